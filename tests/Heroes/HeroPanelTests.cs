@@ -70,7 +70,7 @@ public sealed class HeroPanelTests : Journey
         Assert.True(HeroNews.Of(hero).Level);
         Play($"tap UISetting/HeroBtn\nwait UIHeroList/HeroListScrollView/Grid/0\ntap UIHeroList/HeroListScrollView/Grid/0\nwait UIHeroDetail/Red/RedPoint1\ntap UIHeroDetail/DetailsTab/1\nsee HeroUpgrade/Upgradenumlab {most - 1}");
         Assert.Equal(ButtonState.Normal, HeroUpgrade.instance!.OneBtnUpgrade.state);
-        Play($"tap HeroUpgrade/OneBtnUpgrade\ntap UIUseExpVialPanel/SureBtn\nsee HeroUpgrade/LvLabel Level {most}\ngone UIHeroDetail/Red/RedPoint1");
+        Play($"tap HeroUpgrade/OneBtnUpgrade\nsee HeroUpgrade/LvLabel Level {most}\ngone UIHeroDetail/Red/RedPoint1");
     }
 
     [Fact]
@@ -134,10 +134,9 @@ public sealed class HeroPanelTests : Journey
         Play("pass 6");
         Control.ShowGUI(UIPanelID.SceneEntry, EnumOpenUIType.Fullscreen, false,
             [QvDataNodeTable<SceneNode>.GetSingleton().FindDataByType(119), OpenSourceType.Dungeons, true]);
-        Play("wait SceneEntry\nsee SceneEntry/Chances/Result Slim\ntap SceneEntry/Chances/BtnStronger\nwait IntensifyModel/IntensifyFiveBtn\npass 1");
-        Assert.Equal(Player.herodataList.Single().id, Global.equipSelectHero!.id);
-        Play("tap IntensifyModel/IntensifyOnceBtn\npass 1\ntap EquipSystemModel/BackBtn\ngone EquipSystemModel");
-        Assert.Contains(Player.herodataList.Single().equipSite.Values, static place => place.IntensifyLevel > 0);
+        Play("wait SceneEntry\nsee SceneEntry/Chances/Result Slim\ntap SceneEntry/Chances/BtnStronger\nwait HeroUpgrade/BtnUpgrade\npass 1");
+        Play("tap HeroUpgrade/BtnUpgrade\nsee HeroUpgrade/LvLabel Level 2\ntap UIHeroDetail/BackBtn\ngone UIHeroDetail\npass 1");
+        Assert.Equal(2, Player.herodataList.Single().lvl);
         Assert.Equal(Player.herodataList.Single().lvl.ToString(), Control.GetUI<UISceneEntry>(UIPanelID.SceneEntry)!.itemHeroPlay[0].lvlLabel.Text);
     }
 

@@ -70,6 +70,37 @@ public sealed class LevelTests : Journey
         Play($"wait UITheBattlePanel/ResultPanel/FailedPanel/{advice} 15");
     }
 
+    /// <summary>In the first chapters friends only hold out while the player's own hero lies there, but whoever has lost twice running isn't left alone, until they have won.</summary>
+    [Fact]
+    public void Friends_fight_on_for_who_has_lost_a_level_twice_running()
+    {
+        const int Lost = 109;
+        BeginGrown([201000900, 201001400]);
+        HaveWon(Lost - 2);
+        Global.isRoomTold = true; // else the first level asks for a larger team
+        (Global.minifightHero[1], Global.fightHero[1]) = (201000900, 201000900);
+        foreach (var fightsOn in new[] { false, false, true })
+        {
+            Play("tap EctypeBtn\nwait LevelScene\npass 1");
+            EnterLevel(Lost);
+            Play("wait BattleHud 60\npass 3");
+            CharacterManager.GetOrCreate().SwitchAutoMode(false);
+            CharacterManager.playerCS!.DropHp(CharacterManager.playerCS.maxHp * 10);
+            Host.Run(0.5f);
+            Assert.Equal(fightsOn, CharacterManager.playerCS!.Force.Plain > 0.9f);
+            if (fightsOn)
+                break;
+            SceneBaseManager.instance!.WinCondition(false, true);
+            Assert.True(Host.RunUntil(static () => GameLibrary.IsMajorScene() && UI_Setting.GetInstance() != null, 40));
+            Play("pass 3");
+        }
+
+        FightOn();
+        SceneBaseManager.instance!.WinCondition(true, false);
+        Play("wait UITheBattlePanel/CloseAnAccount 15");
+        Server.Do(Player.selfData.playerId, static turn => Assert.Empty(turn.Of<Server.Progress>().Defeats));
+    }
+
     /// <summary>Energy is only paid for what has been won, and that stays, even if the game never hears of it.</summary>
     [Fact]
     public void A_game_that_dies_in_a_level_loses_nothing_and_one_that_dies_at_the_victory_keeps_it()

@@ -115,7 +115,7 @@ ACTS = {
            act(THIRD, "... !!", "……！！", ring() + out(22), every=10, hurry=0.4)),
     # The last of the ten. The Tenth Bell has a second and a third part of its own.
     119: (4.2, act(SECOND, "And now the good plates!", "现在上好盘子！", hunt(2), every=9),
-          act(THIRD, "Everything must go!", "统统清仓！", ring() + under(22), every=11)),
+          act(THIRD, "Everything must go!", "统统清仓！", ring(), every=11)),
     219: (3.8, act(SECOND, "Ranging complete. More or less!", "试射完毕，差不多吧！", under(), every=9),
           act(THIRD, "Full broadside!", "全舷齐射！", star(5), every=11)),
     319: (1.2, act(SECOND, "One o'clock. Mind my hand!", "一点整，当心我的指针！", hand(8), every=12),
@@ -162,7 +162,7 @@ OUT_OF_THE_SEA = ((100, under(), 8), (SECOND, star(4), 13), (THIRD, ring(), 15))
 
 # What each mark costs the player's hero at least, whoever it is and wherever it stands: in the first two chapters a careless hand ends a level with little, and
 # loses where it says so. At 1110 it makes teams on auto equal that differ much in strength.
-FELT, TAKES = 0.2, {101: 0.1, 103: 0.12, 105: 0.13, 109: 0.38, 117: 0.27, 119: 0.2, 201: 0.27, 203: 0.22, 205: 0.28, 209: 0.3, 211: 0.28, 215: 0.27, 217: 0.27, 219: 0.28, 1110: 0.53}
+FELT, TAKES = 0.2, {101: 0.1, 103: 0.12, 105: 0.13, 109: 0.33, 117: 0.27, 119: 0.2, 201: 0.27, 203: 0.22, 205: 0.28, 209: 0.3, 211: 0.28, 215: 0.27, 217: 0.27, 219: 0.28, 1110: 0.53}
 
 
 def rows():

@@ -21,11 +21,16 @@ SMALL = 23          # a small one there
 LASTING = 24        # one before its last guest
 ROBBER = 25         # one who goes for a cart
 GUNNERS = 26        # one before the second chapter's last guest
+ISLANDER = 27       # one of a wave in the second chapter
 BIG = 30            # a big one
 BIG_TOO = 31        # the others beside it
+ISLAND_BIG = 32     # the same in the second chapter
+ISLAND_BIG_TOO = 33
 LEADS = 40          # who leads a wave
+ISLAND_LEADS = 41   # the same in the second chapter
 SHOWS = 42          # who shows a trick there
 DRUMMER = 44        # who drums for the others (Drum.cs)
+NEST = 46           # what sends small ones until it is broken (Nest.cs)
 CAPTAIN = 50        # the captain of a chapter
 END = 60            # those who end a level, up to ten of a look
 RUNNER = 70         # who runs in by the clock
@@ -33,7 +38,8 @@ CHASER = 80         # who chases in an escape
 WAITS = 81          # and who then waits
 FOUND = 90          # what is lost
 
-KINDS = {"big ": BIG, "quick ": SHOWS, "small ": SMALL, "robber ": ROBBER, "drummer ": DRUMMER}
+KINDS = {"big ": BIG, "quick ": SHOWS, "small ": SMALL, "robber ": ROBBER, "drummer ": DRUMMER, "nest ": NEST}
+ON_THE_ISLE = {MEMBER: ISLANDER, BIG: ISLAND_BIG, BIG_TOO: ISLAND_BIG_TOO, LEADS: ISLAND_LEADS}
 LANES = "left middle right".split()
 SIDES = "ahead behind sides round".split() + LANES
 TRICKS = {monster_id(unit["model"]) for unit in MONSTERS if "trick" in unit}
@@ -90,7 +96,9 @@ class Idea:
 
     @property
     def sees(self):
-        """How much further than usual they see. Who comes from elsewhere must."""
+        """How much further than usual they see. Who comes from elsewhere must; in the first two chapters all come to meet the heroes on their way."""
+        if self.chapter < 300 and self.key % 2:
+            return 12
         grounds = Counter(wave.ground for wave in self.waves)
         return 4 if any(wave.side != "ahead" for wave in self.waves) or max(grounds.values()) > 1 else 0
 
@@ -131,7 +139,7 @@ def read_waves(ground, line):
         if side not in SIDES:
             side, rest = "ahead", part
         who = []
-        for number, kind, word in re.findall(r"(\d*) ?(big |quick |small |robber |drummer )?(\w+)(?:, |$)", rest):
+        for number, kind, word in re.findall(r"(\d*) ?(big |quick |small |robber |drummer |nest )?(\w+)(?:, |$)", rest):
             who += [variant(WORDS[word], KINDS[kind]) if kind else monster_id(WORDS[word])] * int(number or 1)
         yield Wave(ground, side, who, said(speech.group(1)) if speech else None)
 
@@ -188,6 +196,9 @@ def end_all(ideas):
         elif idea.chapter > 100:
             for wave in idea.waves:
                 wave.who = wave.who if wave.side in LANES else with_leader(wave.who) if idea.alone else lasting(with_leader(wave.who), kind)
+        if idea.chapter == 200 and idea.key % 2:
+            for wave in idea.waves:
+                wave.who = [monster - monster % 100 + ON_THE_ISLE.get(monster % 100, monster % 100) for monster in wave.who]
         led = idea.key % 100 == 9 and idea.chapter > 100
         if led and not idea.name:                            # the captain in person, stronger than where he only helps out
             idea.look, en, zh = CAPTAINS[idea.chapter]

@@ -6,8 +6,8 @@ HALL = 5
 
 # Level: deed, what stands there, what comes of it, height of the middle of what rolls, half of how much it meets, grounds, what the player is told, what the first foe says.
 PLAYTHINGS = {
-    101: (ROLLS, "beach_ball", "", 0.4, 0.5, (4, HALL), "Run into the ball, and it rolls at them!", "撞一下球，它就朝它们滚过去！", "That's not in the rules!", "规则里没这一条！"),
-    103: (SWEEPS, "pinwheel", "gust", 0, 2.2, (4, HALL), "Spin the pinwheel. No umbrella likes wind!", "转一下大风车，没有伞喜欢风！", "Wheee! I mean: help!", "呜呼——！不对，救命！"),
+    101: (ROLLS, "beach_ball", "", 0.4, 0.5, (3, 4, HALL), "Run into the ball, and it rolls at them!", "撞一下球，它就朝它们滚过去！", "That's not in the rules!", "规则里没这一条！"),
+    103: (SWEEPS, "pinwheel", "gust", 0, 2.2, (3, 4, HALL), "Spin the pinwheel. No umbrella likes wind!", "转一下大风车，没有伞喜欢风！", "Wheee! I mean: help!", "呜呼——！不对，救命！"),
     105: (CALLS, "great_cake", "", 0, 0, (2, 4, HALL), "Touch the cake, and all the ants come. Then a skill!", "碰一下蛋糕，蚂蚁全会围过来，再用技能！", "CAKE!", "蛋糕！"),
     117: (SWEEPS, "great_conch", "last_wave", 0, 2.4, (3, 4, HALL), "Blow the great shell. Perhaps the sea still hears it.", "吹响大海螺，也许大海还听得见。", "I'm floating! I'm FLOATING!", "我浮起来了！我浮起来了！"),
     201: (DROPS, "sail_rope", "fallen_sail", 0, 0, (2, 4, HALL), "Loosen that rope. The sail would cover them all.", "松开那根绳子，船帆能把它们全盖住。", "Who put the light out?", "谁把灯关了？"),

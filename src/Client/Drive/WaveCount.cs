@@ -10,10 +10,15 @@ namespace Harbour.Client;
 /// </summary>
 internal sealed class WaveCount
 {
+    /// <summary>So many seconds without anything to answer are told of; a foe within so many paces is there to be fought.</summary>
+    private const float Dull = 6, Near = 4;
+
     private readonly Dictionary<CharacterState, int> health = [];
     private readonly Dictionary<string, int> done = [];
     private readonly HashSet<CharacterState> struck = [];
-    private float begun, last, left, lowest = 1, newsAt = Time.Seconds, quiet, quietFrom;
+    private readonly HashSet<CharacterState> seen = [];
+    private readonly List<(float From, float Long, float Walked)> quiet = [];
+    private float begun, last, left, lowest = 1, newsAt = Time.Seconds, lookedAt = Time.Seconds, walked;
     private float fromMarks, fromBlows;
     private int marks, marksMet, hurtAt;
     private CharacterState? steered;
@@ -35,25 +40,32 @@ internal sealed class WaveCount
 
         hurtAt = Math.Max(hurtAt, hero.currentHp);
         lowest = Math.Min(lowest, left);
-        var known = health.Count;
+        if (!scene.agents.Exists(unit => BattleUtil.IsTargeted(hero, unit, Near)))
+            walked += Time.Seconds - lookedAt;
+        lookedAt = Time.Seconds;
+        var known = seen.Count;
         foreach (var unit in scene.agents)
         {
-            if (unit.groupIndex != hero.groupIndex && !unit.isDie && health.TryAdd(unit, unit.currentHp))
+            if (unit.groupIndex == hero.groupIndex || unit.isDie)
+                continue;
+            if (health.TryAdd(unit, unit.currentHp))
                 unit.OnDamageBy += Note;
+            if (BattleUtil.IsInView(unit.Object.Position))
+                seen.Add(unit);
         }
 
         var shown = EffectBossWarn.Shown.Where(mark => mark.Threatens(hero)).Sum(static mark => mark.Number + 1);
-        if (known != health.Count || shown != marks)
+        if (known != seen.Count || shown != marks)
             NoteNews();
         marks = shown;
     }
 
-    /// <summary>Somebody has come or fallen, or ground is marked: something to answer.</summary>
+    /// <summary>Somebody is seen or falls, or ground is marked: something to answer.</summary>
     private void NoteNews()
     {
-        if (Time.Seconds - newsAt > quiet)
-            (quiet, quietFrom) = (Time.Seconds - newsAt, newsAt);
-        newsAt = Time.Seconds;
+        if (Time.Seconds - newsAt > Dull)
+            quiet.Add((newsAt, Time.Seconds - newsAt, walked));
+        (newsAt, walked) = (Time.Seconds, 0);
     }
 
     private void NoteHurt(CharacterState hero, CharacterState? attacker)
@@ -69,11 +81,9 @@ internal sealed class WaveCount
     /// <summary>What the steered heroes lost to marked blows, and to all others.</summary>
     public string Hurt => $"lost {fromMarks:P0} to {marksMet} marked blows, {fromBlows:P0} to others";
 
-    /// <summary>The longest time in which one could only walk or strike, and when it began.</summary>
-    public string Quiet(float start)
-    {
-        return string.Create(CultureInfo.InvariantCulture, $"{quiet:0} s from {quietFrom - start:0} s on");
-    }
+    /// <summary>The times in which one could only walk or strike: how long, when they began, and how much of them had no foe near.</summary>
+    public string Quiet(float start) => quiet.Count == 0 ? "always something new"
+        : "nothing new for " + string.Join(", ", quiet.Select(time => string.Create(CultureInfo.InvariantCulture, $"{time.Long:0} s from {time.From - start:0} s on ({time.Walked:0} alone)")));
 
     /// <summary>What has been counted since the last wave ended.</summary>
     public void End()

@@ -124,21 +124,17 @@ internal static class WorldPictures
         }
     }
 
-    /// <summary>Each unit three times: with a plain weapon, a fine and a rare one.</summary>
+    /// <summary>A row for each unit: with each of the weapons that one can tell apart.</summary>
     private static void ShowWeapons(Studio studio, Model[] units)
     {
-        const int looks = 3;
-        const float apart = 1.15f, high = 1.3f;
-        var columns = units.Length > looks ? 2 : 1;
-        var rows = (units.Length + columns - 1) / columns;
-        studio.Begin(studio.Place("poses"), new Viewpoint(new Vector3(0, 0.4f, 0), 0, 40, 20, 5.2f * rows), 20, 6);
+        const float apart = 1.05f, high = 2;
+        var looks = Model.Weapons.Length;
+        var wide = MathF.Max(looks * apart * 0.64f, units.Length * high * 0.75f);
+        studio.Begin(studio.Place("poses"), new Viewpoint(new Vector3(0, 0.4f, 0), 0, 40, 20, 2 * MathF.Atan(wide / 40) * 180 / MathF.PI), 20, 6);
         foreach (var (i, unit) in units.Index())
         {
-            for (var worth = 0; worth < looks; worth++)
-            {
-                var at = new Vector3((i % columns * looks + worth - (columns * looks - 1) / 2f) * apart, 0.2f, ((rows - 1) / 2f - i / columns) * high * 1.6f);
-                studio.Stand(unit, "idle", 0, at, 165).Worth = worth;
-            }
+            for (var weapon = 0; weapon < looks; weapon++)
+                studio.Stand(unit, "idle", 0, new Vector3((weapon - (looks - 1) / 2f) * apart, 0.2f, ((units.Length - 1) / 2f - i) * high), 165).Weapon = weapon;
         }
     }
 

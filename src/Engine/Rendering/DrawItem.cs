@@ -62,6 +62,9 @@ public sealed class DrawItem
     /// <summary>Whoever must be seen is drawn over other units, with a line of this colour around them where those would hide them.</summary>
     public Colour Outline { get; set; } = Colour.Clear;
 
+    /// <summary>No shadow falls on it.</summary>
+    public bool IsOutOfShade { get; set; }
+
     /// <summary>Somebody who doesn't yield to those: one wants to see them as well.</summary>
     public bool MayHide { get; set; }
 

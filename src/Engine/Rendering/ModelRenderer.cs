@@ -92,6 +92,9 @@ public sealed partial class ModelRenderer : Component
     /// <summary>Above 1 more light falls on it than on others.</summary>
     public float Lit { get; set; } = 1;
 
+    /// <summary>No shadow falls on it: one must find it at once, also beside somebody large.</summary>
+    public bool IsOutOfShade { get; set; }
+
     /// <summary>Leans with each change of its pace.</summary>
     public bool HasWeight { get; set; }
 
@@ -113,8 +116,8 @@ public sealed partial class ModelRenderer : Component
     [Content]
     public float Stone { get; set; }
 
-    /// <summary>How good the weapon in hand looks: 0 is plain, 1 fine, 2 rare.</summary>
-    public int Worth { get; set; }
+    /// <summary>Which of <see cref="Model.Weapons"/> is in hand.</summary>
+    public int Weapon { get; set; }
 
     [Content]
     public bool CastsShadow { get; set; } = true;
@@ -196,7 +199,7 @@ public sealed partial class ModelRenderer : Component
         if (item is null || model == null)
             return;
         (item.Layer, item.Tint, item.Flash, item.CastsShadow) = (Object.Layer, new Colour(Tint.R * Lit, Tint.G * Lit, Tint.B * Lit, Tint.A * Presence), flare.Over(Flash, Time.Seconds), CastsShadow);
-        (item.Outline, item.MayHide, item.Trim) = (Outline, MayHide, model.Trim(Worth));
+        (item.Outline, item.MayHide, item.IsOutOfShade, item.Trim) = (Outline, MayHide, IsOutOfShade, model.Trim(Weapon));
         item.Dye = Stone > 0 ? new Vector4(StoneTone, Stone) : dye;
         dye = default;
         if (poser is not { HasLook: true })
@@ -244,7 +247,7 @@ public sealed partial class ModelRenderer : Component
     protected internal override void OnDisabled()
     {
         Hide();
-        (Aside, TakesDye, Lit) = (default, 1, 1);
+        (Aside, TakesDye, Lit, IsOutOfShade) = (default, 1, 1, false);
     }
 
     private void Show()

@@ -15,7 +15,7 @@ public sealed partial class WorldRenderer
     {
         var soft = picture.HasShadows && picture.View.ShadowSpan < SoftBelow ? Look.Soft : 0;
         if (item.IsMoving)
-            return Look.Moving | soft;
+            return Look.Moving | (item.IsOutOfShade ? Look.Sunlit : soft);
         if (mesh.IsWater)
             return Look.Water;
         return (item.BuffersOf(mesh).Sways ? Look.Swaying : 0)
@@ -33,7 +33,7 @@ public sealed partial class WorldRenderer
         /// <summary>The wind moves it.</summary>
         Swaying = 4,
 
-        /// <summary>Lies beside all shadows.</summary>
+        /// <summary>No shadow falls on it.</summary>
         Sunlit = 8,
 
         /// <summary>Shadows are seen from close by.</summary>

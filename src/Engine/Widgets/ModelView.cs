@@ -37,7 +37,7 @@ public sealed class ModelView : Widget
     public bool SeesFace { get; set; }
 
     /// <summary>How good the weapon in hand looks: 0 is plain, 1 fine, 2 rare.</summary>
-    public int Worth { get; set; }
+    public int Weapon { get; set; }
 
     /// <summary>The movement that it makes once, and for how many seconds already.</summary>
     internal string Gesture { get; private set; } = "";
@@ -153,7 +153,7 @@ internal sealed class ModelPicture : PaintedTexture
         AddGesture(model);
         Soften(isFirst);
         model.Skeleton.Solve(pose, bones);
-        items[0].Trim = model.Trim(owner.Worth);
+        items[0].Trim = model.Trim(owner.Weapon);
         items[0].Place(bones, Matrix4x4.CreateRotationY((180 + owner.Angle) * Maths.Radians));
         with.Draw(view, canvas, LightSetup.Portrait, items);
     }

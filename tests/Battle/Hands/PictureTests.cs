@@ -98,7 +98,7 @@ public sealed class PictureTests : IDisposable
     {
         using var level = new LevelTrial(host, 101, "yx_010 3, yx_007 3");
         host.Run(1);
-        var (foe, friend) = (level.Scene.enemy[0], level.Scene.players[1]);
+        var (foe, friend) = (level.Scene.enemy.MinBy(static foe => Vector3.Distance(foe.Object.Position, Hero.Object.Position))!, level.Scene.players[1]);
         var numbers = HUDAndHPBarManager.instance!;
         for (var i = 0; i < 5; i++)
         {

@@ -30,7 +30,7 @@ public class BuildTests
         const string trims = "\n\npiece gilt\n  hand* box main size .1,2,.1 bevel 0";
         var (plain, better) = (UnitBuilder.Build(Samples.BookWith(Unit), "a"), UnitBuilder.Build(Samples.BookWith(Unit + "\n  fine gilt handr\n  rare gilt handl" + trims), "a"));
 
-        Assert.Equal((null, better.Trims[0], better.Trims[1], better.Trims[1]), (better.Trim(0), better.Trim(1), better.Trim(2), better.Trim(3)));
+        Assert.Equal((null, better.Trims[0], better.Trims[1], null), (better.Trim(0), better.Trim(1), better.Trim(2), better.Trim(3)));
         Assert.All(better.Trims[0].Vertices, static corner => Assert.Equal((int)Bone.HandR, corner.Bone));
         Assert.Equal((plain.Plain.High, plain.Girth, plain.IsLeftHanded), (better.Plain.High, better.Girth, better.IsLeftHanded));
         Assert.Null(plain.Trim(2));

@@ -31,6 +31,9 @@ internal sealed partial class Follower(Driver driver, string? hand = null)
         "UIDialogue/Next",
         "UIFubenTaskDialogue/Close",
 
+        // Small things pass over the card of the next level.
+        ToBattle,
+
         // News, and what one got.
         "UITaskRewardPanel/Close",
         "UIPostcard/Card/CloseBtn",
@@ -68,7 +71,6 @@ internal sealed partial class Follower(Driver driver, string? hand = null)
         "UITaskUseItemPanel/Btn",
         "UIWaBaoPanel/BeginBtn",
         "UIDeadToReborn/content/safeReborn",
-        ToBattle,
         "UICreateName/ConfirmBtn",
     ];
 

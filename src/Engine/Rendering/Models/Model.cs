@@ -42,11 +42,14 @@ public sealed class Model : Asset
     /// <summary>Holds something in the left hand only, as a bow.</summary>
     public bool IsLeftHanded => isLeftHanded ??= Held(Bone.HandL) > Bare && Held(Bone.HandR) < Bare;
 
-    /// <summary>What a better weapon adds to the one in hand: first that of a fine one, then that of a rare one. It is only seen.</summary>
+    /// <summary>What one can tell apart in a hand: a plain weapon, a fine and a rare one, and those that have a shape of their own.</summary>
+    public static readonly string[] Weapons = ["plain", "fine", "rare", "driftwood", "hatchet", "feather", "ladle", "lifebuoy", "lens", "kite", "fish-hook"];
+
+    /// <summary>What each of the <see cref="Weapons"/> but the plain one adds to that in hand. It is only seen.</summary>
     public Mesh[] Trims { get; init; } = [];
 
-    /// <summary>The look of a weapon so good: 0 is a plain one.</summary>
-    public Mesh? Trim(int worth) => Trims.Length == 0 || worth <= 0 ? null : Trims[Math.Min(worth, Trims.Length) - 1];
+    /// <summary>The look of one of the <see cref="Weapons"/>.</summary>
+    public Mesh? Trim(int weapon) => weapon <= 0 || weapon > Trims.Length ? null : Trims[weapon - 1];
 
     public IReadOnlyDictionary<string, PoseClip> Clips => clips;
 

@@ -57,7 +57,9 @@ void main()
     light(at, normalize(normal), tone, lampsAndGloss.w, lampsAndGloss.rgb, direct, rest);
     rest += flashGiven * (0.3 + 0.7 * tone.rgb);
 #endif
-#ifdef SUNLIT
+#if defined(SUNLIT) && defined(MOVING)
+    vec3 colour = direct + rest;
+#elif defined(SUNLIT)
     vec3 colour = all;
 #else
     vec3 colour = direct * lit() + rest;

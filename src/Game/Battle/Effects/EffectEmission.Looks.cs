@@ -9,8 +9,8 @@ public sealed partial class EffectEmission
     private const string CommonHit = "Effect/Prefabs/Hit/Hit1";
     private const long StrongerBlows = 401003400;
 
-    /// <summary>How large flashes are that matter less.</summary>
-    private const float OthersHit = 0.5f;
+    /// <summary>How large flashes are that matter less, and those of plain blows on the player's hero: one wants to see the hero, not the star.</summary>
+    private const float OthersHit = 0.5f, OnHero = 0.6f;
 
     /// <summary>Effects that aren't called like their movement.</summary>
     private static readonly Dictionary<(MobaObjectID Hero, string Key), string> OtherNames = new()
@@ -104,7 +104,7 @@ public sealed partial class EffectEmission
         flash.SetParent(place);
         SetLooksOfHit(flash, targetCs, attackerCs);
         if (flash.GetComponent<EffectPlayer>() is { } player)
-            player.Size = Matters(targetCs, attackerCs) ? 1 : OthersHit;
+            player.Size = !Matters(targetCs, attackerCs) ? OthersHit : targetCs.IsMainHero && effect.site == 0 && attackerCs.groupIndex != targetCs.groupIndex ? OnHero : 1;
         EffectPool.Instance.Despawn(flash, effect.hit_effect_destroy_time, true);
     }
 

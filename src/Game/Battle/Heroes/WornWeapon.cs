@@ -2,7 +2,7 @@ using Harbour.Engine;
 
 namespace Harbour.Game;
 
-/// <summary>Shows how good a weapon the hero wears: their own is richer the better it is. Whatever they put on is seen at once.</summary>
+/// <summary>Shows which weapon the hero wears: some have a shape of their own, others are richer the better they are. Whatever they put on is seen at once.</summary>
 public sealed class WornWeapon : Component
 {
     private const int Place = 1;
@@ -30,27 +30,30 @@ public sealed class WornWeapon : Component
         Dress(0);
     }
 
-    private static int WorthOf(long weapon) => weapon == 0 ? 0 : new ItemData(weapon).GradeTYPE switch
+    /// <summary>Its place in <see cref="Model.Weapons"/>.</summary>
+    private static int LookOf(long weapon)
     {
-        < GradeType.Green => 0,
-        < GradeType.Blue => 1,
-        _ => 2,
-    };
+        if (weapon == 0)
+            return 0;
+        var item = new ItemData(weapon);
+        var look = item.GradeTYPE < GradeType.Green ? "driftwood" : item.IconName == "axe" ? "hatchet" : item.IconName;
+        return Array.IndexOf(Model.Weapons, look) is > 0 and var own ? own : item.GradeTYPE < GradeType.Blue ? 1 : 2;
+    }
 
     private void Look()
     {
         if (hero?.equipSite.GetValueOrDefault(Place)?.EquipId is not { } weapon || weapon == worn)
             return;
         worn = weapon;
-        Dress(WorthOf(weapon));
+        Dress(LookOf(weapon));
     }
 
-    private void Dress(int worth)
+    private void Dress(int look)
     {
         foreach (var body in bodies)
         {
             if (body != null)
-                body.Worth = worth;
+                body.Weapon = look;
         }
     }
 }

@@ -15,15 +15,21 @@ public abstract partial class HeroTeamScene
 
     private float cheeredUntil;
 
-    /// <summary>So many foes whom one great skill meets within so many seconds are a crowd: that cheers, too, in the story from its third chapter on.</summary>
-    private const int Crowd = 3, FirstWithCrowds = 100;
+    /// <summary>
+    /// So many foes whom one great skill meets within so many seconds are a crowd: that cheers, too, in the whole story. In its first two chapters
+    /// two are enough, whatever the skill.
+    /// </summary>
+    private const int Crowd = 3, EarlyCrowd = 2, FirstWithCrowds = 100;
     private const float AtOnce = 1.5f;
 
     private readonly HashSet<CharacterState> crowd = [];
     private int crowdSite;
     private float crowdSince;
+    private bool hasToldRush;
 
+    /// <summary>The row with the wind that they then have behind them, and the last level in which one is told.</summary>
     private const long Rush = 306000026;
+    private const int LastToTell = 109;
 
     private static bool IsEarly => GameLibrary.dungeonId is > BeforeStory and < AfterFirstTwo;
 
@@ -87,8 +93,13 @@ public abstract partial class HeroTeamScene
             return;
         var friends = mCurHero.Where(static friend => !friend.isDie).ToArray();
         cheeredUntil = Cheer.Give(attacker!, friends);
-        if (!isBoss)
-            RushOn(attacker!);
+        if (isBoss)
+            return;
+        RushOn(attacker!);
+        if (hasToldRush || GameLibrary.dungeonId > LastToTell)
+            return;
+        hasToldRush = true;
+        CharacterManager.GetOrCreate().ShowTip(TI18N.GetLang("SkillMetSeveral"));
     }
 
     /// <summary>In the first two chapters whoever has done something clever runs on with the wind behind them, and friends keep up.</summary>
@@ -96,6 +107,7 @@ public abstract partial class HeroTeamScene
     {
         if (!IsEarly)
             return;
+        FightSounds.Tell("rush", hero);
         foreach (var friend in mCurHero.Where(static friend => !friend.isDie))
             friend.AddStatesOf(Rush, hero);
     }
@@ -109,7 +121,7 @@ public abstract partial class HeroTeamScene
             crowd.Clear();
         }
 
-        return crowd.Add(foe) && crowd.Count == (IsEarly ? 2 : Crowd);
+        return crowd.Add(foe) && crowd.Count == (IsEarly ? EarlyCrowd : Crowd);
     }
 
     /// <summary>Who takes over has heard the cheers, too.</summary>

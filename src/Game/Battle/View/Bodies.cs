@@ -226,7 +226,7 @@ public sealed class Bodies : Component
         if (who.GetComponent<ModelRenderer>() is not { } unit)
             return;
         var seen = unit.Foot;
-        var way = (cheering.TryGetValue(who, out var place) ? place : Outside(unit, Apart(unit, OffHero(unit, who)))) - seen;
+        var way = (cheering.TryGetValue(who, out var place) ? place : Outside(unit, OnGround(Apart(unit, OffHero(unit, who)), who.Position))) - seen;
         var far = way.Length();
         if (far > leap && cheering.ContainsKey(who))
             seen += way;
@@ -366,6 +366,10 @@ public sealed class Bodies : Component
 
         return place;
     }
+
+    /// <summary>Nobody makes way into a wall.</summary>
+    private static Vector3 OnGround(Vector3 place, Vector3 otherwise) =>
+        place == otherwise || Navigation.Surface is not { } ground || ground.Contains(place) ? place : otherwise;
 
     /// <summary>Who has to go to the other side of a body is seen to go around it.</summary>
     private Vector3 Around(ModelRenderer unit, Vector3 way)

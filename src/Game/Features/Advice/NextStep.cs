@@ -15,6 +15,12 @@ internal static class NextStep
     private const int LevelTab = 1, StarTab = 2, GradeTab = 4;
     private const int GearTab = 1, WearView = 0, StrengthenView = 1;
 
+    /// <summary>Whoever leads is in every fight, from its beginning. A star is worth about so many percent.</summary>
+    private const float LeadCounts = 2, StarCounts = 15;
+
+    /// <summary>The way home and the town take up to so long.</summary>
+    private const float UntilHome = 30;
+
     /// <summary>The page has so long to come, and to settle.</summary>
     private const float Patience = 4, LookPeriod = 0.1f, Settled = 0.5f;
 
@@ -30,8 +36,44 @@ internal static class NextStep
     internal static IEnumerable<HeroData> Team => Global.playHeroList.Concat(Global.miniFightTeam).OfType<HeroData>().Distinct();
 
     /// <summary>The step that helps most now; none when all that is there has been used.</summary>
-    public static (Kind Kind, HeroData? Hero) Find() =>
-        Team.SelectMany(static hero => InOrder.Where(kind => CanDo(kind, hero)).Select(kind => (kind, (HeroData?)hero))).FirstOrDefault();
+    public static (Kind Kind, HeroData? Hero) Find() => Team
+        .SelectMany(static (hero, place) => InOrder.Where(kind => CanDo(kind, hero)).Select(kind => (Step: (kind, (HeroData?)hero), Worth: WorthOf(kind, hero) * (place == 0 ? LeadCounts : 1))))
+        .OrderByDescending(static way => way.Worth).Select(static way => way.Step).FirstOrDefault();
+
+    /// <summary>What a step does for the hero in fights; nothing where that can't be told in a line.</summary>
+    internal static string Tell(Kind kind, HeroData hero) => GainOf(kind, hero).Tell(hero);
+
+    /// <summary>Opens the page of a step once the player is back in town.</summary>
+    internal static void GoFromTown(Kind kind, HeroData hero)
+    {
+        if (Game.Instance.Alive() is { } game)
+            game.StartRoutine(GoLater(kind, hero));
+    }
+
+    private static IEnumerator GoLater(Kind kind, HeroData hero)
+    {
+        for (var left = UntilHome; left > 0 && !(GameLibrary.IsMajorScene() && UI_Setting.GetInstance() is not null); left -= LookPeriod)
+            yield return Wait.RealSeconds(LookPeriod);
+        if (GameLibrary.IsMajorScene())
+            Go(kind, hero);
+    }
+
+    private static FightGain GainOf(Kind kind, HeroData hero) => kind switch
+    {
+        Kind.Wear => GearFinds.Look().Find(find => find.Hero.id == hero.id) is { } find ? GearFinds.InFights(find.Piece.Node, find.Hero) : default,
+        Kind.Grade => FightGain.OfGrade(hero),
+        Kind.Strengthen => IntensifyModel.GainOf(hero),
+        Kind.Level => FightGain.OfLevel(hero),
+        _ => default,
+    };
+
+    /// <summary>What lies in the bag costs nothing.</summary>
+    private static float WorthOf(Kind kind, HeroData hero) => kind switch
+    {
+        Kind.Wear => float.MaxValue / LeadCounts,
+        Kind.Star => StarCounts,
+        _ => GainOf(kind, hero) is var gain ? gain.Harder + gain.Longer : 0,
+    };
 
     /// <summary>Leads to a way of growing, for the first of the team who can go it.</summary>
     public static void Go(Kind kind) => Go(kind, Team.FirstOrDefault(hero => CanDo(kind, hero)));

@@ -202,6 +202,7 @@ public sealed class EquipModel : GUIBase
     {
         base.ShowHandler();
         m_checkBoxs.ShowClosed(0, StrengthenFunction);
+        m_checkBoxs.LeaveOut(static tab => UI_Setting.IsQuiet && (tab > Strengthen || tab == Strengthen && !CityWays.IsOpen(StrengthenFunction)));
         RedPointControl.Instance.SetServerRedPointData(RPointList);
     }
 

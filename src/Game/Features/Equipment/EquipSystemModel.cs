@@ -7,6 +7,7 @@ public sealed class EquipSystemModel : GUIBase
 {
     private const int ForgeFunction = 72;
     private const int CompoundFunction = 71;
+    private const int BreakDown = 1, BreakDownFunction = 61;
 
     private static readonly UIPanelID[] Pages = [UIPanelID.EquipModel, UIPanelID.ResolveModel, UIPanelID.UIForgeCtrl, UIPanelID.CompoundModel];
 
@@ -127,6 +128,7 @@ public sealed class EquipSystemModel : GUIBase
     {
         base.ShowHandler();
         m_checkBoxs.ShowClosed(Functions);
+        m_checkBoxs.LeaveOut(static tab => UI_Setting.IsQuiet && !CityWays.IsOpen(tab == BreakDown ? BreakDownFunction : Functions[tab]) && tab != 0);
         IsFullScreenUI = true;
         ShowOrHideModel.ShowEvent?.Invoke(false);
     }

@@ -10,7 +10,8 @@ namespace Harbour.Game;
 [PerAccount]
 public sealed class CheckSubline : Component
 {
-    private const float LookPeriod = 0.5f, FirstLook = 0.2f;
+    /// <summary>Who is on the way to the next fight isn't kept waiting; others are left twice as much time.</summary>
+    private const float LookPeriod = 0.25f, FirstLook = 0.1f;
 
     /// <summary>From this level on the town waits to be discovered: only who stands about for so long is led through something new.</summary>
     private const int Curious = 4;
@@ -23,7 +24,7 @@ public sealed class CheckSubline : Component
     private const float Still = 0.1f;
 
     private Vector3 stoodAt;
-    private float busyAt;
+    private float busyAt, lookedAt = float.NegativeInfinity;
 
     /// <summary>How often the player has come to the city since the login: whoever comes from a fight wants the next one.</summary>
     private static int arrivals;
@@ -68,8 +69,9 @@ public sealed class CheckSubline : Component
 
     private void Look()
     {
-        if (CharacterManager.player.Alive() is not { } hero)
+        if (CharacterManager.player.Alive() is not { } hero || !StoryWay.IsOn && Time.Seconds - lookedAt < 1.5f * LookPeriod)
             return;
+        lookedAt = Time.Seconds;
         if (PlayerMotion.IsSteered)
             StoryWay.End();
         StoryWay.NoteErrand();

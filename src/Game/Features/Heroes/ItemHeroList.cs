@@ -1,3 +1,4 @@
+using System.Numerics;
 using Harbour.Engine;
 using Oremond;
 using PB_Datas;
@@ -21,6 +22,11 @@ public sealed class ItemHeroList : Component
     private HeroData? hd;
     private UpgradeRarityConsumeNode? upgradeRarityConsumeNode;
     private int currentSoul;
+
+    /// <summary>Where a hero's tokens will be told there is room for their level.</summary>
+    private const int Level = 100270;
+    private const float LevelAside = 16, LevelUp = 14;
+    private Vector3? souStonePlace;
 
     private bool IsListOpen => herolist != null && herolist.Object.ActiveInTree;
 
@@ -124,6 +130,17 @@ public sealed class ItemHeroList : Component
         (summonBtn.Object.Active, souStoneL.Object.Active) = (canCome, !canCome);
         if (canCome)
             levelLabel.Text = souStoneL.Text;
+
+        // Stars and what they take are told once they can be had.
+        var tellsOfStars = !UI_Setting.IsQuiet || !hero.isHas || CityWays.IsOpen(HeroNews.StarFunction);
+        foreach (var star in startList)
+            star.Object.Active = tellsOfStars;
+        (Object.Find("Token")!.Active, typeS.Object.Active) = (tellsOfStars, !UI_Setting.IsQuiet);
+        souStonePlace ??= souStoneL.Object.LocalPosition;
+        souStoneL.Object.LocalPosition = souStonePlace.Value - (tellsOfStars ? Vector3.Zero : new Vector3(LevelAside, -LevelUp, 0));
+        if (tellsOfStars)
+            return;
+        (souStoneL.Text, levelLabel.Text) = (TI18N.GetLang(Level) + hero.lvl, "");
     }
 
     private void OnIconClick()

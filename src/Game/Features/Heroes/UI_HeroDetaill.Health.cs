@@ -25,7 +25,7 @@ public sealed partial class UI_HeroDetaill
     {
         if (Object.Find("AllHealth") is not { } plate)
             return;
-        plate.Active = TellsOfHealth;
+        plate.Active = TellsOfHealth && !UI_Setting.IsQuiet;
         if (!plate.Active || hd is not { } hero)
             return;
         isCounting &= healthOf == hero.id;

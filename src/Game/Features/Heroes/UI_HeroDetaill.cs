@@ -181,7 +181,7 @@ public sealed partial class UI_HeroDetaill : GUIBase
             approachOfAchievingBtn.onClick = OnApproachOfAchievingBtnClick;
         if (detailedAttributeBtn != null)
             detailedAttributeBtn.onClick = OnDetailedAttributeBtnClick;
-        Control.CreatPrefab(UIPanelID.UIMoney, Object, [MoneyType.Gold, MoneyType.Diamond, MoneyType.Coupons]);
+        Control.CreatPrefab(UIPanelID.UIMoney, Object, UI_Setting.IsQuiet ? [MoneyType.Gold] : [MoneyType.Gold, MoneyType.Diamond, MoneyType.Coupons]);
     }
 
     protected override void OnLoadData()
@@ -196,6 +196,8 @@ public sealed partial class UI_HeroDetaill : GUIBase
         ShowOrHideModel.ShowEvent?.Invoke(false);
         UIPlayerPromotePanelMgr.Instance.StepAside(true);
         detailsTab.ShowClosed(Functions);
+        LeaveOutClosed();
+        detailedAttributeBtn.Alive()?.Object.Active = !UI_Setting.IsQuiet || CityWays.IsOpen(HeroNews.StarFunction);
         if (hd != null)
             InShowHero();
         ShowFighting();

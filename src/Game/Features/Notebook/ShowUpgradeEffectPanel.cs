@@ -16,6 +16,8 @@ public sealed class ShowUpgradeEffectPanel : Singleton<ShowUpgradeEffectPanel>
     /// <summary>Below this level one thing at a time is announced: there is enough to look at.</summary>
     private const int FirstEvening = 20;
 
+    private const int ByLevel = 1;
+
     /// <summary>Where each function's way begins. Functions without one fly to the notebook.</summary>
     private static readonly (int[] Functions, Func<UI_Setting, UIRole, GUISingleButton?> Way)[] Ways =
     [
@@ -46,6 +48,13 @@ public sealed class ShowUpgradeEffectPanel : Singleton<ShowUpgradeEffectPanel>
     public bool WasTold(UnLockFunctionNode function) => function.id == told;
 
     private static List<UnLockFunctionNode> Waiting => playerData.GetInstance().mUnloc;
+
+    /// <summary>What has opened with a new level, and the player hasn't read of yet.</summary>
+    public UnLockFunctionNode? FindUntold()
+    {
+        Waiting.Sort(static (a, b) => a.id.CompareTo(b.id));
+        return Waiting.Find(function => function.unlock_system_type == ByLevel && !WasTold(function));
+    }
 
     /// <summary>The player has just read of the function: only its sign will fly to its place.</summary>
     public void NoteTold(UnLockFunctionNode function) => told = function.id;

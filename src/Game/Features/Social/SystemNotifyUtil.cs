@@ -26,7 +26,8 @@ public static partial class SystemNotifyUtil
     public static string Fill(SystemCommonNotifyNode node, JsonMap message)
     {
         var text = new StringEnricher { calculator = name => Json.TryNumber<double>(message.GetValueOrDefault(name), out var number) ? number : 0 };
-        text.RegisterStringGetter(name => ChatText.Name(Json.TextOf(message.GetValueOrDefault(name))));
+        text.RegisterStringGetter(name => message.GetValueOrDefault(name) is var told && told is int or long
+            ? FerrowUtil.Amount(Convert.ToInt64(told, CultureInfo.InvariantCulture)) : ChatText.Name(Json.TextOf(told)));
         foreach (var function in Functions)
             text.RegisterFunction(function);
         return text.EnrichString(node.chat_describe);

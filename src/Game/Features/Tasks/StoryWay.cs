@@ -17,7 +17,7 @@ internal static class StoryWay
     private const int Tries = 2;
 
     /// <summary>So many looks the server has to tell what comes after a level.</summary>
-    private const int Patience = 10;
+    private const int Patience = 20;
 
     private const int LastOfTheSecondChapter = 299;
 

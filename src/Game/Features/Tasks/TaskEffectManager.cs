@@ -17,8 +17,8 @@ public sealed class TaskEffectManager : Component
 
     private static float doneAt = float.NegativeInfinity;
 
-    /// <summary>A task has just brought something: it is being shown, or will be in a moment.</summary>
-    public static bool IsRewarding => UITaskRewardPanel.Instance != null || Time.Seconds - doneAt is >= 0 and < 2 * RewardDelay;
+    /// <summary>A task has just brought something: it is being shown, or will be in a moment. Nobody waits for what only passes.</summary>
+    public static bool IsRewarding => UITaskRewardPanel.Instance is { IsPassing: false } || Time.Seconds - doneAt is >= 0 and < 2 * RewardDelay;
 
     private readonly Dictionary<string, SceneObject> TaskEffcctObjDic = [];
 

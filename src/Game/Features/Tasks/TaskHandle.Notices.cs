@@ -1,3 +1,4 @@
+using System.Numerics;
 using Harbour.Engine;
 
 namespace Harbour.Game;
@@ -50,11 +51,14 @@ public sealed partial class TaskHandle
         return true;
     }
 
+    /// <summary>Where a message hides none of the town's buttons.</summary>
+    private static readonly Vector3 BelowButtons = new(0, -196, 0);
+
     /// <summary>The end of a fight fills the screen with words of its own: what is told then waits until the player is back.</summary>
     private static void TellOutsideFights(string text)
     {
         if (GameLibrary.IsMajorOrYwScene())
-            Control.ShowGUI(UIPanelID.UITooltips, EnumOpenUIType.HalfOrChild, false, [text]);
+            Control.ShowGUI(UIPanelID.UITooltips, EnumOpenUIType.HalfOrChild, false, [text, null, Control.HasFullScreenUIActive() ? default : BelowButtons]);
         else
             CoroutineUtil.Instance.WaitTime(1, true, () => TellOutsideFights(text));
     }

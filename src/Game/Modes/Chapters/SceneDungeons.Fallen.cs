@@ -4,7 +4,7 @@ using Harbour.Engine;
 
 namespace Harbour.Game;
 
-// In the first chapters friends only hold out while the player's own hero is down, until the player has helped that hero up.
+// In the first chapters friends only hold out while the player's own hero is down, until the player has helped that hero up. For who is stuck there they fight on.
 public partial class SceneDungeons
 {
     /// <summary>Earlier levels are kind, later ones have stronger guests.</summary>
@@ -14,16 +14,39 @@ public partial class SceneDungeons
     private const float HelpReach = 0.9f, HelpSeconds = 1.2f, HelpedHealth = 0.5f;
     private const float RingSize = 1.8f, Slipping = 0.5f;
 
+    /// <summary>Whoever has lost a level so many times in a row is stuck.</summary>
+    private const int Stuck = 2;
+
+    private bool isStuck;
     private SceneObject? sign;
     private int ownHero;
     private float helped;
 
     protected override bool IsHoldingOut => sign != null;
 
+    private static bool HasToHold => GameLibrary.dungeonId is >= FirstToHold and < AfterFirstTwo;
+
+    /// <summary>The fight begins, after so many defeats in a row. Friends say so if they do more from now on.</summary>
+    public void StandBy(int defeats)
+    {
+        if (isStuck || defeats < Stuck || !HasToHold)
+            return;
+        isStuck = true;
+        CallEvery(TellOfFriends, LookPeriod, LookPeriod);
+    }
+
+    private void TellOfFriends()
+    {
+        if (isTaskDialoging)
+            return;
+        CancelCalls(TellOfFriends);
+        CharacterManager.GetOrCreate().ShowTip(TI18N.GetLang("FriendsFightOn"));
+    }
+
     protected override void HeroDeadHandle(CharacterState dead)
     {
         var (wasSteered, index, place) = (dead == Steered && !GameLibrary.autoMode, mCurHero.IndexOf(dead), dead.Object.Position);
-        if (wasSteered && sign == null && GameLibrary.dungeonId is >= FirstToHold and < AfterFirstTwo && GetMCurHeroNotDieCount() > 0)
+        if (wasSteered && sign == null && !isStuck && HasToHold && GetMCurHeroNotDieCount() > 0)
         {
             (ownHero, helped) = (index, 0);
             sign = new SceneObject("Fallen", Object) { Position = place, LocalScale = new Vector3(RingSize) };
@@ -35,11 +58,17 @@ public partial class SceneDungeons
             CharacterManager.GetOrCreate().ShowTip(string.Format(CultureInfo.InvariantCulture, TI18N.GetLang("HelpThemUp"), mCurHero[ownHero].CharData?.attrNode?.name ?? ""));
     }
 
-    protected override void OnFrame()
+    private void LookForFallen()
     {
-        base.OnFrame();
         if (sign == null)
             return;
+        if (isFinish || isDungeonsEnd)
+        {
+            sign.Destroy();
+            sign = null;
+            return;
+        }
+
         var isThere = CharacterManager.Steered is { } hero && Plaything.Flat(hero.Object.Position - sign.Position).Length() < HelpReach;
         helped = MathF.Max(0, helped + (isThere ? Time.Delta : -Slipping * Time.Delta));
         sign.LocalScale = new Vector3(RingSize * (1 - Slipping * helped / HelpSeconds));

@@ -10,6 +10,9 @@ public partial class SceneDungeons : HeroTeamScene
     private const float ArmSeconds = 0.1f, BetweenPlaces = 0.1f, WarningSeconds = 1.5f;
     private const float SlowMotion = 0.3f;
 
+    /// <summary>In the first two chapters whoever waits at the end comes as soon as the way to him is open; elsewhere, when somebody steps into his hall.</summary>
+    private const int ComesToMeet = 300;
+
     public static new SceneDungeons? instance;
 
     /// <summary>The present wave, and the last.</summary>
@@ -52,6 +55,13 @@ public partial class SceneDungeons : HeroTeamScene
 
     protected override bool ChoiceEndsAuto => false;
 
+    protected override void OnFrame()
+    {
+        base.OnFrame();
+        LookForFallen();
+        KeepPace();
+    }
+
     protected override void OnFixedStep()
     {
         base.OnFixedStep();
@@ -82,7 +92,12 @@ public partial class SceneDungeons : HeroTeamScene
         }
 
         if (started == 0)
+        {
             isBrushStrange = false;
+            if (GameLibrary.dungeonId < ComesToMeet && sceneNode is { needAnimation: 0 })
+                LetBossEnter();
+        }
+
         isStartedCor = false;
     }
 

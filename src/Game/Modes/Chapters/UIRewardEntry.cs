@@ -109,6 +109,9 @@ public sealed class UIRewardEntry : GUIBase
         backdrop.Alive()?.Rest();
     }
 
+    /// <summary>The level has brought the player on, but its page isn't won yet: so far nothing is to be taken.</summary>
+    internal static bool IsUnderWay(SceneNode level) => QvDataNodeTable<MapNode>.GetSingleton().FindDataByType(level.bigmap_id) is { } map && CountOf(map, level.Type) is var (won, all) && won < all;
+
     /// <summary>Levels of the page that were won, and all. Before the map was seen only the present chapter is known.</summary>
     private static (int Won, int All) CountOf(MapNode map, int types)
     {
@@ -179,7 +182,11 @@ public sealed class UIRewardEntry : GUIBase
     private void maskClick()
     {
         if (isMoving)
+        {
+            progressSlider.Value = end; // whoever is in a hurry sees at once how far it goes
             return;
+        }
+
         strip.Active = false; // what comes next lies in the same place: it doesn't fade below that
         Control.HideGUI(GetUIKey());
         if (IsFirstTime)

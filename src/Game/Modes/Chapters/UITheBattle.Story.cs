@@ -38,10 +38,14 @@ public partial class UITheBattle
     /// <summary>Time enough to read all that there is to take home.</summary>
     private partial float Patience() => isWin && StoryWay.IsOn ? 5 : 0;
 
+    private partial bool TellsOnTheWay => isWin && StoryWay.IsOn;
+
     private partial bool ShowChapterReward()
     {
         if (UIRewardHandle.times == 0 || !GameLibrary.FirstChapterPerLevelPass() || sceneNode is not { Type: <= Elite } level)
             return false;
+        if (StoryWay.IsOn && UIRewardEntry.IsUnderWay(level))
+            return false; // the way home tells of it
         StandBack();
         (UIRewardHandle.mapID, UIRewardHandle.types) = (level.bigmap_id, level.Type);
         Control.ShowGUI(UIPanelID.UIRewardPanel, EnumOpenUIType.HalfOrChild, false, [(Action)ShowLevelUp]);

@@ -11,6 +11,10 @@ public sealed partial class SceneTowerDefence
 
     private const float FirstWaveDelay = 3.5f;
 
+    /// <summary>In the first two chapters they run for so many seconds, so many times as fast as they walk: nobody waits for them.</summary>
+    private const float RunSeconds = 4, Run = 1.7f;
+    private const int Runs = 300;
+
     /// <summary>They come side by side, so many in a row.</summary>
     private const int Abreast = 3;
     private const float Gap = 0.9f;
@@ -100,6 +104,12 @@ public sealed partial class SceneTowerDefence
         data.sight = MarchersSight;
         var unit = made.GetComponent<CharacterState>()!;
         monsterList.Add(unit);
+        if (GameLibrary.dungeonId < Runs)
+        {
+            unit.Haste = Run;
+            unit.CallLater(() => unit.Haste = 1, RunSeconds);
+        }
+
         unit.OnDead += EnemyDeadHandle;
     }
 

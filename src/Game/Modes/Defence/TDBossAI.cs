@@ -7,13 +7,19 @@ public partial class TDBossAI : BasePlayerAI
 {
     private const float Striking = 10;
 
+    /// <summary>In the first two chapters he comes for the heroes: nobody sees a fight inside a tower.</summary>
+    private const int ForHeroes = 300;
+
     private TDMonsterAttackType attackType;
 
     public void SetAttackType(TDMonsterAttackType type) => attackType = type;
 
-    public override CharacterState? GetAttackTarget(float radius) => NearestFoe(
-        SceneBaseManager.instance.Alive()?.friendly, radius,
-        attackType == TDMonsterAttackType.OnlyTower ? static unit => unit.state == Modestatus.Tower : null);
+    public override CharacterState? GetAttackTarget(float radius)
+    {
+        var defenders = SceneBaseManager.instance.Alive()?.friendly;
+        return (GameLibrary.dungeonId < ForHeroes ? NearestFoe(defenders, radius, static unit => unit.state == Modestatus.Player) : null)
+            ?? NearestFoe(defenders, radius, attackType == TDMonsterAttackType.OnlyTower ? static unit => unit.state == Modestatus.Tower : null);
+    }
 
     protected override void OnStart()
     {

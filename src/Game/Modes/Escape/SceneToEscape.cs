@@ -20,7 +20,7 @@ public partial class SceneToEscape : HeroTeamScene
     private const float HeadStart = 1.6f;
 
     /// <summary>It waits for whoever hasn't understood, but not for ever. Who is so far from where they stood runs.</summary>
-    private const float Patience = 2.5f, Runs = 0.5f, LookForRun = 0.1f;
+    private const float Patience = 5, Runs = 0.5f, LookForRun = 0.1f;
     /// <summary>In the first two chapters, whose foes are gentle, each hit costs this share of one's health besides: one had better run.</summary>
     private const int EarlyLevels = 300;
     private const float EarlyHit = 0.2f;

@@ -9,6 +9,9 @@ namespace Harbour.Game;
 /// </summary>
 public partial class SceneNewbieGuide : HeroTeamScene
 {
+    /// <summary>Between two looks whether the hero has got away from marked ground.</summary>
+    private const float UntilSafe = 0.1f;
+
     private const int Task = 500;
     private const int BossTalk = 54, LastTalk = 44;
     private const int Berit = 201000300, Emmeline = 201001900, Fenno = 201001100, Helper = 201002000;
@@ -219,12 +222,23 @@ public partial class SceneNewbieGuide : HeroTeamScene
         var mind = boss.GetComponent<Boss_AI>();
         if (mind != null)
             mind.Enabled = false;
-        Talk(BossTalk, () =>
+        Begin();
+
+        void Begin()
         {
-            if (mind != null)
-                mind.Enabled = true;
-            BringHelper(boss);
-        });
+            if (IsDodging)
+            {
+                CallLater(Begin, UntilSafe);
+                return;
+            }
+
+            Talk(BossTalk, () =>
+            {
+                if (mind != null)
+                    mind.Enabled = true;
+                BringHelper(boss);
+            });
+        }
     }
 
     private void BringHelper(CharacterState boss)

@@ -94,7 +94,12 @@ public sealed partial class CBattleHandle(CHandleMgr? mgr) : CHandleBase(mgr)
         GameLibrary.starTime = AscertainUtil.TryGetLong(packet.data, "st", 0);
         GameLibrary.endTime = AscertainUtil.TryGetLong(packet.data, "et", 0);
         if (SceneBaseManager.instance.Alive() is { isDungeonsEnd: false } battle)
+        {
             battle.RunTime();
+            if (battle is SceneDungeons level)
+                level.StandBy(AscertainUtil.TryGetInt(packet.data, "lost", 0));
+        }
+
         return true;
     }
 

@@ -23,6 +23,9 @@ public sealed partial class UI_Loading : Component
     private const float SceneLoaded = 0.6f;
     private const float AllButDone = 0.95f;
 
+    /// <summary>Shares of the bar in a second, where nothing is left to wait for.</summary>
+    private const float Quick = 2.5f;
+
     public Slider progressBar_liner;
     public Label tipLabel;
 
@@ -49,6 +52,7 @@ public sealed partial class UI_Loading : Component
         progressBar_liner.Value = 0;
         tipLabel.Object.Active = DataDefine.IsHotUpdate && Global.IsFirstLoadingGame;
         ShowHero();
+        ShowNews();
         AudioController.Instance.StopUISound();
         if (Game.Instance is { } game)
             game.ClearMemory();
@@ -133,7 +137,7 @@ public sealed partial class UI_Loading : Component
         {
             LoadingState.Step1 => (0.5f, 0.9f),
             LoadingState.Step2 => (0.1f, AllButDone),
-            _ => (1, Reached()),
+            _ => (news.Active ? 1 : Quick, Reached()), // who has news to read isn't hurried past them
         };
         fill = Math.Max(fill, Math.Min(limit, fill + speed * Time.RealDelta));
         if (m_loadingStep == LoadingState.Step1 && fill >= 0.89f)

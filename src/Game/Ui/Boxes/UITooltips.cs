@@ -55,8 +55,8 @@ public sealed class UITooltips : GUIBase
             str = Convert.ToString(text, CultureInfo.InvariantCulture) ?? "";
             if (uiParams.ElementAtOrDefault(1) is { } seconds)
                 delayHideTime = FerrowUtil.StringToFloat(Convert.ToString(seconds, CultureInfo.InvariantCulture));
-            if (uiParams.ElementAtOrDefault(2) is Vector3 place)
-                (tweenP.From, tweenP.To) = (place + tweenP.From - tweenP.To, place);
+            var place = uiParams.ElementAtOrDefault(2) is Vector3 wanted ? wanted : default;
+            (tweenP.From, tweenP.To) = (place + tweenP.From - tweenP.To, place);
             if (uiParams.ElementAtOrDefault(3) is string layer && Layers.Find(layer) is >= 0 and var number)
                 Object.SetLayerOfTree(number);
             base.SetUI(uiParams);

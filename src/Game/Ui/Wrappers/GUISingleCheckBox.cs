@@ -287,6 +287,15 @@ public class GUISingleCheckBoxGroup : GUIComponentBase
             Boxes[i].ShowClosed(functions[i]);
     }
 
+    /// <summary>Tabs whose time hasn't come aren't there; the others move up. A single one isn't needed either.</summary>
+    public void LeaveOut(Predicate<int> isAway)
+    {
+        var hasChoice = Boxes.Count(box => !isAway(box.index)) > 1;
+        foreach (var box in Boxes)
+            box.Object.Active = hasChoice && !isAway(box.index);
+        Object.GetComponent<Layout>()?.LayOut();
+    }
+
     /// <summary>For each box 1 when it is selected, else 0.</summary>
     public int[] GetIndexList() => Array.ConvertAll(Boxes, static box => box.isSelected ? 1 : 0);
 

@@ -13,9 +13,9 @@ internal sealed class UnitBuilder
     private const float Reach = 0.45f;
     private const int Rays = 24;
 
-    /// <summary>Lines that dress up a better weapon. Heroes without them take those of this piece's name.</summary>
-    private static readonly string[] Trims = ["fine", "rare"];
-    private const string CommonTrim = "-weapon", Heroes = "yx_";
+    /// <summary>Lines that dress up another weapon. Heroes without them take those of this piece's name.</summary>
+    private static readonly string[] Trims = Model.Weapons[1..];
+    private const string Fine = "fine", CommonTrim = "-weapon", Heroes = "yx_";
 
     private static readonly string[] BoneNames =
         [.. Enum.GetNames<Bone>().Take(Skeleton.BoneCount).Select(name => name.ToLowerInvariant())];
@@ -218,9 +218,11 @@ internal sealed class UnitBuilder
         var parts = new List<PlacedShape>();
         foreach (var line in lines.Where(line => line.Kind == trim))
             Wear(parts, line, PlainDetail);
-        if (parts.Count == 0 && name.StartsWith(Heroes, StringComparison.Ordinal) && book.Has("piece " + trim + CommonTrim))
+        if (parts.Count > 0 || !name.StartsWith(Heroes, StringComparison.Ordinal))
+            return parts;
+        if (book.Has("piece " + trim + CommonTrim))
             Wear(parts, new DescriptionLine($"{trim} {trim}{CommonTrim} {(isLeftHanded ? "handl" : "handr")}"), PlainDetail);
-        return parts;
+        return parts.Count > 0 || trim == Fine ? parts : TrimOf(Fine, name, isLeftHanded);
     }
 
     /// <summary>"wear PIECE [tone:other ...] [BONE] [grow n] [at v] [turn v]".</summary>

@@ -64,7 +64,10 @@ internal sealed class Levels : Feature
             call.Reply["item"] = Array.Empty<Body>();
             if (!isWon)
             {
-                if (call.Tables.Rows<LevelRow>("dungeons").GetValueOrDefault(level)?.Type == LevelRow.Ordinary && !progress.Stars.ContainsKey(level))
+                var kind = call.Tables.Rows<LevelRow>("dungeons").GetValueOrDefault(level)?.Type;
+                if (kind is LevelRow.Ordinary or LevelRow.Elite)
+                    progress.Defeats[level] = progress.Defeats.GetValueOrDefault(level) + 1;
+                if (kind == LevelRow.Ordinary && !progress.Stars.ContainsKey(level))
                     progress.DayOfDefeat = call.Today;
                 return;
             }
@@ -87,6 +90,7 @@ internal sealed class Levels : Feature
             fight.Began = call.Now;
         call.Reply["st"] = fight.Began;
         call.Reply["et"] = fight.Began + LevelRow.Of(call.Tables, level).TimeLimit;
+        call.Reply["lost"] = call.Of<Progress>().Defeats.GetValueOrDefault(level);
     }
 
     /// <summary>Refuses whoever can't fight in a level of the story so many times now.</summary>
@@ -120,6 +124,7 @@ internal sealed class Levels : Feature
             progress.DayAhead = call.Today;
         if (isFirst && !row.IsElite)
             progress.DayOfNews = call.Today;
+        progress.Defeats.Remove(level);
         var stars = progress.Stars[level];
         for (var i = 0; i < StarsOfLevel; i++)
         {

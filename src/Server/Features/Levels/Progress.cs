@@ -31,6 +31,9 @@ internal sealed class Progress : ISaved
     /// <summary>The last day on which a level that is still to be won was too hard.</summary>
     public int DayOfDefeat { get; set; }
 
+    /// <summary>How often levels of the story were lost since they were last won: friends do more for who is stuck.</summary>
+    public Dictionary<int, int> Defeats { get; set; } = [];
+
     /// <summary>Who won in the story last: sweeps teach them.</summary>
     public int[] Winners { get; set; } = [];
 

@@ -263,7 +263,7 @@ public partial class Player_ManyPeopleAI : Player_AutoAI, ITeamMind
         var agent = thisCs.pm!.nav;
         agent.AngularSpeed = FollowTurn;
         aiSkillHandler.WalkTo(mainPlayer.Object.Position + Vector3.Transform(Vector3.UnitZ, way) * PlaceDistance);
-        agent.Speed = Math.Max(agent.Speed, mainPlayer.moveSpeed * CatchUp);
+        agent.Speed = Math.Max(agent.Speed, mainPlayer.moveSpeed * mainPlayer.Haste * CatchUp);
     }
 
     /// <summary>Of two companions the earlier one in the team goes on the left.</summary>

@@ -91,6 +91,7 @@ public partial class Monster_AI : BasePlayerAI
         aiSkillHandler.SetSkills(skills, skills.ConvertAll(static _ => Entrance));
         thisCs.OnBeAttack += ChangeTarget;
         Drum.GiveTo(thisCs, this);
+        Nest.GiveTo(thisCs, this);
     }
 
     protected override void OnFixedUpdate()

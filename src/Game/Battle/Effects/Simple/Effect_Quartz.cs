@@ -20,9 +20,10 @@ public sealed class Effect_Quartz : Component
         flash.SetParent(parent, Keep.Nothing);
         flash.ResetPlace();
         flash.LocalPosition = place;
-        if (parent.GetComponent<CharacterState>() is { } unit && GameLibrary.CheckIsHeroBoss(unit))
+        var unit = parent.GetComponent<CharacterState>().Alive();
+        if (unit != null && GameLibrary.CheckIsHeroBoss(unit))
             flash.LocalScale = parent.LocalScale;
-        EffectBase.SetLooks(flash, null, null);
+        EffectBase.SetLooks(flash, unit, null);
         flash.Active = true;
         EffectPool.Instance.Despawn(flash, effectTime, true);
         return true;

@@ -18,6 +18,9 @@ public partial class SceneBaseManager
     /// <summary>Somebody talks: the battle's clock and its next wave wait.</summary>
     public bool isTaskDialoging;
 
+    /// <summary>Metres beside marked ground that are too close to it.</summary>
+    private const float AwayFromMark = 0.5f;
+
     /// <summary>The boss, once it has come.</summary>
     public CharacterState? bossCs;
 
@@ -335,9 +338,18 @@ public partial class SceneBaseManager
         _ => null,
     };
 
+    /// <summary>The player's hero stands on marked ground: whoever wants to talk lets them get away first.</summary>
+    protected bool IsDodging => player is { isDie: false } hero && EffectBossWarn.IsMarkedFor(hero, hero.Object.Position, AwayFromMark);
+
     /// <summary>The battle rests while people talk in the panel. Where nobody watches, nobody has to read.</summary>
     private void PlotTheDialogue()
     {
+        if (!isLastWord && IsDodging)
+        {
+            CallLater(PlotTheDialogue, Soon);
+            return;
+        }
+
         StopRoutine(_CurrentCoroutine);
         isHeld = true;
         HoldClock(true);

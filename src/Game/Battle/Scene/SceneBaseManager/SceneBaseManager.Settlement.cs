@@ -1,3 +1,4 @@
+using System.Collections;
 using System.Numerics;
 using Harbour.Engine;
 
@@ -13,6 +14,12 @@ public partial class SceneBaseManager
 
     /// <summary>After this time they cheer again, until what they take home lies before them.</summary>
     private const float CheerSeconds = 1.7f;
+
+    /// <summary>In slow motion it lasts three times as long, and goes on behind the stars.</summary>
+    private const float Cheering = 0.7f;
+
+    /// <summary>Who is still striking doesn't mean to hurry.</summary>
+    private const float LastBlows = 0.8f;
     private const int VictorySong = 10013, DefeatSong = 10007;
 
     /// <summary>Seconds between two tries to tell the server, and how many there are.</summary>
@@ -65,7 +72,16 @@ public partial class SceneBaseManager
         if (isBackMajor)
             GoHome();
         else
-            CallLater(UIShowResult, 1);
+            StartRoutine(AwaitResult());
+    }
+
+    /// <summary>Everybody may see the last foe fall and the heroes cheer; a press brings the result at once, but not one that was meant for the fight.</summary>
+    private IEnumerator AwaitResult()
+    {
+        var (since, began) = (Time.Seconds, Time.RealSeconds);
+        while (Time.Seconds - since < (isWin ? Cheering : 1) && !(isWin && Time.RealSeconds - began > LastBlows && (Input.PointerWentDown || Input.WentDown(Key.Enter))))
+            yield return null;
+        UIShowResult();
     }
 
     /// <summary>Nobody can touch anything any more, and nothing lies over those who cheer.</summary>

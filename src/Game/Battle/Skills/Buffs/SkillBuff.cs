@@ -113,8 +113,9 @@ public partial class SkillBuff
         if (buffGo == null || target == null)
             return false;
         buffGo.SetParent(parent, Keep.Local);
-        // What heroes do to a boss, the icons below his name tell as well: it doesn't hide him.
-        if (target.state == Modestatus.Boss && EffectBase.SideOf(attacker) != EffectSide.Any && buffGo.GetComponent<EffectPlayer>() is { } looks)
+        // What heroes do to a boss, the icons below his name tell as well: it doesn't hide him. Companions' states are paler than those of the player's own hero.
+        if ((target.state == Modestatus.Boss && EffectBase.SideOf(attacker) != EffectSide.Any || EffectBase.SideOf(target) == EffectSide.Friend)
+            && buffGo.GetComponent<EffectPlayer>() is { } looks)
             looks.Side = EffectSide.Friend;
         (buffGo.LocalPosition, buffGo.LocalScale, buffGo.Active) = (Vector3.Zero, Vector3.One, false);
         Manager.SetBuffActive(target, node?.effectPos ?? 0);

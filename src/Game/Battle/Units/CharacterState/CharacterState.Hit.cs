@@ -48,7 +48,7 @@ public sealed partial class CharacterState
     /// <param name="isBindEffect">The hit shows its effect on the unit.</param>
     public void HitBy(SkillNode skillNode, CharacterState attackerCS, CharacterData attackerData, bool isNeedSetFix, bool isBindEffect)
     {
-        if (isDie || isDying || Invincible || CharData is not { } data)
+        if (isDie || isDying || Invincible || UIFubenTaskDialogue.IsOpen || CharData is not { } data)
             return;
         CheckSkillInterrupt(AddBuffManager(skillNode, attackerCS, attackerData));
         var showHud = GameLibrary.ShouldShowHud(this, attackerCS);

@@ -115,6 +115,9 @@ public sealed partial class CharacterState : BattleCore.Character, IStatusHandle
     // Speeds: of now, and of its row.
     public float animSpeed = 1, moveSpeed = 1, attackSpeed = 1, moveInitSpeed = 1, attackInitSpeed = 1;
 
+    /// <summary>How many times as fast it walks while nobody is near to be fought.</summary>
+    public float Haste = 1;
+
     // What reaches it. Battles and buffs shut some of it out.
     public bool RecievePhysicDamage = true, RecieveMagicDamage = true, RecieveFixDamage = true, RecieveControl = true;
     public bool Invincible, IngroHarm, Invisible, ImmuneSlow;

@@ -43,11 +43,11 @@ public partial class PlayerMotion : PlayerAnimator
         Run();
         if (!nav.IsOnSurface)
             return;
-        nav.Speed = cs.moveSpeed;
+        nav.Speed = cs.moveSpeed * cs.Haste;
         if (isToPlace)
             WalkTo(v, isSkip);
         else
-            WalkOn(v, Time.Delta * cs.moveSpeed);
+            WalkOn(v, Time.Delta * cs.moveSpeed * cs.Haste);
         Report();
     }
 

@@ -2,7 +2,7 @@ using Harbour.Engine;
 
 namespace Harbour.Game;
 
-// Who fights a boss sees him first: the place around grows dim, and dimmer while he warns of a blow.
+// Who fights sees their own hero, who always stands in some light, and a boss: the place around him grows dim, and dimmer while he warns of a blow.
 public sealed partial class ThirdCamera
 {
     private const float Dim = 0.84f, DimmerByWarning = 0.68f;
@@ -13,7 +13,7 @@ public sealed partial class ThirdCamera
     /// <summary>States tint a boss; they don't turn him into somebody else.</summary>
     private const float DyeOfBoss = 0.35f;
 
-    /// <summary>More light falls on the boss, most of it where the place is dark and can't grow much dimmer.</summary>
+    /// <summary>More light falls on the player's hero and on a boss, most of it where the place is dark and can't grow much dimmer.</summary>
     private const float Spot = 1.12f, SpotAtNight = 0.5f, Daylight = 4;
 
     /// <summary>Who talks at night is lit like the portrait beside them.</summary>
@@ -36,13 +36,19 @@ public sealed partial class ThirdCamera
             spot = 1 + TalkAtNight * (1 - day);
         }
 
-        if (talkers.Count == 0 && SceneBaseManager.instance.Alive() is { isFinish: false, isDungeonsEnd: false } && GameLibrary.bossBlood.Alive()?.Boss.Alive() is { isDie: false } boss
-            && boss.groupIndex != CharacterManager.playerCS.Alive()?.groupIndex)
+        var isFighting = talkers.Count == 0 && SceneBaseManager.instance.Alive() is { isFinish: false, isDungeonsEnd: false };
+        if (isFighting)
+        {
+            if (outlined != null)
+                stars.Add(outlined);
+            spot = Spot + SpotAtNight * (1 - day);
+        }
+
+        if (isFighting && GameLibrary.bossBlood.Alive()?.Boss.Alive() is { isDie: false } boss && boss.groupIndex != CharacterManager.playerCS.Alive()?.groupIndex)
         {
             goal = Dim;
             if (boss.GetComponent<ModelRenderer>() is { } body)
                 stars.Add(body);
-            spot = Spot + SpotAtNight * (1 - day);
             foreach (var mark in EffectBossWarn.Shown)
             {
                 if (mark.IsBy(boss))
@@ -73,8 +79,9 @@ public sealed partial class ThirdCamera
                 continue;
             }
 
-            var (body, isStar) = (lit[i], stars.Contains(lit[i]));
-            (body.TakesDye, body.Lit) = (isStar ? DyeOfBoss : 1, Maths.MoveTowards(body.Lit, isStar ? spot : 1, Time.RealDelta));
+            var (body, isStar, isHero) = (lit[i], stars.Contains(lit[i]), lit[i] == outlined && talkers.Count == 0);
+            (body.TakesDye, body.Lit) = (isStar && !isHero ? DyeOfBoss : 1, Maths.MoveTowards(body.Lit, isStar ? spot : 1, Time.RealDelta));
+            body.IsOutOfShade = isStar && isHero;
             if (!isStar && body.Lit == 1)
                 lit.RemoveAt(i);
         }

@@ -51,6 +51,15 @@ public sealed class AccountItem : Component
         itemName.Text = item.Name;
     }
 
+    /// <summary>Somebody puts it on: their face stands at its corner, and what they gain below it.</summary>
+    internal void ShowWearer(HeroData hero, int gain)
+    {
+        if (hero.heroSkin is { } skin)
+            (subscript.Atlas, subscript.SpriteName) = (ResourceManager.Instance.GetUIAtlas(skin.headIconAtlas), skin.iconName);
+        subscript.Object.Active = true;
+        itemName.Text = string.Create(CultureInfo.InvariantCulture, $"{string.Format(TI18N.GetLang("FoundGearFor"), hero.node?.name())}\n[7BE07A]+{gain}");
+    }
+
     /// <summary>Where the bar began, looked for backwards from where it stands now.</summary>
     private void DoExpTween(HeroData hero, int gained, bool isAtTop)
     {

@@ -5,7 +5,7 @@ using Harbour.Engine;
 namespace Harbour.Game;
 
 /// <summary>What everybody takes home from a won battle. It fills itself once, when it is first shown.</summary>
-public sealed class UICloseAnAccount : Component
+public sealed partial class UICloseAnAccount : Component
 {
     private const int LevelWord = 100517;
 
@@ -74,7 +74,14 @@ public sealed class UICloseAnAccount : Component
 
         rewardGetLable.Object.Active = rewardGetLableLineLeft.Object.Active = rewardGetLableLineRight.Object.Active = goods.Count > 0;
         foreach (var (id, count) in goods)
-            Add(ItemGrid, "AccountItem")?.RefreshUIItem(id, count);
+        {
+            if (Add(ItemGrid, "AccountItem") is not { } item)
+                continue;
+            item.RefreshUIItem(id, count);
+            if (WearerOf(id) is var (hero, gain))
+                item.ShowWearer(hero, gain);
+        }
+
         GameLibrary.receiveGoods = null;
         if (goods.Count > Rewards)
         {
@@ -86,6 +93,9 @@ public sealed class UICloseAnAccount : Component
 
         ItemGrid.LayOut();
     }
+
+    /// <summary>Who puts the thing on at once, and how much power it adds.</summary>
+    private static partial (HeroData Hero, int Gain)? WearerOf(long thing);
 
     private static AccountItem? Add(Grid grid, string row) =>
         ResourceManager.Instance.LoadPrefab("Prefab/UIPanel/" + row)?.Copy(grid.Object).GetComponent<AccountItem>();

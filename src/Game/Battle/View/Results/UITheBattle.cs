@@ -9,9 +9,12 @@ namespace Harbour.Game;
 /// </summary>
 public sealed partial class UITheBattle : GUIBase
 {
-    /// <summary>Seconds until the takings show; without stars they needn't wait for them.</summary>
-    private const float UntilTakings = 3.2f, StarTime = 2.5f;
+    /// <summary>Seconds until the takings show, while the stars still land.</summary>
+    private const float UntilTakings = 0.8f;
     private const float UntilReasons = 1.1f;
+
+    /// <summary>Nobody has seen what came up a moment ago.</summary>
+    private const float UntilSeen = 0.3f;
     private const int Stars = 3, WholeTeam = 3;
 
     /// <summary>Functions that make heroes stronger.</summary>
@@ -93,6 +96,12 @@ public sealed partial class UITheBattle : GUIBase
         advice.Active = !isWin;
         advice.Find("OfOneKind")!.Active = IsOfOneKind;
         advice.Find("Words")!.Active = !IsOfOneKind;
+        if (!isWin && ShowBestStep(advice.Find("Best")!))
+        {
+            foreach (var part in new[] { "OfOneKind", "Words", "Grid" })
+                advice.Find(part)!.Active = false;
+        }
+
         TellIdea(advice.Find("Idea")!);
         var fell = (SceneBaseManager.instance.Alive() as HeroTeamScene).Alive()?.Advice ?? "";
         advice.Find("Fell")!.GetComponent<Label>()!.Text = fell;
@@ -171,27 +180,29 @@ public sealed partial class UITheBattle : GUIBase
         idea.GetComponent<Label>()!.Text = words ?? "";
     }
 
-    /// <summary>Who has seen enough stars needn't wait for what there is to take home.</summary>
+    /// <summary>Stars and takings are one page. Who presses before it is whole sees all of it at once.</summary>
     private void AwaitTakings()
     {
-        CallLater(ShowCloseAnAccount, isShowStar ? UntilTakings : UntilTakings - StarTime);
+        CallLater(ShowCloseAnAccount, UntilTakings);
         Notices.Of(mobaBG.Object).Click = _ =>
         {
-            if (GameLibrary.receiveGoods is null)
-                return; // the server hasn't told yet
-            Notices.Of(mobaBG.Object).Click = null;
-            CancelCalls(ShowCloseAnAccount);
-            ShowCloseAnAccount();
+            if (GameLibrary.receiveGoods is not null) // else the server hasn't told yet
+                ShowCloseAnAccount();
         };
     }
 
     private void ShowCloseAnAccount()
     {
+        CancelCalls(ShowCloseAnAccount);
+        Notices.Of(mobaBG.Object).Click = null;
         closeAnAccount.Object.Active = true;
         ThirdCamera.instance.Alive()?.EndPraise();
         AudioController.Instance.PlayUISound("reward", false, true);
-        CallLater(ShowPromptLabel, 0.5f);
+        CallLater(ShowPromptLabel, UntilSeen);
     }
+
+    /// <summary>Shows the one step that helps most, or nothing when there is none. False for players who choose among all ways.</summary>
+    private partial bool ShowBestStep(SceneObject card);
 
     /// <summary>Lost: home, or once more; a click beside the buttons goes home, too.</summary>
     private void ShowWaysOn()

@@ -21,7 +21,7 @@ internal readonly record struct Speaker(string Name, string Model, string Role =
         {
             case Person when DatasManager.Instance.GetData<NpcData>(id) is { } person:
                 return new(FerrowUtil.GetLanguageConfigValue(person.name), UnitOf(person.modelid), TI18N.GetLang($"Role{id}"));
-            case Hero when id == GameLibrary.mainPlayer: // the player has a name of their own
+            case Hero when id == GameLibrary.mainPlayer: // with the player's own name below
                 return Of(Player, id);
             case Hero when DatasManager.Instance.GetData<HeroPbData>(id) is { } hero:
                 return new(FerrowUtil.GetLanguageConfigValue(hero.name), UnitOf(GameLibrary.GetDefaultHeroSkin(hero)?.model ?? 0),
@@ -30,7 +30,9 @@ internal readonly record struct Speaker(string Name, string Model, string Role =
                 return new(monster.name ?? "", UnitOf(monster.model));
             case Player:
                 var skin = playerData.GetInstance().FindOrNewHeroDataById(GameLibrary.mainPlayer).skinId;
-                return new(Label.Escape(playerData.GetInstance().selfData.playeName), UnitOf(DatasManager.Instance.GetData<SkinData>(skin)?.model ?? 0));
+                var lead = DatasManager.Instance.GetData<HeroPbData>(GameLibrary.mainPlayer);
+                var player = Label.Escape(playerData.GetInstance().selfData.playeName);
+                return new(lead == null ? player : FerrowUtil.GetLanguageConfigValue(lead.name), UnitOf(DatasManager.Instance.GetData<SkinData>(skin)?.model ?? 0), lead == null ? "" : player);
             default:
                 return null;
         }

@@ -15,6 +15,11 @@ public sealed class TalkView : Component
     /// <summary>So long hands take for a sentence, and whoever waits for an answer, before they move again.</summary>
     private const float Gesturing = 1.5f, Pondering = 3.6f, Patience = 1.2f;
 
+    /// <summary>Who hurries a line reads it so much faster, and needn't press again for the next one.</summary>
+    private const float InHurry = 0.4f;
+
+    private const float Brisk = 2;
+
     /// <summary>So long one hears somebody out before one nods.</summary>
     private const float Hearing = 0.9f;
 
@@ -32,7 +37,7 @@ public sealed class TalkView : Component
     private float breath = -BreathStep;
     private float age, standsAt, home, saidAt, restsAt;
     private int told;
-    private bool isAnswered;
+    private bool isAnswered, isHurried;
 
     /// <summary>Who has read the line needn't press for the next one.</summary>
     public bool TurnsByItself { get; set; }
@@ -53,7 +58,8 @@ public sealed class TalkView : Component
         }
 
         age = saidAt = restsAt = 0;
-        isAnswered = false;
+        isAnswered = isHurried = false;
+        line.Pace = TurnsByItself ? Brisk : 1;
         line.Say(Speaker.Read(text));
         Gesture();
         StepIn();
@@ -61,7 +67,7 @@ public sealed class TalkView : Component
 
     /// <summary>Shows what is still to be said of the line.</summary>
     /// <returns>Whether there was anything.</returns>
-    public bool Finish() => line.Finish();
+    public bool Finish() => line.Finish() && (isHurried = true);
 
     protected override void OnCreated()
     {
@@ -81,7 +87,7 @@ public sealed class TalkView : Component
         else if (!isAnswered && age > Hearing)
             Answer();
 
-        if (line.IsWhole && TurnsByItself && age - saidAt > line.ReadingSeconds)
+        if (line.IsWhole && TurnsByItself && age - saidAt > line.ReadingSeconds * (isHurried ? InHurry : 1))
         {
             saidAt = age;
             Turned?.Invoke();

@@ -9,6 +9,9 @@ public sealed class UIFubenTaskDialogue : GUIBase
 
     public static UIFubenTaskDialogue? instance;
 
+    /// <summary>People talk: nobody is struck meanwhile.</summary>
+    public static bool IsOpen => instance.Alive() is { Object.ActiveInTree: true };
+
     /// <summary>Hears that the talk is over.</summary>
     [NotContent] public Action? DialogEnd;
 

@@ -45,6 +45,13 @@ public sealed class IntensifyModel : GUIBase
     /// <summary>The chosen place; none at first.</summary>
     [NotContent] public EquipmentSiteItemContext? selectItem;
 
+    /// <summary>What is told of one place: nothing for who is new, and strengthens them all.</summary>
+    private static readonly string[] OfOnePlace =
+        ["TitleLabel38", "Levels", "NowLvLabel", "Arrow", "NextLvLabel", "AttributeNameLabel", "AttributeLabel", "AttributeNextLabel", "IntensifyAttributeAdd", "IntensifyOnceBtn", "ApproachOfAchievingBtn"];
+
+    /// <summary>Where the button for all places stands beside the one for one.</summary>
+    private System.Numerics.Vector3? besideOne;
+
     /// <summary>Plays when several places have become stronger.</summary>
     private SceneObject UI_QiangHua_02;
 
@@ -117,6 +124,7 @@ public sealed class IntensifyModel : GUIBase
         ShowCost(NextOf(place));
         nextLvLabel.text = NextOf(place) == null ? TI18N.GetLang(TopLevel) : $"{TI18N.GetLang(101472)} + {level + 1}";
         GetEquipSiteArr();
+        ShowPlain();
     }
 
     /// <summary>Asks the server to strengthen a place once, or all places, unless something is missing.</summary>
@@ -188,6 +196,52 @@ public sealed class IntensifyModel : GUIBase
         RefreshEquipmentSite();
         intensifyFiveDes.Object.Active = !CanStrengthenAll;
         intensifyFiveDes.text = Locked;
+    }
+
+    /// <summary>Who is new reads what all places together bring in fights, and what that costs.</summary>
+    private void ShowPlain()
+    {
+        var isPlain = UI_Setting.IsQuiet && CanStrengthenAll && Hero != null;
+        foreach (var part in OfOnePlace)
+            Object.Find(part)!.Active = !isPlain;
+        var (gains, all) = (Object.Find("Gains")!, intensifyFiveBtn.Object);
+        besideOne ??= all.LocalPosition;
+        all.LocalPosition = isPlain ? besideOne.Value with { X = Object.Find("Cost")!.LocalPosition.X } : besideOne.Value;
+        gains.Active = isPlain;
+        Object.Find("Top")!.Active = false;
+        if (!isPlain || Hero is not { } hero)
+            return;
+        var price = StepsOf(hero).Price;
+        Object.Find("Cost")!.Active = price > 0;
+        Object.Find("Top")!.Active = price == 0;
+        intensifyOnceGoldLabel.text = price > 0 ? FerrowUtil.Amount(price) : "";
+        gains.GetComponent<FightGainView>()!.Show(hero, GainOf(hero));
+    }
+
+    /// <summary>What all places together bring, as far as the player's gold goes.</summary>
+    internal static FightGain GainOf(HeroData hero) => FightGain.Of(hero, attributes =>
+    {
+        foreach (var (place, level) in StepsOf(hero).Levels)
+        {
+            var next = new EquipData(place.EquipSiteId, level).equipSiteTotalAttrs;
+            for (var i = 0; i <= (int)AttrType.magic_resist; i++)
+                attributes[i] += next[i] - place.equipSiteTotalAttrs[i];
+        }
+    });
+
+    /// <summary>How far the player's gold raises each place, always the weakest next; at least one step is told, paid or not.</summary>
+    private static (Dictionary<EquipData, int> Levels, long Price) StepsOf(HeroData hero)
+    {
+        var (levels, price) = (hero.equipSite.Values.ToDictionary(static place => place, static place => place.IntensifyLevel), 0L);
+        while (levels.MinBy(static place => place.Value) is var (weakest, level) && level < hero.lvl
+            && QvDataNodeTable<EquipUpgradeNode>.GetSingleton().FindDataByType(level + 1) is { } next
+            && (price == 0 || price + next.consume <= playerData.GetInstance().baginfo.gold && HasMaterials(next)))
+        {
+            price += next.consume;
+            levels[weakest] = level + 1;
+        }
+
+        return (levels, price);
     }
 
     private static EquipUpgradeNode? NextOf(EquipData place) =>

@@ -9,6 +9,8 @@ public static class GearFinds
     /// <summary>The weights of heroes.</summary>
     private const int Heroes = 1;
 
+    private const int Weapon = 1;
+
     private static playerData Player => playerData.GetInstance();
 
     /// <summary>Whom the player fights with, as they are now.</summary>
@@ -37,6 +39,9 @@ public static class GearFinds
         return finds;
     }
 
+    /// <summary>A weapon, which one sees in somebody's hand, or something rare.</summary>
+    internal static bool IsNews(GearFind find) => find.Piece.Node.place == Weapon || find.Piece.GradeTYPE >= GradeType.Blue;
+
     public static void Wear(GearFind find) =>
         MessageController.Instance.Send(MessageID.new_equip_take_on_or_off_req, ToWear(find.Piece.Node, find.Hero, find.Hero.equipSite[find.Piece.Node.place].EquipId), C2SMessageType.Active);
 
@@ -60,6 +65,17 @@ public static class GearFinds
         if (worn != null && GearChoice.IsChosen(worn) && (row.grade <= worn.grade || FerrowUtil.Get16BitColorByGrade(row.grade) == FerrowUtil.Get16BitColorByGrade(worn.grade)))
             return 0;
         return (int)MathF.Round(PowerOf(row) - (worn == null ? 0 : PowerOf(worn)));
+    }
+
+    /// <summary>What a fight is like with a piece instead of what is worn there.</summary>
+    internal static FightGain InFights(ItemNodeState row, HeroData hero)
+    {
+        var worn = hero.equipSite.TryGetValue(row.place, out var place) && place.EquipId != 0 ? new ItemData(place.EquipId).Node.propertylist : null;
+        return FightGain.Of(hero, attributes =>
+        {
+            for (var i = 0; i < attributes.Length; i++)
+                attributes[i] += (row.propertylist?.ElementAtOrDefault(i) ?? 0) - (worn?.ElementAtOrDefault(i) ?? 0);
+        });
     }
 
     private static float PowerOf(ItemNodeState row) => QvDataNodeTable<AfcNode>.GetSingleton().FindDataByType(Heroes) is { } weights

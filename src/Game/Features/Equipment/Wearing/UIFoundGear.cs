@@ -96,7 +96,7 @@ public sealed class UIFoundGear : GearPage
             yield return Wait.RealSeconds(Between);
         }
 
-        yield return Wait.RealSeconds(FlightSeconds + Admiring);
+        yield return Look(FlightSeconds + Admiring);
         Leave();
     }
 
@@ -106,13 +106,11 @@ public sealed class UIFoundGear : GearPage
 /// <summary>One of the pieces.</summary>
 public sealed class FoundGearRow : GearRow
 {
-    public Label wearer;
-
     public void Show(GearFind find)
     {
         Show(find.Piece, find.Hero);
-        wearer.Text = string.Format(TI18N.GetLang("FoundGearFor"), find.Hero.node?.name());
-        gain.Text = "+" + FerrowUtil.Amount(find.Gain);
+        var better = GearFinds.InFights(find.Piece.Node, find.Hero).Tell(find.Hero);
+        gain.Text = better.Length > 0 ? better : string.Format(TI18N.GetLang("FoundGearFor"), find.Hero.node?.name());
     }
 }
 
@@ -129,7 +127,10 @@ public partial class UITheBattle
 
         void GoOn()
         {
-            if (!ShowWearable(then))
+            // Who has just chosen doesn't need another page of gear.
+            if (StoryWay.IsOn)
+                GearFinds.Look().ForEach(GearFinds.Wear);
+            if (StoryWay.IsOn || !ShowWearable(then))
                 then();
         }
     }
@@ -138,8 +139,21 @@ public partial class UITheBattle
     {
         if (GearFinds.Look() is not { Count: > 0 } finds)
             return false;
+        if (StoryWay.IsOn && !finds.Exists(GearFinds.IsNews))
+        {
+            finds.ForEach(GearFinds.Wear); // the page of the result has told for whom they are
+            return false;
+        }
+
         StandBack();
         Control.ShowGUI(UIPanelID.UIFoundGear, EnumOpenUIType.HalfOrChild, false, [finds, then]);
         return true;
     }
+}
+
+// On the way to the next fight the page of the result tells who wears what isn't worth a page of its own.
+public partial class UICloseAnAccount
+{
+    private static partial (HeroData Hero, int Gain)? WearerOf(long thing) =>
+        StoryWay.IsOn && GearFinds.Look().Find(find => find.Piece.Id == thing && (GearChoice.Waiting != null || !GearFinds.IsNews(find))) is { } find ? (find.Hero, find.Gain) : null;
 }

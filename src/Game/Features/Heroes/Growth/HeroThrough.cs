@@ -47,7 +47,7 @@ public sealed partial class HeroThrough : GUIBase
     private HeroAttrNode? Next => _curHeroAttriData is { next_grade: not 0 and var next }
         ? QvDataNodeTable<HeroAttrNode>.GetSingleton().FindDataByType(next) : null;
 
-    protected override uint[] HearsOf => [MessageID.common_break_through_hero_ret, MessageID.new_equip_list_ret];
+    protected override uint[] HearsOf => [MessageID.common_break_through_hero_ret, MessageID.new_equip_list_ret, MessageID.common_query_hero_attrib_ret];
 
     public override UIPanelID GetUIKey() => UIPanelID.HeroThrough;
 
@@ -57,6 +57,8 @@ public sealed partial class HeroThrough : GUIBase
             ShowBreakMaterialUI();
         else if (messageID == MessageID.common_break_through_hero_ret)
             Celebrate();
+        else if (_curHeroData is { } hero)
+            ShowPlain(hero);
     }
 
     /// <summary>Shows <see cref="Global.selectHero"/>.</summary>
@@ -150,8 +152,21 @@ public sealed partial class HeroThrough : GUIBase
         breakThroughBtn.state = isTop ? ButtonState.Disabled : CanPromote(hero) ? ButtonState.Normal : ButtonState.CanClickDisabled;
         _HeroAttrParPoint.Active = !isTop;
         _gradeMaxLvTip.Active = isTop;
+        ShowPlain(hero);
         if (!isTop)
             ShowHeroGradeProprity(hero, row);
+    }
+
+    /// <summary>Who is new reads what the next grade does in fights instead of its values.</summary>
+    private void ShowPlain(HeroData hero)
+    {
+        var (gains, isPlain) = (Object.Find("Gains")!, UI_Setting.IsQuiet && hero.isHas && Next != null);
+        gains.Active = isPlain;
+        Object.Find("ValuesPlate")!.Active = _heroTip.Object.Active = !isPlain;
+        if (!isPlain)
+            return;
+        _HeroAttrParPoint.Active = false;
+        gains.GetComponent<FightGainView>()!.Show(hero, FightGain.OfGrade(hero));
     }
 
     /// <summary>Level, gold and materials are there.</summary>
@@ -168,6 +183,7 @@ public sealed partial class HeroThrough : GUIBase
             price.Colour = Player.baginfo.gold >= gold ? Colour.White : Short;
         heroLv.text = $"{TI18N.GetLang(next != null ? 100249 : 100250)}{hero.lvl}/{level}";
         heroLv.color = hero.lvl >= level ? Colour.White : Short;
+        heroLv.Object.Active = !UI_Setting.IsQuiet || hero.lvl < level;
     }
 
     private void ShowHeroBaseInfo(HeroData hero)

@@ -10,7 +10,7 @@ public sealed class HeroUpgrade : GUIBase
 {
     private const int OneLevel = 1;
     private const int AllLevels = 2;
-    private const int UseBroth = 100278, MoreBroth = 100279;
+    private const int YouHave = 100219;
 
     /// <summary>The hero whom a side task sends here.</summary>
     private const long GuidedHero = 201000900;
@@ -43,10 +43,7 @@ public sealed class HeroUpgrade : GUIBase
     /// <summary>What the two hints say where nothing hinders.</summary>
     private string usualUse = "", usualDes = "";
 
-    /// <summary>What the two buttons say when the gathered experience is enough.</summary>
-    private string usualOne = "", usualAll = "";
-
-    /// <summary>Levels that the player has asked for and now gets broth for: they follow by themselves. 0 for none.</summary>
+    /// <summary>Levels that the player has asked for, and for which the hero drinks broth first. 0 for none.</summary>
     private int wanted;
 
     // The table of attributes, row by row.
@@ -57,6 +54,11 @@ public sealed class HeroUpgrade : GUIBase
     private SceneObject scrollView;
     private GUISingleMultList multList;
     private SceneObject? setItemSelectEffectobj;
+
+    /// <summary>What a new player reads, and what only others do.</summary>
+    private SceneObject plain;
+    private SceneObject[] details = [];
+    private Vector3 besideAll;
 
     /// <summary>Who was shown last, and at which level: numbers of the same hero count up.</summary>
     private (long Id, int Level) last;
@@ -79,6 +81,8 @@ public sealed class HeroUpgrade : GUIBase
         if (messageID == MessageID.common_query_hero_attrib_ret)
         {
             ShowAttributes(isCounting: true);
+            if (hd != null)
+                ShowPlain(hd);
             return;
         }
 
@@ -106,7 +110,10 @@ public sealed class HeroUpgrade : GUIBase
 
     protected override void Init()
     {
-        (usualUse, usualDes, usualOne, usualAll) = (use.text, des.text, btnUpgrade.text, OneBtnUpgrade.text);
+        (usualUse, usualDes) = (use.text, des.text);
+        plain = Object.Find("Plain")!;
+        details = [.. new[] { "Upgradenumlab", "Empty", "grid", "PoolPlate", "PoolLabel", "Explbl", "PoolLine", "NamePlate", "NameLabel", "HeroType" }.Select(name => Object.Find(name)!)];
+        besideAll = btnUpgrade.Object.LocalPosition;
         btnUpgrade.onClick = OnUpgradeClick;
         OneBtnUpgrade.onClick = OnOneBtnUpgradeClick;
         shengJiEffect = Object.Find("UI_YXShengJi_01")!;
@@ -170,8 +177,9 @@ public sealed class HeroUpgrade : GUIBase
         ShowLevel(hd, isSame);
         ShowFlasks();
         if (hd.id == GuidedHero)
-            SublineTaskManager.Instance.GoOn(Player.selfData.expPool < Needed(hd) && expItemList.Count > 0 ? 4 : 6);
+            SublineTaskManager.Instance.GoOn(6);
         ShowAttributes(isSame);
+        ShowPlain(hd);
         last = (hd.id, hd.lvl);
     }
 
@@ -190,8 +198,6 @@ public sealed class HeroUpgrade : GUIBase
         (use.text, des.text) = isAtLimit ? (AtLimit(), AtLimit()) : (usualUse, usualDes);
         btnUpgrade.state = OneBtnUpgrade.state = hero.useServerAttr && hero.lvl < account?.heroLvLimit && HeroNews.Experience >= Needed(hero)
             ? ButtonState.Normal : ButtonState.CanClickDisabled;
-        var asksForBroth = btnUpgrade.state == ButtonState.Normal && pool < Needed(hero);
-        (btnUpgrade.text, OneBtnUpgrade.text) = asksForBroth ? (TI18N.GetLang(UseBroth), TI18N.GetLang(MoreBroth)) : (usualOne, usualAll);
         Upgradenumlab.text = TI18N.GetLang(100268) + Ready(hero) + TI18N.GetLang(100269);
         Upgradenumlab.SetLabelConfig(100268);
     }
@@ -207,6 +213,34 @@ public sealed class HeroUpgrade : GUIBase
             return;
         multList.InSize(count, count);
         multList.Info([.. expItemList]);
+    }
+
+    /// <summary>Who is new reads what the next level does in fights, and what it costs; ten levels at once are offered once there are several.</summary>
+    private void ShowPlain(HeroData hero)
+    {
+        var isPlain = UI_Setting.IsQuiet && hero.useServerAttr;
+        plain.Active = isPlain;
+        foreach (var part in details)
+            part.Active = !isPlain;
+        var isAlone = isPlain && Ready(hero) <= OneLevel;
+        OneBtnUpgrade.Object.Active = !isAlone;
+        btnUpgrade.Object.LocalPosition = isAlone ? besideAll with { X = plain.LocalPosition.X } : besideAll;
+        if (!isPlain)
+            return;
+        use.Object.Active = des.Object.Active = scrollView.Active = false;
+        var isAtLimit = des.text != usualDes;
+        plain.Find("Next")!.GetComponent<Label>()!.Text = TI18N.GetLang(100270) + Text(hero.lvl + 1);
+        plain.Find("Gains")!.GetComponent<FightGainView>()!.Show(hero, FightGain.OfLevel(hero));
+        var isReady = btnUpgrade.state == ButtonState.Normal;
+        var (cost, why) = (plain.Find("Cost")!, plain.Find("Why")!);
+        var price = isReady ? Flasks(Needed(hero) - Player.selfData.expPool) : null;
+        (cost.Active, why.Active) = (price != null, price == null);
+        why.GetComponent<Label>()!.Text = isReady ? TI18N.GetLang("BrothLeft") : isAtLimit || expItemList.Count == 0 ? des.text : TI18N.GetLang("BrothTooLittle");
+        if (price is not var (flask, count))
+            return;
+        ItemLook.DrawIcon(cost.Find("Icon")!.GetComponent<Sprite>()!, flask);
+        cost.Find("Count")!.GetComponent<Label>()!.Text = Text(count);
+        cost.Find("Owned")!.GetComponent<Label>()!.Text = TI18N.GetLang(YouHave) + Text(ItemLook.Owned(flask));
     }
 
     private void ShowAttributes(bool isCounting)
@@ -259,26 +293,27 @@ public sealed class HeroUpgrade : GUIBase
         var account = QvDataNodeTable<PlayerLevelUpNode>.GetSingleton().FindDataByType(Player.selfData.level);
         if (account == null || hero.lvl >= account.heroLvLimit)
             Tip(atLimit);
-        else if (Player.selfData.expPool < Needed(hero))
-        {
-            if (HeroNews.Experience < Needed(hero))
-                Tip(tooLittle);
-            OfferFlask(hero, kind);
-            wanted = kind;
-        }
+        else if (HeroNews.Experience < Needed(hero))
+            Tip(tooLittle);
         else
-            ClientSendDataMgr.GetSingle().GetHeroSend().SendDrugUpgrade(hero.id, kind, C2SMessageType.ActiveWait);
+        {
+            wanted = kind;
+            GoOn();
+        }
+
         return true;
     }
 
-    /// <summary>The broth has given what was missing for the levels, or some of it.</summary>
+    /// <summary>Drinks what is missing for the levels, bowl by bowl, and then asks for them.</summary>
     private void GoOn()
     {
         if (wanted == 0 || hd is not { useServerAttr: true } hero)
             return;
-        if (Player.selfData.expPool < Needed(hero) && HeroNews.Experience >= Needed(hero))
+        var levels = wanted == AllLevels ? Math.Max(OneLevel, Ready(hero)) : OneLevel;
+        var price = Enumerable.Range(hero.lvl, levels).Sum(static level => (long)(QvDataNodeTable<HeroUpGradeNode>.GetSingleton().FindDataByType(level)?.exp ?? 0));
+        if (Flasks(price - Player.selfData.expPool) is var (flask, count))
         {
-            OfferFlask(hero, wanted);
+            ClientSendDataMgr.GetSingle().GetItemSend().SendUseItem(flask.Id, flask.Uuid, count);
             return;
         }
 
@@ -287,13 +322,13 @@ public sealed class HeroUpgrade : GUIBase
         wanted = 0;
     }
 
-    /// <summary>What is missing may lie in the bag: the first flasks that are enough, else those that hold most.</summary>
-    private void OfferFlask(HeroData hero, int kind)
+    /// <summary>What to drink for missing experience: the first bowls that are enough, else those that hold most. Null when nothing is missing, or left.</summary>
+    private (ItemData Flask, int Count)? Flasks(long missing)
     {
-        var levels = kind == AllLevels ? Math.Max(OneLevel, Ready(hero)) : OneLevel;
-        var missing = Enumerable.Range(hero.lvl, levels).Sum(static level => (long)(QvDataNodeTable<HeroUpGradeNode>.GetSingleton().FindDataByType(level)?.exp ?? 0)) - Player.selfData.expPool;
-        if ((expItemList.Find(item => Held(item) >= missing) ?? expItemList.MaxBy(Held)) is { } flask)
-            CityWays.OpenBeside(UIPanelID.UIUseExpVialPanel, flask, missing);
+        if (missing <= 0 || (expItemList.Find(item => Held(item) >= missing) ?? expItemList.MaxBy(Held)) is not { Node.exp_gain: > 0 } flask)
+            return null;
+        var gain = (long)flask.Node.exp_gain;
+        return (flask, (int)Math.Min(ItemLook.Owned(flask), (missing + gain - 1) / gain));
 
         static long Held(ItemData item) => ItemLook.Owned(item) * (long)item.Node.exp_gain;
     }

@@ -92,6 +92,7 @@ public sealed class UIRoleInfo : GUIBase
         changeIconFrameBtn.onClick = static () => CityWays.OpenBeside(UIPanelID.ChangeIconBorder);
         nobleAuthorityBtn.onClick = OnNobleAuthorityClick;
         societyBtn.onClick = OnSocietyClick;
+        societyBtn.state = CityWays.IsOpen(Guilds) ? ButtonState.Normal : ButtonState.CanClickDisabled;
         accomplishBtn.onClick = OnAccomplishClick;
         titleBtn.onClick = OnChangeTitleNameClick;
     }
@@ -112,6 +113,7 @@ public sealed class UIRoleInfo : GUIBase
         ShowExperience();
         nobleLvValue.text = $"VIP{_playerData.selfData.vip}";
         ShowGuild();
+        societyBtn.state = CityWays.IsOpen(Guilds) ? ButtonState.Normal : ButtonState.CanClickDisabled;
         titleName.text = _playerData.selfData.playerTitleName is { Length: > 0 } title ? title : TI18N.GetLang(NoTitle);
         accomplishName.text = $"{UIAchieveData.jindu_level}";
         accomplishRankLabel.text = _playerData.uiAchieveData.AllServiceRanking is > 0 and var rank ? $"{rank}" : TI18N.GetLang(Unranked);

@@ -41,6 +41,9 @@ public sealed class UIUpgrade : GUIBase
     /// <summary>Nobody needs to press, and where nothing opens there is little to read.</summary>
     private const float UntilBriefEnd = 2.2f, UntilPassed = 1.8f;
 
+    /// <summary>Who is on the way may press it away as soon as it can have been seen.</summary>
+    private const float UntilSeen = 0.3f;
+
     private const float UntilSlide = 1.4f, UntilBriefSlide = 0.4f;
 
     /// <summary>Where functions wait outside the screen, before they slide in.</summary>
@@ -143,7 +146,7 @@ public sealed class UIUpgrade : GUIBase
     {
         items.ForEach(static item => item.Active = false);
         m_Mask.GetComponent<Sprite>()!.Enabled = false;
-        (stripTitle.Text, stripLevel.Text) = (TI18N.GetLang("110257"), m_CurLevel.Text);
+        (stripTitle.Text, stripLevel.Text) = (TI18N.GetLang("YourLevel"), m_CurLevel.Text);
         stripIcon.Object.Active = stripName.Object.Active = stripOpens.Object.Active = m_CurUnlockFunc != null;
         if (m_CurUnlockFunc is { } function)
         {
@@ -163,6 +166,7 @@ public sealed class UIUpgrade : GUIBase
 
         AudioController.Instance.PlayUISound("level-up", false, true);
         CallLater(GoHome, UntilPassed);
+        CallLater(() => Notices.Of(m_Mask).Click = OnClick, UntilSeen);
     }
 
     private static void SetName(Label label, string key)
@@ -201,8 +205,7 @@ public sealed class UIUpgrade : GUIBase
     {
         items.ForEach(static item => item.Destroy());
         items.Clear();
-        Player.mUnloc.Sort(static (a, b) => a.id.CompareTo(b.id));
-        m_CurUnlockFunc = Player.mUnloc.Find(static function => function.unlock_system_type == OpensByLevel && !ShowUpgradeEffectPanel.Instance.WasTold(function));
+        m_CurUnlockFunc = ShowUpgradeEffectPanel.Instance.FindUntold();
         m_LockedFuncs =
         [
             .. (QvDataNodeTable<UnLockFunctionNode>.GetSingleton().DataNodeList?.Values ?? Enumerable.Empty<UnLockFunctionNode>())

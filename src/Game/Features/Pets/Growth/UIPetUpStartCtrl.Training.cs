@@ -87,6 +87,7 @@ public sealed partial class UIPetUpStartCtrl
             return;
         PetLook.ShowIcon(rebirthConsume, cost[0, 0]);
         rebirthConsume.text = PetLook.HaveAndNeed(cost[0, 0], cost[0, 1]);
+        rebirthBtn.state = PetLook.Goods.GetItemCountById(cost[0, 0]) >= cost[0, 1] ? ButtonState.Normal : ButtonState.CanClickDisabled;
     }
 
     /// <summary>A box for each star that the pet has, in the colour of how well it was trained.</summary>

@@ -1,3 +1,4 @@
+using System.Numerics;
 using Harbour.Engine;
 using PB_Datas;
 
@@ -10,6 +11,7 @@ public abstract class DrawView : TimeBase
 {
     private const string Quiet = "[acd5ff]";
     private const int Ten = 10;
+    private const float ToMiddle = 94;
 
     public GUISingleButton leftBtn, rightBtn;
     public GUISingleLabel leftPrice, rightPrice, nameLabel, timeTxt;
@@ -24,6 +26,9 @@ public abstract class DrawView : TimeBase
     protected string caption = "";
     protected SceneObject point;
     private (MoneyType Money, int Count) once, ten;
+
+    /// <summary>What moves to the middle while there is nothing beside it.</summary>
+    private (SceneObject Part, Vector3 Place)[] places = [];
 
     protected static LotteryInfoModel Model => LotteryInfoModel.Instance;
 
@@ -40,6 +45,17 @@ public abstract class DrawView : TimeBase
     /// <summary>How it is called where players' steps are noted.</summary>
     protected abstract string Remark { get; }
 
+    private bool CanRing => CityWays.IsOpen(Function) && (!isShowTime || MissingFor(once) == 0);
+
+    /// <summary>Whether the bell is free now, or paid for with what the player has; also while it isn't shown.</summary>
+    internal bool LookWhetherItRings()
+    {
+        if (places.Length == 0)
+            return false;
+        ShowTime();
+        return CanRing;
+    }
+
     /// <summary>Shows what can be paid, and when the next call is free.</summary>
     public void Refresh()
     {
@@ -53,8 +69,16 @@ public abstract class DrawView : TimeBase
             (timeTxt.text, leftBtn.text) = (Quiet + CityWays.WhenOpen(Function), caption);
         }
 
-        leftBtn.state = StateOf(isOpen && (!isShowTime || MissingFor(once) == 0));
+        leftBtn.state = StateOf(CanRing);
         rightBtn.state = StateOf(isOpen && MissingFor(ten) == 0);
+
+        // Who is new reads of ten calls and of prices once they can pay them.
+        var hasTen = !UI_Setting.IsQuiet || rightBtn.state == ButtonState.Normal;
+        foreach (var part in (GUIComponentBase[])[rightBtn, rightSprite, rightPrice])
+            part.Object.Active = hasTen;
+        leftSprite.Object.Active = leftPrice.Object.Active = !UI_Setting.IsQuiet || isShowTime;
+        foreach (var (part, place) in places)
+            part.LocalPosition = hasTen ? place : place + Vector3.UnitX * ToMiddle;
 
         // An outlined button leads to what lacks.
         static ButtonState StateOf(bool canRing) => canRing ? ButtonState.Normal : ButtonState.CanClickDisabled;
@@ -65,6 +89,7 @@ public abstract class DrawView : TimeBase
         point = Object.Find("Point")!;
         caption = leftBtn.text;
         (once, ten, id) = Read();
+        places = [.. new GUIComponentBase[] { leftBtn, leftSprite, leftPrice }.Select(static part => (part.Object, part.Object.LocalPosition)), (point, point.LocalPosition)];
         ShowPrice(leftSprite, leftPrice, once);
         ShowPrice(rightSprite, rightPrice, ten);
         var gift = new ItemData(id);

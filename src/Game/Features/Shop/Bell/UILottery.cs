@@ -1,3 +1,4 @@
+using System.Numerics;
 using Harbour.Engine;
 
 namespace Harbour.Game;
@@ -18,6 +19,13 @@ public sealed class UILottery : GUIBase
     public object?[]? uiParams;
 
     private SceneObject hotHero, soulLottery;
+
+    /// <summary>From one bell to the next.</summary>
+    private const float Apart = 416;
+    private const int GuideToCommon = 102, GuideToRare = 106, StepsOfGuide = 100;
+
+    /// <summary>The bells from left to right, each with its button, and where they stand when all are there.</summary>
+    private (SceneObject Bell, SceneObject About, Vector3 Place, Vector3 AboutPlace)[] bells = [];
 
     protected override uint[] HearsOf =>
         [MessageID.common_lucky_gamble_ret, MessageID.common_lucky_gamble_list_ret, MessageID.common_refresh_lucky_gamble_ret];
@@ -49,7 +57,8 @@ public sealed class UILottery : GUIBase
             return;
         }
 
-        soulLottery.GetComponent<UISoulLottery>()!.RefrenshRefreshSoulCard();
+        if (soulLottery.Active)
+            soulLottery.GetComponent<UISoulLottery>()!.RefrenshRefreshSoulCard();
         if (hotHero.Active)
             hotHero.GetComponent<HotHeroView>()!.RefreshData();
     }
@@ -71,6 +80,9 @@ public sealed class UILottery : GUIBase
         diamondPreviewBtn.onClick = static () => Preview(101);
         soulPreviewBtn.onClick = static () => Preview(501);
         Control.PlayBgmWithUI(GetUIKey());
+        bells = [.. new[] { (goldLottery.Object, goldPreviewBtn.Object), (diamondLottery.Object, diamondPreviewBtn.Object), (soulLottery, soulPreviewBtn.Object) }
+            .Select(static bell => (bell.Item1, bell.Item2, bell.Item1.LocalPosition, bell.Item2.LocalPosition))];
+        CallEvery(ShowBells, 0, 1);
     }
 
     protected override void OnLoadData()
@@ -78,7 +90,11 @@ public sealed class UILottery : GUIBase
         base.OnLoadData();
         SetDepthToTop();
         ClientSendDataMgr.GetSingle().GetLotterHotSend().LotteryHotRequest();
-        Control.CreatPrefab(UIPanelID.UIMoney, Object, [MoneyType.SoulBoxScroll, MoneyType.DiamondScroll, MoneyType.CoinScroll, MoneyType.Diamond]);
+        MoneyType[] moneys = [MoneyType.SoulBoxScroll, MoneyType.DiamondScroll, MoneyType.CoinScroll, MoneyType.Diamond];
+        if (UI_Setting.IsQuiet)
+            moneys = Array.FindAll(moneys, static money => money != MoneyType.Diamond && GoodsDataOperation.Instance.GetMoneyCount(money) > 0);
+        if (moneys.Length > 0)
+            Control.CreatPrefab(UIPanelID.UIMoney, Object, [.. moneys]);
     }
 
     protected override void ShowHandler()
@@ -99,6 +115,27 @@ public sealed class UILottery : GUIBase
         base.OnDoDestroy();
         if (!HaveOtherFullScreenUI())
             ShowOrHideModel.ShowEvent?.Invoke(true);
+    }
+
+    /// <summary>Who is new sees the bells that they can ring, or that somebody leads them to; with none of these, the common one and how long it rests.</summary>
+    private void ShowBells()
+    {
+        if (!UI_Setting.IsQuiet || hotHero.Active)
+            return;
+        var guide = SublineTaskManager.Instance.currTaskId / StepsOfGuide;
+        bool[] shown = [goldLottery.LookWhetherItRings() || guide == GuideToCommon, diamondLottery.LookWhetherItRings() || guide == GuideToRare, soulLottery.GetComponent<UISoulLottery>()!.LookWhetherItRings()];
+        shown[0] |= !shown.Contains(true);
+        var (count, number) = (shown.Count(static isShown => isShown), 0);
+        foreach (var (i, (bell, about, place, aboutPlace)) in bells.Index())
+        {
+            bell.Active = about.Active = shown[i];
+            if (!shown[i])
+                continue;
+            var aside = Vector3.UnitX * (Apart * (number++ - i + (bells.Length - count) / 2f));
+            (bell.LocalPosition, about.LocalPosition) = (place + aside, aboutPlace + aside);
+        }
+
+        refreshBtn.Object.Active = shown[^1];
     }
 
     private static void Preview(int id)

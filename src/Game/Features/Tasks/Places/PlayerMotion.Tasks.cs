@@ -9,7 +9,7 @@ public partial class PlayerMotion
 {
     private const int DailyGathering = 3, DailyAccepted = 2;
     private const float Reach = 1.5f;
-    private const float BeforeGathering = 0.5f, OneGathering = 2.5f;
+    private const float BeforeGathering = 0.5f, BetweenGatherings = 0.4f;
     private const float StickSlack = 0.1f;
 
     /// <summary>The places to gather from, once for each thing that is still wanted.</summary>
@@ -83,7 +83,7 @@ public partial class PlayerMotion
         {
             if (IsSteered || point == null || !point.TaskCollectOpration())
                 continue;
-            for (var rest = OneGathering; rest > 0 && !IsSteered; rest -= Time.Delta)
+            for (var rest = BetweenGatherings; rest > 0 && !IsSteered; rest -= UITaskCollectPanel.Instance == null ? Time.Delta : 0)
                 yield return null;
             if (IsSteered)
                 break;

@@ -17,6 +17,7 @@ public sealed class UITaskCollectPanel : GUIBase
     public GUISingleLabel operateName;
 
     private GUISingleProgressBar progressBar = null!;
+    private RightMoment moment = null!;
     private string operateNameS = "";
     private float dutiaoTime;
     private long collectgoodsID;
@@ -45,19 +46,27 @@ public sealed class UITaskCollectPanel : GUIBase
         base.SetUI(uiParams);
     }
 
-    protected override void Init() => progressBar = Object.Find("ProgressBar")!.GetComponent<GUISingleProgressBar>()!;
+    protected override void Init()
+    {
+        progressBar = Object.Find("ProgressBar")!.GetComponent<GUISingleProgressBar>()!;
+        moment = Object.Find("Moment")!.GetComponent<RightMoment>()!;
+    }
 
     protected override void ShowHandler()
     {
         progressBar.InValue(0, 100);
-        if (isStart)
-            operateName.text = operateNameS;
+        if (!isStart)
+            return;
+        operateName.text = operateNameS;
+        moment.Begin(taskPBType == TaskProgressBarType.Collect);
     }
 
     protected override void OnFrame()
     {
         if (!isStart || progressBar == null)
             return;
+        if (moment.IsMet(progressBar.currentValue / progressBar.maxValue))
+            progressBar.currentValue = progressBar.maxValue;
         progressBar.currentValue += dutiaoTime > 0 ? Time.Delta / dutiaoTime * progressBar.maxValue : progressBar.maxValue;
         if (progressBar.currentValue < progressBar.maxValue)
             return;

@@ -271,6 +271,7 @@ public sealed partial class UISceneEntry
         var canSweep = Global.GetStar(StarsOf(level) ?? []) >= AllStars && CanSweepAgain;
         Show(BtnCleanout, SweepFunction);
         Show(BtnCleanout5, SweepsFunction);
+        Object.Find("Ticket")!.Active = LaCleanoutTokenNum.Object.Active = LaRemainTimes.Object.Active = BtnCleanout.Object.Active;
 
         // Until sweeps are open, the button says when they will be.
         void Show(GUISingleButton button, int function)
@@ -279,6 +280,9 @@ public sealed partial class UISceneEntry
             BrevikUtil.SetBtnState(button.Object, canSweep);
             if (canSweep && !DataDefine.isSkipFunction && !CityWays.IsOpen(function))
                 button.SetState(ButtonState.CanClickDisabled);
+
+            // Who is new hears of sweeps when there is something to sweep.
+            button.Object.Active = !UI_Setting.IsQuiet || canSweep && CityWays.IsOpen(function);
         }
     }
 }

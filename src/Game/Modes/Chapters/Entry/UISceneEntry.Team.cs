@@ -19,6 +19,9 @@ public sealed partial class UISceneEntry
 
     private const float MarkSeconds = 0.8f;
 
+    /// <summary>What the heroes' power is for: how much the level asks for.</summary>
+    public Label LaPower;
+
     public Sprite chancesScale;
     public SceneObject chancesMark;
 
@@ -138,8 +141,12 @@ public sealed partial class UISceneEntry
         LaFightCompareResult.Text = FerrowUtil.GetLanguageConfigValue($"UI_DB_00{verdict + 1}");
         LaFightCompareResult.Colour = fightCompareResultColor[verdict];
         LaFightCompareResult.Object.LocalPosition = fightCompRetPos[verdict == 0 ? 1 : 0];
-        btnStronger.Object.Active = verdict > 0;
+
+        // Who is new is only led to what there is.
+        btnStronger.Object.Active = verdict > 0 && (!UI_Setting.IsQuiet || NextStep.Find().Kind != NextStep.Kind.None);
         ShowOnScale(ratio);
+        LaPower.Object.Active = UI_Setting.IsQuiet && scene!.fighting_capacity > 0;
+        LaPower.Text = string.Format(TI18N.GetLang("PowerWanted"), FerrowUtil.Amount((long)power), FerrowUtil.Amount((long)MathF.Ceiling(scene!.fighting_capacity / Easy)));
     }
 
     /// <summary>Slim, even and good chances are equal thirds of the scale. Whoever has grown sees the mark move.</summary>

@@ -100,6 +100,7 @@ public sealed partial class HUDAndHPBarManager : Component
     {
         if (MakePrompt(target) is not { } prompt || prompt.GetComponent<GrowTween>() is not { } beat)
             return null;
+        prompt.GetComponent<UIFollowTarget>()!.Caption = SceneUIManager.instance.Alive()?.escoiNpc.Alive()?.Object;
         prompt.Active = false; // what it says was just announced
         var ward = target!.GetComponentAbove<CharacterState>();
         var health = ward.Alive()?.currentHp ?? 0;

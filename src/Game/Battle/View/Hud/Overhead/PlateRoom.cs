@@ -20,6 +20,8 @@ internal sealed class PlateRoom : Component
     /// <summary>What covers more of the picture than this is a veil or a red edge: words may lie on it.</summary>
     private const float MostOfPicture = 0.2f;
 
+    private const float Clear = 0.01f;
+
     /// <summary>Half the width of somebody with their bar.</summary>
     private const float HalfBody = 46;
 
@@ -162,10 +164,22 @@ internal sealed class PlateRoom : Component
                 foreach (var corner in corners)
                     (low, high) = (Vector2.Min(low, ScreenSpace.FromWorld(corner)), Vector2.Max(high, ScreenSpace.FromWorld(corner)));
                 var size = high - low;
-                if (size.X * size.Y < Input.ScreenWidth * Input.ScreenHeight * MostOfPicture)
+                if (size.X * size.Y < Input.ScreenWidth * Input.ScreenHeight * MostOfPicture && !HasFaded(widget.Object, part))
                     standing.Add(new Area(low, high));
             }
         }
+    }
+
+    /// <summary>News that have passed stay where they were, wholly transparent, until the next ones come.</summary>
+    private static bool HasFaded(SceneObject shown, SceneObject part)
+    {
+        for (var at = shown; at != null; at = at == part ? null : at.Parent)
+        {
+            if (at.GetComponent<Widget>() is { Alpha: < Clear } || at.GetComponent<Panel>() is { Alpha: < Clear })
+                return true;
+        }
+
+        return false;
     }
 
     /// <summary>What somebody takes of the picture, with their bar.</summary>

@@ -14,9 +14,13 @@ public sealed class UIFollowTarget : Component
     /// <summary>It says something over somebody's head, and lies where there is room for words.</summary>
     [NotContent] public bool IsPlate;
 
+    /// <summary>It speaks of whoever stands on this plate of the screen, and lies below it: over them it would hide them.</summary>
+    [NotContent] public SceneObject? Caption;
+
     private static readonly Vector2 OutOfSight = new(-Input.ScreenWidth, -Input.ScreenHeight);
 
     private const float OverHead = 0.4f;
+    private const float BelowCaption = 52;
     private static readonly Vector2 PlateSize = new(220, 48);
 
     private bool isVisible = true;
@@ -48,6 +52,12 @@ public sealed class UIFollowTarget : Component
     {
         if (Camera.Main is not { } camera)
             return;
+        if (Caption != null && Caption.ActiveInTree)
+        {
+            Object.Position = ScreenSpace.ToWorld(ScreenSpace.FromWorld(Caption.Position) - new Vector2(0, BelowCaption)) with { Z = Object.Parent?.Position.Z ?? 0 };
+            return;
+        }
+
         var aside = target!.GetComponentAbove<ModelRenderer>() is { } unit ? unit.Aside : default;
         var over = IsPlate ? new Vector3(0, ThirdCamera.HeightOf(target) + OverHead, 0) : default;
         var seen = camera.ToViewport(target.Position + aside + over);

@@ -1,0 +1,81 @@
+using Harbour.Engine;
+
+namespace Harbour.Game;
+
+/// <summary>What more attributes mean in a fight, in percent: how much harder a hero hits, and how much longer they last.</summary>
+public readonly record struct FightGain(int Harder, int Longer)
+{
+    /// <summary>How plain blows are marked.</summary>
+    private const int Blow = 1;
+
+    /// <summary>What a hero gains by something that changes their attributes.</summary>
+    /// <param name="hero">Somebody who is on the List.</param>
+    /// <param name="grow">Adds to the attributes, by their index.</param>
+    public static FightGain Of(HeroData hero, Action<float[]> grow)
+    {
+        var before = (HeroData)hero.Clone();
+        (before.useServerAttr, before.buffAttrs) = (true, new float[Formula.ATTR_COUNT]);
+        var after = (HeroData)before.Clone();
+        after.finalAttrs = [.. before.finalAttrs];
+        grow(after.finalAttrs);
+        return new FightGain(Percent(Strength(before), Strength(after)), Percent(Endurance(before), Endurance(after)));
+    }
+
+    /// <summary>What the next level brings.</summary>
+    public static FightGain OfLevel(HeroData hero) => Of(hero, attributes =>
+    {
+        foreach (var (i, type) in new[] { AttrType.hp, AttrType.attack, AttrType.magic, AttrType.armor, AttrType.magic_resist }.Index())
+            attributes[(int)type] += hero.node?.GetStarGrowUpRate(i, hero.star) ?? 0;
+    });
+
+    /// <summary>What the next grade brings; nothing at the highest.</summary>
+    public static FightGain OfGrade(HeroData hero) => Of(hero, attributes =>
+    {
+        if (playerData.GetHeroAttriNode(hero.id, hero.grade) is not { next_grade: not 0 } now || playerData.GetHeroAttriNode(hero.id, hero.grade + 1) is not { } next)
+            return;
+        for (var i = 0; i < Math.Min(attributes.Length, next.base_Propers.Length); i++)
+            attributes[i] += next.base_Propers[i] - now.base_Propers[i];
+    });
+
+    /// <summary>The larger gain in one line; nothing when the fight stays as it is.</summary>
+    public string Tell(HeroData hero) => Harder >= Longer ? TellHarder(hero) : TellLonger(hero);
+
+    public string TellHarder(HeroData hero) => Line("HitsHarder", hero, Harder);
+
+    public string TellLonger(HeroData hero) => Line("LastsLonger", hero, Longer);
+
+    private static string Line(string text, HeroData hero, int percent) => percent > 0 ? string.Format(TI18N.GetLang(text), hero.node?.name(), percent) : "";
+
+    /// <summary>Whatever is more at all is told as one percent.</summary>
+    private static int Percent(float before, float after) => before <= 0 || after <= before ? 0 : Math.Max(1, (int)MathF.Round((after / before - 1) * 100));
+
+    /// <summary>What the plain blows do.</summary>
+    private static float Strength(HeroData hero) => (hero.node?.skillId?.value ?? []).Select(static id => QvDataNodeTable<SkillNode>.GetSingleton().FindDataByType(id))
+        .OfType<SkillNode>().Where(static skill => (int)skill.attack_type == Blow).Sum(skill => skill.GetSkillBattleValue(hero));
+
+    /// <summary>The damage that it takes to fell them: half of it blows, half magic, from somebody of their own level.</summary>
+    private static float Endurance(HeroData hero)
+    {
+        var taken = 2 - Formula.GetSingleAttributeRate(hero, AttrType.armor, hero.lvl) - Formula.GetSingleAttributeRate(hero, AttrType.magic_resist, hero.lvl);
+        return Formula.GetSingleAttribute(hero, AttrType.hp) * 2 / taken;
+    }
+}
+
+/// <summary>The two gains with their pictures, on pages where a hero grows.</summary>
+public sealed class FightGainView : Component
+{
+    public Label harder, longer;
+
+    public void Show(HeroData hero, FightGain gain)
+    {
+        Show(harder, gain.TellHarder(hero));
+        Show(longer, gain.TellLonger(hero));
+        Object.GetComponent<Layout>()?.LayOut();
+    }
+
+    private static void Show(Label label, string words)
+    {
+        label.Text = words;
+        label.Object.Parent!.Active = words.Length > 0;
+    }
+}
