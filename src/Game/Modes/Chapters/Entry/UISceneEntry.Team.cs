@@ -203,7 +203,7 @@ public sealed partial class UISceneEntry
             return;
         Settings.Set(known, 1);
 
-        // Between the names above and the chances below: only what is told of the guest is hidden.
-        NextStep.Point(btnStronger.Object, "StrongerFirst", place: (-140, 106));
+        // Between the chances and the button that begins the fight nothing else stands.
+        NextStep.Point(btnStronger.Object, "StrongerFirst", place: (374, 10), lessWide: 130);
     }
 }
