@@ -153,7 +153,7 @@ public sealed class UIResultLottery : GUIBase
 
     private void EnableBuyButton()
     {
-        buyBtn.state = ButtonState.Normal;
+        buyBtn.state = Missing > 0 ? ButtonState.CanClickDisabled : ButtonState.Normal;
         buyBtn.text = TextOfRepeat(mBuyCount, Missing == 0);
     }
 
