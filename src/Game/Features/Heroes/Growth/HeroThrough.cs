@@ -168,7 +168,8 @@ public sealed partial class HeroThrough : GUIBase
     {
         var (gains, isPlain) = (Object.Find("Gains")!, UI_Setting.IsQuiet && hero.isHas && Next != null);
         gains.Active = isPlain;
-        Object.Find("ValuesPlate")!.Active = _heroTip.Object.Active = !isPlain;
+        Object.Find("ValuesPlate")!.Active = !isPlain;
+        _heroTip.Object.Active = !hero.isHas; // of somebody unknown only what the grade gives can be told
         if (!isPlain)
             return;
         _HeroAttrParPoint.Active = false;
