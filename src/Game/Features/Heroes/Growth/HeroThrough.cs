@@ -133,7 +133,7 @@ public sealed partial class HeroThrough : GUIBase
     private static string[] ValuesOf(HeroData hero, HeroAttrNode grade)
     {
         var now = hero.isHas ? playerData.GetHeroAttriNode(hero.id, hero.grade) : null;
-        return [.. Basic.Select(type => ValueOf(grade, type) + (now == null ? 0 : hero.finalAttrs[(int)type] - ValueOf(now, type))).Select(static value => NumberText.Of(MathF.Round(value)))];
+        return [.. Basic.Select(type => ValueOf(grade, type) + (now == null ? 0 : hero.finalAttrs[(int)type] - ValueOf(now, type))).Select(static value => NumberText.Of(MathF.Floor(value)))];
 
         static float ValueOf(HeroAttrNode row, AttrType type) => row.base_Propers[(int)type];
     }
