@@ -10,8 +10,9 @@ public sealed class TalkTests : IDisposable
 {
     private const long Marsh = 101, Gloves = 3002000007, Glove = 112010700, Peter = 3002000004, Light = 112010400;
 
+    private static readonly InputDevice Hands = new();
     private readonly LogLines log = new();
-    private readonly Host host = TestGame.Start([new SoundRoom(), new TouchRouter(), .. EngineRoom.ForUnits]);
+    private readonly Host host = TestGame.Start([Hands, new SoundRoom(), new TouchRouter(), .. EngineRoom.ForUnits]);
 
     public TalkTests()
     {
@@ -86,6 +87,27 @@ public sealed class TalkTests : IDisposable
         Assert.Equal(2, Sounds.TimesPlayed("gather-done"));
         Assert.True(UITaskCollectPanel.Instance == null && !Tasks.isCollecting && CharacterManager.playerCS.pm.CanMoveState());
         Assert.Empty(log.Errors);
+    }
+
+    /// <summary>A touch at the right moment gathers at once; one that comes too early changes nothing.</summary>
+    [Theory]
+    [InlineData(false)]
+    [InlineData(true)]
+    public void Who_touches_at_the_right_moment_gathers_sooner(bool isMet)
+    {
+        Tasks.TaskToCaijiDic[504] = new FubenTaskData { taskId = 504, opt4 = Glove, opt5 = 1 };
+        QvDataNodeTable<TaskDataNode>.GetSingleton().FindDataByType(504)!.opt5 = [Gloves];
+        StandAt(Gloves);
+        CharacterManager.playerCS!.pm!.CollectTarget();
+        Assert.True(host.RunUntil(static () => UITaskCollectPanel.Instance != null, 2));
+        host.Run(0.1f);
+        var bar = UITaskCollectPanel.Instance!.Object.Find("ProgressBar")!.GetComponent<GUISingleProgressBar>()!;
+        var moment = UITaskCollectPanel.Instance.Object.Find("Moment")!.GetComponent<RightMoment>()!;
+        Assert.True(host.RunUntil(() => bar.currentValue / bar.maxValue > (isMet ? moment.Middle : 0.1f), 2));
+        Hands.Press(Key.Space);
+        host.Run(0.3f);
+        Hands.Release(Key.Space);
+        Assert.Equal(isMet ? 1 : 0, Sounds.TimesPlayed("gather-done"));
     }
 
     [Fact]

@@ -182,7 +182,11 @@ public sealed class UIRewardEntry : GUIBase
     private void maskClick()
     {
         if (isMoving)
+        {
+            progressSlider.Value = end; // whoever is in a hurry sees at once how far it goes
             return;
+        }
+
         strip.Active = false; // what comes next lies in the same place: it doesn't fade below that
         Control.HideGUI(GetUIKey());
         if (IsFirstTime)

@@ -25,6 +25,9 @@ public sealed class SpokenLine : Component
     private float age;
     private int said;
 
+    /// <summary>Whoever is on the way somewhere is talked to more briskly; there is as much time to read.</summary>
+    [NotContent] public float Pace = 1;
+
     /// <summary>The whole line is there to be read.</summary>
     public bool IsWhole => said >= moments.Count;
 
@@ -95,7 +98,7 @@ public sealed class SpokenLine : Component
     {
         if (IsWhole)
             return;
-        age += Time.RealDelta;
+        age += Time.RealDelta * Pace;
         while (said < moments.Count && moments[said] <= age)
             said++;
         Show();

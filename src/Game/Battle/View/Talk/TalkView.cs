@@ -18,6 +18,8 @@ public sealed class TalkView : Component
     /// <summary>Who hurries a line reads it so much faster, and needn't press again for the next one.</summary>
     private const float InHurry = 0.4f;
 
+    private const float Brisk = 2;
+
     /// <summary>So long one hears somebody out before one nods.</summary>
     private const float Hearing = 0.9f;
 
@@ -57,6 +59,7 @@ public sealed class TalkView : Component
 
         age = saidAt = restsAt = 0;
         isAnswered = isHurried = false;
+        line.Pace = TurnsByItself ? Brisk : 1;
         line.Say(Speaker.Read(text));
         Gesture();
         StepIn();

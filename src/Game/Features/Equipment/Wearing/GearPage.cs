@@ -54,6 +54,13 @@ public abstract class GearPage : GUIBase
         wearer.pm?.VictoryMovement();
     }
 
+    /// <summary>One looks at who wears it; a press, and one has looked enough.</summary>
+    protected static IEnumerator Look(float seconds)
+    {
+        for (var passed = 0f; passed < seconds && !Input.PointerWentDown && !Input.WentDown(Key.Enter); passed += Time.RealDelta)
+            yield return null;
+    }
+
     protected void Leave()
     {
         ThirdCamera.instance.Alive()?.EndAdmiring();

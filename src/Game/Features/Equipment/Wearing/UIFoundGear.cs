@@ -96,7 +96,7 @@ public sealed class UIFoundGear : GearPage
             yield return Wait.RealSeconds(Between);
         }
 
-        yield return Wait.RealSeconds(FlightSeconds + Admiring);
+        yield return Look(FlightSeconds + Admiring);
         Leave();
     }
 
@@ -127,7 +127,10 @@ public partial class UITheBattle
 
         void GoOn()
         {
-            if (!ShowWearable(then))
+            // Who has just chosen doesn't need another page of gear.
+            if (StoryWay.IsOn)
+                GearFinds.Look().ForEach(GearFinds.Wear);
+            if (StoryWay.IsOn || !ShowWearable(then))
                 then();
         }
     }
@@ -152,5 +155,5 @@ public partial class UITheBattle
 public partial class UICloseAnAccount
 {
     private static partial (HeroData Hero, int Gain)? WearerOf(long thing) =>
-        StoryWay.IsOn && GearFinds.Look().Find(find => find.Piece.Id == thing && !GearFinds.IsNews(find)) is { } find ? (find.Hero, find.Gain) : null;
+        StoryWay.IsOn && GearFinds.Look().Find(find => find.Piece.Id == thing && (GearChoice.Waiting != null || !GearFinds.IsNews(find))) is { } find ? (find.Hero, find.Gain) : null;
 }

@@ -83,7 +83,7 @@ public sealed class UIGearChoice : GearPage
         if (option.IsWorn)
             GearFinds.Wear(new GearFind(option.Piece, option.Hero, 0));
         yield return Fly(row, option.IsWorn ? option.Hero : null);
-        yield return Wait.RealSeconds(Admiring);
+        yield return Look(Admiring);
         Leave();
     }
 }

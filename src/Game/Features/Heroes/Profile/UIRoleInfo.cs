@@ -87,7 +87,7 @@ public sealed class UIRoleInfo : GUIBase
     {
         base.Init();
         constSocietyPost = [TI18N.GetLang(101514), TI18N.GetLang(101515), TI18N.GetLang(101516), TI18N.GetLang(101517)];
-        attackTip.text = TI18N.GetLang(Power) + ":";
+        attackTip.text = $"[bbbbbb]{TI18N.GetLang(Power)}[-]";
         changeNameBtn.onClick = static () => CityWays.OpenBeside(UIPanelID.ChangeName);
         changeIconFrameBtn.onClick = static () => CityWays.OpenBeside(UIPanelID.ChangeIconBorder);
         nobleAuthorityBtn.onClick = OnNobleAuthorityClick;

@@ -41,6 +41,9 @@ public sealed class UIUpgrade : GUIBase
     /// <summary>Nobody needs to press, and where nothing opens there is little to read.</summary>
     private const float UntilBriefEnd = 2.2f, UntilPassed = 1.8f;
 
+    /// <summary>Who is on the way may press it away as soon as it can have been seen.</summary>
+    private const float UntilSeen = 0.3f;
+
     private const float UntilSlide = 1.4f, UntilBriefSlide = 0.4f;
 
     /// <summary>Where functions wait outside the screen, before they slide in.</summary>
@@ -163,6 +166,7 @@ public sealed class UIUpgrade : GUIBase
 
         AudioController.Instance.PlayUISound("level-up", false, true);
         CallLater(GoHome, UntilPassed);
+        CallLater(() => Notices.Of(m_Mask).Click = OnClick, UntilSeen);
     }
 
     private static void SetName(Label label, string key)

@@ -29,6 +29,8 @@ public sealed class UILottryHeroEffect : GUIBase
     /// <summary>The panel may be tapped away.</summary>
     public bool isShow;
 
+    private bool isHurried;
+
     private long mID, mSkinID;
     private ShowHeroEffectType mType;
     private HeroOrSoul mTp;
@@ -85,7 +87,8 @@ public sealed class UILottryHeroEffect : GUIBase
         AudioController.Instance.PlayUISound("hero-joins", false, true);
         if (skin != null)
             AudioController.Instance.PlayMusic(0, 3, GameLibrary.Resource_Sound + skin.path + "/dlg1", null, true);
-        CallLaterInRealTime(() => isShow = true, LeastSeconds);
+        isHurried = false;
+        CallLaterInRealTime(LetGoOn, LeastSeconds);
         if (StoryWay.IsOn)
             CallLaterInRealTime(GoOn, GreetingSeconds);
         if (SublineTaskManager.Instance.currTaskId is 10603 or 10203)
@@ -126,6 +129,14 @@ public sealed class UILottryHeroEffect : GUIBase
         return TI18N.GetLang(101201) + count + TI18N.GetLang(101202) + new ItemData(hero.soulGem).Node.name;
     }
 
+    /// <summary>A tap that came too soon counts now.</summary>
+    private void LetGoOn()
+    {
+        isShow = true;
+        if (isHurried)
+            GoOn();
+    }
+
     private void GoOn()
     {
         if (Object.ActiveInTree)
@@ -137,7 +148,11 @@ public sealed class UILottryHeroEffect : GUIBase
         if (SublineTaskManager.Instance.currTaskId is 10604 or 10204)
             SublineTaskManager.Instance.GoOn(4);
         if (!isShow)
+        {
+            isHurried = true;
             return;
+        }
+
         Stage.Alive()?.LottryHeroEffectHandle();
         if (mType == ShowHeroEffectType.Lottry)
             UIResultLottery.instance.Alive()?.GoOnAfterGreeting();

@@ -91,7 +91,7 @@ public sealed class UIActivitiesRewardItem : GUISingleItemList
         star.IsShow(vo.star);
         acceptBtn.Object.Active = state == TaskProgress.NoAccept
             && !EveryTaskModel.Instance.itList.Exists(static task => task.state is (int)TaskProgress.Accept or (int)TaskProgress.Complete);
-        acceptBtn.SetState(EveryTaskModel.Instance.getCount < 1 ? ButtonState.CanClickDisabled : ButtonState.Normal);
+        acceptBtn.state = EveryTaskModel.Instance.getCount < 1 ? ButtonState.CanClickDisabled : ButtonState.Normal;
         enterBtn.Object.Active = immediatelyBtn.Object.Active = quitBtn.Object.Active = state == TaskProgress.Accept;
         giveBtn.Object.Active = state == TaskProgress.Complete;
         TaskItemOnTaskInfo.Fill(multList, TaskManager.Single().GetItemList(vo.star));

@@ -4,7 +4,7 @@ using Harbour.Engine;
 namespace Harbour.Game;
 
 /// <summary>
-/// A golden stretch of a bar that fills while the hero gathers something. A touch while the bar ends there, and the thing is in the bag at
+/// A green stretch of a bar that fills while the hero gathers something. A touch while the bar ends there, and the thing is in the bag at
 /// once; one that comes too early or too late costs nothing, and who doesn't touch only takes longer.
 /// </summary>
 public sealed class RightMoment : Component
@@ -20,6 +20,9 @@ public sealed class RightMoment : Component
 
     private Vector3? home;
     private float from;
+
+    /// <summary>How full the bar is when nobody could say that it's too early or too late.</summary>
+    public float Middle => from + Length / 2;
 
     /// <summary>Each thing has its own moment.</summary>
     public void Begin(bool isThere)

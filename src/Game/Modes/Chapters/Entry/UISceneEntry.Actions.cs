@@ -256,10 +256,10 @@ public sealed partial class UISceneEntry
         CheckSystemTime();
         BtnCleanout5Number = level.Type == 1 ? SweepsOfStory : IsElite ? Math.Max(0, EliteRecord?[0] ?? 0) : RunsLeft;
         ShowWhetherToFight();
-        BtnCleanout5.text = BtnCleanout5Number == 0 ? TI18N.GetLang(101152)
-            : With("UILevelBtnCleanout5", BtnCleanout5Number);
+        BtnCleanout5.text = With("UILevelBtnCleanout5", BtnCleanout5Number);
         LaRemainTimes.Text = level.Type == 1 ? TI18N.GetLang(101167)
             : With("UILevelLaRemainTimes", BtnCleanout5Number, IsElite ? EliteTries.OfDay : UIActivtityModel.TimesInfo((ActivityIndex)Way).TotalTimes);
+        ShowSweepButtons(level);
     }
 
     private static string With(string text, params object[] numbers) =>
@@ -271,6 +271,9 @@ public sealed partial class UISceneEntry
         var canSweep = Global.GetStar(StarsOf(level) ?? []) >= AllStars && CanSweepAgain;
         Show(BtnCleanout, SweepFunction);
         Show(BtnCleanout5, SweepsFunction);
+        // Several sweeps are no choice where one or none is left.
+        if (BtnCleanout5Number < 2)
+            BtnCleanout5.Object.Active = false;
         Object.Find("Ticket")!.Active = LaCleanoutTokenNum.Object.Active = LaRemainTimes.Object.Active = BtnCleanout.Object.Active;
 
         // Until sweeps are open, the button says when they will be.

@@ -92,7 +92,6 @@ public sealed partial class UISceneEntry : GUIBase
         BuySweepVoucher();
         ShowTimes(level);
         ShowTeam();
-        ShowSweepButtons(level);
         if (!IsStory)
             HideEnergy();
     }
