@@ -158,7 +158,9 @@ public sealed class UIMallScreenMask : GUIBase
     private static void Narrow(SceneObject box, int by, int side)
     {
         box.GetComponent<Widget>()!.Width -= by;
-        box.Find("TipsLabel")!.GetComponent<Label>()!.Width -= by;
+        var words = box.Find("TipsLabel")!;
+        words.GetComponent<Label>()!.Width -= by;
+        words.LocalPosition += Vector3.UnitX * (by / 2f); // they begin at its left
         box.LocalPosition += Vector3.UnitX * (side * by / 2f);
     }
 
