@@ -93,12 +93,14 @@ public sealed class PictureTests : IDisposable
         Assert.InRange(Camera.Main!.ToViewport(own).Y, 0.13f, 0.85f);
     }
 
-    [Fact]
-    public void Own_numbers_lie_beside_each_other_and_companions_deeds_are_added_up()
+    [Theory]
+    [InlineData(false)]
+    [InlineData(true)] // in the picture's corner there is little room
+    public void Own_numbers_lie_beside_each_other_and_companions_deeds_are_added_up(bool isInCorner)
     {
         using var level = new LevelTrial(host, 101, "yx_010 3, yx_007 3");
         host.Run(1);
-        var (foe, friend) = (level.Scene.enemy.MinBy(static foe => Vector3.Distance(foe.Object.Position, Hero.Object.Position))!, level.Scene.players[1]);
+        var (foe, friend) = (level.Scene.enemy.MinBy(foe => isInCorner ? Corner(foe) : Vector3.Distance(foe.Object.Position, Hero.Object.Position))!, level.Scene.players[1]);
         var numbers = HUDAndHPBarManager.instance!;
         for (var i = 0; i < 5; i++)
         {
@@ -119,6 +121,8 @@ public sealed class PictureTests : IDisposable
                 Assert.True(way.X >= room.X || way.Y >= room.Y, $"{labels[i].Text} lies on {labels[other].Text}");
             }
         }
+
+        static float Corner(CharacterState foe) => Vector2.Distance(new Vector2(0.2f, 0.7f), Camera.Main!.ToViewport(foe.Object.Position) is var seen ? new Vector2(seen.X, seen.Y) : default);
     }
 
     [Fact]

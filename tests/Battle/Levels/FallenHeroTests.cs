@@ -31,9 +31,20 @@ public sealed class FallenHeroTests
         Assert.Equal(isHeld, trial.Scene.players.Where(hero => hero != null && !hero.isDie).All(static hero => hero.Force.Plain < UsualHelp));
         if (!isHeld)
             return;
+        foreach (var foe in trial.Scene.enemy)
+        {
+            foe.moveSpeed = 0;
+            Fight.Put(foe, place + new System.Numerics.Vector3(0, 0, 30));
+        }
+
+        host.Run(0.1f); // with nobody near all of them run
         Fight.Put(next, place);
         Assert.True(host.RunUntil(() => CharacterManager.playerCS!.heroId == id, 3));
         Assert.InRange(CharacterManager.playerCS!.hpPercent, 0.4f, 0.6f);
         Assert.Equal(1, CharacterManager.playerCS.Force.Plain);
+
+        // Whoever gets up keeps pace with the others.
+        host.Run(0.1f);
+        Assert.Single(trial.Scene.players.Select(static hero => hero.Haste).Distinct());
     }
 }

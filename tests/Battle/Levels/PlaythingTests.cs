@@ -2,6 +2,7 @@ using System.Numerics;
 using Harbour.Client;
 using Harbour.Engine;
 using Harbour.Game;
+using Oremond;
 
 namespace Harbour.Battle.Tests;
 
@@ -51,6 +52,38 @@ public sealed class PlaythingTests
         host.Frame();
         Assert.Null(body.GetComponent<Drum>());
         Assert.DoesNotContain(body.Children, static part => part.Name.StartsWith("drum", StringComparison.Ordinal));
+    }
+
+    /// <summary>Small ones come out of a nest as long as it stands, never too many at once.</summary>
+    [Fact]
+    public void A_nest_sends_small_ones_until_it_is_broken()
+    {
+        const int most = 7;
+        using var host = TestGame.Start(EngineRoom.ForUnits);
+        UiRoot.Make();
+        using var trial = new LevelTrial(host, 101, "yx_010");
+        Assert.True(host.RunUntil(() => trial.Scene.enemy.Count > 0, 15));
+        var (nest, hero) = (trial.Scene.enemy[0], CharacterManager.playerCS!);
+        var row = QvDataNodeTable<MonsterAttrNode>.GetSingleton().DataNodeList!.Keys.First(static id => id % 100 == 46);
+        hero.Force = (0, 0);
+        hero.Invincible = true;
+        nest.CharData!.id = row;
+        Nest.GiveTo(nest, nest.GetComponent<Monster_AI>()!);
+        Fight.Put(hero, nest.Object.Position + new Vector3(0, 0, -2));
+        host.Run(16);
+        Assert.Equal(most, Brood().Length);
+
+        nest.Hp(nest.maxHp * 10, HUDType.DamagePlayer, false, hero, false);
+        host.Run(5);
+        Assert.Equal(most, Brood().Length);
+
+        // The next one who wears that body is no nest.
+        var body = nest.Object;
+        EffectPool.Instance.Despawn(body, true);
+        host.Frame();
+        Assert.Null(body.GetComponent<Nest>());
+
+        CharacterState[] Brood() => [.. trial.Scene.enemy.Where(foe => foe.CharData!.id == row / 100 * 100 + 23)];
     }
 
     /// <returns>The share of its health that a foe has lost, and how far from the thing it stands.</returns>

@@ -75,7 +75,8 @@ internal static class Fonts
         return typeface is null ? null : new FontFace(typeface);
     }
 
-    private static bool IsCommon(int character) => character is ' ' or '!' or '.' or ':' or ',' or 0xA0 or >= 0x300 and < 0x370;
+    /// <summary>Blanks and marks that all scripts share.</summary>
+    public static bool IsCommon(int character) => character is ' ' or '!' or '.' or ':' or ',' or 0xA0 or >= 0x300 and < 0x370;
 
     private static Script ScriptOf(int character) => character switch
     {

@@ -130,18 +130,26 @@ internal sealed class TextLayout
         }
     }
 
-    /// <summary>Shapes stretches of one font, direction and weight; the letters around them decide how Arabic joins.</summary>
+    /// <summary>
+    /// Shapes stretches of one font, direction and weight; the letters around them decide how Arabic joins. Blanks are as wide as those between
+    /// the letters before, also behind a colon that comes from another font.
+    /// </summary>
     private void ShapeRuns(int start, int end)
     {
         var text = marks.Text;
-        FontFace? font = null;
+        FontFace? letters = null;
         for (var from = start; from < end;)
         {
-            font = FontAt(from, font, out var step);
-            var to = from + step;
-            while (to < end && levels[to] == levels[from] && marks.StyleOf[to] == marks.StyleOf[from]
-                && ReferenceEquals(FontAt(to, font, out step), font))
+            var font = FontAt(from, letters, out var step);
+            var to = from;
+            do
+            {
+                if (!Fonts.IsCommon(text[to]))
+                    letters = font;
                 to += step;
+            }
+            while (to < end && levels[to] == levels[from] && marks.StyleOf[to] == marks.StyleOf[from]
+                && ReferenceEquals(FontAt(to, letters, out step), font));
             Shape(text, from, to, font);
             from = to;
         }

@@ -1,4 +1,5 @@
 using System.Globalization;
+using System.Text.RegularExpressions;
 
 namespace Harbour.Game;
 
@@ -45,7 +46,17 @@ public static partial class FerrowUtil
     public static string TimeLeft(long seconds) => seconds < Day ? ToFomatTime(seconds, 0) : DataUtil.GetTimeString(seconds, TimeType.All).TrimEnd();
 
     /// <summary>So many units of time ago, by the text of that unit.</summary>
-    public static string Ago(long number, int unit) => Told(unit, number.ToString(CultureInfo.InvariantCulture));
+    public static string Ago(long number, int unit) => Bent(Told(unit, number.ToString(CultureInfo.InvariantCulture)), number);
+
+    /// <summary>A text with the form of its word that goes with a number. Arabic ones have three, "شهر/أشهر/شهرًا": for one, a few and more.</summary>
+    public static string Bent(string text, long number)
+    {
+        var form = (number % 100) switch { >= 3 and <= 10 => "$2", > 10 => "$3", _ => "$1" };
+        return Forms().Replace(text, form);
+    }
+
+    /// <summary>A number before the text of its unit.</summary>
+    public static string Count(long number, int unit) => number + Bent(TI18N.GetLang(unit), number);
 
     /// <summary>How long ago a time was, in its largest unit; seconds since 1970.</summary>
     public static string GetTimeDayBeforByTimestamp(long destTime)
@@ -63,8 +74,11 @@ public static partial class FerrowUtil
             _ when ago / (30 * Day) <= 12 => (30 * Day, 100794),
             _ => (360 * Day, 100793),
         };
-        return Told(word, (ago / unit + TI18N.GetLang(key)).TrimEnd());
+        return Told(word, Count(ago / unit, key).TrimEnd());
     }
+
+    [GeneratedRegex(@"([\p{L}\p{M}]+)/([\p{L}\p{M}]+)/([\p{L}\p{M}]+)")]
+    private static partial Regex Forms();
 
     /// <summary>A text around what it tells; that alone while there are no texts.</summary>
     private static string Told(int text, string what) => TI18N.GetLang(text) is { Length: > 0 } words ? string.Format(CultureInfo.InvariantCulture, words, what) : what;

@@ -277,6 +277,7 @@ public sealed class EquipModel : GUIBase
     /// <summary>Opens the drawer with the heroes, or closes it.</summary>
     private void OnHeroListArrowsUpOrDownBtnClicked()
     {
+        ReloadingModel.instance.Alive()?.HideTips();
         if (isPlay)
             scroll.ResetPosition();
         heroPos.Play(backwards: isPlay);

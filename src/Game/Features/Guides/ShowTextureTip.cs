@@ -3,7 +3,7 @@ using Harbour.Engine;
 
 namespace Harbour.Game;
 
-/// <summary>A bubble in the city that points at one button after the other, for those who are new to them.</summary>
+/// <summary>A note in the city that speaks of one button after the other and shows its picture, for those who are new to them.</summary>
 [PerAccount]
 public sealed class ShowTextureTip : Singleton<ShowTextureTip>
 {
@@ -12,11 +12,8 @@ public sealed class ShowTextureTip : Singleton<ShowTextureTip>
 
     private const int ForBeginners = 1, UntilFirstTopUp = 2, GiftTaken = 2;
 
-    /// <summary>So often each is pointed at after a login: the bubble lies over other buttons.</summary>
+    /// <summary>So often it speaks of each after a login.</summary>
     private const int Rounds = 2;
-
-    /// <summary>The first row speaks of a gift, and shows one.</summary>
-    private const int Gift = 1;
 
     private const float Scale = 1.3f;
 
@@ -85,11 +82,13 @@ public sealed class ShowTextureTip : Singleton<ShowTextureTip>
 
         var bubble = TipShow.Object;
         bubble.SetParent(icon, Keep.Local);
-        (bubble.LocalPosition, bubble.LocalScale, bubble.Active) = (new Vector3(row.place_id![0], row.place_id[1], 0), Vector3.One, true);
-        bubble.Find("shouchong")!.Active = row.id == Gift;
+        (bubble.LocalScale, bubble.Active) = (Vector3.One, true);
+        // Beside the button lie others: it takes a free place of the menu.
+        bubble.Position = UI_Set.ToWorld(new Vector3(row.place_id![0], row.place_id[1], 0));
+        var (picture, button) = (bubble.Find("Icon")!.GetComponent<Sprite>()!, icon.Find("Icon")!.GetComponent<Sprite>()!);
+        (picture.Atlas, picture.SpriteName) = (button.Atlas, button.SpriteName);
         TipShow.SpriteName = row.icon_name ?? "";
         TipShow.Resize((int)(row.icon_size![0] * Scale), (int)(row.icon_size[1] * Scale));
-        bubble.Find("Point")!.LocalPosition = new Vector3(-row.place_id[0], -Math.Sign(row.place_id[1]) * TipShow.Height / 2, 0);
         var texts = (row.des ?? "").Split(',');
         var title = bubble.Find("title")!.GetComponent<Label>()!;
         title.Text = texts[Looks.Range(0, texts.Length)];

@@ -21,6 +21,9 @@ public sealed class UITaskRewardPanel : GUIBase
     /// <summary>Where the things stand that only pass, how large, and how much lower on a page: below what gives them.</summary>
     private const float StripTop = 104, StripShare = 0.75f, LowerOnPage = 330;
 
+    /// <summary>The strip is as wide as its things, so that it covers little of the page.</summary>
+    private const float StripPerThing = 117, StripEdge = 40;
+
     /// <summary>Where the list begins so that one to five things stand in the middle.</summary>
     private static readonly float[] Starts = [-60, -140, -218, -278, -370];
 
@@ -163,6 +166,7 @@ public sealed class UITaskRewardPanel : GUIBase
             part.Active = (part == strip) == isSmall;
         var (share, lower) = isSmall ? (StripShare, PanelKeys.WayBack() == null ? 0 : LowerOnPage) : (1, 0);
         strip.LocalPosition = strip.LocalPosition with { Y = stripY - lower };
+        strip.GetComponent<Sprite>()!.Width = StripEdge + Math.Min(count, LineSize) * StripPerThing;
         multList.Object.LocalScale = Vector3.One * share;
         multList.Object.LocalPosition = new Vector3(Starts[Math.Min(count, LineSize) - 1] * share, isSmall ? StripTop - lower : Top, 0);
         multList.InSize(count, LineSize);

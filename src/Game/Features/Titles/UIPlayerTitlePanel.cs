@@ -193,8 +193,8 @@ public sealed class PlayerTitleItem : GUISingleItemList
     {
         if (!str.All(char.IsAsciiDigit))
             return TI18N.GetLang(ForGood);
-        return str.Length < 10 ? "" : string.Concat(Digits.Select((at, word) => TI18N.GetLang(FirstWord + word) + str.Substring(at, 2)))
-            + TI18N.GetLang(FirstWord + Digits.Length);
+        return str.Length < 10 ? "" : TI18N.GetLang(FirstWord)
+            + string.Concat(Digits.Select((at, word) => str.Substring(at, 2) + FerrowUtil.Bent(TI18N.GetLang(FirstWord + word + 1), 1)));
     }
 
     protected override void InitItem()

@@ -88,7 +88,7 @@ public sealed class UIDaySigninViewModel : Component
             return stamp;
         }));
         m_Context.Boxes.Refill(rows.Skip(Days).Take(AccumSignDays.Length - 1).Select((row, at) =>
-            new UIDaySigninBoxItemContext(at + 1, Stamps.RewardOf(row)) { Day = AccumSignDays[at] + TI18N.GetLang(TimesDays), Clicked = OnBoxClicked }));
+            new UIDaySigninBoxItemContext(at + 1, Stamps.RewardOf(row)) { Day = FerrowUtil.Count(AccumSignDays[at], TimesDays), Clicked = OnBoxClicked }));
         Refresh();
     }
 

@@ -9,22 +9,14 @@ public partial class SceneDungeons
     /// <summary>From this chapter on what a level was before is measured by those who have caught their breath on the way.</summary>
     private const int BeforeTuned = 400;
 
-    private bool isHasty;
-
     private static bool HasHaste => GameLibrary.dungeonId < AfterStory && (GameLibrary.dungeonId < BeforeTuned || GameLibrary.dungeonId % 2 == 1);
 
     private void KeepPace()
     {
-        if (HasHaste && Steered is { isDie: false } leader)
-            Hurry(!isDungeonsEnd && !enemy.Exists(foe => BattleUtil.IsTargeted(leader, foe, Clear)));
-    }
-
-    private void Hurry(bool isOn)
-    {
-        if (isHasty == isOn)
+        if (!HasHaste || Steered is not { isDie: false } leader)
             return;
-        isHasty = isOn;
+        var isClear = !isDungeonsEnd && !enemy.Exists(foe => BattleUtil.IsTargeted(leader, foe, Clear));
         foreach (var hero in mCurHero)
-            (hero.Haste, hero.animSpeed) = isOn ? (Haste, HastySteps) : (1, 1);
+            (hero.Haste, hero.animSpeed) = isClear ? (Haste, HastySteps) : (1, 1);
     }
 }

@@ -12,6 +12,9 @@ public sealed class HeavySteps : Component
     /// <summary>From here on it nearly has the hero.</summary>
     private const float Close = 2.2f;
 
+    /// <summary>However near it is, one sees it behind the hero, not over them: so much of its height away, and clear of its body.</summary>
+    private const float ShareOfHeight = 0.8f;
+
     private SoundClip? clip;
     private SoundSource? source;
     private float next;
@@ -38,6 +41,16 @@ public sealed class HeavySteps : Component
         source.PlayOnce(clip);
         if (distance < Felt && FirstCamera.instance.Alive() is { IsActiveAndEnabled: true } camera)
             camera.Tremble(Strongest * (1 - distance / Felt));
+    }
+
+    protected override void OnLateFrame()
+    {
+        if (CharacterManager.player is not { } hero || GetComponent<ModelRenderer>() is not { } body)
+            return;
+        var room = (body.Model.Alive()?.Girth ?? 0) * Object.LocalScale.X + ThirdCamera.HeightOf(Object) * ShareOfHeight;
+        var way = (Object.Position - hero.Position) with { Y = 0 };
+        var far = way.Length();
+        body.Aside = far >= room ? default : far > 0.01f ? way * (room / far - 1) : -Object.Forward * room;
     }
 
     protected override void OnDisabled() => Threaten(false);

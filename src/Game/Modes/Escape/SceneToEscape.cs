@@ -51,7 +51,11 @@ public partial class SceneToEscape : HeroTeamScene
     /// Of somebody broad one sees enough from further away, and they reach further.</summary>
     private const float Behind = 2.45f, ForGirth = 1.5f, Hurry = 1.6f;
 
+    /// <summary>Who is bumped flies on, so far in all, slower and slower; and the picture shakes.</summary>
+    private const float Bumped = 1.1f, BumpPace = 7, Shaken = 0.16f;
+
     private readonly List<WobblyStack> stacks = [];
+    private Vector3 shove;
     private int bruises;
     private float behind, waited;
     private Vector3 stood;
@@ -128,6 +132,7 @@ public partial class SceneToEscape : HeroTeamScene
     protected override void OnFrame()
     {
         base.OnFrame();
+        FlyOn();
         if (StarBoss.Alive()?.GetComponent<CharacterState>() is { moveSpeed: > 0 } chaser && Steered is { } hero)
             chaser.moveSpeed = Vector3.Distance(hero.Object.Position, StarBoss!.Position) > behind ? bossSpeed * Hurry : bossSpeed;
     }
@@ -269,9 +274,21 @@ public partial class SceneToEscape : HeroTeamScene
             return;
         if (GameLibrary.dungeonId < EarlyLevels && Steered is { isDie: false } hero)
             hero.Hp((int)(hero.maxHp * EarlyHit), HUDType.DamageEnemy, true, attacker, false);
+        shove = Steered is { isDie: false } runner && (runner.Object.Position - attacker.Object.Position) with { Y = 0 } is var way && way != default
+            ? Vector3.Normalize(way) * Bumped : default;
+        FirstCamera.instance.Alive()?.Tremble(Shaken);
         playerbeAtt11++;
         playerbeAtt7++;
         UIESGold.instance.Alive()?.AttackChange(playerbeAtt7);
+    }
+
+    private void FlyOn()
+    {
+        if (shove == default || Steered is not { isDie: false, pm: { } motion })
+            return;
+        var step = shove * Math.Min(1, BumpPace * Time.Delta);
+        motion.nav.Move(step);
+        shove = shove.Length() < 0.02f ? default : shove - step;
     }
 
     /// <summary>The gate has shut behind the hero.</summary>

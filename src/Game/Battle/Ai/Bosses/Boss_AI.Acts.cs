@@ -163,7 +163,7 @@ public partial class Boss_AI
         thisCs.ThrowBossWarn = before;
     }
 
-    /// <summary>The blow strikes whoever still stands on its mark, unless another has just done so. What it costs him he pays in any case.</summary>
+    /// <summary>The blow strikes whoever still stands on its mark, unless another has just done so. What it costs him he pays a moment later.</summary>
     private void Fall(SkillNode blow, EffectBossWarn mark)
     {
         var (from, way) = mark.Middle;

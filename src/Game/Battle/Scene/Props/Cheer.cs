@@ -13,10 +13,7 @@ internal static class Cheer
     public const int FirstGreatSkill = 3;
 
     /// <summary>Whether this blow was such a skill.</summary>
-    public static bool IsEarned(CharacterState struck, CharacterState? attacker) => struck.DamagePercent > 1 && IsGreat(struck, attacker);
-
-    /// <summary>Whether it was a great skill in the player's hand.</summary>
-    public static bool IsGreat(CharacterState struck, CharacterState? attacker) => IsSkill(struck, attacker, FirstGreatSkill);
+    public static bool IsEarned(CharacterState struck, CharacterState? attacker) => struck.DamagePercent > 1 && IsSkill(struck, attacker, FirstGreatSkill);
 
     /// <summary>Whether it was a skill in the player's hand, this one or a greater.</summary>
     public static bool IsSkill(CharacterState struck, CharacterState? attacker, int first) =>

@@ -150,7 +150,7 @@ public sealed partial class ReloadingModel : GUIBase
 
     private static void Tell(string text) => Control.ShowGUI(UIPanelID.UITooltips, EnumOpenUIType.HalfOrChild, false, [text]);
 
-    private void HideTips()
+    internal void HideTips()
     {
         (equipTip.Active, equipSiteAndEquipTip.Active, equipSiteTip.Active) = (false, false, false);
         if (PreinstallUseModel.instance.Alive() is { } presets)

@@ -29,9 +29,9 @@ internal sealed class NumberPlaces
     /// <summary>Right of this share of the picture the buttons are near: there the player's numbers begin at the left of a large body.</summary>
     private const float RightSide = 0.6f;
 
-    /// <summary>Where else a number over a head may begin, in its own widths and heights; the first is best.</summary>
+    /// <summary>Where else a number over a head may begin, in its own widths and heights; the first is best. In a corner of the picture there is only room along its edge.</summary>
     private static readonly Vector2[] OverHeads =
-        [Vector2.Zero, new(1, 0), new(-1, 0), new(0, 1), new(1, 1), new(-1, 1), new(2, 0), new(-2, 0), new(2, 1), new(-2, 1), new(3, 0), new(-3, 0), new(0, 2)];
+        [Vector2.Zero, new(1, 0), new(-1, 0), new(0, 1), new(1, 1), new(-1, 1), new(2, 0), new(-2, 0), new(2, 1), new(-2, 1), new(3, 0), new(-3, 0), new(0, 2), new(4, 0), new(-4, 0), new(5, 0), new(-5, 0)];
 
     /// <summary>The same at the right of a body: never back onto it. At the left they are mirrored.</summary>
     private static readonly Vector2[] Beside =
