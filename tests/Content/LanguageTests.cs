@@ -36,6 +36,17 @@ public sealed partial class LanguageTests : IDisposable
     public void Traditional_Chinese_is_written_throughout() =>
         Assert.Empty(Read(LanguageType.cChinese).Where(static text => text.Value.AsSpan().ContainsAny(Simplified)).Select(static text => $"{text.Key}: {text.Value}"));
 
+    [Theory]
+    [InlineData(LanguageType.english, "Opens at level ", "Opens at level 12")]
+    [InlineData(LanguageType.chinese, "级开放", "12级开放")]
+    [InlineData(LanguageType.cChinese, "級開放", "12級開放")]
+    [InlineData(LanguageType.cChinese, "等級 ", "等級 12")]
+    public void A_level_stands_where_the_language_has_it(LanguageType language, string words, string text)
+    {
+        DataDefine.languageType = language;
+        Assert.Equal(text, FerrowUtil.WithLevel(words, 12));
+    }
+
     private static Dictionary<string, string> Read(LanguageType language)
     {
         DataDefine.languageType = language;

@@ -54,6 +54,9 @@ public sealed class Camera : Component
     /// <summary>A point that must be seen, and 1: things before it fade. More than 1 is half the height of the picture there, and clears all of its foreground.</summary>
     public Vector4 Clearing { get; set; }
 
+    /// <summary>Half the height of the picture at that point: what covers much of it nearer to the eye fades, too. 0 where it may stay.</summary>
+    public float Foreground { get; set; }
+
     /// <summary>Draws into this texture instead of the screen.</summary>
     public RenderTexture? Target { get; set; }
 

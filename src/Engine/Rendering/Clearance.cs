@@ -22,6 +22,12 @@ internal sealed class Clearance
     /// <summary>Of a whole picture everything goes that stands in it nearer to the eye than this share of the way.</summary>
     private const float Foreground = 0.55f;
 
+    /// <summary>In a fight that goes which stands nearer than this share of the way and covers more than so many spots of a fine grid.</summary>
+    private const float Looming = Before;
+    private const int Little = 3, Columns = 9, Rows = 7;
+    private static readonly Vector2[] Grid =
+        [.. Enumerable.Range(0, Columns * Rows).Select(static i => new Vector2(i % Columns / (Columns - 1f) * 3.4f - 1.7f, i / Columns / (Rows - 1f) * 1.8f - 0.9f))];
+
     /// <summary>What is no wider than this, as a lamp post, slips through between lines of sight: it goes when it stands anywhere before them and higher than their knees.</summary>
     private const float Slim = 1.2f, Knees = -0.35f, Across = 1.7f;
 
@@ -35,19 +41,21 @@ internal sealed class Clearance
 
     /// <summary>Finds what is in the way now, and goes on fading.</summary>
     /// <param name="wide">Half the height of the picture at the point where all of it counts, else 1.</param>
-    public void Clear(List<DrawItem> items, SceneObject place, Vector3 eye, Vector3 point, float wide = Wide)
+    /// <param name="foreground">Half the height of the picture there, if nothing may cover much of it.</param>
+    public void Clear(List<DrawItem> items, SceneObject place, Vector3 eye, Vector3 point, float wide = Wide, float foreground = 0)
     {
         if (!Matrix4x4.Invert(place.Matrix, out var inside))
             return;
         (eye, point) = (Vector3.Transform(eye, inside), Vector3.Transform(point, inside));
-        Vector3 low = Vector3.Min(eye, point) - new Vector3(wide), high = Vector3.Max(eye, point) + new Vector3(wide);
+        var reach = Math.Max(wide, foreground * Across);
+        Vector3 low = Vector3.Min(eye, point) - new Vector3(reach), high = Vector3.Max(eye, point) + new Vector3(reach);
         foreach (var item in items)
         {
             if (!Meet(item.Mesh.Low, item.Mesh.High, low, high))
                 continue;
             foreach (var thing in item.Mesh.Things)
             {
-                if (!Meet(thing.Low, thing.High, low, high) || !Hides(item.Mesh, thing, eye, point, wide))
+                if (!Meet(thing.Low, thing.High, low, high) || !Hides(item.Mesh, thing, eye, point, wide) && !(foreground > 0 && Looms(item.Mesh, thing, eye, point, foreground)))
                     continue;
                 var known = faded.Find(other => other.Whole == item && other.Thing == thing);
                 if (known is null)
@@ -92,6 +100,22 @@ internal sealed class Clearance
         }
 
         return wide > Wide && (IsPostBefore(thing, eye, way, right, up, wide) || Array.Exists(Spots, spot => Stops(mesh, thing, eye, way + (right * spot.X + up * spot.Y) * wide, Foreground)));
+    }
+
+    /// <summary>Whether it fills more than a little of the picture before those who fight there.</summary>
+    private static bool Looms(Mesh mesh, MeshThing thing, Vector3 eye, Vector3 point, float half)
+    {
+        var way = point - eye;
+        var right = Vector3.Normalize(Vector3.Cross(Vector3.UnitY, way));
+        var up = Vector3.Normalize(Vector3.Cross(way, right));
+        var covered = 0;
+        foreach (var spot in Grid)
+        {
+            if (Stops(mesh, thing, eye, way + (right * spot.X + up * spot.Y) * half, Looming) && ++covered > Little)
+                return true;
+        }
+
+        return false;
     }
 
     private static bool IsPostBefore(MeshThing thing, Vector3 eye, Vector3 way, Vector3 right, Vector3 up, float wide)

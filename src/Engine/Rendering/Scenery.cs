@@ -146,7 +146,7 @@ public sealed class SceneRenderer : EngineRoom
         foreach (var camera in order)
         {
             if (camera.Clearing is { W: > 0 } clearing)
-                scenery.Places.ForEach(place => place.MakeWay(camera.Object.Position, new Vector3(clearing.X, clearing.Y, clearing.Z), clearing.W));
+                scenery.Places.ForEach(place => place.MakeWay(camera.Object.Position, new Vector3(clearing.X, clearing.Y, clearing.Z), clearing.W, camera.Foreground));
         }
 
         order.Sort(static (a, b) => a.Depth != b.Depth ? a.Depth.CompareTo(b.Depth) : a.Id.CompareTo(b.Id));

@@ -36,4 +36,19 @@ public class ClearanceTests
 
         static MeshVertex At(ushort x, ushort y) => new() { X = x, Y = y };
     }
+
+    /// <summary>A roof beside the hero hides the foes who come from there.</summary>
+    [Theory]
+    [InlineData(0, false)]
+    [InlineData(4, true)]
+    public void What_fills_much_of_a_fights_picture_fades_too(float foreground, bool fades)
+    {
+        using var host = new Host();
+        var (low, high) = (new Vector3(2, -5, 0), new Vector3(10, 3, 0));
+        var mesh = new Mesh(low, 1, [new MeshVertex(), new MeshVertex { X = 8 }, new MeshVertex { Y = 8 }], [0, 1, 2]) { Low = low, High = high, Things = [new MeshThing(0, 3, low, high)] };
+        var item = new DrawItem(mesh);
+        host.Run(1 / 30f);
+        new Clearance().Clear([item], new SceneObject("Place"), new Vector3(0, 0, -3), new Vector3(0, 0, 2), foreground: foreground);
+        Assert.Equal(fades, item.Gaps.Count > 0);
+    }
 }

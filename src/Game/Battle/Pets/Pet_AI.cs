@@ -109,7 +109,11 @@ public sealed partial class Pet_AI : Component
         bubbleObj.LocalPosition = new Vector3(0, BubbleHeight, 0);
         bubbleObj.Active = true;
         if (GameLibrary.IsMajorScene() && bubbleObj.GetComponent<Sprite>() is { } plate)
+        {
             plate.Resize(words.PrintedSize.X + BubbleRoom, words.PrintedSize.Y + BubbleRoom / 2);
+            words.Object.LocalPosition = new Vector3(0, plate.Height / 2, 0); // it grows upwards
+        }
+
         CancelCalls(HideBubble);
         if (!isSkip)
             CallLater(HideBubble, time);

@@ -22,6 +22,9 @@ public sealed class Bodies : Component
     /// <summary>Those who cheer stand so far beside and behind the player's hero; who was further away than this is out of the picture.</summary>
     private const float Beside = 0.95f, Behind = 0.3f, OutOfPicture = 3;
 
+    /// <summary>In steps of the row.</summary>
+    private const float LoneBeside = 1.3f;
+
     /// <summary>Room for winners is sought in such steps, so far away; one looks at them over this much ground, and asks at so many spots.</summary>
     private const float SearchStep = 0.5f, FurthestRoom = 7, BeforeRow = 1.2f;
     private const int Spots = 12;
@@ -88,6 +91,9 @@ public sealed class Bodies : Component
             fallen.Aside += shift;
         }
 
+        // Two stand to both sides of whom they have calmed; who is alone, beside them.
+        var aside = fallen != null && near.Length < 2 ? side * (near.Length == 1 ? -0.5f : -LoneBeside) : default;
+        front += aside;
         cheering[hero.Object] = front;
         for (var i = 0; i < near.Length; i++)
         {
@@ -105,7 +111,7 @@ public sealed class Bodies : Component
             guest.Rotation = Maths.LookRotation(-intoPicture, Vector3.UnitY);
         }
 
-        return (front, side * ((next - near.Length / 2) / 2f));
+        return (front, near.Length == 0 && next == 0 ? -aside / 2 : side * ((next - near.Length / 2) / 2f));
     }
 
     /// <summary>Two winners stand hip to hip.</summary>

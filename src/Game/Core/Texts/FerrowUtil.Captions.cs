@@ -12,7 +12,7 @@ public static partial class FerrowUtil
 
     /// <summary>A caption in Chinese says the same on every such button of other languages; one that is translated stands as it is.</summary>
     public static string ToLocalizationConfrim(string caption) =>
-        caption is "" or "确认" || (!DataDefine.IsChinese && IsChinese(caption)) ? TI18N.GetLang(Confirm) : caption;
+        caption is "" or "确认" or "确定" || (!DataDefine.IsChinese && IsChinese(caption)) ? TI18N.GetLang(Confirm) : caption;
 
     public static string ToLocalizationCancel(string caption) => caption is "" or "取消" ? TI18N.GetLang(Cancel) : caption;
 

@@ -13,9 +13,9 @@ public static partial class FerrowUtil
     /// <summary>A hero's or pet's level as the language says it.</summary>
     public static string LevelText(int level) => WithLevel(TI18N.GetLang(LevelWord), level);
 
-    /// <summary>What is said of a level stands before it, in simplified Chinese after it.</summary>
+    /// <summary>What is said of a level stands before it, in simplified Chinese after it; so does what begins with the traditional sign for it.</summary>
     public static string WithLevel(string? words, int level) =>
-        DataDefine.languageType == LanguageType.chinese ? level + words : words + level;
+        DataDefine.languageType == LanguageType.chinese || words is ['級', ..] ? level + words : words + level;
 
     /// <summary>How panels show every amount, price and power: 12,345.</summary>
     public static string Amount(long number) => number.ToString("N0", CultureInfo.InvariantCulture);

@@ -11,7 +11,7 @@ internal sealed record DayPlan(string When, string Name, string Words, string Un
     private const int Evening = 17, EachDay = 2;
 
     /// <summary>The story's next level, while it is open; else a part of a small tale; else an outing. Null when all of it is done.</summary>
-    public static DayPlan? Now => NextLevel.Row is { } level && NextLevel.IsOpen(level) ? Of(level) : Tale ?? Outing;
+    public static DayPlan? Now => NextLevel.Open is { } level ? Of(level) : Tale ?? Outing;
 
     /// <summary>The story's next level, which opens on another day.</summary>
     public static DayPlan? Later => NextLevel.Row is { } level && !NextLevel.IsOpen(level) ? Of(level) : null;

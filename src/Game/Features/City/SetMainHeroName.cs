@@ -35,6 +35,9 @@ public sealed class SetMainHeroName : Component
     private float height = AboveAnchor;
     private SceneObject? societyTran;
 
+    /// <summary>One of the screen's buttons stands in the name's place.</summary>
+    private bool isCovered;
+
     public delegate void ChatBubbleEvent(string text);
 
     private static Roledata Role => playerData.GetInstance().selfData;
@@ -95,6 +98,7 @@ public sealed class SetMainHeroName : Component
             (societyTran, height) = (Object.Find("Headbuff"), AboveNeck);
         RefreshSocietyName();
         RefreshTitleName();
+        CallEvery(LookForButtons, HeadName.LookPeriod, HeadName.LookPeriod);
     }
 
     protected override void OnLateFrame()
@@ -106,7 +110,7 @@ public sealed class SetMainHeroName : Component
         if (objSocietyName != null)
         {
             objSocietyName.Position = BattleUtil.WorldToScreenPoint(top);
-            objSocietyName.Active = !HeadBubble.Covers(objSocietyName);
+            objSocietyName.Active = !isCovered && !HeadBubble.Covers(objSocietyName);
             PlaceTitle(objSocietyName);
         }
 
@@ -122,6 +126,9 @@ public sealed class SetMainHeroName : Component
                 head.Destroy();
         }
     }
+
+    private void LookForButtons() => isCovered = objSocietyName != null
+        && CharacterManager.IsHeadCovered(objSocietyName.Position, 0, objSocietyName.GetComponent<Label>()!.PrintedSize.X / 2 + HeadName.BesideButtons);
 
     /// <summary>The title stands where the name would, and the name above it.</summary>
     private void PlaceTitle(SceneObject name)

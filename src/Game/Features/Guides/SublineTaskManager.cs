@@ -231,7 +231,7 @@ public sealed class SublineTaskManager : Singleton<SublineTaskManager>
                 nothingSince = Time.Seconds;
             if (UIMallScreenMask.instance != null || UITaskRewardPanel.Instance != null || TouchRouter.Touch.Pressed != null || UIResultLottery.IsRevealing || CheckSubline.IsAsked)
                 restedSince = Time.Seconds;
-            else if (isPressed && Time.Seconds - restedSince > (StoryWay.IsOn ? Seen : BeforeWayBack) && !Later(currTaskId + 1).Any() && !GoBack())
+            else if (isPressed && Time.Seconds - restedSince > (GoesHome ? Seen : BeforeWayBack) && !Later(currTaskId + 1).Any() && !GoBack())
                 break;
         }
 
@@ -240,16 +240,18 @@ public sealed class SublineTaskManager : Singleton<SublineTaskManager>
         Leave();
     }
 
+    /// <summary>The story waits in town. Nobody is torn from the bells: another may be free.</summary>
+    private static bool GoesHome => StoryWay.IsOn && UILottery.instance.Alive() is not { Object.ActiveInTree: true };
+
     /// <summary>Back to town; where the story waits there, without a press. Returns whether the player is still led.</summary>
     private bool GoBack()
     {
-        if (!StoryWay.IsOn)
+        if (!GoesHome)
         {
             PointBack();
             return true;
         }
 
-        Control.HideGUI(UIPanelID.UIResultLottery);
         Control.HideGUI(true);
         return false;
     }

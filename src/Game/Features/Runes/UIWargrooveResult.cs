@@ -7,8 +7,6 @@ public sealed class UIWargrooveResult : GUIBase
 {
     private const float Pause = 0.2f;
     private const float LastPause = 0.4f;
-    private const int OnceMore = 101205;
-    private const int OnceMoreEnd = 101206;
 
     public static UIWargrooveResult? instance;
 
@@ -68,7 +66,7 @@ public sealed class UIWargrooveResult : GUIBase
     protected override void ShowHandler()
     {
         BrevikUtil.SetBtnState(buyBtn.Object, false);
-        buyBtn.text = TI18N.GetLang(OnceMore) + mBuyCount + TI18N.GetLang(OnceMoreEnd);
+        buyBtn.text = UIResultLottery.TextOfRepeat(mBuyCount, mLotteryType == MoneyType.Gold || GoodsDataOperation.Instance.GetMoneyCount(mLotteryType) >= mPrice);
         priceTxt.text = FerrowUtil.Amount(mPrice);
         moneySprite.spriteName = GoodsDataOperation.Instance.GetMoneyIconNameByType(mLotteryType);
         ShowItems();

@@ -1,3 +1,4 @@
+using System.Globalization;
 using System.Numerics;
 using Harbour.Engine;
 
@@ -34,6 +35,9 @@ public sealed class UITaskItemZhuiZong : GUISingleItemList
 
     public bool IsMain => taskData?.taskType == TaskClass.Main;
 
+    /// <summary>Until a task opens, the story goes on in its next level.</summary>
+    private static string? Meanwhile => NextLevel.Open is { } level ? string.Format(CultureInfo.InvariantCulture, TI18N.GetLang("TaskMeanwhile"), LevelNumbers.Named(level.SceneId, level.SceneName)) : null;
+
     private static bool IsField => GameLibrary.IsMajorOrYwScene() && !GameLibrary.IsMajorScene();
 
     /// <summary>Lets supper burn in the house on the square.</summary>
@@ -58,7 +62,7 @@ public sealed class UITaskItemZhuiZong : GUISingleItemList
         {
             { taskState: TaskProgress.Accept or TaskProgress.Complete } => data.content,
             { taskType: TaskClass.Main, taskState: TaskProgress.NoAccept, taskItem.tasknode: { } offer } =>
-                TaskTexts.FromLevel(offer.level) is { Length: > 0 } later ? later : TaskTexts.FromWhom(offer),
+                TaskTexts.FromLevel(offer.level) is { Length: > 0 } later ? Meanwhile ?? later : TaskTexts.FromWhom(offer),
             _ => " ",
         };
         SetRoom();
@@ -155,6 +159,15 @@ public sealed class UITaskItemZhuiZong : GUISingleItemList
             CityWays.Open(UIPanelID.UIActivities);
     }
 
+    /// <summary>The day's tasks bring it fastest; once they are done, fights do.</summary>
+    private void GainExperience()
+    {
+        if (UITaskTracker.DaysTasks.Any())
+            ToActivity();
+        else
+            CityWays.Open(UIPanelID.UILevel, OpenLevelType.NormalOpen);
+    }
+
     protected override void InitItem()
     {
         taskInfoButton.onClick = ShowTaskInfoPanel;
@@ -214,7 +227,13 @@ public sealed class UITaskItemZhuiZong : GUISingleItemList
             return;
         }
 
-        HintBox.Instance.InitUI(TI18N.GetLang(LevelBefore) + row.level + TI18N.GetLang(LevelAfter) + "\n" + TaskTexts.WayTo(row.level), ToActivity, null,
+        if (NextLevel.Open is { } next)
+        {
+            CityWays.Open(UIPanelID.UILevel, OpenLevelType.ByIDOpen, next.SceneId);
+            return;
+        }
+
+        HintBox.Instance.InitUI(TI18N.GetLang(LevelBefore) + row.level + TI18N.GetLang(LevelAfter) + "\n" + TaskTexts.WayTo(row.level), GainExperience, null,
             TI18N.GetLang(HaveALook), TI18N.GetLang(Later));
     }
 }

@@ -31,6 +31,10 @@ public sealed partial class UITaskTracker : GUIBase
 
     private static string DoneMark => $"[7BE07A]{TI18N.GetLang(Done)}[-]";
 
+    /// <summary>What there is still to do or to take of the day's tasks.</summary>
+    internal static IEnumerable<EveryTaskData> DaysTasks => CityWays.IsOpen(DailyFunction)
+        ? EveryTaskModel.Instance.itemList.Where(static task => task.state is (int)TaskProgress.NoAccept or (int)TaskProgress.Complete && !Unlisted.Contains(task.id)) : [];
+
     private static TaskManager Tasks => TaskManager.Single();
 
     protected override uint[] HearsOf =>
@@ -53,14 +57,8 @@ public sealed partial class UITaskTracker : GUIBase
         var day = EveryTaskModel.Instance;
         if (day.itList.Find(static task => task.state is (int)TaskProgress.Accept or (int)TaskProgress.Complete) is { } bounty)
             ChangeTaskList(UIActivitiesManager.Instance.CreateRewardTaskData(bounty), TaskListHandleType.AddOrUpdata, TaskClass.Reward);
-        if (CityWays.IsOpen(DailyFunction))
-        {
-            foreach (var task in day.itemList)
-            {
-                if (task.state is (int)TaskProgress.NoAccept or (int)TaskProgress.Complete && !Unlisted.Contains(task.id))
-                    ChangeTaskList(UIActivitiesManager.Instance.CreateDailyTaskData(task), TaskListHandleType.AddOrUpdata, TaskClass.Daily);
-            }
-        }
+        foreach (var task in DaysTasks)
+            ChangeTaskList(UIActivitiesManager.Instance.CreateDailyTaskData(task), TaskListHandleType.AddOrUpdata, TaskClass.Daily);
 
         CreatTaskList();
         RefreshChapterProgress();

@@ -28,6 +28,9 @@ internal static class NextLevel
         }
     }
 
+    /// <summary>The same level, if one can go there now.</summary>
+    public static SceneNode? Open => Row is { } level && IsOpen(level) ? level : null;
+
     /// <summary>The last level of the same chapter, and how many levels further on it is.</summary>
     public static (SceneNode Level, int Further)? Last => Row is { } next && Chapter(next.bigmap_id) is { } chapter && UIMapContainer.LevelsOf(chapter, Ordinary) is [.., var last] levels
         && QvDataNodeTable<SceneNode>.GetSingleton().FindDataByType(last) is { } row ? (row, levels.Length - 1 - Array.IndexOf(levels, next.SceneId)) : null;

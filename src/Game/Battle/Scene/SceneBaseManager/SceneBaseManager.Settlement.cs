@@ -233,9 +233,10 @@ public partial class SceneBaseManager
         }
     }
 
-    /// <summary>Who stands and cheers.</summary>
+    /// <summary>Who stands and cheers, also whoever was only called for a moment.</summary>
     internal CharacterState[] Winners() =>
-        [.. players.Union(friendly.Where(static unit => unit != null && unit.CharData is HeroData)).Where(static hero => hero != null && !hero.isDie)];
+        [.. players.Union(friendly.Where(static unit => unit != null && unit.CharData is HeroData)).Union(players.Where(static hero => hero != null).Select(static hero => hero.Summon).OfType<CharacterState>())
+            .Where(static hero => hero != null && !hero.isDie && hero.Object.ActiveInTree)];
 
     private void CheerOn()
     {

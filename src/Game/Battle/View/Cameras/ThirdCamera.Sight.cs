@@ -38,6 +38,7 @@ public sealed partial class ThirdCamera
                 : talkers.Count > 0 ? (TalkMiddle(), HalfHeight * (_distanceToPlayer + back))
                 : (FootOf(player), 1);
             m_Camera.Clearing = new Vector4(middle + new Vector3(0, _heightOfSet, 0), wide);
+            m_Camera.Foreground = SceneBaseManager.instance == null ? 0 : HalfHeight * (_distanceToPlayer + back);
         }
 
         Outline(player);

@@ -14,8 +14,12 @@ public sealed class AheadSign : Component
     /// <summary>The day of which the server was asked how the levels stand.</summary>
     private DateTime asked;
 
+    /// <summary>Stands where nobody in particular waits.</summary>
+    private (Atlas? Atlas, string Name) map;
+
     protected override void OnStarted()
     {
+        map = (face.Atlas, face.SpriteName);
         plate.GetComponent<GUISingleButton>()!.onClick = static () => CityWays.OpenBeside(UIPanelID.UIPostcard);
         CallEvery(Look, Period, Period);
     }
@@ -36,7 +40,7 @@ public sealed class AheadSign : Component
         if (plan == null)
             return;
         (when.Text, name.Text) = (plan.When, plan.Name);
-        (face.Atlas, face.SpriteName) = plan.Unit.Length > 0 ? (ResourceManager.Instance.GetUIAtlas("UIHeroHead"), plan.Unit) : (face.Atlas, "");
+        (face.Atlas, face.SpriteName) = plan.Unit.Length > 0 ? (ResourceManager.Instance.GetUIAtlas("UIHeroHead"), plan.Unit) : map;
         if (CheckSubline.IsFree)
             UIPostcard.ShowNext();
     }

@@ -4,7 +4,8 @@ namespace Harbour.Game;
 /// <param name="Piece">The thing.</param>
 /// <param name="Hero">Who would wear it.</param>
 /// <param name="Gain">In one short line.</param>
-public sealed record GearOption(ItemData Piece, HeroData Hero, string Gain)
+/// <param name="Before">What they lose by it: what the thing did that they have chosen before; else nothing.</param>
+public sealed record GearOption(ItemData Piece, HeroData Hero, string Gain, string Before)
 {
     /// <summary>They can wear it at once, and have nothing better there.</summary>
     public bool IsWorn => Hero.lvl >= Piece.Node.props_lv && GearChoice.LevelOfWorn(Hero, Piece.Node.place) <= Piece.Node.props_lv;
@@ -49,13 +50,28 @@ public static class GearChoice
         for (var i = 0; i < row.item_random.GetLength(0); i++)
         {
             var piece = new ItemData(row.item_random[i, 0]);
-            var (does, text, best) = Gains.First(gain => ValueOf(piece, gain.Does) > 0);
-            var value = ValueOf(piece, does) * (does == AttrType.hp_regain ? Fifths : 1);
+            var (does, text, best) = GainOf(piece);
             if (WearerOf(piece, best, options) is { } hero)
-                options.Add(new GearOption(piece, hero, string.Format(TI18N.GetLang(text), hero.node?.name(), does == AttrType.hp ? FerrowUtil.Amount((long)value) : $"{MathF.Round(value * 100)}")));
+                options.Add(new GearOption(piece, hero, string.Format(TI18N.GetLang(text), hero.node?.name(), AmountOf(piece, does)), TellBefore(hero, piece.Node.place)));
         }
 
         return options;
+    }
+
+    private static (AttrType Does, string Text, HeroDescribe[] Best) GainOf(ItemData piece) => Gains.First(gain => ValueOf(piece, gain.Does) > 0);
+
+    private static string AmountOf(ItemData piece, AttrType does)
+    {
+        var value = ValueOf(piece, does) * (does == AttrType.hp_regain ? Fifths : 1);
+        return does == AttrType.hp ? FerrowUtil.Amount((long)value) : $"{MathF.Round(value * 100)}";
+    }
+
+    private static string TellBefore(HeroData hero, int place)
+    {
+        if (hero.equipSite.GetValueOrDefault(place) is not { EquipId: > 0 and var id } || new ItemData(id) is not { } worn || !IsChosen(worn.Node))
+            return "";
+        var (does, text, _) = GainOf(worn);
+        return string.Format(TI18N.GetLang("GearChoiceInstead"), string.Format(TI18N.GetLang(text + "Before"), AmountOf(worn, does)));
     }
 
     private static float ValueOf(ItemData piece, AttrType type) => piece.Node.propertylist?.ElementAtOrDefault((int)type) ?? 0;

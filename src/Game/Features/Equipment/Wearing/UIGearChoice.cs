@@ -93,6 +93,8 @@ public sealed class GearChoiceRow : GearRow
 {
     private const float Passed = 0.35f;
 
+    public Label before;
+
     public GearOption Option { get; private set; } = null!;
 
     public void Show(GearOption option)
@@ -100,6 +102,7 @@ public sealed class GearChoiceRow : GearRow
         Option = option;
         Show(option.Piece, option.Hero);
         gain.Text = option.Gain;
+        before.Text = option.IsWorn ? option.Before : "";
     }
 
     /// <summary>This one goes back.</summary>

@@ -41,6 +41,11 @@ public sealed partial class HeroThrough : GUIBase
     private SceneObject _materialsPar, _breakEffect, _HeroAttrParPoint, _gradeMaxLvTip;
     private Label _heroPropriName, _heroCurPropri, _heroNextPropri, _heroTip;
 
+    private static readonly AttrType[] Basic = [AttrType.hp, AttrType.attack, AttrType.magic, AttrType.armor, AttrType.magic_resist];
+
+    /// <summary>What the hero has after the promotion that was asked for.</summary>
+    private string[] promised = [];
+
     private static playerData Player => playerData.GetInstance();
 
     /// <summary>The row of the next grade, with what it takes to get there.</summary>
@@ -124,13 +129,14 @@ public sealed partial class HeroThrough : GUIBase
 
     private static void Tip(string text) => Control.ShowGUI(UIPanelID.UITooltips, EnumOpenUIType.HalfOrChild, false, [text]);
 
-    private static string[] ValuesOf(HeroAttrNode row) =>
-    [
-        .. new double[] { row.hp, row.attack, row.magic, row.armor, row.magic_resist }.Select(static value => NumberText.Of((float)value)),
-    ];
+    /// <summary>All that a hero has at a grade, their gear and levels included: what the grade alone gives would promise too much.</summary>
+    private static string[] ValuesOf(HeroData hero, HeroAttrNode grade)
+    {
+        var now = hero.isHas ? playerData.GetHeroAttriNode(hero.id, hero.grade) : null;
+        return [.. Basic.Select(type => ValueOf(grade, type) + (now == null ? 0 : hero.finalAttrs[(int)type] - ValueOf(now, type))).Select(static value => NumberText.Of(MathF.Floor(value)))];
 
-    private static HeroAttriGradeData? CacheHeroUIData(HeroData? hero, HeroAttrNode? grade) =>
-        HeroAttriGradeData.Of(hero, grade == null ? [] : ValuesOf(grade));
+        static float ValueOf(HeroAttrNode row, AttrType type) => row.base_Propers[(int)type];
+    }
 
     private void ShowHeroUIData(bool isRequestEquipList)
     {
@@ -162,7 +168,8 @@ public sealed partial class HeroThrough : GUIBase
     {
         var (gains, isPlain) = (Object.Find("Gains")!, UI_Setting.IsQuiet && hero.isHas && Next != null);
         gains.Active = isPlain;
-        Object.Find("ValuesPlate")!.Active = _heroTip.Object.Active = !isPlain;
+        Object.Find("ValuesPlate")!.Active = !isPlain;
+        _heroTip.Object.Active = !hero.isHas; // of somebody unknown only what the grade gives can be told
         if (!isPlain)
             return;
         _HeroAttrParPoint.Active = false;
@@ -211,8 +218,8 @@ public sealed partial class HeroThrough : GUIBase
             return;
         _heroPropriName.Text = string.Concat(new[] { 0, 2, 3, 4, 5 }.Select(static i => HeroAttributeData.Instance.GetHeroAttribute(i) + "\n"));
         FerrowUtil.SetLabelConfig(_heroPropriName, 120202);
-        _heroCurPropri.Text = string.Concat(ValuesOf(row).Select(Line));
-        _heroNextPropri.Text = string.Concat(ValuesOf(next).Select(Line));
+        _heroCurPropri.Text = string.Concat(ValuesOf(hero, row).Select(Line));
+        _heroNextPropri.Text = string.Concat(ValuesOf(hero, next).Select(Line));
 
         static string Line(string value) => FerrowUtil.Amount(FerrowUtil.StringToDouble(value)) + "\n";
     }
@@ -266,7 +273,8 @@ public sealed partial class HeroThrough : GUIBase
         var used = _breakMaterList.Where(static slot => slot.CurItemData != null).ToList();
         aniList = [.. used.Select(static slot => slot.CurItemData!)];
         equipMaterialList = [.. used.Where(static slot => slot.IsEquipMateri)];
-        preHeroAttriList = CacheHeroUIData(hero, row);
+        preHeroAttriList = HeroAttriGradeData.Of(hero, ValuesOf(hero, row));
+        promised = Next is { } next ? ValuesOf(hero, next) : [];
         ClientSendDataMgr.GetSingle().GetHeroSend().SendBreakThrough(hero.id, equipMaterialList.Select(static slot => new JsonMap
         {
             ["equipid"] = slot.CurItemData!.Id, ["equip_heroid"] = slot.EquipHeroId, ["equip_siteid"] = (long)slot.CurItemData.Node.place,
@@ -280,7 +288,7 @@ public sealed partial class HeroThrough : GUIBase
         ShowHeroUIData(isRequestEquipList: false);
         Control.ShowGUI(UIPanelID.UIBreakTweenEffectPanel, EnumOpenUIType.HalfOrChild, false, [aniList]);
         AudioController.Instance.PlayUISound("forge", false, true);
-        curHeroAttriList = CacheHeroUIData(_curHeroData, _curHeroAttriData);
+        curHeroAttriList = HeroAttriGradeData.Of(_curHeroData, promised);
         CallLater(ShowGains, GainsDelay);
     }
 

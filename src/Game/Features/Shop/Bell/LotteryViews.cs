@@ -130,7 +130,7 @@ public abstract class DrawView : TimeBase
         var wait = Math.Max(0, due - Auxiliary.GetNowTime());
         isShowTime = wait > 0;
         timeTxt.Object.Active = isShowTime;
-        timeTxt.text = Quiet + FerrowUtil.TimeLeft(wait) + "[-]" + TI18N.GetLang(untilFree) + left;
+        timeTxt.text = Quiet + FerrowUtil.TimeLeft(wait) + TI18N.GetLang(untilFree) + "[-]" + left;
         leftBtn.text = isShowTime ? caption : free;
     }
 

@@ -15,6 +15,9 @@ public sealed class UIResultLottery : GUIBase
     public GUISingleLabel priceTxt, countTxt, nameTxt;
     public GUISingleSprite moneySprite, icon, quality;
 
+    /// <summary>What is in a sack that came alone.</summary>
+    public Label about;
+
     private RevealRows<UILotteryItem> rows;
 
     /// <summary>The place that is being revealed.</summary>
@@ -35,6 +38,10 @@ public sealed class UIResultLottery : GUIBase
     protected override uint[] HearsOf => [MessageID.common_lucky_gamble_ret];
 
     public override UIPanelID GetUIKey() => UIPanelID.UIResultLottery;
+
+    /// <summary>What the button says that repeats a draw: who can't pay for it is led to the shop.</summary>
+    internal static string TextOfRepeat(int count, bool isPaid) => !isPaid ? TI18N.GetLang("BuyMoreTickets")
+        : count == 1 ? TI18N.GetLang("CW_CW_040") : TI18N.GetLang(101205) + count + TI18N.GetLang(101206);
 
     public static MoneyType GetMoneyTypeFromLotteryType(LotteryType type) => type switch
     {
@@ -67,6 +74,7 @@ public sealed class UIResultLottery : GUIBase
         var items = LotteryInfoModel.Instance.itemList;
         LotteryInfoModel.lotteryCount = items.Count;
         rows.Fill(items);
+        about.Text = items is [var only] && only.Node.types == (int)ItemType.JewelBox ? only.Node.describe ?? "" : "";
         ShowItemHandle();
     }
 
@@ -121,7 +129,7 @@ public sealed class UIResultLottery : GUIBase
         (mBuyCount, mLotteryType, mPrice, boxType) = (count, type, price, chest);
         (nameTxt.text, icon.spriteName, quality.spriteName) = (name, picture, frame);
         (priceTxt.text, countTxt.text) = ($"{price}", $"{count}");
-        buyBtn.text = TI18N.GetLang(101205) + count + TI18N.GetLang(101206);
+        buyBtn.text = TextOfRepeat(count, Missing == 0);
         moneySprite.spriteName = GoodsDataOperation.Instance.GetMoneyIconNameByType(Tickets);
     }
 
@@ -129,6 +137,7 @@ public sealed class UIResultLottery : GUIBase
     {
         base.OnLoadData();
         SetDepthToTop();
+        playerData.GetInstance().ChangeMoneyEvent += OnMoney;
         if (HeroPosEmbattle.instance == null)
             ShowItem();
     }
@@ -136,12 +145,23 @@ public sealed class UIResultLottery : GUIBase
     protected override void OnRelease()
     {
         base.OnRelease();
+        playerData.GetInstance().ChangeMoneyEvent -= OnMoney;
         LotteryInfoModel.isShow = false;
     }
 
     private void ShowInfo() => rows.Show(_index);
 
-    private void EnableBuyButton() => buyBtn.state = Missing > 0 ? ButtonState.CanClickDisabled : ButtonState.Normal;
+    private void EnableBuyButton()
+    {
+        buyBtn.state = Missing > 0 ? ButtonState.CanClickDisabled : ButtonState.Normal;
+        buyBtn.text = TextOfRepeat(mBuyCount, Missing == 0);
+    }
+
+    private void OnMoney(MoneyType type, long total)
+    {
+        if (type == Tickets && buyBtn.state != ButtonState.Disabled)
+            EnableBuyButton();
+    }
 
     private void OnBuyClick()
     {

@@ -7,13 +7,14 @@ namespace Harbour.Game;
 public sealed class HeadName : Component
 {
     private const string Template = "Prefab/UIPanel/NpcHeadTip", SignTemplate = "Prefab/UIPanel/NpcTaskState", Marked = "Marked";
-    private const float LookPeriod = 0.2f, SignAboveName = 34, SecondLine = 26;
+    internal const float LookPeriod = 0.2f;
+    private const float SignAboveName = 34, SecondLine = 26;
 
     /// <summary>Names stand so far apart at least, or one of them isn't shown.</summary>
     private const float Between = 6;
 
     /// <summary>A name stands so far from a button beside it.</summary>
-    private const float BesideButtons = 16;
+    internal const float BesideButtons = 16;
 
     private SceneObject? label, sign;
     private float height;

@@ -203,7 +203,10 @@ public sealed partial class UISceneEntry
             return;
         Settings.Set(known, 1);
 
-        // Between the names above and the chances below: only what is told of the guest is hidden.
-        NextStep.Point(btnStronger.Object, "StrongerFirst", place: (-140, 106));
+        // Beside the button, as long as nothing else stands there; then over the guest's picture.
+        if (BtnCleanout.Object.Active)
+            NextStep.Point(btnStronger.Object, "StrongerFirst", place: (-140, 314));
+        else
+            NextStep.Point(btnStronger.Object, "StrongerFirst", place: (374, 10), lessWide: 130);
     }
 }

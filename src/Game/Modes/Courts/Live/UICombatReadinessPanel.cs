@@ -12,7 +12,7 @@ public sealed class UICombatReadinessPanel : MatchPage
 {
     private const string Heroes = "HeroDetal/HeroTitle", Skins = "HeroDetal/SkinTitle", HeroList = "HeroDetal/OwnerList", SkinList = "HeroDetal/SkinList";
     private const string Chosen = "ReadyTeam/PreparePlayer", Team = "ReadyTeam/PrepareList/PrepareGrid", Phrases = "TeamChat/QuickTalkContent";
-    private const int Seconds = 120;
+    private const int Seconds = 120, SecondsText = 100611;
 
     /// <summary>Heroes below this share of the highest level would only be in the way: they stand back, behind the others.</summary>
     private const float UsualLevel = 0.75f, Weak = 0.5f;
@@ -90,7 +90,7 @@ public sealed class UICombatReadinessPanel : MatchPage
     {
         if (!IsThere)
             return;
-        SetText("ReadyTeam/ReciprocalLB", ((int)left).ToString(CultureInfo.InvariantCulture) + " s");
+        SetText("ReadyTeam/ReciprocalLB", ((int)left).ToString(CultureInfo.InvariantCulture) + TI18N.GetLang(SecondsText));
         foreach (var (at, mate) in Part(Team).Children.Index())
             mate.Find("IsReady")!.Active = Seconds - left >= (at + 1) * SecondsOfMate;
         if (left <= 0)
