@@ -43,7 +43,7 @@ public sealed class SuppliesTests : Journey
             pass 4
             """);
         LeaveVictory();
-        Play("wait Thea 40");
+        Play("wait Npc1001 40"); // neighbours come and go
         Assert.Equal(gold + row.gold, Player.GetMyMoneyByType(MoneyType.Gold));
         if (way == ActivityIndex._2)
             Assert.InRange(GoodsDataOperation.Instance.GetItemCountById(Broth) - broth, 1, 3);
