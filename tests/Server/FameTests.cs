@@ -48,7 +48,7 @@ public sealed class FameTests : TownTests
     public void The_players_time_is_the_one_that_they_fought()
     {
         town.Server.Do(Player, static turn => (turn.Of<Climb>().Floor, turn.Of<Climb>().Seconds, turn.Of<Watch>().Best, turn.Of<Watch>().BestSeconds) = (3, 83, 2, 605));
-        Assert.Equal(("1:23", "10:05"), ((string)Rank(90)["myRank"]!["clearanceTime"]!, (string)Rank(100)["myRank"]!["clearanceTime"]!));
+        Assert.Equal(("01:23", "10:05"), ((string)Rank(90)["myRank"]!["clearanceTime"]!, (string)Rank(100)["myRank"]!["clearanceTime"]!));
     }
 
     [Fact]

@@ -29,9 +29,6 @@ public sealed class TouchRouter : EngineRoom
     private int lastDown = -MostFrames;
     private bool isDragging;
 
-    /// <summary>Where the pointer rests, what page lies there, and since when.</summary>
-    private (SceneObject? Page, Vector2 At, int Since) rest = (null, Vector2.Zero, -MostFrames);
-
     /// <summary>The list that the present touch scrolls.</summary>
     private ScrollView? scrolled;
 
@@ -121,7 +118,6 @@ public sealed class TouchRouter : EngineRoom
     {
         var under = Find(Input.Pointer);
         IsOverWidget = under != null;
-        NotePage(under);
         if (under == null)
             under = Fallback.Alive();
         Touch.Position = Input.Pointer;
@@ -181,26 +177,11 @@ public sealed class TouchRouter : EngineRoom
         Tell(hovered, "OnHover", true);
     }
 
-    /// <summary>A page that has come by itself under a resting pointer: who presses just then means the one before.</summary>
-    private void NotePage(SceneObject? under)
-    {
-        var page = under;
-        while (page != null && page.Parent is { } above && above.Parent != null)
-            page = above;
-        var isResting = Vector2.Distance(rest.At, Input.Pointer) < ClickThreshold;
-        if (!isResting)
-            rest = (page, Input.Pointer, -MostFrames);
-        else if (page != rest.Page)
-            rest = (page, rest.At, Time.Frame - lastDown < MostFrames ? -MostFrames : Time.Frame);
-    }
-
     /// <summary>A double click on what opens or closes a panel doesn't also press what lies there then.</summary>
     private bool IsMeant(SceneObject? under)
     {
         var isHasty = Time.Frame - lastDown < FramesToSee && Time.Frame - lastPress.Frame < MostFrames;
         lastDown = Time.Frame;
-        if (Time.Frame - rest.Since < FramesToSee)
-            return false;
         if (isHasty && under != lastPress.Target && Vector2.Distance(lastPress.At, Touch.Position) < ClickThreshold)
             return false;
         lastPress = (under, Touch.Position, Time.Frame);
