@@ -33,6 +33,17 @@ public sealed class CallTests : IDisposable
 
     private static SummonHeroSkillTipUI Tip => World.FindComponents<SummonHeroSkillTipUI>(withInactive: true).Single();
 
+    /// <summary>All who open the level, also those who come a moment later.</summary>
+    private void SendAway()
+    {
+        for (var i = 0; i < 30; i++)
+        {
+            foreach (var foe in level.Scene.enemy.ToArray())
+                Fight.Put(foe, Caller.Object.Position + new Vector3(500, 0, 0));
+            host.Run(0.1f);
+        }
+    }
+
     [Fact]
     public void A_called_hero_comes_beside_the_target_strikes_and_leaves()
     {
@@ -59,8 +70,7 @@ public sealed class CallTests : IDisposable
     [Fact]
     public void A_pause_during_the_entrance_loses_nobody()
     {
-        foreach (var foe in level.Scene.enemy.ToArray())
-            Fight.Put(foe, Caller.Object.Position + new Vector3(500, 0, 0));
+        SendAway();
         host.Run(0.2f);
         Call();
         FightTouch._instance!.OnPauseBtnClick();

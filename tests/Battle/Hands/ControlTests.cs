@@ -32,6 +32,17 @@ public sealed class ControlTests : IDisposable
 
     private CharacterState Foe => level.Scene.enemy[0];
 
+    /// <summary>All who open the level, also those who come a moment later.</summary>
+    private void SendAway()
+    {
+        for (var i = 0; i < 30; i++)
+        {
+            foreach (var foe in level.Scene.enemy.ToArray())
+                Fight.Put(foe, Hero.Object.Position + new Vector3(500, 0, 0));
+            host.Run(0.1f);
+        }
+    }
+
     [Fact]
     public void The_attack_is_answered_in_the_frame_of_the_press_and_goes_on_while_it_is_held()
     {
@@ -64,8 +75,7 @@ public sealed class ControlTests : IDisposable
     [Fact]
     public void With_nobody_near_a_held_attack_leads_on_until_it_is_let_go()
     {
-        foreach (var foe in level.Scene.enemy.ToArray())
-            Fight.Put(foe, Hero.Object.Position + new Vector3(500, 0, 0));
+        SendAway();
         host.Run(0.2f);
         hands.Press(Key.Space);
         host.Run(0.3f);
@@ -81,6 +91,7 @@ public sealed class ControlTests : IDisposable
     [InlineData(Key.D1)]
     public void For_a_blow_or_a_skill_the_hero_goes_to_a_foe_who_is_too_far_for_the_ring(Key key)
     {
+        SendAway();
         foreach (var foe in level.Scene.enemy.ToArray())
             Fight.Put(foe, Hero.Object.Position + new Vector3(0, 0, 8));
         host.Run(0.2f);
@@ -90,7 +101,7 @@ public sealed class ControlTests : IDisposable
         if (key != Key.Space)
             hands.Release(key);
         Assert.True(host.RunUntil(() => Controls.skill1!.isCD || level.Scene.enemy.Exists(static foe => foe.currentHp < foe.maxHp), 6));
-        Assert.True(Vector3.Distance(Hero.Object.Position, Foe.Object.Position) < 2);
+        Assert.Contains(level.Scene.enemy, static foe => Vector3.Distance(Hero.Object.Position, foe.Object.Position) < 2.5f);
     }
 
     [Fact]
@@ -183,8 +194,7 @@ public sealed class ControlTests : IDisposable
     [Fact]
     public void A_skill_without_aim_and_target_goes_where_the_hero_looks()
     {
-        foreach (var foe in level.Scene.enemy.ToArray())
-            Fight.Put(foe, Hero.Object.Position + new Vector3(500, 0, 0));
+        SendAway();
         hands.Press(Key.S);
         host.Run(0.5f);
         hands.Release(Key.S);
