@@ -70,7 +70,7 @@ ACTS = {
     # Who has chased one turns at bay, and does what the run was about: the mop sweeps round, and the ship still rolls straight on.
     111: (0.6, act(SECOND, "Wet floor!", "小心地滑！", hand(8, 4), every=8),
           act(THIRD, "Mind the bucket!", "当心水桶！", out() + under(24), every=8)),
-    207: (0.6, act(SECOND, "No brakes! Change over!", "没有刹车！换道！", star(3) + star(3, 18, 60), every=8),
+    207: (0.6, act(SECOND, "No brakes! Mind your backs!", "没有刹车！让一让！", star(3) + star(3, 18, 60), every=8),
           act(THIRD, "Which way is the water?", "水在哪边？", out() + hunt(2, 14, 22), every=8)),
     117: (0.95, act(SECOND, "I weigh what a pier weighs.", "我有一座栈桥那么重。", ring(), every=9),
           act(THIRD, "Timber!", "要倒啦！", hunt(2), every=8)),
