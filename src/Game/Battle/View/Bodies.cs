@@ -135,7 +135,7 @@ public sealed class Bodies : Component
         if (!cheering.TryGetValue(left, out var from) || !cheering.TryGetValue(right, out var to) || from == to)
             return;
         var (middle, half) = ((from + to) / 2, Vector3.Normalize(to - from) * (Hips / 2));
-        if (cheering.Count == 2 && FallenBoss(middle, 3 * Beside) != null)
+        if (friends.Count == 2 && FallenBoss(middle, 3 * Beside) != null)
             middle -= half * (LoneBeside * Beside / half.Length()); // beside whom they have calmed
         (cheering[left], cheering[right]) = (middle - half, middle + half);
     }

@@ -10,7 +10,7 @@ internal sealed partial class PlaceBuilder
     private const float Knee = 1.3f;
 
     /// <summary>How far an edge faces away from the camera where even roofs stand in nobody's picture.</summary>
-    private const float Beyond = 0.5f;
+    private const float Beyond = 0.8f;
 
     /// <summary>Walls between the camera and whoever walks along them are lower still: one wants to see feet.</summary>
     private const float Ankle = 0.8f;
