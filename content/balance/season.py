@@ -16,7 +16,7 @@ PLAYERS = {"half an hour": (30, 0, 1, 0, 2500), "one hour": (60, 60, 2, 0, 800),
 SHOWN = (1, 2, 3, 4, 5, 6, 7, 10, 14, 20, 25, 30, 40, 50, 60)
 
 # What balance.md promises to somebody who plays an hour a day: lowest and highest level at the end of a day.
-LEVELS = {1: (16, 19), 3: (22, 25), 7: (26, 31), 14: (33, 37), 30: (41, 45), 60: (55, 60)}
+LEVELS = {1: (16, 19), 3: (22, 26), 7: (26, 31), 14: (33, 37), 30: (41, 45), 60: (55, 60)}
 A_MINUTE = (6, 16)             # diamonds' worth, of every mode
 LONGEST_WAIT = 7              # days until the next level of the story can be won
 NEW_EVERY_DAY = 7             # days

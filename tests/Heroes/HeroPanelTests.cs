@@ -74,6 +74,27 @@ public sealed class HeroPanelTests : Journey
     }
 
     [Fact]
+    public void Levels_asked_for_one_hero_never_go_to_another()
+    {
+        BeginGrown([Odo], new Growth(Level: 1, Star: 1), (105010100, 40));
+        var (first, second) = (Player.GetHeroDataByID(Odo)!, Player.herodataList.First(static hero => hero.id != Odo));
+        Control.ShowGUI(UIPanelID.UIHeroDetail, EnumOpenUIType.Fullscreen, false, [1, HeroType.MeatShield, first]);
+        Play("pass 1\ntap UIHeroDetail/DetailsTab/1\nwait HeroUpgrade/BtnUpgrade\npass 0.5");
+        var before = (first.lvl, second.lvl);
+
+        // The broth is still being drunk when the player turns to somebody else.
+        HeroUpgrade.instance!.btnUpgrade.onClick!();
+        Global.selectHero = second;
+        Host.Run(2);
+        Assert.Equal(before, (first.lvl, second.lvl));
+
+        Global.selectHero = first;
+        HeroUpgrade.instance.btnUpgrade.onClick();
+        Host.Run(2);
+        Assert.Equal((before.Item1 + 1, before.Item2), (first.lvl, second.lvl));
+    }
+
+    [Fact]
     public void Flasks_raise_a_hero_one_by_one_or_while_they_are_held()
     {
         Begin();

@@ -110,12 +110,27 @@ public sealed class TalkTests : IDisposable
         Assert.Equal(isMet ? 1 : 0, Sounds.TimesPlayed("gather-done"));
     }
 
+    [Theory]
+    [InlineData(true)]
+    [InlineData(false)]
+    public void What_waits_for_the_end_of_a_fight_is_told_to_nobody_who_logs_in_meanwhile(bool isSame)
+    {
+        Scenes.Load("UI_Login");
+        Assert.True(host.RunUntil(static () => !GameLibrary.IsMajorOrYwScene(), 5));
+        host.Run(0.5f);
+        CHandleMgr.GetSingle().GetHandle(MessageID.common_msg_notify)!(new CReadPacket { data = new JsonMap { ["code"] = 2 } });
+        if (!isSame)
+            playerData.GetInstance().selfData.playerId++;
+        Scenes.Load("UI_MajorCity01");
+        Assert.Equal(isSame, host.RunUntil(static () => Control.GetUIObject(UIPanelID.UITooltips)?.GetComponentsBelow<Label>().Any(static label => label.Text == "This hero's level is still too low") == true, 5));
+    }
+
     [Fact]
     public void A_lamp_is_lit_as_often_as_the_task_asks_for()
     {
-        var row = QvDataNodeTable<TaskDataNode>.GetSingleton().FindDataByType(513)!;
-        TaskManager.taskdata = new TaskData { taskItem = new TaskItem { missionid = 513, tasknode = row, taskProgress = TaskProgress.Accept } };
-        Tasks.TaskToDiaRan[513] = new FubenTaskData { taskId = 513, opt4 = Light, opt5 = 3 };
+        var row = QvDataNodeTable<TaskDataNode>.GetSingleton().FindDataByType(599)!;
+        TaskManager.taskdata = new TaskData { taskItem = new TaskItem { missionid = 599, tasknode = row, taskProgress = TaskProgress.Accept } };
+        Tasks.TaskToDiaRan[599] = new FubenTaskData { taskId = 599, opt4 = Light, opt5 = 3 };
         Tasks.AddTaskCountsDic[Light] = 1;
         StandAt(Peter);
         CharacterManager.playerCS!.pm!.TaskWaBao();

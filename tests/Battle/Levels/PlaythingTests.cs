@@ -23,17 +23,19 @@ public sealed class PlaythingTests
     [Fact]
     public void On_auto_it_stands_idle() => Assert.Equal(0, Touch(201, isAuto: true, away: 2).Lost);
 
-    /// <summary>To a drum the others strike harder, until something has met the drummer or the drummer is down.</summary>
+    /// <summary>To a drum the others strike harder, until something has met the drummer or the drummer is down. Then they are tender, unless auto plays.</summary>
     [Theory]
-    [InlineData(true)]
-    [InlineData(false)]
-    public void A_drum_makes_foes_bold_until_it_is_silent(bool isHit)
+    [InlineData(true, false)]
+    [InlineData(false, false)]
+    [InlineData(false, true)]
+    public void A_drum_makes_foes_bold_until_it_is_silent(bool isHit, bool isAuto)
     {
         using var host = TestGame.Start(EngineRoom.ForUnits);
         UiRoot.Make();
         using var trial = new LevelTrial(host, 117, "yx_010");
         Assert.True(host.RunUntil(() => trial.Scene.enemy.Count > 1, 15));
         var (drummer, other, hero) = (trial.Scene.enemy[0], trial.Scene.enemy[1], CharacterManager.playerCS!);
+        CharacterManager.GetOrCreate().SwitchAutoMode(isAuto);
         var usual = other.Force;
         drummer.CharData!.id = drummer.CharData.id / 100 * 100 + 44;
         Drum.GiveTo(drummer, drummer.GetComponent<Monster_AI>()!);
@@ -43,8 +45,9 @@ public sealed class PlaythingTests
             Drum.Silence(drummer);
         else
             drummer.Hp(drummer.maxHp * 10, HUDType.DamagePlayer, false, hero, false);
-        host.Run(1.5f);
+        host.Run(1.7f);
         Assert.Equal(usual, other.Force);
+        Assert.Equal(!isAuto, other.DamagePercent > 1);
 
         // The next one who wears that body is a plain foe.
         var body = drummer.Object;
@@ -67,6 +70,7 @@ public sealed class PlaythingTests
         var row = QvDataNodeTable<MonsterAttrNode>.GetSingleton().DataNodeList!.Keys.First(static id => id % 100 == 46);
         hero.Force = (0, 0);
         hero.Invincible = true;
+        CharacterManager.GetOrCreate().SwitchAutoMode(false);
         nest.CharData!.id = row;
         Nest.GiveTo(nest, nest.GetComponent<Monster_AI>()!);
         Fight.Put(hero, nest.Object.Position + new Vector3(0, 0, -2));
@@ -74,6 +78,7 @@ public sealed class PlaythingTests
         Assert.Equal(most, Brood().Length);
 
         nest.Hp(nest.maxHp * 10, HUDType.DamagePlayer, false, hero, false);
+        Assert.All(Brood(), static one => Assert.True(one.DamagePercent > 1));
         host.Run(5);
         Assert.Equal(most, Brood().Length);
 
@@ -84,6 +89,34 @@ public sealed class PlaythingTests
         Assert.Null(body.GetComponent<Nest>());
 
         CharacterState[] Brood() => [.. trial.Scene.enemy.Where(foe => foe.CharData!.id == row / 100 * 100 + 23)];
+    }
+
+    /// <summary>One goes past the others to whoever heals them, and it pays.</summary>
+    [Fact]
+    public void Whose_healer_is_calm_is_tender()
+    {
+        using var host = TestGame.Start(EngineRoom.ForUnits);
+        UiRoot.Make();
+        using var trial = new LevelTrial(host, 107, "yx_010");
+        trial.Scene.RunTime();
+        CharacterManager.GetOrCreate().SwitchAutoMode(true);
+        var hero = CharacterManager.playerCS!;
+        hero.Invincible = true;
+        CharacterState? healer = null;
+        Assert.True(host.RunUntil(
+            () =>
+            {
+                healer = trial.Scene.enemy.Find(static foe => foe.GetMobaName() == "gw_047");
+                if (healer == null)
+                    trial.Scene.enemy.ToList().ForEach(foe => foe.Hp(foe.maxHp * 10, HUDType.DamagePlayer, false, hero, false));
+                return healer != null && trial.Scene.enemy.Count > 1;
+            },
+            60));
+        CharacterManager.GetOrCreate().SwitchAutoMode(false);
+        var other = trial.Scene.enemy.First(foe => foe != healer);
+        Fight.Put(other, healer!.Object.Position + new Vector3(0, 0, 1));
+        healer.Hp(healer.maxHp * 10, HUDType.DamagePlayer, false, hero, false);
+        Assert.True(other.DamagePercent > 1);
     }
 
     /// <returns>The share of its health that a foe has lost, and how far from the thing it stands.</returns>

@@ -73,7 +73,7 @@ public sealed class CheckSubline : Component
             return;
         lookedAt = Time.Seconds;
         if (PlayerMotion.IsSteered)
-            StoryWay.End();
+            StoryWay.GiveWay();
         StoryWay.NoteErrand();
 
         // Whoever walks has something in mind.

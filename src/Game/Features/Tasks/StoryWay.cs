@@ -26,6 +26,11 @@ internal static class StoryWay
     private static (int Task, TaskProgress State) last, errand;
     private static int tries, looks;
 
+    /// <summary>How often the hero still sets off to tell that an errand is done: who is struck meanwhile steers, and may want to go on afterwards.</summary>
+    private static int news;
+
+    private const int TriesToTell = 3;
+
     /// <summary>The story goes on by itself.</summary>
     public static bool IsOn { get; private set; }
 
@@ -46,7 +51,10 @@ internal static class StoryWay
     }
 
     /// <summary>The player has other plans.</summary>
-    public static void End() => IsOn = false;
+    public static void End() => (IsOn, news) = (false, 0);
+
+    /// <summary>The player steers: to go elsewhere, or only to fight on.</summary>
+    public static void GiveWay() => IsOn = false;
 
     /// <summary>There is nothing further to do on the way.</summary>
     private static bool Arrive() => IsOn = false;
@@ -64,14 +72,21 @@ internal static class StoryWay
         return (place, MathF.Atan2(way.X, way.Z) / Maths.Radians);
     }
 
-    /// <summary>What somebody asked for is done, perhaps while the player steered: they are led back to tell.</summary>
+    /// <summary>What somebody asked for is done, perhaps amid a fight: once the player lets go, they are led back to tell.</summary>
     public static void NoteErrand()
     {
         var now = TaskManager.MainTask is { } task ? (task.missionid, task.taskProgress) : default;
-        if (TaskManager.MainTask is { tasknode.requiretype: not TaskKind.Level } && now.taskProgress == TaskProgress.Complete && errand == (now.missionid, TaskProgress.Accept) && UI_Setting.IsQuiet)
-            Begin();
+        if (now.taskProgress != TaskProgress.Complete)
+            news = 0;
+        else if (TaskManager.MainTask is { tasknode.requiretype: not TaskKind.Level } && errand == (now.missionid, TaskProgress.Accept))
+            news = TriesToTell;
         errand = now;
+        if (news > 0 && !IsOn && !PlayerMotion.IsSteered && UI_Setting.IsQuiet)
+            Begin();
     }
+
+    /// <summary>Whoever was calmed comes back. That is no reason to stay.</summary>
+    public static bool LeavesFights => news > 0;
 
     /// <summary>A lamp to light or a fish to catch nearby is on the way, too, and so are those whom somebody wants to have calmed.</summary>
     private static bool IsErrandHere(TaskItem task, TaskDataNode row) => task.taskProgress == TaskProgress.Accept && (row.requiretype == TaskKind.Kill
@@ -114,6 +129,7 @@ internal static class StoryWay
         if (tries > Tries)
             return Arrive();
         IsOn = !isFight && (row.requiretype != TaskKind.Kill || !TaskAutoTraceManager.IsOn(row.mapID)) || task.taskProgress != TaskProgress.Accept;
+        news--;
         TaskManager.Single().ExecuteMainTask();
         return true;
     }

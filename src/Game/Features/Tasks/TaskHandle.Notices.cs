@@ -38,7 +38,7 @@ public sealed partial class TaskHandle
             return false;
         var text = SystemNotifyUtil.Fill(notice, data);
         if (notice is { chat_type1: Tip, chat_type2: Tip })
-            TellOutsideFights(text);
+            TellOutsideFights(text, playerData.GetInstance().selfData.playerId);
         if (notice.chat_type1 is Chat or ChatAndMarquee && notice.chat_type2 is ForAll or ForPlayer)
         {
             var line = new ChatData { Type = (int)(notice.chat_type2 == ForAll ? ChatType.SystemChat : ChatType.Personage), ChatContent = text, ContentType = (int)ChatContentType.TextContent };
@@ -55,11 +55,13 @@ public sealed partial class TaskHandle
     private static readonly Vector3 BelowButtons = new(0, -196, 0);
 
     /// <summary>The end of a fight fills the screen with words of its own: what is told then waits until the player is back.</summary>
-    private static void TellOutsideFights(string text)
+    private static void TellOutsideFights(string text, long reader)
     {
+        if (reader != playerData.GetInstance().selfData.playerId)
+            return; // somebody else plays now
         if (GameLibrary.IsMajorOrYwScene())
             Control.ShowGUI(UIPanelID.UITooltips, EnumOpenUIType.HalfOrChild, false, [text, null, Control.HasFullScreenUIActive() ? default : BelowButtons]);
         else
-            CoroutineUtil.Instance.WaitTime(1, true, () => TellOutsideFights(text));
+            CoroutineUtil.Instance.WaitTime(1, true, () => TellOutsideFights(text, reader));
     }
 }

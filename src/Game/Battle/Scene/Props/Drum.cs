@@ -5,7 +5,7 @@ namespace Harbour.Game;
 
 /// <summary>
 /// Somebody who stands behind the others and drums: to that beat they strike hard and feel little. It ends when the drummer is calm, or when a thing of
-/// the place has met the drummer; then all of them are tender for a moment.
+/// the place has met the drummer; then all of them are tender for a moment, for a player who steers.
 /// </summary>
 public sealed class Drum : Component
 {
@@ -125,7 +125,7 @@ public sealed class Drum : Component
             if (other == null || other.isDie)
                 continue;
             other.Force = force;
-            other.AddStatesOf(Rolling.Startled, drummer);
+            Rolling.Startle(other);
         }
 
         band.Clear();

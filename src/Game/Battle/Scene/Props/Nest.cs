@@ -3,7 +3,7 @@ using Harbour.Engine;
 
 namespace Harbour.Game;
 
-/// <summary>Something out of which more and more small ones come, as long as it isn't broken. Then those who came out are at a loss, and tender for a moment.</summary>
+/// <summary>Something out of which more and more small ones come, as long as it isn't broken. Then those who came out are at a loss, and tender for a moment, for a player who steers.</summary>
 public sealed class Nest : Component
 {
     /// <summary>Rows of monsters who are one end like this; the small ones of the same kind end like that.</summary>
@@ -72,13 +72,13 @@ public sealed class Nest : Component
         }
     }
 
-    private void Break(CharacterState dead)
+    private void Break(CharacterState _)
     {
         CancelCalls();
         foreach (var one in brood)
         {
             if (one != null && !one.isDie)
-                one.AddStatesOf(Rolling.Startled, dead);
+                Rolling.Startle(one);
         }
     }
 }

@@ -38,6 +38,13 @@ internal sealed class Rolling : Component
         foe.Hp((int)(foe.maxHp * (isLarge ? BossShare : Share)), HUDType.DamagePlayer, true, hero, false);
     }
 
+    /// <summary>What they relied on is gone: a player who steers gets a chance by that, auto doesn't.</summary>
+    public static void Startle(CharacterState foe)
+    {
+        if (CharacterManager.Steered is { } hero)
+            foe.AddStatesOf(Startled, hero);
+    }
+
     public static void Dust(Vector3 place)
     {
         if (EffectPool.Instance.Spawn(Cloud, place, Quaternion.Identity) is not { } dust)

@@ -20,6 +20,9 @@ public sealed class TalkView : Component
 
     private const float Brisk = 2;
 
+    /// <summary>Who has moved the pointer is about to press.</summary>
+    private const float Reaching = 1;
+
     /// <summary>So long one hears somebody out before one nods.</summary>
     private const float Hearing = 0.9f;
 
@@ -36,11 +39,15 @@ public sealed class TalkView : Component
     private SpokenLine line = null!;
     private float breath = -BreathStep;
     private float age, standsAt, home, saidAt, restsAt;
+    private float reachedAt = float.NegativeInfinity;
     private int told;
     private bool isAnswered, isHurried;
 
     /// <summary>Who has read the line needn't press for the next one.</summary>
     public bool TurnsByItself { get; set; }
+
+    /// <summary>What the line leads to. It never goes while somebody is about to press it: their press would hit what comes next.</summary>
+    public HitArea? Way { get; set; }
 
     /// <summary>More follows after this line: the arrow says so once it has been said.</summary>
     public bool GoesOn { get; set; } = true;
@@ -87,7 +94,9 @@ public sealed class TalkView : Component
         else if (!isAnswered && age > Hearing)
             Answer();
 
-        if (line.IsWhole && TurnsByItself && age - saidAt > line.ReadingSeconds * (isHurried ? InHurry : 1))
+        if (Input.PointerDelta != default)
+            reachedAt = Time.RealSeconds;
+        if (line.IsWhole && TurnsByItself && !IsAboutToPress && age - saidAt > line.ReadingSeconds * (isHurried ? InHurry : 1))
         {
             saidAt = age;
             Turned?.Invoke();
@@ -97,6 +106,8 @@ public sealed class TalkView : Component
         if (age > KeyPause && (Input.WentDown(Key.Enter) || Input.WentDown(Key.Space)))
             Turned?.Invoke();
     }
+
+    private bool IsAboutToPress => Way.Alive() is { IsActiveAndEnabled: true } way && (Time.RealSeconds - reachedAt < Reaching || way.Contains(Input.Pointer));
 
     protected override void OnDisabled() => company.End();
 

@@ -6,10 +6,8 @@ using PB_Datas;
 namespace Harbour.Game;
 
 /// <summary>The page on which gathered experience becomes levels of the hero.</summary>
-public sealed class HeroUpgrade : GUIBase
+public sealed partial class HeroUpgrade : GUIBase
 {
-    private const int OneLevel = 1;
-    private const int AllLevels = 2;
     private const int YouHave = 100219;
 
     /// <summary>The hero whom a side task sends here.</summary>
@@ -42,9 +40,6 @@ public sealed class HeroUpgrade : GUIBase
 
     /// <summary>What the two hints say where nothing hinders.</summary>
     private string usualUse = "", usualDes = "";
-
-    /// <summary>Levels that the player has asked for, and for which the hero drinks broth first. 0 for none.</summary>
-    private int wanted;
 
     // The table of attributes, row by row.
     private readonly List<Label> valuename = [], value = [], valueafter = [];
@@ -174,6 +169,8 @@ public sealed class HeroUpgrade : GUIBase
         hd.useServerAttr = own != null;
         shengJiEffect.Active = shengJiEffect2.Active = false;
         var isSame = last.Id == hd.id;
+        if (!isSame)
+            wanted = 0; // levels were asked for somebody else
         ShowLevel(hd, isSame);
         ShowFlasks();
         if (hd.id == GuidedHero)
@@ -267,111 +264,5 @@ public sealed class HeroUpgrade : GUIBase
             if (line.Active)
                 line.LocalPosition = places[shown++];
         }
-    }
-
-    private void OnUpgradeClick()
-    {
-        SublineTaskManager.Instance.Leave();
-        Raise(OneLevel, notOwned: 100274, tooLittle: 100275, atLimit: 100276);
-    }
-
-    private void OnOneBtnUpgradeClick()
-    {
-        if (Raise(AllLevels, notOwned: 100271, tooLittle: 100272, atLimit: 100273))
-            SublineTaskManager.Instance.Leave();
-    }
-
-    /// <summary>Asks for levels, or says why there are none. False when the hero isn't the player's.</summary>
-    private bool Raise(int kind, int notOwned, int tooLittle, int atLimit)
-    {
-        if (Global.selectHero is not { } selected || Player.GetHeroDataByID(selected.id) is not { } hero)
-        {
-            Tip(notOwned);
-            return false;
-        }
-
-        var account = QvDataNodeTable<PlayerLevelUpNode>.GetSingleton().FindDataByType(Player.selfData.level);
-        if (account == null || hero.lvl >= account.heroLvLimit)
-            Tip(atLimit);
-        else if (HeroNews.Experience < Needed(hero))
-            Tip(tooLittle);
-        else
-        {
-            wanted = kind;
-            GoOn();
-        }
-
-        return true;
-    }
-
-    /// <summary>Drinks what is missing for the levels, bowl by bowl, and then asks for them.</summary>
-    private void GoOn()
-    {
-        if (wanted == 0 || hd is not { useServerAttr: true } hero)
-            return;
-        var levels = wanted == AllLevels ? Math.Max(OneLevel, Ready(hero)) : OneLevel;
-        var price = Enumerable.Range(hero.lvl, levels).Sum(static level => (long)(QvDataNodeTable<HeroUpGradeNode>.GetSingleton().FindDataByType(level)?.exp ?? 0));
-        if (Flasks(price - Player.selfData.expPool) is var (flask, count))
-        {
-            ClientSendDataMgr.GetSingle().GetItemSend().SendUseItem(flask.Id, flask.Uuid, count);
-            return;
-        }
-
-        if (Player.selfData.expPool >= Needed(hero))
-            ClientSendDataMgr.GetSingle().GetHeroSend().SendDrugUpgrade(hero.id, wanted, C2SMessageType.ActiveWait);
-        wanted = 0;
-    }
-
-    /// <summary>What to drink for missing experience: the first bowls that are enough, else those that hold most. Null when nothing is missing, or left.</summary>
-    private (ItemData Flask, int Count)? Flasks(long missing)
-    {
-        if (missing <= 0 || (expItemList.Find(item => Held(item) >= missing) ?? expItemList.MaxBy(Held)) is not { Node.exp_gain: > 0 } flask)
-            return null;
-        var gain = (long)flask.Node.exp_gain;
-        return (flask, (int)Math.Min(ItemLook.Owned(flask), (missing + gain - 1) / gain));
-
-        static long Held(ItemData item) => ItemLook.Owned(item) * (long)item.Node.exp_gain;
-    }
-}
-
-/// <summary>A flask of experience in the strip of the level page.</summary>
-public sealed class ExpGoodsItem : GUISingleItemList
-{
-    public GUISingleSprite icon;
-
-    /// <summary>The experience that one flask gives.</summary>
-    public GUISingleLabel value;
-
-    private Sprite sprite;
-    private Label count;
-    private SceneObject xuanZhongIcon;
-    private ItemData? item;
-
-    public override void Info(object? obj)
-    {
-        item = obj as ItemData;
-        if (item == null)
-            return;
-        icon.uiAtlas = item.UiAtlas;
-        icon.spriteName = item.IconName;
-        count.Text = FerrowUtil.Amount(item.Count);
-        sprite.SpriteName = ItemData.GetFrameByGradeType((int)item.GradeTYPE);
-        value.text = FerrowUtil.MoreStringFormat("+", FerrowUtil.Amount((long)item.Node.exp_gain), TI18N.GetLang(100729));
-    }
-
-    protected override void InitItem()
-    {
-        sprite = GetComponent<Sprite>()!;
-        count = Object.Find("Count")!.GetComponent<Label>()!;
-        xuanZhongIcon = Object.Find("XuanZhongIcon")!;
-        icon.onClick = OnIconClick;
-    }
-
-    private void OnIconClick()
-    {
-        if (item == null)
-            return;
-        HeroUpgrade.instance.Alive()?.SetItemSelectEffect(xuanZhongIcon);
-        CityWays.OpenBeside(UIPanelID.UIUseExpVialPanel, item);
     }
 }

@@ -149,9 +149,9 @@ public sealed partial class TaskAutoTraceManager : Component
     private static void GoOnOutside()
     {
         if (PlayerMotion.IsSteered)
-            StoryWay.End();
+            StoryWay.GiveWay();
         StoryWay.NoteErrand();
-        if (StoryWay.IsOn && CheckSubline.IsClear && CharacterManager.playerCS.Alive() is { inBattleTimer: <= 0 })
+        if (StoryWay.IsOn && CheckSubline.IsClear && (StoryWay.LeavesFights || CharacterManager.playerCS.Alive() is { inBattleTimer: <= 0 }))
             StoryWay.Next();
     }
 

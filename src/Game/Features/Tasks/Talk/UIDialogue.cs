@@ -66,7 +66,7 @@ public sealed class UIDialogue : GUIBase
         completeBtn = Object.Find("CompleteBtn")!;
         tipsLabel = Object.Find("Tip")!;
         talk = Object.GetComponent<TalkView>()!;
-        talk.Turned = OnNextStep;
+        (talk.Turned, talk.Way) = (OnNextStep, completeBtn.GetComponent<HitArea>());
         Notices.Of(NextStepButton).Click = _ => OnNextStep();
         // Who presses what the line leads to has read it.
         Notices.Of(acceptBtn).Click = Notices.Of(completeBtn).Click = _ =>

@@ -1,0 +1,79 @@
+using PB_Datas;
+
+namespace Harbour.Game;
+
+/// <summary>The player asks for levels: the hero drinks the broth that they take.</summary>
+public sealed partial class HeroUpgrade
+{
+    private const int OneLevel = 1;
+    private const int AllLevels = 2;
+
+    /// <summary>Levels that the player has asked for, and for which the hero drinks broth first. 0 for none.</summary>
+    private int wanted;
+
+    private void OnUpgradeClick()
+    {
+        SublineTaskManager.Instance.Leave();
+        Raise(OneLevel, notOwned: 100274, tooLittle: 100275, atLimit: 100276);
+    }
+
+    private void OnOneBtnUpgradeClick()
+    {
+        if (Raise(AllLevels, notOwned: 100271, tooLittle: 100272, atLimit: 100273))
+            SublineTaskManager.Instance.Leave();
+    }
+
+    /// <summary>Asks for levels, or says why there are none. False when the hero isn't the player's.</summary>
+    private bool Raise(int kind, int notOwned, int tooLittle, int atLimit)
+    {
+        if (Global.selectHero is not { } selected || Player.GetHeroDataByID(selected.id) is not { } hero)
+        {
+            Tip(notOwned);
+            return false;
+        }
+
+        var account = QvDataNodeTable<PlayerLevelUpNode>.GetSingleton().FindDataByType(Player.selfData.level);
+        if (account == null || hero.lvl >= account.heroLvLimit)
+            Tip(atLimit);
+        else if (HeroNews.Experience < Needed(hero))
+            Tip(tooLittle);
+        else
+        {
+            if (hd?.id != hero.id)
+                Refresh();
+            wanted = kind;
+            GoOn();
+        }
+
+        return true;
+    }
+
+    /// <summary>Drinks what is missing for the levels, bowl by bowl, and then asks for them.</summary>
+    private void GoOn()
+    {
+        if (wanted == 0 || hd is not { useServerAttr: true } hero)
+            return;
+        var levels = wanted == AllLevels ? Math.Max(OneLevel, Ready(hero)) : OneLevel;
+        var price = Enumerable.Range(hero.lvl, levels).Sum(static level => (long)(QvDataNodeTable<HeroUpGradeNode>.GetSingleton().FindDataByType(level)?.exp ?? 0));
+        if (Flasks(price - Player.selfData.expPool) is var (flask, count))
+        {
+            ClientSendDataMgr.GetSingle().GetItemSend().SendUseItem(flask.Id, flask.Uuid, count);
+            return;
+        }
+
+        if (Player.selfData.expPool >= Needed(hero))
+            ClientSendDataMgr.GetSingle().GetHeroSend().SendDrugUpgrade(hero.id, wanted, C2SMessageType.ActiveWait);
+        wanted = 0;
+    }
+
+    /// <summary>What to drink for missing experience: the first bowls that are enough, else those that hold most. Null when nothing is missing, or left.</summary>
+    private (ItemData Flask, int Count)? Flasks(long missing)
+    {
+        if (missing <= 0 || (expItemList.Find(item => Held(item) >= missing) ?? expItemList.MaxBy(Held)) is not { Node.exp_gain: > 0 } flask)
+            return null;
+        var gain = (long)flask.Node.exp_gain;
+        return (flask, (int)Math.Min(ItemLook.Owned(flask), (missing + gain - 1) / gain));
+
+        static long Held(ItemData item) => ItemLook.Owned(item) * (long)item.Node.exp_gain;
+    }
+}
