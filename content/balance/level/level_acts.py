@@ -79,15 +79,16 @@ ACTS = {
           act(THIRD, "All hands to the chain!", "都来拉链子！", brings=("Runaway Anchor", 2))),
     203: (1.1, act(SECOND, "Coming through!", "借过！", flood() + star(2, 10), every=7),
           act(THIRD, "And back again!", "再借过一次！", star(2) + star(2, 17, 90) + flood(30), every=9)),
-    205: (1.1, act(SECOND, "Lesson one: come closer!", "第一课：靠近点！", ring(), every=9),
+    205: (1.6, act(SECOND, "Lesson one: come closer!", "第一课：靠近点！", ring(), every=9),
           act(THIRD, "Lesson two: not that close!", "第二课：别那么近！", out(), every=9)),
     209: (2.4, act(SECOND, "Second verse!", "第二段！", star(4) + under(19), every=8),
           act(THIRD, "Everybody, now!", "大家一起唱！", star(4) + star(4, 19, 45) + hunt(2, 14, 38), every=9)),
-    211: (1.7, act(SECOND, "Post! Over here!", "邮差！这边！", brings=("Pelican Porter", 4)),
+    211: (2.8, act(SECOND, "Post! Over here!", "邮差！这边！", brings=("Pelican Porter", 4)),
           act(THIRD, "Who pulled that thread?", "谁扯了我的线头？", under(), every=8)),
-    215: (0.7, act(SECOND, "Ah ... ah ...", "阿……阿……", out(), every=9),
+    215: (0.9, act(SECOND, "Ah ... ah ...", "阿……阿……", out(), every=9),
           act(THIRD, "Bless me!", "阿嚏！", brings=("Short Fuse", 3))),
-    217: (0.6, act(SECOND, "I hold. You move.", "我拉住。你走开。", hunt(3), every=9),
+    217: (0.6, act(88, "Mind the gap.", "当心脚下的空档。", star(4), every=11),
+          act(SECOND, "I hold. You move.", "我拉住。你走开。", hunt(3), every=9),
           act(THIRD, "Let go? Never again!", "松手？再也不了！", ring(), every=11)),
     110: (2.6, act(SECOND, "And now the good plates!", "现在上好盘子！", under()),
           act(THIRD, "Everything must go!", "统统清仓！", ring(), every=9, hurry=0.3)),
@@ -98,7 +99,7 @@ ACTS = {
     410: (2.27, act(SECOND, "Somebody left a door open.", "有人没关门。", star(4) + star(4, 19, 45), every=10),
           act(THIRD, "Out with you. No, in. No, out!", "出去。不，进来。不，出去！", out() + ring(20), every=10, hurry=0.3)),
     510: (1.8, act(SECOND, "Wind. At last, wind!", "风！总算来风了！", hand(6, 6), every=10),
-          act(THIRD, "Drop everything!", "全都放下！", under(), every=8)),
+          act(THIRD, "Drop everything!", "全都放下！", hunt(2, 14), every=8)),
     610: (4.1, act(SECOND, "Stand clear. Now stand near!", "离远点！现在靠近点！", out() + ring(28), every=9),
           act(THIRD, "WHERE are my socks?", "我的袜子呢？", under(), brings=("Snow Sock", 3))),
     710: (3.8, act(SECOND, "Footnotes. One for each of you.", "脚注，你们每人一条。", hunt(2, 14)),
@@ -107,10 +108,10 @@ ACTS = {
           act(THIRD, "Detention! Monitors!", "留堂！班长！", hunt(3), brings=("Bad Apple", 3))),
     910: (1.42, act(SECOND, "One, two, away!", "一，二，躲！", under() + out(14), every=10),
           act(THIRD, "Second voice, please!", "第二声部，请！", star(3) + star(3, 16, 60), brings=("Bellows Bat", 3))),
-    1010: (1.22, act(SECOND, "A spotlight! No, on ME!", "聚光灯！不，照我！", under(), every=9),
+    1010: (1.0, act(SECOND, "A spotlight! No, on ME!", "聚光灯！不，照我！", hunt(2, 14), every=9),
            act(THIRD, "Tonight I am full!", "今晚我是满月！", out(), every=10)),
     1110: (2.4, act(SECOND, "Row by row, please.", "请一排一排来。", hand(8), every=7),
-           act(THIRD, "Latecomers stand!", "迟到的站着看！", star(6), brings=("Usher", 2))),
+           act(THIRD, "Latecomers stand!", "迟到的站着看！", star(6) + under(19), brings=("Usher", 2))),
     1210: (2.6, act(SECOND, "... !", "……！", ring(), every=7),
            act(THIRD, "... !!", "……！！", ring() + out(22), every=10, hurry=0.4)),
     # The last of the ten. The Tenth Bell has a second and a third part of its own.
@@ -123,9 +124,9 @@ ACTS = {
     419: (1, act(SECOND, "Everything shut. Everything.", "全都关上。全都。", star(4), every=11),
           act(THIRD, "Stay ... by the gate.", "待在……门边。", ring(), every=13)),
     519: (0.8, act(SECOND, "Wind. At last, wind!", "风！总算来风了！", hand(6, 6), every=12),
-          act(THIRD, "Drop everything!", "全都放下！", under(), every=11)),
+          act(THIRD, "Drop everything!", "全都放下！", hunt(2, 14), every=11)),
     619: (0.65, act(SECOND, "Snow day! No school!", "下雪天！不上学！", under(), every=10),
-          act(THIRD, "Is it me, or is it warm?", "是我的错觉，还是变暖了？", out(), every=11)),
+          act(THIRD, "Is it me, or is it warm?", "是我的错觉，还是变暖了？", out() + under(24), every=11)),
     719: (1, act(SECOND, "I did beg you not to shake me.", "我求过您别摇我。", under(), every=11),
           act(THIRD, "Stand back. I mean it!", "往后站。我是认真的！", out(), every=13)),
     819: (0.8, act(SECOND, "Everybody to the front!", "全都到前面来！", ring(), every=11),
@@ -162,7 +163,7 @@ OUT_OF_THE_SEA = ((100, under(), 8), (SECOND, star(4), 13), (THIRD, ring(), 15))
 
 # What each mark costs the player's hero at least, whoever it is and wherever it stands: in the first two chapters a careless hand ends a level with little, and
 # loses where it says so. At 1110 it makes teams on auto equal that differ much in strength.
-FELT, TAKES = 0.2, {101: 0.1, 103: 0.12, 105: 0.13, 109: 0.33, 117: 0.27, 119: 0.2, 201: 0.27, 203: 0.22, 205: 0.28, 209: 0.3, 211: 0.28, 215: 0.27, 217: 0.27, 219: 0.28, 1110: 0.53}
+FELT, TAKES = 0.2, {101: 0.1, 103: 0.12, 105: 0.13, 109: 0.33, 117: 0.27, 119: 0.2, 201: 0.27, 203: 0.22, 205: 0.46, 209: 0.3, 211: 0.5, 215: 0.34, 217: 0.27, 219: 0.28, 1110: 0.5}
 
 
 def rows():

@@ -11,6 +11,10 @@ public abstract partial class HeroTeamScene
     /// <summary>What the steered hero's own blows count there on auto: no hand that has just learnt to play should be slower than none.</summary>
     private const float OnAuto = 0.85f;
 
+    /// <summary>An only friend there does nearly the work of two.</summary>
+    private const int Pair = 2;
+    private const float ForTwo = 1.8f;
+
     protected const int BeforeStory = 100, AfterFirstTwo = 300;
 
     private float cheeredUntil;
@@ -21,6 +25,10 @@ public abstract partial class HeroTeamScene
     /// </summary>
     private const int Crowd = 3, EarlyCrowd = 2, FirstWithCrowds = 100;
     private const float AtOnce = 1.5f;
+
+    /// <summary>Patches others up, so far around it.</summary>
+    private const string Healer = "gw_047";
+    private const float HealerReach = 8;
 
     private readonly HashSet<CharacterState> crowd = [];
     private int crowdSite;
@@ -52,7 +60,16 @@ public abstract partial class HeroTeamScene
         {
             cs.OnDamageBy += LookForChance;
             cs.OnBeAttack += attacker => OpenShield(cs, attacker);
+            if (IsEarly && cs.GetMobaName() == Healer)
+                cs.OnDead += LeaveUnhealed;
         }
+    }
+
+    /// <summary>Whoever has gone past the others to calm their healer finds them at a loss.</summary>
+    private void LeaveUnhealed(CharacterState healer)
+    {
+        foreach (var other in enemy.Where(other => other != null && other != healer && !other.isDie && BattleUtil.ReachPos(other.Object.Position, healer.Object.Position, HealerReach)))
+            Rolling.Startle(other);
     }
 
     private void ShareForce(bool isAuto)
@@ -73,7 +90,7 @@ public abstract partial class HeroTeamScene
         if (level >= FirstToLead && !isLed)
             return Company;
         var help = level % 2 == 0 ? Later : level switch { < 200 => InFirst, < 300 => InSecond, _ => Later };
-        return isAuto ? help.Auto : help.Steered;
+        return (isAuto ? help.Auto : help.Steered) * (IsEarly && mCurHero.Count == Pair ? ForTwo : 1);
     }
 
     /// <summary>In the first two chapters a skill in the player's hand opens whatever a foe has buttoned up, as the level's page says: plain blows have to wear it down.</summary>

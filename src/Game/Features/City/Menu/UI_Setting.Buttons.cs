@@ -176,7 +176,7 @@ public sealed partial class UI_Setting
     }
 
     /// <summary>Who has come so far has played for two days, and knows what things are worth. Before that nothing asks for money.</summary>
-    private const int SellsFrom = 22;
+    private const int SellsFrom = 24;
 
     /// <summary>Until then the square has few buttons: all presents lie behind one, and nobody is asked to share.</summary>
     internal static bool IsQuiet => playerData.GetInstance().selfData.level < SellsFrom && !Global.IsCloseBranchGuide;
