@@ -110,6 +110,39 @@ public sealed class TalkTests : IDisposable
         Assert.Equal(isMet ? 1 : 0, Sounds.TimesPlayed("gather-done"));
     }
 
+    /// <summary>The last lantern is calm, and the player still runs from the others.</summary>
+    [Fact]
+    public void Who_steers_as_an_errand_is_done_is_led_back_to_tell_once_they_let_go()
+    {
+        var row = QvDataNodeTable<TaskDataNode>.GetSingleton().FindDataByType(515)!;
+        var task = new TaskItem { missionid = 515, tasknode = row, taskProgress = TaskProgress.Accept, npcid = Marsh };
+        Tasks.ModifeTask(task);
+        host.Run(1);
+        Assert.False(StoryWay.IsOn);
+
+        Hands.Press(Key.W);
+        host.Run(0.5f);
+        task.taskProgress = TaskProgress.Complete;
+        host.Run(1);
+        Assert.False(StoryWay.IsOn);
+        Hands.Release(Key.W);
+        Assert.True(host.RunUntil(static () => TaskAutoTraceManager._instance!.IsTaskOperation, 3));
+
+        // Who turns away again and again has seen the way.
+        for (var i = 0; i < 5; i++)
+        {
+            Hands.Press(Key.W);
+            host.Run(1);
+            Hands.Release(Key.W);
+            host.Run(2);
+        }
+
+        Hands.Press(Key.W);
+        host.Run(1);
+        Hands.Release(Key.W);
+        Assert.False(host.RunUntil(static () => TaskAutoTraceManager._instance!.IsTaskOperation, 3));
+    }
+
     [Theory]
     [InlineData(true)]
     [InlineData(false)]
