@@ -32,9 +32,9 @@ TEXTS = [   # key, English, Chinese, Vietnamese, Polish, Arabic, where it stands
     ("ways_out", "Roads out of town", "出城的路", "Những con đường ra khỏi phố", "Drogi z miasta", "الطرق خارج البلدة", "name of the list of modes"),
 ]
 CHAPTER_WORDS = [   # second line under a chapter's name
-    ("Wet sand and lost picnics", "湿沙子和走丢的野餐", "Cát ướt và những bữa dã ngoại thất lạc", "Mokry piasek i zgubione pikniki", "رمل مبلل ونزهات ضائعة"),
-    ("Ships lying on their sides", "侧躺着的船", "Những con tàu nằm nghiêng", "Statki leżące na boku", "سفن نائمة على جنبها"),
-    ("Every tree its own time", "每棵树各走各的时间", "Mỗi cây một giờ riêng", "Każde drzewo ma swój czas", "لكل شجرة وقتها"),
+    ("What do the lost things want?", "走丢的东西想要什么？", "Đồ thất lạc muốn gì?", "Czego chcą zguby?", "ماذا تريد المفقودات؟"),
+    ("Whose wet boots are these?", "这双湿靴子是谁的？", "Đôi ủng ướt này của ai?", "Czyje to mokre buty?", "لمن هذا الحذاء المبلل؟"),
+    ("What time is it?", "现在几点了？", "Mấy giờ rồi?", "Która godzina?", "كم الساعة؟"),
     ("Violet halls, wet feet", "紫色大厅，湿漉漉的脚", "Sảnh tím, chân ướt", "Fioletowe sale, mokre stopy", "قاعات بنفسجية وأقدام مبللة"),
     ("It answers back", "它会回嘴", "Nó biết đáp lời", "To odpowiada", "إنه يرد عليك"),
     ("A town that forgot summer", "忘了夏天的小镇", "Thị trấn quên mất mùa hè", "Miasto, które zapomniało lata", "بلدة نسيت الصيف"),

@@ -70,7 +70,7 @@ ACTS = {
     # Who has chased one turns at bay, and does what the run was about: the mop sweeps round, and the ship still rolls straight on.
     111: (0.6, act(SECOND, "Wet floor!", "小心地滑！", hand(8, 4), every=8),
           act(THIRD, "Mind the bucket!", "当心水桶！", out() + under(24), every=8)),
-    207: (0.6, act(SECOND, "No brakes! Change over!", "没有刹车！换道！", star(3) + star(3, 18, 60), every=8),
+    207: (0.6, act(SECOND, "No brakes! Mind your backs!", "没有刹车！让一让！", star(3) + star(3, 18, 60), every=8),
           act(THIRD, "Which way is the water?", "水在哪边？", out() + hunt(2, 14, 22), every=8)),
     117: (0.95, act(SECOND, "I weigh what a pier weighs.", "我有一座栈桥那么重。", ring(), every=9),
           act(THIRD, "Timber!", "要倒啦！", hunt(2), every=8)),
@@ -98,7 +98,7 @@ ACTS = {
     410: (2.27, act(SECOND, "Somebody left a door open.", "有人没关门。", star(4) + star(4, 19, 45), every=10),
           act(THIRD, "Out with you. No, in. No, out!", "出去。不，进来。不，出去！", out() + ring(20), every=10, hurry=0.3)),
     510: (1.8, act(SECOND, "Wind. At last, wind!", "风！总算来风了！", hand(6, 6), every=10),
-          act(THIRD, "Drop everything!", "全都放下！", under(), every=8)),
+          act(THIRD, "Drop everything!", "全都放下！", hunt(2, 14), every=8)),
     610: (4.1, act(SECOND, "Stand clear. Now stand near!", "离远点！现在靠近点！", out() + ring(28), every=9),
           act(THIRD, "WHERE are my socks?", "我的袜子呢？", under(), brings=("Snow Sock", 3))),
     710: (3.8, act(SECOND, "Footnotes. One for each of you.", "脚注，你们每人一条。", hunt(2, 14)),
@@ -107,10 +107,10 @@ ACTS = {
           act(THIRD, "Detention! Monitors!", "留堂！班长！", hunt(3), brings=("Bad Apple", 3))),
     910: (1.42, act(SECOND, "One, two, away!", "一，二，躲！", under() + out(14), every=10),
           act(THIRD, "Second voice, please!", "第二声部，请！", star(3) + star(3, 16, 60), brings=("Bellows Bat", 3))),
-    1010: (1.22, act(SECOND, "A spotlight! No, on ME!", "聚光灯！不，照我！", under(), every=9),
+    1010: (1.0, act(SECOND, "A spotlight! No, on ME!", "聚光灯！不，照我！", hunt(2, 14), every=9),
            act(THIRD, "Tonight I am full!", "今晚我是满月！", out(), every=10)),
     1110: (2.4, act(SECOND, "Row by row, please.", "请一排一排来。", hand(8), every=7),
-           act(THIRD, "Latecomers stand!", "迟到的站着看！", star(6), brings=("Usher", 2))),
+           act(THIRD, "Latecomers stand!", "迟到的站着看！", star(6) + under(19), brings=("Usher", 2))),
     1210: (2.6, act(SECOND, "... !", "……！", ring(), every=7),
            act(THIRD, "... !!", "……！！", ring() + out(22), every=10, hurry=0.4)),
     # The last of the ten. The Tenth Bell has a second and a third part of its own.
@@ -123,9 +123,9 @@ ACTS = {
     419: (1, act(SECOND, "Everything shut. Everything.", "全都关上。全都。", star(4), every=11),
           act(THIRD, "Stay ... by the gate.", "待在……门边。", ring(), every=13)),
     519: (0.8, act(SECOND, "Wind. At last, wind!", "风！总算来风了！", hand(6, 6), every=12),
-          act(THIRD, "Drop everything!", "全都放下！", under(), every=11)),
+          act(THIRD, "Drop everything!", "全都放下！", hunt(2, 14), every=11)),
     619: (0.65, act(SECOND, "Snow day! No school!", "下雪天！不上学！", under(), every=10),
-          act(THIRD, "Is it me, or is it warm?", "是我的错觉，还是变暖了？", out(), every=11)),
+          act(THIRD, "Is it me, or is it warm?", "是我的错觉，还是变暖了？", out() + under(24), every=11)),
     719: (1, act(SECOND, "I did beg you not to shake me.", "我求过您别摇我。", under(), every=11),
           act(THIRD, "Stand back. I mean it!", "往后站。我是认真的！", out(), every=13)),
     819: (0.8, act(SECOND, "Everybody to the front!", "全都到前面来！", ring(), every=11),
@@ -162,7 +162,7 @@ OUT_OF_THE_SEA = ((100, under(), 8), (SECOND, star(4), 13), (THIRD, ring(), 15))
 
 # What each mark costs the player's hero at least, whoever it is and wherever it stands: in the first two chapters a careless hand ends a level with little, and
 # loses where it says so. At 1110 it makes teams on auto equal that differ much in strength.
-FELT, TAKES = 0.2, {101: 0.1, 103: 0.12, 105: 0.13, 109: 0.33, 117: 0.27, 119: 0.2, 201: 0.27, 203: 0.22, 205: 0.28, 209: 0.3, 211: 0.28, 215: 0.27, 217: 0.27, 219: 0.28, 1110: 0.53}
+FELT, TAKES = 0.2, {101: 0.1, 103: 0.12, 105: 0.13, 109: 0.33, 117: 0.27, 119: 0.2, 201: 0.27, 203: 0.22, 205: 0.28, 209: 0.3, 211: 0.28, 215: 0.27, 217: 0.27, 219: 0.28, 1110: 0.5}
 
 
 def rows():

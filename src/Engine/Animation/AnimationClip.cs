@@ -1,3 +1,5 @@
+using System.Numerics;
+
 namespace Harbour.Engine;
 
 /// <summary>Calls an operation on the animated object's components at a time of a clip.</summary>
@@ -10,6 +12,9 @@ public readonly record struct ClipEvent(float Time, string Operation, int Number
 /// <param name="pace">How fast the poses pass.</param>
 public sealed class AnimationClip(string name, PoseClip? poses, float length, float pace = 1)
 {
+    /// <summary>What a step of twice the length would do: leg lengths and degrees.</summary>
+    private const float Lower = 0.2f, Lean = 26;
+
     public string Name => name;
 
     public float Length => length;
@@ -26,12 +31,19 @@ public sealed class AnimationClip(string name, PoseClip? poses, float length, fl
 
     /// <summary>How it looks: as <see cref="Sample"/>, but never asked by rules. Feet that run go as far as the ground does.</summary>
     /// <param name="ground">Leg lengths that the unit has run.</param>
-    internal void SampleLook(double time, double ground, Pose into)
+    /// <param name="step">How long its steps are, to those of the clip.</param>
+    internal void SampleLook(double time, double ground, float step, Pose into)
     {
         if (poses?.Look is not { } look)
             Sample(time, into);
         else if (look.GroundPace > 0)
+        {
             look.Sample((float)(ground / look.GroundPace % look.Length), into);
+            // A long step reaches further, from lower hips, and the body lies into it.
+            (into[Track.FootL], into[Track.FootR]) = (into[Track.FootL] * new Vector3(1, step, step), into[Track.FootR] * new Vector3(1, step, step));
+            into[Track.Hips] -= new Vector3(0, MathF.Max(0, step - 1) * Lower, 0);
+            into[Track.Turn] += new Vector3((step - 1) * Lean, 0, 0);
+        }
         else
             look.Sample((float)((look.Loops ? time % look.Length : Loops ? time % length : time) * pace), into);
     }

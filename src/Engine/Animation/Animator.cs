@@ -43,10 +43,29 @@ public class Animator : Component, IPoser
 
     public int PoseVersion { get; private set; }
 
-    /// <summary>Leg lengths that the unit was seen to run. Only how it looks goes by them.</summary>
+    /// <summary>At this many leg lengths a second steps are as long as clips have them. Faster ones are longer, and come sooner: about as much of each.</summary>
+    private const float UsualPace = 7.6f, ShortestStep = 0.6f, LongestStep = 1.4f;
+
+    /// <summary>How soon steps grow, and how far through the first of them one sets off: on one foot, the other about to come forwards.</summary>
+    private const float Growth = 9, FirstStep = 0.7f;
+
+    /// <summary>How long steps are now, to those of the clip.</summary>
+    internal float Step { get; private set; } = 1;
+
+    /// <summary>Leg lengths that the unit was seen to run, in steps as the clip has them. Only how it looks goes by them.</summary>
     internal double Ground { get; private set; }
 
-    void IPoser.Run(float legLengths) => Ground += legLengths;
+    void IPoser.Run(float legLengths, float seconds)
+    {
+        if (seconds <= 0)
+            return;
+        var wanted = Math.Clamp(MathF.Sqrt(legLengths / seconds / UsualPace), ShortestStep, LongestStep);
+        Step += (wanted - Step) * (1 - MathF.Exp(-Growth * seconds));
+        Ground += legLengths / Step;
+    }
+
+    /// <summary>A run begins with a short first step.</summary>
+    public void SetOff() => (Ground, Step) = (FirstStep, ShortestStep);
 
     /// <summary>The number by which states are known: of the full path, such as "Base.Run".</summary>
     public static int Hash(string path)
@@ -217,7 +236,7 @@ internal interface IPoser
     void WriteLook(Pose pose) => Write(pose);
 
     /// <summary>The ground has passed below the unit, so many lengths of its legs.</summary>
-    void Run(float legLengths) { }
+    void Run(float legLengths, float seconds) { }
 }
 
 /// <summary>The animators of one world that are on, in the order in which they began.</summary>

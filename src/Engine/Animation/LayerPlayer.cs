@@ -124,11 +124,11 @@ internal sealed class LayerPlayer(Animator animator, MachineLayer layer)
     {
         if (!IsFading)
         {
-            now.SampleLook(animator.Ground, pose);
+            now.SampleLook(animator, pose);
             return;
         }
 
-        next.SampleLook(animator.Ground, pose);
+        next.SampleLook(animator, pose);
         pose.Approach(lookedFrom, Left);
     }
 
@@ -262,7 +262,7 @@ internal sealed class LayerPlayer(Animator animator, MachineLayer layer)
 
         public readonly void Sample(Pose into) => State?.Clip.Sample(time, into);
 
-        public readonly void SampleLook(double ground, Pose into) => State?.Clip.SampleLook(time, ground, into);
+        public readonly void SampleLook(Animator animator, Pose into) => State?.Clip.SampleLook(time, animator.Ground, animator.Step, into);
 
         public void Advance(Animator animator, float seconds)
         {

@@ -15,7 +15,7 @@ public sealed partial class ModelRenderer : Component
     private const float DyeLight = 1.6f;
 
     /// <summary>Whoever runs moves their legs as if so many of their lengths passed in a second, at least (against a wall) and at most (when put elsewhere).</summary>
-    private const float SlowestRun = 3, FastestRun = 14;
+    private const float SlowestRun = 3, FastestRun = 16;
 
     /// <summary>Longer than anybody stands still after a blow.</summary>
     private const float LongAgo = 0.2f;
@@ -108,6 +108,9 @@ public sealed partial class ModelRenderer : Component
                 (manner ??= new Manner()).Gaze = value;
         }
     }
+
+    /// <summary>How much of a turn one has still to see, in radians.</summary>
+    public float LeftToTurn => sway.LeftToTurn;
 
     /// <summary>Where its eyes are, about.</summary>
     public Vector3 Face => PlaceOf(Bone.Head).Translation + Aside;
@@ -215,7 +218,7 @@ public sealed partial class ModelRenderer : Component
             var seen = Pose;
             if (poser is { HasLook: true })
             {
-                poser.Run(GroundPassed(model.Skeleton.Stride * Object.LocalScale.Y));
+                RunOn(poser, model.Skeleton.Stride * Object.LocalScale.Y);
                 poser.WriteLook(seen = look ??= new Pose());
                 model.Skeleton.Solve(seen, shown);
             }
@@ -233,13 +236,14 @@ public sealed partial class ModelRenderer : Component
         bladeHigh.Add(Time.Seconds, Vector3.Transform(new Vector3(0, BladeEnd, 0), hand));
     }
 
-    /// <summary>How far it went since it was last asked, in lengths of its legs.</summary>
-    private float GroundPassed(float leg)
+    /// <summary>Tells how far it went since the last picture, in lengths of its legs.</summary>
+    private void RunOn(IPoser who, float leg)
     {
         var seconds = Time.Seconds - ranAt;
         var way = ((Object.Position - ranTo) with { Y = 0 }).Length();
         (ranAt, ranTo) = (Time.Seconds, Object.Position);
-        return seconds is > 0 and < LongAgo ? Math.Clamp(way / MathF.Max(leg, 0.01f), SlowestRun * seconds, FastestRun * seconds) : 0;
+        if (seconds is > 0 and < LongAgo)
+            who.Run(Math.Clamp(way / MathF.Max(leg, 0.01f), SlowestRun * seconds, FastestRun * seconds), seconds);
     }
 
     protected internal override void OnEnabled() => Show();

@@ -21,6 +21,9 @@ public static class Skirt
 
     private const float Shortest = 0.6f, Bulge = 0.5f;
 
+    /// <summary>Whoever runs gathers it up: from this flow on, by this share for each further degree.</summary>
+    private const float Runs = 25, Gathered = 0.006f, Highest = 0.24f;
+
     private static readonly Vector2[] Ways =
         [.. Enumerable.Range(0, Panels).Select(static i => new Vector2(MathF.Sin(i * MathF.Tau / Panels), MathF.Cos(i * MathF.Tau / Panels)))];
 
@@ -53,7 +56,7 @@ public static class Skirt
 
         var right = Lean(joints, bones, toHips, Bone.LegR, depth, out var deepR);
         var left = Lean(joints, bones, toHips, Bone.LegL, depth, out var deepL);
-        var shorter = Math.Clamp(MathF.Max(deepR, deepL) / depth, Shortest, 1);
+        var shorter = Math.Clamp(MathF.Max(deepR, deepL) / depth, Shortest, 1) * (1 - Math.Clamp((flow.X - Runs) * Gathered, 0, Highest));
         var waist = Waist * depth;
         var trail = Math.Clamp((flow.X - Calm) * Trail, -0.3f, 0.6f);
         for (var i = 0; i < Panels; i++)
@@ -65,11 +68,15 @@ public static class Skirt
             var drawn = Vector2.Dot(Vector2.Lerp(left, right, 0.5f + 0.5f * way.X), along);
             var shift = way * (push + (1 - shorter) * Bulge) + along * drawn;
             shift += new Vector2(flow.Y * Trail * 0.6f, -trail * (0.5f - 0.5f * way.Y));
+            // Cloth doesn't grow: the further it swings, the higher its hem, and the feet show.
+            var length = 1 / MathF.Sqrt(1 + shift.LengthSquared());
+            var high = shorter * length;
+            shift *= length;
             bones[Skeleton.BoneCount + i] = new Matrix4x4(
                 1, 0, 0, 0,
-                -shift.X, shorter, -shift.Y, 0,
+                -shift.X, high, -shift.Y, 0,
                 0, 0, 1, 0,
-                -shift.X * waist, (shorter - 1) * waist, -shift.Y * waist, 1) * hips;
+                -shift.X * waist, (high - 1) * waist, -shift.Y * waist, 1) * hips;
         }
     }
 
@@ -82,7 +89,7 @@ public static class Skirt
         var foot = Vector3.Transform(bones[(int)leg + 2].Translation, toHips);
         deep = -foot.Y;
         var middle = joints[(int)Bone.Hips];
-        return Away(knee, joints[(int)leg + 1] - middle) * 0.6f + Away(foot, joints[(int)leg + 2] - middle) * 0.4f;
+        return Away(knee, joints[(int)leg + 1] - middle) * 0.8f + Away(foot, joints[(int)leg + 2] - middle) * 0.2f;
 
         Vector2 Away(Vector3 now, Vector3 rest)
         {

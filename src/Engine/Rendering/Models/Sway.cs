@@ -27,6 +27,9 @@ internal struct Sway
     private Vector2 lean, speed;
     private float time, facing;
 
+    /// <summary>How far the body is behind where it faces.</summary>
+    public float LeftToTurn { get; private set; }
+
     /// <summary>Where the unit is seen that stands there.</summary>
     public Matrix4x4 Move(Matrix4x4 place, float height, float now)
     {
@@ -47,6 +50,7 @@ internal struct Sway
         }
 
         var (far, behind) = (lean.Length(), MathF.IEEERemainder(facing - heading, MathF.Tau));
+        LeftToTurn = behind;
         if (far < 0.002f && MathF.Abs(behind) < 0.01f)
             return place;
         // The axis lies across the way of the lean.

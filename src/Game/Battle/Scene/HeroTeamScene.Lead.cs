@@ -11,6 +11,10 @@ public abstract partial class HeroTeamScene
     /// <summary>What the steered hero's own blows count there on auto: no hand that has just learnt to play should be slower than none.</summary>
     private const float OnAuto = 0.85f;
 
+    /// <summary>An only friend there does nearly the work of two.</summary>
+    private const int Pair = 2;
+    private const float ForTwo = 1.8f;
+
     protected const int BeforeStory = 100, AfterFirstTwo = 300;
 
     private float cheeredUntil;
@@ -73,7 +77,7 @@ public abstract partial class HeroTeamScene
         if (level >= FirstToLead && !isLed)
             return Company;
         var help = level % 2 == 0 ? Later : level switch { < 200 => InFirst, < 300 => InSecond, _ => Later };
-        return isAuto ? help.Auto : help.Steered;
+        return (isAuto ? help.Auto : help.Steered) * (IsEarly && mCurHero.Count == Pair ? ForTwo : 1);
     }
 
     /// <summary>In the first two chapters a skill in the player's hand opens whatever a foe has buttoned up, as the level's page says: plain blows have to wear it down.</summary>

@@ -50,6 +50,12 @@ public sealed class Bodies : Component
     /// <summary>So far from the player's hero foes are seen at least, and by so much of their height: a swarm stands around them, not in them.</summary>
     private const float FoesStep = 0.75f, FoesShare = 0.62f;
 
+    /// <summary>Who waits for their turn to strike keeps so much further back, and nobody is drawn further from their place than this because of a crowd.</summary>
+    private const float Waits = 0.22f, MostPressed = 0.75f;
+
+    /// <summary>Foes stand beside each other with this share of their bodies' room.</summary>
+    private const float Shoulders = 0.95f;
+
     /// <summary>Everybody in the battle.</summary>
     internal IReadOnlyList<CharacterState> units = [];
 
@@ -58,6 +64,9 @@ public sealed class Bodies : Component
 
     /// <summary>The player's hero, and then those who fight beside them: each makes way for those before.</summary>
     private readonly List<ModelRenderer> friends = [];
+
+    /// <summary>Plain foes on their feet.</summary>
+    private readonly List<ModelRenderer> crowd = [];
 
     /// <summary>Heroes whom the player has called for a moment. They don't belong to the battle's units.</summary>
     private readonly List<CharacterState> called = [];
@@ -172,6 +181,7 @@ public sealed class Bodies : Component
         }
 
         FindFriends();
+        FindCrowd();
         for (var i = 0; i < units.Count; i++)
         {
             if (!IsFree(units[i]))
@@ -209,6 +219,17 @@ public sealed class Bodies : Component
             friends.Add(body);
             if (other == latest)
                 body.Aside = Outside(body, Apart(body, other.Object.Position)) - other.Object.Position; // they land there
+        }
+    }
+
+    private void FindCrowd()
+    {
+        crowd.Clear();
+        for (var i = 0; friends.Count > 0 && i < units.Count; i++)
+        {
+            if (units[i] is { isDie: false, Invisible: false, state: Modestatus.Monster } foe && foe.groupIndex != CharacterManager.playerCS.Alive()?.groupIndex
+                && foe.GetComponent<ModelRenderer>() is { } body)
+                crowd.Add(body);
         }
     }
 
@@ -338,7 +359,10 @@ public sealed class Bodies : Component
         return place;
     }
 
-    /// <summary>The nearest place beside the player's hero. Who has fallen there lies where they fell, and for a boss the hero makes way.</summary>
+    /// <summary>
+    /// Foes stand around heroes and beside each other, as one sees them: who strikes leans in. Who has fallen there lies where they fell, and for a boss the hero
+    /// makes way.
+    /// </summary>
     private Vector3 OffHero(ModelRenderer unit, SceneObject who)
     {
         if (friends.Count == 0 || friends.Contains(unit) || who.GetComponent<CharacterState>() is not { } foe || foe.groupIndex == CharacterManager.playerCS.Alive()?.groupIndex
@@ -346,9 +370,32 @@ public sealed class Bodies : Component
             return who.Position;
         if (foe.isDie)
             return unit.Foot;
-        var (way, step) = (Way(friends[0], who.Position), Math.Max(FoesStep, ThirdCamera.HeightOf(who) * FoesShare));
+        var step = Math.Max(FoesStep, ThirdCamera.HeightOf(who) * FoesShare);
+        var isStriking = foe.mCurSkillStatus is >= SkillStatus.attack1 and <= SkillStatus.skill4;
+        var place = who.Position;
+        for (var i = friends.Count - 1; i >= 0; i--) // the player's own hero has the last word
+            place = Clear(place, friends[i], isStriking ? step : step + Waits, -who.Forward);
+        var turn = crowd.IndexOf(unit);
+        if (turn < 0)
+            return place;
+        var (pressed, own) = (place, GirthOf(unit));
+        for (var i = 0; i < crowd.Count; i++)
+        {
+            if (i != turn)
+                pressed = Clear(pressed, crowd[i], (own + GirthOf(crowd[i])) * Shoulders, turn < i ? who.Right : -who.Right);
+        }
+
+        var aside = pressed - place;
+        return aside.Length() is var far && far > MostPressed ? place + aside * (MostPressed / far) : pressed;
+    }
+
+    /// <summary>The nearest place so far from where somebody is seen.</summary>
+    /// <param name="otherwise">The way of whoever stands in their very middle.</param>
+    private static Vector3 Clear(Vector3 place, ModelRenderer of, float room, Vector3 otherwise)
+    {
+        var way = Way(of, place);
         var far = way.Length();
-        return far >= step ? who.Position : who.Position + (far > 0.01f ? way * (step / far - 1) : -who.Forward * step);
+        return far >= room ? place : place + (far > 0.01f ? way * (room / far - 1) : otherwise * room);
     }
 
     /// <summary>The nearest place beside friends, as one sees them; large bodies have the last word.</summary>

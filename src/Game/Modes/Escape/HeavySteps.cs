@@ -12,13 +12,18 @@ public sealed class HeavySteps : Component
     /// <summary>From here on it nearly has the hero.</summary>
     private const float Close = 2.2f;
 
-    /// <summary>However near it is, one sees it behind the hero, not over them: so much of its height away, and clear of its body.</summary>
-    private const float ShareOfHeight = 0.8f;
+    /// <summary>However near it is, one sees it behind the hero, not over them: so much of its height away, and clear of its body. To strike it comes nearer.</summary>
+    private const float ShareOfHeight = 1.05f, Reaching = 0.65f, Apart = 0.2f;
+
+    /// <summary>It is seen to walk round the hero, never through them: so fast at most, in radians a second, and so soon it has leant in.</summary>
+    private const float Around = 2.5f, Lunge = 9;
 
     private SoundClip? clip;
     private SoundSource? source;
     private float next;
     private bool isClose;
+    private float room;
+    private float? side;
 
     protected override void OnStarted()
     {
@@ -47,10 +52,18 @@ public sealed class HeavySteps : Component
     {
         if (CharacterManager.player is not { } hero || GetComponent<ModelRenderer>() is not { } body)
             return;
-        var room = (body.Model.Alive()?.Girth ?? 0) * Object.LocalScale.X + ThirdCamera.HeightOf(Object) * ShareOfHeight;
+        var isStriking = GetComponent<CharacterState>() is { mCurSkillStatus: >= SkillStatus.attack1 and <= SkillStatus.skill4 };
+        var wanted = (body.Model.Alive()?.Girth ?? 0) * Object.LocalScale.X + ThirdCamera.HeightOf(Object) * (isStriking ? Reaching : ShareOfHeight) + Apart;
+        room = room == 0 ? wanted : room + (wanted - room) * Math.Min(1, Lunge * Time.Delta);
         var way = (Object.Position - hero.Position) with { Y = 0 };
         var far = way.Length();
-        body.Aside = far >= room ? default : far > 0.01f ? way * (room / far - 1) : -Object.Forward * room;
+        var there = far > 0.01f ? MathF.Atan2(way.X, way.Z) : side ?? 0;
+        var left = MathF.IEEERemainder(there - (side ?? there), MathF.Tau);
+        // Whoever has run past the hero, or stands in them, is still seen where it came from.
+        var seen = (side ?? there) + (far >= room ? Math.Clamp(left, -Around * Time.Delta, Around * Time.Delta) : 0);
+        side = seen;
+        var place = new Vector3(MathF.Sin(seen), 0, MathF.Cos(seen)) * Math.Max(far, room);
+        body.Aside = far >= room && MathF.Abs(left) < 0.01f ? default : place - way;
     }
 
     protected override void OnDisabled() => Threaten(false);

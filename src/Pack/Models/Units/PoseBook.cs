@@ -45,6 +45,9 @@ internal sealed class PoseBook(DescriptionBook book)
     /// <summary>How much higher a body is than its legs would let one think: what "more" adds to hips and feet grows with it.</summary>
     public float Stature { get; init; } = 1;
 
+    /// <summary>The same for somebody who begins and ends everything in another pose.</summary>
+    public PoseBook From(string rest) => new(book) { Stature = Stature, Own = Pose(rest) };
+
     public bool IsTimed(string clip) => book.Find("clip " + clip).Any(line => line.Kind == "poses");
 
     /// <summary>

@@ -20,8 +20,14 @@ internal sealed class UnitClips(PoseBook poses, string unit, IReadOnlyList<Descr
     /// </summary>
     private static readonly (float Ahead, float Up, float Toe)[] Steps =
     [
-        (0.44f, 0, -8), (0.11f, 0, 0), (-0.22f, 0, 10), (-0.55f, 0.06f, 42), (-0.78f, 0.26f, 66), (-0.72f, 0.5f, 78),
-        (-0.42f, 0.56f, 70), (-0.02f, 0.46f, 48), (0.34f, 0.38f, 22), (0.6f, 0.28f, 0), (0.68f, 0.16f, -14), (0.6f, 0.05f, -16),
+        (0.44f, 0, -8), (0.11f, 0, 0), (-0.22f, 0, 10), (-0.55f, 0.06f, 42), (-0.78f, 0.3f, 66), (-0.7f, 0.6f, 80),
+        (-0.36f, 0.7f, 70), (0.04f, 0.62f, 48), (0.4f, 0.54f, 26), (0.64f, 0.4f, 4), (0.7f, 0.2f, -14), (0.6f, 0.05f, -16),
+    ];
+
+    /// <summary>Only ever seen, never asked for by rules.</summary>
+    private static readonly string[] Shown =
+    [
+        .. Gestures, "photo", "stagger", "flinch", "dodge", "halt", "start", "turn", "pivot", "breather", "hurray", "bump", "bump2", "bows",
     ];
 
     /// <summary>The game knows these states; a unit without a clip for one takes what comes nearest.</summary>
@@ -30,22 +36,29 @@ internal sealed class UnitClips(PoseBook poses, string unit, IReadOnlyList<Descr
         "attack1", "attack2", "attack3", "attack4", "attack5",
         "skill1", "skill2", "skill3", "skill4", "skill102", "skill202", "skill302", "skill402",
         "hurt", "down", "die", "fly", "control", "init", "summon", "victory", "idle01", "gather", "ride",
-        "talk", "talk2", "talk3", "ask", "exclaim", "muse", "nod", "wonder", "startle", "photo", "stagger", "flinch", "dodge", "halt",
-        "breather", "hurray", "bump", "bump2", "bows",
+        .. Shown,
     ];
 
     public Pose Stance { get; } = poses.Own = StanceOf(poses, lines);
 
+    /// <summary>In another outfit a hero fights as in the first.</summary>
+    private readonly string fighter = unit.EndsWith("_b", StringComparison.Ordinal) ? unit[..^2] : unit;
+
+    /// <summary>For all that is only seen. Whoever stands at ease in another pose than the rules have begins there: "NAME-rest".</summary>
+    private PoseBook Looks => rested ?? poses;
+
+    private PoseBook? rested;
+
     public List<PoseClip> Make()
     {
-        // In another outfit a hero fights as in the first.
-        var fighter = unit.EndsWith("_b", StringComparison.Ordinal) ? unit[..^2] : unit;
+        if (poses.HasPose(fighter + "-rest"))
+            rested = poses.From(fighter + "-rest");
         var blow = Named("attack") ?? Clip("blow", "attack", unit)!;
         var clips = new List<PoseClip> { Named("idle") ?? Clip("idle", "idle", unit) ?? Breathe(), Named("run") ?? Run() };
         clips.AddRange(States.Select(state => Named(state) ?? Clip(state, state, fighter, blow)).OfType<PoseClip>()
             .Select(clip => hasShield && Gestures.Contains(clip.Name) ? Aside(clip) : clip));
         clips.Add(clips.Find(clip => clip.Name == "attack1")?.Called("attack") ?? blow);
-        clips.AddRange(clips.Select(clip => LookOf(clip, fighter, blow)).OfType<PoseClip>().ToList());
+        clips.AddRange(clips.Select(clip => LookOf(clip, blow)).OfType<PoseClip>().ToList());
         if (hasShield)
             clips.Add(Aside(clips.Find(static clip => clip.Name == "idle" + Model.Look) ?? clips[0]).Called("chat"));
         clips.AddRange(lines.Where(line => line.Kind == "clip").Select(line => line.Word(1)).Distinct()
@@ -57,10 +70,12 @@ internal sealed class UnitClips(PoseBook poses, string unit, IReadOnlyList<Descr
     /// How a movement looks, where that is more than the rules need: "NAME-look" of the unit itself or of its kin; strikes swing over and
     /// settle by themselves.
     /// </summary>
-    private PoseClip? LookOf(PoseClip clip, string fighter, PoseClip blow)
+    private PoseClip? LookOf(PoseClip clip, PoseClip blow)
     {
         var called = clip.Name + Model.Look;
         var state = clip.Name == "attack" ? "attack1" : clip.Name;
+        if (Shown.Contains(state))
+            return null;
         var isOwn = Named(clip.Name) is not null;
         var (own, common) = ($"{fighter}-{state}", $"{kin}-{state}");
         if (poses.HasClip(own + Model.Look))
@@ -72,9 +87,11 @@ internal sealed class UnitClips(PoseBook poses, string unit, IReadOnlyList<Descr
         var heading = poses.HasClip(own) ? own : common;
         if (poses.HasClip(heading + Model.Look))
             return Look(heading);
-        return poses.HasClip(heading) && poses.IsTimed(heading) ? poses.Timed(heading, called, blow, isLook: true) : null;
+        if (!poses.HasClip(heading))
+            return null;
+        return poses.IsTimed(heading) ? Looks.Timed(heading, called, blow, isLook: true) : rested is not null ? Looks.Clip(heading, called) : null;
 
-        PoseClip Look(string heading) => poses.Clip(heading + Model.Look, called);
+        PoseClip Look(string heading) => Looks.Clip(heading + Model.Look, called);
     }
 
     /// <summary>The left arm hangs beside the body, its shield with it.</summary>
@@ -103,7 +120,7 @@ internal sealed class UnitClips(PoseBook poses, string unit, IReadOnlyList<Descr
     private PoseClip? Clip(string name, string called, string owner, PoseClip? blow = null)
     {
         var heading = new[] { owner, kin, kin == "hands" ? kin : "beast" }.Select(who => $"{who}-{name}").FirstOrDefault(poses.HasClip);
-        return heading is null ? null : poses.IsTimed(heading) ? poses.Timed(heading, called, blow) : poses.Clip(heading, called);
+        return heading is null ? null : poses.IsTimed(heading) ? poses.Timed(heading, called, blow) : (Shown.Contains(called) ? Looks : poses).Clip(heading, called);
     }
 
     private PoseClip Run() => kin == "hands" ? Run(poses.Pose("run")) : Scuttle();
@@ -130,7 +147,7 @@ internal sealed class UnitClips(PoseBook poses, string unit, IReadOnlyList<Descr
     /// </summary>
     private static PoseClip Sprint(Pose left, string called)
     {
-        const float length = 0.52f, low = -0.09f, bounce = 0.1f, roll = 7;
+        const float length = 0.52f, low = -0.06f, bounce = 0.18f, roll = 8, twist = 12, swing = 22;
         var right = OtherStep(left);
         var keys = new PoseKey[Steps.Length + 1];
         for (var i = 0; i < keys.Length; i++)
@@ -144,8 +161,10 @@ internal sealed class UnitClips(PoseBook poses, string unit, IReadOnlyList<Descr
                     (Track.HandR, right[Track.HandR], left[Track.HandR]), (Track.HandL, right[Track.HandL], left[Track.HandL])])
                     pose[hand] = Vector3.Lerp(before, after, ahead);
                 pose[Track.Hips] = left[Track.Hips] + new Vector3(0, low - bounce * MathF.Cos(2 * turn - MathF.PI / 2), 0.04f);
-                pose[Track.Turn] += new Vector3(0, 0, roll * MathF.Sin(turn));
-                pose[Track.Flow] += new Vector3(8 * MathF.Sin(2 * turn), 0, 0);
+                pose[Track.Turn] += new Vector3(0, twist * MathF.Cos(turn), roll * MathF.Sin(turn));
+                pose[Track.Chest] -= new Vector3(0, 2 * twist * MathF.Cos(turn), 0.6f * roll * MathF.Sin(turn));
+                pose[Track.Head] += new Vector3(-4 * MathF.Sin(2 * turn), 0, -0.5f * roll * MathF.Sin(turn));
+                pose[Track.Flow] += new Vector3(12 * MathF.Sin(2 * turn), swing * MathF.Sin(turn), 0);
                 (pose[Track.FootL], pose[Track.ToeL]) = Step(i);
                 (pose[Track.FootR], pose[Track.ToeR]) = Step(i + Steps.Length / 2);
             }), length * i / Steps.Length, true);

@@ -299,10 +299,13 @@ internal sealed class UnitMachine(Model model)
     }
 }
 
-/// <summary>Whoever has run for a while and stops has to catch their weight. One sees it; the rules don't.</summary>
+/// <summary>Whoever has run for a while and stops has to catch their weight; who turns far round takes a step. One sees it; the rules don't.</summary>
 internal sealed class HaltLook : StateBehaviour
 {
     public const string Halt = "halt";
+
+    /// <summary>Radians that a body turns on its feet.</summary>
+    private const float OnTheSpot = 0.9f;
 
     public override void OnEnter(Animator animator, StateInfo state, int layer)
     {
@@ -310,10 +313,35 @@ internal sealed class HaltLook : StateBehaviour
             && animator.GetComponent<ModelRenderer>() is { IsActing: false } body)
             body.Act(Halt);
     }
+
+    public override void OnUpdate(Animator animator, StateInfo state, int layer)
+    {
+        if (animator.GetComponent<ModelRenderer>() is { IsActing: false } body && MathF.Abs(body.LeftToTurn) > OnTheSpot)
+            body.Act("turn");
+    }
 }
 
-/// <summary>Whoever sets off again no longer stops.</summary>
+/// <summary>Whoever sets off pushes themselves away, and whoever turns back on their way throws their weight round.</summary>
 internal sealed class RunLook : StateBehaviour
 {
-    public override void OnEnter(Animator animator, StateInfo state, int layer) => animator.GetComponent<ModelRenderer>().Alive()?.StopActing(HaltLook.Halt);
+    /// <summary>So long somebody has stood who sets off, as a share of a breath; and what a turn takes to be one, in radians.</summary>
+    private const float Stood = 0.15f, Back = 1.7f;
+
+    public override void OnEnter(Animator animator, StateInfo state, int layer)
+    {
+        if (animator.GetComponent<ModelRenderer>() is not { } body)
+            return;
+        body.StopActing(HaltLook.Halt);
+        if (animator.Current(layer) is not { NormalizedTime: > Stood } before || !before.Is("Idle") && !before.Is("Prepare"))
+            return;
+        animator.SetOff();
+        if (!body.IsActing)
+            body.Act("start", isQuick: true);
+    }
+
+    public override void OnUpdate(Animator animator, StateInfo state, int layer)
+    {
+        if (animator.GetComponent<ModelRenderer>() is { IsActing: false } body && MathF.Abs(body.LeftToTurn) > Back)
+            body.Act("pivot", isQuick: true);
+    }
 }
