@@ -63,6 +63,26 @@ public sealed class TalkTests : IDisposable
         Assert.Empty(log.Errors);
     }
 
+    /// <summary>Their press would hit the page that comes next.</summary>
+    [Fact]
+    public void The_last_line_waits_for_whoever_is_about_to_press()
+    {
+        const int ends = 2;
+        var read = 0;
+        StoryWay.Begin();
+        Speak("Off you go.", isLast: true);
+        Tasks.CurrentShowDialogItem!.user = [1, 3, ends];
+        Control.GetUI<UIDialogue>(UIPanelID.UIDialogue)!.RefreshDialogueData();
+        UIDialogue.OnChatFinishEvent = _ => read++;
+        Hands.MovePointer(ScreenSpace.FromWorld(Control.GetUIObject(UIPanelID.UIDialogue)!.Find("CompleteBtn/Label")!.Position));
+        host.Run(10);
+        Assert.Equal(0, read);
+        Hands.MovePointer(new Vector2(640, 360));
+        host.Run(0.5f);
+        Assert.Equal(0, read);
+        Assert.True(host.RunUntil(() => read == 1, 2));
+    }
+
     [Fact]
     public void The_hero_gathers_what_is_still_missing_and_may_walk_away()
     {
