@@ -42,6 +42,7 @@ public class WidgetSpeed
             widgets[^1].Depth = i;
         }
 
+        renderer.Paint();
         renderer.Draw();
         texture = picture.Upload();
         foreach (var panel in renderer.List.Panels)
@@ -84,6 +85,7 @@ public class WidgetSpeed
     [Benchmark]
     public void StillScreen()
     {
+        renderer.Paint();
         renderer.Draw();
         Show();
     }
@@ -92,6 +94,7 @@ public class WidgetSpeed
     public void OneWidgetChanges()
     {
         widgets[turn++ % Count].Colour = turn % 2 == 0 ? Colour.White : Colour.Black;
+        renderer.Paint();
         renderer.Draw();
         Show();
     }
@@ -102,6 +105,7 @@ public class WidgetSpeed
         turn++;
         foreach (var widget in widgets)
             widget.Object.LocalPosition += new Vector3(turn % 2 == 0 ? 1 : -1, 0, 0);
+        renderer.Paint();
         renderer.Draw();
         Show();
     }

@@ -98,8 +98,9 @@ public sealed class Host : IDisposable
     /// <summary>Draws what there is to see now.</summary>
     public void Draw()
     {
-        using (FrameCost.Aside("draw"))
-            Each("draw", static room => room.Draw());
+        using var cost = FrameCost.Aside("draw");
+        Each("paint", static room => room.Paint());
+        Each("draw", static room => room.Draw());
     }
 
     /// <summary>Lets game time pass, frame by frame.</summary>
@@ -213,6 +214,11 @@ public abstract class EngineRoom
 
     /// <summary>After frame hooks and delayed calls, before late frame: animation, particles, tweens.</summary>
     public virtual void Animate() { }
+
+    /// <summary>
+    /// Draws what goes into textures of its own, before the scene: whoever shows a fresh texture waits, in software, for all that was drawn until then.
+    /// </summary>
+    public virtual void Paint() { }
 
     public virtual void Draw() { }
 

@@ -66,6 +66,7 @@ internal sealed class ScreenPicture
         Rlgl.EnableColorBlend();
         Rlgl.DisableTexture();
         Rlgl.DisableShader();
+        WorldRenderer.HandOver(); // it is filled while the interface is put in place
 
         void Fill(Shader shader)
         {

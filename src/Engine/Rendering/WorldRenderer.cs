@@ -176,7 +176,7 @@ public sealed partial class WorldRenderer : IDisposable
     }
 
     [LibraryImport("libGL.so.1", EntryPoint = "glFlush")]
-    private static partial void HandOver();
+    internal static partial void HandOver();
 
     /// <summary>
     /// Collects what is in the picture, each kind from near to far: units that yield to who must be seen, they, those that may hide them, what

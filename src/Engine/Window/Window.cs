@@ -18,6 +18,7 @@ public sealed partial class Window : IDisposable
 
     /// <summary>How much of the greeting is still seen, from 1 to 0.</summary>
     private float greeting;
+    private bool isWiped;
 
     public Window(string title, int width = DesignWidth, int height = DesignHeight, bool visible = true)
     {
@@ -92,14 +93,20 @@ public sealed partial class Window : IDisposable
             DrawGreeting();
     }
 
-    /// <summary>Begins a picture: all black, drawing goes to the game's part.</summary>
+    /// <summary>Begins a picture.</summary>
     public void Begin()
     {
         Raylib.BeginDrawing();
+        isWiped = false;
+    }
+
+    /// <summary>All black. Done when something is to be drawn there: software then wipes and fills part by part.</summary>
+    private void Wipe()
+    {
         const int colours = 0x4000, distances = 0x100, stencils = 0x400;
         Rlgl.ClearColor(0, 0, 0, 255);
         Clear(colours | distances | stencils); // without the last, software wipes distances one by one
-        UseViewport();
+        isWiped = true;
     }
 
     [LibraryImport("libGL.so.1", EntryPoint = "glClear")]
@@ -108,6 +115,8 @@ public sealed partial class Window : IDisposable
     /// <summary>Lets drawing go to the game's part of the window: after a camera drew elsewhere.</summary>
     public void UseViewport()
     {
+        if (!isWiped)
+            Wipe();
         var (x, y, width, height) = Viewport;
         Rlgl.Viewport(x, y, width, height);
     }
@@ -115,6 +124,7 @@ public sealed partial class Window : IDisposable
     /// <summary>Shows the picture.</summary>
     public void End()
     {
+        UseViewport();
         var (width, height) = Size;
         Rlgl.Viewport(0, 0, width, height);
         if (greeting > 0)

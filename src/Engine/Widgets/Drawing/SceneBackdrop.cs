@@ -36,14 +36,11 @@ internal sealed class SceneBackdrop : Texture
     }
 
     /// <summary>Called with the scene drawn and the widgets not yet: takes the picture if a page begins to show it.</summary>
-    public void Update(Window window)
+    public void Update()
     {
         var isWanted = IsShown();
         if (isWanted && !wasWanted)
-        {
             (passes ??= new PicturePasses()).Dim(ScreenPicture.Current, picture, Veil);
-            window.UseViewport();
-        }
 
         wasWanted = isWanted;
     }

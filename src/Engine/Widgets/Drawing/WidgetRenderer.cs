@@ -27,18 +27,31 @@ public sealed class WidgetRenderer : EngineRoom
             Jobs.Run(Fonts.Load);
     }
 
-    public override void Draw()
+    /// <summary>Lets the textures that are shown and painted by the engine be up to date.</summary>
+    public override void Paint()
     {
-        if (Window.Current is not { } window)
-            return;
-        window.UseViewport();
-        var view = window.Viewport;
-        if (view.Height <= 0)
+        if (Window.Current is not { Viewport.Height: > 0 } window)
             return;
         List.Update(window);
+        painter.BeginFrame();
+        for (var p = 0; p < List.Panels.Count; p++)
+        {
+            var panel = List.Panels[p];
+            for (var b = 0; panel.Panel.Enabled && panel.Alpha > 0 && b < panel.Batches.Count; b++)
+            {
+                if (panel.Batches[b].Texture is PaintedTexture painted)
+                    painted.Paint(painter);
+            }
+        }
+    }
+
+    public override void Draw()
+    {
+        if (Window.Current is not { Viewport: { Height: > 0 } view } window)
+            return;
         if (backdrop != null)
-            backdrop.Update(window);
-        Paint(window);
+            backdrop.Update();
+        window.UseViewport();
         shader ??= new WidgetShader();
         frame++;
         shader.Begin(new Vector2(view.Width, view.Height));
@@ -65,23 +78,6 @@ public sealed class WidgetRenderer : EngineRoom
         List.Lettering.Free();
         backdrop.Alive()?.Free();
         SceneBackdrop.Current = backdrop = null;
-    }
-
-    /// <summary>Lets the textures that are shown and painted by the engine be up to date.</summary>
-    private void Paint(Window window)
-    {
-        painter.BeginFrame();
-        for (var p = 0; p < List.Panels.Count; p++)
-        {
-            var panel = List.Panels[p];
-            for (var b = 0; panel.Panel.Enabled && panel.Alpha > 0 && b < panel.Batches.Count; b++)
-            {
-                if (panel.Batches[b].Texture is PaintedTexture painted)
-                    painted.Paint(painter);
-            }
-        }
-
-        window.UseViewport();
     }
 
     /// <param name="panel">Whose quads are drawn.</param>
