@@ -14,7 +14,7 @@ public sealed class BeyondTheChartTests : IDisposable
         INSERT INTO unlockFunction (id, released, unlock_system_type) VALUES (18, 1, 1);
         CREATE TABLE expedition (id INTEGER PRIMARY KEY, transcript_id INTEGER, type_level INTEGER, lower_limit REAL, upper_limit REAL, limit_add REAL, power_limit TEXT, prop TEXT, gold_reward_min INTEGER, gold_reward_max INTEGER, skill_id TEXT);
         INSERT INTO expedition VALUES
-            (1, 40102, 1, 0.6, 0.7, 0, '[10, 100]', '[[114000900, 4]]', 30, 30, '[7, 8, 9]'), (2, 40102, 1, 0.6, 0.7, 0, '[10, 100]', '[[114000900, 4]]', 30, 30, '[7, 8, 9]'),
+            (1, 40102, 1, 0.6, 0.7, 0, '[10, 100]', '[[114000900, 4]]', 30, 30, '[7, 8, 9]'), (2, 40102, 1, 0.6, 0.7, 0, '[10, 100000]', '[[114000900, 4]]', 30, 30, '[7, 8, 9]'),
             (3, 40102, 2, 0.6, 0.7, 0, '[10, 100]', '[[114000900, 10]]', 30, 30, '[7, 8, 9]'), (4, 40112, 1, 0.6, 0.7, 0, '[10, 100]', '[]', 30, 30, '[7]');
         CREATE TABLE dungeons (map_id INTEGER PRIMARY KEY, pass_lv INTEGER, buff TEXT);
         INSERT INTO dungeons VALUES (40102, 1, '[5]'), (40112, 30, '[5]');
@@ -82,10 +82,28 @@ public sealed class BeyondTheChartTests : IDisposable
         Assert.Equal(0, (int)peer.Ask(Ask.TurnBack)["rtm"]!);
     }
 
+    [Fact]
+    public void Whoever_waits_for_weeks_grows_along_with_the_player()
+    {
+        var before = LevelAtGate(Sail(Chart), 2);
+        town.Server.Do(player, static turn =>
+        {
+            foreach (var hero in turn.Of<Roster>().Heroes.Values)
+                hero.Level = 40;
+        });
+        Assert.Equal(before, LevelAtGate(Sail(0), 2));
+        town.Clock.Now += TimeSpan.FromDays(20);
+        var after = LevelAtGate(Sail(0), 2);
+        Assert.True(after > before, $"level {before}, then {after}");
+        Assert.Equal(after, LevelAtGate(Sail(0), 2));
+    }
+
     public void Dispose() => town.Dispose();
 
     /// <summary>Gates passed, whether it is over, and expeditions left today.</summary>
     private static (int Passed, int IsOver, int Left) Where(JsonNode told) => ((int)told["ngt"]!, (int)told["is_end"]!, (int)told["rtm"]!);
+
+    private static int LevelAtGate(JsonNode told, int gate) => (int)told["tar"]![gate - 1]!["plv"]!;
 
     private int Code(int request, string asked) => (int)peer.Ask(request, asked)["ret"]!;
 

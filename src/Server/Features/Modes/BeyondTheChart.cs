@@ -11,6 +11,9 @@ internal sealed class Voyage : ISaved
     /// <summary>Who stands at the gates; nobody at those with a chest.</summary>
     public List<Rival?> Gates { get; set; } = [];
 
+    /// <summary>The day on which those at the gates were last measured by the player's heroes.</summary>
+    public int Measured { get; set; }
+
     /// <summary>Gates that lie behind the player.</summary>
     public int Passed { get; set; }
 
@@ -154,6 +157,7 @@ internal sealed class BeyondTheChart : Feature
         {
             if (chart != 0 && chart != voyage.Chart)
                 throw new Refusal("expedition_under_way");
+            GrowAlong(call, voyage);
             return;
         }
 
@@ -164,7 +168,7 @@ internal sealed class BeyondTheChart : Feature
             throw new Refusal("locked");
         if (Left(call) == 0)
             throw new Refusal("no_tries_left");
-        (voyage.Chart, voyage.Passed, voyage.HasFought, voyage.Team) = (chart, 0, false, []);
+        (voyage.Chart, voyage.Passed, voyage.HasFought, voyage.Team, voyage.Measured) = (chart, 0, false, [], call.Today);
         (voyage.Health, voyage.TheirHealth, voyage.Winds, voyage.Gates) = ([], [], [.. row.Buff ?? []], []);
         foreach (var gate in gates)
             voyage.Gates.Add(gate.TypeLevel == ChestGate ? null : Find(call, gate, voyage.Gates));
@@ -177,9 +181,29 @@ internal sealed class BeyondTheChart : Feature
         var (people, chance) = (turn.Tables.Rows<Person>("server_people"), turn.Server.Chance);
         var free = people.Where(person => person.Value.Heroes is { Length: >= InRows } && !known.Exists(rival => rival?.Person == person.Key)).ToArray();
         var (id, someone) = free[chance.Next(free.Length)];
+        return new Rival(id, LevelAt(turn, gate, someone));
+    }
+
+    /// <summary>An expedition may rest for weeks. Whoever still waits has trained meanwhile, as the player has.</summary>
+    private static void GrowAlong(Turn turn, Voyage voyage)
+    {
+        if (voyage.Measured == turn.Today)
+            return;
+        voyage.Measured = turn.Today;
+        var gates = GatesOf(turn, voyage.Chart);
+        for (var gate = voyage.Passed; gate < voyage.Gates.Count; gate++)
+        {
+            if (voyage.Gates[gate] is { } rival)
+                voyage.Gates[gate] = rival with { Level = Math.Max(rival.Level, LevelAt(turn, gates[gate], turn.Tables.Row<Person>("server_people", rival.Person))) };
+        }
+    }
+
+    /// <summary>The level at which somebody's team is as strong as the gate wants it.</summary>
+    private static int LevelAt(Turn turn, GateRow gate, Person someone)
+    {
         var size = SizeOfTeam(turn);
         var own = turn.Of<Roster>().Heroes.Keys.Select(hero => HeroStrength.Of(turn, hero).Power).OrderDescending().Take(size).Sum();
-        var wanted = Math.Clamp(own, gate.PowerLimit[0], gate.PowerLimit[1]) * (gate.LowerLimit + gate.LimitAdd + (gate.UpperLimit - gate.LowerLimit) * chance.NextDouble());
+        var wanted = Math.Clamp(own, gate.PowerLimit[0], gate.PowerLimit[1]) * (gate.LowerLimit + gate.LimitAdd + (gate.UpperLimit - gate.LowerLimit) * turn.Server.Chance.NextDouble());
         var (low, high) = (1, Person.MostLevel);
         while (low < high)
         {
@@ -190,7 +214,7 @@ internal sealed class BeyondTheChart : Feature
                 high = middle;
         }
 
-        return new Rival(id, low);
+        return low;
     }
 
     /// <summary>Nobody brings more heroes than the player has.</summary>
