@@ -79,15 +79,16 @@ ACTS = {
           act(THIRD, "All hands to the chain!", "都来拉链子！", brings=("Runaway Anchor", 2))),
     203: (1.1, act(SECOND, "Coming through!", "借过！", flood() + star(2, 10), every=7),
           act(THIRD, "And back again!", "再借过一次！", star(2) + star(2, 17, 90) + flood(30), every=9)),
-    205: (1.1, act(SECOND, "Lesson one: come closer!", "第一课：靠近点！", ring(), every=9),
+    205: (1.6, act(SECOND, "Lesson one: come closer!", "第一课：靠近点！", ring(), every=9),
           act(THIRD, "Lesson two: not that close!", "第二课：别那么近！", out(), every=9)),
     209: (2.4, act(SECOND, "Second verse!", "第二段！", star(4) + under(19), every=8),
           act(THIRD, "Everybody, now!", "大家一起唱！", star(4) + star(4, 19, 45) + hunt(2, 14, 38), every=9)),
-    211: (1.7, act(SECOND, "Post! Over here!", "邮差！这边！", brings=("Pelican Porter", 4)),
+    211: (2.8, act(SECOND, "Post! Over here!", "邮差！这边！", brings=("Pelican Porter", 4)),
           act(THIRD, "Who pulled that thread?", "谁扯了我的线头？", under(), every=8)),
-    215: (0.7, act(SECOND, "Ah ... ah ...", "阿……阿……", out(), every=9),
+    215: (0.9, act(SECOND, "Ah ... ah ...", "阿……阿……", out(), every=9),
           act(THIRD, "Bless me!", "阿嚏！", brings=("Short Fuse", 3))),
-    217: (0.6, act(SECOND, "I hold. You move.", "我拉住。你走开。", hunt(3), every=9),
+    217: (0.6, act(88, "Mind the gap.", "当心脚下的空档。", star(4), every=11),
+          act(SECOND, "I hold. You move.", "我拉住。你走开。", hunt(3), every=9),
           act(THIRD, "Let go? Never again!", "松手？再也不了！", ring(), every=11)),
     110: (2.6, act(SECOND, "And now the good plates!", "现在上好盘子！", under()),
           act(THIRD, "Everything must go!", "统统清仓！", ring(), every=9, hurry=0.3)),
@@ -162,7 +163,7 @@ OUT_OF_THE_SEA = ((100, under(), 8), (SECOND, star(4), 13), (THIRD, ring(), 15))
 
 # What each mark costs the player's hero at least, whoever it is and wherever it stands: in the first two chapters a careless hand ends a level with little, and
 # loses where it says so. At 1110 it makes teams on auto equal that differ much in strength.
-FELT, TAKES = 0.2, {101: 0.1, 103: 0.12, 105: 0.13, 109: 0.33, 117: 0.27, 119: 0.2, 201: 0.27, 203: 0.22, 205: 0.28, 209: 0.3, 211: 0.28, 215: 0.27, 217: 0.27, 219: 0.28, 1110: 0.5}
+FELT, TAKES = 0.2, {101: 0.1, 103: 0.12, 105: 0.13, 109: 0.33, 117: 0.27, 119: 0.2, 201: 0.27, 203: 0.22, 205: 0.46, 209: 0.3, 211: 0.5, 215: 0.34, 217: 0.27, 219: 0.28, 1110: 0.5}
 
 
 def rows():

@@ -18,7 +18,7 @@ internal static class WorldPictures
         ("victory", 1, 180), ("die", 1, 110),
     ];
 
-    public static bool Handles(string[] words) => words is ["unit" or "weapons" or "moves" or "scene" or "grounds" or "effect" or "fight" or "cast", _, _] or ["gallery", _];
+    public static bool Handles(string[] words) => words is ["unit" or "weapons" or "hats" or "moves" or "scene" or "grounds" or "effect" or "fight" or "cast", _, _] or ["gallery", _];
 
     public static int Run(string[] words, string pack, int width, int height)
     {
@@ -99,8 +99,8 @@ internal static class WorldPictures
     {
         if (kind == "unit")
             ShowUnit(studio, name);
-        else if (kind == "weapons")
-            ShowWeapons(studio, [.. name.Split(',').Select(studio.Unit)]);
+        else if (kind is "weapons" or "hats")
+            ShowGear(studio, [.. name.Split(',').Select(studio.Unit)], kind == "hats");
         else if (kind == "moves")
             MovePictures.Show(studio, name);
         else
@@ -124,17 +124,22 @@ internal static class WorldPictures
         }
     }
 
-    /// <summary>A row for each unit: with each of the weapons that one can tell apart.</summary>
-    private static void ShowWeapons(Studio studio, Model[] units)
+    /// <summary>A row for each unit: with each of the weapons, or hats, that one can tell apart.</summary>
+    private static void ShowGear(Studio studio, Model[] units, bool isHats)
     {
         const float apart = 1.05f, high = 2;
-        var looks = Model.Weapons.Length;
-        var wide = MathF.Max(looks * apart * 0.64f, units.Length * high * 0.75f);
+        var looks = isHats ? Model.Hats.Length : Model.Weapons.Length;
+        var columns = units.Length > 1 ? looks : (looks + 2) / 3; // who is alone is seen from near, in three rows
+        var rows = units.Length > 1 ? units.Length : 3;
+        var wide = MathF.Max(columns * apart * 0.64f, rows * high * 0.75f);
         studio.Begin(studio.Place("poses"), new Viewpoint(new Vector3(0, 0.4f, 0), 0, 40, 20, 2 * MathF.Atan(wide / 40) * 180 / MathF.PI), 20, 6);
         foreach (var (i, unit) in units.Index())
         {
-            for (var weapon = 0; weapon < looks; weapon++)
-                studio.Stand(unit, "idle", 0, new Vector3((weapon - (looks - 1) / 2f) * apart, 0.2f, ((units.Length - 1) / 2f - i) * high), 165).Weapon = weapon;
+            for (var look = 0; look < looks; look++)
+            {
+                var shown = studio.Stand(unit, "idle", 0, new Vector3((look % columns - (columns - 1) / 2f) * apart, 0.2f, ((rows - 1) / 2f - Math.Max(i, look / columns)) * high), 165);
+                (shown.Weapon, shown.Hat) = isHats ? (0, look) : (look, 0);
+            }
         }
     }
 

@@ -7,8 +7,8 @@ namespace Harbour.Client;
 /// <summary>
 /// Whether it pays to play: client --hands 505,517 [--seeds 2] [--from 1] [--team "yx_010, yx_009"] prints a row for each level, its cells how it goes on auto, in the
 /// hands of a middling player and of a good one: the seconds of each fight, what was gathered there, and in brackets how many heroes fell. A percentage is the
-/// health left to what was guarded; at a large guest's it is the damage that counts. With --idle it adds who only holds the attack key when foes are in sight, with --careless who never leaves marked ground. A
-/// name ("kinds", "outings", "all") stands for a whole set of levels.
+/// health left to what was guarded; at a large guest's it is the damage that counts. With --idle it adds who only holds the attack key when foes are in sight, with --careless who never leaves marked ground;
+/// --health adds the least that the steered heroes had left, and the seconds that who waits at the end lasted. A name ("kinds", "outings", "all") stands for a whole set of levels.
 /// </summary>
 internal static class HandTable
 {
@@ -33,6 +33,7 @@ internal static class HandTable
         var seeds = int.Parse(Option(args, "--seeds") ?? "2", CultureInfo.InvariantCulture);
         var first = int.Parse(Option(args, "--from") ?? "1", CultureInfo.InvariantCulture);
         var team = Option(args, "--team") ?? Usual;
+        var isHealthTold = args.Contains("--health");
         Resources.Use(new PackIndex(new Options().Pack));
         Hand[] all = [Hand.Auto, Hand.Middling, Hand.Good, .. args.Contains("--idle") ? [Hand.Idle] : (Hand[])[], .. args.Contains("--careless") ? [Hand.Careless] : (Hand[])[]];
         Console.WriteLine($"| level | {string.Join(" | ", all.Select(static hand => hand == Hand.Auto ? "auto" : $"{hand.ToString().ToLowerInvariant()} hand"))} |");
@@ -41,7 +42,7 @@ internal static class HandTable
         var levels = string.Join(',', isAll ? Sets.Select(static set => set.Levels) : args[0].Split(',').Select(static word => Array.Find(Sets, set => set.Name == word).Levels ?? word));
         foreach (var level in levels.Split(',').Select(static word => int.Parse(word, CultureInfo.InvariantCulture)))
         {
-            var cells = all.Select(hand => string.Join(", ", Enumerable.Range(first, seeds).Select(seed => Fight(level, seed, team, hand))));
+            var cells = all.Select(hand => string.Join(", ", Enumerable.Range(first, seeds).Select(seed => Fight(level, seed, team, hand, isHealthTold))));
             Console.WriteLine($"| {level} | {string.Join(" | ", cells)} |");
         }
 
@@ -60,12 +61,13 @@ internal static class HandTable
 
     public static bool IsWonByHand(int level, int seed, string team) => char.IsDigit(Fight(level, seed, team, Hand.Good)[0]);
 
-    private static string Fight(int level, int seed, string team, Hand hand)
+    private static string Fight(int level, int seed, string team, Hand hand, bool isHealthTold = false)
     {
         var hands = new InputDevice();
         using var host = new Host(new HostOptions { Seed = seed }, [hands, new TouchRouter(), .. EngineRoom.ForUnits]);
         using var trial = new LevelTrial(host, level, team);
-        var fallen = 0;
+        var (fallen, least) = (0, 1f);
+        var metGuestAt = 0f;
         trial.Scene.RunTime();
         foreach (var hero in trial.Scene.players)
             hero.OnDead += _ => fallen++;
@@ -83,12 +85,17 @@ internal static class HandTable
             end += $" {Left(camp.Tower1, camp.Tower2)}";
         else if (scene is NewSceneEscort escort)
             end += $" {Left(escort.cartCs)}";
+        if (isHealthTold && hand != Hand.Auto)
+            end += $" \u2265{100 * least:0}% guest {(metGuestAt > 0 ? Time.Seconds - metGuestAt : 0):0}";
         return fallen == 0 ? end : $"{end} ({fallen})";
 
         void NextFrame()
         {
             trial.ReadOn();
             host.Frame();
+            least = Math.Min(least, CharacterManager.Steered?.hpPercent ?? least);
+            if (metGuestAt == 0 && scene.enemy.Exists(static foe => foe != null && BattleUtil.IsBoss(foe.CharData) && foe.currentHp < foe.maxHp))
+                metGuestAt = Time.Seconds;
         }
     }
 

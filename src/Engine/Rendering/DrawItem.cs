@@ -40,6 +40,9 @@ public sealed class DrawItem
     /// <summary>A little more that the same bones carry. It throws no shadow.</summary>
     public Mesh? Trim { get; set; }
 
+    /// <summary>The same for what sits on its head.</summary>
+    public Mesh? Hat { get; set; }
+
     /// <summary>Carried by bones.</summary>
     public bool IsMoving { get; }
 

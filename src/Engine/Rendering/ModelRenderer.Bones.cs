@@ -29,21 +29,55 @@ public sealed partial class ModelRenderer
     {
         if (model == null)
             return (Object.Position, Object.Position);
-        Solve(model);
-        var place = Object.Matrix;
-        place.Translation += Aside;
-        place = jolt.Move(place, Time.Seconds);
         Vector3 low = new(float.MaxValue), high = new(float.MinValue);
-        foreach (var corner in model.Plain.Vertices)
+        foreach (var (bone, at) in Corners(model))
         {
-            if ((Bone)corner.Bone is Bone.HandR or Bone.HandL)
+            if (bone is Bone.HandR or Bone.HandL)
                 continue;
-            var at = Vector3.Transform(Vector3.Transform(model.Plain.Origin + new Vector3(corner.X, corner.Y, corner.Z) * model.Plain.Grain, bones[corner.Bone]), place);
             var point = new Vector3(Vector3.Dot(at, right), at.Y, Vector3.Dot(at, into));
             (low, high) = (Vector3.Min(low, point), Vector3.Max(high, point));
         }
 
         return (low, high);
+    }
+
+    /// <summary>How far it reaches over the ground this way from a place, with all it holds, where somebody so wide and high would touch it; 0 where nothing is.</summary>
+    /// <param name="hidden">From where one looks, what is a pace higher than somebody's chest hides who stands so far behind it.</param>
+    public float Reach(Vector3 from, Vector3 way, float wide, float high, Vector3 hidden = default)
+    {
+        if (model == null)
+            return 0;
+        var (far, side) = (0f, new Vector3(way.Z, 0, -way.X));
+        foreach (var (_, at) in Corners(model))
+        {
+            var off = at - from;
+            if (off.Y < high)
+                Count(off);
+            if (hidden != default && off.Y > high / 2)
+                Count(off + hidden * (off.Y - high / 2));
+        }
+
+        return far;
+
+        void Count(Vector3 off)
+        {
+            if (MathF.Abs(Vector3.Dot(off, side)) < wide)
+                far = MathF.Max(far, Vector3.Dot(off, way));
+        }
+    }
+
+    /// <summary>Where the corners of its mesh are seen now.</summary>
+    private IEnumerable<(Bone Bone, Vector3 At)> Corners(Model model)
+    {
+        Solve(model);
+        var place = Object.Matrix;
+        place.Translation += Aside;
+        place = jolt.Move(place, Time.Seconds);
+        foreach (var corner in model.Plain.Vertices)
+        {
+            var local = model.Plain.Origin + new Vector3(corner.X, corner.Y, corner.Z) * model.Plain.Grain;
+            yield return ((Bone)corner.Bone, Vector3.Transform(Vector3.Transform(local, bones[corner.Bone]), place));
+        }
     }
 
     /// <summary>

@@ -122,6 +122,9 @@ public sealed partial class ModelRenderer : Component
     /// <summary>Which of <see cref="Model.Weapons"/> is in hand.</summary>
     public int Weapon { get; set; }
 
+    /// <summary>Which of <see cref="Model.Hats"/> is on the head.</summary>
+    public int Hat { get; set; }
+
     [Content]
     public bool CastsShadow { get; set; } = true;
 
@@ -202,7 +205,7 @@ public sealed partial class ModelRenderer : Component
         if (item is null || model == null)
             return;
         (item.Layer, item.Tint, item.Flash, item.CastsShadow) = (Object.Layer, new Colour(Tint.R * Lit, Tint.G * Lit, Tint.B * Lit, Tint.A * Presence), flare.Over(Flash, Time.Seconds), CastsShadow);
-        (item.Outline, item.MayHide, item.IsOutOfShade, item.Trim) = (Outline, MayHide, IsOutOfShade, model.Trim(Weapon));
+        (item.Outline, item.MayHide, item.IsOutOfShade, item.Trim, item.Hat) = (Outline, MayHide, IsOutOfShade, model.Trim(Weapon), model.HatTrim(Hat));
         item.Dye = Stone > 0 ? new Vector4(StoneTone, Stone) : dye;
         dye = default;
         if (poser is not { HasLook: true })

@@ -242,6 +242,8 @@ public sealed partial class WorldRenderer : IDisposable
         kind.Draw(item, mesh, item.IsMoving ? 1 : view.Backdrop, near, sides);
         if (item.Trim is { } trim)
             kind.Draw(item, trim, 1, near, sides);
+        if (item.Hat is { } hat)
+            kind.Draw(item, hat, 1, near, sides);
     }
 
     /// <summary>From a point to the box around a thing.</summary>

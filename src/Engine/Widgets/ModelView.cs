@@ -39,6 +39,9 @@ public sealed class ModelView : Widget
     /// <summary>How good the weapon in hand looks: 0 is plain, 1 fine, 2 rare.</summary>
     public int Weapon { get; set; }
 
+    /// <summary>Which of <see cref="Model.Hats"/> is on the head.</summary>
+    public int Hat { get; set; }
+
     /// <summary>The movement that it makes once, and for how many seconds already.</summary>
     internal string Gesture { get; private set; } = "";
 
@@ -153,7 +156,7 @@ internal sealed class ModelPicture : PaintedTexture
         AddGesture(model);
         Soften(isFirst);
         model.Skeleton.Solve(pose, bones);
-        items[0].Trim = model.Trim(owner.Weapon);
+        (items[0].Trim, items[0].Hat) = (model.Trim(owner.Weapon), model.HatTrim(owner.Hat));
         items[0].Place(bones, Matrix4x4.CreateRotationY((180 + owner.Angle) * Maths.Radians));
         with.Draw(view, canvas, LightSetup.Portrait, items);
     }

@@ -91,6 +91,34 @@ public sealed class PlaythingTests
         CharacterState[] Brood() => [.. trial.Scene.enemy.Where(foe => foe.CharData!.id == row / 100 * 100 + 23)];
     }
 
+    /// <summary>One goes past the others to whoever heals them, and it pays.</summary>
+    [Fact]
+    public void Whose_healer_is_calm_is_tender()
+    {
+        using var host = TestGame.Start(EngineRoom.ForUnits);
+        UiRoot.Make();
+        using var trial = new LevelTrial(host, 107, "yx_010");
+        trial.Scene.RunTime();
+        CharacterManager.GetOrCreate().SwitchAutoMode(true);
+        var hero = CharacterManager.playerCS!;
+        hero.Invincible = true;
+        CharacterState? healer = null;
+        Assert.True(host.RunUntil(
+            () =>
+            {
+                healer = trial.Scene.enemy.Find(static foe => foe.GetMobaName() == "gw_047");
+                if (healer == null)
+                    trial.Scene.enemy.ToList().ForEach(foe => foe.Hp(foe.maxHp * 10, HUDType.DamagePlayer, false, hero, false));
+                return healer != null && trial.Scene.enemy.Count > 1;
+            },
+            60));
+        CharacterManager.GetOrCreate().SwitchAutoMode(false);
+        var other = trial.Scene.enemy.First(foe => foe != healer);
+        Fight.Put(other, healer!.Object.Position + new Vector3(0, 0, 1));
+        healer.Hp(healer.maxHp * 10, HUDType.DamagePlayer, false, hero, false);
+        Assert.True(other.DamagePercent > 1);
+    }
+
     /// <returns>The share of its health that a foe has lost, and how far from the thing it stands.</returns>
     private static (float Lost, float Far) Touch(int level, bool isAuto, float away)
     {

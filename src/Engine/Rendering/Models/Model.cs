@@ -45,11 +45,17 @@ public sealed class Model : Asset
     /// <summary>What one can tell apart in a hand: a plain weapon, a fine and a rare one, and those that have a shape of their own.</summary>
     public static readonly string[] Weapons = ["plain", "fine", "rare", "driftwood", "hatchet", "feather", "ladle", "lifebuoy", "lens", "kite", "fish-hook"];
 
-    /// <summary>What each of the <see cref="Weapons"/> but the plain one adds to that in hand. It is only seen.</summary>
+    /// <summary>Hats that sit on whatever a head wears already, named by their icons; the first is none.</summary>
+    public static readonly string[] Hats = ["bare", "alarm-clock", "kettle", "lantern", "umbrella", "beehive", "toy-boat"];
+
+    /// <summary>What each of the <see cref="Weapons"/> but the plain one adds to that in hand, then the <see cref="Hats"/>. It is only seen.</summary>
     public Mesh[] Trims { get; init; } = [];
 
     /// <summary>The look of one of the <see cref="Weapons"/>.</summary>
     public Mesh? Trim(int weapon) => weapon <= 0 || weapon > Trims.Length ? null : Trims[weapon - 1];
+
+    /// <summary>The look of one of the <see cref="Hats"/>.</summary>
+    public Mesh? HatTrim(int hat) => hat <= 0 ? null : Trim(Weapons.Length - 1 + hat);
 
     public IReadOnlyDictionary<string, PoseClip> Clips => clips;
 

@@ -26,6 +26,10 @@ public abstract partial class HeroTeamScene
     private const int Crowd = 3, EarlyCrowd = 2, FirstWithCrowds = 100;
     private const float AtOnce = 1.5f;
 
+    /// <summary>Patches others up, so far around it.</summary>
+    private const string Healer = "gw_047";
+    private const float HealerReach = 8;
+
     private readonly HashSet<CharacterState> crowd = [];
     private int crowdSite;
     private float crowdSince;
@@ -35,7 +39,7 @@ public abstract partial class HeroTeamScene
     private const long Rush = 306000026;
     private const int LastToTell = 109;
 
-    private static bool IsEarly => GameLibrary.dungeonId is > BeforeStory and < AfterFirstTwo;
+    protected static bool IsEarly => GameLibrary.dungeonId is > BeforeStory and < AfterFirstTwo;
 
     private static bool HasCrowds => GameLibrary.dungeonId is > FirstWithCrowds and < AfterStory;
 
@@ -56,7 +60,16 @@ public abstract partial class HeroTeamScene
         {
             cs.OnDamageBy += LookForChance;
             cs.OnBeAttack += attacker => OpenShield(cs, attacker);
+            if (IsEarly && cs.GetMobaName() == Healer)
+                cs.OnDead += LeaveUnhealed;
         }
+    }
+
+    /// <summary>Whoever has gone past the others to calm their healer finds them at a loss.</summary>
+    private void LeaveUnhealed(CharacterState healer)
+    {
+        foreach (var other in enemy.Where(other => other != null && other != healer && !other.isDie && BattleUtil.ReachPos(other.Object.Position, healer.Object.Position, HealerReach)))
+            Rolling.Startle(other);
     }
 
     private void ShareForce(bool isAuto)

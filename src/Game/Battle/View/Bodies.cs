@@ -22,6 +22,9 @@ public sealed class Bodies : Component
     /// <summary>Those who cheer stand so far beside and behind the player's hero; who was further away than this is out of the picture.</summary>
     private const float Beside = 0.95f, Behind = 0.3f, OutOfPicture = 3;
 
+    /// <summary>So much of who lies behind two winners is seen between them, as long as they aren't that many steps apart.</summary>
+    private const float Between = 1.5f, WidestGap = 1.9f;
+
     /// <summary>In steps of the row.</summary>
     private const float LoneBeside = 1.3f;
 
@@ -34,6 +37,12 @@ public sealed class Bodies : Component
 
     /// <summary>Others stand so far from who lies there.</summary>
     private const float Elbow = 0.35f;
+
+    /// <summary>Half as wide as heroes are, and as high.</summary>
+    private const float Shoulder = 0.25f, Tall = 0.85f;
+
+    /// <summary>So many paces behind somebody lying there one is hidden, for each pace that they are higher than one's chest.</summary>
+    private const float Hidden = 1.1f;
 
     /// <summary>Friends stand behind who has been calmed, so far around; behind somebody higher than this they would be hidden, and stand nearer to the sides.</summary>
     private const float FirstAngle = 55, FirstBesideHigh = 42, HidesFriends = 1.2f;
@@ -65,11 +74,14 @@ public sealed class Bodies : Component
     /// <summary>The player's hero, and then those who fight beside them: each makes way for those before.</summary>
     private readonly List<ModelRenderer> friends = [];
 
-    /// <summary>Plain foes on their feet.</summary>
-    private readonly List<ModelRenderer> crowd = [];
+    /// <summary>Plain foes on their feet, where they were seen last, and how much room their bodies take.</summary>
+    private readonly List<(ModelRenderer Body, Vector3 Foot, float Girth)> crowd = [];
 
     /// <summary>Heroes whom the player has called for a moment. They don't belong to the battle's units.</summary>
     private readonly List<CharacterState> called = [];
+
+    /// <summary>Those of them who are still here: they cheer with the others, not behind somebody's back.</summary>
+    internal IEnumerable<CharacterState> Called => called.Where(static guest => guest != null && guest.Object.ActiveInTree && !guest.isDie);
 
     /// <summary>Who is further away from their place than this is there at once: after a talk the picture changes anyway.</summary>
     private float leap = OutOfPicture;
@@ -100,6 +112,9 @@ public sealed class Bodies : Component
             fallen.Aside += shift;
         }
 
+        if (fallen != null && near.Length == 1) // whom they have calmed is seen between them
+            side *= Math.Clamp(RoomOf(fallen.Object, intoPicture).Wide * Between / Beside, 1, WidestGap);
+
         // Two stand to both sides of whom they have calmed; who is alone, beside them.
         var aside = fallen != null && near.Length < 2 ? side * (near.Length == 1 ? -0.5f : -LoneBeside) : default;
         front += aside;
@@ -129,6 +144,8 @@ public sealed class Bodies : Component
         if (!cheering.TryGetValue(left, out var from) || !cheering.TryGetValue(right, out var to) || from == to)
             return;
         var (middle, half) = ((from + to) / 2, Vector3.Normalize(to - from) * (Hips / 2));
+        if (friends.Count == 2 && FallenBoss(middle, 3 * Beside) != null)
+            middle -= half * (LoneBeside * Beside / half.Length()); // beside whom they have calmed
         (cheering[left], cheering[right]) = (middle - half, middle + half);
     }
 
@@ -151,12 +168,21 @@ public sealed class Bodies : Component
             Stand(others[i], middle + right * (wide * side) + intoPicture * (deep * back));
         }
 
-        return (front - right * wide, middle);
+        return (Clear(front - right * wide), middle);
 
         void Stand(SceneObject who, Vector3 place)
         {
-            cheering[who] = place;
+            cheering[who] = place = Clear(place);
             who.Rotation = TalkPlace.Towards(place, middle);
+        }
+
+        // The box around a body tells little of its limbs, and of what it holds.
+        Vector3 Clear(Vector3 place)
+        {
+            var way = (place - middle) with { Y = 0 };
+            var far = Math.Max(way.Length(), 0.01f);
+            way /= far;
+            return place + way * Math.Max(0, (boss.GetComponent<ModelRenderer>().Alive()?.Reach(middle, way, Shoulder, Tall, intoPicture * Hidden) ?? 0) + Shoulder - far);
         }
     }
 
@@ -229,7 +255,7 @@ public sealed class Bodies : Component
         {
             if (units[i] is { isDie: false, Invisible: false, state: Modestatus.Monster } foe && foe.groupIndex != CharacterManager.playerCS.Alive()?.groupIndex
                 && foe.GetComponent<ModelRenderer>() is { } body)
-                crowd.Add(body);
+                crowd.Add((body, body.Foot, GirthOf(body)));
         }
     }
 
@@ -281,7 +307,7 @@ public sealed class Bodies : Component
                 continue;
             var (middle, wide, deep, _) = RoomOf(body.Object, intoPicture);
             if (((place - middle) with { Y = 0 }).Length() < wide + 2 * Beside)
-                return middle - intoPicture * (deep + Behind);
+                return middle - intoPicture * Math.Max(deep + Behind, body.Reach(middle, -intoPicture, row + Elbow, Tall) + Elbow);
         }
 
         foreach (var body in large)
@@ -374,15 +400,17 @@ public sealed class Bodies : Component
         var isStriking = foe.mCurSkillStatus is >= SkillStatus.attack1 and <= SkillStatus.skill4;
         var place = who.Position;
         for (var i = friends.Count - 1; i >= 0; i--) // the player's own hero has the last word
-            place = Clear(place, friends[i], isStriking ? step : step + Waits, -who.Forward);
-        var turn = crowd.IndexOf(unit);
-        if (turn < 0)
+            place = Clear(place, friends[i].Foot, isStriking ? step : step + Waits, -who.Forward);
+        var turn = 0;
+        while (turn < crowd.Count && !ReferenceEquals(crowd[turn].Body, unit))
+            turn++;
+        if (turn == crowd.Count)
             return place;
-        var (pressed, own) = (place, GirthOf(unit));
+        var (pressed, own, side) = (place, crowd[turn].Girth, who.Right);
         for (var i = 0; i < crowd.Count; i++)
         {
             if (i != turn)
-                pressed = Clear(pressed, crowd[i], (own + GirthOf(crowd[i])) * Shoulders, turn < i ? who.Right : -who.Right);
+                pressed = Clear(pressed, crowd[i].Foot, (own + crowd[i].Girth) * Shoulders, turn < i ? side : -side);
         }
 
         var aside = pressed - place;
@@ -391,9 +419,9 @@ public sealed class Bodies : Component
 
     /// <summary>The nearest place so far from where somebody is seen.</summary>
     /// <param name="otherwise">The way of whoever stands in their very middle.</param>
-    private static Vector3 Clear(Vector3 place, ModelRenderer of, float room, Vector3 otherwise)
+    private static Vector3 Clear(Vector3 place, Vector3 of, float room, Vector3 otherwise)
     {
-        var way = Way(of, place);
+        var way = (place - of) with { Y = 0 };
         var far = way.Length();
         return far >= room ? place : place + (far > 0.01f ? way * (room / far - 1) : otherwise * room);
     }

@@ -9,8 +9,17 @@ internal sealed partial class PlaceBuilder
     /// <summary>On ground where one walks nothing is higher than this, so that it hides nobody.</summary>
     private const float Knee = 1.3f;
 
+    /// <summary>How far an edge faces away from the camera where even roofs stand in nobody's picture.</summary>
+    private const float Beyond = 0.8f;
+
     /// <summary>Walls between the camera and whoever walks along them are lower still: one wants to see feet.</summary>
     private const float Ankle = 0.8f;
+
+    /// <summary>What is wider than this and lower than that has to lie on level ground.</summary>
+    private const float Narrow = 0.55f, Broad = 0.95f;
+
+    /// <summary>Ground counts as level that rises or falls by less.</summary>
+    private const float Bump = 0.12f;
 
     /// <summary>Stands in for a thing that the kit lacks.</summary>
     private const string Substitute = "signpost-p";
@@ -30,6 +39,12 @@ internal sealed partial class PlaceBuilder
         }
 
         return true;
+    }
+
+    private bool IsLevel(Vector2 at, float round)
+    {
+        var y = Height(at);
+        return !Enumerable.Range(0, 8).Any(i => MathF.Abs(Height(at + round * new Vector2(MathF.Cos(i * MathF.Tau / 8), MathF.Sin(i * MathF.Tau / 8))) - y) > Bump);
     }
 
     private void Stand(string piece, Vector2 at, float turn, float grow, DescriptionLine asker, float light = 0, float? y = null)
@@ -211,8 +226,11 @@ internal sealed partial class PlaceBuilder
     private string? WallPiece(DescriptionLine line, Vector2 at, Vector2 outwards, float size, float every, Random random)
     {
         var room = plan.Room(at, every * 0.2f);
-        var isInFront = Vector2.Dot(outwards, plan.Away) < -0.05f;
-        var fit = line.Words.Skip(1).Where(piece => High(piece) * size < (isInFront ? MathF.Min(room, Ankle) : room)).ToArray();
+        var ahead = Vector2.Dot(outwards, plan.Away);
+        if (line.Says("back") && ahead < Beyond)
+            return null;
+        var isInFront = ahead < -0.05f;
+        var fit = line.Words.Skip(1).Where(piece => piece != "back" && High(piece) * size < (isInFront ? MathF.Min(room, Ankle) : room)).ToArray();
         fit = [.. fit.Where(piece => High(piece) > fit.Max(High) * 0.6f)];
         if (fit.Length > 0)
             return fit[random.Next(fit.Length)];
@@ -250,6 +268,8 @@ internal sealed partial class PlaceBuilder
             (tall, round) = (tall * size, round * size);
             if (isFlat && plan.IsSloping(at, round))
                 continue; // no puddle lies on a slope
+            if (tall < Broad && round > Narrow && off > -round && !IsLevel(at, round))
+                continue; // nor does a blanket: one would look below it
             if (line.Says("apart") && areas.Values.Any(area => area.Reaches(at, round)))
                 continue;
             if ((off > 0.2f && off < round * 0.7f) || !IsFree(at, round * (isFlat && !line.Says("apart") ? 0.4f : 0.9f)))

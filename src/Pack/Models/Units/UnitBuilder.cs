@@ -5,7 +5,7 @@ namespace Harbour.Pack;
 
 /// <summary>
 /// Makes a unit from its description: "body" stretches the common skeleton, "joint" moves joints, "tones" name colours, "wear"
-/// puts on pieces of the kit, "fine" and "rare" what a better weapon adds, "like" begins with all of another unit, every other line is a shape on a bone.
+/// puts on pieces of the kit, "crown" is where hats sit, "fine" and "rare" what a better weapon adds, "like" begins with all of another unit, every other line is a shape on a bone.
 /// </summary>
 internal sealed class UnitBuilder
 {
@@ -16,6 +16,9 @@ internal sealed class UnitBuilder
     /// <summary>Lines that dress up another weapon. Heroes without them take those of this piece's name.</summary>
     private static readonly string[] Trims = Model.Weapons[1..];
     private const string Fine = "fine", CommonTrim = "-weapon", Heroes = "yx_";
+
+    /// <summary>"crown at x,y,z turn x,y,z grow n": where a hat sits on this head.</summary>
+    private const string Crown = "crown";
 
     private static readonly string[] BoneNames =
         [.. Enum.GetNames<Bone>().Take(Skeleton.BoneCount).Select(name => name.ToLowerInvariant())];
@@ -123,7 +126,8 @@ internal sealed class UnitBuilder
         }
 
         var model = new Model(skeleton, clips.Stance, fine, plain, clips.Make());
-        var trims = Trims.Select(trim => unit.TrimOf(trim, name, model.IsLeftHanded)).TakeWhile(static parts => parts.Count > 0).Select(Shape);
+        var trims = Trims.Select(trim => unit.TrimOf(trim, name, model.IsLeftHanded)).Concat(Model.Hats[1..].Select(hat => unit.HatOf(hat, name)))
+            .TakeWhile(static parts => parts.Count > 0).Select(Shape);
         return new Model(skeleton, clips.Stance, fine, plain, model.Clips.Values) { Trims = [.. trims] };
 
         Mesh Sculpt(float detail) => Shape(unit.Parts(detail));
@@ -206,7 +210,7 @@ internal sealed class UnitBuilder
         {
             if (line.Kind == "wear")
                 Wear(parts, line, detail);
-            else if (line.Kind is not ("body" or "joint" or "stance" or "tones" or "blows" or "clip") && !Trims.Contains(line.Kind))
+            else if (line.Kind is not ("body" or "joint" or "stance" or "tones" or "blows" or "clip" or Crown) && !Trims.Contains(line.Kind))
                 Add(parts, line, detail, Matrix4x4.Identity, [], null);
         }
 
@@ -225,13 +229,22 @@ internal sealed class UnitBuilder
         return parts.Count > 0 || trim == Fine ? parts : TrimOf(Fine, name, isLeftHanded);
     }
 
+    private List<PlacedShape> HatOf(string hat, string name)
+    {
+        var parts = new List<PlacedShape>();
+        if (!name.StartsWith(Heroes, StringComparison.Ordinal))
+            return parts;
+        Wear(parts, lines.LastOrDefault(static line => line.Kind == Crown) ?? new DescriptionLine($"{Crown} at 0,.5,-.03"), PlainDetail, hat + "-hat");
+        return parts;
+    }
+
     /// <summary>"wear PIECE [tone:other ...] [BONE] [grow n] [at v] [turn v]".</summary>
-    private void Wear(List<PlacedShape> parts, DescriptionLine line, float detail)
+    private void Wear(List<PlacedShape> parts, DescriptionLine line, float detail, string? piece = null)
     {
         var fit = Matrix4x4.CreateScale(line.Vector("grow", Vector3.One)) * ShapeLines.Turn(line.Vector("turn"))
             * Matrix4x4.CreateTranslation(line.Vector("at"));
         var bone = line.Words.Skip(2).FirstOrDefault(word => !word.Contains(':'));
-        foreach (var shape in book.Get("piece " + line.Word(1), line))
+        foreach (var shape in book.Get("piece " + (piece ?? line.Word(1)), line))
         {
             if (shape.Kind == "wear")
                 Wear(parts, shape, detail);

@@ -54,7 +54,7 @@ internal sealed class UnitClips(PoseBook poses, string unit, IReadOnlyList<Descr
         if (poses.HasPose(fighter + "-rest"))
             rested = poses.From(fighter + "-rest");
         var blow = Named("attack") ?? Clip("blow", "attack", unit)!;
-        var clips = new List<PoseClip> { Named("idle") ?? Clip("idle", "idle", unit) ?? Breathe(), Named("run") ?? Run() };
+        var clips = new List<PoseClip> { Named("idle") ?? Clip("idle", "idle", unit) ?? Breathe(Stance, "idle"), Named("run") ?? Run() };
         clips.AddRange(States.Select(state => Named(state) ?? Clip(state, state, fighter, blow)).OfType<PoseClip>()
             .Select(clip => hasShield && Gestures.Contains(clip.Name) ? Aside(clip) : clip));
         clips.Add(clips.Find(clip => clip.Name == "attack1")?.Called("attack") ?? blow);
@@ -88,7 +88,7 @@ internal sealed class UnitClips(PoseBook poses, string unit, IReadOnlyList<Descr
         if (poses.HasClip(heading + Model.Look))
             return Look(heading);
         if (!poses.HasClip(heading))
-            return null;
+            return state == "idle" && rested is not null ? Breathe(rested.Own, called) : null;
         return poses.IsTimed(heading) ? Looks.Timed(heading, called, blow, isLook: true) : rested is not null ? Looks.Clip(heading, called) : null;
 
         PoseClip Look(string heading) => Looks.Clip(heading + Model.Look, called);
@@ -126,9 +126,9 @@ internal sealed class UnitClips(PoseBook poses, string unit, IReadOnlyList<Descr
     private PoseClip Run() => kin == "hands" ? Run(poses.Pose("run")) : Scuttle();
 
     /// <summary>The chest rises, the hands and what hangs loose follow a little.</summary>
-    private PoseClip Breathe()
+    private static PoseClip Breathe(Pose stance, string called)
     {
-        var full = Changed(Stance, pose =>
+        var full = Changed(stance, pose =>
         {
             pose[Track.Hips] += new Vector3(0, -0.022f, 0);
             pose[Track.Chest] += new Vector3(-2.5f, 0, 0);
@@ -138,7 +138,7 @@ internal sealed class UnitClips(PoseBook poses, string unit, IReadOnlyList<Descr
             pose[Track.Flow] += new Vector3(4, 2, 0);
             pose[Track.Pet] += new Vector3(0, 0.08f, 0);
         });
-        return new PoseClip("idle", true, new PoseKey(Stance, 0), new PoseKey(full, 1.2f), new PoseKey(Stance, 2.4f));
+        return new PoseClip(called, true, new PoseKey(stance, 0), new PoseKey(full, 1.2f), new PoseKey(stance, 2.4f));
     }
 
     /// <summary>

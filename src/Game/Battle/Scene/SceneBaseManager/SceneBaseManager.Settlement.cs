@@ -199,7 +199,7 @@ public partial class SceneBaseManager
     public void PlayersPlayVictoryMov()
     {
         var camera = ThirdCamera.instance.Alive();
-        var winners = Winners();
+        CharacterState[] winners = [.. Winners(), .. GetComponent<Bodies>().Alive()?.Called ?? []];
         FadeAll();
         ShowArrow(false);
         foreach (var hero in winners)

@@ -307,7 +307,7 @@ public sealed partial class CharacterState : BattleCore.Character, IStatusHandle
         if (data is HeroData hero)
         {
             TakeVoices(hero);
-            WornWeapon.Show(Object, hero.groupIndex == CharacterManager.playerGroupIndex && hero.state != Modestatus.NpcPlayer && playerData.GetInstance().GetHeroDataByID(hero.id) is { } own ? own : hero);
+            WornGear.Show(Object, hero.groupIndex == CharacterManager.playerGroupIndex && hero.state != Modestatus.NpcPlayer && playerData.GetInstance().GetHeroDataByID(hero.id) is { } own ? own : hero);
         }
 
         OnBorn?.Invoke(this);

@@ -348,7 +348,7 @@ public sealed partial class HeroPosEmbattle : Component
             }
 
             if (playerData.GetInstance().herodataList.Find(hero => hero.heroSkin?.model == shown.modelId) is { } own)
-                WornWeapon.Show(model, own);
+                WornGear.Show(model, own);
             shown.modelObj = model;
             SetActive(model.Find("Effect_targetselected01"), false);
         }

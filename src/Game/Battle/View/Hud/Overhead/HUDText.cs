@@ -115,7 +115,9 @@ public sealed partial class HUDText : Component
             var scale = Math.Max(0.001f, flight.Scale.At(Time.Seconds - start));
             label.Object.LocalScale = new Vector3(scale);
             var way = new Vector2(-Math.Max(0, spread * flight.Aside.At(t)), spread * flight.Up.At(t));
-            label.Object.LocalPosition = new Vector3(NumberPlaces.Keep(feet + entries[i].Place + way, label.PrintedSize * scale) - feet, 0);
+            var (seen, size) = (feet + entries[i].Place + way, label.PrintedSize * scale);
+            seen = places?.OffHero(unit, seen, size) ?? seen;
+            label.Object.LocalPosition = new Vector3(NumberPlaces.Keep(seen, size) - feet, 0);
             if (places?.IsCovered(label) == true)
                 End(i);
         }

@@ -63,6 +63,10 @@ internal sealed class NumberPlaces
     /// <summary>Where the player's hero and their bar are seen while a number of somebody else looks for its place.</summary>
     private (Vector2 Middle, Vector2 Size) hero;
 
+    /// <summary>Where they are seen in this frame.</summary>
+    private (Vector2 Middle, Vector2 Size) heroNow;
+    private int heroFrame = -1;
+
     /// <summary>One more number of somebody else's doing hides nothing.</summary>
     public bool HasRoomForQuiet
     {
@@ -111,6 +115,19 @@ internal sealed class NumberPlaces
         }
 
         return false;
+    }
+
+    /// <summary>Who is looked for is never under a number, wherever both have gone since it began: it gives way to the nearer side, or upwards.</summary>
+    public Vector2 OffHero(SceneObject? unit, Vector2 seen, Vector2 size)
+    {
+        if (heroFrame != Time.Frame)
+            (heroFrame, heroNow) = (Time.Frame, CharacterManager.playerCS.Alive() is { isDie: false } player && Camera.Main is { } camera ? RoomOf(player.Object, camera) : default);
+        if (heroNow.Size.Y <= 0 || unit == CharacterManager.playerCS.Alive()?.Object)
+            return seen;
+        var (off, room) = (seen - heroNow.Middle, (size + heroNow.Size) / 2);
+        if (Math.Abs(off.X) >= room.X || Math.Abs(off.Y) >= room.Y)
+            return seen;
+        return room.Y - off.Y < room.X - Math.Abs(off.X) ? seen with { Y = heroNow.Middle.Y + room.Y } : seen with { X = heroNow.Middle.X + (off.X < 0 ? -room.X : room.X) };
     }
 
     private static (Vector2 Middle, Vector2 Size) RoomOf(SceneObject unit, Camera camera)

@@ -2,21 +2,23 @@ using Harbour.Engine;
 
 namespace Harbour.Game;
 
-/// <summary>Shows which weapon the hero wears: some have a shape of their own, others are richer the better they are. Whatever they put on is seen at once.</summary>
-public sealed class WornWeapon : Component
+/// <summary>Shows which weapon and hat the hero wears: some have a shape of their own, other weapons are richer the better they are. Whatever they put on is seen at once.</summary>
+public sealed class WornGear : Component
 {
-    private const int Place = 1;
+    private const int WeaponPlace = 1, HatPlace = 2;
     private const float LookPeriod = 0.25f;
 
     private HeroData? hero;
     private ModelRenderer[] bodies = [];
-    private long worn = -1;
+    private (long Weapon, long Hat) worn = Unknown;
+
+    private static readonly (long Weapon, long Hat) Unknown = (-1, -1);
 
     /// <summary>The unit is this hero.</summary>
     public static void Show(SceneObject unit, HeroData hero)
     {
-        var shown = unit.GetOrAddComponent<WornWeapon>();
-        (shown.hero, shown.worn) = (hero, -1);
+        var shown = unit.GetOrAddComponent<WornGear>();
+        (shown.hero, shown.worn) = (hero, Unknown);
         shown.bodies = [.. unit.GetComponentsBelow<ModelRenderer>()];
         shown.Look();
     }
@@ -26,8 +28,8 @@ public sealed class WornWeapon : Component
     /// <summary>The next one to take the unit may be somebody else.</summary>
     protected override void OnReturnedToPool()
     {
-        (hero, worn) = (null, -1);
-        Dress(0);
+        (hero, worn) = (null, Unknown);
+        Dress(0, 0);
     }
 
     /// <summary>Its place in <see cref="Model.Weapons"/>.</summary>
@@ -42,18 +44,23 @@ public sealed class WornWeapon : Component
 
     private void Look()
     {
-        if (hero?.equipSite.GetValueOrDefault(Place)?.EquipId is not { } weapon || weapon == worn)
+        if (hero == null)
             return;
-        worn = weapon;
-        Dress(LookOf(weapon));
+        var now = (WornAt(WeaponPlace), WornAt(HatPlace));
+        if (now == worn)
+            return;
+        worn = now;
+        Dress(LookOf(worn.Weapon), worn.Hat == 0 ? 0 : Math.Max(0, Array.IndexOf(Model.Hats, new ItemData(worn.Hat).IconName)));
     }
 
-    private void Dress(int look)
+    private long WornAt(int place) => hero!.equipSite.GetValueOrDefault(place)?.EquipId ?? 0;
+
+    private void Dress(int weapon, int hat)
     {
         foreach (var body in bodies)
         {
             if (body != null)
-                body.Weapon = look;
+                (body.Weapon, body.Hat) = (weapon, hat);
         }
     }
 }
