@@ -63,6 +63,26 @@ public sealed class TalkTests : IDisposable
         Assert.Empty(log.Errors);
     }
 
+    /// <summary>Their press would hit the page that comes next.</summary>
+    [Fact]
+    public void The_last_line_waits_for_whoever_is_about_to_press()
+    {
+        const int ends = 2;
+        var read = 0;
+        StoryWay.Begin();
+        Speak("Off you go.", isLast: true);
+        Tasks.CurrentShowDialogItem!.user = [1, 3, ends];
+        Control.GetUI<UIDialogue>(UIPanelID.UIDialogue)!.RefreshDialogueData();
+        UIDialogue.OnChatFinishEvent = _ => read++;
+        Hands.MovePointer(ScreenSpace.FromWorld(Control.GetUIObject(UIPanelID.UIDialogue)!.Find("CompleteBtn/Label")!.Position));
+        host.Run(10);
+        Assert.Equal(0, read);
+        Hands.MovePointer(new Vector2(640, 360));
+        host.Run(0.5f);
+        Assert.Equal(0, read);
+        Assert.True(host.RunUntil(() => read == 1, 2));
+    }
+
     [Fact]
     public void The_hero_gathers_what_is_still_missing_and_may_walk_away()
     {
@@ -108,6 +128,39 @@ public sealed class TalkTests : IDisposable
         host.Run(0.3f);
         Hands.Release(Key.Space);
         Assert.Equal(isMet ? 1 : 0, Sounds.TimesPlayed("gather-done"));
+    }
+
+    /// <summary>The last lantern is calm, and the player still runs from the others.</summary>
+    [Fact]
+    public void Who_steers_as_an_errand_is_done_is_led_back_to_tell_once_they_let_go()
+    {
+        var row = QvDataNodeTable<TaskDataNode>.GetSingleton().FindDataByType(515)!;
+        var task = new TaskItem { missionid = 515, tasknode = row, taskProgress = TaskProgress.Accept, npcid = Marsh };
+        Tasks.ModifeTask(task);
+        host.Run(1);
+        Assert.False(StoryWay.IsOn);
+
+        Hands.Press(Key.W);
+        host.Run(0.5f);
+        task.taskProgress = TaskProgress.Complete;
+        host.Run(1);
+        Assert.False(StoryWay.IsOn);
+        Hands.Release(Key.W);
+        Assert.True(host.RunUntil(static () => TaskAutoTraceManager._instance!.IsTaskOperation, 3));
+
+        // Who turns away again and again has seen the way.
+        for (var i = 0; i < 5; i++)
+        {
+            Hands.Press(Key.W);
+            host.Run(1);
+            Hands.Release(Key.W);
+            host.Run(2);
+        }
+
+        Hands.Press(Key.W);
+        host.Run(1);
+        Hands.Release(Key.W);
+        Assert.False(host.RunUntil(static () => TaskAutoTraceManager._instance!.IsTaskOperation, 3));
     }
 
     [Theory]

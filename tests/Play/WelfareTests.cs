@@ -1,5 +1,7 @@
 using System.Text;
+using Harbour.Engine;
 using Harbour.Game;
+using Harbour.Server;
 
 namespace Harbour.Play.Tests;
 
@@ -16,6 +18,26 @@ public sealed class WelfareTests : Journey
         Assert.True(HasTab());
         Server.Store.Keep(playerData.GetInstance().selfData.playerId, "gifts", Encoding.UTF8.GetBytes("""{"Days":[1,2,3,4,5,6,7],"Settling":[],"Levels":[]}"""));
         Assert.False(HasTab());
+    }
+
+    [Fact]
+    public void One_press_takes_all_that_waits()
+    {
+        Begin();
+        Play("led\n" + Newcomer);
+        Server.Do(playerData.GetInstance().selfData.playerId, static turn => turn.Ledger.Give(Thing.AccountExperience, 100));
+        Host.Run(3);
+        Control.ShowGUI(UIPanelID.UIWelfare, EnumOpenUIType.Fullscreen, false, [1]);
+        Host.Run(2);
+        var page = Control.GetUI<UIWelfareViewModel>(UIPanelID.UIWelfare)!;
+        var diamonds = playerData.GetInstance().baginfo.diamond;
+        Assert.True(page.claimAll.Object.Active);
+        page.claimAll.onClick!();
+        Host.Run(5);
+        Assert.False(DueGifts.Wait);
+        Assert.False(page.claimAll.Object.Active);
+        Assert.True(playerData.GetInstance().singnData.SignInfo!.IsSignedToday);
+        Assert.True(playerData.GetInstance().baginfo.diamond > diamonds);
     }
 
     private bool HasTab()

@@ -43,6 +43,7 @@ internal sealed class WaveCount
         if (!scene.agents.Exists(unit => BattleUtil.IsTargeted(hero, unit, Near)))
             walked += Time.Seconds - lookedAt;
         lookedAt = Time.Seconds;
+        var hasFallen = seen.RemoveWhere(static unit => unit == null || unit.isDie) > 0;
         var known = seen.Count;
         foreach (var unit in scene.agents)
         {
@@ -55,7 +56,7 @@ internal sealed class WaveCount
         }
 
         var shown = EffectBossWarn.Shown.Where(mark => mark.Threatens(hero)).Sum(static mark => mark.Number + 1);
-        if (known != seen.Count || shown != marks)
+        if (hasFallen || known != seen.Count || shown != marks)
             NoteNews();
         marks = shown;
     }
@@ -114,7 +115,5 @@ internal sealed class WaveCount
         var name = by == null ? "others" : by.IsMainHero ? "steered" : by.CharData?.attrNode?.name ?? by.Name;
         done[name] = done.GetValueOrDefault(name) + Math.Max(0, health[unit] - unit.currentHp);
         health[unit] = unit.currentHp;
-        if (unit.isDie)
-            NoteNews();
     }
 }

@@ -22,6 +22,49 @@ public sealed class BodiesTests
     }
 
     [Fact]
+    public void Nobody_waits_with_their_arms_out()
+    {
+        using var host = TestGame.Start(new HostOptions { Seed = 1 }, EngineRoom.ForUnits);
+        var spread = Enumerable.Range(1, 42).Select(static number => Resources.Load<Model>($"models/yx_{number:000}")!).Where(static hero =>
+        {
+            var own = hero.Clip("idle")!;
+            var stands = (own.Look ?? own).Keys[0].Pose;
+            return IsOut(stands[Track.HandR]) && IsOut(stands[Track.HandL]);
+        }).Select(static hero => hero.Name);
+        Assert.Empty(spread);
+
+        static bool IsOut(Vector3 hand) => hand is { X: > 0.55f, Y: > -0.35f };
+    }
+
+    [Fact]
+    public void Foes_are_seen_beside_each_other()
+    {
+        using var host = TestGame.Start(new HostOptions { Seed = 1 }, EngineRoom.ForUnits);
+        var (crossing, seenCrossing) = (0, 0);
+        using var trial = new LevelTrial(host, 101, "yx_010, yx_007, yx_009", Look);
+        Assert.True(trial.ToTheEnd());
+        Assert.True(crossing > 30 && seenCrossing < crossing / 2, $"{seenCrossing} of {crossing}");
+
+        void Look()
+        {
+            host.Frame();
+            if (SceneBaseManager.instance.Alive() is not { } scene)
+                return;
+            var foes = scene.enemy.Where(static foe => foe is { isDie: false, state: Modestatus.Monster })
+                .Select(static foe => foe.GetComponent<ModelRenderer>()!).ToArray();
+            for (var i = 0; i < foes.Length; i++)
+            {
+                for (var k = 0; k < i; k++)
+                {
+                    var room = (foes[i].Model!.Girth + foes[k].Model!.Girth) * 0.7f;
+                    crossing += BattleUtil.V3ToV2Dis(foes[i].Object.Position, foes[k].Object.Position) < room ? 1 : 0;
+                    seenCrossing += BattleUtil.V3ToV2Dis(foes[i].Foot, foes[k].Foot) < room ? 1 : 0;
+                }
+            }
+        }
+    }
+
+    [Fact]
     public void Whoever_fell_is_there_when_the_level_is_won_and_still_costs_a_star()
     {
         using var host = TestGame.Start(new HostOptions { Seed = 1 }, EngineRoom.ForUnits);

@@ -95,7 +95,12 @@ internal sealed partial class Follower(Driver driver, string? hand = null)
     /// <summary>Days' tasks that are done stay in the list until one has taken the reward on their page.</summary>
     private readonly HashSet<string> taken = [];
 
+    /// <summary>Who only presses what doesn't go by itself waits so long for it.</summary>
+    private const float Waiting = 10;
+    private const string Patiently = "patiently";
+
     private Chores? chores;
+    private (string What, float Since) waitsFor;
     private Vector3? stoodAt;
     private bool isStanding, isOver, isStoryTooHard;
     private Dictionary<string, int> defeats = [];
@@ -223,6 +228,15 @@ internal sealed partial class Follower(Driver driver, string? hand = null)
                 continue;
             }
 
+            if (hand == Patiently && next.What != ToBattle)
+            {
+                if (waitsFor.What != next.What)
+                    waitsFor = (next.What, Time.RealSeconds);
+                if (Time.RealSeconds - waitsFor.Since < Waiting)
+                    continue;
+            }
+
+            waitsFor = default;
             waysOut = next.What == Anywhere ? waysOut + 1 : 0;
             if (waysOut > Patience)
                 throw new DriveException($"nothing leads out: {Seen()}");

@@ -28,6 +28,7 @@ internal sealed class Presents(Driver driver, Follower follower) : Errand(driver
     /// <summary>Buttons that give something.</summary>
     private static readonly string[] Claims =
     [
+        "ClaimAllBtn",
         "GetBtn",
         "CanGetBtn",
         "EatButton",

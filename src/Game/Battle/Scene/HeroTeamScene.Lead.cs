@@ -39,7 +39,7 @@ public abstract partial class HeroTeamScene
     private const long Rush = 306000026;
     private const int LastToTell = 109;
 
-    private static bool IsEarly => GameLibrary.dungeonId is > BeforeStory and < AfterFirstTwo;
+    protected static bool IsEarly => GameLibrary.dungeonId is > BeforeStory and < AfterFirstTwo;
 
     private static bool HasCrowds => GameLibrary.dungeonId is > FirstWithCrowds and < AfterStory;
 

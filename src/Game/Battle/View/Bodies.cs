@@ -74,8 +74,8 @@ public sealed class Bodies : Component
     /// <summary>The player's hero, and then those who fight beside them: each makes way for those before.</summary>
     private readonly List<ModelRenderer> friends = [];
 
-    /// <summary>Plain foes on their feet.</summary>
-    private readonly List<ModelRenderer> crowd = [];
+    /// <summary>Plain foes on their feet, where they were seen last, and how much room their bodies take.</summary>
+    private readonly List<(ModelRenderer Body, Vector3 Foot, float Girth)> crowd = [];
 
     /// <summary>Heroes whom the player has called for a moment. They don't belong to the battle's units.</summary>
     private readonly List<CharacterState> called = [];
@@ -291,7 +291,7 @@ public sealed class Bodies : Component
         {
             if (units[i] is { isDie: false, Invisible: false, state: Modestatus.Monster } foe && foe.groupIndex != CharacterManager.playerCS.Alive()?.groupIndex
                 && foe.GetComponent<ModelRenderer>() is { } body)
-                crowd.Add(body);
+                crowd.Add((body, body.Foot, GirthOf(body)));
         }
     }
 
@@ -436,15 +436,17 @@ public sealed class Bodies : Component
         var isStriking = foe.mCurSkillStatus is >= SkillStatus.attack1 and <= SkillStatus.skill4;
         var place = who.Position;
         for (var i = friends.Count - 1; i >= 0; i--) // the player's own hero has the last word
-            place = Clear(place, friends[i], isStriking ? step : step + Waits, -who.Forward);
-        var turn = crowd.IndexOf(unit);
-        if (turn < 0)
+            place = Clear(place, friends[i].Foot, isStriking ? step : step + Waits, -who.Forward);
+        var turn = 0;
+        while (turn < crowd.Count && !ReferenceEquals(crowd[turn].Body, unit))
+            turn++;
+        if (turn == crowd.Count)
             return place;
-        var (pressed, own) = (place, GirthOf(unit));
+        var (pressed, own, side) = (place, crowd[turn].Girth, who.Right);
         for (var i = 0; i < crowd.Count; i++)
         {
             if (i != turn)
-                pressed = Clear(pressed, crowd[i], (own + GirthOf(crowd[i])) * Shoulders, turn < i ? who.Right : -who.Right);
+                pressed = Clear(pressed, crowd[i].Foot, (own + crowd[i].Girth) * Shoulders, turn < i ? side : -side);
         }
 
         var aside = pressed - place;
@@ -453,9 +455,9 @@ public sealed class Bodies : Component
 
     /// <summary>The nearest place so far from where somebody is seen.</summary>
     /// <param name="otherwise">The way of whoever stands in their very middle.</param>
-    private static Vector3 Clear(Vector3 place, ModelRenderer of, float room, Vector3 otherwise)
+    private static Vector3 Clear(Vector3 place, Vector3 of, float room, Vector3 otherwise)
     {
-        var way = Way(of, place);
+        var way = (place - of) with { Y = 0 };
         var far = way.Length();
         return far >= room ? place : place + (far > 0.01f ? way * (room / far - 1) : otherwise * room);
     }

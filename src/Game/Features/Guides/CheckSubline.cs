@@ -24,6 +24,7 @@ public sealed class CheckSubline : Component
     private const float Still = 0.1f;
 
     private Vector3 stoodAt;
+    private bool hasLetGo;
     private float busyAt, lookedAt = float.NegativeInfinity;
 
     /// <summary>How often the player has come to the city since the login: whoever comes from a fight wants the next one.</summary>
@@ -72,7 +73,9 @@ public sealed class CheckSubline : Component
         if (CharacterManager.player.Alive() is not { } hero || !StoryWay.IsOn && Time.Seconds - lookedAt < 1.5f * LookPeriod)
             return;
         lookedAt = Time.Seconds;
-        if (PlayerMotion.IsSteered)
+        // A key that was still held in the fight steers nowhere.
+        hasLetGo |= !PlayerMotion.IsSteered;
+        if (hasLetGo && PlayerMotion.IsSteered)
             StoryWay.GiveWay();
         StoryWay.NoteErrand();
 

@@ -36,6 +36,11 @@ internal static class Stamps
         done();
     }, refused);
 
+    /// <summary>The chests that so many stamps open and nobody has opened yet, by their numbers.</summary>
+    public static IEnumerable<(int Number, ItemData Thing)> Chests(int stamps) => Rows.Skip(UIDaySigninViewModel.Days).Take(UIDaySigninViewModel.AccumSignDays.Length - 1)
+        .Select(static (row, at) => (at + 1, RewardOf(row)))
+        .Where(chest => stamps >= UIDaySigninViewModel.AccumSignDays[chest.Item1 - 1] && !Data.SignInfo!.AccumSignStatusList[chest.Item1 - 1]);
+
     /// <summary>What this player gets for a stamp: some days bring twice as much from a VIP level on.</summary>
     public static ItemData GiftOf(UISign_inNode row)
     {

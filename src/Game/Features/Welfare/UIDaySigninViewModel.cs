@@ -11,14 +11,14 @@ namespace Harbour.Game;
 public sealed class UIDaySigninViewModel : Component
 {
     /// <summary>Rows of a month: its days, then its boxes.</summary>
-    private const int Days = 31;
+    internal const int Days = 31;
 
     private const int TimesDays = 100795, Twice = 102383, Rules = 14;
     private const int NotEnoughDiamonds = 101808, No = 102521, Yes = 102522;
     private const int CardsToHeroes = 94_000_000;
 
     /// <summary>Stamps that open each box, then the end of the bar, and where on the bar each stands.</summary>
-    private static readonly int[] AccumSignDays = [3, 5, 8, 14, 21, 28, 31];
+    internal static readonly int[] AccumSignDays = [3, 5, 8, 14, 21, 28, 31];
     private static readonly float[] AccumSignProgressRatios = [0.062f, 0.227f, 0.392f, 0.557f, 0.722f, 0.887f, 1];
 
     public RootContext View;

@@ -15,24 +15,33 @@ public sealed class UIGetEnergyPanel : Component
 
     private readonly UIGetEnergyContext m_Context = new();
 
+    private static double Hour => TimeManager.Instance.ConvertIntDateTime(Auxiliary.GetNowTime()).TimeOfDay.TotalHours;
+
+    private static MealAttrNode[] Meals => [.. (QvDataNodeTable<MealAttrNode>.GetSingleton().DataNodeList?.Values ?? Enumerable.Empty<MealAttrNode>()).Where(static meal => meal.releassed == 1)];
+
+    /// <summary>The meal that can be eaten now.</summary>
+    internal static MealAttrNode? Served => Meals.Where(static (meal, at) => Hour >= meal.startTime && Hour <= meal.endTime
+        && playerData.GetInstance().singnData.WelfareInfo?.AddStrengthStatus is { } eaten && eaten.Count > at && !eaten[at]).LastOrDefault();
+
+    internal static void NoteEaten(JsonMap reply)
+    {
+        if (playerData.GetInstance().singnData.WelfareInfo is { } info && AscertainUtil.TryGetInt(reply, "index", 0) - 1 is >= 0 and var meal && meal < info.AddStrengthStatus.Count)
+            info.AddStrengthStatus[meal] = true;
+    }
+
     protected override void OnCreated() => View.SetContext(m_Context);
 
     protected override void OnFrame() => _CheckTime();
 
     private void _CheckTime()
     {
-        var now = TimeManager.Instance.ConvertIntDateTime(Auxiliary.GetNowTime()).TimeOfDay.TotalHours;
-        var eaten = playerData.GetInstance().singnData.WelfareInfo?.AddStrengthStatus ?? [];
-        var meals = (QvDataNodeTable<MealAttrNode>.GetSingleton().DataNodeList?.Values ?? Enumerable.Empty<MealAttrNode>()).Where(static meal => meal.releassed == 1).ToArray();
-        MealAttrNode? served = null;
+        var (now, meals, served) = (Hour, Meals, Served);
         for (var i = 0; i < Math.Min(meals.Length, Places.Length); i++)
         {
             var (meal, label) = (meals[i], Object.Find(Places[i].Label)!);
             var isTime = now >= meal.startTime && now <= meal.endTime;
             label.GetComponent<Label>()!.Text = $"{TI18N.GetLang((isTime ? Ready : Later) + i)}{meal.startTime}:00-{meal.endTime}:00";
             label.Find(Places[i].Mark)!.Active = isTime;
-            if (isTime && eaten.Count > i && !eaten[i])
-                served = meal;
         }
 
         m_Context.CanEat = sprTurkey.Active = EatButton.Active = served != null;
@@ -41,8 +50,7 @@ public sealed class UIGetEnergyPanel : Component
 
     private void Eat() => RewardClaim.Ask(MessageID.common_timeing_dining_req, [], reply =>
     {
-        if (playerData.GetInstance().singnData.WelfareInfo is { } info && AscertainUtil.TryGetInt(reply, "index", 0) - 1 is >= 0 and var meal && meal < info.AddStrengthStatus.Count)
-            info.AddStrengthStatus[meal] = true;
+        NoteEaten(reply);
         AudioController.Instance.PlayUISound("count", false, true);
         Control.ShowGUI(UIPanelID.UITooltips, EnumOpenUIType.HalfOrChild, false, [TI18N.GetLang(Eaten)]);
         if (this == null)

@@ -121,8 +121,8 @@ public sealed class StartWelfday1 : Component
     {
         fuli.Active = state == GiftState.Waits;
         YiLing.Active = state == GiftState.Taken;
-        GetBtn.Object.Active = state != GiftState.Taken;
-        GetBtn.SetState(state == GiftState.Waits ? ButtonState.Normal : ButtonState.Disabled);
+        GetBtn.Object.Active = state == GiftState.Waits;
+        GetBtn.SetState(ButtonState.Normal);
         GetComponent<Widget>()!.Alpha = state == GiftState.Taken ? Dimmed : 1;
     }
 

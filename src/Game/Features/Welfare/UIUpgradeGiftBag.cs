@@ -69,11 +69,15 @@ public sealed class UpgradeGiftBagItem : GiftBagItem
     private const int AndUp = 100725;
     private const long Gold = 114000100, Diamonds = 114000200, Energy = 114001100;
 
+    /// <summary>What is in the gift for a level.</summary>
+    internal static List<ItemData> Things(LevelRewardNode row) =>
+        [.. RewardClaim.Things(new[,] { { Gold, row.gold }, { Diamonds, row.diamond }, { Energy, (long)row.power } }), .. RewardClaim.Things(row.goodsItem)];
+
     public override void Info(object? obj)
     {
         if (obj is not LevelGift { Row: var row } gift)
             return;
-        List<ItemData> things = [.. RewardClaim.Things(new[,] { { Gold, row.gold }, { Diamonds, row.diamond }, { Energy, (long)row.power } }), .. RewardClaim.Things(row.goodsItem)];
+        var things = Things(row);
         Show(row.need_lv + TI18N.GetLang(AndUp), things, () => RewardClaim.Ask(MessageID.common_get_level_reward_req, new JsonMap { ["id"] = row.id }, _ =>
         {
             RewardClaim.Show(things);

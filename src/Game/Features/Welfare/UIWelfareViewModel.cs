@@ -35,15 +35,20 @@ public sealed class UIWelfareViewModel : GUIBase
     /// <summary>The ways to presents with pages of their own, while the town has no buttons for them.</summary>
     public SceneObject welcomeWay, festivalWay;
 
-    /// <summary>What a newcomer has no use for yet.</summary>
-    private static readonly int[] Later = [Packs, Fund, Share];
+    /// <summary>Takes all that waits. It is there while something does.</summary>
+    public GUISingleButton claimAll;
+
+    /// <summary>What a newcomer has no use for yet. Gifts for levels and minutes come with the others, by one press.</summary>
+    private static readonly int[] Later = [Packs, Fund, Level, Share, Online];
 
     private readonly UIWelfareContext m_Context = new();
     private SceneObject? UIMoney;
     private int tabIndex;
+    private bool isClaiming;
 
     /// <summary>Where something waits, else the stamps: as the panel is told, from 1 on.</summary>
-    public static int FirstPage => 1 + Badges.FirstOrDefault(static one => GameRedDot.RedDotMgr is { IsSetUp: true } badges && badges.GetValue(one.Badge) > 0).Page;
+    public static int FirstPage => 1 + Badges.FirstOrDefault(static one => GameRedDot.RedDotMgr is { IsSetUp: true } badges && badges.GetValue(one.Badge) > 0
+        && !(UI_Setting.IsQuiet && Later.Contains(one.Page))).Page;
 
     private static bool IsOnlineGiftDue => !OnlineData.IsOver && OnlineData.Instance.GetCountDown() == 0;
 
@@ -142,8 +147,25 @@ public sealed class UIWelfareViewModel : GUIBase
         foreach (var tab in Later)
             tabs[tab].Object.Active = false;
         CheckBoxGroup.GetComponent<Layout>()?.LayOut();
+        claimAll.onClick = ClaimAll;
+        CallEvery(() => claimAll.Object.Active = !isClaiming && DueGifts.Wait, 0, 1);
         CallEvery(() => welcomeWay.Find("RedDot")!.Active = NewPlayerWelfarePanelModul.RewardDataDetails.Exists(static gift => gift.state == GiftState.Waits), 0, 1);
         GameRedDot.RedDotMgr?.AddObserver(RedDotEnum.Red_Carnival_Root_NonLeaf, new CommonRedDotObserver(festivalWay));
+    }
+
+    private void ClaimAll()
+    {
+        claimAll.Object.Active = false;
+        isClaiming = true;
+        DueGifts.Take(() =>
+        {
+            isClaiming = false;
+            if (this == null)
+                return;
+            // The open page looks again.
+            m_Context.CurrentPanelIndex = -1;
+            GetTabName(tabIndex);
+        });
     }
 
     /// <summary>Goes to a tab.</summary>

@@ -54,7 +54,7 @@ public sealed partial class SceneTowerDefence
             button.onPressed = NewSkillHandler;
         }
 
-        CallLater(StartFirstWave, FirstWaveDelay);
+        CallLater(StartFirstWave, IsEarly ? FirstWaveDelayEarly : FirstWaveDelay);
     }
 
     private void StartFirstWave() => StartWave(currentWaveId);

@@ -9,11 +9,13 @@ public sealed partial class SceneTowerDefence
     /// <summary>Whoever comes here sees the whole place.</summary>
     private const float MarchersSight = 100;
 
-    private const float FirstWaveDelay = 3.5f;
+    private const float FirstWaveDelay = 3.5f, FirstWaveDelayEarly = 1;
 
     /// <summary>In the first two chapters they run for so many seconds, so many times as fast as they walk: nobody waits for them.</summary>
     private const float RunSeconds = 4, Run = 1.7f;
-    private const int Runs = 300;
+
+    /// <summary>Their first ones are so many paces on their way already when one gets to see them.</summary>
+    private const float HeadStart = 8;
 
     /// <summary>They come side by side, so many in a row.</summary>
     private const int Abreast = 3;
@@ -70,6 +72,8 @@ public sealed partial class SceneTowerDefence
     {
         if (entries is null || monsterParentList.ElementAtOrDefault(line) is not { } origin)
             return;
+        if (IsEarly && currentWaveId == 1)
+            origin = CreateGO("HeadStart", new Vector3(0, 0, HeadStart), 0, origin);
         var places = PlacesOn(origin, entries.Sum(static entry => entry.count));
         var next = 0;
         foreach (var entry in entries)
@@ -104,7 +108,7 @@ public sealed partial class SceneTowerDefence
         data.sight = MarchersSight;
         var unit = made.GetComponent<CharacterState>()!;
         monsterList.Add(unit);
-        if (GameLibrary.dungeonId < Runs)
+        if (IsEarly)
         {
             unit.Haste = Run;
             unit.CallLater(() => unit.Haste = 1, RunSeconds);

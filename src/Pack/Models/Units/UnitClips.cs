@@ -54,7 +54,7 @@ internal sealed class UnitClips(PoseBook poses, string unit, IReadOnlyList<Descr
         if (poses.HasPose(fighter + "-rest"))
             rested = poses.From(fighter + "-rest");
         var blow = Named("attack") ?? Clip("blow", "attack", unit)!;
-        var clips = new List<PoseClip> { Named("idle") ?? Clip("idle", "idle", unit) ?? Breathe(), Named("run") ?? Run() };
+        var clips = new List<PoseClip> { Named("idle") ?? Clip("idle", "idle", unit) ?? Breathe(Stance, "idle"), Named("run") ?? Run() };
         clips.AddRange(States.Select(state => Named(state) ?? Clip(state, state, fighter, blow)).OfType<PoseClip>()
             .Select(clip => hasShield && Gestures.Contains(clip.Name) ? Aside(clip) : clip));
         clips.Add(clips.Find(clip => clip.Name == "attack1")?.Called("attack") ?? blow);
@@ -88,7 +88,7 @@ internal sealed class UnitClips(PoseBook poses, string unit, IReadOnlyList<Descr
         if (poses.HasClip(heading + Model.Look))
             return Look(heading);
         if (!poses.HasClip(heading))
-            return null;
+            return state == "idle" && rested is not null ? Breathe(rested.Own, called) : null;
         return poses.IsTimed(heading) ? Looks.Timed(heading, called, blow, isLook: true) : rested is not null ? Looks.Clip(heading, called) : null;
 
         PoseClip Look(string heading) => Looks.Clip(heading + Model.Look, called);
@@ -126,9 +126,9 @@ internal sealed class UnitClips(PoseBook poses, string unit, IReadOnlyList<Descr
     private PoseClip Run() => kin == "hands" ? Run(poses.Pose("run")) : Scuttle();
 
     /// <summary>The chest rises, the hands and what hangs loose follow a little.</summary>
-    private PoseClip Breathe()
+    private static PoseClip Breathe(Pose stance, string called)
     {
-        var full = Changed(Stance, pose =>
+        var full = Changed(stance, pose =>
         {
             pose[Track.Hips] += new Vector3(0, -0.022f, 0);
             pose[Track.Chest] += new Vector3(-2.5f, 0, 0);
@@ -138,7 +138,7 @@ internal sealed class UnitClips(PoseBook poses, string unit, IReadOnlyList<Descr
             pose[Track.Flow] += new Vector3(4, 2, 0);
             pose[Track.Pet] += new Vector3(0, 0.08f, 0);
         });
-        return new PoseClip("idle", true, new PoseKey(Stance, 0), new PoseKey(full, 1.2f), new PoseKey(Stance, 2.4f));
+        return new PoseClip(called, true, new PoseKey(stance, 0), new PoseKey(full, 1.2f), new PoseKey(stance, 2.4f));
     }
 
     /// <summary>
@@ -147,7 +147,7 @@ internal sealed class UnitClips(PoseBook poses, string unit, IReadOnlyList<Descr
     /// </summary>
     private static PoseClip Sprint(Pose left, string called)
     {
-        const float length = 0.52f, low = -0.06f, bounce = 0.18f, roll = 8, twist = 12, swing = 22;
+        const float length = 0.52f, low = -0.06f, bounce = 0.18f, roll = 11, twist = 12, swing = 22, shift = 0.13f;
         var right = OtherStep(left);
         var keys = new PoseKey[Steps.Length + 1];
         for (var i = 0; i < keys.Length; i++)
@@ -160,7 +160,7 @@ internal sealed class UnitClips(PoseBook poses, string unit, IReadOnlyList<Descr
                 foreach (var (hand, before, after) in (ReadOnlySpan<(Track, Vector3, Vector3)>)[
                     (Track.HandR, right[Track.HandR], left[Track.HandR]), (Track.HandL, right[Track.HandL], left[Track.HandL])])
                     pose[hand] = Vector3.Lerp(before, after, ahead);
-                pose[Track.Hips] = left[Track.Hips] + new Vector3(0, low - bounce * MathF.Cos(2 * turn - MathF.PI / 2), 0.04f);
+                pose[Track.Hips] = left[Track.Hips] + new Vector3(-shift * MathF.Sin(turn + MathF.PI / 4), low - bounce * MathF.Cos(2 * turn - MathF.PI / 2), 0.04f);
                 pose[Track.Turn] += new Vector3(0, twist * MathF.Cos(turn), roll * MathF.Sin(turn));
                 pose[Track.Chest] -= new Vector3(0, 2 * twist * MathF.Cos(turn), 0.6f * roll * MathF.Sin(turn));
                 pose[Track.Head] += new Vector3(-4 * MathF.Sin(2 * turn), 0, -0.5f * roll * MathF.Sin(turn));

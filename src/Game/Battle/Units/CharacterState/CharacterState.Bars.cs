@@ -129,7 +129,7 @@ public sealed partial class CharacterState
 
         if (isHard && state == Modestatus.Boss)
             Stagger();
-        else if (state is not (Modestatus.Monster or Modestatus.Boss))
+        else if (state != Modestatus.Boss)
             Recoil("flinch");
         if (attacker.IsMainHero && far < ArmsReach * weight)
         {

@@ -32,6 +32,9 @@ public sealed class AllRewardObjCtrl : Component
         RefreshRewardState(reply);
     });
 
+    /// <summary>What the server has given for goals.</summary>
+    internal static List<ItemData> Things(JsonMap reply) => RewardClaim.Things(new[,] { { AscertainUtil.TryGetLong(reply, "thing", 0), AscertainUtil.TryGetLong(reply, "count", 0) } });
+
     protected override void OnDisabled() => HideHero();
 
     private void Claim()
@@ -39,7 +42,7 @@ public sealed class AllRewardObjCtrl : Component
         getButton.SetState(ButtonState.Disabled);
         RewardClaim.Ask(MessageID.carnival_target_reward_req, [], reply =>
         {
-            RewardClaim.Show(RewardClaim.Things(new[,] { { AscertainUtil.TryGetLong(reply, "thing", 0), AscertainUtil.TryGetLong(reply, "count", 0) } }));
+            RewardClaim.Show(Things(reply));
             Open();
         }, Open);
     }

@@ -1,0 +1,114 @@
+using System.Globalization;
+using System.Numerics;
+using Harbour.Engine;
+
+namespace Harbour.Game;
+
+// A hero falls: who goes on, what would have helped, and how the fallen come back.
+public abstract partial class HeroTeamScene
+{
+    /// <summary>What struck down the last hero who fell, and what they could have done; empty while all stand.</summary>
+    public string Advice { get; private set; } = "";
+
+    /// <summary>The hero whom the player steered until they fell, by their place; none before the first fall.</summary>
+    private int? lost;
+
+    /// <summary>A fallen hero comes back, as a new unit.</summary>
+    public override void HeroReborn(int index)
+    {
+        if (mCurHero.ElementAtOrDefault(index) is not { } dead || CreateMainHeros(SlotOf(dead)) is not [var back, ..])
+            return;
+        mCurHero[index] = back;
+        Watch(back);
+        OnReborn(back);
+        if (!AreTogether)
+            SendToBench(back);
+        else
+            PlaceReborn(back, index);
+        if (index == mControPlayert || Steered is not { isDie: false })
+            TakeControl(index, null); // nobody else was left to steer
+        else
+            ShareRoles();
+        ShowHero(index);
+        if (GameLibrary.autoMode)
+            CharacterManager.GetOrCreate().SwitchAutoMode(true);
+    }
+
+    /// <summary>They come back only to be seen: nobody fights any more, and stars go by who fell.</summary>
+    protected override void RaiseFallen()
+    {
+        if (!AreTogether || GameLibrary.dungeonId >= AfterStory)
+            return;
+        for (var i = 0; i < mCurHero.Count; i++)
+        {
+            var dead = mCurHero[i];
+            var slot = Array.FindIndex(Global.Heros(0), hero => hero?.id == dead.heroId);
+            if (!dead.isDie || slot < 0 || CreateMainHeros(slot) is not [var back, ..])
+                continue;
+            if (dead != null)
+            {
+                back.Object.Position = dead.Object.Position;
+                dead.Object.Active = false;
+            }
+            else
+            {
+                PlaceReborn(back, i);
+            }
+
+            back.SetHpBarEnable(false);
+            mCurHero[i] = back;
+            if (i != (lost ?? mControPlayert))
+                continue;
+            mControPlayert = i;
+            CharacterManager.GetOrCreate().ChangePlayer(back);
+            ThirdCamera.instance.Alive()?.Turn(back.Object);
+        }
+    }
+
+    /// <summary>Seconds after which the fallen may be called back, once nobody fights; 0 for never.</summary>
+    protected virtual float SecondsUntilReturn => 0;
+
+    /// <summary>Whether nobody is fighting, so that the fallen may come back.</summary>
+    protected virtual bool IsQuiet => breakoffAttack <= 0;
+
+    /// <summary>A hero has fallen. The next one takes over; without one the battle is lost.</summary>
+    protected virtual void HeroDeadHandle(CharacterState dead)
+    {
+        if (SecondsUntilReturn > 0)
+            IconOf(dead).Alive()?.HeroDead(SecondsUntilReturn);
+        else
+            IconOf(dead).Alive()?.HeroDeadCantReborn();
+        playerDeadNum++;
+        var next = mCurHero.FindIndex(static hero => !hero.isDie);
+        if (next < 0)
+            WinCondition(false, false);
+        else if (dead == Steered)
+            GoOnAs(next, dead);
+    }
+
+    /// <summary>Whoever loses their hero is somebody else from now on, and has to notice; and what would have helped still does.</summary>
+    private void GoOnAs(int index, CharacterState dead)
+    {
+        lost ??= mCurHero.IndexOf(dead);
+        Steer(index);
+        if (Steered is { isDie: false } next)
+            SceneUIManager.instance.Alive()?.gamePrompt.Alive()?.ShowChange(dead, next);
+        CharacterManager.GetOrCreate().ShowTip(HowToStand(dead));
+    }
+
+    /// <summary>What to tell of a hero's fall.</summary>
+    protected virtual string Explain(CharacterState dead) => dead.LastAttackBy.Alive()?.CharData?.attrNode?.name is not { Length: > 0 } by ? ""
+        : string.Format(CultureInfo.InvariantCulture, TI18N.GetLang("HeroFell"), dead.CharData?.attrNode?.name ?? "", by) + (mCurHero.Count > 1 || !isLed || dead.LastBlow is { warn_time: > 0 } ? " " + HowToStand(dead) : "");
+
+    protected virtual string HowToStand(CharacterState dead) => TI18N.GetLang(!isLed && GameLibrary.dungeonId < AfterStory ? "FriendsWantLead" : dead.LastBlow is { warn_time: > 0 } ? "GuestFellMarked" : "GuestFellPlain");
+
+    /// <summary>A fallen hero has come back as another unit.</summary>
+    protected virtual void OnReborn(CharacterState back) { }
+
+    /// <summary>Who comes back stands beside the steered hero.</summary>
+    protected virtual void PlaceReborn(CharacterState back, int index)
+    {
+        if (Steered is { } leader)
+            back.Object.Position = Near(leader.Object.Position + new Vector3(Chance.Range(-1f, 1f), 0, Chance.Range(-1f, 1f)));
+    }
+}
