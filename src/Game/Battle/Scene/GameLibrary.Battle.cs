@@ -43,6 +43,9 @@ public partial class GameLibrary
     public static int[] star = new int[3];
     public static OrderedDictionary<int, bool> meetStar = [];
 
+    /// <summary>How far one has come with each condition, such as "13/20"; empty where there is nothing to count.</summary>
+    public static string[] starCounts = [];
+
     /// <summary>Items and gold of the last settlement; the items are shown once.</summary>
     public static OrderedDictionary<long, int>? receiveGoods = [];
     public static int receiveGolds;

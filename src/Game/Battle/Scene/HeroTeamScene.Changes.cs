@@ -13,13 +13,8 @@ public abstract partial class HeroTeamScene
     private readonly Dictionary<CharacterState, float[]> heroSkillCdDict = [];
 
     /// <summary>One at a time, a hero first ends their blow.</summary>
-    public override bool CanChangeControllerPlayer(int index)
-    {
-        if (heroFightType == DungeonHeroFightType.Three || Steered is not { isDie: false } hero || hero.pm?.CheckPlayerSkillState() != true)
-            return true;
-        CharacterManager.GetOrCreate().ShowTip(TI18N.GetLang(BusyText));
-        return false;
-    }
+    public override bool CanChangeControllerPlayer(int index) =>
+        heroFightType == DungeonHeroFightType.Three || Steered is not { isDie: false } hero || hero.pm?.CheckPlayerSkillState() != true;
 
     public override void ChangeControllerPlayer(int index, bool isControl)
     {

@@ -10,7 +10,7 @@ namespace Harbour.Game;
 /// </summary>
 public abstract partial class HeroTeamScene : SceneBaseManager
 {
-    private const int WaitsText = 102010, BusyText = 102011, RestsText = 102012;
+    private const int WaitsText = 102010, RestsText = 102012;
 
     /// <summary>The team in the order of the line-up.</summary>
     public List<CharacterState> mCurHero = [];

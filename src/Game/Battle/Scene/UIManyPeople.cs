@@ -6,6 +6,7 @@ namespace Harbour.Game;
 public sealed partial class UIManyPeople : Component
 {
     private const float OthersSize = 0.85f, FadeSeconds = 0.4f;
+    private const int AfterMoveText = 102011;
 
     public static UIManyPeople? instance;
 
@@ -16,6 +17,11 @@ public sealed partial class UIManyPeople : Component
     private bool isCanReborn;
     private float details = 1;
     private int steered;
+
+    /// <summary>Who was chosen while the steered hero was busy, whom they relieve, and from which move.</summary>
+    private int awaited = -1;
+    private CharacterState? relieved;
+    private SkillStatus move;
 
     /// <summary>The fallen may be called back now.</summary>
     public bool IsCanReborn
@@ -38,12 +44,14 @@ public sealed partial class UIManyPeople : Component
         if (SceneBaseManager.instance.Alive() is { } scene)
         {
             if (!scene.CanChangeControllerPlayer(index))
-                return;
-            if (isChange)
             {
-                scene.ChangeControllerPlayer(index, true);
-                FightSounds.Say("hero-changes");
+                if (isChange)
+                    Await(index);
+                return;
             }
+
+            if (isChange)
+                Steer(scene, index);
         }
 
         steered = index;
@@ -52,6 +60,37 @@ public sealed partial class UIManyPeople : Component
             mAllHeroIcon[i].SetHPBarColor(i == index);
             mAllHeroIcon[i].Object.LocalScale = new System.Numerics.Vector3(i == index ? 1 : OthersSize);
         }
+    }
+
+    /// <summary>Whoever is chosen in the middle of a move comes right after it.</summary>
+    private void Await(int index)
+    {
+        if (awaited < 0)
+            CharacterManager.GetOrCreate().ShowTip(TI18N.GetLang(AfterMoveText));
+        (awaited, relieved, move) = (index, CharacterManager.playerCS, CharacterManager.playerCS.Alive()?.pm.Alive()?.GetCurrentState() ?? SkillStatus.idle);
+    }
+
+    private void TakeAwaited()
+    {
+        if (awaited < 0)
+            return;
+        if (relieved.Alive() is not { isDie: false, pm: { } motion } || relieved != CharacterManager.playerCS || SceneBaseManager.instance.Alive() is not { isDungeonsEnd: false } scene)
+        {
+            awaited = -1;
+        }
+        else if (motion.GetCurrentState() != move || scene.CanChangeControllerPlayer(awaited))
+        {
+            var next = awaited;
+            Steer(scene, next);
+            SetMainPlayer(next, false);
+        }
+    }
+
+    private void Steer(SceneBaseManager scene, int index)
+    {
+        awaited = -1;
+        scene.ChangeControllerPlayer(index, true);
+        FightSounds.Say("hero-changes");
     }
 
     /// <summary>Calls a fallen hero back. In lanes they come by themselves.</summary>
@@ -72,6 +111,7 @@ public sealed partial class UIManyPeople : Component
 
     protected override void OnFrame()
     {
+        TakeAwaited();
         if (GetComponent<Panel>() is { } panel)
             panel.Alpha = Maths.MoveTowards(panel.Alpha, FightTouch.IsDecided ? 0 : 1, Time.RealDelta / FadeSeconds);
         details = Maths.MoveTowards(details, FightTouch.IsInTheThick ? 0 : 1, Time.RealDelta / FadeSeconds);

@@ -1,3 +1,4 @@
+using System.Globalization;
 using Harbour.Engine;
 
 namespace Harbour.Game;
@@ -8,6 +9,13 @@ namespace Harbour.Game;
 /// <param name="Go">Leads there; null while it is closed.</param>
 internal sealed record DayPlan(string When, string Name, string Words, string Unit, string Place, Action? Go)
 {
+    /// <summary>How often it was done already, of how often; empty for what is done once.</summary>
+    public string Progress { get; private init; } = "";
+
+    /// <summary>A hero whom the player can call now.</summary>
+    public static DayPlan? Hero => HeroNews.Callable is { } hero
+        ? new(TI18N.GetLang("sign_callable"), hero.name(), "", GameLibrary.GetDefaultHeroSkin(hero)?.iconName ?? "", "", static () => CityWays.Open(UIPanelID.UIHeroList)) : null;
+
     private const int Evening = 17, EachDay = 2;
 
     /// <summary>The story's next level, while it is open; else a part of a small tale; else an outing. Null when all of it is done.</summary>
@@ -42,7 +50,10 @@ internal sealed record DayPlan(string When, string Name, string Words, string Un
             var today = all.Select((_, i) => all[(first + i) % all.Length])
                 .Select(row => (Row: row, Task: known.Find(task => task.id == row.id))).Where(static outing => outing.Task is { state: > 0 }).Take(EachDay);
             return today.FirstOrDefault(static outing => outing.Task!.state == (int)TaskProgress.NoAccept) is { Task: { } task } next
-                ? new(Today, task.taskName, task.des, next.Row.host, next.Row.place, () => UIActivities.DailyTaskUISkip(task)) : null;
+                ? new(Today, task.taskName, task.des, next.Row.host, next.Row.place, () => UIActivities.DailyTaskUISkip(task))
+                {
+                    Progress = task.count > 1 ? string.Create(CultureInfo.InvariantCulture, $"{task.countIndex}/{task.count}") : "",
+                } : null;
         }
     }
 

@@ -61,6 +61,13 @@ public static class HeroNews
     /// <summary>Those who fight come first. Who has gold to spare hears of the others' stars, too.</summary>
     private static bool HasNews(HeroPbData row) => Player.GetHeroDataByID(row.ID) is { } hero
         ? Of(hero) is not (false, false, false)
-        : row.released == 1 && QvDataNodeTable<UpgradeRarityConsumeNode>.GetSingleton().FindDataByType(row.rarity) is { call_stone_num: > 0 and var needed }
+        : CanBeCalled(row);
+
+    /// <summary>The rarest hero who isn't here yet, and for whom there are tokens enough.</summary>
+    public static HeroPbData? Callable => (DatasManager.Instance.GetDatas<HeroPbData>() ?? []).Where(static row => Player.GetHeroDataByID(row.ID) is null && CanBeCalled(row))
+        .MaxBy(static row => row.rarity);
+
+    private static bool CanBeCalled(HeroPbData row) =>
+        row.released == 1 && QvDataNodeTable<UpgradeRarityConsumeNode>.GetSingleton().FindDataByType(row.rarity) is { call_stone_num: > 0 and var needed }
             && Player.GetItemCountById(row.soulGem) >= needed;
 }

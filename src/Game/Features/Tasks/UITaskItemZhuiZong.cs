@@ -10,7 +10,7 @@ public sealed class UITaskItemZhuiZong : GUISingleItemList
     private const string MainColour = "[ffbc45ff]", OtherColour = "[7BE07AFF]";
     private const int FirstTask = 501, FirstStep = 1000, DailyFunction = 37;
 
-    private const int LevelBefore = 101264, LevelAfter = 101265, HaveALook = 101266, Later = 101267, HandInAtHome = 101263;
+    private const int LevelBefore = 101264, LevelAfter = 101265, HaveALook = 101266, Later = 101267, HandInAtHome = 101263, BackToTown = 100401;
     private const string House = "Annex/ZhuCheng/ZC_zhaohuofangzi", Fire = "ZC_zhaohuofangzi_renwu";
 
     private const float HalfLine = 14, TitleHeight = 26, LongTitleHeight = 44, TextHeight = 70;
@@ -200,8 +200,15 @@ public sealed class UITaskItemZhuiZong : GUISingleItemList
         if (GameLibrary.IsMajorScene())
             CityWays.Open(UIPanelID.UIActivities, 1);
         else if (IsField)
-            TellAtHome();
+            OfferWayHome();
     }
+
+    /// <summary>The reward waits on the board: one touch, and the player stands before it.</summary>
+    private static void OfferWayHome() => HintBox.Instance.InitUI(TI18N.GetLang(HandInAtHome), static () =>
+    {
+        Global.backPanelParameter = [UIPanelID.UIActivities, 1];
+        SceneBaseManager.GoHome();
+    }, null, TI18N.GetLang(BackToTown), TI18N.GetLang(Later));
 
     private static void TellAtHome() => Control.ShowGUI(UIPanelID.UITooltips, EnumOpenUIType.HalfOrChild, false, [TI18N.GetLang(HandInAtHome)]);
 

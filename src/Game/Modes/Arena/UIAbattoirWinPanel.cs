@@ -130,11 +130,27 @@ public sealed class UIAbattoirWinPanel : TeamResult
     {
         lossPanel.Active = true;
         mHeroLoss.ShowPlayer(false);
+        TellWhy();
         Notices.Of(maskBtn).Click = _ => OnBgBtnClick();
         heroBtn.onClick = static () => GoTo(UIPanelID.UIHeroList);
         equipBtn.onClick = static () => GoTo(UIPanelID.EquipDevelop);
         shopBtn.onClick = static () => GoTo(UIPanelID.InscriptionAssemblePanel);
         altarBtn.onClick = static () => GoTo(UIPanelID.UILottery);
+    }
+
+    /// <summary>Power doesn't tell who hurts most: this does.</summary>
+    private void TellWhy()
+    {
+        var worst = damageHeroList.Where(static hero => hero.groupIndx == 0).MaxBy(static hero => hero.damage);
+        var why = lossPanel.Find("Why")!;
+        why.Active = worst is { damage: > 0 } && !Global.isFriendPk && ReplaySystem.Instance is not { isReplayMode: true };
+        if (why.Active)
+        {
+            why.Find("Label")!.GetComponent<Label>()!.Text = string.Format(CultureInfo.InvariantCulture, TI18N.GetLang("duel_lost_why"), Dealt(1), Dealt(0), worst!.playerData.node?.name() ?? "",
+                FerrowUtil.Amount((long)worst.damage));
+        }
+
+        string Dealt(uint side) => FerrowUtil.Amount((long)damageHeroList.Where(hero => hero.groupIndx == side).Sum(static hero => hero.damage));
     }
 
     /// <summary>Whoever came from the lobby is there again at once; the next opponents are others after a victory.</summary>

@@ -6,15 +6,10 @@ namespace Harbour.Game;
 // The player's side at the edge of the screen. A tap on a mate changes places with them: each goes on with the other's hero.
 public abstract partial class SceneMobaBase
 {
-    private const int BusyText = 102015, ChangesText = 102018;
+    private const int ChangesText = 102018;
 
-    public override bool CanChangeControllerPlayer(int index)
-    {
-        if (index == mControPlayert || Steered is not { isDie: false } hero || hero.pm?.CheckPlayerSkillState() != true)
-            return true;
-        CharacterManager.GetOrCreate().ShowTip(TI18N.GetLang(BusyText));
-        return false;
-    }
+    public override bool CanChangeControllerPlayer(int index) =>
+        index == mControPlayert || Steered is not { isDie: false } hero || hero.pm?.CheckPlayerSkillState() != true;
 
     public override void ChangeControllerPlayer(int index, bool isControl)
     {

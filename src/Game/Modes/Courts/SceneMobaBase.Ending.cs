@@ -13,7 +13,7 @@ public abstract partial class SceneMobaBase
     /// <summary>The player's side has won.</summary>
     public bool IsWon { get; private set; }
 
-    /// <summary>A base has fallen: the camera looks at it.</summary>
+    /// <summary>Whoever has felled a base sees it. After five minutes both may stand: then the picture stays with the hero.</summary>
     protected void ShowResult(bool isWon)
     {
         if (IsOver)
@@ -21,7 +21,7 @@ public abstract partial class SceneMobaBase
         (IsOver, IsWon) = (true, isWon);
         SceneUIManager.instance.Alive()?.pnReborn.Alive()?.HideRevornCD();
         MobaStatic.Instance.Alive()?.StopCD();
-        if (ThirdCamera.instance.Alive() is { } camera && (isWon ? CampRed : CampBlue) is { } fallen)
+        if (ThirdCamera.instance.Alive() is { } camera && (isWon ? CampRed : CampBlue) is { isDie: true } fallen)
             camera._MainPlayer = fallen.Object;
         if (!isDungeons)
             CallLater(ShowMatchResult, ResultAfter);

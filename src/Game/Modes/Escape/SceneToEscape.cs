@@ -9,7 +9,6 @@ namespace Harbour.Game;
 /// </summary>
 public partial class SceneToEscape : HeroTeamScene
 {
-    private const int BusyText = 102021;
     private const float ChasersSight = 100;
     private const float RunSeconds = 2;
 
@@ -114,14 +113,6 @@ public partial class SceneToEscape : HeroTeamScene
             if (hero != leader && !hero.isDie)
                 Join(hero, before + new Vector3(Chance.Range(-1f, 1f), 0, Chance.Range(-1f, 1f)));
         }
-    }
-
-    public override bool CanChangeControllerPlayer(int index)
-    {
-        if (heroFightType == DungeonHeroFightType.Three || Steered is not { isDie: false } hero || hero.pm?.CheckPlayerSkillState() != true)
-            return true;
-        CharacterManager.GetOrCreate().ShowTip(TI18N.GetLang(BusyText));
-        return false;
     }
 
     /// <summary>The next stack on the way.</summary>

@@ -1,3 +1,4 @@
+using System.Globalization;
 using Harbour.Engine;
 
 namespace Harbour.Game;
@@ -16,7 +17,17 @@ internal sealed record Outing(int Function, Action Go)
     {
         UIExpeditionFunctionPanel.ShowLock(cover, Function);
         way.onClick = Enter;
+        ShowLeft(way);
     }
+
+    /// <summary>Says on the way's picture what is left of it today.</summary>
+    public void ShowLeft(GUISingleButton way) => Outings.ShowToday(way, UIActivtityModel.Today.GetValueOrDefault(Function) switch
+    {
+        [Outings.UnderWay, _] => TI18N.GetLang("UI_YZ_011"),
+        [var left, 0] => string.Format(CultureInfo.InvariantCulture, TI18N.GetLang("OutingOil"), left),
+        [var left, var most] => Outings.LeftOf(left, most),
+        _ => "",
+    });
 }
 
 internal static class Outings
@@ -26,6 +37,19 @@ internal static class Outings
     public static readonly Outing Lighthouse = new(40, static () => UIIceTowerMgr.Instance().Show(false));
     public static readonly Outing Guests = new(48, static () => UIChallengeBossPanelMgr.Instance().SendInfo());
     public static readonly Outing TeamGuest = new(91, static () => CityWays.Open(UIPanelID.UIActivityTeam));
+
+    /// <summary>Told instead of a number while a journey or a watch goes on.</summary>
+    public const int UnderWay = -1;
+
+    internal static string LeftOf(int left, int most) => left > 0 ? string.Format(CultureInfo.InvariantCulture, TI18N.GetLang("UILevelLaRemainTimes"), left, most) : TI18N.GetLang("OutingDone");
+
+    internal static void ShowToday(GUISingleButton way, string words)
+    {
+        if (way.Object.Find("Today") is not { } plate)
+            return;
+        plate.Active = words.Length > 0;
+        plate.Find("Label")!.GetComponent<Label>()!.Text = words;
+    }
 
     /// <summary>From anywhere in town: first the hub, to which the player comes back.</summary>
     public static void Open(Outing way)

@@ -68,6 +68,11 @@ public sealed class UIExpeditionFunctionPanel : GUIBase
         Bind(WelfareActivity_DarkCanyou, ActivityIndex._3, 16);
         Bind(WelfareActivity_SnowLand, ActivityIndex._4, 93);
         Bind(WelfareActivity_Wetlands, ActivityIndex._5, 16);
+        foreach (var page in panels.Distinct())
+        {
+            page.GetComponent<UIPvePanel>().Alive()?.ShowLeft();
+            page.Find("PvpPanel").Alive()?.GetComponent<UIPvpPanel>().Alive()?.ShowLeft();
+        }
     }
 
     private static void Bind(GUISingleButton road, ActivityIndex activity, int function)
@@ -83,6 +88,8 @@ public sealed class UIExpeditionFunctionPanel : GUIBase
             cover.Find("Label")!.GetComponent<Label>()!.Text = string.Format(CultureInfo.InvariantCulture, TI18N.GetLang("RoadOpenOn"), TI18N.GetLang(texts.describeTime));
         }
 
+        var times = UIActivtityModel.TimesInfo(activity);
+        Outings.ShowToday(road, !cover.Active && UIActivtityModel.IsKnown ? Outings.LeftOf(times.LeftTimes, times.TotalTimes) : "");
         road.onClick = () =>
         {
             if (!DataDefine.isSkipFunction && !CityWays.Enter(function))

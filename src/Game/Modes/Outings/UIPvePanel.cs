@@ -24,6 +24,14 @@ public sealed class UIPvePanel : Component
             Announce(button, cover);
     }
 
+    /// <summary>The server has told what is left today.</summary>
+    public void ShowLeft()
+    {
+        Outings.Breakwater.ShowLeft(endlessTrial);
+        Outings.Guests.ShowLeft(godsWardBtn);
+        Outings.Lighthouse.ShowLeft(throneBtn);
+    }
+
     private static void Bind(GUISingleButton button, Label name, SceneObject cover, int level, Outing way)
     {
         name.Text = NameOf(level);

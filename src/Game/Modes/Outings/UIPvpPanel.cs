@@ -15,6 +15,13 @@ public sealed class UIPvpPanel : Component
     public MoveTween[] tweeners = [];
     public FadeTween[] tweenAlpha = [];
 
+    /// <summary>The server has told what is left today.</summary>
+    public void ShowLeft()
+    {
+        Outings.Expedition.ShowLeft(expeditionBtn);
+        Outings.TeamGuest.ShowLeft(teamBossBtn);
+    }
+
     protected override void OnStarted()
     {
         expeditionName.Text = FerrowUtil.GetLanguageConfigValue(ExpeditionName);

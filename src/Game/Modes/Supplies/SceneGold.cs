@@ -20,7 +20,10 @@ public partial class SceneGold : HeroTeamScene
 
     /// <summary>So many purses roll away from each row that is beaten, so far, and lie there so long. Each is worth this share of the parade.</summary>
     private const int FoesOfRow = 3, PursesOfRow = 3;
-    private const float Nearest = 2, Farthest = 3.5f, PurseSeconds = 7, PurseShare = 0.02f, PurseReach = 0.6f;
+    private const float Nearest = 2, Farthest = 3.5f, PurseSeconds = 7, PurseShare = 0.02f, PurseReach = 0.6f, LookPeriod = 0.2f;
+
+    /// <summary>They have to be seen among feet.</summary>
+    private const float PurseSize = 1.6f;
 
     private readonly List<SceneObject> purses = [];
     private int beaten;
@@ -102,7 +105,7 @@ public partial class SceneGold : HeroTeamScene
     private void LosePurses(Vector3 from)
     {
         if (purses.Count == 0)
-            CharacterManager.GetOrCreate().ShowTip(TI18N.GetLang("PursesRoll"));
+            CallEvery(TellOfPurse, LookPeriod, LookPeriod);
         for (var i = 0; i < PursesOfRow; i++)
         {
             var way = Vector3.Transform(Vector3.UnitZ, Maths.Turn(Chance.Range(0, 360), Vector3.UnitY));
@@ -110,13 +113,25 @@ public partial class SceneGold : HeroTeamScene
                 continue;
             var purse = new SceneObject("Purse", Object) { Position = place };
             foreach (var (part, model) in (ReadOnlySpan<(string, string)>)[("Look", "purse"), ("Ring", "ring_gold")])
-                new SceneObject(part, purse).AddComponent<ModelRenderer>().Model = Resources.Load<Model>("models/" + model);
+                new SceneObject(part, purse) { LocalScale = new Vector3(part == "Look" ? PurseSize : 1) }.AddComponent<ModelRenderer>().Model = Resources.Load<Model>("models/" + model);
             var body = purse.AddComponent<SphereCollider>();
             (body.Radius, body.IsTrigger) = (PurseReach, true);
             purse.AddComponent<BuffPoint>().resultType = BuffPoint.ResultType.ActivitySmallPurse;
             purses.Add(purse);
             CallLater(() => purse.Alive()?.Destroy(), PurseSeconds);
         }
+    }
+
+    /// <summary>Said when one can be seen.</summary>
+    private void TellOfPurse()
+    {
+        if (isDungeonsEnd)
+            CancelCalls(TellOfPurse);
+        if (!purses.Exists(static purse => purse != null && purse.Active
+            && Camera.Main.Alive()?.ToViewport(purse.Position) is { X: > 0.1f and < 0.9f, Y: > 0.1f and < 0.9f, Z: > 0 }))
+            return;
+        CancelCalls(TellOfPurse);
+        CharacterManager.GetOrCreate().ShowTip(TI18N.GetLang("PursesRoll"));
     }
 
     private void OnPickCoin(Event_PickCoin coin) => Take(coin.Number);

@@ -50,6 +50,9 @@ public static class UIActivtityModel
     private static OrderedDictionary<ActivityIndex, ActivtityTimesInfo> _timesInfo = [];
     private static HashSet<ActivityIndex> _openInfo = [];
 
+    /// <summary>What is left today of the other outings, and of how much, by their function.</summary>
+    public static Dictionary<int, int[]> Today { get; private set; } = [];
+
     /// <summary>A way's levels, in their order.</summary>
     public static List<ActivtityLevelInfo> GoldDungonLevelInfos(ActivityIndex activity) => Of(_goldDungonLevelInfos, activity);
 
@@ -85,6 +88,8 @@ public static class UIActivtityModel
         }
 
         GameLibrary.eventOpen = AscertainUtil.TryGetIntArr(told.ContainsKey("edo") ? told : null, "edo", null) ?? [];
+        if (told.GetValueOrDefault("today") is int[][] today)
+            Today = today.Where(static row => row.Length == 3).ToDictionary(static row => row[0], static row => row[1..]);
         _openInfo = [.. GameLibrary.eventOpen.Select(static way => (ActivityIndex)way)];
     }
 

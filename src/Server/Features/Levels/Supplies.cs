@@ -19,6 +19,9 @@ internal sealed class Supplies : Feature
 
     private const int Won = 2;
 
+    /// <summary>Told instead of what is left while a journey or a watch goes on.</summary>
+    public const int UnderWay = -1;
+
     private enum State
     {
         Locked = -1,
@@ -88,6 +91,11 @@ internal sealed class Supplies : Feature
                 open.Add(way);
         }
 
+        // Outings of other kinds stand on the same page.
+        call.Reply["today"] = new (int Function, Func<Turn, (int Left, int Most)> Left)[]
+        {
+            (BeyondTheChart.Function, BeyondTheChart.Today), (Lighthouse.Function, Lighthouse.Today), (Breakwater.Function, Breakwater.LeftToday), (LargeGuests.Function, LargeGuests.Today), (Teams.Function, TeamVisits.Today),
+        }.Where(mode => Functions.IsOpen(call, mode.Function)).Select(mode => (mode.Function, Told: mode.Left(call))).Select(static mode => new[] { mode.Function, mode.Told.Left, mode.Told.Most }).ToArray();
         (call.Reply["edi"], call.Reply["edl"], call.Reply["edo"]) = (runs, levels, open.ToArray());
     }
 

@@ -50,7 +50,7 @@ internal sealed record Rival(long Person, int Level);
 /// </summary>
 internal sealed class BeyondTheChart : Feature
 {
-    private const int Function = 18;
+    public const int Function = 18;
     private const int ChestGate = 2, RivalGate = 1;
     private const int InRows = 5, FormPlace = 6, HiddenPlace = 7, Places = 7;
     private const int ThreeInFront = 1, TwoInFront = 2;
@@ -131,6 +131,8 @@ internal sealed class BeyondTheChart : Feature
 
     /// <summary>One expedition a day.</summary>
     private static int Left(Turn turn) => turn.Of<Voyage>().Day == turn.Today ? 0 : 1;
+
+    public static (int Left, int Most) Today(Turn turn) => (turn.Of<Voyage>().Chart != 0 ? Supplies.UnderWay : Left(turn), 1);
 
     private static Voyage Running(Turn turn) => turn.Of<Voyage>() is { Chart: not 0 } voyage ? voyage : throw new Refusal("expedition_over");
 

@@ -45,7 +45,7 @@ internal sealed class Watch : ISaved
 /// </summary>
 internal sealed class Breakwater : Feature
 {
-    private const int Function = 47;
+    public const int Function = 47;
     private const int Places = 6;
     private const int Won = 1;
 
@@ -98,6 +98,13 @@ internal sealed class Breakwater : Feature
         (watch.Team, watch.Health, watch.Brought) = ([], [], []);
         return watch;
     }
+
+    public static (int Left, int Most) LeftToday(Turn turn) => (Today(turn) switch
+    {
+        { IsOver: true } => 0,
+        { Held: > 0 } => Supplies.UnderWay,
+        _ => 1,
+    }, 1);
 
     private static void SetOff(Call call)
     {

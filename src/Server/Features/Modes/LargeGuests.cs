@@ -10,6 +10,7 @@ internal sealed partial class LargeGuests : Feature
     private const int Front = 3;
 
     private const int FirstGuest = 20100, LastGuest = 20300, Step = 100;
+    public const int Function = 48;
     private const int FightsOfDay = 2;
     private const int Asleep = -1, Away = 0, Awake = 1;
     private const int OfGuilds = 2;
@@ -73,6 +74,13 @@ internal sealed partial class LargeGuests : Feature
     /// <summary>Somebody is awake whom the player can still visit today.</summary>
     public static bool CanVisit(Turn turn) => Areas().Any(area =>
         Supplies.IsOpen(turn, area) && VisitOf(turn, area) is var visit && visit.Fights.Count < FightsOfDay && StateOf(turn, area, visit) == Awake);
+
+    /// <summary>Visits that are left with all who are awake.</summary>
+    public static (int Left, int Most) Today(Turn turn)
+    {
+        var here = Areas().Where(area => Supplies.IsOpen(turn, area)).Select(area => (Area: area, Visit: VisitOf(turn, area))).ToArray();
+        return (here.Sum(one => StateOf(turn, one.Area, one.Visit) == Awake ? Math.Max(0, FightsOfDay - one.Visit.Fights.Count) : 0), here.Length * FightsOfDay);
+    }
 
     private static IEnumerable<int> Areas() => Enumerable.Range(0, (LastGuest - FirstGuest) / Step + 1).Select(static at => FirstGuest + at * Step);
 

@@ -54,7 +54,7 @@ internal sealed record FloorRow(
 /// </summary>
 internal sealed class Lighthouse : Feature
 {
-    private const int Function = 40;
+    public const int Function = 40;
     private const int Activity = 11;
     private const int Places = 5;
     private const int OilWon = 6, FirstOil = 5;
@@ -131,6 +131,9 @@ internal sealed class Lighthouse : Feature
     /// <summary>A sleeper whom the player has woken still has something for them.</summary>
     public static bool HasGift(Turn turn) => Functions.IsOpen(turn, Function) && turn.Of<Climb>() is { Floor: > 0 }
         && FloorRow.All(turn.Tables).Any(floor => floor.Value.FirstClearanceAward is { Length: > 0 } && GiftOf(turn, (int)floor.Key) == Gift.Ready);
+
+    /// <summary>A try burns oil, whatever the day.</summary>
+    public static (int Left, int Most) Today(Turn turn) => ((int)turn.Ledger.Count(Thing.LampOil), 0);
 
     private static void CheckOpen(Turn turn)
     {

@@ -82,6 +82,8 @@ internal sealed class TeamVisits : Feature
     /// <summary>How often the guest can still be put to bed today.</summary>
     public static int Left(Turn turn) => Math.Max(0, turn.Tables.Row<Opening>("Activity_opentime", Activity).JoinAmountLimit - Used(turn));
 
+    public static (int Left, int Most) Today(Turn turn) => (Left(turn), turn.Tables.Row<Opening>("Activity_opentime", Activity).JoinAmountLimit);
+
     /// <summary>The team sets off: the game learns whom it visits, and who comes along.</summary>
     public static void SetOff(Turn turn)
     {

@@ -1,3 +1,4 @@
+using System.Globalization;
 using Harbour.Engine;
 
 namespace Harbour.Game;
@@ -62,10 +63,33 @@ public partial class SceneBaseManager
         }
 
         GameLibrary.star = star;
+        GameLibrary.starCounts = [.. conditions.Select((condition, i) => CountOf(condition ?? [], GameLibrary.meetStar[i]))];
     }
 
     /// <summary>What a mode of its own wants.</summary>
     public virtual bool Condition10() => false;
+
+    /// <summary>What was counted for a star. Mistakes are only told where they have cost it.</summary>
+    private string CountOf(double[] condition, bool isMet)
+    {
+        var wanted = condition.Length > 1 ? (int)condition[1] : 0;
+        return (condition.Length == 0 ? 0 : (int)condition[0]) switch
+        {
+            1 => Clock(currntTime - GameLibrary.starTime),
+            2 => Of(killDic.GetValueOrDefault(wanted), (int)condition.ElementAtOrDefault(2)),
+            3 when !isMet => Text(playerDeadNum),
+            4 => Of(goodsDic.GetValueOrDefault(wanted), (int)condition.ElementAtOrDefault(2)),
+            7 when !isMet => Text(playerbeAtt7),
+            11 when !isMet => Text(playerbeAtt11),
+            12 => Of(Glod, wanted),
+            13 when !isMet => Text(allHeroDeadCount),
+            _ => "",
+        };
+
+        static string Of(int done, int wanted) => $"{Text(done)}/{Text(wanted)}";
+        static string Text(int count) => count.ToString(CultureInfo.InvariantCulture);
+        static string Clock(long seconds) => string.Create(CultureInfo.InvariantCulture, $"{seconds / 60}:{seconds % 60:00}");
+    }
 
     private bool IsMet(double[] condition)
     {

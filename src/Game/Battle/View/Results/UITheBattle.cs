@@ -137,7 +137,8 @@ public sealed partial class UITheBattle : GUIBase
             var reason = resultFB.Find($"Banner_{i}/Tween")!;
             reason.Find("Star")!.GetComponent<Sprite>()!.SpriteName = isMet ? "star" : "star-empty";
             var words = reason.Find("Label")!.GetComponent<Label>()!;
-            words.Text = level.star_describe.ElementAtOrDefault(i) ?? "";
+            var count = GameLibrary.starCounts.ElementAtOrDefault(i) ?? "";
+            words.Text = (level.star_describe.ElementAtOrDefault(i) ?? "") + (count.Length > 0 ? $" ({count})" : "");
             words.Alpha = isMet ? 1 : Missed;
         }
     }

@@ -2,7 +2,7 @@ using Harbour.Engine;
 
 namespace Harbour.Game;
 
-/// <summary>Beside the way out of town: what the day is still about, or what comes on another. A touch brings the card.</summary>
+/// <summary>Beside the way out of town: a hero who waits to be called, else what the day is still about, or what comes on another. A touch leads to the hero, or brings the card.</summary>
 public sealed class AheadSign : Component
 {
     private const float Period = 1;
@@ -20,7 +20,13 @@ public sealed class AheadSign : Component
     protected override void OnStarted()
     {
         map = (face.Atlas, face.SpriteName);
-        plate.GetComponent<GUISingleButton>()!.onClick = static () => CityWays.OpenBeside(UIPanelID.UIPostcard);
+        plate.GetComponent<GUISingleButton>()!.onClick = static () =>
+        {
+            if (DayPlan.Hero is { Go: { } call })
+                call();
+            else
+                CityWays.OpenBeside(UIPanelID.UIPostcard);
+        };
         CallEvery(Look, Period, Period);
     }
 
@@ -35,11 +41,11 @@ public sealed class AheadSign : Component
             asked = today;
         }
 
-        var plan = isFree && isKnown && !UI_Setting.IsQuiet ? DayPlan.Now ?? DayPlan.Later : null;
+        var plan = isFree && isKnown && !UI_Setting.IsQuiet ? DayPlan.Hero ?? DayPlan.Now ?? DayPlan.Later : null;
         plate.Active = plan != null;
         if (plan == null)
             return;
-        (when.Text, name.Text) = (plan.When, plan.Name);
+        (when.Text, name.Text) = (plan.Progress.Length > 0 ? $"{plan.When} {plan.Progress}" : plan.When, plan.Name);
         (face.Atlas, face.SpriteName) = plan.Unit.Length > 0 ? (ResourceManager.Instance.GetUIAtlas("UIHeroHead"), plan.Unit) : map;
         if (CheckSubline.IsFree)
             UIPostcard.ShowNext();

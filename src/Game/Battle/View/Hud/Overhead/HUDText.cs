@@ -10,19 +10,16 @@ public sealed partial class HUDText : Component
     private const int InFront = 999;
     private const float LongLife = 1, Spread = 5;
 
-    /// <summary>What companions deal is added up for as long as blows follow each other so quickly, but no longer than this in all.</summary>
-    private const float Pause = 0.6f, LongestSum = 2.5f;
-
     /// <summary>A word about a shield stands there, risen, for as long as blows meet it: one word, not one for each blow.</summary>
     private const float Risen = 0.3f;
 
-    private const int QuietSize = 18, BesideSize = 22;
+    private const int QuietSize = 15, BesideSize = 22;
 
     /// <summary>On the courts many fight close together: there numbers stay nearer to their unit.</summary>
     private const float SpreadOnCourts = 3;
 
     private static readonly Curve Still = Curve.Straight((0, 0), (1, 0));
-    private static readonly Colour Ivory = Colour.White, Pale = Of(214, 226, 240), Rust = Of(101, 0, 0), Moss = Of(0, 40, 0), Blue = Of(16, 80, 184);
+    private static readonly Colour Ivory = Colour.White, Pale = Of(214, 226, 240) with { A = 0.6f }, Rust = Of(101, 0, 0), Moss = Of(0, 40, 0), Blue = Of(16, 80, 184);
 
     // Sizes of the kinds.
     public int fontsize_Baoji = 30, fontsize_Zhiliao = 30, fontsize_Miss = 30, fontsize_Monsterdamage = 30, fontsize_Herodamage = 30,
@@ -56,19 +53,14 @@ public sealed partial class HUDText : Component
     /// <summary>Lets a number or a word fly.</summary>
     /// <param name="hold">Seconds for which it stands still first.</param>
     /// <param name="weight">Whom the hero aims at has the large numbers, others struck by the same blow smaller ones. What others do is
-    /// small and added up, and left out where more of it would hide the fight.</param>
+    /// small and pale, one blow at a time, and left out where more of it would hide the fight.</param>
     /// <param name="size">How large it is, of its kind's size.</param>
     public void Add(int count, HUDType kind, float hold, NumberWeight weight, float size = 1)
     {
         var isQuiet = weight == NumberWeight.Quiet;
         var look = isQuiet && kind == HUDType.Crit ? HUDType.DamagePlayer : kind;
-        if (isQuiet && count != 0 && entries.Find(entry => entry.Sum != 0 && entry.Kind == look && Time.Seconds - entry.Start < Pause
-            && Time.Seconds - entry.Begun < LongestSum) is { } known)
-        {
-            (known.Sum, known.Start) = (known.Sum + Math.Abs((long)count), Time.Seconds);
-            known.Label.Text = NumberOf(known.Sum, look);
+        if (isQuiet && entries.Exists(entry => entry.IsQuiet && entry.Kind == look))
             return;
-        }
 
         if (look is HUDType.Absorb or HUDType.Immune && entries.Find(entry => entry.Kind == look) is { } said)
         {
@@ -92,7 +84,7 @@ public sealed partial class HUDText : Component
         label.Object.Active = true;
         var place = places?.Find(unit, label, look, isQuiet) ?? Vector2.Zero;
         label.Object.LocalPosition = new Vector3(place, 0);
-        entries.Add(new Entry(label, look, isQuiet ? Quiet : FlightOf(look), hold, place) { Sum = isQuiet ? Math.Abs((long)count) : 0 });
+        entries.Add(new Entry(label, look, isQuiet ? Quiet : FlightOf(look), hold, place) { IsQuiet = isQuiet });
     }
 
     protected override void OnFrame()
@@ -129,7 +121,7 @@ public sealed partial class HUDText : Component
         const float moment = 0.1f;
         for (var i = entries.Count - 1; i >= 0; i--)
         {
-            if (entries[i] is { Kind: HUDType.DamagePlayer, Sum: 0 } last && Time.Seconds - last.Begun >= moment)
+            if (entries[i] is { Kind: HUDType.DamagePlayer, IsQuiet: false } last && Time.Seconds - last.Begun >= moment)
                 End(i);
         }
     }
@@ -176,8 +168,6 @@ public sealed partial class HUDText : Component
         (label.GradientTop, label.GradientBottom) = kind == HUDType.Crit ? (Of(255, 250, 116), Of(255, 172, 25)) : (Of(255, 253, 249), Of(229, 210, 172));
     }
 
-    private static string NumberOf(long count, HUDType kind) => (kind == HUDType.Cure ? "+" : "") + count.ToString(CultureInfo.InvariantCulture);
-
     private static void Quieten(Label label, HUDType kind)
     {
         (label.FontSize, label.HasGradient) = (QuietSize, false);
@@ -208,10 +198,10 @@ public sealed partial class HUDText : Component
         /// <summary>Where it begins, seen from the unit's feet.</summary>
         public readonly Vector2 Place = place;
 
-        /// <summary>When it began to fly; a sum begins anew with each blow.</summary>
+        /// <summary>When it began to fly.</summary>
         public float Start = Time.Seconds;
 
-        /// <summary>What companions did so far; 0 for all other numbers.</summary>
-        public long Sum;
+        /// <summary>A companion's deed.</summary>
+        public bool IsQuiet;
     }
 }
