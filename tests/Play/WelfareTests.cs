@@ -40,6 +40,21 @@ public sealed class WelfareTests : Journey
         Assert.True(playerData.GetInstance().baginfo.diamond > diamonds);
     }
 
+    [Fact]
+    public void Who_gets_no_answer_may_press_again()
+    {
+        Begin();
+        Play("led\n" + Newcomer);
+        Control.ShowGUI(UIPanelID.UIWelfare, EnumOpenUIType.Fullscreen, false, [1]);
+        Host.Run(2);
+        var page = Control.GetUI<UIWelfareViewModel>(UIPanelID.UIWelfare)!;
+        page.claimAll.onClick!();
+        Assert.False(page.claimAll.Object.Active);
+        MessageController.Instance.GiveUpWaiting();
+        Host.Run(2);
+        Assert.True(DueGifts.Wait && page.claimAll.Object.Active);
+    }
+
     private bool HasTab()
     {
         Control.ShowGUI(UIPanelID.UIWelfare, EnumOpenUIType.Fullscreen, false, [1]);

@@ -90,6 +90,21 @@ public sealed class CallTests : IDisposable
         Assert.NotNull(Guest);
     }
 
+    [Fact]
+    public void A_called_hero_has_one_place_among_the_winners()
+    {
+        SendAway();
+        Call();
+        host.Run(Entrance);
+        Assert.NotNull(Guest);
+        level.Scene.PlayersPlayVictoryMov();
+        host.Run(0.2f);
+        var row = World.FindComponents<CharacterState>().Where(static unit => !unit.isDie && unit.groupIndex == Caller.groupIndex)
+            .Select(static hero => hero.GetComponent<ModelRenderer>()!.Foot).ToArray();
+        Assert.True(row.Length > 2);
+        Assert.All(row, foot => Assert.InRange(row.Where(other => other != foot).Min(other => Vector3.Distance(other, foot)), 0.5f, 1.5f));
+    }
+
     private void Call()
     {
         hands.Press(Key.Q);

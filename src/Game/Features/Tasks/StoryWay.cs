@@ -5,7 +5,7 @@ namespace Harbour.Game;
 
 /// <summary>
 /// Whoever has won what somebody in town waits for needn't look for them: the hero arrives beside them, they talk, and what they ask for next
-/// is opened. In the first evening it leads to other maps, too. It ends there, and as soon as the player steers elsewhere.
+/// is opened. In the first evening it leads to other maps, too. It ends there, or when the player has other plans; who steers only puts it off while there is an errand to tell of.
 /// </summary>
 [PerAccount]
 internal static class StoryWay

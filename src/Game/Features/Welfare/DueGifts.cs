@@ -18,16 +18,17 @@ internal static class DueGifts
     private static bool IsTimeUp => !OnlineData.IsOver && OnlineData.Instance.GetCountDown() == 0;
 
     /// <summary>Asks what waits, then for one thing after the other. What the server refuses stays where it is.</summary>
+    /// <param name="done">Follows in any case, also when no answer comes.</param>
     public static void Take(Action done) => StartWelfareModel.Ask((_, login) =>
         RewardClaim.Ask(MessageID.common_level_reward_list_req, [], levels => Stamps.Ask(() =>
         {
             if (IsFestival)
-                CarnivalManager.Ask(1, Begin);
+                CarnivalManager.Ask(1, Begin, done);
             else
                 Begin();
 
             void Begin() => Next(new([.. Due(login, GiftStates.Read(levels)), .. IsFestival ? OfFestival() : []]), [], done);
-        }), done));
+        }, done), done), done);
 
     private static void Next(Queue<Gift> left, List<ItemData> got, Action done)
     {

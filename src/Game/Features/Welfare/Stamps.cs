@@ -12,11 +12,11 @@ internal static class Stamps
         [.. (QvDataNodeTable<UISign_inNode>.GetSingleton().DataNodeList?.Values ?? Enumerable.Empty<UISign_inNode>()).Where(static row => row.month == Data.SignInfo!.Month)];
 
     /// <summary>Asks the server how the player's stamps stand.</summary>
-    public static void Ask(Action done) => RewardClaim.Ask(MessageID.common_everyday_sign_list_req, [], reply =>
+    public static void Ask(Action done, Action? refused = null) => RewardClaim.Ask(MessageID.common_everyday_sign_list_req, [], reply =>
     {
         Data.SignInfo = new DailySigninInfo(reply);
         done();
-    });
+    }, refused);
 
     /// <summary>Stamps the next place: for today, or for a day that was missed.</summary>
     /// <param name="isSeen">Whoever asks shows it.</param>
@@ -38,8 +38,8 @@ internal static class Stamps
 
     /// <summary>The chests that so many stamps open and nobody has opened yet, by their numbers.</summary>
     public static IEnumerable<(int Number, ItemData Thing)> Chests(int stamps) => Rows.Skip(UIDaySigninViewModel.Days).Take(UIDaySigninViewModel.AccumSignDays.Length - 1)
-        .Select(static (row, at) => (at + 1, RewardOf(row)))
-        .Where(chest => stamps >= UIDaySigninViewModel.AccumSignDays[chest.Item1 - 1] && !Data.SignInfo!.AccumSignStatusList[chest.Item1 - 1]);
+        .Select(static (row, at) => (Number: at + 1, Thing: RewardOf(row)))
+        .Where(chest => stamps >= UIDaySigninViewModel.AccumSignDays[chest.Number - 1] && !Data.SignInfo!.AccumSignStatusList[chest.Number - 1]);
 
     /// <summary>What this player gets for a stamp: some days bring twice as much from a VIP level on.</summary>
     public static ItemData GiftOf(UISign_inNode row)

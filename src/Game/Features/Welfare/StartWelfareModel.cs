@@ -7,6 +7,6 @@ internal static class StartWelfareModel
     public static NewPlayerRewardNode[] Rows => [.. QvDataNodeTable<NewPlayerRewardNode>.GetSingleton().DataNodeList?.Values ?? Enumerable.Empty<NewPlayerRewardNode>()];
 
     /// <summary>Asks which day it is for the player, and how each gift stands.</summary>
-    public static void Ask(Action<int, Dictionary<int, GiftState>> done) => RewardClaim.Ask(MessageID.common_open_newbie_login_reward_list_req, [],
-        reply => done(AscertainUtil.TryGetInt(reply, "day", 0), GiftStates.Read(reply)));
+    public static void Ask(Action<int, Dictionary<int, GiftState>> done, Action? refused = null) => RewardClaim.Ask(MessageID.common_open_newbie_login_reward_list_req, [],
+        reply => done(AscertainUtil.TryGetInt(reply, "day", 0), GiftStates.Read(reply)), refused);
 }

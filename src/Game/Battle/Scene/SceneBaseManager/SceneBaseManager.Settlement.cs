@@ -199,7 +199,7 @@ public partial class SceneBaseManager
     public void PlayersPlayVictoryMov()
     {
         var camera = ThirdCamera.instance.Alive();
-        CharacterState[] winners = [.. Winners(), .. GetComponent<Bodies>().Alive()?.Called ?? []];
+        var winners = Winners();
         FadeAll();
         ShowArrow(false);
         foreach (var hero in winners)
@@ -236,6 +236,7 @@ public partial class SceneBaseManager
     /// <summary>Who stands and cheers, also whoever was only called for a moment.</summary>
     internal CharacterState[] Winners() =>
         [.. players.Union(friendly.Where(static unit => unit != null && unit.CharData is HeroData)).Union(players.Where(static hero => hero != null).Select(static hero => hero.Summon).OfType<CharacterState>())
+            .Union(GetComponent<Bodies>().Alive()?.Called ?? [])
             .Where(static hero => hero != null && !hero.isDie && hero.Object.ActiveInTree)];
 
     private void CheerOn()
