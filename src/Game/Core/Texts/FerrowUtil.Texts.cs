@@ -17,6 +17,9 @@ public static partial class FerrowUtil
     public static string WithLevel(string? words, int level) =>
         DataDefine.languageType == LanguageType.chinese || words is ['級', ..] ? level + words : words + level;
 
+    /// <summary>Between a name and what is told of it.</summary>
+    public static string Colon => DataDefine.IsChinese ? "：" : ": ";
+
     /// <summary>How panels show every amount, price and power: 12,345.</summary>
     public static string Amount(long number) => number.ToString("N0", CultureInfo.InvariantCulture);
 

@@ -109,7 +109,7 @@ public sealed class UIPostcard : GUIBase
     {
         more.Active = true;
         if (other != null)
-            Tell(other.Unit, $"{other.When}: {other.Name}");
+            Tell(other.Unit, $"{other.When}{FerrowUtil.Colon}{other.Name}");
         else if (NextLevel.Last is var (last, levels) && levels > 0)
             Tell(DayPlan.Guest(last), string.Format(TI18N.GetLang("card_guest"), last.SceneName, levels));
         else

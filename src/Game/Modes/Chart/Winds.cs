@@ -37,7 +37,7 @@ public sealed class BuffItemTips : GUISingleItemList
         if (UIExpeditionMgr.Instance.view is { IsOpen: true } map)
             map.ShowBuffDes(true, item);
         else
-            Control.ShowGUI(UIPanelID.UITooltips, EnumOpenUIType.HalfOrChild, false, [$"{item.Name}: {item.Describe.ReplaceLineEndings(" ")}"]);
+            Control.ShowGUI(UIPanelID.UITooltips, EnumOpenUIType.HalfOrChild, false, [$"{item.Name}{FerrowUtil.Colon}{item.Describe.ReplaceLineEndings(" ")}"]);
     }
 }
 

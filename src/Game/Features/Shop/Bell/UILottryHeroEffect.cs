@@ -76,7 +76,7 @@ public sealed class UILottryHeroEffect : GUIBase
             nameLabel.text = hero.name();
             trade.text = HeroAttributeData.Instance.GetHeroPosition([.. hero.describe?.value ?? []]) ?? "";
             about.text = FerrowUtil.GetLanguageConfigValue(hero.info);
-            best.text = UICreateRole.SkillsOf(hero).LastOrDefault() is { } skill ? $"[F0C878]{skill.name}{(DataDefine.IsChinese ? "：[-]" : ":[-] ")}{skill.des}" : "";
+            best.text = UICreateRole.SkillsOf(hero).LastOrDefault() is { } skill ? $"[F0C878]{skill.name}{FerrowUtil.Colon}[-]{skill.des}" : "";
             star.IsShow(hero.initStar);
             heroType.spriteName = HeroAttributeData.Instance.GetHeroType(hero.rarity);
         }

@@ -81,7 +81,7 @@ public sealed partial class UISceneEntry : GUIBase
         if (scene is not { } level)
             return;
         // A way to supplies calls its levels only by their difficulty.
-        LaSceneName.Text = !IsStory && UITreasurePanel.TextsOf(Way) is { } way ? $"{TI18N.GetLang(way.name)}: {level.SceneName}" : LevelNumbers.Named(level.SceneId, level.SceneName);
+        LaSceneName.Text = !IsStory && UITreasurePanel.TextsOf(Way) is { } way ? $"{TI18N.GetLang(way.name)}{FerrowUtil.Colon}{level.SceneName}" : LevelNumbers.Named(level.SceneId, level.SceneName);
         introduceLabel.Text = level.Info;
         LaBossName.Text = level.animationName;
         LaCostVigor.Text = level.power_cost.ToString(CultureInfo.InvariantCulture);

@@ -65,7 +65,7 @@ public sealed class WorldBossDamageRankPanel : Component
     private void Fill(List<(int Rank, string Name, int Damage)> rows, int myRank, int myDmg)
     {
         Mark(UIChallengeBossPanelMgr.curBossRankType == UIChallengeBossPanelMgr.BossRankType.DamageRankPanel_Guild);
-        myRankLable.Text = $"{TI18N.GetLang("UI_SJ_FB_018")}: {(myRank > 0 ? myRank.ToString(CultureInfo.InvariantCulture) : "–")}";
+        myRankLable.Text = $"{TI18N.GetLang("UI_SJ_FB_018")}{FerrowUtil.Colon}{(myRank > 0 ? myRank.ToString(CultureInfo.InvariantCulture) : "–")}";
         myDamageLable.Text = UIDungeonHeroIcon.GetDamageValueStr(myDmg);
         ranklistRoot.Active = rows.Count > 0;
         listEmptySprite.Active = rows.Count == 0;
