@@ -102,7 +102,7 @@ public partial class SceneBaseManager
             3 => playerDeadNum == 0,
             4 => goodsDic.GetValueOrDefault(Value(1)) >= Value(2),
             5 => agents.Count(unit => unit.state == Modestatus.Tower && unit.groupIndex == CharacterManager.playerGroupIndex) >= Value(1),
-            6 => AreWell(Value(1) / 100f),
+            6 => leastHealth >= Value(1) / 100f,
             7 => playerbeAtt7 <= Value(1),
             10 => Condition10(),
             11 => playerbeAtt11 <= Value(1),
@@ -114,13 +114,15 @@ public partial class SceneBaseManager
         int Value(int at) => at < condition.Length ? (int)condition[at] : 0;
     }
 
-    /// <summary>Whoever is escorted, else every hero, lives and has at least a share of their health.</summary>
-    private bool AreWell(float share)
+    private float leastHealth;
+
+    /// <summary>The share of health of whoever is escorted, else of the hero who has least; 0 for who has fallen.</summary>
+    private float LeastHealth()
     {
         if (sceneType == SceneType.Dungeons_MB1 && !isEscort)
             escortNPC = player;
-        return isEscort ? IsWell(escorted!) : players.TrueForAll(IsWell);
+        return isEscort ? Health(escorted!) : players.Select(Health).DefaultIfEmpty(1).Min();
 
-        bool IsWell(CharacterState unit) => unit != null && !unit.isDie && unit.currentHp >= share * unit.maxHp;
+        static float Health(CharacterState unit) => unit == null || unit.isDie ? 0 : (float)unit.currentHp / unit.maxHp;
     }
 }

@@ -35,8 +35,19 @@ public partial class SceneBaseManager
     public int playerDeadNum;
     public BossChuChang? bossChuChang;
 
-    /// <summary>The battle's goal is met.</summary>
-    public bool isFinish;
+    /// <summary>The battle's goal is met. Stars ask how everybody stands at this moment: afterwards they rest, and the fallen get up.</summary>
+    public bool isFinish
+    {
+        get => isMet;
+        set
+        {
+            if (value && !isMet)
+                leastHealth = LeastHealth();
+            isMet = value;
+        }
+    }
+
+    private bool isMet;
 
     /// <summary>Its heroes fight as a team, with minds that know of each other.</summary>
     protected virtual bool HasTeam => Kind is TeamKind;
