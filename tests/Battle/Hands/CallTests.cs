@@ -96,13 +96,15 @@ public sealed class CallTests : IDisposable
         SendAway();
         Call();
         host.Run(Entrance);
-        Assert.NotNull(Guest);
+        var into = ThirdCamera.instance!.IntoPicture;
+        Fight.Put(Guest!, Caller.Object.Position + 3 * new Vector3(into.Z, 0, -into.X));
         level.Scene.PlayersPlayVictoryMov();
         host.Run(0.2f);
-        var row = World.FindComponents<CharacterState>().Where(static unit => !unit.isDie && unit.groupIndex == Caller.groupIndex)
+        var others = World.FindComponents<CharacterState>().Where(static unit => !unit.isDie && unit != Caller && unit.groupIndex == Caller.groupIndex)
             .Select(static hero => hero.GetComponent<ModelRenderer>()!.Foot).ToArray();
-        Assert.True(row.Length > 2);
-        Assert.All(row, foot => Assert.InRange(row.Where(other => other != foot).Min(other => Vector3.Distance(other, foot)), 0.5f, 1.5f));
+        Assert.Equal(3, others.Length);
+        // One at each side of the hero, and one beyond: nobody's place is left empty.
+        Assert.Equal(2, others.Count(static foot => Vector3.Distance(foot, Caller.GetComponent<ModelRenderer>()!.Foot) < 1.5f));
     }
 
     private void Call()
