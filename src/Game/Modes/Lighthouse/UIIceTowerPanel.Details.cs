@@ -8,7 +8,6 @@ namespace Harbour.Game;
 public sealed partial class UIIceTowerPanel
 {
     private const int Floor = 101906, Plain = 101907, Treasure = 102469, Boss = 102470;
-    private const string Done = "100624";
 
     /// <summary>Shows a floor. Only the one above the highest that was won can be fought.</summary>
     public void SetDetailData(ThroneNode nodeData)
@@ -22,7 +21,7 @@ public sealed partial class UIIceTowerPanel
         });
         var isChest = nodeData.yongYeLevelType == YongYeLevelType.RewardLevel;
         InContent<Label>("RightAnchor/Tween/EnemyHead/Label").Text = TI18N.GetLang(isChest ? "lighthouse_what" : "lighthouse_who");
-        _battleBtn.text = TI18N.GetLang(nodeData.player_lv <= State.layer ? Done : isChest ? "lighthouse_open" : "UI_YZ_005");
+        _battleBtn.text = TI18N.GetLang(isChest ? "lighthouse_open" : "UI_YZ_005");
         SetObjectState(_battleBtn, nodeData.player_lv == State.layer + 1);
         SetHeroLineUp(nodeData);
         SetFirstClearanceRewards(nodeData);
