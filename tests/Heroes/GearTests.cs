@@ -1,3 +1,4 @@
+using Harbour.Engine;
 using Harbour.Game;
 using Harbour.Server;
 
@@ -10,7 +11,8 @@ public sealed class GearTests : Journey
     private const int Shortbow = 101021200;
     private const int RedBow = 101061220;
     private const int Whetstone = 120011100;
-    private const int Weapon = 1;
+    private const int Weapon = 1, Head = 2;
+    private const int KettleHat = 101022280;
 
     /// <summary>An outfit adds a share to all attack.</summary>
     private const float Room = 0.05f;
@@ -60,6 +62,22 @@ public sealed class GearTests : Journey
         Wear(Shortbow, 0);
         Assert.Equal(attack - AttackOf(Shortbow), Attack, Room);
         Assert.Equal((0, 1), (Hero.equipSite[Weapon].EquipId, Free(Shortbow)));
+    }
+
+    [Fact]
+    public void A_chosen_hat_is_seen_on_the_head_until_it_is_taken_off()
+    {
+        Begin();
+        Play(Newcomer);
+        var body = new SceneObject("hero").AddComponent<ModelRenderer>();
+        WornGear.Show(body.Object, Hero);
+        Assert.Equal(0, body.Hat);
+        Hero.equipSite[Head].EquipId = KettleHat;
+        Host.Run(1);
+        Assert.Equal("kettle", Model.Hats[body.Hat]);
+        Hero.equipSite[Head].EquipId = 0;
+        Host.Run(1);
+        Assert.Equal(0, body.Hat);
     }
 
     [Fact]

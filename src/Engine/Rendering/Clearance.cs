@@ -25,8 +25,9 @@ internal sealed class Clearance
     /// <summary>In a fight that goes which stands nearer than this share of the way and covers more than so many spots of a fine grid.</summary>
     private const float Looming = Before;
     private const int Little = 3, Columns = 9, Rows = 7;
-    private static readonly Vector2[] Grid =
-        [.. Enumerable.Range(0, Columns * Rows).Select(static i => new Vector2(i % Columns / (Columns - 1f) * 3.4f - 1.7f, i / Columns / (Rows - 1f) * 1.8f - 0.9f))];
+
+    /// <summary>Half the size of that grid, in halves of the picture's height.</summary>
+    private static readonly Vector2 GridHalf = new(1.7f, 0.9f);
 
     /// <summary>What is no wider than this, as a lamp post, slips through between lines of sight: it goes when it stands anywhere before them and higher than their knees.</summary>
     private const float Slim = 1.2f, Knees = -0.35f, Across = 1.7f;
@@ -57,7 +58,7 @@ internal sealed class Clearance
             {
                 if (!Meet(thing.Low, thing.High, low, high) || !Hides(item.Mesh, thing, eye, point, wide) && !(foreground > 0 && Looms(item.Mesh, thing, eye, point, foreground)))
                     continue;
-                var known = faded.Find(other => other.Whole == item && other.Thing == thing);
+                var known = Known(item, thing);
                 if (known is null)
                     faded.Add(known = new Faded(item, thing, place.Matrix));
                 known.AwayUntil = Time.RealSeconds + AwaySeconds;
@@ -71,6 +72,17 @@ internal sealed class Clearance
             if (!faded[i].Fade())
                 faded.RemoveAt(i);
         }
+    }
+
+    private Faded? Known(DrawItem whole, MeshThing thing)
+    {
+        foreach (var other in faded)
+        {
+            if (other.Whole == whole && other.Thing == thing)
+                return other;
+        }
+
+        return null;
     }
 
     /// <summary>The place is gone.</summary>
@@ -99,7 +111,15 @@ internal sealed class Clearance
                 return true;
         }
 
-        return wide > Wide && (IsPostBefore(thing, eye, way, right, up, wide) || Array.Exists(Spots, spot => Stops(mesh, thing, eye, way + (right * spot.X + up * spot.Y) * wide, Foreground)));
+        if (wide <= Wide)
+            return false;
+        foreach (var spot in Spots)
+        {
+            if (Stops(mesh, thing, eye, way + (right * spot.X + up * spot.Y) * wide, Foreground))
+                return true;
+        }
+
+        return IsPostBefore(thing, eye, way, right, up, wide);
     }
 
     /// <summary>Whether it fills more than a little of the picture before those who fight there.</summary>
@@ -108,14 +128,55 @@ internal sealed class Clearance
         var way = point - eye;
         var right = Vector3.Normalize(Vector3.Cross(Vector3.UnitY, way));
         var up = Vector3.Normalize(Vector3.Cross(way, right));
-        var covered = 0;
-        foreach (var spot in Grid)
+        Vector3 boxLow = new(float.MaxValue), boxHigh = new(float.MinValue);
+        for (var i = 0; i < 8; i++)
         {
-            if (Stops(mesh, thing, eye, way + (right * spot.X + up * spot.Y) * half, Looming) && ++covered > Little)
-                return true;
+            var at = Seen(new Vector3((i & 1) == 0 ? thing.Low.X : thing.High.X, (i & 2) == 0 ? thing.Low.Y : thing.High.Y, (i & 4) == 0 ? thing.Low.Z : thing.High.Z));
+            (boxLow, boxHigh) = (Vector3.Min(boxLow, at), Vector3.Max(boxHigh, at));
+        }
+
+        if (boxLow.Z >= Looming || boxHigh.Z <= 0 || boxLow.Z > 0.01f && SpotsIn(boxLow, boxHigh) <= Little)
+            return false;
+        var (covered, found) = (0UL, 0);
+        for (var i = thing.First; i < thing.First + thing.Count; i += 3)
+        {
+            Vector3 a = At(mesh, i), b = At(mesh, i + 1), c = At(mesh, i + 2), first = Seen(a), second = Seen(b), third = Seen(c);
+            Vector3 low = Vector3.Min(first, Vector3.Min(second, third)), high = Vector3.Max(first, Vector3.Max(second, third));
+            if (low.Z >= Looming || high.Z <= 0)
+                continue;
+            if (low.Z < 0.01f)
+                (low, high) = (Vector3.Zero, new Vector3(Columns, Rows, 0)); // it reaches behind the eye: it may be anywhere
+            for (var y = Math.Max(0, (int)MathF.Ceiling(low.Y - 0.01f)); y < Rows && y <= high.Y + 0.01f; y++)
+            {
+                for (var x = Math.Max(0, (int)MathF.Ceiling(low.X - 0.01f)); x < Columns && x <= high.X + 0.01f; x++)
+                {
+                    var spot = (new Vector2(x / (Columns - 1f), y / (Rows - 1f)) * 2 - Vector2.One) * GridHalf * half;
+                    if ((covered >> (y * Columns + x) & 1) != 0 || !Meets(a, b, c, eye, way + right * spot.X + up * spot.Y, Looming))
+                        continue;
+                    covered |= 1UL << (y * Columns + x);
+                    if (++found > Little)
+                        return true;
+                }
+            }
         }
 
         return false;
+
+        static int SpotsIn(Vector3 low, Vector3 high)
+        {
+            var columns = Math.Min(Columns - 1, MathF.Floor(high.X + 0.01f)) - Math.Max(0, MathF.Ceiling(low.X - 0.01f)) + 1;
+            var rows = Math.Min(Rows - 1, MathF.Floor(high.Y + 0.01f)) - Math.Max(0, MathF.Ceiling(low.Y - 0.01f)) + 1;
+            return columns <= 0 || rows <= 0 ? 0 : (int)(columns * rows);
+        }
+
+        // Its place among the columns and rows, and how far along the way.
+        Vector3 Seen(Vector3 corner)
+        {
+            var off = corner - eye;
+            var share = Vector3.Dot(off, way) / way.LengthSquared();
+            var at = (new Vector2(Vector3.Dot(off, right), Vector3.Dot(off, up)) / (share * half) / GridHalf + Vector2.One) / 2;
+            return new Vector3(at * new Vector2(Columns - 1, Rows - 1), share);
+        }
     }
 
     private static bool IsPostBefore(MeshThing thing, Vector3 eye, Vector3 way, Vector3 right, Vector3 up, float wide)
@@ -138,28 +199,34 @@ internal sealed class Clearance
             return false;
         for (var i = thing.First; i < thing.First + thing.Count; i += 3)
         {
-            var a = At(i);
-            Vector3 b = At(i + 1) - a, c = At(i + 2) - a, across = Vector3.Cross(way, c);
-            var slope = Vector3.Dot(b, across);
-            if (MathF.Abs(slope) < 1e-7f)
-                continue;
-            var off = eye - a;
-            var u = Vector3.Dot(off, across) / slope;
-            if (u is < 0 or > 1)
-                continue;
-            var rest = Vector3.Cross(off, b);
-            var v = Vector3.Dot(way, rest) / slope;
-            if (v >= 0 && u + v <= 1 && Vector3.Dot(c, rest) / slope is > 0 and var share && share < before)
+            if (Meets(At(mesh, i), At(mesh, i + 1), At(mesh, i + 2), eye, way, before))
                 return true;
         }
 
         return false;
+    }
 
-        Vector3 At(int corner)
-        {
-            var vertex = mesh.Vertices[mesh.Triangles[corner]];
-            return mesh.Origin + new Vector3(vertex.X, vertex.Y, vertex.Z) * mesh.Grain;
-        }
+    /// <summary>Whether a line of sight meets a triangle before that share of the way.</summary>
+    private static bool Meets(Vector3 a, Vector3 b, Vector3 c, Vector3 eye, Vector3 way, float before)
+    {
+        (b, c) = (b - a, c - a);
+        var across = Vector3.Cross(way, c);
+        var slope = Vector3.Dot(b, across);
+        if (MathF.Abs(slope) < 1e-7f)
+            return false;
+        var off = eye - a;
+        var u = Vector3.Dot(off, across) / slope;
+        if (u is < 0 or > 1)
+            return false;
+        var rest = Vector3.Cross(off, b);
+        var v = Vector3.Dot(way, rest) / slope;
+        return v >= 0 && u + v <= 1 && Vector3.Dot(c, rest) / slope is > 0 and var share && share < before;
+    }
+
+    private static Vector3 At(Mesh mesh, int corner)
+    {
+        ref readonly var vertex = ref mesh.Vertices[mesh.Triangles[corner]];
+        return mesh.Origin + new Vector3(vertex.X, vertex.Y, vertex.Z) * mesh.Grain;
     }
 
     /// <summary>Whether it comes through the box around the thing.</summary>

@@ -89,6 +89,12 @@ public sealed class Bodies : Component
     /// <summary>Where those are seen who cheer.</summary>
     private readonly Dictionary<SceneObject, Vector3> cheering = [];
 
+    /// <summary>Who is beaten goes on falling for so long after the others have taken their places: until then these look after each other.</summary>
+    private const float Settling = 2.5f;
+
+    private Action? settle;
+    private float settledAt;
+
     /// <summary>Whoever has won stands side by side before the player, not in each other's arms.</summary>
     /// <param name="guests">People of the task, who stand at the end of the row.</param>
     /// <returns>Where the hero stands, and from there to the middle of the row.</returns>
@@ -97,7 +103,9 @@ public sealed class Bodies : Component
         if (hero.GetComponent<ModelRenderer>() is not { } body)
             return (hero.Object.Position, default);
         var side = new Vector3(intoPicture.Z, 0, -intoPicture.X) * Beside;
-        leap = 0; // the picture changes with them
+        (leap, settle) = (0, null); // the picture changes with them
+        if (GetComponent<SceneBaseManager>()?.bossCs.Alive() is { isDie: true, Object.ActiveInTree: true } boss)
+            NoteFallen(boss.Object);
         var near = others.Where(unit => unit != hero && !unit.Invisible)
             .OrderBy(unit => Vector3.Dot(unit.Object.Position - hero.Object.Position, side)).ToArray();
         var row = (near.Length + 1) / 2 * Beside;
@@ -125,6 +133,8 @@ public sealed class Bodies : Component
             cheering[near[i].Object] = front + side * (place < 0 ? place : place + 1) + intoPicture * Behind;
         }
 
+        if (fallen != null)
+            Settle(() => StayBehind(fallen, front, intoPicture, row));
         var next = near.Length - near.Length / 2;
         foreach (var guest in guests)
         {
@@ -156,8 +166,7 @@ public sealed class Bodies : Component
         var right = new Vector3(intoPicture.Z, 0, -intoPicture.X);
         leap = 0; // the picture changes with them
         var (middle, wide, deep, high) = RoomOf(boss, intoPicture);
-        if (boss.GetComponent<ModelRenderer>() is { } body && !large.Contains(body))
-            large.Add(body); // winners stand before them, too, however narrow they were
+        NoteFallen(boss);
         (wide, deep) = (Math.Max(wide, Beside), Math.Max(deep, Beside));
         var first = high > HidesFriends ? FirstBesideHigh : FirstAngle;
         var front = middle - intoPicture * (deep * Nearer);
@@ -168,6 +177,11 @@ public sealed class Bodies : Component
             Stand(others[i], middle + right * (wide * side) + intoPicture * (deep * back));
         }
 
+        Settle(() =>
+        {
+            foreach (var friend in others.Append(hero).Where(static friend => friend != null))
+                Stand(friend, cheering[friend]);
+        });
         return (Clear(front - right * wide), middle);
 
         void Stand(SceneObject who, Vector3 place)
@@ -186,6 +200,25 @@ public sealed class Bodies : Component
         }
     }
 
+    /// <summary>Winners stand before them, however narrow they were.</summary>
+    private void NoteFallen(SceneObject boss)
+    {
+        if (boss.GetComponent<ModelRenderer>() is { } body && !large.Contains(body))
+            large.Add(body);
+    }
+
+    private void Settle(Action how) => (settle, settledAt) = (how, Time.Seconds + Settling);
+
+    /// <summary>Whoever falls forwards is drawn further back: nobody cheers in him.</summary>
+    private void StayBehind(ModelRenderer fallen, Vector3 front, Vector3 intoPicture, float row)
+    {
+        if (fallen == null)
+            return;
+        var near = fallen.Reach(front + intoPicture * FurthestRoom, -intoPicture, row + Shoulder, Tall) - FurthestRoom + Shoulder;
+        if (near > 0)
+            cheering[fallen.Object] = fallen.Foot + intoPicture * near;
+    }
+
     /// <summary>What somebody covers of the ground as they lie there, from where one looks: the middle, how far from it others stand beside and behind them, and how high they are.</summary>
     internal static (Vector3 Middle, float Wide, float Deep, float High) RoomOf(SceneObject who, Vector3 intoPicture)
     {
@@ -200,6 +233,9 @@ public sealed class Bodies : Component
     protected override void OnLateFrame()
     {
         large.RemoveAll(static body => body == null || !body.Object.ActiveInTree);
+        if (Time.Seconds > settledAt)
+            settle = null;
+        settle?.Invoke();
         for (var i = 0; i < units.Count; i++)
         {
             if (IsFree(units[i]) && units[i].GetComponent<ModelRenderer>() is { } body && GirthOf(body) >= Large && !large.Contains(body))

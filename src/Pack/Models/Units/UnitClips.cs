@@ -147,7 +147,7 @@ internal sealed class UnitClips(PoseBook poses, string unit, IReadOnlyList<Descr
     /// </summary>
     private static PoseClip Sprint(Pose left, string called)
     {
-        const float length = 0.52f, low = -0.06f, bounce = 0.18f, roll = 8, twist = 12, swing = 22;
+        const float length = 0.52f, low = -0.06f, bounce = 0.18f, roll = 11, twist = 12, swing = 22, shift = 0.13f;
         var right = OtherStep(left);
         var keys = new PoseKey[Steps.Length + 1];
         for (var i = 0; i < keys.Length; i++)
@@ -160,7 +160,7 @@ internal sealed class UnitClips(PoseBook poses, string unit, IReadOnlyList<Descr
                 foreach (var (hand, before, after) in (ReadOnlySpan<(Track, Vector3, Vector3)>)[
                     (Track.HandR, right[Track.HandR], left[Track.HandR]), (Track.HandL, right[Track.HandL], left[Track.HandL])])
                     pose[hand] = Vector3.Lerp(before, after, ahead);
-                pose[Track.Hips] = left[Track.Hips] + new Vector3(0, low - bounce * MathF.Cos(2 * turn - MathF.PI / 2), 0.04f);
+                pose[Track.Hips] = left[Track.Hips] + new Vector3(-shift * MathF.Sin(turn + MathF.PI / 4), low - bounce * MathF.Cos(2 * turn - MathF.PI / 2), 0.04f);
                 pose[Track.Turn] += new Vector3(0, twist * MathF.Cos(turn), roll * MathF.Sin(turn));
                 pose[Track.Chest] -= new Vector3(0, 2 * twist * MathF.Cos(turn), 0.6f * roll * MathF.Sin(turn));
                 pose[Track.Head] += new Vector3(-4 * MathF.Sin(2 * turn), 0, -0.5f * roll * MathF.Sin(turn));

@@ -127,7 +127,8 @@ internal sealed class NumberPlaces
         var (off, room) = (seen - heroNow.Middle, (size + heroNow.Size) / 2);
         if (Math.Abs(off.X) >= room.X || Math.Abs(off.Y) >= room.Y)
             return seen;
-        return room.Y - off.Y < room.X - Math.Abs(off.X) ? seen with { Y = heroNow.Middle.Y + room.Y } : seen with { X = heroNow.Middle.X + (off.X < 0 ? -room.X : room.X) };
+        var aside = seen with { X = heroNow.Middle.X + (off.X < 0 ? -room.X : room.X) };
+        return room.Y - off.Y < room.X - Math.Abs(off.X) || Keep(aside, size) != Keep(seen, size) with { X = aside.X } ? seen with { Y = heroNow.Middle.Y + room.Y } : aside;
     }
 
     private static (Vector2 Middle, Vector2 Size) RoomOf(SceneObject unit, Camera camera)

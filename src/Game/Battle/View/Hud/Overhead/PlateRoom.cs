@@ -41,7 +41,7 @@ internal sealed class PlateRoom : Component
     /// <summary>Whether something of the screen lies there.</summary>
     public bool IsTaken(Vector2 point)
     {
-        Look();
+        LookAtScreen();
         foreach (var other in standing)
         {
             if (other.Meets(new Area(point, point), 0))
@@ -54,7 +54,8 @@ internal sealed class PlateRoom : Component
     /// <summary>Where the middle of a plate may be that would best lie somewhere; null while there is no room.</summary>
     public Vector2? Find(SceneObject plate, SceneObject owner, Vector2 best, Vector2 size)
     {
-        Look();
+        LookAtScreen();
+        LookAtBodies();
         var own = BodyOf(owner);
         foreach (var other in plates.Keys)
         {
@@ -124,27 +125,28 @@ internal sealed class PlateRoom : Component
     public static bool HidesHero(Vector2 low, Vector2 high) =>
         CharacterManager.playerCS.Alive() is { isDie: false } hero && BodyOf(hero.Object).Meets(new Area(low, high), 0);
 
-    private void Look()
+    private void LookAtBodies()
     {
-        if (frame != Time.Frame)
+        if (frame == Time.Frame)
+            return;
+        frame = Time.Frame;
+        bodies.Clear();
+        if (CharacterManager.playerCS.Alive() is not { isDie: false } hero)
+            return;
+        bodies.Add(BodyOf(hero.Object));
+        if (hero.attackTarget.Alive() is { isDie: false } foe)
+            bodies.Add(BodyOf(foe.Object));
+        if (GameLibrary.bossBlood.Alive()?.Boss.Alive() is { isDie: false } boss && boss != hero.attackTarget)
+            bodies.Add(BodyOf(boss.Object));
+        foreach (var friend in SceneBaseManager.instance.Alive()?.friendly ?? [])
         {
-            frame = Time.Frame;
-            bodies.Clear();
-            if (CharacterManager.playerCS.Alive() is { isDie: false } hero)
-            {
-                bodies.Add(BodyOf(hero.Object));
-                if (hero.attackTarget.Alive() is { isDie: false } foe)
-                    bodies.Add(BodyOf(foe.Object));
-                if (GameLibrary.bossBlood.Alive()?.Boss.Alive() is { isDie: false } boss && boss != hero.attackTarget)
-                    bodies.Add(BodyOf(boss.Object));
-                foreach (var friend in SceneBaseManager.instance.Alive()?.friendly ?? [])
-                {
-                    if (friend.Alive() is { isDie: false, CharData: HeroData } && friend != hero)
-                        bodies.Add(BodyOf(friend.Object));
-                }
-            }
+            if (friend.Alive() is { isDie: false, CharData: HeroData } && friend != hero)
+                bodies.Add(BodyOf(friend.Object));
         }
+    }
 
+    private void LookAtScreen()
+    {
         if (Time.RealSeconds - lookedAt < LookPeriod)
             return;
         lookedAt = Time.RealSeconds;
