@@ -111,7 +111,7 @@ public sealed class UIRoleInfo : GUIBase
         ShowNumbers();
         ShowPortrait();
         ShowExperience();
-        nobleLvValue.text = $"VIP{_playerData.selfData.vip}";
+        nobleLvValue.text = $"VIP {_playerData.selfData.vip}";
         ShowGuild();
         societyBtn.state = CityWays.IsOpen(Guilds) ? ButtonState.Normal : ButtonState.CanClickDisabled;
         titleName.text = _playerData.selfData.playerTitleName is { Length: > 0 } title ? title : TI18N.GetLang(NoTitle);
