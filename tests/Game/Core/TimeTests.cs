@@ -81,12 +81,13 @@ public class TimeTests : IDisposable
     }
 
     [Theory]
-    [InlineData(1, "منذ 1 شهر")]
+    [InlineData(1, "منذ شهر")]
+    [InlineData(2, "منذ شهرين")]
     [InlineData(9, "منذ 9 أشهر")]
     [InlineData(12, "منذ 12 شهرًا")]
     [InlineData(103, "منذ 103 أشهر")]
     public void Words_take_the_form_of_their_number(int number, string told) =>
-        Assert.Equal(told, FerrowUtil.Bent($"منذ {number} شهر/أشهر/شهرًا", number));
+        Assert.Equal(told, FerrowUtil.Bent($"منذ {number} شهر/شهرين/أشهر/شهرًا", number));
 
     [Theory]
     [InlineData(90061, TimeType.All, "101")]

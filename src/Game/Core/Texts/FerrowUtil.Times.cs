@@ -48,15 +48,18 @@ public static partial class FerrowUtil
     /// <summary>So many units of time ago, by the text of that unit.</summary>
     public static string Ago(long number, int unit) => Bent(Told(unit, number.ToString(CultureInfo.InvariantCulture)), number);
 
-    /// <summary>A text with the form of its word that goes with a number. Arabic ones have three, "شهر/أشهر/شهرًا": for one, a few and more.</summary>
+    /// <summary>
+    /// A text with the form of its word that goes with a number. Arabic ones have four, "شهر/شهرين/أشهر/شهرًا": for one, two, a few and more.
+    /// Those for one and two say the number themselves.
+    /// </summary>
     public static string Bent(string text, long number)
     {
-        var form = (number % 100) switch { >= 3 and <= 10 => "$2", > 10 => "$3", _ => "$1" };
+        var form = number switch { 1 => "$2", 2 => "$3", _ => (number % 100) switch { >= 3 and <= 10 => "$1$4", > 10 => "$1$5", _ => "$1$2" } };
         return Forms().Replace(text, form);
     }
 
     /// <summary>A number before the text of its unit.</summary>
-    public static string Count(long number, int unit) => number + Bent(TI18N.GetLang(unit), number);
+    public static string Count(long number, int unit) => Bent(number + TI18N.GetLang(unit), number);
 
     /// <summary>How long ago a time was, in its largest unit; seconds since 1970.</summary>
     public static string GetTimeDayBeforByTimestamp(long destTime)
@@ -77,7 +80,7 @@ public static partial class FerrowUtil
         return Told(word, Count(ago / unit, key).TrimEnd());
     }
 
-    [GeneratedRegex(@"([\p{L}\p{M}]+)/([\p{L}\p{M}]+)/([\p{L}\p{M}]+)")]
+    [GeneratedRegex(@"([0-9]+ )?([\p{L}\p{M}]+)/([\p{L}\p{M}]+)/([\p{L}\p{M}]+)/([\p{L}\p{M}]+)")]
     private static partial Regex Forms();
 
     /// <summary>A text around what it tells; that alone while there are no texts.</summary>
