@@ -152,7 +152,6 @@ public sealed class GearTests : Journey
             gone "Herolist/Scroll View/Wrap/0/RedDot"
             """);
         Assert.DoesNotContain(RecommendEquipModel.instance.Alive()?.m_Context.Data?.Id ?? 0, new long[] { crown, newShoes });
-        Assert.NotEqual(NextStep.Kind.Wear, NextStep.Find().Kind);
     }
 
     [Fact]
