@@ -120,6 +120,40 @@ public sealed class GearTests : Journey
         Assert.Empty(GearFinds.Look());
     }
 
+    /// <summary>The crown is many times as strong as the hat, the new shoes are hardly better than the old ones.</summary>
+    [Fact]
+    public void No_advice_takes_off_what_was_chosen_or_brings_next_to_nothing()
+    {
+        const int clockHat = 101022180, crown = 101062220, oldShoes = 101016200, newShoes = 101026200, feet = 6;
+        Begin();
+        Play(Newcomer);
+        Do(() => Server.Do(Player.selfData.playerId, static turn =>
+        {
+            turn.Ledger.Give([[clockHat, 1], [oldShoes, 1]]);
+            turn.Of<Roster>().Heroes.Values.Single().Level = 80;
+        }));
+        Ask(MessageID.common_player_hero_list_req, []);
+        Wear(clockHat, 1, Head);
+        Wear(oldShoes, 1, feet);
+        Do(() => Server.Do(Player.selfData.playerId, static turn => turn.Ledger.Give([[RedBow, 1], [crown, 1], [newShoes, 1]])));
+        Assert.Equal(RedBow, Assert.Single(GearFinds.Look()).Piece.Id);
+
+        var power = Hero.fc;
+        Do(() => Control.ShowGUI(UIPanelID.UIFoundGear, EnumOpenUIType.HalfOrChild, false, [GearFinds.Look(), (Action)(static () => { })]));
+        Play("pass 1\ntap UIFoundGear/Slide/Card/Foot/WearBtn\ngone UIFoundGear 10");
+        Assert.True(Hero.fc > power);
+        Assert.Equal((RedBow, clockHat, oldShoes), (Hero.equipSite[Weapon].EquipId, Hero.equipSite[Head].EquipId, Hero.equipSite[feet].EquipId));
+
+        // Neither does the gear page recommend them, nor a badge lead there.
+        Play("""
+            open EquipSystemModel
+            wait EquipModel/ReloadingModel/Slots/5
+            pass 1
+            gone "Herolist/Scroll View/Wrap/0/RedDot"
+            """);
+        Assert.DoesNotContain(RecommendEquipModel.instance.Alive()?.m_Context.Data?.Id ?? 0, new long[] { crown, newShoes });
+    }
+
     [Fact]
     public void One_of_three_is_taken_from_a_tray_and_worn_and_the_choice_waits_for_it()
     {
@@ -205,9 +239,9 @@ public sealed class GearTests : Journey
 
     private static int Free(long piece) => EquipBagModel.Instance.GetCountById(piece, 0);
 
-    private void Wear(int piece, int types) => Ask(MessageID.new_equip_take_on_or_off_req, new JsonMap
+    private void Wear(int piece, int types, int place = Weapon) => Ask(MessageID.new_equip_take_on_or_off_req, new JsonMap
     {
-        ["heroId"] = (int)Hero.id, ["equipId"] = (long)piece, ["posId"] = Weapon, ["types"] = types, ["unloadHeroId"] = 0L,
+        ["heroId"] = (int)Hero.id, ["equipId"] = (long)piece, ["posId"] = place, ["types"] = types, ["unloadHeroId"] = 0L,
     });
 
     private void Ask(uint request, JsonMap values) => Do(() => MessageController.Instance.Send(request, values, C2SMessageType.Active));

@@ -14,6 +14,9 @@ internal sealed class Gear : Feature
     private const int Several = 81;
     private const int All = 82;
 
+    /// <summary>Less than one part in so many of the hero's power is no reason to change.</summary>
+    private const int Least = 200;
+
     public override void Answer(Answers on)
     {
         on.Message(Ask.Gear, static call => call.Reply.Add(List(call, call.Asked.Int("type"))));
@@ -46,9 +49,13 @@ internal sealed class Gear : Feature
         var (rows, roster) = (turn.Tables.Rows<Piece>("equipment"), turn.Of<Roster>());
         var free = turn.Of<Belongings>().Things.Keys.Select(thing => rows.GetValueOrDefault(thing)).OfType<Piece>().ToArray();
         return [.. roster.LineUps.GetValueOrDefault("fightHero", []).Union(roster.LineUps.GetValueOrDefault("miniFightHero", [])).Where(id => roster.Heroes.ContainsKey(id) && free.Any(piece =>
-            Suits(turn, id, piece) && piece.BreakLv <= roster.Heroes[id].Level
-            && piece.BreakLv > (rows.GetValueOrDefault(roster.Heroes[id].Places[piece.Place - 1].Worn)?.BreakLv ?? 0))).DefaultIfEmpty()];
+            Suits(turn, id, piece) && piece.BreakLv <= roster.Heroes[id].Level && IsBetter(turn, id, piece, rows.GetValueOrDefault(roster.Heroes[id].Places[piece.Place - 1].Worn)))).DefaultIfEmpty()];
     }
+
+    /// <summary>Nothing is better than what the player has chosen from a tray: only that fits everybody.</summary>
+    private static bool IsBetter(Turn turn, int id, Piece piece, Piece? worn) => worn == null
+        || (piece.BreakLv > worn.BreakLv && worn.ProfessionLimit is not [0]
+            && (HeroStrength.PowerOf(turn.Tables, piece.PropsId) - HeroStrength.PowerOf(turn.Tables, worn.PropsId)) * Least >= HeroStrength.Of(turn, id).Power);
 
     private static bool Suits(Turn turn, int id, Piece piece)
     {
@@ -206,7 +213,7 @@ internal sealed class Gear : Feature
     }
 
     /// <param name="BreakLv">The hero's level that it takes.</param>
-    private sealed record Piece(int Place, int BreakLv, int[]? ProfessionLimit);
+    private sealed record Piece(int PropsId, int Place, int BreakLv, int[]? ProfessionLimit);
 
     /// <param name="Describe">What the hero does, as gear asks for it.</param>
     private sealed record Wearer(int[]? Describe);

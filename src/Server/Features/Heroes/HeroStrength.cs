@@ -69,9 +69,14 @@ internal sealed record HeroStrength(double[] Attributes, double Power)
             attributes[i + ToShare] = 0;
         }
 
-        var weights = tables.Numbers("afc", Names).GetValueOrDefault(1) ?? new double[Names.Length];
-        return new HeroStrength(attributes, Math.Round(attributes.Zip(weights, static (value, weight) => value * weight).Sum()));
+        return new HeroStrength(attributes, Math.Round(PowerOf(tables, attributes)));
     }
+
+    /// <summary>What a piece of gear adds to a hero's power.</summary>
+    public static double PowerOf(Tables tables, int piece) => PowerOf(tables, tables.Numbers("equipment", Names).GetValueOrDefault(piece) ?? []);
+
+    private static double PowerOf(Tables tables, double[] attributes) =>
+        attributes.Zip(tables.Numbers("afc", Names).GetValueOrDefault(1) ?? [], static (value, weight) => value * weight).Sum();
 
     private static void AddDestiny(HeroRow friend, Hero known, double[] attributes)
     {

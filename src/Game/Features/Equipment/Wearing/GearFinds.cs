@@ -11,6 +11,9 @@ public static class GearFinds
 
     private const int Weapon = 1;
 
+    /// <summary>Less than one part in so many of the hero's power is no reason to change. The server's badge goes by the same (Gear.WhoNeeds).</summary>
+    private const int Least = 200;
+
     private static playerData Player => playerData.GetInstance();
 
     /// <summary>Whom the player fights with, as they are now.</summary>
@@ -56,15 +59,16 @@ public static class GearFinds
         ["unloadHeroId"] = owner, ["unloadEquipId"] = worn, ["profession_limit"] = row.profession_limit ?? [],
     };
 
-    /// <summary>Power that the piece gives beyond what is worn there. What the player has chosen only makes way for something of a better colour.</summary>
-    private static int GainOf(ItemNodeState row, HeroData hero)
+    /// <summary>Power that the piece gives beyond what is worn there; 0 when that is next to nothing, and where the hero wears what the player has chosen.</summary>
+    internal static int GainOf(ItemNodeState row, HeroData hero)
     {
         if (!hero.equipSite.TryGetValue(row.place, out var place))
             return 0;
         var worn = place.EquipId == 0 ? null : new ItemData(place.EquipId).Node;
-        if (worn != null && GearChoice.IsChosen(worn) && (row.grade <= worn.grade || FerrowUtil.Get16BitColorByGrade(row.grade) == FerrowUtil.Get16BitColorByGrade(worn.grade)))
-            return 0;
-        return (int)MathF.Round(PowerOf(row) - (worn == null ? 0 : PowerOf(worn)));
+        if (worn == null)
+            return (int)MathF.Round(PowerOf(row));
+        var gain = PowerOf(row) - PowerOf(worn);
+        return GearChoice.IsChosen(worn) || gain * Least < hero.fc ? 0 : (int)MathF.Round(gain);
     }
 
     /// <summary>What a fight is like with a piece instead of what is worn there.</summary>
@@ -78,6 +82,6 @@ public static class GearFinds
         });
     }
 
-    private static float PowerOf(ItemNodeState row) => QvDataNodeTable<AfcNode>.GetSingleton().FindDataByType(Heroes) is { } weights
+    internal static float PowerOf(ItemNodeState row) => QvDataNodeTable<AfcNode>.GetSingleton().FindDataByType(Heroes) is { } weights
         ? (row.propertylist ?? []).Zip(weights.propertylist, static (value, weight) => value * weight).Sum() : 0;
 }

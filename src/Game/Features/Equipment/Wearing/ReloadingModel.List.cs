@@ -103,12 +103,17 @@ public sealed partial class ReloadingModel
         model.mOnItemBtnClicked = OnItemBtnClicked;
     }
 
-    /// <summary>The hero could wear the piece now, and would gain by it without losing anything.</summary>
+    /// <summary>
+    /// The hero could wear the piece now, and would gain by it without losing anything. Instead of what the player has chosen nothing is recommended:
+    /// there this is all that tells of something twice as strong, and the comparison what it costs.
+    /// </summary>
     private static bool IsGain(EquipBagItemData piece)
     {
         var row = piece.Node;
         if (IsFragment(piece) || piece.heroId != 0 || Hero is not { } hero || row.props_lv > hero.lvl || !hero.equipSite.TryGetValue(row.place, out var place))
             return false;
+        if (place.EquipId != 0 && new ItemData(place.EquipId).Node is var chosen && GearChoice.IsChosen(chosen) && GearFinds.PowerOf(row) >= 2 * GearFinds.PowerOf(chosen))
+            return true;
         var worn = place.EquipId == 0 ? null : place.EquipItemData?.Node.propertylist;
         var gains = (row.propertylist ?? []).Select((value, i) => value - (worn?.ElementAtOrDefault(i) ?? 0)).ToArray();
         return gains.Any(static gain => gain > 0) && gains.All(static gain => gain >= 0);

@@ -53,7 +53,8 @@ public sealed partial class ReloadingModel
     private EquipBagItemData? RecommendEquip(EquipData place)
     {
         var best = equipList
-            .Where(piece => piece.heroId == 0 && piece.Node.props_lv <= Hero?.lvl && piece.Node.place == place.Site && Fits(piece.Node))
+            .Where(piece => piece.heroId == 0 && piece.Node.props_lv <= Hero?.lvl && piece.Node.place == place.Site && Fits(piece.Node)
+                && GearFinds.GainOf(IsFragment(piece) ? new ItemData(piece.Node.target_id).Node : piece.Node, Hero) > 0)
             .OrderByDescending(static piece => piece.Node.recommended_priority).ThenByDescending(static piece => piece.Node.props_lv)
             .ThenBy(static piece => piece.Node.types).FirstOrDefault();
         return best != null && best.Id != place.EquipId && (place.EquipId < 1 || place.Level < best.Node.props_lv) ? best : null;
@@ -65,7 +66,7 @@ public sealed partial class ReloadingModel
         if (Hero?.node?.recommendEquip?.value is not { Count: > 0 })
             return null;
         var best = GameLibrary.Instance().ItemStateList.Values
-            .Where(row => row.released == 1 && row.types == (int)ItemType.Equip && row.place == place.Site && row.props_lv <= Hero.lvl && Fits(row))
+            .Where(row => row.released == 1 && row.types == (int)ItemType.Equip && row.place == place.Site && row.props_lv <= Hero.lvl && Fits(row) && GearFinds.GainOf(row, Hero) > 0)
             .MaxBy(static row => row.props_lv);
         return best != null && best.props_id != place.EquipId && (place.EquipId < 1 || place.Level < best.props_lv) ? best : null;
     }
