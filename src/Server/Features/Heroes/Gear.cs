@@ -52,10 +52,14 @@ internal sealed class Gear : Feature
             Suits(turn, id, piece) && piece.BreakLv <= roster.Heroes[id].Level && IsBetter(turn, id, piece, rows.GetValueOrDefault(roster.Heroes[id].Places[piece.Place - 1].Worn)))).DefaultIfEmpty()];
     }
 
-    /// <summary>Nothing is better than what the player has chosen from a tray: only that fits everybody.</summary>
-    private static bool IsBetter(Turn turn, int id, Piece piece, Piece? worn) => worn == null
-        || (piece.BreakLv > worn.BreakLv && worn.ProfessionLimit is not [0]
-            && (HeroStrength.PowerOf(turn.Tables, piece.PropsId) - HeroStrength.PowerOf(turn.Tables, worn.PropsId)) * Least >= HeroStrength.Of(turn, id).Power);
+    /// <summary>What the player has chosen from a tray, and only that fits everybody, makes way for something twice as strong.</summary>
+    private static bool IsBetter(Turn turn, int id, Piece piece, Piece? worn)
+    {
+        if (worn == null)
+            return true;
+        var (power, now) = (HeroStrength.PowerOf(turn.Tables, piece.PropsId), HeroStrength.PowerOf(turn.Tables, worn.PropsId));
+        return piece.BreakLv > worn.BreakLv && (worn.ProfessionLimit is not [0] || power >= 2 * now) && (power - now) * Least >= HeroStrength.Of(turn, id).Power;
+    }
 
     private static bool Suits(Turn turn, int id, Piece piece)
     {

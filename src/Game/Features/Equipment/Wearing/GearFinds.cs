@@ -59,7 +59,7 @@ public static class GearFinds
         ["unloadHeroId"] = owner, ["unloadEquipId"] = worn, ["profession_limit"] = row.profession_limit ?? [],
     };
 
-    /// <summary>Power that the piece gives beyond what is worn there; 0 when that is next to nothing, and where the hero wears what the player has chosen.</summary>
+    /// <summary>Power that the piece gives beyond what is worn there; 0 when that is next to nothing. What the player has chosen only makes way for something twice as strong.</summary>
     internal static int GainOf(ItemNodeState row, HeroData hero)
     {
         if (!hero.equipSite.TryGetValue(row.place, out var place))
@@ -68,7 +68,7 @@ public static class GearFinds
         if (worn == null)
             return (int)MathF.Round(PowerOf(row));
         var gain = PowerOf(row) - PowerOf(worn);
-        return GearChoice.IsChosen(worn) || gain * Least < hero.fc ? 0 : (int)MathF.Round(gain);
+        return (GearChoice.IsChosen(worn) && PowerOf(row) < 2 * PowerOf(worn)) || gain * Least < hero.fc ? 0 : (int)MathF.Round(gain);
     }
 
     /// <summary>What a fight is like with a piece instead of what is worn there.</summary>

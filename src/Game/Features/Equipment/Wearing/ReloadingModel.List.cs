@@ -103,10 +103,7 @@ public sealed partial class ReloadingModel
         model.mOnItemBtnClicked = OnItemBtnClicked;
     }
 
-    /// <summary>
-    /// The hero could wear the piece now, and would gain by it without losing anything. Instead of what the player has chosen nothing is recommended:
-    /// there this is all that tells of something twice as strong, and the comparison what it costs.
-    /// </summary>
+    /// <summary>The hero could wear the piece now, and would gain by it without losing anything, or it is twice as strong as what the player has chosen.</summary>
     private static bool IsGain(EquipBagItemData piece)
     {
         var row = piece.Node;
