@@ -120,11 +120,11 @@ public sealed class GearTests : Journey
         Assert.Empty(GearFinds.Look());
     }
 
-    /// <summary>The crown is many times as strong as the hat, the new shoes are hardly better than the old ones.</summary>
+    /// <summary>The cowl is many times as strong as the hat, the new shoes are hardly better than the old ones.</summary>
     [Fact]
     public void No_advice_takes_off_what_was_chosen_or_brings_next_to_nothing()
     {
-        const int clockHat = 101022180, crown = 101062220, oldShoes = 101016200, newShoes = 101026200, feet = 6;
+        const int clockHat = 101022180, cowl = 101022210, oldShoes = 101016200, newShoes = 101026200, feet = 6;
         Begin();
         Play(Newcomer);
         Do(() => Server.Do(Player.selfData.playerId, static turn =>
@@ -135,7 +135,7 @@ public sealed class GearTests : Journey
         Ask(MessageID.common_player_hero_list_req, []);
         Wear(clockHat, 1, Head);
         Wear(oldShoes, 1, feet);
-        Do(() => Server.Do(Player.selfData.playerId, static turn => turn.Ledger.Give([[RedBow, 1], [crown, 1], [newShoes, 1]])));
+        Do(() => Server.Do(Player.selfData.playerId, static turn => turn.Ledger.Give([[RedBow, 1], [cowl, 1], [newShoes, 1]])));
         Assert.Equal(RedBow, Assert.Single(GearFinds.Look()).Piece.Id);
 
         var power = Hero.fc;
@@ -151,7 +151,7 @@ public sealed class GearTests : Journey
             pass 1
             gone "Herolist/Scroll View/Wrap/0/RedDot"
             """);
-        Assert.DoesNotContain(RecommendEquipModel.instance.Alive()?.m_Context.Data?.Id ?? 0, new long[] { crown, newShoes });
+        Assert.DoesNotContain(RecommendEquipModel.instance.Alive()?.m_Context.Data?.Id ?? 0, new long[] { cowl, newShoes });
     }
 
     [Fact]

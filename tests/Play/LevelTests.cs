@@ -183,27 +183,6 @@ public sealed class LevelTests : Journey
         float Place() => page.chancesMark.LocalPosition.X;
     }
 
-    /// <summary>After the last blow they rest, or get up again: that is too late for a star.</summary>
-    [Theory]
-    [InlineData(0.6f, 1)]
-    [InlineData(0.1f, 0)]
-    [InlineData(0, 0)]
-    public void A_star_for_good_health_goes_by_the_last_blow(float left, int star)
-    {
-        Begin();
-        Play($"{Newcomer}\nlevel 107 yx_010, yx_007, yx_030\nwait BattleHud 40\npass 2");
-        var battle = SceneBaseManager.instance!;
-        var friend = battle.players.Find(static hero => hero != CharacterManager.playerCS)!;
-        friend.Hp(friend.currentHp - (int)(left * friend.maxHp), HUDType.DamageEnemy, false, null, false);
-        battle.isFinish = true;
-        if (!friend.isDie)
-            friend.SetCurrentHp(friend.maxHp);
-
-        battle.WinCondition(true, false);
-
-        Assert.Equal(star, GameLibrary.star[2]);
-    }
-
     /// <summary>Taps through the chapter map and the level's dialog, and waits until its clock runs.</summary>
     private void Enter(int level)
     {

@@ -134,11 +134,12 @@ public sealed partial class ReloadingModel
         OnItemBtnClickeHandle(context);
     }
 
-    /// <summary>Only what the player has can be put on.</summary>
+    /// <summary>Only what the player has can be put on; who is too small for it is told so.</summary>
     private void EnablePutOn(long wearer)
     {
         var isThere = EquipItemData != null && EquipBagModel.Instance.GetCountById(EquipItemData.Id, wearer) >= 1;
-        EquipTipEquipBtn.state = EquipSiteAndEquipTipEquipBtn.state = isThere ? ButtonState.Normal : ButtonState.Disabled;
+        EquipTipEquipBtn.state = EquipSiteAndEquipTipEquipBtn.state = !isThere ? ButtonState.Disabled
+            : Hero?.lvl < EquipItemData!.Node.props_lv ? ButtonState.CanClickDisabled : ButtonState.Normal;
     }
 
     /// <summary>Describes the chosen piece, beside what is worn at its place.</summary>
