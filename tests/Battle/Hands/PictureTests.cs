@@ -96,7 +96,7 @@ public sealed class PictureTests : IDisposable
     [Theory]
     [InlineData(false)]
     [InlineData(true)] // in the picture's corner there is little room
-    public void Own_numbers_lie_beside_each_other_and_companions_deeds_are_added_up(bool isInCorner)
+    public void Own_numbers_lie_beside_each_other_and_companions_show_one_blow_at_a_time(bool isInCorner)
     {
         using var level = new LevelTrial(host, 101, "yx_010 3, yx_007 3");
         host.Run(1);
@@ -111,7 +111,7 @@ public sealed class PictureTests : IDisposable
 
         host.Run(0.2f);
         var labels = UiRoot.Current!.Object.GetComponentsBelow<HUDText>().SelectMany(static text => text.Object.GetComponentsBelow<Label>()).ToList();
-        Assert.Equal(["100", "101", "102", "103", "104", "35", "50"], labels.Select(static label => label.Text).Order());
+        Assert.Equal(["10", "100", "101", "102", "103", "104", "7"], labels.Select(static label => label.Text).Order());
         for (var i = 0; i < labels.Count; i++)
         {
             for (var other = 0; other < i; other++)
