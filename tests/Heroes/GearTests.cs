@@ -120,7 +120,7 @@ public sealed class GearTests : Journey
         Assert.Empty(GearFinds.Look());
     }
 
-    /// <summary>The cowl is many times as strong as the hat, the new shoes are hardly better than the old ones.</summary>
+    /// <summary>The cowl is stronger than the chosen hat, but not twice as strong; the new shoes are hardly better than the old ones.</summary>
     [Fact]
     public void No_advice_takes_off_what_was_chosen_or_brings_next_to_nothing()
     {
