@@ -88,25 +88,24 @@ internal static class SeaTable
         return $"{(!scene.isDungeonsEnd ? "no end" : scene.isWin ? "" : "**lost** ")}{300 - scene.SecondsLeft} ({left:0.0})";
     }
 
-    /// <summary>
-    /// The player only says whom everybody strikes: who winds up, as soon as they have seen it; else a middling one whoever is badly hurt, a good one who bears least, from the beginning.
-    /// </summary>
+    /// <summary>The player only says whom everybody strikes: who winds up, as soon as they have seen it, else whoever is badly hurt.</summary>
     private static void Watch(Host host, TeamFightScene fight, bool? isGood)
     {
+        var reaction = isGood is true ? 0.6f : 1.4f;
         CharacterState? wanted = null;
         float since = 0, seen = 0;
         host.RunUntil(() =>
         {
-            if (isGood is not { } well)
+            if (isGood is null)
                 return fight.isDungeonsEnd;
             if (fight.WindsUp is null)
                 seen = Time.Seconds;
-            if (wanted is { isDie: false } || !fight.enemy.Exists(unit => well || unit.hpPercent < Hurt))
+            if (wanted is { isDie: false } || !fight.enemy.Exists(static unit => unit.hpPercent < Hurt))
                 since = Time.Seconds;
-            if (fight.WindsUp is { } winds && Time.Seconds - seen > (well ? 0.6f : 1.4f))
-                fight.StrikeAt(wanted = winds);
-            else if (Time.Seconds - since > (well ? 0.5f : 1.5f))
-                fight.StrikeAt(wanted = fight.enemy.MinBy(unit => well ? unit.currentHp : unit.hpPercent)!);
+            if (fight.WindsUp is { } foe && Time.Seconds - seen > reaction)
+                fight.StrikeAt(wanted = foe);
+            else if (Time.Seconds - since > reaction)
+                fight.StrikeAt(wanted = fight.enemy.MinBy(static unit => unit.hpPercent)!);
             return fight.isDungeonsEnd;
         }, Patience);
     }

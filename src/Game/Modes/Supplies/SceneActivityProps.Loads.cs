@@ -13,8 +13,8 @@ public partial class SceneActivityProps
     private const int FirstWave = 2;
     private const float AfterWave = 1.2f, LoadEvery = 5, Under = 2, Size = 1.6f;
 
-    /// <summary>The share of their health that it costs the player's hero.</summary>
-    private const float Hurts = 0.3f;
+    /// <summary>The share of their health that it costs whoever the player steers, at least.</summary>
+    private const float Hurts = 0.2f;
 
     private EffectBossWarn? load;
     private float nextLoad;
@@ -51,7 +51,7 @@ public partial class SceneActivityProps
         {
             var before = hero.currentHp;
             hero.HitBy(row, by, worth, false, true);
-            if (hero == Steered && before - hero.currentHp is var lost && lost < Hurts * hero.maxHp)
+            if (hero == CharacterManager.Steered && before - hero.currentHp is var lost && lost < Hurts * hero.maxHp)
                 hero.Hp((int)(Hurts * hero.maxHp) - lost, HUDType.DamageEnemy, true, by, false);
         }
 
