@@ -72,6 +72,9 @@ public sealed class RunTests : IDisposable
     {
         using var level = new LevelTrial(host, Files, "yx_014 60, yx_027 60, yx_030 60");
         var (scene, hero) = (SceneActivityProps.instance!, CharacterManager.playerCS!);
+        Assert.True(host.RunUntil(() => scene.enemy.Count > 0, 20));
+        foreach (var foe in scene.enemy.ToArray())
+            foe.HandleDieLogic(null, false); // the first wave teaches something else
         EffectBossWarn? Mark() => EffectBossWarn.Shown.FirstOrDefault(static mark => mark.Outlives);
         Assert.True(host.RunUntil(() => Mark() is not null, 60));
         var (mark, before) = (Mark()!, hero.currentHp);
