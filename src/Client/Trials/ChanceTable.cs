@@ -1,6 +1,7 @@
 using System.Globalization;
 using Harbour.Engine;
 using Harbour.Game;
+using Oremond;
 
 namespace Harbour.Client;
 
@@ -21,8 +22,8 @@ internal static class ChanceTable
         Console.WriteLine("| level | page | middling hand | auto |\n|---|---|---|---|");
         foreach (var level in args[0].Split(',').Select(static word => int.Parse(word, CultureInfo.InvariantCulture)))
         {
-            var cells = ((HandTable.Hand[])[HandTable.Hand.Middling, HandTable.Hand.Auto]).Select(hand => EvenPower(level, team, hand, fights, first)).ToArray();
-            Console.WriteLine($"| {level} | {QvDataNodeTable<SceneNode>.GetSingleton().FindDataByType(level)!.fighting_capacity} | {string.Join(" | ", cells)} |");
+            var cells = (args.Contains("--auto") ? (HandTable.Hand[])[HandTable.Hand.Middling, HandTable.Hand.Auto] : [HandTable.Hand.Middling]).Select(hand => EvenPower(level, team, hand, fights, first)).ToArray();
+            Console.WriteLine($"| {level} | {QvDataNodeTable<SceneNode>.GetSingleton().FindDataByType(level)?.fighting_capacity} | {string.Join(" | ", cells)} |");
         }
 
         return 0;
