@@ -36,11 +36,9 @@ public abstract partial class HeroTeamScene
     private readonly HashSet<CharacterState> crowd = [];
     private int crowdSite;
     private float crowdSince;
-    private bool hasToldRush;
 
-    /// <summary>The row with the wind that they then have behind them, and the last level in which one is told.</summary>
+    /// <summary>The row with the wind that they then have behind them.</summary>
     private const long Rush = 306000026;
-    private const int LastToTell = 109;
 
     /// <summary>On auto nothing drags on in the first chapter: the team rests less, and a drum doesn't make foes last longer.</summary>
     internal static bool IsEasedOnAuto => GameLibrary.dungeonId < SecondChapter && !CharacterManager.IsSteered;
@@ -126,10 +124,7 @@ public abstract partial class HeroTeamScene
         if (isBoss)
             return;
         RushOn(attacker!);
-        if (hasToldRush || GameLibrary.dungeonId > LastToTell)
-            return;
-        hasToldRush = true;
-        CharacterManager.GetOrCreate().ShowTip(TI18N.GetLang("SkillMetSeveral"));
+        FirstTimes.Tell("SkillMetSeveral");
     }
 
     /// <summary>In the first two chapters whoever has done something clever runs on with the wind behind them, and friends keep up.</summary>
