@@ -2,7 +2,7 @@
 from source import MONSTERS, monster_id, text
 
 UNDER, GREAT, LANE = 306000001, 306000002, 306000003       # blows that fall on marked ground, in monsters.py
-SECOND, THIRD = 66, 33
+SECOND, HALF, THIRD = 66, 55, 33
 HARDER, HALF_WAY_HARDER = 1.35, 1.65                       # last guests and half-way bosses, from the fourth chapter on: whoever stands in it all the time loses
 PLAIN, PLAIN_LAST, LAST = 0.4, 0.6, 19                     # ordinary blows tickle; what he warns of hurts
 PLAIN_FIRST = 0.15                                          # in the first two chapters all that counts is to leave marked ground
@@ -90,6 +90,14 @@ ACTS = {
     217: (0.6, act(88, "Mind the gap.", "当心脚下的空档。", star(4), every=11),
           act(SECOND, "I hold. You move.", "我拉住。你走开。", hunt(3), every=9),
           act(THIRD, "Let go? Never again!", "松手？再也不了！", ring(), every=11)),
+    # The Clockwood: one act each, about the time that they are sure of.
+    301: (0.7, act(HALF, "Eleven past! Twelve past!", "过十一分！过十二分！", hunt(3, 11), every=9)),
+    303: (0.7, act(HALF, "Twenty to! From every side!", "差二十分！四面都差！", star(3) + star(3, 18, 60), every=10)),
+    305: (0.7, act(HALF, "One more minute. Sit closer!", "再来一分钟。坐近点！", ring(), every=9)),
+    309: (0.7, act(HALF, "Out of the hall! Run-up!", "让开门厅！我要助跑！", flood() + flood(24), every=10)),
+    311: (0.7, act(HALF, "Four turns! Why am I turning?", "拧了四圈！我为什么在转？", hand(6, 4), every=9)),
+    315: (0.7, act(HALF, "Stand where I stood, then.", "那你来站我的位置。", under() + ring(22), every=11)),
+    317: (0.7, act(HALF, "Too early! Too late!", "太早了！太晚了！", out() + ring(22), every=11)),
     110: (2.6, act(SECOND, "And now the good plates!", "现在上好盘子！", under()),
           act(THIRD, "Everything must go!", "统统清仓！", ring(), every=9, hurry=0.3)),
     210: (2, act(SECOND, "Hot pan! Keep moving!", "锅烫！别站着！", hunt(2), every=11),

@@ -35,9 +35,9 @@ public abstract partial class HeroTeamScene
     private float crowdSince;
     private bool hasToldRush;
 
-    /// <summary>The row with the wind that they then have behind them, and the last level in which one is told.</summary>
+    /// <summary>The row with the wind that they then have behind them, and the level whose lesson it is: elsewhere one feels it.</summary>
     private const long Rush = 306000026;
-    private const int LastToTell = 109;
+    private const int TellsOfCrowds = 105;
 
     protected static bool IsEarly => GameLibrary.dungeonId is > BeforeStory and < AfterFirstTwo;
 
@@ -113,7 +113,7 @@ public abstract partial class HeroTeamScene
         if (isBoss)
             return;
         RushOn(attacker!);
-        if (hasToldRush || GameLibrary.dungeonId > LastToTell)
+        if (hasToldRush || GameLibrary.dungeonId != TellsOfCrowds)
             return;
         hasToldRush = true;
         CharacterManager.GetOrCreate().ShowTip(TI18N.GetLang("SkillMetSeveral"));
