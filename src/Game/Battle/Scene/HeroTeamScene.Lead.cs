@@ -33,11 +33,9 @@ public abstract partial class HeroTeamScene
     private readonly HashSet<CharacterState> crowd = [];
     private int crowdSite;
     private float crowdSince;
-    private bool hasToldRush;
 
-    /// <summary>The row with the wind that they then have behind them, and the level whose lesson it is: elsewhere one feels it.</summary>
+    /// <summary>The row with the wind that they then have behind them.</summary>
     private const long Rush = 306000026;
-    private const int TellsOfCrowds = 105;
 
     protected static bool IsEarly => GameLibrary.dungeonId is > BeforeStory and < AfterFirstTwo;
 
@@ -113,10 +111,7 @@ public abstract partial class HeroTeamScene
         if (isBoss)
             return;
         RushOn(attacker!);
-        if (hasToldRush || GameLibrary.dungeonId != TellsOfCrowds)
-            return;
-        hasToldRush = true;
-        CharacterManager.GetOrCreate().ShowTip(TI18N.GetLang("SkillMetSeveral"));
+        FirstTimes.Tell("SkillMetSeveral");
     }
 
     /// <summary>In the first two chapters whoever has done something clever runs on with the wind behind them, and friends keep up.</summary>
