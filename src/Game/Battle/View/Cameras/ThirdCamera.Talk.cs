@@ -114,7 +114,8 @@ public sealed partial class ThirdCamera
     /// <summary>Where one looks to see somebody: at the middle of who lies there.</summary>
     private Vector3 PlaceOf(SceneObject talker) => IsLying(talker) ? Bodies.RoomOf(talker, IntoPicture).Middle : FootOf(talker);
 
-    private static bool IsLying(SceneObject talker) => talker.GetComponent<CharacterState>() is { isDie: true };
+    private static bool IsLying(SceneObject talker) =>
+        talker.GetComponent<CharacterState>() is { isDie: true } unit && SceneBaseManager.instance.Alive()?.HasLastWords(unit) != true;
 
     /// <summary>The middle of those who talk.</summary>
     private Vector3 TalkMiddle()

@@ -27,7 +27,9 @@ internal sealed class Company
         if (CharacterManager.player.Alive() is not { } hero)
             return false;
         ModelRenderer.FindNear(hero.Position, Earshot, near);
-        near.RemoveAll(static body => body.GetComponent<NPCMotion>() == null && body.GetComponent<CharacterState>() is not { isDie: false });
+        near.RemoveAll(static body => body.GetComponent<NPCMotion>() == null && !IsUp(body.GetComponent<CharacterState>()));
+        if (SceneBaseManager.instance.Alive()?.bossCs.Alive()?.GetComponent<ModelRenderer>() is { } boss && IsUp(boss.GetComponent<CharacterState>()) && !near.Contains(boss))
+            near.Add(boss); // large ones are heard from further away
         var last = speaker;
         speaker = near.Find(body => body.Model.Alive()?.Name is { } name && name == ModelView.NameOf(who.Model)) ?? Call(who, hero);
         if (speaker != last)
@@ -78,6 +80,8 @@ internal sealed class Company
         near.Add(visitor.Looks);
         return visitor.Looks;
     }
+
+    private static bool IsUp(CharacterState? unit) => unit != null && (!unit.isDie || SceneBaseManager.instance.Alive()?.HasLastWords(unit) == true);
 
     private void Rest()
     {
