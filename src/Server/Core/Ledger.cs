@@ -75,9 +75,6 @@ internal sealed class Belongings : ISaved
 
     public int Level { get; set; } = 1;
 
-    /// <summary>The day that brought it.</summary>
-    public int LevelDay { get; set; }
-
     /// <summary>Gathered since the last level.</summary>
     public int Experience { get; set; }
 
@@ -348,7 +345,6 @@ internal sealed class Ledger(Turn turn)
         {
             total -= row.Exp;
             Own.Level++;
-            Own.LevelDay = turn.Today;
             Change(Thing.Energy, row.PowerReward);
         }
 

@@ -18,8 +18,8 @@ internal sealed record DayPlan(string When, string Name, string Words, string Un
 
     private const int Evening = 17, EachDay = 2;
 
-    /// <summary>The story's next level, while it is open; else a part of a small tale; else an outing. Null when all of it is done.</summary>
-    public static DayPlan? Now => NextLevel.Open is { } level ? Of(level) : Tale ?? Outing;
+    /// <summary>The story's next level, while it is open; else one that tells what somebody was before, a part of a small tale, or an outing. Null when all of it is done.</summary>
+    public static DayPlan? Now => (NextLevel.Open ?? NextLevel.Before) is { } level ? Of(level) : Tale ?? Outing;
 
     /// <summary>The story's next level, which opens on another day.</summary>
     public static DayPlan? Later => NextLevel.Row is { } level && !NextLevel.IsOpen(level) ? Of(level) : null;
@@ -65,6 +65,20 @@ internal sealed record DayPlan(string When, string Name, string Words, string Un
     {
         var isOpen = NextLevel.IsOpen(level);
         return new(isOpen ? Today : NextLevel.OpeningLevel(level) is not 0 and var from ? TaskTexts.FromLevel(from) : TI18N.GetLang("card_tomorrow"), LevelNumbers.Named(level.SceneId, level.SceneName),
-            level.Info, Guest(level), level.MapName, isOpen ? () => CityWays.Open(UIPanelID.UILevel, OpenLevelType.ByIDOpen, level.SceneId) : null);
+            level.Info, Guest(level), level.MapName, isOpen ? () => GoFor(level) : null);
+    }
+
+    /// <summary>Whoever in the story has something to say before its next level is heard first, and leads there.</summary>
+    private static void GoFor(SceneNode level)
+    {
+        if (level == NextLevel.Open && StoryWay.IsWaiting && TaskManager.MainTask is not { taskProgress: TaskProgress.Accept, tasknode.requiretype: TaskKind.Level })
+        {
+            StoryWay.Begin();
+            TaskManager.Single().ExecuteMainTask();
+        }
+        else
+        {
+            CityWays.Open(UIPanelID.UILevel, OpenLevelType.ByIDOpen, level.SceneId);
+        }
     }
 }

@@ -23,7 +23,10 @@ internal static class FirstVictory
         turn.Tell(Say.News, new Body { ["code"] = News, ["count"] = level.ServerFirstVictory });
     }
 
-    private sealed record AccountLevel(int Exp, int ServerFirstVictory);
+    /// <summary>What the account learns from a level of the story that is new to it, once a day brings few of them: more than a dozen known ones would teach.</summary>
+    public static int InStory(Turn turn) => turn.Tables.Rows<AccountLevel>("playerLevelUp").GetValueOrDefault(turn.Ledger.Level)?.ServerNewLevel ?? 0;
+
+    private sealed record AccountLevel(int Exp, int ServerFirstVictory, int ServerNewLevel);
 }
 
 /// <summary>What one can win at besides the story. Stored by number: new ones go to the end.</summary>

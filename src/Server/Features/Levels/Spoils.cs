@@ -3,7 +3,7 @@ namespace Harbour.Server;
 /// <summary>What a won level brings: gold, things, and experience for the account and its heroes.</summary>
 internal static class Spoils
 {
-    /// <summary>The account learns this much from each energy, and from the first victory in a level.</summary>
+    /// <summary>The account learns this much from each energy, and from the first victory in a level of the first chapters.</summary>
     private const int ExperienceOfEnergy = 1;
     private const int ExperienceOfFirst = 4;
     private const int Always = 100;
@@ -37,7 +37,7 @@ internal static class Spoils
         turn.Ledger.Pay(Thing.Energy, Math.Min(row.PowerCost, turn.Ledger.Energy));
         turn.Ledger.Give(Thing.Gold, found);
         turn.Ledger.Give(things.Select(static thing => new[] { thing.Key, thing.Value }));
-        var experience = row.PowerCost * ExperienceOfEnergy + (isFirst ? ExperienceOfFirst : 0);
+        var experience = row.PowerCost * ExperienceOfEnergy + (!isFirst ? 0 : level < Story.DayByDayFrom ? ExperienceOfFirst : FirstVictory.InStory(turn));
         turn.Ledger.Give(Thing.AccountExperience, experience);
         HeroGrowth.Learn(turn, [.. team], row.Exp + (int)Math.Round(row.Exp * Drinks.MoreLearned(turn)));
         turn.Of<Deeds>()[Deeds.EnergySpent] += row.PowerCost;
