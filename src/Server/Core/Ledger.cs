@@ -17,6 +17,7 @@ internal static class Thing
     public const int RuneDust = 114001200;
     public const int RedDiamonds = 114001500;
 
+    public const int SmallBroth = 105010100;
     public const int SweepVoucher = 110000100;
     public const int SmallHorn = 113000100;
     public const int BigHorn = 113000200;

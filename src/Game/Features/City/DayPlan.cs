@@ -1,4 +1,3 @@
-using System.Globalization;
 using Harbour.Engine;
 
 namespace Harbour.Game;
@@ -9,7 +8,7 @@ namespace Harbour.Game;
 /// <param name="Go">Leads there; null while it is closed.</param>
 internal sealed record DayPlan(string When, string Name, string Words, string Unit, string Place, Action? Go)
 {
-    /// <summary>How often it was done already, of how often; empty for what is done once.</summary>
+    /// <summary>What is done there, how often it was done already, and of how often; empty for what is done once.</summary>
     public string Progress { get; private init; } = "";
 
     /// <summary>A hero whom the player can call now.</summary>
@@ -52,7 +51,7 @@ internal sealed record DayPlan(string When, string Name, string Words, string Un
             return today.FirstOrDefault(static outing => outing.Task!.state == (int)TaskProgress.NoAccept) is { Task: { } task } next
                 ? new(Today, task.taskName, task.des, next.Row.host, next.Row.place, () => UIActivities.DailyTaskUISkip(task))
                 {
-                    Progress = task.count > 1 ? string.Create(CultureInfo.InvariantCulture, $"{task.countIndex}/{task.count}") : "",
+                    Progress = task.count > 1 ? UIActivitiesManager.WithCount(task) : "",
                 } : null;
         }
     }

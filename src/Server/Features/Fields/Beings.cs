@@ -85,7 +85,8 @@ internal sealed class Neighbour(long id, Person who, int level, Spot at) : Being
 }
 
 /// <summary>Something that has its place on an open map.</summary>
-internal sealed record Place(int Type, long TypeId, double X, double Z, double Rotation, int Level)
+/// <param name="Weekday">The only day on which it is there, Monday first; 0 always.</param>
+internal sealed record Place(int Type, long TypeId, double X, double Z, double Rotation, int Level, int Weekday)
 {
     public const int Monster = 1, Person = 2, Camp = 4, Elite = 6;
 }

@@ -41,7 +41,7 @@ internal sealed partial class Field(GameServer server, int map, string table)
     private const int HasPlace = 1, HasTurn = 2, HasHealth = 64;
 
     private readonly List<Foe> foes =
-        [.. server.Tables.Rows<Place>(table).Where(static row => row.Value.Type is Place.Monster or Place.Elite)
+        [.. server.Tables.Rows<Place>(table).Where(static row => row.Value is { Type: Place.Monster or Place.Elite, Weekday: 0 })
             .Select(row => new Foe(row.Key, row.Value, server.Tables.Row<FoeRow>("MonsterAttrData", row.Value.TypeId)))];
 
     private readonly Dictionary<long, Visitor> visitors = [];
@@ -52,19 +52,38 @@ internal sealed partial class Field(GameServer server, int map, string table)
     /// <summary>Seconds that have passed here.</summary>
     private double now;
 
+    /// <summary>Who has strayed here today.</summary>
+    public Foe? Stray { get; private set; }
+
     public bool Has(long player) => visitors.ContainsKey(player);
 
     public void Come(Turn turn, Spot place, int health)
     {
         var player = turn.Player;
         if (visitors.Count == 0 && (foes.Count > 0 || now >= nextShift))
+        {
             Invite(turn, place);
+            LetStray(turn);
+        }
+
         visitors[player] = new Visitor
         {
             At = place, Health = health, MaxHealth = health, Way = new Allowance(Fastest, KeptBack),
             Blows = Belief.Blows(HeroStrength.Of(turn, turn.Of<Role>().Hero).Power),
         };
         Show(player, visitors[player]);
+    }
+
+    /// <summary>Each day somebody else has lost their way, and is as strong as the first player who comes.</summary>
+    private void LetStray(Turn turn)
+    {
+        if (Stray != null)
+            foes.Remove(Stray);
+        var today = ((int)server.Time.GetLocalNow().DayOfWeek + 6) % 7 + 1;
+        var (key, place) = server.Tables.Rows<Place>(table).FirstOrDefault(row => row.Value.Weekday == today);
+        Stray = place == null ? null : new Foe(key, place with { Level = turn.Ledger.Level }, server.Tables.Row<FoeRow>("MonsterAttrData", place.TypeId));
+        if (Stray != null)
+            foes.Add(Stray);
     }
 
     public void Leave(long player)
