@@ -77,6 +77,9 @@ public sealed class EffectBossWarn : EffectBase
     /// <summary>When the blow lands, in <see cref="Time.Seconds"/>.</summary>
     public float Lands { get; private set; }
 
+    /// <summary>What has been let go comes down, whether or not whoever did so still stands.</summary>
+    public bool Outlives { get; set; }
+
     /// <summary>Whose warning it is.</summary>
     public bool IsBy(CharacterState unit) => attackerCs == unit;
 
@@ -178,7 +181,7 @@ public sealed class EffectBossWarn : EffectBase
     {
         if (mCurPrefab == null)
             return;
-        if (attackerCs == null || attackerCs.isDie)
+        if (attackerCs == null || attackerCs.isDie && !Outlives)
             TakeAway();
         else
             Place();
