@@ -38,6 +38,9 @@ public sealed partial class ThirdCamera
     /// <summary>Those who will talk have just taken their places.</summary>
     internal bool CutsToTalk { get; set; }
 
+    /// <summary>In town or on an open map: nobody fights for a level.</summary>
+    internal static bool IsAmongPeople => SceneBaseManager.instance == null || IsOnOpenMap;
+
     private void FindTalkers(SceneObject player)
     {
         talkers.Clear();
@@ -49,14 +52,14 @@ public sealed partial class ThirdCamera
             if (Partners.Count == 0)
                 Add(GameLibrary.bossBlood.Alive()?.Boss.Alive()?.Object);
         }
-        else if (SceneBaseManager.instance == null && Control.GetUIObject(UIPanelID.UIDialogue) != null)
+        else if (IsAmongPeople && Control.GetUIObject(UIPanelID.UIDialogue) != null)
         {
             talkers.Add(player);
             Add(Speaker());
             foreach (var partner in Partners)
                 Add(partner);
         }
-        else if (SceneBaseManager.instance == null && Control.GetUIObject(UIPanelID.UIWaBaoPanel) != null && Work.Alive() is { } work && work != player)
+        else if (IsAmongPeople && Control.GetUIObject(UIPanelID.UIWaBaoPanel) != null && Work.Alive() is { } work && work != player)
         {
             talkers.Add(player);
             Add(work);

@@ -6,7 +6,7 @@ namespace Harbour.Game;
 /// <summary>Whoever stands by while people talk: one tells it with their hands, the others look at them and answer in their own way.</summary>
 internal sealed class Company
 {
-    private const float Earshot = 4.5f;
+    private const float Earshot = 4.5f, Averted = 0.3f;
 
     private readonly List<ModelRenderer> near = [];
     private readonly List<Visitor> visitors = [];
@@ -36,12 +36,12 @@ internal sealed class Company
             before = last;
         if (speaker == null)
             return false;
-        if (SceneBaseManager.instance == null && (speaker.Object == hero ? before : speaker).Alive() is { } other)
+        if (ThirdCamera.IsAmongPeople && (speaker.Object == hero ? before : speaker).Alive() is { } other)
             hero.Rotation = TalkPlace.Towards(default, TalkPlace.Open((other.Foot - hero.Position) with { Y = 0 }));
         var partner = before.Alive() ?? hero.GetComponent<ModelRenderer>();
         foreach (var body in near)
             body.Gaze = (body != speaker ? speaker : partner == speaker ? null : partner).Alive()?.Face;
-        return IsSpeakerSeen = true;
+        return IsSpeakerSeen = ThirdCamera.IsAmongPeople || IsFaceSeen(speaker);
     }
 
     /// <summary>The speaker's hands go along.</summary>
@@ -70,7 +70,7 @@ internal sealed class Company
     /// <summary>They stand at the other side of whom the player talks to.</summary>
     private ModelRenderer? Call(Speaker who, SceneObject hero)
     {
-        if (SceneBaseManager.instance != null || near.Where(static body => body.GetComponent<NPCMotion>() != null).MinBy(body => Vector3.Distance(body.Foot, hero.Position)) is not { } host
+        if (!ThirdCamera.IsAmongPeople || near.Where(static body => body.GetComponent<NPCMotion>() != null).MinBy(body => Vector3.Distance(body.Foot, hero.Position)) is not { } host
             || TalkPlace.Beside(host.Foot, hero.Position, [hero.Position, .. near.Where(body => body != host).Select(static body => body.Foot)]) is not { } place
             || Visitor.Come(who.Model, place, hero.Position) is not { } visitor)
             return null;
@@ -80,6 +80,9 @@ internal sealed class Company
         near.Add(visitor.Looks);
         return visitor.Looks;
     }
+
+    /// <summary>Whoever turns their back on the player needs their portrait all the same.</summary>
+    private static bool IsFaceSeen(ModelRenderer body) => ThirdCamera.instance.Alive() is { } camera && Vector3.Dot(body.Object.Forward, camera.IntoPicture) < Averted;
 
     private static bool IsUp(CharacterState? unit) => unit != null && (!unit.isDie || SceneBaseManager.instance.Alive()?.HasLastWords(unit) == true);
 
