@@ -27,7 +27,7 @@ public sealed class PlaceRenderer : Component
     internal List<Lamp> Lamps => lamps;
 
     /// <summary>Lets make way what stands between an eye and the point that it must see.</summary>
-    internal void MakeWay(Vector3 eye, Vector3 point, float wide, float foreground) => way.Clear(items, Object, eye, point, wide, foreground);
+    internal void MakeWay(Vector3 eye, Vector3 point, float wide, float foreground, List<Vector3> shown) => way.Clear(items, Object, eye, point, wide, foreground, shown);
 
     /// <summary>Takes over where the object stands now.</summary>
     internal void Update()

@@ -148,7 +148,7 @@ public sealed class SceneRenderer : EngineRoom
             if (camera.Clearing is not { W: > 0 } clearing)
                 continue;
             foreach (var place in scenery.Places)
-                place.MakeWay(camera.Object.Position, new Vector3(clearing.X, clearing.Y, clearing.Z), clearing.W, camera.Foreground);
+                place.MakeWay(camera.Object.Position, new Vector3(clearing.X, clearing.Y, clearing.Z), clearing.W, camera.Foreground, camera.Shown);
         }
 
         order.Sort(static (a, b) => a.Depth != b.Depth ? a.Depth.CompareTo(b.Depth) : a.Id.CompareTo(b.Id));

@@ -62,6 +62,7 @@ public sealed class TalkView : Component
             if (speaker.Model != somebody.Model)
                 (speaker.Model, standsAt) = (somebody.Model, Time.RealSeconds);
             company.Hear(somebody.Model);
+            speaker.Enabled = Company.Speaking == null; // one sees them in the picture already
         }
 
         age = saidAt = restsAt = 0;
