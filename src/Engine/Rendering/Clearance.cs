@@ -49,8 +49,9 @@ internal sealed class Clearance
     /// <summary>Finds what is in the way now, and goes on fading.</summary>
     /// <param name="wide">Half the height of the picture at the point where all of it counts, else 1.</param>
     /// <param name="foreground">Half the height of the picture there, if nothing may cover much of it.</param>
+    /// <param name="widest">What is wider may cover the picture all the same.</param>
     /// <param name="shown">Where those stand of whom one wants to see the legs, too.</param>
-    public void Clear(List<DrawItem> items, SceneObject place, Vector3 eye, Vector3 point, float wide = Wide, float foreground = 0, List<Vector3>? shown = null)
+    public void Clear(List<DrawItem> items, SceneObject place, Vector3 eye, Vector3 point, float wide = Wide, float foreground = 0, float widest = float.MaxValue, List<Vector3>? shown = null)
     {
         if (!Matrix4x4.Invert(place.Matrix, out var inside))
             return;
@@ -64,7 +65,7 @@ internal sealed class Clearance
             foreach (var thing in item.Mesh.Things)
             {
                 if (!Meet(thing.Low, thing.High, low, high) || !Hides(item.Mesh, thing, eye, point, wide) && !IsBushAround(thing, point)
-                    && !(foreground > 0 && Looms(item.Mesh, thing, eye, point, foreground)) && !(shown is not null && HidesLegs(item.Mesh, thing, eye, shown, inside)))
+                    && !(foreground > 0 && Math.Max(thing.High.X - thing.Low.X, thing.High.Z - thing.Low.Z) < widest && Looms(item.Mesh, thing, eye, point, foreground)) && !(shown is not null && HidesLegs(item.Mesh, thing, eye, shown, inside)))
                     continue;
                 var known = Known(item, thing);
                 if (known is null)

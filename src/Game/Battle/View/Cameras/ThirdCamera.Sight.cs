@@ -23,6 +23,9 @@ public sealed partial class ThirdCamera
     /// <summary>Half the height of the picture in which they cheer.</summary>
     private const float WinnersWide = 1.3f;
 
+    /// <summary>In town trees and stalls leave the picture, houses don't.</summary>
+    private const float WidestTree = 4.5f;
+
     /// <summary>Who only passes by stays further away than this share of the way to the hero.</summary>
     private const float Foreground = 0.72f;
 
@@ -48,7 +51,7 @@ public sealed partial class ThirdCamera
                     m_Camera.Shown.Add(winners[i].Foot);
             }
 
-            m_Camera.Foreground = SceneBaseManager.instance == null ? 0 : HalfHeight * (_distanceToPlayer + back);
+            (m_Camera.Foreground, m_Camera.WidestForeground) = (HalfHeight * (_distanceToPlayer + back), SceneBaseManager.instance == null ? WidestTree : float.MaxValue);
         }
 
         Outline(player);
