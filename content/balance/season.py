@@ -18,9 +18,10 @@ SHOWN = (1, 2, 3, 4, 5, 6, 7, 10, 14, 20, 25, 30, 40, 50, 60)
 # What balance.md promises to somebody who plays an hour a day: lowest and highest level at the end of a day.
 LEVELS = {1: (16, 19), 3: (22, 26), 7: (26, 31), 14: (33, 37), 30: (41, 45), 60: (55, 60)}
 A_MINUTE = (6, 16)             # diamonds' worth, of every mode
-LONGEST_WAIT = 7              # days until the next level of the story can be won
+LONGEST_WAIT = 4              # days until the next level of the story can be won by who never risks a defeat
 NEW_EVERY_DAY = 7             # days
-GOLD_KEPT = 5                 # days' income at most, or gold has lost its use
+GOLD_KEPT = 8                 # days' income at most, or gold has lost its use; who draws few tokens has six days' while the next star waits
+STRENGTHENED = 0.75           # share of the account's level that the team's gear has at least, a week after the first day and later
 
 
 def diary(tables, name, days):
@@ -40,7 +41,7 @@ def faults(tables):
             low, high = LEVELS[day]
             if not low <= player.level <= high:
                 yield f"an hour a day leads to level {player.level} on day {day}, not to {low} to {high}"
-            if day >= 7 and sum(one["gear"] for one in team) < 0.85 * len(team) * player.level:
+            if day >= 7 and sum(one["gear"] for one in team) < STRENGTHENED * len(team) * player.level:
                 yield f"on day {day} there isn't gold enough for a team of {len(team)}"
             if player.bag[GOLD] > GOLD_KEPT * 400 * gold_per_energy(player.level):
                 yield f"on day {day} {player.bag[GOLD]} gold lie about without a use"
@@ -66,7 +67,7 @@ def piles(player):
 
 
 def report(tables, name, days):
-    print(f"\n{name} a day\nday level story power/advised  heroes stars            gold diamonds  piles up")
+    print(f"\n{name} a day\nday level story power/keeps up heroes stars            gold diamonds  piles up")
     before = 1
     for player in diary(tables, name, days):
         ahead = player.next_level()

@@ -79,21 +79,21 @@ def packet_rows():
             ([DIAMONDS, 50], [DIAMONDS, 50], 10, [[SEALS, 30]]),
             ([DIAMONDS, 150], [DIAMONDS, 150], 20, [[SEALS, 90], [SMALL_TICKET, 2]]),
             ([RED, 10], [DIAMONDS, 120], 20, [[SEALS, 60], [HORN, 2]]),
-            (None, [DIAMONDS, 60], 20, None),
+            (None, [DIAMONDS, 120], 20, None),
             (None, [GOLD, 30000], 20, None)], 1):
         row = {"id": key, "red_packet": inside, "number": shares}
         yield row | ({"consume": price, "reward": thanks} if price else {})
 
 
 def guild_guest_rows():
-    """A visit pays seals; helping her to bed, being first and being best pay extra."""
+    """A visit pays seals; helping her to bed, every other day, being first and being best pay extra."""
     for level in range(1, TOP_LEVEL + 1):
         colour = band(expected_grade(level))
-        yield {"id": level, "award_firstblood": [[material_id(colour, 0), 5]], "award_kill": [[DIAMONDS, 10 + level // 4]],
-               "award_partake": [[SEALS, 3 * MODE_PAY]], "award_num1": [[SEALS, 15 + level // 4]]}
+        yield {"id": level, "award_firstblood": [[material_id(colour, 0), 5]], "award_kill": [[DIAMONDS, 20 + level // 2]],
+               "award_partake": [[SEALS, 3 * MODE_PAY]], "award_num1": [[SEALS, 30 + level // 2]]}
 
 
-PLACES = [[-330, 30], [-250, 150], [-130, 40], [-110, 210], [30, 130], [70, 250], [340, 60], [210, 170], [150, 20], [-370, 210], [350, 230]]
+PLACES = [[30, 130], [-250, 150], [-130, 40], [-110, 210], [-330, 30], [70, 250], [340, 60], [210, 170], [150, 20], [-370, 210], [350, 230]]
 FRUITS = [("pear", [[SEALS, 2]]), ("plum", [[SEALS, 3], [SMALL_BROTH, 1]]), ("gold-apple", [[SEALS, 5], [VOUCHER, 2]]), ("star-fruit", [[SEALS, 8], [DIAMONDS, 3]])]
 
 
@@ -109,7 +109,7 @@ def fruit_rows():
 def opening_rows():
     """Guests keep no hours: 1 to 2400 is the whole day. Rows may have no gap: the second is kept, and shown nowhere."""
     for key, place, name, about in (
-            (1, 1, text("Guild Guest", "公会来客"), text("Lady Nacre receives all day.", "珍珠夫人全天会客。")),
+            (1, 1, text("Guild Guest", "公会来客"), text("Lady Nacre stays for two days, and receives all day.", "珍珠夫人住两天，全天会客。")),
             (2, 0, text("Regatta on Wheels", "轮子帆船赛"), text("When the boats have wheels. All of them.", "等船都装上轮子，一艘不少。")),
             (3, 0, text("Team Guest", "组队来客"), text("Guest:|The Four-Poster|Open:|All day|Team:|Up to five, from level 38. One hero each fights at a time. Tap a face to change: it looks away, and a great skill hurts most.", "来客：|四柱大床|时间：|全天|队伍：|最多五人，38级起。每人一次上一位英雄。点头像换人：它会分神，这时大招最疼。")),
             (4, 1, text("Guild Tree", "公会果树"), text("The fruit takes its time.", "果子慢慢长。"))):

@@ -42,22 +42,23 @@ public sealed class TipTests : Journey
         Assert.Equal(UIPanelID.none, Shown);
         End();
 
-        // With no gift left, a card comes, and stamps itself.
+        // With no gift left, a card comes, and stamps itself. It leads to whoever has something to say before the level.
         Begin();
-        Play("led\n" + Return + "\nwait UIPostcard/Card/Stamp/Postmark 20\nsee UIPostcard/Card/Name 1-1\ntap UIPostcard/Card/CloseBtn\ngone UIPostcard");
+        Play("led\n" + Return + "\nwait UIPostcard/Card/Stamp/Postmark 20\nsee UIPostcard/Card/Name 1-1\ntap UIPostcard/Card/GoBtn\ngone UIPostcard\nwait UIDialogue 20");
         Assert.True(playerData.GetInstance().singnData.SignInfo!.IsSignedToday);
     }
 
     [Fact]
-    public void A_card_tells_of_the_days_level_and_after_it_of_tomorrows()
+    public void A_card_tells_of_the_days_level_and_after_it_of_what_else_there_is()
     {
-        const int won = 607;
+        const int won = 607, laterTask = 554;
         Begin();
         Play(Newcomer);
         var id = playerData.GetInstance().selfData.playerId;
         Server.Do(id, static turn =>
         {
             turn.Of<Belongings>().Level = 36;
+            turn.Of<Errand>().Begin(laterTask);
             foreach (var level in Enumerable.Range(1, 5).SelectMany(static chapter => Enumerable.Range(0, 10).Select(place => chapter * 100 + place * 2 + 1)).Append(601).Append(603).Append(605))
                 turn.Of<Harbour.Server.Progress>().Stars[level] = [1, 1, 1];
         });
@@ -73,7 +74,7 @@ public sealed class TipTests : Journey
         Play("open UIPostcard\nwait UIPostcard\nsee UIPostcard/Card/Name 6-4\ntap UIPostcard/Card/GoBtn\nwait SceneEntry 10\ntap SceneEntry/BackBtn\ntap Frame/BtnBack\ngone UILevel");
         UIPostcard.NoteVictory(won);
         Server.Do(id, static turn => (turn.Of<Harbour.Server.Progress>().Stars[won], turn.Of<Harbour.Server.Progress>().DayAhead) = ([1, 1, 1], turn.Today));
-        Play("open UILevel\nwait UIPostcard 10\nsee UIPostcard/Card/When Tomorrow\nsee UIPostcard/Card/Name 6-5");
+        Play("open UILevel\nwait UIPostcard 10\nsee UIPostcard/Card/Name Before: A Teacup\nsee UIPostcard/Card/More/Then Tomorrow: 6-5");
     }
 
     [Fact]

@@ -66,6 +66,22 @@ public sealed class BreakwaterTests : IDisposable
     }
 
     [Fact]
+    public void A_run_begins_near_the_best_and_its_first_fight_pays_for_what_lies_before()
+    {
+        town.Server.Do(player, static turn => turn.Of<Watch>().Best = 12);
+        Assert.Equal(2, (int)peer.Ask(Ask.Breakwater)["bft"]!);
+        Assert.NotEqual(0, SetOff(1));
+        Assert.Equal((0, 0), (SetOff(3), Gold));
+        Hold(3, 60);
+        Assert.Equal(10 + 20 + 30, Gold);
+        town.Clock.Now += TimeSpan.FromDays(1);
+        peer.Ask(Ask.Breakwater);
+        Assert.Equal(0, SetOff(3));
+        Assert.Equal(30, (int)End(3)["item"]![0]!["at"]!);
+        Assert.Equal(60 + 30, Gold);
+    }
+
+    [Fact]
     public void A_present_waits_until_its_wave_was_held()
     {
         Assert.Equal(NotFinished, Present());

@@ -118,6 +118,18 @@ public sealed class GuildActivityTests : TownTests
     }
 
     [Fact]
+    public void The_fruit_in_the_middle_grows_with_what_everybody_gives()
+    {
+        Later(10 * 3600); // by now each neighbour has given something
+        Assert.InRange(Middle(), 2, 3);
+        for (var gift = 1; gift <= 3; gift++)
+            Ok(Ask.GiveToGuild, """{"arg2":1}""");
+        Assert.Equal(4, Middle());
+
+        int Middle() => (int)Ok(Ask.Fruits)["list"]![0]!["type"]!;
+    }
+
+    [Fact]
     public void A_drink_helps_while_it_lasts_and_only_the_first_of_a_day_is_free()
     {
         var hero = town.Stored<Role>(Player).Hero;
@@ -144,7 +156,7 @@ public sealed class GuildActivityTests : TownTests
     }
 
     [Fact]
-    public void The_guest_remembers_who_came_and_sleeps_by_nine()
+    public void The_guest_remembers_who_came_and_sleeps_by_nine_on_her_second_day()
     {
         var guest = Ok(Ask.GuildGuest);
         Assert.Equal((1, 0, 1), ((int)guest["state"]!, (int)guest["count"]!, (int)guest["maxcount"]!));
@@ -170,6 +182,12 @@ public sealed class GuildActivityTests : TownTests
         Do(static turn => turn.Of<GuildBook>().Houses[turn.Of<GuildBook>().Mine].Guest.HasCome = true);
 
         Later(9 * 3600 + 60);
+        Assert.Equal((1, 1), ((int)Ok(Ask.GuildGuest)["state"]!, (int)Ok(Ask.GuildGuest)["count"]!));
+        Later(12 * 3600);
+        var tomorrow = Ok(Ask.GuildGuest);
+        Assert.Equal((1, 0), ((int)tomorrow["state"]!, (int)tomorrow["count"]!));
+        Assert.InRange((double)tomorrow["curhp"]! / (double)tomorrow["maxhp"]!, 0.3, 0.7);
+        Later(12 * 3600);
         Assert.Equal((2, 0.0), ((int)Ok(Ask.GuildGuest)["state"]!, (double)Ok(Ask.GuildGuest)["curhp"]!));
         Assert.Single(town.Stored<Letters>(Player).Held, static letter => letter is { Occasion: "guild_guest", HoldsThings: true });
         Assert.Contains(town.Stored<EnvelopeBook>(Player).Envelopes, static envelope => envelope.Kind == Envelopes.GuestAsleep);

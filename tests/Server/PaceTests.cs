@@ -49,33 +49,45 @@ public sealed class PaceTests : IDisposable
         Assert.Equal(36, Win(Mode.Courts));
     }
 
-    /// <summary>At account level 35 the story asks for 603, at 37 for 609, at 38 for 613.</summary>
+    /// <summary>At account level 35 the story asks for 603, at 37 for 609, and its sixth step from there is 701.</summary>
     [Fact]
-    public void On_the_way_to_the_next_step_one_level_opens_a_day()
+    public void On_the_way_to_the_next_steps_one_level_opens_a_day()
     {
-        Do(static turn =>
-        {
-            (turn.Of<Belongings>().Level, turn.Of<Belongings>().LevelDay) = (35, turn.Today);
-            foreach (var level in Story.Chapters(turn.Tables).SelectMany(static chapter => chapter.Row.Page(LevelRow.Ordinary)).Where(static level => level < 603))
-                turn.Of<Progress>().Stars[level] = [1, 1, 1];
-        });
+        Reach(35, 603);
         Assert.True(IsOpen(603));
         Win(603);
-        Assert.False(IsOpen(605)); // today has brought an account level
-        town.Clock.Now += TimeSpan.FromDays(1);
         Assert.Equal((true, false), (IsOpen(605), IsOpen(607)));
         Win(605);
         Assert.False(IsOpen(607));
         town.Clock.Now += TimeSpan.FromDays(1);
         Assert.True(IsOpen(607));
+        Do(static turn => turn.Of<Belongings>().Level = 37);
         Win(607);
-        Win(609);
-        Win(611);
-        Win(613);
+        Assert.True(IsOpen(609)); // the story itself never waits for a day
+        Reach(35, 703);
         town.Clock.Now += TimeSpan.FromDays(1);
-        Assert.False(IsOpen(615));
-        Do(static turn => turn.Of<Belongings>().Level = 39);
-        Assert.True(IsOpen(615)); // the story itself never waits for a day
+        Assert.False(IsOpen(703));
+        Do(static turn => turn.Of<Belongings>().Level = 37);
+        Assert.True(IsOpen(703));
+    }
+
+    [Fact]
+    public void Elite_levels_open_one_by_one_from_the_third_chapter_on()
+    {
+        Reach(35, 501);
+        Win(102);
+        Win(104);
+        Assert.True(IsOpen(302));
+        Win(302);
+        Assert.Equal((true, false, false), (IsOpen(106), IsOpen(304), IsOpen(402)));
+        town.Clock.Now += TimeSpan.FromDays(1);
+        Assert.Equal((true, true), (IsOpen(304), IsOpen(402)));
+        foreach (var level in Enumerable.Range(1, 3).SelectMany(static chapter => Enumerable.Range(1, 5).Select(place => chapter * 100 + place * 2)))
+            Win(level);
+        town.Clock.Now += TimeSpan.FromDays(1);
+        Assert.False(IsOpen(402)); // a single chapter's last for ten days
+        town.Clock.Now += TimeSpan.FromDays(1);
+        Assert.True(IsOpen(402));
     }
 
     [Fact]
@@ -83,17 +95,15 @@ public sealed class PaceTests : IDisposable
     {
         Do(static turn =>
         {
-            turn.Of<Belongings>().Level = 35;
             turn.Of<Errand>().Begin(turn.Tables.Rows<TaskRow>("taskDetails").Values.First(static task => task.Level == 36).Taskid);
             (turn.Of<SideWork>().Taken, turn.Of<SideWork>().Victories) = ([10101], int.MaxValue);
-            foreach (var level in Story.Chapters(turn.Tables).SelectMany(static chapter => chapter.Row.Page(LevelRow.Ordinary)).Where(static level => level < 613))
-                turn.Of<Progress>().Stars[level] = [1, 1, 1];
         });
-        Assert.Equal([], SideTasksNow()); // 613 can be won today
+        Reach(35, 701);
+        Assert.Equal([], SideTasksNow()); // 701 can be won today
         Do(static turn => turn.Of<Progress>().DayOfDefeat = turn.Today);
         Assert.Equal([15101], SideTasksNow());
         Assert.Equal([15101], SideTasksNow());
-        Win(613);
+        Win(701); // the next one lies too far ahead
         town.Clock.Now += TimeSpan.FromDays(1);
         Assert.Equal([15101, 15701], SideTasksNow()); // the first tale waits for the player, so another begins, which leads somewhere else
         Do(static turn => (turn.Of<SideWork>().Offered, turn.Of<SideWork>().Taken) = (new() { [15701] = new SideTask { Order = 1 } }, [10101, 15101]));
@@ -165,16 +175,24 @@ public sealed class PaceTests : IDisposable
         return town.Stored<Belongings>(player).Experience - before;
     }
 
+    /// <summary>A player of that level has won the story up to there.</summary>
+    private void Reach(int account, int next) => Do(turn =>
+    {
+        turn.Of<Belongings>().Level = account;
+        foreach (var level in Story.Chapters(turn.Tables).SelectMany(static chapter => chapter.Row.Page(LevelRow.Ordinary)).Where(level => level < next))
+            turn.Of<Progress>().Stars[level] = [1, 1, 1];
+    });
+
     private void Win(int level) => Do(turn =>
     {
-        turn.Of<Progress>().DayAhead = Story.IsAhead(turn, level) ? turn.Today : turn.Of<Progress>().DayAhead;
+        Story.NoteFirst(turn, level, level % 2 == 0);
         turn.Of<Progress>().Stars[level] = [1, 1, 1];
     });
 
     private bool IsOpen(int level)
     {
         var isOpen = false;
-        Do(turn => isOpen = Story.IsOpen(turn, level / 100 * 100, turn.Tables.Row<ChapterRow>("worldMap", level / 100 * 100), LevelRow.Ordinary, level));
+        Do(turn => isOpen = Story.IsOpen(turn, level / 100 * 100, turn.Tables.Row<ChapterRow>("worldMap", level / 100 * 100), level % 2 == 0 ? LevelRow.Elite : LevelRow.Ordinary, level));
         return isOpen;
     }
 

@@ -3,8 +3,8 @@ import random
 from collections import Counter, defaultdict
 from functools import cache
 
-from curves import GRADE_STEP, MODE_PAY, STAR_RATES, STRENGTHEN_STEP, TOP_GRADE, TOP_LEVEL, TOP_STAR, crew, first_victory, gear_share, gold_per_energy, hero_exp_per_energy, power
-from first_days import ACCOUNT_EXP, DIAMONDS, GOLD, Newcomer
+from curves import EARLY_GUEST, EVEN_FIGHT, GENTLE, GRADE_STEP, MODE_PAY, STAR_RATES, STRENGTHEN_STEP, TOP_GRADE, TOP_LEVEL, TOP_STAR, extras, first_victory, gear_share, gold_per_energy, hero_exp_per_energy, power
+from first_days import ACCOUNT_EXP, BY_DAY, DIAMONDS, GOLD, Newcomer
 from items import RUNE_SHARES, gear_level
 from prices import BANDS
 from shop import BELL, BLANKET, CHISEL, SMALL_BELL, STRAW, TOKEN_TICKET, VOUCHER, worth
@@ -19,7 +19,8 @@ SOUPS, FOODS = (105040100, 105030100, 105020100, 105010100), (127000300, 1270002
 MENUS = 0.1                   # of the time
 ENOUGH = 0.96                 # of the advised power wins a level nine times in ten, says fight.py
 BEGINNING = 219               # the last level of the second chapter
-GOOD_CHANCES, GUESTS = 1.25, (10, 19)       # pages call ordinary levels easy when auto wins them nine times in ten; a guest's asks for what wins every other time
+ELITE_BY_DAY = 300            # from the third chapter on elite levels open one by one
+GUESTS = 10, 19               # places of a chapter's two
 WAVE = 1 / 3                  # minutes
 NAMES = {GOLD: "gold", DIAMONDS: "diamonds", HERO_EXP: "soup", MARKS: "marks", MEDALS: "medals", SEALS: "seals", NOTES: "notes", SHELLS: "shells", OIL: "oil", DUST: "dust"}
 KINDS = {101: "gear", 102: "materials", 103: "gear", 105: "soup", 106: "tokens", 107: "heroes", 108: "runes", 110: "vouchers", 127: "pet food"}
@@ -35,7 +36,7 @@ class Regular(Newcomer):
         self.grown = defaultdict(lambda: {"level": 1, "exp": 0, "grade": 1, "star": 1, "gear": 0, "skills": 1, "passives": 1, "worn": Counter()})
         self.pets, self.runes, self.pools, self.notebook = {}, [], pools_of(tables), {row["id"]: row["task_parameter"] for row in tables["gongnengyukaiqi_renwu"]}
         self.came, self.spent, self.experience, self.paid = defaultdict(Counter), Counter(), Counter(), defaultdict(lambda: [0, 0])
-        self.did, self.reached, self.finished = Counter(), set(), {}
+        self.did, self.reached, self.finished, self.fresh = Counter(), set(), {}, [0, 0]
         self.vip = self.floor = self.wave = self.found_diamonds = self.idle = 0
         self.why = "story"
 
@@ -117,13 +118,13 @@ class Regular(Newcomer):
         return sum(sorted(map(self.might, self.team()), reverse=True)[:3])
 
     def chances(self, key):
-        """Strength of the three who fight, beside their share of the advised power."""
-        level = self.levels[key]
-        return self.strength() / level["fighting_capacity"] * crew(level["pass_lv"]) / 3
+        """Strength of the three who fight, beside that of three who keep up with the level."""
+        level = self.levels[key]["pass_lv"]
+        return self.strength() / (30 * power(level) * (1 + extras(level)))
 
     def can_win(self, key):
-        """In the first two chapters everybody does, even where chances are even."""
-        return key <= BEGINNING and key % 2 == 1 or self.chances(key) >= (1 if key % 100 in GUESTS else GOOD_CHANCES)
+        """Whether it is sure, also on auto: whatever the level's page asks for. In the first two chapters everybody wins."""
+        return key <= BEGINNING and key % 2 == 1 or self.chances(key) >= ((EVEN_FIGHT if key // 100 > GENTLE else EARLY_GUEST) / 10 if key % 100 in GUESTS else 1)
 
     # ---- growth: the team, one after another ----
 
@@ -229,16 +230,29 @@ class Regular(Newcomer):
         self.came["story"]["gold"] += self.value(GOLD, level["gold"])
         self.get([[HERO_EXP, level["exp"]]], "story")
         self.experience["energy"] += level["power_cost"]
+        if len(self.won) > at[1] and self.is_ahead(key):
+            self.fresh[key % 2] = self.day
         if key % 100 == 19:
             self.finished.setdefault(key // 100, self.day)
         if at != (self.level, len(self.won)):
             self.grow()
 
+    def is_ahead(self, key):
+        """Days open it, and not the story."""
+        told = max(task["Tracking_index"] for task in self.tables["taskDetails"] if task.get("require_type") == 2 and task["level"] <= self.level)
+        return key > ELITE_BY_DAY if key % 2 == 0 else key >= BY_DAY and key > told
+
+    def due(self, elite=False):
+        """The next level, unless today has brought its own. Elite ones of a single chapter come every other day."""
+        key = self.next_level(elite)
+        pages = sum(set(row["ordinary"]) <= self.won and not set(row["elite"]) <= self.won for row in map(self.chapters.get, range(100, 1300, 100)))
+        return key if key and (not self.is_ahead(key) or self.day - self.fresh[key % 2] > (elite and pages < 2)) else None
+
     def story(self):
         while True:
             if self.tasks():
                 continue
-            fresh = [key for key in (self.next_level(), self.next_level(elite=True)) if key and self.can_win(key)]
+            fresh = [key for key in (self.due(), self.due(elite=True)) if key and self.can_win(key)]
             again = max((key for key in self.won if key % 2), default=101)
             if all(self.fight(key) for key in [*fresh, again]):
                 break

@@ -6,12 +6,13 @@ using Oremond;
 namespace Harbour.Client;
 
 /// <summary>
-/// Whether it pays to play by the sea: client --sea breakwater,chart,lighthouse [--level 45] [--seeds 3] prints for each how it goes on auto, in the hands of a
+/// Whether it pays to play by the sea: client --sea breakwater,chart,lighthouse,stage [--level 45] [--seeds 3] prints for each how it goes on auto, in the hands of a
 /// middling player and of a good one: the wave in which the run ended, or the seconds of a fight, and in brackets what health the team has left.
 /// </summary>
 internal static class SeaTable
 {
     private const int Family = 201000000, Step = 100, FirstChart = 40102;
+    private const int SeaWall = 2;
     private const float Patience = 1500, Hurt = 0.7f;
 
     /// <summary>In the order of the line-up: those who stand in front first.</summary>
@@ -22,7 +23,7 @@ internal static class SeaTable
         var (level, seeds) = (Number(args, "--level", 45), Number(args, "--seeds", 3));
         Resources.Use(new PackIndex(new Options().Pack));
         Console.WriteLine("| mode | auto | middling hand | good hand |\n|---|---|---|---|");
-        foreach (var mode in (args.FirstOrDefault(static word => !word.StartsWith("--", StringComparison.Ordinal)) ?? "breakwater,chart,lighthouse").Split(','))
+        foreach (var mode in (args.FirstOrDefault(static word => !word.StartsWith("--", StringComparison.Ordinal)) ?? "breakwater,chart,lighthouse,stage").Split(','))
         {
             Console.WriteLine($"| {mode}, level {level} | {string.Join(" | ", Compare(mode, level, seeds))} |");
         }
@@ -59,6 +60,14 @@ internal static class SeaTable
                     Raise(Others[..5], level).CopyTo(Global.ExpeEnemyHeros, 0);
                 });
                 break;
+            case "stage":
+                Global.abattoirBattleType = AbattoirBattleType.Abattoir;
+                Enter(SceneType.PVP3, EnumSceneID.Juedouchang, Global.arenaFightHero, level, () =>
+                {
+                    Global.ArenaChallengeTeamInfo.Reset(SeaWall, [.. playerData.GetInstance().herodataList.Select(static hero => hero.id)]);
+                    Global.EnemyArenahero = new ArenaHero { nm = "Marigold", lvl = level, herolist = Raise(Others, level), formation_type = SeaWall };
+                });
+                break;
             default:
                 Enter(SceneType.Throne, EnumSceneID.Pata, Global.throneFightHero, level, () => Raise(Others[..5], level).CopyTo(Global.ArenaEnemy, 0));
                 break;
@@ -79,26 +88,33 @@ internal static class SeaTable
         return $"{(!scene.isDungeonsEnd ? "no end" : scene.isWin ? "" : "**lost** ")}{300 - scene.SecondsLeft} ({left:0.0})";
     }
 
-    /// <summary>The player only says whom everybody strikes: a middling one whoever is badly hurt, a good one who bears least, from the beginning.</summary>
+    /// <summary>The player only says whom everybody strikes: who winds up, as soon as they have seen it, else whoever is badly hurt.</summary>
     private static void Watch(Host host, TeamFightScene fight, bool? isGood)
     {
+        var reaction = isGood is true ? 0.6f : 1.4f;
         CharacterState? wanted = null;
-        var since = 0f;
+        float since = 0, seen = 0;
         host.RunUntil(() =>
         {
-            if (isGood is not { } well || wanted is { isDie: false } || !fight.enemy.Exists(unit => well || unit.hpPercent < Hurt))
+            if (isGood is null)
+                return fight.isDungeonsEnd;
+            if (fight.WindsUp is null)
+                seen = Time.Seconds;
+            if (wanted is { isDie: false } || !fight.enemy.Exists(static unit => unit.hpPercent < Hurt))
                 since = Time.Seconds;
-            else if (Time.Seconds - since > (well ? 0.5f : 1.5f))
-                fight.StrikeAt(wanted = fight.enemy.MinBy(unit => well ? unit.currentHp : unit.hpPercent)!);
+            if (fight.WindsUp is { } foe && Time.Seconds - seen > reaction)
+                fight.StrikeAt(wanted = foe);
+            else if (Time.Seconds - since > reaction)
+                fight.StrikeAt(wanted = fight.enemy.MinBy(static unit => unit.hpPercent)!);
             return fight.isDungeonsEnd;
         }, Patience);
     }
 
     private static void Enter(SceneType kind, EnumSceneID place, int[] lineUp, int level, Action prepare)
     {
-        var own = Raise(Team[..(kind == SceneType.EndlessTrial ? 3 : 5)], level);
+        var own = Raise(Team[..(kind == SceneType.EndlessTrial ? 3 : kind == SceneType.PVP3 ? 6 : 5)], level);
         playerData.GetInstance().herodataList.AddRange(own);
-        for (var i = 0; i < own.Length; i++)
+        for (var i = 0; i < Math.Min(own.Length, lineUp.Length); i++)
             lineUp[i] = (int)own[i].id;
         prepare();
         Global.mCurSceneType = kind;

@@ -193,7 +193,8 @@ public sealed partial class ModelRenderer : Component
     internal (Vector3 Low, Vector3 High) BladeAt(float second) => (bladeLow.PlaceAt(second), bladeHigh.PlaceAt(second));
 
     /// <summary>A blow arrives: the picture of the unit halts, and is thrown that far. Without a way it only halts, as whoever strikes.</summary>
-    public void Shake(Vector3 way) => jolt.Begin(way, Time.Seconds);
+    /// <param name="halt">For how long it halts.</param>
+    public void Shake(Vector3 way, float halt = Jolt.Still) => jolt.Begin(way, Time.Seconds, halt);
 
     /// <summary>The last blow throws the picture of the unit so far; there it stays until it is shown anew.</summary>
     public void Throw(Vector3 way) => jolt.Throw(way, Time.Seconds);

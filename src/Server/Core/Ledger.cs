@@ -17,6 +17,7 @@ internal static class Thing
     public const int RuneDust = 114001200;
     public const int RedDiamonds = 114001500;
 
+    public const int SmallBroth = 105010100;
     public const int SweepVoucher = 110000100;
     public const int SmallHorn = 113000100;
     public const int BigHorn = 113000200;
@@ -74,9 +75,6 @@ internal sealed class Belongings : ISaved
     public OrderedDictionary<int, long> Things { get; set; } = [];
 
     public int Level { get; set; } = 1;
-
-    /// <summary>The day that brought it.</summary>
-    public int LevelDay { get; set; }
 
     /// <summary>Gathered since the last level.</summary>
     public int Experience { get; set; }
@@ -348,7 +346,6 @@ internal sealed class Ledger(Turn turn)
         {
             total -= row.Exp;
             Own.Level++;
-            Own.LevelDay = turn.Today;
             Change(Thing.Energy, row.PowerReward);
         }
 

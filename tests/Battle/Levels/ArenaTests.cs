@@ -30,6 +30,31 @@ public sealed class ArenaTests(ITestOutputHelper output)
         Assert.All(fights, static fight => Assert.InRange(fight.Seconds, 3, 120));
     }
 
+    [Theory]
+    [InlineData(EnumSceneID.Juedouchang, SceneType.PVP3)]
+    [InlineData(EnumSceneID.Pata, SceneType.Throne)]
+    public void Who_is_called_out_while_winding_up_forgets_their_greatest_skill(EnumSceneID court, SceneType kind)
+    {
+        const int greatest = 4;
+        using var host = Enter(court, kind, 1, Teams[0], Teams[1]);
+        var battle = (TeamFightScene)SceneBaseManager.instance!;
+        Assert.True(host.RunUntil(() => battle.WindsUp is not null, 15));
+        var foe = battle.WindsUp!;
+        var waits = foe.GetComponent<AISkillHandler>()!.GetSkillCd();
+        Assert.InRange(waits[greatest], 0, 3);
+
+        battle.StrikeAt(foe);
+        Assert.Equal(1, battle.Stopped);
+        Assert.InRange(waits[greatest], 15, 100);
+        Assert.True(foe.DamagePercent > 1);
+
+        // The team doesn't listen at once: the next is called out later.
+        host.Run(1);
+        Assert.Null(battle.WindsUp);
+        Assert.True(host.RunUntil(() => battle.WindsUp is not null, 15));
+        Assert.NotEqual(foe, battle.WindsUp);
+    }
+
     private static (bool IsWon, float Seconds) Fight(EnumSceneID court, SceneType kind, int seed, int[] own, int[] theirs)
     {
         using var host = Enter(court, kind, seed, own, theirs);

@@ -65,6 +65,27 @@ public sealed class RunTests : IDisposable
         Assert.NotEmpty(scene.enemy);
     }
 
+    [Theory]
+    [InlineData(false)]
+    [InlineData(true)]
+    public void What_falls_in_the_warehouse_meets_who_stays_under_it(bool stepsAside)
+    {
+        using var level = new LevelTrial(host, Files, "yx_014 60, yx_027 60, yx_030 60");
+        var (scene, hero) = (SceneActivityProps.instance!, CharacterManager.playerCS!);
+        Assert.True(host.RunUntil(() => scene.enemy.Count > 0, 20));
+        foreach (var foe in scene.enemy.ToArray())
+            foe.HandleDieLogic(null, false); // the first wave teaches something else
+        EffectBossWarn? Mark() => EffectBossWarn.Shown.FirstOrDefault(static mark => mark.Outlives);
+        Assert.True(host.RunUntil(() => Mark() is not null, 60));
+        var (mark, before) = (Mark()!, hero.currentHp);
+        Assert.True(mark.Covers(hero.Object.Position));
+        if (stepsAside)
+            hero.Object.Position += new Vector3(1.8f, 0, 0);
+        Assert.True(host.RunUntil(() => mark.IsFree, 3));
+        Assert.Equal(stepsAside, hero.currentHp > before * 0.8f);
+        Assert.Equal(stepsAside, scene.Deed.Words.Contains("crates", StringComparison.Ordinal));
+    }
+
     [Fact]
     public void A_single_hero_can_escort_a_cart()
     {

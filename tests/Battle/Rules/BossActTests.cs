@@ -53,6 +53,33 @@ public sealed class BossActTests : IDisposable
         Assert.Equal(stays, heaviest > 3 * Formula.GetSingleAttribute(boss.CharData, AttrType.attack));
     }
 
+    /// <summary>Then a player who has stepped aside finds him out of breath, for as long as it takes to use that; who stayed finds his fists.</summary>
+    [Theory]
+    [InlineData(true)]
+    [InlineData(false)]
+    public void He_gets_his_breath_back_when_a_mark_has_missed(bool stays)
+    {
+        var hero = fight.Add("yx_010", 1, 10);
+        hero.maxHp = hero.currentHp = 10_000_000;
+        CharacterManager.GetOrCreate().SetMainHero(hero);
+        var boss = fight.Add("boss_023", 0, 10);
+        fight.GiveMind(boss);
+        host.Run(1);
+        boss.SetCurrentHp(boss.maxHp / 2);
+        Assert.True(host.RunUntil(() => EffectBossWarn.Shown.Any(IsOfAct), 10));
+        var mark = EffectBossWarn.Shown.First(IsOfAct);
+        if (!stays)
+            Fight.Put(hero, hero.Object.Position - new Vector3(0, 0, 2));
+        var end = mark.Lands + 0.3f;
+        host.RunUntil(() => Time.Seconds > end, 5);
+        Fight.Put(hero, boss.Object.Position + new Vector3(0, 0, 0.5f));
+        host.Run(0.8f); // a blow that had begun
+        var strikes = false;
+        for (end = Time.Seconds + 1.5f; Time.Seconds < end; host.Frame())
+            strikes |= boss.mCurSkillStatus is >= SkillStatus.attack1 and <= SkillStatus.skill4;
+        Assert.Equal(stays, strikes);
+    }
+
     /// <summary>Beside him all lanes of a clock's hand lie over each other: whom one has struck has a second to get away, after the ice has gone.</summary>
     [Theory]
     [InlineData(0)]

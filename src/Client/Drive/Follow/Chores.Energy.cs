@@ -53,7 +53,8 @@ internal sealed partial class Chores
             Driver.Pass(ReadingSeconds);
         }
 
-        // The map may have opened at another chapter.
+        // The map may have opened at another chapter. Beyond the last one it says why it ends there.
+        Tap("UIPromptBox/EnsureBtn");
         if (Ringed())
             return true;
         while (!Swept().Any() && UIMapContainer.instance is { Chapter: > FirstChapter } && Tap(Frame + "BtnPrev"))

@@ -8,8 +8,9 @@ namespace Harbour.Engine;
 /// </summary>
 internal struct Jolt
 {
-    /// <summary>How long one stands still, in which the blow already shifts one by this share of the way.</summary>
-    private const float Still = 0.07f, Shifted = 0.35f;
+    /// <summary>How long one usually stands still, in which the blow already shifts one by this share of the way.</summary>
+    public const float Still = 0.07f;
+    private const float Shifted = 0.35f;
 
     /// <summary>How soon one is as far away as one gets, and how long the way back takes.</summary>
     private const float Out = 0.05f, Back = 0.24f;
@@ -28,25 +29,29 @@ internal struct Jolt
 
     private Vector3 way;
     private bool isThrown;
-    private float start, stillSince;
+    private float start, hold, stillSince, still;
 
     /// <summary>How far the last blow throws one; none before it.</summary>
     public readonly Vector3 Fallen => isThrown ? way : default;
 
-    public void Begin(Vector3 to, float now)
+    /// <param name="halt">How long one stands still: longer for a great blow, not at all for one that should hardly be seen.</param>
+    public void Begin(Vector3 to, float now, float halt = Still)
     {
         if (isThrown)
             return;
-        (way, start) = (to, now);
-        if (now - stillSince > Between || now < stillSince)
-            stillSince = now;
+        // What should hardly be seen doesn't end a real blow's.
+        if (halt == 0 && Share(now - start) > 0)
+            return;
+        (way, start, hold) = (to, now, halt);
+        if (halt > 0 && (now - stillSince > Between || now < stillSince || halt > still))
+            (stillSince, still) = (now, halt);
     }
 
     /// <summary>The last blow: one is thrown that far and lies there.</summary>
     public void Throw(Vector3 to, float now) => (isThrown, way, start) = (true, to, now);
 
     /// <summary>The pose waits.</summary>
-    public readonly bool IsStill(float now) => stillSince > 0 && now >= stillSince && now - stillSince < Still;
+    public readonly bool IsStill(float now) => stillSince > 0 && now >= stillSince && now - stillSince < still;
 
     /// <summary>Where the unit is seen that stands there.</summary>
     public readonly Matrix4x4 Move(Matrix4x4 place, float now)
@@ -88,15 +93,15 @@ internal struct Jolt
             * Matrix4x4.CreateTranslation(foot + way * there + new Vector3(0, up * far, 0));
     }
 
-    private static float Share(float time)
+    private readonly float Share(float time)
     {
-        if (time is < 0 or > Still + Out + Back)
+        if (time < 0 || time > hold + Out + Back)
             return 0;
-        if (time < Still)
+        if (time < hold)
             return Shifted;
-        if (time < Still + Out)
-            return Maths.Lerp(Shifted, 1, (time - Still) / Out);
-        var left = 1 - (time - Still - Out) / Back;
+        if (time < hold + Out)
+            return Maths.Lerp(Shifted, 1, (time - hold) / Out);
+        var left = 1 - (time - hold - Out) / Back;
         return left * left * (3 - 2 * left);
     }
 }

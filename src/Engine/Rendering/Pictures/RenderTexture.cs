@@ -20,6 +20,9 @@ public sealed partial class RenderTexture : Texture
         IsPremultiplied = true;
     }
 
+    /// <summary>A camera has drawn into it.</summary>
+    public bool IsDrawn => buffer != 0;
+
     /// <summary>Its number as a place to draw to. Only with a window.</summary>
     internal uint Buffer
     {

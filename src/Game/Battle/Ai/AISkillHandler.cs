@@ -296,6 +296,18 @@ public partial class AISkillHandler : Component
     /// <summary>Casts nothing for so long.</summary>
     internal void Hold(float seconds) => StartAllSkillCD(seconds);
 
+    /// <summary>The skill of this place is ready within so many seconds, or waits for its moment.</summary>
+    internal bool IsSoonReady(int site, float seconds) => skillCd[site] > 0 ? skillCd[site] <= seconds : skillsCDOver.Exists(skill => skill.site == site);
+
+    /// <summary>The skill of this place comes to nothing, and has to get ready anew.</summary>
+    internal void Lose(int site)
+    {
+        if (GetNode(skillIndex[site]) is not { } skill)
+            return;
+        skillsCDOver.Remove(skill);
+        skillCd[site] = skill.cooling;
+    }
+
     /// <summary>What it waits for is ready sooner, by so many seconds.</summary>
     internal void Hurry(float seconds)
     {

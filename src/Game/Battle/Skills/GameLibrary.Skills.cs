@@ -12,7 +12,7 @@ public partial class GameLibrary
         const int control = 1, controlName = 102495;
         if (skillid != 0)
             skill = QvDataNodeTable<SkillNode>.GetSingleton().FindDataByType(skillid);
-        return GetSkillBuffTag(skill).Contains(control) ? TI18N.GetLang(controlName) : "";
+        return skill is { IsWayOut: true } ? TI18N.GetLang("WayOut") : GetSkillBuffTag(skill).Contains(control) ? TI18N.GetLang(controlName) : "";
     }
 
     /// <summary>The tags of a skill's buffs, each once.</summary>

@@ -5,12 +5,12 @@ namespace Harbour.Game;
 
 /// <summary>
 /// How winners cheer, besides each in their own way: whoever barely made it gets their breath back, the others do something together, and
-/// not the same as after the last fight. Only the picture shows it.
+/// not what they did after one of the last fights. Only the picture shows it.
 /// </summary>
 [PerAccount]
 internal static class Cheers
 {
-    private enum Kind { Own, Wave, Bump, Bow }
+    private enum Kind { Own, Wave, Bump, Bow, Jig, Clap }
 
     /// <summary>With less health than this one is out of breath, with more everybody finds that it was easy.</summary>
     private const float Tired = 0.35f, TiredWhenClose = 0.6f, Fresh = 0.8f;
@@ -18,7 +18,11 @@ internal static class Cheers
     /// <summary>From one to the next in a row.</summary>
     private const float WaveSeconds = 0.14f;
 
-    private static Kind last;
+    /// <summary>What was done after so many of the last fights isn't done again.</summary>
+    private const int Remembered = 2;
+
+    private static List<Kind> seen = [];
+    private static bool hasSat;
 
     /// <param name="scene">Outlives the fight.</param>
     /// <param name="wasClose">Somebody had fallen.</param>
@@ -34,18 +38,22 @@ internal static class Cheers
                    select (body, hero.hpPercent)).ToArray();
         var tired = wasClose ? TiredWhenClose : Tired;
         foreach (var (body, _) in row.Where(one => one.hpPercent < tired))
-            body.Act("breather");
+            body.Act((hasSat = !hasSat) ? "flops" : "breather");
 
         var others = row.Where(one => one.hpPercent >= tired).Select(static one => one.body).ToArray();
-        last = Choose(others.Length, !wasClose && row.All(static one => one.hpPercent > Fresh));
+        var kind = Choose(others.Length, !wasClose && row.All(static one => one.hpPercent > Fresh));
         for (var i = 0; i < others.Length; i++)
         {
             var body = others[i];
-            if (last == Kind.Wave)
+            if (kind == Kind.Wave)
                 scene.CallLater(() => body.Alive()?.Act("hurray"), i * WaveSeconds * Time.Factor);
-            else if (last == Kind.Bow)
+            else if (kind == Kind.Bow)
                 body.Act("bows");
-            else if (last == Kind.Bump && i % 2 == 1) // an odd one cheers alone
+            else if (kind == Kind.Jig)
+                body.Act("jig");
+            else if (kind == Kind.Clap && body.Object != CharacterManager.player) // for the player's own hero, who cheers
+                body.Act("claps");
+            else if (kind == Kind.Bump && i % 2 == 1) // an odd one cheers alone
                 Bump(scene, others[i - 1], body);
         }
     }
@@ -59,7 +67,11 @@ internal static class Cheers
 
     private static Kind Choose(int count, bool wasEasy)
     {
-        Kind[] kinds = [.. Enum.GetValues<Kind>().Where(kind => kind != last && (kind != Kind.Bump || count > 1) && (kind != Kind.Bow || wasEasy))];
-        return kinds[Looks.Range(0, kinds.Length)];
+        Kind[] kinds = [.. Enum.GetValues<Kind>().Where(kind => !seen.Contains(kind) && (kind is not (Kind.Bump or Kind.Clap) || count > 1) && (kind != Kind.Bow || wasEasy))];
+        var chosen = kinds[Looks.Range(0, kinds.Length)];
+        seen.Add(chosen);
+        if (seen.Count > Remembered)
+            seen.RemoveAt(0);
+        return chosen;
     }
 }

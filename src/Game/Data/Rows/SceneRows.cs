@@ -261,6 +261,7 @@ public sealed class SceneMapNode : QvDataNodeBase
     public Vector3 pos;
     public float rotation;
     public long type_id; // its row in the table of its kind
+    public int weekday; // the only day on which it is there, Monday first; 0 always
 
     public override void parseJson(object? jd)
     {
@@ -272,6 +273,7 @@ public sealed class SceneMapNode : QvDataNodeBase
         type_id = row.TryLong("type_id");
         pos = new Vector3(row.TryFloat("x"), row.TryFloat("y"), row.TryFloat("z"));
         rotation = row.TryFloatIfThere("rotation");
+        weekday = row.TryInt("weekday");
     }
 }
 

@@ -23,6 +23,9 @@ public partial class SkillNode
     private static readonly SkillBuffType[] Debuffs =
         [KnockBack, ReduceAtkSpeed, ReduceCure, Poison, Curse, DelayEffective, ReduceArmor];
 
+    /// <summary>Whoever casts it is gone until they come down on somebody.</summary>
+    private const long LookUp = 301001507;
+
     private static readonly SkillBuffType[] Boosts =
     [
         AddonAttack, Bleeding, AddSuckBlood, AddAttack, AddAtkSpeed, SuckBloodHalo, Fast, Spurting, Grow, PaipxAddAttack,
@@ -38,6 +41,10 @@ public partial class SkillNode
     /// <summary>The skill moves its caster.</summary>
     public bool IsTransfer() => skill_type is SkillCastType.BlinkSkill or SkillCastType.FrontSprintSkill
         or SkillCastType.JumpChopSkill or SkillCastType.FrontSprintSkill2;
+
+    /// <summary>It gets its caster off marked ground: they run or leap along, or are nowhere for a second.</summary>
+    public bool IsWayOut => skill_id == LookUp
+        || target == TargetState.None && (IsTransfer() || skill_type is SkillCastType.TractionForward or SkillCastType.BounceForward or SkillCastType.JumpBack);
 
     public bool IsControl() => Gives(Controls);
 

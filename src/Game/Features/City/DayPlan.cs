@@ -1,4 +1,3 @@
-using System.Globalization;
 using Harbour.Engine;
 
 namespace Harbour.Game;
@@ -9,7 +8,7 @@ namespace Harbour.Game;
 /// <param name="Go">Leads there; null while it is closed.</param>
 internal sealed record DayPlan(string When, string Name, string Words, string Unit, string Place, Action? Go)
 {
-    /// <summary>How often it was done already, of how often; empty for what is done once.</summary>
+    /// <summary>What is done there, how often it was done already, and of how often; empty for what is done once.</summary>
     public string Progress { get; private init; } = "";
 
     /// <summary>A hero whom the player can call now.</summary>
@@ -18,8 +17,8 @@ internal sealed record DayPlan(string When, string Name, string Words, string Un
 
     private const int Evening = 17, EachDay = 2;
 
-    /// <summary>The story's next level, while it is open; else a part of a small tale; else an outing. Null when all of it is done.</summary>
-    public static DayPlan? Now => NextLevel.Open is { } level ? Of(level) : Tale ?? Outing;
+    /// <summary>The story's next level, while it is open; else one that tells what somebody was before, a part of a small tale, or an outing. Null when all of it is done.</summary>
+    public static DayPlan? Now => (NextLevel.Open ?? NextLevel.Before) is { } level ? Of(level) : Tale ?? Outing;
 
     /// <summary>The story's next level, which opens on another day.</summary>
     public static DayPlan? Later => NextLevel.Row is { } level && !NextLevel.IsOpen(level) ? Of(level) : null;
@@ -52,7 +51,7 @@ internal sealed record DayPlan(string When, string Name, string Words, string Un
             return today.FirstOrDefault(static outing => outing.Task!.state == (int)TaskProgress.NoAccept) is { Task: { } task } next
                 ? new(Today, task.taskName, task.des, next.Row.host, next.Row.place, () => UIActivities.DailyTaskUISkip(task))
                 {
-                    Progress = task.count > 1 ? string.Create(CultureInfo.InvariantCulture, $"{task.countIndex}/{task.count}") : "",
+                    Progress = task.count > 1 ? UIActivitiesManager.WithCount(task) : "",
                 } : null;
         }
     }
@@ -65,6 +64,20 @@ internal sealed record DayPlan(string When, string Name, string Words, string Un
     {
         var isOpen = NextLevel.IsOpen(level);
         return new(isOpen ? Today : NextLevel.OpeningLevel(level) is not 0 and var from ? TaskTexts.FromLevel(from) : TI18N.GetLang("card_tomorrow"), LevelNumbers.Named(level.SceneId, level.SceneName),
-            level.Info, Guest(level), level.MapName, isOpen ? () => CityWays.Open(UIPanelID.UILevel, OpenLevelType.ByIDOpen, level.SceneId) : null);
+            level.Info, Guest(level), level.MapName, isOpen ? () => GoFor(level) : null);
+    }
+
+    /// <summary>Whoever in the story has something to say before its next level is heard first, and leads there.</summary>
+    private static void GoFor(SceneNode level)
+    {
+        if (level == NextLevel.Open && StoryWay.IsWaiting && TaskManager.MainTask is not { taskProgress: TaskProgress.Accept, tasknode.requiretype: TaskKind.Level })
+        {
+            StoryWay.Begin();
+            TaskManager.Single().ExecuteMainTask();
+        }
+        else
+        {
+            CityWays.Open(UIPanelID.UILevel, OpenLevelType.ByIDOpen, level.SceneId);
+        }
     }
 }

@@ -3,7 +3,7 @@ using Harbour.Engine;
 namespace Harbour.Game;
 
 /// <summary>
-/// Comes after the login: what this day is about, in one picture, with today's stamp on it. Once the story rests until another day, it comes again and tells what for.
+/// Comes after the login: what this day is about, in one picture, with today's stamp on it. Once the story rests until another day, it comes again: with what else there is today, or with what comes then.
 /// </summary>
 [PerAccount]
 public sealed class UIPostcard : GUIBase
@@ -36,7 +36,7 @@ public sealed class UIPostcard : GUIBase
     /// <summary>The story has come a level further.</summary>
     public static void NoteVictory(int level) => won = NextLevel.Row?.SceneId == level ? level : won;
 
-    /// <summary>After the day's last level one reads what comes on another day. To be called when the server has told how the levels stand.</summary>
+    /// <summary>After the story's last level of a day one reads how the day goes on, and what comes on another. To be called when the server has told how the levels stand.</summary>
     public static void ShowNext()
     {
         if (won == 0 || NextLevel.Row?.SceneId == won)
@@ -46,7 +46,7 @@ public sealed class UIPostcard : GUIBase
             CityWays.OpenBeside(UIPanelID.UIPostcard, true);
     }
 
-    /// <summary>True: the day's last level was just won.</summary>
+    /// <summary>True: the story's last level of the day was just won.</summary>
     protected override void SetUI(object?[]? uiParams)
     {
         isFarewell = uiParams is [true, ..];
@@ -61,7 +61,7 @@ public sealed class UIPostcard : GUIBase
         SetDepthToTop();
         stamp.Active = false;
         var (now, later) = (DayPlan.Now, DayPlan.Later);
-        if ((isFarewell ? later : now ?? later) is not { } plan)
+        if ((now ?? later) is not { } plan)
             return;
         ShowPlan(plan);
         ShowThen(plan == later ? now : later);

@@ -142,6 +142,7 @@ public sealed partial class CSocietyHandle
         if (!Succeeded(packet))
             return false;
         Tree.FrultClassList = [.. Parts(packet, "list").Select(static row => new TreeFrultClass(Int(row, "id"), Int(row, "type"), Int(row, "remaintime")))];
+        (Tree.Given, Tree.Wanted) = (Int(packet.data, "given"), Int(packet.data, "wanted"));
         ReadSwaps(packet);
         return true;
     }

@@ -8,7 +8,7 @@ namespace Harbour.Game;
 /// Two teams fight by themselves, and the player watches. It is over when one side is down, or lost when the time is up. Who fights, and
 /// what follows, is up to each kind.
 /// </summary>
-public abstract class TeamFightScene : SceneBaseManager
+public abstract partial class TeamFightScene : SceneBaseManager
 {
     protected const uint Own = 1, Theirs = 0;
 
@@ -18,10 +18,9 @@ public abstract class TeamFightScene : SceneBaseManager
     /// <summary>Health that everybody has on top here, so that one can watch who does what: fights last about half a minute.</summary>
     private const float ExtraHealth = 3;
 
-    /// <summary>Who is called out is taken by surprise, if it has been a while.</summary>
-    private const float BetweenWords = 7;
-    private const long CalledOut = 306000018;
-    private const float AboveHead = 2.4f;
+    /// <summary>The place of greatest skills, and the seconds from one seat's to the next.</summary>
+    private const int Greatest = 4;
+    private const float Apart = 2.4f;
 
     private const int VictorySong = 10013, DefeatSong = 10007;
 
@@ -39,12 +38,6 @@ public abstract class TeamFightScene : SceneBaseManager
     /// <summary>Who comes later: until then nothing is decided.</summary>
     private int awaited;
     private bool isRunning, isResultShown;
-    private ArenaPlayer? wanted;
-
-    private float nextSurprise;
-
-    /// <summary>The player may say whom everybody strikes.</summary>
-    protected virtual bool TakesWord => false;
 
     /// <summary>Seconds between the end and its result.</summary>
     protected abstract float SecondsToResult { get; }
@@ -72,8 +65,7 @@ public abstract class TeamFightScene : SceneBaseManager
         SecondsLeft = Limit;
         new SceneObject("Onlooker", Object).AddComponent<Onlooker>().fighters = agents;
         ShowNames();
-        if (Hud is { } hud)
-            hud.orders.Object.Active = TakesWord;
+        Listen();
         if (SceneUIManager.instance.Alive()?.delay.Alive() is { } count)
         {
             count.OnDelayDone += BeginFight;
@@ -199,30 +191,6 @@ public abstract class TeamFightScene : SceneBaseManager
     /// <param name="first">The side's first place in <see cref="partnerPos"/>.</param>
     protected void PlaceRows(bool hasThreeInFront, SceneObject[] rows, int first) => CourtRows.Place(partnerPos, hasThreeInFront, rows, first);
 
-    /// <summary>The own side goes for this one; told twice, for whoever is nearest again.</summary>
-    public void StrikeAt(CharacterState foe)
-    {
-        if (!TakesWord || isDungeonsEnd || foe.isDie)
-            return;
-        var next = foe.ReplayArenaPlayer == wanted ? null : foe.ReplayArenaPlayer;
-        wanted = next;
-        if (next != null)
-            HUDAndHPBarManager.instance.Alive()?.AddBoxPrompt(new SceneObject("Wanted", foe.Object) { LocalPosition = new Vector3(0, AboveHead, 0) }, TI18N.GetLang("StrikeHere"));
-        if (next != null && Time.Seconds >= nextSurprise && friendly.Find(static hero => hero != null && !hero.isDie) is { } caller)
-        {
-            nextSurprise = Time.Seconds + BetweenWords;
-            foe.AddStatesOf(CalledOut, caller);
-        }
-
-        foreach (var (unit, fighter) in fighters)
-        {
-            if (fighter.groupIndx == Theirs)
-                fighter.playerIcon.Alive()?.SetWanted(fighter == next);
-            else if (unit != null && unit.GetComponent<NearestFoeAI>() is { } mind)
-                mind.SetTarget(next == null ? null : foe);
-        }
-    }
-
     protected CharacterState? CreateHero(ArenaPlayer fighter)
     {
         var hero = fighter.playerData;
@@ -253,9 +221,8 @@ public abstract class TeamFightScene : SceneBaseManager
     /// <summary>Greatest skills come one seat after the other, on both sides alike and not before all have met: all at once they would hide the stage.</summary>
     internal static float WaitFor(long skill, ArenaPlayer fighter)
     {
-        const int greatest = 4;
-        const float first = 7, apart = 2.4f;
-        return AISkillHandler.GetNode(skill)?.site == greatest ? first + apart * fighter.numberIndex : 0;
+        const float first = 7;
+        return AISkillHandler.GetNode(skill)?.site == Greatest ? first + Apart * fighter.numberIndex : 0;
     }
 
     /// <summary>Lets somebody join who was hiding.</summary>
@@ -277,6 +244,7 @@ public abstract class TeamFightScene : SceneBaseManager
     protected override void OnFrame()
     {
         base.OnFrame();
+        LookForWindUp();
         if (isRunning && !isDungeonsEnd && awaited == 0 && !IsWatchedAgain && (friendly.Count == 0 || enemy.Count == 0))
             WinCondition(friendly.Count > 0, false);
     }

@@ -32,6 +32,7 @@ public sealed class UIAbattoirWinPanel : TeamResult
             ShowWinPanel();
         else
             ShowLossPanel();
+        (SceneBaseManager.instance.Alive() as TeamFightScene)?.TellDeed((isWin ? winPanel : lossPanel).Find("Outcome")!);
         if (Global.isFriendPk)
             SayToFriends(TI18N.GetLang("just_for_fun"));
         if (ReplaySystem.Instance is { isReplayMode: true })

@@ -55,6 +55,16 @@ public sealed class UIEndlessTrialCall
         list.Info([.. things]);
     }
 
+    /// <summary>No wave comes any more.</summary>
+    public void ShowAllHeld()
+    {
+        if (gameObject.Alive()?.Find("Info") is not { } info)
+            return;
+        foreach (var part in (ReadOnlySpan<string>)["NextHead", "ResultMultList", "TimesCaption", "LastTimeLabel"])
+            info.Find(part)!.Active = false;
+        info.Find("AllHeld")!.Active = true;
+    }
+
     /// <summary>The first three fight from the start; the others come when they are called.</summary>
     public void ShowTeam(HeroData?[] team)
     {

@@ -170,6 +170,9 @@ public sealed class UIEndlessTrialMgr(CHandleMgr? mgr) : CHandleBase(mgr), IEndl
         isNewHero = heroes.Count == 0;
         if (isNewHero)
         {
+            // Who goes everywhere together does so here, too.
+            if (!Array.Exists(Global.endlessTrialFightHero, static id => id != 0))
+                Global.fightHero.CopyTo(Global.endlessTrialFightHero, 0);
             LineUps.FillBest(Global.endlessTrialFightHero);
             return;
         }
@@ -192,6 +195,8 @@ public sealed class UIEndlessTrialMgr(CHandleMgr? mgr) : CHandleBase(mgr), IEndl
         view.SetEmbattleButtonState(isNewHero);
         view.SetChallengeButtonState(currentWave < allWave && lastTimes > 0);
         view.SetRewards(Things(RewardOf(Math.Min(nextWave, allWave))?.rewardDataList));
+        if (currentWave >= allWave)
+            view.ShowAllHeld();
         ShowPresents();
         RefreshHero();
     }

@@ -1,3 +1,4 @@
+using System.Globalization;
 using Oremond;
 
 namespace Harbour.Game;
@@ -5,31 +6,20 @@ namespace Harbour.Game;
 /// <summary>Where the story goes on: its first level that isn't won yet, and when one can go there.</summary>
 internal static class NextLevel
 {
-    private const int ChapterStep = 100, Ordinary = 1, OpensAt = 100036;
-    private const string Tomorrow = "map_tomorrow";
+    private const int ChapterStep = 100, Ordinary = 1, Elite = 2, OpensAt = 100036, Short = 100734, EliteFunction = 10;
+    private const string Tomorrow = "map_tomorrow", Soon = "map_soon", NotOpen = "100743";
 
     /// <summary>So many steps of the story can be prepared, a level a day.</summary>
-    private const int Steps = 2;
+    private const int Steps = 6;
 
     /// <summary>The level; null once the story is told, and before the server has said how the levels stand.</summary>
-    public static SceneNode? Row
-    {
-        get
-        {
-            if (GameLibrary.mapOrdinary.Count == 0)
-                return null;
-            for (var id = ChapterStep; Chapter(id) is { } chapter; id += ChapterStep)
-            {
-                if (Array.Find(UIMapContainer.LevelsOf(chapter, Ordinary), static level => GameLibrary.LevelStar((int)level) <= 0) is not 0 and var next)
-                    return QvDataNodeTable<SceneNode>.GetSingleton().FindDataByType(next);
-            }
-
-            return null;
-        }
-    }
+    public static SceneNode? Row => GameLibrary.mapOrdinary.Count == 0 ? null : First(Ordinary, static level => GameLibrary.LevelStar((int)level) <= 0);
 
     /// <summary>The same level, if one can go there now.</summary>
     public static SceneNode? Open => Row is { } level && IsOpen(level) ? level : null;
+
+    /// <summary>The first elite level that is open and hasn't been won: what a lost thing was before.</summary>
+    public static SceneNode? Before => First(Elite, static level => GameLibrary.LevelStar((int)level) == 0) is { } level && UIMapContainer.CheckElite(Chapter(level.bigmap_id)!) ? level : null;
 
     /// <summary>The last level of the same chapter, and how many levels further on it is.</summary>
     public static (SceneNode Level, int Further)? Last => Row is { } next && Chapter(next.bigmap_id) is { } chapter && UIMapContainer.LevelsOf(chapter, Ordinary) is [.., var last] levels
@@ -47,12 +37,39 @@ internal static class NextLevel
             return QvDataNodeTable<UnLockFunctionNode>.GetSingleton().FindDataByType(chapter.system_id)?.condition_parameter ?? 0;
         var ahead = (QvDataNodeTable<TaskDataNode>.GetSingleton().DataNodeList?.Values ?? Enumerable.Empty<TaskDataNode>())
             .Where(static task => task.requiretype == TaskKind.Level && task.level > playerData.GetInstance().selfData.level).OrderBy(static task => task.opt1).ToArray();
-        return ahead.Take(Steps).LastOrDefault() is not { } near || level.SceneId <= near.opt1 ? 0
-            : (ahead.FirstOrDefault(task => task.opt1 >= level.SceneId) ?? ahead[^1]).level;
+        var steps = Array.FindIndex(ahead, task => task.opt1 >= level.SceneId);
+        return steps < Steps ? 0 : ahead[steps - Steps].level;
     }
 
     /// <summary>When a closed level opens, in words.</summary>
-    public static string WhenOpen(SceneNode level) => OpeningLevel(level) is not 0 and var from ? FerrowUtil.WithLevel(TI18N.GetLang(OpensAt), from) : TI18N.GetLang(Tomorrow);
+    public static string WhenOpen(SceneNode level) => level.Type == Elite ? TI18N.GetLang(Soon)
+        : OpeningLevel(level) is not 0 and var from ? FerrowUtil.WithLevel(TI18N.GetLang(OpensAt), from) : TI18N.GetLang(Tomorrow);
+
+    private static SceneNode? First(int kind, Predicate<long> isWanted)
+    {
+        for (var id = ChapterStep; Chapter(id) is { } chapter; id += ChapterStep)
+        {
+            if (Array.Find(UIMapContainer.LevelsOf(chapter, kind), isWanted) is not 0 and var found)
+                return QvDataNodeTable<SceneNode>.GetSingleton().FindDataByType(found);
+        }
+
+        return null;
+    }
+
+    /// <summary>The same as short as a lock has room for. Elite levels wait for the end of their chapter.</summary>
+    public static string OpensAfter(SceneNode level)
+    {
+        var levels = Chapter(level.bigmap_id) is { } chapter ? UIMapContainer.LevelsOf(chapter, Ordinary) : [];
+        var (place, isElite) = (Array.IndexOf(levels, (long)level.SceneId), level.Type == Elite);
+        if (isElite && !CityWays.IsOpen(EliteFunction))
+            return CityWays.OpensAt(EliteFunction);
+        if (!isElite && OpeningLevel(level) is not 0 and var from)
+            return FerrowUtil.WithLevel(TI18N.GetLang(Short), from);
+        var before = place > 0 ? levels[place - 1]
+            : (isElite ? levels : Chapter(level.bigmap_id - ChapterStep) is { } last ? UIMapContainer.LevelsOf(last, Ordinary) : []).LastOrDefault();
+        return GameLibrary.LevelStar((int)before) <= 0 ? string.Format(CultureInfo.InvariantCulture, TI18N.GetLang("level_after"), LevelNumbers.Of(before))
+            : TI18N.GetLang(isElite ? NotOpen : Tomorrow);
+    }
 
     private static MapNode? Chapter(int id) => QvDataNodeTable<MapNode>.GetSingleton().FindDataByType(id);
 }

@@ -77,7 +77,8 @@ public sealed class SkillLesson : Component
         // The number is the one that will rise over those who are there.
         var left = SceneBaseManager.instance.Alive()?.enemy.Where(static foe => foe != null && !foe.isDie && !foe.Invincible && foe.CharData != null)
             .MinBy(foe => Vector3.Distance(foe.Object.Position, hero.Object.Position))?.ShareOf(lesson, hero) is > 0 and var share ? share : 1;
-        Show($"[F0C878]{lesson.skill_name}:[-] {InShort(lesson.GetPlainSkillDes(hero.CharData, hero.Force.Plain * left))}", button.Object);
+        var wayOut = lesson.IsWayOut ? " " + TI18N.GetLang("WayOutLesson") : "";
+        Show($"[F0C878]{lesson.skill_name}:[-] {InShort(lesson.GetPlainSkillDes(hero.CharData, hero.Force.Plain * left))}{wayOut}", button.Object);
     }
 
     private void Show(string text, SceneObject button)

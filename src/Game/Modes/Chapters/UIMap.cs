@@ -7,7 +7,6 @@ namespace Harbour.Game;
 public sealed class UIMap : Component
 {
     private const float Pause = 0.3f;
-    private const int Ordinary = 1;
 
     public SceneButton[] SceneButtons;
 
@@ -32,7 +31,7 @@ public sealed class UIMap : Component
             SceneButtons[i].RefreshUI(row, GameLibrary.LevelStar(row.SceneId));
 
             // Everything before it is won: it opens with another day or the next account level.
-            if (types == Ordinary && GameLibrary.LevelStar(row.SceneId) < 0 && (i == 0 || GameLibrary.LevelStar((int)levels[i - 1]) > 0))
+            if (GameLibrary.LevelStar(row.SceneId) < 0 && (i == 0 || GameLibrary.LevelStar((int)levels[i - 1]) > 0))
                 SceneButtons[i].AddNote(NextLevel.WhenOpen(row));
             SceneButtons[i].GetComponent<ClickItem>()!.ClickGo = _ =>
             {

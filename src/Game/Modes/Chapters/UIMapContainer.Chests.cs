@@ -56,6 +56,13 @@ public sealed partial class UIMapContainer
         return ChestsOf(map, type).Any(chest => chest.IsReady(stars));
     }
 
+    /// <summary>How many more stars of a page open its next chest; 0 when they open all.</summary>
+    internal static int StarsToChest(MapNode map, int type)
+    {
+        var stars = GetStarsNum(map, type);
+        return ChestsOf(map, type).Select(chest => chest.Stars - stars).Where(static missing => missing > 0).DefaultIfEmpty().Min();
+    }
+
     /// <summary>The city's way to the map shows whether a chest or a new elite page waits anywhere.</summary>
     public static void RefreshBoxBackCityRPoint()
     {

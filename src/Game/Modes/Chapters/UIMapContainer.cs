@@ -141,7 +141,7 @@ public sealed partial class UIMapContainer : Component
     private static MapNode? RowOf(int id) => QvDataNodeTable<MapNode>.GetSingleton().FindDataByType(id);
 
     /// <summary>The first two chapters open their elite levels together.</summary>
-    private static bool CheckElite(MapNode map) => map.MapId > FirstTwo
+    internal static bool CheckElite(MapNode map) => map.MapId > FirstTwo
         ? IsDone(map, Normal)
         : CityWays.IsOpen(EliteFunction) && RowOf(ChapterStep) is { } first && IsDone(first, Normal) && RowOf(FirstTwo) is { } second && IsDone(second, Normal);
 

@@ -56,6 +56,7 @@ public sealed class UIThroneResult : GUIBase
     private void RefreshUI()
     {
         (winPanel.Active, losePanel.Active) = (isWin, !isWin);
+        (SceneBaseManager.instance.Alive() as TeamFightScene)?.TellDeed((isWin ? winPanel : losePanel).Find("Outcome")!);
         if (!isWin)
             return;
 

@@ -74,7 +74,7 @@ public partial class SceneActivityProps : HeroTeamScene
     /// <summary>The stack that wobbles: with a push it falls on those behind it, and they come at once, dazed.</summary>
     public override SceneObject? Beckons => stack.Alive() is { IsStanding: true } ? stack!.Object : null;
 
-    public override (string Icon, string Words) Deed => ("golden-chest", string.Format(CultureInfo.InvariantCulture, TI18N.GetLang("WavesStacked"), waves.Count));
+    public override (string Icon, string Words) Deed => ("golden-chest", string.Format(CultureInfo.InvariantCulture, TI18N.GetLang(buried > 0 ? "WavesStackedAndBuried" : "WavesStacked"), waves.Count, buried));
 
     public override void RemoveCs(CharacterState cs)
     {
@@ -105,6 +105,7 @@ public partial class SceneActivityProps : HeroTeamScene
         foreach (var hero in mCurHero)
             done += hero.TotalMakedDamage;
         helpless = done != before ? 0 : helpless + Time.Delta;
+        SwingLoads();
         base.OnFrame();
     }
 

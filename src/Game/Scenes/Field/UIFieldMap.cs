@@ -1,16 +1,48 @@
+using System.Numerics;
 using Harbour.Engine;
 
 namespace Harbour.Game;
 
-/// <summary>Lies over the large map of a field, and closes it.</summary>
+/// <summary>The large map of a field: the place itself from above, with its ways and people, the player, and who has strayed there today.</summary>
 public sealed class UIFieldMap : GUIBase
 {
     /// <summary>The field's map, as its scene calls it.</summary>
-    private const string Map = "FieldMap";
+    private const string Map = "FieldMap", Template = "Prefab/UIPanel/UIFieldMap";
+    private const int Person = 2, Way = 3, Elite = 6;
+    private const float Height = 60, Margin = 4, Period = 0.2f, AboveMark = 42, StrayScale = 1.8f;
 
     public GUISingleButton backBtn;
+    public Picture ground;
+    public SceneObject pattern, own, stray;
+    public Label title;
+
+    /// <summary>The middle of the field, and how much of the picture a step on it takes.</summary>
+    private Vector3 middle;
+    private float scale;
+
+    /// <summary>Where something is marked.</summary>
+    private readonly List<Vector3> marks = [];
+
+    private static uint MapId => (uint)playerData.GetInstance().selfData.mapID;
 
     public override UIPanelID GetUIKey() => UIPanelID.none;
+
+    /// <summary>Shows the map of the field on which the player is.</summary>
+    public static void Open()
+    {
+        if (Game.UiRoot is not { } root)
+            return;
+        if (root.Find(Map) is not { } map)
+        {
+            if (ResourceManager.Instance.LoadPrefab(Template) is not { } template)
+                return;
+            map = template.Copy(root);
+            map.Name = Map;
+            GUIManager.Instance.CheckTransCover(map.GetComponent<Panel>());
+        }
+
+        map.Active = true;
+    }
 
     protected override void Init()
     {
@@ -20,5 +52,94 @@ public sealed class UIFieldMap : GUIBase
             if (World.Find(Map) is { } map)
                 map.Active = false;
         };
+        if (QvDataNodeTable<MapInfoNode>.GetSingleton().FindDataByType(MapId)?.map_info is not { } number
+            || QvDataNodeTable<ScenceElementFileIndexTableNode>.GetSingleton().FindDataByType(number) is not { } row)
+            return;
+        const float plane = 10; // as wide as a thing of scale 1 is there
+        middle = row.pos with { Y = 0 };
+        var room = new Vector2(row.scale.X, row.scale.Z) * plane + new Vector2(2 * Margin);
+        scale = Math.Min(ground.Width / room.X, ground.Height / room.Y);
+        title.Text = QvDataNodeTable<TransferTableNode>.GetSingleton().DataNodeList?.Values.FirstOrDefault(static way => way.toscence == MapId)?.caption ?? "";
+        Draw();
+        stray.Active = false;
+        foreach (var place in QvDataNodeTable<SceneMapNode>.GetSingleton().DataNodeLists?.GetValueOrDefault(row.filename)?.Values ?? Enumerable.Empty<SceneMapNode>())
+            Mark(place);
+        Show(own.GetComponent<Sprite>()!, playerData.GetInstance().FindOrNewHeroDataById(GameLibrary.mainPlayer).heroSkin?.iconName ?? "");
+        CallEvery(ShowOwn, 0, Period);
     }
+
+    protected override void ShowHandler()
+    {
+        base.ShowHandler();
+        SetDepthToTop();
+    }
+
+    /// <summary>One picture of the place, from high above.</summary>
+    private void Draw()
+    {
+        var eye = new SceneObject("MapCamera") { Position = middle with { Y = Height }, Angles = new Vector3(90, 0, 0) };
+        var camera = eye.AddComponent<Camera>();
+        (camera.Target, camera.Clear) = (new RenderTexture((int)ground.Width, (int)ground.Height), ClearKind.Sky);
+        (camera.OrthographicSize, camera.ShadowSpan, camera.HasOwnLight, camera.HasDarkCorners) = (ground.Height / scale / 2, 0, true, false);
+        ground.Texture = camera.Target;
+        CallEvery(() =>
+        {
+            if (eye != null && camera.Target.IsDrawn)
+                eye.Destroy();
+        }, Period, Period);
+    }
+
+    private Vector3 PlaceOf(Vector3 place) => new((place.X - middle.X) * scale, (place.Z - middle.Z) * scale, 0);
+
+    private void Mark(SceneMapNode place)
+    {
+        var name = place.type switch
+        {
+            Person => FerrowUtil.GetLanguageConfigValue(DatasManager.Instance.GetData<PB_Datas.NpcData>((int)place.type_id)?.name ?? ""),
+            Way => QvDataNodeTable<TransferTableNode>.GetSingleton().FindDataByType((int)place.type_id)?.caption,
+            Elite when place.weekday == Weekday => ShowStray(QvDataNodeTable<MonsterAttrNode>.GetSingleton().FindDataByType((int)place.type_id)),
+            _ => null,
+        };
+        if (name is null)
+            return;
+        var (made, isCrowded) = (pattern.Copy(pattern.Parent!), marks.Exists(other => IsBeside(other, PlaceOf(place.pos))));
+        marks.Add(PlaceOf(place.pos));
+        (made.Name, made.LocalPosition, made.Active) = ($"{place.ID}", PlaceOf(place.pos), true);
+        var words = made.Find("Name")!;
+        words.GetComponent<Label>()!.Text = name;
+        if (isCrowded)
+            words.LocalPosition = new Vector3(0, AboveMark, 0);
+        if (place.type == Elite)
+            made.Find("Dot")!.LocalScale *= StrayScale;
+    }
+
+    /// <summary>Two names below their marks would lie over each other.</summary>
+    private static bool IsBeside(Vector3 one, Vector3 other) => Math.Abs(one.X - other.X) < 160 && Math.Abs(one.Y - other.Y) < 40;
+
+    /// <summary>Who isn't from here is shown beside the map, too.</summary>
+    private string? ShowStray(MonsterAttrNode? row)
+    {
+        if (row is null)
+            return null;
+        stray.Active = true;
+        Show(stray.Find("Face")!.GetComponent<Sprite>()!, row.icon_name ?? "");
+        return stray.Find("Name")!.GetComponent<Label>()!.Text = row.name ?? "";
+    }
+
+    private static void Show(Sprite head, string face) => (head.Atlas, head.SpriteName) = (ResourceManager.Instance.GetUIAtlas("UIHeroHead"), face);
+
+    /// <summary>Monday is the first.</summary>
+    private static int Weekday => ((int)Time.Now.DayOfWeek + 6) % 7 + 1;
+
+    private void ShowOwn()
+    {
+        if (CharacterManager.player.Alive() is { } hero)
+            own.LocalPosition = PlaceOf(hero.Position);
+    }
+}
+
+/// <summary>Leads to the map of a field.</summary>
+public sealed class FieldMapButton : Component
+{
+    protected override void OnStarted() => GetComponent<GUISingleButton>()!.onClick = UIFieldMap.Open;
 }

@@ -76,10 +76,10 @@ public abstract partial class GUIBase : Component
     {
         if (this == null)
             return;
-        if (Object.ActiveInTree)
-            ShowHandler();
-        else
+        if (!Object.ActiveInTree)
             Object.Active = true;
+        else if (HasBegun)
+            ShowHandler(); // else it is about to be
     }
 
     public void Hide()

@@ -137,7 +137,7 @@ internal sealed partial class Field
             // They like company, and choose from the foes around a player, to whom they leave more than half.
             var friend = visitors.Values.Select(static visitor => visitor.At).MinBy(neighbour.At.To);
             var near = foes.Where(foe => foe.Health > 0 && foe.At.To(friend) < Sight).ToArray();
-            var free = Array.FindAll(near, static foe => foe.Target == 0);
+            var free = Array.FindAll(near, foe => foe.Target == 0 && foe != Stray);
             if (free.Length > 0 && 2 * folk.Count(other => other.Aim is { Health: > 0 }) + 2 <= near.Length)
                 neighbour.Aim = free[whims.Next(free.Length)];
             else if (neighbour.At.To(friend) > Company)

@@ -8,6 +8,12 @@ internal sealed class Fields : Feature
 {
     private const int GoldOfLevel = 4, EliteWorth = 5;
 
+    /// <summary>Diamonds for the first stray of a day on each map, and what the player hears of them.</summary>
+    private const int ForStray = 10, StrayNews = 20024, StrayFound = 20025;
+
+    /// <summary>Seconds until who arrives sees the place.</summary>
+    private const int Arrived = 4;
+
     /// <summary>So many foes a day leave something behind: energy shall stay worth its price.</summary>
     private const int PaidADay = 60;
 
@@ -83,6 +89,11 @@ internal sealed class Fields : Feature
             fields.Add(role.Map, field = new Field(call.Server, role.Map, Places[role.Map]));
         var place = Scenes.Arrival(call, coming.GetValueOrDefault(call.Player), role.Map);
         field.Come(call, new Spot(place[0], place[2]), Heroes.HealthOf(call, role.Hero));
+        call.Server.Later(call.Player, Arrived, turn =>
+        {
+            if (field.Has(turn.Player) && field.Stray is { } stray && !Today(turn).Strays.Contains(stray.Key))
+                turn.Tell(Say.News, new Body { ["code"] = StrayNews, ["boss"] = stray.Place.TypeId });
+        });
     }
 
     /// <summary>The player's hero has struck somebody, or healed.</summary>
@@ -105,13 +116,23 @@ internal sealed class Fields : Feature
     /// <summary>What a foe leaves behind for a player who has struck it.</summary>
     public static void Pay(Turn turn, Foe calmed)
     {
-        var day = turn.Of<Wandering>();
-        if (day.Day != turn.Today)
-            (day.Day, day.Paid) = (turn.Today, 0);
+        var day = Today(turn);
         var gold = day.Paid++ < PaidADay ? calmed.Level * GoldOfLevel * (calmed.Place.Type == Place.Elite ? EliteWorth : 1) : 0;
         turn.Ledger.Give(Thing.Gold, gold);
         turn.Tell(Say.Calmed, new Body { ["tk"] = calmed.Place.TypeId, ["gd"] = gold, ["px"] = calmed.At.X, ["py"] = 0.0, ["pz"] = calmed.At.Z });
         MainTasks.Calm(turn, calmed.Place.TypeId);
+        if (calmed.Place.Weekday == 0 || !day.Strays.Add(calmed.Key))
+            return;
+        turn.Ledger.Give(Thing.Diamonds, ForStray);
+        turn.Tell(Say.News, new Body { ["code"] = StrayFound, ["boss"] = calmed.Place.TypeId, ["count"] = ForStray });
+    }
+
+    private static Wandering Today(Turn turn)
+    {
+        var day = turn.Of<Wandering>();
+        if (day.Day != turn.Today)
+            (day.Day, day.Paid, day.Strays) = (turn.Today, 0, []);
+        return day;
     }
 }
 
@@ -123,4 +144,7 @@ internal sealed class Wandering : ISaved
     public long Day { get; set; }
 
     public int Paid { get; set; }
+
+    /// <summary>Whom the player has shown the way home today.</summary>
+    public HashSet<long> Strays { get; set; } = [];
 }

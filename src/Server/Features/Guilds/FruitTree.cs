@@ -2,12 +2,15 @@ namespace Harbour.Server;
 
 /// <summary>
 /// The guild's tree. Each member has branches of their own: the greater the guild, the more fruit. It ripens all at once. Until then a fruit can be
-/// swapped, and never becomes a lesser one.
+/// swapped, and never becomes a lesser one. The fruit in the middle is everybody's: it grows with what the guild gives that day.
 /// </summary>
 internal sealed class FruitTree : Feature
 {
     private const int RipensIn = 8 * 3600;
     private const int Finest = 4;
+
+    /// <summary>The place in the middle, and what the player's part of a day's gifts is: the finest kind needs that, and what the neighbours usually give.</summary>
+    private const int Everybodys = 0, OwnPart = 30;
 
     /// <summary>The parameter that says how many swaps a day are free.</summary>
     private const int FreeSwaps = 11;
@@ -58,13 +61,21 @@ internal sealed class FruitTree : Feature
         var ((_, house), tree) = (Guilds.Need(turn), turn.Of<Orchard>());
         if (tree.Day != turn.Today)
             (tree.Day, tree.FreeSwaps, tree.PaidSwaps) = (turn.Today, 0, 0);
-        if (tree.Fruits.Count > 0)
-            return tree;
+        if (tree.Fruits.Count == 0)
+            Plant(turn, house, tree);
+        return tree;
+    }
+
+    /// <summary>What the guild has given today, and how much makes the finest fruit.</summary>
+    private static (long Given, long Wanted) Given(Turn turn, House house) =>
+        (house.Members.Values.Sum(member => member.TodayOn(turn.Today)), OwnPart + house.Members.Keys.Where(who => who != turn.Player).Sum(GuildGifts.UsualOf));
+
+    private static void Plant(Turn turn, House house, Orchard tree)
+    {
         tree.RipeAt = turn.Now + RipensIn;
-        tree.Fruits = [.. Enumerable.Range(0, turn.Tables.Row<Level>("guild", house.Level).FruitStorageCeiling).Select(place => new Fruit { Place = place, Kind = Draw(turn.Server.Chance, 1) })];
+        tree.Fruits = [.. Enumerable.Range(0, turn.Tables.Row<Level>("guild", house.Level).FruitStorageCeiling).Select(place => new Fruit { Place = place, Kind = place == Everybodys ? 1 : Draw(turn.Server.Chance, 1) })];
         GuildTalk.Mention(turn, "water");
         turn.Server.Later(turn.Player, RipensIn, Ripen);
-        return tree;
     }
 
     private static void Ripen(Turn turn)
@@ -87,8 +98,12 @@ internal sealed class FruitTree : Feature
 
     private static void Tell(Call call, Orchard tree)
     {
+        var (given, wanted) = Given(call, Guilds.Need(call).House);
+        var shared = tree.Fruits[Everybodys];
+        shared.Kind = Math.Max(shared.Kind, (int)Math.Min(Finest, 1 + given * (Finest - 1) / wanted));
         call.Reply["list"] = tree.Fruits
             .Select(fruit => new Body { ["id"] = fruit.Place, ["type"] = fruit.Kind, ["remaintime"] = (int)Math.Max(0, tree.RipeAt - call.Now) }).ToArray();
+        (call.Reply["given"], call.Reply["wanted"]) = (given, wanted);
         TellSwaps(call, tree);
     }
 

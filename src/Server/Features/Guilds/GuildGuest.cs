@@ -1,20 +1,21 @@
 namespace Harbour.Server;
 
 /// <summary>
-/// Lady Nacre receives each guild all day, and each player once, whichever guild they go to. What she loses stays lost. The neighbours come in their hours; by nine in the
-/// evening they see her to bed together, earlier only when the player has been there.
+/// Lady Nacre stays with each guild for two days. She receives all day, and each player once a day, whichever guild they go to. What she loses stays lost, overnight too.
+/// The neighbours come in their hours; by nine on her last evening they see her to bed together, earlier only with the player's help.
 /// </summary>
 internal sealed class GuildGuest : Feature
 {
     private const int Room = 20401;
     private const int Away = 0, Receives = 1, Asleep = 2;
     private const int VisitsOfDay = 1;
+    private const int DaysOfStay = 2;
 
-    /// <summary>So many visits as the player's put her to bed: one of each member, within reason.</summary>
+    /// <summary>So many visits as the player's put her to bed: one of each member on each of her days, within reason.</summary>
     private const int FewestVisits = 2, MostVisits = 10;
 
     /// <summary>What a usual team does on a visit, as a part of her row's health.</summary>
-    private const double UsualVisit = 0.1;
+    private const double UsualVisit = 0.25;
 
     private const double Bedtime = 21, Midnight = 24;
 
@@ -51,7 +52,7 @@ internal sealed class GuildGuest : Feature
             Welcome(call, guest);
             // Who has seen her fall asleep did all that was left: games don't count everything that tires her.
             var told = call.Asked.Flag("die") ? (long)Math.Ceiling(guest.Left) : call.Asked.Long("damage");
-            var possible = Belief.Damage(call, told, RoomOf(call.Tables).TimeLimit, guest.Done[call.Player]);
+            var possible = Belief.Damage(call, told, RoomOf(call.Tables).TimeLimit, guest.Done[call.Player] - guest.Before);
             guest.Done[call.Player] += Math.Min(possible, Math.Ceiling(guest.Left));
             call.Tell(Say.GuildGuestHealth, Describe(call, guest, []));
             SeeToBed(call, id, house);
@@ -77,47 +78,50 @@ internal sealed class GuildGuest : Feature
 
     private static RoomRow RoomOf(Tables tables) => tables.Row<RoomRow>("dungeons", Room);
 
-    /// <summary>How she is now. A new day finds her well rested.</summary>
+    /// <summary>How she is now. Once she has slept, or her days are over, the next one finds her well rested.</summary>
     private static GuestDay Today(Turn turn, long id, House house)
     {
-        var (guest, now) = (house.Guest, turn.Server.Time.GetLocalNow());
-        if (guest.Day == turn.Today || guest.Until > turn.Now)
+        var (guest, hour) = (house.Guest, turn.Server.Time.GetLocalNow().TimeOfDay.TotalHours);
+        if (guest.Day != turn.Today && guest.Until <= turn.Now)
         {
-            Attend(turn, house, now.TimeOfDay.TotalHours);
+            var isOver = turn.Today - guest.Since >= DaysOfStay;
+            Attend(turn, house, Midnight, isOver);
             SeeToBed(turn, id, house);
-            return guest;
+            if (isOver || StateOf(guest) != Receives)
+                house.Guest = guest = Arrive(turn, house);
+            (guest.Day, guest.HasCome, guest.Came) = (turn.Today, false, []);
         }
 
-        if (guest.HasCome)
-        {
-            Attend(turn, house, Midnight);
-            SeeToBed(turn, id, house);
-        }
+        Attend(turn, house, hour, guest.Day - guest.Since == DaysOfStay - 1);
+        SeeToBed(turn, id, house);
+        return guest;
+    }
 
-        var level = turn.Ledger.Level;
+    /// <summary>She has health for the whole guild, by what the player did on their visits to her before.</summary>
+    private static GuestDay Arrive(Turn turn, House house)
+    {
+        var (last, level) = (house.Guest, turn.Ledger.Level);
         var row = turn.Tables.Row<FoeRow>("MonsterAttrData", RoomOf(turn.Tables).BossShow);
         var usual = UsualVisit * (row.Hp + row.LvHp * level);
-        var visit = Math.Clamp(guest.HasCome ? guest.Done[turn.Player] : guest.Usual, usual / 2, usual * 4);
-        house.Guest = new GuestDay { Day = turn.Today, Level = level, Usual = visit, Most = Math.Floor(visit * VisitsFor(house)) };
-        Attend(turn, house, now.TimeOfDay.TotalHours);
-        return house.Guest;
+        var visit = Math.Clamp(last.Visits > 0 ? last.Done[turn.Player] / last.Visits : last.Usual, usual, usual * 4);
+        return new GuestDay { Since = turn.Today, Level = level, Usual = visit, Most = Math.Floor(visit * VisitsFor(house) * DaysOfStay) };
     }
 
     private static int VisitsFor(House house) => Math.Clamp(house.Members.Count, FewestVisits, MostVisits);
 
-    /// <summary>Those neighbours visit her whose time has come. They leave something for the player to do, until it gets late.</summary>
-    private static void Attend(Turn turn, House house, double hour)
+    /// <summary>Those neighbours visit her whose time has come. They leave something for the player to do, until it gets late on her last day.</summary>
+    private static void Attend(Turn turn, House house, double hour, bool isLast)
     {
         var (guest, people) = (house.Guest, turn.Tables.Rows<Person>("server_people"));
         var members = house.Members.Keys.Where(people.ContainsKey).Select(who => (Who: who, Weight: 0.7 + 0.6 * Rankings.Trait(who, guest.Day))).ToArray();
-        var part = guest.Most * (1 - 1.0 / VisitsFor(house)) / Math.Max(1, members.Sum(static member => member.Weight));
+        var part = guest.Most / DaysOfStay * (1 - 1.0 / VisitsFor(house)) / Math.Max(1, members.Sum(static member => member.Weight));
         foreach (var (who, weight) in members)
         {
-            if (!guest.Done.ContainsKey(who) && hour >= HourOf(people[who], Rankings.Trait(guest.Day, (int)who)))
-                guest.Done[who] = Math.Floor(Math.Min(guest.Left, part * weight));
+            if (hour >= HourOf(people[who], Rankings.Trait(guest.Day, (int)who)) && guest.Came.Add(who))
+                guest.Done[who] = guest.Done.GetValueOrDefault(who) + Math.Floor(Math.Min(guest.Left, part * weight));
         }
 
-        if (hour < Bedtime || guest.Left < 1)
+        if (!isLast || hour < Bedtime || guest.Left < 1)
             return;
         foreach (var (who, rest) in members.Select(member => (member.Who, guest.Left / members.Length)).ToArray())
             guest.Done[who] = guest.Done.GetValueOrDefault(who) + rest;
@@ -145,7 +149,8 @@ internal sealed class GuildGuest : Feature
             return;
         var awards = turn.Tables.Row<Awards>("guildboss_monster", guest.Level);
         Post.Send(turn, "guild_visit", things: [.. awards.AwardPartake, .. guest.Done.Count == 0 ? awards.AwardFirstblood : []]);
-        (guest.HasCome, guest.Done[turn.Player], turn.Of<GuildBook>().VisitDay) = (true, 0, guest.Day);
+        (guest.HasCome, guest.Done[turn.Player], turn.Of<GuildBook>().VisitDay) = (true, guest.Done.GetValueOrDefault(turn.Player), guest.Day);
+        (guest.Before, guest.Visits) = (guest.Done[turn.Player], guest.Visits + 1);
         turn.Of<Deeds>()[Deeds.Guests]++;
         GuildTalk.Mention(turn, "guest");
     }
@@ -157,7 +162,7 @@ internal sealed class GuildGuest : Feature
         if (guest.IsThanked || StateOf(guest) != Asleep)
             return;
         guest.IsThanked = true;
-        if (guest.HasCome)
+        if (guest.Visits > 0)
         {
             var awards = turn.Tables.Row<Awards>("guildboss_monster", guest.Level);
             Post.Send(turn, "guild_guest", things: [.. awards.AwardKill, .. Ranks(guest)[0].Key == turn.Player ? awards.AwardNum1 : []]);
@@ -186,10 +191,13 @@ internal sealed class GuildGuest : Feature
     private sealed record Awards(long[][] AwardFirstblood, long[][] AwardKill, long[][] AwardPartake, long[][] AwardNum1);
 }
 
-/// <summary>A day of the guild's guest.</summary>
+/// <summary>A stay of the guild's guest.</summary>
 internal sealed class GuestDay
 {
+    /// <summary>The day of which the rest tells, and the first of her stay.</summary>
     public int Day { get; set; }
+
+    public int Since { get; set; }
 
     /// <summary>The level at which the player found her; her health, and what the player does on a visit.</summary>
     public int Level { get; set; }
@@ -198,11 +206,19 @@ internal sealed class GuestDay
 
     public double Usual { get; set; }
 
-    /// <summary>What each member did who came today.</summary>
+    /// <summary>What each member has done who came.</summary>
     public OrderedDictionary<long, double> Done { get; set; } = [];
 
-    /// <summary>The player has been there.</summary>
+    /// <summary>The neighbours who came that day.</summary>
+    public HashSet<long> Came { get; set; } = [];
+
+    /// <summary>The player came that day, and how often they have come in all.</summary>
     public bool HasCome { get; set; }
+
+    public int Visits { get; set; }
+
+    /// <summary>What the player had done when they last came in.</summary>
+    public double Before { get; set; }
 
     /// <summary>Until when the player's visit can last, in seconds since 1970.</summary>
     public long Until { get; set; }

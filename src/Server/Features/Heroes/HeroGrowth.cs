@@ -49,23 +49,25 @@ internal sealed class HeroGrowth : Feature
     public static Passive? PassiveRow(Tables tables, int passive, int level) =>
         tables.Rows<Passive>("heroPassiveAttr_level").GetValueOrDefault(passive * LevelsOfPassive + level);
 
-    /// <summary>Heroes learn from a fight. Whoever has gained a level is stronger, and so is the player: the game is told.</summary>
-    public static void Learn(Turn turn, int[] team, int experience)
+    /// <summary>Heroes learn from a fight. Whoever has gained a level is stronger, and so is the player: the game is told. Returns what was lost on those who can't learn more.</summary>
+    public static long Learn(Turn turn, int[] team, int experience)
     {
         var heroes = turn.Of<Roster>().Heroes;
         int[] known = [.. team.Where(heroes.ContainsKey)];
         var before = known.Sum(id => heroes[id].Level);
-        foreach (var id in known)
-            Learn(turn, heroes[id], experience);
+        var lost = known.Sum(id => Learn(turn, heroes[id], experience));
         if (known.Sum(id => heroes[id].Level) > before)
             turn.Tell(Say.HeroPower, Heroes.Power(turn, known[0]));
+        return lost;
     }
 
     /// <summary>A hero never outgrows the account.</summary>
-    private static void Learn(Turn turn, Hero hero, int experience)
+    private static long Learn(Turn turn, Hero hero, int experience)
     {
         var limit = turn.Tables.Row<AccountLevel>("playerLevelUp", turn.Ledger.Level).HeroLvLimit;
-        hero.Experience += hero.Level < limit ? experience : 0;
+        if (hero.Level >= limit)
+            return experience;
+        hero.Experience += experience;
         while (hero.Level < limit && Needed(turn.Tables, hero.Level) is > 0 and var needed && hero.Experience >= needed)
         {
             hero.Experience -= needed;
@@ -74,6 +76,7 @@ internal sealed class HeroGrowth : Feature
 
         if (hero.Level >= limit)
             hero.Experience = Math.Min(hero.Experience, Needed(turn.Tables, hero.Level));
+        return 0;
     }
 
     /// <summary>Gathered experience fills up what the hero's levels still need.</summary>

@@ -55,7 +55,7 @@ internal sealed class Chapters : Feature
     }
 
     private static int ElitePages(Turn turn) => !Functions.IsOpen(turn, Levels.EliteFunction) ? 0
-        : Story.Chapters(turn.Tables).Count(chapter => chapter.Row.Page(LevelRow.Elite) is [var first, ..] && Story.IsOpen(turn, chapter.Id, chapter.Row, LevelRow.Elite, first));
+        : Story.Chapters(turn.Tables).Count(chapter => chapter.Row.Page(LevelRow.Elite).Length > 0 && Story.IsDone(turn, chapter.Row, LevelRow.Ordinary));
 
     private static Body Page(Turn turn, int kind, Func<int, bool> isAsked)
     {

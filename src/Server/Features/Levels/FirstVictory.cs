@@ -8,22 +8,26 @@ internal static class FirstVictory
 {
     private const int News = 20023;
 
-    /// <summary>The player has won there. The heroes of that fight learn what the story would have taught them.</summary>
-    public static void Count(Turn turn, Mode mode)
+    /// <summary>The player has won there. The heroes of that fight learn what the story would have taught them. Gives what the account has learned.</summary>
+    public static int Count(Turn turn, Mode mode)
     {
         var today = turn.Of<VictoriesOfDay>();
         if (today.Day != turn.Today)
             (today.Day, today.Modes) = (turn.Today, []);
         if (!today.Modes.Add(mode) || turn.Tables.Rows<AccountLevel>("playerLevelUp").GetValueOrDefault(turn.Ledger.Level) is not { ServerFirstVictory: > 0 } level)
-            return;
+            return 0;
         var team = turn.Of<Belief>().Team;
         HeroGrowth.Learn(turn, [.. team], HeroGrowth.Needed(turn.Tables, turn.Ledger.Level) * level.ServerFirstVictory / level.Exp);
         turn.Tell(Say.HeroAttributes, Heroes.Attributes(turn, team.Where(turn.Of<Roster>().Heroes.ContainsKey)));
         turn.Ledger.Give(Thing.AccountExperience, level.ServerFirstVictory);
         turn.Tell(Say.News, new Body { ["code"] = News, ["count"] = level.ServerFirstVictory });
+        return level.ServerFirstVictory;
     }
 
-    private sealed record AccountLevel(int Exp, int ServerFirstVictory);
+    /// <summary>What the account learns from a level of the story that is new to it, once a day brings few of them: more than a dozen known ones would teach.</summary>
+    public static int InStory(Turn turn) => turn.Tables.Rows<AccountLevel>("playerLevelUp").GetValueOrDefault(turn.Ledger.Level)?.ServerNewLevel ?? 0;
+
+    private sealed record AccountLevel(int Exp, int ServerFirstVictory, int ServerNewLevel);
 }
 
 /// <summary>What one can win at besides the story. Stored by number: new ones go to the end.</summary>

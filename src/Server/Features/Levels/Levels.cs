@@ -118,12 +118,9 @@ internal sealed class Levels : Feature
     private static bool Win(Call call, int level, long[] earned)
     {
         var (progress, row, deeds) = (call.Of<Progress>(), LevelRow.Of(call.Tables, level), call.Of<Deeds>());
-        var isAhead = !row.IsElite && Story.IsAhead(call, level);
         var isFirst = progress.Stars.TryAdd(level, new int[StarsOfLevel]);
-        if (isFirst && isAhead)
-            progress.DayAhead = call.Today;
-        if (isFirst && !row.IsElite)
-            progress.DayOfNews = call.Today;
+        if (isFirst)
+            Story.NoteFirst(call, level, row.IsElite);
         progress.Defeats.Remove(level);
         var stars = progress.Stars[level];
         for (var i = 0; i < StarsOfLevel; i++)

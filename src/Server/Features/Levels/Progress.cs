@@ -25,6 +25,9 @@ internal sealed class Progress : ISaved
     /// <summary>The last day on which a level was won that the story hadn't come to.</summary>
     public int DayAhead { get; set; }
 
+    /// <summary>The last day on which an elite level was won that opens by the day.</summary>
+    public int DayOfElite { get; set; }
+
     /// <summary>The last day that had something new: a level won for the first time, a task of the story done, a small one offered.</summary>
     public int DayOfNews { get; set; }
 
@@ -106,11 +109,14 @@ internal static class Story
     public const int ChapterStep = 100;
     private const int StarsOfLevel = 3;
 
-    /// <summary>In the first days there is something new each day anyway.</summary>
-    private const int DayByDayFrom = 5 * ChapterStep;
+    /// <summary>In the first days there is something new each day anyway. Later a new level teaches more, too.</summary>
+    public const int DayByDayFrom = 5 * ChapterStep;
 
-    /// <summary>So many steps of the story can be prepared on quiet days.</summary>
-    private const int Steps = 2;
+    /// <summary>The first two chapters open their elite levels together, when both are done.</summary>
+    private const int EliteDayByDayFrom = 3 * ChapterStep;
+
+    /// <summary>So many steps of the story can be prepared, a level a day: more than that, and the heroes are too weak.</summary>
+    private const int Steps = 6;
 
     /// <summary>All chapters, in their order.</summary>
     public static IEnumerable<(int Id, ChapterRow Row)> Chapters(Tables tables)
@@ -125,7 +131,7 @@ internal static class Story
         turn.Of<Progress>().Stars.TryGetValue(level, out var stars) ? stars
         : Enumerable.Repeat(IsOpen(turn, chapter, row, kind, level) ? 0 : -1, StarsOfLevel).ToArray();
 
-    /// <summary>Levels open one after the other, the ordinary ones as the days go; the elite ones when their chapter is done.</summary>
+    /// <summary>Levels open one after the other, as the days go; the elite ones from when their chapter is done.</summary>
     public static bool IsOpen(Turn turn, int chapter, ChapterRow row, int kind, int level)
     {
         if (!Functions.IsOpen(turn, row.SystemId))
@@ -133,7 +139,7 @@ internal static class Story
         var page = row.Page(kind);
         if (turn.Of<Progress>().Stars.ContainsKey(level))
             return true;
-        return (kind == LevelRow.Elite || IsDue(turn, level)) && Array.IndexOf(page, level) switch
+        return (kind == LevelRow.Elite ? IsEliteDue(turn, level) : IsDue(turn, level)) && Array.IndexOf(page, level) switch
         {
             < 0 => false,
             0 when kind == LevelRow.Elite => IsDone(turn, row, LevelRow.Ordinary),
@@ -151,14 +157,27 @@ internal static class Story
     }
 
     /// <summary>The story hasn't come to that level yet.</summary>
-    public static bool IsAhead(Turn turn, int level) => level >= DayByDayFrom && level > Goals(turn).Now;
+    private static bool IsAhead(Turn turn, int level) => level >= DayByDayFrom && level > Goals(turn).Now;
 
     /// <summary>
-    /// What the story has come to is open. On the way to its next two steps one more level opens on each day that brings no new account level, so that
-    /// every day has its own, and a strong team doesn't run through a chapter in an evening to wait for the next.
+    /// What the story has come to is open. On the way to its next steps one more level opens each day, so that every day has its own, and a strong
+    /// team doesn't run through a chapter in an evening to wait for the next.
     /// </summary>
-    private static bool IsDue(Turn turn, int level) => !IsAhead(turn, level)
-        || (level <= Goals(turn).Next && turn.Of<Progress>().DayAhead < turn.Today && turn.Of<Belongings>().LevelDay < turn.Today);
+    private static bool IsDue(Turn turn, int level) => !IsAhead(turn, level) || (level <= Goals(turn).Next && turn.Of<Progress>().DayAhead < turn.Today);
+
+    /// <summary>One elite level opens a day; every other day where only one chapter's are left, so that they last until the next chapter is done.</summary>
+    private static bool IsEliteDue(Turn turn, int level) => level < EliteDayByDayFrom || turn.Today - turn.Of<Progress>().DayOfElite >
+        (Chapters(turn.Tables).Count(chapter => IsDone(turn, chapter.Row, LevelRow.Ordinary) && !IsDone(turn, chapter.Row, LevelRow.Elite)) > 1 ? 0 : 1);
+
+    /// <summary>A level was won for the first time: others may have to wait for another day.</summary>
+    public static void NoteFirst(Turn turn, int level, bool isElite)
+    {
+        var progress = turn.Of<Progress>();
+        if (!isElite)
+            (progress.DayOfNews, progress.DayAhead) = (turn.Today, IsAhead(turn, level) ? turn.Today : progress.DayAhead);
+        else if (level >= EliteDayByDayFrom)
+            progress.DayOfElite = turn.Today;
+    }
 
     /// <summary>The next level to win on the way to one of the story; that one itself once all before it are won.</summary>
     public static int Next(Turn turn, int goal)

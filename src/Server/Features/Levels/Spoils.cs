@@ -3,7 +3,7 @@ namespace Harbour.Server;
 /// <summary>What a won level brings: gold, things, and experience for the account and its heroes.</summary>
 internal static class Spoils
 {
-    /// <summary>The account learns this much from each energy, and from the first victory in a level.</summary>
+    /// <summary>The account learns this much from each energy, and from the first victory in a level of the first chapters.</summary>
     private const int ExperienceOfEnergy = 1;
     private const int ExperienceOfFirst = 4;
     private const int Always = 100;
@@ -11,7 +11,7 @@ internal static class Spoils
     /// <summary>Where gold lies on the way, so much more rolls off it: SceneGold has the purses.</summary>
     private const double RolledAway = 0.24;
 
-    /// <summary>Pays for a victory, and takes its energy. What comes back are gold, the account's experience, and the things beside them.</summary>
+    /// <summary>Pays for a victory, and takes its energy. What heroes at their limit could have learned from supplies is bottled. What comes back are gold, the account's experience, and the things beside them.</summary>
     /// <param name="gold">Where gold lies on the way: as much as was picked up.</param>
     /// <param name="finds">Where other things lie there: so many of them.</param>
     public static (long Gold, int Experience, OrderedDictionary<int, long> Things) Pay(
@@ -36,10 +36,12 @@ internal static class Spoils
         // Whoever had enough on entering has won, even if some of it was spent since.
         turn.Ledger.Pay(Thing.Energy, Math.Min(row.PowerCost, turn.Ledger.Energy));
         turn.Ledger.Give(Thing.Gold, found);
+        var lost = HeroGrowth.Learn(turn, [.. team], row.Exp + (int)Math.Round(row.Exp * Drinks.MoreLearned(turn)));
+        if (row.Type == LevelRow.Supplies && lost > 0)
+            things[Thing.SmallBroth] = things.GetValueOrDefault(Thing.SmallBroth) + 1 + (lost - 1) / Goods.Of(turn.Tables, Thing.SmallBroth).ExpGain;
         turn.Ledger.Give(things.Select(static thing => new[] { thing.Key, thing.Value }));
-        var experience = row.PowerCost * ExperienceOfEnergy + (isFirst ? ExperienceOfFirst : 0);
+        var experience = row.PowerCost * ExperienceOfEnergy + (!isFirst ? 0 : level < Story.DayByDayFrom ? ExperienceOfFirst : FirstVictory.InStory(turn));
         turn.Ledger.Give(Thing.AccountExperience, experience);
-        HeroGrowth.Learn(turn, [.. team], row.Exp + (int)Math.Round(row.Exp * Drinks.MoreLearned(turn)));
         turn.Of<Deeds>()[Deeds.EnergySpent] += row.PowerCost;
         return (found, experience, things);
     }

@@ -47,11 +47,11 @@ internal sealed class Supplies : Feature
             turn.Of<Deeds>()[Deeds.SuppliesFetched]++;
             if (row.GameType == Parade)
                 turn.Of<Deeds>()[Deeds.Parades]++;
-            FirstVictory.Count(turn, Mode.Supplies);
+            var first = FirstVictory.Count(turn, Mode.Supplies);
             Rankings.Note(turn, row);
             var gathered = turn.Asked.Long("arg5");
             var (gold, experience, things) = Spoils.Pay(turn, level, fight.Team, false, row.GameType == Parade ? gathered : null, gathered);
-            (turn.Reply["gold"], turn.Reply["exp"]) = (gold, experience);
+            (turn.Reply["gold"], turn.Reply["exp"]) = (gold, experience + first);
             turn.Reply["item"] = things.Select(static thing => new[] { thing.Key, (int)thing.Value }).ToArray();
             turn.Reply["thew"] = turn.Ledger.Energy;
         }));

@@ -23,8 +23,10 @@ internal sealed class Watch : ISaved
 
     public bool IsOver { get; set; }
 
-    /// <summary>Waves that are held in this run.</summary>
+    /// <summary>Waves that are behind the player in this run, and how many of the last of them are still to be paid.</summary>
     public int Held { get; set; }
+
+    public int Unpaid { get; set; }
 
     /// <summary>Counts the times that the player has set off; 0 waves may follow.</summary>
     public int Number { get; set; }
@@ -40,14 +42,17 @@ internal sealed class Watch : ISaved
 }
 
 /// <summary>
-/// The Endless Breakwater: a hundred waves, one run a day. Each wave is paid at once, so that who stops or is cut off keeps it all, and goes
-/// on behind the last wave that was held.
+/// The Endless Breakwater: a hundred waves, one run a day, from a few below the player's best. Each wave is paid at once, so that who stops or is
+/// cut off keeps it all, and goes on behind the last wave that was held.
 /// </summary>
 internal sealed class Breakwater : Feature
 {
     public const int Function = 47;
     private const int Places = 6;
     private const int Won = 1;
+
+    /// <summary>A run begins so many waves below the best. Those before are no danger any more, and are paid with the first fight.</summary>
+    private const int RunUp = 10;
 
     /// <summary>Who holds so many waves has won something that day.</summary>
     private const int Victory = 5;
@@ -94,7 +99,8 @@ internal sealed class Breakwater : Feature
         var watch = turn.Of<Watch>();
         if (watch.Day == turn.Today)
             return watch;
-        (watch.Day, watch.IsOver, watch.Held, watch.Seconds) = (turn.Today, false, 0, 0);
+        (watch.Day, watch.IsOver, watch.Seconds) = (turn.Today, false, 0);
+        watch.Held = watch.Unpaid = Math.Max(0, watch.Best - RunUp);
         (watch.Team, watch.Health, watch.Brought) = ([], [], []);
         return watch;
     }
@@ -102,16 +108,19 @@ internal sealed class Breakwater : Feature
     public static (int Left, int Most) LeftToday(Turn turn) => (Today(turn) switch
     {
         { IsOver: true } => 0,
-        { Held: > 0 } => Supplies.UnderWay,
+        var watch when !HasWave(turn, watch.Held + 1) => 0,
+        { Team.Count: > 0 } => Supplies.UnderWay,
         _ => 1,
     }, 1);
+
+    private static bool HasWave(Turn turn, int wave) => turn.Tables.Rows<WaveRow>("endlessTrials").ContainsKey(wave);
 
     private static void SetOff(Call call)
     {
         var watch = Today(call);
         if (watch.IsOver)
             throw new Refusal("no_tries_left");
-        if (call.Asked.Int("arg1") != watch.Held + 1 || !call.Tables.Rows<WaveRow>("endlessTrials").ContainsKey(watch.Held + 1))
+        if (call.Asked.Int("arg1") != watch.Held + 1 || !HasWave(call, watch.Held + 1))
             throw new Refusal("locked");
         if (watch.Team.Count == 0)
         {
@@ -140,26 +149,16 @@ internal sealed class Breakwater : Feature
             if (!isHeld)
             {
                 watch.IsOver = true;
+                Pay(call, watch, watch.Held);
                 call.Reply["item"] = Spoils.Describe(watch.Brought);
                 return;
             }
 
-            var rows = call.Tables.Rows<WaveRow>("endlessTrials");
-            if (wave <= watch.Held || wave > Math.Max(watch.Held + 1, watch.Best) || !rows.ContainsKey(wave))
+            if (wave <= watch.Held || wave > Math.Max(watch.Held + 1, watch.Best) || !call.Tables.Rows<WaveRow>("endlessTrials").ContainsKey(wave))
                 throw new Refusal("wrong_choice");
             Belief.CheckVictory(call, "wave");
             Belief.Begin(call, "wave", watch.Team.Values); // the next wave comes at once
-            var (things, more) = (new OrderedDictionary<int, long>(), Purchases.VipOf<Rank>(call).Proving);
-            for (var held = watch.Held + 1; held <= wave; held++)
-            {
-                call.Of<Deeds>()[Deeds.Waves]++;
-                foreach (var thing in rows[held].Reward ?? [])
-                    things[(int)thing[0]] = things.GetValueOrDefault((int)thing[0]) + (long)Math.Round(thing[1] * (1 + more));
-            }
-
-            call.Ledger.Give(things.Select(static thing => new[] { thing.Key, thing.Value }));
-            foreach (var (thing, count) in things)
-                watch.Brought[thing] = watch.Brought.GetValueOrDefault(thing) + count;
+            var things = Pay(call, watch, wave);
             (watch.Held, watch.Seconds, watch.Since) = (wave, watch.Seconds + call.Now - watch.Since, call.Now);
             if (wave > watch.Best)
                 (watch.Best, watch.BestSeconds) = (wave, watch.Seconds);
@@ -168,6 +167,24 @@ internal sealed class Breakwater : Feature
             KeepHealth(call, watch);
             call.Reply["item"] = Spoils.Describe(things);
         });
+    }
+
+    /// <summary>Pays for all waves up to that one which haven't been paid in this run.</summary>
+    private static OrderedDictionary<int, long> Pay(Call call, Watch watch, int last)
+    {
+        var (things, more, rows) = (new OrderedDictionary<int, long>(), Purchases.VipOf<Rank>(call).Proving, call.Tables.Rows<WaveRow>("endlessTrials"));
+        for (var wave = watch.Held - watch.Unpaid + 1; wave <= last; wave++)
+        {
+            call.Of<Deeds>()[Deeds.Waves]++;
+            foreach (var thing in rows[wave].Reward ?? [])
+                things[(int)thing[0]] = things.GetValueOrDefault((int)thing[0]) + (long)Math.Round(thing[1] * (1 + more));
+        }
+
+        watch.Unpaid = 0;
+        call.Ledger.Give(things.Select(static thing => new[] { thing.Key, thing.Value }));
+        foreach (var (thing, count) in things)
+            watch.Brought[thing] = watch.Brought.GetValueOrDefault(thing) + count;
+        return things;
     }
 
     /// <summary>Who has fallen gets up again as they were before the wave.</summary>

@@ -3,6 +3,9 @@ namespace Harbour.Server;
 // Who helped to put a guest to bed, how much, and what that is worth.
 internal sealed partial class LargeGuests
 {
+    /// <summary>Everybody helps a little, and some neighbours, each day others, run a race with the player: the higher, the fewer of them.</summary>
+    private const double Few = 60, ALittle = 0.005;
+
     /// <summary>Everybody who has helped today, the best first.</summary>
     private static List<Helper> Ranks(Turn turn, int area) => Ranks(turn, area, VisitOf(turn, area));
 
@@ -10,7 +13,8 @@ internal sealed partial class LargeGuests
     {
         var since = LevelRow.Of(turn.Tables, area + 1).PassLv;
         var people = turn.Tables.Rows<Person>("server_people").Where(row => row.Value.LevelBeside(turn.Ledger.Level) >= since)
-            .Select(row => (row.Key, row.Value, Weight: Math.Pow(Rankings.Trait(row.Key, area + visit.Day % Step), 3) * row.Value.LevelBeside(turn.Ledger.Level))).ToArray();
+            .Select(row => (row.Key, row.Value, Eager: Rankings.Trait(row.Key, area + visit.Day % Step)))
+            .Select(row => (row.Key, row.Value, Weight: (Math.Pow(row.Eager, Few) + ALittle * row.Eager) * row.Value.LevelBeside(turn.Ledger.Level))).ToArray();
         var all = people.Sum(static person => person.Weight);
         var helpers = people.Select(person => new Helper(person.Key, person.Value, (long)(visit.Others * person.Weight / all)));
         return [.. helpers.Append(new Helper(turn.Player, null, visit.Damage)).Where(static helper => helper.Damage > 0).OrderByDescending(static helper => helper.Damage)];

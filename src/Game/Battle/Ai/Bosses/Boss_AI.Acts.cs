@@ -35,7 +35,7 @@ public partial class Boss_AI
     private readonly Dictionary<CharacterState, float> struck = [];
     private SceneObject? ground;
     private float quietUntil, hurry, takes, metPlayerAt = float.MinValue;
-    private bool hasActs, hasToldBrace;
+    private bool hasActs;
 
     /// <summary>One of his own warnings shows: nobody has to heed two at once.</summary>
     private bool IsWarning => Object.GetComponents<EffectBossWarn>().Exists(static warning => !warning.IsFree);
@@ -53,7 +53,7 @@ public partial class Boss_AI
         SpareTheHeld();
         if (Time.Seconds >= quietUntil && acts.TryPeek(out var next) && thisCs.hpPercent * 100 <= next.below)
             Begin(acts.Dequeue());
-        if (targetCs == null)
+        if (targetCs == null || isResting)
             return;
         aiSkillHandler.Hurry(hurry * Time.Delta);
         for (var i = 0; i < rhythm.Count && Time.Seconds >= quietUntil; i++)
@@ -110,10 +110,7 @@ public partial class Boss_AI
         thisCs.Braced = Skin;
         CancelCalls(Relax);
         CallLater(Relax, SkinSeconds);
-        if (hasToldBrace || GameLibrary.dungeonId > LastLesson || CharacterManager.Steered is null)
-            return;
-        hasToldBrace = true;
-        CharacterManager.GetOrCreate().ShowTip(TI18N.GetLang("BracedNow"));
+        FirstTimes.Tell("BracedNow");
     }
 
     private void Relax() => thisCs.Braced = 1;
@@ -131,7 +128,8 @@ public partial class Boss_AI
         }
 
         quietUntil = Time.Seconds + last + BetweenMarks;
-        aiSkillHandler.Hold(last);
+        // Whoever steers sees first whether he is out of breath.
+        aiSkillHandler.Hold(CharacterManager.IsSteered ? last + 2 * Together : last);
     }
 
     private void Lay(BossActNode.Mark mark, SkillNode blow, Vector3 middle, float turn)

@@ -8,16 +8,12 @@ public partial class Boss_AI : BasePlayerAI
     private const string Jumper = "boss_029";
     private const float SecondPhase = 0.6f, LastPhase = 0.3f;
 
-    /// <summary>Up to this level one is told why a boss has pink rings over his head.</summary>
-    private const int LastLesson = 109;
-
     /// <summary>From this level of the story on, whoever waits at the end of one has a tender spot after their trick, as its row says.</summary>
     private const int FirstToTire = 300, AfterStory = 10000;
     private const long Tired = 306000019;
 
     private readonly BossAiController aiStateManager = new();
     private CharacterState? rival;
-    private bool hasToldTender;
 
     public CharacterAiStateId aiState { get; internal set; }
 
@@ -63,17 +59,11 @@ public partial class Boss_AI : BasePlayerAI
     protected override void OnFixedUpdate()
     {
         PlayActs();
-        TellTender();
-        if (!thisCs.Rificule)
+        GetBreath();
+        if (isResting)
+            aiSkillHandler.Stand(true);
+        else if (!thisCs.Rificule)
             aiStateManager.Update();
-    }
-
-    private void TellTender()
-    {
-        if (hasToldTender || thisCs.DamagePercent <= 1 || GameLibrary.dungeonId > LastLesson || CharacterManager.Steered is null)
-            return;
-        hasToldTender = true;
-        CharacterManager.GetOrCreate().ShowTip(TI18N.GetLang("TenderNow"));
     }
 
     private void Boss029Skill2(CharacterState cs)

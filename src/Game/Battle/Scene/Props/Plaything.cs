@@ -13,7 +13,7 @@ internal sealed class Plaything : Component
     private const float Useful = 7, Beckons = 4.5f;
 
     private const float Reach = 0.8f, Rest = 9, Sway = 5, SwayPace = 6, Aim = 0.5f;
-    private const float CallSeconds = 4, CallReach = 8, DropReach = 2.2f, DropFrom = 7, DropSeconds = 0.45f, LiesFor = 3;
+    private const float CallSeconds = 4, CallReach = 8, DropReach = 2.2f;
     private const float SweepBegins = 3.5f, CrySeconds = 2.5f;
 
     private PlaythingNode row = null!;
@@ -138,32 +138,20 @@ internal sealed class Plaything : Component
     {
         var foes = Foes(Object.Position, Useful).ToList();
         var middle = foes.MaxBy(foe => foes.Count(other => Vector3.Distance(other.Object.Position, foe.Object.Position) < DropReach))!.Object.Position;
-        var fallen = new SceneObject("Fallen", Object.Parent) { Position = middle + Vector3.UnitY * DropFrom };
-        Show(row.sends!, fallen, 0);
-        StartRoutine(Fall());
-
-        System.Collections.IEnumerator Fall()
+        Falling.Begin(Object.Parent!, row.sends!, 1, middle, () =>
         {
-            for (var time = 0f; time < DropSeconds; time += Time.Delta)
-            {
-                fallen.Position = middle + Vector3.UnitY * (DropFrom * (1 - time * time / (DropSeconds * DropSeconds)));
-                yield return null;
-            }
-
-            fallen.Position = middle;
-            Rolling.Dust(middle);
             var under = Foes(middle, DropReach).ToList();
             under.ForEach(foe => Rolling.Strike(foe, hero, Rolling.Covered));
             Cry(under.FirstOrDefault(), row);
-            yield return Wait.Seconds(LiesFor);
-            fallen.Destroy();
-        }
+        });
     }
 
     internal static void Cry(CharacterState? foe, PlaythingNode row)
     {
-        if (foe != null && !foe.isDie && row.cry is { Length: > 0 } words)
-            SceneUIManager.instance.Alive()?.InsDialogBubble(foe.Object, words, CrySeconds);
+        if (foe == null || foe.isDie || row.cry is not { Length: > 0 } words || SceneBaseManager.instance.Alive() is not { HasCried: false } scene)
+            return;
+        scene.HasCried = true;
+        SceneUIManager.instance.Alive()?.InsDialogBubble(foe.Object, words, CrySeconds);
     }
 
     internal static IEnumerable<CharacterState> Foes(Vector3 from, float reach) => SceneBaseManager.instance.Alive() is not { } scene ? []

@@ -8,19 +8,6 @@ public sealed partial class CharacterState
 {
     private const float CompanionsBar = 0.65f;
 
-    /// <summary>How far a blow throws a body of usual height, and a critical one or a skill. Whoever strikes from nearer than the reach has met it with the weapon.</summary>
-    private const float Throw = 0.3f, HardThrow = 0.5f, HeroThrow = 0.1f, LastThrow = 1.15f, UsualHeight = 1.3f, ArmsReach = 2;
-
-    /// <summary>So long somebody large stands firm after they have reeled, and anybody after they have flinched.</summary>
-    private const float Steady = 2.4f, Firm = 0.6f;
-    private float steadyUntil;
-
-    /// <summary>When whoever falls lies there, and how strongly the picture shakes when a boss does.</summary>
-    private const float FallSeconds = 0.4f;
-    private const int HeavyFall = 6, Puffs = 6;
-    private const float Large = 1.3f;
-    private const string FallEffect = "Effect/Prefabs/Monster/fall";
-
     private const float FlashSeconds = 0.15f, WholeFlash = 1400;
 
     /// <summary>The player's heroes are hit all the time: they keep their colours.</summary>
@@ -105,98 +92,6 @@ public sealed partial class CharacterState
         SetFlash(Math.Min(state == Modestatus.Player ? HerosFlash : 1, (CharData?.attrNode?.Blink ?? 0) / WholeFlash));
         CancelCalls(ReColor);
         CallLater(ReColor, FlashSeconds);
-    }
-
-    /// <summary>
-    /// Both bodies halt where the weapon arrives, and whoever is struck is thrown back a little: in the picture alone, the fight goes on.
-    /// </summary>
-    private void ShakeBy(CharacterState attacker, bool isHard)
-    {
-        if (attacker == null || state == Modestatus.Tower)
-            return;
-        var way = (Object.Position - attacker.Object.Position) with { Y = 0 };
-        var far = way.Length();
-        if (far < 0.01f)
-            return;
-        var weight = Math.Max(1, ThirdCamera.HeightOf(Object) / UsualHeight);
-        // Whom one steers stays where one has put them, on their own arrow.
-        var thrown = IsMainHero ? HeroThrow : isHard ? HardThrow : Throw;
-        foreach (var skin in skins)
-        {
-            if (skin != null)
-                skin.Shake(way / far * (thrown / weight));
-        }
-
-        if (isHard && state == Modestatus.Boss)
-            Stagger();
-        else if (state != Modestatus.Boss)
-            Recoil("flinch");
-        if (attacker.IsMainHero && far < ArmsReach * weight)
-        {
-            foreach (var skin in attacker.skins)
-            {
-                if (skin != null)
-                    skin.Shake(Vector3.Zero);
-            }
-        }
-    }
-
-    /// <summary>A hard blow makes somebody large reel, now and then, and never while they wind up: that is what one watches them for.</summary>
-    private void Stagger() => Give("stagger", Steady, isQuick: false);
-
-    /// <summary>A blow is felt, or slipped: the body gives way at once, while the feet stand or run on.</summary>
-    private void Recoil(string how) => Give(how, Firm, isQuick: true);
-
-    private void Give(string how, float pause, bool isQuick)
-    {
-        if (Time.Seconds < steadyUntil || GetComponent<Animator>().Alive()?.Current().State?.Name is not ("Idle" or "Prepare" or "Run"))
-            return;
-        steadyUntil = Time.Seconds + pause;
-        foreach (var skin in skins)
-            skin.Alive()?.Act(how, isQuick);
-    }
-
-    /// <summary>The last blow throws a plain foe off its feet, away from whoever gave it, but into no wall; large ones drop where they are. One sees it; the rules don't.</summary>
-    private void ThrowDown(CharacterState? attacker)
-    {
-        if (state is not (Modestatus.Monster or Modestatus.Boss) || LastDeeds.ContainsKey(GetMobaName()))
-            return;
-        CallLater(Thud, FallSeconds);
-        if (attacker == null || state == Modestatus.Boss)
-            return;
-        var way = (Object.Position - attacker.Object.Position) with { Y = 0 };
-        if (way.Length() < 0.01f)
-            way = -Object.Forward;
-        way = Vector3.Normalize(way) * (LastThrow / Math.Max(1, ThirdCamera.HeightOf(Object) / UsualHeight));
-        if (Navigation.Ray(Object.Position, Object.Position + way, out var wall))
-            way = (wall.Position - Object.Position) with { Y = 0 };
-        foreach (var skin in skins)
-        {
-            if (skin != null)
-                skin.Throw(way);
-        }
-    }
-
-    /// <summary>The body meets the ground; of a large one the picture shakes.</summary>
-    private void Thud()
-    {
-        if (GetComponent<ModelRenderer>() is not { } body)
-            return;
-        var size = Math.Clamp(ThirdCamera.HeightOf(Object) / UsualHeight, 0.6f, 2);
-        Dust(body.Lying, size);
-        // What rises below a large body wouldn't be seen.
-        for (var i = 0; size > Large && i < Puffs; i++)
-            Dust(body.Lying + Vector3.Transform(Vector3.UnitZ * size, Maths.Turn(360f * i / Puffs, Vector3.UnitY)), size);
-        if (state == Modestatus.Boss)
-            ThirdCamera.instance.Alive()?.DoShake(HeavyFall);
-    }
-
-    private static void Dust(Vector3 place, float size)
-    {
-        if (EffectPool.Instance.Spawn(FallEffect, place, Quaternion.Identity, EffectManager.EffectNip) is not { } dust)
-            return;
-        dust.LocalScale = new Vector3(size);
-        EffectPool.Instance.Despawn(dust, 1, true);
     }
 
     private void ReColor() => SetFlash(0);

@@ -106,6 +106,8 @@ public sealed partial class CharacterState
             return;
         BeginFight(attacker);
         LastBlow = skill;
+        if (skill.alertedType != 0)
+            MarkedAt = Time.Seconds;
         var isCritical = IsCritical(skill, worth);
         if (isCritical && Formula.GetFinalCriticalEffectByType(skill, worth) is > 0 and var harder)
             damage *= harder;
@@ -219,7 +221,7 @@ public sealed partial class CharacterState
         if (IsShown(hit))
         {
             SkinSlish();
-            ShakeBy(hit.Attacker, isCritical || hit.Skill.site != 0);
+            ShakeBy(hit.Attacker, hit.Skill, isCritical);
         }
 
         if (hit.ShowsEffect && hit.Attacker != null)

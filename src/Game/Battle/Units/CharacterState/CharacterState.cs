@@ -71,6 +71,12 @@ public sealed partial class CharacterState : BattleCore.Character, IStatusHandle
     /// <summary>The skill that hit it last.</summary>
     public SkillNode? LastBlow;
 
+    /// <summary>The blow or skill that has gone off last, and when.</summary>
+    internal (SkillNode? Skill, float At) LastCast { get; set; }
+
+    /// <summary>When a blow struck it last that had been foretold on the ground.</summary>
+    internal float MarkedAt { get; private set; } = float.MinValue;
+
     /// <summary>The hero that it summoned, and the one that summoned it.</summary>
     public CharacterState? Summon, Master;
 
@@ -131,6 +137,12 @@ public sealed partial class CharacterState : BattleCore.Character, IStatusHandle
 
     /// <summary>What is left of each blow while it braces itself, whatever tender spots it has.</summary>
     [NotContent] public float Braced = 1;
+
+    /// <summary>From this factor on its damage is so much more than usual that one should see it.</summary>
+    private const float Tender = 1.2f;
+
+    /// <summary>Blows hurt it much more than usual: its own great one has missed, or something has startled it.</summary>
+    public bool IsOpen => DamagePercent >= Tender && Braced == 1 && !isDie;
 
     /// <summary>Added to what each of its skills does.</summary>
     public float addSkillDamage;

@@ -188,7 +188,7 @@ public sealed partial class ThirdCamera
             // Beside them stands the portrait of who speaks, below lie the words.
             var far = praiseDistance + AtTalk;
             var right = new Vector3(IntoPicture.Z, 0, -IntoPicture.X);
-            Go(praiseMiddle + (player.GetComponent<ModelRenderer>() is { } own ? own.Aside : Vector3.Zero) - (right * BesidePortrait.X * 2 + Vector3.UnitY * BesidePortrait.Y) * (HalfHeight * far),
+            Go(praiseMiddle + (player.GetComponent<ModelRenderer>() is { } own ? own.Aside : Vector3.Zero) - (right * TalkCentre.X * 2 + Vector3.UnitY * TalkCentre.Y) * (HalfHeight * far),
                 far - _distanceToPlayer, Math.Min(PraiseHeight - _angle, 0), PraiseSeconds);
             return;
         }

@@ -16,6 +16,11 @@ public sealed partial class ThirdCamera
     /// <summary>How much a shake tilts the camera, for each component of its rotation.</summary>
     public float rateX = 2, rateY, rateZ, rateW;
 
+    /// <summary>How soon the picture is back after a push.</summary>
+    private const float PushSeconds = 0.18f;
+
+    private Vector3 push;
+    private float pushedAt = float.MinValue;
     private float intensity, decay;
     private bool shaking;
 
@@ -34,6 +39,22 @@ public sealed partial class ThirdCamera
         (intensity, decay, shaking) = (intesityArg, intesityArg / lastTime, true);
     }
 
+    /// <summary>A blow takes the picture along, so far at once; then it comes back. The strongest counts.</summary>
+    public void Push(Vector3 way)
+    {
+        if (way.LengthSquared() > Pushed.LengthSquared())
+            (push, pushedAt) = (way, Time.RealSeconds);
+    }
+
+    private Vector3 Pushed
+    {
+        get
+        {
+            var left = Math.Clamp(1 - (Time.RealSeconds - pushedAt) / PushSeconds, 0, 1);
+            return push * (left * left);
+        }
+    }
+
     private IEnumerator WaitShake(float intesityArg, float lastTime, float fDelay)
     {
         yield return Wait.Seconds(fDelay);
@@ -42,7 +63,10 @@ public sealed partial class ThirdCamera
 
     private void Shake()
     {
-        if (!shaking || Time.Delta == 0)
+        if (Time.Delta == 0)
+            return;
+        Object.Position += Pushed;
+        if (!shaking)
             return;
         if (intensity <= 0)
         {

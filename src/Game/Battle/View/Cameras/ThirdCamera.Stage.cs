@@ -22,7 +22,11 @@ public sealed partial class ThirdCamera
     /// <summary>Who talks at night is lit like the portrait beside them.</summary>
     private const float TalkAtNight = 1;
 
+    /// <summary>Whoever is open stands in the brightest light, at once, and the place around them is as dim as under a warning.</summary>
+    private const float OnOpen = 1.4f, AtOnce = 4;
+
     private readonly List<ModelRenderer> lit = [], stars = [];
+    private ModelRenderer? open;
 
     private void LightTheStage()
     {
@@ -30,6 +34,7 @@ public sealed partial class ThirdCamera
             return;
         var (goal, spot) = (1f, 1f);
         stars.Clear();
+        open = null;
         var sun = Scenery.Current.Light.Sun;
         var day = Math.Clamp((sun.X + sun.Y + sun.Z) / Daylight, 0, 1);
         foreach (var talker in talkers)
@@ -51,7 +56,12 @@ public sealed partial class ThirdCamera
         {
             goal = Dim;
             if (boss.GetComponent<ModelRenderer>() is { } body)
+            {
                 stars.Add(body);
+                if (boss.IsOpen)
+                    (open, goal) = (body, DimmerByWarning);
+            }
+
             foreach (var mark in EffectBossWarn.Shown)
             {
                 if (mark.IsBy(boss))
@@ -95,7 +105,7 @@ public sealed partial class ThirdCamera
             }
 
             var (body, isStar, isHero) = (lit[i], stars.Contains(lit[i]), lit[i] == outlined && talkers.Count == 0);
-            (body.TakesDye, body.Lit) = (isStar && !isHero ? DyeOfBoss : 1, Maths.MoveTowards(body.Lit, isStar ? spot : 1, Time.RealDelta));
+            (body.TakesDye, body.Lit) = (isStar && !isHero ? DyeOfBoss : 1, Maths.MoveTowards(body.Lit, !isStar ? 1 : body == open ? spot * OnOpen : spot, Time.RealDelta * (open != null ? AtOnce : 1)));
             body.IsOutOfShade = isStar && isHero;
             if (!isStar && body.Lit == 1)
                 lit.RemoveAt(i);

@@ -7,16 +7,13 @@ namespace Harbour.Game;
 public sealed partial class ThirdCamera
 {
     /// <summary>The middle of the room for them, and half its size, as shares of half the picture: below lie the words, to the left the speaker's portrait.</summary>
-    private static readonly Vector2 BesidePortrait = new(0.14f, 0.14f), TalkHalf = new(0.5f, 0.46f);
+    private static readonly Vector2 TalkCentre = new(0.14f, 0.14f), TalkHalf = new(0.5f, 0.46f);
 
-    /// <summary>The same while whoever speaks is in the picture, and no portrait is needed.</summary>
-    private static readonly Vector2 WithoutPortrait = new(0, 0.24f), WholeHalf = new(0.66f, 0.5f);
+    /// <summary>The same where the speaker stands there: they need no portrait.</summary>
+    private static readonly Vector2 SeenCentre = new(0, 0.16f), SeenHalf = new(0.7f, 0.56f);
 
-    /// <summary>One looks from no higher and no nearer than this.</summary>
-    private const float TalkHeight = 36, TalkNear = 3.6f, TalkClose = 2.9f, TalkFurthest = 11;
-
-    /// <summary>Nobody who talks turns further away from the player than this; so many degrees a second they open up.</summary>
-    private const float FurthestTurned = 50, OpensUp = 260;
+    /// <summary>One looks from no higher and no nearer than this, at a speaker without a portrait from nearer.</summary>
+    private const float TalkHeight = 36, TalkNear = 3.6f, SeenHeight = 18, SeenNear = 2.4f, TalkFurthest = 11;
 
     /// <summary>Who lies there may reach beyond that room, but for so much.</summary>
     private const float Widest = 0.35f;
@@ -27,13 +24,16 @@ public sealed partial class ThirdCamera
     /// <summary>Who has been calmed sits or lies, and is so much lower. Who stands so far before those who talk is in the way.</summary>
     private const float Lying = 0.55f, Before = 0.3f;
 
+    /// <summary>Nobody who talks in a fight turns further away from the player than this; so many degrees a second they open up.</summary>
+    private const float FurthestTurned = 50, OpensUp = 260;
+
     private readonly List<SceneObject> talkers = [];
     private readonly List<ModelRenderer> turned = [];
 
     /// <summary>How deep in the picture the nearest of them stands.</summary>
     private float talkDepth;
 
-    /// <summary>Those who talk in a fight, beside the player's hero; where nobody is named, it is the boss.</summary>
+    /// <summary>Those who talk beside the player's hero: in a fight, where nobody is named, it is the boss, in town those who have come over.</summary>
     internal IReadOnlyList<SceneObject> Partners { get; set; } = [];
 
     /// <summary>What the player's hero lights or mends, seen like somebody they talk to.</summary>
@@ -41,6 +41,9 @@ public sealed partial class ThirdCamera
 
     /// <summary>Those who will talk have just taken their places.</summary>
     internal bool CutsToTalk { get; set; }
+
+    /// <summary>In town or on an open map: nobody fights for a level.</summary>
+    internal static bool IsAmongPeople => SceneBaseManager.instance == null || IsOnOpenMap;
 
     private void FindTalkers(SceneObject player)
     {
@@ -52,20 +55,20 @@ public sealed partial class ThirdCamera
                 Add(partner);
             if (Partners.Count == 0)
                 Add(GameLibrary.bossBlood.Alive()?.Boss.Alive()?.Object);
+            Add(Company.Speaking.Alive()?.Object);
         }
-        else if (SceneBaseManager.instance == null && Control.GetUIObject(UIPanelID.UIDialogue) != null)
+        else if (IsAmongPeople && Control.GetUIObject(UIPanelID.UIDialogue) != null)
         {
             talkers.Add(player);
             Add(Speaker());
+            foreach (var partner in Partners)
+                Add(partner);
         }
-        else if (SceneBaseManager.instance == null && Control.GetUIObject(UIPanelID.UIWaBaoPanel) != null && Work.Alive() is { } work && work != player)
+        else if (IsAmongPeople && Control.GetUIObject(UIPanelID.UIWaBaoPanel) != null && Work.Alive() is { } work && work != player)
         {
             talkers.Add(player);
             Add(work);
         }
-
-        if (talkers.Count > 0)
-            Add(Company.Speaking.Alive()?.Object);
 
         void Add(SceneObject? partner)
         {
@@ -94,21 +97,21 @@ public sealed partial class ThirdCamera
             high = Vector3.Max(high, foot + new Vector3(0, HeightOf(talker) * (IsLying(talker) ? Lying : 1), 0));
         }
 
-        var above = Math.Min(TalkHeight - _angle, 0);
+        var (centre, room, nearest, height) = Company.IsSpeakerSeen ? (SeenCentre, SeenHalf, SeenNear, SeenHeight) : (TalkCentre, TalkHalf, TalkNear, TalkHeight);
+        var above = Math.Min(height - _angle, 0);
         var up = (_angle + above) * Maths.Radians;
         var (middle, forward) = ((low + high) / 2, IntoPicture * MathF.Cos(up) - Vector3.UnitY * MathF.Sin(up));
         var right = Vector3.Cross(Vector3.UnitY, IntoPicture);
         var top = Vector3.Cross(forward, right);
         var half = new Vector2(HalfHeight * Input.ScreenWidth / Input.ScreenHeight, HalfHeight);
-        var (centre, size) = Company.Speaking == null ? (BesidePortrait, TalkHalf) : (WithoutPortrait, WholeHalf);
-        var far = Company.Speaking == null ? TalkNear : TalkClose;
+        var far = nearest;
         foreach (var talker in talkers)
         {
             var (foot, wide) = (PlaceOf(talker) - middle, IsLying(talker) ? Math.Min(HeightOf(talker) / 3, Widest) : HeightOf(talker) / 3);
             var near = -Vector3.Dot(foot, forward);
-            far = Math.Max(far, near + (Math.Abs(Vector3.Dot(foot, right)) + wide) / (half.X * size.X));
-            far = Math.Max(far, near + (high.Y - low.Y) / 2 * MathF.Cos(up) / (half.Y * size.Y));
-            far = Math.Max(far, near + Math.Abs(Vector3.Dot(foot, top)) / (half.Y * size.Y));
+            far = Math.Max(far, near + (Math.Abs(Vector3.Dot(foot, right)) + wide) / (half.X * room.X));
+            far = Math.Max(far, near + (high.Y - low.Y) / 2 * MathF.Cos(up) / (half.Y * room.Y));
+            far = Math.Max(far, near + Math.Abs(Vector3.Dot(foot, top)) / (half.Y * room.Y));
         }
 
         far = Math.Min(far, TalkFurthest);
@@ -117,12 +120,12 @@ public sealed partial class ThirdCamera
         return true;
     }
 
-    /// <summary>As on a stage, nobody talks with their back to the player. For the rules they stand as they stood.</summary>
+    /// <summary>As on a stage, nobody talks with their back to the player. For the rules of the fight they stand as they stood.</summary>
     private void OpenUp()
     {
         foreach (var talker in talkers)
         {
-            if (talker.GetComponent<ModelRenderer>() is { } body && !IsLying(talker) && !turned.Contains(body))
+            if (!IsAmongPeople && talker.GetComponent<ModelRenderer>() is { } body && !IsLying(talker) && !turned.Contains(body))
                 turned.Add(body);
         }
 
@@ -160,7 +163,8 @@ public sealed partial class ThirdCamera
     /// <summary>Where one looks to see somebody: at the middle of who lies there.</summary>
     private Vector3 PlaceOf(SceneObject talker) => IsLying(talker) ? Bodies.RoomOf(talker, IntoPicture).Middle : FootOf(talker);
 
-    private static bool IsLying(SceneObject talker) => talker.GetComponent<CharacterState>() is { isDie: true };
+    private static bool IsLying(SceneObject talker) =>
+        talker.GetComponent<CharacterState>() is { isDie: true } unit && SceneBaseManager.instance.Alive()?.HasLastWords(unit) != true;
 
     /// <summary>The middle of those who talk.</summary>
     private Vector3 TalkMiddle()

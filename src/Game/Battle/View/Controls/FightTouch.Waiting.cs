@@ -3,7 +3,7 @@ using Harbour.Engine;
 namespace Harbour.Game;
 
 // Commands that can't be carried out yet wait for their moment, and their buttons show it: healing for a quiet moment, a skill for the
-// end of a stun or of the movement in which the hero is, or until the hero is near enough.
+// end of a stun or of the movement in which the hero is, or until the hero is near enough. On marked ground those shine that get one off it, and great ones while a boss is out of breath.
 public sealed partial class FightTouch
 {
     /// <summary>A skill that was pressed during a stun is forgotten after so many seconds: by then the fight is another one.</summary>
@@ -63,10 +63,13 @@ public sealed partial class FightTouch
     private void ShowWaiting(CharacterState? hero)
     {
         var coming = CharacterManager.instance.Alive()?.ComingToCast ?? 0;
+        var isOnMark = CharacterManager.Steered is { } steered && EffectBossWarn.IsMarkedFor(steered, steered.Object.Position);
+        var isChance = CharacterManager.IsSteered && GameLibrary.bossBlood.Alive()?.Boss.Alive() is { IsOpen: true };
         for (var i = 0; i < Skills; i++)
         {
             if (skillBtns[i].Alive() is { skillNode: { } skill } button)
-                button.ShowWaiting(skill.site == coming || castsLater != null && skill.site == keptSkill);
+                button.ShowWaiting(skill.site == coming || castsLater != null && skill.site == keptSkill
+                    || !button.isCD && (isOnMark && skill.IsWayOut || isChance && skill.site >= Cheer.FirstGreatSkill));
         }
 
         if (skillRestore != null)

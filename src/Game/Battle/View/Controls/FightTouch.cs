@@ -34,7 +34,7 @@ public sealed partial class FightTouch : GUIBase
     /// <summary>Letting go there takes a skill back.</summary>
     public SceneObject? skillJoystickCancelGo;
     public Grid? autoPauseInfoGrid;
-    public GUISingleButton? autoBattle, getStarDisBtn, pauseBtn, shareBtn, tpBtn, setFireBtn, clumpBtn;
+    public GUISingleButton? autoBattle, getStarDisBtn, pauseBtn, mapBtn, shareBtn, tpBtn, setFireBtn, clumpBtn;
 
     /// <summary>For developers: end the battle as won.</summary>
     public GUISingleButton? overBtn, arenaWinBtn;
@@ -152,6 +152,7 @@ public sealed partial class FightTouch : GUIBase
             case GameLibrary.LGhuangyuan or GameLibrary.Shiguangsenlin_YW:
                 Show(autoBattle, false);
                 Show(getStarDisBtn, false);
+                Show(mapBtn, true);
                 if (skillRestore != null)
                     skillRestore.Object.LocalPosition += BesideStick;
                 HideCalls();

@@ -42,7 +42,9 @@ public sealed class FightSounds : Component
     {
         if (attacker != CharacterManager.playerCS)
             return;
-        if (kind == HUDType.Crit)
+        if (struck.IsOpen)
+            Tell("open-struck", struck);
+        else if (kind == HUDType.Crit)
             Tell("critical", struck);
         else if (kind == HUDType.DamagePlayer)
             AudioController.Instance.PlayStruckSound(struck);

@@ -14,6 +14,9 @@ public sealed class TeamIcon : Component
     /// <summary>Marks whom everybody is to strike.</summary>
     public SceneObject wanted;
 
+    /// <summary>Marks who is about to cast their greatest skill.</summary>
+    public SceneObject windsUp;
+
     public void AssignedInfo(CharacterState cs)
     {
         if (cs.CharData is not HeroData hero)
@@ -29,6 +32,8 @@ public sealed class TeamIcon : Component
     }
 
     public void SetWanted(bool isWanted) => wanted.Active = isWanted;
+
+    public void SetWindsUp(bool isWindingUp) => windsUp.Active = isWindingUp;
 
     public void RefreshHPBar(CharacterState mCs) => hpSlider.Value = mCs.hpPercent;
 }

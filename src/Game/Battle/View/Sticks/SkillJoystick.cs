@@ -116,9 +116,16 @@ public partial class SkillJoystick : Component
         CreateElements();
     }
 
-    /// <summary>Without a drag the skill goes to whom the hero fights, if they are in its reach.</summary>
+    /// <summary>Without a drag the skill goes to whom the hero fights, if they are in its reach. One that gets them off marked ground goes there.</summary>
     private void AimAtTarget()
     {
+        if (WayOut() is { } wayOut)
+        {
+            wayOut = Vector3.Transform(wayOut, Maths.Turn(-Yaw, Vector3.UnitY));
+            lean = Vector2.Normalize(new Vector2(wayOut.X, wayOut.Z));
+            return;
+        }
+
         var radius = skillNode?.rangenValue?.outerRadius ?? 0;
         if (hero == null || hero.attackTarget == null || radius == 0)
             return;
@@ -131,6 +138,25 @@ public partial class SkillJoystick : Component
 
         way = Vector3.Transform(way, Maths.Turn(-Yaw, Vector3.UnitY));
         lean = new Vector2(way.X, way.Z) / radius;
+    }
+
+    /// <summary>Whoever walks knows where to. Whoever stands goes the first way that ends on free ground, seen from where they look.</summary>
+    private Vector3? WayOut()
+    {
+        const int ways = 8;
+        if (hero == null || skillNode is not { IsWayOut: true, target: TargetState.None } skill || !EffectBossWarn.IsMarkedFor(hero, hero.Object.Position))
+            return null;
+        var (here, ahead) = (hero.Object.Position, hero.Object.Forward);
+        if (hero.mCurSkillStatus == SkillStatus.run)
+            return ahead;
+        for (var i = 0; i < ways; i++)
+        {
+            var way = Vector3.Transform(ahead, Maths.Turn(i * 360f / ways, Vector3.UnitY));
+            if (!EffectBossWarn.IsMarkedFor(hero, here + way * skill.max_fly) && !Navigation.Ray(here, here + way * skill.max_fly, out _, Navigation.WalkMask))
+                return way;
+        }
+
+        return null;
     }
 
     private void MoveKnob()

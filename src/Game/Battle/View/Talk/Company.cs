@@ -1,3 +1,4 @@
+using System.Numerics;
 using Harbour.Engine;
 
 namespace Harbour.Game;
@@ -8,48 +9,53 @@ internal sealed class Company
     private const float Earshot = 4.5f;
 
     private readonly List<ModelRenderer> near = [];
+    private readonly List<Visitor> visitors = [];
     private ModelRenderer? speaker, before;
 
     /// <summary>Until it ends, eyes belong to the talk.</summary>
     public static bool IsTalking { get; private set; }
 
-    /// <summary>Who is speaking, if they stand there.</summary>
+    /// <summary>Who speaks stands in the picture: it needs no room for their portrait.</summary>
+    public static bool IsSpeakerSeen => Speaking != null;
+
+    /// <summary>Whom one hears and sees; null while only a voice speaks.</summary>
     public static ModelRenderer? Speaking { get; private set; }
 
-    /// <summary>Somebody begins to speak; who isn't there is only heard.</summary>
-    /// <param name="model">Their unit.</param>
-    public void Hear(string model)
+    /// <summary>Somebody begins to speak. In town who isn't there comes over for it, elsewhere they are only heard.</summary>
+    /// <returns>Whether one sees them.</returns>
+    public bool Hear(Speaker who)
     {
         Rest();
         (IsTalking, Speaking) = (true, null);
         if (CharacterManager.player.Alive() is not { } hero)
-            return;
+            return false;
         ModelRenderer.FindNear(hero.Position, Earshot, near);
-        near.RemoveAll(static body => body.GetComponent<NPCMotion>() == null && body.GetComponent<CharacterState>() is not { isDie: false } && !IsLying(body));
+        near.RemoveAll(static body => body.GetComponent<NPCMotion>() == null && !IsUp(body.GetComponent<CharacterState>()));
+        if (SceneBaseManager.instance.Alive()?.bossCs.Alive()?.GetComponent<ModelRenderer>() is { } boss && IsUp(boss.GetComponent<CharacterState>()) && !near.Contains(boss))
+            near.Add(boss); // large ones are heard from further away
         var last = speaker;
-        speaker = near.Find(body => body.Model.Alive()?.Name is { } name && name == ModelView.NameOf(model));
+        speaker = near.Find(body => body.Model.Alive()?.Name is { } name && name == ModelView.NameOf(who.Model)) ?? Call(who, hero);
         if (speaker != last)
             before = last;
-        Speaking = speaker;
         if (speaker == null)
-            return;
+            return false;
+        if (ThirdCamera.IsAmongPeople && (speaker.Object == hero ? before : speaker).Alive() is { } other)
+            hero.Rotation = TalkPlace.Towards(default, TalkPlace.Open((other.Foot - hero.Position) with { Y = 0 }));
         var partner = before.Alive() ?? hero.GetComponent<ModelRenderer>();
-        foreach (var body in near.Where(static body => !IsLying(body)))
+        foreach (var body in near)
             body.Gaze = (body != speaker ? speaker : partner == speaker ? null : partner).Alive()?.Face;
+        Speaking = speaker;
+        return true;
     }
 
     /// <summary>The speaker's hands go along.</summary>
-    public void Tell(string gesture)
-    {
-        if (speaker != null && !IsLying(speaker))
-            speaker.Act(gesture);
-    }
+    public void Tell(string gesture) => speaker.Alive()?.Act(gesture);
 
     /// <summary>The line has been said: who was meant answers first.</summary>
     public void Answer(string gesture)
     {
         var hero = CharacterManager.player.Alive()?.GetComponent<ModelRenderer>();
-        if (speaker != null && (hero != speaker ? hero : before).Alive() is { } listener && !IsLying(listener))
+        if (speaker != null && (hero != speaker ? hero : before).Alive() is { } listener)
             listener.Act(gesture);
     }
 
@@ -58,10 +64,28 @@ internal sealed class Company
     {
         Rest();
         (speaker, before, IsTalking, Speaking) = (null, null, false, null);
+        if (visitors.Count > 0 && ThirdCamera.instance.Alive() is { } camera)
+            camera.Partners = [];
+        foreach (var visitor in visitors)
+            visitor.Alive()?.Leave();
+        visitors.Clear();
     }
 
-    /// <summary>A boss who has been calmed speaks his last words as he lies there.</summary>
-    private static bool IsLying(ModelRenderer body) => body.GetComponent<CharacterState>() is { isDie: true, state: Modestatus.Boss };
+    /// <summary>They stand at the other side of whom the player talks to.</summary>
+    private ModelRenderer? Call(Speaker who, SceneObject hero)
+    {
+        if (!ThirdCamera.IsAmongPeople || near.Where(static body => body.GetComponent<NPCMotion>() != null).MinBy(body => Vector3.Distance(body.Foot, hero.Position)) is not { } host
+            || TalkPlace.Beside(host.Foot, hero.Position, [hero.Position, .. near.Where(body => body != host).Select(static body => body.Foot)]) is not { } place
+            || Visitor.Come(who.Model, place, hero.Position) is not { } visitor)
+            return null;
+        visitors.Add(visitor);
+        if (ThirdCamera.instance.Alive() is { } camera)
+            camera.Partners = [.. camera.Partners, visitor.Object];
+        near.Add(visitor.Looks);
+        return visitor.Looks;
+    }
+
+    private static bool IsUp(CharacterState? unit) => unit != null && (!unit.isDie || SceneBaseManager.instance.Alive()?.HasLastWords(unit) == true);
 
     private void Rest()
     {

@@ -45,7 +45,7 @@ public sealed class AheadSign : Component
         plate.Active = plan != null;
         if (plan == null)
             return;
-        (when.Text, name.Text) = (plan.Progress.Length > 0 ? $"{plan.When} {plan.Progress}" : plan.When, plan.Name);
+        (when.Text, name.Text) = (plan.Progress.Length > 0 ? plan.Progress : plan.When, plan.Name);
         (face.Atlas, face.SpriteName) = plan.Unit.Length > 0 ? (ResourceManager.Instance.GetUIAtlas("UIHeroHead"), plan.Unit) : map;
         if (CheckSubline.IsFree)
             UIPostcard.ShowNext();

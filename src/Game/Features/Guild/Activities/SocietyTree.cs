@@ -38,6 +38,9 @@ public sealed class SocietyTree
     /// <summary>Free and paid swaps that were made today.</summary>
     public int _freerefreshCount, _diamondrefreshCount;
 
+    /// <summary>What the guild has given today, and how much makes everybody's fruit the finest.</summary>
+    public int Given, Wanted;
+
     /// <summary>Free swaps a day.</summary>
     public int freerefreshCount => (int)(QvDataNodeTable<ParameterNode>.GetSingleton().FindDataByType(FreeSwaps)?.parameter_value ?? 0);
 

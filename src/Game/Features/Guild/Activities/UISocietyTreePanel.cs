@@ -112,6 +112,7 @@ public sealed class UISocietyTreePanel : GUIBase
             item.Show(fruit);
         }
 
+        Object.Find("Given")!.GetComponent<Label>()!.Text = Tree.Wanted == 0 ? "" : string.Format(CultureInfo.InvariantCulture, TI18N.GetLang("TreeGiven"), Math.Min(Tree.Given, Tree.Wanted), Tree.Wanted);
         once = false;
         RefreshTiem();
         ShowSwaps();
@@ -159,6 +160,9 @@ public sealed class UISocietyTreeFrultItem : Component
 {
     private const int Ripe = 102451, Growing = 102452, Finest = 102453, TooPoor = 102389;
     private const int Best = 4;
+
+    /// <summary>The place in the middle: what hangs there grows with what the guild gives.</summary>
+    private const int Everybodys = 0;
     private const float SmallerWhileGrowing = 0.8f, ShinesEvery = 4, LeavesAfter = 0.6f;
 
     private UISocietyTreePanel panel;
@@ -204,6 +208,7 @@ public sealed class UISocietyTreeFrultItem : Component
         icon.LocalScale = Vector3.One * (isRipe ? 1 : SmallerWhileGrowing);
         Object.Find("bg/label")!.GetComponent<Label>()!.Text = TI18N.GetLang(isRipe ? Ripe : frult.rarity == Best ? Finest : Growing);
         Object.Find("UI_gonghuibaoshu_1")!.Active = isRipe;
+        Object.Find("all")!.Active = frult.index == Everybodys;
         shown = frult.rarity;
         if (isRipe)
             SetOpen(false);

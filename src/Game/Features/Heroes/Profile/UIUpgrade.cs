@@ -27,7 +27,7 @@ public sealed class UIUpgrade : GUIBase
     public Label m_MaxEnergyLabel;
     public Label m_CurEnergyLabel;
 
-    /// <summary>All that is shown between a fight and the next thing: the level, and what it opens.</summary>
+    /// <summary>All that is shown between a fight and the next thing: the level, and what it opens; else what the next ones will.</summary>
     public SceneObject strip;
     public Label stripTitle, stripLevel, stripName, stripOpens;
     public Sprite stripIcon;
@@ -147,11 +147,16 @@ public sealed class UIUpgrade : GUIBase
         items.ForEach(static item => item.Active = false);
         m_Mask.GetComponent<Sprite>()!.Enabled = false;
         (stripTitle.Text, stripLevel.Text) = (TI18N.GetLang("YourLevel"), m_CurLevel.Text);
-        stripIcon.Object.Active = stripName.Object.Active = stripOpens.Object.Active = m_CurUnlockFunc != null;
+        var next = m_LockedFuncs.FirstOrDefault();
+        stripIcon.Object.Active = stripName.Object.Active = stripOpens.Object.Active = (m_CurUnlockFunc ?? next) != null;
         if (m_CurUnlockFunc is { } function)
         {
             (stripIcon.SpriteName, stripName.Text, stripOpens.Text) = (function.icon_name, Opened + function.remark, function.system_des);
             ShowUpgradeEffectPanel.Instance.NoteTold(function);
+        }
+        else if (next != null)
+        {
+            (stripIcon.SpriteName, stripName.Text, stripOpens.Text) = (next.icon_name, next.remark, next.limit_Show);
         }
         else
         {

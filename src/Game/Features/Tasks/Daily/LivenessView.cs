@@ -156,10 +156,13 @@ public sealed class UIActivityDailyItem : GUISingleItemList
     protected override void InitItem()
     {
         enterBtn.onClick = () => UIActivities.DailyTaskUISkip(vo!);
+
+        // One press takes what all tasks give that are done.
         getBtn.onClick = () =>
         {
             playerData.GetInstance().UnlockSystem = null;
-            ClientSendDataMgr.GetSingle().GetEveryDailyTaskSend().EveryDailyRequest(vo!.id, TakeTask, 0);
+            foreach (var task in EveryTaskModel.Instance.itemList.Where(static task => task.state == (int)TaskProgress.Complete).ToArray())
+                ClientSendDataMgr.GetSingle().GetEveryDailyTaskSend().EveryDailyRequest(task.id, TakeTask, 0);
             SublineTaskManager.Instance.Leave();
         };
     }

@@ -29,8 +29,14 @@ public sealed partial class HUDAndHPBarManager : Component
     /// <summary>Of help that comes in drops no number rises: less than this share of all health.</summary>
     private const float LeastHelp = 0.03f;
 
-    /// <summary>Against a boss, critical hits and wounds count; plain blows are told more quietly.</summary>
+    /// <summary>Against a boss, great blows and wounds count; plain ones are told more quietly.</summary>
     private const float PlainBlow = 0.75f;
+
+    /// <summary>A number grows by this for each time that the blow is twice as hard as a plain one, up to the largest.</summary>
+    private const float BlowGrows = 0.26f, GreatestBlow = 1.9f;
+
+    /// <summary>How soon a new plain blow counts for what is usual.</summary>
+    private const float Learns = 0.3f;
 
     /// <summary>The running battle's.</summary>
     public static HUDAndHPBarManager? instance;
@@ -40,6 +46,10 @@ public sealed partial class HUDAndHPBarManager : Component
     private readonly NumberPlaces places = new();
     private SceneObject? mHudPanel;
     private (int Frame, CharacterState? Unit) struckFirst;
+
+    /// <summary>What the player's hero does with a plain blow.</summary>
+    private float usualBlow;
+    private CharacterState? whoseUsual;
 
     /// <summary>Lets a number rise over a unit.</summary>
     /// <param name="time">Seconds for which it stands still first.</param>
@@ -67,9 +77,20 @@ public sealed partial class HUDAndHPBarManager : Component
         text.Add(count, hType, time, weight, hType switch
         {
             HUDType.DamageEnemy when struck != null => Math.Clamp(LeastWound + Math.Abs(count) / Math.Max(1f, struck.maxHp) * WoundGrows, LeastWound, GreatestWound),
-            HUDType.DamagePlayer when isBossFight => PlainBlow,
+            HUDType.DamagePlayer or HUDType.Crit when weight != NumberWeight.Quiet && struck != null && by != null => SizeOf(count, hType, struck, by, isBossFight),
             _ => 1,
-        });
+        }, weight == NumberWeight.Own && by.Alive() is { IsMainHero: true } && struck.Alive() is { IsOpen: true });
+    }
+
+    /// <summary>One sees how hard a blow was without reading it.</summary>
+    private float SizeOf(int count, HUDType kind, CharacterState struck, CharacterState by, bool isBossFight)
+    {
+        if (by != whoseUsual)
+            (whoseUsual, usualBlow) = (by, 0);
+        if (kind == HUDType.DamagePlayer && !struck.IsOpen && struck.LastBlow is { site: 0 })
+            usualBlow = usualBlow == 0 ? count : Maths.Lerp(usualBlow, count, Learns);
+        var size = kind == HUDType.DamagePlayer && isBossFight ? PlainBlow : 1;
+        return usualBlow <= 0 || count <= usualBlow ? size : Math.Min(size + BlowGrows * MathF.Log2(count / usualBlow), GreatestBlow);
     }
 
     /// <summary>Forgets a unit's numbers at once; those in the air may still fly for a while.</summary>
@@ -136,6 +157,15 @@ public sealed partial class HUDAndHPBarManager : Component
             return;
         prompt.GetComponentBelow<Label>()!.Text = content;
         prompt.Destroy(ShortPrompt);
+    }
+
+    /// <summary>A hand that shows whom to touch.</summary>
+    public SceneObject? PointAt(SceneObject target)
+    {
+        if (Resource.CreatPrefabs("Pointer", PanelOf("Player"), Vector3.Zero, "HUD/") is not { } hand)
+            return null;
+        hand.GetComponent<UIFollowTarget>()!.target = target;
+        return hand;
     }
 
     protected override void OnCreated()

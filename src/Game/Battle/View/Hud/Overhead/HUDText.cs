@@ -55,7 +55,8 @@ public sealed partial class HUDText : Component
     /// <param name="weight">Whom the hero aims at has the large numbers, others struck by the same blow smaller ones. What others do is
     /// small and pale, one blow at a time, and left out where more of it would hide the fight.</param>
     /// <param name="size">How large it is, of its kind's size.</param>
-    public void Add(int count, HUDType kind, float hold, NumberWeight weight, float size = 1)
+    /// <param name="isOnOpen">It has the colour of tender spots.</param>
+    public void Add(int count, HUDType kind, float hold, NumberWeight weight, float size = 1, bool isOnOpen = false)
     {
         var isQuiet = weight == NumberWeight.Quiet;
         var look = isQuiet && kind == HUDType.Crit ? HUDType.DamagePlayer : kind;
@@ -71,11 +72,13 @@ public sealed partial class HUDText : Component
         if (isQuiet && places is { HasRoomForQuiet: false })
             return;
         if (weight == NumberWeight.Own && kind == HUDType.DamagePlayer)
-            ForgetLastBlow();
+            ForgetLastBlow(size);
         var label = idle.Count > 0 ? idle[^1] : MakeLabel();
         idle.Remove(label);
         Dress(label, look, count == 0 ? "" : Math.Abs((long)count).ToString(CultureInfo.InvariantCulture));
         label.FontSize = (int)(label.FontSize * size);
+        if (isOnOpen && label.HasGradient)
+            (label.GradientTop, label.GradientBottom, label.OutlineColour) = (Of(255, 246, 240), Of(255, 122, 158), Of(104, 12, 52));
         if (isQuiet)
             Quieten(label, look);
         else if (weight == NumberWeight.Beside)
@@ -84,7 +87,7 @@ public sealed partial class HUDText : Component
         label.Object.Active = true;
         var place = places?.Find(unit, label, look, isQuiet) ?? Vector2.Zero;
         label.Object.LocalPosition = new Vector3(place, 0);
-        entries.Add(new Entry(label, look, isQuiet ? Quiet : FlightOf(look), hold, place) { IsQuiet = isQuiet });
+        entries.Add(new Entry(label, look, isQuiet ? Quiet : FlightOf(look), hold, place) { IsQuiet = isQuiet, Size = size });
     }
 
     protected override void OnFrame()
@@ -115,13 +118,13 @@ public sealed partial class HUDText : Component
         }
     }
 
-    /// <summary>Of plain blows only the latest is seen; those of one moment belong together.</summary>
-    private void ForgetLastBlow()
+    /// <summary>Of plain blows only the latest is seen; those of one moment belong together. A greater one isn't cut short by a lesser.</summary>
+    private void ForgetLastBlow(float size)
     {
         const float moment = 0.1f;
         for (var i = entries.Count - 1; i >= 0; i--)
         {
-            if (entries[i] is { Kind: HUDType.DamagePlayer, IsQuiet: false } last && Time.Seconds - last.Begun >= moment)
+            if (entries[i] is { Kind: HUDType.DamagePlayer, IsQuiet: false } last && last.Size <= size && Time.Seconds - last.Begun >= moment)
                 End(i);
         }
     }
@@ -203,5 +206,6 @@ public sealed partial class HUDText : Component
 
         /// <summary>A companion's deed.</summary>
         public bool IsQuiet;
+        public float Size;
     }
 }

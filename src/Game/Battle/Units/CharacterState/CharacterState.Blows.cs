@@ -1,0 +1,148 @@
+using System.Numerics;
+using Harbour.Engine;
+
+namespace Harbour.Game;
+
+// How a blow looks: bodies halt and give way, and the last one throws them. One sees it; the rules don't.
+public sealed partial class CharacterState
+{
+    /// <summary>How far a blow throws a body of usual height, and the player's own hero. Whoever strikes from nearer than the reach has met it with the weapon.</summary>
+    private const float Throw = 0.3f, HeroThrow = 0.1f, LastThrow = 1.15f, UsualHeight = 1.3f, ArmsReach = 2;
+
+    /// <summary>How much one sees of friends' blows, of the last in a row, of a skill or a critical hit, of a great skill, and how much more of any on somebody who is open.</summary>
+    private const float OfFriends = 0.35f, Last = 1.35f, Hard = 1.65f, Great = 2.1f, OnOpen = 1.3f;
+    private const string LastOfRow = "attack3";
+
+    /// <summary>How long a plain blow halts both bodies, and the longest that any does.</summary>
+    private const float Halt = 0.07f, LongestHalt = 0.17f;
+
+    /// <summary>How far the player's own hard blows push the picture along, in paces.</summary>
+    private const float Push = 0.022f;
+
+    private const string Critical = "Effect/Prefabs/Hit/Critical", OpenHit = "Effect/Prefabs/Hit/Open";
+    private const float FlashOver = 0.8f;
+
+    /// <summary>So long somebody large stands firm after they have reeled, and anybody after they have flinched.</summary>
+    private const float Steady = 2.4f, Firm = 0.6f;
+    private float steadyUntil;
+
+    /// <summary>When whoever falls lies there, and how strongly the picture shakes when a boss does.</summary>
+    private const float FallSeconds = 0.4f;
+    private const int HeavyFall = 6, Puffs = 6;
+    private const float Large = 1.3f;
+    private const string FallEffect = "Effect/Prefabs/Monster/fall";
+
+    /// <summary>How much one sees of a blow on this unit.</summary>
+    private float WeightOf(CharacterState attacker, SkillNode blow, bool isCritical)
+    {
+        if (EffectBase.SideOf(attacker) == EffectSide.Friend)
+            return OfFriends;
+        var weight = blow.site >= Cheer.FirstGreatSkill ? Great : blow.site != 0 || isCritical ? Hard : blow.spell_motion == LastOfRow ? Last : 1;
+        return IsOpen && attacker.IsMainHero ? weight * OnOpen : weight;
+    }
+
+    /// <summary>Both bodies halt where the weapon arrives, and whoever is struck is thrown back a little. A hard blow of the player's own hero moves the picture, too.</summary>
+    private void ShakeBy(CharacterState attacker, SkillNode blow, bool isCritical)
+    {
+        if (attacker == null || state == Modestatus.Tower)
+            return;
+        var way = (Object.Position - attacker.Object.Position) with { Y = 0 };
+        var far = way.Length();
+        if (far < 0.01f)
+            return;
+        way /= far;
+        var (size, weight) = (Math.Max(1, ThirdCamera.HeightOf(Object) / UsualHeight), WeightOf(attacker, blow, isCritical));
+        var halt = weight < 1 ? 0 : Math.Min(Halt * weight, LongestHalt);
+        // Whom one steers stays where one has put them, on their own arrow.
+        var thrown = IsMainHero ? HeroThrow : Throw * weight;
+        foreach (var skin in skins)
+            skin.Alive()?.Shake(way * (thrown / size), halt);
+        if (weight >= Hard && state == Modestatus.Boss && !IsOpen)
+            Stagger();
+        else if (state != Modestatus.Boss)
+            Recoil("flinch");
+        if (!attacker.IsMainHero)
+            return;
+        if (isCritical)
+            FlashOverHit(Critical, attacker);
+        if (IsOpen)
+            FlashOverHit(OpenHit, attacker);
+        if (weight > 1)
+            ThirdCamera.instance.Alive()?.Push(way * (Push * weight));
+        if (far < ArmsReach * size)
+        {
+            foreach (var skin in attacker.skins)
+                skin.Alive()?.Shake(Vector3.Zero, halt);
+        }
+    }
+
+    /// <summary>Something more than the blow's own sparks.</summary>
+    private void FlashOverHit(string path, CharacterState attacker)
+    {
+        var place = mHitPoint.Alive() ?? Object;
+        if (BattleUtil.AddEffectTo(path, place, "", null, null) is not { } flash)
+            return;
+        flash.SetParent(place);
+        EffectBase.SetLooks(flash, attacker, Object);
+        flash.Active = true;
+        EffectPool.Instance.Despawn(flash, FlashOver, true);
+    }
+
+    /// <summary>A hard blow makes somebody large reel, now and then, and never while they wind up: that is what one watches them for.</summary>
+    private void Stagger() => Give("stagger", Steady, isQuick: false);
+
+    /// <summary>A blow is felt, or slipped: the body gives way at once, while the feet stand or run on.</summary>
+    private void Recoil(string how) => Give(how, Firm, isQuick: true);
+
+    private void Give(string how, float pause, bool isQuick)
+    {
+        if (Time.Seconds < steadyUntil || GetComponent<Animator>().Alive()?.Current().State?.Name is not ("Idle" or "Prepare" or "Run"))
+            return;
+        steadyUntil = Time.Seconds + pause;
+        foreach (var skin in skins)
+            skin.Alive()?.Act(how, isQuick);
+    }
+
+    /// <summary>The last blow throws a plain foe off its feet, away from whoever gave it, but into no wall; large ones drop where they are. One sees it; the rules don't.</summary>
+    private void ThrowDown(CharacterState? attacker)
+    {
+        if (state is not (Modestatus.Monster or Modestatus.Boss) || LastDeeds.ContainsKey(GetMobaName()))
+            return;
+        CallLater(Thud, FallSeconds);
+        if (attacker == null || state == Modestatus.Boss)
+            return;
+        var way = (Object.Position - attacker.Object.Position) with { Y = 0 };
+        if (way.Length() < 0.01f)
+            way = -Object.Forward;
+        way = Vector3.Normalize(way) * (LastThrow / Math.Max(1, ThirdCamera.HeightOf(Object) / UsualHeight));
+        if (Navigation.Ray(Object.Position, Object.Position + way, out var wall))
+            way = (wall.Position - Object.Position) with { Y = 0 };
+        foreach (var skin in skins)
+        {
+            if (skin != null)
+                skin.Throw(way);
+        }
+    }
+
+    /// <summary>The body meets the ground; of a large one the picture shakes.</summary>
+    private void Thud()
+    {
+        if (GetComponent<ModelRenderer>() is not { } body)
+            return;
+        var size = Math.Clamp(ThirdCamera.HeightOf(Object) / UsualHeight, 0.6f, 2);
+        Dust(body.Lying, size);
+        // What rises below a large body wouldn't be seen.
+        for (var i = 0; size > Large && i < Puffs; i++)
+            Dust(body.Lying + Vector3.Transform(Vector3.UnitZ * size, Maths.Turn(360f * i / Puffs, Vector3.UnitY)), size);
+        if (state == Modestatus.Boss)
+            ThirdCamera.instance.Alive()?.DoShake(HeavyFall);
+    }
+
+    private static void Dust(Vector3 place, float size)
+    {
+        if (EffectPool.Instance.Spawn(FallEffect, place, Quaternion.Identity, EffectManager.EffectNip) is not { } dust)
+            return;
+        dust.LocalScale = new Vector3(size);
+        EffectPool.Instance.Despawn(dust, 1, true);
+    }
+}
