@@ -101,8 +101,11 @@ public sealed class UIEndlessTrialCall
 
     public void SetRewardPanelState(bool isShown)
     {
-        if (gameObject != null)
-            gameObject.Find(Rewards)!.Active = isShown;
+        if (gameObject.Alive()?.Find(Rewards) is not { } presents)
+            return;
+        presents.Active = isShown;
+        if (isShown)
+            GUIManager.Instance.Set2Top(presents); // also above the moneys
     }
 
     public EndlessTrialFirstRewardItem? CreateFirstRewardItem(EndlessTrialFirstRewardItemData data)
