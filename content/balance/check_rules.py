@@ -263,7 +263,8 @@ def modes(tables, texts):
                 yield sides == [1, 0], f"{name} {level}: the blue tower first"
     for level in {row["sceneid"] for row in tables["TDLevelConfig"]}:
         yield dense([row["wave"] for row in tables["TowerDefenceMonster"] if row["sceneid"] == level]), f"defence {level}: waves without gaps"
-    yield len(tables["TDNewSkill"]) == 3, "three skills for the defence"
+    for level in {row.get("level", 0) for row in tables["TDNewSkill"]}:
+        yield sum(row.get("level", 0) == level for row in tables["TDNewSkill"]) == 3, f"defence {level}: three skills"
     for row in tables["EndlessTrialConfig"]:
         groups = [group for group in range(1, 10) if f"monsterID{group}" in row]
         times = [row.get(f"wavetime{group}", 0) for group in groups]

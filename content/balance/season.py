@@ -67,7 +67,7 @@ def piles(player):
 
 
 def report(tables, name, days):
-    print(f"\n{name} a day\nday level story power/advised  heroes stars            gold diamonds  piles up")
+    print(f"\n{name} a day\nday level story power/keeps up heroes stars            gold diamonds  piles up")
     before = 1
     for player in diary(tables, name, days):
         ahead = player.next_level()

@@ -16,6 +16,7 @@ try
         ["--fight", _, ..] => Fight.Run(args[1..]),
         ["--level", _, _, ..] when args.Contains("--play") || args.Contains("--drive") => LevelPlay.Run(args[1..]),
         ["--level", _, ..] => LevelTrial.Run(args[1..]),
+        ["--chances", _, ..] => ChanceTable.Run(args[1..]),
         ["--hands", _, ..] => HandTable.Run(args[1..]),
         ["--modes", ..] => ModeTable.Run(args[1..]),
         ["--sea", ..] => SeaTable.Run(args[1..]),

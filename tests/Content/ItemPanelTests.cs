@@ -67,6 +67,7 @@ public sealed class ItemPanelTests : IDisposable
         Assert.Equal(["Elite levels", "Wet Sand", "Your Umbrella"], rows.Select(static row => row.Find("WayName")!.GetComponent<Label>()!.Text));
         Assert.Equal([false, true, false], rows.Select(static row => row.Find("OpenSprite")!.Active));
         Assert.Equal([true, false, true], rows.Select(static row => row.Find("IsOpen")!.Active)); // from when on
+        Assert.Equal("After 1-1", rows[2].Find("IsOpen")!.GetComponent<Label>()!.Text);
 
         Tap(rows[2].Find("Btn")!);
         Assert.Equal(TI18N.GetLang(100737), UITooltips.Instance!.titleTxt.text);

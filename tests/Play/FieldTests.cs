@@ -26,6 +26,11 @@ public sealed class FieldTests : Journey
         GoOut();
         var gold = playerData.GetInstance().baginfo.gold;
 
+        // The map marks two ways, two people, and who has strayed here today.
+        Play("tap PanelBtns/Btn/Row/MapBtn\nwait FieldMap/Side/Stray\npass 0.5");
+        Assert.Equal(5, World.Find("FieldMap")!.Find("Marks")!.Children.Count(static mark => mark.Active && mark.Name != "Own"));
+        Play("tap FieldMap/backBtn\npass 0.5");
+
         // Nobody is won by standing about: they come, and hurt.
         WalkTo(FirstCrabs);
         Assert.True(Host.RunUntil(() => Hero.currentHp < Hero.maxHp, 20));

@@ -46,7 +46,7 @@ public sealed class SuppliesTests : Journey
         Play("wait Npc1001 40"); // neighbours come and go
         Assert.Equal(gold + row.gold, Player.GetMyMoneyByType(MoneyType.Gold));
         if (way == ActivityIndex._2)
-            Assert.InRange(GoodsDataOperation.Instance.GetItemCountById(Broth) - broth, 1, 3);
+            Assert.InRange(GoodsDataOperation.Instance.GetItemCountById(Broth) - broth, 2, 5); // one of them for what those at their limit could have learned
         Assert.Equal(1, GameLibrary.eventdList[(int)way]);
         var after = (Player.GetMyMoneyByType(MoneyType.Gold), GoodsDataOperation.Instance.GetItemCountById(Broth));
         End();

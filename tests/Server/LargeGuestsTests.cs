@@ -20,7 +20,7 @@ public sealed class LargeGuestsTests : IDisposable
         player = (long)peer.Ask(1003)["playerId"]!;
         town.Server.Do(player, static turn =>
         {
-            turn.Ledger.Give(Thing.AccountExperience, 18000);
+            turn.Ledger.Give(Thing.AccountExperience, 18500);
             foreach (var hero in (int[])[Rowan, Skerry, Siskin])
                 turn.Of<Roster>().Heroes[hero] = new Hero { Level = 60, Star = 6, Grade = 10 };
         });

@@ -2,7 +2,7 @@
 from source import MONSTERS, monster_id, text
 
 UNDER, GREAT, LANE = 306000001, 306000002, 306000003       # blows that fall on marked ground, in monsters.py
-SECOND, THIRD = 66, 33
+SECOND, HALF, THIRD = 66, 55, 33
 HARDER, HALF_WAY_HARDER = 1.35, 1.65                       # last guests and half-way bosses, from the fourth chapter on: whoever stands in it all the time loses
 PLAIN, PLAIN_LAST, LAST = 0.4, 0.6, 19                     # ordinary blows tickle; what he warns of hurts
 PLAIN_FIRST = 0.15                                          # in the first two chapters all that counts is to leave marked ground
@@ -75,7 +75,7 @@ ACTS = {
     117: (0.95, act(SECOND, "I weigh what a pier weighs.", "我有一座栈桥那么重。", ring(), every=9),
           act(THIRD, "Timber!", "要倒啦！", hunt(2), every=8)),
     # Anchor Isle: each guest does what his level is about.
-    201: (1.1, act(SECOND, "Chain out! Walk ahead of it!", "放链子！走在它前头！", hand(6, 6), every=10),
+    201: (1.1, act(92, "", "", under(), every=13), act(SECOND, "Chain out! Walk ahead of it!", "放链子！走在它前头！", hand(6, 6), every=10),
           act(THIRD, "All hands to the chain!", "都来拉链子！", brings=("Runaway Anchor", 2))),
     203: (1.1, act(SECOND, "Coming through!", "借过！", flood() + star(2, 10), every=7),
           act(THIRD, "And back again!", "再借过一次！", star(2) + star(2, 17, 90) + flood(30), every=9)),
@@ -83,13 +83,21 @@ ACTS = {
           act(THIRD, "Lesson two: not that close!", "第二课：别那么近！", out(), every=9)),
     209: (2.4, act(SECOND, "Second verse!", "第二段！", star(4) + under(19), every=8),
           act(THIRD, "Everybody, now!", "大家一起唱！", star(4) + star(4, 19, 45) + hunt(2, 14, 38), every=9)),
-    211: (2.8, act(SECOND, "Post! Over here!", "邮差！这边！", brings=("Pelican Porter", 4)),
+    211: (2.8, act(SECOND, "Post! Over here!", "邮差！这边！", under(), every=11, brings=("Pelican Porter", 4)),
           act(THIRD, "Who pulled that thread?", "谁扯了我的线头？", under(), every=8)),
     215: (0.9, act(SECOND, "Ah ... ah ...", "阿……阿……", out(), every=9),
           act(THIRD, "Bless me!", "阿嚏！", brings=("Short Fuse", 3))),
     217: (0.6, act(88, "Mind the gap.", "当心脚下的空档。", star(4), every=11),
           act(SECOND, "I hold. You move.", "我拉住。你走开。", hunt(3), every=9),
           act(THIRD, "Let go? Never again!", "松手？再也不了！", ring(), every=11)),
+    # The Clockwood: one act each, about the time that they are sure of.
+    301: (0.5, act(HALF, "Eleven past! Twelve past!", "过十一分！过十二分！", hunt(3, 11), every=9)),
+    303: (0.5, act(HALF, "Twenty to! From every side!", "差二十分！四面都差！", star(3) + star(3, 18, 60), every=10)),
+    305: (0.5, act(HALF, "One more minute. Sit closer!", "再来一分钟。坐近点！", ring(), every=9)),
+    309: (0.5, act(HALF, "Out of the hall! Run-up!", "让开门厅！我要助跑！", flood() + flood(24), every=10)),
+    311: (0.5, act(HALF, "Four turns! Why am I turning?", "拧了四圈！我为什么在转？", hand(6, 4), every=9)),
+    315: (0.5, act(HALF, "Stand where I stood, then.", "那你来站我的位置。", under() + ring(22), every=11)),
+    317: (0.5, act(HALF, "Too early! Too late!", "太早了！太晚了！", out() + ring(22), every=11)),
     110: (2.6, act(SECOND, "And now the good plates!", "现在上好盘子！", under()),
           act(THIRD, "Everything must go!", "统统清仓！", ring(), every=9, hurry=0.3)),
     210: (2, act(SECOND, "Hot pan! Keep moving!", "锅烫！别站着！", hunt(2), every=11),
@@ -163,7 +171,12 @@ OUT_OF_THE_SEA = ((100, under(), 8), (SECOND, star(4), 13), (THIRD, ring(), 15))
 
 # What each mark costs the player's hero at least, whoever it is and wherever it stands: in the first two chapters a careless hand ends a level with little, and
 # loses where it says so. At 1110 it makes teams on auto equal that differ much in strength.
-FELT, TAKES = 0.2, {101: 0.1, 103: 0.12, 105: 0.13, 109: 0.33, 117: 0.27, 119: 0.2, 201: 0.27, 203: 0.22, 205: 0.46, 209: 0.3, 211: 0.5, 215: 0.34, 217: 0.27, 219: 0.28, 1110: 0.5}
+FELT, TAKES = 0.2, {101: 0.1, 103: 0.12, 105: 0.13, 109: 0.33, 117: 0.27, 119: 0.2, 201: 0.27, 203: 0.22, 205: 0.46, 209: 0.3, 211: 0.5, 215: 0.34, 217: 0.16, 219: 0.28, 1110: 0.5}
+
+
+def told(row):
+    """What there is of it: some acts begin without a word."""
+    return {name: value for name, value in row.items() if value and value != text("", "")}
 
 
 def rows():
@@ -172,10 +185,10 @@ def rows():
     for first, (grades, *acts) in GUESTS.items():
         for level in range(first, first + grades):
             for n, row in enumerate(acts):
-                yield {"id": level * 10 + n, "level": level} | ({"plain": 1, "warned": GUEST_FORCE} if n == 0 else {}) | {name: value for name, value in row.items() if value and value != text("", "")}
+                yield {"id": level * 10 + n, "level": level} | ({"plain": 1, "warned": GUEST_FORCE} if n == 0 else {}) | told(row)
     for level, (force, *acts) in ACTS.items():
         last = level % 100 == LAST
         yield {"id": level * 10, "level": level, "below": 100, "plain": PLAIN_LAST if last else PLAIN_FIRST if level < 219 and level % 2 and level != 119 else PLAIN,
                "warned": round(force * (1 if level < 400 else HARDER if last else HALF_WAY_HARDER), 2)} | ({"takes": TAKES.get(level, FELT)} if level < 300 and level % 2 or level in TAKES else {})
         for n, row in enumerate(acts, 1):
-            yield {"id": level * 10 + n, "level": level} | {name: value for name, value in row.items() if value}
+            yield {"id": level * 10 + n, "level": level} | told(row)

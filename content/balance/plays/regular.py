@@ -3,7 +3,7 @@ import random
 from collections import Counter, defaultdict
 from functools import cache
 
-from curves import GRADE_STEP, MODE_PAY, STAR_RATES, STRENGTHEN_STEP, TOP_GRADE, TOP_LEVEL, TOP_STAR, crew, first_victory, gear_share, gold_per_energy, hero_exp_per_energy, power
+from curves import EARLY_GUEST, EVEN_FIGHT, GENTLE, GRADE_STEP, MODE_PAY, STAR_RATES, STRENGTHEN_STEP, TOP_GRADE, TOP_LEVEL, TOP_STAR, extras, first_victory, gear_share, gold_per_energy, hero_exp_per_energy, power
 from first_days import ACCOUNT_EXP, BY_DAY, DIAMONDS, GOLD, Newcomer
 from items import RUNE_SHARES, gear_level
 from prices import BANDS
@@ -20,7 +20,7 @@ MENUS = 0.1                   # of the time
 ENOUGH = 0.96                 # of the advised power wins a level nine times in ten, says fight.py
 BEGINNING = 219               # the last level of the second chapter
 ELITE_BY_DAY = 300            # from the third chapter on elite levels open one by one
-GOOD_CHANCES, GUESTS = 1.25, (10, 19)       # pages call ordinary levels easy when auto wins them nine times in ten; a guest's asks for what wins every other time
+GUESTS = 10, 19               # places of a chapter's two
 WAVE = 1 / 3                  # minutes
 NAMES = {GOLD: "gold", DIAMONDS: "diamonds", HERO_EXP: "soup", MARKS: "marks", MEDALS: "medals", SEALS: "seals", NOTES: "notes", SHELLS: "shells", OIL: "oil", DUST: "dust"}
 KINDS = {101: "gear", 102: "materials", 103: "gear", 105: "soup", 106: "tokens", 107: "heroes", 108: "runes", 110: "vouchers", 127: "pet food"}
@@ -118,13 +118,13 @@ class Regular(Newcomer):
         return sum(sorted(map(self.might, self.team()), reverse=True)[:3])
 
     def chances(self, key):
-        """Strength of the three who fight, beside their share of the advised power."""
-        level = self.levels[key]
-        return self.strength() / level["fighting_capacity"] * crew(level["pass_lv"]) / 3
+        """Strength of the three who fight, beside that of three who keep up with the level."""
+        level = self.levels[key]["pass_lv"]
+        return self.strength() / (30 * power(level) * (1 + extras(level)))
 
     def can_win(self, key):
-        """In the first two chapters everybody does, even where chances are even."""
-        return key <= BEGINNING and key % 2 == 1 or self.chances(key) >= (1 if key % 100 in GUESTS else GOOD_CHANCES)
+        """Whether it is sure, also on auto: whatever the level's page asks for. In the first two chapters everybody wins."""
+        return key <= BEGINNING and key % 2 == 1 or self.chances(key) >= ((EVEN_FIGHT if key // 100 > GENTLE else EARLY_GUEST) / 10 if key % 100 in GUESTS else 1)
 
     # ---- growth: the team, one after another ----
 

@@ -3,7 +3,7 @@ using Harbour.Engine;
 
 namespace Harbour.Client;
 
-/// <summary>Texts on the screen that are cut off, or lie over each other. Named with each picture that a script takes.</summary>
+/// <summary>Texts on the screen that are cut off, lie over each other, or run below a button. Named with each picture that a script takes.</summary>
 internal static class TextFaults
 {
     /// <summary>What letters may share with their neighbours', as part of their height.</summary>
@@ -11,6 +11,9 @@ internal static class TextFaults
 
     /// <summary>From this share on nobody sees that letters are smaller.</summary>
     private const float LeastEven = 0.88f;
+
+    /// <summary>Of a button that has no caption.</summary>
+    private const float LargestIcon = 80;
 
     public static void Tell(string picture)
     {
@@ -20,6 +23,8 @@ internal static class TextFaults
         foreach (var label in shown.Where(static label => !label.IsWhole))
             Console.WriteLine($"{picture}: cut off: {label.Object}: {label.Text}");
         TellUneven(picture, shown);
+        var icons = World.FindComponents<Sprite>().Where(static icon => icon.Object.ActiveInTree && icon.IsVisible && icon.Width <= LargestIcon && icon.Height <= LargestIcon && icon.Object.GetComponentAbove<HitArea>() != null)
+            .ToLookup(static icon => icon.Panel);
         foreach (var panel in shown.GroupBy(static label => label.Panel))
         {
             var boxes = panel.Select(static label => (Label: label, Box: BoxOf(label))).ToList();
@@ -27,6 +32,8 @@ internal static class TextFaults
             {
                 foreach (var other in boxes.Skip(i + 1).Where(other => Overlap(one.Box, other.Box)))
                     Console.WriteLine($"{picture}: over each other: {one.Label.Object}: {one.Label.Text} / {other.Label.Object}: {other.Label.Text}");
+                foreach (var icon in icons[panel.Key].Where(icon => icon.Depth > one.Label.Depth && !one.Label.Object.IsBelow(icon.Object.GetComponentAbove<HitArea>()!.Object) && Overlap(one.Box, BoxOf(icon))))
+                    Console.WriteLine($"{picture}: below a button: {one.Label.Object}: {one.Label.Text} / {icon.Object}");
             }
         }
     }
@@ -53,6 +60,12 @@ internal static class TextFaults
         var shared = Vector2.Min(one.To, other.To) - Vector2.Max(one.From, other.From);
         var slack = Slack * MathF.Min(one.To.Y - one.From.Y, other.To.Y - other.From.Y);
         return shared.X > slack && shared.Y > slack;
+    }
+
+    private static (Vector2 From, Vector2 To) BoxOf(Sprite icon)
+    {
+        var corners = icon.WorldCorners().Select(static corner => new Vector2(corner.X, corner.Y)).ToArray();
+        return (corners.Aggregate(Vector2.Min), corners.Aggregate(Vector2.Max));
     }
 
     /// <summary>Where a label's letters stand, in the world.</summary>

@@ -8,11 +8,11 @@ namespace Harbour.Client;
 /// Whether it pays to play: client --hands 505,517 [--seeds 2] [--from 1] [--team "yx_010, yx_009"] prints a row for each level, its cells how it goes on auto, in the
 /// hands of a middling player and of a good one: the seconds of each fight, what was gathered there, and in brackets how many heroes fell. A percentage is the
 /// health left to what was guarded; at a large guest's it is the damage that counts. With --idle it adds who only holds the attack key when foes are in sight, with --careless who never leaves marked ground;
-/// --health adds the least that the steered heroes had left, and the seconds that who waits at the end lasted. A name ("kinds", "outings", "all") stands for a whole set of levels.
+/// --health adds the least that the steered hero had left, and the seconds that who waits at the end lasted. A name ("kinds", "outings", "all") stands for a whole set of levels.
 /// </summary>
 internal static class HandTable
 {
-    private enum Hand { Auto, Middling, Good, Idle, Careless }
+    internal enum Hand { Auto, Middling, Good, Idle, Careless }
 
     /// <summary>Three who fight, and three who can be called.</summary>
     private const string Usual = "yx_010, yx_009, yx_014, yx_007, yx_012, yx_030";
@@ -59,7 +59,7 @@ internal static class HandTable
     public static IEnumerable<string> Compare(int level, int seeds) => ((Hand[])[Hand.Auto, Hand.Middling, Hand.Good])
         .Select(hand => string.Join(", ", Enumerable.Range(1, seeds).Select(seed => Fight(level, seed, Usual, hand))));
 
-    public static bool IsWonByHand(int level, int seed, string team) => char.IsDigit(Fight(level, seed, team, Hand.Good)[0]);
+    public static bool IsWonByHand(int level, int seed, string team, Hand hand = Hand.Good) => char.IsDigit(Fight(level, seed, team, hand)[0]);
 
     private static string Fight(int level, int seed, string team, Hand hand, bool isHealthTold = false)
     {
@@ -73,7 +73,7 @@ internal static class HandTable
             hero.OnDead += _ => fallen++;
         var scene = trial.Scene;
         if (hand == Hand.Auto)
-            trial.ToTheEnd();
+            trial.ToTheEnd(NextFrame);
         else
             new Steering(new Driver(hands, NextFrame, null), hands, hand == Hand.Good, hand == Hand.Idle, hand == Hand.Careless).Fight(Patience, isTold: false);
         var end = !scene.isDungeonsEnd ? "no end" : scene.isWin ? $"{(int)scene.battleTime}" : scene is GuestScene ? "" : $"**lost** {(int)scene.battleTime}";
@@ -85,7 +85,7 @@ internal static class HandTable
             end += $" {Left(camp.Tower1, camp.Tower2)}";
         else if (scene is NewSceneEscort escort)
             end += $" {Left(escort.cartCs)}";
-        if (isHealthTold && hand != Hand.Auto)
+        if (isHealthTold)
             end += $" \u2265{100 * least:0}% guest {(metGuestAt > 0 ? Time.Seconds - metGuestAt : 0):0}";
         return fallen == 0 ? end : $"{end} ({fallen})";
 
@@ -93,7 +93,7 @@ internal static class HandTable
         {
             trial.ReadOn();
             host.Frame();
-            least = Math.Min(least, CharacterManager.Steered?.hpPercent ?? least);
+            least = Math.Min(least, CharacterManager.playerCS.Alive()?.hpPercent ?? least);
             if (metGuestAt == 0 && scene.enemy.Exists(static foe => foe != null && BattleUtil.IsBoss(foe.CharData) && foe.currentHp < foe.maxHp))
                 metGuestAt = Time.Seconds;
         }

@@ -82,7 +82,8 @@ public sealed class LevelTrial : IDisposable
     }
 
     /// <summary>Lets the heroes fight by themselves until the battle has ended; false when that takes too long.</summary>
-    public bool ToTheEnd()
+    /// <param name="step">Lets a frame pass, if somebody wants to look at each.</param>
+    public bool ToTheEnd(Action? step = null)
     {
         Scene.RunTime();
         CharacterManager.GetOrCreate().SwitchAutoMode(true);
@@ -99,7 +100,7 @@ public sealed class LevelTrial : IDisposable
             }
 
             return Scene.isDungeonsEnd;
-        }, Patience);
+        }, Patience, step);
     }
 
     public void Dispose() => Time.Factor = 1;
@@ -116,9 +117,9 @@ public sealed class LevelTrial : IDisposable
 
     private static string? Option(string[] args, string name) => Array.IndexOf(args, name) is > 0 and var at && at + 1 < args.Length ? args[at + 1] : null;
 
-    private bool RunUntil(Func<bool> isDone, float seconds)
+    private bool RunUntil(Func<bool> isDone, float seconds, Action? step = null)
     {
-        for (var end = Time.RealSeconds + seconds; !isDone(); nextFrame())
+        for (var end = Time.RealSeconds + seconds; !isDone(); (step ?? nextFrame)())
         {
             if (Time.RealSeconds > end)
                 return false;

@@ -1,3 +1,4 @@
+using System.Globalization;
 using System.Text.Json;
 using Harbour.Game;
 
@@ -5,7 +6,7 @@ namespace Harbour.Client;
 
 /// <summary>
 /// The heroes of a player's account as its server tells of them, a line each. Those who keep up on paper win where accounts lose, so that walls are measured with
-/// these: a drive script writes them ("team FILE"), and where a table takes heroes, "@FILE" has them fight.
+/// these: a drive script writes them ("team FILE"), and where a table takes heroes, "@FILE" has them fight, "@FILE*0.8" with so much of their strength.
 /// </summary>
 internal static class StoredTeam
 {
@@ -27,17 +28,24 @@ internal static class StoredTeam
         })));
     }
 
+    /// <summary>What a level's page goes by.</summary>
+    public static float PowerOf(string heroes) => File.ReadLines(heroes[1..]).Sum(static line => AscertainUtil.TryGetInt((JsonMap)Json.Read(line)!, "fc", 0));
+
     /// <summary>Lines them up in their order.</summary>
     public static void LineUp(string heroes)
     {
         var player = playerData.GetInstance();
-        foreach (var (place, line) in File.ReadLines(heroes[1..]).Index())
+        var (file, strength) = heroes[1..].Split('*') is [var path, var share] ? (path, float.Parse(share, CultureInfo.InvariantCulture)) : (heroes[1..], 1);
+        foreach (var (place, line) in File.ReadLines(file).Index())
         {
             var told = (JsonMap)Json.Read(line)!;
             var id = AscertainUtil.TryGetLong(told, "id", 0);
             player.AddHeroToList(id);
             var hero = player.GetHeroDataByID(id)!;
             hero.SetData(told);
+            hero.fc *= strength;
+            for (var type = AttrType.hp; type <= AttrType.magic_resist; type++)
+                hero.finalAttrs[(int)type] *= strength;
 
             // Without a server the attributes are worked out anew for each fight.
             for (var type = AttrType.hp; (int)type < hero.finalAttrs.Length; type++)

@@ -33,6 +33,27 @@ public sealed class CarefulHandTests : IDisposable
         Assert.True(host.RunUntil(() => boss.DamagePercent == 1, 5));
     }
 
+    /// <summary>Whoever stuns a foe in the midst of winding up sees at once that nothing will come.</summary>
+    [Fact]
+    public void A_stunned_foe_marks_no_ground()
+    {
+        using var fight = new Fight(running: host);
+        var (hero, foe) = (fight.Add("yx_010", 1, 10), fight.Add("gw_001", 0, 10, isLeader: true));
+        Fight.Put(hero, foe.Object.Position + new Vector3(0, 0, 0.7f));
+        host.Run(1);
+        fight.Order(foe, "skill1", hero);
+        Assert.True(host.RunUntil(static () => EffectBossWarn.Shown.Any(), 3));
+        host.Run(0.5f);
+        Assert.Equal(1, Strength());
+        SkillBuffManager.GetInst().AddBuffs(0, (long)SkillBuffType.Dizzy, 1, foe, null, null, 1, true);
+        host.Run(0.1f);
+        Assert.Equal(0, Strength());
+        host.Run(2);
+        Assert.Equal(hero.maxHp, hero.currentHp);
+
+        float Strength() => World.FindComponents<EffectPlayer>().First(looks => Vector3.Distance(looks.Object.Position, foe.Object.Position) < 1 && looks.Name.Contains("quan", StringComparison.Ordinal)).Strength;
+    }
+
     /// <summary>Who keeps a great skill for the tender spot cheers the team on; who only strikes is left alone with it.</summary>
     [Theory]
     [InlineData(false)]

@@ -223,6 +223,29 @@ public sealed class ControlTests : IDisposable
         Assert.True(Vector3.Distance(Hero.Object.Position, Hero.attackTarget!.Object.Position) < 2);
     }
 
+    /// <summary>Rowan's second skill runs at a foe who is near. On marked ground its button shines, and it runs off that, whether he walks or stands.</summary>
+    [Theory]
+    [InlineData(false)]
+    [InlineData(true)]
+    public void A_skill_that_carries_the_hero_gets_them_off_marked_ground(bool isWalking)
+    {
+        const long wide = 306000002;
+        Meet();
+        Assert.False(Controls.GetSkillBtn(2)!.Waits!.Active);
+        var mark = new SceneObject("Mark").AddComponent<EffectBossWarn>();
+        mark.Init(AISkillHandler.GetNode(wide)!, Foe, Hero.Object.Position);
+        if (isWalking)
+            hands.Press(Key.D);
+        host.Run(0.1f);
+        Assert.True(mark.Covers(Hero.Object.Position) && Controls.GetSkillBtn(2)!.Waits!.Active);
+        hands.Press(Key.D2);
+        host.Run(0.1f);
+        hands.Release(Key.D2);
+        hands.Release(Key.D);
+        Assert.True(host.RunUntil(() => !mark.Covers(Hero.Object.Position), 1.6f));
+        Assert.True(Time.Seconds < mark.Lands);
+    }
+
     [Fact]
     public void Who_only_reads_what_a_skill_does_does_not_cast_it()
     {

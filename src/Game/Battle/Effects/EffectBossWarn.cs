@@ -44,6 +44,10 @@ public sealed class EffectBossWarn : EffectBase
     /// <summary>Where the blow comes down, whoever has left that place.</summary>
     private Vector3? landing;
 
+    /// <summary>When the warning began, and whether its caster was stunned before the blow went off: nobody sees it any more, minds still heed it.</summary>
+    private float begun;
+    private bool isBrokenOff;
+
     /// <summary>The blow falls on a place: it goes to where the warning lies, whoever has left that place.</summary>
     private bool ComesDown => mCurSkillNode!.alerted_position == OnTarget
         || mCurSkillNode.skill_type is SkillCastType.ThrowBoom or SkillCastType.JumpChopSkill;
@@ -156,7 +160,7 @@ public sealed class EffectBossWarn : EffectBase
         if (yaw is { } turn)
             mCurPrefab.Angles = new Vector3(0, turn, 0);
         mCurPrefab.Active = true;
-        (Number, Lands) = (Number + 1, Time.Seconds + time);
+        (Number, Lands, begun, isBrokenOff) = (Number + 1, Time.Seconds + time, Time.Seconds, false);
         var isFirst = !shown.Exists(other => other.attackerCs == caster && other.Lands == Lands);
         shown.Add(this);
         mCurPrefab.GetComponent<EffectPlayer>()?.Foretell(mCurPrefab.LocalScale, time);
@@ -181,8 +185,24 @@ public sealed class EffectBossWarn : EffectBase
             TakeAway();
         else
             Place();
-        if (mCurPrefab.Alive()?.GetComponent<EffectPlayer>() is { } mark)
-            mark.Strength = IsNext ? 1 : Later;
+        if (mCurPrefab.Alive()?.GetComponent<EffectPlayer>() is not { } mark)
+            return;
+        if (!isBrokenOff && IsStunnedInTime())
+            BreakOff(attackerCs!);
+        mark.Strength = isBrokenOff ? 0 : IsNext ? 1 : Later;
+    }
+
+    /// <summary>Whoever is stunned while they wind up doesn't strike. Marks of a guest's acts come down by themselves.</summary>
+    private bool IsStunnedInTime() => attackerCs.Alive() is { } caster && caster.Object == Object && !GameLibrary.CanControlSwitch(caster.pm)
+        && !(caster.LastCast.Skill == mCurSkillNode && caster.LastCast.At >= begun);
+
+    private void BreakOff(CharacterState caster)
+    {
+        isBrokenOff = true;
+        if (caster.LastAttackBy != CharacterManager.Steered)
+            return;
+        FightSounds.Tell("broken-off", caster);
+        FirstTimes.Tell("BrokenOff");
     }
 
     public override void OnDestroyThis() => TakeAway();

@@ -68,6 +68,7 @@ public sealed partial class EffectEmission : Component
     {
         if (cs is not { } unit || GetSkillNodeByKey(id, unit) is not { } row)
             return;
+        unit.LastCast = (row, Time.Seconds);
         switch (row.skill_type)
         {
             case SkillCastType.MultiTrackSkill or SkillCastType.MultiTractionSkill:

@@ -11,11 +11,11 @@ public abstract partial class HeroTeamScene
     /// <summary>What the steered hero's own blows count there on auto: no hand that has just learnt to play should be slower than none.</summary>
     private const float OnAuto = 0.85f;
 
-    /// <summary>An only friend there does nearly the work of two.</summary>
+    /// <summary>An only friend there does nearly the work of two, on auto a little more.</summary>
     private const int Pair = 2;
-    private const float ForTwo = 1.8f;
+    private static readonly (float Auto, float Steered) ForTwo = (2.4f, 1.8f);
 
-    protected const int BeforeStory = 100, AfterFirstTwo = 300;
+    protected const int BeforeStory = 100, SecondChapter = 200, AfterFirstTwo = 300;
 
     private float cheeredUntil;
 
@@ -25,6 +25,9 @@ public abstract partial class HeroTeamScene
     /// </summary>
     private const int Crowd = 3, EarlyCrowd = 2, FirstWithCrowds = 100;
     private const float AtOnce = 1.5f;
+
+    /// <summary>What a skill's stroke leaves of a shield on auto.</summary>
+    private const float Loosened = 0.75f;
 
     /// <summary>Patches others up, so far around it.</summary>
     private const string Healer = "gw_047";
@@ -36,6 +39,9 @@ public abstract partial class HeroTeamScene
 
     /// <summary>The row with the wind that they then have behind them.</summary>
     private const long Rush = 306000026;
+
+    /// <summary>On auto nothing drags on in the first chapter: the team rests less, and a drum doesn't make foes last longer.</summary>
+    internal static bool IsEasedOnAuto => GameLibrary.dungeonId < SecondChapter && !CharacterManager.IsSteered;
 
     protected static bool IsEarly => GameLibrary.dungeonId is > BeforeStory and < AfterFirstTwo;
 
@@ -88,13 +94,20 @@ public abstract partial class HeroTeamScene
         if (level >= FirstToLead && !isLed)
             return Company;
         var help = level % 2 == 0 ? Later : level switch { < 200 => InFirst, < 300 => InSecond, _ => Later };
-        return (isAuto ? help.Auto : help.Steered) * (IsEarly && mCurHero.Count == Pair ? ForTwo : 1);
+        return (isAuto ? help.Auto : help.Steered) * (IsEarly && mCurHero.Count == Pair ? isAuto ? ForTwo.Auto : ForTwo.Steered : 1);
     }
 
-    /// <summary>In the first two chapters a skill in the player's hand opens whatever a foe has buttoned up, as the level's page says: plain blows have to wear it down.</summary>
+    /// <summary>
+    /// In the first two chapters a skill in the player's hand opens whatever a foe has buttoned up, as the level's page says: plain blows have to wear it down.
+    /// On auto each stroke of a skill loosens it.
+    /// </summary>
     private static void OpenShield(CharacterState foe, CharacterState attacker)
     {
-        if (foe.MagicShields <= 0 || GameLibrary.dungeonId is <= BeforeStory or >= AfterFirstTwo || foe.LastBlow is not { site: > 0 } || CharacterManager.Steered is not { } hero || hero != attacker)
+        if (foe.MagicShields <= 0 || !IsEarly || foe.LastBlow is not { site: > 0 })
+            return;
+        if (!CharacterManager.IsSteered)
+            foe.MagicShields *= Loosened;
+        if (CharacterManager.Steered is not { } hero || hero != attacker)
             return;
         foe.OnShieldOff?.Invoke(foe);
         foe.MagicShields = 0;

@@ -215,6 +215,8 @@ public sealed class TDNewSkillNode : QvDataNodeBase
     public float restoreHealth, physicalDamage, spellDamage;
     public int durationTime; // seconds
     public int cdTime; // seconds
+    public int level; // where it is offered in place of the usual one
+    public string name, about, icon; // what its card says there
 
     public override void parseJson(object? jd)
     {
@@ -236,6 +238,8 @@ public sealed class TDNewSkillNode : QvDataNodeBase
 
         durationTime = row.Int("durationtime", 0);
         cdTime = row.Int("cdtime", 0);
+        level = row.Int("level", 0);
+        (name, about, icon) = (row.Lang("name", "") ?? "", row.Lang("about", "") ?? "", row.Text("icon", "")!);
     }
 }
 

@@ -15,8 +15,8 @@ public sealed class UIMallScreenMask : GUIBase
     /// <summary>The button that ends the guide needs so much room to either side, else it moves to the upper edge.</summary>
     private const float SkipWidth = 90, SkipHeight = 40, HeaderHeight = 329;
 
-    /// <summary>Where a page may have room for that button: below its tabs, between title and moneys, or else at the lower edge.</summary>
-    private static readonly Vector2[] SkipPlaces = [new(-556, -320), new(-248, HeaderHeight), new(-20, HeaderHeight), new(-12, -316), new(556, -320)];
+    /// <summary>Where a page may have room for that button: below its tabs, between title and moneys, at the lower edge, or where moneys would be.</summary>
+    private static readonly Vector2[] SkipPlaces = [new(-556, -320), new(-248, HeaderHeight), new(-20, HeaderHeight), new(-12, -316), new(556, -320), new(556, HeaderHeight)];
 
     /// <summary>Half of the button and of what somebody says; a thing to touch that is larger is the page itself.</summary>
     private static readonly Vector2 HalfSkip = new(70, 26), HalfSpeech = new(270, 70), LargestControl = new(420, 240);

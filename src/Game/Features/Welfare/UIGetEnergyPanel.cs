@@ -6,7 +6,7 @@ namespace Harbour.Game;
 public sealed class UIGetEnergyPanel : Component
 {
     private const int Ready = 101290, Later = 101293, Eaten = 101296;
-    private const float Pleasure = 1;
+    private const float Pleasure = 1, LookPeriod = 1;
 
     private static readonly (string Label, string Mark)[] Places = [("LunchName", "Drumstick1"), ("SupperName", "Drumstick2"), ("Midnight", "Drumstick3")];
 
@@ -31,7 +31,11 @@ public sealed class UIGetEnergyPanel : Component
 
     protected override void OnCreated() => View.SetContext(m_Context);
 
-    protected override void OnFrame() => _CheckTime();
+    protected override void OnStarted()
+    {
+        m_Context.Clicked = Eat;
+        CallEvery(_CheckTime, 0, LookPeriod);
+    }
 
     private void _CheckTime()
     {
@@ -55,11 +59,10 @@ public sealed class UIGetEnergyPanel : Component
         Control.ShowGUI(UIPanelID.UITooltips, EnumOpenUIType.HalfOrChild, false, [TI18N.GetLang(Eaten)]);
         if (this == null)
             return;
+        _CheckTime();
         m_Context.IsEatSuccess = true;
         CallLater(() => m_Context.IsEatSuccess = false, Pleasure);
     });
-
-    protected override void OnStarted() => m_Context.Clicked = Eat;
 
     private sealed class UIGetEnergyContext : DataContext
     {

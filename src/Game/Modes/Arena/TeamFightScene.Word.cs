@@ -4,14 +4,14 @@ using Harbour.Engine;
 
 namespace Harbour.Game;
 
-// The player steers nobody, but has a word to say: whom everybody strikes. Whoever winds up for their greatest skill shows it; called out just then, they
+// The player steers nobody, but has a word to say: whom everybody strikes. A hand shows who winds up for their greatest skill; called out just then, they
 // forget it, and are open for a moment.
 public abstract partial class TeamFightScene
 {
     /// <summary>The team listens again after so many seconds.</summary>
     private const float BetweenCalls = 4;
     private const long CalledOut = 306000018;
-    private const float AboveHead = 2.4f, RingSize = 2, LostSeconds = 2;
+    private const float AboveHead = 2.4f, LostSeconds = 2;
 
     /// <summary>A touch this near to somebody means them, in points of the screen.</summary>
     private const float Finger = 70;
@@ -20,7 +20,7 @@ public abstract partial class TeamFightScene
     private const float Still = 12;
 
     private ArenaPlayer? wanted;
-    private SceneObject? ring;
+    private SceneObject? hand;
     private float nextCall;
 
     /// <summary>Who of the other side is about to cast their greatest skill, and would forget it now.</summary>
@@ -103,15 +103,14 @@ public abstract partial class TeamFightScene
     private void Show(bool windsUp)
     {
         if (!windsUp)
-            ring.Alive()?.Destroy();
+            hand.Alive()?.Destroy();
         if (WindsUp.Alive() is not { } unit)
             return;
         unit.ReplayArenaPlayer?.playerIcon.Alive()?.SetWindsUp(windsUp);
         if (!windsUp)
             return;
         FightSounds.Say("skill-ready");
-        ring = new SceneObject("WindsUp", unit.Object) { LocalScale = new Vector3(RingSize) };
-        ring.AddComponent<ModelRenderer>().Model = Resources.Load<Model>("models/ring_help");
+        hand = HUDAndHPBarManager.instance.Alive()?.PointAt(unit.Object.Find("Hit") ?? unit.Object);
         if (unit.GetSkills().Select(AISkillHandler.GetNode).FirstOrDefault(static skill => skill?.site == Greatest) is { } greatest)
             SceneUIManager.instance.Alive()?.InsDialogBubble(unit.Object, greatest.skill_name + " ...", Apart);
     }

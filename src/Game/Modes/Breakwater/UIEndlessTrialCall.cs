@@ -55,6 +55,16 @@ public sealed class UIEndlessTrialCall
         list.Info([.. things]);
     }
 
+    /// <summary>No wave comes any more.</summary>
+    public void ShowAllHeld()
+    {
+        if (gameObject.Alive()?.Find("Info") is not { } info)
+            return;
+        foreach (var part in (ReadOnlySpan<string>)["NextHead", "ResultMultList", "TimesCaption", "LastTimeLabel"])
+            info.Find(part)!.Active = false;
+        info.Find("AllHeld")!.Active = true;
+    }
+
     /// <summary>The first three fight from the start; the others come when they are called.</summary>
     public void ShowTeam(HeroData?[] team)
     {
@@ -91,8 +101,11 @@ public sealed class UIEndlessTrialCall
 
     public void SetRewardPanelState(bool isShown)
     {
-        if (gameObject != null)
-            gameObject.Find(Rewards)!.Active = isShown;
+        if (gameObject.Alive()?.Find(Rewards) is not { } presents)
+            return;
+        presents.Active = isShown;
+        if (isShown)
+            GUIManager.Instance.Set2Top(presents); // also above the moneys
     }
 
     public EndlessTrialFirstRewardItem? CreateFirstRewardItem(EndlessTrialFirstRewardItemData data)

@@ -195,6 +195,8 @@ public sealed class UIEndlessTrialMgr(CHandleMgr? mgr) : CHandleBase(mgr), IEndl
         view.SetEmbattleButtonState(isNewHero);
         view.SetChallengeButtonState(currentWave < allWave && lastTimes > 0);
         view.SetRewards(Things(RewardOf(Math.Min(nextWave, allWave))?.rewardDataList));
+        if (currentWave >= allWave)
+            view.ShowAllHeld();
         ShowPresents();
         RefreshHero();
     }

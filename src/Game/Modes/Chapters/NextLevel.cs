@@ -1,3 +1,4 @@
+using System.Globalization;
 using Oremond;
 
 namespace Harbour.Game;
@@ -5,8 +6,8 @@ namespace Harbour.Game;
 /// <summary>Where the story goes on: its first level that isn't won yet, and when one can go there.</summary>
 internal static class NextLevel
 {
-    private const int ChapterStep = 100, Ordinary = 1, Elite = 2, OpensAt = 100036;
-    private const string Tomorrow = "map_tomorrow", Soon = "map_soon";
+    private const int ChapterStep = 100, Ordinary = 1, Elite = 2, OpensAt = 100036, Short = 100734, EliteFunction = 10;
+    private const string Tomorrow = "map_tomorrow", Soon = "map_soon", NotOpen = "100743";
 
     /// <summary>So many steps of the story can be prepared, a level a day.</summary>
     private const int Steps = 6;
@@ -53,6 +54,21 @@ internal static class NextLevel
         }
 
         return null;
+    }
+
+    /// <summary>The same as short as a lock has room for. Elite levels wait for the end of their chapter.</summary>
+    public static string OpensAfter(SceneNode level)
+    {
+        var levels = Chapter(level.bigmap_id) is { } chapter ? UIMapContainer.LevelsOf(chapter, Ordinary) : [];
+        var (place, isElite) = (Array.IndexOf(levels, (long)level.SceneId), level.Type == Elite);
+        if (isElite && !CityWays.IsOpen(EliteFunction))
+            return CityWays.OpensAt(EliteFunction);
+        if (!isElite && OpeningLevel(level) is not 0 and var from)
+            return FerrowUtil.WithLevel(TI18N.GetLang(Short), from);
+        var before = place > 0 ? levels[place - 1]
+            : (isElite ? levels : Chapter(level.bigmap_id - ChapterStep) is { } last ? UIMapContainer.LevelsOf(last, Ordinary) : []).LastOrDefault();
+        return GameLibrary.LevelStar((int)before) <= 0 ? string.Format(CultureInfo.InvariantCulture, TI18N.GetLang("level_after"), LevelNumbers.Of(before))
+            : TI18N.GetLang(isElite ? NotOpen : Tomorrow);
     }
 
     private static MapNode? Chapter(int id) => QvDataNodeTable<MapNode>.GetSingleton().FindDataByType(id);

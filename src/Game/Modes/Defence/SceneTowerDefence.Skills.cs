@@ -12,6 +12,10 @@ public sealed partial class SceneTowerDefence
     public TDNewSkillType newSkill;
     public TDNewSkillNode? newSkillNode;
 
+    /// <summary>What one may choose from here: some places have helps of their own.</summary>
+    public static IReadOnlyList<TDNewSkillNode> Offered =>
+        RowsOf<TDNewSkillNode>(static row => row.level == GameLibrary.dungeonId) is { Count: > 0 } own ? own : RowsOf<TDNewSkillNode>(static row => row.level == 0);
+
     /// <summary>The button was pressed or let go; letting go uses it.</summary>
     public void NewSkillHandler(SkillBtnCD button, int id, bool isPressed, bool fromKeyboard, Vector2 pos)
     {
@@ -45,7 +49,7 @@ public sealed partial class SceneTowerDefence
     {
         Screen.OnChooseSkillOver = null;
         newSkill = skill;
-        newSkillNode = RowsOf<TDNewSkillNode>(row => row.newSkillType == skill).FirstOrDefault();
+        newSkillNode = Offered.FirstOrDefault(row => row.newSkillType == skill);
         if (FightTouch._instance.Alive()?.tdNewSkill.Alive() is { } button && newSkillNode is { } row)
         {
             button.Object.Active = true;

@@ -90,6 +90,19 @@ public sealed class UITowerDefenceBattleCall
     public void SetRandomNewSkillTime(int seconds) =>
         Say(randomNewSkillTimeLabel, TI18N.GetLang(ChoiceBefore) + seconds + TI18N.GetLang(ChoiceAfter));
 
+    /// <summary>Where a place has helps of its own, the cards say so.</summary>
+    public void ShowOffers(IEnumerable<TDNewSkillNode> offers)
+    {
+        foreach (var row in offers.Where(static row => row.name.Length > 0))
+        {
+            if (ButtonOf(row.newSkillType).Alive() is not { } card)
+                continue;
+            Say(Part<Label>(card, "Name"), row.name);
+            Say(Part<Label>(card, "About"), row.about);
+            card.Find("IconSprite")!.GetComponent<Sprite>()!.SpriteName = row.icon;
+        }
+    }
+
     /// <summary>One chooses a help against somebody: shows their faces.</summary>
     public void ShowFoes(IEnumerable<string> faces)
     {

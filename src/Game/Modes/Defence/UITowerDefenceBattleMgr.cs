@@ -45,6 +45,7 @@ public sealed class UITowerDefenceBattleMgr : CHandleBase, IUITowerDefenceBattle
                 Choose((TDNewSkillType)Chance.Range(0, 3));
         });
         view.SetRandomNewSkillTime(ChoiceSeconds);
+        view.ShowOffers(SceneTowerDefence.Offered);
         view.ShowFoes(SceneTowerDefence.instance.Alive()?.Coming ?? []);
     }
 

@@ -20,12 +20,13 @@ public sealed class PlayerToBossDamage : Component
             damageValue.Text = UIDungeonHeroIcon.GetDamageValueStr(currentValue);
     }
 
-    /// <summary>The neighbours are there, too: what they have done today.</summary>
-    public void ShowHelp(long value)
+    /// <summary>The neighbours are there, too: who of them has done most today, and what the player has to do in this fight to be before them.</summary>
+    public void ShowHelp(string name, long value)
     {
         if (Object.Find("Neighbours") is not { } help)
             return;
         help.Active = value > 0;
+        help.Find("Caption")!.GetComponent<Label>()!.Text = ChatText.Name(name);
         help.Find("Label")!.GetComponent<Label>()!.Text = UIDungeonHeroIcon.GetDamageValueStr(value);
     }
 

@@ -208,7 +208,7 @@ public sealed partial class UIChallengeBossPanelMgr : CHandleBase
             return false;
         var (most, left) = (Math.Max(1, AscertainUtil.TryGetInt(packet.data, "max_hp", 1)), AscertainUtil.TryGetInt(packet.data, "hp", 0));
         ShowHealth(left, most);
-        PlayerToBossDamage.instance.Alive()?.ShowHelp(AscertainUtil.TryGetLong(packet.data, "others", 0));
+        PlayerToBossDamage.instance.Alive()?.ShowHelp(AscertainUtil.TryGetString(packet.data, "rival", ""), AscertainUtil.TryGetLong(packet.data, "ahead", 0));
         EventManager.Instance.Trigger(new Evt_WorldBossSyncHp(most, left));
         return true;
     }

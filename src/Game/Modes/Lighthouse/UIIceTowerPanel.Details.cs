@@ -21,8 +21,9 @@ public sealed partial class UIIceTowerPanel
         });
         var isChest = nodeData.yongYeLevelType == YongYeLevelType.RewardLevel;
         InContent<Label>("RightAnchor/Tween/EnemyHead/Label").Text = TI18N.GetLang(isChest ? "lighthouse_what" : "lighthouse_who");
-        _battleBtn.text = TI18N.GetLang(isChest ? "lighthouse_open" : "UI_YZ_005");
-        SetObjectState(_battleBtn, nodeData.player_lv == State.layer + 1);
+        var steps = nodeData.player_lv - State.layer;
+        _battleBtn.text = TI18N.GetLang(steps < 1 ? "lighthouse_done" : steps > 1 ? "lighthouse_below" : isChest ? "lighthouse_open" : "UI_YZ_005");
+        SetObjectState(_battleBtn, steps == 1);
         SetHeroLineUp(nodeData);
         SetFirstClearanceRewards(nodeData);
     }

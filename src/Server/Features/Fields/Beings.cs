@@ -22,6 +22,9 @@ internal sealed class Foe(long row, Place place, FoeRow what) : Being(FirstKey +
     /// <summary>Rows are made for teams of three; here somebody walks alone.</summary>
     private const double BlowShare = 0.08;
 
+    /// <summary>Rows of tricks have higher numbers than those of blows.</summary>
+    private const int LastBlow = 3;
+
     public Place Place => place;
 
     public FoeRow Row => what;
@@ -44,13 +47,21 @@ internal sealed class Foe(long row, Place place, FoeRow what) : Being(FirstKey +
 
     public double NextBlow { get; set; }
 
+    /// <summary>It has one trick beside its blow, and shows it first.</summary>
+    public bool HasTrick => what.SkillId is [_, var trick] && trick % 100 > LastBlow;
+
+    public double NextTrick { get; set; }
+
+    /// <summary>After its trick it sees nothing, and bears less.</summary>
+    public double BlindFrom { get; set; } = double.MaxValue;
+
     public double ReturnsAt { get; set; }
 
     public override bool IsThere => Health > 0;
 
     public void Return()
     {
-        (At, Told, Health, Target) = (Home, Home, MaxHealth, 0);
+        (At, Told, Health, Target, NextTrick, BlindFrom) = (Home, Home, MaxHealth, 0, 0, double.MaxValue);
         StruckBy.Clear();
     }
 }
@@ -94,7 +105,7 @@ internal sealed record Place(int Type, long TypeId, double X, double Z, double R
 /// <summary>What a foe is.</summary>
 internal sealed record FoeRow(
     double Hp, double LvHp, double Attack, double LvAttack, double MovementSpeed, double StrikingDistance, double FieldDistance, double ChaseDistanc,
-    double AttackSpeed);
+    double AttackSpeed, long[]? SkillId = null);
 
 /// <summary>A neighbour whom the server plays.</summary>
 /// <param name="Ahead">Levels between them and the player.</param>

@@ -38,6 +38,13 @@ internal sealed partial class Field(GameServer server, int map, string table)
     /// <summary>From the beginning of a foe's blow until it lands.</summary>
     private const double BlowLands = 0.45;
 
+    /// <summary>A trick is warned of for so long; it reaches so far, and so far to both sides of its line, and is worth so many blows.</summary>
+    private const double Warned = 1.5, TrickReach = 5, TrickHalf = 0.7, TrickPause = 8;
+    private const int TrickBlows = 8, TrickButton = 4;
+
+    /// <summary>So long it sees nothing afterwards; meanwhile blows count so much.</summary>
+    private const double Blind = 3, BlindBears = 2.5;
+
     private const int HasPlace = 1, HasTurn = 2, HasHealth = 64;
 
     private readonly List<Foe> foes =
@@ -46,6 +53,7 @@ internal sealed partial class Field(GameServer server, int map, string table)
 
     private readonly Dictionary<long, Visitor> visitors = [];
     private readonly List<(double At, long Player, Foe By)> blows = [];
+    private readonly List<(double At, Foe By, Spot From, Spot To)> tricks = [];
 
     private DateTimeOffset last;
 
@@ -124,7 +132,8 @@ internal sealed partial class Field(GameServer server, int map, string table)
         var visitor = visitors[player];
         if (foes.Find(foe => foe.Key == target) is not { Health: > 0 } foe || visitor.Health <= 0 || health <= 0 || foe.At.To(visitor.At) > Reach)
             return null;
-        foe.Health = Math.Max(0, foe.Health - (int)visitor.Blows.Take(Math.Min(health, foe.Health), server.Time.GetUtcNow()));
+        var weight = now >= foe.BlindFrom && now < foe.BlindFrom + Blind ? BlindBears : 1;
+        foe.Health = Math.Max(0, foe.Health - (int)(weight * visitor.Blows.Take(Math.Min(health, foe.Health), server.Time.GetUtcNow())));
         foe.StruckBy.Add(player);
         if (!visitors.ContainsKey(foe.Target))
             foe.Target = player;
@@ -154,8 +163,27 @@ internal sealed partial class Field(GameServer server, int map, string table)
             Land(blow.Player, blow.By);
         }
 
+        foreach (var trick in tricks.Where(trick => trick.At <= now).ToArray())
+        {
+            tricks.Remove(trick);
+            foreach (var (player, visitor) in visitors)
+            {
+                if (IsOnLine(visitor.At, trick.From, trick.To))
+                    Land(player, trick.By, TrickBlows);
+            }
+        }
+
         foreach (var (player, visitor) in visitors)
             Show(player, visitor);
+    }
+
+    /// <summary>Somebody stands where a trick goes, which begins at one place and passes through another.</summary>
+    private static bool IsOnLine(Spot who, Spot from, Spot to)
+    {
+        var far = Math.Max(from.To(to), 0.01);
+        var (x, z) = ((to.X - from.X) / far, (to.Z - from.Z) / far);
+        var (ahead, aside) = ((who.X - from.X) * x + (who.Z - from.Z) * z, (who.X - from.X) * z - (who.Z - from.Z) * x);
+        return ahead is > 0 and < TrickReach && Math.Abs(aside) < TrickHalf;
     }
 
     private void Live(Foe foe, double seconds)
@@ -188,6 +216,12 @@ internal sealed partial class Field(GameServer server, int map, string table)
         if (foe.At.To(target) > reach)
         {
             Go(foe, target.Towards(foe.At, reach * 0.8), foe.Row.MovementSpeed, seconds);
+        }
+        else if (now >= foe.NextBlow && foe.HasTrick && now >= foe.NextTrick)
+        {
+            (foe.BlindFrom, foe.NextBlow, foe.NextTrick) = (now + Warned, now + Warned + Blind, now + TrickPause);
+            tricks.Add((now + Warned, foe, foe.At, target));
+            TellAll(foe, Say.FoeStrikes, new Body { ["sk"] = foe.Key, ["tk"] = foe.Target, ["sd"] = TrickButton });
         }
         else if (now >= foe.NextBlow)
         {
@@ -234,11 +268,11 @@ internal sealed partial class Field(GameServer server, int map, string table)
         return who is Neighbour ? (Say.PlayersMoved, new Body { ["list"] = new[] { way } }) : (Say.Moved, way);
     }
 
-    private void Land(long player, Foe by)
+    private void Land(long player, Foe by, int times = 1)
     {
         if (!visitors.TryGetValue(player, out var visitor) || visitor.Health <= 0 || by.Health <= 0)
             return;
-        visitor.Health = Math.Max(0, visitor.Health - by.Blow);
+        visitor.Health = Math.Max(0, visitor.Health - times * by.Blow);
         Tell(player, Say.Moved, new Body { ["fg"] = HasHealth, ["ky"] = player, ["si"] = map, ["hp"] = visitor.Health });
         if (visitor.Health == 0)
             Tell(player, Say.Fallen, new Body { ["sk"] = by.Key, ["tk"] = player, ["rc"] = 0 });

@@ -108,16 +108,19 @@ internal sealed class Breakwater : Feature
     public static (int Left, int Most) LeftToday(Turn turn) => (Today(turn) switch
     {
         { IsOver: true } => 0,
+        var watch when !HasWave(turn, watch.Held + 1) => 0,
         { Team.Count: > 0 } => Supplies.UnderWay,
         _ => 1,
     }, 1);
+
+    private static bool HasWave(Turn turn, int wave) => turn.Tables.Rows<WaveRow>("endlessTrials").ContainsKey(wave);
 
     private static void SetOff(Call call)
     {
         var watch = Today(call);
         if (watch.IsOver)
             throw new Refusal("no_tries_left");
-        if (call.Asked.Int("arg1") != watch.Held + 1 || !call.Tables.Rows<WaveRow>("endlessTrials").ContainsKey(watch.Held + 1))
+        if (call.Asked.Int("arg1") != watch.Held + 1 || !HasWave(call, watch.Held + 1))
             throw new Refusal("locked");
         if (watch.Team.Count == 0)
         {

@@ -47,6 +47,8 @@ internal sealed partial class LargeGuests : Feature
             call.Reply["max_hp"] = (int)most;
             call.Reply["hp"] = (int)Math.Ceiling(most * visit.Left);
             call.Reply["others"] = visit.Others;
+            if (visit.Fights.Count > 0 && Ranks(call, area).Find(static helper => helper.Who != null) is { } rival)
+                (call.Reply["rival"], call.Reply["ahead"]) = (NameOf(call, rival), Math.Max(0, rival.Damage - visit.Damage + visit.Fights[^1].Damage));
         });
         on.Message(Ask.GuestRanks, static call => LiveRanks(call, Area(call.Asked.Int("arg1")), call.Asked.Int("arg2")));
         on.Message(Ask.GuestHonours, static call => Honours(call, Area(call.Asked.Int("arg1"))));

@@ -14,8 +14,8 @@ public partial class Player_ManyPeopleAI : Player_AutoAI, ITeamMind
     private const float OrderSeconds = 1, RestoreSeconds = 30, RestoreRate = 0.3f;
     private const int FullTeam = 3;
 
-    /// <summary>On auto the team rests between two fights below this share of health, for so long.</summary>
-    private const float HurtRate = 0.7f, RestingSeconds = 2.2f;
+    /// <summary>On auto the team rests between two fights below this share of health, for so long. In the first chapter less health will do: a rest begins with quiet seconds.</summary>
+    private const float HurtRate = 0.7f, HurtAtFirst = 0.6f, RestingSeconds = 2.2f;
 
     /// <summary>Its place is behind the steered hero, to one side.</summary>
     private const float PlaceDistance = 0.6f, PlaceAngle = 120;
@@ -71,7 +71,9 @@ public partial class Player_ManyPeopleAI : Player_AutoAI, ITeamMind
     /// <summary>It goes where the next foe is, not along the level's way.</summary>
     protected override SceneObject[] Way => [];
 
-    private bool NeedsRest => !thisCs.isDie && (restingTime > 0 || thisCs.hpPercent < HurtRate && aiSkillHandler.restoreCD == 0);
+    private static float Hurt => HeroTeamScene.IsEasedOnAuto ? HurtAtFirst : HurtRate;
+
+    private bool NeedsRest => !thisCs.isDie && (restingTime > 0 || thisCs.hpPercent < Hurt && aiSkillHandler.restoreCD == 0);
 
     /// <summary>Its hero was called, or has strayed.</summary>
     protected bool IsRegrouping => Order == true;

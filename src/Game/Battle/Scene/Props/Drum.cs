@@ -98,7 +98,8 @@ public sealed class Drum : Component
         {
             if (band.TryAdd(other, other.Force))
                 other.Force = (other.Force.Plain * Plain, other.Force.Warned * Warned);
-            other.AddStatesOf(Bold, drummer);
+            if (!HeroTeamScene.IsEasedOnAuto)
+                other.AddStatesOf(Bold, drummer);
         }
     }
 

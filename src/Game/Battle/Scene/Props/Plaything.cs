@@ -148,8 +148,10 @@ internal sealed class Plaything : Component
 
     internal static void Cry(CharacterState? foe, PlaythingNode row)
     {
-        if (foe != null && !foe.isDie && row.cry is { Length: > 0 } words)
-            SceneUIManager.instance.Alive()?.InsDialogBubble(foe.Object, words, CrySeconds);
+        if (foe == null || foe.isDie || row.cry is not { Length: > 0 } words || SceneBaseManager.instance.Alive() is not { HasCried: false } scene)
+            return;
+        scene.HasCried = true;
+        SceneUIManager.instance.Alive()?.InsDialogBubble(foe.Object, words, CrySeconds);
     }
 
     internal static IEnumerable<CharacterState> Foes(Vector3 from, float reach) => SceneBaseManager.instance.Alive() is not { } scene ? []

@@ -366,6 +366,8 @@ public partial class SceneBaseManager
 
         if (!DungeonsEnd)
             SetNPCState(false);
+        if (isLastWord && bossCs.Alive() is { isDie: true } calmed)
+            calmed.GetComponent<ModelRenderer>().Alive()?.Play("idle"); // who has been calmed gets up to talk
         FaceEachOther();
         if (UiRoot.Current != null)
             Control.ShowGUI(UIPanelID.UIFubenTaskDialogue, EnumOpenUIType.HalfOrChild, false, [plot!.plotID]);

@@ -95,6 +95,9 @@ public partial class SceneBaseManager : Stage
     /// <summary>Where the player could do more just now than in the fight; the arrow points there. Nobody goes there on auto.</summary>
     public virtual SceneObject? Beckons => null;
 
+    /// <summary>Somebody has said what they think of the things of the place: a joke is told once.</summary>
+    internal bool HasCried { get; set; }
+
     /// <summary>Where there are no stars to win: the sign that stands in their place, and what was done for it.</summary>
     public virtual (string Icon, string Words) Deed => ("trophy", "");
 

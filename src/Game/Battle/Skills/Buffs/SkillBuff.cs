@@ -8,6 +8,9 @@ public partial class SkillBuff
 {
     private const string EffectRoot = "Effect/Prefabs/Buff/";
 
+    /// <summary>From this height on the signs on a boss are larger than others', up to so many times.</summary>
+    private const float UsualHeight = 1.3f, Largest = 2;
+
     /// <summary>Who carries it, and who gave it.</summary>
     public CharacterState? target, attacker;
 
@@ -114,9 +117,14 @@ public partial class SkillBuff
             return false;
         buffGo.SetParent(parent, Keep.Local);
         // What heroes do to a boss, the icons below his name tell as well: it doesn't hide him. Companions' states are paler than those of the player's own hero.
-        if ((target.state == Modestatus.Boss && EffectBase.SideOf(attacker) != EffectSide.Any || EffectBase.SideOf(target) == EffectSide.Friend)
-            && buffGo.GetComponent<EffectPlayer>() is { } looks)
-            looks.Side = EffectSide.Friend;
+        if (buffGo.GetComponent<EffectPlayer>() is { } looks)
+        {
+            if (target.state == Modestatus.Boss && EffectBase.SideOf(attacker) != EffectSide.Any || EffectBase.SideOf(target) == EffectSide.Friend)
+                looks.Side = EffectSide.Friend;
+            // His own suit his size.
+            looks.Size = target.state == Modestatus.Boss && attacker == target ? Math.Clamp(ThirdCamera.HeightOf(target.Object) / UsualHeight, 1, Largest) : 1;
+        }
+
         (buffGo.LocalPosition, buffGo.LocalScale, buffGo.Active) = (Vector3.Zero, Vector3.One, false);
         Manager.SetBuffActive(target, node?.effectPos ?? 0);
         return true;

@@ -9,8 +9,9 @@ public sealed partial class CharacterState
     /// <summary>How far a blow throws a body of usual height, and the player's own hero. Whoever strikes from nearer than the reach has met it with the weapon.</summary>
     private const float Throw = 0.3f, HeroThrow = 0.1f, LastThrow = 1.15f, UsualHeight = 1.3f, ArmsReach = 2;
 
-    /// <summary>How much one sees of friends' blows, of a skill or a critical hit, of a great skill, and how much more of any on somebody who is open.</summary>
-    private const float OfFriends = 0.35f, Hard = 1.65f, Great = 2.1f, OnOpen = 1.3f;
+    /// <summary>How much one sees of friends' blows, of the last in a row, of a skill or a critical hit, of a great skill, and how much more of any on somebody who is open.</summary>
+    private const float OfFriends = 0.35f, Last = 1.35f, Hard = 1.65f, Great = 2.1f, OnOpen = 1.3f;
+    private const string LastOfRow = "attack3";
 
     /// <summary>How long a plain blow halts both bodies, and the longest that any does.</summary>
     private const float Halt = 0.07f, LongestHalt = 0.17f;
@@ -36,7 +37,7 @@ public sealed partial class CharacterState
     {
         if (EffectBase.SideOf(attacker) == EffectSide.Friend)
             return OfFriends;
-        var weight = blow.site >= Cheer.FirstGreatSkill ? Great : blow.site != 0 || isCritical ? Hard : 1;
+        var weight = blow.site >= Cheer.FirstGreatSkill ? Great : blow.site != 0 || isCritical ? Hard : blow.spell_motion == LastOfRow ? Last : 1;
         return IsOpen && attacker.IsMainHero ? weight * OnOpen : weight;
     }
 
@@ -66,7 +67,7 @@ public sealed partial class CharacterState
             FlashOverHit(Critical, attacker);
         if (IsOpen)
             FlashOverHit(OpenHit, attacker);
-        if (weight >= Hard)
+        if (weight > 1)
             ThirdCamera.instance.Alive()?.Push(way * (Push * weight));
         if (far < ArmsReach * size)
         {

@@ -71,6 +71,9 @@ public sealed partial class CharacterState : BattleCore.Character, IStatusHandle
     /// <summary>The skill that hit it last.</summary>
     public SkillNode? LastBlow;
 
+    /// <summary>The blow or skill that has gone off last, and when.</summary>
+    internal (SkillNode? Skill, float At) LastCast { get; set; }
+
     /// <summary>When a blow struck it last that had been foretold on the ground.</summary>
     internal float MarkedAt { get; private set; } = float.MinValue;
 

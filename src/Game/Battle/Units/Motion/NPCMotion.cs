@@ -112,7 +112,11 @@ public sealed class NPCMotion : Component
     {
         var wanted = ownTurn;
         if (player is { } place && place - Object.Position is var way && way.LengthSquared() < Near * Near)
+        {
+            way = Company.IsTalking ? TalkPlace.Open(way) : way;
             wanted = MathF.Atan2(way.X, way.Z) / Maths.Radians;
+        }
+
         var left = Maths.DeltaAngle(Object.Angles.Y, wanted);
         if (MathF.Abs(left) > 0.1f)
             Object.Angles = new Vector3(0, Object.Angles.Y + Math.Clamp(left, -DegreesASecond * Time.Delta, DegreesASecond * Time.Delta), 0);

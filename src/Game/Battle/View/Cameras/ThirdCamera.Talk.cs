@@ -9,8 +9,11 @@ public sealed partial class ThirdCamera
     /// <summary>The middle of the room for them, and half its size, as shares of half the picture: below lie the words, to the left the speaker's portrait.</summary>
     private static readonly Vector2 TalkCentre = new(0.14f, 0.14f), TalkHalf = new(0.5f, 0.46f);
 
-    /// <summary>One looks from no higher and no nearer than this.</summary>
-    private const float TalkHeight = 36, TalkNear = 3.6f, TalkFurthest = 11;
+    /// <summary>The same where the speaker stands there: they need no portrait.</summary>
+    private static readonly Vector2 SeenCentre = new(0, 0.16f), SeenHalf = new(0.7f, 0.56f);
+
+    /// <summary>One looks from no higher and no nearer than this, at a speaker without a portrait from nearer.</summary>
+    private const float TalkHeight = 36, TalkNear = 3.6f, SeenHeight = 18, SeenNear = 2.4f, TalkFurthest = 11;
 
     /// <summary>Who lies there may reach beyond that room, but for so much.</summary>
     private const float Widest = 0.35f;
@@ -26,7 +29,7 @@ public sealed partial class ThirdCamera
     /// <summary>How deep in the picture the nearest of them stands.</summary>
     private float talkDepth;
 
-    /// <summary>Those who talk in a fight, beside the player's hero; where nobody is named, it is the boss.</summary>
+    /// <summary>Those who talk beside the player's hero: in a fight, where nobody is named, it is the boss, in town those who have come over.</summary>
     internal IReadOnlyList<SceneObject> Partners { get; set; } = [];
 
     /// <summary>What the player's hero lights or mends, seen like somebody they talk to.</summary>
@@ -34,6 +37,9 @@ public sealed partial class ThirdCamera
 
     /// <summary>Those who will talk have just taken their places.</summary>
     internal bool CutsToTalk { get; set; }
+
+    /// <summary>In town or on an open map: nobody fights for a level.</summary>
+    internal static bool IsAmongPeople => SceneBaseManager.instance == null || IsOnOpenMap;
 
     private void FindTalkers(SceneObject player)
     {
@@ -46,12 +52,14 @@ public sealed partial class ThirdCamera
             if (Partners.Count == 0)
                 Add(GameLibrary.bossBlood.Alive()?.Boss.Alive()?.Object);
         }
-        else if (SceneBaseManager.instance == null && Control.GetUIObject(UIPanelID.UIDialogue) != null)
+        else if (IsAmongPeople && Control.GetUIObject(UIPanelID.UIDialogue) != null)
         {
             talkers.Add(player);
             Add(Speaker());
+            foreach (var partner in Partners)
+                Add(partner);
         }
-        else if (SceneBaseManager.instance == null && Control.GetUIObject(UIPanelID.UIWaBaoPanel) != null && Work.Alive() is { } work && work != player)
+        else if (IsAmongPeople && Control.GetUIObject(UIPanelID.UIWaBaoPanel) != null && Work.Alive() is { } work && work != player)
         {
             talkers.Add(player);
             Add(work);
@@ -83,24 +91,25 @@ public sealed partial class ThirdCamera
             high = Vector3.Max(high, foot + new Vector3(0, HeightOf(talker) * (IsLying(talker) ? Lying : 1), 0));
         }
 
-        var above = Math.Min(TalkHeight - _angle, 0);
+        var (centre, room, nearest, height) = Company.IsSpeakerSeen ? (SeenCentre, SeenHalf, SeenNear, SeenHeight) : (TalkCentre, TalkHalf, TalkNear, TalkHeight);
+        var above = Math.Min(height - _angle, 0);
         var up = (_angle + above) * Maths.Radians;
         var (middle, forward) = ((low + high) / 2, IntoPicture * MathF.Cos(up) - Vector3.UnitY * MathF.Sin(up));
         var right = Vector3.Cross(Vector3.UnitY, IntoPicture);
         var top = Vector3.Cross(forward, right);
         var half = new Vector2(HalfHeight * Input.ScreenWidth / Input.ScreenHeight, HalfHeight);
-        var far = TalkNear;
+        var far = nearest;
         foreach (var talker in talkers)
         {
             var (foot, wide) = (PlaceOf(talker) - middle, IsLying(talker) ? Math.Min(HeightOf(talker) / 3, Widest) : HeightOf(talker) / 3);
             var near = -Vector3.Dot(foot, forward);
-            far = Math.Max(far, near + (Math.Abs(Vector3.Dot(foot, right)) + wide) / (half.X * TalkHalf.X));
-            far = Math.Max(far, near + (high.Y - low.Y) / 2 * MathF.Cos(up) / (half.Y * TalkHalf.Y));
-            far = Math.Max(far, near + Math.Abs(Vector3.Dot(foot, top)) / (half.Y * TalkHalf.Y));
+            far = Math.Max(far, near + (Math.Abs(Vector3.Dot(foot, right)) + wide) / (half.X * room.X));
+            far = Math.Max(far, near + (high.Y - low.Y) / 2 * MathF.Cos(up) / (half.Y * room.Y));
+            far = Math.Max(far, near + Math.Abs(Vector3.Dot(foot, top)) / (half.Y * room.Y));
         }
 
         far = Math.Min(far, TalkFurthest);
-        var seen = middle - right * (TalkCentre.X * half.X * far) - top * (TalkCentre.Y * half.Y * far);
+        var seen = middle - right * (centre.X * half.X * far) - top * (centre.Y * half.Y * far);
         Go(seen - player.Position - new Vector3(0, _heightOfSet, 0), far - _distanceToPlayer, above, RoomSeconds);
         return true;
     }
@@ -108,7 +117,8 @@ public sealed partial class ThirdCamera
     /// <summary>Where one looks to see somebody: at the middle of who lies there.</summary>
     private Vector3 PlaceOf(SceneObject talker) => IsLying(talker) ? Bodies.RoomOf(talker, IntoPicture).Middle : FootOf(talker);
 
-    private static bool IsLying(SceneObject talker) => talker.GetComponent<CharacterState>() is { isDie: true };
+    private static bool IsLying(SceneObject talker) =>
+        talker.GetComponent<CharacterState>() is { isDie: true } unit && SceneBaseManager.instance.Alive()?.HasLastWords(unit) != true;
 
     /// <summary>The middle of those who talk.</summary>
     private Vector3 TalkMiddle()

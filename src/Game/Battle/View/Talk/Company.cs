@@ -1,3 +1,4 @@
+using System.Numerics;
 using Harbour.Engine;
 
 namespace Harbour.Game;
@@ -5,33 +6,42 @@ namespace Harbour.Game;
 /// <summary>Whoever stands by while people talk: one tells it with their hands, the others look at them and answer in their own way.</summary>
 internal sealed class Company
 {
-    private const float Earshot = 4.5f;
+    private const float Earshot = 4.5f, Averted = 0.3f;
 
     private readonly List<ModelRenderer> near = [];
+    private readonly List<Visitor> visitors = [];
     private ModelRenderer? speaker, before;
 
     /// <summary>Until it ends, eyes belong to the talk.</summary>
     public static bool IsTalking { get; private set; }
 
-    /// <summary>Somebody begins to speak; who isn't there is only heard.</summary>
-    /// <param name="model">Their unit.</param>
-    public void Hear(string model)
+    /// <summary>Who speaks stands in the picture: it needs no room for their portrait.</summary>
+    public static bool IsSpeakerSeen { get; private set; }
+
+    /// <summary>Somebody begins to speak. In town who isn't there comes over for it, elsewhere they are only heard.</summary>
+    /// <returns>Whether one sees them.</returns>
+    public bool Hear(Speaker who)
     {
         Rest();
-        IsTalking = true;
+        (IsTalking, IsSpeakerSeen) = (true, false);
         if (CharacterManager.player.Alive() is not { } hero)
-            return;
+            return false;
         ModelRenderer.FindNear(hero.Position, Earshot, near);
-        near.RemoveAll(static body => body.GetComponent<NPCMotion>() == null && body.GetComponent<CharacterState>() is not { isDie: false });
+        near.RemoveAll(static body => body.GetComponent<NPCMotion>() == null && !IsUp(body.GetComponent<CharacterState>()));
+        if (SceneBaseManager.instance.Alive()?.bossCs.Alive()?.GetComponent<ModelRenderer>() is { } boss && IsUp(boss.GetComponent<CharacterState>()) && !near.Contains(boss))
+            near.Add(boss); // large ones are heard from further away
         var last = speaker;
-        speaker = near.Find(body => body.Model.Alive()?.Name is { } name && name == ModelView.NameOf(model));
+        speaker = near.Find(body => body.Model.Alive()?.Name is { } name && name == ModelView.NameOf(who.Model)) ?? Call(who, hero);
         if (speaker != last)
             before = last;
         if (speaker == null)
-            return;
+            return false;
+        if (ThirdCamera.IsAmongPeople && (speaker.Object == hero ? before : speaker).Alive() is { } other)
+            hero.Rotation = TalkPlace.Towards(default, TalkPlace.Open((other.Foot - hero.Position) with { Y = 0 }));
         var partner = before.Alive() ?? hero.GetComponent<ModelRenderer>();
         foreach (var body in near)
             body.Gaze = (body != speaker ? speaker : partner == speaker ? null : partner).Alive()?.Face;
+        return IsSpeakerSeen = ThirdCamera.IsAmongPeople || IsFaceSeen(speaker);
     }
 
     /// <summary>The speaker's hands go along.</summary>
@@ -49,8 +59,32 @@ internal sealed class Company
     public void End()
     {
         Rest();
-        (speaker, before, IsTalking) = (null, null, false);
+        (speaker, before, IsTalking, IsSpeakerSeen) = (null, null, false, false);
+        if (visitors.Count > 0 && ThirdCamera.instance.Alive() is { } camera)
+            camera.Partners = [];
+        foreach (var visitor in visitors)
+            visitor.Alive()?.Leave();
+        visitors.Clear();
     }
+
+    /// <summary>They stand at the other side of whom the player talks to.</summary>
+    private ModelRenderer? Call(Speaker who, SceneObject hero)
+    {
+        if (!ThirdCamera.IsAmongPeople || near.Where(static body => body.GetComponent<NPCMotion>() != null).MinBy(body => Vector3.Distance(body.Foot, hero.Position)) is not { } host
+            || TalkPlace.Beside(host.Foot, hero.Position, [hero.Position, .. near.Where(body => body != host).Select(static body => body.Foot)]) is not { } place
+            || Visitor.Come(who.Model, place, hero.Position) is not { } visitor)
+            return null;
+        visitors.Add(visitor);
+        if (ThirdCamera.instance.Alive() is { } camera)
+            camera.Partners = [.. camera.Partners, visitor.Object];
+        near.Add(visitor.Looks);
+        return visitor.Looks;
+    }
+
+    /// <summary>Whoever turns their back on the player needs their portrait all the same.</summary>
+    private static bool IsFaceSeen(ModelRenderer body) => ThirdCamera.instance.Alive() is { } camera && Vector3.Dot(body.Object.Forward, camera.IntoPicture) < Averted;
+
+    private static bool IsUp(CharacterState? unit) => unit != null && (!unit.isDie || SceneBaseManager.instance.Alive()?.HasLastWords(unit) == true);
 
     private void Rest()
     {

@@ -3,7 +3,7 @@ using PB_Datas;
 
 namespace Harbour.Game;
 
-/// <summary>Somebody who speaks in a dialogue: their name, the unit that shows them, and what they are to the town.</summary>
+/// <summary>Somebody who speaks in a dialogue: their name, the path of the unit that shows them, and what they are to the town.</summary>
 internal readonly record struct Speaker(string Name, string Model, string Role = "")
 {
     public const int Person = 1;
@@ -48,5 +48,5 @@ internal readonly record struct Speaker(string Name, string Model, string Role =
         return line.Replace(SelfName, Label.Escape(playerData.GetInstance().selfData.playeName), StringComparison.Ordinal);
     }
 
-    private static string UnitOf(long model) => QvDataNodeTable<ModelNode>.GetSingleton().FindDataByType(model)?.modelPath ?? "";
+    private static string UnitOf(long model) => QvDataNodeTable<ModelNode>.GetSingleton().FindDataByType(model)?.respath ?? "";
 }

@@ -6,7 +6,7 @@ namespace Harbour.Game;
 /// <summary>Where somebody stands to talk: at the other's side as the player sees them, so that both are in the picture and nothing hides them.</summary>
 internal static class TalkPlace
 {
-    private const float Step = 1.05f, Slack = 0.15f;
+    private const float Step = 1.05f, Slack = 0.15f, Cheat = 0.8f;
 
     /// <summary>Whoever stands nearer than this is in one's arms; so far before somebody things and people hide them.</summary>
     public const float Crowded = 0.7f;
@@ -48,6 +48,10 @@ internal static class TalkPlace
 
         return best;
     }
+
+    /// <summary>Who talks to somebody at their side turns a little towards the player, as on a stage: one sees their face.</summary>
+    public static Vector3 Open(Vector3 way) =>
+        way.Length() > 0 && ThirdCamera.instance.Alive() is { } camera ? Vector3.Normalize(way) - camera.IntoPicture * Cheat : way;
 
     /// <summary>The turn of somebody who looks at a place.</summary>
     public static Quaternion Towards(Vector3 from, Vector3 to) =>

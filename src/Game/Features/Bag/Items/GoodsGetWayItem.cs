@@ -75,10 +75,12 @@ public sealed class GoodsGetWayItem : GUISingleItemList
     private void ShowLevel(SceneNode level)
     {
         var isStory = Kind == Way.StoryLevel;
-        wayName.Text = isStory && DataDefine.languageType == LanguageType.chinese ? StoryName(level) : level.SceneName;
+        wayName.Text = isStory && DataDefine.IsChinese ? StoryName(level) : level.SceneName;
         FerrowUtil.SetLabelConfig(wayName, NameLayout);
         daguanSprite.SpriteName = isStory ? "maoxian" : "huodong";
         RefreshOpenState(isStory ? IsStoryOpen(level) : IsActivityOpen(level));
+        if (isStory && !isOpened)
+            isOpen.text = NextLevel.OpensAfter(level);
     }
 
     private string StoryName(SceneNode level)

@@ -253,7 +253,7 @@ public sealed class UISocietyTreeFrultItem : Component
     internal void Leave()
     {
         SetOpen(false);
-        Object.Find("UI_gonghuibaoshu_1")!.Active = Object.Find("icon")!.Active = Object.Find("bg")!.Active = false;
+        Object.Find("UI_gonghuibaoshu_1")!.Active = Object.Find("icon")!.Active = Object.Find("bg")!.Active = Object.Find("all")!.Active = false;
         Play("UI_gonghuibaoshu_2");
         CallLater(Object.Destroy, LeavesAfter);
     }

@@ -68,7 +68,12 @@ public sealed partial class HeroBreak : GUIBase
         if (hd?.node?.GetStarGrowUpData(hd.star) is not { } growth)
             return;
         foreach (var (label, value) in starGrowLabelArrary.Zip(growth))
+        {
             label.Text = FerrowUtil.Amount((double)value);
+            label.Object.Parent!.Active = value > 0; // a healer has no attack
+        }
+
+        Object.Find("StarGrowthAttri")!.GetComponent<Grid>()!.LayOut();
     }
 
     protected override void OnLoad()

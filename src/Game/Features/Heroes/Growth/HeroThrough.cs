@@ -41,8 +41,6 @@ public sealed partial class HeroThrough : GUIBase
     private SceneObject _materialsPar, _breakEffect, _HeroAttrParPoint, _gradeMaxLvTip;
     private Label _heroPropriName, _heroCurPropri, _heroNextPropri, _heroTip;
 
-    private static readonly AttrType[] Basic = [AttrType.hp, AttrType.attack, AttrType.magic, AttrType.armor, AttrType.magic_resist];
-
     /// <summary>What the hero has after the promotion that was asked for.</summary>
     private string[] promised = [];
 
@@ -129,15 +127,6 @@ public sealed partial class HeroThrough : GUIBase
 
     private static void Tip(string text) => Control.ShowGUI(UIPanelID.UITooltips, EnumOpenUIType.HalfOrChild, false, [text]);
 
-    /// <summary>All that a hero has at a grade, their gear and levels included: what the grade alone gives would promise too much.</summary>
-    private static string[] ValuesOf(HeroData hero, HeroAttrNode grade)
-    {
-        var now = hero.isHas ? playerData.GetHeroAttriNode(hero.id, hero.grade) : null;
-        return [.. Basic.Select(type => ValueOf(grade, type) + (now == null ? 0 : hero.finalAttrs[(int)type] - ValueOf(now, type))).Select(static value => NumberText.Of(MathF.Floor(value)))];
-
-        static float ValueOf(HeroAttrNode row, AttrType type) => row.base_Propers[(int)type];
-    }
-
     private void ShowHeroUIData(bool isRequestEquipList)
     {
         if (_curHeroData is not { } hero)
@@ -210,18 +199,6 @@ public sealed partial class HeroThrough : GUIBase
         _breakEffect.Active = false;
 
         string Stepped(int grade) => $"{name} {goods.GetHeroDetailGrade(grade)}".TrimEnd();
-    }
-
-    private void ShowHeroGradeProprity(HeroData hero, HeroAttrNode row)
-    {
-        if (playerData.GetHeroAttriNode(hero.id, hero.grade + 1) is not { } next)
-            return;
-        _heroPropriName.Text = string.Concat(new[] { 0, 2, 3, 4, 5 }.Select(static i => HeroAttributeData.Instance.GetHeroAttribute(i) + "\n"));
-        FerrowUtil.SetLabelConfig(_heroPropriName, 120202);
-        _heroCurPropri.Text = string.Concat(ValuesOf(hero, row).Select(Line));
-        _heroNextPropri.Text = string.Concat(ValuesOf(hero, next).Select(Line));
-
-        static string Line(string value) => FerrowUtil.Amount(FerrowUtil.StringToDouble(value)) + "\n";
     }
 
     /// <summary>Each material of the next grade has its slot; slots without one are hidden.</summary>

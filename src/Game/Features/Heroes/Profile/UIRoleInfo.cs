@@ -181,8 +181,9 @@ public sealed class UIRoleInfo : GUIBase
         if (levels.FindDataByType(role.level) is not { } level)
             return;
         // At the top level experience is still counted, but leads nowhere.
-        playerExpValue.text = levels.FindDataByType(role.level + 1) == null ? TI18N.GetLang(TopLevel) : $"{FerrowUtil.Amount(role.exprience)} / {FerrowUtil.Amount(level.exp)}";
-        playerExpBarValue.InValue(role.exprience, level.exp);
+        var isTop = levels.FindDataByType(role.level + 1) == null;
+        playerExpValue.text = isTop ? TI18N.GetLang(TopLevel) : $"{FerrowUtil.Amount(role.exprience)} / {FerrowUtil.Amount(level.exp)}";
+        playerExpBarValue.InValue(isTop ? level.exp : role.exprience, level.exp);
     }
 
     private void ShowGuild()

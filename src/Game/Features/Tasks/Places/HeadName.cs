@@ -32,7 +32,8 @@ public sealed class HeadName : Component
     /// <summary>The player's name.</summary>
     private static SceneObject? Own => SetMainHeroName.Instance.Alive()?.objSocietyName.Alive() is { ActiveInTree: true } own ? own : null;
 
-    private Vector3 Place => BattleUtil.WorldToScreenPoint(Object.Position + new Vector3(0, height, 0));
+    /// <summary>Over where one sees them: in a blow the body may be a step before its place.</summary>
+    private Vector3 Place => BattleUtil.WorldToScreenPoint((Object.GetComponent<ModelRenderer>() is { } body ? body.Foot : Object.Position) + new Vector3(0, height, 0));
 
     /// <summary>Shows a name so high above the object's feet.</summary>
     public void Show(string name, float above)
@@ -71,7 +72,7 @@ public sealed class HeadName : Component
         }
 
         isSeen = isSeen && !isCovered && !HeadBubble.Covers(label);
-        label.Active = isSeen && !IsHidden && (isMarked || !IsOverAnother(label));
+        label.Active = isSeen && !IsHidden && (isMarked || !IsOverAnother(label) && !HidesHero(label));
         label.Tag = isMarked ? Marked : "";
         if (sign == null)
             return;
@@ -116,6 +117,12 @@ public sealed class HeadName : Component
         }
 
         return false;
+    }
+
+    private static bool HidesHero(SceneObject label)
+    {
+        var (middle, half) = (ScreenSpace.FromWorld(label.Position), label.GetComponent<Label>()!.PrintedSize / 2);
+        return PlateRoom.HidesHero(middle - half, middle + half);
     }
 
     /// <summary>How far apart two names must stand that are in each other's way; 0 when they aren't.</summary>

@@ -98,7 +98,7 @@ public sealed partial class TaskNPC : Component
     {
         ShowHeadTip(BattleUtil.IsInView(Object.Position));
         name.IsHidden = npcHeadQipaoObj != null && npcHeadQipaoObj.Active;
-        if (quanEffect != null && quanEffect.Active && DistanceToPlayer > Beside && !IsAwaited)
+        if (quanEffect != null && quanEffect.Active && (Company.IsTalking || DistanceToPlayer > Beside && !IsAwaited))
             quanEffect.Active = false;
     }
 

@@ -111,6 +111,7 @@ public sealed class UIDialogue : GUIBase
         }
 
         CreatePeople.MakeRoom(!isShown);
+        SceneBaseManager.instance.Alive()?.ShowArrow(isShown);
         if (CharacterManager.instance.Alive()?.UIControl is { } heads)
             heads.Active = isShown;
         if (SceneUIManager.instance.Alive()?.GetComponent<Panel>() is { } controls)

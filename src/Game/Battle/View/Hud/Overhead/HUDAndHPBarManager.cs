@@ -154,6 +154,15 @@ public sealed partial class HUDAndHPBarManager : Component
         prompt.Destroy(ShortPrompt);
     }
 
+    /// <summary>A hand that shows whom to touch.</summary>
+    public SceneObject? PointAt(SceneObject target)
+    {
+        if (Resource.CreatPrefabs("Pointer", PanelOf("Player"), Vector3.Zero, "HUD/") is not { } hand)
+            return null;
+        hand.GetComponent<UIFollowTarget>()!.target = target;
+        return hand;
+    }
+
     protected override void OnCreated()
     {
         instance = this;

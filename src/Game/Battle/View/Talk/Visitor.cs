@@ -1,0 +1,44 @@
+using System.Numerics;
+using Harbour.Engine;
+
+namespace Harbour.Game;
+
+/// <summary>Somebody who comes over to say a word in a talk, and is gone when it ends.</summary>
+internal sealed class Visitor : Component
+{
+    private const float Seconds = 0.3f;
+
+    private bool isLeaving;
+
+    public ModelRenderer Looks { get; private set; } = null!;
+
+    /// <param name="unit">The path of their unit.</param>
+    /// <param name="place">Where they stand.</param>
+    /// <param name="to">To whom they turn.</param>
+    public static Visitor? Come(string unit, Vector3 place, Vector3 to)
+    {
+        if (ResourceManager.Instance.LoadPrefab(unit) is not { } template)
+            return null;
+        var made = template.Copy();
+        (made.Position, made.Rotation) = (place, TalkPlace.Towards(place, to));
+        if (made.GetComponent<ModelRenderer>() is not { } looks)
+        {
+            made.Destroy();
+            return null;
+        }
+
+        made.GetOrAddComponent<NPCMotion>().ownTurn = made.Angles.Y;
+        var visitor = made.AddComponent<Visitor>();
+        (visitor.Looks, looks.Presence) = (looks, 0);
+        return visitor;
+    }
+
+    public void Leave() => isLeaving = true;
+
+    protected override void OnFrame()
+    {
+        Looks.Presence = Math.Clamp(Looks.Presence + Time.Delta / (isLeaving ? -Seconds : Seconds), 0, 1);
+        if (isLeaving && Looks.Presence <= 0)
+            Object.Destroy();
+    }
+}
