@@ -154,7 +154,10 @@ public sealed partial class SkillBtnCD : TouchBtn
 
     protected override void OnFrame()
     {
+        const float grows = 0.16f, beat = 7;
         base.OnFrame();
+        if (Waits.Alive() is { Active: true } frame)
+            frame.LocalScale = new Vector3(1 + grows * MathF.Abs(MathF.Sin(Time.RealSeconds * beat)));
         if (cd > 0)
             Cool();
         else if (cdSkill > 0)

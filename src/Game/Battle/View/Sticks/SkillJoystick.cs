@@ -140,18 +140,17 @@ public partial class SkillJoystick : Component
         lean = new Vector2(way.X, way.Z) / radius;
     }
 
-    /// <summary>Whoever walks knows where to. Whoever stands goes the first way that ends on free ground, seen from where they look.</summary>
+    /// <summary>Whoever holds a way goes there. Whoever only stands goes the first way that ends on free ground, away from whom they face if there is one.</summary>
     private Vector3? WayOut()
     {
-        const int ways = 8;
         if (hero == null || skillNode is not { IsWayOut: true, target: TargetState.None } skill || !EffectBossWarn.IsMarkedFor(hero, hero.Object.Position))
             return null;
-        var (here, ahead) = (hero.Object.Position, hero.Object.Forward);
-        if (hero.mCurSkillStatus == SkillStatus.run)
-            return ahead;
-        for (var i = 0; i < ways; i++)
+        if (TouchHandler.GetInstance().mOffset is var held && held != Vector3.Zero)
+            return held;
+        var here = hero.Object.Position;
+        foreach (var turn in (ReadOnlySpan<float>)[180, 135, 225, 90, 270, 45, 315, 0])
         {
-            var way = Vector3.Transform(ahead, Maths.Turn(i * 360f / ways, Vector3.UnitY));
+            var way = Vector3.Transform(hero.Object.Forward, Maths.Turn(turn, Vector3.UnitY));
             if (!EffectBossWarn.IsMarkedFor(hero, here + way * skill.max_fly) && !Navigation.Ray(here, here + way * skill.max_fly, out _, Navigation.WalkMask))
                 return way;
         }
