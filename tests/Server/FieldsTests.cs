@@ -21,4 +21,29 @@ public sealed class FieldsTests() : TownTests(new Town(pack: TestPack.Folder))
             town.Clock.Now += TimeSpan.FromDays(1);
         }
     }
+    [Theory]
+    [InlineData(0, true)]
+    [InlineData(-2, false)]
+    public void A_lantern_flashes_along_a_line_and_misses_who_steps_off_it(double aside, bool isMet)
+    {
+        const int heath = 20100;
+        var place = new Spot(14.2, 41.6); // three paces before the first lantern
+        var field = new Field(town.Server, heath, "LGhuangyuanTable");
+        Do(turn => field.Come(turn, place, 5000));
+        Pass(0.25);
+        field.Walk(Player, place with { X = place.X + aside });
+        Pass(2);
+        peer.Listen();
+        Assert.Contains(peer.Heard, static said => said.Id == Say.FoeStrikes && (int)said.Body["sd"]! > 0);
+        Assert.Equal(isMet, peer.Heard.Exists(static said => said.Id == Say.Moved && said.Body["hp"] is not null));
+
+        void Pass(double seconds)
+        {
+            for (var left = seconds; left > 0; left -= 0.25)
+            {
+                town.Clock.Now += TimeSpan.FromSeconds(0.25);
+                field.Pass(town.Clock.GetUtcNow());
+            }
+        }
+    }
 }

@@ -83,7 +83,7 @@ public sealed partial class EffectBrush
             if (!isWave)
             {
                 Quad(P(i, 0), P(i + 1, 0), P(i + 1, 1), P(i, 1), Curtain(i), Ink(colour, 0));
-                corners[count - 3].Colour = Paint(Curtain(i + 1));
+                Repaint(3, Curtain(i + 1));
                 continue;
             }
 
@@ -125,7 +125,8 @@ public sealed partial class EffectBrush
             {
                 var edge = right * (side * half);
                 Quad(at, at + edge, top + edge, top, ink, default);
-                (corners[count - 3].Colour, corners[count - 1].Colour) = (default, Paint(ink with { W = ink.W * 0.25f }));
+                Repaint(3, default);
+                Repaint(1, ink with { W = ink.W * 0.25f });
             }
         }
     }

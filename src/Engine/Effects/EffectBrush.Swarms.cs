@@ -146,6 +146,12 @@ public sealed partial class EffectBrush
             if (!Find(layer, i, now, out var at, out var age))
                 continue;
             var radius = layer.Curve(EffectKey.Size, age, Usual.PuffSize) * Sqrt(layer.Grow) * (0.7f + 0.6f * layer.Chance(i, 7));
+            if (layer.Is(EffectTrait.Soft))
+            {
+                DrawBand(at, right, up * 0.7f, 0, radius, Ink(colour, alpha * 0.55f), Ink(colour, 0), sides: 9);
+                continue;
+            }
+
             var twist = layer.Chance(i, 8) * Tau;
             var heart = at + (up - right * 0.6f) * (radius * 0.25f);
             var last = P(0);

@@ -14,6 +14,9 @@ public enum EffectPass
     /// <summary>Paint and shade on the ground.</summary>
     Ground,
 
+    /// <summary>The edge of marked ground, where somebody stands before it.</summary>
+    Behind,
+
     /// <summary>Solid things, which hide what is behind them.</summary>
     Solid,
 
@@ -53,6 +56,12 @@ public sealed partial class EffectBrush
 
     private static readonly Vector3 InkTone = new(0.17f, 0.11f, 0.23f);
 
+    /// <summary>What is left of the edge of a mark where somebody hides it.</summary>
+    private const float Through = 0.6f;
+
+    /// <summary>What is left of an effect before whoever must be seen.</summary>
+    private const float Veil = 0.3f;
+
     private EffectCorner[] corners = new EffectCorner[4096];
     private int count;
     private LightSetup light = new();
@@ -70,6 +79,8 @@ public sealed partial class EffectBrush
     private float step;
     private float heat;
     private bool isLooping;
+    private bool isBehind;
+    private ClearSight sight;
 
     /// <summary>Four corners a quad.</summary>
     public ReadOnlySpan<EffectCorner> Corners => corners.AsSpan(0, count);
@@ -93,7 +104,11 @@ public sealed partial class EffectBrush
     /// <param name="pass">Which of its layers.</param>
     public void Draw(Effect effect, float time, float until, IEffectStage on, View view, EffectPass pass)
     {
+        if (pass == EffectPass.Behind && (!effect.IsMark || on.Side != EffectSide.Any))
+            return;
         Aim(on, view);
+        isBehind = pass == EffectPass.Behind;
+        sight = on.IsFlat || pass is EffectPass.Ground or EffectPass.Solid ? default : new ClearSight(view, isBehind ? 0 : Veil, isBehind);
         isLooping = effect.Loop > 0;
         if (!isLooping)
         {
@@ -158,7 +173,7 @@ public sealed partial class EffectBrush
                 continue;
             var isSolid = layer.Kind == EffectKind.Solid;
             var own = isSolid ? EffectPass.Solid : layer.IsPaint ? EffectPass.Ground : EffectPass.Air;
-            if (own != pass && !(isSolid && pass == EffectPass.Ground && !isFlat))
+            if (isBehind ? layer.Kind is not (EffectKind.Ring or EffectKind.Lane) : own != pass && !(isSolid && pass == EffectPass.Ground && !isFlat))
                 continue;
             cover = layer.Number(EffectKey.Cover, UsualCover(layer.Kind));
             step += 0.004f;
@@ -188,7 +203,7 @@ public sealed partial class EffectBrush
         var colour = layer.Colour;
         if (stage.Tint is { } tint)
             (colour, alpha) = (new Vector3(tint.R, tint.G, tint.B), alpha * tint.A);
-        alpha *= stage.Strength;
+        alpha *= stage.Strength * (isBehind ? Through : 1);
         if (stage.Side != EffectSide.Any)
             (colour, alpha) = Friendly(layer, colour, alpha);
         var at = Where(layer, now) + Turned(layer.PathAt(share));
@@ -310,10 +325,23 @@ public sealed partial class EffectBrush
         if (count + 4 > corners.Length)
             Array.Resize(ref corners, corners.Length * 2);
         Rgba begin = Paint(first), end = first == last ? begin : Paint(last);
-        corners[count++] = new EffectCorner(Mirrored(a) * scale, begin);
-        corners[count++] = new EffectCorner(Mirrored(b) * scale, begin);
-        corners[count++] = new EffectCorner(Mirrored(c) * scale, end);
-        corners[count++] = new EffectCorner(Mirrored(d) * scale, end);
+        Add(a, begin);
+        Add(b, begin);
+        Add(c, end);
+        Add(d, end);
+
+        void Add(Vector3 at, Rgba colour)
+        {
+            at = Mirrored(at) * scale;
+            corners[count++] = new EffectCorner(at, sight.Thin(colour, at));
+        }
+    }
+
+    /// <summary>Paints a corner that was added just now, counted from the last, anew.</summary>
+    private void Repaint(int fromLast, Vector4 ink)
+    {
+        ref var corner = ref corners[count - fromLast];
+        corner.Colour = sight.Thin(Paint(ink), corner.Position);
     }
 
     private Rgba Paint(Vector4 ink)

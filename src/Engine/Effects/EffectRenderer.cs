@@ -21,13 +21,13 @@ internal interface IPlaysEffect : IEffectStage
 /// <summary>Puts effects over a picture of the world: paint on the ground, solid things, then what hangs in the air.</summary>
 internal sealed class EffectRenderer
 {
-    private static readonly EffectPass[] Passes = [EffectPass.Ground, EffectPass.Solid, EffectPass.Air];
+    private static readonly EffectPass[] Passes = [EffectPass.Ground, EffectPass.Behind, EffectPass.Solid, EffectPass.Air];
 
     private readonly EffectBrush brush = new();
     private readonly Corners buffer = new();
     private readonly Shader shader = new("effect");
     private readonly Vector4[] viewRows = new Vector4[4];
-    private readonly int[] ends = new int[3];
+    private readonly int[] ends = new int[Passes.Length];
 
     /// <summary>Draws all effects that a camera sees into its picture, whose distances are still there.</summary>
     public void Draw<T>(View view, PictureArea area, LightSetup light, List<T> players) where T : IPlaysEffect
@@ -79,7 +79,10 @@ internal sealed class EffectRenderer
                 continue;
             if (pass != (int)EffectPass.Solid)
                 Rlgl.DisableDepthMask();
+            if (pass == (int)EffectPass.Behind)
+                WorldRenderer.SetDepthTest(WorldRenderer.Behind);
             buffer.Draw(first, ends[pass] - first);
+            WorldRenderer.SetDepthTest(WorldRenderer.NotBehind);
             Rlgl.EnableDepthMask();
         }
 

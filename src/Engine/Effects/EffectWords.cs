@@ -58,6 +58,9 @@ public enum EffectTrait
 
     /// <summary>In an effect that plays again and again it begins once, and stays as it is at the end of its life.</summary>
     Stay = 2048,
+
+    /// <summary>Smoke that hangs as a thin haze instead of puffs cut from one block: dust on the ground.</summary>
+    Soft = 4096,
 }
 
 /// <summary>Numbers that a layer may set. Several in a row are a curve over the layer's life.</summary>

@@ -57,6 +57,12 @@ public sealed class Camera : Component
     /// <summary>Half the height of the picture at that point: what covers much of it nearer to the eye fades, too. 0 where it may stay.</summary>
     public float Foreground { get; set; }
 
+    /// <summary>What is wider than this stays all the same: a house isn't seen through.</summary>
+    public float WidestForeground { get; set; } = float.MaxValue;
+
+    /// <summary>Where those stand whom the picture is about: nothing hides their legs.</summary>
+    public List<Vector3> Shown { get; } = [];
+
     /// <summary>Draws into this texture instead of the screen.</summary>
     public RenderTexture? Target { get; set; }
 

@@ -38,12 +38,20 @@ internal sealed class Clearance
 
     private static readonly Vector2[] Ring = [.. Enumerable.Range(0, 8).Select(static i => new Vector2(MathF.Cos(i * MathF.Tau / 8), MathF.Sin(i * MathF.Tau / 8)))];
 
+    /// <summary>Heights at which somebody's legs are looked for, half as wide as they are, and how near to them things still stand before them.</summary>
+    private const float Shin = 0.12f, Knee = 0.4f, LegsHalf = 0.22f, BeforeLegs = 0.99f;
+
+    /// <summary>A bush is so wide at least and at most, and no higher: whoever stands in one has it to themselves.</summary>
+    private const float LeastBush = 0.4f, MostBush = 2, HighestBush = 1.3f;
+
     private readonly List<Faded> faded = [];
 
     /// <summary>Finds what is in the way now, and goes on fading.</summary>
     /// <param name="wide">Half the height of the picture at the point where all of it counts, else 1.</param>
     /// <param name="foreground">Half the height of the picture there, if nothing may cover much of it.</param>
-    public void Clear(List<DrawItem> items, SceneObject place, Vector3 eye, Vector3 point, float wide = Wide, float foreground = 0)
+    /// <param name="widest">What is wider may cover the picture all the same.</param>
+    /// <param name="shown">Where those stand of whom one wants to see the legs, too.</param>
+    public void Clear(List<DrawItem> items, SceneObject place, Vector3 eye, Vector3 point, float wide = Wide, float foreground = 0, float widest = float.MaxValue, List<Vector3>? shown = null)
     {
         if (!Matrix4x4.Invert(place.Matrix, out var inside))
             return;
@@ -56,7 +64,8 @@ internal sealed class Clearance
                 continue;
             foreach (var thing in item.Mesh.Things)
             {
-                if (!Meet(thing.Low, thing.High, low, high) || !Hides(item.Mesh, thing, eye, point, wide) && !(foreground > 0 && Looms(item.Mesh, thing, eye, point, foreground)))
+                if (!Meet(thing.Low, thing.High, low, high) || !Hides(item.Mesh, thing, eye, point, wide) && !IsBushAround(thing, point)
+                    && !(foreground > 0 && Math.Max(thing.High.X - thing.Low.X, thing.High.Z - thing.Low.Z) < widest && Looms(item.Mesh, thing, eye, point, foreground)) && !(shown is not null && HidesLegs(item.Mesh, thing, eye, shown, inside)))
                     continue;
                 var known = Known(item, thing);
                 if (known is null)
@@ -120,6 +129,30 @@ internal sealed class Clearance
         }
 
         return IsPostBefore(thing, eye, way, right, up, wide);
+    }
+
+    private static bool IsBushAround(MeshThing thing, Vector3 point)
+    {
+        var size = thing.High - thing.Low;
+        return size.X is > LeastBush and < MostBush && size.Z is > LeastBush and < MostBush && size.Y is > LeastBush and < HighestBush
+            && point.X > thing.Low.X && point.X < thing.High.X && point.Z > thing.Low.Z && point.Z < thing.High.Z && thing.Low.Y < point.Y;
+    }
+
+    private static bool HidesLegs(Mesh mesh, MeshThing thing, Vector3 eye, List<Vector3> shown, Matrix4x4 inside)
+    {
+        foreach (var foot in shown)
+        {
+            var way = Vector3.Transform(foot, inside) - eye;
+            var right = Vector3.Normalize(Vector3.Cross(Vector3.UnitY, way)) * LegsHalf;
+            for (var side = -1; side <= 1; side++)
+            {
+                var leg = way + right * side;
+                if (Stops(mesh, thing, eye, leg + Vector3.UnitY * Shin, BeforeLegs) || Stops(mesh, thing, eye, leg + Vector3.UnitY * Knee, BeforeLegs))
+                    return true;
+            }
+        }
+
+        return false;
     }
 
     /// <summary>Whether it fills more than a little of the picture before those who fight there.</summary>
@@ -235,7 +268,7 @@ internal sealed class Clearance
         Vector3 a = (thing.Low - eye) / way, b = (thing.High - eye) / way;
         Vector3 first = Vector3.Min(a, b), last = Vector3.Max(a, b);
         var (from, to) = (MathF.Max(first.X, MathF.Max(first.Y, first.Z)), MathF.Min(last.X, MathF.Min(last.Y, last.Z)));
-        return from <= to && to > 0 && from < Before;
+        return from <= to && to > 0 && from < BeforeLegs;
     }
 
     /// <summary>A thing that makes way: its mesh has a gap there, and in it stands what is left to be seen.</summary>

@@ -65,6 +65,9 @@ public sealed class DrawItem
     /// <summary>Whoever must be seen is drawn over other units, with a line of this colour around them where those would hide them.</summary>
     public Colour Outline { get; set; } = Colour.Clear;
 
+    /// <summary>That line is drawn all around them, also where nobody hides them.</summary>
+    public bool StandsOut { get; set; }
+
     /// <summary>No shadow falls on it.</summary>
     public bool IsOutOfShade { get; set; }
 

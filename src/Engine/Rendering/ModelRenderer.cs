@@ -83,6 +83,9 @@ public sealed partial class ModelRenderer : Component
     /// <summary>Whoever must be seen is drawn over other units, with a line of this colour around them where those would hide them.</summary>
     public Colour Outline { get; set; } = Colour.Clear;
 
+    /// <summary>That line is drawn all around them, also where nobody hides them.</summary>
+    public bool StandsOut { get; set; }
+
     /// <summary>Somebody who doesn't yield to those: one wants to see them as well.</summary>
     public bool MayHide { get; set; }
 
@@ -130,6 +133,9 @@ public sealed partial class ModelRenderer : Component
 
     /// <summary>So far from its object it is drawn, with all effects on it: the object stands where nobody should be seen.</summary>
     public Vector3 Aside { get; set; }
+
+    /// <summary>Degrees by which it is drawn turned: who talks opens up towards the player.</summary>
+    public float Turned { get; set; }
 
     /// <summary>Where one sees it stand.</summary>
     public Vector3 Foot => Object.Position + Aside;
@@ -206,12 +212,13 @@ public sealed partial class ModelRenderer : Component
         if (item is null || model == null)
             return;
         (item.Layer, item.Tint, item.Flash, item.CastsShadow) = (Object.Layer, new Colour(Tint.R * Lit, Tint.G * Lit, Tint.B * Lit, Tint.A * Presence), flare.Over(Flash, Time.Seconds), CastsShadow);
-        (item.Outline, item.MayHide, item.IsOutOfShade, item.Trim, item.Hat) = (Outline, MayHide, IsOutOfShade, model.Trim(Weapon), model.HatTrim(Hat));
+        (item.Outline, item.StandsOut, item.MayHide, item.IsOutOfShade) = (Outline, StandsOut, MayHide, IsOutOfShade);
+        (item.Trim, item.Hat) = (model.Trim(Weapon), model.HatTrim(Hat));
         item.Dye = Stone > 0 ? new Vector4(StoneTone, Stone) : dye;
         dye = default;
         if (poser is not { HasLook: true })
             Solve(model); // else only who asks for the rules' bones needs them
-        var place = Object.Matrix;
+        var place = Turned == 0 ? Object.Matrix : Matrix4x4.CreateFromQuaternion(Maths.Turn(Turned, Vector3.UnitY)) * Object.Matrix;
         place.Translation += Aside;
         if (HasWeight)
             place = sway.Move(place, model.Plain.High.Y * Object.LocalScale.Y, Time.Seconds);
@@ -255,7 +262,7 @@ public sealed partial class ModelRenderer : Component
     protected internal override void OnDisabled()
     {
         Hide();
-        (Aside, TakesDye, Lit, IsOutOfShade) = (default, 1, 1, false);
+        (Aside, Turned, TakesDye, Lit, IsOutOfShade) = (default, 0, 1, 1, false);
     }
 
     private void Show()

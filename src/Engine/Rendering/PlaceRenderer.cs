@@ -26,8 +26,9 @@ public sealed class PlaceRenderer : Component
 
     internal List<Lamp> Lamps => lamps;
 
-    /// <summary>Lets make way what stands between an eye and the point that it must see.</summary>
-    internal void MakeWay(Vector3 eye, Vector3 point, float wide, float foreground) => way.Clear(items, Object, eye, point, wide, foreground);
+    /// <summary>Lets make way what stands between a camera and the point that it must see.</summary>
+    internal void MakeWay(Camera camera) => way.Clear(items, Object, camera.Object.Position, new Vector3(camera.Clearing.X, camera.Clearing.Y, camera.Clearing.Z), camera.Clearing.W,
+        camera.Foreground, camera.WidestForeground, camera.Shown);
 
     /// <summary>Takes over where the object stands now.</summary>
     internal void Update()

@@ -145,10 +145,10 @@ public sealed class SceneRenderer : EngineRoom
         order.AddRange(scenery.Cameras);
         foreach (var camera in order)
         {
-            if (camera.Clearing is not { W: > 0 } clearing)
+            if (camera.Clearing.W <= 0)
                 continue;
             foreach (var place in scenery.Places)
-                place.MakeWay(camera.Object.Position, new Vector3(clearing.X, clearing.Y, clearing.Z), clearing.W, camera.Foreground);
+                place.MakeWay(camera);
         }
 
         order.Sort(static (a, b) => a.Depth != b.Depth ? a.Depth.CompareTo(b.Depth) : a.Id.CompareTo(b.Id));

@@ -7,10 +7,11 @@ namespace Harbour.Engine;
 /// <content>Lets one see whoever must be seen, also behind others.</content>
 public sealed partial class WorldRenderer
 {
-    private const int NotBehind = 0x0203, Behind = 0x0204, Always = 0x0207; // as the graphics library numbers its tests
+    internal const int NotBehind = 0x0203, Behind = 0x0204;
+    private const int Always = 0x0207; // as the graphics library numbers its tests
 
     /// <summary>In pixels of a screen 720 high.</summary>
-    private const float OutlineWidth = 2.2f;
+    private const float OutlineWidth = 2.8f;
 
     private Outliner? outliner;
 
@@ -18,12 +19,15 @@ public sealed partial class WorldRenderer
     /// Makes room for whoever must be seen: a line around them on all that hides them, and within it nothing is in front any more.
     /// Their own body comes afterwards.
     /// </summary>
-    private void CutOut(DrawItem item, in Picture picture)
+    /// <param name="isLast">Everything else has been drawn: a whole line would lie over those who stand before them, too.</param>
+    private void CutOut(DrawItem item, in Picture picture, bool isLast = false)
     {
         var view = picture.View;
         (outliner ??= new Outliner()).Begin(viewRows, view.Position, item.Outline);
-        SetDepthTest(Behind);
-        Rlgl.DisableDepthMask();
+        var isWhole = item.StandsOut && !isLast;
+        SetDepthTest(isWhole ? Always : Behind);
+        if (!isWhole)
+            Rlgl.DisableDepthMask();
         const float width = OutlineWidth * 2 / 720;
         outliner.Draw(item, new Vector4(width / view.Aspect, width, 0, 0));
         Rlgl.EnableDepthMask();
@@ -45,7 +49,7 @@ public sealed partial class WorldRenderer
     }
 
     [LibraryImport("libGL.so.1", EntryPoint = "glDepthFunc")]
-    private static partial void SetDepthTest(int kind);
+    internal static partial void SetDepthTest(int kind);
 
     /// <summary>Draws units in outline.</summary>
     private sealed class Outliner
@@ -67,9 +71,18 @@ public sealed partial class WorldRenderer
         public void Draw(DrawItem item, Vector4 width)
         {
             Shader.Set(wide, width);
-            Shader.Set(mesh, new Vector4(item.Mesh.Origin, item.Mesh.Grain));
             Shader.Set(bones, item.Rows);
-            item.Draw(item.Mesh, []);
+            Draw(item.Mesh);
+            Draw(item.Trim);
+            Draw(item.Hat);
+
+            void Draw(Mesh? shape)
+            {
+                if (shape is null)
+                    return;
+                Shader.Set(mesh, new Vector4(shape.Origin, shape.Grain));
+                item.Draw(shape, []);
+            }
         }
 
         public void Free() => hidden.Free();

@@ -16,6 +16,9 @@ public sealed partial class WorldRenderer : IDisposable
 {
     private const int MostLamps = 8;
 
+    /// <summary>So much of a lamp's light falls on whoever must be told from others by their colours.</summary>
+    private const float OwnColours = 0.35f;
+
     /// <summary>From this height in pixels on, units are drawn finely.</summary>
     private const float FineFrom = 260;
 
@@ -109,7 +112,7 @@ public sealed partial class WorldRenderer : IDisposable
         // See-through bodies are no veil before whoever must be seen.
         if (isVeiled && outlined is not null)
         {
-            CutOut(outlined, picture);
+            CutOut(outlined, picture, isLast: true);
             Draw(outlined, picture, lamps);
         }
 
@@ -267,7 +270,7 @@ public sealed partial class WorldRenderer : IDisposable
             if (Vector3.DistanceSquared(lamp.Position, item.Middle) >= reach * reach)
                 continue;
             lampRows[count * 2] = new Vector4(lamp.Position, lamp.Reach);
-            lampRows[count * 2 + 1] = new Vector4(lamp.Colour, 0);
+            lampRows[count * 2 + 1] = new Vector4(item.StandsOut ? lamp.Colour * OwnColours : lamp.Colour, 0);
             if (++count == MostLamps)
                 break;
         }

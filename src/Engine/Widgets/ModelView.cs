@@ -103,6 +103,9 @@ internal sealed class ModelPicture : PaintedTexture
 
     private const float FieldOfView = 18;
 
+    /// <summary>Four pixels for one of the window: edges come out smooth.</summary>
+    private const float Finer = 4 / 3f;
+
     /// <summary>So high in the picture is a face that must be seen; for that the unit may be so many times smaller.</summary>
     private const float LeastFace = 0.58f, MostSmaller = 1.4f;
 
@@ -120,7 +123,7 @@ internal sealed class ModelPicture : PaintedTexture
     private readonly View view;
     private float shown = -1;
 
-    public ModelPicture(ModelView owner, Model? model) : base((int)(owner.Width * Room * Density), (int)(owner.Height * Density))
+    public ModelPicture(ModelView owner, Model? model) : base((int)(owner.Width * Room * Density * Finer), (int)(owner.Height * Density * Finer))
     {
         (this.owner, this.model) = (owner, model);
         canvas = new RenderTexture(Width, Height);

@@ -17,6 +17,7 @@ public sealed class ShowUpgradeEffectPanel : Singleton<ShowUpgradeEffectPanel>
     private const int FirstEvening = 20;
 
     private const int ByLevel = 1;
+    private const string Opened = "[84CE67]";
 
     /// <summary>Where each function's way begins. Functions without one fly to the notebook.</summary>
     private static readonly (int[] Functions, Func<UI_Setting, UIRole, GUISingleButton?> Way)[] Ways =
@@ -56,8 +57,22 @@ public sealed class ShowUpgradeEffectPanel : Singleton<ShowUpgradeEffectPanel>
         return Waiting.Find(function => function.unlock_system_type == ByLevel && !WasTold(function));
     }
 
-    /// <summary>The player has just read of the function: only its sign will fly to its place.</summary>
-    public void NoteTold(UnLockFunctionNode function) => told = function.id;
+    /// <summary>What further levels open, the next one first.</summary>
+    public static IEnumerable<UnLockFunctionNode> Ahead => (QvDataNodeTable<UnLockFunctionNode>.GetSingleton().DataNodeList?.Values ?? Enumerable.Empty<UnLockFunctionNode>())
+        .Where(static function => function is { released: 1, unlock_system_type: ByLevel } && function.condition_parameter > playerData.GetInstance().selfData.level)
+        .OrderBy(static function => function.condition_parameter);
+
+    /// <summary>
+    /// What a new level is good for, in a few words: what has opened with it, or else what the next ones will open. Null when everything is open. The player
+    /// reads it now: only the sign of what has opened will fly to its place.
+    /// </summary>
+    public (string Icon, string Name, string Words)? Tell()
+    {
+        if (FindUntold() is not { } opened)
+            return Ahead.FirstOrDefault() is { } next ? (next.icon_name, next.remark, next.limit_Show) : null;
+        told = opened.id;
+        return (opened.icon_name, Opened + opened.remark, opened.system_des);
+    }
 
     /// <summary>Announces the function, and then all that wait. Outside the city they go on waiting.</summary>
     /// <param name="isTold">The player has just read of it: only its sign flies to its place.</param>

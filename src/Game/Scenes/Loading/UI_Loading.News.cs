@@ -2,7 +2,7 @@ using Harbour.Engine;
 
 namespace Harbour.Game;
 
-// On the way home from a fight the player reads of the level that it has brought, and what opens with it.
+// On the way home from a fight the player reads of the level that it has brought, and what that or the next one opens.
 public sealed partial class UI_Loading
 {
     public SceneObject news;
@@ -16,14 +16,10 @@ public sealed partial class UI_Loading
             return;
         Global.isDungeonsUpgrade = false;
         newsLevel.Text = $"{playerData.GetInstance().selfData.level}";
-        var opened = ShowUpgradeEffectPanel.Instance.FindUntold();
-        newsIcon.Object.Active = newsName.Object.Active = newsOpens.Object.Active = opened != null;
-        if (opened is not null)
-        {
-            (newsIcon.SpriteName, newsName.Text, newsOpens.Text) = (opened.icon_name, "[84CE67]" + opened.remark, opened.system_des);
-            ShowUpgradeEffectPanel.Instance.NoteTold(opened);
-        }
-
+        var words = ShowUpgradeEffectPanel.Instance.Tell();
+        newsIcon.Object.Active = newsName.Object.Active = newsOpens.Object.Active = words != null;
+        if (words is { } told)
+            (newsIcon.SpriteName, newsName.Text, newsOpens.Text) = told;
         AudioController.Instance.PlayUISound("level-up", false, true);
     }
 }

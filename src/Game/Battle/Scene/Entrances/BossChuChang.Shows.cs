@@ -14,6 +14,10 @@ public partial class BossChuChang
     private const float NameSeconds = 3.5f;
     private const string BossSounds = "BOSS/Boss_";
 
+    /// <summary>Whose eyes lie behind a muzzle is looked at from so far above it.</summary>
+    private const string Cannon = "boss_038";
+    private const float OverMuzzle = 1.1f;
+
     private static readonly Curve Even = Curve.Straight((0, 0), (1, 1));
     private static readonly Curve EaseIn = new(new CurveKey(0, 0), new CurveKey(1, 1, 2));
 
@@ -190,7 +194,9 @@ public partial class BossChuChang
         (mCamera.Depth, mCamera.LayerMask) = ((Camera.Main.Alive()?.Depth ?? 0) + 1, 1 << ShowLayer | Layers.Mask("Ground"));
         var distance = row is { camera_Zoffset: not 0 } ? row.camera_Zoffset : UsualDistance;
         mCamera.Object.Position = body.Position + Vector3.UnitY * (GetMeshSize(body) + (row?.camera_Yoffset ?? 0)) + body.Forward * distance;
-        mCamera.Object.Rotation = Maths.LookRotation(-body.Forward, Vector3.UnitY);
+        var above = boss.GetMobaName() == Cannon ? OverMuzzle : 0;
+        mCamera.Object.Position += Vector3.UnitY * above;
+        mCamera.Object.Rotation = Maths.LookRotation(-body.Forward * (distance - (row?.camera_Range ?? 0)) - Vector3.UnitY * above, Vector3.UnitY);
         return -body.Forward;
     }
 

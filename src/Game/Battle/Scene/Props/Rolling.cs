@@ -10,7 +10,7 @@ internal sealed class Rolling : Component
     public const long Bowled = 306000021, Startled = 306000022, Rapt = 306000023, Covered = 306000024;
 
     private const float Fast = 8, Slow = 1.2f, Paces = 11, Carries = 0.9f, Share = 0.3f, BossShare = 0.04f, DustSeconds = 2, Edge = 0.3f;
-    private const string Cloud = "Effect/Prefabs/monster/boss_038/skill1_hit";
+    private const string Cloud = "Effect/Prefabs/Item/lands";
 
     private readonly HashSet<CharacterState> met = [];
     private SceneObject body = null!;

@@ -7,7 +7,7 @@ namespace Harbour.Game;
 internal sealed class WobblyStack : Component
 {
     private const float Reach = 0.8f, Size = 1.4f, Sway = 7, SwayPace = 9, Fall = 90, FallSeconds = 0.35f, DustSeconds = 2;
-    private const string Crates = "wobbly_stack", Dust = "Effect/Prefabs/monster/boss_038/skill1_hit";
+    private const string Crates = "wobbly_stack", Dust = "Effect/Prefabs/Item/crates";
 
     private Action<CharacterState>? topples;
     private float fellAt;

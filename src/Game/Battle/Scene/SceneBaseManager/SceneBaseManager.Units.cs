@@ -196,10 +196,13 @@ public partial class SceneBaseManager
         wildMonsterRed.Remove(cs);
     }
 
+    /// <summary>The ring around the player's hero lies above all that is painted on the ground.</summary>
+    private const float OverPaint = 0.1f;
+
     /// <summary>Points where the player's hero looks.</summary>
     protected static void AddDirectionArrow(SceneObject hero)
     {
-        if (Resource.CreatPrefabs(DirectionArrow, hero, new Vector3(0, 0, 0.3f), "Prefab/Character/") is not { } arrow)
+        if (Resource.CreatPrefabs(DirectionArrow, hero, new Vector3(0, OverPaint, 0.3f), "Prefab/Character/") is not { } arrow)
             return;
         (arrow.LocalAngles, arrow.LocalScale) = (new Vector3(90, 0, 0), new Vector3(0.3f));
     }

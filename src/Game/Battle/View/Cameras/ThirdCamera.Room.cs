@@ -49,6 +49,9 @@ public sealed partial class ThirdCamera
 
     /// <summary>So many have room beside each other; for each more one looks from further away.</summary>
     private const int Row = 3;
+
+    /// <summary>So much further away one looks at winners to whom somebody talks.</summary>
+    private const float AtTalk = 0.9f;
     private const float PraiseStep = 0.55f;
 
     /// <summary>Whoever is given something is seen from nearer by, beside what lies on the right.</summary>
@@ -76,6 +79,7 @@ public sealed partial class ThirdCamera
     /// <summary>From the player's hero to the middle of the winners' row.</summary>
     private Vector3 praiseMiddle;
     private (Vector3 Place, float Distance)? admired;
+    private ModelRenderer[] winners = [];
 
     /// <summary>Where the hero stood and the camera looked when walls were last sought, and how free the way was.</summary>
     private (Vector3 Head, Vector3 Way, float Share) sought;
@@ -92,15 +96,19 @@ public sealed partial class ThirdCamera
     }
 
     /// <summary>From now on the hero alone counts. Foes who lie between them and the player leave the picture.</summary>
-    /// <param name="winners">So many stand side by side.</param>
+    /// <param name="count">So many stand side by side.</param>
     /// <param name="front">Where the hero cheers.</param>
     /// <param name="middle">From the hero to the middle of their row.</param>
-    public void Praise(CharacterState hero, int winners, Vector3 front, Vector3 middle)
+    public void Praise(CharacterState hero, int count, Vector3 front, Vector3 middle)
     {
         Cut();
         (isPraising, praiseMiddle) = (true, middle);
+        winners = [.. (SceneBaseManager.instance.Alive()?.Winners() ?? [hero]).Select(static one => one.GetComponent<ModelRenderer>()).OfType<ModelRenderer>()];
         talkers.Clear();
-        praiseDistance = PraiseDistance + Math.Max(0, winners - Row) * PraiseStep;
+        foreach (var body in turned)
+            body.Alive()?.Turned = 0;
+        turned.Clear();
+        praiseDistance = PraiseDistance + Math.Max(0, count - Row) * PraiseStep;
         foreach (var unit in World.FindComponents<CharacterState>())
         {
             var way = FootOf(unit.Object) - front;
@@ -151,13 +159,13 @@ public sealed partial class ThirdCamera
     /// <summary>The winners stand left of the middle, beside what they are given.</summary>
     public void Admire()
     {
-        SceneObject[] winners = [.. SceneBaseManager.instance.Alive()?.Winners().Select(static hero => hero.Object) ?? []];
-        if (winners.Length == 0 || _MainPlayer == null)
+        SceneObject[] row = [.. SceneBaseManager.instance.Alive()?.Winners().Select(static hero => hero.Object) ?? []];
+        if (row.Length == 0 || _MainPlayer == null)
             return;
         var right = new Vector3(IntoPicture.Z, 0, -IntoPicture.X);
-        var sides = winners.Select(winner => Vector3.Dot(FootOf(winner) - _MainPlayer.Position, right)).ToArray();
+        var sides = row.Select(winner => Vector3.Dot(FootOf(winner) - _MainPlayer.Position, right)).ToArray();
         var middle = (sides.Max() + sides.Min()) / 2;
-        var depths = winners.Select(winner => Vector3.Dot(FootOf(winner) - _MainPlayer.Position, IntoPicture)).ToArray();
+        var depths = row.Select(winner => Vector3.Dot(FootOf(winner) - _MainPlayer.Position, IntoPicture)).ToArray();
         var deep = depths.Average();
         // Whoever stands in front takes more of the picture.
         var distance = Math.Max(AdmiredDistance, (sides.Max() - sides.Min() + ArmsLength) / (AdmiredWidth * HalfHeight)) + deep - depths.Min();
@@ -172,6 +180,16 @@ public sealed partial class ThirdCamera
         if (isPraising && admired is var (place, distance))
         {
             Go(place, distance - _distanceToPlayer, Math.Min(PraiseHeight - _angle, 0), PraiseSeconds);
+            return;
+        }
+
+        if (isPraising && UIFubenTaskDialogue.IsOpen)
+        {
+            // Beside them stands the portrait of who speaks, below lie the words.
+            var far = praiseDistance + AtTalk;
+            var right = new Vector3(IntoPicture.Z, 0, -IntoPicture.X);
+            Go(praiseMiddle + (player.GetComponent<ModelRenderer>() is { } own ? own.Aside : Vector3.Zero) - (right * TalkCentre.X * 2 + Vector3.UnitY * TalkCentre.Y) * (HalfHeight * far),
+                far - _distanceToPlayer, Math.Min(PraiseHeight - _angle, 0), PraiseSeconds);
             return;
         }
 

@@ -23,7 +23,6 @@ public sealed partial class ThirdCamera
     private float pushedAt = float.MinValue;
     private float intensity, decay;
     private bool shaking;
-    private Quaternion originalRot;
 
     /// <summary>Shakes the picture by one of eight strengths; other numbers do nothing.</summary>
     public void DoShake(int type, float fDelay = 0)
@@ -37,8 +36,6 @@ public sealed partial class ThirdCamera
     /// <summary>Shakes it now. A shake on top of another replaces its strength.</summary>
     public void DoShake1(float intesityArg, float lastTime)
     {
-        if (!shaking)
-            originalRot = Object.Rotation;
         (intensity, decay, shaking) = (intesityArg, intesityArg / lastTime, true);
     }
 
@@ -74,13 +71,13 @@ public sealed partial class ThirdCamera
         if (intensity <= 0)
         {
             shaking = false;
-            (Object.Position, Object.Rotation) = (_vTmp, originalRot);
+            Object.Position = _vTmp;
             return;
         }
 
         Object.Position = _vTmp + Looks.InBall() * intensity * Away;
-        Object.Rotation = new Quaternion(
-            originalRot.X + Tilted(rateX), originalRot.Y + Tilted(rateY), originalRot.Z + Tilted(rateZ), originalRot.W + Tilted(rateW));
+        var calm = Object.Rotation; // it looks at the hero anew in each frame, perhaps at another picture
+        Object.Rotation = new Quaternion(calm.X + Tilted(rateX), calm.Y + Tilted(rateY), calm.Z + Tilted(rateZ), calm.W + Tilted(rateW));
         intensity -= decay * Time.Delta;
     }
 

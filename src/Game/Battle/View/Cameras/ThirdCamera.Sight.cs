@@ -17,11 +17,17 @@ public sealed partial class ThirdCamera
     /// <summary>In town nothing has to be aimed at: whoever hides a part of the hero fades, too.</summary>
     private const float WideInTown = 0.8f;
 
-    /// <summary>The line around the player's hero where others would hide them.</summary>
-    public static readonly Colour Edge = new(1, 0.94f, 0.72f);
+    /// <summary>The line around the player's hero, as green as their ring and their bar.</summary>
+    public static readonly Colour Edge = new(0.45f, 1, 0.6f);
 
     /// <summary>Half the height of the picture in which they cheer.</summary>
     private const float WinnersWide = 1.3f;
+
+    /// <summary>In town trees and stalls leave the picture, houses don't.</summary>
+    private const float WidestTree = 4.5f;
+
+    /// <summary>Who only passes by stays further away than this share of the way to the hero.</summary>
+    private const float Foreground = 0.72f;
 
     private readonly List<SceneObject> faint = [];
 
@@ -38,10 +44,19 @@ public sealed partial class ThirdCamera
                 : talkers.Count > 0 ? (TalkMiddle(), HalfHeight * (_distanceToPlayer + back))
                 : (FootOf(player), 1);
             m_Camera.Clearing = new Vector4(middle + new Vector3(0, _heightOfSet, 0), wide);
-            m_Camera.Foreground = SceneBaseManager.instance == null ? 0 : HalfHeight * (_distanceToPlayer + back);
+            m_Camera.Shown.Clear();
+            for (var i = 0; isPraising && i < winners.Length; i++)
+            {
+                if (winners[i] != null)
+                    m_Camera.Shown.Add(winners[i].Foot);
+            }
+
+            (m_Camera.Foreground, m_Camera.WidestForeground) = (HalfHeight * (_distanceToPlayer + back), SceneBaseManager.instance == null ? WidestTree : float.MaxValue);
         }
 
         Outline(player);
+        if (outlined != null)
+            outlined.StandsOut = talkers.Count == 0 && !IsOnOpenMap && SceneBaseManager.instance.Alive() is { isFinish: false };
         var sight = new Sight(Object.Position, player, _heightOfSet, SceneBaseManager.instance == null ? WideInTown : Wide);
         towerSight = GameLibrary.bossBlood.Alive()?.Boss.Alive() is { } boss ? new Sight(Object.Position, boss.Object, HeightOf(boss.Object) / 2, Wide) : null;
         if (SceneBaseManager.instance.Alive() is { } scene)
@@ -63,13 +78,20 @@ public sealed partial class ThirdCamera
                 Look(people[i]);
         }
 
+        var others = playerData.GetInstance().NearRIarr;
+        for (var i = 0; i < others.Count; i++)
+        {
+            if (others.GetAt(i).Value is { accID: not 0 } other)
+                Look(other.RoleObj);
+        }
+
         Fade(sight);
         FadeAway();
         LightTheStage();
 
         void Look(SceneObject? unit)
         {
-            if (unit != null && unit != player && !faint.Contains(unit) && (sight.IsHiddenBy(unit) || HidesBoss(unit) || IsBeforeTalkers(unit)))
+            if (unit != null && unit != player && !faint.Contains(unit) && (sight.IsHiddenBy(unit) || HidesBoss(unit) || IsBeforeTalkers(unit) || IsLooming(unit)))
                 faint.Add(unit);
         }
     }
@@ -109,7 +131,7 @@ public sealed partial class ThirdCamera
             var isLarge = IsLarge(faint[i]) && faint[i].GetComponent<CharacterState>() is not { state: Modestatus.Tower };
             var goal = faint[i].GetComponent<CharacterState>() is not { isDie: true } && (sight.IsHiddenBy(faint[i]) || HidesBoss(faint[i]))
                 ? faint[i] == speaker || isBoss ? 1 : isLarge ? FaintWhenLarge : Faint : 1;
-            if (IsBeforeTalkers(faint[i]))
+            if (IsBeforeTalkers(faint[i]) || IsLooming(faint[i]))
                 goal = 0;
             model.Presence = Maths.MoveTowards(model.Presence, goal, (1 - Faint) * Time.RealDelta / FadeSeconds);
             if (model.Presence >= 1)
@@ -119,6 +141,16 @@ public sealed partial class ThirdCamera
 
     /// <summary>A tower stands before the boss: one has fought to see him fall.</summary>
     private bool HidesBoss(SceneObject unit) => towerSight is { } sight && unit.GetComponent<CharacterState>() is { state: Modestatus.Tower } && sight.IsHiddenBy(unit);
+
+    /// <summary>A passer-by stands right before the camera: they would fill the picture.</summary>
+    private bool IsLooming(SceneObject unit)
+    {
+        if (_MainPlayer.Alive() is not { } player || talkers.Contains(unit)
+            || unit.GetComponent<CharacterState>().Alive() is { } body && !(body.isNetworking && body.groupIndex == CharacterManager.playerCS.Alive()?.groupIndex))
+            return false;
+        var (eye, forward) = (Object.Position, Object.Forward);
+        return Vector3.Dot(FootOf(unit) - eye, forward) < Vector3.Dot(FootOf(player) - eye, forward) * Foreground;
+    }
 
     private void FadeAway()
     {

@@ -16,6 +16,9 @@ public sealed partial class ThirdCamera
     /// <summary>More light falls on the player's hero and on a boss, most of it where the place is dark and can't grow much dimmer.</summary>
     private const float Spot = 1.12f, SpotAtNight = 0.5f, Daylight = 4;
 
+    /// <summary>A little less light falls on companions.</summary>
+    private const float Companions = 0.84f;
+
     /// <summary>Who talks at night is lit like the portrait beside them.</summary>
     private const float TalkAtNight = 1;
 
@@ -69,7 +72,19 @@ public sealed partial class ThirdCamera
         }
 
         LightOnly(spot);
+        Quieten(isFighting && !IsOnOpenMap ? Companions : 1);
         m_Camera.Backdrop = Maths.MoveTowards(m_Camera.Backdrop, goal, (goal < m_Camera.Backdrop ? GoingIn : ComingBack) * Time.RealDelta);
+    }
+
+    private void Quieten(float light)
+    {
+        if (SceneBaseManager.instance.Alive() is not { } scene)
+            return;
+        for (var i = 0; i < scene.friendly.Count; i++)
+        {
+            if (scene.friendly[i].Alive()?.GetComponent<ModelRenderer>() is { } body && !lit.Contains(body))
+                body.Lit = Maths.MoveTowards(body.Lit, light, Time.RealDelta);
+        }
     }
 
     /// <summary>Whoever isn't fought any more, or has said enough, steps back out of the light.</summary>

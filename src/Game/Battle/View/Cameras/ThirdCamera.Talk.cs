@@ -19,12 +19,16 @@ public sealed partial class ThirdCamera
     private const float Widest = 0.35f;
 
     /// <summary>Who is further away is heard, not seen.</summary>
-    private const float Earshot = 7.5f;
+    internal const float Earshot = 7.5f;
 
     /// <summary>Who has been calmed sits or lies, and is so much lower. Who stands so far before those who talk is in the way.</summary>
     private const float Lying = 0.55f, Before = 0.3f;
 
+    /// <summary>Nobody who talks in a fight turns further away from the player than this; so many degrees a second they open up.</summary>
+    private const float FurthestTurned = 50, OpensUp = 260;
+
     private readonly List<SceneObject> talkers = [];
+    private readonly List<ModelRenderer> turned = [];
 
     /// <summary>How deep in the picture the nearest of them stands.</summary>
     private float talkDepth;
@@ -51,6 +55,7 @@ public sealed partial class ThirdCamera
                 Add(partner);
             if (Partners.Count == 0)
                 Add(GameLibrary.bossBlood.Alive()?.Boss.Alive()?.Object);
+            Add(Company.Speaking.Alive()?.Object);
         }
         else if (IsAmongPeople && Control.GetUIObject(UIPanelID.UIDialogue) != null)
         {
@@ -76,6 +81,7 @@ public sealed partial class ThirdCamera
     private bool LookAtTalkers(SceneObject player)
     {
         FindTalkers(player);
+        OpenUp();
         if (talkers.Count == 0)
             return false;
         if (CutsToTalk)
@@ -112,6 +118,46 @@ public sealed partial class ThirdCamera
         var seen = middle - right * (centre.X * half.X * far) - top * (centre.Y * half.Y * far);
         Go(seen - player.Position - new Vector3(0, _heightOfSet, 0), far - _distanceToPlayer, above, RoomSeconds);
         return true;
+    }
+
+    /// <summary>As on a stage, nobody talks with their back to the player. For the rules of the fight they stand as they stood.</summary>
+    private void OpenUp()
+    {
+        foreach (var talker in talkers)
+        {
+            if (!IsAmongPeople && talker.GetComponent<ModelRenderer>() is { } body && !IsLying(talker) && !turned.Contains(body))
+                turned.Add(body);
+        }
+
+        for (var i = turned.Count - 1; i >= 0; i--)
+        {
+            if (turned[i].Alive() is not { } body)
+            {
+                turned.RemoveAt(i);
+                continue;
+            }
+
+            var isTalking = talkers.Contains(body.Object);
+            var goal = isTalking ? TurnTowardsPlayer(body.Object) : 0;
+            body.Turned = CutsToTalk ? goal : Maths.MoveTowards(body.Turned, goal, OpensUp * Time.RealDelta);
+            if (!isTalking && body.Turned == 0)
+                turned.RemoveAt(i);
+        }
+    }
+
+    /// <summary>By how much somebody is turned to look at the others, but no further away from the player than that.</summary>
+    private float TurnTowardsPlayer(SceneObject talker)
+    {
+        var others = Vector3.Zero;
+        foreach (var other in talkers)
+            others += other == talker ? Vector3.Zero : PlaceOf(other) - FootOf(talker);
+        var here = Yaw(-IntoPicture);
+        var away = others with { Y = 0 } == Vector3.Zero ? 0 : Math.Clamp(Shortest(Yaw(others) - here), -FurthestTurned, FurthestTurned);
+        return Shortest(here + away - Yaw(talker.Forward));
+
+        static float Yaw(Vector3 way) => MathF.Atan2(way.X, way.Z) / Maths.Radians;
+
+        static float Shortest(float degrees) => MathF.IEEERemainder(degrees, 360);
     }
 
     /// <summary>Where one looks to see somebody: at the middle of who lies there.</summary>

@@ -86,7 +86,10 @@ public sealed partial class ThirdCamera : Component
     private void UpdatePosition(SceneObject player)
     {
         _vTmp = Goal(player);
-        Object.Position = Maths.SmoothDamp(Object.Position, _vTmp, ref currentVeloceity, SmoothSeconds, Time.Delta);
+        if (Time.Frame <= cutUntil)
+            (Object.Position, currentVeloceity) = (_vTmp, Vector3.Zero); // in slow motion one would see it fly there, past bare ground
+        else
+            Object.Position = Maths.SmoothDamp(Object.Position, _vTmp, ref currentVeloceity, SmoothSeconds, Time.Delta);
         LookAtPlayer(player);
     }
 

@@ -6,7 +6,7 @@ namespace Harbour.Game;
 /// <summary>Whoever stands by while people talk: one tells it with their hands, the others look at them and answer in their own way.</summary>
 internal sealed class Company
 {
-    private const float Earshot = 4.5f, Averted = 0.3f;
+    private const float Earshot = 4.5f;
 
     private readonly List<ModelRenderer> near = [];
     private readonly List<Visitor> visitors = [];
@@ -16,14 +16,17 @@ internal sealed class Company
     public static bool IsTalking { get; private set; }
 
     /// <summary>Who speaks stands in the picture: it needs no room for their portrait.</summary>
-    public static bool IsSpeakerSeen { get; private set; }
+    public static bool IsSpeakerSeen => Speaking != null;
+
+    /// <summary>Whom one hears and sees; null while only a voice speaks.</summary>
+    public static ModelRenderer? Speaking { get; private set; }
 
     /// <summary>Somebody begins to speak. In town who isn't there comes over for it, elsewhere they are only heard.</summary>
     /// <returns>Whether one sees them.</returns>
     public bool Hear(Speaker who)
     {
         Rest();
-        (IsTalking, IsSpeakerSeen) = (true, false);
+        (IsTalking, Speaking) = (true, null);
         if (CharacterManager.player.Alive() is not { } hero)
             return false;
         ModelRenderer.FindNear(hero.Position, Earshot, near);
@@ -41,7 +44,8 @@ internal sealed class Company
         var partner = before.Alive() ?? hero.GetComponent<ModelRenderer>();
         foreach (var body in near)
             body.Gaze = (body != speaker ? speaker : partner == speaker ? null : partner).Alive()?.Face;
-        return IsSpeakerSeen = ThirdCamera.IsAmongPeople || IsFaceSeen(speaker);
+        Speaking = speaker;
+        return true;
     }
 
     /// <summary>The speaker's hands go along.</summary>
@@ -59,7 +63,7 @@ internal sealed class Company
     public void End()
     {
         Rest();
-        (speaker, before, IsTalking, IsSpeakerSeen) = (null, null, false, false);
+        (speaker, before, IsTalking, Speaking) = (null, null, false, null);
         if (visitors.Count > 0 && ThirdCamera.instance.Alive() is { } camera)
             camera.Partners = [];
         foreach (var visitor in visitors)
@@ -80,9 +84,6 @@ internal sealed class Company
         near.Add(visitor.Looks);
         return visitor.Looks;
     }
-
-    /// <summary>Whoever turns their back on the player needs their portrait all the same.</summary>
-    private static bool IsFaceSeen(ModelRenderer body) => ThirdCamera.instance.Alive() is { } camera && Vector3.Dot(body.Object.Forward, camera.IntoPicture) < Averted;
 
     private static bool IsUp(CharacterState? unit) => unit != null && (!unit.isDie || SceneBaseManager.instance.Alive()?.HasLastWords(unit) == true);
 

@@ -6,8 +6,10 @@ namespace Harbour.Game;
 /// <summary>Somebody who comes over to say a word in a talk, and is gone when it ends.</summary>
 internal sealed class Visitor : Component
 {
-    private const float Seconds = 0.3f;
+    private const float Seconds = 0.3f, Sight = 16;
 
+    private readonly List<ModelRenderer> around = [];
+    private ModelRenderer? atHome;
     private bool isLeaving;
 
     public ModelRenderer Looks { get; private set; } = null!;
@@ -30,6 +32,7 @@ internal sealed class Visitor : Component
         made.GetOrAddComponent<NPCMotion>().ownTurn = made.Angles.Y;
         var visitor = made.AddComponent<Visitor>();
         (visitor.Looks, looks.Presence) = (looks, 0);
+        visitor.LeaveHome();
         return visitor;
     }
 
@@ -38,7 +41,22 @@ internal sealed class Visitor : Component
     protected override void OnFrame()
     {
         Looks.Presence = Math.Clamp(Looks.Presence + Time.Delta / (isLeaving ? -Seconds : Seconds), 0, 1);
+        if (atHome != null)
+            atHome.Presence = 1 - Looks.Presence;
         if (isLeaving && Looks.Presence <= 0)
             Object.Destroy();
+    }
+
+    protected override void OnDestroyed()
+    {
+        if (atHome != null)
+            atHome.Presence = 1;
+    }
+
+    /// <summary>Nobody stands in two places: where they live one doesn't see them meanwhile.</summary>
+    private void LeaveHome()
+    {
+        ModelRenderer.FindNear(Object.Position, Sight, around);
+        atHome = around.Find(body => body != Looks && body.Model == Looks.Model && body.GetComponent<NPCMotion>() != null);
     }
 }

@@ -32,7 +32,6 @@ public sealed class UIUpgrade : GUIBase
     public Label stripTitle, stripLevel, stripName, stripOpens;
     public Sprite stripIcon;
 
-    private const int OpensByLevel = 1;
     private const int Tasks = 37;
     private const int UsualReward = 10;
     private const float UntilLevel = 1.4f;
@@ -147,16 +146,11 @@ public sealed class UIUpgrade : GUIBase
         items.ForEach(static item => item.Active = false);
         m_Mask.GetComponent<Sprite>()!.Enabled = false;
         (stripTitle.Text, stripLevel.Text) = (TI18N.GetLang("YourLevel"), m_CurLevel.Text);
-        var next = m_LockedFuncs.FirstOrDefault();
-        stripIcon.Object.Active = stripName.Object.Active = stripOpens.Object.Active = (m_CurUnlockFunc ?? next) != null;
-        if (m_CurUnlockFunc is { } function)
+        var words = ShowUpgradeEffectPanel.Instance.Tell();
+        stripIcon.Object.Active = stripName.Object.Active = stripOpens.Object.Active = words != null;
+        if (words is { } told)
         {
-            (stripIcon.SpriteName, stripName.Text, stripOpens.Text) = (function.icon_name, Opened + function.remark, function.system_des);
-            ShowUpgradeEffectPanel.Instance.NoteTold(function);
-        }
-        else if (next != null)
-        {
-            (stripIcon.SpriteName, stripName.Text, stripOpens.Text) = (next.icon_name, next.remark, next.limit_Show);
+            (stripIcon.SpriteName, stripName.Text, stripOpens.Text) = told;
         }
         else
         {
@@ -211,13 +205,7 @@ public sealed class UIUpgrade : GUIBase
         items.ForEach(static item => item.Destroy());
         items.Clear();
         m_CurUnlockFunc = ShowUpgradeEffectPanel.Instance.FindUntold();
-        m_LockedFuncs =
-        [
-            .. (QvDataNodeTable<UnLockFunctionNode>.GetSingleton().DataNodeList?.Values ?? Enumerable.Empty<UnLockFunctionNode>())
-                .Where(static function => function is { released: 1, unlock_system_type: OpensByLevel }
-                    && function.condition_parameter > Player.selfData.level)
-                .OrderBy(static function => function.condition_parameter),
-        ];
+        m_LockedFuncs = [.. ShowUpgradeEffectPanel.Ahead];
         m_PlayerMsgParent.LocalPosition = m_CurUnlockFunc == null && m_LockedFuncs.Count == 0 ? m_PlayerMsgPos2 : m_PlayerMsgPos1;
         if (m_CurUnlockFunc != null)
         {

@@ -26,6 +26,9 @@ public sealed partial class HUDAndHPBarManager : Component
     /// <summary>What a hero loses looks as grave as it is: a fifth of all health is a great blow.</summary>
     private const float LeastWound = 0.7f, GreatestWound = 1.8f, WoundGrows = 5.5f;
 
+    /// <summary>Of help that comes in drops no number rises: less than this share of all health.</summary>
+    private const float LeastHelp = 0.03f;
+
     /// <summary>Against a boss, great blows and wounds count; plain ones are told more quietly.</summary>
     private const float PlainBlow = 0.75f;
 
@@ -58,6 +61,8 @@ public sealed partial class HUDAndHPBarManager : Component
         var isBossFight = GameLibrary.bossBlood.Alive()?.Boss.Alive() is { isDie: false };
         if (isBossFight && weight == NumberWeight.Quiet)
             return; // there one looks at the boss
+        if (hType is HUDType.Cure or HUDType.SuckBlood && struck != null && Math.Abs(count) < struck.maxHp * LeastHelp)
+            return; // the bar tells it
         if (!hudDic.TryGetValue(target, out var text) || text == null)
         {
             if (Make(Numbers, mHudPanel) is not { } made || made.GetComponent<HUDText>() is not { } widget)

@@ -49,8 +49,8 @@ internal sealed class NumberPlaces
     /// <summary>Who stands so far below the picture still has their head in it.</summary>
     private const float BelowPicture = 130;
 
-    /// <summary>So many numbers of others are enough at a time.</summary>
-    private const int MostQuiet = 3;
+    /// <summary>So many numbers of others are enough at a time: one looks at the hero.</summary>
+    private const int MostQuiet = 1;
 
     /// <summary>Letters fill so much of their room; a number that has nearly gone covers none.</summary>
     private const float Touching = 0.8f, Faint = 0.3f;

@@ -1,0 +1,43 @@
+using System.Numerics;
+
+namespace Harbour.Engine;
+
+/// <summary>Thins whatever hangs between the eye and the point that nothing may hide: one sees through bubbles and flashes who stands in them.</summary>
+internal readonly struct ClearSight
+{
+    /// <summary>Half the size of whoever stands there, with some room.</summary>
+    private const float Wide = 0.55f, High = 0.8f;
+
+    private readonly Vector3 eye, point, way, right, up;
+    private readonly float least;
+    private readonly bool isOn, isThrough;
+
+    /// <param name="view">Who looks, and at what.</param>
+    /// <param name="least">What is left right before that point.</param>
+    /// <param name="isThrough">What lies behind it is drawn over it, and thinned as well.</param>
+    public ClearSight(View view, float least, bool isThrough)
+    {
+        if (view.Clearing.W <= 0)
+            return;
+        (eye, this.least, this.isThrough, isOn) = (view.Position, least, isThrough, true);
+        point = new Vector3(view.Clearing.X, view.Clearing.Y, view.Clearing.Z) - eye;
+        (way, right, up) = (point / point.LengthSquared(), view.Right / Wide, view.Up / High);
+    }
+
+    public Rgba Thin(Rgba ink, Vector3 at)
+    {
+        if (!isOn || ink.A == 0 && ink.R == 0 && ink.G == 0 && ink.B == 0)
+            return ink;
+        var off = at - eye;
+        var along = Vector3.Dot(off, way);
+        if (along <= 0 || along >= 1 && !isThrough)
+            return ink;
+        // As far beside the line of sight as it seems from here.
+        off = off / along - point;
+        var (x, y) = (Vector3.Dot(off, right), Vector3.Dot(off, up));
+        var far = x * x + y * y;
+        return far >= 1 ? ink : Share(ink, least + (1 - least) * far);
+    }
+
+    private static Rgba Share(Rgba ink, float share) => new((byte)(ink.R * share), (byte)(ink.G * share), (byte)(ink.B * share), (byte)(ink.A * share));
+}
