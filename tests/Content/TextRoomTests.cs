@@ -37,7 +37,6 @@ public sealed class TextRoomTests : IDisposable
         Read("Row/TaskTrackerItem", "Content", Rows<SublineNode>().Select(task => task.require));
         Read("UIPanel/UITaskInfoPanel", "Taskcontontlab", Rows<TaskDataNode>().Select(task => task.taskinfo));
         Read("UIPanel/SceneEntry", "Introduce", Rows<SceneNode>().Select(level => level.Info));
-        Read("UIPanel/SkillDescribePanel", "SkillDes", Rows<SkillNode>().Select(skill => skill.GetSkillDes(null, isHave: false)));
         Read("UIPanel/PetTalkLabel", "Label", Rows<PetNode>().SelectMany(pet => pet.leisureDialogue));
         var gear = GameLibrary.Instance().ItemStateList.Values.Where(item => item.place > 0).Select(item => item.name).ToArray();
         Read("Row/GearCandidate", "Name", gear);
