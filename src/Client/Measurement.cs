@@ -7,15 +7,15 @@ namespace Harbour.Client;
 
 /// <summary>
 /// What frames cost, scene by scene, and how memory grows: tables as docs/speed.md has them (client --measure FILE). Where nobody
-/// watches, two frames a second are drawn, and the second is measured: the first brings to the screen what came in all those that weren't drawn. Scenes that
-/// were measured often enough are drawn more seldom: an hour of play then takes two minutes less.
+/// watches, every third second is drawn, and measured from its tenth frame on: the first ones bring to the screen what came in all those that weren't drawn, and
+/// find the processor's memory filled with other things. Scenes that were measured often enough are drawn more seldom.
 /// </summary>
 internal sealed class Measurement(int? slow)
 {
-    private const int DrawnEvery = 30, SeldomEvery = 90;
+    private const int DrawnEvery = 90, SeldomEvery = 360, DrawnInARow = 30, FewestBefore = 10;
 
     /// <summary>After so many pictures of a scene one knows what they take.</summary>
-    private const int EnoughPictures = 40;
+    private const int EnoughPictures = 400;
 
     private const int FramesPerSecond = 30, FramesPerMinute = 60 * FramesPerSecond;
     private const int MinutesBetween = 5;
@@ -33,11 +33,11 @@ internal sealed class Measurement(int? slow)
     {
         if (++sinceDrawn >= (last?.Pictures >= EnoughPictures ? SeldomEvery : DrawnEvery))
             sinceDrawn = 0;
-        var isDrawn = window is not null && sinceDrawn < 2;
+        var isDrawn = window is not null && sinceDrawn < DrawnInARow;
         var use = FrameCost.Measure(isDrawn ? Draw : host.Frame, Clock);
         if (use.Seconds - use.SecondsAside > slow / 1000.0)
             Log.Info(FrameCost.Tell(use));
-        Add(use, isDrawn && sinceDrawn > 0);
+        Add(use, isDrawn && sinceDrawn >= FewestBefore);
 
         void Draw()
         {

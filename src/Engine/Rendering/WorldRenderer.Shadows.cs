@@ -91,9 +91,10 @@ public sealed partial class WorldRenderer
 
         public void Draw(DrawItem item)
         {
-            Shader.Set(mesh, new Vector4(item.Mesh.Origin, item.Mesh.Grain));
+            var body = item.IsMoving ? item.Mesh.Far ?? item.Mesh : item.Mesh;
+            Shader.Set(mesh, new Vector4(body.Origin, body.Grain));
             Shader.Set(bones, item.Rows);
-            item.Draw(item.Mesh, sides, isWhole: true);
+            item.Draw(body, sides, isWhole: true);
         }
 
         public void Free() => shadow.Free();

@@ -22,6 +22,9 @@ public sealed partial class WorldRenderer : IDisposable
     /// <summary>From this height in pixels on, units are drawn finely.</summary>
     private const float FineFrom = 260;
 
+    /// <summary>Up to this height in pixels units in a place are drawn coarsely.</summary>
+    private const float SmallTo = 130;
+
     /// <summary>
     /// What stands still is drawn coarsely from this distance on, in halves of the picture's height there: joints in the ground have faded into the stones.
     /// </summary>
@@ -229,8 +232,11 @@ public sealed partial class WorldRenderer : IDisposable
         if (item.Fine is not null)
         {
             var far = view.OrthographicSize > 0 ? 1 : MathF.Max(0.01f, Vector3.Dot(item.Middle - view.Position, view.Forward));
-            if (item.Radius / (view.HalfHeight * far) * area.Height > FineFrom * 1.5f)
+            var pixels = item.Radius / (view.HalfHeight * far) * area.Height / 1.5f;
+            if (pixels > FineFrom)
                 mesh = item.Fine;
+            else if (pixels < SmallTo && view.Clear == ClearKind.Sky && item.Outline.A <= 0)
+                mesh = mesh.Far ?? mesh;
         }
         else if (mesh.Far is not null && item.Run is null && item.Gaps.Count == 0 && view.OrthographicSize <= 0 && Gap(view.Position, item) * view.HalfHeight > CoarseFrom)
             mesh = mesh.Far;

@@ -109,8 +109,12 @@ internal sealed class ModelPicture : PaintedTexture
     /// <summary>So high in the picture is a face that must be seen; for that the unit may be so many times smaller.</summary>
     private const float LeastFace = 0.58f, MostSmaller = 1.4f;
 
+    /// <summary>What a unit carries on the ground is no higher than this; a page has no ground, and one would see a scrap of it from the side.</summary>
+    private const float Flat = 0.08f;
+
     private readonly ModelView owner;
     private readonly Model? model;
+    private readonly bool hasFloor;
     private readonly RenderTexture canvas;
     private readonly Matrix4x4[] bones = new Matrix4x4[Skeleton.CarrierCount];
     private readonly List<DrawItem> items = [];
@@ -131,6 +135,7 @@ internal sealed class ModelPicture : PaintedTexture
         if (model == null)
             return;
         items.Add(new DrawItem(model));
+        hasFloor = UnitShot.BoxOf(model.Plain, Bone.Root) is var (under, over) && over.Y - under.Y < Flat;
         Vector3 low = model.Plain.Low, high = model.Plain.High;
         var tall = MathF.Max(high.Y, MathF.Max(high.X - low.X, high.Z - low.Z) * 0.8f * Height / Width) * 1.2f;
         var middle = new Vector3(0, tall * 0.42f, 0);
@@ -159,6 +164,8 @@ internal sealed class ModelPicture : PaintedTexture
         AddGesture(model);
         Soften(isFirst);
         model.Skeleton.Solve(pose, bones);
+        if (hasFloor)
+            bones[(int)Bone.Root] = default;
         (items[0].Trim, items[0].Hat) = (model.Trim(owner.Weapon), model.HatTrim(owner.Hat));
         items[0].Place(bones, Matrix4x4.CreateRotationY((180 + owner.Angle) * Maths.Radians));
         with.Draw(view, canvas, LightSetup.Portrait, items);

@@ -183,7 +183,7 @@ public sealed class PictureTests : IDisposable
 
         var labels = UiRoot.Current!.Object.GetComponentsBelow<HUDText>().SelectMany(static text => text.Object.GetComponentsBelow<Label>()).ToArray();
         Assert.Equal("101", labels.MaxBy(static label => label.FontSize)!.Text);
-        Assert.Equal(3, labels.Count(static label => label.Text.StartsWith('2')));
+        Assert.Equal(2, labels.Count(static label => label.Text.StartsWith('2')));
     }
 
     [Fact]

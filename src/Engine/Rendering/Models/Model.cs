@@ -2,10 +2,10 @@ using System.Numerics;
 
 namespace Harbour.Engine;
 
-/// <summary>A unit as the pack made it: its surface in two finenesses, its joints and its movements.</summary>
+/// <summary>A unit as the pack made it: its surface in three finenesses, its joints and its movements.</summary>
 public sealed class Model : Asset
 {
-    private const uint Kind = 0x37_4D_48; // "HM7"
+    private const uint Kind = 0x38_4D_48; // "HM8"
 
     /// <summary>No hand or glove reaches further than this from its joint.</summary>
     private const float Bare = 0.25f;
@@ -33,7 +33,7 @@ public sealed class Model : Asset
     /// <summary>For portraits and showcases.</summary>
     public Mesh Fine { get; }
 
-    /// <summary>For battles: the same figure from a third to half as many triangles.</summary>
+    /// <summary>For battles: the same figure from a third to half as many triangles. Its <see cref="Mesh.Far"/> has half of those again, for who is small in the picture, and for shadows.</summary>
     public Mesh Plain { get; }
 
     /// <summary>The radius of its trunk, as far up as a hero stands: arms and what they hold don't count.</summary>
@@ -89,6 +89,8 @@ public sealed class Model : Asset
         }
 
         var (fine, plain) = (Mesh.Read(ref from), Mesh.Read(ref from));
+        if (from.Bool())
+            plain.Far = Mesh.Read(ref from);
         var trims = new Mesh[from.Count()];
         for (var i = 0; i < trims.Length; i++)
             trims[i] = Mesh.Read(ref from);
@@ -133,6 +135,8 @@ public sealed class Model : Asset
         });
         Fine.Write(to);
         Plain.Write(to);
+        to.Write(Plain.Far is not null);
+        Plain.Far?.Write(to);
         DataFormat.Write(to, Trims, trim => trim.Write(to));
     });
 

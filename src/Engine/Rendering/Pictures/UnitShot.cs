@@ -261,7 +261,7 @@ public sealed record UnitShot(string Unit, ShotKind Kind, int X, int Y, int Widt
     }
 
     /// <summary>The box around what a bone carries, in the bone's own space; none when it carries nothing.</summary>
-    private static (Vector3 Low, Vector3 High)? BoxOf(Mesh mesh, Bone bone)
+    internal static (Vector3 Low, Vector3 High)? BoxOf(Mesh mesh, Bone bone)
     {
         var (low, high) = (new Vector3(float.MaxValue), new Vector3(float.MinValue));
         foreach (ref readonly var corner in mesh.Vertices.AsSpan())

@@ -45,14 +45,13 @@ public partial class SceneGold : HeroTeamScene
         CallEvery(TriggerPickCoin, AutoPickCoinDelta, AutoPickCoinDelta);
     }
 
-    public override (string Icon, string Words) Deed => ("coin-cart", "");
+    public override (string Icon, string Words) Deed => ("coin-cart", GoldCount <= 0 || GameLibrary.receiveGolds <= GoldCount ? ""
+        : string.Format(CultureInfo.InvariantCulture, TI18N.GetLang("GatheredAndBonus"), FerrowUtil.Amount((int)GoldCount), FerrowUtil.Amount(GameLibrary.receiveGolds - (int)GoldCount)));
 
     /// <summary>Gathers all that lies about.</summary>
     public void TriggerPickCoin() => EventManager.Instance.Trigger(new Event_AutoPickCoin(0, 0));
 
     public override int GetCollectionCount() => (int)GoldCount;
-
-    public override int GatheredGold => (int)GoldCount;
 
     /// <summary>A purse was reached.</summary>
     public override void CollectItems(int count) => Take(count * PurseShare * (sceneNode?.gold ?? 0));

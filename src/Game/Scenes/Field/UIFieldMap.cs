@@ -79,7 +79,7 @@ public sealed class UIFieldMap : GUIBase
     {
         var eye = new SceneObject("MapCamera") { Position = middle with { Y = Height }, Angles = new Vector3(90, 0, 0) };
         var camera = eye.AddComponent<Camera>();
-        (camera.Target, camera.Clear) = (new RenderTexture((int)ground.Width, (int)ground.Height), ClearKind.Sky);
+        (camera.Target, camera.Clear, camera.Background) = (new RenderTexture((int)ground.Width, (int)ground.Height), ClearKind.Colour, new Colour(0.06f, 0.08f, 0.2f));
         (camera.OrthographicSize, camera.ShadowSpan, camera.HasOwnLight, camera.HasDarkCorners) = (ground.Height / scale / 2, 0, true, false);
         ground.Texture = camera.Target;
         CallEvery(() =>

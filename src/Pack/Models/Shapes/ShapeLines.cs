@@ -11,11 +11,14 @@ internal static class ShapeLines
     /// <summary>Below this fineness small bevels are left out: nobody sees them.</summary>
     private const float WithoutSmallBevels = 0.7f;
 
+    /// <summary>Below this fineness four sides are enough for what is round.</summary>
+    private const float SmallUnits = 0.5f;
+
     /// <summary>From far away blocks smaller than this have no visible bevels; those of larger ones bend the light on their faces.</summary>
     private const float FarBlock = 1.1f;
 
     /// <param name="line">The line.</param>
-    /// <param name="detail">How finely it is cut: 1 for portraits, 0.6 for battles.</param>
+    /// <param name="detail">How finely it is cut: 1 for portraits, 0.6 for battles, less for who is small in the picture.</param>
     /// <param name="isFar">For who sees it from far away: without bevels and round ends.</param>
     public static Shape Read(DescriptionLine line, float detail, bool isFar = false)
     {
@@ -50,7 +53,7 @@ internal static class ShapeLines
                     (int)line.Number("steps", path.Length > 2 && detail == 1 ? 2 : 1), !isFar);
         }
 
-        int Sides(int or) => Math.Max(Math.Min(5, or), (int)MathF.Round(line.Number("sides", or) * detail));
+        int Sides(int or) => Math.Max(Math.Min(detail < SmallUnits ? 4 : 5, or), (int)MathF.Round(line.Number("sides", or) * detail));
 
         float Bevel(float bevel) =>
             detail < WithoutSmallBevels && bevel < 0.045f || isFar && MathF.Max(size.X, MathF.Max(size.Y, size.Z)) < FarBlock ? 0 : bevel;

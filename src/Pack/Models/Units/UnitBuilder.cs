@@ -9,7 +9,7 @@ namespace Harbour.Pack;
 /// </summary>
 internal sealed class UnitBuilder
 {
-    private const float PlainDetail = 0.6f;
+    private const float PlainDetail = 0.6f, FarDetail = 0.35f;
     private const float Reach = 0.45f;
     private const int Rays = 24;
 
@@ -119,10 +119,12 @@ internal sealed class UnitBuilder
             bones[i] = toGame * bones[i] * fromGame;
 
         var (fine, plain) = (Sculpt(1), Sculpt(PlainDetail));
+        plain.Far = Sculpt(FarDetail);
         if (unit.Kin == "hands")
         {
             Skirt.Cut(fine, skeleton);
             Skirt.Cut(plain, skeleton);
+            Skirt.Cut(plain.Far, skeleton);
         }
 
         var model = new Model(skeleton, clips.Stance, fine, plain, clips.Make());
@@ -256,7 +258,7 @@ internal sealed class UnitBuilder
     private void Add(List<PlacedShape> parts, DescriptionLine line, float detail, Matrix4x4 fit, Dictionary<string, string> swaps,
         string? on)
     {
-        var shape = ShapeLines.Read(line, detail);
+        var shape = ShapeLines.Read(line, detail, isFar: detail < PlainDetail);
         var name = line.Word(2);
         var plain = name.TrimEnd('+', '-');
         if (swaps.TryGetValue(plain, out var other))

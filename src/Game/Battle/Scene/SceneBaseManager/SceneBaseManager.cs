@@ -104,9 +104,6 @@ public partial class SceneBaseManager : Stage
     /// <summary>What the mode has the player collect.</summary>
     public virtual int GetCollectionCount() => 0;
 
-    /// <summary>How much of it is gold that goes home with the player.</summary>
-    public virtual int GatheredGold => 0;
-
     protected override void OnCreated()
     {
         base.OnCreated();

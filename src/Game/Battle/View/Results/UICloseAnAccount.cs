@@ -1,4 +1,3 @@
-using System.Globalization;
 using System.Numerics;
 using Harbour.Engine;
 
@@ -66,9 +65,6 @@ public sealed partial class UICloseAnAccount : Component
         if (goods.Count == 0 && GameLibrary.receiveGolds > 0)
         {
             (purse.Active, addGold.Object.Active, Object.Find("GoldIcon")!.Active) = (true, false, false);
-            var gathered = SceneBaseManager.instance.Alive()?.GatheredGold ?? 0;
-            purse.Find("Bonus")!.GetComponent<Label>()!.Text = gathered <= 0 || GameLibrary.receiveGolds <= gathered ? ""
-                : string.Format(CultureInfo.InvariantCulture, TI18N.GetLang("GatheredAndBonus"), FerrowUtil.Amount(gathered), FerrowUtil.Amount(GameLibrary.receiveGolds - gathered));
             CountUp.Show(purse.Find("Sum")!.GetComponent<Label>()!, GameLibrary.receiveGolds, isCounting: true, static gold => "+" + FerrowUtil.Amount(gold));
         }
 

@@ -14,6 +14,9 @@ public static class GearFinds
     /// <summary>Less than one part in so many of the hero's power is no reason to change. The server's badge goes by the same (Gear.WhoNeeds).</summary>
     private const int Least = 200;
 
+    /// <summary>Who hits or lasts so many percent more notices it.</summary>
+    private const int Felt = 3;
+
     private static playerData Player => playerData.GetInstance();
 
     /// <summary>Whom the player fights with, as they are now.</summary>
@@ -42,8 +45,9 @@ public static class GearFinds
         return finds;
     }
 
-    /// <summary>A weapon, which one sees in somebody's hand, or something rare.</summary>
-    internal static bool IsNews(GearFind find) => find.Piece.Node.place == Weapon || find.Piece.GradeTYPE >= GradeType.Blue;
+    /// <summary>A weapon, which one sees in somebody's hand, or something rare, that is felt in fights.</summary>
+    internal static bool IsNews(GearFind find) => (find.Piece.Node.place == Weapon || find.Piece.GradeTYPE >= GradeType.Blue)
+        && InFights(find.Piece.Node, find.Hero) is var gain && Math.Max(gain.Harder, gain.Longer) >= Felt;
 
     public static void Wear(GearFind find) =>
         MessageController.Instance.Send(MessageID.new_equip_take_on_or_off_req, ToWear(find.Piece.Node, find.Hero, find.Hero.equipSite[find.Piece.Node.place].EquipId), C2SMessageType.Active);

@@ -137,14 +137,17 @@ public partial class UITheBattle
 
     private bool ShowWearable(Action then)
     {
-        if (GearFinds.Look() is not { Count: > 0 } finds)
-            return false;
-        if (StoryWay.IsOn && !finds.Exists(GearFinds.IsNews))
+        var finds = GearFinds.Look();
+        if (StoryWay.IsOn)
         {
-            finds.ForEach(GearFinds.Wear); // the page of the result has told for whom they are
-            return false;
+            // The page of the result has told for whom these are.
+            var small = finds.FindAll(static find => !GearFinds.IsNews(find));
+            small.ForEach(GearFinds.Wear);
+            finds.RemoveAll(small.Contains);
         }
 
+        if (finds.Count == 0)
+            return false;
         StandBack();
         Control.ShowGUI(UIPanelID.UIFoundGear, EnumOpenUIType.HalfOrChild, false, [finds, then]);
         return true;

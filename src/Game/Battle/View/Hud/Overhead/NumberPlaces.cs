@@ -50,7 +50,7 @@ internal sealed class NumberPlaces
     private const float BelowPicture = 130;
 
     /// <summary>So many numbers of others are enough at a time: one looks at the hero.</summary>
-    private const int MostQuiet = 1;
+    private const int MostQuiet = 2;
 
     /// <summary>Letters fill so much of their room; a number that has nearly gone covers none.</summary>
     private const float Touching = 0.8f, Faint = 0.3f;
