@@ -25,7 +25,7 @@ public sealed class ArenaTests : IDisposable
     private StageRecord Record => town.Stored<StageRecord>(player);
 
     [Fact]
-    public void Who_wins_changes_places_and_is_paid_once()
+    public void Who_wins_takes_the_place_and_is_paid_once()
     {
         var list = List();
         var (place, opponent) = ((int)list["rk"]!, list["item"]!["3"]![0]!);
@@ -34,7 +34,7 @@ public sealed class ArenaTests : IDisposable
 
         Enter(opponent);
         var won = End(opponent, 1);
-        Assert.Equal(((int)opponent["rk"]!, place, 1, 6), ((int)won["mrk"]!, (int)won["drk"]!, (int)won["uprank"]!, (int)won["pvpcoin"]!));
+        Assert.Equal(((int)opponent["rk"]!, Arena.PlaceAt(Record.Above + 1), 1, 6), ((int)won["mrk"]!, (int)won["drk"]!, (int)won["uprank"]!, (int)won["pvpcoin"]!));
         Assert.Equal(won.ToJsonString(), End(opponent, 1).ToJsonString());
         Assert.Equal(6, Count(Thing.DuelMarks));
 

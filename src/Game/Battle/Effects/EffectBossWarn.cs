@@ -100,6 +100,13 @@ public sealed class EffectBossWarn : EffectBase
         return false;
     }
 
+    /// <summary>The fight is over: nobody sees any mark again.</summary>
+    public static void HideAll()
+    {
+        foreach (var mark in shown)
+            mark.mCurPrefab.Alive()?.GetComponent<EffectPlayer>()?.Clear();
+    }
+
     /// <summary>The place lies on the marked ground, or so close to it.</summary>
     public bool Covers(Vector3 place, float margin = 0)
     {
@@ -164,6 +171,8 @@ public sealed class EffectBossWarn : EffectBase
         var isFirst = !shown.Exists(other => other.attackerCs == caster && other.Lands == Lands);
         shown.Add(this);
         mCurPrefab.GetComponent<EffectPlayer>()?.Foretell(mCurPrefab.LocalScale, time);
+        if (IsFightOver)
+            HideAll();
         var mine = Number;
         WaitFixedUpdate(time, () =>
         {

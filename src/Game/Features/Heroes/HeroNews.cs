@@ -5,7 +5,7 @@ namespace Harbour.Game;
 
 /// <summary>
 /// Which heroes can grow right now, or be called. The same answers light the way to the heroes, their cards, and the tabs of their pages. Of those who
-/// are here only the team's count, and the others' stars for whom gold lies about: nobody raises them all.
+/// are here only the team's count, and everybody's stars.
 /// </summary>
 public static class HeroNews
 {
@@ -28,7 +28,7 @@ public static class HeroNews
     public static (bool Level, bool Star, bool Grade) Of(HeroData hero)
     {
         var fights = Global.minifightHero.Contains((int)hero.id) || Global.fightHero.Contains((int)hero.id);
-        return (fights && CanLevelUp(hero), CanGainStar(hero, fights ? 1 : FullPurse), fights && CanRiseInGrade(hero));
+        return (fights && CanLevelUp(hero), CanGainStar(hero), fights && CanRiseInGrade(hero));
     }
 
     /// <summary>What heroes can be given: gathered experience, and what the flasks of the bag hold.</summary>
@@ -58,7 +58,7 @@ public static class HeroNews
         return true;
     }
 
-    /// <summary>Those who fight come first. Who has gold to spare hears of the others' stars, too.</summary>
+    /// <summary>What shines on their card.</summary>
     private static bool HasNews(HeroPbData row) => Player.GetHeroDataByID(row.ID) is { } hero
         ? Of(hero) is not (false, false, false)
         : CanBeCalled(row);

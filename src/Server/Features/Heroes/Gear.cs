@@ -61,6 +61,15 @@ internal sealed class Gear : Feature
         return piece.BreakLv > worn.BreakLv && (worn.ProfessionLimit is not [0] || power >= 2 * now) && (power - now) * Least >= HeroStrength.Of(turn, id).Power;
     }
 
+    /// <summary>How near a hero's gear is to the best that they could wear at this level, from 0 to 1.</summary>
+    public static double ShareOfBest(Turn turn, int id, int level)
+    {
+        var (rows, places) = (turn.Tables.Rows<Piece>("equipment"), turn.Of<Roster>().Heroes[id].Places);
+        var best = rows.Values.Where(piece => piece.BreakLv <= level && Suits(turn, id, piece)).ToLookup(static piece => piece.Place, static piece => piece.BreakLv);
+        return places.Index().Average(place => rows.GetValueOrDefault(place.Item.Worn) is { } worn
+            ? Math.Min(1, worn.BreakLv / (double)Math.Max(1, best[place.Index + 1].DefaultIfEmpty().Max())) : 0);
+    }
+
     private static bool Suits(Turn turn, int id, Piece piece)
     {
         var trades = turn.Tables.Row<Wearer>("HeroPbData", id).Describe ?? [];

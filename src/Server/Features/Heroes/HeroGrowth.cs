@@ -3,7 +3,7 @@ namespace Harbour.Server;
 /// <summary>What players raise of their heroes: levels, stars, grades, passive skills, and what they wear.</summary>
 internal sealed class HeroGrowth : Feature
 {
-    private const int TopStar = 6;
+    public const int TopStar = 6;
     private const int AsManyAsPossible = 2;
 
     /// <summary>The game's button promises no more at once.</summary>
@@ -120,6 +120,15 @@ internal sealed class HeroGrowth : Feature
         return grades.GetValueOrDefault(id + hero.Grade) is { } grade && grades.GetValueOrDefault(grade.NextGrade) is { } next
             ? (grade.NextGrade - id, next.BreakLv)
             : null;
+    }
+
+    /// <summary>The highest grade that a hero can have at a level.</summary>
+    public static int TopGrade(Tables tables, int id, int level)
+    {
+        var top = new Hero();
+        while (GradeAfter(tables, id, top) is var (grade, needed) && needed <= level)
+            top.Grade = grade;
+        return top.Grade;
     }
 
     /// <summary>Whether some hero can be promoted now.</summary>

@@ -40,7 +40,7 @@ internal sealed class StageRecord : ISaved
 internal sealed record StageFight(int Number, long Opponent, int Level, long Time, int Change, bool IsAttack, bool IsWon, string Record = "");
 
 /// <summary>
-/// The Gladiators' Stage: whoever beats somebody above them changes places with them. Sixty neighbours are known there; their strength
+/// The Gladiators' Stage: whoever beats somebody above them takes their place, and all between go down by one. Sixty neighbours are known there; their strength
 /// orders them, and the player stands somewhere between them.
 /// </summary>
 internal sealed class Arena : Feature
@@ -205,7 +205,7 @@ internal sealed class Arena : Feature
             var people = Rankings.NeighboursOnStage(call);
             var person = call.Tables.Row<Person>("server_people", opponent);
             (call.Reply["mrk"], call.Reply["maxRk"], call.Reply["uprank"]) = (PlaceAt(record.Above), record.Best, before == record.Above ? 0 : 1);
-            call.Reply["drk"] = before == record.Above ? PlaceOf(people.IndexOf(opponent), record) : PlaceAt(before);
+            call.Reply["drk"] = PlaceOf(people.IndexOf(opponent), record);
             (call.Reply["dPhoto"], call.Reply["diamond"], call.Reply["pvpcoin"]) = (PortraitOf(person.Hero), 0, isWon ? MarksWon : MarksLost);
         });
     }

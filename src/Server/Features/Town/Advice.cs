@@ -1,14 +1,14 @@
 namespace Harbour.Server;
 
 /// <summary>
-/// Where a player can grow: each way with how far they have come on it, measured by what somebody of their level usually has.
+/// Where a player can grow: each way with how far they have come on it, measured by the most that they can reach at their level.
 /// </summary>
 internal sealed class Advice : Feature
 {
-    /// <summary>Heroes of whom it is told: the strongest.</summary>
-    private const int Crew = 3;
+    /// <summary>Heroes of whom it is told: the strongest, as many as a line-up has.</summary>
+    private const int Crew = 6;
 
-    /// <summary>What the standard has to be at least: nobody has learned nothing at the beginning.</summary>
+    /// <summary>What can be reached is at least this: nobody has learned nothing at the beginning.</summary>
     private const double Least = 1;
 
     public override void Answer(Answers on) => on.Message(Ask.Advice, static call =>
@@ -29,24 +29,25 @@ internal sealed class Advice : Feature
     private static double Rate(Turn turn, int advice)
     {
         var heroes = turn.Of<Roster>().Heroes;
-        var standard = Standard.Of(turn.Tables, turn.Ledger.Level);
-        if (standard == null || heroes.Count == 0)
+        if (heroes.Count == 0)
             return 0;
+        var (tables, level) = (turn.Tables, turn.Ledger.Level);
         var crew = heroes.OrderByDescending(hero => HeroStrength.Of(turn, hero.Key).Power).Take(Crew).ToArray();
         return advice switch
         {
-            1 => Share(crew.Average(static hero => hero.Value.Places.Count(static place => place.Worn != 0)), crew[0].Value.Places.Length),
-            2 => Share(crew.Average(static hero => hero.Value.Places.Average(static place => place.Level)), standard.EquipmentLv),
-            3 => Share(crew.Average(hero => HeroRow.Of(turn.Tables, hero.Key).Destiny(hero.Value)), Math.Min(standard.HeroGrade / 2, standard.HeroStar)),
-            4 => Share(crew.Average(static hero => hero.Value.Grade), standard.HeroGrade),
-            5 => Share(crew.Average(static hero => hero.Value.Star), standard.HeroStar),
+            1 => Share(crew.Average(hero => Gear.ShareOfBest(turn, hero.Key, level)), 1),
+            2 => Share(crew.Average(static hero => hero.Value.Places.Average(static place => place.Level)), level),
+            3 => Share(crew.Sum(hero => HeroRow.Of(tables, hero.Key).Destiny(hero.Value)),
+                crew.Sum(hero => HeroRow.Of(tables, hero.Key).Destiny(new Hero { Grade = HeroGrowth.TopGrade(tables, hero.Key, level), Star = HeroGrowth.TopStar }))),
+            4 => Share(crew.Sum(static hero => hero.Value.Grade), crew.Sum(hero => HeroGrowth.TopGrade(tables, hero.Key, level))),
+            5 => Share(crew.Average(static hero => hero.Value.Star), HeroGrowth.TopStar),
             6 => Share(turn.Of<RuneBook>().Pages.Values.Max(static page => page.Sites.Count),
                 turn.Tables.Rows<Site>("runeOpen").Values.Count(site => site.OpeningLevel <= turn.Ledger.Level)),
             _ => 0,
         };
     }
 
-    private static double Share(double has, double usual) => Math.Round(100 * Math.Min(1, has / Math.Max(Least, usual)), 2);
+    private static double Share(double has, double most) => Math.Round(100 * Math.Min(1, has / Math.Max(Least, most)), 2);
 
     private sealed record Row(int Types, int UnlockSystem, int Released);
 

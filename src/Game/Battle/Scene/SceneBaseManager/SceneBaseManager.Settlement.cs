@@ -249,6 +249,7 @@ public partial class SceneBaseManager
     private void FadeAll()
     {
         EffectBase.IsFightOver = true;
+        EffectBossWarn.HideAll();
         foreach (var looks in World.FindComponents<EffectPlayer>())
         {
             if (looks.Side != EffectSide.Any)

@@ -90,11 +90,16 @@ public sealed class UITowerDefence : Component
         hiding = StartRoutine(HideWarning(isLast));
     }
 
+    private static CharacterState? Fallen() => GameLibrary.bossBlood.Alive()?.Boss.Alive() is { isDie: true } boss ? boss : null;
+
     private System.Collections.IEnumerator HideWarning(bool isLast)
     {
         if (isLast)
         {
-            yield return Wait.Seconds(WaveWarnings.BossSeconds);
+            // Whoever goes down meanwhile isn't announced any more.
+            var (since, before) = (Time.Seconds, Fallen());
+            while (Time.Seconds - since < WaveWarnings.BossSeconds && (Fallen() is not { } fallen || fallen == before))
+                yield return null;
             BossWave!.Object.Active = false;
             yield break;
         }
