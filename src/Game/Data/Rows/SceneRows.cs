@@ -273,7 +273,7 @@ public sealed class SceneMapNode : QvDataNodeBase
         type_id = row.TryLong("type_id");
         pos = new Vector3(row.TryFloat("x"), row.TryFloat("y"), row.TryFloat("z"));
         rotation = row.TryFloatIfThere("rotation");
-        weekday = row.TryInt("weekday");
+        weekday = row.TryIntIfThere("weekday");
     }
 }
 
