@@ -18,7 +18,7 @@ internal static class ModeTable
         ("Large guest", 20101), ("Large guest", 20201), ("Large guest", 20301), ("Guild's guest", 20401), ("Four-Poster", 20402),
     ];
 
-    private static readonly (string Name, string Mode)[] Sea = [("Endless Breakwater", "breakwater"), ("Beyond the Chart", "chart"), ("Lighthouse", "lighthouse"), ("Gladiators' Stage", "stage")];
+    private static readonly (string Name, string Mode)[] Sea = [("Endless Breakwater", "breakwater"), ("Beyond the Chart", "chart"), ("Lighthouse", "lighthouse")];
 
     public static int Run(string[] args)
     {

@@ -6,13 +6,12 @@ using Oremond;
 namespace Harbour.Client;
 
 /// <summary>
-/// Whether it pays to play by the sea: client --sea breakwater,chart,lighthouse,stage [--level 45] [--seeds 3] prints for each how it goes on auto, in the hands of a
+/// Whether it pays to play by the sea: client --sea breakwater,chart,lighthouse [--level 45] [--seeds 3] prints for each how it goes on auto, in the hands of a
 /// middling player and of a good one: the wave in which the run ended, or the seconds of a fight, and in brackets what health the team has left.
 /// </summary>
 internal static class SeaTable
 {
     private const int Family = 201000000, Step = 100, FirstChart = 40102;
-    private const int SeaWall = 2;
     private const float Patience = 1500, Hurt = 0.7f;
 
     /// <summary>In the order of the line-up: those who stand in front first.</summary>
@@ -23,7 +22,7 @@ internal static class SeaTable
         var (level, seeds) = (Number(args, "--level", 45), Number(args, "--seeds", 3));
         Resources.Use(new PackIndex(new Options().Pack));
         Console.WriteLine("| mode | auto | middling hand | good hand |\n|---|---|---|---|");
-        foreach (var mode in (args.FirstOrDefault(static word => !word.StartsWith("--", StringComparison.Ordinal)) ?? "breakwater,chart,lighthouse,stage").Split(','))
+        foreach (var mode in (args.FirstOrDefault(static word => !word.StartsWith("--", StringComparison.Ordinal)) ?? "breakwater,chart,lighthouse").Split(','))
         {
             Console.WriteLine($"| {mode}, level {level} | {string.Join(" | ", Compare(mode, level, seeds))} |");
         }
@@ -58,14 +57,6 @@ internal static class SeaTable
                 {
                     GameLibrary.dungeonId = FirstChart;
                     Raise(Others[..5], level).CopyTo(Global.ExpeEnemyHeros, 0);
-                });
-                break;
-            case "stage":
-                Global.abattoirBattleType = AbattoirBattleType.Abattoir;
-                Enter(SceneType.PVP3, EnumSceneID.Juedouchang, Global.arenaFightHero, level, () =>
-                {
-                    Global.ArenaChallengeTeamInfo.Reset(SeaWall, [.. playerData.GetInstance().herodataList.Select(static hero => hero.id)]);
-                    Global.EnemyArenahero = new ArenaHero { nm = "Marigold", lvl = level, herolist = Raise(Others, level), formation_type = SeaWall };
                 });
                 break;
             default:
@@ -112,7 +103,7 @@ internal static class SeaTable
 
     private static void Enter(SceneType kind, EnumSceneID place, int[] lineUp, int level, Action prepare)
     {
-        var own = Raise(Team[..(kind == SceneType.EndlessTrial ? 3 : kind == SceneType.PVP3 ? 6 : 5)], level);
+        var own = Raise(Team[..(kind == SceneType.EndlessTrial ? 3 : 5)], level);
         playerData.GetInstance().herodataList.AddRange(own);
         for (var i = 0; i < Math.Min(own.Length, lineUp.Length); i++)
             lineUp[i] = (int)own[i].id;

@@ -30,13 +30,11 @@ public sealed class ArenaTests(ITestOutputHelper output)
         Assert.All(fights, static fight => Assert.InRange(fight.Seconds, 3, 120));
     }
 
-    [Theory]
-    [InlineData(EnumSceneID.Juedouchang, SceneType.PVP3)]
-    [InlineData(EnumSceneID.Pata, SceneType.Throne)]
-    public void Who_is_called_out_while_winding_up_forgets_their_greatest_skill(EnumSceneID court, SceneType kind)
+    [Fact]
+    public void Who_is_called_out_while_winding_up_forgets_their_greatest_skill()
     {
         const int greatest = 4;
-        using var host = Enter(court, kind, 1, Teams[0], Teams[1]);
+        using var host = Enter(EnumSceneID.Pata, SceneType.Throne, 1, Teams[0], Teams[1]);
         var battle = (TeamFightScene)SceneBaseManager.instance!;
         Assert.True(host.RunUntil(() => battle.WindsUp is not null, 15));
         var foe = battle.WindsUp!;

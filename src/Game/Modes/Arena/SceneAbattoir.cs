@@ -27,9 +27,6 @@ public sealed class SceneAbattoir : TeamFightScene
 
     protected override bool SpreadsGreatest => true;
 
-    /// <summary>Among friends nobody interferes.</summary>
-    protected override bool TakesWord => Global.abattoirBattleType == AbattoirBattleType.Abattoir && !IsWatchedAgain;
-
     private static bool HasFormations => Global.abattoirBattleType is AbattoirBattleType.Abattoir or AbattoirBattleType.Reply;
 
     protected override void GatherTeams()

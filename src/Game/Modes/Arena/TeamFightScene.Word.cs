@@ -4,7 +4,7 @@ using Harbour.Engine;
 
 namespace Harbour.Game;
 
-// The player steers nobody, but has a word to say: whom everybody strikes. A hand shows who winds up for their greatest skill; called out just then, they
+// In the lighthouse the player steers nobody, but has a word to say: whom everybody strikes. A hand shows who winds up for their greatest skill; called out just then, they
 // forget it, and are open for a moment.
 public abstract partial class TeamFightScene
 {
