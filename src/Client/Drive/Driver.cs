@@ -159,6 +159,9 @@ public sealed partial class Driver(InputDevice hands, Action nextFrame, Func<str
             case "visit" when step.Path is "defeats" or "victories":
                 new Fights(this, new Follower(this), Album ?? throw new DriveException("there is no album to fill")).SeeAll(step.Path == "victories");
                 break;
+            case "visit" when step.Path == "deeds":
+                new Deeds(this, new Follower(this), Album ?? throw new DriveException("there is no album to fill")).SeeAll();
+                break;
             case "visit":
                 new Visitor(this, new Follower(this)).SeeAll();
                 if (Album is { } album)

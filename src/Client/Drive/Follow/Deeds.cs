@@ -15,17 +15,17 @@ internal sealed class Deeds(Driver driver, Follower follower, Album album) : Err
             Gear, a stone chosen = EquipModel/CheckBoxs/Enchant > EquipModel/EnchantmentModel/Stones/Grid/0
             Gear, a stone set = EquipModel/CheckBoxs/Enchant > EquipModel/EnchantmentModel/Stones/Grid/0 > EquipModel/EnchantmentModel/ConfirmBtn
             Gear, a loadout's name = EquipModel/CheckBoxs/Loadouts > EquipModel/PreinstallModel/List/Rows/0/ChangeName
-            Gear, rules of combining = EquipModel/CheckBoxs/Combine > CompoundModel/DisBtn
-            Gear, what may be combined = EquipModel/CheckBoxs/Combine > CompoundModel/SettingBtn
-            Gear, colours = EquipModel/CheckBoxs/Combine > CompoundModel/ScreenBtn
-            Gear, combined = EquipModel/CheckBoxs/Combine > CompoundModel/AddFiveBtn > CompoundModel/CompoundBtn
-            Gear, which to forge from = EquipModel/CheckBoxs/Forge > UIForgeCtrl/0/Plus
-            Gear, pieces to forge from = EquipModel/CheckBoxs/Forge > UIForgeCtrl/1/Plus
-            Gear, how many to break down = EquipModel/CheckBoxs/BreakDown > ResolveModel/EquipList/List/Rows/*
-            Gear, what that gives = EquipModel/CheckBoxs/BreakDown > ResolveModel/EquipList/List/Rows/* > ResolveNumPanel/SureBtn > ResolveModel/Resolve/FindBtn
-            Gear, sure to break it down = EquipModel/CheckBoxs/BreakDown > ResolveModel/EquipList/List/Rows/* > ResolveNumPanel/SureBtn > ResolveModel/ResolveBtn
+            Gear, rules of combining = EquipSystemModel/CheckBoxs/Combine > CompoundModel/DisBtn
+            Gear, what may be combined = EquipSystemModel/CheckBoxs/Combine > CompoundModel/SettingBtn
+            Gear, colours = EquipSystemModel/CheckBoxs/Combine > CompoundModel/ScreenBtn
+            Gear, combined = EquipSystemModel/CheckBoxs/Combine > CompoundModel/AddFiveBtn > CompoundModel/CompoundBtn
+            Gear, which to forge from = EquipSystemModel/CheckBoxs/Forge > UIForgeCtrl/0/Plus
+            Gear, pieces to forge from = EquipSystemModel/CheckBoxs/Forge > UIForgeCtrl/1/Plus
+            Gear, how many to break down = EquipSystemModel/CheckBoxs/BreakDown > ResolveModel/EquipList/List/Rows/*
+            Gear, what that gives = EquipSystemModel/CheckBoxs/BreakDown > ResolveModel/EquipList/List/Rows/* > ResolveNumPanel/SureBtn > ResolveModel/Resolve/FindBtn
+            Gear, sure to break it down = EquipSystemModel/CheckBoxs/BreakDown > ResolveModel/EquipList/List/Rows/* > ResolveNumPanel/SureBtn > ResolveModel/ResolveBtn
         UISetting/HeroBtn
-            Hero, an outfit's price = UIHeroList/HeroListScrollView/Grid/1/Icon > HeroSkin/SkinScrollView/Grid/skinItem1/BuyBtn
+            Hero, an outfit's price = UIHeroList/HeroListScrollView/Grid/1/Icon > HeroSkin/SkinScrollView/Grid/skinItem1 > HeroSkin/SkinScrollView/Grid/skinItem1/BuyBtn
             Hero, how much broth = UIHeroList/HeroListScrollView/Grid/1/Icon > UIHeroDetail/DetailsTab/1 > HeroUpgrade/ScrollView/MultList/0/Icon
             Hero, a star more = UIHeroList/HeroListScrollView/Grid/1/Icon > UIHeroDetail/DetailsTab/2 > HeroBreak/RisingStarBtn
             Hero, a grade more = UIHeroList/HeroListScrollView/Grid/1/Icon > UIHeroDetail/DetailsTab/4 > HeroThrough/BreakThroughBtn
@@ -44,6 +44,7 @@ internal sealed class Deeds(Driver driver, Follower follower, Album album) : Err
             Runes, carved = InscriptionPanle/CheckBoxs/Lottery > InscriptionLottery/GoldRightBtn
         UIRole/PetIcon
             Pet, fed = UIPetPanel/CheckBoxs/0 > UIPetPanel/PetPanel/FolderBtn > UIPetPanel/PetPanel/Folder1Btn
+            Pet, its training = UIPetPanel/CheckBoxs/0 > UIPetPanel/PetPanel/UpBtn
             Pet, trained = UIPetPanel/CheckBoxs/0 > UIPetPanel/PetPanel/UpBtn > UIPetUpStar/TrainBtn
             Pet, its name = UIPetPanel/CheckBoxs/0 > UIPetPanel/PetPanel/ChangNameBtn
             Pet, awoken = UIPetPanel/CheckBoxs/0 > UIPetPanel/PetPanel/AwakenBtn
@@ -54,7 +55,7 @@ internal sealed class Deeds(Driver driver, Follower follower, Album album) : Err
             Player, frames = UIRoleSettingPanel/CheckBoxs/0 > UIRoleInfo/ChangeIconFrameBtn
             Player, languages = UIRoleSettingPanel/CheckBoxs/2 > SystemSetting/Language/ChangeBtn
             Player, another account = UIRoleSettingPanel/CheckBoxs/2 > SystemSetting/Buttons/ChangeAccountBtn
-        UITaskTracker/*/TaskInfoButton
+        TaskInfoButton
             Task
         RankListBtn
             Rankings, somebody's card = UIRankPanel/First/LookBtn
@@ -96,7 +97,7 @@ internal sealed class Deeds(Driver driver, Follower follower, Album album) : Err
             Chat, faces = UIChatPanel/FaceBtn
         """;
 
-    private const string Yes = "HintBox/EnsureBtn";
+    private const string Yes = "HintBox/EnsureBtn", No = "UIPopUp/CancelBtn";
     private const float Stands = 1.2f;
 
     /// <summary>Carving, hatching and ringing take their time.</summary>
@@ -137,6 +138,8 @@ internal sealed class Deeds(Driver driver, Follower follower, Album album) : Err
         if (Slow.Contains(way[^1].Split('/')[^1]))
             Driver.Pass(LongestWork);
         album.Keep(name);
+        if (Driver.FreePoint(No) is { } no)
+            Driver.Touch(no);
     }
 
     /// <summary>Steps through each gate of the town, and looks at the map of what lies behind it.</summary>
