@@ -20,7 +20,6 @@ internal sealed class Deeds(Driver driver, Follower follower, Album album) : Err
             Gear, colours = EquipSystemModel/CheckBoxs/Combine > CompoundModel/ScreenBtn
             Gear, combined = EquipSystemModel/CheckBoxs/Combine > CompoundModel/AddFiveBtn > CompoundModel/CompoundBtn
             Gear, which to forge from = EquipSystemModel/CheckBoxs/Forge > UIForgeCtrl/0/Plus
-            Gear, pieces to forge from = EquipSystemModel/CheckBoxs/Forge > UIForgeCtrl/1/Plus
             Gear, how many to break down = EquipSystemModel/CheckBoxs/BreakDown > ResolveModel/EquipList/List/Rows/*
             Gear, what that gives = EquipSystemModel/CheckBoxs/BreakDown > ResolveModel/EquipList/List/Rows/* > ResolveNumPanel/SureBtn > ResolveModel/Resolve/FindBtn
             Gear, sure to break it down = EquipSystemModel/CheckBoxs/BreakDown > ResolveModel/EquipList/List/Rows/* > ResolveNumPanel/SureBtn > ResolveModel/ResolveBtn
@@ -74,7 +73,7 @@ internal sealed class Deeds(Driver driver, Follower follower, Album album) : Err
             Top up, what comes with it = ViewprivilegesBtn
         SocietyBtn
             Guild, given = UIHaveJoinSocietyPanel/SocietyInfo/donation
-            Guild, drinks = UIHaveJoinSocietyPanel/SocietyInfo/wine > UIWinePanel/List/Grid/0/wineIcon
+            Guild, drinks = UIHaveJoinSocietyPanel/SocietyInfo/wine > UIWinePanel/List/Grid/3/wineIcon
             Guild, envelopes = UIHaveJoinSocietyPanel/SocietyInfo/redGift
             Guild, envelopes to send = UIHaveJoinSocietyPanel/SocietyInfo/redGift > UISocietyRedPackPanel/Dynamic/CheckBoxGroup/Send
             Guild, envelopes of members = UIHaveJoinSocietyPanel/SocietyInfo/redGift > UISocietyRedPackPanel/Dynamic/CheckBoxGroup/Player
