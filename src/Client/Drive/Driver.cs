@@ -12,7 +12,7 @@ public sealed partial class Driver(InputDevice hands, Action nextFrame, Func<str
 {
     private const float Patience = 10;
     private const float ReactionSeconds = 0.3f;
-    private const int LongestArrival = 60;
+    private const int LongestArrival = 12;
 
     private readonly HashSet<(EffectBossWarn Mark, int Number)> heeded = [];
     private string film = "";

@@ -46,9 +46,16 @@ internal sealed class Fights(Driver driver, Follower follower, Album album) : Er
     public void SeeAll(bool isWon)
     {
         foreach (var (name, level) in Levels)
-            See(name, isWon, () => Enter(level));
-        if (isWon && GameLibrary.GetMaxLevel(1) is var next && GameLibrary.LevelStar(next) == 0)
-            See("New level", isWon, () => Enter(next));
+        {
+            See(name, isWon, () =>
+            {
+                if (QvDataNodeTable<SceneNode>.GetSingleton().FindDataByType(level) is { } row && Player.selfData.level >= row.pass_lv)
+                    Enter(row);
+            });
+        }
+
+        if (isWon && GameLibrary.GetMaxLevel(1) is var next && GameLibrary.LevelStar(next) == 0 && QvDataNodeTable<SceneNode>.GetSingleton().FindDataByType(next) is { } first)
+            See("New level", isWon, () => Enter(first));
         foreach (var outing in Outings.All.Where(static outing => !outing.IsForPresents).Concat(Others))
         {
             if (outing.Function == Town || FunctionOpenMng.GetInstance().GetFunctionOpen(outing.Function))
@@ -170,10 +177,8 @@ internal sealed class Fights(Driver driver, Follower follower, Album album) : Er
         }
     }
 
-    private void Enter(int number)
+    private void Enter(SceneNode level)
     {
-        if (QvDataNodeTable<SceneNode>.GetSingleton().FindDataByType(number) is not { } level || Player.selfData.level < level.pass_lv)
-            return;
         Control.ShowGUI(UIPanelID.SceneEntry, EnumOpenUIType.HalfOrChild, false, [level, OpenSourceType.Dungeons, true, false]);
         Driver.Pass(1);
         Tap("SceneEntry/BtnBattle");
