@@ -71,6 +71,17 @@ public sealed class BoxTests : IDisposable
     }
 
     [Fact]
+    public void A_short_message_leaves_a_window_its_name()
+    {
+        var window = Resources.Load<SceneObject>("Prefab/UIPanel/UIDamageInfoPanel")!.Copy(UiRoot.Current!.Object);
+        Control.ShowGUI(UIPanelID.UITooltips, EnumOpenUIType.HalfOrChild, false, ["Not enough gold"]);
+        Play("pass 0.5");
+        Assert.True(LowerEdge(UITooltips.Instance!.back) > LowerEdge(window.Find("Frame")!.GetComponent<Sprite>()!) + window.Find("Frame")!.GetComponent<Sprite>()!.Height - 8);
+
+        static float LowerEdge(Widget widget) => widget.WorldCorners().Min(static corner => ScreenSpace.FromWorld(corner).Y);
+    }
+
+    [Fact]
     public void A_notice_closes_with_any_answer()
     {
         CommonBomBoxUI.Instance("Prefab/UIPanel/HeroBreakBomBoxPanel")

@@ -26,7 +26,7 @@ public sealed class BellTests : Journey
             pass 1
             tap UILottery/GoldLottery/LeftBtn
             wait UILottryHeroEffect 10
-            see UILottryHeroEffect/Des Already on your List. Instead you get 6 × Tansy's Token
+            see UILottryHeroEffect/Des Already on your List. Instead you get 6 x Tansy's Token
             pass 1.2
             tap UILottryHeroEffect/SpriteBtn
             gone UILottryHeroEffect

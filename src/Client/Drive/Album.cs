@@ -42,6 +42,9 @@ internal sealed class Album(string folder, Func<string, bool> picture)
     {
         TextFaults.Tell(FileOf(name));
         picture(FileOf(name));
+        File.AppendAllLines(Path.Combine(folder, "texts.tsv"), World.FindComponents<Label>()
+            .Where(static label => label.Object.ActiveInTree && label.IsVisible && label.Text.Any(char.IsLetter))
+            .Select(label => $"{name}\t{label.Object}\t{label.Text.ReplaceLineEndings(" ")}"));
     }
 
     private void Take(float seconds)
@@ -56,14 +59,9 @@ internal sealed class Album(string folder, Func<string, bool> picture)
         var fresh = there.Where(name => Time.RealSeconds - since[name] >= seconds && taken.Add(name)).ToList();
         if (fresh is not [var first, .. var others])
             return;
-        var file = FileOf(first);
-        TextFaults.Tell(file);
-        picture(file);
-        File.AppendAllLines(Path.Combine(folder, "texts.tsv"), World.FindComponents<Label>()
-            .Where(static label => label.Object.ActiveInTree && label.IsVisible && label.Text.Any(char.IsLetter))
-            .Select(label => $"{first}\t{label.Object}\t{label.Text.ReplaceLineEndings(" ")}"));
+        Keep(first);
         foreach (var other in others)
-            File.Copy(file, FileOf(other), overwrite: true);
+            File.Copy(FileOf(first), FileOf(other), overwrite: true);
     }
 
     private string FileOf(string name) => Path.Combine(folder, name + ".png");

@@ -25,9 +25,9 @@ internal sealed partial class Auditor
     /// <summary>Moneys and experience: what lies in no bag.</summary>
     private const int Countless = 114;
 
-    /// <summary>Labels that say such things rightly: what a sweep takes, a lower price, a button for ten fewer, languages in their own words, and the
-    /// points that a lost match on the courts costs.</summary>
-    private static readonly string[] Right = ["Vitality", "Discount", "ReduceTen", "Chinese", "Traditional", "-8"];
+    /// <summary>Labels that say such things rightly: what a sweep takes, a lower price, a button for ten fewer, languages in their own words, the
+    /// points that a lost match on the courts costs, and what a piece of gear does less than another.</summary>
+    private static readonly string[] Right = ["Vitality", "Discount", "ReduceTen", "Chinese", "Traditional", "-8", "Lines"];
 
     private readonly HashSet<string> read = [], told = [];
     private readonly ConcurrentQueue<string> heard = [];

@@ -12,6 +12,7 @@ public sealed partial class Driver(InputDevice hands, Action nextFrame, Func<str
 {
     private const float Patience = 10;
     private const float ReactionSeconds = 0.3f;
+    private const int LongestArrival = 12;
 
     private readonly HashSet<(EffectBossWarn Mark, int Number)> heeded = [];
     private string film = "";
@@ -158,8 +159,13 @@ public sealed partial class Driver(InputDevice hands, Action nextFrame, Func<str
             case "visit" when step.Path is "defeats" or "victories":
                 new Fights(this, new Follower(this), Album ?? throw new DriveException("there is no album to fill")).SeeAll(step.Path == "victories");
                 break;
+            case "visit" when step.Path == "deeds":
+                new Deeds(this, new Follower(this), Album ?? throw new DriveException("there is no album to fill")).SeeAll();
+                break;
             case "visit":
                 new Visitor(this, new Follower(this)).SeeAll();
+                if (Album is { } album)
+                    new Deeds(this, new Follower(this), album).SeeAll();
                 break;
             case "haste":
                 new Haste(this, hands, (int)DriveScript.Number(step.Rest, 1)).Act((int)DriveScript.Number(step.Path, 500));
@@ -236,6 +242,13 @@ public sealed partial class Driver(InputDevice hands, Action nextFrame, Func<str
         NextFrame();
         hands.Release();
         Pass(0.07f);
+    }
+
+    /// <summary>Half of what still slides in isn't in the picture.</summary>
+    internal void LetArrive()
+    {
+        for (var frames = LongestArrival; frames > 0 && Album is not null && World.FindComponents<MoveTween>().Any(static move => move is { IsActiveAndEnabled: true, Repeat: TweenRepeat.Once }); frames--)
+            NextFrame();
     }
 
     internal void Hold(Key key, float seconds)

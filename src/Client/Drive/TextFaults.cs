@@ -12,13 +12,15 @@ internal static class TextFaults
     /// <summary>From this share on nobody sees that letters are smaller.</summary>
     private const float LeastEven = 0.88f;
 
+    private const float Clear = 0.01f;
+
     /// <summary>Of a button that has no caption.</summary>
     private const float LargestIcon = 80;
 
     public static void Tell(string picture)
     {
         var shown = World.FindComponents<Label>()
-            .Where(static label => label.Object.ActiveInTree && label.IsVisible && !string.IsNullOrWhiteSpace(label.Text)
+            .Where(static label => label.Object.ActiveInTree && IsSeen(label.Object) && !string.IsNullOrWhiteSpace(label.Text)
                 && label.Object.Parent?.GetComponentAbove<Label>() == null).ToList();
         foreach (var label in shown.Where(static label => !label.IsWhole))
             Console.WriteLine($"{picture}: cut off: {label.Object}: {label.Text}");
@@ -36,6 +38,18 @@ internal static class TextFaults
                     Console.WriteLine($"{picture}: below a button: {one.Label.Object}: {one.Label.Text} / {icon.Object}");
             }
         }
+    }
+
+    /// <summary>What has faded takes along all that stands on it.</summary>
+    private static bool IsSeen(SceneObject thing)
+    {
+        for (var at = thing; at != null; at = at.Parent)
+        {
+            if (at.GetComponent<Widget>() is { IsVisible: false } || at.GetComponent<Panel>() is { Alpha: < Clear })
+                return false;
+        }
+
+        return true;
     }
 
     /// <summary>Captions in a row or column whose letters are of two sizes.</summary>

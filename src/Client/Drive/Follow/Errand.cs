@@ -80,6 +80,9 @@ internal abstract class Errand(Driver driver, Follower follower)
                 continue;
             }
 
+            if (find() is null)
+                continue;
+            Driver.LetArrive();
             if (find() is not { } point)
                 continue;
             Driver.Touch(point);

@@ -19,6 +19,12 @@ internal sealed class Fights(Driver driver, Follower follower, Album album) : Er
     private const string Duels = "CenterRightGrid/ArenaABtn", Courts = "UIPvP/ArenaBtn", Roads = "CenterRightGrid/EnchantBtn", Trials = "BtnTypePanel/PVEBtn";
     private const string Pause = "PanelBtns/Btn/Row/PauseBtn", Auto = "PanelBtns/Btn/Row/AutoBtn", Card = "UnFlopCard", GuildPages = "UIHaveJoinSocietyPanel/";
 
+    private const string Scores = "PanelBtns/MobaStatic", Damage = "damageInfoBtn", DamagePage = "UIDamageInfoPanel";
+    private const string Break = "EndlessTrialBattlePanel/Widget2/", GoOn = Break + "Container1/ChallengeButton", Enough = Break + "Container1/QuitButton", AllHeld = Break + "Container2/RewardButton";
+
+    /// <summary>Who has come so far on the breakwater sees its end.</summary>
+    private const int NearLastWave = 85;
+
     /// <summary>What still lies between the way and the fight.</summary>
     private static readonly string[] SetOff = ["UIPopUp/EnsureBtn", "SceneEntry/BtnBattle", "NewUIEmbattle/ConfirmBtn", "RightAnchor/Tween/battleBtn"];
 
@@ -40,7 +46,16 @@ internal sealed class Fights(Driver driver, Follower follower, Album album) : Er
     public void SeeAll(bool isWon)
     {
         foreach (var (name, level) in Levels)
-            See(name, isWon, () => Enter(level));
+        {
+            See(name, isWon, () =>
+            {
+                if (QvDataNodeTable<SceneNode>.GetSingleton().FindDataByType(level) is { } row && Player.selfData.level >= row.pass_lv)
+                    Enter(row);
+            });
+        }
+
+        if (isWon && GameLibrary.GetMaxLevel(1) is var next && GameLibrary.LevelStar(next) == 0 && QvDataNodeTable<SceneNode>.GetSingleton().FindDataByType(next) is { } first)
+            See("New level", isWon, () => Enter(first));
         foreach (var outing in Outings.All.Where(static outing => !outing.IsForPresents).Concat(Others))
         {
             if (outing.Function == Town || FunctionOpenMng.GetInstance().GetFunctionOpen(outing.Function))
@@ -82,6 +97,13 @@ internal sealed class Fights(Driver driver, Follower follower, Album album) : Er
         for (var end = Time.RealSeconds + (isWon ? VictoryAfter : DefeatAfter); Time.RealSeconds < end && IsFighting;)
             Driver.Pass(LookPeriod);
         album.Keep($"{name}, fight");
+        if (Driver.FreePoint(Scores) is not null && Tap(Scores))
+        {
+            Driver.Pass(ReadingSeconds);
+            album.Keep($"{name}, everybody");
+            Tap("MobaStatInfo/CloseBtn");
+        }
+
         Settle(isWon);
         Driver.Pass(SecondsToResult);
         var page = 0;
@@ -91,6 +113,14 @@ internal sealed class Fights(Driver driver, Follower follower, Album album) : Er
                 return;
             Driver.Pass(2);
             album.Keep($"{story}, {++page}");
+            if (Driver.FreePoint(Damage) is { } damage && Driver.Find(DamagePage) is null)
+            {
+                Driver.Touch(damage);
+                Driver.Pass(1);
+                album.Keep($"{name}, who did what");
+                Tap(DamagePage + "/Mask");
+            }
+
             if (Driver.FreePoint(Card) is not { } card)
                 return;
             Driver.Touch(card);
@@ -121,13 +151,19 @@ internal sealed class Fights(Driver driver, Follower follower, Album album) : Er
             }
 
             Driver.Pass(1);
-            if (scene is SceneEndlessTrial && isWon && Driver.FreePoint("EndlessTrialBattlePanel/Widget2/Container1/QuitButton") is not null)
+            if (scene is SceneEndlessTrial sea && isWon && Driver.FreePoint(Enough) is not null)
             {
                 Driver.Pass(1);
                 album.Keep("Endless Breakwater, held");
-                Tap("EndlessTrialBattlePanel/Widget2/Container1/QuitButton");
+                Tap(sea.Held >= NearLastWave ? GoOn : Enough);
             }
         }
+
+        Driver.Pass(1);
+        if (Driver.FreePoint(AllHeld) is null)
+            return;
+        album.Keep("Endless Breakwater, all held");
+        Tap(AllHeld);
     }
 
     private void Go(Outing outing)
@@ -141,10 +177,8 @@ internal sealed class Fights(Driver driver, Follower follower, Album album) : Er
         }
     }
 
-    private void Enter(int number)
+    private void Enter(SceneNode level)
     {
-        if (QvDataNodeTable<SceneNode>.GetSingleton().FindDataByType(number) is not { } level || Player.selfData.level < level.pass_lv)
-            return;
         Control.ShowGUI(UIPanelID.SceneEntry, EnumOpenUIType.HalfOrChild, false, [level, OpenSourceType.Dungeons, true, false]);
         Driver.Pass(1);
         Tap("SceneEntry/BtnBattle");

@@ -372,7 +372,7 @@ internal sealed partial class Follower(Driver driver, string? hand = null)
             }
         }
 
-        return (Anywhere, LowerEdge);
+        return PanelKeys.WayBack() is { } back && Driver.FreePoint(back.Object) is { } there ? (back.Object.Name, there) : (Anywhere, LowerEdge);
     }
 
     private bool IsStanding()

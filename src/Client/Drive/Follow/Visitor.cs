@@ -17,7 +17,7 @@ internal sealed class Visitor(Driver driver, Follower follower) : Errand(driver,
 
     private static readonly string[] Ways = ["Cancel", "Close", "Back", "back", "Corner", "Mask", "Sure", "Ensure", "Confirm", "OK"];
 
-    private const int MostPresses = 90, MostReturns = 5;
+    private const int MostPresses = 90, MostReturns = 5, Patience = 6;
 
     private readonly HashSet<string> pressed = [];
 
@@ -33,7 +33,7 @@ internal sealed class Visitor(Driver driver, Follower follower) : Errand(driver,
             Tap(button);
             Driver.Pass(1);
             Console.WriteLine($"       {door}");
-            for (var presses = 0; presses < MostPresses && !Follower.IsHome && GameLibrary.IsMajorScene() && Next() is { } next; presses++)
+            for (var presses = 0; presses < MostPresses && !Follower.IsHome && GameLibrary.IsMajorScene() && Wait() is { } next; presses++)
             {
                 Tap(next, 1);
                 Driver.Pass(ReadingSeconds);
@@ -45,6 +45,18 @@ internal sealed class Visitor(Driver driver, Follower follower) : Errand(driver,
 
     private static IEnumerable<SceneObject> Buttons() => Driver.Find("UI Root")!.GetComponentsBelow<HitArea>()
         .Where(static area => area.IsActiveAndEnabled).Select(static area => area.Object).Where(static thing => Driver.FreePoint(thing) is not null);
+
+    /// <summary>Some pages take no touch until they have come up.</summary>
+    private SceneObject? Wait()
+    {
+        for (var looks = Patience; looks > 0 && !Follower.IsHome; looks--, Driver.Pass(ReadingSeconds))
+        {
+            if (Next() is { } next)
+                return next;
+        }
+
+        return null;
+    }
 
     /// <summary>Something new on the open page; else the way back from it.</summary>
     private SceneObject? Next()

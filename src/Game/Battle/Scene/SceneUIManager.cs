@@ -48,6 +48,9 @@ public partial class SceneUIManager : Component
     /// <summary>Knows where words may lie that follow somebody.</summary>
     internal PlateRoom Plates { get; private set; } = null!;
 
+    /// <summary>The place of large words.</summary>
+    internal Headlines Headlines { get; private set; } = null!;
+
     public BossWarning? bossWarning { get; private set; }
 
     /// <summary>How whoever is escorted is doing.</summary>
@@ -209,6 +212,7 @@ public partial class SceneUIManager : Component
         instance = this;
         Object.AddComponent<FightSounds>();
         Plates = Object.AddComponent<PlateRoom>();
+        Headlines = Object.AddComponent<Headlines>();
         scoreCD = Object.Find(Effects + "ScoreAndCD")?.GetComponent<BattleCDandScore>();
         bossWarning = Object.Find(Effects + "Warning")?.GetComponent<BossWarning>();
         bloodScreen = Object.Find(Effects + "GamePromptPanel/UIBloodScreen");

@@ -82,7 +82,7 @@ public abstract class ItemCountPanel : GUIBase
     protected virtual void Choose(int count)
     {
         currentCount = count;
-        saleCount.text = $"{count}/{maxCount}";
+        saleCount.text = $"{FerrowUtil.Amount(count)}/{FerrowUtil.Amount(maxCount)}";
         if (equipItem != null)
             ShowTotal(equipItem.Node);
     }

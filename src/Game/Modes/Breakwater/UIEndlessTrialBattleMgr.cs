@@ -193,6 +193,7 @@ public sealed class UIEndlessTrialBattleMgr() : CHandleBase(null), IUIEndlessTri
 public sealed class UIEndlessTrialBattleCall
 {
     private const string Template = "Prefab/UIPanel/EndlessTrialBattlePanel";
+    private const int Seconds = 102135;
 
     private readonly SceneObject? gameObject;
 
@@ -217,7 +218,7 @@ public sealed class UIEndlessTrialBattleCall
 
     public void SetTime(string time) => Say("Widget1/TimeLabel", time);
 
-    public void SetContinueTime(int seconds) => Say("Widget2/Container1/Continue/ContinueLabel", Number(seconds));
+    public void SetContinueTime(int seconds) => Say("Widget2/Container1/Continue/ContinueLabel", Number(seconds) + TI18N.GetLang(Seconds));
 
     /// <param name="leader">Who is expected with the next wave.</param>
     public void ShowBreak(int wave, string left, float score, int next, string leader)

@@ -122,6 +122,7 @@ public sealed class UIEndlessTrialResultCall
         if (gameObject == null)
             return;
         (gameObject.Find("UI_Wins")!.Active, gameObject.Find("UI_Lose")!.Active) = (isWon, !isWon);
+        gameObject.Find("ResultPanel")!.Active = !isWon; // nobody gets further than to the last wave
         gameObject.Find("CBRewardPanel/Nothing")!.Active = things.Count == 0;
         var grid = gameObject.Find("CBRewardPanel/Things/ItemGrid")!;
         if (ResourceManager.Instance.LoadPrefab(Panels + "GoodGeneralItem") is not { } pattern)

@@ -67,8 +67,8 @@ internal static class NextLevel
             return FerrowUtil.WithLevel(TI18N.GetLang(Short), from);
         var before = place > 0 ? levels[place - 1]
             : (isElite ? levels : Chapter(level.bigmap_id - ChapterStep) is { } last ? UIMapContainer.LevelsOf(last, Ordinary) : []).LastOrDefault();
-        return GameLibrary.LevelStar((int)before) <= 0 ? string.Format(CultureInfo.InvariantCulture, TI18N.GetLang("level_after"), LevelNumbers.Of(before))
-            : TI18N.GetLang(isElite ? NotOpen : Tomorrow);
+        return before != 0 && GameLibrary.LevelStar((int)before) <= 0 ? string.Format(CultureInfo.InvariantCulture, TI18N.GetLang("level_after"), LevelNumbers.Of(before))
+            : TI18N.GetLang(isElite || before == 0 ? NotOpen : Tomorrow);
     }
 
     private static MapNode? Chapter(int id) => QvDataNodeTable<MapNode>.GetSingleton().FindDataByType(id);

@@ -172,6 +172,7 @@ public sealed class UITowerDefenceBattleCall
             return;
         if (wave == -1)
         {
+            Headlines.Take(bossWarning!, WaveWarnings.BossSeconds);
             bossWarning!.Active = true;
             WaveWarnings.Play(bossWarnTweens);
             return;

@@ -11,6 +11,9 @@ public sealed class UITooltips : GUIBase
     private const float HoldSeconds = 0.5f;
     private const float Beside = 32, Around = 5;
 
+    /// <summary>Above large windows is as much room as a line needs.</summary>
+    private const float ToUpperEdge = 52;
+
     private static UITooltips? instance;
 
     public GUISingleLabel titleTxt;
@@ -79,7 +82,27 @@ public sealed class UITooltips : GUIBase
         titleTxt.text = str;
         var size = titleTxt.Label!.PrintedSize;
         back.Resize(size.X + 2 * Beside, size.Y + 2 * Around);
+        if (HidesTitle())
+        {
+            (tweenP.From, tweenP.To) = (tweenP.From with { Y = tweenP.From.Y + ToUpperEdge }, tweenP.To with { Y = tweenP.To.Y + ToUpperEdge });
+            tweenP.ResetToStart();
+        }
+
         StartRoutine(HideLater());
+    }
+
+    /// <summary>Whether the message would lie over the name of a window.</summary>
+    private bool HidesTitle()
+    {
+        var (low, high) = BoxOf(back);
+        return World.FindComponents<Label>().Any(label => label.Object is { Name: "Title", ActiveInTree: true } && label.IsVisible && label.Text.Length > 0
+            && BoxOf(label) is var (from, to) && from.X < high.X && to.X > low.X && from.Y < high.Y && to.Y > low.Y);
+    }
+
+    private static (Vector2 Low, Vector2 High) BoxOf(Widget widget)
+    {
+        var corners = widget.WorldCorners().Select(static corner => ScreenSpace.FromWorld(corner)).ToArray();
+        return (corners.Aggregate(Vector2.Min), corners.Aggregate(Vector2.Max));
     }
 
     private IEnumerator HideLater()

@@ -8,7 +8,8 @@ public sealed class PanelKeys : Component
 {
     private const string Golden = "button-primary";
 
-    private static readonly string[] WaysBack = ["back", "close", "cancel"];
+    /// <summary>One button is misspelt.</summary>
+    private static readonly string[] WaysBack = ["back", "close", "cancel", "cancle"];
 
     /// <summary>In a fight the same key rests and goes on.</summary>
     private static readonly string[] Rest = ["PauseBtn", "ContinueBattleBtn"];

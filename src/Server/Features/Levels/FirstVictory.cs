@@ -14,11 +14,14 @@ internal static class FirstVictory
         var today = turn.Of<VictoriesOfDay>();
         if (today.Day != turn.Today)
             (today.Day, today.Modes) = (turn.Today, []);
-        if (!today.Modes.Add(mode) || turn.Tables.Rows<AccountLevel>("playerLevelUp").GetValueOrDefault(turn.Ledger.Level) is not { ServerFirstVictory: > 0 } level)
+        var levels = turn.Tables.Rows<AccountLevel>("playerLevelUp");
+        if (!today.Modes.Add(mode) || levels.GetValueOrDefault(turn.Ledger.Level) is not { ServerFirstVictory: > 0 } level)
             return 0;
         var team = turn.Of<Belief>().Team;
         HeroGrowth.Learn(turn, [.. team], HeroGrowth.Needed(turn.Tables, turn.Ledger.Level) * level.ServerFirstVictory / level.Exp);
         turn.Tell(Say.HeroAttributes, Heroes.Attributes(turn, team.Where(turn.Of<Roster>().Heroes.ContainsKey)));
+        if (!levels.ContainsKey(turn.Ledger.Level + 1))
+            return 0; // an account at the top has nothing more to learn
         turn.Ledger.Give(Thing.AccountExperience, level.ServerFirstVictory);
         turn.Tell(Say.News, new Body { ["code"] = News, ["count"] = level.ServerFirstVictory });
         return level.ServerFirstVictory;

@@ -9,6 +9,8 @@ public sealed class BossWarning : Component
     {
         if (GetComponent<FadeTween>() is not { } fade)
             return;
+        Headlines.Take(Object, time);
+        Object.Active = true;
         FightSounds.Say("big-one");
         fade.PlayForward();
         CallLater(fade.PlayReverse, time);

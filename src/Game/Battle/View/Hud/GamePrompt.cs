@@ -77,8 +77,9 @@ public sealed class GamePrompt : Component
             child.Active = false;
         if (!isPlayer)
         {
-            if (b != tTween.Active)
+            if (b != tTween.Active && Headlines.IsFree)
             {
+                Headlines.Take(tTween, WarningSeconds);
                 ShowSign(BattleKind.Of((SceneType)sceneType).Warning ?? sPrompt.SpriteName);
                 tTween.Active = true;
             }
@@ -107,6 +108,7 @@ public sealed class GamePrompt : Component
         (changeFace.Atlas, changeFace.SpriteName) = (ResourceManager.Instance.GetUIAtlas("UIHeroHead"), hero.heroSkin?.iconName ?? "");
         changeFallen.Text = string.Format(CultureInfo.InvariantCulture, TI18N.GetLang("HeroIsDown"), fallen.CharData?.attrNode?.name ?? "");
         changeNow.Text = string.Format(CultureInfo.InvariantCulture, TI18N.GetLang("YouAreNow"), hero.attrNode?.name ?? "");
+        Headlines.Take(change, ChangeSeconds);
         change.Active = true;
         foreach (var tween in change.GetComponents<Tween>())
         {

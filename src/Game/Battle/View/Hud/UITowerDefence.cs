@@ -79,7 +79,8 @@ public sealed class UITowerDefence : Component
         StopRoutine(hiding);
         if (isLast)
         {
-            BossWave!.Object.Active = true;
+            Headlines.Take(BossWave!.Object, WaveWarnings.BossSeconds);
+            BossWave.Object.Active = true;
             WaveWarnings.Play(BossWarn);
         }
         else

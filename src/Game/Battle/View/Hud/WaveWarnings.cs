@@ -10,6 +10,7 @@ internal static class WaveWarnings
 
     public static void Play(GrowTween band, Sprite? number, SceneObject? effect, int wave)
     {
+        Headlines.Take(band.Object, Seconds);
         band.Object.Active = true;
         if (effect != null)
             effect.Active = true;

@@ -67,7 +67,7 @@ public sealed class UIShopMallGiftItemUI : Component
             return;
         ItemLook.DrawIcon(giftIcon, item);
         giftFrame.SpriteName = item.GradIconName;
-        giftName.Text = $"{ItemLook.ColouredName(item.Node)} ×{item.Count}";
+        giftName.Text = $"{ItemLook.ColouredName(item.Node)} x{item.Count}";
         FerrowUtil.SetLabelConfig(giftName, NameLayout);
     }
 

@@ -82,6 +82,15 @@ public sealed class MobaKOInfoPanel : Component
 
     protected override void OnFrame()
     {
+        if (!Headlines.IsFree)
+        {
+            if (playing && age < FadeIn + Stays)
+                KoInfosToPlay.Insert(0, shown!);
+            playing = false;
+            GetComponent<Widget>()!.Alpha = 0;
+            return;
+        }
+
         if (!playing)
         {
             if (KoInfosToPlay.Count == 0)

@@ -7,6 +7,8 @@ namespace Harbour.Game;
 // What lies over fights of two sides: the news of who beat whom, and calls that all can read.
 public partial class SceneUIManager
 {
+    private const float LineSeconds = 2;
+
     /// <summary>Who beat whom.</summary>
     public MobaKOInfoPanel? MobaKoInfo => Object.Find(Effects + "MobaKillInfo")?.GetComponent<MobaKOInfoPanel>();
 
@@ -63,6 +65,7 @@ public partial class SceneUIManager
     {
         if (Object.Find(Effects + "chubingCD")?.GetComponent<Label>() is not { } laChubingCD)
             return;
+        Headlines.Take(laChubingCD.Object, LineSeconds);
         laChubingCD.Object.Active = true;
         laChubingCD.Text = str;
         foreach (var fade in Enumerable.Reverse(laChubingCD.Object.GetComponents<FadeTween>())) // the first has the last word on how it begins

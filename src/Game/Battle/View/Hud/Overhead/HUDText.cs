@@ -1,4 +1,3 @@
-using System.Globalization;
 using System.Numerics;
 using Harbour.Engine;
 
@@ -75,7 +74,7 @@ public sealed partial class HUDText : Component
             ForgetLastBlow(size);
         var label = idle.Count > 0 ? idle[^1] : MakeLabel();
         idle.Remove(label);
-        Dress(label, look, count == 0 ? "" : Math.Abs((long)count).ToString(CultureInfo.InvariantCulture));
+        Dress(label, look, count == 0 ? "" : FerrowUtil.Amount(Math.Abs((long)count)));
         label.FontSize = (int)(label.FontSize * size);
         if (isOnOpen && label.HasGradient)
             (label.GradientTop, label.GradientBottom, label.OutlineColour) = (Of(255, 246, 240), Of(255, 122, 158), Of(104, 12, 52));
