@@ -5,8 +5,8 @@ namespace Harbour.Game;
 // Who stands amid many for too long is hemmed in: from then on each of their blows costs a share of the health, until a skill or one's feet have made room.
 public abstract partial class HeroTeamScene
 {
-    /// <summary>So many within so many paces who are after the hero, for so long.</summary>
-    private const int Many = 3;
+    /// <summary>So many within so many paces who are after the hero, for so long. Where something is escorted or defended, most are after that.</summary>
+    private const int Many = 3, ManyBesideWard = 2;
     private const float Around = 1.7f, Room = 1.8f;
 
     /// <summary>A share of the health for each blow. Who gets out has room again twice as fast.</summary>
@@ -28,7 +28,7 @@ public abstract partial class HeroTeamScene
             return;
         var wasHemmed = IsHemmedIn;
         var after = enemy.Count(foe => foe != null && !foe.isDie && foe.attackTarget == hero && BattleUtil.ReachPos(foe.Object.Position, hero.Object.Position, Around));
-        hemmed = Math.Clamp(hemmed + Time.Delta * (after >= Many ? 1 : -2), 0, 2 * Room);
+        hemmed = Math.Clamp(hemmed + Time.Delta * (after >= (BattleKind.Running.HasWard ? ManyBesideWard : Many) ? 1 : -2), 0, 2 * Room);
         if (IsHemmedIn == wasHemmed)
             return;
         base.ShowHealth(hero);
