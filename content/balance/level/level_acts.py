@@ -171,7 +171,7 @@ OUT_OF_THE_SEA = ((100, under(), 8), (SECOND, star(4), 13), (THIRD, ring(), 15))
 
 # What each mark costs the player's hero at least, whoever it is and wherever it stands: in the first two chapters a careless hand ends a level with little, and
 # loses where it says so. At 1110 it makes teams on auto equal that differ much in strength.
-FELT, TAKES = 0.2, {101: 0.1, 103: 0.12, 105: 0.13, 107: 0.16, 109: 0.19, 117: 0.24, 119: 0.2, 201: 0.19, 203: 0.15, 205: 0.33, 209: 0.14, 211: 0.21, 215: 0.17, 217: 0.17, 219: 0.2, 1110: 0.5}
+FELT, TAKES = 0.2, {101: 0.1, 103: 0.12, 105: 0.13, 107: 0.16, 109: 0.19, 117: 0.24, 119: 0.2, 201: 0.19, 203: 0.15, 205: 0.3, 209: 0.13, 211: 0.21, 215: 0.17, 217: 0.17, 219: 0.18, 1110: 0.5}
 
 
 def told(row):
