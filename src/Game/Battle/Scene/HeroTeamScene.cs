@@ -133,6 +133,7 @@ public abstract partial class HeroTeamScene : SceneBaseManager
     {
         hero.OnHit += _ => breakoffAttack = CharacterState.SecondsOfFight;
         hero.OnBeAttack += attacker => FeelBlow(hero, attacker);
+        hero.OnBeAttack += attacker => OnStruck(hero, attacker);
         hero.OnDead += dead => Advice = Explain(dead);
         hero.OnDead += HeroDeadHandle;
     }
