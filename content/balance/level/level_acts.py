@@ -63,9 +63,9 @@ ACTS = {
           act(THIRD, "A gust! Hold on to me!", "起风了！抓紧我！", flood(), every=8)),
     105: (1, act(SECOND, "My crumbs! To me!", "我的面包屑！快来！", under(), every=8, brings=("Picnic Ant", 6)),
           act(THIRD, "The cake! Carry the cake!", "蛋糕！快搬蛋糕！", flood(), every=9, brings=("Picnic Ant", 6))),
-    107: (1.7, act(SECOND, "Random inspection!", "例行抽查！", under(), every=9),
+    107: (0.8, act(SECOND, "Random inspection!", "例行抽查！", under(), every=8),
           act(THIRD, "Confiscated! All of it!", "没收！全部没收！", flood(), every=10, brings=("Gull with a Grudge", 2))),
-    109: (1.6, act(SECOND, "That's forty. One more!", "四十顶了，再来一顶！", ring() + hunt(1, 14, 22), every=7),
+    109: (1.1, act(95, "", "", hunt(2), every=9), act(SECOND, "That's forty. One more!", "四十顶了，再来一顶！", ring() + hunt(1, 14, 22), every=7),
           act(THIRD, "Hats off! All of them!", "脱帽！全都脱！", out() + hunt(2, 14, 24), every=7)),
     # Who has chased one turns at bay, and does what the run was about: the mop sweeps round, and the ship still rolls straight on.
     111: (0.6, act(SECOND, "Wet floor!", "小心地滑！", hand(8, 4), every=8),
@@ -81,9 +81,9 @@ ACTS = {
           act(THIRD, "And back again!", "再借过一次！", star(2) + star(2, 17, 90) + flood(30), every=9)),
     205: (1.6, act(SECOND, "Lesson one: come closer!", "第一课：靠近点！", ring(), every=9),
           act(THIRD, "Lesson two: not that close!", "第二课：别那么近！", out(), every=9)),
-    209: (2.4, act(SECOND, "Second verse!", "第二段！", star(4) + under(19), every=8),
+    209: (1.2, act(SECOND, "Second verse!", "第二段！", star(4) + under(19), every=8),
           act(THIRD, "Everybody, now!", "大家一起唱！", star(4) + star(4, 19, 45) + hunt(2, 14, 38), every=9)),
-    211: (2.8, act(SECOND, "Post! Over here!", "邮差！这边！", under(), every=11, brings=("Pelican Porter", 4)),
+    211: (2.3, act(SECOND, "Post! Over here!", "邮差！这边！", under(), every=11, brings=("Pelican Porter", 4)),
           act(THIRD, "Who pulled that thread?", "谁扯了我的线头？", under(), every=8)),
     215: (0.9, act(SECOND, "Ah ... ah ...", "阿……阿……", out(), every=9),
           act(THIRD, "Bless me!", "阿嚏！", brings=("Short Fuse", 3))),
@@ -171,7 +171,7 @@ OUT_OF_THE_SEA = ((100, under(), 8), (SECOND, star(4), 13), (THIRD, ring(), 15))
 
 # What each mark costs the player's hero at least, whoever it is and wherever it stands: in the first two chapters a careless hand ends a level with little, and
 # loses where it says so. At 1110 it makes teams on auto equal that differ much in strength.
-FELT, TAKES = 0.2, {101: 0.1, 103: 0.12, 105: 0.13, 109: 0.33, 117: 0.27, 119: 0.25, 201: 0.27, 203: 0.22, 205: 0.46, 209: 0.3, 211: 0.5, 215: 0.34, 217: 0.16, 219: 0.28, 1110: 0.5}
+FELT, TAKES = 0.2, {101: 0.1, 103: 0.12, 105: 0.13, 107: 0.16, 109: 0.19, 117: 0.24, 119: 0.2, 201: 0.19, 203: 0.15, 205: 0.3, 209: 0.13, 211: 0.21, 215: 0.17, 217: 0.17, 219: 0.18, 1110: 0.5}
 
 
 def told(row):

@@ -240,7 +240,22 @@ public sealed partial class Steering(Driver driver, InputDevice hands, bool isGo
         Navigation.FindPath(here, place, Navigation.WalkMask, path);
         var way = path.Corners.FirstOrDefault(corner => Vector3.Distance(corner with { Y = 0 }, here with { Y = 0 }) > Arm, place) - here;
         var turn = MathF.Atan2(way.X, way.Z) - (Camera.Main is { } camera ? camera.Object.Angles.Y * MathF.PI / 180 : 0);
-        return WayKeys[((int)MathF.Round(turn / MathF.Tau * Ways) + (IsStuck(here) ? Ways / 4 * side : 0) + 2 * Ways) % Ways];
+        var ahead = (int)MathF.Round(turn / MathF.Tau * Ways);
+        return WayKeys[(ahead + (IsStuck(here) ? Ways / 4 * side : PastMarks(here, way)) + 2 * Ways) % Ways];
+    }
+
+    /// <summary>Who is chased sees what comes down ahead, and runs past it.</summary>
+    private int PastMarks(Vector3 here, Vector3 way)
+    {
+        const float far = 1.6f;
+        if (isIdle || isCareless || SceneBaseManager.instance.Alive() is not SceneToEscape || CharacterManager.playerCS.Alive() is not { } hero)
+            return 0;
+        way = Vector3.Normalize(way with { Y = 0 });
+        return Array.Find([0, 1, -1, 2, -2], turn =>
+        {
+            var aside = Vector3.Transform(way, Maths.Turn(turn * 360f / Ways, Vector3.UnitY));
+            return !IsMarked(hero, here + aside * (far / 2)) && !IsMarked(hero, here + aside * far) && !Navigation.Ray(here, here + aside * far, out _, Navigation.WalkMask);
+        });
     }
 
     /// <summary>Who walks and doesn't get on goes around whatever it is, the other way if that doesn't help.</summary>

@@ -109,6 +109,12 @@ public abstract partial class HeroTeamScene
             foe.MagicShields *= Loosened;
         if (CharacterManager.Steered is not { } hero || hero != attacker)
             return;
+        Unbutton(foe);
+    }
+
+    /// <summary>Nothing is left of their shield.</summary>
+    protected static void Unbutton(CharacterState foe)
+    {
         foe.OnShieldOff?.Invoke(foe);
         foe.MagicShields = 0;
         FightSounds.Tell("shield-breaks", foe);

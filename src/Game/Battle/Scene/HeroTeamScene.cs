@@ -117,6 +117,7 @@ public abstract partial class HeroTeamScene : SceneBaseManager
     protected override void OnFrame()
     {
         LookForLead();
+        LookAround();
         if (breakoffAttack > 0)
             breakoffAttack -= Time.Delta;
         if (SecondsUntilReturn > 0 && UIManyPeople.instance.Alive() is { } strip && strip.IsCanReborn != IsQuiet)
@@ -131,6 +132,7 @@ public abstract partial class HeroTeamScene : SceneBaseManager
     private void Watch(CharacterState hero)
     {
         hero.OnHit += _ => breakoffAttack = CharacterState.SecondsOfFight;
+        hero.OnBeAttack += attacker => FeelBlow(hero, attacker);
         hero.OnBeAttack += attacker => OnStruck(hero, attacker);
         hero.OnDead += dead => Advice = Explain(dead);
         hero.OnDead += HeroDeadHandle;

@@ -49,8 +49,8 @@ internal static partial class TaskTexts
     [GeneratedRegex(@"(\d+)-(\d+)(\D+)\1-(\d+)")]
     private static partial Regex SeveralLevels();
 
-    /// <summary>Who has a task for the player.</summary>
-    public static string FromWhom(TaskDataNode row) => QvDataNodeTable<NPCNode>.GetSingleton().FindDataByType(row.acceptnpc) is { } person
+    /// <summary>Who has a task for the player, or waits to hear that one is done.</summary>
+    public static string TalkTo(long who) => QvDataNodeTable<NPCNode>.GetSingleton().FindDataByType(who) is { } person
         ? string.Format(CultureInfo.InvariantCulture, TI18N.GetLang("TaskFromWhom"), person.npcname)
         : "";
 

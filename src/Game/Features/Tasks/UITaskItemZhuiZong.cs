@@ -62,7 +62,7 @@ public sealed class UITaskItemZhuiZong : GUISingleItemList
         {
             { taskState: TaskProgress.Accept or TaskProgress.Complete } => data.content,
             { taskType: TaskClass.Main, taskState: TaskProgress.NoAccept, taskItem.tasknode: { } offer } =>
-                TaskTexts.FromLevel(offer.level) is { Length: > 0 } later ? Meanwhile ?? later : TaskTexts.FromWhom(offer),
+                TaskTexts.FromLevel(offer.level) is { Length: > 0 } later ? Meanwhile ?? later : TaskTexts.TalkTo(offer.acceptnpc),
             _ => " ",
         };
         SetRoom();

@@ -182,7 +182,7 @@ public sealed partial class UITaskTracker : GUIBase
         if (row != null)
             (data.title, data.content) = (TaskTexts.Prefix(row.tasktype) + row.taskname, TaskTexts.Goal(row, task.missionid));
         if (row is { requiretype: not TaskKind.Talk } && task.taskProgress == TaskProgress.Complete)
-            data.content += DoneMark;
+            data.content = TaskTexts.TalkTo(task.npcid) is { Length: > 0 } next ? $"[7BE07A]{next}[-]" : data.content + DoneMark;
         return data;
     }
 

@@ -124,6 +124,7 @@ public partial class SceneToEscape : HeroTeamScene
     {
         base.OnFrame();
         FlyOn();
+        SpillAhead();
         if (StarBoss.Alive()?.GetComponent<CharacterState>() is { moveSpeed: > 0 } chaser && Steered is { } hero)
             chaser.moveSpeed = Vector3.Distance(hero.Object.Position, StarBoss!.Position) > behind ? bossSpeed * Hurry : bossSpeed;
     }
@@ -245,12 +246,17 @@ public partial class SceneToEscape : HeroTeamScene
         if (bruises++ == 0)
             CharacterManager.GetOrCreate().ShowTip(TI18N.GetLang("ChaserTrips"));
         RushOn(hero);
+        HoldUp(BusySeconds);
+    }
+
+    private void HoldUp(float seconds)
+    {
         if (StarBoss.Alive()?.GetComponent<CharacterState>() is not { } chaser)
             return;
         chaser.moveSpeed = 0;
         CancelCalls(WaitForRunner);
         CancelCalls(SetOut);
-        CallLater(SetOut, BusySeconds);
+        CallLater(SetOut, seconds);
     }
 
     private void SetOut()
@@ -268,6 +274,7 @@ public partial class SceneToEscape : HeroTeamScene
         shove = Steered is { isDie: false } runner && (runner.Object.Position - attacker.Object.Position) with { Y = 0 } is var way && way != default
             ? Vector3.Normalize(way) * Bumped : default;
         FirstCamera.instance.Alive()?.Tremble(Shaken);
+        HoldUp(Pleased);
         playerbeAtt11++;
         playerbeAtt7++;
         UIESGold.instance.Alive()?.AttackChange(playerbeAtt7);

@@ -206,6 +206,7 @@ public partial class SceneNewbieGuide
             case >= FirstCall when key == CallKeys[guideIndex - FirstCall]:
                 Hint(null);
                 CancelCalls(CallByItself);
+                elite.FindAll(static guest => guest != null && guest.MagicShields > 0).ForEach(Unbutton);
                 if (call == 1)
                     CallLater(Pose, PosesFor);
                 if (call == 0 && elite is [{ isDie: false } guest, ..])

@@ -25,6 +25,9 @@ public partial class Boss_AI
     private const long ThickSkin = 306000020;
     private const float Skin = 0.15f, SkinSeconds = 6;
 
+    /// <summary>There one mark is a lesson: who stands on the next one, too, pays so much more of it each time, until one has been left.</summary>
+    private const float Stubborn = 0.6f, MostStubborn = 3;
+
     /// <summary>A lane shows its blow once a pace; nobody in his hall is further away than this.</summary>
     private const float Pace = 1, Hall = 15;
 
@@ -36,6 +39,9 @@ public partial class Boss_AI
     private SceneObject? ground;
     private float quietUntil, hurry, takes, metPlayerAt = float.MinValue;
     private bool hasActs;
+
+    /// <summary>What marks cost the player's hero just now, of what they cost at first.</summary>
+    private float price = 1;
 
     /// <summary>One of his own warnings shows: nobody has to heed two at once.</summary>
     private bool IsWarning => Object.GetComponents<EffectBossWarn>().Exists(static warning => !warning.IsFree);
@@ -182,12 +188,14 @@ public partial class Boss_AI
             var before = foe.currentHp;
             foe.HitBy(blow, thisCs, worth, false, true);
             hasMetPlayer |= foe == CharacterManager.Steered;
-            if (foe.IsMainHero && before - foe.currentHp < takes * foe.maxHp)
-                foe.Hp((int)(takes * foe.maxHp) - before + foe.currentHp, HUDType.DamageEnemy, true, thisCs, false);
+            if (foe.IsMainHero && before - foe.currentHp < takes * price * foe.maxHp)
+                foe.Hp((int)(takes * price * foe.maxHp) - before + foe.currentHp, HUDType.DamageEnemy, true, thisCs, false);
         }
 
         if (hasMetPlayer)
             metPlayerAt = Time.Seconds;
+        if (hasMetPlayer && GameLibrary.dungeonId < FirstChapters)
+            price = MathF.Min(MostStubborn, price + Stubborn);
         CallLater(() => Open(blow, worth), Together);
     }
 
@@ -196,6 +204,7 @@ public partial class Boss_AI
     {
         if (thisCs.isDie || GameLibrary.dungeonId < FirstChapters && Time.Seconds < metPlayerAt + 2 * Together)
             return;
+        price = 1;
         Relax();
         thisCs.AddBuffManager(blow, thisCs, worth);
     }
