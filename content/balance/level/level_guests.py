@@ -1,10 +1,11 @@
 """Who waits at the end of an ordinary level, from the fourth chapter on: they mark the ground from the first blow on, and from the middle of their health on do the one thing that is theirs."""
+from curves import ORDINARY, story_force
 from level.level_acts import HALF, UNDER, act, flood, hand, hunt, out, ring, star, told, under
 from units.monsters import SMALL_MARKS
 
 FIRST_EVERY, OWN_EVERY = 10, 9      # seconds between two rows of marks
-PLAIN, MARKED = 0.33, 0.5           # how hard their ordinary blows strike, and what they warn of
-TAKES = 0.16                        # what each mark costs the player's hero at least
+PLAIN, MARKED = 0.45, 0.75          # how hard their ordinary blows strike, and what they warn of: the same in every level, however strong those on the way are
+TAKES = 0.17                        # what each mark costs the player's hero at least
 
 # Level: the ground that they mark first, what they say in the middle, and what they mark from then on; some call others.
 GUESTS = {
@@ -92,15 +93,15 @@ GUESTS = {
 
 # How much longer than others of their kind they stand: 25 to 40 s before a middling hand with the heroes that a player has by then (docs/odds.md).
 STANDS = {
-    401: 8, 403: 13, 405: 5.2, 409: 9.5, 411: 13.3, 415: 12.7, 417: 6.7,
-    501: 21.3, 503: 17.2, 505: 16.5, 507: 12, 509: 13.1, 511: 19, 515: 19, 517: 6.3,
-    601: 14.2, 603: 14.8, 605: 16.4, 607: 17, 609: 13, 611: 12.6, 615: 20, 617: 9,
-    701: 11.8, 703: 22, 705: 16, 707: 7, 709: 7.1, 711: 11.8, 715: 10.1, 717: 9.5,
-    801: 13.7, 803: 9.6, 805: 14.9, 807: 18, 809: 7.6, 811: 6.5, 815: 10.1, 817: 11.8,
-    901: 12.4, 903: 10.4, 905: 12.2, 907: 9, 909: 6.4, 911: 11, 915: 19.8, 917: 7.2,
-    1001: 15, 1003: 20, 1005: 18, 1007: 18, 1009: 9.3, 1011: 12, 1015: 7.9, 1017: 9.3,
+    401: 11, 403: 13, 405: 7, 409: 9.5, 411: 13.3, 415: 12.7, 417: 7,
+    501: 21.3, 503: 17.2, 505: 16.5, 507: 11, 509: 13.1, 511: 19, 515: 19, 517: 6.3,
+    601: 14.2, 603: 14.8, 605: 16.4, 607: 15, 609: 13, 611: 12.6, 615: 20, 617: 9,
+    701: 11.8, 703: 22, 705: 16, 707: 8.5, 709: 6, 711: 11.8, 715: 10.1, 717: 9.5,
+    801: 13.7, 803: 9.6, 805: 14.9, 807: 14, 809: 7.6, 811: 6.5, 815: 10.1, 817: 11.8,
+    901: 12.4, 903: 10.4, 905: 12.2, 907: 9, 909: 5.2, 911: 11, 915: 16, 917: 7.2,
+    1001: 15, 1003: 20, 1005: 18, 1007: 16, 1009: 9.3, 1011: 12, 1015: 7.9, 1017: 9.3,
     1101: 13.5, 1103: 5, 1105: 10.3, 1107: 9, 1109: 6.1, 1111: 10.1, 1115: 14.5, 1117: 7.1,
-    1201: 17.2, 1203: 14.2, 1205: 17.2, 1207: 17.4, 1209: 12.5, 1211: 18.2, 1215: 10.7, 1217: 5.6,
+    1201: 17.2, 1203: 14.2, 1205: 17.2, 1207: 14, 1209: 12.5, 1211: 18.2, 1215: 10.7, 1217: 5.6,
 }
 
 # What those on the way there bear of what their level's strength says: the longer a way, the sooner they fall, so that a level stays a minute to a minute and a half.
@@ -124,5 +125,6 @@ def small(marks):
 
 def rows():
     for level, (first, en, zh, marks, *brings) in GUESTS.items():
-        yield {"id": level * 10, "level": level, "plain": PLAIN, "warned": MARKED, "takes": TAKES} | told(act(100, "", "", small(first), every=FIRST_EVERY))
+        force = story_force(level // 100 * ORDINARY - ORDINARY + (level % 100 + 1) // 2)
+        yield {"id": level * 10, "level": level, "plain": round(PLAIN / force, 2), "warned": round(MARKED / force, 2), "takes": TAKES} | told(act(100, "", "", small(first), every=FIRST_EVERY))
         yield {"id": level * 10 + 1, "level": level} | told(act(HALF, en, zh, small(marks), every=OWN_EVERY, brings=brings[0] if brings else None))
