@@ -4,7 +4,7 @@ from level.level_acts import HALF, UNDER, act, flood, hand, hunt, out, ring, sta
 from units.monsters import SMALL_MARKS
 
 FIRST_EVERY, OWN_EVERY = 10, 9      # seconds between two rows of marks
-PLAIN, MARKED = 0.36, 0.6           # how hard their ordinary blows strike, and what they warn of: the same in every level, however strong those on the way are
+PLAIN, MARKED = 0.3, 0.48           # how hard their ordinary blows strike, and what they warn of: the same in every level, however strong those on the way are
 TAKES = 0.17                        # what each mark costs the player's hero at least
 
 # Level: the ground that they mark first, what they say in the middle, and what they mark from then on; some call others.
@@ -94,14 +94,14 @@ GUESTS = {
 # How much longer than others of their kind they stand: 25 to 40 s before a middling hand with the heroes that a player has by then (docs/odds.md).
 STANDS = {
     401: 8.5, 403: 13, 405: 5.5, 409: 9.5, 411: 13.3, 415: 12.7, 417: 7,
-    501: 21.3, 503: 17.2, 505: 16.5, 507: 6.6, 509: 13.1, 511: 19, 515: 19, 517: 6.3,
-    601: 14.2, 603: 14.8, 605: 16.4, 607: 7.5, 609: 13, 611: 11, 615: 20, 617: 9,
-    701: 11.8, 703: 22, 705: 16, 707: 5.1, 709: 6, 711: 11.8, 715: 9, 717: 9.5,
+    501: 21.3, 503: 13.5, 505: 16.5, 507: 6.6, 509: 13.1, 511: 19, 515: 19, 517: 6.3,
+    601: 14.2, 603: 13, 605: 16.4, 607: 6, 609: 11, 611: 11, 615: 20, 617: 9,
+    701: 11.8, 703: 22, 705: 16, 707: 5.1, 709: 6, 711: 11.8, 715: 9, 717: 8.3,
     801: 13.7, 803: 9.6, 805: 14.9, 807: 8.4, 809: 6, 811: 6, 815: 10.1, 817: 11.8,
-    901: 12.4, 903: 10.4, 905: 12.2, 907: 6.8, 909: 5.2, 911: 11, 915: 16, 917: 7.2,
+    901: 12.4, 903: 10.4, 905: 12.2, 907: 6.8, 909: 4.7, 911: 11, 915: 16, 917: 7.2,
     1001: 15, 1003: 20, 1005: 18, 1007: 7.2, 1009: 9.3, 1011: 12, 1015: 7.9, 1017: 9.3,
     1101: 13.5, 1103: 4.3, 1105: 10.3, 1107: 7.6, 1109: 6.1, 1111: 10.1, 1115: 14.5, 1117: 7.1,
-    1201: 17.2, 1203: 14.2, 1205: 17.2, 1207: 14, 1209: 12.5, 1211: 18.2, 1215: 10.7, 1217: 4.7,
+    1201: 17.2, 1203: 14.2, 1205: 17.2, 1207: 14, 1209: 11, 1211: 18.2, 1215: 10.7, 1217: 4.7,
 }
 
 # What those on the way there bear of what their level's strength says: the longer a way, the sooner they fall, so that a level stays a minute to a minute and a half.
