@@ -6,6 +6,7 @@ from functools import cache
 from math import ceil, dist, floor
 
 from level import level_acts
+from level import level_guests
 from level import level_maps
 import level_modes
 from level import level_story
@@ -54,7 +55,7 @@ def build():
     tables["MonsterAttrData"] = list(level_story.monster_rows())
     tables["model"] = list(level_story.model_rows(BODY))
     tables["monsterDialog"] = list(level_story.speech_rows())
-    tables["bossActs"] = list(level_acts.rows())
+    tables["bossActs"] = [*level_acts.rows(), *level_guests.rows()]
     tables["worldMap"] = list(level_story.chapter_rows())
     level_story.build(tables, places)
     tables["playthings"] = level_story.plaything_rows(tables, places)

@@ -7,8 +7,8 @@ namespace Harbour.Client;
 /// <summary>
 /// Whether it pays to play: client --hands 505,517 [--seeds 2] [--from 1] [--team "yx_010, yx_009"] prints a row for each level, its cells how it goes on auto, in the
 /// hands of a middling player and of a good one: the seconds of each fight, what was gathered there, and in brackets how many heroes fell. A percentage is the
-/// health left to what was guarded; at a large guest's it is the damage that counts. With --idle it adds who only holds the attack key when foes are in sight, with --careless who never leaves marked ground;
-/// --health adds the least that the steered hero had left, and the seconds that who waits at the end lasted, --stars which stars were won and what they count. A name ("kinds", "outings", "all") stands for a whole set of levels.
+/// health left to what was guarded; at a large guest's it is the damage that counts. With --idle it adds who only holds the attack key when foes are in sight, with --careless who never leaves marked ground; --only middling shows a single column;
+/// --health adds the least that the steered hero had left, and of who waits at the end the seconds they stood, how often they marked the ground, and how much of their health the steered hero took, --stars which stars were won and what they count. A name ("kinds", "outings", "all") stands for a whole set of levels.
 /// </summary>
 internal static class HandTable
 {
@@ -36,6 +36,8 @@ internal static class HandTable
         var (isHealthTold, areStarsTold) = (args.Contains("--health"), args.Contains("--stars"));
         Resources.Use(new PackIndex(new Options().Pack));
         Hand[] all = [Hand.Auto, Hand.Middling, Hand.Good, .. args.Contains("--idle") ? [Hand.Idle] : (Hand[])[], .. args.Contains("--careless") ? [Hand.Careless] : (Hand[])[]];
+        if (Option(args, "--only") is { } only)
+            all = [Enum.Parse<Hand>(only, ignoreCase: true)];
         Console.WriteLine($"| level | {string.Join(" | ", all.Select(static hand => hand == Hand.Auto ? "auto" : $"{hand.ToString().ToLowerInvariant()} hand"))} |");
         Console.WriteLine(string.Concat(Enumerable.Repeat("|---", all.Length + 1)) + "|");
         var isAll = args[0] == "all";
@@ -67,7 +69,7 @@ internal static class HandTable
         using var host = new Host(new HostOptions { Seed = seed }, [hands, new TouchRouter(), .. EngineRoom.ForUnits]);
         using var trial = new LevelTrial(host, level, team);
         var (fallen, least) = (0, 1f);
-        var metGuestAt = 0f;
+        var guest = new GuestCount();
         trial.Scene.RunTime();
         foreach (var hero in trial.Scene.players)
             hero.OnDead += _ => fallen++;
@@ -86,7 +88,7 @@ internal static class HandTable
         else if (scene is NewSceneEscort escort)
             end += $" {Left(escort.cartCs)}";
         if (isHealthTold)
-            end += $" \u2265{100 * least:0}% guest {(metGuestAt > 0 ? Time.Seconds - metGuestAt : 0):0}";
+            end += $" \u2265{100 * least:0}% {guest}";
         if (areStarsTold)
             end += $" {string.Concat(scene.star)}" + (scene is SceneDungeons walk ? $" {walk.Told}" : "");
         return fallen == 0 ? end : $"{end} ({fallen})";
@@ -96,8 +98,7 @@ internal static class HandTable
             trial.ReadOn();
             host.Frame();
             least = Math.Min(least, CharacterManager.playerCS.Alive()?.hpPercent ?? least);
-            if (metGuestAt == 0 && scene.enemy.Exists(static foe => foe != null && BattleUtil.IsBoss(foe.CharData) && foe.currentHp < foe.maxHp))
-                metGuestAt = Time.Seconds;
+            guest.Look(scene);
         }
     }
 

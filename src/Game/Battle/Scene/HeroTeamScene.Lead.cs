@@ -8,6 +8,9 @@ public abstract partial class HeroTeamScene
     /// <summary>What friends' blows count, on auto and beside a player who steers. In the ordinary levels of the first two chapters they only help, and the first hero wins.</summary>
     protected static readonly (float Auto, float Steered) InFirst = (0.5f, 0.6f), InSecond = (0.75f, 0.8f), Later = (1, 1.45f);
 
+    /// <summary>From the fourth chapter on whoever steers an ordinary level does half of the work, and friends the other half.</summary>
+    private static readonly (float Own, float Help) HalfEach = (1.7f, 0.7f);
+
     /// <summary>What the steered hero's own blows count there on auto: no hand that has just learnt to play should be slower than none.</summary>
     private const float OnAuto = 0.85f;
 
@@ -16,6 +19,7 @@ public abstract partial class HeroTeamScene
     private static readonly (float Auto, float Steered) ForTwo = (2.4f, 1.8f);
 
     protected const int BeforeStory = 100, SecondChapter = 200, AfterFirstTwo = 300;
+    private const int FirstOnFoot = 400, ChapterStep = 100, LastGuest = 19;
 
     private float cheeredUntil;
 
@@ -44,6 +48,10 @@ public abstract partial class HeroTeamScene
     internal static bool IsEasedOnAuto => GameLibrary.dungeonId < SecondChapter && !CharacterManager.IsSteered;
 
     protected static bool IsEarly => GameLibrary.dungeonId is > BeforeStory and < AfterFirstTwo;
+
+    /// <summary>An ordinary level from the fourth chapter on: a walk or a chase with somebody at its end.</summary>
+    internal static bool IsHalfEach => GameLibrary.dungeonId is > FirstOnFoot and < AfterStory and var level && level % 2 == 1 && level % ChapterStep < LastGuest
+        && SceneBaseManager.instance.Alive()?.sceneType is SceneType.KM or SceneType.ES;
 
     private static bool HasCrowds => GameLibrary.dungeonId is > FirstWithCrowds and < AfterStory;
 
@@ -81,6 +89,8 @@ public abstract partial class HeroTeamScene
         var (help, own) = (HelpIn(GameLibrary.dungeonId, isAuto), OwnForce);
         if (isAuto && GameLibrary.dungeonId is > BeforeStory and < AfterFirstTwo and var level && level % 2 == 1)
             own *= OnAuto;
+        if (!isAuto && isLed && IsHalfEach)
+            (help, own) = (HalfEach.Help, HalfEach.Own);
         if (!isAuto && IsHoldingOut)
             (help, own) = (Company, HeavyForce);
         foreach (var hero in mCurHero)

@@ -11,6 +11,7 @@ internal static class Cheer
     /// <summary>The row that says what it gives.</summary>
     private const int Row = 306000004;
     public const int FirstGreatSkill = 3;
+    private const float Great = 2;
 
     /// <summary>Whether this blow was such a skill.</summary>
     public static bool IsEarned(CharacterState struck, CharacterState? attacker) => struck.DamagePercent > 1 && IsSkill(struck, attacker, FirstGreatSkill);
@@ -18,6 +19,11 @@ internal static class Cheer
     /// <summary>Whether it was a skill in the player's hand, this one or a greater.</summary>
     public static bool IsSkill(CharacterState struck, CharacterState? attacker, int first) =>
         struck.LastBlow is { } blow && blow.site >= first && CharacterManager.Steered is { } hero && hero == attacker;
+
+    /// <summary>How much harder such a skill strikes itself: at the end of an ordinary level it is what ends the fight.</summary>
+    public static float WorthOf(SkillNode skill, CharacterState struck, CharacterState? attacker) =>
+        skill.site >= FirstGreatSkill && struck.DamagePercent > 1 && HeroTeamScene.IsHalfEach && BattleUtil.IsBoss(struck.CharData)
+        && CharacterManager.Steered is { } hero && hero == attacker ? Great : 1;
 
     /// <returns>When it ends.</returns>
     public static float Give(CharacterState hero, IEnumerable<CharacterState> friends, float? seconds = null)

@@ -151,8 +151,8 @@ public sealed partial class CharacterState
     }
 
     /// <summary>A hero whose hits are stronger once in a while.</summary>
-    private static float StrengthOf(SkillNode skill, CharacterState? attacker) =>
-        attacker.Alive() is { mCurMobalId: MobaObjectID.HeroLanpang, isStrengthenSkill: true } && skill.site == 2 ? 1.5f : 1;
+    private float StrengthOf(SkillNode skill, CharacterState? attacker) =>
+        Cheer.WorthOf(skill, this, attacker) * (attacker.Alive() is { mCurMobalId: MobaObjectID.HeroLanpang, isStrengthenSkill: true } && skill.site == 2 ? 1.5f : 1);
 
     /// <summary>What is left of each point of a skill when it hits this unit.</summary>
     public float ShareOf(SkillNode skill, CharacterState attacker) =>
