@@ -8,6 +8,15 @@ public abstract partial class HeroTeamScene
     /// <summary>What friends' blows count, on auto and beside a player who steers. In the ordinary levels of the first two chapters they only help, and the first hero wins.</summary>
     protected static readonly (float Auto, float Steered) InFirst = (0.5f, 0.6f), InSecond = (0.75f, 0.8f), Later = (1, 1.45f);
 
+    /// <summary>
+    /// Levels where a good hand would leave auto too far behind (everybody is too heavy for one in 1-9, and two last guests are tender often), and defences, where it would gain too little:
+    /// there much of the time goes by until somebody has come.
+    /// </summary>
+    private static readonly Dictionary<int, (float Auto, float Steered)> Alike = new()
+    {
+        [117] = (0.8f, 0.6f), [1019] = (1.2f, 1.35f), [1219] = (1.25f, 1.3f), [213] = (0.75f, 1.1f), [913] = (1, 1.8f), [1213] = (1, 1.8f),
+    };
+
     /// <summary>What the steered hero's own blows count there on auto: no hand that has just learnt to play should be slower than none.</summary>
     private const float OnAuto = 0.85f;
 
@@ -15,7 +24,7 @@ public abstract partial class HeroTeamScene
     private const int Pair = 2;
     private static readonly (float Auto, float Steered) ForTwo = (2.4f, 1.8f);
 
-    protected const int BeforeStory = 100, SecondChapter = 200, AfterFirstTwo = 300;
+    protected const int BeforeStory = 100, AfterFirstTwo = 300;
 
     private float cheeredUntil;
 
@@ -40,8 +49,8 @@ public abstract partial class HeroTeamScene
     /// <summary>The row with the wind that they then have behind them.</summary>
     private const long Rush = 306000026;
 
-    /// <summary>On auto nothing drags on in the first chapter: the team rests less, and a drum doesn't make foes last longer.</summary>
-    internal static bool IsEasedOnAuto => GameLibrary.dungeonId < SecondChapter && !CharacterManager.IsSteered;
+    /// <summary>On auto nothing drags on in the first two chapters: the team rests less, and a drum doesn't make foes last longer.</summary>
+    internal static bool IsEasedOnAuto => GameLibrary.dungeonId < AfterFirstTwo && !CharacterManager.IsSteered;
 
     protected static bool IsEarly => GameLibrary.dungeonId is > BeforeStory and < AfterFirstTwo;
 
@@ -93,7 +102,7 @@ public abstract partial class HeroTeamScene
             return isAuto ? 1 : HelpElsewhere;
         if (level >= FirstToLead && !isLed)
             return Company;
-        var help = level % 2 == 0 ? Later : level switch { < 200 => InFirst, < 300 => InSecond, _ => Later };
+        var help = Alike.TryGetValue(level, out var own) ? own : level % 2 == 0 ? Later : level switch { < 200 => InFirst, < 300 => InSecond, _ => Later };
         return (isAuto ? help.Auto : help.Steered) * (IsEarly && mCurHero.Count == Pair ? isAuto ? ForTwo.Auto : ForTwo.Steered : 1);
     }
 
