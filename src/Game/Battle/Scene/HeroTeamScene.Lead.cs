@@ -14,7 +14,7 @@ public abstract partial class HeroTeamScene
     /// </summary>
     private static readonly Dictionary<int, (float Auto, float Steered)> Alike = new()
     {
-        [117] = (0.8f, 0.6f), [1019] = (1.2f, 1.35f), [1219] = (1.25f, 1.3f), [213] = (0.75f, 1.1f), [913] = (1, 1.8f), [1213] = (1, 1.8f),
+        [117] = (0.8f, 0.6f), [1019] = (1.2f, 1.35f), [1219] = (1.25f, 1.2f), [213] = (0.75f, 1.1f), [913] = (1, 1.8f), [1213] = (0.8f, 2.1f),
     };
 
     /// <summary>What the steered hero's own blows count there on auto: no hand that has just learnt to play should be slower than none.</summary>
