@@ -18,7 +18,7 @@ public sealed partial class SceneTowerDefence : HeroTeamScene
     private const float GuardedDamage = 0.01f;
 
     /// <summary>What its towers' blows count from the third chapter on, and blows on them: they hold out, and heroes decide how soon a wave is over.</summary>
-    private const float TowerForce = 0.5f, TowerHurt = 0.6f;
+    private const float TowerForce = 0.6f, TowerHurt = 0.5f;
     private const float HalfHealth = 0.5f, LowHealth = 0.2f;
 
     public static new SceneTowerDefence? instance;
