@@ -8,7 +8,8 @@ namespace Harbour.Client;
 /// Whether it pays to play: client --hands 505,517 [--seeds 2] [--from 1] [--team "yx_010, yx_009"] prints a row for each level, its cells how it goes on auto, in the
 /// hands of a middling player and of a good one: the seconds of each fight, what was gathered there, and in brackets how many heroes fell. A percentage is the
 /// health left to what was guarded; at a large guest's it is the damage that counts. With --idle it adds who only holds the attack key when foes are in sight, with --careless who never leaves marked ground; --only middling shows a single column;
-/// --health adds the least that the steered hero had left, and of who waits at the end the seconds they stood, how often they marked the ground, and how much of their health the steered hero took, --stars which stars were won and what they count. A name ("kinds", "outings", "all") stands for a whole set of levels.
+/// --health adds the least that the steered hero had left, and of who waits at the end the seconds they stood, how often they marked the ground, and how much of their health the steered hero took, --stars which stars were won and what they count.
+/// The last column says how much faster than auto the middling and the good hand are (<see cref="Try"/>). A name ("kinds", "outings", "all") stands for a whole set of levels.
 /// </summary>
 internal static class HandTable
 {
@@ -38,15 +39,12 @@ internal static class HandTable
         Hand[] all = [Hand.Auto, Hand.Middling, Hand.Good, .. args.Contains("--idle") ? [Hand.Idle] : (Hand[])[], .. args.Contains("--careless") ? [Hand.Careless] : (Hand[])[]];
         if (Option(args, "--only") is { } only)
             all = [Enum.Parse<Hand>(only, ignoreCase: true)];
-        Console.WriteLine($"| level | {string.Join(" | ", all.Select(static hand => hand == Hand.Auto ? "auto" : $"{hand.ToString().ToLowerInvariant()} hand"))} |");
-        Console.WriteLine(string.Concat(Enumerable.Repeat("|---", all.Length + 1)) + "|");
+        Console.WriteLine($"| level | {string.Join(" | ", all.Select(static hand => hand == Hand.Auto ? "auto" : $"{hand.ToString().ToLowerInvariant()} hand"))} | {Try.Gain} |");
+        Console.WriteLine(string.Concat(Enumerable.Repeat("|---", all.Length + 2)) + "|");
         var isAll = args[0] == "all";
         var levels = string.Join(',', isAll ? Sets.Select(static set => set.Levels) : args[0].Split(',').Select(static word => Array.Find(Sets, set => set.Name == word).Levels ?? word));
         foreach (var level in levels.Split(',').Select(static word => int.Parse(word, CultureInfo.InvariantCulture)))
-        {
-            var cells = all.Select(hand => string.Join(", ", Enumerable.Range(first, seeds).Select(seed => Fight(level, seed, team, hand, isHealthTold, areStarsTold))));
-            Console.WriteLine($"| {level} | {string.Join(" | ", cells)} |");
-        }
+            Console.WriteLine(Try.Row($"{level}", all.Select(hand => Enumerable.Range(first, seeds).Select(seed => Fight(level, seed, team, hand, isHealthTold, areStarsTold)))));
 
         foreach (var side in isAll ? (ReadOnlySpan<string>)["1", "3"] : [])
         {
@@ -58,12 +56,12 @@ internal static class HandTable
     }
 
     /// <summary>The same fights on auto, in middling hands and in good ones.</summary>
-    public static IEnumerable<string> Compare(int level, int seeds) => ((Hand[])[Hand.Auto, Hand.Middling, Hand.Good])
-        .Select(hand => string.Join(", ", Enumerable.Range(1, seeds).Select(seed => Fight(level, seed, Usual, hand))));
+    public static IEnumerable<IEnumerable<Try>> Compare(int level, int seeds) => ((Hand[])[Hand.Auto, Hand.Middling, Hand.Good])
+        .Select(hand => Enumerable.Range(1, seeds).Select(seed => Fight(level, seed, Usual, hand)));
 
-    public static bool IsWonByHand(int level, int seed, string team, Hand hand = Hand.Good) => char.IsDigit(Fight(level, seed, team, hand)[0]);
+    public static bool IsWonByHand(int level, int seed, string team, Hand hand = Hand.Good) => char.IsDigit(Fight(level, seed, team, hand).Story[0]);
 
-    private static string Fight(int level, int seed, string team, Hand hand, bool isHealthTold = false, bool areStarsTold = false)
+    private static Try Fight(int level, int seed, string team, Hand hand, bool isHealthTold = false, bool areStarsTold = false)
     {
         var hands = new InputDevice();
         using var host = new Host(new HostOptions { Seed = seed }, [hands, new TouchRouter(), .. EngineRoom.ForUnits]);
@@ -79,10 +77,11 @@ internal static class HandTable
         else
             new Steering(new Driver(hands, NextFrame, null), hands, hand == Hand.Good, hand == Hand.Idle, hand == Hand.Careless).Fight(Patience, isTold: false);
         var end = !scene.isDungeonsEnd ? "no end" : scene.isWin ? $"{(int)scene.battleTime}" : scene is GuestScene ? "" : $"**lost** {(int)scene.battleTime}";
+        float seconds = scene.battleTime;
         if (scene is GuestScene guests)
-            end = $"{guests.GetAllDamage() / 1000:0}k {end}".TrimEnd();
+            (end, seconds) = ($"{guests.GetAllDamage() / 1000:0}k {end}".TrimEnd(), seconds / Math.Max(1, guests.GetAllDamage()));
         else if (scene.GetCollectionCount() is > 0 and var taken)
-            end += $" with {taken}";
+            (end, seconds) = ($"{end} with {taken}", scene is SceneGold ? seconds / taken : seconds);
         if (scene is SceneTowerDefence camp)
             end += $" {Left(camp.Tower1, camp.Tower2)}";
         else if (scene is NewSceneEscort escort)
@@ -91,7 +90,7 @@ internal static class HandTable
             end += $" \u2265{100 * least:0}% {guest}";
         if (areStarsTold)
             end += $" {string.Concat(scene.star)}" + (scene is SceneDungeons walk ? $" {walk.Told}" : "");
-        return fallen == 0 ? end : $"{end} ({fallen})";
+        return new Try(fallen == 0 ? end : $"{end} ({fallen})", seconds);
 
         void NextFrame()
         {

@@ -24,15 +24,15 @@ internal static class ModeTable
     {
         var seeds = Array.IndexOf(args, "--seeds") is >= 0 and var at && at + 1 < args.Length ? int.Parse(args[at + 1], CultureInfo.InvariantCulture) : 2;
         Resources.Use(new PackIndex(new Options().Pack));
-        Console.WriteLine("| kind of battle | auto | middling hand | good hand |\n|---|---|---|---|");
+        Console.WriteLine($"| kind of battle | auto | middling hand | good hand | {Try.Gain} |\n|---|---|---|---|---|");
         foreach (var (name, level) in Levels)
-            Write($"{name} {level}", HandTable.Compare(level, seeds));
+            Console.WriteLine(Try.Row($"{name} {level}", HandTable.Compare(level, seeds)));
         foreach (var (name, mode) in Sea)
-            Write(name, SeaTable.Compare(mode, SeaLevel, seeds));
+            Console.WriteLine(Try.Row(name, SeaTable.Compare(mode, SeaLevel, seeds)));
         Write("Sand Courts, one a side", CourtTable.Summarise(isTeam: false, seeds * CourtSeeds));
         Write("Sand Courts, three a side", CourtTable.Summarise(isTeam: true, seeds * CourtSeeds));
         return 0;
     }
 
-    private static void Write(string name, IEnumerable<string> cells) => Console.WriteLine($"| {name} | {string.Join(" | ", cells)} |");
+    private static void Write(string name, IEnumerable<string> cells) => Console.WriteLine($"| {name} | {string.Join(" | ", cells)} | |");
 }

@@ -13,6 +13,7 @@ internal static class SeaTable
 {
     private const int Family = 201000000, Step = 100, FirstChart = 40102;
     private const float Patience = 1500, Hurt = 0.7f;
+    private const int Limit = 300;
 
     /// <summary>In the order of the line-up: those who stand in front first.</summary>
     private static readonly int[] Team = [13, 22, 9, 15, 26, 36], Others = [10, 7, 30, 14, 12, 27];
@@ -21,21 +22,19 @@ internal static class SeaTable
     {
         var (level, seeds) = (Number(args, "--level", 45), Number(args, "--seeds", 3));
         Resources.Use(new PackIndex(new Options().Pack));
-        Console.WriteLine("| mode | auto | middling hand | good hand |\n|---|---|---|---|");
+        Console.WriteLine($"| mode | auto | middling hand | good hand | {Try.Gain} |\n|---|---|---|---|---|");
         foreach (var mode in (args.FirstOrDefault(static word => !word.StartsWith("--", StringComparison.Ordinal)) ?? "breakwater,chart,lighthouse").Split(','))
-        {
-            Console.WriteLine($"| {mode}, level {level} | {string.Join(" | ", Compare(mode, level, seeds))} |");
-        }
+            Console.WriteLine(Try.Row($"{mode}, level {level}", Compare(mode, level, seeds)));
 
         return 0;
     }
 
     /// <summary>The same fights on auto, in middling hands and in good ones.</summary>
-    public static IEnumerable<string> Compare(string mode, int level, int seeds) =>
-        ((bool?[])[null, false, true]).Select(hand => string.Join(", ", Enumerable.Range(1, seeds).Select(seed => Play(mode, level, seed, hand))));
+    public static IEnumerable<IEnumerable<Try>> Compare(string mode, int level, int seeds) =>
+        ((bool?[])[null, false, true]).Select(hand => Enumerable.Range(1, seeds).Select(seed => Play(mode, level, seed, hand)));
 
     /// <param name="isGood">None for a player who looks on.</param>
-    private static string Play(string mode, int level, int seed, bool? isGood)
+    private static Try Play(string mode, int level, int seed, bool? isGood)
     {
         var hands = new InputDevice();
         using var host = new Host(new HostOptions { Seed = seed }, [hands, new TouchRouter(), .. EngineRoom.ForUnits]);
@@ -74,9 +73,10 @@ internal static class SeaTable
         else
             host.RunUntil(() => scene.isDungeonsEnd, Patience);
         if (scene is SceneEndlessTrial trial)
-            return $"wave {trial.currentWaveId} after {Time.Seconds:0} s";
+            return new Try($"wave {trial.currentWaveId} after {Time.Seconds:0} s", 1f / trial.currentWaveId);
         var left = scene.friendly.Where(static unit => unit != null && !unit.isDie).Sum(static unit => unit.hpPercent);
-        return $"{(!scene.isDungeonsEnd ? "no end" : scene.isWin ? "" : "**lost** ")}{300 - scene.SecondsLeft} ({left:0.0})";
+        var seconds = Limit - scene.SecondsLeft;
+        return new Try($"{(!scene.isDungeonsEnd ? "no end" : scene.isWin ? "" : "**lost** ")}{seconds} ({left:0.0})", seconds);
     }
 
     /// <summary>The player only says whom everybody strikes: who winds up, as soon as they have seen it, else whoever is badly hurt.</summary>

@@ -11,6 +11,15 @@ public abstract partial class HeroTeamScene
     /// <summary>From the fourth chapter on whoever steers an ordinary level does half of the work, and friends the other half.</summary>
     private static readonly (float Own, float Help) HalfEach = (1.7f, 0.7f);
 
+    /// <summary>
+    /// Levels where a good hand would leave auto too far behind (everybody is too heavy for one in 1-9, and two last guests are tender often), and defences, where it would gain too little:
+    /// there much of the time goes by until somebody has come.
+    /// </summary>
+    private static readonly Dictionary<int, (float Auto, float Steered)> Alike = new()
+    {
+        [117] = (0.8f, 0.6f), [1019] = (1.2f, 1.35f), [1219] = (1.25f, 1.2f), [213] = (0.75f, 1.1f), [913] = (1, 1.8f), [1213] = (0.8f, 2.1f),
+    };
+
     /// <summary>What the steered hero's own blows count there on auto: no hand that has just learnt to play should be slower than none.</summary>
     private const float OnAuto = 0.85f;
 
@@ -18,7 +27,7 @@ public abstract partial class HeroTeamScene
     private const int Pair = 2;
     private static readonly (float Auto, float Steered) ForTwo = (2.4f, 1.8f);
 
-    protected const int BeforeStory = 100, SecondChapter = 200, AfterFirstTwo = 300;
+    protected const int BeforeStory = 100, AfterFirstTwo = 300;
     private const int FirstOnFoot = 400, ChapterStep = 100, LastGuest = 19;
 
     private float cheeredUntil;
@@ -44,8 +53,8 @@ public abstract partial class HeroTeamScene
     /// <summary>The row with the wind that they then have behind them.</summary>
     private const long Rush = 306000026;
 
-    /// <summary>On auto nothing drags on in the first chapter: the team rests less, and a drum doesn't make foes last longer.</summary>
-    internal static bool IsEasedOnAuto => GameLibrary.dungeonId < SecondChapter && !CharacterManager.IsSteered;
+    /// <summary>On auto nothing drags on in the first two chapters: the team rests less, and a drum doesn't make foes last longer.</summary>
+    internal static bool IsEasedOnAuto => GameLibrary.dungeonId < AfterFirstTwo && !CharacterManager.IsSteered;
 
     protected static bool IsEarly => GameLibrary.dungeonId is > BeforeStory and < AfterFirstTwo;
 
@@ -103,7 +112,7 @@ public abstract partial class HeroTeamScene
             return isAuto ? 1 : HelpElsewhere;
         if (level >= FirstToLead && !isLed)
             return Company;
-        var help = level % 2 == 0 ? Later : level switch { < 200 => InFirst, < 300 => InSecond, _ => Later };
+        var help = Alike.TryGetValue(level, out var own) ? own : level % 2 == 0 ? Later : level switch { < 200 => InFirst, < 300 => InSecond, _ => Later };
         return (isAuto ? help.Auto : help.Steered) * (IsEarly && mCurHero.Count == Pair ? isAuto ? ForTwo.Auto : ForTwo.Steered : 1);
     }
 

@@ -10,7 +10,7 @@ namespace Harbour.Game;
 public sealed class Ink : Component
 {
     private const long Blot = 306000001, InInk = 306000016;
-    private const float First = 4, Every = 9, LookSeconds = 2, Blotted = 2.5f, Share = 0.07f;
+    private const float First = 4, Every = 9, LookSeconds = 2, Blotted = 2.5f, Share = 0.06f;
     private const int Splash = 4;
     private const string Moth = "boss_012";
 

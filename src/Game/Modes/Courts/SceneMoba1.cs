@@ -96,8 +96,10 @@ public partial class SceneMoba1 : SceneMobaBase
     protected override void OnFrame()
     {
         base.OnFrame();
-        if (isDungeons)
-            LookForLead();
+        if (!isDungeons)
+            return;
+        LookForLead();
+        KeepPace(herosBlue.OfType<CharacterState>());
     }
 
     protected override void OnDestroyed()

@@ -34,6 +34,7 @@ public partial class SceneTotalPoints
         base.OnFrame();
         if (IsGameOver || isDungeonsEnd || Tower == null || UITowerPoint.mInstance.Alive() is not { } score)
             return;
+        KeepPace(mCurHero);
         if (ropesSeconds > 0 && !isTaskDialoging && (ropesSeconds -= Time.Delta) <= 0)
         {
             LowerRopes(BlockWall, block_Red);

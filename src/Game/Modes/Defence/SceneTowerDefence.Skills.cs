@@ -58,7 +58,7 @@ public sealed partial class SceneTowerDefence
             button.onPressed = NewSkillHandler;
         }
 
-        CallLater(StartFirstWave, IsEarly ? FirstWaveDelayEarly : FirstWaveDelay);
+        CallLater(StartFirstWave, FirstWaveDelay);
     }
 
     private void StartFirstWave() => StartWave(currentWaveId);

@@ -9,10 +9,10 @@ public sealed partial class SceneTowerDefence
     /// <summary>Whoever comes here sees the whole place.</summary>
     private const float MarchersSight = 100;
 
-    private const float FirstWaveDelay = 3.5f, FirstWaveDelayEarly = 1;
+    private const float FirstWaveDelay = 1;
 
-    /// <summary>In the first two chapters they run for so many seconds, so many times as fast as they walk: nobody waits for them.</summary>
-    private const float RunSeconds = 4, Run = 1.7f;
+    /// <summary>They run for so many seconds, so many times as fast as they walk: nobody waits for them, and who is done with a wave is done earlier.</summary>
+    private const float RunSeconds = 5, RunSecondsEarly = 4, Run = 1.7f;
 
     /// <summary>Their first ones are so many paces on their way already when one gets to see them.</summary>
     private const float HeadStart = 8;
@@ -72,7 +72,7 @@ public sealed partial class SceneTowerDefence
     {
         if (entries is null || monsterParentList.ElementAtOrDefault(line) is not { } origin)
             return;
-        if (IsEarly && currentWaveId == 1)
+        if (currentWaveId == 1)
             origin = CreateGO("HeadStart", new Vector3(0, 0, HeadStart), 0, origin);
         var places = PlacesOn(origin, entries.Sum(static entry => entry.count));
         var next = 0;
@@ -108,12 +108,8 @@ public sealed partial class SceneTowerDefence
         data.sight = MarchersSight;
         var unit = made.GetComponent<CharacterState>()!;
         monsterList.Add(unit);
-        if (IsEarly)
-        {
-            unit.Haste = Run;
-            unit.CallLater(() => unit.Haste = 1, RunSeconds);
-        }
-
+        unit.Haste = Run;
+        unit.CallLater(() => unit.Haste = 1, IsEarly ? RunSecondsEarly : RunSeconds);
         unit.OnDead += EnemyDeadHandle;
     }
 

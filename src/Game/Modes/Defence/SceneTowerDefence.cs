@@ -16,6 +16,9 @@ public sealed partial class SceneTowerDefence : HeroTeamScene
     /// <summary>With each hit a guarded camp gets so much health back, and hardly feels the next.</summary>
     private const int GuardedHealing = 500;
     private const float GuardedDamage = 0.01f;
+
+    /// <summary>What its towers' blows count from the third chapter on, and blows on them: they hold out, and heroes decide how soon a wave is over.</summary>
+    private const float TowerForce = 0.6f, TowerHurt = 0.5f;
     private const float HalfHealth = 0.5f, LowHealth = 0.2f;
 
     public static new SceneTowerDefence? instance;
@@ -129,9 +132,13 @@ public sealed partial class SceneTowerDefence : HeroTeamScene
             Screen.view?.HideLines();
     }
 
+    /// <summary>Nobody comes before the player has chosen.</summary>
+    protected override bool IsWaiting => base.IsWaiting || newSkillNode is null;
+
     protected override void OnFrame()
     {
         base.OnFrame();
+        KeepPace(mCurHero);
         if (!hasAsked && !isTaskDialoging && instance == this)
         {
             hasAsked = true;
@@ -200,6 +207,8 @@ public sealed partial class SceneTowerDefence : HeroTeamScene
             return;
         var level = towerlvl[unit];
         unit.InitData(new MonsterData(id, (int)level) { groupIndex = CharacterManager.playerGroupIndex, lvlRate = level, state = Modestatus.Tower });
+        if (!IsEarly)
+            (unit.Force, unit.DamagePercent) = ((TowerForce, TowerForce), TowerHurt);
         unit.GetComponent<Tower_AI>()?.InitTowerAI();
         unit.AddHpBar(false);
         unit.OnHit += alarm.Hear;

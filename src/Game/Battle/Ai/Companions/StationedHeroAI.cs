@@ -9,7 +9,7 @@ namespace Harbour.Game;
 /// </summary>
 public abstract class StationedHeroAI : Player_AutoAI, ITeamMind
 {
-    private const float Sight = 8, SearchSeconds = 0.3f, Near = 1, AtPost = 0.5f, RestsBelow = 0.8f;
+    private const float SearchSeconds = 0.3f, Near = 1, AtPost = 0.5f, RestsBelow = 0.8f;
 
     /// <summary>The player called it, or told it whom to fight until that one is down.</summary>
     private bool setClump, setFire;
@@ -17,6 +17,9 @@ public abstract class StationedHeroAI : Player_AutoAI, ITeamMind
 
     /// <summary>Where it goes when nobody is there to fight.</summary>
     public Vector3 bornPosition { get; set; }
+
+    /// <summary>How far it sees whom to fight.</summary>
+    protected virtual float Sight => 8;
 
     /// <summary>Whom it comes to when it is called.</summary>
     protected abstract CharacterState? Leader { get; }
@@ -117,7 +120,7 @@ public partial class EndlessTrialHeroAI : StationedHeroAI
 /// <summary>A hero who defends a wall. All of them come to the same leader.</summary>
 public partial class TDHeroAI : StationedHeroAI
 {
-    private const int GreatestSkill = 4;
+    private const float Wide = 12;
 
     private static CharacterState? mainPlayer;
 
@@ -125,9 +128,8 @@ public partial class TDHeroAI : StationedHeroAI
 
     protected override bool HeedsTaunts => false;
 
-    /// <summary>Its greatest skill is for the large one who comes last: while the player steers, the waves are theirs.</summary>
-    protected override bool Keeps(SkillNode skill) => skill.site == GreatestSkill && targetCs.Alive() is not { state: Modestatus.Boss }
-        && CharacterManager.playerCS.Alive()?.pm is { isAutoMode: false };
+    /// <summary>From the third chapter on it also goes to foes at the towers: those keep off fewer there.</summary>
+    protected override float Sight => GameLibrary.dungeonId < FirstHardLevel ? base.Sight : Wide;
 
     public override void SetOtherPlayer(CharacterState? mMainPlayer, CharacterState? mOtherPlayer) => SetMainPlayer(mMainPlayer);
 

@@ -7,7 +7,7 @@ public partial class SceneBaseManager
 {
     private const int UsualLimit = 300;
 
-    /// <summary>Seconds since the scene began.</summary>
+    /// <summary>Seconds since the scene began, without those in which the battle rests.</summary>
     public int battleTime;
 
     /// <summary>The battle's clock, in the server's seconds.</summary>
@@ -58,7 +58,10 @@ public partial class SceneBaseManager
 
     public void StopTime() => CancelCalls(Timing);
 
-    private void RecordBattleTime() => battleTime++;
+    /// <summary>The player reads or chooses, and nobody fights.</summary>
+    protected virtual bool IsWaiting => isHeld;
+
+    private void RecordBattleTime() => battleTime += IsWaiting ? 0 : 1;
 
     private void CountDown()
     {

@@ -9,7 +9,7 @@ namespace Harbour.Game;
 /// </summary>
 public partial class Player_MobaAI : BasePlayerAI
 {
-    private const float fleeHpRate = 0.2f, StartingDefence = 0.5f, restoreHpRate = 0.6f, outBaseHpRate = 0.9f;
+    private const float fleeHpRate = 0.2f, StartingDefence = 0.5f, InStory = 0.3f, restoreHpRate = 0.6f, outBaseHpRate = 0.9f;
 
     /// <summary>It gets less careful with every place that it has fallen back to.</summary>
     private const float Courage = 0.1f;
@@ -18,7 +18,7 @@ public partial class Player_MobaAI : BasePlayerAI
     private const float Behind = 1.2f, OutOfReach = 0.5f, Close = 0.2f, Ahead = 1;
     private const float TeaNear = 1, TeaWanted = 0.7f;
 
-    private float defendHpRate = StartingDefence;
+    private float defendHpRate = Careful;
     private CastPace pace;
 
     /// <summary>It is on its way home, or stays there.</summary>
@@ -28,6 +28,9 @@ public partial class Player_MobaAI : BasePlayerAI
     private CharacterState? myTower, myCamp, enemyTower, enemyCamp;
     private SceneObject? myHome, enemyHome;
     private MobaAddLife? mal;
+
+    /// <summary>In the story's duel it stays longer: the way home and back takes half a minute.</summary>
+    private static float Careful => Global.isFB ? InStory : StartingDefence;
 
     private bool ReachDefendHp => thisCs.hpPercent < defendHpRate;
 
@@ -84,7 +87,7 @@ public partial class Player_MobaAI : BasePlayerAI
         {
             stayinHome = thisCs.hpPercent <= outBaseHpRate;
             if (!stayinHome)
-                defendHpRate = StartingDefence;
+                defendHpRate = Careful;
         }
 
         if (myHome != null && ReachDefendHp)
