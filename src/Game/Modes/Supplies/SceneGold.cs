@@ -45,7 +45,7 @@ public partial class SceneGold : HeroTeamScene
         CallEvery(TriggerPickCoin, AutoPickCoinDelta, AutoPickCoinDelta);
     }
 
-    public override (string Icon, string Words) Deed => ("coin-cart", string.Join('\n', Deeds()));
+    public override (string Icon, string Words) Deed => ("coin-cart", string.Join("  ·  ", Deeds()));
 
     /// <summary>Gathers all that lies about.</summary>
     public void TriggerPickCoin() => EventManager.Instance.Trigger(new Event_AutoPickCoin(0, 0));
@@ -96,7 +96,8 @@ public partial class SceneGold : HeroTeamScene
         if (purses.Count > 0)
             yield return string.Format(CultureInfo.InvariantCulture, TI18N.GetLang("PursesCaught"), caught, purses.Count);
         if (GoldCount > 0 && GameLibrary.receiveGolds > GoldCount)
-            yield return string.Format(CultureInfo.InvariantCulture, TI18N.GetLang("GatheredAndBonus"), FerrowUtil.Amount((int)GoldCount), FerrowUtil.Amount(GameLibrary.receiveGolds - (int)GoldCount));
+            yield return string.Format(CultureInfo.InvariantCulture, TI18N.GetLang(purses.Count > 0 ? "BonusOnTop" : "GatheredAndBonus"),
+                FerrowUtil.Amount((int)GoldCount), FerrowUtil.Amount(GameLibrary.receiveGolds - (int)GoldCount));
     }
 
     private void ReadSettings()

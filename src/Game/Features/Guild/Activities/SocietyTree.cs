@@ -41,7 +41,7 @@ public sealed class SocietyTree
     /// <summary>What the guild has given today, and how much makes everybody's fruit the finest.</summary>
     public int Given, Wanted;
 
-    /// <summary>Who has given most today, and how much.</summary>
+    /// <summary>Who has given most this week, and how much.</summary>
     public List<(string Name, int Count)> Givers = [];
 
     /// <summary>Free swaps a day.</summary>
