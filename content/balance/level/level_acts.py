@@ -168,6 +168,10 @@ GUESTS = {
 BREAKWATER = 40103
 OUT_OF_THE_SEA = ((100, under(), 8), (SECOND, star(4), 13), (THIRD, ring(), 15))
 
+# So does who waits at the end of a toll road. In a warehouse crates fall, which is enough. They last half a minute, in which they only tickle.
+TOLL_ROAD, WAREHOUSE = 30201, 30301
+TICKLES = {"plain": 0.15, "warned": 0.3}
+
 
 # What each mark costs the player's hero at least, whoever it is and wherever it stands: in the first two chapters a careless hand ends a level with little, and
 # loses where it says so. At 1110 it makes teams on auto equal that differ much in strength.
@@ -180,8 +184,10 @@ def told(row):
 
 
 def rows():
-    for n, (below, marks, every) in enumerate(OUT_OF_THE_SEA):
-        yield {"id": BREAKWATER * 10 + n, "level": BREAKWATER, "below": below, "marks": marks, "every": every}
+    for level, force in ((BREAKWATER, {}), (TOLL_ROAD, TICKLES)):
+        for n, (below, marks, every) in enumerate(OUT_OF_THE_SEA):
+            yield {"id": level * 10 + n, "level": level, "below": below, "marks": marks, "every": every} | (force if n == 0 else {})
+    yield {"id": WAREHOUSE * 10, "level": WAREHOUSE, "below": 100} | TICKLES
     for first, (grades, *acts) in GUESTS.items():
         for level in range(first, first + grades):
             for n, row in enumerate(acts):

@@ -72,6 +72,12 @@ public partial class BattleKind
     /// <summary>The level whose rows say what comes with each act of its guests' fights.</summary>
     public virtual int ActsOf => GameLibrary.dungeonId;
 
+    /// <summary>How much of the fight somebody large has still before them, as a share: their acts go by that.</summary>
+    public virtual float Ahead(CharacterState guest) => guest.hpPercent;
+
+    /// <summary>Somebody large has so many times the health of their row.</summary>
+    public virtual float GuestsLast => 1;
+
     /// <summary>How often heroes on auto heed what somebody large marks; null for as often as anything else.</summary>
     public virtual float? CareOnAuto => null;
 

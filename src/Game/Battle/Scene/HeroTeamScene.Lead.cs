@@ -32,6 +32,9 @@ public abstract partial class HeroTeamScene
 
     private float cheeredUntil;
 
+    /// <summary>The team strikes harder after a great skill at a tender spot.</summary>
+    protected virtual bool IsCheeredOn => true;
+
     /// <summary>
     /// So many foes whom one great skill meets within so many seconds are a crowd: that cheers, too, in the whole story. In its first two chapters
     /// two are enough, whatever the skill.
@@ -81,6 +84,8 @@ public abstract partial class HeroTeamScene
         {
             cs.OnDamageBy += LookForChance;
             cs.OnBeAttack += attacker => OpenShield(cs, attacker);
+            if (BattleUtil.IsBoss(cs.CharData) && BattleKind.Running.GuestsLast is not 1 and var times)
+                cs.ScaleHealth(times);
             if (IsEarly && cs.GetMobaName() == Healer)
                 cs.OnDead += LeaveUnhealed;
         }
@@ -152,7 +157,7 @@ public abstract partial class HeroTeamScene
     private void LookForChance(CharacterState foe, CharacterState? attacker)
     {
         var isBoss = BattleUtil.IsBoss(foe.CharData);
-        if (isBoss ? !Cheer.IsEarned(foe, attacker) : !HasCrowds || !Cheer.IsSkill(foe, attacker, IsEarly ? 1 : Cheer.FirstGreatSkill) || !IsInCrowd(foe))
+        if (isBoss ? !IsCheeredOn || !Cheer.IsEarned(foe, attacker) : !HasCrowds || !Cheer.IsSkill(foe, attacker, IsEarly ? 1 : Cheer.FirstGreatSkill) || !IsInCrowd(foe))
             return;
         var friends = mCurHero.Where(static friend => !friend.isDie).ToArray();
         cheeredUntil = Cheer.Give(attacker!, friends);

@@ -143,6 +143,7 @@ public sealed partial class CSocietyHandle
             return false;
         Tree.FrultClassList = [.. Parts(packet, "list").Select(static row => new TreeFrultClass(Int(row, "id"), Int(row, "type"), Int(row, "remaintime")))];
         (Tree.Given, Tree.Wanted) = (Int(packet.data, "given"), Int(packet.data, "wanted"));
+        Tree.Givers = [.. Parts(packet, "givers").Select(static giver => (AscertainUtil.TryGetString(giver, "name", ""), Int(giver, "count")))];
         ReadSwaps(packet);
         return true;
     }

@@ -36,6 +36,7 @@ public sealed partial class TaskHandle
         const int ForAll = 1, ForPlayer = 2;
         if (packet.data is not { } data || !SystemNotifyUtil.GetCommonNotifyNodeData(AscertainUtil.TryGetInt(data, "code", 0), out var notice))
             return false;
+        (SceneBaseManager.instance.Alive() as SceneField)?.Hear(AscertainUtil.TryGetInt(data, "code", 0), AscertainUtil.TryGetLong(data, "boss", 0));
         var text = SystemNotifyUtil.Fill(notice, data);
         if (notice is { chat_type1: Tip, chat_type2: Tip })
             TellOutsideFights(text, playerData.GetInstance().selfData.playerId);

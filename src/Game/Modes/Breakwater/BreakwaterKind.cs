@@ -9,6 +9,9 @@ public sealed class BreakwaterKind : TeamKind
 
     public override int ActsOf => Way;
 
+    /// <summary>They are one wave among many.</summary>
+    public override float GuestsLast => 0.62f;
+
     public override float? CareOnAuto => 0.35f;
 
     public override HeroData?[] LineUp => Global.endlessTrialFightTeam;

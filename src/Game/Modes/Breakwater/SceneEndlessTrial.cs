@@ -17,9 +17,6 @@ public sealed class SceneEndlessTrial : HeroTeamScene
     /// <summary>Whoever comes here sees the whole breakwater.</summary>
     private const float WholeRoom = 100;
 
-    /// <summary>Large ones have so much of their health left when the sea brings them: they are one wave among many.</summary>
-    private const float HealthOfLarge = 0.62f;
-
     /// <summary>They climb so much further up than others, and are fought there, not among the breakers.</summary>
     private const float Ashore = 0.55f;
 
@@ -41,6 +38,9 @@ public sealed class SceneEndlessTrial : HeroTeamScene
 
     /// <summary>The last wave that was held today, and with it all before.</summary>
     public int Held { get; private set; }
+
+    /// <summary>The strongest who still stands of those whom the sea has sent.</summary>
+    public CharacterState? Strongest => enemyCharacterStateList.Where(static unit => unit != null && !unit.isDie).MaxBy(static unit => unit.maxHp);
 
     private readonly List<CharacterState> enemyCharacterStateList = [];
     private EndlessTrialConfigNode? currentSWaveData;
@@ -210,11 +210,6 @@ public sealed class SceneEndlessTrial : HeroTeamScene
         if (made.GetComponent<EndlessTrialMonsterAI>() is { } mind)
             mind.targetCs = player;
         var unit = made.GetComponent<CharacterState>()!;
-        if (BattleUtil.IsBoss(data))
-        {
-            Formula.AddAttrWith(ref data.buffAttrs, AttrType.hp, unit.maxHp * (HealthOfLarge - 1) / Formula.GetCorrectValue(AttrType.hp));
-            unit.InitMaxHp();
-        }
 
         enemyCharacterStateList.Add(unit);
         unit.OnDead += EnemyDeadHandle;

@@ -62,7 +62,7 @@ public sealed class UIEndlessTrialResultMgr() : CHandleBase(null), IUIEndlessTri
 
         view = new UIEndlessTrialResultCall(this);
         view.OpenDamageAndRewardPanel(resultData.rewardItem, SceneEndlessTrial.instance.Alive()?.isEndWaveFinished == true);
-        view.ShowReached(SceneEndlessTrial.instance.Alive()?.Held ?? UIEndlessTrialMgr.nextWave - 1);
+        view.ShowReached(SceneEndlessTrial.instance.Alive()?.Held ?? UIEndlessTrialMgr.nextWave - 1, SceneEndlessTrial.instance.Alive()?.Strongest);
         SceneUIManager.instance.Alive()?.HideUI();
         UIEndlessTrialBattleMgr.Instance.Exit();
     }
@@ -139,7 +139,8 @@ public sealed class UIEndlessTrialResultCall
     }
 
     /// <summary>How many waves were held today, and what that is worth beside the best run.</summary>
-    public void ShowReached(int held)
+    /// <param name="last">Who was too much.</param>
+    public void ShowReached(int held, CharacterState? last)
     {
         if (gameObject == null)
             return;
@@ -148,6 +149,9 @@ public sealed class UIEndlessTrialResultCall
             Say("Record", "breakwater_record", held);
         else
             Say("Record", "breakwater_best", Math.Max(held, UIEndlessTrialMgr.highWave));
+        if (last != null)
+            gameObject.Find("ResultPanel/FailedPanel/Hint")!.GetComponent<Label>()!.Text = string.Format(CultureInfo.InvariantCulture, TI18N.GetLang("breakwater_near"),
+                last.CharData?.attrNode?.name ?? "", Math.Max(1, (int)(100 * last.hpPercent)));
     }
 
     public void Close()

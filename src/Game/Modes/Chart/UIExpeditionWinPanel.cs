@@ -1,3 +1,4 @@
+using System.Globalization;
 using Harbour.Engine;
 
 namespace Harbour.Game;
@@ -58,6 +59,12 @@ public sealed class UIExpeditionWinPanel : TeamResult
     private void ShowWinPanel()
     {
         effect.Active = true;
+        if (SceneExpedition.instance.Alive()?.mCurHero.Count(static hero => hero == null || hero.isDie) is > 0 and var fallen)
+        {
+            winIcon.Text = TI18N.GetLang("ThroughTheGate");
+            winPanel.Find("Fallen")!.GetComponent<Label>()!.Text = string.Format(CultureInfo.InvariantCulture, TI18N.GetLang("FallenBeyondChart"), fallen);
+        }
+
         mHeroWin.ShowPlayer(false);
         if (Global.ExpeEnemy is { } opponent)
             dHeroWin.RefreshUI(opponent.enemyIcon, opponent.enemyLevel, opponent.enemyName, "", false);

@@ -23,6 +23,11 @@ public sealed class TollRoadKind : EscortKind
 {
     public override HeroData?[] LineUp => Global.actExpe;
 
+    /// <summary>Who waits at the end of the road shall be met.</summary>
+    public override float GuestsLast => 6;
+
+    public override int ActsOf => LevelNumbers.MapOf(2) + 1;
+
     public override bool NotesFights => true;
 
     /// <summary>The road's own template says who waits where.</summary>

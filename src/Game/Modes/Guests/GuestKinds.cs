@@ -1,3 +1,5 @@
+using Harbour.Engine;
+
 namespace Harbour.Game;
 
 /// <summary>A fight with one large guest.</summary>
@@ -18,6 +20,10 @@ public sealed class TownGuestKind : GuestKind
 public sealed class GuildGuestKind : GuestKind
 {
     public override HeroData?[] LineUp => Global.societyBossFightTeam;
+
+    /// <summary>A visit hardly tires her: what comes next comes with the time.</summary>
+    public override float Ahead(CharacterState guest) =>
+        SceneBaseManager.instance.Alive() is SceneSocietyBoss { ShareOfTime: var left } ? Math.Min(guest.hpPercent, left) : guest.hpPercent;
 
     public override string? Sign => "gjboss";
 }

@@ -1,3 +1,4 @@
+using System.Globalization;
 using System.Numerics;
 using Harbour.Engine;
 
@@ -20,6 +21,19 @@ public abstract class GuestScene : HeroTeamScene
     [NotContent] public Dictionary<long, float> damageList = [];
 
     public float GetAllDamage() => damageList.Values.Sum();
+
+    /// <summary>A great skill that the player has kept for the tender spot counts so many times, and is told as a whole. Nobody cheers for it.</summary>
+    private const float FullHit = 6;
+
+    /// <summary>After so many seconds without another stroke such a skill is over.</summary>
+    private const float HitSeconds = 0.7f;
+    private const int HitShake = 3;
+    private float fullHit;
+
+    protected override bool IsCheeredOn => false;
+
+    public override float WorthOf(CharacterState struck, CharacterState? attacker, SkillNode blow) =>
+        struck == bossCs && struck.DamagePercent > 1 && blow.site >= Cheer.FirstGreatSkill && attacker != null && attacker == CharacterManager.Steered ? FullHit : 1;
 
     protected override float SecondsUntilReturn => 1;
 
@@ -97,6 +111,19 @@ public abstract class GuestScene : HeroTeamScene
         if (attackCs.Alive()?.CharData is { } attacker)
             damageList[attacker.id] = damageList.GetValueOrDefault(attacker.id) + damage;
         PlayerToBossDamage.instance.Alive()?.SetPlayerToBossDamageValue((long)damage);
+        if (cs.LastBlow is not { } blow || WorthOf(cs, attackCs, blow) == 1)
+            return;
+        if (fullHit == 0)
+            ThirdCamera.instance.Alive()?.DoShake(HitShake);
+        fullHit += damage;
+        CancelCalls(TellFullHit);
+        CallLater(TellFullHit, HitSeconds);
+    }
+
+    private void TellFullHit()
+    {
+        CharacterManager.GetOrCreate().ShowTip(string.Format(CultureInfo.InvariantCulture, TI18N.GetLang("FullHit"), FerrowUtil.Amount((long)fullHit)));
+        fullHit = 0;
     }
 
     /// <summary>Tells it at once: the others are still fighting.</summary>

@@ -22,7 +22,10 @@ public sealed class SceneSocietyBoss : GuestScene
     private SceneObject? BossShow;
     private SceneNode? level;
     private float Timer;
-    private int AllDamage;
+    private int AllDamage, limit = UsualSeconds;
+
+    /// <summary>How much of the visit is left.</summary>
+    public float ShareOfTime => (float)SecondsLeft / limit;
 
     private static SocietyBossData State => SocietyManager.Single().SocietyBossData;
 
@@ -130,7 +133,7 @@ public sealed class SceneSocietyBoss : GuestScene
             Invite(row.modelPos, static place => place.PropCreatMonster((int)State.bossid, State.level, 1, 1, (long)State.maxhp, (long)State.curhp, ""));
         Refresh();
         Control.ShowGUI(UIPanelID.EmptyPanel, EnumOpenUIType.HalfOrChild, false, null);
-        SecondsLeft = level?.time_limit is > 0 and var limit ? (int)limit : UsualSeconds;
+        SecondsLeft = limit = level?.time_limit is > 0 and var seconds ? (int)seconds : UsualSeconds;
         BeginCountdown();
         SceneUIManager.instance.Alive()?.gamePrompt.Alive()?.StartGamePrompt((int)sceneType);
         CDTimer.GetInstance().CDRunOrStop(true);

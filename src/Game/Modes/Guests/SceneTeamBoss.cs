@@ -38,6 +38,11 @@ public sealed class SceneTeamBoss : GuestScene
 
     protected override DungeonHeroFightType FightType => DungeonHeroFightType.Single;
 
+    /// <summary>Here whoever takes over brings the opening along, again and again.</summary>
+    public override float WorthOf(CharacterState struck, CharacterState? attacker, SkillNode blow) => 1;
+
+    protected override bool IsCheeredOn => true;
+
     /// <summary>Who has fallen rests: the next hero is there already.</summary>
     protected override float SecondsUntilReturn => 0;
 

@@ -26,7 +26,7 @@ public partial class SceneGold : HeroTeamScene
     private const float PurseSize = 1.6f;
 
     private readonly List<SceneObject> purses = [];
-    private int beaten;
+    private int beaten, caught;
 
     /// <summary>The nearest purse.</summary>
     public override SceneObject? Beckons => player is { } hero
@@ -45,8 +45,7 @@ public partial class SceneGold : HeroTeamScene
         CallEvery(TriggerPickCoin, AutoPickCoinDelta, AutoPickCoinDelta);
     }
 
-    public override (string Icon, string Words) Deed => ("coin-cart", GoldCount <= 0 || GameLibrary.receiveGolds <= GoldCount ? ""
-        : string.Format(CultureInfo.InvariantCulture, TI18N.GetLang("GatheredAndBonus"), FerrowUtil.Amount((int)GoldCount), FerrowUtil.Amount(GameLibrary.receiveGolds - (int)GoldCount)));
+    public override (string Icon, string Words) Deed => ("coin-cart", string.Join("  ·  ", Deeds()));
 
     /// <summary>Gathers all that lies about.</summary>
     public void TriggerPickCoin() => EventManager.Instance.Trigger(new Event_AutoPickCoin(0, 0));
@@ -54,7 +53,11 @@ public partial class SceneGold : HeroTeamScene
     public override int GetCollectionCount() => (int)GoldCount;
 
     /// <summary>A purse was reached.</summary>
-    public override void CollectItems(int count) => Take(count * PurseShare * (sceneNode?.gold ?? 0));
+    public override void CollectItems(int count)
+    {
+        caught += count;
+        Take(count * PurseShare * (sceneNode?.gold ?? 0));
+    }
 
     public override void RemoveCs(CharacterState cs)
     {
@@ -86,6 +89,15 @@ public partial class SceneGold : HeroTeamScene
     {
         EventManager.Instance.RemoveListener<Event_PickCoin>(OnPickCoin);
         base.OnDestroyed();
+    }
+
+    private IEnumerable<string> Deeds()
+    {
+        if (purses.Count > 0)
+            yield return string.Format(CultureInfo.InvariantCulture, TI18N.GetLang("PursesCaught"), caught, purses.Count);
+        if (GoldCount > 0 && GameLibrary.receiveGolds > GoldCount)
+            yield return string.Format(CultureInfo.InvariantCulture, TI18N.GetLang(purses.Count > 0 ? "BonusOnTop" : "GatheredAndBonus"),
+                FerrowUtil.Amount((int)GoldCount), FerrowUtil.Amount(GameLibrary.receiveGolds - (int)GoldCount));
     }
 
     private void ReadSettings()

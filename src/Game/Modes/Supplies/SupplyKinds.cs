@@ -35,6 +35,11 @@ public class WarehouseKind : SupplyKind
 {
     public override HeroData?[] LineUp => Global.actPower;
 
+    /// <summary>Who comes last shall be met.</summary>
+    public override float GuestsLast => 8;
+
+    public override int ActsOf => LevelNumbers.MapOf(3) + 1;
+
     public override ScreenParts Parts => base.Parts | ScreenParts.Waves;
 }
 
@@ -44,6 +49,8 @@ public sealed class QuickWarehouseKind : WarehouseKind
     public override HeroData?[] LineUp => Global.actAgile;
 
     public override bool MagicHurts => false;
+
+    public override float GuestsLast => 6;
 }
 
 /// <summary>For intelligence: the clever things, whom only magic reaches.</summary>
@@ -52,4 +59,6 @@ public sealed class CleverWarehouseKind : WarehouseKind
     public override HeroData?[] LineUp => Global.actIntel;
 
     public override bool BlowsHurt => false;
+
+    public override float GuestsLast => 3;
 }

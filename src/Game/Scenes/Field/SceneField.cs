@@ -5,6 +5,11 @@ namespace Harbour.Game;
 /// <summary>An open map: the battle there has no end, and the server decides who falls.</summary>
 public sealed partial class SceneField : SceneBaseManager
 {
+    private const int StrayIsHere = 20024, StrayIsHome = 20025;
+
+    /// <summary>Who has strayed here today and still has to be shown home, by their row; 0 for nobody.</summary>
+    public long Stray { get; private set; }
+
     protected override SceneType OwnType => SceneManage.Instance.SceneID == EnumSceneID.Shiguangsenlin_YW ? SceneType.FD_SGSL : SceneType.FD_LG;
 
     /// <summary>Puts the player's hero on the map, armed: in the place of the one who walks there, else where the server said.</summary>
@@ -34,6 +39,9 @@ public sealed partial class SceneField : SceneBaseManager
         CharacterManager.GetOrCreate().Object.GetOrAddComponent<TaskAutoTraceManager>();
         return unit;
     }
+
+    /// <summary>Something that the town talks about may be about who has strayed here.</summary>
+    public void Hear(int news, long who) => Stray = news switch { StrayIsHere => who, StrayIsHome => 0, _ => Stray };
 
     /// <summary>Nothing ends here: whoever has had enough goes home.</summary>
     public override void WinCondition(bool isWin, bool isBackMajor) => GoHome();

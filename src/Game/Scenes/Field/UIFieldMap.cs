@@ -3,7 +3,10 @@ using Harbour.Engine;
 
 namespace Harbour.Game;
 
-/// <summary>The large map of a field: the place itself from above, with its ways and people, the player, and who has strayed there today.</summary>
+/// <summary>
+/// The large map of a field: the place itself from above, with its ways and people, the player, and who has strayed there today. Whom or what one touches on it, the
+/// hero goes to.
+/// </summary>
 public sealed class UIFieldMap : GUIBase
 {
     /// <summary>The field's map, as its scene calls it.</summary>
@@ -14,6 +17,7 @@ public sealed class UIFieldMap : GUIBase
     public GUISingleButton backBtn;
     public Picture ground;
     public SceneObject pattern, own, stray;
+    private SceneObject? strayMark;
     public Label title;
 
     /// <summary>The middle of the field, and how much of the picture a step on it takes.</summary>
@@ -47,11 +51,7 @@ public sealed class UIFieldMap : GUIBase
     protected override void Init()
     {
         base.Init();
-        backBtn.onClick = static () =>
-        {
-            if (World.Find(Map) is { } map)
-                map.Active = false;
-        };
+        backBtn.onClick = Close;
         if (QvDataNodeTable<MapInfoNode>.GetSingleton().FindDataByType(MapId)?.map_info is not { } number
             || QvDataNodeTable<ScenceElementFileIndexTableNode>.GetSingleton().FindDataByType(number) is not { } row)
             return;
@@ -66,6 +66,12 @@ public sealed class UIFieldMap : GUIBase
             Mark(place);
         Show(own.GetComponent<Sprite>()!, playerData.GetInstance().FindOrNewHeroDataById(GameLibrary.mainPlayer).heroSkin?.iconName ?? "");
         CallEvery(ShowOwn, 0, Period);
+    }
+
+    private static void Close()
+    {
+        if (World.Find(Map) is { } map)
+            map.Active = false;
     }
 
     protected override void ShowHandler()
@@ -109,8 +115,15 @@ public sealed class UIFieldMap : GUIBase
         words.GetComponent<Label>()!.Text = name;
         if (isCrowded)
             words.LocalPosition = new Vector3(0, AboveMark, 0);
-        if (place.type == Elite)
-            made.Find("Dot")!.LocalScale *= StrayScale;
+        Notices.Of(made.Find("Touch")!).Click = _ =>
+        {
+            Close();
+            TaskAutoTraceManager._instance.Alive()?.WalkTo(place.pos);
+        };
+        if (place.type != Elite)
+            return;
+        made.Find("Dot")!.LocalScale *= StrayScale;
+        strayMark = made;
     }
 
     /// <summary>Two names below their marks would lie over each other.</summary>
@@ -121,7 +134,6 @@ public sealed class UIFieldMap : GUIBase
     {
         if (row is null)
             return null;
-        stray.Active = true;
         Show(stray.Find("Face")!.GetComponent<Sprite>()!, row.icon_name ?? "");
         return stray.Find("Name")!.GetComponent<Label>()!.Text = row.name ?? "";
     }
@@ -135,6 +147,8 @@ public sealed class UIFieldMap : GUIBase
     {
         if (CharacterManager.player.Alive() is { } hero)
             own.LocalPosition = PlaceOf(hero.Position);
+        if (strayMark.Alive() is { } mark)
+            mark.Active = stray.Active = SceneBaseManager.instance.Alive() is SceneField { Stray: > 0 };
     }
 }
 

@@ -90,6 +90,8 @@ internal sealed partial class Field(GameServer server, int map, string table)
         var today = ((int)server.Time.GetLocalNow().DayOfWeek + 6) % 7 + 1;
         var (key, place) = server.Tables.Rows<Place>(table).FirstOrDefault(row => row.Value.Weekday == today);
         Stray = place == null ? null : new Foe(key, place with { Level = turn.Ledger.Level }, server.Tables.Row<FoeRow>("MonsterAttrData", place.TypeId));
+        if (Stray != null && Fields.HasShownHome(turn, Stray.Key))
+            Stray = null;
         if (Stray != null)
             foes.Add(Stray);
     }
@@ -190,7 +192,7 @@ internal sealed partial class Field(GameServer server, int map, string table)
     {
         if (foe.Health <= 0)
         {
-            if (now >= foe.ReturnsAt)
+            if (now >= foe.ReturnsAt && foe != Stray) // who has been shown the way is home
                 foe.Return();
             return;
         }

@@ -91,7 +91,7 @@ internal sealed class Fields : Feature
         field.Come(call, new Spot(place[0], place[2]), Heroes.HealthOf(call, role.Hero));
         call.Server.Later(call.Player, Arrived, turn =>
         {
-            if (field.Has(turn.Player) && field.Stray is { } stray && !Today(turn).Strays.Contains(stray.Key))
+            if (field.Has(turn.Player) && field.Stray is { } stray && !HasShownHome(turn, stray.Key))
                 turn.Tell(Say.News, new Body { ["code"] = StrayNews, ["boss"] = stray.Place.TypeId });
         });
     }
@@ -126,6 +126,9 @@ internal sealed class Fields : Feature
         turn.Ledger.Give(Thing.Diamonds, ForStray);
         turn.Tell(Say.News, new Body { ["code"] = StrayFound, ["boss"] = calmed.Place.TypeId, ["count"] = ForStray });
     }
+
+    /// <summary>The player has shown them the way today.</summary>
+    public static bool HasShownHome(Turn turn, long stray) => Today(turn).Strays.Contains(stray);
 
     private static Wandering Today(Turn turn)
     {

@@ -12,6 +12,9 @@ internal sealed class FruitTree : Feature
     /// <summary>The place in the middle, and what the player's part of a day's gifts is: the finest kind needs that, and what the neighbours usually give.</summary>
     private const int Everybodys = 0, OwnPart = 30;
 
+    /// <summary>So many who have given most that week are named.</summary>
+    private const int Thanked = 4;
+
     /// <summary>The parameter that says how many swaps a day are free.</summary>
     private const int FreeSwaps = 11;
 
@@ -104,6 +107,8 @@ internal sealed class FruitTree : Feature
         call.Reply["list"] = tree.Fruits
             .Select(fruit => new Body { ["id"] = fruit.Place, ["type"] = fruit.Kind, ["remaintime"] = (int)Math.Max(0, tree.RipeAt - call.Now) }).ToArray();
         (call.Reply["given"], call.Reply["wanted"]) = (given, wanted);
+        call.Reply["givers"] = Guilds.Need(call).House.Members.Select(member => (Who: member.Key, Gave: member.Value.WeekOn(call.Today))).Where(static giver => giver.Gave > 0)
+            .OrderByDescending(static giver => giver.Gave).Take(Thanked).Select(giver => new Body { ["name"] = Guilds.NameOf(call, giver.Who), ["count"] = giver.Gave }).ToArray();
         TellSwaps(call, tree);
     }
 

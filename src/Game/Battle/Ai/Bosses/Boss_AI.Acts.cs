@@ -57,7 +57,7 @@ public partial class Boss_AI
     private void PlayActs()
     {
         SpareTheHeld();
-        if (Time.Seconds >= quietUntil && acts.TryPeek(out var next) && thisCs.hpPercent * 100 <= next.below)
+        if (Time.Seconds >= quietUntil && acts.TryPeek(out var next) && BattleKind.Running.Ahead(thisCs) * 100 <= next.below)
             Begin(acts.Dequeue());
         if (targetCs == null || isResting)
             return;

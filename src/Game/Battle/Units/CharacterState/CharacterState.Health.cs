@@ -107,6 +107,13 @@ public sealed partial class CharacterState
         maxHp = most;
     }
 
+    /// <summary>Gives it so many times its health: it has just come.</summary>
+    public void ScaleHealth(float times)
+    {
+        Formula.AddAttrWith(ref CharData!.buffAttrs, AttrType.hp, maxHp * (times - 1) / Formula.GetCorrectValue(AttrType.hp));
+        InitMaxHp();
+    }
+
     public void SetHP(int maxhp, int curhp) => (maxHp, currentHp) = (maxhp, curhp);
 
     /// <summary>Gives it this much health, and no more.</summary>

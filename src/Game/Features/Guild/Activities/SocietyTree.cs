@@ -41,6 +41,9 @@ public sealed class SocietyTree
     /// <summary>What the guild has given today, and how much makes everybody's fruit the finest.</summary>
     public int Given, Wanted;
 
+    /// <summary>Who has given most this week, and how much.</summary>
+    public List<(string Name, int Count)> Givers = [];
+
     /// <summary>Free swaps a day.</summary>
     public int freerefreshCount => (int)(QvDataNodeTable<ParameterNode>.GetSingleton().FindDataByType(FreeSwaps)?.parameter_value ?? 0);
 

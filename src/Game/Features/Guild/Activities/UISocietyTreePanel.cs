@@ -113,6 +113,8 @@ public sealed class UISocietyTreePanel : GUIBase
         }
 
         Object.Find("Given")!.GetComponent<Label>()!.Text = Tree.Wanted == 0 ? "" : string.Format(CultureInfo.InvariantCulture, TI18N.GetLang("TreeGiven"), Math.Min(Tree.Given, Tree.Wanted), Tree.Wanted);
+        Object.Find("Givers")!.GetComponent<Label>()!.Text = Tree.Givers.Count == 0 ? "" : string.Join('\n',
+            [TI18N.GetLang("TreeGivers"), .. Tree.Givers.Select(static giver => $"{Label.Escape(giver.Name)}  [7BE07A]+{FerrowUtil.Amount(giver.Count)}[-]")]);
         once = false;
         RefreshTiem();
         ShowSwaps();

@@ -71,6 +71,15 @@ public sealed partial class TaskAutoTraceManager : Component
         return true;
     }
 
+    /// <summary>Walks to a place on this map, for nothing but being there.</summary>
+    public void WalkTo(Vector3 place)
+    {
+        Cancel();
+        Motion?.LeaveGathering();
+        (Tasks.taskAutoTraceID, Tasks.taskMoveType, targetPosition) = (0, TaskMoveTarget.Null, place);
+        StartMove();
+    }
+
     /// <summary>The player goes their own way.</summary>
     public void StopTaskAutoFindWay()
     {
