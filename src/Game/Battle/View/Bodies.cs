@@ -34,6 +34,14 @@ public sealed partial class Bodies : Component
     /// <summary>Foes stand beside each other with this share of their bodies' room.</summary>
     private const float Shoulders = 0.95f;
 
+    /// <summary>Whom one stroke has met fall one after the other, so that each is seen; nobody waits longer than this.</summary>
+    private const float BetweenFalls = 0.1f, LongestWait = 0.42f;
+
+    /// <summary>Plain blows of friends are drawn so much smaller while the player's hero strikes, and otherwise; so quickly that changes.</summary>
+    private const float Modest = 0.5f, Free = 0.2f, Yields = 5;
+
+    private float lastFall = float.NegativeInfinity;
+
     /// <summary>Everybody in the battle.</summary>
     internal IReadOnlyList<CharacterState> units = [];
 
@@ -55,6 +63,14 @@ public sealed partial class Bodies : Component
     /// <summary>Who is further away from their place than this is there at once: after a talk the picture changes anyway.</summary>
     private float leap = OutOfPicture;
 
+    /// <summary>Somebody falls.</summary>
+    /// <returns>How long they are seen to stand until then.</returns>
+    public float TakeTurnToFall()
+    {
+        lastFall = Math.Clamp(lastFall + BetweenFalls, Time.Seconds, Time.Seconds + LongestWait);
+        return lastFall - Time.Seconds;
+    }
+
     protected override void OnLateFrame()
     {
         large.RemoveAll(static body => body == null || !body.Object.ActiveInTree);
@@ -68,6 +84,7 @@ public sealed partial class Bodies : Component
         }
 
         FindFriends();
+        LeadWithHero();
         FindCrowd();
         StandToTalk();
         for (var i = 0; i < units.Count; i++)
@@ -125,6 +142,16 @@ public sealed partial class Bodies : Component
             if (other == latest)
                 body.Aside = Outside(body, Apart(body, other.Object.Position)) - other.Object.Position; // they land there
         }
+    }
+
+    /// <summary>One stroke at a time is the one to follow: that of the player's hero. Great skills have their own moment, whoever's they are.</summary>
+    private void LeadWithHero()
+    {
+        var isStriking = friends.Count > 0 && IsStriking(friends[0]);
+        for (var i = 0; i < friends.Count; i++)
+            friends[i].Restraint = Maths.MoveTowards(friends[i].Restraint, i == 0 || !IsStriking(friends[i]) ? 0 : isStriking ? Modest : Free, Yields * Time.Delta);
+
+        static bool IsStriking(ModelRenderer body) => body.GetComponent<CharacterState>()?.mCurSkillStatus is >= SkillStatus.attack1 and < SkillStatus.skill1;
     }
 
     private void FindCrowd()
