@@ -14,6 +14,8 @@ internal sealed class Company
     /// <summary>So long after a gesture begins who is meant answers it, and then somebody else; so long all eyes are where it points.</summary>
     private const float Answering = 0.85f, Joining = 1.2f, Looking = 0.25f, Looked = 1.3f;
 
+    private const float Cheat = 0.5f;
+
     /// <summary>Over a larger distance nothing is handed over.</summary>
     private const float ArmsLength = 1.8f;
 
@@ -71,7 +73,7 @@ internal sealed class Company
             hero.Rotation = TalkPlace.Towards(default, TalkPlace.Open((other.Foot - hero.Position) with { Y = 0 }));
         var partner = before.Alive() ?? hero.GetComponent<ModelRenderer>();
         foreach (var body in near)
-            body.Gaze = (body != speaker ? speaker : partner == speaker ? null : partner).Alive()?.Face;
+            body.Gaze = FaceOf(body != speaker ? speaker : partner == speaker ? null : partner);
         Speaking = speaker;
         return true;
     }
@@ -113,7 +115,7 @@ internal sealed class Company
             return;
         answers.Add((Time.RealSeconds + Joining, other, turn % 2 == 0 ? "wait" : "ponder"));
         if (Listener.Alive() is { } listener && other != listener)
-            other.Gaze = listener.Face;
+            other.Gaze = FaceOf(listener);
     }
 
     /// <summary>Each frame: eyes go where somebody points and come back, and answers come when it is their turn.</summary>
@@ -174,9 +176,12 @@ internal sealed class Company
         foreach (var body in near)
         {
             if (body != null)
-                body.Gaze = there ?? (body != speaker ? speaker : partner).Alive()?.Face;
+                body.Gaze = there ?? FaceOf(body != speaker ? speaker : partner);
         }
     }
+
+    /// <summary>Who looks at somebody looks a little past them, towards the player: one sees their eyes.</summary>
+    private static Vector3? FaceOf(ModelRenderer? who) => who.Alive()?.Face - (ThirdCamera.instance.Alive()?.IntoPicture ?? default) * Cheat;
 
     /// <summary>Everybody goes back to what they were at.</summary>
     public void End()
