@@ -24,6 +24,10 @@ public sealed class LevelsTests : IDisposable
             time_limit INTEGER, gold INTEGER, "drop" INTEGER);
         INSERT INTO dungeons VALUES (101, 1, 1, 100, 1, 6, 300, 50, 0), (103, 1, 1, 100, 1, 6, 300, 50, 0), (102, 2, 1, 100, 1, 12, 300, 80, 0),
             (30101, 3, 8, 30100, 1, 0, 240, 200, 0), (30102, 3, 8, 30100, 1, 0, 240, 300, 0), (30201, 3, 6, 30200, 1, 0, 240, 40, 30201);
+        ALTER TABLE dungeons ADD COLUMN star3_parameter TEXT;
+        UPDATE dungeons SET star3_parameter = CASE map_id WHEN 103 THEN '[11, 1]' ELSE '[3]' END;
+        CREATE TABLE server_people (id INTEGER PRIMARY KEY, name TEXT, ahead INTEGER, hero INTEGER, hours TEXT);
+        INSERT INTO server_people VALUES (901, 'hello', 4, 201001000, '[]'), (902, 'hello', 1, 201001000, '[]');
         CREATE TABLE LootData (ID INTEGER PRIMARY KEY, show TEXT, server_finds INTEGER);
         INSERT INTO LootData VALUES (30201, '[[110000100, 3]]', 15);
         DROP TABLE vip; CREATE TABLE vip (id INTEGER PRIMARY KEY, reset_elite INTEGER);
@@ -100,6 +104,35 @@ public sealed class LevelsTests : IDisposable
         Win(103, "[1,0,0]");
         Assert.DoesNotContain(peer.Heard, static message => message.Id == 5120);
         Assert.Equal(120, Count(Thing.Diamonds));
+    }
+
+    [Fact]
+    public void Each_level_keeps_the_players_best_time_beside_the_neighbours()
+    {
+        Assert.Equal((80, 0), Time(80));
+        Assert.Equal((95, 80), Time(95));
+        Assert.Equal((30, 80), Time(30));
+        var own = peer.Ask(9729, "{\"arg1\":[100],\"arg2\":1}")["100"]!["best"]!["101"]!["own"]!.AsArray();
+        Assert.Equal([30, 1, 0], own.Select(static number => (int)number!));
+        Assert.Equal(2, Done(Deeds.Records));
+
+        (int Seconds, int Before) Time(int seconds)
+        {
+            EnterLevel(101);
+            var time = peer.Ask(9732, $"{{\"arg2\":101,\"arg3\":2,\"arg4\":[1,1,1],\"clock\":{seconds}}}")["time"]!;
+            return ((int)time[0]!, (int)time[1]!);
+        }
+    }
+
+    [Fact]
+    public void Only_stars_that_take_a_hand_make_a_master()
+    {
+        Win(101, "[1,1,1]");
+        Assert.Equal(0, Done(Deeds.Mastered));
+        Win(103, "[1,1,0]");
+        Assert.Equal((0, 1), (Done(Deeds.Mastered), Done(Deeds.WholeVictories)));
+        Win(103, "[1,1,1]");
+        Assert.Equal((1, 2), (Done(Deeds.Mastered), Done(Deeds.WholeVictories)));
     }
 
     [Fact]
@@ -214,6 +247,13 @@ public sealed class LevelsTests : IDisposable
     {
         town.Server.Do(player, turn => turn.Ledger.Give(things));
         peer.Listen();
+    }
+
+    private int Done(int deed)
+    {
+        var count = 0;
+        town.Server.Do(player, turn => count = Feats.CountOf(turn, deed));
+        return count;
     }
 
     private int Count(int thing)

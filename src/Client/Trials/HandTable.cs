@@ -8,7 +8,7 @@ namespace Harbour.Client;
 /// Whether it pays to play: client --hands 505,517 [--seeds 2] [--from 1] [--team "yx_010, yx_009"] prints a row for each level, its cells how it goes on auto, in the
 /// hands of a middling player and of a good one: the seconds of each fight, what was gathered there, and in brackets how many heroes fell. A percentage is the
 /// health left to what was guarded; at a large guest's it is the damage that counts. With --idle it adds who only holds the attack key when foes are in sight, with --careless who never leaves marked ground;
-/// --health adds the least that the steered hero had left, and the seconds that who waits at the end lasted. A name ("kinds", "outings", "all") stands for a whole set of levels.
+/// --health adds the least that the steered hero had left, and the seconds that who waits at the end lasted, --stars which stars were won and what they count. A name ("kinds", "outings", "all") stands for a whole set of levels.
 /// </summary>
 internal static class HandTable
 {
@@ -33,7 +33,7 @@ internal static class HandTable
         var seeds = int.Parse(Option(args, "--seeds") ?? "2", CultureInfo.InvariantCulture);
         var first = int.Parse(Option(args, "--from") ?? "1", CultureInfo.InvariantCulture);
         var team = Option(args, "--team") ?? Usual;
-        var isHealthTold = args.Contains("--health");
+        var (isHealthTold, areStarsTold) = (args.Contains("--health"), args.Contains("--stars"));
         Resources.Use(new PackIndex(new Options().Pack));
         Hand[] all = [Hand.Auto, Hand.Middling, Hand.Good, .. args.Contains("--idle") ? [Hand.Idle] : (Hand[])[], .. args.Contains("--careless") ? [Hand.Careless] : (Hand[])[]];
         Console.WriteLine($"| level | {string.Join(" | ", all.Select(static hand => hand == Hand.Auto ? "auto" : $"{hand.ToString().ToLowerInvariant()} hand"))} |");
@@ -42,7 +42,7 @@ internal static class HandTable
         var levels = string.Join(',', isAll ? Sets.Select(static set => set.Levels) : args[0].Split(',').Select(static word => Array.Find(Sets, set => set.Name == word).Levels ?? word));
         foreach (var level in levels.Split(',').Select(static word => int.Parse(word, CultureInfo.InvariantCulture)))
         {
-            var cells = all.Select(hand => string.Join(", ", Enumerable.Range(first, seeds).Select(seed => Fight(level, seed, team, hand, isHealthTold))));
+            var cells = all.Select(hand => string.Join(", ", Enumerable.Range(first, seeds).Select(seed => Fight(level, seed, team, hand, isHealthTold, areStarsTold))));
             Console.WriteLine($"| {level} | {string.Join(" | ", cells)} |");
         }
 
@@ -61,7 +61,7 @@ internal static class HandTable
 
     public static bool IsWonByHand(int level, int seed, string team, Hand hand = Hand.Good) => char.IsDigit(Fight(level, seed, team, hand)[0]);
 
-    private static string Fight(int level, int seed, string team, Hand hand, bool isHealthTold = false)
+    private static string Fight(int level, int seed, string team, Hand hand, bool isHealthTold = false, bool areStarsTold = false)
     {
         var hands = new InputDevice();
         using var host = new Host(new HostOptions { Seed = seed }, [hands, new TouchRouter(), .. EngineRoom.ForUnits]);
@@ -87,6 +87,8 @@ internal static class HandTable
             end += $" {Left(escort.cartCs)}";
         if (isHealthTold)
             end += $" \u2265{100 * least:0}% guest {(metGuestAt > 0 ? Time.Seconds - metGuestAt : 0):0}";
+        if (areStarsTold)
+            end += $" {string.Concat(scene.star)}" + (scene is SceneDungeons walk ? $" {walk.Told}" : "");
         return fallen == 0 ? end : $"{end} ({fallen})";
 
         void NextFrame()

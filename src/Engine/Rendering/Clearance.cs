@@ -39,7 +39,7 @@ internal sealed class Clearance
     private static readonly Vector2[] Ring = [.. Enumerable.Range(0, 8).Select(static i => new Vector2(MathF.Cos(i * MathF.Tau / 8), MathF.Sin(i * MathF.Tau / 8)))];
 
     /// <summary>Heights at which somebody's legs are looked for, half as wide as they are, and how near to them things still stand before them.</summary>
-    private const float Shin = 0.12f, Knee = 0.4f, LegsHalf = 0.22f, BeforeLegs = 0.99f;
+    private const float Shin = 0.12f, Knee = 0.4f, LegsHalf = 0.32f, BeforeLegs = 0.99f;
 
     /// <summary>A bush is so wide at least and at most, and no higher: whoever stands in one has it to themselves.</summary>
     private const float LeastBush = 0.4f, MostBush = 2, HighestBush = 1.3f;

@@ -136,7 +136,7 @@ internal sealed class ModelPicture : PaintedTexture
             return;
         items.Add(new DrawItem(model));
         hasFloor = UnitShot.BoxOf(model.Plain, Bone.Root) is var (under, over) && over.Y - under.Y < Flat;
-        Vector3 low = model.Plain.Low, high = model.Plain.High;
+        Vector3 low = model.Plain.Low, high = model.Plain.High with { Y = model.HeightWith(owner.Hat) };
         var tall = MathF.Max(high.Y, MathF.Max(high.X - low.X, high.Z - low.Z) * 0.8f * Height / Width) * 1.2f;
         var middle = new Vector3(0, tall * 0.42f, 0);
         if (owner.SeesFace && UnitShot.FaceOf(model) is { } face && (face - middle.Y) / tall + 0.5f < LeastFace)

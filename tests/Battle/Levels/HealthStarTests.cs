@@ -17,7 +17,7 @@ public sealed class HealthStarTests
     {
         using var host = TestGame.Start(EngineRoom.ForUnits);
         UiRoot.Make();
-        using var trial = new LevelTrial(host, 107, "yx_010, yx_007, yx_030");
+        using var trial = new LevelTrial(host, 201, "yx_010, yx_007, yx_030");
         trial.Scene.RunTime();
         var friend = trial.Scene.players.Find(static hero => hero != CharacterManager.playerCS)!;
         if (left > 0)

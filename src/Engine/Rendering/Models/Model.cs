@@ -57,6 +57,9 @@ public sealed class Model : Asset
     /// <summary>The look of one of the <see cref="Hats"/>.</summary>
     public Mesh? HatTrim(int hat) => hat <= 0 ? null : Trim(Weapons.Length - 1 + hat);
 
+    /// <summary>How high it reaches with one of the <see cref="Hats"/>.</summary>
+    public float HeightWith(int hat) => MathF.Max(Plain.High.Y, HatTrim(hat)?.High.Y ?? 0);
+
     public IReadOnlyDictionary<string, PoseClip> Clips => clips;
 
     /// <summary>The clip of that name, or null.</summary>

@@ -59,9 +59,15 @@ public abstract partial class EffectBase : Component
             player.Clear();
     }
 
-    /// <summary>Whose doing it is, as the player sees it.</summary>
-    internal static EffectSide SideOf(CharacterState? caster) => caster == null || CharacterManager.playerCS.Alive() is not { } player || caster.groupIndex != player.groupIndex
-        ? EffectSide.Any : caster == player ? EffectSide.Own : EffectSide.Friend;
+    /// <summary>Whose doing it is, as the player sees it. Where two teams meet and nobody is steered, one looks at the great skills.</summary>
+    internal static EffectSide SideOf(CharacterState? caster)
+    {
+        if (caster == null)
+            return EffectSide.Any;
+        if (CharacterManager.playerCS.Alive() is not { } player)
+            return !GameLibrary.isPVP3 ? EffectSide.Any : caster.mCurSkillStatus == SkillStatus.skill4 ? EffectSide.Own : EffectSide.Friend;
+        return caster.groupIndex != player.groupIndex ? EffectSide.Any : caster == player ? EffectSide.Own : EffectSide.Friend;
+    }
 
     /// <summary>Ends the effect: its object goes back to the pool.</summary>
     protected void End() => EffectPool.Instance.Despawn(Object, true);

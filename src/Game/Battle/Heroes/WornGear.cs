@@ -9,16 +9,18 @@ public sealed class WornGear : Component
     private const float LookPeriod = 0.25f;
 
     private HeroData? hero;
+    private Action? changed;
     private ModelRenderer[] bodies = [];
     private (long Weapon, long Hat) worn = Unknown;
 
     private static readonly (long Weapon, long Hat) Unknown = (-1, -1);
 
     /// <summary>The unit is this hero.</summary>
-    public static void Show(SceneObject unit, HeroData hero)
+    /// <param name="changed">Hears of each new look.</param>
+    public static void Show(SceneObject unit, HeroData hero, Action? changed = null)
     {
         var shown = unit.GetOrAddComponent<WornGear>();
-        (shown.hero, shown.worn) = (hero, Unknown);
+        (shown.hero, shown.worn, shown.changed) = (hero, Unknown, changed);
         shown.bodies = [.. unit.GetComponentsBelow<ModelRenderer>()];
         shown.Look();
     }
@@ -28,9 +30,15 @@ public sealed class WornGear : Component
     /// <summary>The next one to take the unit may be somebody else.</summary>
     protected override void OnReturnedToPool()
     {
-        (hero, worn) = (null, Unknown);
+        (hero, worn, changed) = (null, Unknown, null);
         Dress(0, 0);
     }
+
+    /// <summary>What is seen of a hero's gear: places in <see cref="Model.Weapons"/> and <see cref="Model.Hats"/>.</summary>
+    public static (int Weapon, int Hat) LooksOf(HeroData hero) => LooksOf(WornAt(hero, WeaponPlace), WornAt(hero, HatPlace));
+
+    private static (int Weapon, int Hat) LooksOf(long weapon, long hat) =>
+        (LookOf(weapon), hat == 0 ? 0 : Math.Max(0, Array.IndexOf(Model.Hats, new ItemData(hat).IconName)));
 
     /// <summary>Its place in <see cref="Model.Weapons"/>.</summary>
     private static int LookOf(long weapon)
@@ -46,14 +54,16 @@ public sealed class WornGear : Component
     {
         if (hero == null)
             return;
-        var now = (WornAt(WeaponPlace), WornAt(HatPlace));
+        var now = (WornAt(hero, WeaponPlace), WornAt(hero, HatPlace));
         if (now == worn)
             return;
         worn = now;
-        Dress(LookOf(worn.Weapon), worn.Hat == 0 ? 0 : Math.Max(0, Array.IndexOf(Model.Hats, new ItemData(worn.Hat).IconName)));
+        var (weapon, hat) = LooksOf(worn.Weapon, worn.Hat);
+        Dress(weapon, hat);
+        changed?.Invoke();
     }
 
-    private long WornAt(int place) => hero!.equipSite.GetValueOrDefault(place)?.EquipId ?? 0;
+    private static long WornAt(HeroData hero, int place) => hero.equipSite.GetValueOrDefault(place)?.EquipId ?? 0;
 
     private void Dress(int weapon, int hat)
     {

@@ -160,7 +160,7 @@ public sealed partial class Pet_AI : Component
         if (petName == null || head == null)
             return;
         var above = BattleUtil.WorldToScreenPoint(head.Position + new Vector3(0, NameHeight, 0));
-        isNameBelow = HidesHealth(above) || IsOverName(petName, above);
+        isNameBelow = HidesHealth(above) || IsOverName(petName, above) || HidesMaster(petName);
         petName.Position = isNameBelow ? BattleUtil.WorldToScreenPoint(Object.Position) : above;
         if (isNameBelow)
             petName.LocalPosition -= new Vector3(0, BelowFeet, 0);
@@ -180,6 +180,12 @@ public sealed partial class Pet_AI : Component
         }
 
         return false;
+    }
+
+    private static bool HidesMaster(SceneObject name)
+    {
+        var (middle, half) = (ScreenSpace.FromWorld(name.Position), name.GetComponent<Label>()!.PrintedSize / 2);
+        return PlateRoom.HidesHero(middle - half, middle + half);
     }
 
     /// <summary>What stands over the pet would lie on its master's health: then it stands below its feet.</summary>

@@ -131,7 +131,7 @@ public sealed class CBattleSend(ClientSendDataMgr mgr) : CSendBase(mgr)
     {
         if (SceneBaseManager.instance.Alive() is not { } battle)
             return;
-        values["passTime"] = battle.battleTime;
+        (values["passTime"], values["clock"]) = (battle.battleTime, battle.Clock);
         values["damageMax"] = battle.currentBattleMaxDamage;
         values["heroId"] = battle.maxbattleHeroid;
     }

@@ -101,7 +101,7 @@ public abstract partial class HeroTeamScene
     /// In the first two chapters a skill in the player's hand opens whatever a foe has buttoned up, as the level's page says: plain blows have to wear it down.
     /// On auto each stroke of a skill loosens it.
     /// </summary>
-    private static void OpenShield(CharacterState foe, CharacterState attacker)
+    private void OpenShield(CharacterState foe, CharacterState attacker)
     {
         if (foe.MagicShields <= 0 || !IsEarly || foe.LastBlow is not { site: > 0 })
             return;
@@ -112,7 +112,17 @@ public abstract partial class HeroTeamScene
         foe.OnShieldOff?.Invoke(foe);
         foe.MagicShields = 0;
         FightSounds.Tell("shield-breaks", foe);
+        OnFeat(Feats.Shield);
     }
+
+    /// <summary>What only a hand does, never auto.</summary>
+    protected enum Feats { Spot = 1, Crowd, Shield }
+
+    /// <summary>The player has done something clever.</summary>
+    protected virtual void OnFeat(Feats feat) { }
+
+    /// <summary>Somebody has struck one of the team.</summary>
+    protected virtual void OnStruck(CharacterState hero, CharacterState attacker) { }
 
     private void LookForChance(CharacterState foe, CharacterState? attacker)
     {
@@ -121,6 +131,7 @@ public abstract partial class HeroTeamScene
             return;
         var friends = mCurHero.Where(static friend => !friend.isDie).ToArray();
         cheeredUntil = Cheer.Give(attacker!, friends);
+        OnFeat(isBoss ? Feats.Spot : Feats.Crowd);
         if (isBoss)
             return;
         RushOn(attacker!);

@@ -131,6 +131,7 @@ public abstract partial class HeroTeamScene : SceneBaseManager
     private void Watch(CharacterState hero)
     {
         hero.OnHit += _ => breakoffAttack = CharacterState.SecondsOfFight;
+        hero.OnBeAttack += attacker => OnStruck(hero, attacker);
         hero.OnDead += dead => Advice = Explain(dead);
         hero.OnDead += HeroDeadHandle;
     }

@@ -171,13 +171,16 @@ public partial class SceneUIManager : Component
             label.GetComponent<Label>()!.Text = "x " + FerrowUtil.Amount(count);
     }
 
-    /// <summary>How much of what was lost has been found, for as long as the fight lasts.</summary>
-    public void ShowLost(string words)
+    /// <summary>How far the player is with what the level asks for, for as long as the fight lasts.</summary>
+    /// <param name="star">How the star stands for which it counts, as its picture is called; none for a search.</param>
+    public void ShowCount(string words, string? star = null)
     {
-        if (Object.Find(Effects + "Lost") is not { } plate)
+        if (Object.Find(Effects + "Count") is not { } plate)
             return;
+        (plate.Find("Icon")!.Active, plate.Find("Star")!.Active) = (star == null, star != null);
+        plate.Find("Star")!.GetComponent<Sprite>()!.SpriteName = star ?? "star";
         plate.Find("Label")!.GetComponent<Label>()!.Text = words;
-        plate.Active = false; // each find makes it grow anew
+        plate.Active = false; // each change makes it grow anew
         plate.Active = true;
     }
 

@@ -32,7 +32,7 @@ public sealed partial class Bodies
     private const float Hidden = 1.1f;
 
     /// <summary>Friends stand behind who has been calmed, so far around; behind somebody higher than this they would be hidden, and stand nearer to the sides.</summary>
-    private const float FirstAngle = 55, FirstBesideHigh = 42, HidesFriends = 1.2f;
+    private const float FirstAngle = 55, FirstBesideHigh = 25, HidesFriends = 1.2f, FurtherBesideHigh = 1.1f;
 
     /// <summary>The first and the last of the half circle stand a little nearer to the player, by this share of its depth.</summary>
     private const float Nearer = 0.35f;
@@ -48,11 +48,11 @@ public sealed partial class Bodies
 
     /// <summary>Whoever has won stands side by side before the player, not in each other's arms.</summary>
     /// <param name="guests">People of the task, who stand at the end of the row.</param>
-    /// <returns>Where the hero stands, and from there to the middle of the row.</returns>
-    public (Vector3 Front, Vector3 Middle) LineUp(CharacterState hero, IEnumerable<CharacterState> others, IEnumerable<SceneObject> guests, Vector3 intoPicture)
+    /// <returns>Where the hero stands, from there to the middle of the row, and for how many it has room.</returns>
+    public (Vector3 Front, Vector3 Middle, float Places) LineUp(CharacterState hero, IEnumerable<CharacterState> others, IEnumerable<SceneObject> guests, Vector3 intoPicture)
     {
         if (hero.GetComponent<ModelRenderer>() is not { } body)
-            return (hero.Object.Position, default);
+            return (hero.Object.Position, default, 1);
         var side = new Vector3(intoPicture.Z, 0, -intoPicture.X) * Beside;
         (leap, settle) = (0, null); // the picture changes with them
         if (GetComponent<SceneBaseManager>()?.bossCs.Alive() is { isDie: true, Object.ActiveInTree: true } boss)
@@ -71,48 +71,47 @@ public sealed partial class Bodies
             fallen.Aside += shift;
         }
 
-        if (fallen != null && near.Length == 1) // whom they have calmed is seen between them
-            side *= Math.Clamp(RoomOf(fallen.Object, intoPicture).Wide * Between / Beside, 1, WidestGap);
-
-        // Two stand to both sides of whom they have calmed; who is alone, beside them.
-        var aside = fallen != null && near.Length < 2 ? side * (near.Length == 1 ? -0.5f : -LoneBeside) : default;
+        // Whom they have calmed is seen between them, not behind a hat; beside whoever is alone.
+        var gap = fallen == null ? Beside : Math.Clamp(RoomOf(fallen.Object, intoPicture).Wide * Between, Beside, WidestGap * Beside);
+        var people = guests.Where(static guest => guest != null && guest.GetComponent<CharacterState>() == null).ToArray();
+        var isAlone = near.Length + people.Length == 0;
+        var aside = fallen == null ? default : side * (isAlone ? -LoneBeside : -gap / 2 / Beside);
         front += aside;
         cheering[hero.Object] = front;
+        var left = near.Length / 2;
         for (var i = 0; i < near.Length; i++)
-        {
-            var place = i - near.Length / 2;
-            cheering[near[i].Object] = front + side * (place < 0 ? place : place + 1) + intoPicture * Behind;
-        }
-
+            cheering[near[i].Object] = At(i < left ? i - left : i - left + 1);
         if (fallen != null)
         {
-            var (left, right) = (near.Length / 2, near.Length - near.Length / 2);
-            var middle = front + side * ((right - left) / 2f) + intoPicture * Behind;
-            Settle(() => StayBehind(fallen, middle, intoPicture, side.Length() * (right + left) / 2));
+            var (first, last) = (At(-left), At(near.Length - left));
+            Settle(() => StayBehind(fallen, (first + last) / 2, intoPicture, (last - first).Length() / 2));
         }
 
-        var next = near.Length - near.Length / 2;
-        foreach (var guest in guests)
+        var next = near.Length - left;
+        foreach (var guest in people)
         {
-            if (guest == null || guest.GetComponent<CharacterState>() != null)
-                continue;
             guest.GetComponent<NPCMotion>().Alive()?.Stay();
-            guest.Position = front + side * ++next + intoPicture * Behind;
+            guest.Position = At(++next);
             guest.Rotation = Maths.LookRotation(-intoPicture, Vector3.UnitY);
         }
 
-        return (front, near.Length == 0 && next == 0 ? -aside / 2 : side * ((next - near.Length / 2) / 2f));
+        return (front, isAlone ? -aside / 2 : side * ((next - 1 + gap / Beside - left) / 2), next + gap / Beside + left);
+
+        // Places of the row, counted from the hero to the right.
+        Vector3 At(int place) => front + side * (place <= 0 ? place : place - 1 + gap / Beside) + intoPicture * Behind;
     }
 
     /// <summary>Two winners stand hip to hip.</summary>
-    public void Join(SceneObject left, SceneObject right)
+    /// <returns>False when somebody is seen between them.</returns>
+    public bool Join(SceneObject left, SceneObject right)
     {
-        if (!cheering.TryGetValue(left, out var from) || !cheering.TryGetValue(right, out var to) || from == to)
-            return;
+        if (!cheering.TryGetValue(left, out var from) || !cheering.TryGetValue(right, out var to) || from == to || friends.Count > 2 && Vector3.Distance(from, to) > Beside * Between)
+            return false;
         var (middle, half) = ((from + to) / 2, Vector3.Normalize(to - from) * (Hips / 2));
         if (friends.Count == 2 && FallenBoss(middle, 3 * Beside) != null)
             middle -= half * (LoneBeside * Beside / half.Length()); // beside whom they have calmed
         (cheering[left], cheering[right]) = (middle - half, middle + half);
+        return true;
     }
 
     /// <summary>For the last words all stand in a half circle around whom they have calmed: the hero at one side, friends behind, where they hide nobody.</summary>
@@ -124,13 +123,13 @@ public sealed partial class Bodies
         var (middle, wide, deep, high) = RoomOf(boss, intoPicture);
         NoteFallen(boss);
         (wide, deep) = (Math.Max(wide, Beside), Math.Max(deep, Beside));
-        var first = high > HidesFriends ? FirstBesideHigh : FirstAngle;
+        var (first, further) = high > HidesFriends ? (FirstBesideHigh, FurtherBesideHigh) : (FirstAngle, 0);
         var front = middle - intoPicture * (deep * Nearer);
         Stand(hero, front + right * wide);
         for (var i = 0; i < others.Count; i++)
         {
             var (back, side) = MathF.SinCos((first + (180 - 2 * first) * i / Math.Max(others.Count - 1, 1)) * Maths.Radians);
-            Stand(others[i], middle + right * (wide * side) + intoPicture * (deep * back));
+            Stand(others[i], middle + right * ((wide + further) * side) + intoPicture * (deep * back));
         }
 
         Settle(() =>

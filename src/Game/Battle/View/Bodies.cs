@@ -34,13 +34,8 @@ public sealed partial class Bodies : Component
     /// <summary>Foes stand beside each other with this share of their bodies' room.</summary>
     private const float Shoulders = 0.95f;
 
-    /// <summary>Whom one stroke has met fall one after the other, so that each is seen; nobody waits longer than this.</summary>
-    private const float BetweenFalls = 0.1f, LongestWait = 0.42f;
-
-    /// <summary>Plain blows of friends are drawn so much smaller while the player's hero strikes, and otherwise; so quickly that changes.</summary>
-    private const float Modest = 0.5f, Free = 0.2f, Yields = 5;
-
-    private float lastFall = float.NegativeInfinity;
+    /// <summary>Where two teams meet and nobody is steered, all are seen so far from each other, and at most so far from their places.</summary>
+    private const float Duellists = 1.15f, MostApart = 1.1f;
 
     /// <summary>Everybody in the battle.</summary>
     internal IReadOnlyList<CharacterState> units = [];
@@ -51,7 +46,7 @@ public sealed partial class Bodies : Component
     /// <summary>The player's hero, and then those who fight beside them: each makes way for those before.</summary>
     private readonly List<ModelRenderer> friends = [];
 
-    /// <summary>Plain foes on their feet, where they were seen last, and how much room their bodies take.</summary>
+    /// <summary>Plain foes on their feet, where they were seen last, and how much room their bodies take. Where nobody is steered, all who fight.</summary>
     private readonly List<(ModelRenderer Body, Vector3 Foot, float Girth)> crowd = [];
 
     /// <summary>Heroes whom the player has called for a moment. They don't belong to the battle's units.</summary>
@@ -62,14 +57,6 @@ public sealed partial class Bodies : Component
 
     /// <summary>Who is further away from their place than this is there at once: after a talk the picture changes anyway.</summary>
     private float leap = OutOfPicture;
-
-    /// <summary>Somebody falls.</summary>
-    /// <returns>How long they are seen to stand until then.</returns>
-    public float TakeTurnToFall()
-    {
-        lastFall = Math.Clamp(lastFall + BetweenFalls, Time.Seconds, Time.Seconds + LongestWait);
-        return lastFall - Time.Seconds;
-    }
 
     protected override void OnLateFrame()
     {
@@ -144,23 +131,14 @@ public sealed partial class Bodies : Component
         }
     }
 
-    /// <summary>One stroke at a time is the one to follow: that of the player's hero. Great skills have their own moment, whoever's they are.</summary>
-    private void LeadWithHero()
-    {
-        var isStriking = friends.Count > 0 && IsStriking(friends[0]);
-        for (var i = 0; i < friends.Count; i++)
-            friends[i].Restraint = Maths.MoveTowards(friends[i].Restraint, i == 0 || !IsStriking(friends[i]) ? 0 : isStriking ? Modest : Free, Yields * Time.Delta);
-
-        static bool IsStriking(ModelRenderer body) => body.GetComponent<CharacterState>()?.mCurSkillStatus is >= SkillStatus.attack1 and < SkillStatus.skill1;
-    }
-
     private void FindCrowd()
     {
         crowd.Clear();
-        for (var i = 0; friends.Count > 0 && i < units.Count; i++)
+        for (var i = 0; i < units.Count; i++)
         {
-            if (units[i] is { isDie: false, Invisible: false, state: Modestatus.Monster } foe && foe.groupIndex != CharacterManager.playerCS.Alive()?.groupIndex
-                && foe.GetComponent<ModelRenderer>() is { } body)
+            if (units[i] is { isDie: false, Invisible: false } unit && (friends.Count == 0 ? GameLibrary.isPVP3 && unit.CharData is HeroData
+                    : unit.state == Modestatus.Monster && unit.groupIndex != CharacterManager.playerCS.Alive()?.groupIndex)
+                && unit.GetComponent<ModelRenderer>() is { } body)
                 crowd.Add((body, body.Foot, GirthOf(body)));
         }
     }
@@ -222,7 +200,9 @@ public sealed partial class Bodies : Component
     /// </summary>
     private Vector3 OffHero(ModelRenderer unit, SceneObject who)
     {
-        if (friends.Count == 0 || friends.Contains(unit) || who.GetComponent<CharacterState>() is not { } foe || foe.groupIndex == CharacterManager.playerCS.Alive()?.groupIndex
+        if (friends.Count == 0)
+            return InCrowd(unit, who.Position, who.Right, MostApart);
+        if (friends.Contains(unit) || who.GetComponent<CharacterState>() is not { } foe || foe.groupIndex == CharacterManager.playerCS.Alive()?.groupIndex
             || foe.state == Modestatus.Boss)
             return who.Position;
         if (foe.isDie)
@@ -232,20 +212,28 @@ public sealed partial class Bodies : Component
         var place = who.Position;
         for (var i = friends.Count - 1; i >= 0; i--) // the player's own hero has the last word
             place = Clear(place, friends[i].Foot, isStriking ? step : step + Waits, -who.Forward);
+        return InCrowd(unit, place, who.Right, MostPressed);
+    }
+
+    /// <summary>The nearest place beside all others of the crowd.</summary>
+    /// <param name="side">The way of whoever stands in the very middle of another.</param>
+    /// <param name="most">Nobody is drawn further away than this.</param>
+    private Vector3 InCrowd(ModelRenderer unit, Vector3 place, Vector3 side, float most)
+    {
         var turn = 0;
         while (turn < crowd.Count && !ReferenceEquals(crowd[turn].Body, unit))
             turn++;
         if (turn == crowd.Count)
             return place;
-        var (pressed, own, side) = (place, crowd[turn].Girth, who.Right);
+        var (pressed, own) = (place, crowd[turn].Girth);
         for (var i = 0; i < crowd.Count; i++)
         {
             if (i != turn)
-                pressed = Clear(pressed, crowd[i].Foot, (own + crowd[i].Girth) * Shoulders, turn < i ? side : -side);
+                pressed = Clear(pressed, crowd[i].Foot, friends.Count == 0 ? Duellists : (own + crowd[i].Girth) * Shoulders, turn < i ? side : -side);
         }
 
         var aside = pressed - place;
-        return aside.Length() is var far && far > MostPressed ? place + aside * (MostPressed / far) : pressed;
+        return aside.Length() is var far && far > most ? place + aside * (most / far) : pressed;
     }
 
     /// <summary>The nearest place so far from where somebody is seen.</summary>

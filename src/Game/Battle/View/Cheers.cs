@@ -60,9 +60,9 @@ internal static class Cheers
 
     private static void Bump(SceneBaseManager scene, ModelRenderer left, ModelRenderer right)
     {
-        scene.GetComponent<Bodies>().Alive()?.Join(left.Object, right.Object);
-        left.Act("bump2");
-        right.Act("bump");
+        var canReach = scene.GetComponent<Bodies>().Alive()?.Join(left.Object, right.Object) == true;
+        left.Act(canReach ? "bump2" : "hurray");
+        right.Act(canReach ? "bump" : "hurray");
     }
 
     private static Kind Choose(int count, bool wasEasy)

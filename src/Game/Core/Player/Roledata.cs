@@ -23,6 +23,9 @@ public sealed partial class Roledata
     /// <summary>Titles owned, by id.</summary>
     public OrderedDictionary<int, string> playerTitleDic = [];
 
+    /// <summary>The server has told which there are: whatever comes later is new.</summary>
+    public bool hasTitles;
+
     /// <summary>A title was earned, and none is worn.</summary>
     public bool HasTitleToWear => playerTitleId == 0 && playerTitleDic.Count > 0;
 

@@ -72,8 +72,8 @@ public sealed class SceneNode : QvDataNodeBase
         star_parameter2 = Widened(row["star2_parameter"]);
         star_describe3 = row.ToLang("star3_describe");
         star_parameter3 = Widened(row["star3_parameter"]);
-        star_describe = [star_describe1, star_describe2, star_describe3];
         animationName = row.Lang("animation_name");
+        star_describe = [.. new[] { star_describe1, star_describe2, star_describe3 }.Select(about => about.Replace("[G]", animationName))]; // who waits at the end
         needAnimation = row.Int("boss_animation");
         addview = row.Float("addview", 0);
         attack_correct = row.Float("attack_correct", attack_correct);

@@ -17,6 +17,7 @@ public sealed class PlayerPromoteItem : Component
     private const int FirstChapter = 100;
 
     private PlayerPromoteData ppdata;
+    private NextAim? aim;
 
     /// <summary>The step to which this way leads; none for those that lead out of the town, or to something else.</summary>
     internal NextStep.Kind Step => !ppdata.isOpen ? NextStep.Kind.None : ppdata.strongerNode.id switch
@@ -30,7 +31,8 @@ public sealed class PlayerPromoteItem : Component
         var row = data.strongerNode;
         Text("GoBtn/goLabel").Text = TI18N.GetLang(Go);
         Text("TitleName").Text = row.name ?? "";
-        Text("Des").Text = row.instructions ?? "";
+        aim = data.isOpen ? NextAim.Of(row.id) : null;
+        Text("Des").Text = aim?.Words ?? row.instructions ?? "";
         Object.Find("Icon")!.GetComponent<Sprite>()!.SpriteName = row.icon_name ?? "";
         ShowRating(row, data.ratingValue);
         Object.Find("LockSprite")!.Active = Object.Find("LockDes")!.Active = !data.isOpen;
@@ -76,6 +78,12 @@ public sealed class PlayerPromoteItem : Component
         var row = ppdata.strongerNode;
         if (!DataDefine.isSkipFunction && !CityWays.Enter(row.unlock_system))
             return;
+        if (aim != null)
+        {
+            aim.Go();
+            return;
+        }
+
         switch (row.id)
         {
             case 1:

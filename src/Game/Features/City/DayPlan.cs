@@ -15,13 +15,24 @@ internal sealed record DayPlan(string When, string Name, string Words, string Un
     public static DayPlan? Hero => HeroNews.Callable is { } hero
         ? new(TI18N.GetLang("sign_callable"), hero.name(), "", GameLibrary.GetDefaultHeroSkin(hero)?.iconName ?? "", "", static () => CityWays.Open(UIPanelID.UIHeroList)) : null;
 
-    private const int Evening = 17, EachDay = 2;
+    private const int Evening = 17, EachDay = 2, StarsAtOnce = 5;
 
     /// <summary>The story's next level, while it is open; else one that tells what somebody was before, a part of a small tale, or an outing. Null when all of it is done.</summary>
     public static DayPlan? Now => (NextLevel.Open ?? NextLevel.Before) is { } level ? Of(level) : Tale ?? Outing;
 
     /// <summary>The story's next level, which opens on another day.</summary>
     public static DayPlan? Later => NextLevel.Row is { } level && !NextLevel.IsOpen(level) ? Of(level) : null;
+
+    /// <summary>One of the last levels that were won without their last star: another each day.</summary>
+    public static int StarToWin
+    {
+        get
+        {
+            var missed = GameLibrary.mapOrdinary.Values.SelectMany(static chapter => chapter).Where(static level => level.Key % 2 == 1 && level.Value is [1, _, not 1])
+                .Select(static level => level.Key).OrderDescending().Take(StarsAtOnce).ToArray();
+            return missed.Length == 0 ? 0 : missed[DateOnly.FromDateTime(Time.Now).DayNumber % missed.Length];
+        }
+    }
 
     private static string Today => TI18N.GetLang(Time.Now.Hour >= Evening ? "card_tonight" : "card_today");
 

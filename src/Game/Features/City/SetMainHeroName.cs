@@ -17,6 +17,7 @@ public sealed class SetMainHeroName : Component
     private const float Saddle = 0.2f;
 
     private const float TitleHeight = 20;
+    private const float Brawl = 5;
 
     /// <summary>From the neck to the place of a name.</summary>
     internal const float AboveNeck = 0.54f;
@@ -39,6 +40,10 @@ public sealed class SetMainHeroName : Component
     private bool isCovered;
 
     public delegate void ChatBubbleEvent(string text);
+
+    /// <summary>On an open map one wants to see whom one strikes, not who one is.</summary>
+    private static bool IsFighting => CharacterManager.playerCS.Alive() is { attackTarget: { isDie: false } foe } hero && foe != null
+        && Vector3.Distance(foe.Object.Position, hero.Object.Position) < Brawl;
 
     private static Roledata Role => playerData.GetInstance().selfData;
 
@@ -110,7 +115,7 @@ public sealed class SetMainHeroName : Component
         if (objSocietyName != null)
         {
             objSocietyName.Position = BattleUtil.WorldToScreenPoint(top);
-            objSocietyName.Active = !isCovered && !HeadBubble.Covers(objSocietyName);
+            objSocietyName.Active = !isCovered && !IsFighting && !HeadBubble.Covers(objSocietyName);
             PlaceTitle(objSocietyName);
         }
 

@@ -107,13 +107,15 @@ public sealed class UIPostcard : GUIBase
     /// <summary>What else there is to look forward to: beside the day's level, who waits at the end of its chapter.</summary>
     private void ShowThen(DayPlan? other)
     {
-        more.Active = true;
         if (other != null)
             Tell(other.Unit, $"{other.When}{FerrowUtil.Colon}{other.Name}");
         else if (NextLevel.Last is var (last, levels) && levels > 0)
             Tell(DayPlan.Guest(last), string.Format(TI18N.GetLang("card_guest"), last.SceneName, levels));
         else
-            more.Active = false;
+            Tell("", "");
+        if (DayPlan.StarToWin is not 0 and var level)
+            then.Text = $"{then.Text}\n{string.Format(TI18N.GetLang("card_star"), LevelNumbers.Of(level))}".Trim();
+        more.Active = then.Text.Length > 0;
 
         void Tell(string unit, string text)
         {

@@ -24,6 +24,7 @@ public sealed class CTitleHandle(CHandleMgr? mgr) : CHandleBase(mgr)
             return false;
         if (packet.data?.GetValueOrDefault("titleInfo") is not Array titles)
             return true;
+        var known = Role.playerTitleDic.Keys.ToHashSet();
         Role.playerTitleDic.Clear();
         Wear(0);
         foreach (var title in titles)
@@ -33,7 +34,11 @@ public sealed class CTitleHandle(CHandleMgr? mgr) : CHandleBase(mgr)
             Role.playerTitleDic[id] = (((long)high << 32) | (uint)low).ToString(CultureInfo.InvariantCulture);
             if (isWorn == 1)
                 Wear(id);
+            if (Role.hasTitles && !known.Contains(id) && QvDataNodeTable<TitleNode>.GetSingleton().FindDataByType(id) is { } row)
+                Control.ShowGUI(UIPanelID.UITooltips, EnumOpenUIType.HalfOrChild, false, [string.Format(CultureInfo.InvariantCulture, TI18N.GetLang("TitleEarned"), row.titlename)]);
         }
+
+        Role.hasTitles = true;
 
         SetMainHeroName.Instance.Alive()?.RefreshTitleName();
         return true;

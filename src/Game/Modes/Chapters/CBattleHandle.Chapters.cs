@@ -77,6 +77,7 @@ public sealed partial class CBattleHandle
                 UpDataEliteMap(told);
             UpdateStar(told.GetValueOrDefault("item") as JsonMap, chapter);
             UpdateBox(told, chapter + page);
+            BestTimes.Take(told.GetValueOrDefault("best") as JsonMap);
         }
 
         UIMapContainer.RefreshBoxBackCityRPoint();

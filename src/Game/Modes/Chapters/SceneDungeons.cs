@@ -51,6 +51,7 @@ public partial class SceneDungeons : HeroTeamScene
         CreateBoxMonster();
         PutPlaythings();
         SkillLesson.Begin(Object, GameLibrary.dungeonId);
+        CallLater(ShowStar, UntilShown);
     }
 
     protected override bool ChoiceEndsAuto => false;

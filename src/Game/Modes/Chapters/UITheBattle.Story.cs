@@ -1,3 +1,5 @@
+using Harbour.Engine;
+
 namespace Harbour.Game;
 
 // After a level the story goes on.
@@ -33,6 +35,12 @@ public partial class UITheBattle
             GoTo(UIPanelID.UITreasurePanel, (ActivityIndex)LevelNumbers.WayOf(map));
         else
             GoTo(UIPanelID.UIActivity);
+    }
+
+    private partial void ShowTime(SceneObject line)
+    {
+        line.Active = sceneNode is { Type: <= Elite } && BestTimes.OfVictory.Length > 0;
+        line.GetComponent<Label>()!.Text = BestTimes.OfVictory;
     }
 
     /// <summary>Time enough to read all that there is to take home.</summary>

@@ -71,7 +71,7 @@ internal sealed class Chapters : Feature
         var levels = new Body();
         foreach (var level in row.Page(kind))
             levels[$"{level}"] = Story.StarsOf(turn, id, row, kind, level);
-        var about = new Body { ["item"] = levels, ["box"] = Chests(turn, id, row, kind) };
+        var about = new Body { ["item"] = levels, ["box"] = Chests(turn, id, row, kind), ["best"] = BestTimes.Describe(turn, row.Page(kind)) };
         if (kind != LevelRow.Elite)
             return about;
         var times = new Body();

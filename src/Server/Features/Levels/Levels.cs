@@ -32,6 +32,8 @@ internal sealed class Levels : Feature
             turn.Of<Deeds>().AtLeast(Deeds.WonTogether, fight.Team.Length);
             turn.Of<Progress>().Winners = fight.Team;
             Rankings.Note(turn, LevelRow.Of(turn.Tables, level));
+            if (turn.Asked.Int("clock") is > 0 and var seconds)
+                turn.Reply["time"] = BestTimes.Note(turn, level, seconds);
             var (gold, experience, things) = Spoils.Pay(turn, level, fight.Team, isFirst);
             (turn.Reply["gold"], turn.Reply["exp"]) = (gold, experience);
             turn.Reply["item"] = Spoils.Describe(things);
@@ -132,6 +134,8 @@ internal sealed class Levels : Feature
             deeds[Deeds.Stars]++;
         }
 
+        if (earned.Length == StarsOfLevel && earned.Skip(1).All(static star => star == 1))
+            deeds[Deeds.WholeVictories]++;
         deeds[row.IsElite ? Deeds.EliteVictories : Deeds.Victories]++;
         if (row.IsElite)
             progress.TriesAt(level, call.Today).Used++;

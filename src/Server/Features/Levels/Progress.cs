@@ -79,13 +79,19 @@ internal sealed class Fight
 /// <param name="Exp">What each hero of the team learns.</param>
 internal sealed record LevelRow(
     int Type, int GameType, int BigmapId, int Released, int Exp, int PowerCost, int PassLv, int TimeLimit, int Drop, int FirstPrize,
-    int Gold, int Diamond)
+    int Gold, int Diamond, int[]? Star3Parameter)
 {
     public const int Ordinary = 1;
     public const int Elite = 2;
     public const int Supplies = 3;
 
+    /// <summary>What the game calls a feat of the player's own, and a guest's great blows that met them.</summary>
+    private const int Feat = 10, GreatBlows = 11;
+
     public bool IsElite => Type == Elite;
+
+    /// <summary>The last star is for what auto doesn't do.</summary>
+    public bool AsksForHand => Star3Parameter is [Feat or GreatBlows, ..];
 
     public static LevelRow Of(Tables tables, int level) =>
         tables.Row<LevelRow>("dungeons", level) is { Released: 1 } row ? row : throw new Refusal("not_open");

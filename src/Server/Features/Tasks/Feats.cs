@@ -33,6 +33,7 @@ internal static class Feats
         Mounts => turn.Of<Stables>().Owned.Count,
         Deeds.Floors => turn.Of<Climb>().Floor,
         Deeds.Waves => turn.Of<Watch>().Best,
+        Deeds.Mastered => turn.Of<Progress>().Stars.Count(won => won.Value[^1] == 1 && turn.Tables.Rows<LevelRow>("dungeons").GetValueOrDefault(won.Key)?.AsksForHand == true),
         Deeds.Chapters when least > 0 => turn.Of<Deeds>()[deed] >= least ? 1 : 0,
         _ => turn.Of<Deeds>()[deed],
     };

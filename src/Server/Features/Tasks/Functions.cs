@@ -43,6 +43,15 @@ internal sealed class Deeds : ISaved
     public const int AchievementsTaken = 58;
     public const int Parades = 59;
 
+    /// <summary>Levels whose last star only a hand wins: counted from the stars themselves.</summary>
+    public const int Mastered = 60;
+
+    /// <summary>Victories with all that the three stars ask for, also again.</summary>
+    public const int WholeVictories = 61;
+
+    /// <summary>Victories in the player's best time there.</summary>
+    public const int Records = 62;
+
     private Dictionary<int, int>? before;
 
     public static string Name => "deeds";

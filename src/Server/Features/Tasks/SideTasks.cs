@@ -38,7 +38,7 @@ internal sealed class SideTasks : Feature
         Deeds.Calls, Deeds.RareCalls, Deeds.GoldChanged, Deeds.Talks, Deeds.StageFights, Deeds.StageVictories,
         Deeds.Floors, Deeds.Waves, Deeds.Gates,
         Deeds.AchievementsTaken, Deeds.DaysSigned, Deeds.Meals,
-        Deeds.Friends, Deeds.EnergyGiven, Deeds.Donations,
+        Deeds.Friends, Deeds.EnergyGiven, Deeds.Donations, Deeds.WholeVictories, Deeds.Records,
     ];
 
     /// <summary>What the player has: it counts, however long ago it was done.</summary>

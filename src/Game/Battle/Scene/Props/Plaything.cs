@@ -46,7 +46,7 @@ internal sealed class Plaything : Component
 
     protected override void OnFrame()
     {
-        ring.Active = IsReady;
+        ring.Active = IsReady && SceneBaseManager.instance.Alive() is { isDungeonsEnd: false };
         if (!IsReady)
             return;
         if (row.deed != PlaythingDeed.Rolls)

@@ -216,8 +216,8 @@ public partial class SceneBaseManager
         if (own == null)
             return;
         camera.Turn(own.Object);
-        var (front, middle) = GetComponent<Bodies>().Alive()?.LineUp(own, winners, npcList.Values, camera.IntoPicture) ?? (own.Object.Position, default);
-        camera.Praise(own, winners.Length + npcList.Values.Count(static guest => guest != null && guest.GetComponent<CharacterState>() == null), front, middle);
+        var (front, middle, places) = GetComponent<Bodies>().Alive()?.LineUp(own, winners, npcList.Values, camera.IntoPicture) ?? (own.Object.Position, default, 1);
+        camera.Praise(own, places, front, middle);
     }
 
     /// <summary>A level is won: whoever fell in it gets up to be there, the player's own hero first of all.</summary>

@@ -35,6 +35,9 @@ public partial class SceneBaseManager
     /// <summary>Gold picked up.</summary>
     public int Glod { get; set; }
 
+    /// <summary>The seconds that count: nobody loses any while people talk.</summary>
+    internal int Clock => (int)(currntTime - GameLibrary.starTime);
+
     public void InitStarConditions()
     {
         var level = GameLibrary.dungeonId < 1 ? DefaultLevel : GameLibrary.dungeonId;
@@ -69,17 +72,27 @@ public partial class SceneBaseManager
     /// <summary>What a mode of its own wants.</summary>
     public virtual bool Condition10() => false;
 
+    /// <summary>How much of that was done, and how much is wanted; nothing where it isn't counted.</summary>
+    protected virtual (int Done, int Wanted) Feat => (0, 0);
+
+    /// <summary>The star, from 0, that asks for something of this kind; below 0 for none.</summary>
+    protected int StarOf(int kind) => Array.FindIndex(conditions, condition => condition is [var asked, ..] && (int)asked == kind);
+
+    protected IReadOnlyList<double> ConditionOf(int star) => conditions[star];
+
     /// <summary>What was counted for a star. Mistakes are only told where they have cost it.</summary>
     private string CountOf(double[] condition, bool isMet)
     {
         var wanted = condition.Length > 1 ? (int)condition[1] : 0;
         return (condition.Length == 0 ? 0 : (int)condition[0]) switch
         {
-            1 => Clock(currntTime - GameLibrary.starTime),
+            1 => InMinutes(Clock),
             2 => Of(killDic.GetValueOrDefault(wanted), (int)condition.ElementAtOrDefault(2)),
             3 when !isMet => Text(playerDeadNum),
             4 => Of(goodsDic.GetValueOrDefault(wanted), (int)condition.ElementAtOrDefault(2)),
+            6 when !isMet => Text((int)(100 * leastHealth)) + "%",
             7 when !isMet => Text(playerbeAtt7),
+            10 when Feat is { Wanted: > 0 } feat => Of(feat.Done, feat.Wanted),
             11 when !isMet => Text(playerbeAtt11),
             12 => Of(Glod, wanted),
             13 when !isMet => Text(allHeroDeadCount),
@@ -88,7 +101,7 @@ public partial class SceneBaseManager
 
         static string Of(int done, int wanted) => $"{Text(done)}/{Text(wanted)}";
         static string Text(int count) => count.ToString(CultureInfo.InvariantCulture);
-        static string Clock(long seconds) => string.Create(CultureInfo.InvariantCulture, $"{seconds / 60}:{seconds % 60:00}");
+        static string InMinutes(int seconds) => string.Create(CultureInfo.InvariantCulture, $"{seconds / 60}:{seconds % 60:00}");
     }
 
     private bool IsMet(double[] condition)
@@ -97,7 +110,7 @@ public partial class SceneBaseManager
         return kind switch
         {
             0 => isFinish,
-            1 => Value(1) >= 1 && currntTime - GameLibrary.starTime <= Value(1),
+            1 => Value(1) >= 1 && Clock <= Value(1),
             2 => killDic.GetValueOrDefault(Value(1)) >= Value(2),
             3 => playerDeadNum == 0,
             4 => goodsDic.GetValueOrDefault(Value(1)) >= Value(2),

@@ -96,7 +96,7 @@ public partial class SceneBaseManager
         void Tell(CharacterData data)
         {
             var words = string.Format(CultureInfo.InvariantCulture, TI18N.GetLang("LostFound"), data.attrNode?.name ?? "", found, row.enemyDataList.Count);
-            SceneUIManager.instance.Alive()?.ShowLost(words);
+            SceneUIManager.instance.Alive()?.ShowCount(words);
         }
     }
 

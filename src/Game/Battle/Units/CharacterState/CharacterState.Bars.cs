@@ -18,6 +18,9 @@ public sealed partial class CharacterState
 
     public HPBar? hpBar;
 
+    /// <summary>On courts everybody reckons with everybody's health.</summary>
+    private static bool IsInMatch => SceneBaseManager.instance.Alive() is { Kind.IsMatch: true };
+
     public void AddHpBar(bool isShowName)
     {
         if (HUDAndHPBarManager.instance.Alive() is not { } screen || CharData is not { } data || hpBar != null
@@ -33,6 +36,9 @@ public sealed partial class CharacterState
             sprite.Depth += HPBar.currentDepth;
         if (state == Modestatus.Monster)
             bar.LocalScale = new Vector3(0.5f, 0.5f, 1);
+        else if (GameLibrary.isPVP3)
+            bar.LocalScale = new Vector3(CompanionsBar, CompanionsBar, 1);
+        hpBar.IsQuiet = GameLibrary.isPVP3 || state == Modestatus.Monster && !IsInMatch;
         var isFoe = groupIndex is 0 or (>= 99 and <= 101);
         var look = state == Modestatus.Monster ? isFoe ? "xiaoguaixuetiao" : "xiaoguaixuetiao-lv" : groupIndex == 0 ? "hongxuetiao" : "lvxuetiao";
         hpBar.SpHp!.SpriteName = look;
@@ -71,6 +77,7 @@ public sealed partial class CharacterState
         if (hpBar == null)
             return;
         hpBar.SpHp!.SpriteName = isGreen ? "lvxuetiao" : "lanxuetiao";
+        hpBar.IsQuiet = !isGreen && !IsInMatch;
         var size = isGreen ? 1 : CompanionsBar;
         hpBar.Object.LocalScale = new Vector3(size, size, 1);
     }

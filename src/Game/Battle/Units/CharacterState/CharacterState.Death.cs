@@ -146,8 +146,8 @@ public sealed partial class CharacterState
         if (dieTime > StandsLong)
             SetCold(Cold);
         yield return Wait.Seconds(dieTime);
-        while (SceneBaseManager.instance.Alive() is { } scene && scene.HasLastWords(this))
-            yield return null;
+        while (SceneBaseManager.instance.Alive() is { } scene && (scene.HasLastWords(this) || scene.isDungeonsEnd && scene.isWin && state == Modestatus.Boss))
+            yield return null; // also as long as winners stand around them
         for (var left = sinkTime; left > 0; left -= Time.Delta)
         {
             if (!isStopSinking)

@@ -78,6 +78,9 @@ public sealed partial class ThirdCamera
 
     /// <summary>From the player's hero to the middle of the winners' row.</summary>
     private Vector3 praiseMiddle;
+
+    /// <summary>Where the hero was in the last picture, for the rules.</summary>
+    private Vector3 stoodAt;
     private (Vector3 Place, float Distance)? admired;
     private ModelRenderer[] winners = [];
 
@@ -96,10 +99,10 @@ public sealed partial class ThirdCamera
     }
 
     /// <summary>From now on the hero alone counts. Foes who lie between them and the player leave the picture.</summary>
-    /// <param name="count">So many stand side by side.</param>
+    /// <param name="places">So many have room side by side.</param>
     /// <param name="front">Where the hero cheers.</param>
     /// <param name="middle">From the hero to the middle of their row.</param>
-    public void Praise(CharacterState hero, int count, Vector3 front, Vector3 middle)
+    public void Praise(CharacterState hero, float places, Vector3 front, Vector3 middle)
     {
         Cut();
         (isPraising, praiseMiddle) = (true, middle);
@@ -108,7 +111,7 @@ public sealed partial class ThirdCamera
         foreach (var body in turned)
             body.Alive()?.Turned = 0;
         turned.Clear();
-        praiseDistance = PraiseDistance + Math.Max(0, count - Row) * PraiseStep;
+        praiseDistance = PraiseDistance + Math.Max(0, places - Row) * PraiseStep;
         foreach (var unit in World.FindComponents<CharacterState>())
         {
             var way = FootOf(unit.Object) - front;
@@ -177,6 +180,10 @@ public sealed partial class ThirdCamera
 
     private void MakeRoom(SceneObject player)
     {
+        // Whose leap ends only after the victory is seen in the row all the while: the picture doesn't go along with them.
+        if (isPraising)
+            room -= player.Position - stoodAt;
+        stoodAt = player.Position;
         if (isPraising && admired is var (place, distance))
         {
             Go(place, distance - _distanceToPlayer, Math.Min(PraiseHeight - _angle, 0), PraiseSeconds);
@@ -228,7 +235,7 @@ public sealed partial class ThirdCamera
 
     private void KeepBeforeWalls(SceneObject player)
     {
-        const float besides = 0.4f;
+        const float besides = 0.9f; // a house right beside the lens fills a third of the picture
         var (head, angle) = (player.Position + new Vector3(0, _heightOfSet * 2, 0), _angle * Maths.Radians);
         var far = _distanceToPlayer * MathF.Cos(angle);
         var (way, aside) = (-IntoPicture * (far + BeforeWalls), Vector3.Cross(IntoPicture, Vector3.UnitY) * besides);

@@ -27,6 +27,9 @@ public sealed partial class ThirdCamera
     /// <summary>Nobody who talks in a fight turns further away from the player than this; so many degrees a second they open up.</summary>
     private const float FurthestTurned = 50, OpensUp = 260;
 
+    /// <summary>Somebody large stands in the middle and only turns their head: of most of them one would see a back.</summary>
+    private const float LargeTurned = 12;
+
     private readonly List<SceneObject> talkers = [];
     private readonly List<ModelRenderer> turned = [];
 
@@ -152,7 +155,8 @@ public sealed partial class ThirdCamera
         foreach (var other in talkers)
             others += other == talker ? Vector3.Zero : PlaceOf(other) - FootOf(talker);
         var here = Yaw(-IntoPicture);
-        var away = others with { Y = 0 } == Vector3.Zero ? 0 : Math.Clamp(Shortest(Yaw(others) - here), -FurthestTurned, FurthestTurned);
+        var most = IsLarge(talker) ? LargeTurned : FurthestTurned;
+        var away = others with { Y = 0 } == Vector3.Zero ? 0 : Math.Clamp(Shortest(Yaw(others) - here), -most, most);
         return Shortest(here + away - Yaw(talker.Forward));
 
         static float Yaw(Vector3 way) => MathF.Atan2(way.X, way.Z) / Maths.Radians;

@@ -197,6 +197,7 @@ public sealed partial class UITheBattle : GUIBase
         CancelCalls(ShowCloseAnAccount);
         Notices.Of(mobaBG.Object).Click = null;
         closeAnAccount.Object.Active = true;
+        ShowTime(Object.Find("Time")!);
         ThirdCamera.instance.Alive()?.EndPraise();
         AudioController.Instance.PlayUISound("reward", false, true);
         CallLater(ShowPromptLabel, UntilSeen);
@@ -204,6 +205,9 @@ public sealed partial class UITheBattle : GUIBase
 
     /// <summary>Shows the one step that helps most, or nothing when there is none. False for players who choose among all ways.</summary>
     private partial bool ShowBestStep(SceneObject card);
+
+    /// <summary>How fast it was, where that is kept.</summary>
+    private partial void ShowTime(SceneObject line);
 
     /// <summary>Lost: home, or once more; a click beside the buttons goes home, too.</summary>
     private void ShowWaysOn()

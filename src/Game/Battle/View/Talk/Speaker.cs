@@ -7,6 +7,9 @@ namespace Harbour.Game;
 internal readonly record struct Speaker(string Name, string Model, string Role = "")
 {
     public const int Person = 1;
+
+    /// <summary>The player's own hero, who is seen with what they wear.</summary>
+    public HeroData? Own { get; init; }
     private const int Hero = 2, Monster = 3, Player = 4;
     private const string SelfName = "<selfname>";
 
@@ -25,14 +28,14 @@ internal readonly record struct Speaker(string Name, string Model, string Role =
                 return Of(Player, id);
             case Hero when DatasManager.Instance.GetData<HeroPbData>(id) is { } hero:
                 return new(FerrowUtil.GetLanguageConfigValue(hero.name), UnitOf(GameLibrary.GetDefaultHeroSkin(hero)?.model ?? 0),
-                    FerrowUtil.GetLanguageConfigValue(GameLibrary.GetDefaultHeroSkin(hero)?.name));
+                    FerrowUtil.GetLanguageConfigValue(GameLibrary.GetDefaultHeroSkin(hero)?.name)) { Own = playerData.GetInstance().GetHeroDataByID(id) };
             case Monster when QvDataNodeTable<MonsterAttrNode>.GetSingleton().FindDataByType(id) is { } monster:
                 return new(monster.name ?? "", UnitOf(monster.model));
             case Player:
-                var skin = playerData.GetInstance().FindOrNewHeroDataById(GameLibrary.mainPlayer).skinId;
+                var own = playerData.GetInstance().FindOrNewHeroDataById(GameLibrary.mainPlayer);
                 var lead = DatasManager.Instance.GetData<HeroPbData>(GameLibrary.mainPlayer);
                 var player = Label.Escape(playerData.GetInstance().selfData.playeName);
-                return new(lead == null ? player : FerrowUtil.GetLanguageConfigValue(lead.name), UnitOf(DatasManager.Instance.GetData<SkinData>(skin)?.model ?? 0), lead == null ? "" : player);
+                return new(lead == null ? player : FerrowUtil.GetLanguageConfigValue(lead.name), UnitOf(DatasManager.Instance.GetData<SkinData>(own.skinId)?.model ?? 0), lead == null ? "" : player) { Own = own };
             default:
                 return null;
         }

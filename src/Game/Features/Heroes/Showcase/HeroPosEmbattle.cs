@@ -17,7 +17,7 @@ public sealed partial class HeroPosEmbattle : Component
     private const string Backdrops = "Texture/HeroBg/";
 
     /// <summary>Paces that fit under a page's header: who is taller, hat and staff included, stands there a little smaller.</summary>
-    private const float Tallest = 1;
+    private const float Tallest = 1, TallestWithHat = 1.15f;
     private const int LowQuality = 1;
     private const int HighQuality = 3;
 
@@ -230,6 +230,13 @@ public sealed partial class HeroPosEmbattle : Component
     private static float Fit(SceneObject unit) =>
         Math.Clamp(Tallest / Math.Max(0.1f, unit.GetComponent<ModelRenderer>()?.Model.Alive()?.Plain.High.Y ?? Tallest), 0.75f, 1);
 
+    /// <summary>Among their gear they stand a little smaller, if a high hat would reach under the page's header.</summary>
+    private static void FitHat(SceneObject unit, Vector3 size)
+    {
+        if (unit != null && unit.GetComponent<ModelRenderer>() is { Model: { } looks } body)
+            unit.LocalScale = size * Math.Min(1, TallestWithHat / looks.HeightWith(body.Hat));
+    }
+
     private static void SetActive(SceneObject? part, bool isActive)
     {
         if (part != null)
@@ -348,7 +355,11 @@ public sealed partial class HeroPosEmbattle : Component
             }
 
             if (playerData.GetInstance().herodataList.Find(hero => hero.heroSkin?.model == shown.modelId) is { } own)
-                WornGear.Show(model, own);
+            {
+                var (shownModel, size) = (model, model.LocalScale);
+                WornGear.Show(model, own, shown.posType == PosType.EquipPos ? () => FitHat(shownModel, size) : null);
+            }
+
             shown.modelObj = model;
             SetActive(model.Find("Effect_targetselected01"), false);
         }

@@ -10,8 +10,8 @@ public sealed class HeadName : Component
     internal const float LookPeriod = 0.2f;
     private const float SignAboveName = 34, SecondLine = 26;
 
-    /// <summary>Names stand so far apart at least, or one of them isn't shown.</summary>
-    private const float Between = 6;
+    /// <summary>Names stand so far apart at least, above and beside each other, or one of them isn't shown.</summary>
+    private const float Between = 6, Beside = 18;
 
     /// <summary>A name stands so far from a button beside it.</summary>
     internal const float BesideButtons = 16;
@@ -132,7 +132,7 @@ public sealed class HeadName : Component
             return 0;
         var between = Vector3.Abs(one.LocalPosition - other.LocalPosition);
         var room = (first.PrintedSize + second.PrintedSize) / 2;
-        return between.X < room.X && between.Y < room.Y + Between ? room.Y + Between : 0;
+        return between.X < room.X + Beside && between.Y < room.Y + Between ? room.Y + Between : 0;
     }
 
     /// <summary>Whoever isn't seen has no name to show: a crowded town would look for buttons all the time.</summary>

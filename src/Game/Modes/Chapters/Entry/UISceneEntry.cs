@@ -37,7 +37,7 @@ public sealed partial class UISceneEntry : GUIBase
     /// <summary>The guest is turned here; the level's picture lies behind.</summary>
     public SpinWithMouse spinDrug;
 
-    public Label LaFightCompare, LaFightCompareResult, LaWaits, LaChest;
+    public Label LaFightCompare, LaFightCompareResult, LaWaits, LaChest, LaBest;
     public GUISingleButton btnStronger;
 
     /// <summary>Where the verdict stands beside the button that helps, and without it.</summary>
@@ -264,6 +264,7 @@ public sealed partial class UISceneEntry : GUIBase
             condition.RefreshUI(level.star_describe[i], won?.ElementAtOrDefault(i) > 0);
         var missing = IsStory && QvDataNodeTable<MapNode>.GetSingleton().FindDataByType(level.bigmap_id) is { } chapter ? UIMapContainer.StarsToChest(chapter, level.Type) : 0;
         LaChest.Text = missing > 0 ? With("StarsToChest", missing) : "";
+        LaBest.Text = IsStory ? BestTimes.Of(level.SceneId) : "";
     }
 
     /// <summary>The level's stars; none where it was never won.</summary>

@@ -15,19 +15,28 @@ public partial class HPBar : Component
     private const float Follow = 2;
     private const int HealthOfMark = 100, MostMarks = 20;
 
+    /// <summary>A quiet bar stays so long after a blow of this share of all health, comes and goes so quickly, and never leaves whoever has less than this.</summary>
+    private const float Told = 1.8f, Worth = 0.02f, Fades = 4, Low = 0.3f;
+
     public Sprite? SpHp, SpMask, SpSheild, SpSheildFull;
     public Label? LaName;
 
     private SceneObject? immune, invincible;
     private SceneObject? ruler;
     private string hpName = "";
-    private float currentValue = 1;
+    private float currentValue = 1, toldValue = 1, toldAt = float.NegativeInfinity, clear = 1;
+    private Sprite[] parts = [];
     private int ruledHealth;
+
+    /// <summary>In a crowd, bars are seen only of those to whom something happens.</summary>
+    public bool IsQuiet { get; set; }
 
     /// <summary>Shares of the unit's full health.</summary>
     public void UpdateHPBar(float newValue, float shieldValue)
     {
         currentValue = newValue;
+        if (Math.Abs(newValue - toldValue) > Worth)
+            (toldValue, toldAt) = (newValue, Time.Seconds);
         SpHp!.Fill = newValue;
         if (SpMask!.Fill < newValue)
             SpMask.Fill = newValue;
@@ -85,11 +94,22 @@ public partial class HPBar : Component
     {
         immune = Object.Find("ImmuneBg");
         invincible = Object.Find("InvincibleBg");
+        parts = [.. Object.GetComponentsBelow<Sprite>(withInactive: true)];
     }
 
     protected override void OnFrame()
     {
+        Fade(IsQuiet && Time.Seconds - toldAt > Told && (currentValue > Low || currentValue <= 0) ? 0 : 1);
         if (SpMask != null && SpMask.Fill > currentValue)
             SpMask.Fill = Math.Max(currentValue, SpMask.Fill + (currentValue - SpMask.Fill) * Math.Min(1, Follow * Time.Delta) - 0.001f);
+    }
+
+    private void Fade(float goal)
+    {
+        if (clear == goal)
+            return;
+        clear = Maths.MoveTowards(clear, goal, Fades * Time.Delta);
+        foreach (var part in parts)
+            part.Alpha = clear;
     }
 }

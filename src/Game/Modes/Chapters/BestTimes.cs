@@ -1,0 +1,37 @@
+using System.Globalization;
+using Harbour.Engine;
+
+namespace Harbour.Game;
+
+/// <summary>How fast the player has won levels of the story, and which neighbour is next to be overtaken there.</summary>
+[PerAccount]
+internal static class BestTimes
+{
+    private static Dictionary<int, (int Seconds, int Place, int Next, string Who)> known = [];
+
+    /// <summary>The victory that was just told of: its seconds, the best before (0 for none), the place among neighbours.</summary>
+    private static (int Seconds, int Before, int Place) last;
+
+    public static void Take(JsonMap? told)
+    {
+        foreach (var (level, value) in told ?? [])
+        {
+            if (value is JsonMap best && AscertainUtil.TryGetIntArr(best, "own", null) is [var seconds, var place, var next, ..])
+                known[FerrowUtil.StringToInt(level)] = (seconds, place, next, AscertainUtil.TryGetString(best, "next", ""));
+        }
+    }
+
+    public static void TakeVictory(JsonMap? told) => last = AscertainUtil.TryGetIntArr(told, "time", null) is [var seconds, var before, var place, ..] ? (seconds, before, place) : default;
+
+    /// <summary>For the level's page; empty for who hasn't won there yet.</summary>
+    public static string Of(int level) => !known.TryGetValue(level, out var best) ? ""
+        : best.Next == 0 ? Tell("BestTimeFirst", Clock(best.Seconds)) : Tell("BestTime", Clock(best.Seconds), best.Who, Clock(best.Next));
+
+    /// <summary>For the result; empty where the server hasn't told.</summary>
+    public static string OfVictory => last.Seconds == 0 ? ""
+        : last.Before == 0 || last.Seconds < last.Before ? Tell("TimeRecord", Clock(last.Seconds), last.Place) : Tell("TimeTaken", Clock(last.Seconds), Clock(last.Before));
+
+    private static string Tell(string text, params object[] values) => string.Format(CultureInfo.InvariantCulture, TI18N.GetLang(text), values);
+
+    private static string Clock(int seconds) => string.Create(CultureInfo.InvariantCulture, $"{seconds / 60}:{seconds % 60:00}");
+}

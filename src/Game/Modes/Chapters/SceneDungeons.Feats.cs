@@ -1,0 +1,70 @@
+using System.Globalization;
+using Harbour.Engine;
+
+namespace Harbour.Game;
+
+// Most third stars ask for something that only a player's hand does. How it goes is seen during the fight.
+public partial class SceneDungeons
+{
+    /// <summary>Kinds of stars, as rows number them.</summary>
+    private const int ByFeat = 10, ByMarks = 11;
+
+    /// <summary>A tender spot lasts so long: whoever strikes it twice has used it once.</summary>
+    private const float SpotSeconds = 3;
+
+    /// <summary>Marks that come down together are one blow.</summary>
+    private const float Together = 0.3f;
+
+    /// <summary>The picture has to come first.</summary>
+    private const float UntilShown = 1;
+
+    private readonly Dictionary<Feats, int> feats = [];
+    private float spotAt = float.MinValue, markedAt = float.MinValue;
+
+    protected override (int Done, int Wanted) Feat => StarOf(ByFeat) is >= 0 and var star && ConditionOf(star) is [_, var feat, var count, ..]
+        ? (Math.Min(feats.GetValueOrDefault((Feats)feat), (int)count), (int)count) : (0, 0);
+
+    public override bool Condition10() => Feat is { Wanted: > 0 } feat && feat.Done >= feat.Wanted;
+
+    /// <summary>How often the player has done what only a hand does, and marks of the guest have struck their hero.</summary>
+    public string Told => $"spots {feats.GetValueOrDefault(Feats.Spot)}, crowds {feats.GetValueOrDefault(Feats.Crowd)}, shields {feats.GetValueOrDefault(Feats.Shield)}, marks {playerbeAtt11}";
+
+    protected override void OnFeat(Feats feat)
+    {
+        if (isFinish || feat == Feats.Spot && Time.Seconds < spotAt + SpotSeconds)
+            return;
+        if (feat == Feats.Spot)
+            spotAt = Time.Seconds;
+        feats[feat] = feats.GetValueOrDefault(feat) + 1;
+        if (StarOf(ByFeat) is >= 0 and var star && (int)ConditionOf(star)[1] == (int)feat && feats[feat] <= Feat.Wanted)
+            ShowStar();
+    }
+
+    /// <summary>The great blows of whoever waits at the end are counted, as far as they meet the player's own hero.</summary>
+    protected override void OnStruck(CharacterState hero, CharacterState attacker)
+    {
+        if (isFinish || hero != CharacterManager.playerCS || hero.LastBlow is not { alertedType: not 0 } || !BattleUtil.IsBoss(attacker.CharData) || Time.Seconds < markedAt + Together)
+            return;
+        markedAt = Time.Seconds;
+        playerbeAtt11++;
+        if (StarOf(ByMarks) >= 0)
+            ShowStar();
+    }
+
+    /// <summary>How the player is doing for the third star, where that is counted.</summary>
+    private void ShowStar()
+    {
+        if (StarOf(ByMarks) is >= 0 and var star)
+        {
+            var most = (int)ConditionOf(star)[1];
+            Show(playerbeAtt11 <= most, "StarMarks", playerbeAtt11, most);
+        }
+        else if (Feat is { Wanted: > 0 } feat)
+        {
+            Show(true, $"Star{(Feats)ConditionOf(StarOf(ByFeat))[1]}", feat.Done, feat.Wanted);
+        }
+
+        static void Show(bool isOpen, string words, int count, int wanted) => SceneUIManager.instance.Alive()?.ShowCount(
+            string.Format(CultureInfo.InvariantCulture, TI18N.GetLang(words), wanted == 0 ? $"{count}" : $"{count}/{wanted}"), isOpen ? "star" : "star-empty");
+    }
+}

@@ -1,0 +1,56 @@
+namespace Harbour.Server;
+
+/// <summary>How fast the player has won each level of the story, and who of the neighbours is faster there.</summary>
+internal sealed class BestTimes : ISaved
+{
+    /// <summary>Of the player's first victory: so long the fastest and the slowest neighbour take.</summary>
+    private const double Fastest = 0.68, Slowest = 1.2;
+
+    /// <summary>What neighbours are good at differs from level to level.</summary>
+    private const int Courses = 1000;
+
+    public static string Name => "besttimes";
+
+    /// <summary>By level, in seconds: the best, and the first, by which neighbours go.</summary>
+    public Dictionary<int, int[]> Seconds { get; set; } = [];
+
+    /// <summary>Notes a victory, and tells how it compares: its seconds, the best before (0 for none), and the place among the neighbours.</summary>
+    public static int[] Note(Turn turn, int level, int seconds)
+    {
+        var times = turn.Of<BestTimes>().Seconds;
+        var before = times.GetValueOrDefault(level)?[0] ?? 0;
+        if (before == 0 || seconds < before)
+            turn.Of<Deeds>()[Deeds.Records]++;
+        times[level] = [before == 0 ? seconds : Math.Min(before, seconds), before == 0 ? seconds : times[level][1]];
+        return [seconds, before, Ahead(turn, level).Length + 1];
+    }
+
+    /// <summary>The levels of a list that the player has won in a known time: best, place, and who is next to be overtaken.</summary>
+    public static Body Describe(Turn turn, IEnumerable<int> levels)
+    {
+        var (known, told) = (turn.Of<BestTimes>().Seconds, new Body());
+        foreach (var level in levels.Where(known.ContainsKey))
+        {
+            var ahead = Ahead(turn, level);
+            told[$"{level}"] = new Body
+            {
+                ["own"] = new[] { known[level][0], ahead.Length + 1, ahead.Length == 0 ? 0 : ahead[^1].Seconds },
+                ["next"] = ahead.Length == 0 ? "" : turn.Tables.Text(ahead[^1].Who.Name, turn.Server.Language),
+            };
+        }
+
+        return told;
+    }
+
+    /// <summary>The neighbours who have been there and were faster, the fastest first.</summary>
+    private static (Person Who, int Seconds)[] Ahead(Turn turn, int level)
+    {
+        var (times, wanted) = (turn.Of<BestTimes>().Seconds[level], turn.Tables.Row<LevelRow>("dungeons", level).PassLv);
+        return
+        [
+            .. turn.Tables.Rows<Person>("server_people").Where(row => row.Value.LevelBeside(turn.Ledger.Level) >= wanted)
+                .Select(row => (Who: row.Value, Seconds: (int)(times[1] * (Fastest + (Slowest - Fastest) * Rankings.Trait(row.Key, Courses + level)))))
+                .Where(other => other.Seconds < times[0]).OrderBy(static other => other.Seconds),
+        ];
+    }
+}

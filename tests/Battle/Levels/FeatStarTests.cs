@@ -1,0 +1,46 @@
+using Harbour.Client;
+using Harbour.Engine;
+using Harbour.Game;
+using Oremond;
+
+namespace Harbour.Battle.Tests;
+
+/// <summary>Some stars count how often the boss's marked blows have met the player's own hero.</summary>
+public sealed class FeatStarTests
+{
+    private const int Third = 2;
+
+    [Theory]
+    [InlineData(1, 1)]
+    [InlineData(2, 0)]
+    public void Great_blows_of_the_boss_are_counted(int blows, int star)
+    {
+        using var host = TestGame.Start(EngineRoom.ForUnits);
+        UiRoot.Make();
+        using var trial = new LevelTrial(host, 219, "yx_010");
+        trial.Scene.RunTime();
+        var hero = CharacterManager.playerCS!;
+        var boss = trial.Scene.CreateBattleMonster(new MonsterData(trial.Level.boss, 1) { state = Modestatus.Boss }, new SceneObject("Boss"), false)!;
+        var rows = QvDataNodeTable<SkillNode>.GetSingleton().DataNodeList!.Values;
+        var (marked, plain) = (rows.First(static blow => blow.alertedType != 0), rows.First(static blow => blow.alertedType == 0 && blow.types == 1));
+
+        for (var i = 0; i < blows; i++)
+        {
+            Strike(marked);
+            Strike(plain);
+            host.Run(0.5f);
+        }
+
+        trial.Scene.isFinish = true;
+        trial.Scene.CommentsStar();
+        Assert.Equal(star, trial.Scene.star[Third]);
+
+        void Strike(SkillNode blow)
+        {
+            CharacterData? worth = null;
+            GameLibrary.SetSkillDamageCharaData(ref worth, blow, boss);
+            worth!.skill_Damage = 1;
+            hero.HitBy(blow, boss, worth, false, true);
+        }
+    }
+}
