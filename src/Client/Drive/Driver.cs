@@ -1,6 +1,7 @@
 using System.Numerics;
 using Harbour.Engine;
 using Harbour.Game;
+using Oremond;
 
 namespace Harbour.Client;
 
@@ -135,6 +136,9 @@ public sealed partial class Driver(InputDevice hands, Action nextFrame, Func<str
                 break;
             case "open":
                 Open(step);
+                break;
+            case "say":
+                Say((int)DriveScript.Number(step.Path, 0));
                 break;
             case "gift":
                 Redeem(step.Path);
@@ -316,6 +320,22 @@ public sealed partial class Driver(InputDevice hands, Action nextFrame, Func<str
             throw new DriveException("there is no such panel");
         Control.ShowGUI(panel, EnumOpenUIType.HalfOrChild, false, step.Rest.Length == 0 ? [] : [step.Rest]);
         Pass(0.3f);
+    }
+
+    /// <summary>Lets a line of the story be said in town, to see how it is played.</summary>
+    private void Say(int number)
+    {
+        var line = QvDataNodeTable<PlotLinesNode>.GetSingleton().FindDataByType(number) ?? throw new DriveException("nobody says that");
+        var tasks = TaskManager.Single();
+        tasks.CurrentShowDialogItem = new DialogItem
+        {
+            msId = line.taskID, modelType = line.speakerType, npcId = long.TryParse(line.speakerID, out var who) ? who : 0, isLast = line.nextplot == 0, acts = line.acts, holds = line.holds,
+        };
+        (tasks.isSmalltalk, tasks.contonts) = (false, [line.Content]);
+        if (Control.GetUI<UIDialogue>(UIPanelID.UIDialogue) is { } open)
+            open.RefreshDialogueData();
+        else
+            Control.ShowGUI(UIPanelID.UIDialogue, EnumOpenUIType.HalfOrChild, false, null);
     }
 
     /// <summary>Presses a thing and keeps the finger down, at the end of a way if one is given.</summary>

@@ -22,7 +22,10 @@ public sealed partial class ModelRenderer
     }
 
     /// <summary>Where one sees a bone: for what is only seen. Never shown, it is where the rules have it.</summary>
-    internal Matrix4x4 SeenAt(Bone bone) => item is null || shownAt == float.NegativeInfinity ? PlaceOf(bone) : shown[(int)bone] * Object.Matrix;
+    internal Matrix4x4 SeenAt(Bone bone) => item is null || shownAt == float.NegativeInfinity ? PlaceOf(bone) : shown[(int)bone] * TurnedPlace;
+
+    /// <summary>Where one sees its left hand, whatever gesture it makes.</summary>
+    public Vector3 LeftHand => SeenAt(Bone.HandL).Translation + Aside;
 
     /// <summary>The box that its body fills as it stands, sits or lies now, along these two ways over the ground and upwards: X, Z and Y from the world's middle. What hands hold doesn't count.</summary>
     public (Vector3 Low, Vector3 High) Fill(Vector3 right, Vector3 into)

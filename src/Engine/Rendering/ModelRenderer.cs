@@ -18,7 +18,7 @@ public sealed partial class ModelRenderer : Component
     private const float SlowestRun = 3, FastestRun = 16;
 
     /// <summary>Longer than anybody stands still after a blow.</summary>
-    private const float LongAgo = 0.2f;
+    private const float LongAgo = 0.6f;
 
     private static readonly Vector3 StoneTone = new(0.97f, 0.95f, 1.08f);
 
@@ -101,6 +101,9 @@ public sealed partial class ModelRenderer : Component
     /// <summary>Leans with each change of its pace.</summary>
     public bool HasWeight { get; set; }
 
+    /// <summary>By this share its movements are drawn smaller: somebody else's are the ones to follow.</summary>
+    public float Restraint { get; set; }
+
     /// <summary>What the unit turns its head to; null is straight ahead.</summary>
     public Vector3? Gaze
     {
@@ -137,6 +140,8 @@ public sealed partial class ModelRenderer : Component
     /// <summary>Degrees by which it is drawn turned: who talks opens up towards the player.</summary>
     public float Turned { get; set; }
 
+    private Matrix4x4 TurnedPlace => Turned == 0 ? Object.Matrix : Matrix4x4.CreateFromQuaternion(Maths.Turn(Turned, Vector3.UnitY)) * Object.Matrix;
+
     /// <summary>Where one sees it stand.</summary>
     public Vector3 Foot => Object.Position + Aside;
 
@@ -172,11 +177,12 @@ public sealed partial class ModelRenderer : Component
 
     /// <summary>Makes a gesture once, over whatever it is doing. False when the unit has none of that name.</summary>
     /// <param name="isQuick">Sudden, and from the hips up: the feet go on with what they do.</param>
-    public bool Act(string name, bool isQuick = false)
+    /// <param name="at">What it points at.</param>
+    public bool Act(string name, bool isQuick = false, Vector3? at = null)
     {
         if (model.Alive()?.Clip(name) is not { } found)
             return false;
-        (manner ??= new Manner()).Act(found, Time.RealSeconds, isQuick);
+        (manner ??= new Manner()).Act(found, Time.RealSeconds, isQuick, at);
         return true;
     }
 
@@ -197,7 +203,8 @@ public sealed partial class ModelRenderer : Component
     public void Shake(Vector3 way, float halt = Jolt.Still) => jolt.Begin(way, Time.Seconds, halt);
 
     /// <summary>The last blow throws the picture of the unit so far; there it stays until it is shown anew.</summary>
-    public void Throw(Vector3 way) => jolt.Throw(way, Time.Seconds);
+    /// <param name="wait">So long it still stands, struck: others fall first.</param>
+    public void Throw(Vector3 way, float wait = 0) => jolt.Throw(way, Time.Seconds, wait);
 
     /// <summary>Colours the body in the next picture; the strongest colour holds.</summary>
     internal void Dye(Vector3 colour, float share)
@@ -218,7 +225,7 @@ public sealed partial class ModelRenderer : Component
         dye = default;
         if (poser is not { HasLook: true })
             Solve(model); // else only who asks for the rules' bones needs them
-        var place = Turned == 0 ? Object.Matrix : Matrix4x4.CreateFromQuaternion(Maths.Turn(Turned, Vector3.UnitY)) * Object.Matrix;
+        var place = TurnedPlace;
         place.Translation += Aside;
         if (HasWeight)
             place = sway.Move(place, model.Plain.High.Y * Object.LocalScale.Y, Time.Seconds);
@@ -231,6 +238,8 @@ public sealed partial class ModelRenderer : Component
             {
                 RunOn(poser, model.Skeleton.Stride * Object.LocalScale.Y);
                 poser.WriteLook(seen = look ??= new Pose());
+                if (Restraint > 0)
+                    seen.Approach(model.Stance, Restraint);
                 model.Skeleton.Solve(seen, shown);
             }
             else
@@ -262,7 +271,7 @@ public sealed partial class ModelRenderer : Component
     protected internal override void OnDisabled()
     {
         Hide();
-        (Aside, Turned, TakesDye, Lit, IsOutOfShade) = (default, 0, 1, 1, false);
+        (Aside, Turned, TakesDye, Lit, IsOutOfShade, Restraint) = (default, 0, 1, 1, false, 0);
     }
 
     private void Show()

@@ -48,7 +48,13 @@ internal struct Jolt
     }
 
     /// <summary>The last blow: one is thrown that far and lies there.</summary>
-    public void Throw(Vector3 to, float now) => (isThrown, way, start) = (true, to, now);
+    /// <param name="wait">So long one still stands there, struck: others fall first.</param>
+    public void Throw(Vector3 to, float now, float wait = 0)
+    {
+        (isThrown, way, start) = (true, to, now + wait);
+        if (wait > 0)
+            (stillSince, still) = (now, wait + Still);
+    }
 
     /// <summary>The pose waits.</summary>
     public readonly bool IsStill(float now) => stillSince > 0 && now >= stillSince && now - stillSince < still;

@@ -16,10 +16,21 @@ internal sealed class Manner
     /// <summary>How soon eyes are where they want to be.</summary>
     private const float Haste = 7;
 
-    private readonly Pose pose = new(), gesture = new();
+    /// <summary>How soon one gesture has given way to the next.</summary>
+    private const float Change = 0.2f;
+
+    /// <summary>How much of the way to what one points at the hips turn, and the chest; the hand goes all of it. From so long before its end on it comes back.</summary>
+    private const float HipsShare = 0.4f, ChestShare = 0.35f, Reaching = 0.3f, Leaving = 0.45f, Furthest = 120;
+
+    /// <summary>Nobody points further than this across their own chest, in degrees.</summary>
+    private const float Across = 12;
+
+    /// <summary>How the body stands now, and as a gesture broke another one off.</summary>
+    private readonly Pose pose = new(), gesture = new(), before = new();
     private PoseClip? clip;
-    private float start, time, restsAt = float.PositiveInfinity;
+    private float start, time, restsAt = float.PositiveInfinity, brokenAt = float.NegativeInfinity;
     private bool isQuick;
+    private Vector3? target;
     private Vector2 turn;
 
     /// <summary>What one looks at; null is straight ahead.</summary>
@@ -29,7 +40,17 @@ internal sealed class Manner
     public bool IsActing(float now) => clip is not null && now - start < clip.Length && now < restsAt;
 
     /// <param name="quick">Sudden, and from the hips up: the feet go on with what they do.</param>
-    public void Act(PoseClip what, float now, bool quick = false) => (clip, start, restsAt, isQuick) = (what, now, float.PositiveInfinity, quick);
+    /// <param name="at">What a hand points at.</param>
+    public void Act(PoseClip what, float now, bool quick = false, Vector3? at = null)
+    {
+        if (!quick && IsActing(now))
+        {
+            before.CopyFrom(pose);
+            brokenAt = now;
+        }
+
+        (clip, start, restsAt, isQuick, target) = (what, now, float.PositiveInfinity, quick, at);
+    }
 
     /// <summary>Breaks the gesture off, at once but without a jump.</summary>
     public void Rest(float now, string? only = null)
@@ -45,16 +66,45 @@ internal sealed class Manner
         {
             var age = now - start;
             clip.Sample(age, gesture);
+            if (target is { } there && Matrix4x4.Invert(place, out var toUnit))
+                Reach(Vector3.Transform(there, toUnit), own, Smooth(MathF.Min(age / Reaching, (clip.Length - age) / Leaving)));
             if (isQuick)
                 own.Tracks[(int)Track.FootR..((int)Track.ToeL + 1)].CopyTo(gesture.Tracks[(int)Track.FootR..]);
             pose.CopyFrom(own);
-            var share = Math.Clamp(MathF.Min(MathF.Min(age / (isQuick ? Quick : In), (clip.Length - age) / Out), (restsAt - now) / Break), 0, 1);
-            pose.Approach(gesture, share * share * (3 - 2 * share));
+            pose.Approach(gesture, Smooth(MathF.Min(MathF.Min(age / (isQuick ? Quick : In), (clip.Length - age) / Out), (restsAt - now) / Break)));
+            if (!isQuick && now - brokenAt < Change)
+                pose.Approach(before, Smooth(1 - (now - brokenAt) / Change));
             skeleton.Solve(pose, bones);
         }
 
         Look(bones, place, Math.Clamp(now - time, 0, 0.1f));
         time = now;
+    }
+
+    /// <summary>The body comes round to what it points at, and the hand on that side shows the way; whoever only has the right one free uses that.</summary>
+    private void Reach(Vector3 there, Pose own, float share)
+    {
+        var aside = Math.Clamp(MathF.Atan2(there.X, there.Z) / Maths.Radians, -Furthest, Furthest);
+        var isLeft = gesture[Track.HandL].Z - own[Track.HandL].Z > gesture[Track.HandR].Z - own[Track.HandR].Z;
+        if (isLeft && aside > Across)
+        {
+            (gesture[Track.HandR], gesture[Track.AimR]) = (gesture[Track.HandL], gesture[Track.AimL]);
+            (gesture[Track.HandL], gesture[Track.AimL]) = (own[Track.HandL], own[Track.AimL]);
+            isLeft = false;
+        }
+
+        aside *= share;
+        gesture[Track.Turn] += new Vector3(0, aside * HipsShare, 0);
+        gesture[Track.Chest] += new Vector3(0, aside * ChestShare, 0);
+        var (hand, aim) = isLeft ? (Track.HandL, Track.AimL) : (Track.HandR, Track.AimR);
+        var turn = Maths.Turn(isLeft ? -aside : aside, Vector3.UnitY); // outwards is to the left for one, to the right for the other
+        (gesture[hand], gesture[aim]) = (Vector3.Transform(gesture[hand], turn), Vector3.Transform(gesture[aim], turn));
+    }
+
+    private static float Smooth(float share)
+    {
+        share = Math.Clamp(share, 0, 1);
+        return share * share * (3 - 2 * share);
     }
 
     private void Look(Span<Matrix4x4> bones, Matrix4x4 place, float seconds)

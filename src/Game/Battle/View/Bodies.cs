@@ -71,6 +71,7 @@ public sealed partial class Bodies : Component
         }
 
         FindFriends();
+        LeadWithHero();
         FindCrowd();
         StandToTalk();
         for (var i = 0; i < units.Count; i++)

@@ -210,6 +210,9 @@ public sealed class PlotLinesNode : QvDataNodeBase
     public float intervaltime; // seconds before the next line
     public string content; // a language key
 
+    /// <summary>What hands do along with each sentence, and what they hold.</summary>
+    public string acts, holds;
+
     public override void parseJson(object? jd)
     {
         var row = new Cells(jd);
@@ -223,6 +226,7 @@ public sealed class PlotLinesNode : QvDataNodeBase
         nextplot = row.Int("next_plot");
         content = row.Text("lines_content");
         voice = row.Text("voice", null)?.Split('|');
+        (acts, holds) = (row.Text("acts", "")!, row.Text("holds", "")!);
     }
 
     /// <summary>The line in the player's language of the moment.</summary>

@@ -159,6 +159,7 @@ public sealed partial class TaskHandle(CHandleMgr? mgr) : CHandleBase(mgr)
             }
 
             (step.disc, step.isLast, step.modelType) = (line.Content, line.nextplot == 0, line.speakerType);
+            (step.acts, step.holds) = (line.acts, line.holds);
             step.npcId = long.TryParse(line.speakerID, out var speaker) ? speaker : 0;
         }
         else

@@ -75,6 +75,9 @@ public sealed class DialogItem
 {
     public string title = "";
     public string disc = "";
+
+    /// <summary>What the speaker does meanwhile, and what they hold.</summary>
+    public string acts = "", holds = "";
     public string[] opt = ["", "", "", ""];
 
     /// <summary>The task that it is about.</summary>

@@ -12,7 +12,16 @@ namespace Harbour.Pack;
 internal sealed class UnitClips(PoseBook poses, string unit, IReadOnlyList<DescriptionLine> lines, string kin, bool hasShield)
 {
     /// <summary>What hands do along with words; whoever holds a shield keeps it out of their face.</summary>
-    private static readonly string[] Gestures = ["talk", "talk2", "talk3", "ask", "exclaim", "muse", "nod", "wonder", "startle"];
+    private static readonly string[] Gestures =
+    [
+        "talk", "talk2", "talk3", "ask", "exclaim", "muse", "nod", "wonder", "startle", "shrug", "count", "point", "floor", "sky", "span", "give", "take", "read", "laugh", "blush", "no", "hush",
+        "thanks", "phew", "shout", "wave", "pat", "lean", "ponder", "wait",
+    ];
+
+    /// <summary>A hand tells something once it has gone so far from its rest; further ahead than this it isn't at the face; and a finger points along the arm.</summary>
+    private const float Told = 0.25f, BeforeFace = 0.5f, Along = 0.9f;
+
+    private static readonly Vector3 Hanging = new(0.5f, -1, 0.3f);
 
     /// <summary>
     /// A foot through both steps of a run, from its landing on: how far ahead and how high it is in leg lengths, and how its toe points down.
@@ -94,11 +103,28 @@ internal sealed class UnitClips(PoseBook poses, string unit, IReadOnlyList<Descr
         PoseClip Look(string heading) => Looks.Clip(heading + Model.Look, called);
     }
 
-    /// <summary>The left arm hangs beside the body, its shield with it.</summary>
-    private static PoseClip Aside(PoseClip clip) => new(clip.Name, clip.Loops, [.. clip.Keys.ToArray().Select(static key => key with
+    /// <summary>
+    /// The left arm hangs beside the body, its shield with it. The right hand tells what the left one would have told, except near the face: there is a
+    /// blade in it, which hangs down or shows the way.
+    /// </summary>
+    private static PoseClip Aside(PoseClip clip)
     {
-        Pose = Changed(key.Pose, static pose => (pose[Track.HandL], pose[Track.AimL]) = (new Vector3(0.62f, -0.72f, 0.02f), new Vector3(0.25f, 1, 0.1f))),
-    })]);
+        var rest = clip.Keys[0].Pose;
+        return new(clip.Name, clip.Loops, [.. clip.Keys.ToArray().Select(key => key with
+        {
+            Pose = Changed(key.Pose, pose =>
+            {
+                var (hand, aim) = (pose[Track.HandL], pose[Track.AimL]);
+                if (Vector3.Distance(hand, rest[Track.HandL]) > Told && hand.Z > BeforeFace)
+                {
+                    pose[Track.HandR] = hand;
+                    pose[Track.AimR] = Vector3.Dot(Vector3.Normalize(hand), Vector3.Normalize(aim)) > Along ? hand : Hanging;
+                }
+
+                (pose[Track.HandL], pose[Track.AimL]) = (new Vector3(0.62f, -0.72f, 0.02f), new Vector3(0.25f, 1, 0.1f));
+            }),
+        })]);
+    }
 
     private static Pose StanceOf(PoseBook poses, IReadOnlyList<DescriptionLine> lines)
     {

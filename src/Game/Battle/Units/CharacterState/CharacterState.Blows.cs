@@ -108,7 +108,8 @@ public sealed partial class CharacterState
     {
         if (state is not (Modestatus.Monster or Modestatus.Boss) || LastDeeds.ContainsKey(GetMobaName()))
             return;
-        CallLater(Thud, FallSeconds);
+        var wait = attacker != null && state != Modestatus.Boss ? SceneBaseManager.instance.Alive()?.GetComponent<Bodies>().Alive()?.TakeTurnToFall() ?? 0 : 0;
+        CallLater(Thud, FallSeconds + wait);
         if (attacker == null || state == Modestatus.Boss)
             return;
         var way = (Object.Position - attacker.Object.Position) with { Y = 0 };
@@ -120,7 +121,7 @@ public sealed partial class CharacterState
         foreach (var skin in skins)
         {
             if (skin != null)
-                skin.Throw(way);
+                skin.Throw(way, wait);
         }
     }
 

@@ -3,10 +3,40 @@ using Harbour.Engine;
 
 namespace Harbour.Game;
 
-/// <summary>Whoever stands by while people talk: one tells it with their hands, the others look at them and answer in their own way.</summary>
+/// <summary>Whoever stands by while people talk: one tells it with their hands, the others look where they point, and answer in their own way.</summary>
 internal sealed class Company
 {
     private const float Earshot = 4.5f;
+
+    /// <summary>Who stands no further away than this belongs to the talk.</summary>
+    private const float Circle = 2.6f;
+
+    /// <summary>So long after a gesture begins who is meant answers it, and then somebody else; so long all eyes are where it points.</summary>
+    private const float Answering = 0.85f, Joining = 1.2f, Looking = 0.25f, Looked = 1.3f;
+
+    private const float Cheat = 0.5f;
+
+    /// <summary>Over a larger distance nothing is handed over.</summary>
+    private const float ArmsLength = 1.8f;
+
+    /// <summary>Where something is that one points at: so far away and so high, above, and on the ground.</summary>
+    private const float Far = 8, High = 1.6f, Above = 5, AtFeet = 0.7f;
+
+    /// <summary>How who is meant answers a gesture, and how somebody else does.</summary>
+    private static readonly Dictionary<string, (string Meant, string Other)> Answers = new()
+    {
+        ["ask"] = ("ponder", "wonder"), ["exclaim"] = ("startle", "startle"), ["shrug"] = ("wonder", "shrug"), ["count"] = ("nod", "lean"), ["point"] = ("nod", "wonder"),
+        ["floor"] = ("lean", "lean"), ["sky"] = ("wonder", "nod"), ["span"] = ("startle", "wonder"), ["give"] = ("take", "nod"), ["laugh"] = ("laugh", "laugh"), ["blush"] = ("nod", "wonder"),
+        ["no"] = ("wonder", "no"), ["hush"] = ("lean", "lean"), ["thanks"] = ("thanks", "nod"), ["phew"] = ("nod", "phew"), ["shout"] = ("startle", "startle"), ["wave"] = ("wave", "wave"),
+        ["startle"] = ("nod", "startle"), ["pat"] = ("thanks", "nod"), ["read"] = ("lean", "ponder"),
+    };
+
+    private readonly List<(float At, ModelRenderer Who, string How)> answers = [];
+    private Vector3? sight;
+    private float seenAt;
+    private bool areEyesAway;
+    private int turn;
+    private Held? held;
 
     private readonly List<ModelRenderer> near = [];
     private readonly List<Visitor> visitors = [];
@@ -43,26 +73,122 @@ internal sealed class Company
             hero.Rotation = TalkPlace.Towards(default, TalkPlace.Open((other.Foot - hero.Position) with { Y = 0 }));
         var partner = before.Alive() ?? hero.GetComponent<ModelRenderer>();
         foreach (var body in near)
-            body.Gaze = (body != speaker ? speaker : partner == speaker ? null : partner).Alive()?.Face;
+            body.Gaze = FaceOf(body != speaker ? speaker : partner == speaker ? null : partner);
         Speaking = speaker;
         return true;
     }
 
-    /// <summary>The speaker's hands go along.</summary>
-    public void Tell(string gesture) => speaker.Alive()?.Act(gesture);
-
-    /// <summary>The line has been said: who was meant answers first.</summary>
-    public void Answer(string gesture)
+    /// <summary>Something the speaker shows, or nothing.</summary>
+    public void Hold(string thing)
     {
-        var hero = CharacterManager.player.Alive()?.GetComponent<ModelRenderer>();
-        if (speaker != null && (hero != speaker ? hero : before).Alive() is { } listener)
-            listener.Act(gesture);
+        held.Alive()?.Leave();
+        held = thing.Length > 0 && speaker.Alive() is { } by ? Held.Show(thing, by) : null;
     }
+
+    /// <summary>The speaker's hands go along with a sentence, and the others with them.</summary>
+    /// <param name="usual">What whoever can't do that does.</param>
+    /// <param name="isPoint">It is the one to wonder at.</param>
+    public void Tell(string gesture, string usual, bool isPoint)
+    {
+        var (now, listener) = (Time.RealSeconds, Listener);
+        System.Console.WriteLine($"DEBUG tell {gesture} by {speaker?.Object.Name} {speaker?.Foot} clip {speaker?.Model?.Clip(gesture) != null} near {string.Join(",", near.Select(b => b.Object.Name + b.Foot))}");
+        if (speaker.Alive() is { } teller)
+        {
+            (sight, seenAt) = (SightOf(gesture, teller, listener), now);
+            if (!teller.Act(gesture, at: gesture == "point" ? sight : null))
+                teller.Act(usual);
+        }
+
+        if (gesture == "give" && listener != null && speaker.Alive() is { } giver && Vector3.Distance(giver.Foot, listener.Foot) < ArmsLength)
+            held.Alive()?.Give(listener);
+        var (meant, other) = Answers.GetValueOrDefault(gesture, ("nod", "lean"));
+        if (listener != null)
+            answers.Add((now + Answering, listener, isPoint ? "wonder" : meant));
+        if (Next(listener) is { } third)
+            answers.Add((now + Joining, third, other));
+    }
+
+    /// <summary>Everything has been said, and nobody goes on: they look at each other, and somebody taps a foot.</summary>
+    public void Wait()
+    {
+        speaker.Alive()?.Act("muse");
+        if ((Next(Listener) ?? Listener).Alive() is not { } other)
+            return;
+        answers.Add((Time.RealSeconds + Joining, other, turn % 2 == 0 ? "wait" : "ponder"));
+        if (Listener.Alive() is { } listener && other != listener)
+            other.Gaze = FaceOf(listener);
+    }
+
+    /// <summary>Each frame: eyes go where somebody points and come back, and answers come when it is their turn.</summary>
+    public void Follow()
+    {
+        var now = Time.RealSeconds;
+        var isAway = sight is not null && now - seenAt is > Looking and < Looked;
+        if (isAway != areEyesAway)
+            Look(isAway ? sight : null);
+        areEyesAway = isAway;
+        for (var i = answers.Count - 1; i >= 0; i--)
+        {
+            var (at, who, how) = answers[i];
+            if (at > now)
+                continue;
+            answers.RemoveAt(i);
+            if (who != null && who != speaker && !who.Act(how))
+                who.Act("nod");
+        }
+    }
+
+    /// <summary>Whom the speaker means: the player's hero, or who spoke before.</summary>
+    private ModelRenderer? Listener => CharacterManager.player.Alive()?.GetComponent<ModelRenderer>() is { } hero && hero != speaker ? hero : before.Alive();
+
+    /// <summary>Somebody else who stands with them; each time another one.</summary>
+    private ModelRenderer? Next(ModelRenderer? listener)
+    {
+        turn++;
+        for (var i = 0; i < near.Count; i++)
+        {
+            if (near[(turn + i) % near.Count].Alive() is { } other && other != speaker && other != listener && speaker.Alive() is { } teller
+                && Vector3.Distance(other.Foot, teller.Foot) < Circle)
+                return other;
+        }
+
+        return null;
+    }
+
+    /// <summary>Where a gesture leads one's eyes. What is far away lies before the picture, on the speaker's side: so one sees all their faces.</summary>
+    private static Vector3? SightOf(string gesture, ModelRenderer teller, ModelRenderer? listener)
+    {
+        if (ThirdCamera.instance.Alive() is not { } camera)
+            return null;
+        var right = new Vector3(camera.IntoPicture.Z, 0, -camera.IntoPicture.X);
+        var side = listener != null && Vector3.Dot(teller.Foot - listener.Foot, right) < 0 ? -right : right;
+        return gesture switch
+        {
+            "point" => teller.Foot + (side - camera.IntoPicture * 0.7f) * Far + Vector3.UnitY * High,
+            "sky" => teller.Foot + (side * 0.2f - camera.IntoPicture) * Above + Vector3.UnitY * Above,
+            "floor" => teller.Foot + teller.Object.Forward * AtFeet,
+            _ => null,
+        };
+    }
+
+    private void Look(Vector3? there)
+    {
+        var partner = Listener;
+        foreach (var body in near)
+        {
+            if (body != null)
+                body.Gaze = there ?? FaceOf(body != speaker ? speaker : partner);
+        }
+    }
+
+    /// <summary>Who looks at somebody looks a little past them, towards the player: one sees their eyes.</summary>
+    private static Vector3? FaceOf(ModelRenderer? who) => who.Alive()?.Face - (ThirdCamera.instance.Alive()?.IntoPicture ?? default) * Cheat;
 
     /// <summary>Everybody goes back to what they were at.</summary>
     public void End()
     {
         Rest();
+        Hold("");
         (speaker, before, IsTalking, Speaking) = (null, null, false, null);
         if (visitors.Count > 0 && ThirdCamera.instance.Alive() is { } camera)
             camera.Partners = [];
@@ -96,5 +222,7 @@ internal sealed class Company
         }
 
         near.Clear();
+        answers.Clear();
+        (sight, areEyesAway) = (null, false);
     }
 }

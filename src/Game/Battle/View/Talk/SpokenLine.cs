@@ -20,6 +20,7 @@ public sealed class SpokenLine : Component
 
     /// <summary>When each letter is there, in seconds.</summary>
     private readonly List<float> moments = [];
+    private readonly List<(char Mark, int Letters)> sentences = [];
     private Label label = null!;
     private string printed = "";
     private float age;
@@ -31,18 +32,8 @@ public sealed class SpokenLine : Component
     /// <summary>The whole line is there to be read.</summary>
     public bool IsWhole => said >= moments.Count;
 
-    /// <summary>What ends the sentence that is being said: "?", "!", or anything else.</summary>
-    public char Mark
-    {
-        get
-        {
-            var end = said < printed.Length ? printed.AsSpan(said).IndexOfAny(Ends) : -1;
-            return end < 0 ? '.' : Plain(printed[said + end]);
-        }
-    }
-
-    /// <summary>What ends the whole line.</summary>
-    public char LastMark => printed.AsSpan().LastIndexOfAny(Ends) is >= 0 and var end ? Plain(printed[end]) : '.';
+    /// <summary>What ends each sentence ("?", "!", or anything else), and how many letters it has.</summary>
+    public IReadOnlyList<(char Mark, int Letters)> Sentences => sentences;
 
     /// <summary>The last sentence is a short one after longer ones: it is the one to wonder at.</summary>
     public bool HasPoint
@@ -80,6 +71,7 @@ public sealed class SpokenLine : Component
             };
         }
 
+        Divide();
         Show();
     }
 
@@ -102,6 +94,27 @@ public sealed class SpokenLine : Component
         while (said < moments.Count && moments[said] <= age)
             said++;
         Show();
+    }
+
+    private void Divide()
+    {
+        sentences.Clear();
+        var letters = 0;
+        foreach (var letter in printed)
+        {
+            if (char.IsLetterOrDigit(letter))
+            {
+                letters++;
+            }
+            else if (letters > 0 && Ends.Contains(letter))
+            {
+                sentences.Add((Plain(letter), letters));
+                letters = 0;
+            }
+        }
+
+        if (letters > 0 || sentences.Count == 0)
+            sentences.Add(('.', letters));
     }
 
     private void Show() => label.Shown = IsWhole ? float.PositiveInfinity : label.FullyShown * said / moments.Count;

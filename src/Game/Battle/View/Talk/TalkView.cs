@@ -13,7 +13,10 @@ public sealed class TalkView : Component
     private const float KeyPause = 0.4f;
 
     /// <summary>So long hands take for a sentence, and whoever waits for an answer, before they move again.</summary>
-    private const float Gesturing = 1.5f, Pondering = 3.6f, Patience = 1.2f;
+    private const float Gesturing = 1.5f, Pondering = 3.2f, Patience = 0.6f;
+
+    /// <summary>A sentence of so few letters is said along with what hands do already.</summary>
+    private const int Short = 9;
 
     /// <summary>Who hurries a line reads it so much faster, and needn't press again for the next one.</summary>
     private const float InHurry = 0.4f;
@@ -22,9 +25,6 @@ public sealed class TalkView : Component
 
     /// <summary>Who has moved the pointer is about to press.</summary>
     private const float Reaching = 1;
-
-    /// <summary>So long one hears somebody out before one nods.</summary>
-    private const float Hearing = 0.9f;
 
     private static readonly string[] Telling = ["talk", "talk2", "talk3"];
 
@@ -40,8 +40,11 @@ public sealed class TalkView : Component
     private float breath = -BreathStep;
     private float age, standsAt, home, saidAt, restsAt;
     private float reachedAt = float.NegativeInfinity;
-    private int told;
-    private bool isAnswered, isHurried;
+    private string[] acts = [];
+
+    /// <summary>How many sentences hands have told of this line, and how many in all without a gesture of their own.</summary>
+    private int told, plain;
+    private bool isHurried;
 
     /// <summary>Who has read the line needn't press for the next one.</summary>
     public bool TurnsByItself { get; set; }
@@ -53,7 +56,9 @@ public sealed class TalkView : Component
     public bool GoesOn { get; set; } = true;
 
     /// <summary>Somebody says something. Where nobody is named, whoever spoke last goes on.</summary>
-    internal void Say(Speaker? who, string text)
+    /// <param name="gestures">One for each sentence as it was first written; "-" leaves it to the sentence's mark.</param>
+    /// <param name="holds">What they hold meanwhile.</param>
+    internal void Say(Speaker? who, string text, string gestures = "", string holds = "")
     {
         if (who is { } somebody)
         {
@@ -66,9 +71,10 @@ public sealed class TalkView : Component
         }
 
         age = saidAt = restsAt = 0;
-        isAnswered = isHurried = false;
+        (told, isHurried, acts) = (0, false, gestures.Split(' ', StringSplitOptions.RemoveEmptyEntries));
         line.Pace = TurnsByItself ? Brisk : 1;
         line.Say(Speaker.Read(text));
+        company.Hold(holds);
         Gesture();
         StepIn();
     }
@@ -89,11 +95,10 @@ public sealed class TalkView : Component
         age += Time.RealDelta;
         StepIn();
         Gesture();
+        company.Follow();
         nextSprite.Enabled = GoesOn && line.IsWhole;
         if (!line.IsWhole)
             saidAt = age;
-        else if (!isAnswered && age > Hearing)
-            Answer();
 
         if (Input.PointerDelta != default)
             reachedAt = Time.RealSeconds;
@@ -119,22 +124,33 @@ public sealed class TalkView : Component
             breath = -breath;
     }
 
-    /// <summary>Hands tell each sentence along; whoever has said everything looks about.</summary>
+    /// <summary>Hands tell each sentence along; whoever has said everything looks about, and the others grow restless.</summary>
     private void Gesture()
     {
-        if (age < restsAt || line.IsWhole && age - saidAt < Patience)
+        if (age < restsAt)
             return;
-        var gesture = line.IsWhole ? "muse" : line.Mark switch { '?' => "ask", '!' => "exclaim", _ => Telling[told++ % Telling.Length] };
-        speaker.Play(gesture);
-        company.Tell(gesture);
-        restsAt = age + (line.IsWhole ? Pondering : Gesturing);
+        var sentences = line.Sentences;
+        while (told > 0 && told < sentences.Count && sentences[told].Letters < Short && ActOf(told) is null)
+            told++;
+        if (told < sentences.Count)
+        {
+            var usual = sentences[told].Mark switch { '?' => "ask", '!' => "exclaim", _ => Telling[plain++ % Telling.Length] };
+            var gesture = ActOf(told++) ?? usual;
+            speaker.Play(gesture);
+            company.Tell(gesture, usual, told == sentences.Count && line.HasPoint);
+            restsAt = age + Gesturing;
+        }
+        else if (line.IsWhole && age - saidAt > Patience)
+        {
+            speaker.Play("muse");
+            company.Wait();
+            restsAt = age + Pondering;
+        }
     }
 
-    private void Answer()
-    {
-        isAnswered = true;
-        company.Answer(line.LastMark switch { '?' => "muse", '!' => "startle", _ => line.HasPoint ? "wonder" : "nod" });
-    }
+    /// <summary>A translation may have more sentences, or fewer.</summary>
+    private string? ActOf(int sentence) =>
+        acts.Length > 0 && acts[sentence * acts.Length / line.Sentences.Count] is not "-" and var act ? act : null;
 
     /// <summary>Who speaks next steps into the picture.</summary>
     private void StepIn()

@@ -73,7 +73,7 @@ public sealed class UIFubenTaskDialogue : GUIBase
             return;
         }
 
-        talk.Say(Speaker.Of(row.speakerType, FerrowUtil.StringToLong(row.speakerID)), row.Content);
+        talk.Say(Speaker.Of(row.speakerType, FerrowUtil.StringToLong(row.speakerID)), row.Content, row.acts, row.holds);
     }
 
     private void OnNextStep()

@@ -131,7 +131,7 @@ public sealed class UIDialogue : GUIBase
         completeBtn.Active = state == EndsTask;
         tipsLabel.Active = talk.GoesOn = state is not (OffersTask or EndsTask);
         talk.TurnsByItself = StoryWay.IsOn && state != OffersTask;
-        talk.Say(Speaker.Of(item.modelType, item.npcId), Tasks.contonts.FirstOrDefault() ?? "");
+        talk.Say(Speaker.Of(item.modelType, item.npcId), Tasks.contonts.FirstOrDefault() ?? "", item.acts, item.holds);
     }
 
     private void ShowSmalltalk()

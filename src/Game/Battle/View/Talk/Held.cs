@@ -1,0 +1,63 @@
+using System.Numerics;
+using Harbour.Engine;
+
+namespace Harbour.Game;
+
+/// <summary>What somebody shows while they speak of it. Given away, it goes from hand to hand, and into a pocket.</summary>
+internal sealed class Held : Component
+{
+    private const float Seconds = 0.25f, OverHand = 0.05f;
+
+    /// <summary>When the hands meet after the giver's begins to move, how long it takes, and when it is put away.</summary>
+    private const float Meets = 0.75f, Passes = 0.3f, IsKept = 1.7f;
+
+    /// <summary>A little larger than in life: it is what the line is about.</summary>
+    private const float Size = 1.25f;
+
+    private ModelRenderer holder = null!;
+    private ModelRenderer? taker;
+    private float share, givenAt;
+    private bool isLeaving;
+
+    /// <returns>Null for whoever has no hand free, and where nothing of that name is known.</returns>
+    public static Held? Show(string thing, ModelRenderer who)
+    {
+        const string guarded = "chat"; // whoever has a shield talks in a way of their own
+        if (who.Model.Alive() is not { } body || body.Clip("give") is null || body.Clip(guarded) is not null || body.Skeleton.HasBow || Resources.Load<Model>("models/" + thing) is not { } looks)
+            return null;
+        var made = new SceneObject(thing) { LocalScale = Vector3.Zero, Layer = who.Object.Layer };
+        made.AddComponent<ModelRenderer>().Model = looks;
+        var held = made.AddComponent<Held>();
+        held.holder = who;
+        held.Place();
+        return held;
+    }
+
+    public void Give(ModelRenderer to) => (taker, givenAt) = (to, Time.RealSeconds);
+
+    public void Leave() => isLeaving = true;
+
+    protected override void OnLateFrame()
+    {
+        isLeaving |= holder == null || taker != null && Time.RealSeconds - givenAt > IsKept;
+        share = Math.Clamp(share + Time.RealDelta / (isLeaving ? -Seconds : Seconds), 0, 1);
+        if (isLeaving && share <= 0)
+            Object.Destroy();
+        else
+            Place();
+    }
+
+    private void Place()
+    {
+        if (holder == null)
+            return;
+        var (place, turn) = (holder.LeftHand, holder.Object.Rotation);
+        if (taker != null)
+        {
+            var passed = Math.Clamp((Time.RealSeconds - givenAt - Meets) / Passes, 0, 1);
+            place = Vector3.Lerp(place, taker.LeftHand, passed * passed * (3 - 2 * passed));
+        }
+
+        (Object.Position, Object.Rotation, Object.LocalScale) = (place + new Vector3(0, OverHand, 0), turn, new Vector3(Size * share));
+    }
+}

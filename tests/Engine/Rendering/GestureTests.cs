@@ -1,0 +1,56 @@
+using System.Numerics;
+
+namespace Harbour.Engine.Tests;
+
+/// <summary>What hands do while people talk.</summary>
+public class GestureTests
+{
+    private readonly Model unit = Samples.Unit();
+    private readonly Manner manner = new();
+
+    [Theory]
+    [InlineData(4, 0, 5)]
+    [InlineData(-5, 0, 1)]
+    [InlineData(0, 0, 5)]
+    public void A_hand_points_at_what_is_meant(float x, float y, float z)
+    {
+        var ahead = Reaching(new Vector3(0, 0, 0.95f));
+        manner.Act(new PoseClip("point", false, new PoseKey(ahead, 0), new PoseKey(ahead, 2)), 0, at: new Vector3(x, y, z));
+
+        var arm = Bones(1);
+        var (hand, shoulder) = x > 2 ? (Bone.HandR, Bone.ArmR) : (Bone.HandL, Bone.ArmL);
+        var way = Vector3.Normalize((arm[(int)hand].Translation - arm[(int)shoulder].Translation) with { Y = 0 });
+        Assert.True(Vector3.Dot(way, Vector3.Normalize(new Vector3(x, 0, z))) > 0.97f, $"{way}");
+    }
+
+    [Fact]
+    public void One_gesture_gives_way_to_the_next_without_a_jump()
+    {
+        var (up, down) = (Reaching(new Vector3(0, 0.9f, 0)), Reaching(new Vector3(0, -0.9f, 0)));
+        manner.Act(new PoseClip("up", false, new PoseKey(up, 0), new PoseKey(up, 2)), 0);
+        Hand(0.9f);
+        var before = Hand(1);
+        manner.Act(new PoseClip("down", false, new PoseKey(down, 0), new PoseKey(down, 2)), 1);
+
+        Assert.InRange(Vector3.Distance(before, Hand(1.01f)), 0, 0.05f);
+        Assert.True(Hand(1.6f).Y < before.Y - 0.3f);
+    }
+
+    private Vector3 Hand(float now) => Bones(now)[(int)Bone.HandL].Translation;
+
+    private Matrix4x4[] Bones(float now)
+    {
+        var bones = new Matrix4x4[Skeleton.CarrierCount];
+        unit.Skeleton.Solve(unit.Stance, bones);
+        manner.Show(unit.Skeleton, unit.Stance, bones, Matrix4x4.Identity, now);
+        return bones;
+    }
+
+    private Pose Reaching(Vector3 hand)
+    {
+        var pose = new Pose();
+        pose.CopyFrom(unit.Stance);
+        pose[Track.HandL] = hand;
+        return pose;
+    }
+}
