@@ -218,4 +218,25 @@ public sealed class PictureTests : IDisposable
 
         static IEnumerable<Label> Labels() => UiRoot.Current!.Object.GetComponentsBelow<HUDText>(withInactive: true).SelectMany(static text => text.Object.GetComponentsBelow<Label>(withInactive: true));
     }
+
+    [Fact]
+    public void Winners_stay_in_the_picture_when_a_leap_ends_after_the_victory()
+    {
+        using var level = new LevelTrial(host, 101, "yx_010 60, yx_007, yx_009");
+        host.Run(1);
+        level.Scene.WinCondition(true, false);
+        host.Run(0.2f);
+        var into = ThirdCamera.instance!.IntoPicture;
+        for (var step = 0; step < 12; step++)
+        {
+            Fight.Put(Hero, Hero.Object.Position + into * 0.3f);
+            host.Frame();
+            foreach (var winner in level.Scene.friendly)
+            {
+                var foot = winner.GetComponent<ModelRenderer>()!.Foot;
+                Assert.InRange(Camera.Main!.ToViewport(foot).Y, 0.1f, 0.5f);
+                Assert.InRange(Camera.Main!.ToViewport(foot + new Vector3(0, ThirdCamera.HeightOf(winner.Object), 0)).Y, 0.4f, 0.9f);
+            }
+        }
+    }
 }

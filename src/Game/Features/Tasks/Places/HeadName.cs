@@ -13,8 +13,8 @@ public sealed class HeadName : Component
     /// <summary>Names stand so far apart at least, above and beside each other, or one of them isn't shown.</summary>
     private const float Between = 6, Beside = 18;
 
-    /// <summary>A name stands so far from a button beside it.</summary>
-    internal const float BesideButtons = 16;
+    /// <summary>A name stands so far from a button beside it, whose caption is wider.</summary>
+    internal const float BesideButtons = 34;
 
     private SceneObject? label, sign;
     private float height;
