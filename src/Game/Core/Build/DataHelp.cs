@@ -34,7 +34,7 @@ public static class DataHelp
     {
         var texts = HeroAttributeData.Instance;
         return string.Join('\n', (values ?? []).Index().Where(static v => v.Item > 0)
-            .Select(v => $"{texts.GetHeroAttribute(v.Index)}  +{texts.AttributeShowHandle(v.Item, (AttrType)v.Index)}"));
+            .Select(v => $"{texts.GetHeroAttribute(v.Index)}  +{texts.AttributeShowHandle(isIntensify && v.Item >= 1 ? MathF.Round(v.Item) : v.Item, (AttrType)v.Index)}"));
     }
 
     private static string TextOf(int key) => FerrowUtil.GetLanguageConfigValue(key.ToString());
