@@ -137,7 +137,7 @@ public abstract partial class HeroTeamScene
     }
 
     /// <summary>Nothing is left of their shield.</summary>
-    protected static void Unbutton(CharacterState foe)
+    protected void Unbutton(CharacterState foe)
     {
         foe.OnShieldOff?.Invoke(foe);
         foe.MagicShields = 0;

@@ -91,7 +91,6 @@ internal sealed class Company
     public void Tell(string gesture, string usual, bool isPoint)
     {
         var (now, listener) = (Time.RealSeconds, Listener);
-        System.Console.WriteLine($"DEBUG tell {gesture} by {speaker?.Object.Name} {speaker?.Foot} clip {speaker?.Model?.Clip(gesture) != null} near {string.Join(",", near.Select(b => b.Object.Name + b.Foot))}");
         if (speaker.Alive() is { } teller)
         {
             (sight, seenAt) = (SightOf(gesture, teller, listener), now);
