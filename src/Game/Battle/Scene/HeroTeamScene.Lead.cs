@@ -8,8 +8,8 @@ public abstract partial class HeroTeamScene
     /// <summary>What friends' blows count, on auto and beside a player who steers. In the ordinary levels of the first two chapters they only help, and the first hero wins.</summary>
     protected static readonly (float Auto, float Steered) InFirst = (0.5f, 0.6f), InSecond = (0.75f, 0.8f), Later = (1, 1.45f);
 
-    /// <summary>From the fourth chapter on whoever steers an ordinary level does half of the work, and friends the other half.</summary>
-    private static readonly (float Own, float Help) HalfEach = (1.7f, 0.7f);
+    /// <summary>From the fourth chapter on whoever steers an ordinary level does half of the work, and friends the other half. Who goes alone needs no more than auto has.</summary>
+    private static readonly (float Own, float Help) HalfEach = (1.9f, 0.8f);
 
     /// <summary>
     /// Levels where a good hand would leave auto too far behind (everybody is too heavy for one in 1-9, and two last guests are tender often), and defences, where it would gain too little:
@@ -103,7 +103,7 @@ public abstract partial class HeroTeamScene
         var (help, own) = (HelpIn(GameLibrary.dungeonId, isAuto), OwnForce);
         if (isAuto && GameLibrary.dungeonId is > BeforeStory and < AfterFirstTwo and var level && level % 2 == 1)
             own *= OnAuto;
-        if (!isAuto && isLed && IsHalfEach)
+        if (!isAuto && isLed && AreTogether && IsHalfEach)
             (help, own) = (HalfEach.Help, HalfEach.Own);
         if (!isAuto && IsHoldingOut)
             (help, own) = (Company, HeavyForce);
