@@ -164,7 +164,7 @@ public sealed class UITaskRewardPanel : GUIBase
             CallLater(TakeByItself, isSmall ? UntilPassed : StoryWay.IsOn ? UntilTakenOnWay : UntilTaken);
         foreach (var part in Object.Children.Where(part => part != multList.Object && (isSmall || !IsDecoration(part))))
             part.Active = (part == strip) == isSmall;
-        var (share, lower) = isSmall ? (StripShare, PanelKeys.WayBack() == null ? 0 : LowerOnPage) : (1, 0);
+        var (share, lower) = isSmall ? (StripShare, PanelKeys.WayBack() == null ? UI_Setting.SecondRow : LowerOnPage) : (1, 0);
         strip.LocalPosition = strip.LocalPosition with { Y = stripY - lower };
         strip.GetComponent<Sprite>()!.Width = StripEdge + Math.Min(count, LineSize) * StripPerThing;
         multList.Object.LocalScale = Vector3.One * share;
