@@ -47,7 +47,7 @@ public sealed class AccountItem : Component
         ItemLook.DrawIcon(icon, item);
         border.SpriteName = ItemData.GetFrameByGradeType(item.GradeTYPE);
         ItemData.ShowCorner(debris, DataHelp.CheckCorner(item.Node.types));
-        lvl.Text = Words(count);
+        lvl.Text = count.ToString(CultureInfo.InvariantCulture);
         itemName.Text = item.Name;
     }
 
@@ -79,7 +79,7 @@ public sealed class AccountItem : Component
 
     private IEnumerator PlayExpTween(float beginRatio, float endRatio, int beginLevel, int endLevel)
     {
-        (exp.Value, lvl.Text) = (beginRatio, Words(beginLevel));
+        (exp.Value, lvl.Text) = (beginRatio, FerrowUtil.LevelText(beginLevel));
         yield return Wait.Seconds(0.5f);
         for (var level = beginLevel; level < endLevel || exp.Value < endRatio;)
         {
@@ -104,14 +104,14 @@ public sealed class AccountItem : Component
         for (var passed = 0f; passed < 2 * Pop; passed += Time.Delta)
         {
             if (passed >= Pop)
-                lvl.Text = Words(level);
+                lvl.Text = FerrowUtil.LevelText(level);
             lvl.Object.LocalScale = new Vector3(1.2f - Math.Abs(passed - Pop));
             yield return null;
         }
 
-        (lvl.Text, lvl.Object.LocalScale) = (Words(level), Vector3.One);
+        (lvl.Text, lvl.Object.LocalScale) = (FerrowUtil.LevelText(level), Vector3.One);
         yield return Wait.Seconds(RibbonSeconds - 2 * Pop);
-        if (lvl.Text == Words(level))
+        if (lvl.Text == FerrowUtil.LevelText(level))
             ShowRibbon(false);
     }
 
@@ -121,8 +121,6 @@ public sealed class AccountItem : Component
         levelEffect.Active = isShown;
         expLabel1.Object.Active = exp.Object.Find("expLabel")!.Active = !isShown;
     }
-
-    private static string Words(int number) => number.ToString(CultureInfo.InvariantCulture);
 
     private static int Needed(int level) => Math.Max(1, QvDataNodeTable<HeroUpGradeNode>.GetSingleton().FindDataByType(level)?.exp ?? 1);
 

@@ -182,7 +182,7 @@ public sealed partial class UI_Setting
     internal static bool IsQuiet => playerData.GetInstance().selfData.level < SellsFrom && !Global.IsCloseBranchGuide;
 
     /// <summary>So much lower passes news in town once the menu has a second row.</summary>
-    internal static float SecondRow => IsQuiet ? 0 : 100;
+    internal static float SecondRow => IsQuiet ? 0 : 96;
 
     /// <summary>Where nothing is sold, nothing leads to the bank.</summary>
     public void ShowChargeButtons()
