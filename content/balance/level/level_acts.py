@@ -90,14 +90,14 @@ ACTS = {
     217: (0.6, act(88, "Mind the gap.", "当心脚下的空档。", star(4), every=11),
           act(SECOND, "I hold. You move.", "我拉住。你走开。", hunt(3), every=9),
           act(THIRD, "Let go? Never again!", "松手？再也不了！", ring(), every=11)),
-    # The Clockwood: one act each, about the time that they are sure of.
-    301: (0.5, act(HALF, "Eleven past! Twelve past!", "过十一分！过十二分！", hunt(3, 11), every=9)),
-    303: (0.5, act(HALF, "Twenty to! From every side!", "差二十分！四面都差！", star(3) + star(3, 18, 60), every=10)),
-    305: (0.5, act(HALF, "One more minute. Sit closer!", "再来一分钟。坐近点！", ring(), every=9)),
-    309: (0.5, act(HALF, "Out of the hall! Run-up!", "让开门厅！我要助跑！", flood() + flood(24), every=10)),
-    311: (0.5, act(HALF, "Four turns! Why am I turning?", "拧了四圈！我为什么在转？", hand(6, 4), every=9)),
-    315: (0.5, act(HALF, "Stand where I stood, then.", "那你来站我的位置。", under() + ring(22), every=11)),
-    317: (0.5, act(HALF, "Too early! Too late!", "太早了！太晚了！", out() + ring(22), every=11)),
+    # The Clockwood: one act each in the middle, about the time that they are sure of.
+    301: (0.5, act(95, "", "", under(), every=10), act(HALF, "Eleven past! Twelve past!", "过十一分！过十二分！", hunt(3, 11), every=9)),
+    303: (0.5, act(95, "", "", star(2), every=10), act(HALF, "Twenty to! From every side!", "差二十分！四面都差！", star(3) + star(3, 18, 60), every=10)),
+    305: (0.5, act(95, "", "", under(), every=10), act(HALF, "One more minute. Sit closer!", "再来一分钟。坐近点！", ring(), every=9)),
+    309: (0.5, act(95, "", "", star(2), every=10), act(HALF, "Out of the hall! Run-up!", "让开门厅！我要助跑！", flood() + flood(24), every=10)),
+    311: (0.5, act(95, "", "", star(3), every=10), act(HALF, "Four turns! Why am I turning?", "拧了四圈！我为什么在转？", hand(6, 4), every=9)),
+    315: (0.5, act(95, "", "", under(), every=10), act(HALF, "Stand where I stood, then.", "那你来站我的位置。", under() + ring(22), every=11)),
+    317: (0.5, act(95, "", "", out(), every=10), act(HALF, "Too early! Too late!", "太早了！太晚了！", out() + ring(22), every=11)),
     110: (2.6, act(SECOND, "And now the good plates!", "现在上好盘子！", under()),
           act(THIRD, "Everything must go!", "统统清仓！", ring(), every=9, hurry=0.3)),
     210: (2, act(SECOND, "Hot pan! Keep moving!", "锅烫！别站着！", hunt(2), every=11),
@@ -175,7 +175,7 @@ TICKLES = {"plain": 0.15, "warned": 0.3}
 
 # What each mark costs the player's hero at least, whoever it is and wherever it stands: in the first two chapters a careless hand ends a level with little, and
 # loses where it says so. At 1110 it makes teams on auto equal that differ much in strength.
-FELT, TAKES = 0.2, {101: 0.1, 103: 0.12, 105: 0.13, 107: 0.16, 109: 0.19, 117: 0.24, 119: 0.2, 201: 0.19, 203: 0.15, 205: 0.3, 209: 0.13, 211: 0.21, 215: 0.17, 217: 0.17, 219: 0.18, 1110: 0.5}
+FELT, TAKES = 0.2, {101: 0.1, 103: 0.12, 105: 0.13, 107: 0.13, 109: 0.17, 117: 0.24, 119: 0.2, 201: 0.19, 203: 0.15, 205: 0.3, 209: 0.12, 211: 0.19, 215: 0.16, 217: 0.17, 219: 0.2, 1110: 0.5}
 
 
 def told(row):
