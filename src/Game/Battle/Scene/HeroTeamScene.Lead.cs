@@ -5,8 +5,8 @@ namespace Harbour.Game;
 // In the story friends follow a lead: what their player does decides how much they do.
 public abstract partial class HeroTeamScene
 {
-    /// <summary>From the fourth chapter on whoever steers an ordinary level does half of the work, and friends the other half.</summary>
-    private static readonly (float Own, float Help) HalfEach = (1.7f, 0.7f);
+    /// <summary>From the fourth chapter on whoever steers an ordinary level does half of the work, and friends the other half. Who goes alone needs no more than auto has.</summary>
+    private static readonly (float Own, float Help) HalfEach = (1.9f, 0.8f);
 
     /// <summary>What the steered hero's own blows count on auto in the ordinary levels of the first two chapters: no hand that has just learnt to play should be slower than none.</summary>
     private const float OnAuto = 0.85f;
@@ -91,7 +91,7 @@ public abstract partial class HeroTeamScene
         var (help, own) = (HelpIn(GameLibrary.dungeonId, isAuto), OwnForce);
         if (isAuto && GameLibrary.dungeonId is > BeforeStory and < AfterFirstTwo and var level && level % 2 == 1)
             own *= OnAuto;
-        if (!isAuto && isLed && IsHalfEach)
+        if (!isAuto && isLed && AreTogether && IsHalfEach)
             (help, own) = (HalfEach.Help, HalfEach.Own);
         if (!isAuto && IsHoldingOut)
             (help, own) = (Company, HeavyForce);
