@@ -5,9 +5,6 @@ namespace Harbour.Game;
 // In the story friends follow a lead: what their player does decides how much they do.
 public abstract partial class HeroTeamScene
 {
-    /// <summary>From the fourth chapter on whoever steers an ordinary level does half of the work, and friends the other half. Who goes alone needs no more than auto has.</summary>
-    private static readonly (float Own, float Help) HalfEach = (1.9f, 0.8f);
-
     /// <summary>What the steered hero's own blows count on auto in the ordinary levels of the first two chapters: no hand that has just learnt to play should be slower than none.</summary>
     private const float OnAuto = 0.85f;
 
@@ -91,18 +88,20 @@ public abstract partial class HeroTeamScene
         var (help, own) = (HelpIn(GameLibrary.dungeonId, isAuto), OwnForce);
         if (isAuto && GameLibrary.dungeonId is > BeforeStory and < AfterFirstTwo and var level && level % 2 == 1)
             own *= OnAuto;
-        if (!isAuto && isLed && AreTogether && IsHalfEach)
-            (help, own) = (HalfEach.Help, HalfEach.Own);
+        if (!isAuto && isLed && AreTogether && Shares is [_, _, var steered]) // who goes alone needs no more than auto has
+            own *= steered;
         if (!isAuto && IsHoldingOut)
             (help, own) = (Company, HeavyForce);
         foreach (var hero in mCurHero)
             hero.Force = hero == Steered ? (own, own) : (help, help);
     }
 
-    /// <summary>What friends' blows count. Each level of the story has its own numbers.</summary>
+    /// <summary>Each level of the story has its own numbers: what friends' blows count on auto, theirs beside a player who steers, and the player's own then.</summary>
+    private static float[]? Shares => QvDataNodeTable<SceneNode>.GetSingleton().FindDataByType(GameLibrary.dungeonId)?.friends;
+
     private float HelpIn(int level, bool isAuto)
     {
-        if (QvDataNodeTable<SceneNode>.GetSingleton().FindDataByType(level)?.friends is not [var auto, var steered])
+        if (Shares is not [var auto, var steered, _])
             return isAuto ? 1 : HelpElsewhere;
         if (level >= FirstToLead && !isLed)
             return Company;
