@@ -19,7 +19,7 @@ public sealed class UITaskRewardPanel : GUIBase
     private const float UntilTaken = 4, UntilTakenOnWay = 2.2f, UntilPassed = 1.5f;
 
     /// <summary>Where the things stand that only pass, how large, and how much lower on a page: below what gives them.</summary>
-    private const float StripTop = 124, StripShare = 0.75f, LowerOnPage = 350;
+    private const float StripTop = 131, StripShare = 0.75f, LowerOnPage = 350;
 
     /// <summary>The strip is as wide as its things, so that it covers little of the page.</summary>
     private const float StripPerThing = 117, StripEdge = 40;
