@@ -47,11 +47,11 @@ public sealed class AchieveIntfScrollVi : GUIBase
             GridParent.GetComponent<Grid>()!.LayOut();
     }
 
-    /// <summary>News waits while the chat lies over it.</summary>
+    /// <summary>News waits while the chat or a page lies over it.</summary>
     protected override void OnFrame()
     {
         base.OnFrame();
-        GridParent.Active = Control.GetUIObject(UIPanelID.UIChatPanel) is not { ActiveInTree: true };
+        GridParent.Active = Control.GetUIObject(UIPanelID.UIChatPanel) is not { ActiveInTree: true } && !Control.HasFullScreenUIActive();
     }
 
     protected override void OnLoad()
