@@ -4,15 +4,15 @@ using Harbour.Engine;
 namespace Harbour.Game;
 
 /// <summary>
-/// The large map of a field: the place itself from above, with its ways and people, the player, and who has strayed there today. Whom or what one touches on it, the
-/// hero goes to.
+/// The large map of a field: the place itself from above, with its ways and people, the player, who lives there, and who has strayed there today. Whom or what one
+/// touches on it, the hero goes to.
 /// </summary>
 public sealed class UIFieldMap : GUIBase
 {
     /// <summary>The field's map, as its scene calls it.</summary>
     private const string Map = "FieldMap", Template = "Prefab/UIPanel/UIFieldMap";
-    private const int Person = 2, Way = 3, Elite = 6;
-    private const float Height = 60, Margin = 4, Period = 0.2f, AboveMark = 42, StrayScale = 1.8f;
+    private const int Foe = 1, Person = 2, Way = 3, Elite = 6;
+    private const float Height = 60, Margin = 4, Period = 0.2f, AboveMark = 42, StrayScale = 1.8f, FoeScale = 0.7f;
 
     public GUISingleButton backBtn;
     public Picture ground;
@@ -26,6 +26,9 @@ public sealed class UIFieldMap : GUIBase
 
     /// <summary>Where something is marked.</summary>
     private readonly List<Vector3> marks = [];
+
+    /// <summary>Whose home is marked already: they live in threes.</summary>
+    private readonly HashSet<long> homes = [];
 
     private static uint MapId => (uint)playerData.GetInstance().selfData.mapID;
 
@@ -103,6 +106,7 @@ public sealed class UIFieldMap : GUIBase
         {
             Person => FerrowUtil.GetLanguageConfigValue(DatasManager.Instance.GetData<PB_Datas.NpcData>((int)place.type_id)?.name ?? ""),
             Way => QvDataNodeTable<TransferTableNode>.GetSingleton().FindDataByType((int)place.type_id)?.caption,
+            Foe or Elite when place.weekday == 0 => homes.Add(place.type_id) ? NameOf(place) : null,
             Elite when place.weekday == Weekday => ShowStray(QvDataNodeTable<MonsterAttrNode>.GetSingleton().FindDataByType((int)place.type_id)),
             _ => null,
         };
@@ -120,11 +124,17 @@ public sealed class UIFieldMap : GUIBase
             Close();
             TaskAutoTraceManager._instance.Alive()?.WalkTo(place.pos);
         };
-        if (place.type != Elite)
+        if (place.weekday == 0 && place.type is Foe or Elite)
+            made.Find("Dot")!.LocalScale *= FoeScale;
+        if (place.weekday == 0)
             return;
         made.Find("Dot")!.LocalScale *= StrayScale;
         strayMark = made;
     }
+
+    /// <summary>Who lives there, and how strong they are: at least as strong as the player.</summary>
+    private static string NameOf(SceneMapNode place) =>
+        $"{QvDataNodeTable<MonsterAttrNode>.GetSingleton().FindDataByType((int)place.type_id)?.name} [9fb4e8]{Math.Max(place.level, playerData.GetInstance().selfData.level)}[-]";
 
     /// <summary>Two names below their marks would lie over each other.</summary>
     private static bool IsBeside(Vector3 one, Vector3 other) => Math.Abs(one.X - other.X) < 160 && Math.Abs(one.Y - other.Y) < 40;
