@@ -24,8 +24,8 @@ public sealed class UIFieldMap : GUIBase
     private Vector3 middle;
     private float scale;
 
-    /// <summary>Where something is marked.</summary>
-    private readonly List<Vector3> marks = [];
+    /// <summary>Where names stand.</summary>
+    private readonly List<Vector3> names = [];
 
     /// <summary>Whose home is marked already: they live in threes.</summary>
     private readonly HashSet<long> homes = [];
@@ -112,13 +112,13 @@ public sealed class UIFieldMap : GUIBase
         };
         if (name is null)
             return;
-        var (made, isCrowded) = (pattern.Copy(pattern.Parent!), marks.Exists(other => IsBeside(other, PlaceOf(place.pos))));
-        marks.Add(PlaceOf(place.pos));
+        var made = pattern.Copy(pattern.Parent!);
         (made.Name, made.LocalPosition, made.Active) = ($"{place.ID}", PlaceOf(place.pos), true);
         var words = made.Find("Name")!;
         words.GetComponent<Label>()!.Text = name;
-        if (isCrowded)
+        if (names.Exists(other => IsBeside(other, made.LocalPosition + words.LocalPosition)))
             words.LocalPosition = new Vector3(0, AboveMark, 0);
+        names.Add(made.LocalPosition + words.LocalPosition);
         Notices.Of(made.Find("Touch")!).Click = _ =>
         {
             Close();
@@ -136,8 +136,8 @@ public sealed class UIFieldMap : GUIBase
     private static string NameOf(SceneMapNode place) =>
         $"{QvDataNodeTable<MonsterAttrNode>.GetSingleton().FindDataByType((int)place.type_id)?.name} [9fb4e8]{Math.Max(place.level, playerData.GetInstance().selfData.level)}[-]";
 
-    /// <summary>Two names below their marks would lie over each other.</summary>
-    private static bool IsBeside(Vector3 one, Vector3 other) => Math.Abs(one.X - other.X) < 160 && Math.Abs(one.Y - other.Y) < 40;
+    /// <summary>Two names would lie over each other.</summary>
+    private static bool IsBeside(Vector3 one, Vector3 other) => Math.Abs(one.X - other.X) < 160 && Math.Abs(one.Y - other.Y) < 26;
 
     /// <summary>Who isn't from here is shown beside the map, too.</summary>
     private string? ShowStray(MonsterAttrNode? row)
