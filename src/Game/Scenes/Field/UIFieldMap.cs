@@ -16,7 +16,7 @@ public sealed class UIFieldMap : GUIBase
 
     public GUISingleButton backBtn;
     public Picture ground;
-    public SceneObject pattern, own, stray;
+    public SceneObject pattern, own, stray, nobody;
     private SceneObject? strayMark;
     public Label title;
 
@@ -159,6 +159,7 @@ public sealed class UIFieldMap : GUIBase
             own.LocalPosition = PlaceOf(hero.Position);
         if (strayMark.Alive() is { } mark)
             mark.Active = stray.Active = SceneBaseManager.instance.Alive() is SceneField { Stray: > 0 };
+        nobody.Active = !stray.Active;
     }
 }
 

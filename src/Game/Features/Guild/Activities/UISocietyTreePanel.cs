@@ -9,6 +9,7 @@ public sealed class UISocietyTreePanel : GUIBase
 {
     private const int RipeIn = 102454, AllRipe = 102462, SwapsLeft = 102455, Swap = 102456, Done = 102461;
     private const int Rules = 15;
+    private const float AroundGivers = 16;
 
     public GUISingleButton backBtn, helpBtn, refreshBtn, getBtn, giveBtn;
 
@@ -122,8 +123,12 @@ public sealed class UISocietyTreePanel : GUIBase
 
         Object.Find("Everybodys/Given")!.GetComponent<Label>()!.Text = Tree.Wanted == 0 ? "" : string.Format(CultureInfo.InvariantCulture, TI18N.GetLang("TreeGiven"), Math.Min(Tree.Given, Tree.Wanted), Tree.Wanted);
         Object.Find("Everybodys/Bar")!.GetComponent<GUISingleProgressBar>()!.InValue(Math.Min(Tree.Given, Tree.Wanted), Math.Max(1, Tree.Wanted));
-        Object.Find("Givers")!.GetComponent<Label>()!.Text = Tree.Givers.Count == 0 ? "" : string.Join('\n',
+        var givers = Object.Find("Givers")!.GetComponent<Label>()!;
+        givers.Text = Tree.Givers.Count == 0 ? "" : string.Join('\n',
             [TI18N.GetLang("TreeGivers"), .. Tree.Givers.Select(static giver => $"{Label.Escape(giver.Name)}  [7BE07A]+{FerrowUtil.Amount(giver.Count)}[-]")]);
+        var plate = Object.Find("GiversPlate")!;
+        plate.Active = Tree.Givers.Count > 0;
+        plate.GetComponent<Sprite>()!.Height = givers.PrintedSize.Y + AroundGivers;
         once = false;
         RefreshTiem();
         ShowSwaps();
