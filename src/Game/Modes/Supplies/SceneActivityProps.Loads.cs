@@ -14,7 +14,7 @@ public partial class SceneActivityProps
     private const float AfterWave = 1.2f, LoadEvery = 5, Under = 2.6f, Size = 1.6f;
 
     /// <summary>The share of their health that it costs whoever the player steers, at least.</summary>
-    private const float Hurts = 0.2f;
+    private const float Hurts = 0.12f;
 
     private EffectBossWarn? load;
     private float nextLoad;
