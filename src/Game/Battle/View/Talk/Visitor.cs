@@ -22,7 +22,7 @@ internal sealed class Visitor : Component
         if (ResourceManager.Instance.LoadPrefab(unit) is not { } template)
             return null;
         var made = template.Copy();
-        (made.Position, made.Rotation) = (place, TalkPlace.Towards(place, to));
+        (made.Position, made.Rotation) = (place, TalkPlace.Towards(default, TalkPlace.Open((to - place) with { Y = 0 })));
         if (made.GetComponent<ModelRenderer>() is not { } looks)
         {
             made.Destroy();
