@@ -47,7 +47,7 @@ public abstract partial class HeroTeamScene
     protected static bool IsEarly => GameLibrary.dungeonId is > BeforeStory and < AfterFirstTwo;
 
     /// <summary>An ordinary level from the fourth chapter on: a walk or a chase with somebody at its end.</summary>
-    internal static bool IsHalfEach => GameLibrary.dungeonId is > FirstOnFoot and < AfterStory and var level && level % 2 == 1 && level % ChapterStep < LastGuest
+    internal static bool IsLaterOrdinary => GameLibrary.dungeonId is > FirstOnFoot and < AfterStory and var level && level % 2 == 1 && level % ChapterStep < LastGuest
         && SceneBaseManager.instance.Alive()?.sceneType is SceneType.KM or SceneType.ES;
 
     private static bool HasCrowds => GameLibrary.dungeonId is > FirstWithCrowds and < AfterStory;
