@@ -25,10 +25,11 @@ public sealed partial class WorldRenderer : IDisposable
     /// <summary>Up to this height in pixels units in a place are drawn coarsely.</summary>
     private const float SmallTo = 130;
 
-    /// <summary>
-    /// What stands still is drawn coarsely from this distance on, in halves of the picture's height there: joints in the ground have faded into the stones.
-    /// </summary>
+    /// <summary>What stands still is drawn coarsely from this distance on, in halves of the picture's height there, and more so from each further one twice as far.</summary>
     private const float CoarseFrom = 4.6f;
+
+    /// <summary>Ground is drawn coarsely sooner: from here on its joints have faded into the stones (world.vert).</summary>
+    private const float EvenFrom = 16;
 
     /// <summary>After so many triangles the pixels so far are filled while this thread goes on: in software nothing begins before it is told to.</summary>
     private const int HandOverAfter = 12000;
@@ -238,8 +239,13 @@ public sealed partial class WorldRenderer : IDisposable
             else if (pixels < SmallTo && view.Clear == ClearKind.Sky && item.Outline.A <= 0)
                 mesh = mesh.Far ?? mesh;
         }
-        else if (mesh.Far is not null && item.Run is null && item.Gaps.Count == 0 && view.OrthographicSize <= 0 && Gap(view.Position, item) * view.HalfHeight > CoarseFrom)
-            mesh = mesh.Far;
+        else if (mesh.Far is not null && item.Run is null && item.Gaps.Count == 0 && view.OrthographicSize <= 0)
+        {
+            var gap = Gap(view.Position, item);
+            var isEven = !mesh.CastsShadow && gap * gap * view.HalfHeight > EvenFrom * (view.Position.Y - item.Foot.Y);
+            for (var from = CoarseFrom; mesh.Far is not null && (isEven || gap * view.HalfHeight > from); from *= 2, isEven = false)
+                mesh = mesh.Far;
+        }
 
         if (mesh.Triangles.Length == 0)
             return; // nobody sees any of it from so far away
@@ -273,7 +279,7 @@ public sealed partial class WorldRenderer : IDisposable
         foreach (var lamp in lamps)
         {
             var reach = lamp.Reach + item.Radius;
-            if (Vector3.DistanceSquared(lamp.Position, item.Middle) >= reach * reach)
+            if (Vector3.DistanceSquared(lamp.Position, item.Middle) >= reach * reach || Gap(lamp.Position, item) >= lamp.Reach)
                 continue;
             lampRows[count * 2] = new Vector4(lamp.Position, lamp.Reach);
             lampRows[count * 2 + 1] = new Vector4(item.StandsOut ? lamp.Colour * OwnColours : lamp.Colour, 0);

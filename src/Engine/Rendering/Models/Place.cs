@@ -129,8 +129,9 @@ public sealed class Place : Asset
         {
             meshes[i] = Mesh.Read(ref from);
             meshes[i].Things = from.Array<MeshThing>();
-            if (from.Bool())
-                meshes[i].Far = Mesh.Read(ref from);
+            var mesh = meshes[i];
+            for (var left = from.Value<byte>(); left > 0; left--)
+                mesh = mesh.Far = Mesh.Read(ref from);
         }
 
         return new Place
@@ -167,8 +168,12 @@ public sealed class Place : Asset
         {
             mesh.Write(to);
             DataFormat.Write<MeshThing>(to, mesh.Things);
-            to.Write(mesh.Far is not null);
-            mesh.Far?.Write(to);
+            byte count = 0;
+            for (var far = mesh.Far; far is not null; far = far.Far)
+                count++;
+            to.Write(count);
+            for (var far = mesh.Far; far is not null; far = far.Far)
+                far.Write(to);
         });
     });
 

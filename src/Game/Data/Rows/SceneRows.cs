@@ -266,6 +266,7 @@ public sealed class SceneMapNode : QvDataNodeBase
     public float rotation;
     public long type_id; // its row in the table of its kind
     public int weekday; // the only day on which it is there, Monday first; 0 always
+    public int level; // of a foe, at least
 
     public override void parseJson(object? jd)
     {
@@ -278,6 +279,7 @@ public sealed class SceneMapNode : QvDataNodeBase
         pos = new Vector3(row.TryFloat("x"), row.TryFloat("y"), row.TryFloat("z"));
         rotation = row.TryFloatIfThere("rotation");
         weekday = row.TryIntIfThere("weekday");
+        level = row.TryIntIfThere("level");
     }
 }
 

@@ -1,4 +1,5 @@
 using System.Numerics;
+using Harbour.Engine;
 using static Harbour.Pack.Scatter;
 
 namespace Harbour.Pack;
@@ -57,6 +58,39 @@ internal sealed partial class PlaceBuilder
         }
 
         bool IsPaved(Vector2 point) => plan.Off(point) < over;
+    }
+
+    /// <summary>
+    /// Far away nobody sees the soil below paving that lies everywhere, so it isn't there. What still shines through a joint looks like the stones: joints
+    /// fade into them before.
+    /// </summary>
+    private List<Mesh> BelowPaving()
+    {
+        if (!plan.IsSeenLevel || lines.Find(static line => line.Kind == "slabs" && !line.Has("around") && !line.Has("way")) is not { } paving)
+            return [];
+        const float step = 2, deep = 0.1f;
+        var shape = new Shape();
+        for (var z = low.Y; z < high.Y; z += step)
+        {
+            for (var x = low.X; x < high.X; x += step)
+            {
+                var from = x;
+                while (IsWithin(x, z) && IsWithin(x + step, z) && IsWithin(x, z + step) && IsWithin(x + step, z + step))
+                    x += step;
+                if (x == from)
+                    continue;
+                Vector3 a = At(from, z), b = At(from, z + step), c = At(x, z + step), d = At(x, z);
+                shape.Triangle(a, b, c);
+                shape.Triangle(a, c, d);
+            }
+        }
+
+        var sheet = new PlacedShape { Shape = shape, Tone = work.Palette.Get(paving.Word(1), paving), Fade = 0, Shade = 0, Casts = false };
+        return shape.Points.Count == 0 ? [] : Sculptor.Build([sheet], null, 1, 1, SceneWork.ToGame);
+
+        bool IsWithin(float x, float z) => plan.Off(new Vector2(x, z)) < 0;
+
+        Vector3 At(float x, float z) => new(x, plan.Level(new Vector2(x, z)) - deep, z);
     }
 
     /// <summary>On a slope a flat stone lies as the ground does, or one half of it would stick out and the other drown.</summary>
@@ -175,6 +209,7 @@ internal sealed partial class PlaceBuilder
             work.Parts.Add(new PlacedShape
             {
                 Shape = Shape.Slab(wider, top - 0.1f, top + 0.1f, 0.06f, tilt),
+                Coarse = plan.IsSeenLevel ? Shape.Slab(wider, top - 0.1f, top + 0.1f, 0, tilt) : null,
                 Tone = work.Palette.Get(line.Word(2), line, (chance - 0.5f) * 0.16f),
                 Fade = 0, Ground = bottom,
             });

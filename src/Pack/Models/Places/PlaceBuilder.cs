@@ -35,9 +35,6 @@ internal sealed partial class PlaceBuilder
     /// <summary>Room for two who talk.</summary>
     private const float TalkRoom = 2.4f;
 
-    /// <summary>The game draws the meshes for far away from about there on.</summary>
-    private const float FarAway = 9 * Sculptor.Pace;
-
     /// <summary>More find more gaps through which something far away is seen, and take longer.</summary>
     private const int MostEyes = 500;
 
@@ -97,7 +94,7 @@ internal sealed partial class PlaceBuilder
             light = light with { FogFrom = MathF.Max(light.FogFrom, plan.Distance / Sculptor.Pace * Clear) };
         return new Place
         {
-            Meshes = builder.work.Carve(plan.ToEye, plan.IsSeenLevel ? new Sights(builder.Eyes(), FarAway) : null), Light = light, Lamps = [.. builder.work.Lamps],
+            Meshes = [.. builder.work.Carve(plan.ToEye, plan.IsSeenLevel ? builder.Eyes() : null), .. builder.BelowPaving()], Light = light, Lamps = [.. builder.work.Lamps],
             Spots = [.. plan.Spots.Select(SpotOf)],
             View = ViewOf(plan),
             Outline = Array.ConvertAll(plan.Outline, SceneWork.Game),

@@ -9,6 +9,9 @@ internal sealed class SceneWork(DescriptionBook book, Palette palette, float det
     /// <summary>Tiles are small enough that a camera leaves out most of a place.</summary>
     private const float TileSize = 10;
 
+    /// <summary>The game draws the meshes for far away from about there on.</summary>
+    private const float FarAway = 9 * Sculptor.Pace;
+
     private const float Reach = 1.3f;
     private const int Rays = 16;
 
@@ -111,8 +114,8 @@ internal sealed class SceneWork(DescriptionBook book, Palette palette, float det
     }
 
     /// <param name="eye">The way to a camera that never turns.</param>
-    /// <param name="sights">What is seen from far away, by one that does.</param>
-    public List<Mesh> Carve(Vector3? eye = null, Sights? sights = null)
+    /// <param name="eyes">Where one stands that does.</param>
+    public List<Mesh> Carve(Vector3? eye = null, Vector3[]? eyes = null)
     {
         var (thing, tile) = (0, 0);
         foreach (var part in Parts)
@@ -126,7 +129,10 @@ internal sealed class SceneWork(DescriptionBook book, Palette palette, float det
             part.Tile = tile;
         }
 
-        return Sculptor.Build(Parts, null, Reach, Rays, ToGame, eye, sights);
+        var meshes = Sculptor.Build(Parts, null, Reach, Rays, ToGame, eye, eyes is null ? null : new Sights(eyes, FarAway));
+        if (eyes is not null)
+            Distances.Add(meshes, eyes, FarAway);
+        return meshes;
     }
 
     private void Make(Piece piece, string name, Matrix4x4 place, Dictionary<string, string> swaps, DescriptionLine asker)
