@@ -13,6 +13,7 @@ CURRENCY, DEBRIS, SOUL_STONE, HERO_CARD = 14, 29, 6, 7
 COLOURS = {1: 1, 2: 2, 4: 3, 7: 4, 11: 5, 17: 6}            # first grade that shows a colour
 CHAPTERS = range(100, 1300, 100)
 OFF_THE_MAP = (10000, 10001, 20401, 20402, 40201, 40202)    # the first night, guests of guilds and teams, their lobbies
+FOR_HANDS = 10, 11                                          # stars that auto hardly wins
 ENERGY = 109000400                                          # never in a bag: it shows energy among gifts
 
 
@@ -82,6 +83,8 @@ def bag(tables, texts):
         yield not ways or ways[0] > 2 or len(ways) == 1, f"{key}: a first source up to 2 is a sentence, and hides the others"
         if kind not in (12, CURRENCY) and key != ENERGY:
             yield ways, f"{key} {named(row)} comes from nowhere"
+        if key // 1000000 == 102:
+            yield any(way in levels and levels[way]["star3_parameter"][0] not in FOR_HANDS for way in ways), f"{key} {named(row)}: who never steers can sweep none of its levels"
     there = found_at(tables)
     for key, row in rows.items():
         for way in row.get("drop_fb") or []:

@@ -26,9 +26,9 @@ public sealed class FieldTests : Journey
         GoOut();
         var gold = playerData.GetInstance().baginfo.gold;
 
-        // The map marks two ways, two people, and who has strayed here today.
+        // The map marks two ways, two people, nine kinds of foes, and who has strayed here today.
         Play("tap PanelBtns/Btn/Row/MapBtn\nwait FieldMap/Side/Stray\npass 0.5");
-        Assert.Equal(5, World.Find("FieldMap")!.Find("Marks")!.Children.Count(static mark => mark.Active && mark.Name != "Own"));
+        Assert.Equal(14, World.Find("FieldMap")!.Find("Marks")!.Children.Count(static mark => mark.Active && mark.Name != "Own"));
         Play("tap FieldMap/backBtn\npass 0.5");
 
         // Nobody is won by standing about: they come, and hurt.

@@ -102,21 +102,21 @@ public sealed class TaskTests : Journey
     [Fact]
     public void A_days_task_brings_points_and_points_open_a_box_each_once()
     {
-        const int BowlOfSoup = 3, Practice = 23;
+        const int Practice = 23, NextPage = 28;
         Begin();
         Play(Newcomer);
-        Server.Do(Player, static turn => (turn.Of<Deeds>()[9], turn.Of<Deeds>()[15]) = (1, 2));
+        Server.Do(Player, static turn => (turn.Of<Deeds>()[15], turn.Of<Deeds>()[37]) = (2, 1));
         Sender.RequestDailyList();
         Host.Run(0.2f);
-        Assert.Equal([BowlOfSoup, Practice], EveryTaskModel.Instance.itemList.Where(static task => task.state == (int)TaskProgress.Complete).Select(static task => task.id));
+        Assert.Equal([Practice, NextPage], EveryTaskModel.Instance.itemList.Where(static task => task.state == (int)TaskProgress.Complete).Select(static task => task.id));
 
         var asking = ClientSendDataMgr.GetSingle().GetEveryDailyTaskSend();
         asking.EveryDailyRequest(0, 2, 20);
-        asking.EveryDailyRequest(BowlOfSoup, 1, 0);
-        asking.EveryDailyRequest(BowlOfSoup, 1, 0);
+        asking.EveryDailyRequest(Practice, 1, 0);
+        asking.EveryDailyRequest(Practice, 1, 0);
         Host.Run(0.2f);
         Assert.Equal((15, 0), (EveryTaskModel.Instance.ActiveIndex, EveryTaskModel.Instance.box1State));
-        asking.EveryDailyRequest(Practice, 1, 0);
+        asking.EveryDailyRequest(NextPage, 1, 0);
         Host.Run(0.2f);
         Assert.Equal((30, (int)TaskProgress.Complete), (EveryTaskModel.Instance.ActiveIndex, EveryTaskModel.Instance.box1State));
         asking.EveryDailyRequest(0, 2, 20);

@@ -38,7 +38,7 @@ public sealed class BadgeTests() : TownTests(new Town(pack: TestPack.Folder))
             ("elite levels", () => IsPoint(14020000), () => Do(static turn =>
             {
                 foreach (var level in Story.Chapters(turn.Tables).Take(2).SelectMany(static chapter => chapter.Row.Page(LevelRow.Ordinary)))
-                    turn.Of<Progress>().Stars[level] = [1, 1, 1];
+                    turn.Of<Progress>().Stars[level] = [1, 1, 0];
             }), () => peer.Connection.Send(Peer.Frame(Ask.SeenElite, "{}"))),
 
             ("gear of those who fight together", () => Of("160000") is JsonArray heroes && (int)heroes[0]! != 0, () => Do(static turn =>

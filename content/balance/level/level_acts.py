@@ -6,6 +6,7 @@ SECOND, HALF, THIRD = 66, 55, 33
 HARDER, HALF_WAY_HARDER = 1.35, 1.65                       # last guests and half-way bosses, from the fourth chapter on: whoever stands in it all the time loses
 PLAIN, PLAIN_LAST, LAST = 0.4, 0.6, 19                     # ordinary blows tickle; what he warns of hurts
 PLAIN_FIRST = 0.15                                          # in the first two chapters all that counts is to leave marked ground
+PLAIN_THIRD = 0.35                                          # in the third, too, but for its last guest
 
 # ---- marks: [tenths of a second, blow, around him, how many, tenths of a pace from him, degrees] -------------
 
@@ -90,14 +91,14 @@ ACTS = {
     217: (0.6, act(88, "Mind the gap.", "当心脚下的空档。", star(4), every=11),
           act(SECOND, "I hold. You move.", "我拉住。你走开。", hunt(3), every=9),
           act(THIRD, "Let go? Never again!", "松手？再也不了！", ring(), every=11)),
-    # The Clockwood: one act each, about the time that they are sure of.
-    301: (0.5, act(HALF, "Eleven past! Twelve past!", "过十一分！过十二分！", hunt(3, 11), every=9)),
-    303: (0.5, act(HALF, "Twenty to! From every side!", "差二十分！四面都差！", star(3) + star(3, 18, 60), every=10)),
-    305: (0.5, act(HALF, "One more minute. Sit closer!", "再来一分钟。坐近点！", ring(), every=9)),
-    309: (0.5, act(HALF, "Out of the hall! Run-up!", "让开门厅！我要助跑！", flood() + flood(24), every=10)),
-    311: (0.5, act(HALF, "Four turns! Why am I turning?", "拧了四圈！我为什么在转？", hand(6, 4), every=9)),
-    315: (0.5, act(HALF, "Stand where I stood, then.", "那你来站我的位置。", under() + ring(22), every=11)),
-    317: (0.5, act(HALF, "Too early! Too late!", "太早了！太晚了！", out() + ring(22), every=11)),
+    # The Clockwood: one act each in the middle, about the time that they are sure of.
+    301: (0.35, act(95, "", "", under(), every=10), act(HALF, "Eleven past! Twelve past!", "过十一分！过十二分！", hunt(3, 11), every=9)),
+    303: (0.35, act(95, "", "", star(2), every=10), act(HALF, "Twenty to! From every side!", "差二十分！四面都差！", star(3) + star(3, 18, 60), every=10)),
+    305: (0.35, act(95, "", "", under(), every=10), act(HALF, "One more minute. Sit closer!", "再来一分钟。坐近点！", ring(), every=9)),
+    309: (0.35, act(95, "", "", star(2), every=10), act(HALF, "Out of the hall! Run-up!", "让开门厅！我要助跑！", flood() + flood(24), every=10)),
+    311: (0.35, act(95, "", "", star(3), every=10), act(HALF, "Four turns! Why am I turning?", "拧了四圈！我为什么在转？", hand(6, 4), every=9)),
+    315: (0.35, act(95, "", "", under(), every=10), act(HALF, "Stand where I stood, then.", "那你来站我的位置。", under() + ring(22), every=11)),
+    317: (0.35, act(95, "", "", out(), every=10), act(HALF, "Too early! Too late!", "太早了！太晚了！", out() + ring(22), every=11)),
     110: (2.6, act(SECOND, "And now the good plates!", "现在上好盘子！", under()),
           act(THIRD, "Everything must go!", "统统清仓！", ring(), every=9, hurry=0.3)),
     210: (2, act(SECOND, "Hot pan! Keep moving!", "锅烫！别站着！", hunt(2), every=11),
@@ -175,7 +176,7 @@ TICKLES = {"plain": 0.15, "warned": 0.3}
 
 # What each mark costs the player's hero at least, whoever it is and wherever it stands: in the first two chapters a careless hand ends a level with little, and
 # loses where it says so. At 1110 it makes teams on auto equal that differ much in strength.
-FELT, TAKES = 0.2, {101: 0.1, 103: 0.12, 105: 0.13, 107: 0.16, 109: 0.19, 117: 0.24, 119: 0.2, 201: 0.19, 203: 0.15, 205: 0.3, 209: 0.13, 211: 0.21, 215: 0.17, 217: 0.17, 219: 0.18, 1110: 0.5}
+FELT, TAKES = 0.2, {101: 0.07, 103: 0.08, 105: 0.11, 107: 0.12, 109: 0.16, 117: 0.24, 119: 0.18, 201: 0.17, 203: 0.12, 205: 0.2, 209: 0.1, 211: 0.18, 215: 0.13, 217: 0.17, 219: 0.17, 1110: 0.5}
 
 
 def told(row):
@@ -194,7 +195,7 @@ def rows():
                 yield {"id": level * 10 + n, "level": level} | ({"plain": 1, "warned": GUEST_FORCE} if n == 0 else {}) | told(row)
     for level, (force, *acts) in ACTS.items():
         last = level % 100 == LAST
-        yield {"id": level * 10, "level": level, "below": 100, "plain": PLAIN_LAST if last else PLAIN_FIRST if level < 219 and level % 2 and level != 119 else PLAIN,
+        yield {"id": level * 10, "level": level, "below": 100, "plain": PLAIN_LAST if last else PLAIN if level % 2 == 0 else PLAIN_FIRST if level < 300 else PLAIN_THIRD,
                "warned": round(force * (1 if level < 400 else HARDER if last else HALF_WAY_HARDER), 2)} | ({"takes": TAKES.get(level, FELT)} if level < 300 and level % 2 or level in TAKES else {})
         for n, row in enumerate(acts, 1):
             yield {"id": level * 10 + n, "level": level} | told(row)

@@ -81,7 +81,7 @@ internal static class HandTable
         if (scene is GuestScene guests)
             (end, seconds) = ($"{guests.GetAllDamage() / 1000:0}k {end}".TrimEnd(), seconds / Math.Max(1, guests.GetAllDamage()));
         else if (scene.GetCollectionCount() is > 0 and var taken)
-            (end, seconds) = ($"{end} with {taken}", scene is SceneGold ? seconds / taken : seconds);
+            (end, seconds) = ($"{end} with {taken}", scene is SceneGold ? 1f / taken : seconds);
         if (scene is SceneTowerDefence camp)
             end += $" {Left(camp.Tower1, camp.Tower2)}";
         else if (scene is NewSceneEscort escort)

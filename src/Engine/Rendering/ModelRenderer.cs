@@ -115,6 +115,18 @@ public sealed partial class ModelRenderer : Component
         }
     }
 
+    /// <summary>A clip of how the unit stands while it attends to something, in place of what it does by itself; null is as ever. Only the picture shows it.</summary>
+    public string? Bearing
+    {
+        get => manner?.Bearing?.Name;
+        set
+        {
+            var clip = value is null ? null : model.Alive()?.Clip(value);
+            if (clip is not null || manner is not null)
+                (manner ??= new Manner()).Bearing = clip;
+        }
+    }
+
     /// <summary>How much of a turn one has still to see, in radians.</summary>
     public float LeftToTurn => sway.LeftToTurn;
 

@@ -24,7 +24,7 @@ internal sealed class Deeds(Driver driver, Follower follower, Album album) : Err
             Gear, what that gives = EquipSystemModel/CheckBoxs/BreakDown > ResolveModel/EquipList/List/Rows/* > ResolveNumPanel/SureBtn > ResolveModel/Resolve/FindBtn
             Gear, sure to break it down = EquipSystemModel/CheckBoxs/BreakDown > ResolveModel/EquipList/List/Rows/* > ResolveNumPanel/SureBtn > ResolveModel/ResolveBtn
         UISetting/HeroBtn
-            Hero, an outfit's price = UIHeroList/HeroListScrollView/Grid/1/Icon > HeroSkin/SkinScrollView/Grid/skinItem1 > HeroSkin/SkinScrollView/Grid/skinItem1/BuyBtn
+            Hero, an outfit's price = UIHeroList/TypeHeroTab/1 > UIHeroList/HeroListScrollView/Grid/1/Icon > HeroSkin/SkinScrollView/Grid/skinItem1 > HeroSkin/SkinScrollView/Grid/skinItem1/BuyBtn
             Hero, how much broth = UIHeroList/HeroListScrollView/Grid/1/Icon > UIHeroDetail/DetailsTab/1 > HeroUpgrade/ScrollView/MultList/0/Icon
             Hero, a star more = UIHeroList/HeroListScrollView/Grid/1/Icon > UIHeroDetail/DetailsTab/2 > HeroBreak/RisingStarBtn
             Hero, a grade more = UIHeroList/HeroListScrollView/Grid/1/Icon > UIHeroDetail/DetailsTab/4 > HeroThrough/BreakThroughBtn

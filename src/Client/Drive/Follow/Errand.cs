@@ -17,6 +17,7 @@ internal abstract class Errand(Driver driver, Follower follower)
         "HintBox/CancelBtn",
         "UIGoodsGetWayPanel/Window/CloseBtn",
         "UIPromptBox/EnsureBtn",
+        "UIPostcard/Card/CloseBtn",
         "UILottryHeroEffect/SpriteBtn",
         "UILottryPetEffect/SpriteBtn",
         "UITaskRewardPanel/Close",

@@ -13,6 +13,9 @@ internal sealed class Manner
     /// <summary>How far a head turns aside and up or down, and when it no longer tries. Radians.</summary>
     private const float Aside = 1.05f, Up = 0.4f, Behind = 2.2f;
 
+    /// <summary>Who looks at somebody keeps only the rest of what their head does by itself: else they would look past them.</summary>
+    private const float Attentive = 0.85f;
+
     /// <summary>How soon eyes are where they want to be.</summary>
     private const float Haste = 7;
 
@@ -25,16 +28,28 @@ internal sealed class Manner
     /// <summary>Nobody points further than this across their own chest, in degrees.</summary>
     private const float Across = 12;
 
+    /// <summary>How soon somebody has left what they were at to attend, in seconds; whoever goes so far in one doesn't.</summary>
+    private const float Composing = 0.35f, Walking = 0.2f;
+
     /// <summary>How the body stands now, and as a gesture broke another one off.</summary>
-    private readonly Pose pose = new(), gesture = new(), before = new();
-    private PoseClip? clip;
+    private readonly Pose pose = new(), gesture = new(), before = new(), calm = new();
+    private PoseClip? clip, bearing;
+    private float composure;
+    private Vector3 foot;
     private float start, time, restsAt = float.PositiveInfinity, brokenAt = float.NegativeInfinity;
-    private bool isQuick;
+    private bool isQuick, isAttending;
     private Vector3? target;
     private Vector2 turn;
 
     /// <summary>What one looks at; null is straight ahead.</summary>
     public Vector3? Gaze { get; set; }
+
+    /// <summary>How one stands meanwhile, in place of what one does by oneself; null is as ever.</summary>
+    public PoseClip? Bearing
+    {
+        get => isAttending ? bearing : null;
+        set => (isAttending, bearing) = (value is not null, value ?? bearing);
+    }
 
     /// <summary>A gesture is being made.</summary>
     public bool IsActing(float now) => clip is not null && now - start < clip.Length && now < restsAt;
@@ -59,9 +74,21 @@ internal sealed class Manner
             restsAt = Math.Min(restsAt, now + Break);
     }
 
-    /// <summary>Puts gesture and look over the bones.</summary>
+    /// <summary>Puts bearing, gesture and look over the bones.</summary>
     public void Show(Skeleton skeleton, Pose own, Span<Matrix4x4> bones, Matrix4x4 place, float now)
     {
+        var seconds = Math.Clamp(now - time, 0, 0.1f);
+        time = now;
+        Compose(place.Translation, seconds);
+        if (composure > 0)
+        {
+            bearing!.Sample(now, gesture);
+            calm.CopyFrom(own);
+            calm.Approach(gesture, Smooth(composure));
+            own = calm;
+        }
+
+        var idle = own[Track.Head];
         if (clip is not null && IsActing(now))
         {
             var age = now - start;
@@ -70,15 +97,28 @@ internal sealed class Manner
                 Reach(Vector3.Transform(there, toUnit), own, Smooth(MathF.Min(age / Reaching, (clip.Length - age) / Leaving)));
             if (isQuick)
                 own.Tracks[(int)Track.FootR..((int)Track.ToeL + 1)].CopyTo(gesture.Tracks[(int)Track.FootR..]);
+            var share = Smooth(MathF.Min(MathF.Min(age / (isQuick ? Quick : In), (clip.Length - age) / Out), (restsAt - now) / Break));
             pose.CopyFrom(own);
-            pose.Approach(gesture, Smooth(MathF.Min(MathF.Min(age / (isQuick ? Quick : In), (clip.Length - age) / Out), (restsAt - now) / Break)));
+            pose.Approach(gesture, share);
+            idle *= 1 - share;
             if (!isQuick && now - brokenAt < Change)
                 pose.Approach(before, Smooth(1 - (now - brokenAt) / Change));
             skeleton.Solve(pose, bones);
         }
+        else if (composure > 0)
+        {
+            skeleton.Solve(own, bones);
+        }
 
-        Look(bones, place, Math.Clamp(now - time, 0, 0.1f));
-        time = now;
+        Look(bones, place, idle, seconds);
+    }
+
+    /// <summary>Only who stands can attend: else their feet would slide.</summary>
+    private void Compose(Vector3 place, float seconds)
+    {
+        var isStanding = Vector3.Distance(place, foot) <= Walking * seconds;
+        foot = place;
+        composure = bearing is null ? 0 : Maths.MoveTowards(composure, isAttending && isStanding ? 1 : 0, seconds / Composing);
     }
 
     /// <summary>The body comes round to what it points at, and the hand on that side shows the way; whoever only has the right one free uses that.</summary>
@@ -107,7 +147,8 @@ internal sealed class Manner
         return share * share * (3 - 2 * share);
     }
 
-    private void Look(Span<Matrix4x4> bones, Matrix4x4 place, float seconds)
+    /// <param name="idle">How the head is turned already, in degrees.</param>
+    private void Look(Span<Matrix4x4> bones, Matrix4x4 place, Vector3 idle, float seconds)
     {
         var neck = bones[(int)Bone.Head].Translation;
         var goal = Vector2.Zero;
@@ -116,7 +157,8 @@ internal sealed class Manner
             var way = Vector3.Transform(there, toUnit) - neck;
             var aside = MathF.Atan2(way.X, way.Z);
             if (MathF.Abs(aside) < Behind)
-                goal = new Vector2(Math.Clamp(aside, -Aside, Aside), Math.Clamp(MathF.Atan2(way.Y, MathF.Sqrt(way.X * way.X + way.Z * way.Z)), -Up, Up));
+                goal = new Vector2(Math.Clamp(aside, -Aside, Aside), Math.Clamp(MathF.Atan2(way.Y, MathF.Sqrt(way.X * way.X + way.Z * way.Z)), -Up, Up))
+                    + new Vector2(-idle.Y, idle.X) * (Attentive * Maths.Radians);
         }
 
         turn += (goal - turn) * (1 - MathF.Exp(-Haste * seconds));

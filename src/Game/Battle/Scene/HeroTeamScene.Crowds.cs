@@ -13,7 +13,7 @@ public abstract partial class HeroTeamScene
     private const float CrowdCosts = 0.025f;
 
     /// <summary>Where something is escorted or defended nobody waits who fights in acts: there a mark costs whoever hasn't left it at least this share.</summary>
-    private const float MarkCosts = 0.17f;
+    private const float MarkCosts = 0.14f;
 
     private float hemmed;
 

@@ -5,22 +5,7 @@ namespace Harbour.Game;
 // In the story friends follow a lead: what their player does decides how much they do.
 public abstract partial class HeroTeamScene
 {
-    /// <summary>What friends' blows count, on auto and beside a player who steers. In the ordinary levels of the first two chapters they only help, and the first hero wins.</summary>
-    protected static readonly (float Auto, float Steered) InFirst = (0.5f, 0.6f), InSecond = (0.75f, 0.8f), Later = (1, 1.45f);
-
-    /// <summary>From the fourth chapter on whoever steers an ordinary level does half of the work, and friends the other half.</summary>
-    private static readonly (float Own, float Help) HalfEach = (1.7f, 0.7f);
-
-    /// <summary>
-    /// Levels where a good hand would leave auto too far behind (everybody is too heavy for one in 1-9, and two last guests are tender often), and defences, where it would gain too little:
-    /// there much of the time goes by until somebody has come.
-    /// </summary>
-    private static readonly Dictionary<int, (float Auto, float Steered)> Alike = new()
-    {
-        [117] = (0.8f, 0.6f), [1019] = (1.2f, 1.35f), [1219] = (1.25f, 1.2f), [213] = (0.75f, 1.1f), [913] = (1, 1.8f), [1213] = (0.8f, 2.1f),
-    };
-
-    /// <summary>What the steered hero's own blows count there on auto: no hand that has just learnt to play should be slower than none.</summary>
+    /// <summary>What the steered hero's own blows count on auto in the ordinary levels of the first two chapters: no hand that has just learnt to play should be slower than none.</summary>
     private const float OnAuto = 0.85f;
 
     /// <summary>An only friend there does nearly the work of two, on auto a little more.</summary>
@@ -62,7 +47,7 @@ public abstract partial class HeroTeamScene
     protected static bool IsEarly => GameLibrary.dungeonId is > BeforeStory and < AfterFirstTwo;
 
     /// <summary>An ordinary level from the fourth chapter on: a walk or a chase with somebody at its end.</summary>
-    internal static bool IsHalfEach => GameLibrary.dungeonId is > FirstOnFoot and < AfterStory and var level && level % 2 == 1 && level % ChapterStep < LastGuest
+    internal static bool IsLaterOrdinary => GameLibrary.dungeonId is > FirstOnFoot and < AfterStory and var level && level % 2 == 1 && level % ChapterStep < LastGuest
         && SceneBaseManager.instance.Alive()?.sceneType is SceneType.KM or SceneType.ES;
 
     private static bool HasCrowds => GameLibrary.dungeonId is > FirstWithCrowds and < AfterStory;
@@ -103,22 +88,24 @@ public abstract partial class HeroTeamScene
         var (help, own) = (HelpIn(GameLibrary.dungeonId, isAuto), OwnForce);
         if (isAuto && GameLibrary.dungeonId is > BeforeStory and < AfterFirstTwo and var level && level % 2 == 1)
             own *= OnAuto;
-        if (!isAuto && isLed && IsHalfEach)
-            (help, own) = (HalfEach.Help, HalfEach.Own);
+        if (!isAuto && isLed && AreTogether && Shares is [_, _, var steered]) // who goes alone needs no more than auto has
+            own *= steered;
         if (!isAuto && IsHoldingOut)
             (help, own) = (Company, HeavyForce);
         foreach (var hero in mCurHero)
             hero.Force = hero == Steered ? (own, own) : (help, help);
     }
 
+    /// <summary>Each level of the story has its own numbers: what friends' blows count on auto, theirs beside a player who steers, and the player's own then.</summary>
+    private static float[]? Shares => QvDataNodeTable<SceneNode>.GetSingleton().FindDataByType(GameLibrary.dungeonId)?.friends;
+
     private float HelpIn(int level, bool isAuto)
     {
-        if (level is <= BeforeStory or >= AfterStory)
+        if (Shares is not [var auto, var steered, _])
             return isAuto ? 1 : HelpElsewhere;
         if (level >= FirstToLead && !isLed)
             return Company;
-        var help = Alike.TryGetValue(level, out var own) ? own : level % 2 == 0 ? Later : level switch { < 200 => InFirst, < 300 => InSecond, _ => Later };
-        return (isAuto ? help.Auto : help.Steered) * (IsEarly && mCurHero.Count == Pair ? isAuto ? ForTwo.Auto : ForTwo.Steered : 1);
+        return (isAuto ? auto : steered) * (IsEarly && mCurHero.Count == Pair ? isAuto ? ForTwo.Auto : ForTwo.Steered : 1);
     }
 
     /// <summary>

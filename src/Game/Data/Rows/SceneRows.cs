@@ -28,6 +28,8 @@ public sealed class SceneNode : QvDataNodeBase
     public Vector3 offsetToPlayer = new(0, 3, 3); // of the camera
     public float attack_correct = 1;
     public float defense_correct = 1;
+    public float[]? friends; // what theirs count on auto and beside a player who steers, and the player's own then; only in the story
+    public int teaches; // a skill's place, from 1; then the two orders to friends (SkillLesson)
     public List<string> star_describe = [];
     public bool isOpened; // set by the panels that list levels
 
@@ -88,6 +90,8 @@ public sealed class SceneNode : QvDataNodeBase
         tweenObj = row.TryInt("tweenObj") != 0;
         canRotateCamera = row.TryInt("cameraLock") == 1;
         buff = row["buff"] as int[];
+        friends = row.NumbersIfThere<float>("friends");
+        teaches = row.TryIntIfThere("teaches");
     }
 
     private static double[]? Widened(object? value) =>
@@ -262,6 +266,7 @@ public sealed class SceneMapNode : QvDataNodeBase
     public float rotation;
     public long type_id; // its row in the table of its kind
     public int weekday; // the only day on which it is there, Monday first; 0 always
+    public int level; // of a foe, at least
 
     public override void parseJson(object? jd)
     {
@@ -274,6 +279,7 @@ public sealed class SceneMapNode : QvDataNodeBase
         pos = new Vector3(row.TryFloat("x"), row.TryFloat("y"), row.TryFloat("z"));
         rotation = row.TryFloatIfThere("rotation");
         weekday = row.TryIntIfThere("weekday");
+        level = row.TryIntIfThere("level");
     }
 }
 

@@ -1,4 +1,4 @@
 namespace Harbour.Game;
 
 /// <summary>What the guild hall shows when it opens.</summary>
-public enum SocietyIndexType { SocietyDetail, Donate, MemberInfo }
+public enum SocietyIndexType { SocietyDetail, Donate, MemberInfo, Activities }

@@ -10,6 +10,17 @@ public sealed partial class UIHaveJoinSocietyPanel
 {
     private SocieytActPanel isActLive;
 
+    /// <summary>The page from which somebody came to give something; none for the guild's own.</summary>
+    private UIPanelID givesFor = UIPanelID.none;
+
+    /// <summary>Leads from a page to what the player can give, and back to it.</summary>
+    public static void GiveFor(UIPanelID page)
+    {
+        CityWays.Open(SocietyManager.Single().Door, SocietyIndexType.Donate);
+        if (Instance is { } hall)
+            hall.givesFor = page;
+    }
+
     public void ShowDonationPanel()
     {
         isActLive = SocieytActPanel.Donation;
@@ -35,6 +46,8 @@ public sealed partial class UIHaveJoinSocietyPanel
     {
         if (indexType == SocietyIndexType.Donate)
             ShowDonationPanel();
+        else if (indexType == SocietyIndexType.Activities)
+            Turn(Activities);
         indexType = SocietyIndexType.SocietyDetail;
         if (Control.GetUIObject(UIPanelID.UINotJoinSocietyPanel) is { Active: true })
             Control.HideGUI(UIPanelID.UINotJoinSocietyPanel);

@@ -122,8 +122,7 @@ public sealed partial class UIHaveJoinSocietyPanel : GUIBase
     protected override void ShowHandler()
     {
         base.ShowHandler();
-        checkBoxs.setMaskState(Info);
-        OnCheckClick(Info, true);
+        Turn(Info);
         ShowRedPoints();
         ShowOrHideModel.ShowEvent?.Invoke(false);
         CallLater(ShowDon, 0.08f);
@@ -170,6 +169,13 @@ public sealed partial class UIHaveJoinSocietyPanel : GUIBase
     private void Text(string path, string text) => Object.Find(path)!.GetComponent<Label>()!.Text = text;
 
     private GUISingleMultList List(string path) => Object.Find(path)!.GetComponent<GUISingleMultList>()!;
+
+    /// <summary>Shows what belongs to a tab.</summary>
+    private void Turn(int tab)
+    {
+        checkBoxs.setMaskState(tab);
+        OnCheckClick(tab, true);
+    }
 
     private void OnCheckClick(int index, bool isSelected)
     {
@@ -247,8 +253,11 @@ public sealed partial class UIHaveJoinSocietyPanel : GUIBase
     {
         if (isActLive == SocieytActPanel.Donation)
         {
-            checkBoxs.setMaskState(Info);
-            OnCheckClick(Info, true);
+            var page = givesFor;
+            givesFor = UIPanelID.none;
+            Turn(page == UIPanelID.none ? Info : Activities);
+            if (page != UIPanelID.none)
+                CityWays.Open(page);
             return;
         }
 

@@ -60,6 +60,7 @@ internal static class LineUps
     public const int Places = 6;
     public const int FrontEntry = 5;
     private const int ThreeInFront = 1;
+    private const float InVain = 0.3f;
     private const int TwoInFront = 2;
 
     /// <summary>What the server hasn't accepted yet, in the order of its answers.</summary>
@@ -107,6 +108,9 @@ internal static class LineUps
         OpenSourceType.actIntel => StrikesWith(hero) != CharacterState.PhysicalHit,
         _ => true,
     };
+
+    /// <summary>How much of their power heroes bring along there: those whose blows nobody feels can still bear some.</summary>
+    public static float ShareOf(OpenSourceType source, HeroData hero) => Reaches(source, hero) ? 1 : InVain;
 
     /// <summary>Whoever joins takes a free place in the story's team, or else on call: a new friend is there in the next fight. Who wants no guides lines up alone.</summary>
     public static void Welcome(long hero)

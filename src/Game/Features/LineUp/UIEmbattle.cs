@@ -6,9 +6,6 @@ namespace Harbour.Game;
 public sealed partial class UIEmbattle : LineUpPanel
 {
     private const int Man = 1;
-
-    /// <summary>What a hero is worth whose blows nobody feels.</summary>
-    private const float InVain = 0.3f;
     private const int FirstLockFunction = 83;
     private const int First = 100634;
     private const int Later = 100636;
@@ -201,7 +198,7 @@ public sealed partial class UIEmbattle : LineUpPanel
     protected override float WorthOf(HeroData hero) => base.WorthOf(hero) * sourceType switch
     {
         OpenSourceType.expeditionTeam => UIEpeditionHeroIcon.HealthOf(hero),
-        _ => LineUps.Reaches(sourceType, hero) ? 1 : InVain,
+        _ => LineUps.ShareOf(sourceType, hero),
     };
 
     protected override int FitOf(HeroData hero, int place) => kind != LineUpKind.Rows ? base.FitOf(hero, place) : FitOfRow(hero, place < Front);

@@ -139,6 +139,7 @@ public sealed class InscriptionLottery : TimeBase
         ShowPrice("Coin2", rightGoleTxt, rightGoldNode, Many);
         BrevikUtil.SetBtnState(goldLeftBtn.Object, CanPay(leftGoldNode, 1));
         BrevikUtil.SetBtnState(goldRightBtn.Object, CanPay(rightGoldNode, Many));
+        Object.Find("Scroll1")!.Active = leftDiamondTxt.Object.Active = isShowTime; // a free one has no price
 
         // These lead to where scrolls are sold.
         diamondLeftBtn.state = !isShowTime || CanPay(leftDiamondNode, 1) ? ButtonState.Normal : ButtonState.CanClickDisabled;

@@ -176,8 +176,10 @@ public sealed partial class TaskHandle(CHandleMgr? mgr) : CHandleBase(mgr)
         Tasks.CurrentShowDialogItem = step;
         if (TaskOperation.Single() is { currentTaskNpcID: not 0 } way)
         {
-            way.MoveToNpc(way.currentTaskNpcID,
-                plot != 0 ? TaskOperation.MoveToNpcType.OpenChatDialog : TaskOperation.MoveToNpcType.OpenTaskList);
+            if (plot != 0 && Company.IsTalking && Tasks.npcid == way.currentTaskNpcID)
+                way.OpenChatDialog(way.currentTaskNpcID); // they stand there and talk: a way to it would turn them round
+            else
+                way.MoveToNpc(way.currentTaskNpcID, plot != 0 ? TaskOperation.MoveToNpcType.OpenChatDialog : TaskOperation.MoveToNpcType.OpenTaskList);
         }
 
         return true;

@@ -8,6 +8,7 @@ public sealed class UITaskEffectPanel : GUIBase
     public static UITaskEffectPanel? instance;
 
     private SceneObject? zdxlTrs;
+    private float newsY;
     private bool isXunlu;
 
     public override UIPanelID GetUIKey() => UIPanelID.UITaskEffectPanel;
@@ -19,6 +20,7 @@ public sealed class UITaskEffectPanel : GUIBase
             return;
         if (Object.Find(name) is { } news)
         {
+            news.LocalPosition = news.LocalPosition with { Y = newsY - UI_Setting.SecondRow };
             news.Active = false;
             news.Active = true;
         }
@@ -40,6 +42,7 @@ public sealed class UITaskEffectPanel : GUIBase
         instance = this;
         base.OnLoad();
         zdxlTrs = Object.Find("zidongxunlu");
+        newsY = Object.Find("renwjstx")!.LocalPosition.Y;
         SetZDXLEffect(isXunlu);
     }
 }

@@ -13,7 +13,7 @@ public sealed class UITaskItemZhuiZong : GUISingleItemList
     private const int LevelBefore = 101264, LevelAfter = 101265, HaveALook = 101266, Later = 101267, HandInAtHome = 101263, BackToTown = 100401;
     private const string House = "Annex/ZhuCheng/ZC_zhaohuofangzi", Fire = "ZC_zhaohuofangzi_renwu";
 
-    private const float HalfLine = 14, TitleHeight = 26, LongTitleHeight = 44, TextHeight = 70;
+    private const float HalfLine = 14, TitleHeight = 26, LongTitleHeight = 44, TextHeight = 70, TwoLines = 46;
 
     /// <summary>Where the title stands above a second line, and alone.</summary>
     private static readonly Vector3 Above = new(-120, 32, 0), Alone = new(-120, 10, 0);
@@ -89,7 +89,7 @@ public sealed class UITaskItemZhuiZong : GUISingleItemList
         var isLong = task_biaoti.RoomyFontSize < task_biaoti.FontSize;
         if (isLong)
             (task_biaoti.MaxLines, task_biaoti.Height) = (2, LongTitleHeight);
-        (task_contont.MaxLines, task_contont.Height) = isLong ? (1, TextHeight - LongTitleHeight) : (2, TextHeight - TitleHeight);
+        (task_contont.MaxLines, task_contont.Height) = isLong ? (1, TextHeight - LongTitleHeight) : (2, TwoLines);
     }
 
     /// <summary>The story begins: somebody waits to be talked to.</summary>

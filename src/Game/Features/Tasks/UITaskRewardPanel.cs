@@ -19,7 +19,7 @@ public sealed class UITaskRewardPanel : GUIBase
     private const float UntilTaken = 4, UntilTakenOnWay = 2.2f, UntilPassed = 1.5f;
 
     /// <summary>Where the things stand that only pass, how large, and how much lower on a page: below what gives them.</summary>
-    private const float StripTop = 104, StripShare = 0.75f, LowerOnPage = 330;
+    private const float StripTop = 131, StripShare = 0.75f, LowerOnPage = 350;
 
     /// <summary>The strip is as wide as its things, so that it covers little of the page.</summary>
     private const float StripPerThing = 117, StripEdge = 40;
@@ -164,7 +164,7 @@ public sealed class UITaskRewardPanel : GUIBase
             CallLater(TakeByItself, isSmall ? UntilPassed : StoryWay.IsOn ? UntilTakenOnWay : UntilTaken);
         foreach (var part in Object.Children.Where(part => part != multList.Object && (isSmall || !IsDecoration(part))))
             part.Active = (part == strip) == isSmall;
-        var (share, lower) = isSmall ? (StripShare, PanelKeys.WayBack() == null ? 0 : LowerOnPage) : (1, 0);
+        var (share, lower) = isSmall ? (StripShare, PanelKeys.WayBack() == null ? UI_Setting.SecondRow : LowerOnPage) : (1, 0);
         strip.LocalPosition = strip.LocalPosition with { Y = stripY - lower };
         strip.GetComponent<Sprite>()!.Width = StripEdge + Math.Min(count, LineSize) * StripPerThing;
         multList.Object.LocalScale = Vector3.One * share;

@@ -183,5 +183,5 @@ public sealed class UIAbattoirWinPanel : TeamResult
         TeamFightScene.Leave();
     }
 
-    private static string Text(int number) => number.ToString(CultureInfo.InvariantCulture);
+    private static string Text(int number) => FerrowUtil.Amount(number);
 }

@@ -87,5 +87,5 @@ public sealed class UIArenaWinPanel : TeamResult
         TeamFightScene.Leave();
     }
 
-    private static string Text(int number) => number.ToString(CultureInfo.InvariantCulture);
+    private static string Text(int number) => FerrowUtil.Amount(number);
 }

@@ -52,7 +52,7 @@ public sealed class SceneEndlessTrial : HeroTeamScene
     protected override SceneType OwnType => SceneType.EndlessTrial;
 
     /// <summary>As in the story's later chapters: who steers holds more waves than who looks on.</summary>
-    protected override float HelpElsewhere => Later.Steered;
+    protected override float HelpElsewhere => 1.45f;
 
     public override void InitScene()
     {

@@ -4,7 +4,7 @@ using Harbour.Engine;
 namespace Harbour.Game;
 
 /// <summary>
-/// Each of the first four levels teaches one skill of the hero's, two later ones an order to friends: once somebody is in reach and the skill
+/// Each of the first four levels teaches one skill of the hero's, two later ones an order to friends (their rows say which): once somebody is in reach and the skill
 /// is ready, what it does stands where hints do, and its button glows until it was used. Who has used it before knows it.
 /// </summary>
 public sealed class SkillLesson : Component
@@ -15,26 +15,27 @@ public sealed class SkillLesson : Component
     /// <summary>The first blows are for getting one's bearings.</summary>
     private const float Settled = 2.5f;
 
-    private const int Skills = 4, First = 101;
+    /// <summary>What rows call the two orders to friends. Below them stand the places of skills.</summary>
+    internal const int Focus = 5, Gather = 6;
 
-    /// <summary>The levels that explain the two orders to friends.</summary>
-    internal const int Focus = 117, Gather = 119;
-
-    /// <summary>The skill's place, from 1; 0 for an order.</summary>
-    private int skill;
+    /// <summary>The skill's place, from 1, or an order.</summary>
+    private int taught;
     private SceneObject? words, mark;
     private float seen;
 
     /// <summary>Levels before the one that explains an order go without it, until that one is won.</summary>
-    internal static bool IsTaught(int order) => GameLibrary.dungeonId is < First || GameLibrary.dungeonId >= order || GameLibrary.LevelIsPass(order);
+    internal static bool IsTaught(int order) =>
+        QvDataNodeTable<SceneNode>.GetSingleton().DataNodeList?.Values.FirstOrDefault(row => row.teaches == order) is not { SceneId: var level }
+        || GameLibrary.dungeonId == 0 || GameLibrary.dungeonId >= level || GameLibrary.LevelIsPass(level);
 
     /// <summary>Begins the lesson that belongs to a level, if there is one and the level is new.</summary>
     public static void Begin(SceneObject scene, int level)
     {
-        var isOrder = level is Focus or Gather;
-        if (level >= First && (level - First) / 2 is var at && (at < Skills || isOrder) && !GameLibrary.LevelIsPass(level) && !GameLibrary.autoMode)
-            scene.AddComponent<SkillLesson>().skill = isOrder ? 0 : at + 1;
+        if (QvDataNodeTable<SceneNode>.GetSingleton().FindDataByType(level)?.teaches is > 0 and var lesson && !GameLibrary.LevelIsPass(level) && !GameLibrary.autoMode)
+            scene.AddComponent<SkillLesson>().taught = lesson;
     }
+
+    private bool IsOrder => taught >= Focus;
 
     protected override void OnStarted()
     {
@@ -54,15 +55,15 @@ public sealed class SkillLesson : Component
         seen += battle.enemy.Exists(foe => foe != null && Vector3.Distance(foe.Object.Position, hero.Object.Position) < InReach) ? LookPeriod : 0;
         if (seen < Settled || FightTouch._instance.Alive() is not { } controls)
             return;
-        if (skill == 0)
+        if (IsOrder)
             TellOrder(controls);
-        else if (controls.CanSkill(skill))
+        else if (controls.CanSkill(taught))
             Tell(controls);
     }
 
     private void TellOrder(FightTouch controls)
     {
-        var (button, text) = GameLibrary.dungeonId == Focus ? (controls.setFireBtn, "FocusLesson") : (controls.clumpBtn, "GatherLesson");
+        var (button, text) = taught == Focus ? (controls.setFireBtn, "FocusLesson") : (controls.clumpBtn, "GatherLesson");
         if (button.Alive() is not { Object.ActiveInTree: true } order)
             return;
         Show(TI18N.GetLang(text), order.Object);
@@ -70,7 +71,7 @@ public sealed class SkillLesson : Component
 
     private void Tell(FightTouch controls)
     {
-        if (controls.GetSkillBtn(skill).Alive() is not { skillNode: { } lesson } button)
+        if (controls.GetSkillBtn(taught).Alive() is not { skillNode: { } lesson } button)
             return;
         if (CharacterManager.playerCS.Alive() is not { } hero)
             return;
@@ -94,7 +95,7 @@ public sealed class SkillLesson : Component
 
     private void Used(TOUCH_KEY key)
     {
-        if (skill != 0 && key == FightTouch.GetSkillStatusByIndex(skill))
+        if (!IsOrder && key == FightTouch.GetSkillStatusByIndex(taught))
             End();
     }
 

@@ -49,6 +49,7 @@ public sealed class Ink : Component
         {
             foreach (var foe in foes.Where(foe => foe != null && !foe.isDie && Vector3.Distance(foe.Object.Position, mark.Middle.From) < Blotted).ToArray())
             {
+                SceneExpedition.instance.Alive()?.InkSplashed += 1;
                 foe.AddStatesOf(InInk, dodger);
                 foe.Hp((int)(foe.maxHp * Share), HUDType.DamagePlayer, true, dodger, false);
             }

@@ -39,6 +39,9 @@ public sealed class SceneExpedition : HeroTeamScene
     /// <summary>Everybody who fights, own heroes first, also those who are still to come.</summary>
     [NotContent] public List<ArenaPlayer> damageHeroList = [];
 
+    /// <summary>How often ink has met foes because the player stepped aside.</summary>
+    public int InkSplashed { get; set; }
+
     private readonly Dictionary<CharacterState, ArenaPlayer> fighters = [];
 
     /// <summary>Those who are still hidden.</summary>

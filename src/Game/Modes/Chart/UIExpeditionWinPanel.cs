@@ -50,6 +50,8 @@ public sealed class UIExpeditionWinPanel : TeamResult
         }
     }
 
+    private static string Say(string words, int count) => string.Format(CultureInfo.InvariantCulture, TI18N.GetLang(words), count);
+
     private void ShowFound()
     {
         found.InSize(brought.Length, brought.Length);
@@ -59,11 +61,18 @@ public sealed class UIExpeditionWinPanel : TeamResult
     private void ShowWinPanel()
     {
         effect.Active = true;
+        var deeds = new List<string>();
+        if (Global.ExpeEnemy is { } beaten)
+            deeds.Add(Say("GatesBehind", beaten.enemyIndex + 1));
+        if (SceneExpedition.instance.Alive()?.InkSplashed is > 0 and var splashed)
+            deeds.Add(Say("InkSplashed", splashed));
         if (SceneExpedition.instance.Alive()?.mCurHero.Count(static hero => hero == null || hero.isDie) is > 0 and var fallen)
         {
             winIcon.Text = TI18N.GetLang("ThroughTheGate");
-            winPanel.Find("Fallen")!.GetComponent<Label>()!.Text = string.Format(CultureInfo.InvariantCulture, TI18N.GetLang("FallenBeyondChart"), fallen);
+            deeds.Add(Say("FallenBeyondChart", fallen));
         }
+
+        winPanel.Find("Deeds")!.GetComponent<Label>()!.Text = string.Join("  ·  ", deeds);
 
         mHeroWin.ShowPlayer(false);
         if (Global.ExpeEnemy is { } opponent)

@@ -9,7 +9,7 @@ public partial class SceneTotalPoints
     private const long InSand = 306000013;
     private const float FirstSack = 6, SackEvery = 7, BackWithin = 3;
     private const float Pull = 0.25f;
-    private const int Worth = 5, WorthOfSkill = 6;
+    private const int Worth = 3, WorthOfSkill = 3;
 
     private float nextSack = float.MaxValue, countsUntil;
     private bool isChance;

@@ -23,7 +23,7 @@ public abstract class GuestScene : HeroTeamScene
     public float GetAllDamage() => damageList.Values.Sum();
 
     /// <summary>A great skill that the player has kept for the tender spot counts so many times, and is told as a whole. Nobody cheers for it.</summary>
-    private const float FullHit = 6;
+    private const float FullHit = 5.5f;
 
     /// <summary>After so many seconds without another stroke such a skill is over.</summary>
     private const float HitSeconds = 0.7f;

@@ -76,7 +76,7 @@ public sealed class SocietyBossResultPanel : GUIBase
         Control.HideGUI(UIPanelID.UIPause);
         Control.HideGUI(GetUIKey());
         // The team has parted by now.
-        Global.backPanelParameter = resulttype == BossResultType.Team ? [UIPanelID.UIExpeditionEnterPanel, 2] : [SocietyManager.Single().Door];
+        Global.backPanelParameter = resulttype == BossResultType.Team ? [UIPanelID.UIExpeditionEnterPanel, 2] : [SocietyManager.Single().Door, SocietyIndexType.Activities];
         SceneBaseManager.GoHome();
     }
 

@@ -4,19 +4,19 @@ using Harbour.Engine;
 namespace Harbour.Game;
 
 /// <summary>
-/// The large map of a field: the place itself from above, with its ways and people, the player, and who has strayed there today. Whom or what one touches on it, the
-/// hero goes to.
+/// The large map of a field: the place itself from above, with its ways and people, the player, who lives there, and who has strayed there today. Whom or what one
+/// touches on it, the hero goes to.
 /// </summary>
 public sealed class UIFieldMap : GUIBase
 {
     /// <summary>The field's map, as its scene calls it.</summary>
     private const string Map = "FieldMap", Template = "Prefab/UIPanel/UIFieldMap";
-    private const int Person = 2, Way = 3, Elite = 6;
-    private const float Height = 60, Margin = 4, Period = 0.2f, AboveMark = 42, StrayScale = 1.8f;
+    private const int Foe = 1, Person = 2, Way = 3, Elite = 6;
+    private const float Height = 60, Margin = 4, Period = 0.2f, AboveMark = 42, StrayScale = 1.8f, FoeScale = 0.7f;
 
     public GUISingleButton backBtn;
     public Picture ground;
-    public SceneObject pattern, own, stray;
+    public SceneObject pattern, own, stray, nobody;
     private SceneObject? strayMark;
     public Label title;
 
@@ -24,8 +24,11 @@ public sealed class UIFieldMap : GUIBase
     private Vector3 middle;
     private float scale;
 
-    /// <summary>Where something is marked.</summary>
-    private readonly List<Vector3> marks = [];
+    /// <summary>Where names stand.</summary>
+    private readonly List<Vector3> names = [];
+
+    /// <summary>Whose home is marked already: they live in threes.</summary>
+    private readonly HashSet<long> homes = [];
 
     private static uint MapId => (uint)playerData.GetInstance().selfData.mapID;
 
@@ -103,31 +106,38 @@ public sealed class UIFieldMap : GUIBase
         {
             Person => FerrowUtil.GetLanguageConfigValue(DatasManager.Instance.GetData<PB_Datas.NpcData>((int)place.type_id)?.name ?? ""),
             Way => QvDataNodeTable<TransferTableNode>.GetSingleton().FindDataByType((int)place.type_id)?.caption,
+            Foe or Elite when place.weekday == 0 => homes.Add(place.type_id) ? NameOf(place) : null,
             Elite when place.weekday == Weekday => ShowStray(QvDataNodeTable<MonsterAttrNode>.GetSingleton().FindDataByType((int)place.type_id)),
             _ => null,
         };
         if (name is null)
             return;
-        var (made, isCrowded) = (pattern.Copy(pattern.Parent!), marks.Exists(other => IsBeside(other, PlaceOf(place.pos))));
-        marks.Add(PlaceOf(place.pos));
+        var made = pattern.Copy(pattern.Parent!);
         (made.Name, made.LocalPosition, made.Active) = ($"{place.ID}", PlaceOf(place.pos), true);
         var words = made.Find("Name")!;
         words.GetComponent<Label>()!.Text = name;
-        if (isCrowded)
+        if (names.Exists(other => IsBeside(other, made.LocalPosition + words.LocalPosition)))
             words.LocalPosition = new Vector3(0, AboveMark, 0);
+        names.Add(made.LocalPosition + words.LocalPosition);
         Notices.Of(made.Find("Touch")!).Click = _ =>
         {
             Close();
             TaskAutoTraceManager._instance.Alive()?.WalkTo(place.pos);
         };
-        if (place.type != Elite)
+        if (place.weekday == 0 && place.type is Foe or Elite)
+            made.Find("Dot")!.LocalScale *= FoeScale;
+        if (place.weekday == 0)
             return;
         made.Find("Dot")!.LocalScale *= StrayScale;
         strayMark = made;
     }
 
-    /// <summary>Two names below their marks would lie over each other.</summary>
-    private static bool IsBeside(Vector3 one, Vector3 other) => Math.Abs(one.X - other.X) < 160 && Math.Abs(one.Y - other.Y) < 40;
+    /// <summary>Who lives there, and how strong they are: at least as strong as the player.</summary>
+    private static string NameOf(SceneMapNode place) =>
+        $"{QvDataNodeTable<MonsterAttrNode>.GetSingleton().FindDataByType((int)place.type_id)?.name} [9fb4e8]{Math.Max(place.level, playerData.GetInstance().selfData.level)}[-]";
+
+    /// <summary>Two names would lie over each other.</summary>
+    private static bool IsBeside(Vector3 one, Vector3 other) => Math.Abs(one.X - other.X) < 160 && Math.Abs(one.Y - other.Y) < 26;
 
     /// <summary>Who isn't from here is shown beside the map, too.</summary>
     private string? ShowStray(MonsterAttrNode? row)
@@ -149,6 +159,7 @@ public sealed class UIFieldMap : GUIBase
             own.LocalPosition = PlaceOf(hero.Position);
         if (strayMark.Alive() is { } mark)
             mark.Active = stray.Active = SceneBaseManager.instance.Alive() is SceneField { Stray: > 0 };
+        nobody.Active = !stray.Active;
     }
 }
 

@@ -3,7 +3,7 @@ using Harbour.Engine;
 
 namespace Harbour.Game;
 
-/// <summary>The keyboard's way through panels: Enter touches the golden button, Escape whatever leads back.</summary>
+/// <summary>The keyboard's way through panels: Enter touches the golden button, or goes on where a tap anywhere does; Escape touches whatever leads back.</summary>
 public sealed class PanelKeys : Component
 {
     private const string Golden = "button-primary";
@@ -17,12 +17,23 @@ public sealed class PanelKeys : Component
     /// <summary>The same word closes what somebody won or hatched.</summary>
     private const string Thanks = "OKBtn";
 
+    /// <summary>What lies around a box, and around a fight's result.</summary>
+    private const string Around = "Mask", Anywhere = "MobaBG";
+
     protected override void OnFrame()
     {
         if (Input.WentDown(Key.Escape))
             GoBack();
         else if (Input.WentDown(Key.Enter) && !TakesEnter(TextInput.Focused))
-            Touch(Top(static button => button.spriteName == Golden));
+            GoOn();
+    }
+
+    private static void GoOn()
+    {
+        if (Top(static button => button.spriteName == Golden) is { } button)
+            Touch(button);
+        else
+            TouchBeside(Anywhere);
     }
 
     /// <summary>What has no such button goes by a touch beside it.</summary>
@@ -30,8 +41,16 @@ public sealed class PanelKeys : Component
     {
         if (WayBack() is { } button)
             Touch(button);
-        else if (TouchRouter.Find(Vector2.One) is { } beside && beside.Name.StartsWith("Mask", StringComparison.OrdinalIgnoreCase))
-            beside.Send("OnClick");
+        else if (!TouchBeside(Around))
+            TouchBeside(Anywhere);
+    }
+
+    private static bool TouchBeside(string name)
+    {
+        if (TouchRouter.Find(Vector2.One) is not { } beside || !beside.Name.StartsWith(name, StringComparison.OrdinalIgnoreCase))
+            return false;
+        beside.Send("OnClick");
+        return true;
     }
 
     /// <summary>The button that closes what lies on top.</summary>

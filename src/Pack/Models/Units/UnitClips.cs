@@ -15,7 +15,7 @@ internal sealed class UnitClips(PoseBook poses, string unit, IReadOnlyList<Descr
     private static readonly string[] Gestures =
     [
         "talk", "talk2", "talk3", "ask", "exclaim", "muse", "nod", "wonder", "startle", "shrug", "count", "point", "floor", "sky", "span", "give", "take", "read", "laugh", "blush", "no", "hush",
-        "thanks", "phew", "shout", "wave", "pat", "lean", "ponder", "wait",
+        "thanks", "phew", "shout", "wave", "pat", "lean", "ponder", "wait", "attend",
     ];
 
     /// <summary>A hand tells something once it has gone so far from its rest; further ahead than this it isn't at the face; and a finger points along the arm.</summary>

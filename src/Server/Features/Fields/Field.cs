@@ -47,9 +47,10 @@ internal sealed partial class Field(GameServer server, int map, string table)
 
     private const int HasPlace = 1, HasTurn = 2, HasHealth = 64;
 
-    private readonly List<Foe> foes =
-        [.. server.Tables.Rows<Place>(table).Where(static row => row.Value is { Type: Place.Monster or Place.Elite, Weekday: 0 })
-            .Select(row => new Foe(row.Key, row.Value, server.Tables.Row<FoeRow>("MonsterAttrData", row.Value.TypeId)))];
+    /// <summary>Who lives here, by their rows.</summary>
+    private readonly KeyValuePair<long, Place>[] homes = [.. server.Tables.Rows<Place>(table).Where(static row => row.Value is { Type: Place.Monster or Place.Elite, Weekday: 0 })];
+
+    private readonly List<Foe> foes = [];
 
     private readonly Dictionary<long, Visitor> visitors = [];
     private readonly List<(double At, long Player, Foe By)> blows = [];
@@ -68,10 +69,10 @@ internal sealed partial class Field(GameServer server, int map, string table)
     public void Come(Turn turn, Spot place, int health)
     {
         var player = turn.Player;
-        if (visitors.Count == 0 && (foes.Count > 0 || now >= nextShift))
+        if (visitors.Count == 0 && (homes.Length > 0 || now >= nextShift))
         {
+            Settle(turn);
             Invite(turn, place);
-            LetStray(turn);
         }
 
         visitors[player] = new Visitor
@@ -82,19 +83,21 @@ internal sealed partial class Field(GameServer server, int map, string table)
         Show(player, visitors[player]);
     }
 
-    /// <summary>Each day somebody else has lost their way, and is as strong as the first player who comes.</summary>
-    private void LetStray(Turn turn)
+    /// <summary>All are at home, and as strong as the first player who comes, but never weaker than their rows say. Each day somebody else has lost their way, too.</summary>
+    private void Settle(Turn turn)
     {
-        if (Stray != null)
-            foes.Remove(Stray);
+        foes.Clear();
+        foes.AddRange(homes.Select(home => Make(home.Key, home.Value, Math.Max(home.Value.Level, turn.Ledger.Level))));
         var today = ((int)server.Time.GetLocalNow().DayOfWeek + 6) % 7 + 1;
         var (key, place) = server.Tables.Rows<Place>(table).FirstOrDefault(row => row.Value.Weekday == today);
-        Stray = place == null ? null : new Foe(key, place with { Level = turn.Ledger.Level }, server.Tables.Row<FoeRow>("MonsterAttrData", place.TypeId));
+        Stray = place == null ? null : Make(key, place, turn.Ledger.Level);
         if (Stray != null && Fields.HasShownHome(turn, Stray.Key))
             Stray = null;
         if (Stray != null)
             foes.Add(Stray);
     }
+
+    private Foe Make(long row, Place place, int level) => new(row, place with { Level = level }, server.Tables.Row<FoeRow>("MonsterAttrData", place.TypeId));
 
     public void Leave(long player)
     {

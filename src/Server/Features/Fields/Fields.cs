@@ -6,7 +6,7 @@ namespace Harbour.Server;
 /// </summary>
 internal sealed class Fields : Feature
 {
-    private const int GoldOfLevel = 4, EliteWorth = 5;
+    private const int GoldOfLevel = 4, EliteWorth = 3;
 
     /// <summary>Diamonds for the first stray of a day on each map, and what the player hears of them.</summary>
     private const int ForStray = 10, StrayNews = 20024, StrayFound = 20025;
@@ -15,7 +15,7 @@ internal sealed class Fields : Feature
     private const int Arrived = 4;
 
     /// <summary>So many foes a day leave something behind: energy shall stay worth its price.</summary>
-    private const int PaidADay = 60;
+    private const int PaidADay = 40;
 
     /// <summary>A fallen player who doesn't wait stands up with less.</summary>
     private const double EarlyShare = 0.5;

@@ -34,7 +34,7 @@ public partial class Player_AutoAI
         : GameLibrary.dungeonId switch
         {
             > BeforeStory and < FirstHardLevel => HeedsAtFirst,
-            _ when !mark.IsOfBoss || HeroTeamScene.IsHalfEach => Heeds,
+            _ when !mark.IsOfBoss || HeroTeamScene.IsLaterOrdinary => Heeds,
             >= FirstHardLevel and < AfterStory => HeedsOnAuto,
             _ => BattleKind.Running.CareOnAuto ?? Heeds,
         };

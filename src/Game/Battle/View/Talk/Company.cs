@@ -14,7 +14,10 @@ internal sealed class Company
     /// <summary>So long after a gesture begins who is meant answers it, and then somebody else; so long all eyes are where it points.</summary>
     private const float Answering = 0.85f, Joining = 1.2f, Looking = 0.25f, Looked = 1.3f;
 
-    private const float Cheat = 0.5f;
+    private const float Cheat = 0.65f;
+
+    /// <summary>How everybody stands while they take part.</summary>
+    private const string Attending = "attend";
 
     /// <summary>Over a larger distance nothing is handed over.</summary>
     private const float ArmsLength = 1.8f;
@@ -73,7 +76,7 @@ internal sealed class Company
             hero.Rotation = TalkPlace.Towards(default, TalkPlace.Open((other.Foot - hero.Position) with { Y = 0 }));
         var partner = before.Alive() ?? hero.GetComponent<ModelRenderer>();
         foreach (var body in near)
-            body.Gaze = FaceOf(body != speaker ? speaker : partner == speaker ? null : partner);
+            (body.Gaze, body.Bearing) = (FaceOf(body != speaker ? speaker : partner == speaker ? null : partner), IsSeated(body) ? null : Attending);
         Speaking = speaker;
         return true;
     }
@@ -210,6 +213,8 @@ internal sealed class Company
         return visitor.Looks;
     }
 
+    private static bool IsSeated(ModelRenderer body) => body.GetComponent<CharacterState>() is { pm.isRiding: true };
+
     private static bool IsUp(CharacterState? unit) => unit != null && (!unit.isDie || SceneBaseManager.instance.Alive()?.HasLastWords(unit) == true);
 
     private void Rest()
@@ -217,7 +222,7 @@ internal sealed class Company
         foreach (var body in near)
         {
             if (body != null)
-                body.Gaze = null;
+                (body.Gaze, body.Bearing) = (null, null);
         }
 
         near.Clear();

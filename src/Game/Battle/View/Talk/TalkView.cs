@@ -15,6 +15,9 @@ public sealed class TalkView : Component
     /// <summary>So long hands take for a sentence, and whoever waits for an answer, before they move again.</summary>
     private const float Gesturing = 1.5f, Pondering = 3.2f, Patience = 0.6f;
 
+    /// <summary>Hands begin once the picture has come near.</summary>
+    private const float Arriving = 0.5f;
+
     /// <summary>A sentence of so few letters is said along with what hands do already.</summary>
     private const int Short = 9;
 
@@ -60,6 +63,7 @@ public sealed class TalkView : Component
     /// <param name="holds">What they hold meanwhile.</param>
     internal void Say(Speaker? who, string text, string gestures = "", string holds = "")
     {
+        var isFirst = !Company.IsTalking;
         if (who is { } somebody)
         {
             (playerName.Text, role.Text) = (somebody.Name, somebody.Role);
@@ -70,7 +74,7 @@ public sealed class TalkView : Component
             speaker.Object.Active = !company.Hear(somebody); // nobody is seen twice
         }
 
-        age = saidAt = restsAt = 0;
+        (age, saidAt, restsAt) = (0, 0, isFirst ? Arriving : 0);
         (told, isHurried, acts) = (0, false, gestures.Split(' ', StringSplitOptions.RemoveEmptyEntries));
         line.Pace = TurnsByItself ? Brisk : 1;
         line.Say(Speaker.Read(text));

@@ -181,6 +181,9 @@ public sealed partial class UI_Setting
     /// <summary>Until then the square has few buttons: all presents lie behind one, and nobody is asked to share.</summary>
     internal static bool IsQuiet => playerData.GetInstance().selfData.level < SellsFrom && !Global.IsCloseBranchGuide;
 
+    /// <summary>So much lower passes news in town once the menu has a second row.</summary>
+    internal static float SecondRow => IsQuiet ? 0 : 96;
+
     /// <summary>Where nothing is sold, nothing leads to the bank.</summary>
     public void ShowChargeButtons()
     {

@@ -9,8 +9,9 @@ public sealed class UISocietyTreePanel : GUIBase
 {
     private const int RipeIn = 102454, AllRipe = 102462, SwapsLeft = 102455, Swap = 102456, Done = 102461;
     private const int Rules = 15;
+    private const float AroundGivers = 16;
 
-    public GUISingleButton backBtn, helpBtn, refreshBtn, getBtn;
+    public GUISingleButton backBtn, helpBtn, refreshBtn, getBtn, giveBtn;
 
     private readonly Dictionary<int, UISocietyTreeFrultItem> FrultList = [];
     private SceneObject place;
@@ -62,6 +63,7 @@ public sealed class UISocietyTreePanel : GUIBase
         backBtn.onClick = () => Control.HideGUI(GetUIKey());
         helpBtn.onClick = static () => Control.ShowGUI(UIPanelID.UIPlayerHelp, EnumOpenUIType.HalfOrChild, false, [Rules]);
         getBtn.onClick = Pick;
+        giveBtn.onClick = Give;
         refreshBtn.onClick = () => Open(FrultList.Values.Any(static fruit => fruit.IsOpen) ? null
             : FrultList.Values.FirstOrDefault(static fruit => fruit.CanSwap) ?? FrultList.Values.FirstOrDefault());
         CallEvery(RefreshTiem, 0, 1);
@@ -78,6 +80,13 @@ public sealed class UISocietyTreePanel : GUIBase
     {
         if (Tree.FrultClassList is [{ state: FrultState.Mature }, ..])
             MessageController.Instance.Send(MessageID.union_tree_get_req, C2SMessageType.ActiveWait);
+    }
+
+    /// <summary>What one gives makes everybody's fruit finer: from there one comes back to it.</summary>
+    private void Give()
+    {
+        Control.HideGUI(GetUIKey());
+        UIHaveJoinSocietyPanel.GiveFor(UIPanelID.UISocietyTreePanel);
     }
 
     private static void Ask() => MessageController.Instance.Send(MessageID.union_query_tree_list_req, C2SMessageType.ActiveWait);
@@ -112,9 +121,14 @@ public sealed class UISocietyTreePanel : GUIBase
             item.Show(fruit);
         }
 
-        Object.Find("Given")!.GetComponent<Label>()!.Text = Tree.Wanted == 0 ? "" : string.Format(CultureInfo.InvariantCulture, TI18N.GetLang("TreeGiven"), Math.Min(Tree.Given, Tree.Wanted), Tree.Wanted);
-        Object.Find("Givers")!.GetComponent<Label>()!.Text = Tree.Givers.Count == 0 ? "" : string.Join('\n',
+        Object.Find("Everybodys/Given")!.GetComponent<Label>()!.Text = Tree.Wanted == 0 ? "" : string.Format(CultureInfo.InvariantCulture, TI18N.GetLang("TreeGiven"), Math.Min(Tree.Given, Tree.Wanted), Tree.Wanted);
+        Object.Find("Everybodys/Bar")!.GetComponent<GUISingleProgressBar>()!.InValue(Math.Min(Tree.Given, Tree.Wanted), Math.Max(1, Tree.Wanted));
+        var givers = Object.Find("Givers")!.GetComponent<Label>()!;
+        givers.Text = Tree.Givers.Count == 0 ? "" : string.Join('\n',
             [TI18N.GetLang("TreeGivers"), .. Tree.Givers.Select(static giver => $"{Label.Escape(giver.Name)}  [7BE07A]+{FerrowUtil.Amount(giver.Count)}[-]")]);
+        var plate = Object.Find("GiversPlate")!;
+        plate.Active = Tree.Givers.Count > 0;
+        plate.GetComponent<Sprite>()!.Height = givers.PrintedSize.Y + AroundGivers;
         once = false;
         RefreshTiem();
         ShowSwaps();
@@ -211,9 +225,32 @@ public sealed class UISocietyTreeFrultItem : Component
         Object.Find("bg/label")!.GetComponent<Label>()!.Text = TI18N.GetLang(isRipe ? Ripe : frult.rarity == Best ? Finest : Growing);
         Object.Find("UI_gonghuibaoshu_1")!.Active = isRipe;
         Object.Find("all")!.Active = frult.index == Everybodys;
+        ShowHolds();
         shown = frult.rarity;
         if (isRipe)
             SetOpen(false);
+    }
+
+    /// <summary>What it brings stands below it.</summary>
+    private void ShowHolds()
+    {
+        if (shown == frult.rarity)
+            return;
+        var holds = Object.Find("holds")!;
+        var pattern = holds.Children[0];
+        foreach (var old in holds.Children.Skip(1).ToArray())
+            old.DestroyNow();
+        foreach (var thing in frult.award)
+        {
+            var made = pattern.Copy(holds);
+            made.Active = true;
+            var icon = made.Find("icon")!.GetComponent<Sprite>()!;
+            (icon.Atlas, icon.SpriteName) = (thing.UiAtlas, thing.IconName);
+            made.Find("count")!.GetComponent<Label>()!.Text = FerrowUtil.Amount(thing.Count);
+        }
+
+        pattern.Active = false;
+        holds.GetComponent<Grid>()!.LayOut();
     }
 
     /// <summary>Shows or hides what is in it.</summary>
@@ -255,7 +292,7 @@ public sealed class UISocietyTreeFrultItem : Component
     internal void Leave()
     {
         SetOpen(false);
-        Object.Find("UI_gonghuibaoshu_1")!.Active = Object.Find("icon")!.Active = Object.Find("bg")!.Active = Object.Find("all")!.Active = false;
+        Object.Find("UI_gonghuibaoshu_1")!.Active = Object.Find("icon")!.Active = Object.Find("bg")!.Active = Object.Find("all")!.Active = Object.Find("holds")!.Active = false;
         Play("UI_gonghuibaoshu_2");
         CallLater(Object.Destroy, LeavesAfter);
     }
@@ -289,7 +326,11 @@ public sealed class UISocietyTreeFrultItem : Component
     {
         if (playerData.GetInstance().baginfo.diamond < Tree.need)
             SocietyTexts.Tip(TooPoor);
+        else if (CanSwap && Tree is { need: > 0, _diamondrefreshCount: 0 })
+            FerrowUtil.SecondaryConfirmation(HintBox.Instance, string.Format(CultureInfo.InvariantCulture, TI18N.GetLang("SwapForDiamonds"), Tree.need), AskForAnother, null, "取消", "确认");
         else if (CanSwap)
-            MessageController.Instance.Send(MessageID.union_tree_refresh_req, new JsonMap { ["id"] = (long)frult.index }, C2SMessageType.ActiveWait);
+            AskForAnother();
     }
+
+    private void AskForAnother() => MessageController.Instance.Send(MessageID.union_tree_refresh_req, new JsonMap { ["id"] = (long)frult.index }, C2SMessageType.ActiveWait);
 }

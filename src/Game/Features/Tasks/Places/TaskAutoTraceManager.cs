@@ -279,7 +279,8 @@ public sealed partial class TaskAutoTraceManager : Component
             CharacterManager.CheckPlayerCanRide();
         Hurry(isFar && (GameLibrary.IsMajorScene() || IsHasty));
         motion.isAutoMode = true;
-        motion.RotateTo(targetPosition);
+        if (Flat(targetPosition - motion.Walker.Position) > AtSide) // else that is no way to look
+            motion.RotateTo(targetPosition);
         IsTaskOperation = true;
         ShowWalking(Flat(targetPosition - motion.Walker.Position) > Near);
     }

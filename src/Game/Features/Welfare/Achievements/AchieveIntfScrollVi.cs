@@ -8,6 +8,8 @@ public sealed class AchieveIntfScrollVi : GUIBase
     /// <summary>The rest can be found by the badge on the button of achievements.</summary>
     private const int MostRows = 4;
 
+    private const float LookPeriod = 0.2f;
+
     private const string Row = "Prefab/UIPanel/AchieveIntfItem";
 
     private static AchieveIntfScrollVi? instance;
@@ -47,17 +49,14 @@ public sealed class AchieveIntfScrollVi : GUIBase
             GridParent.GetComponent<Grid>()!.LayOut();
     }
 
-    /// <summary>News waits while the chat lies over it.</summary>
-    protected override void OnFrame()
-    {
-        base.OnFrame();
-        GridParent.Active = Control.GetUIObject(UIPanelID.UIChatPanel) is not { ActiveInTree: true };
-    }
+    /// <summary>News waits while the player looks at something else than the town.</summary>
+    private void Look() => GridParent.Active = PanelKeys.WayBack() == null;
 
     protected override void OnLoad()
     {
         instance = this;
         GridParent = Object.Find("Grid_intf")!;
+        CallEvery(Look, 0, LookPeriod);
         base.OnLoad();
     }
 }

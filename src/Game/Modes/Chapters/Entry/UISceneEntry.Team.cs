@@ -17,6 +17,9 @@ public sealed partial class UISceneEntry
     private const float Easy = 0.8f;
     private const float Equal = 1.2f;
 
+    /// <summary>Where not all blows are felt, a line-up that does so much less than the best one is put together anew.</summary>
+    private const float Close = 0.8f;
+
     private const float MarkSeconds = 0.8f;
 
     /// <summary>What the heroes' power is for: how much the level asks for.</summary>
@@ -66,11 +69,11 @@ public sealed partial class UISceneEntry
     {
         if (type is < OpenSourceType.actGold or > OpenSourceType.actIntel || LineUpUse.Of(type, LineUpKind.Three).Saved?.Invoke() is not { } saved)
             return;
-        var (team, useful) = (Team, Array.FindIndex(Team, Helps));
-        var isTeam = team.Count(IsThere) > 1 && (useful >= 0 || !Candidates.Any(Helps));
+        var (team, useful, open) = (Team, Array.FindIndex(Team, Helps), saved.Length - GameLibrary.GetEmbattleLockNum());
+        var isInVain = team.Take(AtOnce).Any(hero => IsThere(hero) && !Helps(hero)) && Worth(team) < Close * Worth(Best());
+        var isTeam = team.Count(IsThere) > 1 && !isInVain;
         if (isTeam && useful <= 0 && !HasPlusIconActive())
             return;
-        var open = saved.Length - GameLibrary.GetEmbattleLockNum();
         IEnumerable<HeroData?> next = isTeam ? [.. team.Where(IsThere).OrderByDescending(Helps), .. Best().Where(hero => !Array.Exists(team, there => there?.id == hero!.id))]
             : type is OpenSourceType.actGold or OpenSourceType.actExpe ? Global.miniFightTeam
             : Best();
@@ -79,7 +82,11 @@ public sealed partial class UISceneEntry
         foreach (var (place, hero) in chosen.Index())
             saved[place] = (int)(hero?.id ?? 0);
 
-        IEnumerable<HeroData?> Best() => Candidates.OrderByDescending(Helps).ThenBy(static hero => hero, new HeroDataComparer()).Take<HeroData?>(open);
+        IEnumerable<HeroData?> Best() => Candidates.OrderByDescending(Brings).ThenBy(static hero => hero, new HeroDataComparer()).Take<HeroData?>(open).OrderByDescending(Helps);
+
+        float Worth(IEnumerable<HeroData?> heroes) => heroes.Take(AtOnce).Sum(Brings);
+
+        float Brings(HeroData? hero) => !IsThere(hero) ? 0 : LineUps.ShareOf(type, hero!) * (Player.GetHeroDataByID(hero!.id)?.fc ?? hero.fc);
 
         bool Helps(HeroData? hero) => IsThere(hero) && LineUps.Reaches(type, hero!);
     }
@@ -98,7 +105,7 @@ public sealed partial class UISceneEntry
             if (IsThere(hero))
             {
                 hero!.fc = Player.GetHeroDataByID(hero.id)?.fc ?? hero.fc;
-                power += hero.fc;
+                power += LineUps.ShareOf(type, hero) * hero.fc;
             }
 
             if (isSix || scene!.game_type == 2)

@@ -15,10 +15,13 @@ public sealed class MobaInfo : Component
     /// <summary>As high as its rows.</summary>
     public Sprite frame = null!;
 
+    /// <summary>What the signs mean stands below the last row.</summary>
+    public SceneObject signs = null!;
+
     public MobaKoInfoItem[] RedInfoItems = [], BlueInfoItems = [];
 
     private float height;
-    private Vector3 place;
+    private Vector3 place, signsPlace;
 
     public void RefreshInfo(List<CharacterData> blue, List<CharacterData> red)
     {
@@ -27,11 +30,12 @@ public sealed class MobaInfo : Component
         var spare = RowStep * (RedInfoItems.Length - Math.Clamp(Math.Max(blue.Count, red.Count), 1, RedInfoItems.Length));
         frame.Height = height - spare;
         Object.LocalPosition = place - new Vector3(0, spare / 2, 0);
+        signs.LocalPosition = signsPlace + new Vector3(0, spare, 0);
     }
 
     protected override void OnCreated()
     {
-        (height, place) = (frame.Height, Object.LocalPosition);
+        (height, place, signsPlace) = (frame.Height, Object.LocalPosition, signs.LocalPosition);
         CloseBtn.onClick = () => Object.Active = false;
     }
 
