@@ -315,6 +315,9 @@ public sealed class MajorCityNode : QvDataNodeBase
     public float x, y, z;
     public uint td, tp;
 
+    /// <summary>The level of the story after which they are there; 0 for always.</summary>
+    public int after;
+
     public override void parseJson(object? jd)
     {
         var row = new Cells(jd);
@@ -324,6 +327,7 @@ public sealed class MajorCityNode : QvDataNodeBase
         z = row.Float("z");
         td = row.UInt("type_id");
         tp = row.UInt("type");
+        after = row.Int("after");
     }
 }
 
