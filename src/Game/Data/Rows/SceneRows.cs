@@ -318,6 +318,9 @@ public sealed class MajorCityNode : QvDataNodeBase
     /// <summary>The level of the story after which they are there; 0 for always.</summary>
     public int after;
 
+    /// <summary>How large they are beside their model; 0 for as they are.</summary>
+    public float size;
+
     public override void parseJson(object? jd)
     {
         var row = new Cells(jd);
@@ -328,6 +331,7 @@ public sealed class MajorCityNode : QvDataNodeBase
         td = row.UInt("type_id");
         tp = row.UInt("type");
         after = row.Int("after");
+        size = row.Float("size");
     }
 }
 
