@@ -217,7 +217,7 @@ public sealed partial class StartLoadData : Component
                 CityWays.Open(panel, GameLibrary.fromPanelParam ?? []);
                 break;
             default:
-                CityWays.Open(panel, panel is UIPanelID.UILevel or UIPanelID.UIFriendPanel or UIPanelID.UIArenaModePanel or UIPanelID.UIExpeditionEnterPanel ? parameters : []);
+                CityWays.Open(panel, panel is UIPanelID.UILevel or UIPanelID.UIFriendPanel or UIPanelID.UIArenaModePanel or UIPanelID.UIExpeditionEnterPanel or UIPanelID.UIHaveJoinSocietyPanel ? parameters : []);
                 break;
         }
     }

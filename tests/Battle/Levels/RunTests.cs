@@ -82,7 +82,7 @@ public sealed class RunTests : IDisposable
         if (stepsAside)
             hero.Object.Position += new Vector3(1.8f, 0, 0);
         Assert.True(host.RunUntil(() => mark.IsFree, 3));
-        Assert.Equal(stepsAside, hero.currentHp > before * 0.8f);
+        Assert.Equal(stepsAside, hero.currentHp > before * 0.9f);
         Assert.Equal(stepsAside, scene.Deed.Words.Contains("crates", StringComparison.Ordinal));
     }
 

@@ -30,7 +30,7 @@ public sealed partial class UI_HeroDetaill
             return;
         isCounting &= healthOf == hero.id;
         healthOf = hero.id;
-        var gain = _index == LevelTab ? hero.node?.GetStarGrowUpRate(0, hero.star) ?? 0 : GainOfGrade(hero);
+        var gain = _index != LevelTab ? GainOfGrade(hero) : HeroUpgrade.IsAtTop(hero) ? 0 : hero.node?.GetStarGrowUpRate(0, hero.star) ?? 0;
         Show("Now", 0);
         Show("Next", gain);
         plate.Find("Arrow")!.Active = plate.Find("Next")!.Active = gain > 0;

@@ -125,7 +125,7 @@ public sealed class PetResolvePanelCtrl : GUIBase
         var hasAny = petbreakdownList.Count > 0;
         notHaveResolve.Object.Active = !hasAny;
         foreach (var part in (SceneObject[])[petFrame, selectPetIcon.Object, costIcon.Object, needTip.Object, needLabel.Object, resolveBtn.Object,
-            lookTip.Object, previewGrid.Object, stage, selectTipLabel.Object, selectTipDes.Object])
+            lookTip.Object, Object.Find("Preview")!, titleTipLabel.Object, stage, selectTipLabel.Object, selectTipDes.Object])
             part.Active = hasAny;
         uiWrapContent.ResetPositions();
         uiWrapContent.CreatItemList(petbreakdownList.Count);

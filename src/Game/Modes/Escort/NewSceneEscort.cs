@@ -60,7 +60,11 @@ public partial class NewSceneEscort : HeroTeamScene
     public override int GetCollectionCount() => GlodCount;
 
     public override (string Icon, string Words) Deed => ("experience-book",
-        string.Format(CultureInfo.InvariantCulture, TI18N.GetLang("BooksHome"), GlodCount, cartCs.Alive() is { maxHp: > 0 } cart ? (int)(100f * cart.currentHp / cart.maxHp) : 0));
+        string.Format(CultureInfo.InvariantCulture, TI18N.GetLang("BooksHome"), GlodCount, cartCs.Alive() is { maxHp: > 0 } cart ? (int)(100f * cart.currentHp / cart.maxHp) : 0, GlodCount + LeftBehind));
+
+    /// <summary>Books that still lie by the road.</summary>
+    private static int LeftBehind => World.FindComponents<BuffPoint>().Where(static book => book.resultType == BuffPoint.ResultType.ActivityExp && book.Object.ActiveInTree)
+        .Sum(static book => (int)book.sizeType);
 
     public override void AddCs(CharacterState cs)
     {

@@ -8,7 +8,7 @@ namespace Harbour.Game;
 /// <summary>The page on which gathered experience becomes levels of the hero.</summary>
 public sealed partial class HeroUpgrade : GUIBase
 {
-    private const int YouHave = 100219;
+    private const int YouHave = 100219, TopLevel = 110109;
 
     /// <summary>The hero whom a side task sends here.</summary>
     private const long GuidedHero = 201000900;
@@ -142,7 +142,10 @@ public sealed partial class HeroUpgrade : GUIBase
 
     private static string Text(long number) => FerrowUtil.Amount(number);
 
-    private static string AtLimit() => "[FFB054]" + TI18N.GetLang(100276);
+    /// <summary>No level comes after this one, whatever the player wins.</summary>
+    internal static bool IsAtTop(HeroData hero) => Player.selfData.maxLevel is > 0 and var most && hero.lvl >= most;
+
+    private static string AtLimit(HeroData hero) => "[FFB054]" + TI18N.GetLang(IsAtTop(hero) ? TopLevel : 100276);
 
     private static void Tip(int key) =>
         Control.ShowGUI(UIPanelID.UITooltips, EnumOpenUIType.HalfOrChild, false, [TI18N.GetLang(key)]);
@@ -192,7 +195,7 @@ public sealed partial class HeroUpgrade : GUIBase
         CountUp.Show(Explbl.Label!, pool, isSame);
         var account = QvDataNodeTable<PlayerLevelUpNode>.GetSingleton().FindDataByType(Player.selfData.level);
         var isAtLimit = hero.useServerAttr && hero.lvl >= account?.heroLvLimit;
-        (use.text, des.text) = isAtLimit ? (AtLimit(), AtLimit()) : (usualUse, usualDes);
+        (use.text, des.text) = isAtLimit ? (AtLimit(hero), AtLimit(hero)) : (usualUse, usualDes);
         btnUpgrade.state = OneBtnUpgrade.state = hero.useServerAttr && hero.lvl < account?.heroLvLimit && HeroNews.Experience >= Needed(hero)
             ? ButtonState.Normal : ButtonState.CanClickDisabled;
         Upgradenumlab.text = TI18N.GetLang(100268) + Ready(hero) + TI18N.GetLang(100269);
@@ -245,7 +248,7 @@ public sealed partial class HeroUpgrade : GUIBase
         valuenamelabel.Text = TI18N.GetLang(102439);
         if (hd?.node is not { } row)
             return;
-        var shown = 0;
+        var (shown, next) = (0, IsAtTop(hd) ? hd.lvl : hd.lvl + 1);
         for (var i = 0; i < value.Count; i++)
         {
             FerrowUtil.ToLocalTin18(valuename[i], i == 0 ? 100182 : 100183 + i);
@@ -256,11 +259,11 @@ public sealed partial class HeroUpgrade : GUIBase
             }
 
             CountUp.Show(value[i], AttributeAt(hd, row, i, hd.lvl), isCounting, static number => number == 0 ? " " : Text(number));
-            CountUp.Show(valueafter[i], AttributeAt(hd, row, i, hd.lvl + 1), isCounting);
+            CountUp.Show(valueafter[i], AttributeAt(hd, row, i, next), isCounting);
 
             // Somebody without magic has none at the next level either: the others move up.
             var line = value[i].Object.Parent!;
-            line.Active = AttributeAt(hd, row, i, hd.lvl + 1) > 0;
+            line.Active = AttributeAt(hd, row, i, next) > 0;
             if (line.Active)
                 line.LocalPosition = places[shown++];
         }
