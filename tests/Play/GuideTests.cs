@@ -8,7 +8,6 @@ namespace Harbour.Play.Tests;
 /// <summary>The hand that leads newcomers: it points, and never holds anybody.</summary>
 public sealed class GuideTests : Journey
 {
-    private const string Pointed = "led\nwait MaskPanel/Hand\n";
 
     private const int Soup = 10901;
 
@@ -20,17 +19,35 @@ public sealed class GuideTests : Journey
 
     protected override EngineRoom[] MoreRooms => EngineRoom.ForUnits;
 
+    /// <summary>The story begins by itself; the hand comes for who had other plans.</summary>
+    private void LetPoint()
+    {
+        Assert.True(Host.RunUntil(static () => StoryWay.IsOn, 10));
+        Play("led\nkey A 0.5\nwait MaskPanel/Hand");
+    }
+
+    [Fact]
+    public void The_story_comes_to_newcomers_by_itself()
+    {
+        Begin();
+        Play("led\n" + Newcomer);
+        Play("led\nwait UIDialogue 15\nsee UIDialogue/PlayerName The Doorman");
+        Assert.False(IsPointing);
+    }
+
     [Fact]
     public void Who_skips_a_guide_is_free_and_who_closes_the_game_is_led_again()
     {
         Begin();
         Play("led\n" + Newcomer);
-        Play(Pointed + "tap MaskPanel/Close\ngone MaskPanel\ntap EctypeBtn\nwait UILevel");
+        LetPoint();
+        Play("led\ntap MaskPanel/Close\ngone MaskPanel\ntap EctypeBtn\nwait UILevel");
         End();
 
         Begin();
         Play("led\n" + Return);
-        Play(Pointed + "tap TaskTrackerItem/Go\ngone MaskPanel\nwait UIDialogue 30");
+        LetPoint();
+        Play("led\ntap TaskTrackerItem/Go\ngone MaskPanel\nwait UIDialogue 30");
     }
 
     [Fact]
@@ -57,7 +74,7 @@ public sealed class GuideTests : Journey
     {
         Begin();
         Play("led\n" + Newcomer);
-        Play(Pointed);
+        LetPoint();
         Control.ShowGUI(UIPanelID.UILevel, EnumOpenUIType.Fullscreen, false, [0]);
         Host.Run(1);
         Assert.False(IsPointing);
@@ -108,7 +125,8 @@ public sealed class GuideTests : Journey
     {
         Begin();
         Play("led\n" + Newcomer);
-        Play(Pointed + "tap MaskPanel/Close\ngone MaskPanel");
+        LetPoint();
+        Play("led\ntap MaskPanel/Close\ngone MaskPanel");
         Assert.False(UI_Setting.GetInstance()!.equipBtn.Object.Active);
         playerData.GetInstance().selfData.level = 3;
         playerData.GetInstance().mUnloc.Add(QvDataNodeTable<UnLockFunctionNode>.GetSingleton().FindDataByType(14)!);

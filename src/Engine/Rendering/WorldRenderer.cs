@@ -187,7 +187,7 @@ public sealed partial class WorldRenderer : IDisposable
 
     /// <summary>
     /// Collects what is in the picture, each kind from near to far: units that yield to who must be seen, they, those that may hide them, what
-    /// stands still, water behind it, whose pixels are the dearest; faint things last.
+    /// stands still, the wide sheet below paving, which has no mesh for far away, water behind it, whose pixels are the dearest; faint things last.
     /// </summary>
     private void Choose(View view, List<DrawItem> items)
     {
@@ -205,7 +205,7 @@ public sealed partial class WorldRenderer : IDisposable
 
             var far = MathF.Max(0, Vector3.Dot(item.Middle - view.Position, view.Forward) - item.Radius);
             var isFaint = item.Tint.A < 1;
-            var group = isFaint ? 5UL : !item.IsMoving ? item.Mesh.IsWater ? 4UL : 3UL : item.MayHide ? 2UL : item.Outline.A > 0 ? 1UL : 0UL;
+            var group = isFaint ? 6UL : !item.IsMoving ? item.Mesh.IsWater ? 5UL : item.Mesh.Far is null ? 4UL : 3UL : item.MayHide ? 2UL : item.Outline.A > 0 ? 1UL : 0UL;
             var bits = BitConverter.SingleToUInt32Bits(far);
             seen[seenCount] = item;
             order[seenCount++] = group << 32 | (isFaint ? uint.MaxValue - bits : bits);

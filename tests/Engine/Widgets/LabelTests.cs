@@ -49,6 +49,19 @@ public sealed class LabelTests : IDisposable
     }
 
     [Theory]
+    [InlineData("花束炸成荆棘造成伤害。", 8)] // "伤害" stays whole
+    [InlineData("花束炸成荆棘造成，好。", 9)]
+    [InlineData("花束炸成荆棘在全镇第1", 9)]
+    public void A_last_line_begins_with_a_whole_word(string text, int begins)
+    {
+        label.Width = 18 * 9.5f;
+        label.Text = text;
+        var positions = label.CharacterPositions();
+        Assert.Equal(positions[0].Position.Y, positions[begins - 1].Position.Y);
+        Assert.NotEqual(positions[0].Position.Y, positions[begins].Position.Y);
+    }
+
+    [Theory]
     [InlineData("六十只桶（精英）", 5, true)]
     [InlineData("六十只桶（精英和所有别的）", 5, false)]
     public void Short_brackets_stay_whole(string text, int inside, bool isWhole)

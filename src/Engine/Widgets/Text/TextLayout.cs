@@ -28,9 +28,10 @@ internal sealed class TextLayout
 
     /// <summary>These may not begin a line, and those not end one.</summary>
     private const string NeverFirst = "，。、；：？！）】」』》”’…·,.;:?!)]}%";
-    private const string NeverLast = "（【「『《“‘([{";
+    private const string NeverLast = "（【「『《“‘([{第";
     private const string Brackets = "（）()";
     private const int MostInBrackets = 4;
+    private const int FewSigns = 4;
 
     [ThreadStatic] private static Buffer? buffer;
 
@@ -125,6 +126,8 @@ internal sealed class TextLayout
         for (var first = 0; first < shaped.Count;)
         {
             var next = LineEnd(first);
+            if (next - first > FewSigns && IsHalfWord(next) && CanBreakBefore(next - 1))
+                next--;
             AddLine(first, next, next < shaped.Count ? null : end);
             first = next;
         }
@@ -211,6 +214,20 @@ internal sealed class TextLayout
         }
 
         return shaped.Count;
+    }
+
+    /// <summary>A single Chinese sign left for the last line, or before a blank, as in "信物 x3". Most words have two: it gets the one before for company.</summary>
+    private bool IsHalfWord(int glyph)
+    {
+        if (glyph >= shaped.Count || !IsWide(marks.Text[shaped[glyph].Character]) || !IsWide(marks.Text[shaped[glyph - 1].Character]))
+            return false;
+        for (var i = glyph + 1; i < shaped.Count && !IsBlank(i); i++)
+        {
+            if (!NeverFirst.Contains(marks.Text[shaped[i].Character]))
+                return false;
+        }
+
+        return true;
     }
 
     private bool IsBlank(int glyph) => marks.Text[shaped[glyph].Character] is ' ' or '\t' or '\u3000';

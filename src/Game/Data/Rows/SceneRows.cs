@@ -315,6 +315,12 @@ public sealed class MajorCityNode : QvDataNodeBase
     public float x, y, z;
     public uint td, tp;
 
+    /// <summary>The level of the story after which they are there; 0 for always.</summary>
+    public int after;
+
+    /// <summary>How large they are beside their model; 0 for as they are.</summary>
+    public float size;
+
     public override void parseJson(object? jd)
     {
         var row = new Cells(jd);
@@ -324,6 +330,8 @@ public sealed class MajorCityNode : QvDataNodeBase
         z = row.Float("z");
         td = row.UInt("type_id");
         tp = row.UInt("type");
+        after = row.Int("after");
+        size = row.Float("size");
     }
 }
 

@@ -30,6 +30,10 @@ public sealed class CheckSubline : Component
     /// <summary>How often the player has come to the city since the login: whoever comes from a fight wants the next one.</summary>
     private static int arrivals;
 
+    /// <summary>So long a newcomer looks at the town before the story goes on.</summary>
+    private const float LooksAbout = 2;
+    private static bool hasSetOff;
+
     /// <summary>Nothing covers the city, and nobody speaks.</summary>
     internal static bool IsFree => GameLibrary.IsMajorScene() && IsClear;
 
@@ -93,12 +97,21 @@ public sealed class CheckSubline : Component
             return;
         }
 
-        if (player.guideData.uId != 0 || UITaskItemZhuiZong.First is { } first && first.CreateFirstTaskGuide())
+        // Who comes to town for the first time looks about, and then goes to who waits for them. The hand is for those who had other plans.
+        if (!hasSetOff && UITaskItemZhuiZong.First is { IsFirstTalk: true })
+        {
+            if (Time.Seconds - busyAt < LooksAbout)
+                return;
+            hasSetOff = true;
+            StoryWay.Begin();
+        }
+
+        if (player.guideData.uId != 0 || !StoryWay.IsOn && UITaskItemZhuiZong.First is { } first && first.CreateFirstTaskGuide())
             return;
         var tracker = UITaskTracker.instance.Alive();
         // The first lessons are the story's own.
         var hasTime = tracker != null && (player.selfData.level < Curious || !StoryWay.IsWaiting && TaskAutoTraceManager._instance.Alive() is not { IsTaskOperation: true });
-        if (hasTime && player.selfData.level < Curious && tracker!.startBranchTaskGuide())
+        if (hasTime && player.selfData.level < Curious && !StoryWay.IsOn && tracker!.startBranchTaskGuide())
             return;
         if (tracker != null && (hasTime || SublineTaskManager.Instance.IsLost) && SublineTaskManager.Instance.BrokenOff is not 0 and var again && tracker.startBranchTaskGuide(again))
             return;

@@ -63,6 +63,8 @@ public sealed class FormationHeroIconItem : Component
         grid.LayOut();
     }
 
+    public bool IsLocked => @lock != null && @lock.Object.Active;
+
     public void SetLock(bool show)
     {
         if (@lock == null)

@@ -98,10 +98,13 @@ public sealed class UITaskItemZhuiZong : GUISingleItemList
         (task_contont.MaxLines, task_contont.Height) = (2, TwoLines);
     }
 
+    /// <summary>The story begins: somebody waits to be talked to.</summary>
+    internal bool IsFirstTalk => taskData?.taskItem is { missionid: FirstTask, taskProgress: TaskProgress.Complete };
+
     /// <summary>Points out the very first task. Once is enough. Returns whether it does.</summary>
     public bool CreateFirstTaskGuide()
     {
-        if (isGuided || taskData?.taskItem is not { missionid: FirstTask, taskProgress: TaskProgress.Complete }
+        if (isGuided || !IsFirstTalk
             || QvDataNodeTable<SublineGuideStepNode>.GetSingleton().FindDataByType(FirstStep) is not { step_path: { } path } step
             || World.Find(path) is not { } target)
             return false;

@@ -132,7 +132,7 @@ public sealed partial class UIChallengeBossPanelMgr
         var (guest, scene) = (currentData!, currentData!.sceneNode);
         view!.bossName.Text = "[ffc956]" + guest.mapNode!.MapName;
         view.level.Text = TI18N.GetLang(100075) + scene?.pass_lv;
-        view.time.Text = $"{TI18N.GetLang(100076)}{TI18N.GetLang(100084)}{Days(guest, PageDays, 100085)} {TI18N.GetLang(100066)}";
+        view.time.Text = $"{TI18N.GetLang(100076)}{TI18N.GetLang(100084)}{Days(guest, PageDays, 100085)}{TI18N.GetLang(100066)}";
         view.des.Text = TI18N.GetLang(100077) + scene?.bossHint + "[-]";
         view.bossHpBar_Name.Text = guest.mapNode.MapName ?? "";
         curBossRankType = BossRankType.None;

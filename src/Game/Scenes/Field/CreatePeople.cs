@@ -46,6 +46,8 @@ public sealed partial class CreatePeople : Component
         made.Name = "Npc" + place.key;
         made.Position = new(place.x, place.y, place.z);
         made.Angles = new(0, turn, 0);
+        if (place.size > 0)
+            made.LocalScale = new(place.size);
         made.GetOrAddComponent<NPCMotion>().ownTurn = turn;
         made.GetOrAddComponent<TaskNPC>().NPCID = place.td;
         NpcDic.Add(place.key, made);

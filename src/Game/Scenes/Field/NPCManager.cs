@@ -47,7 +47,7 @@ public sealed class NPCManager
         var places = QvDataNodeTable<SceneMapNode>.GetSingleton().DataNodeLists?.GetValueOrDefault("MajorCityTable");
         foreach (var place in QvDataNodeTable<MajorCityNode>.GetSingleton().DataNodeList?.Values ?? Enumerable.Empty<MajorCityNode>())
         {
-            if (place.tp != Person)
+            if (place.tp != Person || place.after > 0 && !GameLibrary.LevelIsPass(place.after))
                 continue;
             var (dx, dy) = (place.x - x, place.z - y);
             if (dx * dx + dy * dy > Sight)

@@ -53,7 +53,7 @@ public sealed partial class TaskNPC : Component
             contonts.Clear();
             if (DatasManager.Instance.GetData<NpcData>(value) is not { } row)
                 return;
-            name.Show(FerrowUtil.GetLanguageConfigValue(row.name), Object.LocalScale.Y * HeadOfScale + NameOverHead);
+            name.Show(FerrowUtil.GetLanguageConfigValue(row.name), HeadHeight + NameOverHead);
             contonts.AddRange(FerrowUtil.GetLanguageConfigValue(row.info).Split('|', StringSplitOptions.RemoveEmptyEntries));
             ChooseLine();
             // Heads end with their scene, people come again out of the pool.
@@ -63,6 +63,9 @@ public sealed partial class TaskNPC : Component
             TaskManager.Single().ChangeNpcState(value);
         }
     }
+
+    /// <summary>Some who live here are taller than people.</summary>
+    private float HeadHeight => Object.LocalScale.Y * MathF.Max(HeadOfScale, GetComponent<ModelRenderer>()?.Model.Alive()?.Plain.High.Y ?? 0);
 
     private bool IsHeard => DistanceToPlayer < Earshot;
 
@@ -140,7 +143,7 @@ public sealed partial class TaskNPC : Component
     {
         if (npcHeadQipaoObj == null || contonts.Count == 0)
             return;
-        npcHeadQipaoObj.Position = BattleUtil.WorldToScreenPoint(Object.Position + new Vector3(0, Object.LocalScale.Y * HeadOfScale + BubbleOverHead, 0));
+        npcHeadQipaoObj.Position = BattleUtil.WorldToScreenPoint(Object.Position + new Vector3(0, HeadHeight + BubbleOverHead, 0));
         var bubble = npcHeadQipaoObj.GetComponent<HeadBubble>()!;
         showtime += Time.Delta;
         var end = SilentSeconds + MathF.Max(ShortestLine, strheadtip.Length * SecondsALetter);

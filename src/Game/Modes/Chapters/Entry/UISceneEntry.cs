@@ -14,6 +14,7 @@ public sealed partial class UISceneEntry : GUIBase
 {
     private const long Voucher = 110000100;
     private const int ManyDrops = 5;
+    private const int SecondChapter = 200;
 
     /// <summary>So high are the conditions of the stars; without them the rest moves up.</summary>
     private const float RoomOfStars = 132;
@@ -94,6 +95,8 @@ public sealed partial class UISceneEntry : GUIBase
         ShowTeam();
         if (!IsStory)
             HideEnergy();
+        if (IsPlain)
+            LeaveOut();
     }
 
     public void OnBackBtn()
@@ -191,6 +194,23 @@ public sealed partial class UISceneEntry : GUIBase
             thing.LocalPosition += Vector3.UnitY * by;
     }
 
+    /// <summary>Whoever plays the first two chapters for the first time reads who waits there, what for, and what the victory brings.</summary>
+    private bool IsPlain => IsStory && UI_Setting.IsQuiet && scene is { Type: 1, bigmap_id: <= SecondChapter } level && !GameLibrary.LevelIsPass(level.SceneId);
+
+    /// <summary>What isn't needed yet: drops by chance, places that open later, and chances that nothing could improve.</summary>
+    private void LeaveOut()
+    {
+        LaChest.Text = LaBest.Text = "";
+        laMayReward1.Object.Active = LaPower.Object.Active = false;
+        laMayReward.Text = SvMayRewardGrid.Object.Children.Count > 0 ? TI18N.GetLang(MaybeGain.FirstPass) : "";
+        Object.Find("Chances")!.Active = btnStronger.Object.Active;
+        var hasMore = HasPlusIconActive();
+        foreach (var (i, place) in itemHeroPlay.Index())
+            place.Object.Active &= !place.IsLocked && (hasMore || IsThere(Team.ElementAtOrDefault(i)));
+        BtnLineup.Object.Active = hasMore || Candidates.Count > AtOnce;
+        gridHeroPlay.LayOut();
+    }
+
     private void HideEnergy()
     {
         if (SpVigorIcon != null)
@@ -238,10 +258,10 @@ public sealed partial class UISceneEntry : GUIBase
         foreach (var old in SvMayRewardGrid.Object.Children.ToArray())
             old.DestroyNow();
         foreach (var first in GameLibrary.LevelIsPass(level.SceneId) ? [] : DropsOf(level.first_prize).Take(1))
-            AddDrop(first, true);
-        foreach (var drop in DropsOf(level.drop))
+            AddDrop(first, !IsPlain);
+        foreach (var drop in IsPlain ? [] : DropsOf(level.drop))
             AddDrop(drop, false);
-        SvMayReward.contentPivot = SvMayRewardGrid.Object.Children.Count < ManyDrops ? Pivot.Centre : Pivot.Left;
+        SvMayReward.contentPivot = !IsPlain && SvMayRewardGrid.Object.Children.Count < ManyDrops ? Pivot.Centre : Pivot.Left;
         SvMayRewardGrid.LayOut();
         SvMayReward.ResetPosition();
     }
@@ -276,7 +296,7 @@ public sealed partial class UISceneEntry : GUIBase
 /// <summary>Something that a level may give.</summary>
 public sealed class MaybeGain : Component
 {
-    private const int FirstPass = 110251;
+    internal const int FirstPass = 110251;
 
     public Sprite icon, borderS, soulStone;
     public Label firstPassLabel;
