@@ -95,7 +95,7 @@ ACTS = {
     301: (0.35, act(95, "", "", under(), every=10), act(HALF, "Eleven past! Twelve past!", "过十一分！过十二分！", hunt(3, 11), every=9)),
     303: (0.35, act(95, "", "", star(2), every=10), act(HALF, "Twenty to! From every side!", "差二十分！四面都差！", star(3) + star(3, 18, 60), every=10)),
     305: (0.35, act(95, "", "", under(), every=10), act(HALF, "One more minute. Sit closer!", "再来一分钟。坐近点！", ring(), every=9)),
-    309: (0.35, act(95, "", "", star(2), every=10), act(HALF, "Out of the hall! Run-up!", "让开门厅！我要助跑！", flood() + flood(24), every=10)),
+    309: (0.2, act(95, "", "", star(2), every=10), act(HALF, "Out of the hall! Run-up!", "让开门厅！我要助跑！", flood(), every=10)),
     311: (0.35, act(95, "", "", star(3), every=10), act(HALF, "Four turns! Why am I turning?", "拧了四圈！我为什么在转？", hand(6, 4), every=9)),
     315: (0.35, act(95, "", "", under(), every=10), act(HALF, "Stand where I stood, then.", "那你来站我的位置。", under() + ring(22), every=11)),
     317: (0.35, act(95, "", "", out(), every=10), act(HALF, "Too early! Too late!", "太早了！太晚了！", out() + ring(22), every=11)),

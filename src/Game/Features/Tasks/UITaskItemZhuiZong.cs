@@ -13,7 +13,7 @@ public sealed class UITaskItemZhuiZong : GUISingleItemList
     private const int LevelBefore = 101264, LevelAfter = 101265, HaveALook = 101266, Later = 101267, HandInAtHome = 101263, BackToTown = 100401;
     private const string House = "Annex/ZhuCheng/ZC_zhaohuofangzi", Fire = "ZC_zhaohuofangzi_renwu";
 
-    private const float HalfLine = 14, TitleHeight = 26, LongTitleHeight = 44, TextHeight = 70, TwoLines = 46;
+    private const float HalfLine = 14, TitleHeight = 26, LongTitleHeight = 44, TextHeight = 70, TwoLines = 46, Readable = 15;
 
     /// <summary>Where the title stands above a second line, and alone.</summary>
     private static readonly Vector3 Above = new(-120, 32, 0), Alone = new(-120, 10, 0);
@@ -90,6 +90,12 @@ public sealed class UITaskItemZhuiZong : GUISingleItemList
             (task_biaoti.MaxLines, task_biaoti.Height) = (2, LongTitleHeight);
         var isLong = task_biaoti.PrintedSize.Y > TitleHeight + HalfLine / 2; // some just fit one after all
         (task_contont.MaxLines, task_contont.Height) = isLong ? (1, TextHeight - LongTitleHeight) : (2, TwoLines);
+        if (!isLong || task_contont.RoomyFontSize >= Readable)
+            return;
+
+        // Both are long: smaller letters do the title less harm.
+        (task_biaoti.MaxLines, task_biaoti.Height) = (1, TitleHeight);
+        (task_contont.MaxLines, task_contont.Height) = (2, TwoLines);
     }
 
     /// <summary>The story begins: somebody waits to be talked to.</summary>

@@ -8,7 +8,7 @@ namespace Harbour.Game;
 public partial class SceneMoba1
 {
     private const long UnderCrates = 306000012;
-    private const float FirstStack = 15, NextStack = 15, Share = 0.2f, Near = 3;
+    private const float FirstStack = 12, NextStack = 15, Share = 0.3f, Near = 3;
 
     private static readonly Vector3 BesideTower = new(-1.2f, 0, -1.5f);
 
