@@ -134,15 +134,15 @@ public sealed class BeliefTests : IDisposable
     public void On_the_heath_nobody_is_everywhere_at_once_or_strikes_without_end()
     {
         const string there = "8449 {'px':72,'pz':36.5}", blow = "8497 {'tk':FOE,'hp':2000000000}";
-        town.Server.Do(player, static turn => turn.Of<Roster>().Heroes[Rowan] = new Hero()); // too weak for all who stand there
+        town.Server.Do(player, static turn => turn.Of<Roster>().Heroes[Rowan] = new Hero { Level = 20 }); // too weak for all who stand there
         Tell("8226 {'fr':20000,'to':20100}");
         Tell("8448 {}");
         Tell("pass 1");
         Tell(there);
-        Assert.DoesNotContain(Foes(), static foe => foe.Level == 20);
+        Assert.Empty(Foes());
         Tell("pass 10");
         Tell(there);
-        var foes = Foes().Where(static foe => foe.Level >= 14).ToArray();
+        var foes = Foes();
         StrikeAll();
         Assert.Equal(foes.Length - 1, town.Stored<Wandering>(player).Paid);
         Tell("pass 15");
@@ -152,12 +152,12 @@ public sealed class BeliefTests : IDisposable
         void StrikeAll()
         {
             for (var i = 0; i < 50; i++)
-                Array.ForEach(foes, foe => Tell(blow.Replace("FOE", $"{foe.Key}", StringComparison.Ordinal)));
+                Array.ForEach(foes, foe => Tell(blow.Replace("FOE", $"{foe}", StringComparison.Ordinal)));
         }
 
-        IEnumerable<(long Key, int Level)> Foes() => peer.Heard.Where(static message => message.Id == Say.OthersCame)
-            .SelectMany(static message => message.Body["al"]!.AsArray()).Where(static one => one!["lv"] is not null)
-            .Select(static one => ((long)one!["ky"]!, (int)one["lv"]!));
+        // Those whom one reaches from there.
+        long[] Foes() => [.. peer.Heard.Where(static message => message.Id == Say.OthersCame).SelectMany(static message => message.Body["al"]!.AsArray())
+            .Where(static one => one!["lv"] is not null && Math.Abs((double)one["px"]! - 72) < 8 && Math.Abs((double)one["pz"]! - 36.5) < 12).Select(static one => (long)one!["ky"]!)];
     }
 
     [Fact]

@@ -148,7 +148,7 @@ public sealed class CarefulHandTests : IDisposable
             CastAt(rival!);
             return score.currBlueScore - before;
         });
-        Assert.Equal([6, 0, 0], scores);
+        Assert.Equal([SceneTotalPoints.WorthOfSkill, 0, 0], scores);
 
         bool StepAside(Vector3 post)
         {

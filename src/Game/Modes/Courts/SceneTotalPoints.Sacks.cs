@@ -9,7 +9,10 @@ public partial class SceneTotalPoints
     private const long InSand = 306000013;
     private const float FirstSack = 6, SackEvery = 7, BackWithin = 3;
     private const float Pull = 0.25f;
-    private const int Worth = 3, WorthOfSkill = 3;
+    private const int Worth = 3;
+
+    /// <summary>What a great skill on who has sand in their eyes counts, once for each sack.</summary>
+    public const int WorthOfSkill = 3;
 
     private float nextSack = float.MaxValue, countsUntil;
     private bool isChance;
