@@ -95,9 +95,6 @@ public partial class SceneActivityProps : HeroTeamScene
 
     protected override float SecondsUntilReturn => 8;
 
-    /// <summary>Only magic reaches the clever: on auto that takes long, and beside a player nobody needs to do as much.</summary>
-    protected override float HelpElsewhere => OwnType == SceneType.ACT_INTEL ? 0.8f : 1;
-
     /// <summary>Only magic reaches the clever ones, and none the quick: without the one hero who can hurt them a fight would never end.</summary>
     protected override bool IsQuiet => base.IsQuiet || helpless >= HelplessSeconds;
 
