@@ -130,7 +130,11 @@ public sealed partial class TaskHandle(CHandleMgr? mgr) : CHandleBase(mgr)
     }
 
     /// <summary>The reward of a side task was paid: a new list of them follows.</summary>
-    private bool SublineRewardTaken(CReadPacket packet) => hasTaken = Succeeded(packet);
+    private bool SublineRewardTaken(CReadPacket packet)
+    {
+        hasTaken = Succeeded(packet);
+        return hasTaken;
+    }
 
     /// <summary>The day's points and boxes, packed into one word.</summary>
     private static bool CommonBoxInfoHandle(CReadPacket packet)
