@@ -90,7 +90,7 @@ ACTS = {
           act(THIRD, "Bless me!", "阿嚏！", brings=("Short Fuse", 3))),
     217: (0.6, act(88, "Mind the gap.", "当心脚下的空档。", star(4), every=11),
           act(SECOND, "I hold. You move.", "我拉住。你走开。", hunt(3), every=9),
-          act(THIRD, "Let go? Never again!", "松手？再也不了！", ring(), every=11)),
+          act(THIRD, "Hold on to me! I won't let go!", "抓紧我！我绝不松手！", ring(), every=11)),
     # The Clockwood: one act each in the middle, about the time that they are sure of.
     301: (0.35, act(95, "", "", under(), every=10), act(HALF, "Eleven past! Twelve past!", "过十一分！过十二分！", hunt(3, 11), every=9)),
     303: (0.35, act(95, "", "", star(2), every=10), act(HALF, "Twenty to! From every side!", "差二十分！四面都差！", star(3) + star(3, 18, 60), every=10)),
@@ -100,7 +100,7 @@ ACTS = {
     315: (0.35, act(95, "", "", under(), every=10), act(HALF, "Stand where I stood, then.", "那你来站我的位置。", under() + ring(22), every=11)),
     317: (0.35, act(95, "", "", out(), every=10), act(HALF, "Too early! Too late!", "太早了！太晚了！", out() + ring(22), every=11)),
     110: (2.6, act(SECOND, "And now the good plates!", "现在上好盘子！", under()),
-          act(THIRD, "Everything must go!", "统统清仓！", ring(), every=9, hurry=0.3)),
+          act(THIRD, "Come to the table! All else must go!", "都到桌边来！别处统统清仓！", ring(), every=9, hurry=0.3)),
     210: (2, act(SECOND, "Hot pan! Keep moving!", "锅烫！别站着！", hunt(2), every=11),
           act(THIRD, "Flambé! Waiters, to me!", "火焰菜！服务员，过来！", star(5), every=10, brings=("Oyster Cadet", 2))),
     310: (1.5, act(SECOND, "One o'clock. Mind my hand!", "一点整，当心我的指针！", hand(8), every=10),
@@ -125,7 +125,7 @@ ACTS = {
            act(THIRD, "... !!", "……！！", ring() + out(22), every=10, hurry=0.4)),
     # The last of the ten. The Tenth Bell has a second and a third part of its own.
     119: (4.2, act(SECOND, "And now the good plates!", "现在上好盘子！", hunt(2), every=9),
-          act(THIRD, "Everything must go!", "统统清仓！", ring(), every=11)),
+          act(THIRD, "Come to the table! All else must go!", "都到桌边来！别处统统清仓！", ring(), every=11)),
     219: (3.8, act(SECOND, "Ranging complete. More or less!", "试射完毕，差不多吧！", under(), every=9),
           act(THIRD, "Full broadside!", "全舷齐射！", star(5), every=11)),
     319: (1.2, act(SECOND, "One o'clock. Mind my hand!", "一点整，当心我的指针！", hand(8), every=12),
