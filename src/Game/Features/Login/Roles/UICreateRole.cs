@@ -45,6 +45,14 @@ public sealed class UICreateRole : GUIBase
             mark.Position = icon.Position;
     }
 
+    /// <summary>The chosen hero shows the skill with this number, and is heard doing it.</summary>
+    public void ShowSkill(int number)
+    {
+        stands.Alive()?.Cast(number);
+        if (selected?.heroSkin is { } skin)
+            AudioController.Instance.PlayMusic(0, 3, $"{GameLibrary.Resource_Sound}{skin.path}/skill{number}", null, true);
+    }
+
     protected override void OnLoad()
     {
         SetDepthToTop();
@@ -191,6 +199,7 @@ public sealed class CreateRoleSkillItem : GUISingleItemList
     {
         BuriedPointMgr.BuriedPointCall(ModuleType.CreateRole, ModuleInstructType.CheckSkillBtn, true, $"skill: {skill?.skillId}");
         Describe();
+        UICreateRole.Instance.Alive()?.ShowSkill(index + 1);
     };
 
     private void Describe()
