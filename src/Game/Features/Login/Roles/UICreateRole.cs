@@ -28,7 +28,7 @@ public sealed class UICreateRole : GUIBase
     public override UIPanelID GetUIKey() => UIPanelID.UICreateRole;
 
     /// <summary>A name for somebody who has none, such as the players whom the game plays itself.</summary>
-    public static string GetRandomName() => PlayerNames.Draw(withSign: true);
+    public static string GetRandomName() => PlayerNames.Draw(withSign: !Mirroring.CoverUIByHorizontally);
 
     /// <summary>Shows a skill's name and what it does; its icon is marked.</summary>
     public void RefreshSkillDes(SkillData skill, SceneObject icon)
