@@ -106,7 +106,7 @@ public sealed class TipTests : Journey
         {
             File.WriteAllText(Path.Combine(Home, "Language.txt"), $"{language}");
             Begin();
-            Play("wait UILogin/ThirdLoginBtn 20\npass 3");
+            Play("wait UILogin/ThirdLoginBtn 20\npass 12");
             Assert.Equal((language, isNew), (language, Control.GetUIObject(UIPanelID.UIGameAffiche) != null));
             End();
         }

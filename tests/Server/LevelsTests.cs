@@ -188,9 +188,9 @@ public sealed class LevelsTests : IDisposable
         Assert.Equal(Locked, Code(Fetch(30102)));
         Assert.Equal(0, Code(Fetch(30101)));
         var settled = peer.Ask(9738, "{\"arg1\":30101,\"arg3\":2,\"arg4\":[1,1,1],\"arg5\":999999}");
-        Assert.Equal(248, (int)settled["gold"]!); // the row's, and the purses that roll away
+        Assert.Equal(272, (int)settled["gold"]!); // the row's, and the purses that roll away
         peer.Ask(9738, "{\"arg1\":30101,\"arg3\":2,\"arg4\":[1,1,1],\"arg5\":999999}");
-        Assert.Equal(248, Count(Thing.Gold));
+        Assert.Equal(272, Count(Thing.Gold));
 
         Give([Thing.SweepVoucher, 5]);
         Assert.Equal(0, (int)peer.Ask(9739, "{\"arg2\":30101,\"arg3\":1}")["left_times"]!);

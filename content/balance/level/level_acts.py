@@ -66,14 +66,14 @@ ACTS = {
           act(THIRD, "The cake! Carry the cake!", "蛋糕！快搬蛋糕！", flood(), every=9, brings=("Picnic Ant", 6))),
     107: (0.8, act(SECOND, "Random inspection!", "例行抽查！", under(), every=8),
           act(THIRD, "Confiscated! All of it!", "没收！全部没收！", flood(), every=10, brings=("Gull with a Grudge", 2))),
-    109: (1.1, act(95, "", "", hunt(2), every=9), act(SECOND, "That's forty. One more!", "四十顶了，再来一顶！", ring() + hunt(1, 14, 22), every=7),
+    109: (1.1, act(95, "", "", hunt(2), every=9), act(SECOND, "That's forty. Come here, forty-one!", "四十顶了。过来，第四十一顶！", ring() + hunt(1, 14, 22), every=7),
           act(THIRD, "Hats off! All of them!", "脱帽！全都脱！", out() + hunt(2, 14, 24), every=7)),
     # Who has chased one turns at bay, and does what the run was about: the mop sweeps round, and the ship still rolls straight on.
     111: (0.6, act(SECOND, "Wet floor!", "小心地滑！", hand(8, 4), every=8),
           act(THIRD, "Mind the bucket!", "当心水桶！", out() + under(24), every=8)),
     207: (0.6, act(SECOND, "No brakes! Mind your backs!", "没有刹车！让一让！", star(3) + star(3, 18, 60), every=8),
           act(THIRD, "Which way is the water?", "水在哪边？", out() + hunt(2, 14, 22), every=8)),
-    117: (0.95, act(SECOND, "I weigh what a pier weighs.", "我有一座栈桥那么重。", ring(), every=9),
+    117: (0.95, act(SECOND, "I fall outwards. Stand at my feet!", "我是往外倒的，站到我脚边来！", ring(), every=9),
           act(THIRD, "Timber!", "要倒啦！", hunt(2), every=8)),
     # Anchor Isle: each guest does what his level is about.
     201: (1.1, act(92, "", "", under(), every=13), act(SECOND, "Chain out! Walk ahead of it!", "放链子！走在它前头！", hand(6, 6), every=10),
@@ -90,7 +90,7 @@ ACTS = {
           act(THIRD, "Bless me!", "阿嚏！", brings=("Short Fuse", 3))),
     217: (0.6, act(88, "Mind the gap.", "当心脚下的空档。", star(4), every=11),
           act(SECOND, "I hold. You move.", "我拉住。你走开。", hunt(3), every=9),
-          act(THIRD, "Let go? Never again!", "松手？再也不了！", ring(), every=11)),
+          act(THIRD, "Hold on to me! I won't let go!", "抓紧我！我绝不松手！", ring(), every=11)),
     # The Clockwood: one act each in the middle, about the time that they are sure of.
     301: (0.35, act(95, "", "", under(), every=10), act(HALF, "Eleven past! Twelve past!", "过十一分！过十二分！", hunt(3, 11), every=9)),
     303: (0.35, act(95, "", "", star(2), every=10), act(HALF, "Twenty to! From every side!", "差二十分！四面都差！", star(3) + star(3, 18, 60), every=10)),
@@ -100,7 +100,7 @@ ACTS = {
     315: (0.35, act(95, "", "", under(), every=10), act(HALF, "Stand where I stood, then.", "那你来站我的位置。", under() + ring(22), every=11)),
     317: (0.35, act(95, "", "", out(), every=10), act(HALF, "Too early! Too late!", "太早了！太晚了！", out() + ring(22), every=11)),
     110: (2.6, act(SECOND, "And now the good plates!", "现在上好盘子！", under()),
-          act(THIRD, "Everything must go!", "统统清仓！", ring(), every=9, hurry=0.3)),
+          act(THIRD, "Come to the table! All else must go!", "都到桌边来！别处统统清仓！", ring(), every=9, hurry=0.3)),
     210: (2, act(SECOND, "Hot pan! Keep moving!", "锅烫！别站着！", hunt(2), every=11),
           act(THIRD, "Flambé! Waiters, to me!", "火焰菜！服务员，过来！", star(5), every=10, brings=("Oyster Cadet", 2))),
     310: (1.5, act(SECOND, "One o'clock. Mind my hand!", "一点整，当心我的指针！", hand(8), every=10),
@@ -125,7 +125,7 @@ ACTS = {
            act(THIRD, "... !!", "……！！", ring() + out(22), every=10, hurry=0.4)),
     # The last of the ten. The Tenth Bell has a second and a third part of its own.
     119: (4.2, act(SECOND, "And now the good plates!", "现在上好盘子！", hunt(2), every=9),
-          act(THIRD, "Everything must go!", "统统清仓！", ring(), every=11)),
+          act(THIRD, "Come to the table! All else must go!", "都到桌边来！别处统统清仓！", ring(), every=11)),
     219: (3.8, act(SECOND, "Ranging complete. More or less!", "试射完毕，差不多吧！", under(), every=9),
           act(THIRD, "Full broadside!", "全舷齐射！", star(5), every=11)),
     319: (1.2, act(SECOND, "One o'clock. Mind my hand!", "一点整，当心我的指针！", hand(8), every=12),

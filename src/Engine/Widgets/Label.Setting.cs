@@ -164,13 +164,16 @@ public partial class Label
         switch (overflow)
         {
             case Overflow.Free:
-                layout.Set(text, Settings(maxWidth > 0 ? maxWidth : float.PositiveInfinity, fontSize) with { FitsLines = true });
+                var free = Settings(maxWidth > 0 ? maxWidth : float.PositiveInfinity, fontSize) with { FitsLines = true };
+                layout.Set(text, free);
+                if (!layout.IsWhole)
+                    Tighten(layout, free);
                 Resize(layout.Size.X, Math.Max(layout.Size.Y, TextLayout.LineHeightOf(fontSize)));
                 break;
             case Overflow.Height:
                 layout.Set(text, Settings(Width, fontSize));
                 if (!layout.IsWhole)
-                    Tighten(layout);
+                    Tighten(layout, layout.Settings);
                 Resize(Width, Math.Max(layout.Size.Y, TextLayout.LineHeightOf(fontSize)));
                 break;
             case Overflow.Clamp:
@@ -192,16 +195,16 @@ public partial class Label
     }
 
     /// <summary>A text with a line too many is set a little smaller. If that isn't enough it keeps its size and is cut off.</summary>
-    private void Tighten(TextLayout to)
+    private void Tighten(TextLayout to, TextSettings wanted)
     {
         for (var size = fontSize - 1; size >= fontSize * LeastShare; size--)
         {
-            to.Set(text, Settings(Width, size));
-            if (to.IsWhole && to.Size.X <= Width + 1)
+            to.Set(text, wanted with { Size = size });
+            if (to.IsWhole && to.Size.X <= wanted.Width + 1)
                 return;
         }
 
-        to.Set(text, Settings(Width, fontSize));
+        to.Set(text, wanted);
     }
 
     private void Shrink(TextLayout to)

@@ -12,6 +12,9 @@ public sealed partial class SDKMgr
     /// <summary>The setting that keeps what the player has read: notices open by themselves only when they are new.</summary>
     private const string ReadNews = "notices", ReadIn = "noticesLanguage";
 
+    /// <summary>Whoever is here for the first time sees the title. The news comes when they stay there, and else waits behind its button.</summary>
+    private const float TitleSeconds = 10;
+
     /// <summary>Text of each notice, by its number from 1.</summary>
     public OrderedDictionary<int, string> allNotice = [];
 
@@ -42,14 +45,17 @@ public sealed partial class SDKMgr
 
         if (World.Current.SceneName != "UI_Login")
             return true;
+        var isFirstStart = Settings.Get(ReadNews, "") == "";
         if (allNotice.Count == 0)
             Tip(NoNews);
         else if (IsNew(string.Join('\n', allNotice.Values)))
-            PlayerScreen.Current?.ShowNews();
+            CallLater(ShowNews, isFirstStart ? TitleSeconds : 0);
 
         BuriedPointMgr.BuriedPointCall(ModuleType.Loding, ModuleInstructType.EndLoading, false);
         return true;
     }
+
+    private static void ShowNews() => PlayerScreen.Current?.ShowNews();
 
     /// <summary>Remembers what is shown. The same news in another language isn't new.</summary>
     private static bool IsNew(string news)

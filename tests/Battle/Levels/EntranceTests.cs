@@ -93,14 +93,8 @@ public sealed class EntranceTests : IDisposable
         Boss.Hp(Boss.currentHp, HUDType.DamageEnemy, false, CharacterManager.playerCS, false);
         host.Run(8);
         Assert.False(level.Scene.isDungeonsEnd);
-        for (var line = 0; line < 3; line++)
-        {
-            Assert.NotNull(UIFubenTaskDialogue.instance.Alive());
-            UIFubenTaskDialogue.instance!.Object.Send("OnClick");
-            host.Run(5); // until the next one has been said
-        }
-
-        Assert.True(level.Scene is { isDungeonsEnd: true, isWin: true });
+        Assert.NotNull(UIFubenTaskDialogue.instance.Alive());
+        Assert.True(host.RunUntil(() => level.Scene is { isDungeonsEnd: true, isWin: true }, 60)); // lines turn by themselves
     }
 
     [Fact]

@@ -150,6 +150,16 @@ public sealed class LabelTests : IDisposable
     }
 
     [Fact]
+    public void A_free_text_without_room_for_all_its_words_takes_smaller_letters()
+    {
+        (label.Overflow, label.MaxLines, label.FontSize) = (Overflow.Free, 1, 40);
+        var whole = label.Measure("Silver Harbour").X;
+        label.MaxWidth = whole * 0.85f;
+        label.Text = "Silver Harbour";
+        Assert.True(label.IsWhole && label.PrintedFontSize is >= 28 and < 40 && label.Width <= label.MaxWidth + 1);
+    }
+
+    [Fact]
     public void A_shrinking_text_takes_the_largest_size_that_fits()
     {
         label.Overflow = Overflow.Shrink;

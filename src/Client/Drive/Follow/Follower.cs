@@ -87,7 +87,7 @@ internal sealed partial class Follower(Driver driver, string? hand = null)
     /// <summary>How often one looks before one gives a page up: something may be under way.</summary>
     private const int Patience = 6;
 
-    private const string Anywhere = "anywhere", Done = "done: ";
+    private const string Anywhere = "anywhere", Rest = "PauseBtn", Done = "done: ";
     private const int MostTries = 3;
     private const float FirstCut = 100, LongestCut = 20;
     private const float Reach = 5, StrikingSeconds = 2, Step = 0.05f;
@@ -230,8 +230,9 @@ internal sealed partial class Follower(Driver driver, string? hand = null)
 
             if (hand == Patiently && next.What != ToBattle)
             {
-                if (waitsFor.What != next.What)
-                    waitsFor = (next.What, Time.RealSeconds);
+                var what = next.What + TaskManager.Single().contonts.FirstOrDefault(); // each line of a talk has its time
+                if (waitsFor.What != what)
+                    waitsFor = (what, Time.RealSeconds);
                 if (Time.RealSeconds - waitsFor.Since < Waiting)
                     continue;
             }
@@ -316,7 +317,7 @@ internal sealed partial class Follower(Driver driver, string? hand = null)
             if (Driver.Find(Lesson)?.Parent is { } button && Driver.FreePoint(button) is { } asked)
                 return (Lesson, asked);
             if (Driver.FreePoint(Auto) is not { } auto)
-                return ++looks > Patience && WayOut() is { What: not Anywhere } page ? page : null;
+                return ++looks > Patience && WayOut() is { What: not (Anywhere or Rest) } page ? page : null;
             looks = 0;
             return GameLibrary.autoMode == IsByHand ? (Auto, auto) : null;
         }

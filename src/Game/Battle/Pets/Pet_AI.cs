@@ -16,7 +16,7 @@ public sealed partial class Pet_AI : Component
     /// <summary>In a fight a plate would hide who fights.</summary>
     private const string HelpTemplate = "Prefab/Battle/PetHelp";
     private const float NameHeight = 0.3f, NameSight = 4;
-    private const float BubbleHeight = 30, BubbleRoom = 28;
+    private const float BubbleHeight = 30, BubbleRoom = 28, LookPeriod = 0.2f;
 
     /// <summary>Room for its words between its feet and its name.</summary>
     private const float BelowFeet = 46;
@@ -112,6 +112,8 @@ public sealed partial class Pet_AI : Component
         {
             plate.Resize(words.PrintedSize.X + BubbleRoom, words.PrintedSize.Y + BubbleRoom / 2);
             words.Object.LocalPosition = new Vector3(0, plate.Height / 2, 0); // it grows upwards
+            CancelCalls(LookForButtons);
+            CallEvery(LookForButtons, 0, LookPeriod);
         }
 
         CancelCalls(HideBubble);
@@ -213,8 +215,16 @@ public sealed partial class Pet_AI : Component
 
     private void HideBubble()
     {
+        CancelCalls(LookForButtons);
         if (bubbleObj != null)
             bubbleObj.Active = false;
+    }
+
+    /// <summary>Nobody could read it below a button.</summary>
+    private void LookForButtons()
+    {
+        if (bubbleObj != null && bubbleObj.GetComponent<Sprite>() is { } plate && CharacterManager.IsHeadCovered(bubbleObj.Position, BubbleRoom, plate.Width / 2))
+            HideBubble();
     }
 
     private void Follow(CharacterState master)

@@ -30,6 +30,9 @@ internal static class NextStep
     /// <summary>On a page they stand by the hero, left of all numbers and prices.</summary>
     private const int ByHero = -232, AboveByHero = 88;
 
+    /// <summary>Who was led here from a fight's page has so long to do it, and then to see what it has brought.</summary>
+    private const float UntilDone = 40, Admired = 2.2f;
+
     private static readonly Kind[] InOrder = [Kind.Wear, Kind.Grade, Kind.Strengthen, Kind.Level, Kind.Star];
 
     /// <summary>Whom the player fights with.</summary>
@@ -78,7 +81,10 @@ internal static class NextStep
     /// <summary>Leads to a way of growing, for the first of the team who can go it.</summary>
     public static void Go(Kind kind) => Go(kind, Team.FirstOrDefault(hero => CanDo(kind, hero)));
 
-    public static void Go(Kind kind, HeroData? hero)
+    /// <param name="kind">The way.</param>
+    /// <param name="hero">Who goes it.</param>
+    /// <param name="comesBack">Once it is done, the page that led here comes back by itself.</param>
+    public static void Go(Kind kind, HeroData? hero, bool comesBack = false)
     {
         if (kind is Kind.Wear or Kind.Strengthen)
             CityWays.Open(UIPanelID.EquipSystemModel, GearTab, kind == Kind.Wear ? WearView : StrengthenView);
@@ -86,8 +92,11 @@ internal static class NextStep
             UI_HeroDetaill.OpenLead(TabOf(kind));
         else
             CityWays.Open(UIPanelID.UIHeroDetail, TabOf(kind), HeroType.All, hero);
-        if (hero != null && Game.Instance.Alive() is { } game)
-            game.StartRoutine(Lead(kind, hero));
+        if (hero == null || Game.Instance.Alive() is not { } game)
+            return;
+        game.StartRoutine(Lead(kind, hero));
+        if (comesBack && UI_Setting.IsQuiet)
+            game.StartRoutine(ComeBack(kind, hero));
     }
 
     /// <summary>Opens the gear of whoever leads.</summary>
@@ -151,4 +160,28 @@ internal static class NextStep
             break;
         }
     }
+
+    /// <summary>Leaves the page after the deed, unless the player has found something else to do there.</summary>
+    private static IEnumerator ComeBack(Kind kind, HeroData hero)
+    {
+        var (before, rests) = (PowerOf(hero), 0f);
+        yield return Wait.Seconds(Patience);
+        for (var left = UntilDone; left > 0 && rests < Admired; left -= LookPeriod)
+        {
+            yield return Wait.Seconds(LookPeriod);
+            if (!IsOpen())
+                yield break;
+            rests = PowerOf(hero) > before && TouchRouter.Touch.Pressed == null ? rests + LookPeriod : 0;
+        }
+
+        for (var steps = 3; steps > 0 && rests >= Admired && IsOpen(); steps--)
+        {
+            PanelKeys.GoBack();
+            yield return Wait.Seconds(Settled);
+        }
+
+        bool IsOpen() => World.Find(ButtonOf(kind)) is not null;
+    }
+
+    private static float PowerOf(HeroData hero) => playerData.GetInstance().GetHeroDataByID(hero.id)?.fc ?? 0;
 }

@@ -10,6 +10,9 @@ public sealed partial class TaskHandle(CHandleMgr? mgr) : CHandleBase(mgr)
 
     private const int CellsOfTask = 10;
 
+    /// <summary>The player has just taken the reward of a side task.</summary>
+    private bool hasTaken;
+
     private static TaskManager Tasks => TaskManager.Single();
 
     public override void RegistAllHandle()
@@ -87,7 +90,7 @@ public sealed partial class TaskHandle(CHandleMgr? mgr) : CHandleBase(mgr)
         return true;
     }
 
-    private static bool GetSublineTaskInfo(CReadPacket packet)
+    private bool GetSublineTaskInfo(CReadPacket packet)
     {
         if (!Succeeded(packet) || !packet.data!.TryGetValue("info", out var info))
             return false;
@@ -119,11 +122,19 @@ public sealed partial class TaskHandle(CHandleMgr? mgr) : CHandleBase(mgr)
             TaskManager.BranchTaskList.Add(new TaskData { taskState = task.taskProgress, taskType = TaskClass.Branch, taskItem = task });
         }
 
+        // One press takes the rewards of all that are done.
+        if (hasTaken && TaskManager.BranchTaskList.Find(static task => task.taskState == TaskProgress.Complete) is { } next)
+            ClientSendDataMgr.GetSingle().GetTaskSend().SendReceiveSublineReward(next);
+        hasTaken = false;
         return true;
     }
 
     /// <summary>The reward of a side task was paid: a new list of them follows.</summary>
-    private static bool SublineRewardTaken(CReadPacket packet) => Succeeded(packet);
+    private bool SublineRewardTaken(CReadPacket packet)
+    {
+        hasTaken = Succeeded(packet);
+        return hasTaken;
+    }
 
     /// <summary>The day's points and boxes, packed into one word.</summary>
     private static bool CommonBoxInfoHandle(CReadPacket packet)

@@ -86,7 +86,7 @@ public sealed class UITaskItemZhuiZong : GUISingleItemList
     private void SetRoom()
     {
         (task_biaoti.MaxLines, task_biaoti.Height) = (1, TitleHeight);
-        if (task_biaoti.RoomyFontSize < task_biaoti.FontSize)
+        if (task_biaoti.RoomyFontSize < Readable)
             (task_biaoti.MaxLines, task_biaoti.Height) = (2, LongTitleHeight);
         var isLong = task_biaoti.PrintedSize.Y > TitleHeight + HalfLine / 2; // some just fit one after all
         (task_contont.MaxLines, task_contont.Height) = isLong ? (1, TextHeight - LongTitleHeight) : (2, TwoLines);

@@ -17,6 +17,9 @@ public sealed partial class SceneTowerDefence
     /// <summary>Their first ones are so many paces on their way already when one gets to see them.</summary>
     private const float HeadStart = 8;
 
+    /// <summary>A player who is done with a wave before its time doesn't wait for the next: it has such a part of its way behind it. In the first two chapters it is less.</summary>
+    private const float Sooner = 0.3f, SoonerEarly = 0.15f;
+
     /// <summary>They come side by side, so many in a row.</summary>
     private const int Abreast = 3;
     private const float Gap = 0.9f;
@@ -46,9 +49,10 @@ public sealed partial class SceneTowerDefence
         PointOut(wave);
         if (Camp != null)
             ShowHealth(Camp);
-        CreateMonsterGo(row.monsterDataLine1, 0);
-        CreateMonsterGo(row.monsterDataLine2, 1);
-        CreateMonsterGo(row.monsterDataLine3, 2);
+        var gone = IsAnybodyLeft || !CharacterManager.IsSteered ? 0 : IsEarly ? SoonerEarly : Sooner;
+        CreateMonsterGo(row.monsterDataLine1, 0, gone);
+        CreateMonsterGo(row.monsterDataLine2, 1, gone);
+        CreateMonsterGo(row.monsterDataLine3, 2, gone);
     }
 
     /// <summary>Shows where a wave comes from, as seen by the player's hero.</summary>
@@ -62,18 +66,21 @@ public sealed partial class SceneTowerDefence
         Screen.view?.ShowLines(row.monsterDataLine1 is not null, row.monsterDataLine2 is not null, row.monsterDataLine3 is not null);
     }
 
+    private bool IsAnybodyLeft => monsterList.Exists(static unit => unit != null && !unit.isDie);
+
     private void CreateMonsterParent()
     {
         foreach (var row in monsterConfig)
             monsterParentList.Add(CreateGO($"MonsterParent{monsterParentList.Count + 1}", row.modelPos, row.modelRot, Object));
     }
 
-    private void CreateMonsterGo(List<TowerDefenceMonsterData>? entries, int line)
+    private void CreateMonsterGo(List<TowerDefenceMonsterData>? entries, int line, float gone)
     {
         if (entries is null || monsterParentList.ElementAtOrDefault(line) is not { } origin)
             return;
-        if (currentWaveId == 1)
-            origin = CreateGO("HeadStart", new Vector3(0, 0, HeadStart), 0, origin);
+        var ahead = currentWaveId == 1 ? HeadStart : gone * BattleUtil.V3ToV2Dis(origin.Position, PostOf(0));
+        if (ahead > 0)
+            origin = CreateGO("HeadStart", new Vector3(0, 0, ahead), 0, origin);
         var places = PlacesOn(origin, entries.Sum(static entry => entry.count));
         var next = 0;
         foreach (var entry in entries)
@@ -116,7 +123,7 @@ public sealed partial class SceneTowerDefence
     private void EnemyDeadHandle(CharacterState dead)
     {
         monsterList.Remove(dead);
-        if (monsterList.Exists(static unit => unit != null && !unit.isDie))
+        if (IsAnybodyLeft)
             return;
         GameDebug.Log("所有敌人已经清理完毕", DebugLevel.None);
         if (currentWaveId < maxWaveId)

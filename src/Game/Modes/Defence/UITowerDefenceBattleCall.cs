@@ -53,6 +53,7 @@ public sealed class UITowerDefenceBattleCall
         saveWarnTween = Part<GrowTween>(widget1, "SaveWarning/bg");
 
         widget2 = gameObject.Find("Widget2")!;
+        widget2.GetComponent<Panel>()!.IsMirrored = Mirroring.CoverUIByHorizontally; // the fight's own signs stay where they are
         randomNewSkillTimeLabel = Part<Label>(widget2, "Bg/Label10");
         Bind("TowerImmunity", calls.OnClickTowerImmunity);
         Bind("MonstersDizziness", calls.OnClickMonstersDizziness);

@@ -15,6 +15,7 @@ public partial class SceneNewbieGuide : HeroTeamScene
     private const int Task = 500;
     private const int BossTalk = 54, LastTalk = 44;
     private const int Berit = 201000300, Emmeline = 201001900, Fenno = 201001100, Helper = 201002000;
+    private const int Ada = 102;
     private const int HeroLevel = 10, HelperLevel = 40;
 
     /// <summary>Below this share of health the hero can't be hurt.</summary>
@@ -57,6 +58,9 @@ public partial class SceneNewbieGuide : HeroTeamScene
 
     protected static int[] Callable => [Berit, Emmeline, Fenno];
 
+    /// <summary>What has happened, and what there is to do about it.</summary>
+    protected virtual int OpeningTalk => 47;
+
     /// <summary>Back to the choice of a hero; the night begins anew from there.</summary>
     public static void ChooseAgain() => SceneManage.Instance.ChangeScene(EnumSceneID.Selcetrole, 3, false, null, null);
 
@@ -90,6 +94,7 @@ public partial class SceneNewbieGuide : HeroTeamScene
         if (ThirdCamera.instance.Alive() is { } camera && sceneNode is { flatAngle: not 0 } row)
             camera._flatAngle = row.flatAngle;
         BeginLessons();
+        Open();
     }
 
     /// <summary>The night is never lost: whoever leaves it chooses again.</summary>
@@ -133,6 +138,20 @@ public partial class SceneNewbieGuide : HeroTeamScene
         if (instance == this)
             instance = null;
         base.OnDestroyed();
+    }
+
+    /// <summary>Ada has come out into the street, and stays there.</summary>
+    private void Open()
+    {
+        CreatTaskNPC(Ada);
+        FaceEachOther();
+        if (ThirdCamera.instance.Alive() is { } camera)
+            camera.CutsToTalk = true;
+        Talk(OpeningTalk, static () =>
+        {
+            if (ThirdCamera.instance.Alive() is { } picture)
+                picture.Partners = [];
+        });
     }
 
     /// <summary>Whoever walks past the ring has reached it, too.</summary>

@@ -12,7 +12,7 @@ public sealed partial class SceneNewbieTeaching : SceneNewbieGuide
 {
     private const int Rowan = 201001000, Second = 201000100, Third = 201002000;
     private const int AimWave = 2, Aim = 20, AimRow = 83;
-    private const int OpeningTalk = 46, TopTalk = 49, BossTalk = 43;
+    private const int TopTalk = 49, BossTalk = 43;
     private const float Top = 5.1f, Pause = 0.1f, StepSeconds = 0.6f, CameraAway = 2, Steadying = 3;
 
     /// <summary>Where the others wait, and where one comes upon them.</summary>
@@ -27,6 +27,8 @@ public sealed partial class SceneNewbieTeaching : SceneNewbieGuide
     protected override int CrowdWave => 3;
 
     protected override int TrickWave => 4;
+
+    protected override int OpeningTalk => 46;
 
     protected override int[] LineUp => [Rowan, Second, Third, .. Callable];
 
@@ -43,8 +45,6 @@ public sealed partial class SceneNewbieTeaching : SceneNewbieGuide
             edge.Size = new Vector3(6, 2, 0.3f); // nobody gets up there on foot
             lift.AddComponent<ColliderDetect>().onTriggerEnterEvent = EnterLift;
         }
-
-        Talk(OpeningTalk, static () => { });
     }
 
     protected override int GuideOf(int lesson) => lesson switch

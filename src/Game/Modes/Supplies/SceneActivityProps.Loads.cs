@@ -11,10 +11,13 @@ public partial class SceneActivityProps
 
     /// <summary>The first wave teaches the stack; from the second on one load comes with each, and more while it lasts.</summary>
     private const int FirstWave = 2;
-    private const float AfterWave = 1.2f, LoadEvery = 5, Under = 2.6f, Size = 1.6f;
+    private const float AfterWave = 1.2f, Under = 2.6f, Size = 1.6f;
 
     /// <summary>The share of their health that it costs whoever the player steers, at least.</summary>
     private const float Hurts = 0.12f;
+
+    /// <summary>Seconds between two loads. On auto the clever last longest, because only magic reaches them: there a hand gains enough by fewer.</summary>
+    private float LoadEvery => OwnType == SceneType.ACT_INTEL ? 12 : 5;
 
     private EffectBossWarn? load;
     private float nextLoad;

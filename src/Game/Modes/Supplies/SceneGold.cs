@@ -20,7 +20,7 @@ public partial class SceneGold : HeroTeamScene
 
     /// <summary>So many purses roll away from each row that is beaten, so far, and lie there so long. Each is worth this share of the parade.</summary>
     private const int FoesOfRow = 3, PursesOfRow = 3;
-    private const float Nearest = 2.5f, Farthest = 4.5f, PurseSeconds = 5, PurseShare = 0.02f, PurseReach = 0.6f, LookPeriod = 0.2f;
+    private const float Nearest = 2.5f, Farthest = 4.5f, PurseSeconds = 5, PurseShare = 0.03f, PurseReach = 0.6f, LookPeriod = 0.2f;
 
     /// <summary>They have to be seen among feet.</summary>
     private const float PurseSize = 1.6f;

@@ -36,8 +36,8 @@ public sealed class PanelKeys : Component
             TouchBeside(Anywhere);
     }
 
-    /// <summary>What has no such button goes by a touch beside it.</summary>
-    private static void GoBack()
+    /// <summary>Out of what lies on top. What has no button for it goes by a touch beside it.</summary>
+    internal static void GoBack()
     {
         if (WayBack() is { } button)
             Touch(button);

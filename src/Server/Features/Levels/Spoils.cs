@@ -9,7 +9,7 @@ internal static class Spoils
     private const int Always = 100;
 
     /// <summary>Where gold lies on the way, so much more rolls off it: SceneGold has the purses.</summary>
-    private const double RolledAway = 0.24;
+    private const double RolledAway = 0.36;
 
     /// <summary>Pays for a victory, and takes its energy. What heroes at their limit could have learned from supplies is bottled. What comes back are gold, the account's experience, and the things beside them.</summary>
     /// <param name="gold">Where gold lies on the way: as much as was picked up.</param>

@@ -46,7 +46,9 @@ internal sealed class Plaything : Component
 
     protected override void OnFrame()
     {
-        ring.Active = IsReady && SceneBaseManager.instance.Alive() is { isDungeonsEnd: false };
+        // It would stand before the faces of those who talk.
+        body.Active = rolling != null || !UIFubenTaskDialogue.IsOpen;
+        ring.Active = IsReady && body.Active && SceneBaseManager.instance.Alive() is { isDungeonsEnd: false };
         if (!IsReady)
             return;
         if (row.deed != PlaythingDeed.Rolls)

@@ -207,7 +207,8 @@ public partial class SceneBaseManager
         return true;
     }
 
-    private bool CreatTaskNPC(long npc)
+    /// <summary>Somebody from town comes in, and stands beside the player's hero.</summary>
+    protected bool CreatTaskNPC(long npc)
     {
         if (npc == 0 || player is not { } hero)
             return false;
@@ -237,7 +238,7 @@ public partial class SceneBaseManager
             .Concat(npcList.Values.Where(person => person != null && person != who)).Select(static other => other.Position)]);
 
     /// <summary>Those who talk look at each other, and nobody stands in them.</summary>
-    private void FaceEachOther()
+    protected void FaceEachOther()
     {
         if (player is not { isDie: false } hero)
             return;

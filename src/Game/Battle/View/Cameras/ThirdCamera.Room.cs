@@ -66,6 +66,9 @@ public sealed partial class ThirdCamera
     /// <summary>In town it stays before the walls of houses, so far from them; rather than nearer to the hero than this it looks from above.</summary>
     private const float BeforeWalls = 0.3f, Nearest = 2.6f, Overhead = 72, WallSeconds = 0.2f;
 
+    /// <summary>Beside a wall half of the picture would lie outside: so much of the ground on both sides counts, and the picture moves inwards up to so far.</summary>
+    private const float Beside = 3.4f, MostInwards = 1.2f;
+
     private Vector3 room, roomPace;
     private float back, backPace, steep, steepPace;
     private float praiseDistance;
@@ -227,7 +230,7 @@ public sealed partial class ThirdCamera
                 (goal, away) = (Towards(way, BossFurthestBefore), Math.Max(away, Math.Min(HeightOf(boss.Object) * BackShare, FurthestBack) + beyond * BackPerPace));
             }
 
-            (goal, away) = Frame(player, foes, goal, away, above);
+            (goal, away) = Frame(player, foes, goal + Inwards(player.Position), away, above);
         }
 
         Go(goal, away, above, RoomSeconds);
@@ -274,6 +277,15 @@ public sealed partial class ThirdCamera
         room = Maths.SmoothDamp(room, goal, ref roomPace, seconds, Time.Delta);
         back = Maths.SmoothDamp(back, away, ref backPace, seconds, Time.Delta);
         steep = Maths.SmoothDamp(steep, above, ref steepPace, seconds, Time.Delta);
+    }
+
+    /// <summary>Away from the wall that is nearer.</summary>
+    private Vector3 Inwards(Vector3 from)
+    {
+        var right = new Vector3(IntoPicture.Z, 0, -IntoPicture.X);
+        return right * Math.Clamp((Free(right) - Free(-right)) / 2, -MostInwards, MostInwards);
+
+        float Free(Vector3 way) => Navigation.Ray(from, from + way * Beside, out var wall, Navigation.WalkMask) ? wall.Distance : Beside;
     }
 
     private static Vector3 Way(SceneObject player, CharacterState foe) => (foe.Object.Position - player.Position) with { Y = 0 };

@@ -2,7 +2,7 @@ using Harbour.Engine;
 
 namespace Harbour.Game;
 
-/// <summary>People talk in the middle of a battle. A touch shows the whole line, then goes on to the next; the rest can be skipped.</summary>
+/// <summary>People talk in the middle of a battle. Lines turn once they can have been read; a touch shows the whole line, then goes on to the next; the rest can be skipped.</summary>
 public sealed class UIFubenTaskDialogue : GUIBase
 {
     private const int ToldAt = 101258, ToldOf = 101259, SkippedAt = 101257;
@@ -28,7 +28,7 @@ public sealed class UIFubenTaskDialogue : GUIBase
         talk = Object.GetComponent<TalkView>()!;
         Notices.Of(Object).Click = _ => OnNextStep();
         Notices.Of(Object.Find("Close")!).Click = _ => OnSkipClick();
-        talk.Turned = OnNextStep;
+        (talk.Turned, talk.TurnsByItself) = (OnNextStep, true);
         SetControls(false);
     }
 

@@ -261,8 +261,10 @@ public sealed partial class HeroUpgrade : GUIBase
             CountUp.Show(value[i], AttributeAt(hd, row, i, hd.lvl), isCounting, static number => number == 0 ? " " : Text(number));
             CountUp.Show(valueafter[i], AttributeAt(hd, row, i, next), isCounting);
 
-            // Somebody without magic has none at the next level either: the others move up.
             var line = value[i].Object.Parent!;
+            line.Find("Arrow")!.Active = valueafter[i].Object.Active = !IsAtTop(hd);
+
+            // Somebody without magic has none at the next level either: the others move up.
             line.Active = AttributeAt(hd, row, i, next) > 0;
             if (line.Active)
                 line.LocalPosition = places[shown++];

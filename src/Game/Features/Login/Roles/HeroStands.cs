@@ -6,7 +6,7 @@ namespace Harbour.Game;
 
 /// <summary>
 /// The heroes who can be chosen first, side by side in their scene. The camera goes over to the one that is chosen, who is
-/// glad about it.
+/// glad about it, and shows what they can do.
 /// </summary>
 public sealed class HeroStands : Component
 {
@@ -16,9 +16,16 @@ public sealed class HeroStands : Component
     /// <summary>Share of the way that is left after each second.</summary>
     private const float Glide = 0.004f;
 
+    /// <summary>What a skill leaves behind is seen so long once the hero stands still.</summary>
+    private const float Afterglow = 1.2f;
+
+    private const string Effects = "Effect/Prefabs/Heros/";
+
     private readonly List<ModelRenderer> heroes = [];
     private int chosen = -1;
-    private float victoryEnd = -1;
+    private float rests = -1, casts = -1, fades = -1;
+    private string spell = "";
+    private SceneObject? seen;
 
     /// <summary>Lets the heroes take their places. A place that the scene lacks stays without one.</summary>
     public void Fill(IReadOnlyList<SkinData?> skins)
@@ -41,21 +48,37 @@ public sealed class HeroStands : Component
             return null;
         var isFirst = chosen < 0;
         Rest();
+        Clear();
         chosen = index;
         var hero = heroes[index];
-        if (hero.Play("victory") && hero.Model.Alive()?.Clip("victory") is { } clip)
-            victoryEnd = Time.Seconds + clip.Length;
+        Move("victory");
         if (isFirst && Camera.Main is { } camera)
             camera.Object.Position = Place(hero);
         return hero.Object;
+    }
+
+    /// <summary>The hero before the camera shows one of their skills, as bright as in a fight.</summary>
+    public void Cast(int number)
+    {
+        if (chosen < 0)
+            return;
+        Clear();
+        if (Move("skill" + number) is not { } clip)
+            return;
+        var moment = clip.Moments.FirstOrDefault(static moment => moment.Deed == PoseDeed.Cast);
+        (spell, casts, fades) = ("skill" + number, Time.Seconds + moment.Time, rests + Afterglow);
     }
 
     protected override void OnFrame()
     {
         if (chosen < 0)
             return;
-        if (victoryEnd >= 0 && Time.Seconds >= victoryEnd)
+        if (casts >= 0 && Time.Seconds >= casts)
+            Release();
+        if (rests >= 0 && Time.Seconds >= rests)
             Rest();
+        if (fades >= 0 && Time.Seconds >= fades)
+            Clear();
         if (Camera.Main is { } camera)
             camera.Object.Position = Vector3.Lerp(camera.Object.Position, Place(heroes[chosen]), 1 - MathF.Pow(Glide, Time.RealDelta));
     }
@@ -64,10 +87,35 @@ public sealed class HeroStands : Component
     private static Vector3 Place(ModelRenderer hero) =>
         hero.Object.Position + (Mirroring.CoverUIByHorizontally ? ViewFrom with { X = -ViewFrom.X } : ViewFrom);
 
+    private PoseClip? Move(string name)
+    {
+        var hero = heroes[chosen];
+        if (!hero.Play(name) || hero.Model.Alive()?.Clip(name) is not { } clip)
+            return null;
+        rests = Time.Seconds + clip.Length;
+        return clip;
+    }
+
+    /// <summary>The hand is where the skill leaves it.</summary>
+    private void Release()
+    {
+        casts = -1;
+        var hero = heroes[chosen];
+        if (Resources.Load<SceneObject>($"{Effects}{hero.Model.Alive()?.Name}/{spell}") is { } effect)
+            seen = effect.Copy(hero.Object);
+    }
+
     private void Rest()
     {
         if (chosen >= 0)
             heroes[chosen].Play("idle");
-        victoryEnd = -1;
+        rests = -1;
+    }
+
+    private void Clear()
+    {
+        if (seen != null)
+            seen.Destroy();
+        (casts, fades, seen) = (-1, -1, null);
     }
 }

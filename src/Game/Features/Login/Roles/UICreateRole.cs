@@ -28,7 +28,7 @@ public sealed class UICreateRole : GUIBase
     public override UIPanelID GetUIKey() => UIPanelID.UICreateRole;
 
     /// <summary>A name for somebody who has none, such as the players whom the game plays itself.</summary>
-    public static string GetRandomName() => PlayerNames.Draw(withSign: true);
+    public static string GetRandomName() => PlayerNames.Draw(withSign: !Mirroring.CoverUIByHorizontally);
 
     /// <summary>Shows a skill's name and what it does; its icon is marked.</summary>
     public void RefreshSkillDes(SkillData skill, SceneObject icon)
@@ -43,6 +43,14 @@ public sealed class UICreateRole : GUIBase
             description.Text = skill.des;
         if (Object.Find("IconEffct") is { } mark)
             mark.Position = icon.Position;
+    }
+
+    /// <summary>The chosen hero shows the skill with this number, and is heard doing it.</summary>
+    public void ShowSkill(int number)
+    {
+        stands.Alive()?.Cast(number);
+        if (selected?.heroSkin is { } skin)
+            AudioController.Instance.PlayMusic(0, 3, $"{GameLibrary.Resource_Sound}{skin.path}/skill{number}", null, true);
     }
 
     protected override void OnLoad()
@@ -191,6 +199,7 @@ public sealed class CreateRoleSkillItem : GUISingleItemList
     {
         BuriedPointMgr.BuriedPointCall(ModuleType.CreateRole, ModuleInstructType.CheckSkillBtn, true, $"skill: {skill?.skillId}");
         Describe();
+        UICreateRole.Instance.Alive()?.ShowSkill(index + 1);
     };
 
     private void Describe()

@@ -12,7 +12,7 @@ namespace Harbour.Game;
 public sealed partial class UIChat : GUIBase
 {
     private const int FriendsOpen = 12, MailOpen = 70, WorldOpen = 15, GuildOpen = 20;
-    internal const int LineGap = 5;
+    internal const int LineGap = 3;
     private const int MostLines = 10;
     private const int Duel = 100553, BossNear = 102315, NoBoxBoss = 102295;
     private const int PageSound = 11003, MailSound = 11000;
@@ -175,7 +175,7 @@ public sealed partial class UIChat : GUIBase
         isOpen = !isOpen;
         openBtn.Object.LocalAngles = new Vector3(0, 0, isOpen ? 180 : 0);
         chatScrollTween.Play(backwards: !isOpen);
-        chatScrollTween.Finished = chatScrollView.ResetPosition;
+        chatScrollTween.Finished = ShowNewest;
     }
 
     private void RefreshChatShow()
@@ -196,7 +196,7 @@ public sealed partial class UIChat : GUIBase
                 yield return adding.Current;
         }
 
-        chatScrollView.ResetPosition();
+        ShowNewest();
     }
 
     private IEnumerator<Wait?> AddNew(ChatData line)
@@ -204,7 +204,33 @@ public sealed partial class UIChat : GUIBase
         var adding = Add(line);
         while (adding.MoveNext())
             yield return adding.Current;
+        ShowNewest();
+    }
+
+    /// <summary>The newest lines are seen, and the view begins between two rows: half a row can't be read.</summary>
+    private void ShowNewest()
+    {
+        var anchor = chatScrollView.GetComponent<Anchor>()!;
+        var room = chatScrollTween.GetComponent<Widget>()!.Height;
+        anchor.Top!.offset = RowsIn(room, gameObjectListCache?.ContainerSpawn ?? []) - room;
+        anchor.Follow();
         chatScrollView.ResetPosition();
+    }
+
+    /// <summary>How much of the room whole rows take, counted from the last one up; all of it where no row is left over.</summary>
+    private static float RowsIn(float room, List<SceneObject> lines)
+    {
+        var used = 0f;
+        foreach (var line in Enumerable.Reverse(lines))
+        {
+            var label = line.GetComponent<SymbolsLabel>()!;
+            var row = label.Measure("A").Y;
+            if (used + label.Height > room)
+                return used + MathF.Max(0, MathF.Floor((room - used) / row) * row);
+            used += label.Height + LineGap;
+        }
+
+        return room;
     }
 
     /// <summary>A shared fight is told once it is known who fought; one that nobody knows is passed over.</summary>

@@ -66,7 +66,7 @@ public sealed class UIDialogue : GUIBase
         completeBtn = Object.Find("CompleteBtn")!;
         tipsLabel = Object.Find("Tip")!;
         talk = Object.GetComponent<TalkView>()!;
-        (talk.Turned, talk.Way) = (OnNextStep, completeBtn.GetComponent<HitArea>());
+        talk.Turned = OnNextStep;
         Notices.Of(NextStepButton).Click = _ => OnNextStep();
         // Who presses what the line leads to has read it.
         Notices.Of(acceptBtn).Click = Notices.Of(completeBtn).Click = _ =>
@@ -130,7 +130,7 @@ public sealed class UIDialogue : GUIBase
         acceptBtn.Active = state == OffersTask;
         completeBtn.Active = state == EndsTask;
         tipsLabel.Active = talk.GoesOn = state is not (OffersTask or EndsTask);
-        talk.TurnsByItself = StoryWay.IsOn && state != OffersTask;
+        (talk.TurnsByItself, talk.Way) = (StoryWay.IsOn, (state == OffersTask ? acceptBtn : completeBtn).GetComponent<HitArea>());
         talk.Say(Speaker.Of(item.modelType, item.npcId), Tasks.contonts.FirstOrDefault() ?? "", item.acts, item.holds);
     }
 

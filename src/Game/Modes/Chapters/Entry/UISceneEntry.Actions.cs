@@ -257,10 +257,12 @@ public sealed partial class UISceneEntry
         BtnCleanout5Number = level.Type == 1 ? SweepsOfStory : IsElite ? Math.Max(0, EliteRecord?[0] ?? 0) : RunsLeft;
         ShowWhetherToFight();
         BtnCleanout5.text = With("UILevelBtnCleanout5", BtnCleanout5Number);
-        LaRemainTimes.Text = level.Type == 1 ? TI18N.GetLang(101167)
+        LaRemainTimes.Text = level.Type == 1 ? HasAllStars(level) ? TI18N.GetLang(101167) : TI18N.GetLang("SweepWithStars")
             : With("UILevelLaRemainTimes", BtnCleanout5Number, IsElite ? EliteTries.OfDay : UIActivtityModel.TimesInfo((ActivityIndex)Way).TotalTimes);
         ShowSweepButtons(level);
     }
+
+    private bool HasAllStars(SceneNode level) => Global.GetStar(StarsOf(level) ?? []) >= AllStars;
 
     private static string With(string text, params object[] numbers) =>
         string.Format(CultureInfo.InvariantCulture, FerrowUtil.GetLanguageConfigValue(text), numbers);
@@ -268,7 +270,7 @@ public sealed partial class UISceneEntry
     /// <summary>Who has won all stars can win again without a fight.</summary>
     private void ShowSweepButtons(SceneNode level)
     {
-        var canSweep = Global.GetStar(StarsOf(level) ?? []) >= AllStars && CanSweepAgain;
+        var canSweep = HasAllStars(level) && CanSweepAgain;
         Show(BtnCleanout, SweepFunction);
         Show(BtnCleanout5, SweepsFunction);
         // Several sweeps are no choice where one or none is left.

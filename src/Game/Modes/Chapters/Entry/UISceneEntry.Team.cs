@@ -194,7 +194,7 @@ public sealed partial class UISceneEntry
         if (CityWays.IsOpen(GoodAdvice))
             UIPlayerPromotePanelMgr.Instance.SendInfo(isLed: true);
         else if (NextStep.Find() is { Hero: { } hero } next)
-            NextStep.Go(next.Kind, hero);
+            NextStep.Go(next.Kind, hero, comesBack: true);
         else
             UI_HeroDetaill.OpenLead(LevelPage);
     }

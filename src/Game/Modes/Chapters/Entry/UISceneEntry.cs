@@ -23,6 +23,9 @@ public sealed partial class UISceneEntry : GUIBase
     private const int LeadSkeleton = 20012;
     private const float Tallest = 0.9f;
 
+    private const float BeforeBoast = 0.7f, BetweenBoasts = 5;
+    private const int Boasts = 2;
+
     public Label BtnBattleLabel, LaSceneName, LaBossName, introduceLabel, LaCleanoutTokenNum, LaRemainTimes, LaCostVigor, laMayReward, laMayReward1;
     public GUISingleButton BackBtn, BtnBattle, BtnLineup, BtnCleanout, BtnCleanout5;
     public FormationHeroIconItem[] itemHeroPlay;
@@ -51,6 +54,7 @@ public sealed partial class UISceneEntry : GUIBase
 
     private OpenSourceType type = OpenSourceType.Dungeons;
     private bool showStarCondition = true, isBegun;
+    private int boasts;
     private SceneNode? scene;
     private SceneObject? go;
     private SceneObject? SpVigorIcon;
@@ -154,7 +158,7 @@ public sealed partial class UISceneEntry : GUIBase
         RefreshUI();
         if (isBegun)
             CallLater(OnBattleEnterEvent, Pause);
-        CallLater(TellOfStrength, Pause);
+        CallLater(TellOfStrength, Pause / 2);
     }
 
     protected override void OnLoadData()
@@ -247,7 +251,18 @@ public sealed partial class UISceneEntry : GUIBase
             guest.LocalScale = new Vector3(Math.Min(level.model_size, Tallest / HeightOf(guest)));
             if (row == LeadSkeleton)
                 guest.GetOrAddComponent<CharacterState>();
+            CallLater(Boast, BeforeBoast);
         });
+    }
+
+    /// <summary>Now and then the guest shows what one is in for. The showcase may be somebody else's meanwhile.</summary>
+    private void Boast()
+    {
+        if (go == null)
+            return;
+        if (go.ActiveInTree)
+            HeroPosEmbattle.instance.Alive()?.Act("Skill" + (boasts++ % Boasts + 1));
+        CallLater(Boast, BetweenBoasts);
     }
 
     private static float HeightOf(SceneObject unit) => Math.Max(0.1f, unit.GetComponentBelow<ModelRenderer>()?.Model.Alive()?.Plain.High.Y ?? 1);

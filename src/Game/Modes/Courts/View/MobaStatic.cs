@@ -61,6 +61,7 @@ public sealed class MobaStatic : Component
             board = Resource.CreatPrefabs(Board, SceneUIManager.instance.Alive()?.Object, default, null);
         if (board == null)
             return;
+        board.GetOrAddComponent<Panel>().IsMirrored = Mirroring.CoverUIByHorizontally; // the fight's own signs stay where they are
         board.Active = true;
         GUIManager.Instance.Set2Top(board);
     }
