@@ -33,7 +33,7 @@ public sealed class TipTests : Journey
 
         Begin();
         Play("led\n" + Return + "\nwait UIShowTipServerDay 20\npass 1\ntap UIShowTipServerDay/Grid/1/GetBtn\nwait UITaskRewardPanel\npass 1"
-            + "\ngone UITaskRewardPanel\ntap UIShowTipServerDay/CloseBtn\ngone UIShowTipServerDay");
+            + "\ngone UITaskRewardPanel\ngone UIShowTipServerDay");
         Assert.True(Host.RunUntil(static () => FirstGift.IsOpen || Offers.Contains(Shown), 5));
         FirstGift.CloseChargePanel();
         Control.HideGUI(Shown);

@@ -103,6 +103,9 @@ public sealed class StartWelfday1 : Component
 
     public int Day { get; private set; }
 
+    /// <summary>The gift was taken here and now.</summary>
+    internal Action? Taken;
+
     /// <summary>Makes a cell for each day.</summary>
     internal static StartWelfday1[] Fill(SceneObject grid, SceneObject pattern, Action<int> looked)
     {
@@ -145,8 +148,10 @@ public sealed class StartWelfday1 : Component
             RewardClaim.Ask(MessageID.common_open_login_reward_req, new JsonMap { ["id"] = day }, _ =>
             {
                 RewardClaim.Show(things);
-                if (this != null)
-                    Refresh(GiftState.Taken);
+                if (this == null)
+                    return;
+                Refresh(GiftState.Taken);
+                Taken?.Invoke();
             }, () =>
             {
                 if (this != null)
@@ -159,6 +164,9 @@ public sealed class StartWelfday1 : Component
 /// <summary>Reminds players after the login of a gift of their first days.</summary>
 public sealed class UIShowTipServerDay : GUIBase
 {
+    /// <summary>Whoever has taken their gift sees what comes tomorrow, and needn't close the page.</summary>
+    private const float Seen = 2.5f;
+
     public GUISingleButton closeBtn;
     public SceneObject grid;
 
@@ -184,7 +192,11 @@ public sealed class UIShowTipServerDay : GUIBase
             if (this == null)
                 return;
             foreach (var cell in cells)
+            {
                 cell.Refresh(states.GetValueOrDefault(cell.Day, GiftState.NotYet));
+                cell.Taken = GoOn;
+            }
+
             Mark(day);
         });
 
@@ -192,6 +204,12 @@ public sealed class UIShowTipServerDay : GUIBase
         {
             foreach (var cell in cells)
                 cell.mark.Active = cell.Day == day;
+        }
+
+        void GoOn()
+        {
+            if (!Array.Exists(cells, static cell => cell.fuli.Active))
+                CallLater(OnCloseBtnCLick, Seen);
         }
     }
 }
