@@ -296,11 +296,11 @@ public sealed class UIMallScreenMask : GUIBase
         Object.Active = false;
         var button = TouchRouter.Find(TouchRouter.Touch.Position);
         Object.Active = true;
-        if (button?.GetComponent<GUISingleButton>() is not { isEnabled: true })
+        if (button == null || button.GetComponent<GUISingleButton>() is not { isEnabled: true })
             return false;
         SublineTaskManager.Instance.Leave();
         Control.HideGUI(GetUIKey());
-        button.Send("OnClick", null);
+        button.Send("OnClick");
         return true;
     }
 

@@ -69,7 +69,7 @@ public sealed class SceneButton : Component
     /// <summary>A closed level can't be chosen, but its picture says when it opens.</summary>
     private void Tell(SceneNode scene, bool isClosed)
     {
-        var picture = (BossIcon is { Object.Active: true } ? BossIcon : LevelBg).Object;
+        var picture = (BossIcon != null && BossIcon.Object.Active ? BossIcon : LevelBg).Object;
         picture.GetOrAddComponent<HitArea>().Enabled = isClosed;
         Notices.Of(picture).Click = _ => Control.ShowGUI(UIPanelID.UITooltips, EnumOpenUIType.HalfOrChild, false, [$"{scene.SceneName} · {NextLevel.OpensAfter(scene)}"]);
     }

@@ -14,9 +14,6 @@ public sealed class UIPause : GUIBase
 
     private static bool IsField => World.Current.SceneName is GameLibrary.LGhuangyuan or GameLibrary.Shiguangsenlin_YW;
 
-    /// <summary>Who leaves a level of the story is back at its card: to set off with others, or better armed.</summary>
-    private static bool IsStory => Global.isFB && !GameLibrary.isMoba && NextLevel.IsStory(GameLibrary.dungeonId);
-
     public override UIPanelID GetUIKey() => UIPanelID.UIPause;
 
     protected override void Init()
@@ -63,8 +60,8 @@ public sealed class UIPause : GUIBase
             (GameLibrary.isMobaFinish, Global.backPanelParameter) = (true, [UIPanelID.UIArenaModePanel]);
         }
 
-        if (IsStory)
-            Global.backPanelParameter = [UIPanelID.UILevel, OpenLevelType.ByIDOpen, GameLibrary.dungeonId];
+        if (BattleKind.CardOfLevel is { } card)
+            Global.backPanelParameter = card;
         if (!GameLibrary.isMoba && SceneBaseManager.instance.Alive() is { } battle)
             battle.WinCondition(false, true);
         else
