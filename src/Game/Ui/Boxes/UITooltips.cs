@@ -14,6 +14,9 @@ public sealed class UITooltips : GUIBase
     /// <summary>Above large windows is as much room as a line needs.</summary>
     private const float ToUpperEdge = 52;
 
+    /// <summary>From the top of a window's name to a little above the window.</summary>
+    private const float AboveTitle = 30;
+
     private static UITooltips? instance;
 
     public GUISingleLabel titleTxt;
@@ -82,21 +85,25 @@ public sealed class UITooltips : GUIBase
         titleTxt.text = str;
         var size = titleTxt.Label!.PrintedSize;
         back.Resize(size.X + 2 * Beside, size.Y + 2 * Around);
-        if (HidesTitle())
+        if (OverTitle() is > 0 and var rise)
         {
-            (tweenP.From, tweenP.To) = (tweenP.From with { Y = tweenP.From.Y + ToUpperEdge }, tweenP.To with { Y = tweenP.To.Y + ToUpperEdge });
+            (tweenP.From, tweenP.To) = (tweenP.From with { Y = tweenP.From.Y + rise }, tweenP.To with { Y = tweenP.To.Y + rise });
             tweenP.ResetToStart();
         }
 
         StartRoutine(HideLater());
     }
 
-    /// <summary>Whether the message would lie over the name of a window.</summary>
-    private bool HidesTitle()
+    /// <summary>How far the message has to rise when it would lie over the name of a window: above a small one, to the upper edge with a large one.</summary>
+    private float OverTitle()
     {
         var (low, high) = BoxOf(back);
-        return World.FindComponents<Label>().Any(label => label.Object is { Name: "Title", ActiveInTree: true } && label.IsVisible && label.Text.Length > 0
-            && BoxOf(label) is var (from, to) && from.X < high.X && to.X > low.X && from.Y < high.Y && to.Y > low.Y);
+        var hidden = World.FindComponents<Label>().Where(static label => label.Object is { Name: "Title", ActiveInTree: true } && label.IsVisible && label.Text.Length > 0)
+            .Select(static label => BoxOf(label)).Where(title => title.Low.X < high.X && title.High.X > low.X && title.Low.Y < high.Y && title.High.Y > low.Y).ToList();
+        if (hidden.Count == 0)
+            return 0;
+        var above = hidden.Max(static title => title.High.Y) + AboveTitle - low.Y;
+        return high.Y + above <= ScreenSpace.DesignHeight ? Math.Max(above, ToUpperEdge) : ToUpperEdge;
     }
 
     private static (Vector2 Low, Vector2 High) BoxOf(Widget widget)

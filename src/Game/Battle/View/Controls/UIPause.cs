@@ -26,7 +26,6 @@ public sealed class UIPause : GUIBase
     protected override void OnEnabled()
     {
         base.OnEnabled();
-        Control.HideGUI(UIPanelID.UITooltips); // a passing message would lie over the panel's name
         if (!IsField)
             rest ??= Time.Pause();
     }

@@ -38,6 +38,19 @@ public sealed class UIRewardTweenEffectPanel : GUIBase
         CraeteAllRewardItem();
     }
 
+    /// <summary>The next fight's card is open: nothing flies across it.</summary>
+    private static bool IsCovered => UISceneEntry.Instance != null;
+
+    protected override void OnFrame()
+    {
+        base.OnFrame();
+        foreach (var icon in itemGo)
+        {
+            if (IsCovered && icon.Alive() is { Active: true })
+                icon.Active = false;
+        }
+    }
+
     private void CraeteAllRewardItem()
     {
         ClearAllItem();
@@ -72,6 +85,8 @@ public sealed class UIRewardTweenEffectPanel : GUIBase
 
     private void ShowEffect(SceneObject icon)
     {
+        if (IsCovered)
+            return;
         icon.Active = true;
         var way = icon.GetComponent<MoveTween>()!;
         way.To = UI_Setting.GetInstance()?.bagBtn is { Object: { ActiveInTree: true } bag } ? icon.Parent!.ToLocal(bag.Position) with { Z = 0 } : NoBag;
