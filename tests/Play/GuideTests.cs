@@ -109,6 +109,15 @@ public sealed class GuideTests : Journey
         }
     }
 
+    /// <summary>The hand only advises: another button is pressed as if it weren't there.</summary>
+    [Fact]
+    public void Beside_the_hand_other_buttons_work()
+    {
+        ReturnToSoup();
+        Assert.True(IsPointing);
+        Play("led\ntouch 1210 640\nwait LevelScene 5\ngone MaskPanel");
+    }
+
     /// <summary>Three presses beside the hand end the guide, also half way: it comes back, and the task always leads there again.</summary>
     [Fact]
     public void Who_is_lost_in_a_guide_is_led_again()

@@ -239,7 +239,7 @@ public sealed partial class RemainsTests : Journey
     private static partial Regex OfBattles();
 
     /// <summary>Line-ups, opponents and results that one kind of battle keeps for itself, and what the player has reached or heard.</summary>
-    [GeneratedRegex(@"^GameLibrary\.(DungeonStarDic|ArenaNumber|event\w+|fromPanel|player)\b"
+    [GeneratedRegex(@"^GameLibrary\.(DungeonStarDic|mapBox|ArenaNumber|event\w+|fromPanel|player)\b"
         + @"|^Global\.(onlineTimer|LastMapID|isRoomTold|juedoubi|upRank|friendMgrModel|chatData\w*|buffArr|curBuff)\b"
         + @"|^Global\.(\w*FightHero|throne\w+|moba\w+Team\d?|[aA]rena\w+|EnemyArenahero|[eE]xpe\w+|endlessTrial\w+)\b")]
     private static partial Regex OfOneKind();

@@ -100,6 +100,29 @@ public sealed class TaskTests : Journey
     }
 
     [Fact]
+    public void One_press_takes_the_rewards_of_all_side_tasks_that_are_done()
+    {
+        Begin();
+        Play(Newcomer);
+        Server.Do(Player, static turn => (turn.Of<Belongings>().Level, turn.Of<Errand>().Task) = (80, 600));
+        for (var round = 0; round < 3; round++)
+        {
+            Server.Do(Player, static turn =>
+            {
+                for (var deed = 1; deed < 60; deed++)
+                    turn.Of<Deeds>()[deed] += 4;
+            });
+            AskForSideTasks();
+        }
+
+        var done = TaskManager.BranchTaskList.FindAll(static task => task.taskState == TaskProgress.Complete);
+        Assert.True(done.Count > 1);
+        Sender.SendReceiveSublineReward(done[0]);
+        Host.Run(0.5f);
+        Assert.DoesNotContain(TaskManager.BranchTaskList, static task => task.taskState == TaskProgress.Complete);
+    }
+
+    [Fact]
     public void A_days_task_brings_points_and_points_open_a_box_each_once()
     {
         const int Practice = 23, NextPage = 28;

@@ -31,6 +31,9 @@ public partial class BattleKind
         [SceneType.TeamBoss] = new TeamGuestKind(),
     };
 
+    public static partial object[]? CardOfLevel => Global.isFB && !GameLibrary.isMoba && NextLevel.IsStory(GameLibrary.dungeonId)
+        ? [UIPanelID.UILevel, OpenLevelType.ByIDOpen, GameLibrary.dungeonId] : null;
+
     public static partial bool KnowsFocus => SkillLesson.IsTaught(SkillLesson.Focus);
 
     public static partial bool KnowsGather => SkillLesson.IsTaught(SkillLesson.Gather);

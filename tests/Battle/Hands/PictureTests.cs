@@ -111,7 +111,8 @@ public sealed class PictureTests : IDisposable
 
         host.Run(0.2f);
         var labels = UiRoot.Current!.Object.GetComponentsBelow<HUDText>().SelectMany(static text => text.Object.GetComponentsBelow<Label>()).ToList();
-        Assert.Equal(["10", "100", "101", "102", "103", "104", "7"], labels.Select(static label => label.Text).Order());
+        string[] own = isInCorner ? ["510"] : ["100", "101", "102", "103", "104"]; // nobody aims into the corner
+        Assert.Equal(["10", .. own, "7"], labels.Select(static label => label.Text).Order());
         for (var i = 0; i < labels.Count; i++)
         {
             for (var other = 0; other < i; other++)
@@ -123,6 +124,18 @@ public sealed class PictureTests : IDisposable
         }
 
         static float Corner(CharacterState foe) => Vector2.Distance(new Vector2(0.2f, 0.7f), Camera.Main!.ToViewport(foe.Object.Position) is var seen ? new Vector2(seen.X, seen.Y) : default);
+    }
+
+    [Fact]
+    public void Whoever_is_struck_again_and_again_beside_the_heros_aim_has_one_number()
+    {
+        using var level = new LevelTrial(host, 101, "yx_010 3");
+        host.Run(1);
+        var foes = level.Scene.enemy.Take(2).ToArray();
+        Hero.SetAttackTargetTo(foes[0]);
+        for (var i = 0; i < 5; i++)
+            HUDAndHPBarManager.instance!.HUD(foes[1].Object, -100 - i, HUDType.DamagePlayer, 0, Hero);
+        Assert.Equal("510", Assert.Single(UiRoot.Current!.Object.GetComponentsBelow<HUDText>().SelectMany(static text => text.Object.GetComponentsBelow<Label>())).Text);
     }
 
     [Fact]

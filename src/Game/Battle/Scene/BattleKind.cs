@@ -48,6 +48,9 @@ public partial class BattleKind
     public static partial bool KnowsFocus { get; }
     public static partial bool KnowsGather { get; }
 
+    /// <summary>The card of the story's level that is being fought, which the town opens for who leaves it: to set off with others, or better armed. Null elsewhere.</summary>
+    public static partial object[]? CardOfLevel { get; }
+
     /// <summary>Its scene knows whether anybody fights.</summary>
     public virtual bool NotesFights => false;
 

@@ -10,19 +10,29 @@ public partial class UITheBattle
         if (!UI_Setting.IsQuiet)
             return false;
         var (kind, hero) = NextStep.Find();
-        card.Active = kind != NextStep.Kind.None;
-        if (hero == null)
-            return true;
-        card.Find("Name")!.GetComponent<Label>()!.Text = TI18N.GetLang($"BestStep{kind}");
-        card.Find("Hint")!.GetComponent<Label>()!.Text = NextStep.Tell(kind, hero);
+        var friend = IsOfStory ? LineUps.CouldCome : null;
+        card.Active = friend != null || kind != NextStep.Kind.None;
+        if (friend != null)
+            Show(card, friend, TI18N.GetLang("BestStepRoom"), string.Format(TI18N.GetLang("BestStepRoomFor"), friend.node?.name()), OpenLevelsCard);
+        else if (hero != null)
+        {
+            Show(card, hero, TI18N.GetLang($"BestStep{kind}"), NextStep.Tell(kind, hero), () =>
+            {
+                OnLeaveBtnClick();
+                NextStep.GoFromTown(kind, hero);
+            });
+        }
+
+        return true;
+    }
+
+    private static void Show(SceneObject card, HeroData hero, string step, string gain, GUISingleButton.VoidSingleButton go)
+    {
+        card.Find("Name")!.GetComponent<Label>()!.Text = step;
+        card.Find("Hint")!.GetComponent<Label>()!.Text = gain;
         if (hero.heroSkin is { } skin && card.Find("Head")!.GetComponent<Sprite>() is { } head)
             (head.Atlas, head.SpriteName) = (ResourceManager.Instance.GetUIAtlas(skin.headIconAtlas), skin.iconName);
         card.Find("Frame")!.GetComponent<Sprite>()!.SpriteName = GoodsDataOperation.Instance.GetFrameByGrade(hero.grade);
-        card.GetComponent<GUISingleButton>()!.onClick = () =>
-        {
-            OnLeaveBtnClick();
-            NextStep.GoFromTown(kind, hero);
-        };
-        return true;
+        card.GetComponent<GUISingleButton>()!.onClick = go;
     }
 }

@@ -128,6 +128,8 @@ public sealed class CheckSubline : Component
             return;
         }
 
+        if (StoryWay.IsOn && HeroCall.Offer())
+            return;
         if (StoryWay.Next())
             busyAt = Time.Seconds;
         else if (hasTime && (arrivals == 1 || Time.Seconds - busyAt > StandsAbout))

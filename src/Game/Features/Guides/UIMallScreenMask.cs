@@ -261,6 +261,8 @@ public sealed class UIMallScreenMask : GUIBase
             return;
         }
 
+        if (PressAnother())
+            return;
         misses++;
         if (misses >= MostMisses)
         {
@@ -274,6 +276,20 @@ public sealed class UIMallScreenMask : GUIBase
         Control.ShowGUI(UIPanelID.UITooltips, EnumOpenUIType.HalfOrChild, false, [TI18N.GetLang(PressTheBright)]);
         Control.HideGUI(UIPanelID.UIUpgrade);
         Control.HideGUI(UIPanelID.UITaskRewardPanel);
+    }
+
+    /// <summary>Whoever presses another button of the page has plans of their own: it works, and the hand goes. Returns whether there is one.</summary>
+    private bool PressAnother()
+    {
+        Object.Active = false;
+        var button = TouchRouter.Find(TouchRouter.Touch.Position);
+        Object.Active = true;
+        if (button == null || button.GetComponent<GUISingleButton>() is not { isEnabled: true })
+            return false;
+        SublineTaskManager.Instance.Leave();
+        Control.HideGUI(GetUIKey());
+        button.Send("OnClick");
+        return true;
     }
 
     /// <summary>Nobody is held by a hand that can't be followed.</summary>

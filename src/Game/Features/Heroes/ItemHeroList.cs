@@ -70,6 +70,9 @@ public sealed class ItemHeroList : Component
         RPoint.IsShow = RedPointManager.Instance.IsShowHeroRedPoint(hero.id);
     }
 
+    /// <summary>The button that calls this hero, if the card is theirs and they can come.</summary>
+    internal SceneObject? ButtonToCall(long hero) => Object.ActiveInTree && hd?.id == hero && summonBtn.Object.Active ? summonBtn.Object : null;
+
     public void FreshHeroRPoint(bool isShow)
     {
         if (redPoint != null)

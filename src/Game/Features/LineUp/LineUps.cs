@@ -147,6 +147,10 @@ internal static class LineUps
         ? playerData.GetInstance().herodataList.Where(hero => !saved.Contains((int)hero.id)).Order(new HeroDataComparer()).FirstOrDefault()
         : null;
 
+    /// <summary>The same, if a place is free for them.</summary>
+    public static HeroData? CouldCome => LineUpUse.Of(OpenSourceType.Dungeons, LineUpKind.Three).Saved?.Invoke() is { } saved
+        && saved.Count(static hero => hero != 0) < saved.Length - GameLibrary.GetEmbattleLockNum() ? FirstWaiting : null;
+
     /// <summary>Tells the server who stands where, from place 1, and how to go back if it refuses.</summary>
     public static void Send(int number, IEnumerable<long> heroes, object lineUp, Action undo)
     {

@@ -12,8 +12,8 @@ public sealed class UIFormationViewItem : Component
 
     private const int FullWidth = 176;
     private const int SmallWidth = 76;
-    private const float FullTop = -76;
-    private const float SmallTop = -58;
+    private const float FullTop = -68;
+    private const float SmallTop = -54;
 
     /// <summary>The figure itself, to be dragged.</summary>
     public SceneObject DragSprite;

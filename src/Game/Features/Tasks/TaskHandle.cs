@@ -10,8 +10,13 @@ public sealed partial class TaskHandle(CHandleMgr? mgr) : CHandleBase(mgr)
 
     private const int CellsOfTask = 10;
 
+    /// <summary>Rewards that come so soon after each other are shown as one.</summary>
+    private const float Together = 1;
+
     /// <summary>The player has just taken the reward of a side task.</summary>
     private bool hasTaken;
+
+    private float rewardedAt = float.NegativeInfinity;
 
     private static TaskManager Tasks => TaskManager.Single();
 
@@ -196,15 +201,20 @@ public sealed partial class TaskHandle(CHandleMgr? mgr) : CHandleBase(mgr)
         return true;
     }
 
-    private static bool CompleteTaskReward(CReadPacket packet)
+    private bool CompleteTaskReward(CReadPacket packet)
     {
         if (packet.data?.GetValueOrDefault("rwdData") is not JsonMap[] things)
             return false;
-        Tasks.itemlist.Clear();
+        if (Time.RealSeconds - rewardedAt > Together)
+            Tasks.itemlist.Clear();
+        rewardedAt = Time.RealSeconds;
         foreach (var thing in things)
         {
-            if (AscertainUtil.TryGetLong(thing, "id", 0) is not 0 and var id)
-                Tasks.itemlist.Add(new ItemData(id) { Count = AscertainUtil.TryGetInt(thing, "num", 0) });
+            var (id, count) = (AscertainUtil.TryGetLong(thing, "id", 0), AscertainUtil.TryGetInt(thing, "num", 0));
+            if (Tasks.itemlist.Find(earlier => earlier.Id == id) is { } same)
+                same.Count += count;
+            else if (id != 0)
+                Tasks.itemlist.Add(new ItemData(id) { Count = count });
         }
 
         if (Tasks.itemlist.Count > 0 && UITaskEffectPanel.instance.Alive() is { } panel)

@@ -25,6 +25,9 @@ internal static class NextLevel
     public static (SceneNode Level, int Further)? Last => Row is { } next && Chapter(next.bigmap_id) is { } chapter && UIMapContainer.LevelsOf(chapter, Ordinary) is [.., var last] levels
         && QvDataNodeTable<SceneNode>.GetSingleton().FindDataByType(last) is { } row ? (row, levels.Length - 1 - Array.IndexOf(levels, next.SceneId)) : null;
 
+    /// <summary>The level stands on a chapter's page.</summary>
+    public static bool IsStory(long level) => QvDataNodeTable<SceneNode>.GetSingleton().FindDataByType(level) is { Type: Ordinary or Elite, bigmap_id: var map } && Chapter(map) != null;
+
     public static bool IsOpen(SceneNode level) => GameLibrary.LevelStar(level.SceneId) == 0;
 
     /// <summary>

@@ -66,6 +66,14 @@ public sealed class SceneButton : Component
 
     private SceneObject? ring;
 
+    /// <summary>A closed level can't be chosen, but its picture says when it opens.</summary>
+    private void Tell(SceneNode scene, bool isClosed)
+    {
+        var picture = (BossIcon != null && BossIcon.Object.Active ? BossIcon : LevelBg).Object;
+        picture.GetOrAddComponent<HitArea>().Enabled = isClosed;
+        Notices.Of(picture).Click = _ => Control.ShowGUI(UIPanelID.UITooltips, EnumOpenUIType.HalfOrChild, false, [$"{scene.SceneName} · {NextLevel.OpensAfter(scene)}"]);
+    }
+
     /// <summary>A line below the name. The name gets room for one line of its own, so that both end above the bar.</summary>
     public void AddNote(string note)
     {
@@ -92,6 +100,7 @@ public sealed class SceneButton : Component
         LevelIcon.Grey = LevelBg.Grey = star < 0;
         if (GetComponent<HitArea>() is { } area)
             area.Enabled = star >= 0;
+        Tell(scene, star < 0);
         for (var i = 0; i < Stars.Length; i++)
         {
             Stars[i].Object.Active = star >= 0;

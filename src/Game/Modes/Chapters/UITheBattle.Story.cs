@@ -37,6 +37,12 @@ public partial class UITheBattle
             GoTo(UIPanelID.UIActivity);
     }
 
+    /// <summary>The level stands on a chapter's page.</summary>
+    private bool IsOfStory => sceneNode is { Type: <= Elite };
+
+    /// <summary>There one sees who goes, and who could.</summary>
+    private void OpenLevelsCard() => GoTo(UIPanelID.UILevel, OpenLevelType.ByIDOpen, sceneNode!.SceneId);
+
     private partial void ShowTime(SceneObject line)
     {
         line.Active = sceneNode is { Type: <= Elite } && BestTimes.OfVictory.Length > 0;

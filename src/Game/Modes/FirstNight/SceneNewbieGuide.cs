@@ -140,7 +140,7 @@ public partial class SceneNewbieGuide : HeroTeamScene
         base.OnDestroyed();
     }
 
-    /// <summary>Ada has come out into the street, and stays there.</summary>
+    /// <summary>Ada has come out into the street, and comes along.</summary>
     private void Open()
     {
         CreatTaskNPC(Ada);

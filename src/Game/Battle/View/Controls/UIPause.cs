@@ -59,6 +59,8 @@ public sealed class UIPause : GUIBase
             (GameLibrary.isMobaFinish, Global.backPanelParameter) = (true, [UIPanelID.UIArenaModePanel]);
         }
 
+        if (BattleKind.CardOfLevel is { } card)
+            Global.backPanelParameter = card;
         if (!GameLibrary.isMoba && SceneBaseManager.instance.Alive() is { } battle)
             battle.WinCondition(false, true);
         else

@@ -9,6 +9,9 @@ public sealed partial class HUDText : Component
     private const int InFront = 999;
     private const float LongLife = 1, Spread = 5;
 
+    /// <summary>Blows within so many seconds are told as one, over whoever isn't aimed at.</summary>
+    private const float Together = 0.4f;
+
     /// <summary>A word about a shield stands there, risen, for as long as blows meet it: one word, not one for each blow.</summary>
     private const float Risen = 0.3f;
 
@@ -70,11 +73,13 @@ public sealed partial class HUDText : Component
 
         if (isQuiet && places is { HasRoomForQuiet: false })
             return;
-        if (weight == NumberWeight.Own && kind == HUDType.DamagePlayer)
+        if (weight == NumberWeight.Beside && look is HUDType.Crit or HUDType.DamagePlayer && GrowLastBlow(look, count))
+            return;
+        if (!isQuiet && kind == HUDType.DamagePlayer)
             ForgetLastBlow(size);
         var label = idle.Count > 0 ? idle[^1] : MakeLabel();
         idle.Remove(label);
-        Dress(label, look, count == 0 ? "" : FerrowUtil.Amount(Math.Abs((long)count)));
+        Dress(label, look, NumberOf(count));
         label.FontSize = (int)(label.FontSize * size);
         if (isOnOpen && label.HasGradient)
             (label.GradientTop, label.GradientBottom, label.OutlineColour) = (Of(255, 246, 240), Of(255, 122, 158), Of(104, 12, 52));
@@ -86,7 +91,7 @@ public sealed partial class HUDText : Component
         label.Object.Active = true;
         var place = places?.Find(unit, label, look, isQuiet) ?? Vector2.Zero;
         label.Object.LocalPosition = new Vector3(place, 0);
-        entries.Add(new Entry(label, look, isQuiet ? Quiet : FlightOf(look), hold, place) { IsQuiet = isQuiet, Size = size });
+        entries.Add(new Entry(label, look, isQuiet ? Quiet : FlightOf(look), hold, place) { IsQuiet = isQuiet, Size = size, Amount = count });
     }
 
     protected override void OnFrame()
@@ -128,6 +133,17 @@ public sealed partial class HUDText : Component
         }
     }
 
+    /// <summary>A skill that strikes a crowd again and again has one number over each of those beside the one aimed at. Returns whether there is one.</summary>
+    private bool GrowLastBlow(HUDType kind, int count)
+    {
+        if (entries.Find(entry => entry.Kind == kind && !entry.IsQuiet && Time.Seconds - entry.Begun < Together) is not { } last)
+            return false;
+        last.Amount += count;
+        last.Label.Text = TextOf(kind, last.Amount);
+        last.Place = places?.Find(unit, last.Label, kind, false) ?? last.Place; // it may have grown into another
+        return true;
+    }
+
     private void End(int at)
     {
         var label = entries[at].Label;
@@ -145,6 +161,10 @@ public sealed partial class HUDText : Component
         label.OutlineDistance = Vector2.One;
         return label;
     }
+
+    private static string NumberOf(int count) => count == 0 ? "" : FerrowUtil.Amount(Math.Abs((long)count));
+
+    private static string TextOf(HUDType kind, int count) => kind == HUDType.Crit ? TI18N.GetLang(110039) + NumberOf(count) : NumberOf(count);
 
     private void Dress(Label label, HUDType kind, string number)
     {
@@ -198,7 +218,7 @@ public sealed partial class HUDText : Component
         public readonly float Hold = hold, Begun = Time.Seconds;
 
         /// <summary>Where it begins, seen from the unit's feet.</summary>
-        public readonly Vector2 Place = place;
+        public Vector2 Place = place;
 
         /// <summary>When it began to fly.</summary>
         public float Start = Time.Seconds;
@@ -206,5 +226,6 @@ public sealed partial class HUDText : Component
         /// <summary>A companion's deed.</summary>
         public bool IsQuiet;
         public float Size;
+        public int Amount;
     }
 }
