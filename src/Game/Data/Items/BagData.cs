@@ -40,4 +40,7 @@ public sealed partial class BagData
 
     /// <summary>Counts before the last use of an item, as long as nobody has told what it brought.</summary>
     public Dictionary<long, int>? BeforeUse;
+
+    /// <summary>The icon of what is being opened.</summary>
+    public string? Opening;
 }

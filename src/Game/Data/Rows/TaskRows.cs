@@ -275,7 +275,6 @@ public sealed class SublineGuideStepNode : QvDataNodeBase
     public int[]? fingerOffset;
     public string? step_path; // the control that it points out
     public int[]? deviation; // where the words stand
-    public int lessWide; // the words stand between other things
 
     public override void parseJson(object? jd)
     {

@@ -109,15 +109,14 @@ internal static class NextStep
 
     /// <summary>Lays the hand on something, as long as the town is quiet.</summary>
     /// <param name="place">Where the words stand from there; by the hero when <paramref name="isOnPage"/>.</param>
-    /// <param name="lessWide">Their box is so much narrower than elsewhere.</param>
-    public static void Point(SceneObject button, string words, bool isOnPage = false, (int Aside, int Above)? place = null, int lessWide = 0)
+    public static void Point(SceneObject button, string words, bool isOnPage = false, (int Aside, int Above)? place = null)
     {
         if (!UI_Setting.IsQuiet || SublineTaskManager.Instance.isSublineGuide || UIMallScreenMask.instance.Alive() != null)
             return;
         var (aside, above) = place ?? (0, isOnPage ? AboveByHero : Above);
         if (isOnPage && UiRoot.Current.Alive() is { } root)
             aside = ByHero - (int)ScreenSpace.ToLocal(ScreenSpace.FromWorld(button.Position), root.Object).X;
-        SublineTaskManager.Point(new SublineGuideStepNode { guide_content = TI18N.GetLang(words), orientations = 1, touchSize = 1, deviation = [aside, above], lessWide = lessWide }, button, 0);
+        SublineTaskManager.Point(new SublineGuideStepNode { guide_content = TI18N.GetLang(words), orientations = 1, touchSize = 1, deviation = [aside, above] }, button, 0);
     }
 
     private static int TabOf(Kind kind) => kind switch { Kind.Grade => GradeTab, Kind.Star => StarTab, _ => LevelTab };

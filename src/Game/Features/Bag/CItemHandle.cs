@@ -88,6 +88,7 @@ public sealed class CItemHandle(CHandleMgr? mgr) : CHandleBase(mgr)
         if (data.ContainsKey("item"))
         {
             TaskManager.Single().itemlist.Clear();
+            TaskManager.Single().chest = playerData.GetInstance().baginfo.Opening;
             ShowRewards(Items(packet).Where(static item => item.ContainsKey("id")).Select(Stack));
         }
 

@@ -149,19 +149,7 @@ public sealed class UIMallScreenMask : GUIBase
         speech.Find("LeftModel")!.Active = isLeft;
         speech.Find("RightModel")!.Active = !isLeft;
         speech.Find(isLeft ? "LeftModel/BG/TipsLabel" : "RightModel/BG/TipsLabel")!.GetComponent<Label>()!.Text = step.guide_content?.Replace("|", "") ?? "";
-        if (step.lessWide > 0)
-            Narrow(speech.Find(isLeft ? "LeftModel/BG" : "RightModel/BG")!, step.lessWide, isLeft ? -1 : 1);
         Show(false);
-    }
-
-    /// <summary>The side where the face is stays.</summary>
-    private static void Narrow(SceneObject box, int by, int side)
-    {
-        box.GetComponent<Widget>()!.Width -= by;
-        var words = box.Find("TipsLabel")!;
-        words.GetComponent<Label>()!.Width -= by;
-        words.LocalPosition += Vector3.UnitX * (by / 2f); // they begin at its left
-        box.LocalPosition += Vector3.UnitX * (side * by / 2f);
     }
 
     /// <summary>The hole fits what is pointed at and follows it, also while its panel comes in.</summary>

@@ -51,6 +51,9 @@ public sealed partial class TaskManager
     /// <summary>Rewards that are still to be shown.</summary>
     public List<ItemData> itemlist = [];
 
+    /// <summary>The icon of the chest that they lay in, which the player sees open; null for what lay in none.</summary>
+    public string? chest;
+
     /// <summary>How the rewards are to be shown.</summary>
     public int showResult;
 

@@ -21,6 +21,9 @@ public sealed class UITaskRewardPanel : GUIBase
     /// <summary>Where the things stand that only pass, how large, and how much lower on a page: below what gives them.</summary>
     private const float StripTop = 131, StripShare = 0.75f, LowerOnPage = 350;
 
+    /// <summary>How large a line of things is that comes out of a chest.</summary>
+    private const float ChestShare = 1.2f;
+
     /// <summary>The strip is as wide as its things, so that it covers little of the page.</summary>
     private const float StripPerThing = 117, StripEdge = 40;
 
@@ -34,6 +37,7 @@ public sealed class UITaskRewardPanel : GUIBase
     public SceneObject? loseEffect;
     public SceneObject? rewardEffect;
     public SceneObject? rechargeEffect;
+    public ChestOpening chest;
 
     private GUISingleButton closebtn;
     private List<ItemData> temCacheItemlist = [];
@@ -42,7 +46,10 @@ public sealed class UITaskRewardPanel : GUIBase
     private Sprite band;
     private (SceneObject Thing, float Y)[] below = [];
     private float bandHeight, shownAt, stripY;
-    private SceneObject strip;
+    private SceneObject strip, title;
+
+    /// <summary>What the things on this page lay in.</summary>
+    private string? opened;
 
     public static UITaskRewardPanel? Instance => instance.Alive();
 
@@ -81,6 +88,7 @@ public sealed class UITaskRewardPanel : GUIBase
         closebtn.onClick = OnClose;
         Notices.Of(Object.Find("Veil")!).Click = _ => TapBeside();
         strip = Object.Find("Strip")!;
+        title = Object.Find("Sprite")!;
         stripY = strip.LocalPosition.Y;
         band = Object.Find("Band")!.GetComponent<Sprite>()!;
         bandHeight = band.Height;
@@ -151,6 +159,7 @@ public sealed class UITaskRewardPanel : GUIBase
     {
         temCacheItemlist = [.. Tasks.itemlist.Take(PageSize)];
         Tasks.itemlist.RemoveRange(0, temCacheItemlist.Count);
+        (opened, Tasks.chest) = (Tasks.chest, null);
         ShowRewardItems();
     }
 
@@ -162,22 +171,43 @@ public sealed class UITaskRewardPanel : GUIBase
         var isSmall = IsSmall;
         if (count <= LineSize && Tasks.showResult == 0)
             CallLater(TakeByItself, isSmall ? UntilPassed : StoryWay.IsOn ? UntilTakenOnWay : UntilTaken);
-        foreach (var part in Object.Children.Where(part => part != multList.Object && (isSmall || !IsDecoration(part))))
-            part.Active = (part == strip) == isSmall;
-        var (share, lower) = isSmall ? (StripShare, PanelKeys.WayBack() == null ? UI_Setting.SecondRow : LowerOnPage) : (1, 0);
+        var passes = isSmall && opened == null;
+        foreach (var part in Object.Children.Where(part => part != multList.Object && (passes || !IsDecoration(part))))
+            part.Active = (part == strip) == passes;
+        var (share, lower) = passes ? (StripShare, PanelKeys.WayBack() == null ? UI_Setting.SecondRow : LowerOnPage) : (opened != null && count <= LineSize ? ChestShare : 1, 0);
         strip.LocalPosition = strip.LocalPosition with { Y = stripY - lower };
         strip.GetComponent<Sprite>()!.Width = StripEdge + Math.Min(count, LineSize) * StripPerThing;
         multList.Object.LocalScale = Vector3.One * share;
-        multList.Object.LocalPosition = new Vector3(Starts[Math.Min(count, LineSize) - 1] * share, isSmall ? StripTop - lower : Top, 0);
+        multList.Object.LocalPosition = new Vector3(Starts[Math.Min(count, LineSize) - 1] * share, passes ? StripTop - lower : Top, 0);
         multList.InSize(count, LineSize);
         multList.Info([.. temCacheItemlist]);
-        Arrival.Play(multList.Object, multList.ItemList());
-        DrawUp(count > LineSize || isSmall ? 0 : LineHeight);
-        Blur(!isSmall);
+        DrawUp(count > LineSize || passes ? 0 : LineHeight);
+        Blur(!passes);
+        ShowChest(isSmall);
         if (Tasks.showResult is not (>= 0 and <= 2))
             return;
         SetActive(winEffect, Tasks.showResult == 1);
         SetActive(loseEffect, Tasks.showResult == 2);
+    }
+
+    /// <summary>What lay in a chest comes out of it, and small things need no button to go into the bag.</summary>
+    private void ShowChest(bool isSmall)
+    {
+        multList.Object.Active = opened == null;
+        if (opened == null)
+        {
+            chest.Object.Active = false;
+            Arrival.Play(multList.Object, multList.ItemList());
+            return;
+        }
+
+        title.Active = false;
+        closebtn.Object.Active = !isSmall;
+        chest.Play(opened, () =>
+        {
+            multList.Object.Active = true;
+            Arrival.Play(multList.Object, multList.ItemList(), chest.Object.Position);
+        });
     }
 
     /// <summary>What comes and goes with the result.</summary>
@@ -193,7 +223,7 @@ public sealed class UITaskRewardPanel : GUIBase
 
     private void ShowHeroEffectType()
     {
-        if (rewardEffect == null || strip.Active)
+        if (rewardEffect == null || strip.Active || opened != null)
             return;
         rewardEffect.Active = true;
         SetActive(rechargeEffect, true);

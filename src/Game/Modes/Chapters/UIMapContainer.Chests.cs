@@ -31,6 +31,9 @@ public sealed partial class UIMapContainer
 
     public TipsLevel tips;
 
+    /// <summary>How the page's chests look when their things come out.</summary>
+    private static readonly string[] ChestIcons = ["wooden-chest", "silver-chest", "golden-chest"];
+
     /// <summary>The chest that is being opened.</summary>
     private RewardButton? box;
 
@@ -39,12 +42,14 @@ public sealed partial class UIMapContainer
     {
         if (box.Alive()?.info is not { } chest || mCurMap is not { } map)
             return;
+        var icon = ChestIcons[Array.IndexOf(RewardButtons, box)];
         box = null;
         chest.Open();
         RefreshBox(map);
         var things = TaskManager.Single().itemlist;
         things.Clear();
         things.AddRange(chest.Things.Select(static thing => new ItemData(thing.Id) { Count = thing.Count }));
+        TaskManager.Single().chest = icon;
         if (things.Count > 0)
             CityWays.OpenBeside(UIPanelID.UITaskRewardPanel);
     }

@@ -13,13 +13,19 @@ internal sealed class Arrival : Component
     private const float Overshoot = 1.7f;
 
     private SceneObject[] things = [];
+    private Vector3[] places = [];
+    private Vector3? source;
     private float passed;
 
     /// <summary>Begins with everything hidden. The list keeps what it needs for it.</summary>
-    public static void Play(SceneObject list, IEnumerable<SceneObject>? things)
+    /// <param name="source">Where in the world they come from; without it they jump up in their places.</param>
+    public static void Play(SceneObject list, IEnumerable<SceneObject>? things, Vector3? source = null)
     {
         var arrival = list.GetOrAddComponent<Arrival>();
+        arrival.OnDisabled(); // whoever still flies is in their place before it is noted
         (arrival.things, arrival.passed, arrival.Enabled) = ([.. things ?? []], 0, true);
+        arrival.source = source;
+        arrival.places = [.. arrival.things.Select(static thing => thing.LocalPosition)];
         arrival.Show();
         if (arrival.things.Length > 0)
             AudioController.Instance.PlayUISound("reward", false, true);
@@ -43,8 +49,12 @@ internal sealed class Arrival : Component
     {
         for (var i = 0; i < things.Length; i++)
         {
-            if (things[i] != null)
-                things[i].LocalScale = Vector3.One * SizeAt((passed - i * Pause) / Seconds);
+            if (things[i] == null)
+                continue;
+            var share = (passed - i * Pause) / Seconds;
+            things[i].LocalScale = Vector3.One * SizeAt(share);
+            if (source is { } from)
+                things[i].LocalPosition = Vector3.Lerp(things[i].Parent!.ToLocal(from), places[i], SizeAt(share));
         }
     }
 

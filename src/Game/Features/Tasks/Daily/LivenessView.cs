@@ -13,6 +13,9 @@ public sealed class LivenessView : GUIBase
 
     private static readonly string[] OpenBoxes = ["baox2_open", "baox3_open", "baox4_open", "baox5_open"];
 
+    /// <summary>As they look when their things come out.</summary>
+    private static readonly string[] Chests = ["wooden-chest", "wooden-chest", "silver-chest", "golden-chest"];
+
     /// <summary>Where the contents of each box are shown.</summary>
     private static readonly float[] TipPlaces = [18, 178, 327, 487];
 
@@ -100,6 +103,7 @@ public sealed class LivenessView : GUIBase
                 Control.ShowGUI(UIPanelID.UITooltips, EnumOpenUIType.HalfOrChild, false, [TI18N.GetLang(Taken)]);
                 break;
             case TaskProgress.Complete:
+                TaskManager.Single().chest = Chests[box];
                 ClientSendDataMgr.GetSingle().GetEveryDailyTaskSend().EveryDailyRequest(Day.Id, TakeBox, points);
                 break;
             case TaskProgress.CantAccept when things is { Length: > 0 }:

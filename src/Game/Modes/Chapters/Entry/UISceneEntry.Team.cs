@@ -210,10 +210,6 @@ public sealed partial class UISceneEntry
             return;
         Settings.Set(known, 1);
 
-        // Beside the button, as long as nothing else stands there; then over the guest's picture.
-        if (BtnCleanout.Object.Active)
-            NextStep.Point(btnStronger.Object, "StrongerFirst", place: (-140, 314));
-        else
-            NextStep.Point(btnStronger.Object, "StrongerFirst", place: (374, 10), lessWide: 130);
+        NextStep.Point(btnStronger.Object, "StrongerFirst", place: (-140, 314)); // over the guest's picture
     }
 }

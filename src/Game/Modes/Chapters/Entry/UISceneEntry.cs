@@ -19,6 +19,9 @@ public sealed partial class UISceneEntry : GUIBase
     /// <summary>So high are the conditions of the stars; without them the rest moves up.</summary>
     private const float RoomOfStars = 132;
 
+    /// <summary>How wide the button to the fight is beside others, and alone.</summary>
+    private const float FightWidth = 248, WholeRow = 568;
+
     // The guest stands on the showcase, which shows so much of them.
     private const int LeadSkeleton = 20012;
     private const float Tallest = 0.9f;
@@ -101,6 +104,7 @@ public sealed partial class UISceneEntry : GUIBase
             HideEnergy();
         if (IsPlain)
             LeaveOut();
+        StretchFight(IsPlain && !BtnCleanout.Object.Active);
     }
 
     public void OnBackBtn()
@@ -213,6 +217,16 @@ public sealed partial class UISceneEntry : GUIBase
             place.Object.Active &= !place.IsLocked && (hasMore || IsThere(Team.ElementAtOrDefault(i)));
         BtnLineup.Object.Active = hasMore || Candidates.Count > AtOnce;
         gridHeroPlay.LayOut();
+    }
+
+    /// <summary>Where nothing stands beside it, the way into the fight takes the whole row, and its price the middle above.</summary>
+    private void StretchFight(bool isAlone)
+    {
+        var button = BtnBattle.Object.GetComponent<Sprite>()!;
+        var by = (isAlone ? WholeRow : FightWidth) - button.Width;
+        button.Width += by;
+        foreach (var thing in new[] { BtnBattle.Object, LaCostVigor.Object, SpVigorIcon! })
+            thing.LocalPosition -= Vector3.UnitX * by / 2;
     }
 
     private void HideEnergy()
