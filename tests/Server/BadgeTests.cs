@@ -80,6 +80,25 @@ public sealed class BadgeTests() : TownTests(new Town(pack: TestPack.Folder))
     }
 
     [Fact]
+    public void A_pet_that_has_eaten_enough_for_the_next_level_only_waits_for_food_that_is_there()
+    {
+        Do(static turn =>
+        {
+            turn.Ledger.Give(Thing.AccountExperience, 60000);
+            PetYard.Welcome(turn, 116000100, 1);
+            var pet = turn.Of<PetYard>().Kept.Values.First();
+            (pet.IsPerched, pet.Experience) = (true, 1_000_000);
+            turn.Ledger.Give(127000100, 1);
+        });
+        Ok(Ask.Badges);
+        Ping();
+        Assert.True(IsPoint(15010000));
+        Do(static turn => turn.Ledger.Pay(127000100, 1));
+        Ping();
+        Assert.False(IsPoint(15010000));
+    }
+
+    [Fact]
     public void The_notebook_and_the_gifts_for_settling_in_go_on_without_being_asked()
     {
         Assert.DoesNotContain(Ok(Ask.UnlockTasks)["data"]!.AsArray(), static function => (int)function!["state"]! == 1);

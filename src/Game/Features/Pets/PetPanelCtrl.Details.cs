@@ -113,10 +113,10 @@ public sealed partial class PetPanelCtrl
         upBtn.Object.Find("RedDot")!.Active = info != null && CanTrain(info);
     }
 
-    /// <summary>One of the team would gain a level from what food there is.</summary>
+    /// <summary>One of the team would gain a level from what food there is. Without any, what was eaten before stays for later.</summary>
     private bool CanEat(PetInfo pet) => pet.isPerch && pet.lv < playerData.GetInstance().selfData.level
         && QvDataNodeTable<PetLevelNode>.GetSingleton().FindDataByType(pet.lv)?.exp is > 0 and var needed
-        && pet.currExp + pet.expPool + Foods.Sum(static food => food.Food.Count * food.Food.Node.pet_exp) >= needed;
+        && Foods.Sum(static food => food.Food.Count * food.Food.Node.pet_exp) is > 0 and var food && pet.currExp + pet.expPool + food >= needed;
 
     /// <summary>There is enough for another training of one of the team, or all are done and a star waits.</summary>
     private static bool CanTrain(PetInfo pet)

@@ -90,7 +90,7 @@ internal sealed class Pets : Feature
             return false;
         var food = Food.Sum(food => turn.Ledger.Count(food) * turn.Tables.Row<Nutrition>("item", food).PetExp);
         return Team(turn).Any(pet => PetGrowth.CanTrain(turn, pet)
-            || (pet.Level < turn.Ledger.Level && Needed(turn.Tables, pet.Level) is > 0 and var needed && pet.Experience + food >= needed));
+            || (food > 0 && pet.Level < turn.Ledger.Level && Needed(turn.Tables, pet.Level) is > 0 and var needed && pet.Experience + food >= needed));
     }
 
     /// <summary>Somebody who isn't in the team would fit in.</summary>
