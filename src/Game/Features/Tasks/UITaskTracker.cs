@@ -195,7 +195,7 @@ public sealed partial class UITaskTracker : GUIBase
         (data.content, data.taskState) = (TaskProgress)task.currState switch
         {
             TaskProgress.Accept => ($"{row.require}[7BE07A](0/1)[-]", TaskProgress.Accept),
-            TaskProgress.Complete => (row.require + DoneMark, TaskProgress.Complete),
+            TaskProgress.Complete => ($"[7BE07A]{TI18N.GetLang("SideRewardWaits")}[-]", TaskProgress.Complete),
             _ => (data.content, TaskProgress.CantAccept),
         };
         return data;

@@ -18,6 +18,9 @@ public partial class SceneDungeons
     /// <summary>The picture has to come first.</summary>
     private const float UntilShown = 1;
 
+    /// <summary>Colours of what a star asked for, once that is decided.</summary>
+    private const string Won = "[7BE07A]", Missed = "[bbbbbb]";
+
     private readonly Dictionary<Feats, int> feats = [];
     private float spotAt = float.MinValue, markedAt = float.MinValue;
 
@@ -47,24 +50,28 @@ public partial class SceneDungeons
             return;
         markedAt = Time.Seconds;
         playerbeAtt11++;
-        if (StarOf(ByMarks) >= 0)
+        if (StarOf(ByMarks) is >= 0 and var star && playerbeAtt11 <= ConditionOf(star)[1] + 1) // what is lost is told once
             ShowStar();
     }
 
-    /// <summary>How the player is doing for the third star, where that is counted.</summary>
+    /// <summary>What the third star asks for, and how the player is doing, where that is counted. The star shines while it is theirs.</summary>
     private void ShowStar()
     {
         if (StarOf(ByMarks) is >= 0 and var star)
         {
-            var most = (int)ConditionOf(star)[1];
-            Show(playerbeAtt11 <= most, "StarMarks", playerbeAtt11, most);
+            var left = (int)ConditionOf(star)[1] - playerbeAtt11;
+            if (left >= 0)
+                Show("StarMarks", $"{left}", isTheirs: true);
+            else
+                Show("StarMarksLost", "", isTheirs: false, Missed);
         }
         else if (Feat is { Wanted: > 0 } feat)
         {
-            Show(true, $"Star{(Feats)ConditionOf(StarOf(ByFeat))[1]}", feat.Done, feat.Wanted);
+            var isWon = feat.Done >= feat.Wanted;
+            Show($"Star{(Feats)ConditionOf(StarOf(ByFeat))[1]}", $"{feat.Done}/{feat.Wanted}", isWon, isWon ? Won : "");
         }
 
-        static void Show(bool isOpen, string words, int count, int wanted) => SceneUIManager.instance.Alive()?.ShowCount(
-            string.Format(CultureInfo.InvariantCulture, TI18N.GetLang(words), wanted == 0 ? $"{count}" : $"{count}/{wanted}"), isOpen ? "star" : "star-empty");
+        static void Show(string words, string count, bool isTheirs, string colour = "") => SceneUIManager.instance.Alive()?.ShowCount(
+            colour + string.Format(CultureInfo.InvariantCulture, TI18N.GetLang(words), count), isTheirs ? "star" : "star-empty");
     }
 }
