@@ -18,6 +18,9 @@ public partial class SceneNewbieGuide : HeroTeamScene
     private const int Ada = 102;
     private const int HeroLevel = 10, HelperLevel = 40;
 
+    /// <summary>What the blows of who comes to help count: the Doorman is the player's to beat.</summary>
+    private const float HelpersForce = 0.07f;
+
     /// <summary>Below this share of health the hero can't be hurt.</summary>
     private const float Safe = 0.8f;
 
@@ -199,7 +202,7 @@ public partial class SceneNewbieGuide : HeroTeamScene
         if (player is { } hero)
         {
             hero.OnBeAttack += TellAfterMark;
-            hero.OnDeadDmg += static struck => struck.currentHp = Math.Max(1, struck.maxHp / 10); // nobody falls tonight
+            hero.OnDeadDmg += StayUp;
         }
 
         boss.OnDead += _ =>
@@ -212,6 +215,9 @@ public partial class SceneNewbieGuide : HeroTeamScene
             CallLater(ShowCreateNamePanel, 1);
         };
     }
+
+    /// <summary>Nobody falls tonight.</summary>
+    private static void StayUp(CharacterState struck) => struck.currentHp = Math.Max(1, struck.maxHp / 10);
 
     /// <summary>The Doorman has come.</summary>
     protected virtual void Greet(CharacterState boss) => boss.OnHit += Complain;
@@ -268,8 +274,11 @@ public partial class SceneNewbieGuide : HeroTeamScene
         data.RefreshAttr();
         if (CreateBattleHero(data, hero.Object.Parent) is not { } helper)
             return;
+        helper.heroId = data.id; // whoever has none hears no order, and stands idle
         helper.Object.Position = DoorPos;
         helper.Object.Position = BattleUtil.GetNearestNavPos(helper.Object, 1);
+        (helper.Force, helper.DamagePercent) = ((HelpersForce, HelpersForce), 0);
+        helper.OnDeadDmg += StayUp;
         helper.AddHpBar(false);
         helper.pm!.isAutoMode = true;
         CharacterManager.GetOrCreate().SetAssembleOrderState(helper.heroId, false); // free to fight

@@ -29,6 +29,9 @@ public sealed class HeadName : Component
     private bool IsNear => isMarked || Sight == float.PositiveInfinity
         || CharacterManager.player is { } hero && Vector3.Distance(hero.Position, Object.Position) < Sight;
 
+    /// <summary>Whoever stood right before the camera has left the picture, and their name with them.</summary>
+    private bool HasFaded => Object.GetComponent<ModelRenderer>() is { Presence: <= 0 };
+
     /// <summary>The player's name.</summary>
     private static SceneObject? Own => SetMainHeroName.Instance.Alive()?.objSocietyName.Alive() is { ActiveInTree: true } own ? own : null;
 
@@ -72,7 +75,7 @@ public sealed class HeadName : Component
         }
 
         isSeen = isSeen && !isCovered && !HeadBubble.Covers(label);
-        label.Active = isSeen && !IsHidden && (isMarked || !IsOverAnother(label) && !HidesHero(label));
+        label.Active = isSeen && !IsHidden && (isMarked || !HasFaded && !IsOverAnother(label) && !HidesHero(label));
         label.Tag = isMarked ? Marked : "";
         if (sign == null)
             return;
