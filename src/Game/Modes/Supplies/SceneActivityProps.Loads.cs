@@ -17,7 +17,7 @@ public partial class SceneActivityProps
     private const float Hurts = 0.12f;
 
     /// <summary>Seconds between two loads. On auto the clever last longest, because only magic reaches them: there a hand gains enough by fewer.</summary>
-    private float LoadEvery => OwnType == SceneType.ACT_INTEL ? 12 : 5;
+    private float LoadEvery => OwnType == SceneType.ACT_INTEL ? 18 : 5;
 
     private EffectBossWarn? load;
     private float nextLoad;
