@@ -4,6 +4,7 @@ using Harbour.Engine;
 namespace Harbour.Pack.Tests;
 
 /// <summary>What the pack writes, as the game plays it.</summary>
+[Collection("What Resources reads from")]
 public sealed class HeardTests : IResourceSource, IDisposable
 {
     private const int Rate = 44100;

@@ -4,6 +4,7 @@ using Raylib_cs;
 
 namespace Harbour.Pack.Tests;
 
+[Collection("What Resources reads from")]
 public sealed class ArtTests : IDisposable
 {
     private readonly string root = Directory.CreateTempSubdirectory("art").FullName;
