@@ -37,8 +37,7 @@ public partial class UITheBattle
             GoTo(UIPanelID.UIActivity);
     }
 
-    /// <summary>The level stands on a chapter's page.</summary>
-    private bool IsOfStory => sceneNode is { Type: <= Elite };
+    private bool IsOfStory => sceneNode is { } level && NextLevel.IsStory(level.SceneId);
 
     /// <summary>There one sees who goes, and who could.</summary>
     private void OpenLevelsCard() => GoTo(UIPanelID.UILevel, OpenLevelType.ByIDOpen, sceneNode!.SceneId);
