@@ -68,6 +68,7 @@ public abstract partial class HeroTeamScene
         if (cs.groupIndex != CharacterManager.playerGroupIndex)
         {
             cs.OnDamageBy += LookForChance;
+            cs.OnDamageBy += HoldDown;
             cs.OnBeAttack += attacker => OpenShield(cs, attacker);
             if (BattleUtil.IsBoss(cs.CharData) && BattleKind.Running.GuestsLast is not 1 and var times)
                 cs.ScaleHealth(times);
@@ -144,11 +145,15 @@ public abstract partial class HeroTeamScene
     private void LookForChance(CharacterState foe, CharacterState? attacker)
     {
         var isBoss = BattleUtil.IsBoss(foe.CharData);
-        if (isBoss ? !IsCheeredOn || !Cheer.IsEarned(foe, attacker) : !HasCrowds || !Cheer.IsSkill(foe, attacker, IsEarly ? 1 : Cheer.FirstGreatSkill) || !IsInCrowd(foe))
+        var isNew = Time.Seconds >= cheeredUntil;
+        if (isBoss ? !IsCheeredOn || !Cheer.IsEarned(foe, attacker) : !HasCrowds || !Cheer.IsSkill(foe, attacker, IsEarly ? 1 : Cheer.FirstGreatSkill) || !IsInCrowd(foe) && !(isNew && HasTeamwork && foe.IsOpen))
             return;
         var friends = mCurHero.Where(static friend => !friend.isDie).ToArray();
         cheeredUntil = Cheer.Give(attacker!, friends);
-        OnFeat(isBoss ? Feats.Spot : Feats.Crowd);
+        if (isBoss || crowd.Count > 1)
+            OnFeat(isBoss ? Feats.Spot : Feats.Crowd);
+        if (isNew && HasTeamwork)
+            FallIn(foe);
         if (isBoss)
             return;
         RushOn(attacker!);

@@ -118,6 +118,7 @@ public abstract partial class HeroTeamScene : SceneBaseManager
     {
         LookForLead();
         LookAround();
+        LookForCrowd();
         if (breakoffAttack > 0)
             breakoffAttack -= Time.Delta;
         if (SecondsUntilReturn > 0 && UIManyPeople.instance.Alive() is { } strip && strip.IsCanReborn != IsQuiet)
@@ -133,6 +134,7 @@ public abstract partial class HeroTeamScene : SceneBaseManager
     {
         hero.OnHit += _ => breakoffAttack = CharacterState.SecondsOfFight;
         hero.OnBeAttack += attacker => FeelBlow(hero, attacker);
+        hero.OnBeAttack += attacker => PayForBlow(hero, attacker);
         hero.OnBeAttack += attacker => OnStruck(hero, attacker);
         hero.OnDead += dead => Advice = Explain(dead);
         hero.OnDead += HeroDeadHandle;
