@@ -40,7 +40,7 @@ public sealed partial class FightTouch
         if (skillBtn == null || hero is null || GetSkillNodeBySeat(index, hero) is not { } skill)
             return;
         (skillBtn.index, skillBtn.skillNode) = (skill.site, skill);
-        skillBtn.SetCd(skill.cooling * (1 - Formula.GetSingleAttribute(hero, AttrType.reduce_cd)));
+        skillBtn.SetCd(skill.cooling * Quickened * (1 - Formula.GetSingleAttribute(hero, AttrType.reduce_cd)));
         if (isInit)
             skillBtn.InitSkillBtn();
         skillBtn.ChangeSkillSetCd(setCd);
