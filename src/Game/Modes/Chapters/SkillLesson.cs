@@ -24,8 +24,8 @@ public sealed class SkillLesson : Component
     private int taught;
     private float seen;
 
-    /// <summary>Levels before the one that teaches it go without it, until that one is won.</summary>
-    internal static bool IsTaught(int lesson) => Global.isFightGuide || GameLibrary.dungeonId == 0 || learnt.Contains(lesson)
+    /// <summary>Levels before the one that teaches it go without it, until that one is won. Who enters a level without an account knows everything.</summary>
+    internal static bool IsTaught(int lesson) => !GameLibrary.isNetworkVersion || Global.isFightGuide || GameLibrary.dungeonId == 0 || learnt.Contains(lesson)
         || QvDataNodeTable<SceneNode>.GetSingleton().DataNodeList?.Values.FirstOrDefault(row => LessonsOf(row).Any(one => one.What == lesson)) is not { SceneId: var level }
         || GameLibrary.dungeonId > level || GameLibrary.LevelIsPass(level);
 
