@@ -56,7 +56,8 @@ public sealed partial class FightTouch
         if (lesson is BattleKind.Focus or BattleKind.Gather && !IsTeam)
             return null;
         ShowGrown();
-        (button as SkillBtnCD)?.ResetCD(0); // one tries it at once
+        if (button is SkillBtnCD skill)
+            skill.ResetCD(0); // one tries it at once
         Show(button, true);
         button.Object.AddComponent<NewButton>();
         return button.Object;
