@@ -44,7 +44,7 @@ public partial class BattleKind
     /// <summary>Companions are there who obey orders.</summary>
     public virtual bool TakesOrders => false;
 
-    /// <summary>The two orders to companions, as levels' rows count them behind the places of skills.</summary>
+    /// <summary>The two orders to companions, as levels' rows count them behind the places of skills. Behind them stand the same skills once more, grown.</summary>
     public const int Focus = 5, Gather = 6;
 
     /// <summary>The player has learnt what a skill's place or an order is for. Until then it has no button, and the steered hero does without it.</summary>

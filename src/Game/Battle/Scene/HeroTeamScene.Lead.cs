@@ -59,6 +59,11 @@ public abstract partial class HeroTeamScene
 
     private GearDeeds Deeds => field ??= new GearDeeds(this);
 
+    private GrownSkills Grown => field ??= new GrownSkills(this);
+
+    /// <summary>The player has used a skill, by its place.</summary>
+    internal void NoteCast(int site) => Grown.OnCast(site);
+
     public override float WorthOf(CharacterState struck, CharacterState? attacker, SkillNode blow) => Deeds.WorthOf(attacker, blow);
 
     /// <summary>The player's own hero is down: nobody else wins for them.</summary>
@@ -72,6 +77,7 @@ public abstract partial class HeroTeamScene
         if (cs.groupIndex != CharacterManager.playerGroupIndex)
         {
             cs.OnDamageBy += Deeds.OnBlow;
+            cs.OnDamageBy += Grown.OnBlow;
             cs.OnDamageBy += LookForChance;
             cs.OnDead += Deeds.OnFall;
             cs.OnBeAttack += attacker => OpenShield(cs, attacker);

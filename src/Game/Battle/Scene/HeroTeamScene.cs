@@ -119,6 +119,7 @@ public abstract partial class HeroTeamScene : SceneBaseManager
         LookForLead();
         LookAround();
         Deeds.Look();
+        Grown.Look();
         if (breakoffAttack > 0)
             breakoffAttack -= Time.Delta;
         if (SecondsUntilReturn > 0 && UIManyPeople.instance.Alive() is { } strip && strip.IsCanReborn != IsQuiet)

@@ -24,8 +24,8 @@ public sealed class SkillLesson : Component
     private int taught;
     private float seen;
 
-    /// <summary>Levels before the one that teaches it go without it, until that one is won. Who enters a level without an account knows everything.</summary>
-    internal static bool IsTaught(int lesson) => !GameLibrary.isNetworkVersion || Global.isFightGuide || GameLibrary.dungeonId == 0 || learnt.Contains(lesson)
+    /// <summary>Levels before the one that teaches it go without it, until that one is won. Who enters a level without an account knows all but what skills grow to.</summary>
+    internal static bool IsTaught(int lesson) => !GameLibrary.isNetworkVersion ? lesson <= BattleKind.Gather : Global.isFightGuide || GameLibrary.dungeonId == 0 || learnt.Contains(lesson)
         || QvDataNodeTable<SceneNode>.GetSingleton().DataNodeList?.Values.FirstOrDefault(row => LessonsOf(row).Any(one => one.What == lesson)) is not { SceneId: var level }
         || GameLibrary.dungeonId > level || GameLibrary.LevelIsPass(level);
 
@@ -82,6 +82,7 @@ public sealed class SkillLesson : Component
         {
             BattleKind.Focus => TI18N.GetLang("FocusLesson"),
             BattleKind.Gather => TI18N.GetLang("GatherLesson"),
+            > BattleKind.Gather and var grown => string.Format(TI18N.GetLang($"GrownSkill{grown - BattleKind.Gather}"), controls.GetSkillBtn(grown - BattleKind.Gather)?.skillNode?.skill_name),
             _ => controls.GetSkillBtn(lesson)?.skillNode is { } skill ? TellSkill(skill) : "",
         };
         words = SceneUIManager.instance.Alive()?.ShowHint(string.Format(TI18N.GetLang("NewLesson"), text), ReadSeconds);
@@ -104,7 +105,7 @@ public sealed class SkillLesson : Component
 
     private void Used(TOUCH_KEY key)
     {
-        if (taught is > 0 and < BattleKind.Focus && key == FightTouch.GetSkillStatusByIndex(taught))
+        if (taught is not (0 or BattleKind.Focus or BattleKind.Gather) && key == FightTouch.GetSkillStatusByIndex(taught > BattleKind.Gather ? taught - BattleKind.Gather : taught))
             End();
     }
 

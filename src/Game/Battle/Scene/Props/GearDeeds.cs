@@ -6,7 +6,7 @@ namespace Harbour.Game;
 /// What the player has chosen from a tray does something of its own when they fight in its way: it is worn by whoever is steered, and auto gets nothing for it.
 /// Which deed a piece has follows from what it gives.
 /// </summary>
-internal sealed class GearDeeds(HeroTeamScene scene)
+public sealed class GearDeeds(HeroTeamScene scene)
 {
     /// <summary>The first of these that a piece gives is what it is about.</summary>
     public static readonly AttrType[] Kinds =

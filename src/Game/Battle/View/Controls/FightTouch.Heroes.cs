@@ -88,7 +88,7 @@ public sealed partial class FightTouch
     {
         if (mCs == null)
             return;
-        _heroIndex = heroIndex;
+        (_heroIndex, againUntil) = (heroIndex, 0);
 
         // What was pressed for the one who leaves isn't cast by the next.
         TouchHandler.GetInstance().Release(TOUCH_KEY.Skill1 | TOUCH_KEY.Skill2 | TOUCH_KEY.Skill3 | TOUCH_KEY.Skill4);

@@ -13,14 +13,35 @@ public sealed partial class FightTouch
 
     private float Quickened { get; set; } = 1;
 
+    /// <summary>Until then the first skill, once it has grown, can follow itself.</summary>
+    private float againUntil;
+
     /// <summary>How long the steered hero waits for a skill, as a share of its own wait; 0 for one that isn't learnt yet.</summary>
     internal static float WaitOf(SkillNode skill) => _instance.Alive() is not { } controls || skill.site is < 1 or > Skills ? 1
         : controls.comesLater[skill.site - 1] ? 0 : controls.Quickened;
 
+    /// <summary>The first skill was used once, and may be used again at once: only then its wait begins.</summary>
+    private bool FollowsItself(int index)
+    {
+        if (index != 1 || index == MutiSkillSite || GetSkillBtn(index).Alive() is not { } button)
+            return false;
+        var isSecond = Time.Seconds < againUntil;
+        againUntil = 0;
+        if (isSecond || !GrownSkills.Has(index))
+            return false;
+        againUntil = Time.Seconds + GrownSkills.AgainSeconds;
+        button.StartMultiSegmentSkillCd(index, GrownSkills.AgainSeconds);
+        return true;
+    }
+
     /// <summary>Something is learnt in the midst of a fight: its button comes out of the hero's hands to its place, and stays.</summary>
     internal SceneObject? Learn(int lesson)
     {
-        var button = lesson switch { BattleKind.Focus => setFireBtn, BattleKind.Gather => clumpBtn, _ => (Component?)skillBtns[lesson - 1] };
+        var button = lesson switch
+        {
+            BattleKind.Focus => setFireBtn, BattleKind.Gather => clumpBtn,
+            > BattleKind.Gather => GetSkillBtn(lesson - BattleKind.Gather), _ => (Component?)skillBtns[lesson - 1],
+        };
         if (button == null)
             return null;
         if (lesson <= Skills)
@@ -32,8 +53,11 @@ public sealed partial class FightTouch
                 InitSkillBtnState(skillBtns[i - 1], i, _heroIndex, false, 0, false);
         }
 
-        if (lesson > Skills && !IsTeam)
+        if (lesson is BattleKind.Focus or BattleKind.Gather && !IsTeam)
             return null;
+        ShowGrown();
+        if (button is SkillBtnCD skill)
+            skill.ResetCD(0); // one tries it at once
         Show(button, true);
         button.Object.AddComponent<NewButton>();
         return button.Object;
@@ -49,6 +73,17 @@ public sealed partial class FightTouch
         }
 
         Quickened = Quicker[comesLater.Count(static later => !later)];
+        ShowGrown();
+    }
+
+    /// <summary>Skills that have grown have a star.</summary>
+    private void ShowGrown()
+    {
+        for (var i = 0; i < Skills; i++)
+        {
+            if (skillBtns[i].Alive()?.Object.Find("Grown") is { } star)
+                star.Active = GrownSkills.Has(i + 1);
+        }
     }
 
     private void ShowSkill(int at)
