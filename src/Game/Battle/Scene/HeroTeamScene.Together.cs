@@ -18,13 +18,13 @@ public abstract partial class HeroTeamScene
     private const float Patience = 0.8f, Earshot = 6;
 
     /// <summary>Rows with what holds them down, and what makes them mind only who has called.</summary>
-    private const long HeldDown = 306000027, CalledAway = 306000028;
+    private const long HeldDown = 306000028, CalledAway = 306000029;
 
     private const float CallSeconds = 1.8f, HeldSeconds = 2.6f, WaveSeconds = 1;
     private const string HeldSign = "Effect/Prefabs/Team/held", TogetherSign = "Effect/Prefabs/Team/together";
 
-    /// <summary>What a foe's blow costs a friend there, as a share of the health: of a sturdy one it is half.</summary>
-    private const float FriendPays = 0.025f;
+    /// <summary>What a foe's blow costs a friend there, and one on marked ground, as a share of the health: a sturdy one pays half.</summary>
+    private const float FriendPays = 0.025f, FriendPaysForMark = 0.15f;
 
     private float nextHold, nextCall, pressedFor;
     private List<CharacterState> held = [];
@@ -88,8 +88,10 @@ public abstract partial class HeroTeamScene
     /// <summary>Whoever draws foes on themselves feels it, too.</summary>
     private void PayForBlow(CharacterState friend, CharacterState attacker)
     {
-        if (HasTeamwork && friend != Steered && !friend.isDie && attacker != null)
-            friend.Hp((int)((IsSturdy(friend) ? FriendPays / 2 : FriendPays) * friend.maxHp), HUDType.DamageEnemy, false, attacker, false);
+        if (!HasTeamwork || friend == Steered || friend.isDie || attacker == null)
+            return;
+        var costs = friend.LastBlow is { alertedType: not 0 } ? FriendPaysForMark : FriendPays;
+        friend.Hp((int)((IsSturdy(friend) ? costs / 2 : costs) * friend.maxHp), HUDType.DamageEnemy, false, attacker, false);
     }
 
     private static void Call(CharacterState friend, string words) => SceneUIManager.instance.Alive()?.InsDialogBubble(friend.Object, TI18N.GetLang(words), CallSeconds);

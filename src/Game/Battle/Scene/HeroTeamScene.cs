@@ -119,6 +119,8 @@ public abstract partial class HeroTeamScene : SceneBaseManager
         LookForLead();
         LookAround();
         LookForCrowd();
+        Deeds.Look();
+        Grown.Look();
         if (breakoffAttack > 0)
             breakoffAttack -= Time.Delta;
         if (SecondsUntilReturn > 0 && UIManyPeople.instance.Alive() is { } strip && strip.IsCanReborn != IsQuiet)
@@ -136,6 +138,8 @@ public abstract partial class HeroTeamScene : SceneBaseManager
         hero.OnBeAttack += attacker => FeelBlow(hero, attacker);
         hero.OnBeAttack += attacker => PayForBlow(hero, attacker);
         hero.OnBeAttack += attacker => OnStruck(hero, attacker);
+        hero.OnBeAttack += _ => Deeds.OnStruck(hero);
+        hero.OnDeadDmg += Deeds.OnLast;
         hero.OnDead += dead => Advice = Explain(dead);
         hero.OnDead += HeroDeadHandle;
     }
