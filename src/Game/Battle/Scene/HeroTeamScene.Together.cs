@@ -23,8 +23,8 @@ public abstract partial class HeroTeamScene
     private const float CallSeconds = 1.8f, HeldSeconds = 2.6f, WaveSeconds = 1;
     private const string HeldSign = "Effect/Prefabs/Team/held", TogetherSign = "Effect/Prefabs/Team/together";
 
-    /// <summary>What a foe's blow costs a friend there, and one on marked ground, as a share of the health: a sturdy one pays half.</summary>
-    private const float FriendPays = 0.025f, FriendPaysForMark = 0.15f;
+    /// <summary>What a foe's blow costs a friend there, and one on marked ground, as a share of the health: a sturdy one pays half, and nobody falls by it.</summary>
+    private const float FriendPays = 0.02f, FriendPaysForMark = 0.12f, FriendStands = 0.3f;
 
     private float nextHold, nextCall, pressedFor;
     private List<CharacterState> held = [];
@@ -88,7 +88,7 @@ public abstract partial class HeroTeamScene
     /// <summary>Whoever draws foes on themselves feels it, too.</summary>
     private void PayForBlow(CharacterState friend, CharacterState attacker)
     {
-        if (!HasTeamwork || friend == Steered || friend.isDie || attacker == null)
+        if (!HasTeamwork || friend == Steered || friend.isDie || attacker == null || friend.hpPercent < FriendStands)
             return;
         var costs = friend.LastBlow is { alertedType: not 0 } ? FriendPaysForMark : FriendPays;
         friend.Hp((int)((IsSturdy(friend) ? costs / 2 : costs) * friend.maxHp), HUDType.DamageEnemy, false, attacker, false);
