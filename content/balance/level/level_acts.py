@@ -129,7 +129,7 @@ def chain(links=3):
 
 def roll(times):
     """Something heavy comes through, and back again: far aside, each time."""
-    return all_of(*(lay(LINE, HERO_NOW, 0, 4 * (-1) ** (n + 1), 0.95, 8, 180 * (n % 2), n * NEXT) for n in range(times)))
+    return all_of(*(lay(LINE, HERO_NOW, 0, 4 * (-1) ** (n + 1), 0.8, 8, 180 * (n % 2), n * NEXT) for n in range(times)))
 
 
 def far_lesson(at=0):
@@ -253,7 +253,7 @@ ACTS = {
     # Anchor Isle: each guest does what his level is about.
     201: (1.1, act(92, "", "", under(), every=13), act(SECOND, "Chain out! Walk ahead of it!", "放链子！走在它前头！", chain(), every=10),
           act(THIRD, "All hands to the chain!", "都来拉链子！", brings=("Runaway Anchor", 2))),
-    203: (1.1, act(SECOND, "Coming through!", "借过！", roll(1), every=7),
+    203: (1, act(SECOND, "Coming through!", "借过！", roll(1), every=7),
           act(THIRD, "And back again!", "再借过一次！", roll(2), every=9)),
     205: (1.6, act(SECOND, "Lesson one: come closer!", "第一课：靠近点！", far_lesson(), every=9),
           act(THIRD, "Lesson two: not that close!", "第二课：别那么近！", near_lesson() + far_lesson(23), every=9)),
@@ -359,7 +359,7 @@ TICKLES = {"plain": 0.15, "warned": 0.3}
 
 # What each mark costs the player's hero at least, whoever it is and wherever it stands: in the first two chapters a careless hand ends a level with little, and
 # loses where it says so. At 1110 it makes teams on auto equal that differ much in strength.
-FELT, TAKES = 0.2, {101: 0.07, 103: 0.08, 105: 0.11, 107: 0.12, 109: 0.16, 117: 0.24, 119: 0.18, 201: 0.17, 203: 0.12, 205: 0.2, 209: 0.1, 211: 0.18, 215: 0.13, 217: 0.17, 219: 0.17, 1110: 0.5}
+FELT, TAKES = 0.2, {101: 0.07, 103: 0.08, 105: 0.11, 107: 0.13, 109: 0.2, 117: 0.22, 119: 0.2, 201: 0.17, 203: 0.1, 205: 0.2, 209: 0.1, 211: 0.18, 215: 0.13, 217: 0.17, 219: 0.17, 1110: 0.5}
 
 
 def told(row):
