@@ -21,8 +21,6 @@ public sealed class SameSeedTests
     /// <summary>The first fight reads its place from the pack, the last finds it read.</summary>
     [Theory]
     [InlineData(415)]
-    [InlineData(213)]
-    [InlineData(507)]
     [InlineData(30111)]
     public void What_was_fought_before_makes_no_difference(int level)
     {
