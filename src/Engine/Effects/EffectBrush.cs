@@ -213,12 +213,16 @@ public sealed partial class EffectBrush
             size *= layer.Has(EffectKey.Share) ? stage.Spread.Y : stage.Spread.X; // cones are measured by their depth
         switch (layer.Kind)
         {
+            case EffectKind.Ring when layer.Has(EffectKey.Hole):
+                DrawRing(layer, at, stage.Spread.Y * layer.Grow, layer.Curve(EffectKey.Wide, share, Usual.RimWidth), colour, alpha, now);
+                break;
             case EffectKind.Ring:
                 var rim = layer.Curve(EffectKey.Wide, share, Usual.RimWidth) * Sqrt(layer.Grow) * (stage.Side == EffectSide.Any ? 1 : ThinRim);
                 DrawRing(layer, at, size, rim, colour, alpha, now);
                 break;
             case EffectKind.Disc:
-                DrawDisc(layer, at + lift * step, 0, size, Ink(colour, alpha * layer.Number(EffectKey.Heart, 0.15f)),
+                var hole = layer.Has(EffectKey.Hole) ? stage.Spread.Y * layer.Grow : 0;
+                DrawDisc(layer, at + lift * step, hole, hole + size * (1 - hole / Max(0.01f, stage.Spread.X * layer.Grow)), Ink(colour, alpha * layer.Number(EffectKey.Heart, 0.15f)),
                     Ink(colour, alpha * layer.Number(EffectKey.Rim, 0.55f)), now);
                 break;
             case EffectKind.Lane:

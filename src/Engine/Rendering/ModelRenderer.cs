@@ -86,6 +86,9 @@ public sealed partial class ModelRenderer : Component
     /// <summary>That line is drawn all around them, also where nobody hides them.</summary>
     public bool StandsOut { get; set; }
 
+    /// <summary>A thin line of this colour sets it off from the ground, the thinner the lower alpha is.</summary>
+    public Colour Contour { get; set; } = Colour.Clear;
+
     /// <summary>Somebody who doesn't yield to those: one wants to see them as well.</summary>
     public bool MayHide { get; set; }
 
@@ -241,7 +244,7 @@ public sealed partial class ModelRenderer : Component
         if (item is null || model == null)
             return;
         (item.Layer, item.Tint, item.Flash, item.CastsShadow) = (Object.Layer, new Colour(Tint.R * Lit, Tint.G * Lit, Tint.B * Lit, Tint.A * Presence), flare.Over(Flash, Time.Seconds), CastsShadow);
-        (item.Outline, item.StandsOut, item.MayHide, item.IsOutOfShade) = (Outline, StandsOut, MayHide, IsOutOfShade);
+        (item.Outline, item.StandsOut, item.Contour, item.MayHide, item.IsOutOfShade) = (Outline, StandsOut, Contour, MayHide, IsOutOfShade);
         (item.Trim, item.Hat) = (model.Trim(Weapon), model.HatTrim(Hat));
         item.Dye = Stone > 0 ? new Vector4(StoneTone, Stone) : dye;
         dye = default;
@@ -293,7 +296,7 @@ public sealed partial class ModelRenderer : Component
     protected internal override void OnDisabled()
     {
         Hide();
-        (Aside, Turned, TakesDye, Lit, IsOutOfShade, Restraint) = (default, 0, 1, 1, false, 0);
+        (Aside, Turned, TakesDye, Lit, IsOutOfShade, Restraint, Contour) = (default, 0, 1, 1, false, 0, Colour.Clear);
     }
 
     private void Show()

@@ -6,13 +6,21 @@ namespace Harbour.Game;
 /// What the player has chosen from a tray does something of its own when they fight in its way: it is worn by whoever is steered, and auto gets nothing for it.
 /// Which deed a piece has follows from what it gives.
 /// </summary>
+[PerAccount]
 public sealed class GearDeeds(HeroTeamScene scene)
 {
-    /// <summary>The first of these that a piece gives is what it is about.</summary>
-    public static readonly AttrType[] Kinds =
+    /// <summary>In these levels a piece's first fight says what it does.</summary>
+    private const int FirstLevel = 100, LastLevel = 320;
+    private const float Calm = 1.5f, ReadSeconds = 6;
+
+    private static HashSet<long> explained = [];
+
+    /// <summary>The first of these that a piece gives is what it is about, and the text that tells it.</summary>
+    private static readonly (AttrType Kind, string Text)[] Kinds =
     [
-        AttrType.critical_rate, AttrType.physical_sucking_rate, AttrType.skill_hurt, AttrType.dodge_rate, AttrType.physical_rebound, AttrType.movement_speedadd,
-        AttrType.reduce_cd, AttrType.hp_regain, AttrType.speed_addition, AttrType.hp,
+        (AttrType.critical_rate, "GearChoiceCritical"), (AttrType.physical_sucking_rate, "GearChoiceDrain"), (AttrType.skill_hurt, "GearChoiceSkill"),
+        (AttrType.dodge_rate, "GearChoiceDodge"), (AttrType.physical_rebound, "GearChoiceRebound"), (AttrType.movement_speedadd, "GearChoiceFast"),
+        (AttrType.reduce_cd, "GearChoiceReady"), (AttrType.hp_regain, "GearChoiceMend"), (AttrType.speed_addition, "GearChoiceTempo"), (AttrType.hp, "GearChoiceHealth"),
     ];
 
     private const string LastOfRow = "attack3";
@@ -32,18 +40,23 @@ public sealed class GearDeeds(HeroTeamScene scene)
     private const int Named = 3;
     private const float AboveHead = 2.4f, NameSeconds = 2;
 
-    private readonly Dictionary<CharacterState, Dictionary<AttrType, string>> worn = [];
+    private readonly Dictionary<CharacterState, Dictionary<AttrType, ItemData>> worn = [];
     private readonly Dictionary<AttrType, int> told = [];
     private CharacterState? looked;
     private bool wasMarked, greatWaits, isOffGround;
-    private float leftAt = float.MaxValue, castAt;
+    private float leftAt = float.MaxValue, castAt, silentSince;
     private int struck, lastSite, siteBefore;
 
     /// <summary>Only what lay on a tray fits everybody.</summary>
     public static bool IsChosen(ItemNodeState piece) => piece.profession_limit is [0];
 
     /// <summary>What a piece is about.</summary>
-    public static AttrType KindOf(ItemNodeState piece) => Kinds.First(kind => piece.propertylist?.ElementAtOrDefault((int)kind) > 0);
+    public static AttrType KindOf(ItemNodeState piece) => Find(piece).Kind;
+
+    /// <summary>What it does, in a short sentence.</summary>
+    public static string Describe(ItemNodeState piece) => TI18N.GetLang(Find(piece).Text);
+
+    private static (AttrType Kind, string Text) Find(ItemNodeState piece) => Kinds.First(one => piece.propertylist?.ElementAtOrDefault((int)one.Kind) > 0);
 
     /// <summary>How much harder this blow of the player's is.</summary>
     public float WorthOf(CharacterState? attacker, SkillNode blow)
@@ -118,6 +131,7 @@ public sealed class GearDeeds(HeroTeamScene scene)
     {
         if (CharacterManager.Steered is not { } hero || FightTouch._instance.Alive() is not { } controls)
             return;
+        Explain(hero);
         var isMarked = EffectBossWarn.IsMarkedFor(hero, hero.Object.Position);
         var isWaiting = controls.GetSkillBtn(GreatSkill).Alive() is { isCD: true };
         if (looked != hero)
@@ -136,6 +150,18 @@ public sealed class GearDeeds(HeroTeamScene scene)
         if (hero.MarkedAt < leftAt - JustNow)
             GetOff(hero);
         leftAt = float.MaxValue;
+    }
+
+    /// <summary>As soon as nobody else has something to say in the thick of it.</summary>
+    private void Explain(CharacterState hero)
+    {
+        if (!FightTouch.IsInTheThick || SceneUIManager.instance.Alive() is not { } screen || screen.Hint != null || GameLibrary.dungeonId is <= FirstLevel or >= LastLevel)
+            silentSince = Time.Seconds;
+        else if (Time.Seconds > silentSince + Calm && WornBy(hero).Values.FirstOrDefault(static piece => !explained.Contains(piece.Id)) is { } piece)
+        {
+            explained.Add(piece.Id);
+            screen.ShowHint(string.Format(TI18N.GetLang("NewLesson"), $"[F0C878]{piece.Name}:[-] {Describe(piece.Node)}"), ReadSeconds);
+        }
     }
 
     private void GetOff(CharacterState hero)
@@ -157,7 +183,7 @@ public sealed class GearDeeds(HeroTeamScene scene)
 
     private bool Does(CharacterState hero, AttrType kind) => WornBy(hero).ContainsKey(kind);
 
-    private Dictionary<AttrType, string> WornBy(CharacterState hero)
+    private Dictionary<AttrType, ItemData> WornBy(CharacterState hero)
     {
         if (!worn.TryGetValue(hero, out var kinds))
         {
@@ -166,7 +192,7 @@ public sealed class GearDeeds(HeroTeamScene scene)
             {
                 var piece = new ItemData(place.EquipId);
                 if (IsChosen(piece.Node))
-                    kinds[KindOf(piece.Node)] = piece.Name;
+                    kinds[KindOf(piece.Node)] = piece;
             }
         }
 
@@ -176,14 +202,14 @@ public sealed class GearDeeds(HeroTeamScene scene)
     /// <summary>The piece says that it was its doing. False when the hero has none of that kind.</summary>
     private bool Tell(CharacterState hero, AttrType kind)
     {
-        if (!WornBy(hero).TryGetValue(kind, out var name))
+        if (!WornBy(hero).TryGetValue(kind, out var piece))
             return false;
         told[kind] = told.GetValueOrDefault(kind) + 1;
         if (told[kind] > Named)
             return true;
         FightSounds.Tell("rush", hero);
         var place = new SceneObject("Deed", hero.Object) { LocalPosition = new System.Numerics.Vector3(0, AboveHead, 0) };
-        HUDAndHPBarManager.instance.Alive()?.AddBoxPrompt(place, name);
+        HUDAndHPBarManager.instance.Alive()?.AddBoxPrompt(place, piece.Name);
         place.Destroy(NameSeconds);
         return true;
     }

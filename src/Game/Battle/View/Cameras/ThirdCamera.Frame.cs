@@ -13,16 +13,16 @@ public sealed partial class ThirdCamera
     private const float BesidePortraits = -0.62f;
 
     /// <summary>The hero stays at least so tall, as a share of the picture: who is too far away for that isn't in it.</summary>
-    private const float LeastHero = 0.135f;
+    private const float LeastHero = 0.15f;
 
     /// <summary>On open maps the tracker lies to the left, and foes whom one doesn't fight walk about everywhere: there the hero stays nearer to the middle.</summary>
     private const float OpenHighest = 0.4f, OpenLeftmost = -0.15f;
 
     /// <summary>For a boss who is no further away than this they may look smaller.</summary>
-    private const float BossFrame = 7.5f, LeastBesideBoss = 0.09f;
+    private const float BossFrame = 7.5f, LeastBesideBoss = 0.11f;
 
     /// <summary>Who stands so near belongs into it; a boss, and whom the hero fights, from further away, too.</summary>
-    private const float FrameNear = 5, FrameFar = 6.5f, FriendsNear = 4;
+    private const float FrameNear = 5, FrameFar = 6.5f, FriendsNear = 1.8f;
 
     /// <summary>A cart is wide, and the larger buttons lie to the right.</summary>
     private const float CartHalf = 0.7f;

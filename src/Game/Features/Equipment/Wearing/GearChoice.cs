@@ -16,19 +16,19 @@ public static class GearChoice
 {
     private const long Trays = 111009, PerFamily = 1000;
 
-    /// <summary>The text that tells what a piece does in its wearer's hands, and whose trade makes most of what it gives besides.</summary>
-    private static readonly Dictionary<AttrType, (string Text, HeroDescribe[] Best)> Gains = new()
+    /// <summary>Whose trade makes most of what a piece gives.</summary>
+    private static readonly Dictionary<AttrType, HeroDescribe[]> BestFor = new()
     {
-        [AttrType.critical_rate] = ("GearChoiceCritical", [HeroDescribe.Striker, HeroDescribe.Assassin, HeroDescribe.Mage]),
-        [AttrType.physical_sucking_rate] = ("GearChoiceDrain", [HeroDescribe.Warrior, HeroDescribe.Assassin, HeroDescribe.Auxiliary]),
-        [AttrType.skill_hurt] = ("GearChoiceSkill", [HeroDescribe.Mage, HeroDescribe.Striker, HeroDescribe.Warrior]),
-        [AttrType.dodge_rate] = ("GearChoiceDodge", [HeroDescribe.Assassin, HeroDescribe.Auxiliary, HeroDescribe.Striker]),
-        [AttrType.physical_rebound] = ("GearChoiceRebound", [HeroDescribe.Tank, HeroDescribe.Warrior]),
-        [AttrType.movement_speedadd] = ("GearChoiceFast", [HeroDescribe.Warrior, HeroDescribe.Tank, HeroDescribe.Assassin]),
-        [AttrType.reduce_cd] = ("GearChoiceReady", [HeroDescribe.Mage, HeroDescribe.Auxiliary, HeroDescribe.Striker]),
-        [AttrType.hp_regain] = ("GearChoiceMend", [HeroDescribe.Tank, HeroDescribe.Warrior]),
-        [AttrType.speed_addition] = ("GearChoiceTempo", [HeroDescribe.Assassin, HeroDescribe.Striker, HeroDescribe.Warrior]),
-        [AttrType.hp] = ("GearChoiceHealth", [HeroDescribe.Tank, HeroDescribe.Warrior]),
+        [AttrType.critical_rate] = [HeroDescribe.Striker, HeroDescribe.Assassin, HeroDescribe.Mage],
+        [AttrType.physical_sucking_rate] = [HeroDescribe.Warrior, HeroDescribe.Assassin, HeroDescribe.Auxiliary],
+        [AttrType.skill_hurt] = [HeroDescribe.Mage, HeroDescribe.Striker, HeroDescribe.Warrior],
+        [AttrType.dodge_rate] = [HeroDescribe.Assassin, HeroDescribe.Auxiliary, HeroDescribe.Striker],
+        [AttrType.physical_rebound] = [HeroDescribe.Tank, HeroDescribe.Warrior],
+        [AttrType.movement_speedadd] = [HeroDescribe.Warrior, HeroDescribe.Tank, HeroDescribe.Assassin],
+        [AttrType.reduce_cd] = [HeroDescribe.Mage, HeroDescribe.Auxiliary, HeroDescribe.Striker],
+        [AttrType.hp_regain] = [HeroDescribe.Tank, HeroDescribe.Warrior],
+        [AttrType.speed_addition] = [HeroDescribe.Assassin, HeroDescribe.Striker, HeroDescribe.Warrior],
+        [AttrType.hp] = [HeroDescribe.Tank, HeroDescribe.Warrior],
     };
 
     /// <summary>The tray from which nothing was taken yet; null when there is none.</summary>
@@ -46,9 +46,8 @@ public static class GearChoice
         for (var i = 0; i < row.item_random.GetLength(0); i++)
         {
             var piece = new ItemData(row.item_random[i, 0]);
-            var (text, best) = Gains[GearDeeds.KindOf(piece.Node)];
-            if (WearerOf(piece, best, options) is { } hero)
-                options.Add(new GearOption(piece, hero, TI18N.GetLang(text), TellBefore(hero, piece.Node.place)));
+            if (WearerOf(piece, BestFor[GearDeeds.KindOf(piece.Node)], options) is { } hero)
+                options.Add(new GearOption(piece, hero, GearDeeds.Describe(piece.Node), TellBefore(hero, piece.Node.place)));
         }
 
         return options;
