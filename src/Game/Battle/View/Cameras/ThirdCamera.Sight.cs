@@ -22,6 +22,9 @@ public sealed partial class ThirdCamera
 
     /// <summary>The line around foes, as warm as the marks that they make, and how thin it is around those at whom the hero doesn't aim.</summary>
     private static readonly Colour FoesEdge = new(1, 0.54f, 0.32f);
+
+    /// <summary>The same for those who are after one of the hero's friends: the colour of friends' bars.</summary>
+    private static readonly Colour FriendsFoesEdge = new(0.5f, 0.82f, 1);
     private const float OfOthers = 0.72f;
 
     /// <summary>Half the height of the picture in which they cheer.</summary>
@@ -109,8 +112,10 @@ public sealed partial class ThirdCamera
     private void SetOff(ModelRenderer body, CharacterState unit, bool isFoe)
     {
         var goal = !isFoe ? 0 : CharacterManager.playerCS.Alive()?.attackTarget == unit ? 1 : OfOthers;
-        if (goal != body.Contour.A)
-            body.Contour = FoesEdge.WithAlpha(Maths.MoveTowards(body.Contour.A, goal, Time.RealDelta / FadeSeconds));
+        var isAfterFriend = CharacterManager.IsSteered && unit.attackTarget.Alive() is { IsMainHero: false } friend && BattleUtil.IsHeroTarget(friend);
+        var edge = (isAfterFriend ? FriendsFoesEdge : FoesEdge).WithAlpha(Maths.MoveTowards(body.Contour.A, goal, Time.RealDelta / FadeSeconds));
+        if (edge != body.Contour)
+            body.Contour = edge;
         if (!lit.Contains(body))
             body.Lit = Maths.MoveTowards(body.Lit, isFoe ? foesLight : 1, Time.RealDelta);
     }
