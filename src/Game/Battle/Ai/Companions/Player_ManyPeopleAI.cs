@@ -111,7 +111,8 @@ public partial class Player_ManyPeopleAI : Player_AutoAI, ITeamMind
     {
         setTargetTime = joinsTime = JoinSeconds;
         TakeTarget(foe);
-        aiSkillHandler.Hurry(AllReady);
+        if (!BattleUtil.IsBoss(foe.CharData)) // before a boss nothing was kept
+            aiSkillHandler.Hurry(AllReady);
     }
 
     /// <summary>Gather around the main hero.</summary>
