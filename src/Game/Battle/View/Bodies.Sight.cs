@@ -25,7 +25,10 @@ public sealed partial class Bodies
             || boss.GetComponent<ModelRenderer>() is not { } body)
             return place;
         var room = Math.Max((GirthOf(body) + GirthOf(unit)) * ShareOfRoom, LeastBesideBoss);
-        return InSight(place, body.Foot, unit.Foot, room, Math.Min(ThirdCamera.HeightOf(body.Object) * HiddenShare, MostHidden), BeforeBoss);
+        var aside = InSight(place, body.Foot, unit.Foot, room, Math.Min(ThirdCamera.HeightOf(body.Object) * HiddenShare, MostHidden), BeforeBoss);
+
+        // Who stands on marked ground is seen on it, and nobody else is.
+        return unit == friends[0] && CharacterManager.playerCS.Alive() is { } hero && EffectBossWarn.IsMarkedFor(hero, place) != EffectBossWarn.IsMarkedFor(hero, aside) ? place : aside;
     }
 
     /// <summary>The nearest place to the side at which somebody neither hides another nor is hidden by them.</summary>
