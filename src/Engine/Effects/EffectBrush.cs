@@ -234,6 +234,9 @@ public sealed partial class EffectBrush
             case EffectKind.Star:
                 DrawStar(layer, at, size / Sqrt(layer.Grow), colour, alpha);
                 break;
+            case EffectKind.Cut:
+                DrawCut(layer, at, size / Sqrt(layer.Grow), layer.Curve(EffectKey.Wide, share, Usual.CutWidth), colour, share);
+                break;
             case EffectKind.Glow:
                 var glow = Ink(colour, alpha * (0.3f + 0.5f * heat));
                 DrawBand(at, right, up, 0, size * 0.8f, glow, glow with { W = 0 }, sides: 20);
@@ -314,7 +317,7 @@ public sealed partial class EffectBrush
     private Vector3 Where(EffectLayer layer, float time)
     {
         var at = At(layer.Anchor, time);
-        return layer.IsInFront && !isFlat ? at + Vector3.Normalize(eye - at) * 0.55f : at;
+        return layer.IsInFront && !isFlat ? at + Vector3.Normalize(eye - at) * (layer.Kind == EffectKind.Cut ? 1.1f : 0.55f) : at;
     }
 
     /// <summary>Across a line, level to the eye.</summary>
@@ -361,6 +364,7 @@ public sealed partial class EffectBrush
         public static readonly float[] RimWidth = [0.16f, 0.04f];
         public static readonly float[] LaneLength = [3];
         public static readonly float[] PillarWidth = [0.5f, 0.3f, 0.1f];
+        public static readonly float[] CutWidth = [0.085f, 0.07f, 0.015f];
         public static readonly float[] BeamWidth = [0.12f, 0.08f, 0];
         public static readonly float[] WallHeight = [0.8f, 0.5f];
         public static readonly float[] SparkSize = [0.035f, 0.03f, 0.01f];

@@ -13,7 +13,7 @@ public enum EffectKind
 {
     Ring, Disc, Lane, Runes, Cracks,
     Star, Glow, Dome, Wall, Pillar, Beam, Bolt, Chain, Ribbon, Tail, Slash,
-    Flames, Sparks, Bits, Smoke, Solid, Light, Dye,
+    Flames, Sparks, Bits, Smoke, Solid, Light, Dye, Cut,
 }
 
 /// <summary>Outline of small things that fly about.</summary>

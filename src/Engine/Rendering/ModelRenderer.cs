@@ -215,11 +215,21 @@ public sealed partial class ModelRenderer : Component
 
     /// <summary>A blow arrives: the picture of the unit halts, and is thrown that far. Without a way it only halts, as whoever strikes.</summary>
     /// <param name="halt">For how long it halts.</param>
-    public void Shake(Vector3 way, float halt = Jolt.Still) => jolt.Begin(way, Time.Seconds, halt);
+    /// <param name="up">How high it is thrown.</param>
+    public void Shake(Vector3 way, float halt = Jolt.Still, float up = 0) => jolt.Begin(way, Time.Seconds, halt, up);
+
+    /// <summary>The unit is white all over for so long, and then fades.</summary>
+    public void Whiten(float strength, float seconds) => flare.Whiten(strength, seconds, Time.Seconds);
 
     /// <summary>The last blow throws the picture of the unit so far; there it stays until it is shown anew.</summary>
     /// <param name="wait">So long it still stands, struck: others fall first.</param>
-    public void Throw(Vector3 way, float wait = 0) => jolt.Throw(way, Time.Seconds, wait);
+    /// <param name="tumbles">The height of its middle, around which it turns head over heels; 0 stays upright.</param>
+    /// <returns>How long it takes until it touches the ground.</returns>
+    public float Throw(Vector3 way, float wait = 0, float tumbles = 0)
+    {
+        jolt.Throw(way, Time.Seconds, wait, tumbles);
+        return wait + Jolt.FlightOf(way.Length());
+    }
 
     /// <summary>Colours the body in the next picture; the strongest colour holds.</summary>
     internal void Dye(Vector3 colour, float share)

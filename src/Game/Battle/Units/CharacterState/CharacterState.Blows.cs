@@ -7,20 +7,40 @@ namespace Harbour.Game;
 public sealed partial class CharacterState
 {
     /// <summary>How far a blow throws a body of usual height, and the player's own hero. Whoever strikes from nearer than the reach has met it with the weapon.</summary>
-    private const float Throw = 0.3f, HeroThrow = 0.1f, LastThrow = 1.15f, UsualHeight = 1.3f, ArmsReach = 2;
+    private const float Throw = 0.46f, HeroThrow = 0.1f, UsualHeight = 1.3f, ArmsReach = 2;
+
+    /// <summary>How high a blow throws somebody for each weight above a plain one's.</summary>
+    private const float Up = 0.3f;
+
+    /// <summary>How far the last blow throws somebody: anybody's, and the player's own, for each weight of it.</summary>
+    private const float LastThrow = 1.15f, OwnLastThrow = 1.5f;
+
+    /// <summary>How white the player's own blows turn whoever they meet, and for how much longer than the halt.</summary>
+    private const float White = 1.5f, WhiteAfter = 0.02f;
 
     /// <summary>How much one sees of friends' blows, of the last in a row, of a skill or a critical hit, of a great skill, and how much more of any on somebody who is open.</summary>
-    private const float OfFriends = 0.35f, Last = 1.35f, Hard = 1.65f, Great = 2.1f, OnOpen = 1.3f;
+    private const float OfFriends = 0.22f, Last = 1.6f, Hard = 1.7f, Great = 2.2f, OnOpen = 1.2f;
     private const string LastOfRow = "attack3";
 
     /// <summary>How long a plain blow halts both bodies, and the longest that any does.</summary>
     private const float Halt = 0.07f, LongestHalt = 0.17f;
 
     /// <summary>How far the player's own hard blows push the picture along, in paces.</summary>
-    private const float Push = 0.022f;
+    private const float Push = 0.05f;
+
+    /// <summary>How far the player's own hard blows bend the grass, and how strongly, for each weight.</summary>
+    private const float Gust = 1.9f, GustBends = 0.42f;
 
     private const string Critical = "Effect/Prefabs/Hit/Critical", OpenHit = "Effect/Prefabs/Hit/Open";
     private const float FlashOver = 0.8f;
+
+    /// <summary>Of all whom one blow meets, one shows that it was a great one.</summary>
+    private const float OneBlow = 0.05f;
+    private float toldGreatAt = float.NegativeInfinity;
+
+    /// <summary>How soon the next stroke of a skill may leave another trace on the ground.</summary>
+    private const float BetweenTraces = 0.25f;
+    private float leftTraceAt = float.NegativeInfinity;
 
     /// <summary>So long somebody large stands firm after they have reeled, and anybody after they have flinched.</summary>
     private const float Steady = 2.4f, Firm = 0.6f;
@@ -56,19 +76,33 @@ public sealed partial class CharacterState
         // Whom one steers stays where one has put them, on their own arrow.
         var thrown = IsMainHero ? HeroThrow : Throw * weight;
         foreach (var skin in skins)
-            skin.Alive()?.Shake(way * (thrown / size), halt);
+            skin.Alive()?.Shake(way * (thrown / size), halt, IsMainHero ? 0 : Math.Max(0, weight - 1) * Up / size);
         if (weight >= Hard && state == Modestatus.Boss && !IsOpen)
             Stagger();
         else if (state != Modestatus.Boss)
             Recoil("flinch");
         if (!attacker.IsMainHero)
             return;
-        if (isCritical)
-            FlashOverHit(Critical, attacker);
-        if (IsOpen)
-            FlashOverHit(OpenHit, attacker);
+        foreach (var skin in skins)
+            skin.Alive()?.Whiten(White / (size * size), halt + WhiteAfter);
+        if ((isCritical || IsOpen) && Time.Seconds - attacker.toldGreatAt is < 0 or >= OneBlow)
+        {
+            attacker.toldGreatAt = Time.Seconds;
+            FlashOverHit(IsOpen ? OpenHit : Critical, attacker);
+        }
+
+        if (blow.site != 0 && Time.Seconds - attacker.leftTraceAt is < 0 or >= BetweenTraces)
+        {
+            attacker.leftTraceAt = Time.Seconds;
+            attacker.emission.Alive()?.LeaveTrace(Object.Position);
+        }
+
         if (weight > 1)
+        {
             ThirdCamera.instance.Alive()?.Push(way * (Push * weight));
+            Scenery.Current.Blast(Object.Position, Gust * weight, GustBends * weight);
+        }
+
         if (far < ArmsReach * size)
         {
             foreach (var skin in attacker.skins)
@@ -103,26 +137,34 @@ public sealed partial class CharacterState
             skin.Alive()?.Act(how, isQuick);
     }
 
-    /// <summary>The last blow throws a plain foe off its feet, away from whoever gave it, but into no wall; large ones drop where they are. One sees it; the rules don't.</summary>
+    /// <summary>
+    /// The last blow throws a plain foe off its feet, away from whoever gave it, but into no wall; whom the player's own hero meets flies head over heels. Large ones drop where
+    /// they are. One sees it; the rules don't.
+    /// </summary>
     private void ThrowDown(CharacterState? attacker)
     {
         if (state is not (Modestatus.Monster or Modestatus.Boss) || LastDeeds.ContainsKey(GetMobaName()))
             return;
         var wait = attacker != null && state != Modestatus.Boss ? SceneBaseManager.instance.Alive()?.GetComponent<Bodies>().Alive()?.TakeTurnToFall() ?? 0 : 0;
-        CallLater(Thud, FallSeconds + wait);
-        if (attacker == null || state == Modestatus.Boss)
-            return;
-        var way = (Object.Position - attacker.Object.Position) with { Y = 0 };
-        if (way.Length() < 0.01f)
-            way = -Object.Forward;
-        way = Vector3.Normalize(way) * (LastThrow / Math.Max(1, ThirdCamera.HeightOf(Object) / UsualHeight));
-        if (Navigation.Ray(Object.Position, Object.Position + way, out var wall))
-            way = (wall.Position - Object.Position) with { Y = 0 };
-        foreach (var skin in skins)
+        var lands = FallSeconds + wait;
+        if (attacker != null && state != Modestatus.Boss)
         {
-            if (skin != null)
-                skin.Throw(way, wait);
+            var way = (Object.Position - attacker.Object.Position) with { Y = 0 };
+            if (way.Length() < 0.01f)
+                way = -Object.Forward;
+            var (height, isOwn) = (ThirdCamera.HeightOf(Object), attacker.IsMainHero);
+            var far = !isOwn ? LastThrow : OwnLastThrow * (LastBlow == null ? 1 : WeightOf(attacker, LastBlow, false));
+            way = Vector3.Normalize(way) * (far / Math.Max(1, height / UsualHeight));
+            if (Navigation.Ray(Object.Position, Object.Position + way, out var wall))
+                way = (wall.Position - Object.Position) with { Y = 0 };
+            foreach (var skin in skins)
+            {
+                if (skin != null)
+                    lands = skin.Throw(way, wait, isOwn && height < Large * UsualHeight ? height / 2 : 0);
+            }
         }
+
+        CallLater(Thud, lands);
     }
 
     /// <summary>The body meets the ground; of a large one the picture shakes.</summary>
