@@ -13,8 +13,8 @@ public sealed partial class WorldRenderer
     /// <summary>In pixels of a screen 720 high.</summary>
     private const float OutlineWidth = 2.8f, ContourWidth = 2.6f;
 
-    /// <summary>Who stands less than a hand before an outline hides nothing of it. A contour lies behind its own body.</summary>
-    private const float Before = 0.1f, BehindBody = -0.08f;
+    /// <summary>Who stands less than a hand before an outline hides nothing of it. A contour lies behind its own body, by this share of its size.</summary>
+    private const float Before = 0.1f, BehindBody = -0.3f;
 
     private Outliner? outliner;
 
@@ -44,7 +44,7 @@ public sealed partial class WorldRenderer
     private void DrawContour(DrawItem item, Mesh body, View view)
     {
         (outliner ??= new Outliner()).Begin(viewRows, view.Position, item.Contour.WithAlpha(1));
-        outliner.Draw(item, body, Wide(ContourWidth * item.Contour.A, BehindBody, view));
+        outliner.Draw(item, body, Wide(ContourWidth * item.Contour.A, BehindBody * item.Radius, view));
     }
 
     private static Vector4 Wide(float pixels, float nearer, View view) => new(pixels * 2 / 720 / view.Aspect, pixels * 2 / 720, nearer, 0);

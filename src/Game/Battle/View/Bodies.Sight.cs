@@ -10,7 +10,7 @@ public sealed partial class Bodies
     private const float BesideHero = 0.62f, BehindHero = 1.6f, BeforeHero = 1;
 
     /// <summary>The same for friends beside a boss: by the room of both bodies, and behind him as far as he hides the ground.</summary>
-    private const float ShareOfRoom = 1.2f, LeastBesideBoss = 0.75f, BeforeBoss = 1.7f, HiddenShare = 0.95f, MostHidden = 2.4f;
+    private const float ShareOfRoom = 1.2f, LeastBesideBoss = 0.75f, MostBesideBoss = 1.05f, BeforeBoss = 1.7f, HiddenShare = 0.95f, MostHidden = 2.4f;
 
     /// <summary>Who is past the middle by so much changes over to the other side.</summary>
     private const float ChangesOver = 0.3f;
@@ -24,8 +24,11 @@ public sealed partial class Bodies
         if (!friends.Contains(unit) || GameLibrary.bossBlood.Alive()?.Boss.Alive() is not { isDie: false } boss || boss.groupIndex == CharacterManager.playerCS.Alive()?.groupIndex
             || boss.GetComponent<ModelRenderer>() is not { } body)
             return place;
-        var room = Math.Max((GirthOf(body) + GirthOf(unit)) * ShareOfRoom, LeastBesideBoss);
-        return InSight(place, body.Foot, unit.Foot, room, Math.Min(ThirdCamera.HeightOf(body.Object) * HiddenShare, MostHidden), BeforeBoss);
+        var room = Math.Clamp((GirthOf(body) + GirthOf(unit)) * ShareOfRoom, LeastBesideBoss, MostBesideBoss);
+        var aside = InSight(place, body.Foot, unit.Foot, room, Math.Min(ThirdCamera.HeightOf(body.Object) * HiddenShare, MostHidden), BeforeBoss);
+
+        // Who stands on marked ground is seen on it, and nobody else is.
+        return unit == friends[0] && CharacterManager.playerCS.Alive() is { } hero && EffectBossWarn.IsMarkedFor(hero, place) != EffectBossWarn.IsMarkedFor(hero, aside) ? place : aside;
     }
 
     /// <summary>The nearest place to the side at which somebody neither hides another nor is hidden by them.</summary>

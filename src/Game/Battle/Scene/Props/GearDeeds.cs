@@ -13,6 +13,9 @@ public sealed class GearDeeds(HeroTeamScene scene)
     private const int FirstLevel = 100, LastLevel = 320;
     private const float Calm = 1.5f, ReadSeconds = 6;
 
+    /// <summary>Whoever has outgrown a piece by more levels has worn it for a while.</summary>
+    private const int NewFor = 4;
+
     private static HashSet<long> explained = [];
 
     /// <summary>The first of these that a piece gives is what it is about, and the text that tells it.</summary>
@@ -157,7 +160,7 @@ public sealed class GearDeeds(HeroTeamScene scene)
     {
         if (!FightTouch.IsInTheThick || SceneUIManager.instance.Alive() is not { } screen || screen.Hint != null || GameLibrary.dungeonId is <= FirstLevel or >= LastLevel)
             silentSince = Time.Seconds;
-        else if (Time.Seconds > silentSince + Calm && WornBy(hero).Values.FirstOrDefault(static piece => !explained.Contains(piece.Id)) is { } piece)
+        else if (Time.Seconds > silentSince + Calm && WornBy(hero).Values.FirstOrDefault(piece => hero.CharData!.lvl <= piece.Node.props_lv + NewFor && !explained.Contains(piece.Id)) is { } piece)
         {
             explained.Add(piece.Id);
             screen.ShowHint(string.Format(TI18N.GetLang("NewLesson"), $"[F0C878]{piece.Name}:[-] {Describe(piece.Node)}"), ReadSeconds);

@@ -7,26 +7,34 @@ namespace Harbour.Game;
 public sealed partial class CharacterState
 {
     /// <summary>How far a blow throws a body of usual height, and the player's own hero. Whoever strikes from nearer than the reach has met it with the weapon.</summary>
-    private const float Throw = 0.46f, HeroThrow = 0.1f, UsualHeight = 1.3f, ArmsReach = 2;
+    private const float Throw = 0.46f, HeroThrow = 0.1f, MarkThrow = 0.3f, UsualHeight = 1.3f, ArmsReach = 2;
 
     /// <summary>How high a blow throws somebody for each weight above a plain one's.</summary>
-    private const float Up = 0.3f;
+    private const float Up = 0.3f, MarkUp = 0.45f;
 
     /// <summary>How far the last blow throws somebody: anybody's, and the player's own, for each weight of it.</summary>
     private const float LastThrow = 1.15f, OwnLastThrow = 1.5f;
 
     /// <summary>How white the player's own blows turn whoever they meet, and for how much longer than the halt.</summary>
-    private const float White = 1.5f, WhiteAfter = 0.02f;
+    private const float White = 1.5f, WhiteAfter = 0.02f, WhiteOfLarge = 0.18f;
 
     /// <summary>How much one sees of friends' blows, of the last in a row, of a skill or a critical hit, of a great skill, and how much more of any on somebody who is open.</summary>
     private const float OfFriends = 0.22f, Last = 1.6f, Hard = 1.7f, Great = 2.2f, OnOpen = 1.2f;
     private const string LastOfRow = "attack3";
 
+    /// <summary>What one sees of a skill's next strike on the same body, if it comes so soon.</summary>
+    private const float Again = 0.6f, Beats = 1.3f;
+    private SkillNode? beat;
+    private float beatAt;
+
     /// <summary>How long a plain blow halts both bodies, and the longest that any does.</summary>
     private const float Halt = 0.07f, LongestHalt = 0.17f;
 
     /// <summary>How far the player's own hard blows push the picture along, in paces.</summary>
-    private const float Push = 0.05f;
+    private const float Push = 0.05f, MarkPush = 0.12f;
+
+    /// <summary>How much nearer the picture jumps with a great skill, for a moment.</summary>
+    private const float Kick = 0.28f;
 
     /// <summary>How far the player's own hard blows bend the grass, and how strongly, for each weight.</summary>
     private const float Gust = 1.9f, GustBends = 0.42f;
@@ -71,43 +79,56 @@ public sealed partial class CharacterState
         if (far < 0.01f)
             return;
         way /= far;
-        var (size, weight) = (Math.Max(1, ThirdCamera.HeightOf(Object) / UsualHeight), WeightOf(attacker, blow, isCritical));
+        var (size, weight) = (Math.Max(1, ThirdCamera.HeightOf(Object) / UsualHeight), Math.Min(WeightOf(attacker, blow, isCritical), IsAgain(blow) ? Again : float.MaxValue));
         var halt = weight < 1 ? 0 : Math.Min(Halt * weight, LongestHalt);
-        // Whom one steers stays where one has put them, on their own arrow.
-        var thrown = IsMainHero ? HeroThrow : Throw * weight;
+        // Whom one steers stays where one has put them, on their own arrow; marked ground throws them up.
+        var isMark = IsMainHero && blow.alertedType != 0;
+        var (thrown, up) = isMark ? (MarkThrow, MarkUp) : IsMainHero ? (HeroThrow, 0) : (Throw * weight, Math.Max(0, weight - 1) * Up / size);
         foreach (var skin in skins)
-            skin.Alive()?.Shake(way * (thrown / size), halt, IsMainHero ? 0 : Math.Max(0, weight - 1) * Up / size);
+            skin.Alive()?.Shake(way * (thrown / size), halt, up);
         if (weight >= Hard && state == Modestatus.Boss && !IsOpen)
             Stagger();
         else if (state != Modestatus.Boss)
             Recoil("flinch");
+        if (isMark)
+            ThirdCamera.instance.Alive()?.Push(way * MarkPush);
         if (!attacker.IsMainHero)
             return;
+        var white = state == Modestatus.Boss || size > Large ? WhiteOfLarge * weight : White * Math.Min(1, weight) / (size * size);
         foreach (var skin in skins)
-            skin.Alive()?.Whiten(White / (size * size), halt + WhiteAfter);
-        if ((isCritical || IsOpen) && Time.Seconds - attacker.toldGreatAt is < 0 or >= OneBlow)
+            skin.Alive()?.Whiten(white, halt + WhiteAfter);
+        TellOf(attacker, blow, way, weight, isCritical);
+        if (far >= ArmsReach * size)
+            return;
+        foreach (var skin in attacker.skins)
+            skin.Alive()?.Shake(Vector3.Zero, halt);
+    }
+
+    /// <summary>A skill that strikes somebody again and again is felt the first time: later beats only tick.</summary>
+    private bool IsAgain(SkillNode blow)
+    {
+        var isAgain = blow.site != 0 && blow == beat && Time.Seconds - beatAt is >= 0 and < Beats;
+        (beat, beatAt) = (blow, Time.Seconds);
+        return isAgain;
+    }
+
+    /// <summary>What a blow of the player's own hero does besides: to the picture, the ground, and the grass.</summary>
+    private void TellOf(CharacterState hero, SkillNode blow, Vector3 way, float weight, bool isCritical)
+    {
+        if ((isCritical || IsOpen) && Time.Seconds - hero.toldGreatAt is < 0 or >= OneBlow)
         {
-            attacker.toldGreatAt = Time.Seconds;
-            FlashOverHit(IsOpen ? OpenHit : Critical, attacker);
+            hero.toldGreatAt = Time.Seconds;
+            FlashOverHit(IsOpen ? OpenHit : Critical, hero);
         }
 
-        if (blow.site != 0 && Time.Seconds - attacker.leftTraceAt is < 0 or >= BetweenTraces)
-        {
-            attacker.leftTraceAt = Time.Seconds;
-            attacker.emission.Alive()?.LeaveTrace(Object.Position);
-        }
-
-        if (weight > 1)
-        {
-            ThirdCamera.instance.Alive()?.Push(way * (Push * weight));
-            Scenery.Current.Blast(Object.Position, Gust * weight, GustBends * weight);
-        }
-
-        if (far < ArmsReach * size)
-        {
-            foreach (var skin in attacker.skins)
-                skin.Alive()?.Shake(Vector3.Zero, halt);
-        }
+        if (weight <= 1)
+            return;
+        ThirdCamera.instance.Alive()?.Push(way * (Push * weight), weight >= Great ? Kick : 0);
+        Scenery.Current.Blast(Object.Position, Gust * weight, GustBends * weight);
+        if (blow.site == 0 || Time.Seconds - hero.leftTraceAt is >= 0 and < BetweenTraces)
+            return;
+        hero.leftTraceAt = Time.Seconds;
+        hero.emission.Alive()?.LeaveTrace(Object.Position);
     }
 
     /// <summary>Something more than the blow's own sparks.</summary>
