@@ -76,6 +76,19 @@ public class MannerTests
     }
 
     [Fact]
+    public void Whoever_is_struck_hops_away_and_is_back_before_long()
+    {
+        var jolt = new Jolt();
+        jolt.Begin(new Vector3(1, 0, 0), 5, Jolt.Still, 0.3f);
+        Assert.InRange(jolt.Move(Matrix4x4.Identity, 5.15f).Translation.X, 0.8f, 1);
+        Assert.InRange(jolt.Move(Matrix4x4.Identity, 5.2f).Translation.Y, 0.2f, 0.3f);
+
+        jolt.Begin(new Vector3(1, 0, 0), 5.2f); // the next blow meets them where they are seen
+        Assert.InRange(jolt.Move(Matrix4x4.Identity, 5.21f).Translation.X, 0.8f, 1);
+        Assert.Equal(Matrix4x4.Identity, jolt.Move(Matrix4x4.Identity, 5.8f));
+    }
+
+    [Fact]
     public void Heads_turn_to_what_is_looked_at_but_never_right_round()
     {
         var (unit, manner) = (Samples.Unit(), new Manner());
