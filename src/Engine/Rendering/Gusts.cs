@@ -9,7 +9,10 @@ internal sealed class Gusts
     private const int Count = 2;
 
     /// <summary>How quickly leaves swing, and how soon they are at rest.</summary>
-    private const float Swing = 15, Calm = 4.5f, Over = 1.2f;
+    private const float Swing = 10, Calm = 4.5f, Over = 1.2f;
+
+    /// <summary>Makes the first swing as wide as the blow is strong.</summary>
+    private const float Full = 1.8f;
 
     private readonly (Vector3 Place, float Reach, float Strength, float Start)[] blows = new (Vector3, float, float, float)[Count];
     private readonly Vector4[] rows = new Vector4[Count];
@@ -28,7 +31,7 @@ internal sealed class Gusts
         {
             var (place, reach, strength, start) = blows[i];
             var age = now - start;
-            var lean = age is < 0 or > Over ? 0 : strength * MathF.Exp(-Calm * age) * MathF.Cos(Swing * age);
+            var lean = age is < 0 or > Over ? 0 : strength * Full * MathF.Exp(-Calm * age) * MathF.Sin(Swing * age);
             rows[i] = new Vector4(place.X, place.Z, MathF.Max(reach, 0.1f), lean);
         }
 

@@ -89,6 +89,17 @@ public class MannerTests
     }
 
     [Fact]
+    public void Leaves_lean_away_from_a_blow_and_come_to_rest()
+    {
+        var gusts = new Gusts();
+        gusts.Begin(new Vector3(3, 0, 4), 2, 1, 5);
+
+        Assert.Equal(new Vector4(3, 4, 2, 0), gusts.At(5)[0]);
+        Assert.InRange(gusts.At(5.12f)[0].W, 0.9f, 1.1f);
+        Assert.Equal(0, gusts.At(7)[0].W);
+    }
+
+    [Fact]
     public void Heads_turn_to_what_is_looked_at_but_never_right_round()
     {
         var (unit, manner) = (Samples.Unit(), new Manner());
