@@ -70,7 +70,7 @@ public abstract partial class HeroTeamScene
         nextHold = Time.Seconds + BetweenHolds;
         foreach (var one in bunch)
             one.AddStatesOf(HeldDown, attacker);
-        (held, heldSign) = (bunch, Show(HeldSign, foe.Object.Position, HeldSeconds));
+        (held, heldSign) = (bunch, Show(HeldSign, bunch.Aggregate(Vector3.Zero, static (sum, one) => sum + one.Object.Position) / bunch.Count, HeldSeconds));
         FightSounds.Tell("open", foe);
         Call(attacker, "FriendHolds");
         FirstTimes.Tell("HeldForYou");
