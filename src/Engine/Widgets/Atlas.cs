@@ -39,7 +39,7 @@ public sealed class Atlas : Asset
         Sheets = sheets;
         foreach (var sprite in content)
             sprites[sprite.Name] = sprite;
-        HasSets = sprites.ContainsKey("window+glass");
+        HasSets = sprites.Keys.Any(static name => name.Contains('+') && !char.IsAsciiDigit(name[^1])); // digits are steps of a grade
     }
 
     /// <summary>Every sprite by its name alone, when the pack has such an atlas.</summary>

@@ -118,7 +118,7 @@ public sealed class TexturePainter : IDisposable
     }
 
     private static (Model Unit, DrawItem Item)[] CompanyOf(UnitShot shot) =>
-        [.. shot.Unit.Split('+').Select(static name => Resources.Load<Model>("models/" + name)).OfType<Model>().Select(static model => (model, new DrawItem(model)))];
+        [.. shot.Unit.Split('+', StringSplitOptions.RemoveEmptyEntries).Select(static name => Resources.Load<Model>("models/" + name)).OfType<Model>().Select(static model => (model, new DrawItem(model)))];
 
     public void Dispose()
     {
