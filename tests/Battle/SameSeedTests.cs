@@ -18,12 +18,24 @@ public sealed class SameSeedTests
     [Fact]
     public void Who_looks_on_from_further_away_sees_the_same_fight() => Assert.Equal(Fight(5), Fight(5, away: 4));
 
-    private static string Fight(int seed, float away = 0)
+    /// <summary>The first fight reads its place from the pack, the last finds it read.</summary>
+    [Theory]
+    [InlineData(415)]
+    [InlineData(30111)]
+    public void What_was_fought_before_makes_no_difference(int level)
     {
-        using var host = TestGame.Start(new HostOptions { Seed = seed }, EngineRoom.ForUnits);
-        using var level = new LevelTrial(host, 205, "yx_010, yx_009, yx_014");
+        var first = Fight(1, level: level);
+        Fight(1, level: 101, isFirst: false);
+        Assert.Equal(first, Fight(1, level: level, isFirst: false));
+    }
+
+    private static string Fight(int seed, float away = 0, int level = 205, bool isFirst = true)
+    {
+        var options = new HostOptions { Seed = seed };
+        using var host = isFirst ? TestGame.Start(options, EngineRoom.ForUnits) : new Host(options, EngineRoom.ForUnits);
+        using var trial = new LevelTrial(host, level, "yx_010, yx_009, yx_014");
         ThirdCamera.instance!._distanceToPlayer += away;
-        Assert.True(level.ToTheEnd());
-        return string.Join('\n', level.Story.Concat(level.Scene.agents.Select(static unit => $"{unit.currentHp} {unit.Object.Position}")));
+        Assert.True(trial.ToTheEnd());
+        return string.Join('\n', trial.Story.Concat(trial.Scene.agents.Select(static unit => $"{unit.currentHp} {unit.Object.Position}")));
     }
 }

@@ -1,5 +1,8 @@
 """The last guests' fights in acts: what each brings, and at what share of his health. Everything that came before goes on."""
+from math import atan2, degrees, hypot
+
 from source import MONSTERS, monster_id, text
+from units.monsters import SHAPED_MARKS
 
 UNDER, GREAT, LANE = 306000001, 306000002, 306000003       # blows that fall on marked ground, in monsters.py
 SECOND, HALF, THIRD = 66, 55, 33
@@ -46,6 +49,174 @@ def hand(lanes, apart=5):
     return [mark for n in range(lanes) for mark in star(1, n * apart, n * 360 // lanes)]
 
 
+# ---- what only one guest does: who he is, drawn on the ground ---------------------------------------------------
+# Somewhere within two paces no mark lies, at any moment: who steps there once is safe. Lengths in paces, from the guest towards the player's hero or from
+# where the hero stands ("ahead" is away from the guest), times in tenths of a second.
+
+GUEST, HERO, HERO_NOW = 2, 3, 4
+CIRCLE, GREAT_CIRCLE, LINE, WEDGE, RING, FIELD = range(SHAPED_MARKS, SHAPED_MARKS + 6)
+NEXT = 20                                                   # what comes down after the others shows when those have struck
+
+
+def lay(shape, of, x=0.0, z=0.0, wide=0.0, long=0.0, yaw=0, at=0):
+    """One mark, so far aside and ahead. A circle is "wide" to each side, a ring has a free middle "long" to each side, a line begins at its place, a field lies around it."""
+    turn = round(degrees(atan2(x, z)))
+    return [[at, shape, of, 1, round(hypot(x, z) * 10), turn, yaw - turn, round(wide * 10), round(long * 10)]]
+
+
+def all_of(*parts):
+    return [mark for part in parts for mark in part]
+
+
+def wall(door, at=0):
+    """The Doorman's: a wall from end to end, and a door in it, so far aside. Go and stand in the doorway."""
+    half, far = 0.75, 6.0
+    side = far - half
+    return all_of(*(lay(FIELD, GUEST, door + way * (half + side / 2), 1.5, side / 2, 8, at=at) for way in (-1, 1)))
+
+
+def slam(at=0):
+    """A door that falls shut on all who stand before it: go behind him."""
+    return [[at, WEDGE, GUEST, 1, 0, turn, 0, 42, 42] for turn in (-60, 0, 60)]
+
+
+def lumps(count):
+    """Sugar in a row, the first on one's toes: step over it, not along it."""
+    return all_of(*(lay(FIELD, HERO_NOW, 1.55 * ((n + 1) // 2) * (-1) ** n, 0, 0.75, 1.5, at=2 * n) for n in range(count)))
+
+
+def parasol(times):
+    """Every other panel, and then the ones between: a step aside, and back again."""
+    return [[n * NEXT, WEDGE, GUEST, 3, 0, n * 60, 0, 42, 42] for n in range(times)]
+
+
+def crumbs(times):
+    """Crumbs all over the floor: on tiptoe, between them."""
+    apart, rows = 1.7, range(-2, 3)
+    spots = [((x + z / 2) * apart, z * apart * 0.87) for z in rows for x in rows if abs(x + z) < 3]
+    return all_of(*(lay(CIRCLE, HERO, x + n * apart / 2, z + n * apart * 0.29, 0.55, at=n * NEXT) for n in range(times) for x, z in spots))
+
+
+def channels(times):
+    """Red channel, green channel: cross the line, and later back."""
+    return all_of(*(lay(FIELD, GUEST, (-0.6 + 2.5) if n % 2 == 0 else (-0.6 - 2.5), 1.5, 2.5, 9, at=n * NEXT) for n in range(times)))
+
+
+def hat():
+    """A hat falls over one's head: stand still inside while the brim comes down, then out, because the rest of it comes, too."""
+    return lay(RING, HERO, wide=2.2, long=0.8) + lay(CIRCLE, HERO, wide=0.9, at=NEXT)
+
+
+def mop(strokes):
+    """To and fro behind one's heels: don't stop."""
+    return all_of(*(lay(FIELD, HERO_NOW, wide=1.3, long=1.1, yaw=25 * (-1) ** n, at=n * 7) for n in range(strokes)))
+
+
+def trunks():
+    """He falls on one's head, and then outwards to all sides: away from under him, and back to his feet."""
+    return lay(LINE, GUEST, wide=0.9, long=6.5) + [[NEXT, LINE, GUEST, 6, 15, 30, 0, 7, 50]]
+
+
+def plates():
+    """Plates that roll from the table, straight on: out of their way."""
+    return [[far * 3, CIRCLE, GUEST, 1, 12 + far * 13, turn, 0, 7, 0] for turn in (0, -55, 55) for far in range(4)]
+
+
+def chain(links=3):
+    """A chain goes round like a hand: walk ahead of it, or let it pass."""
+    return [[n * 5, CIRCLE, GUEST, 1, 13 + link * 13, n * 45 - 90, 0, 6, 0] for n in range(8) for link in range(links)]
+
+
+def roll(times):
+    """Something heavy comes through, and back again: far aside, each time."""
+    return all_of(*(lay(LINE, HERO_NOW, 0, 4 * (-1) ** (n + 1), 0.8, 8, 180 * (n % 2), n * NEXT) for n in range(times)))
+
+
+def far_lesson(at=0):
+    """Everywhere but beside her: come near."""
+    return lay(RING, GUEST, wide=4.5, long=1.5, at=at)
+
+
+def near_lesson(at=0):
+    return lay(GREAT_CIRCLE, GUEST, wide=2.3, at=at)
+
+
+def bow_wave():
+    """To both sides of her bow, and then she comes herself: stay before her, then get out."""
+    return all_of(*(lay(LINE, GUEST, side * 1.1, 0, 0.5, 6.5, side * 12) for side in (-1, 1)), lay(LINE, GUEST, wide=0.8, long=6.5, at=NEXT))
+
+
+def yarn():
+    """A thread that unwinds: step over it."""
+    return [[n * 2, CIRCLE, GUEST, 1, round(9 + n * 2.3), n * 38, 0, 6, 0] for n in range(15)]
+
+
+def fuse():
+    """A fuse burns towards him, and at its end he goes off: be far away by then."""
+    return [[n * 3, CIRCLE, GUEST, 1, 50 - n * 7, 40 - n * 12, 0, 4, 0] for n in range(6)] + lay(GREAT_CIRCLE, GUEST, wide=2.6, at=12)
+
+
+def rungs(times):
+    """Every other rung: a step ahead, a step back."""
+    return all_of(*(lay(FIELD, GUEST, 0, 0.9 + n % 2 * 0.85 + rung * 1.7, 3.3, 0.8, at=n * NEXT) for n in range(times) for rung in range(-2, 3)))
+
+
+def tiles(times):
+    """The floor of a bath: every other tile, then the others."""
+    side = 1.5
+    return all_of(*(lay(FIELD, HERO, x * side, z * side, side / 2, side, at=n * NEXT) for n in range(times) for x in range(-2, 3) for z in range(-2, 3) if (x + z + n) % 2 == 0))
+
+
+def fork(stabs):
+    """Three tines, one of them meant for you: in between."""
+    return all_of(*(lay(LINE, HERO_NOW, x, -3.5, 0.4, 7, at=n * NEXT) for n in range(stabs) for x in (-1.5, 0, 1.5)))
+
+
+def circling():
+    """Round and round one's head, closer to the end of the circle: out where the gap is."""
+    return [[n * 2, CIRCLE, HERO, 1, 16, 60 + n * 45, 0, 7, 0] for n in range(7)] + lay(GREAT_CIRCLE, HERO, wide=1.3, at=8)
+
+
+def hours():
+    """Twelve strokes go round him: over them, or away."""
+    return [[n * 4, CIRCLE, GUEST, 1, 15, n * 30 - 60, 0, 7, 0] for n in range(12)]
+
+
+def pincers():
+    """From both sides to where one stands: not there any more."""
+    return [[(3 - far) * 3, CIRCLE, HERO, 2, 6 + far * 12, 90, 0, 7, 0] for far in (3, 2, 1, 0)]
+
+
+def ripples():
+    """What comes up spreads, ring by ring: out, and in again behind it."""
+    return all_of(lay(CIRCLE, HERO, wide=1), lay(RING, HERO, wide=2, long=1, at=NEXT), lay(RING, HERO, wide=3, long=2, at=2 * NEXT))
+
+
+def leaps():
+    """Straight on in great jumps, and the same way back."""
+    return [[n * 5, CIRCLE, GUEST, 1, 14 + 18 * min(n, 4 - n), 0, 0, 11, 0] for n in range(5)]
+
+
+def turns(count):
+    """A key that turns, and turns again: round with it."""
+    return [[n * 9, FIELD, GUEST, 1, 0, n * 35, way, 5, 90] for n in range(count) for way in (0, 90)]
+
+
+def shade(times):
+    """Sun everywhere, and one shadow, which goes round: into it, and after it."""
+    return [[n * NEXT, WEDGE, GUEST, 1, 0, 60 * n + turn, 0, 42, 42] for n in range(times) for turn in (0, 120, 180, 240, 300)]
+
+
+def footprints(steps):
+    """Each place where one has just been: never back the way one came."""
+    return all_of(*(lay(CIRCLE, HERO_NOW, wide=0.75, at=n * 5) for n in range(steps)))
+
+
+def crosshairs(times):
+    """He takes aim: out between the hairs, not along them."""
+    return all_of(*(lay(FIELD, HERO_NOW, wide=0.5, long=9, yaw=way + 45 * (n % 2), at=n * NEXT) for n in range(times) for way in (0, 90)))
+
+
 # ---- acts ------------------------------------------------------------------------------------------------------
 
 
@@ -55,50 +226,54 @@ def act(below, en, zh, marks=(), every=8, hurry=0, brings=None):
             "brings": [[monster_id(next(unit["model"] for unit in MONSTERS if unit["name"]["en"] == look)), count]] if look else []}
 
 
+# The first night's, whose rules say what a mark costs there: a new answer before the last one is old.
+FIRST_NIGHT = 10000
+NIGHT = (act(80, "Guests use the door, please!", "客人请走门！", wall(1.4), every=7), act(50, "Closing! Not in front of me!", "关门了！别站在我正前面！", slam() + wall(-1.4, NEXT), every=8))
+
 # By level: how much harder than usual his own warned tricks strike (less where one can hardly get out), and what comes at two thirds and at one third.
 ACTS = {
     # Those of the first ten levels: one lesson each.
-    101: (1, act(SECOND, "Two lumps! Mind your toes!", "两块糖！当心脚趾！", under(), every=7),
-          act(THIRD, "Three lumps!", "三块糖！", hunt(2), every=8)),
-    103: (1, act(SECOND, "Open! Aim! Fold!", "撑开！瞄准！收拢！", star(3), every=8),
-          act(THIRD, "A gust! Hold on to me!", "起风了！抓紧我！", flood(), every=8)),
-    105: (1, act(SECOND, "My crumbs! To me!", "我的面包屑！快来！", under(), every=8, brings=("Picnic Ant", 6)),
-          act(THIRD, "The cake! Carry the cake!", "蛋糕！快搬蛋糕！", flood(), every=9, brings=("Picnic Ant", 6))),
-    107: (0.8, act(SECOND, "Random inspection!", "例行抽查！", under(), every=8),
-          act(THIRD, "Confiscated! All of it!", "没收！全部没收！", flood(), every=10, brings=("Gull with a Grudge", 2))),
-    109: (1.1, act(95, "", "", hunt(2), every=9), act(SECOND, "That's forty. Come here, forty-one!", "四十顶了。过来，第四十一顶！", ring() + hunt(1, 14, 22), every=7),
-          act(THIRD, "Hats off! All of them!", "脱帽！全都脱！", out() + hunt(2, 14, 24), every=7)),
+    101: (1, act(SECOND, "Two lumps! Mind your toes!", "两块糖！当心脚趾！", lumps(2), every=6),
+          act(THIRD, "Three lumps!", "三块糖！", lumps(3), every=6)),
+    103: (1, act(SECOND, "Open! Aim! Fold!", "撑开！瞄准！收拢！", parasol(2), every=8),
+          act(THIRD, "A gust! Hold on to me!", "起风了！抓紧我！", parasol(3), every=9)),
+    105: (1, act(SECOND, "My crumbs! To me!", "我的面包屑！快来！", crumbs(1), every=8, brings=("Picnic Ant", 6)),
+          act(THIRD, "The cake! Carry the cake!", "蛋糕！快搬蛋糕！", crumbs(2), every=9, brings=("Picnic Ant", 6))),
+    107: (0.8, act(SECOND, "Random inspection!", "例行抽查！", channels(1), every=8),
+          act(THIRD, "Confiscated! All of it!", "没收！全部没收！", channels(2), every=10, brings=("Gull with a Grudge", 2))),
+    109: (1.1, act(95, "", "", hunt(2), every=9), act(SECOND, "That's forty. Come here, forty-one!", "四十顶了。过来，第四十一顶！", hat() + under(40), every=8),
+          act(THIRD, "Hats off! All of them!", "脱帽！全都脱！", hat() + hunt(3, 12, 40), every=8)),
     # Who has chased one turns at bay, and does what the run was about: the mop sweeps round, and the ship still rolls straight on.
-    111: (0.6, act(SECOND, "Wet floor!", "小心地滑！", hand(8, 4), every=8),
-          act(THIRD, "Mind the bucket!", "当心水桶！", out() + under(24), every=8)),
-    207: (0.6, act(SECOND, "No brakes! Mind your backs!", "没有刹车！让一让！", star(3) + star(3, 18, 60), every=8),
-          act(THIRD, "Which way is the water?", "水在哪边？", out() + hunt(2, 14, 22), every=8)),
-    117: (0.95, act(SECOND, "I fall outwards. Stand at my feet!", "我是往外倒的，站到我脚边来！", ring(), every=9),
-          act(THIRD, "Timber!", "要倒啦！", hunt(2), every=8)),
+    111: (0.6, act(SECOND, "Wet floor!", "小心地滑！", mop(3), every=8),
+          act(THIRD, "Mind the bucket!", "当心水桶！", mop(5), every=9)),
+    207: (0.6, act(SECOND, "No brakes! Mind your backs!", "没有刹车！让一让！", bow_wave(), every=8),
+          act(THIRD, "Which way is the water?", "水在哪边？", bow_wave(), every=7)),
+    117: (0.95, act(SECOND, "I fall outwards. Stand at my feet!", "我是往外倒的，站到我脚边来！", trunks(), every=9),
+          act(THIRD, "Timber!", "要倒啦！", trunks(), every=7)),
     # Anchor Isle: each guest does what his level is about.
-    201: (1.1, act(92, "", "", under(), every=13), act(SECOND, "Chain out! Walk ahead of it!", "放链子！走在它前头！", hand(6, 6), every=10),
+    201: (1.1, act(92, "", "", under(), every=13), act(SECOND, "Chain out! Walk ahead of it!", "放链子！走在它前头！", chain(), every=10),
           act(THIRD, "All hands to the chain!", "都来拉链子！", brings=("Runaway Anchor", 2))),
-    203: (1.1, act(SECOND, "Coming through!", "借过！", flood() + star(2, 10), every=7),
-          act(THIRD, "And back again!", "再借过一次！", star(2) + star(2, 17, 90) + flood(30), every=9)),
-    205: (1.6, act(SECOND, "Lesson one: come closer!", "第一课：靠近点！", ring(), every=9),
-          act(THIRD, "Lesson two: not that close!", "第二课：别那么近！", out(), every=9)),
+    203: (1, act(SECOND, "Coming through!", "借过！", roll(1), every=7),
+          act(THIRD, "And back again!", "再借过一次！", roll(2), every=9)),
+    205: (1.6, act(SECOND, "Lesson one: come closer!", "第一课：靠近点！", far_lesson(), every=9),
+          act(THIRD, "Lesson two: not that close!", "第二课：别那么近！", near_lesson() + far_lesson(23), every=9)),
     209: (1.2, act(SECOND, "Second verse!", "第二段！", star(4) + under(19), every=8),
           act(THIRD, "Everybody, now!", "大家一起唱！", star(4) + star(4, 19, 45) + hunt(2, 14, 38), every=9)),
     211: (2.3, act(SECOND, "Post! Over here!", "邮差！这边！", under(), every=11, brings=("Pelican Porter", 4)),
-          act(THIRD, "Who pulled that thread?", "谁扯了我的线头？", under(), every=8)),
-    215: (0.9, act(SECOND, "Ah ... ah ...", "阿……阿……", out(), every=9),
+          act(THIRD, "Who pulled that thread?", "谁扯了我的线头？", yarn(), every=8)),
+    215: (0.9, act(SECOND, "Ah ... ah ...", "阿……阿……", fuse(), every=9),
           act(THIRD, "Bless me!", "阿嚏！", brings=("Short Fuse", 3))),
-    217: (0.6, act(88, "Mind the gap.", "当心脚下的空档。", star(4), every=11),
-          act(SECOND, "I hold. You move.", "我拉住。你走开。", hunt(3), every=9),
-          act(THIRD, "Hold on to me! I won't let go!", "抓紧我！我绝不松手！", ring(), every=11)),
+    217: (0.6, act(88, "Mind the gap.", "当心脚下的空档。", rungs(1), every=11),
+          act(SECOND, "I hold. You move.", "我拉住。你走开。", rungs(2), every=9),
+          act(THIRD, "Hold on to me! I won't let go!", "抓紧我！我绝不松手！", rungs(3), every=11)),
     # The Clockwood: one act each in the middle, about the time that they are sure of.
-    301: (0.35, act(95, "", "", under(), every=10), act(HALF, "Eleven past! Twelve past!", "过十一分！过十二分！", hunt(3, 11), every=9)),
-    303: (0.35, act(95, "", "", star(2), every=10), act(HALF, "Twenty to! From every side!", "差二十分！四面都差！", star(3) + star(3, 18, 60), every=10)),
-    305: (0.35, act(95, "", "", under(), every=10), act(HALF, "One more minute. Sit closer!", "再来一分钟。坐近点！", ring(), every=9)),
-    309: (0.2, act(95, "", "", star(2), every=10), act(HALF, "Out of the hall! Run-up!", "让开门厅！我要助跑！", flood(), every=10)),
-    311: (0.35, act(95, "", "", star(3), every=10), act(HALF, "Four turns! Why am I turning?", "拧了四圈！我为什么在转？", hand(6, 4), every=9)),
-    315: (0.35, act(95, "", "", under(), every=10), act(HALF, "Stand where I stood, then.", "那你来站我的位置。", under() + ring(22), every=11)),
-    317: (0.35, act(95, "", "", out(), every=10), act(HALF, "Too early! Too late!", "太早了！太晚了！", out() + ring(22), every=11)),
+    301: (0.35, act(95, "", "", under(), every=10), act(HALF, "Eleven past! Twelve past!", "过十一分！过十二分！", hours(), every=10)),
+    303: (0.35, act(95, "", "", star(2), every=10), act(HALF, "Twenty to! From every side!", "差二十分！四面都差！", pincers(), every=8)),
+    305: (0.35, act(95, "", "", under(), every=10), act(HALF, "One more minute. Sit closer!", "再来一分钟。坐近点！", ripples(), every=10)),
+    309: (0.2, act(95, "", "", star(2), every=10), act(HALF, "Out of the hall! Run-up!", "让开门厅！我要助跑！", leaps(), every=9)),
+    311: (0.35, act(95, "", "", star(3), every=10), act(HALF, "Four turns! Why am I turning?", "拧了四圈！我为什么在转？", turns(4), every=10)),
+    315: (0.35, act(95, "", "", under(), every=10), act(HALF, "Stand where I stood, then.", "那你来站我的位置。", shade(2), every=11)),
+    317: (0.35, act(95, "", "", out(), every=10), act(HALF, "Too early! Too late!", "太早了！太晚了！", footprints(6), every=11)),
     110: (2.6, act(SECOND, "And now the good plates!", "现在上好盘子！", under()),
           act(THIRD, "Come to the table! All else must go!", "都到桌边来！别处统统清仓！", ring(), every=9, hurry=0.3)),
     210: (2, act(SECOND, "Hot pan! Keep moving!", "锅烫！别站着！", hunt(2), every=11),
@@ -124,10 +299,10 @@ ACTS = {
     1210: (2.6, act(SECOND, "... !", "……！", ring(), every=7),
            act(THIRD, "... !!", "……！！", ring() + out(22), every=10, hurry=0.4)),
     # The last of the ten. The Tenth Bell has a second and a third part of its own.
-    119: (4.2, act(SECOND, "And now the good plates!", "现在上好盘子！", hunt(2), every=9),
+    119: (4.2, act(SECOND, "And now the good plates!", "现在上好盘子！", plates(), every=9),
           act(THIRD, "Come to the table! All else must go!", "都到桌边来！别处统统清仓！", ring(), every=11)),
-    219: (3.8, act(SECOND, "Ranging complete. More or less!", "试射完毕，差不多吧！", under(), every=9),
-          act(THIRD, "Full broadside!", "全舷齐射！", star(5), every=11)),
+    219: (3.8, act(SECOND, "Ranging complete. More or less!", "试射完毕，差不多吧！", crosshairs(1), every=9),
+          act(THIRD, "Full broadside!", "全舷齐射！", crosshairs(2), every=11)),
     319: (1.2, act(SECOND, "One o'clock. Mind my hand!", "一点整，当心我的指针！", hand(8), every=12),
           act(THIRD, "Time! Everybody out!", "时间到！全都出去！", out(), every=11)),
     419: (1, act(SECOND, "Everything shut. Everything.", "全都关上。全都。", star(4), every=11),
@@ -147,6 +322,14 @@ ACTS = {
     1119: (1.2, act(SECOND, "Row by row, please.", "请一排一排来。", hand(6, 7), every=13),
            act(THIRD, "Latecomers stand!", "迟到的站着看！", star(5), every=13)),
 }
+
+# Who waits where a cart or towers are guarded fights as his kind does, but for one thing that is his. It hardly hurts what is guarded.
+GUARDED = {
+    113: (act(60, "Bath time! Mind the wet tiles!", "洗澡时间！当心湿瓷砖！", tiles(2), every=9),),
+    115: (act(60, "Done on one side. Turn over!", "这面好了，翻个身！", fork(2), every=8),),
+    213: (act(60, "Round and round! I can't help it!", "转啊转！我停不下来！", circling(), every=8),),
+}
+GUARDED_TAKES = 0.1
 
 GUEST_FORCE = 0.65                                          # one has three minutes of it
 
@@ -176,7 +359,7 @@ TICKLES = {"plain": 0.15, "warned": 0.3}
 
 # What each mark costs the player's hero at least, whoever it is and wherever it stands: in the first two chapters a careless hand ends a level with little, and
 # loses where it says so. At 1110 it makes teams on auto equal that differ much in strength.
-FELT, TAKES = 0.2, {101: 0.07, 103: 0.08, 105: 0.11, 107: 0.12, 109: 0.16, 117: 0.24, 119: 0.18, 201: 0.17, 203: 0.12, 205: 0.2, 209: 0.1, 211: 0.18, 215: 0.13, 217: 0.17, 219: 0.17, 1110: 0.5}
+FELT, TAKES = 0.2, {101: 0.07, 103: 0.08, 105: 0.11, 107: 0.13, 109: 0.2, 117: 0.22, 119: 0.2, 201: 0.17, 203: 0.1, 205: 0.2, 209: 0.1, 211: 0.18, 215: 0.13, 217: 0.17, 219: 0.17, 1110: 0.5}
 
 
 def told(row):
@@ -184,7 +367,13 @@ def told(row):
     return {name: value for name, value in row.items() if value and value != text("", "")}
 
 
+def softer(marks):
+    return [[at, blow + 10, *rest] for at, blow, *rest in marks]
+
+
 def rows():
+    for n, row in enumerate(NIGHT):
+        yield {"id": FIRST_NIGHT * 10 + n, "level": FIRST_NIGHT} | told(row) | {"marks": softer(row["marks"])}
     for level, force in ((BREAKWATER, {}), (TOLL_ROAD, TICKLES)):
         for n, (below, marks, every) in enumerate(OUT_OF_THE_SEA):
             yield {"id": level * 10 + n, "level": level, "below": below, "marks": marks, "every": every} | (force if n == 0 else {})
@@ -193,6 +382,9 @@ def rows():
         for level in range(first, first + grades):
             for n, row in enumerate(acts):
                 yield {"id": level * 10 + n, "level": level} | ({"plain": 1, "warned": GUEST_FORCE} if n == 0 else {}) | told(row)
+    for level, acts in GUARDED.items():
+        for n, row in enumerate(acts):
+            yield {"id": level * 10 + n, "level": level, "takes": GUARDED_TAKES} | told(row) | {"marks": softer(row["marks"])}
     for level, (force, *acts) in ACTS.items():
         last = level % 100 == LAST
         yield {"id": level * 10, "level": level, "below": 100, "plain": PLAIN_LAST if last else PLAIN if level % 2 == 0 else PLAIN_FIRST if level < 300 else PLAIN_THIRD,

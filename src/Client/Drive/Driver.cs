@@ -16,8 +16,11 @@ public sealed partial class Driver(InputDevice hands, Action nextFrame, Func<str
     private const int LongestArrival = 12;
 
     private readonly HashSet<(EffectBossWarn Mark, int Number)> heeded = [];
+    private const string Between = " between";
+
     private string film = "";
     private float filmPeriod, nextPicture;
+    private bool filmsFights;
     private TollCount? toll;
 
     /// <summary>Looks for faults with each touch.</summary>
@@ -148,7 +151,7 @@ public sealed partial class Driver(InputDevice hands, Action nextFrame, Func<str
                 Pass(0.1f);
                 break;
             case "film":
-                (film, filmPeriod, nextPicture) = (step.Path, DriveScript.Number(step.Rest, 0), Time.RealSeconds);
+                (filmsFights, film, filmPeriod, nextPicture) = (!step.Rest.EndsWith(Between, StringComparison.Ordinal), step.Path, DriveScript.Number(step.Rest.Replace(Between, ""), 0), Time.RealSeconds);
                 break;
             case "follow":
                 var (limit, hand) = step.Rest.Split(' ', 2) is [var seconds, var how] ? (seconds, how) : (step.Rest, null);
@@ -225,7 +228,7 @@ public sealed partial class Driver(InputDevice hands, Action nextFrame, Func<str
     {
         Album?.Look();
         toll?.Look();
-        if (picture is null || filmPeriod <= 0 || Time.RealSeconds < nextPicture)
+        if (picture is null || filmPeriod <= 0 || Time.RealSeconds < nextPicture || !filmsFights && SceneBaseManager.instance.Alive() is { isFinish: false })
         {
             nextFrame();
             return;

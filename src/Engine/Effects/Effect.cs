@@ -67,7 +67,7 @@ public sealed class EffectLayer
     /// <summary>Drawn nearer to the eye, or the body would hide it.</summary>
     internal bool IsInFront => Anchor is EffectAnchor.Target or EffectAnchor.Second or EffectAnchor.Third or EffectAnchor.Chest
         or EffectAnchor.Crown
-        && (Kind is EffectKind.Star or EffectKind.Bits or EffectKind.Sparks or EffectKind.Smoke or EffectKind.Flames
+        && (Kind is EffectKind.Star or EffectKind.Cut or EffectKind.Bits or EffectKind.Sparks or EffectKind.Smoke or EffectKind.Flames
             || Is(EffectTrait.Upright));
 
     public bool Is(EffectTrait trait) => (Traits & trait) != 0;

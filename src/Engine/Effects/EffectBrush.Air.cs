@@ -42,6 +42,45 @@ public sealed partial class EffectBrush
         }
     }
 
+    /// <summary>
+    /// Where an edge has passed: a thin crescent that faces the eye, with a white heart and ink around it. It opens from one end to the other, and closes the same way.
+    /// What follows the blow lies along its way.
+    /// </summary>
+    private void DrawCut(EffectLayer layer, Vector3 at, float size, float wide, Vector3 colour, float age)
+    {
+        const int parts = 10;
+        var (sin, cos) = SinCos(layer.Number(EffectKey.Tilt) * Maths.Radians);
+        var (along, across) = (right * cos + up * sin, up * cos - right * sin);
+        if (layer.Is(EffectTrait.Follow))
+            (along, across) = (ahead, Beside(at, at + ahead));
+        var (begin, end) = (Math.Clamp(age * 2.4f - 1.4f, 0, 0.95f) * 2 - 1, Math.Clamp(age * 6 + 0.4f, 0, 1) * 2 - 1);
+        var bow = layer.Number(EffectKey.Lean, 0.22f);
+        var usual = cover;
+        cover = 1;
+        Draw(1.4f, Ink(InkTone, 0.75f), 1.03f);
+        Draw(1, Ink(colour, 1), 1);
+        Draw(0.68f, Ink(Vector3.Lerp(colour, new Vector3(1, 0.98f, 0.92f), 0.85f), 1), 0.95f);
+        cover = usual;
+
+        void Draw(float share, Vector4 ink, float far)
+        {
+            for (var i = 0; i < parts; i++)
+            {
+                var (x, next) = (P(i), P(i + 1));
+                var (open, nextOpen) = (Open(i) * share, Open(i + 1) * share);
+                Quad(x + across * open, x - across * open, next - across * nextOpen, next + across * nextOpen, ink, ink);
+            }
+
+            Vector3 P(int i)
+            {
+                var x = (begin + (end - begin) * i / parts) * far;
+                return at + (along * x + across * (bow * (1 - x * x))) * size;
+            }
+        }
+
+        float Open(int i) => wide * size * Sin(PI * i / parts);
+    }
+
     /// <summary>Cut glass: flat facets that show most where they turn away.</summary>
     private void DrawDome(EffectLayer layer, Vector3 at, float radius, Vector3 colour, float alpha)
     {

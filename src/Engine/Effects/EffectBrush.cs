@@ -213,12 +213,16 @@ public sealed partial class EffectBrush
             size *= layer.Has(EffectKey.Share) ? stage.Spread.Y : stage.Spread.X; // cones are measured by their depth
         switch (layer.Kind)
         {
+            case EffectKind.Ring when layer.Has(EffectKey.Hole):
+                DrawRing(layer, at, stage.Spread.Y * layer.Grow, layer.Curve(EffectKey.Wide, share, Usual.RimWidth), colour, alpha, now);
+                break;
             case EffectKind.Ring:
                 var rim = layer.Curve(EffectKey.Wide, share, Usual.RimWidth) * Sqrt(layer.Grow) * (stage.Side == EffectSide.Any ? 1 : ThinRim);
                 DrawRing(layer, at, size, rim, colour, alpha, now);
                 break;
             case EffectKind.Disc:
-                DrawDisc(layer, at + lift * step, 0, size, Ink(colour, alpha * layer.Number(EffectKey.Heart, 0.15f)),
+                var hole = layer.Has(EffectKey.Hole) ? stage.Spread.Y * layer.Grow : 0;
+                DrawDisc(layer, at + lift * step, hole, hole + size * (1 - hole / Max(0.01f, stage.Spread.X * layer.Grow)), Ink(colour, alpha * layer.Number(EffectKey.Heart, 0.15f)),
                     Ink(colour, alpha * layer.Number(EffectKey.Rim, 0.55f)), now);
                 break;
             case EffectKind.Lane:
@@ -233,6 +237,9 @@ public sealed partial class EffectBrush
                 break;
             case EffectKind.Star:
                 DrawStar(layer, at, size / Sqrt(layer.Grow), colour, alpha);
+                break;
+            case EffectKind.Cut:
+                DrawCut(layer, at, size / Sqrt(layer.Grow), layer.Curve(EffectKey.Wide, share, Usual.CutWidth), colour, share);
                 break;
             case EffectKind.Glow:
                 var glow = Ink(colour, alpha * (0.3f + 0.5f * heat));
@@ -314,7 +321,7 @@ public sealed partial class EffectBrush
     private Vector3 Where(EffectLayer layer, float time)
     {
         var at = At(layer.Anchor, time);
-        return layer.IsInFront && !isFlat ? at + Vector3.Normalize(eye - at) * 0.55f : at;
+        return layer.IsInFront && !isFlat ? at + Vector3.Normalize(eye - at) * (layer.Kind == EffectKind.Cut ? 1.1f : 0.55f) : at;
     }
 
     /// <summary>Across a line, level to the eye.</summary>
@@ -361,6 +368,7 @@ public sealed partial class EffectBrush
         public static readonly float[] RimWidth = [0.16f, 0.04f];
         public static readonly float[] LaneLength = [3];
         public static readonly float[] PillarWidth = [0.5f, 0.3f, 0.1f];
+        public static readonly float[] CutWidth = [0.085f, 0.07f, 0.015f];
         public static readonly float[] BeamWidth = [0.12f, 0.08f, 0];
         public static readonly float[] WallHeight = [0.8f, 0.5f];
         public static readonly float[] SparkSize = [0.035f, 0.03f, 0.01f];

@@ -81,6 +81,8 @@ public sealed class EffectPlayer : Component, IPlaysEffect
             var way = Caster != null && Target != null ? Target.Position - Caster.Object.Position
                 : Effect != null && Effect.IsOnStruck && Above is { } struck ? -struck.Object.Forward : Object.Forward;
             way.Y = 0;
+            if (!IsMark && !IsMoved && Unit is { Turned: not 0 } striker)
+                way = Vector3.Transform(way, Maths.Turn(striker.Turned, Vector3.UnitY)); // where one sees them strike
             return way.LengthSquared() < 1e-6f ? Vector3.UnitZ : Vector3.Normalize(way);
         }
     }

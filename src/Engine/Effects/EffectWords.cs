@@ -13,7 +13,7 @@ public enum EffectKind
 {
     Ring, Disc, Lane, Runes, Cracks,
     Star, Glow, Dome, Wall, Pillar, Beam, Bolt, Chain, Ribbon, Tail, Slash,
-    Flames, Sparks, Bits, Smoke, Solid, Light, Dye,
+    Flames, Sparks, Bits, Smoke, Solid, Light, Dye, Cut,
 }
 
 /// <summary>Outline of small things that fly about.</summary>
@@ -67,6 +67,6 @@ public enum EffectTrait
 public enum EffectKey
 {
     Size, Wide, Alpha, High, Long, Power,
-    At, Turn, Spin, Cover, Heart, Rim, Share, Dash, Points, Skip, Sides, Tall, Jag, Lean, Rough, Link, Sag, Wave, Trail, Tilt,
+    At, Turn, Spin, Cover, Heart, Rim, Share, Hole, Dash, Points, Skip, Sides, Tall, Jag, Lean, Rough, Link, Sag, Wave, Trail, Tilt,
     Reach, Shade, Count, Spread, Over, Orbit, Out, Up, On, Fall, Swing,
 }

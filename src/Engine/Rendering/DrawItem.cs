@@ -68,6 +68,9 @@ public sealed class DrawItem
     /// <summary>That line is drawn all around them, also where nobody hides them.</summary>
     public bool StandsOut { get; set; }
 
+    /// <summary>A thin line of this colour sets it off from the ground, the thinner the lower alpha is.</summary>
+    public Colour Contour { get; set; } = Colour.Clear;
+
     /// <summary>No shadow falls on it.</summary>
     public bool IsOutOfShade { get; set; }
 

@@ -86,6 +86,9 @@ public sealed partial class ModelRenderer : Component
     /// <summary>That line is drawn all around them, also where nobody hides them.</summary>
     public bool StandsOut { get; set; }
 
+    /// <summary>A thin line of this colour sets it off from the ground, the thinner the lower alpha is.</summary>
+    public Colour Contour { get; set; } = Colour.Clear;
+
     /// <summary>Somebody who doesn't yield to those: one wants to see them as well.</summary>
     public bool MayHide { get; set; }
 
@@ -212,11 +215,21 @@ public sealed partial class ModelRenderer : Component
 
     /// <summary>A blow arrives: the picture of the unit halts, and is thrown that far. Without a way it only halts, as whoever strikes.</summary>
     /// <param name="halt">For how long it halts.</param>
-    public void Shake(Vector3 way, float halt = Jolt.Still) => jolt.Begin(way, Time.Seconds, halt);
+    /// <param name="up">How high it is thrown.</param>
+    public void Shake(Vector3 way, float halt = Jolt.Still, float up = 0) => jolt.Begin(way, Time.Seconds, halt, up);
+
+    /// <summary>The unit is white all over for so long, and then fades.</summary>
+    public void Whiten(float strength, float seconds) => flare.Whiten(strength, seconds, Time.Seconds);
 
     /// <summary>The last blow throws the picture of the unit so far; there it stays until it is shown anew.</summary>
     /// <param name="wait">So long it still stands, struck: others fall first.</param>
-    public void Throw(Vector3 way, float wait = 0) => jolt.Throw(way, Time.Seconds, wait);
+    /// <param name="tumbles">The height of its middle, around which it turns head over heels; 0 stays upright.</param>
+    /// <returns>How long it takes until it touches the ground.</returns>
+    public float Throw(Vector3 way, float wait = 0, float tumbles = 0)
+    {
+        jolt.Throw(way, Time.Seconds, wait, tumbles);
+        return wait + Jolt.FlightOf(way.Length());
+    }
 
     /// <summary>Colours the body in the next picture; the strongest colour holds.</summary>
     internal void Dye(Vector3 colour, float share)
@@ -231,7 +244,7 @@ public sealed partial class ModelRenderer : Component
         if (item is null || model == null)
             return;
         (item.Layer, item.Tint, item.Flash, item.CastsShadow) = (Object.Layer, new Colour(Tint.R * Lit, Tint.G * Lit, Tint.B * Lit, Tint.A * Presence), flare.Over(Flash, Time.Seconds), CastsShadow);
-        (item.Outline, item.StandsOut, item.MayHide, item.IsOutOfShade) = (Outline, StandsOut, MayHide, IsOutOfShade);
+        (item.Outline, item.StandsOut, item.Contour, item.MayHide, item.IsOutOfShade) = (Outline, StandsOut, Contour, MayHide, IsOutOfShade);
         (item.Trim, item.Hat) = (model.Trim(Weapon), model.HatTrim(Hat));
         item.Dye = Stone > 0 ? new Vector4(StoneTone, Stone) : dye;
         dye = default;
@@ -283,7 +296,7 @@ public sealed partial class ModelRenderer : Component
     protected internal override void OnDisabled()
     {
         Hide();
-        (Aside, Turned, TakesDye, Lit, IsOutOfShade, Restraint) = (default, 0, 1, 1, false, 0);
+        (Aside, Turned, TakesDye, Lit, IsOutOfShade, Restraint, Contour) = (default, 0, 1, 1, false, 0, Colour.Clear);
     }
 
     private void Show()

@@ -41,6 +41,14 @@ public sealed class Scenery
     /// <summary>Components that want to know when a camera sees their object, and whether one does.</summary>
     internal OrderedDictionary<Component, bool> Watched { get; } = [];
 
+    /// <summary>What bends grass and leaves besides the wind.</summary>
+    internal Gusts Gusts { get; } = new();
+
+    /// <summary>A heavy blow: grass and leaves around it lean away, and swing back.</summary>
+    /// <param name="reach">How far one sees it.</param>
+    /// <param name="strength">How far the highest leaves give way right beside it.</param>
+    public void Blast(Vector3 place, float reach, float strength) => Gusts.Begin(place, reach, strength, Time.Seconds);
+
     /// <summary>How far one gets from a point before the wall of a house or the like, as a share of the way: 1 when none is there.</summary>
     public float Reach(Vector3 from, Vector3 way)
     {

@@ -46,7 +46,7 @@ public sealed partial class WorldRenderer
     {
         private readonly Shader lit;
         private readonly int mesh, bones, tint, flash, dye, lampCount, lamps;
-        private readonly int time, view, sun, eye, sunWay, sunColour, skyColour, groundColour, rimColour, fog, fogWay, corners, sharpness;
+        private readonly int time, view, sun, eye, sunWay, sunColour, skyColour, groundColour, rimColour, fog, fogWay, corners, sharpness, gusts;
         private int begunFor;
 
         public Kind(Look look)
@@ -59,7 +59,7 @@ public sealed partial class WorldRenderer
             (sunWay, sunColour, skyColour) = (lit.Find("sunWay"), lit.Find("sunColour"), lit.Find("skyColour"));
             (groundColour, rimColour, fog, fogWay, corners) = (lit.Find("groundColour"), lit.Find("rimColour"), lit.Find("fog"),
                 lit.Find("fogWay"), lit.Find("corners"));
-            (time, sharpness) = (lit.Find("time"), lit.Find("sharpness"));
+            (time, sharpness, gusts) = (lit.Find("time"), lit.Find("sharpness"), lit.Find("gusts"));
             lit.Use();
             Shader.Set(lit.Find("shadows"), ShadowSlot);
         }
@@ -77,6 +77,8 @@ public sealed partial class WorldRenderer
             Shader.Set(sun, picture.HasShadows ? sunRows : [new(0, 0, 0, 9), default, default]);
             Shader.Set(sharpness, viewRows[1].AsVector3().Length());
             Shader.Set(time, Time.Seconds);
+            if (gusts >= 0)
+                Shader.Set(gusts, Scenery.Current.Gusts.At(Time.Seconds));
             Shader.Set(eye, from.OrthographicSize > 0 ? from.Position - from.Forward * 100 : from.Position);
             Shader.Set(sunWay, light.SunWay);
             Shader.Set(sunColour, light.Sun);

@@ -11,7 +11,10 @@ public sealed partial class WorldRenderer
     private const int Always = 0x0207; // as the graphics library numbers its tests
 
     /// <summary>In pixels of a screen 720 high.</summary>
-    private const float OutlineWidth = 2.8f;
+    private const float OutlineWidth = 2.8f, ContourWidth = 2.6f;
+
+    /// <summary>Who stands less than a hand before an outline hides nothing of it. A contour lies behind its own body, by this share of its size.</summary>
+    private const float Before = 0.1f, BehindBody = -0.3f;
 
     private Outliner? outliner;
 
@@ -28,15 +31,23 @@ public sealed partial class WorldRenderer
         SetDepthTest(isWhole ? Always : Behind);
         if (!isWhole)
             Rlgl.DisableDepthMask();
-        const float width = OutlineWidth * 2 / 720;
-        outliner.Draw(item, new Vector4(width / view.Aspect, width, 0, 0));
+        outliner.Draw(item, item.Mesh, Wide(OutlineWidth, Before, view));
         Rlgl.EnableDepthMask();
         SetDepthTest(Always);
         Rlgl.ColorMask(false, false, false, false);
-        outliner.Draw(item, Vector4.Zero);
+        outliner.Draw(item, item.Mesh, Vector4.Zero);
         Rlgl.ColorMask(true, true, true, true);
         SetDepthTest(NotBehind);
     }
+
+    /// <summary>A line around a body that has just been drawn.</summary>
+    private void DrawContour(DrawItem item, Mesh body, View view)
+    {
+        (outliner ??= new Outliner()).Begin(viewRows, view.Position, item.Contour.WithAlpha(1));
+        outliner.Draw(item, body, Wide(ContourWidth * item.Contour.A, BehindBody * item.Radius, view));
+    }
+
+    private static Vector4 Wide(float pixels, float nearer, View view) => new(pixels * 2 / 720 / view.Aspect, pixels * 2 / 720, nearer, 0);
 
     /// <summary>The thing reaches into the line from the eye to the point that must be seen.</summary>
     private static bool MayHide(DrawItem item, View view)
@@ -68,11 +79,11 @@ public sealed partial class WorldRenderer
             Shader.Set(edge, colour.ToVector());
         }
 
-        public void Draw(DrawItem item, Vector4 width)
+        public void Draw(DrawItem item, Mesh body, Vector4 width)
         {
             Shader.Set(wide, width);
             Shader.Set(bones, item.Rows);
-            Draw(item.Mesh);
+            Draw(body);
             Draw(item.Trim);
             Draw(item.Hat);
 

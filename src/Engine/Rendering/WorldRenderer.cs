@@ -259,6 +259,8 @@ public sealed partial class WorldRenderer : IDisposable
             kind.Draw(item, trim, 1, near, sides);
         if (item.Hat is { } hat)
             kind.Draw(item, hat, 1, near, sides);
+        if (item.Contour.A > 0 && item.Tint.A >= 1)
+            DrawContour(item, mesh, view);
     }
 
     /// <summary>From a point to the box around a thing.</summary>

@@ -94,12 +94,15 @@ public static class Resources
     /// <summary>Whether it is there already, or known to be missing: loading it costs nothing.</summary>
     public static bool IsLoaded<T>(string path) where T : EngineObject => Loaded.ContainsKey((typeof(T), KeyOf(path)));
 
-    /// <summary>Loads beside the game; routines can wait for it. The result comes inside the call when it is known already.</summary>
+    /// <summary>
+    /// Loads beside the game; routines can wait for it. The result comes inside the call when it is known already. Without a window it always does:
+    /// a fight begins in the same frame, whether an earlier game has read its place or not.
+    /// </summary>
     public static ResourceLoad<T> LoadLater<T>(string path, Action<T?>? done = null) where T : EngineObject
     {
         var load = new ResourceLoad<T>();
         var key = (typeof(T), KeyOf(path));
-        if (Loaded.ContainsKey(key))
+        if (!Jobs.OnThreads || Loaded.ContainsKey(key))
         {
             load.End(Load<T>(path), done);
             return load;

@@ -34,9 +34,7 @@ public partial class BattleKind
     public static partial object[]? CardOfLevel => Global.isFB && !GameLibrary.isMoba && NextLevel.IsStory(GameLibrary.dungeonId)
         ? [UIPanelID.UILevel, OpenLevelType.ByIDOpen, GameLibrary.dungeonId] : null;
 
-    public static partial bool KnowsFocus => SkillLesson.IsTaught(SkillLesson.Focus);
-
-    public static partial bool KnowsGather => SkillLesson.IsTaught(SkillLesson.Gather);
+    public static partial bool Knows(int lesson) => SkillLesson.IsTaught(lesson);
 
     public static partial BattleKind Of(SceneType kind) => All.GetValueOrDefault(kind, Ordinary);
 }

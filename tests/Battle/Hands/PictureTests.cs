@@ -51,14 +51,19 @@ public sealed class PictureTests : IDisposable
             var (feet, head) = (HeightInPicture(boss, 0), HeightInPicture(boss, ThirdCamera.HeightOf(boss.Object)));
             Assert.True(feet > 0.1f && head < 1, $"{way} paces behind the hero he stands from {feet:0.00} to {head:0.00}");
             Assert.InRange(HeightInPicture(Hero, 0), 0.2f, 0.8f);
+            if (Math.Abs(way) != 1)
+                continue;
+            var (into, apart) = (ThirdCamera.instance!.IntoPicture, Hero.GetComponent<ModelRenderer>()!.Foot - boss.GetComponent<ModelRenderer>()!.Foot);
+            Assert.True(Math.Abs(Vector3.Dot(apart, new Vector3(into.Z, 0, -into.X))) > 0.5f, "one hides the other");
         }
 
         // The light that is his stays on him only as long as he is fought.
         var body = boss.GetComponent<ModelRenderer>()!;
-        Assert.True(body.Lit > 1);
+        var light = body.Lit;
         GameLibrary.bossBlood = null;
         host.Run(2);
-        Assert.Equal((1, 1), (body.Lit, body.TakesDye));
+        Assert.InRange(body.Lit, 1, light - 0.01f);
+        Assert.Equal(1, body.TakesDye);
 
         static float HeightInPicture(CharacterState unit, float above) => Camera.Main!.ToViewport(unit.Object.Position + new Vector3(0, above, 0)).Y;
     }

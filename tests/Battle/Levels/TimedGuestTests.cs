@@ -27,6 +27,15 @@ public sealed class TimedGuestTests : IDisposable
         Assert.Equal(sight, runners[0].CharData!.attrNode!.field_distance); // the row is everybody's
     }
 
+    /// <summary>One comes every twenty seconds, far behind who is at the end of the way by then.</summary>
+    [Fact]
+    public void Auto_doesn_t_go_back_for_runners()
+    {
+        using var level = new LevelTrial(host, 1206, "yx_010, yx_009, yx_014");
+        Assert.True(level.ToTheEnd());
+        Assert.InRange(level.Scene.battleTime, 30, 120);
+    }
+
     [Fact]
     public void Lost_things_stand_still_and_stop_coming_with_the_end()
     {

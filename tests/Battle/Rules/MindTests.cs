@@ -124,7 +124,30 @@ public sealed class MindTests : IDisposable
     [Theory]
     [InlineData(1, false)]
     [InlineData(4, true)]
-    public void Beside_a_beginner_who_steers_a_companion_keeps_skills_for_crowds_and_for_fights_that_last(int foes, bool isCrowd)
+    public void Beside_a_beginner_on_auto_a_companion_keeps_skills_for_crowds_and_for_fights_that_last(int foes, bool isCrowd)
+    {
+        var (crabs, hands) = BesideBeginner(foes, isAuto: true);
+        crabs.ForEach(static crab => crab.SetAttackTargetTo(CharacterManager.playerCS));
+        host.Run(7);
+        Assert.Equal(0, hands.GetSkillCd()[4]);
+        Assert.Equal(isCrowd, hands.GetSkillCd().Any(static left => left > 0));
+        host.Run(5);
+        Assert.NotEqual(0, hands.GetSkillCd()[4]);
+    }
+
+    [Fact]
+    public void Beside_a_beginner_who_steers_a_companion_keeps_skills_until_the_player_sets_it_off()
+    {
+        var (crabs, hands) = BesideBeginner(4, isAuto: false);
+        crabs.ForEach(static crab => crab.SetAttackTargetTo(CharacterManager.playerCS));
+        host.Run(12);
+        Assert.DoesNotContain(hands.GetSkillCd(), static left => left > 0);
+        hands.GetComponent<Player_ManyPeopleAI>()!.JoinIn(crabs[0]);
+        host.Run(1.5f);
+        Assert.Contains(hands.GetSkillCd(), static left => left > 0);
+    }
+
+    private (List<CharacterState> Crabs, AISkillHandler Hands) BesideBeginner(int foes, bool isAuto)
     {
         GameLibrary.dungeonId = 103;
         var (leader, friend) = (Tough("yx_010", 1, Vector3.Zero), Tough("yx_009", 1, Vector3.UnitX));
@@ -136,13 +159,9 @@ public sealed class MindTests : IDisposable
         friend.Object.AddComponent<Player_ManyPeopleAI>().SetOtherPlayer(leader, null);
         var hands = friend.GetComponent<AISkillHandler>()!;
         hands.SetSkills(friend.GetSkills(), null);
+        leader.pm!.isAutoMode = isAuto;
         host.Run(0.5f);
-        crabs.ForEach(crab => crab.SetAttackTargetTo(leader));
-        host.Run(7);
-        Assert.Equal(0, hands.GetSkillCd()[4]);
-        Assert.Equal(isCrowd, hands.GetSkillCd().Any(static left => left > 0));
-        host.Run(5);
-        Assert.NotEqual(0, hands.GetSkillCd()[4]);
+        return (crabs, hands);
     }
 
     [Fact]

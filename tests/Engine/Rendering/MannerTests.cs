@@ -76,6 +76,30 @@ public class MannerTests
     }
 
     [Fact]
+    public void Whoever_is_struck_hops_away_and_is_back_before_long()
+    {
+        var jolt = new Jolt();
+        jolt.Begin(new Vector3(1, 0, 0), 5, Jolt.Still, 0.3f);
+        Assert.InRange(jolt.Move(Matrix4x4.Identity, 5.15f).Translation.X, 0.8f, 1);
+        Assert.InRange(jolt.Move(Matrix4x4.Identity, 5.2f).Translation.Y, 0.2f, 0.3f);
+
+        jolt.Begin(new Vector3(1, 0, 0), 5.2f); // the next blow meets them where they are seen
+        Assert.InRange(jolt.Move(Matrix4x4.Identity, 5.21f).Translation.X, 0.8f, 1);
+        Assert.Equal(Matrix4x4.Identity, jolt.Move(Matrix4x4.Identity, 5.8f));
+    }
+
+    [Fact]
+    public void Leaves_lean_away_from_a_blow_and_come_to_rest()
+    {
+        var gusts = new Gusts();
+        gusts.Begin(new Vector3(3, 0, 4), 2, 1, 5);
+
+        Assert.Equal(new Vector4(3, 4, 2, 0), gusts.At(5)[0]);
+        Assert.InRange(gusts.At(5.12f)[0].W, 0.9f, 1.1f);
+        Assert.Equal(0, gusts.At(7)[0].W);
+    }
+
+    [Fact]
     public void Heads_turn_to_what_is_looked_at_but_never_right_round()
     {
         var (unit, manner) = (Samples.Unit(), new Manner());

@@ -3,7 +3,7 @@ using System.Numerics;
 namespace Harbour.Engine;
 
 /// <summary>
-/// What a blow does to the picture of a unit: it stands still for a moment, is thrown back and leans, and comes back to where it stands.
+/// What a blow does to the picture of a unit: it stands still for a moment, pressed flat, is thrown back and up, leans, and comes back, still quivering, to where it stands.
 /// Only the picture moves; nobody else ever sees it elsewhere.
 /// </summary>
 internal struct Jolt
@@ -13,48 +13,59 @@ internal struct Jolt
     private const float Shifted = 0.35f;
 
     /// <summary>How soon one is as far away as one gets, and how long the way back takes.</summary>
-    private const float Out = 0.05f, Back = 0.24f;
+    private const float Out = 0.07f, Back = 0.3f;
 
     /// <summary>A blow that comes sooner shakes anew, but nobody stands still for longer: else they would seem stuck.</summary>
     private const float Between = 0.3f;
 
-    /// <summary>How far one leans for each pace of the way, and by which share one is squashed.</summary>
-    private const float Lean = 0.9f, Squash = 0.28f;
+    /// <summary>How far one leans for each pace of the way, and at most.</summary>
+    private const float Lean = 0.9f, MostLean = 0.6f;
 
-    /// <summary>Whoever falls flies for so long, as high as this share of the way, and then bounces once, lower and shorter.</summary>
-    private const float Flight = 0.36f, Height = 0.42f, Bounce = 0.2f, Last = 0.82f, Lower = 0.22f;
+    /// <summary>By which share for each pace of the way, and at most, the blow presses one flat; how quickly one quivers afterwards, and how soon that is over.</summary>
+    private const float Squash = 0.62f, MostSquash = 0.34f, Quiver = 30, Calm = 9;
+
+    /// <summary>Whoever falls flies for so long and for so much longer with each pace, as high as this share of the way, and then bounces once, lower and shorter.</summary>
+    private const float Flight = 0.27f, Longer = 0.085f, Height = 0.42f, Bounce = 0.2f, Last = 0.82f, Lower = 0.22f;
 
     /// <summary>How soon the last blow has turned one's face to where it came from.</summary>
     private const float Turning = 0.16f;
 
-    private Vector3 way;
+    private Vector3 way, from;
     private bool isThrown;
-    private float start, hold, stillSince, still;
+    private float start, hold, stillSince, still, lift, middle;
 
     /// <summary>How far the last blow throws one; none before it.</summary>
     public readonly Vector3 Fallen => isThrown ? way : default;
 
     /// <param name="halt">How long one stands still: longer for a great blow, not at all for one that should hardly be seen.</param>
-    public void Begin(Vector3 to, float now, float halt = Still)
+    /// <param name="up">How high one is thrown.</param>
+    public void Begin(Vector3 to, float now, float halt = Still, float up = 0)
     {
         if (isThrown)
             return;
         // What should hardly be seen doesn't end a real blow's.
         if (halt == 0 && Share(now - start) > 0)
             return;
-        (way, start, hold) = (to, now, halt);
+        from = AwayAt(now - start);
+        (way, start, hold, lift) = (to, now, halt, up);
         if (halt > 0 && (now - stillSince > Between || now < stillSince || halt > still))
             (stillSince, still) = (now, halt);
     }
 
     /// <summary>The last blow: one is thrown that far and lies there.</summary>
     /// <param name="wait">So long one still stands there, struck: others fall first.</param>
-    public void Throw(Vector3 to, float now, float wait = 0)
+    /// <param name="tumbles">The height of one's middle, around which one turns head over heels on the way; 0 stays upright.</param>
+    public void Throw(Vector3 to, float now, float wait = 0, float tumbles = 0)
     {
-        (isThrown, way, start) = (true, to, now + wait);
+        if (!isThrown)
+            from = AwayAt(now - start);
+        (isThrown, way, start, middle) = (true, to, now + wait, tumbles);
         if (wait > 0)
             (stillSince, still) = (now, wait + Still);
     }
+
+    /// <summary>How long somebody flies who is thrown so far, from the blow until they touch the ground.</summary>
+    public static float FlightOf(float far) => Still + Flight + Longer * far;
 
     /// <summary>The pose waits.</summary>
     public readonly bool IsStill(float now) => stillSince > 0 && now >= stillSince && now - stillSince < still;
@@ -62,41 +73,74 @@ internal struct Jolt
     /// <summary>Where the unit is seen that stands there.</summary>
     public readonly Matrix4x4 Move(Matrix4x4 place, float now)
     {
-        var far = way.Length();
+        var (far, time) = (way.Length(), now - start);
         if (isThrown)
-            return far > 0 ? Thrown(place, far, now - start - Still) : place;
-        var share = Share(now - start);
-        if (share <= 0 || far <= 0)
+            return far > 0 ? Thrown(place, far, time - Still) : place;
+        if (far <= 0 || time < 0 || time > hold + Out + Back)
             return place;
         var foot = place.Translation;
-        var (seen, flat) = (foot + way * share, 1 - far * share * Squash);
-        var lean = Quaternion.CreateFromAxisAngle(Vector3.Normalize(Vector3.Cross(Vector3.UnitY, way)), far * share * Lean);
-        return place * Matrix4x4.CreateTranslation(-foot) * Matrix4x4.CreateScale(1, flat, 1) * Matrix4x4.CreateFromQuaternion(lean)
-            * Matrix4x4.CreateTranslation(seen);
+        var share = Share(time);
+        var (along, axis) = (way / far, Vector3.Normalize(Vector3.Cross(Vector3.UnitY, way)));
+        var lean = Quaternion.CreateFromAxisAngle(axis, MathF.Min(far * Lean, MostLean) * share);
+        return place * Matrix4x4.CreateTranslation(-foot) * Pressed(along, far, time) * Matrix4x4.CreateFromQuaternion(lean)
+            * Matrix4x4.CreateTranslation(foot + AwayAt(time));
+    }
+
+    /// <summary>Flat along the blow while it lasts; then long and flat in turn, less and less.</summary>
+    private readonly Matrix4x4 Pressed(Vector3 along, float far, float time)
+    {
+        var after = time - hold;
+        var by = MathF.Min(far * Squash, MostSquash) * (after < 0 ? 1 : MathF.Exp(-Calm * after) * MathF.Cos(Quiver * after));
+        var (thin, wide) = (-by, by * 0.5f);
+        // Stretches what lies along the blow, and the rest the other way.
+        var (x, z, more) = (along.X, along.Z, thin - wide);
+        return new Matrix4x4(
+            1 + wide + more * x * x, 0, more * x * z, 0,
+            0, 1 + wide, 0, 0,
+            more * x * z, 0, 1 + wide + more * z * z, 0,
+            0, 0, 0, 1);
     }
 
     private readonly Matrix4x4 Thrown(Matrix4x4 place, float far, float time)
     {
+        var flight = FlightOf(far) - Still;
         var (foot, there, up) = (place.Translation, 1f, 0f);
         if (time < 0)
         {
             there = 0;
         }
-        else if (time < Flight)
+        else if (time < flight)
         {
-            var share = time / Flight;
+            var share = time / flight;
             (there, up) = (share * Last, 4 * share * (1 - share) * Height);
         }
-        else if (time < Flight + Bounce)
+        else if (time < flight + Bounce)
         {
-            var share = (time - Flight) / Bounce;
+            var share = (time - flight) / Bounce;
             (there, up) = (Last + (1 - Last) * share * (2 - share), 4 * share * (1 - share) * Height * Lower);
         }
 
         var facing = MathF.Atan2(place.M31, place.M33);
         var turn = Maths.DeltaAngle(facing / Maths.Radians, MathF.Atan2(-way.X, -way.Z) / Maths.Radians) * Maths.Radians * Math.Clamp(time / Turning, 0, 1);
-        return place * Matrix4x4.CreateTranslation(-foot) * Matrix4x4.CreateRotationY(turn)
-            * Matrix4x4.CreateTranslation(foot + way * there + new Vector3(0, up * far, 0));
+        var seen = place * Matrix4x4.CreateTranslation(-foot) * Matrix4x4.CreateRotationY(turn);
+        if (middle > 0 && time > 0 && time < flight)
+        {
+            var over = Quaternion.CreateFromAxisAngle(Vector3.Normalize(Vector3.Cross(Vector3.UnitY, way)), MathF.Tau * time / flight);
+            seen *= Matrix4x4.CreateTranslation(0, -middle, 0) * Matrix4x4.CreateFromQuaternion(over) * Matrix4x4.CreateTranslation(0, middle, 0);
+        }
+
+        return seen * Matrix4x4.CreateTranslation(foot + Vector3.Lerp(from, way, there) + new Vector3(0, up * far, 0));
+    }
+
+    /// <summary>How far from its place one is seen, at a time since the blow. Whom the next blow meets on the way back is thrown on from there.</summary>
+    private readonly Vector3 AwayAt(float time)
+    {
+        var share = Share(time);
+        if (share <= 0)
+            return default;
+        var far = time < hold + Out ? Vector3.Lerp(from, way, share) : way * share;
+        var flown = Math.Clamp((time - hold) / (Out + Back * 0.6f), 0, 1);
+        return far + new Vector3(0, 4 * flown * (1 - flown) * lift, 0);
     }
 
     private readonly float Share(float time)

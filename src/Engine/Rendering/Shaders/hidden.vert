@@ -1,7 +1,7 @@
 #include place.glsl
 uniform vec4 view[4]; // world to screen, by rows
 uniform vec3 eye;
-uniform vec4 wide; // how much wider than the body, in shares of the screen; 0 puts it at the end of the world
+uniform vec4 wide; // how much wider than the body, in shares of the screen, and nearer to the eye; 0 puts it at the end of the world
 
 void main()
 {
@@ -14,8 +14,7 @@ void main()
         vec2 way = vec2(dot(view[0].xyz, n), dot(view[1].xyz, n)) / wide.xy;
         gl_Position.xy += way / max(length(way), 0.001) * wide.xy * gl_Position.w;
 
-        // Who stands less than a hand before it hides nothing.
-        vec4 nearer = vec4(at + normalize(eye - at) * 0.1, 1.0);
+        vec4 nearer = vec4(at + normalize(eye - at) * wide.z, 1.0);
         gl_Position.z = dot(view[2], nearer) / dot(view[3], nearer) * gl_Position.w;
     }
     else

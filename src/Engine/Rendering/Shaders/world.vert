@@ -28,6 +28,9 @@ uniform vec4 flash; // blink of who is struck, with its strength
 uniform vec4 dye; // turns all colours to shades of this one, as far as its alpha says: stone, ice, poison
 flat out vec3 flashGiven;
 #endif
+#ifdef SWAYING
+uniform vec4 gusts[2]; // heavy blows: place on the ground, reach, how far leaves lean away
+#endif
 #include light.glsl
 
 vec3 lampLight(vec3 at, vec3 n)
@@ -112,7 +115,15 @@ void main()
         at += vertexNormal.w * lick * vec3(0.07, 0.06, 0.04);
     }
     else
+    {
         at.xz += vertexNormal.w * (gust * 0.08 + shiver * 0.025 * (0.3 + gust)) * vec2(0.9, 0.4);
+        for (int i = 0; i < 2; i++)
+        {
+            vec2 away = at.xz - gusts[i].xy;
+            float far = length(away), near = max(0.0, 1.0 - far / gusts[i].z);
+            at.xz += away * (vertexNormal.w * gusts[i].w * near * near / max(far, 0.2));
+        }
+    }
 #endif
     vec4 world = vec4(at, 1.0);
     gl_Position = vec4(dot(view[0], world), dot(view[1], world), dot(view[2], world), dot(view[3], world));

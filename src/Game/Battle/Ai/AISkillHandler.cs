@@ -82,7 +82,7 @@ public partial class AISkillHandler : Component
         choice.Clear();
         foreach (var skill in skills)
         {
-            if (filter != null && !filter(skill))
+            if (ShareOfWait(skill) == 0 || filter != null && !filter(skill))
                 continue;
             var at = choice.Count;
             while (at > 0 && usePriority.Compare(skill, choice[at - 1]) < 0)
@@ -184,12 +184,15 @@ public partial class AISkillHandler : Component
         StartAllSkillCD(Pause);
         skillsCDOver.Remove(node);
         if (node.site < skillCd.Length)
-            (skillCd[node.site], skillIndex[node.site]) = (node.cooling * (1 - Hastened), node.skill_id);
+            (skillCd[node.site], skillIndex[node.site]) = (node.cooling * ShareOfWait(node) * (1 - Hastened), node.skill_id);
         return true;
     }
 
     /// <summary>What gear and runes take off the waits of heroes, as on the player's buttons.</summary>
     private float Hastened => thisCs.CharData is HeroData hero ? Formula.GetSingleAttribute(hero, AttrType.reduce_cd) : 0;
+
+    /// <summary>Who is steered has only the skills that the player has learnt.</summary>
+    private float ShareOfWait(SkillNode skill) => thisCs.IsMainHero ? FightTouch.WaitOf(skill) : 1;
 
     /// <summary>Casts it, if the unit lives, whatever else it does.</summary>
     public void ForcedUseSkill(SkillNode skillnode)

@@ -15,6 +15,12 @@ public enum BossWarnAoeType
     SprayIceAoe = 6,
     RoundOffAoe = 7,
     ThrowCircleAoe = 8,
+
+    /// <summary>Round, with a free middle.</summary>
+    RingAoe = 9,
+
+    /// <summary>A piece of floor around its place: a lane without arrows.</summary>
+    FieldAoe = 10,
 }
 
 /// <summary>
@@ -35,7 +41,7 @@ public sealed class EffectBossWarn : EffectBase
     private static List<EffectBossWarn> shown = [];
 
     private static readonly string[] Shapes =
-        ["", "quan_1", "chang_1", "shan30", "shan60", "tixing_01", "shan30_penbing", "shan30_saowei", "quan_1"];
+        ["", "quan_1", "chang_1", "shan30", "shan60", "tixing_01", "shan30_penbing", "shan30_saowei", "quan_1", "huan_1", "fang_1"];
 
     private CharacterState? attackerCs;
     private SkillNode? mCurSkillNode;
@@ -118,7 +124,8 @@ public sealed class EffectBossWarn : EffectBase
         return aoeType switch
         {
             BossWarnAoeType.CircleAoe or BossWarnAoeType.ThrowCircleAoe => aside * aside + ahead * ahead < (size.X + margin) * (size.X + margin),
-            BossWarnAoeType.RectAoe => aside < size.X * LaneSide + margin && ahead > -margin && ahead < size.Z * LaneLength + margin,
+            BossWarnAoeType.RingAoe => MathF.Sqrt(aside * aside + ahead * ahead) is var away && away < size.X + margin && away > size.Z - margin,
+            BossWarnAoeType.RectAoe or BossWarnAoeType.FieldAoe => aside < size.X * LaneSide + margin && ahead > -margin && ahead < size.Z * LaneLength + margin,
             BossWarnAoeType.LadderAoe => false,
             _ => ahead > -margin && ahead < size.Z + margin && aside - margin < (ahead + margin) * MathF.Tan(HalfCone * Maths.Radians) * size.X / size.Z,
         };
@@ -131,7 +138,7 @@ public sealed class EffectBossWarn : EffectBase
 
     /// <summary>Where it lies, and the middle line of what is marked from there: as long as a lane, none for a circle.</summary>
     public (Vector3 From, Vector3 Way) Middle => mCurPrefab == null ? default
-        : (mCurPrefab.Position, aoeType == BossWarnAoeType.RectAoe ? mCurPrefab.Forward * (mCurPrefab.LocalScale.Z * LaneLength) : Vector3.Zero);
+        : (mCurPrefab.Position, aoeType is BossWarnAoeType.RectAoe or BossWarnAoeType.FieldAoe ? mCurPrefab.Forward * (mCurPrefab.LocalScale.Z * LaneLength) : Vector3.Zero);
 
     /// <summary>Nothing is marked by it now.</summary>
     public bool IsFree => mCurPrefab == null;
@@ -141,8 +148,9 @@ public sealed class EffectBossWarn : EffectBase
     /// <param name="seconds">Until it lands, if that isn't what its row says.</param>
     /// <param name="yaw">Which way it lies, if not the way its caster looks.</param>
     /// <param name="lands">What happens there then, if no cast sees to that.</param>
+    /// <param name="size">Half of its width and its length, if not those of its row; of a ring half of its free middle.</param>
     public void Init(SkillNode skillNode, CharacterState caster, Vector3? place = null, float? seconds = null, float? yaw = null,
-        Action<EffectBossWarn>? lands = null)
+        Action<EffectBossWarn>? lands = null, Vector2? size = null)
     {
         TakeAway();
         (mCurSkillNode, attackerCs) = (skillNode, caster);
@@ -156,16 +164,16 @@ public sealed class EffectBossWarn : EffectBase
         if (mCurPrefab == null)
             return;
         mCurPrefab.SetParent(EffectManager.EffectNip);
-        mCurPrefab.LocalScale = SizeOf(skillNode);
+        mCurPrefab.LocalScale = size is { } own ? ScaleOf(own) : SizeOf(skillNode);
         if (skillNode.skill_type == SkillCastType.JumpBack)
             mCurPrefab.Rotate(new Vector3(0, 180, 0));
         if (sail is { } across)
             LieAcross(across.Yaw, across.Length);
         else if (IsWave)
             mCurPrefab.Position -= mCurPrefab.Forward * (mCurPrefab.LocalScale.X * LaneSide);
-        Place();
         if (yaw is { } turn)
             mCurPrefab.Angles = new Vector3(0, turn, 0);
+        Place();
         mCurPrefab.Active = true;
         (Number, Lands, begun, isBrokenOff) = (Number + 1, Time.Seconds + time, Time.Seconds, false);
         var isFirst = !shown.Exists(other => other.attackerCs == caster && other.Lands == Lands);
@@ -223,6 +231,13 @@ public sealed class EffectBossWarn : EffectBase
         mCurPrefab = null;
     }
 
+    private Vector3 ScaleOf(Vector2 size) => aoeType switch
+    {
+        BossWarnAoeType.RectAoe or BossWarnAoeType.FieldAoe => new Vector3(size.X / LaneSide, 1, size.Y / LaneLength),
+        BossWarnAoeType.RingAoe => new Vector3(size.X, 1, size.Y),
+        _ => new Vector3(size.X),
+    };
+
     /// <summary>Width, height and length, in paces.</summary>
     private Vector3 SizeOf(SkillNode row)
     {
@@ -243,7 +258,7 @@ public sealed class EffectBossWarn : EffectBase
     private void Place()
     {
         if (landing is { } place)
-            mCurPrefab!.Position = place;
+            mCurPrefab!.Position = aoeType == BossWarnAoeType.FieldAoe ? place - mCurPrefab.Forward * (mCurPrefab.LocalScale.Z * LaneLength / 2) : place;
         else if (aoeType is BossWarnAoeType.CircleAoe or BossWarnAoeType.SprayIceAoe or BossWarnAoeType.RoundOffAoe
             && attackerCs!.emission.Alive()?.et.Alive() is { } cast && cast.pos != null)
             mCurPrefab!.Position = cast.pos.Position;

@@ -1,3 +1,4 @@
+using System.Numerics;
 using Harbour.Engine;
 
 namespace Harbour.Game;
@@ -11,6 +12,10 @@ public sealed partial class EffectEmission
 
     /// <summary>How large flashes are that matter less, and those of plain blows on the player's hero: one wants to see the hero, not the star.</summary>
     private const float OthersHit = 0.5f, OnHero = 0.6f;
+
+    /// <summary>Of all whom one blow meets at once, the first has the large flash.</summary>
+    private const float OneBlow = 0.05f;
+    private float flashedAt = float.NegativeInfinity;
 
     /// <summary>Effects that aren't called like their movement.</summary>
     private static readonly Dictionary<(MobaObjectID Hero, string Key), string> OtherNames = new()
@@ -104,8 +109,17 @@ public sealed partial class EffectEmission
         flash.SetParent(place);
         SetLooksOfHit(flash, targetCs, attackerCs);
         if (flash.GetComponent<EffectPlayer>() is { } player)
-            player.Size = !Matters(targetCs, attackerCs) ? OthersHit : targetCs.IsMainHero && effect.site == 0 && attackerCs.groupIndex != targetCs.groupIndex ? OnHero : 1;
+            player.Size = !Matters(targetCs, attackerCs) || attackerCs.emission.HasJustFlashed() ? OthersHit : targetCs.IsMainHero && effect.site == 0 && attackerCs.groupIndex != targetCs.groupIndex ? OnHero : 1;
         EffectPool.Instance.Despawn(flash, effect.hit_effect_destroy_time, true);
+    }
+
+    /// <summary>Its hard skills leave something on the ground: for a while one sees where they were.</summary>
+    public void LeaveTrace(Vector3 place)
+    {
+        const float seconds = 2.2f;
+        var path = $"{Heroes}{Fold}/trace";
+        if (Resources.Exists(path) && EffectPool.Instance.Spawn(path, place, Quaternion.Identity, EffectManager.EffectNip) is { } left)
+            EffectPool.Instance.Despawn(left, seconds, true);
     }
 
     /// <summary>The flash at the weapon. The second part of some skills has none.</summary>
@@ -175,6 +189,13 @@ public sealed partial class EffectEmission
     /// <summary>Among many, the flash to see is that over whom the player's hero aims at, or over the hero. Help is always seen.</summary>
     private static bool Matters(CharacterState target, CharacterState attacker) => target.IsMainHero || target.groupIndex == attacker.groupIndex
         || attacker.IsMainHero && (attacker.attackTarget == null || attacker.attackTarget == target);
+
+    private bool HasJustFlashed()
+    {
+        var has = Time.Seconds - flashedAt is >= 0 and < OneBlow;
+        flashedAt = has ? flashedAt : Time.Seconds;
+        return has;
+    }
 
     private static void SetLooksOfHit(SceneObject flash, CharacterState target, CharacterState attacker)
     {

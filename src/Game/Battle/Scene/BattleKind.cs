@@ -44,9 +44,11 @@ public partial class BattleKind
     /// <summary>Companions are there who obey orders.</summary>
     public virtual bool TakesOrders => false;
 
-    /// <summary>The player has heard what these orders to companions are for.</summary>
-    public static partial bool KnowsFocus { get; }
-    public static partial bool KnowsGather { get; }
+    /// <summary>The two orders to companions, as levels' rows count them behind the places of skills. Behind them stand the same skills once more, grown.</summary>
+    public const int Focus = 5, Gather = 6;
+
+    /// <summary>The player has learnt what a skill's place or an order is for. Until then it has no button, and the steered hero does without it.</summary>
+    public static partial bool Knows(int lesson);
 
     /// <summary>The card of the story's level that is being fought, which the town opens for who leaves it: to set off with others, or better armed. Null elsewhere.</summary>
     public static partial object[]? CardOfLevel { get; }

@@ -39,7 +39,7 @@ public abstract partial class HeroTeamScene
     private float crowdSince;
 
     /// <summary>The row with the wind that they then have behind them.</summary>
-    private const long Rush = 306000026;
+    internal const long Rush = 306000026;
 
     /// <summary>On auto nothing drags on in the first two chapters: the team rests less, and a drum doesn't make foes last longer.</summary>
     internal static bool IsEasedOnAuto => GameLibrary.dungeonId < AfterFirstTwo && !CharacterManager.IsSteered;
@@ -57,6 +57,15 @@ public abstract partial class HeroTeamScene
 
     protected override bool IsInFight => breakoffAttack > 0;
 
+    private GearDeeds Deeds => field ??= new GearDeeds(this);
+
+    private GrownSkills Grown => field ??= new GrownSkills(this);
+
+    /// <summary>The player has used a skill, by its place.</summary>
+    internal void NoteCast(int site) => Grown.OnCast(site);
+
+    public override float WorthOf(CharacterState struck, CharacterState? attacker, SkillNode blow) => Deeds.WorthOf(attacker, blow);
+
     /// <summary>The player's own hero is down: nobody else wins for them.</summary>
     protected virtual bool IsHoldingOut => false;
 
@@ -67,7 +76,11 @@ public abstract partial class HeroTeamScene
         base.AddCs(cs);
         if (cs.groupIndex != CharacterManager.playerGroupIndex)
         {
+            cs.OnDamageBy += Deeds.OnBlow;
+            cs.OnDamageBy += Grown.OnBlow;
             cs.OnDamageBy += LookForChance;
+            cs.OnDamageBy += HoldDown;
+            cs.OnDead += Deeds.OnFall;
             cs.OnBeAttack += attacker => OpenShield(cs, attacker);
             if (BattleUtil.IsBoss(cs.CharData) && BattleKind.Running.GuestsLast is not 1 and var times)
                 cs.ScaleHealth(times);
@@ -144,13 +157,18 @@ public abstract partial class HeroTeamScene
     private void LookForChance(CharacterState foe, CharacterState? attacker)
     {
         var isBoss = BattleUtil.IsBoss(foe.CharData);
-        if (isBoss ? !IsCheeredOn || !Cheer.IsEarned(foe, attacker) : !HasCrowds || !Cheer.IsSkill(foe, attacker, IsEarly ? 1 : Cheer.FirstGreatSkill) || !IsInCrowd(foe))
+        var isNew = Time.Seconds >= cheeredUntil;
+        if (isBoss ? !IsCheeredOn || !Cheer.IsEarned(foe, attacker) : !HasCrowds || !Cheer.IsSkill(foe, attacker, IsEarly ? 1 : Cheer.FirstGreatSkill) || !IsInCrowd(foe) && !(isNew && HasTeamwork && foe.IsOpen))
             return;
         var friends = mCurHero.Where(static friend => !friend.isDie).ToArray();
         cheeredUntil = Cheer.Give(attacker!, friends);
-        OnFeat(isBoss ? Feats.Spot : Feats.Crowd);
+        if (isBoss || crowd.Count > 1)
+            OnFeat(isBoss ? Feats.Spot : Feats.Crowd);
+        if (isNew && HasTeamwork)
+            FallIn(foe);
         if (isBoss)
             return;
+        Deeds.OnCrowd(attacker!);
         RushOn(attacker!);
         FirstTimes.Tell("SkillMetSeveral");
     }

@@ -118,6 +118,9 @@ public abstract partial class HeroTeamScene : SceneBaseManager
     {
         LookForLead();
         LookAround();
+        LookForCrowd();
+        Deeds.Look();
+        Grown.Look();
         if (breakoffAttack > 0)
             breakoffAttack -= Time.Delta;
         if (SecondsUntilReturn > 0 && UIManyPeople.instance.Alive() is { } strip && strip.IsCanReborn != IsQuiet)
@@ -133,7 +136,10 @@ public abstract partial class HeroTeamScene : SceneBaseManager
     {
         hero.OnHit += _ => breakoffAttack = CharacterState.SecondsOfFight;
         hero.OnBeAttack += attacker => FeelBlow(hero, attacker);
+        hero.OnBeAttack += attacker => PayForBlow(hero, attacker);
         hero.OnBeAttack += attacker => OnStruck(hero, attacker);
+        hero.OnBeAttack += _ => Deeds.OnStruck(hero);
+        hero.OnDeadDmg += Deeds.OnLast;
         hero.OnDead += dead => Advice = Explain(dead);
         hero.OnDead += HeroDeadHandle;
     }

@@ -73,6 +73,7 @@ public sealed partial class Bodies : Component
         FindFriends();
         LeadWithHero();
         FindCrowd();
+        FaceWhomTheyStrike();
         StandToTalk();
         for (var i = 0; i < units.Count; i++)
         {
@@ -163,7 +164,7 @@ public sealed partial class Bodies : Component
         if (who.GetComponent<ModelRenderer>() is not { } unit)
             return;
         var seen = unit.Foot;
-        var way = (cheering.TryGetValue(who, out var place) ? place : Outside(unit, OnGround(Apart(unit, OffHero(unit, who)), who.Position))) - seen;
+        var way = (cheering.TryGetValue(who, out var place) ? place : Outside(unit, OnGround(Apart(unit, BesideBoss(unit, OffHero(unit, who))), who.Position))) - seen;
         var far = way.Length();
         if (isCut || far > leap && cheering.ContainsKey(who))
             seen += way;
@@ -212,6 +213,7 @@ public sealed partial class Bodies : Component
         var place = who.Position;
         for (var i = friends.Count - 1; i >= 0; i--) // the player's own hero has the last word
             place = Clear(place, friends[i].Foot, isStriking ? step : step + Waits, -who.Forward);
+        place = InSight(place, friends[0].Foot, unit.Foot, BesideHero, BehindHero, BeforeHero);
         return InCrowd(unit, place, who.Right, MostPressed);
     }
 

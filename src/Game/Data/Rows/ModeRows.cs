@@ -107,10 +107,32 @@ public sealed class BossActNode : QvDataNodeBase
     /// <summary>Ground on which blows will fall.</summary>
     /// <param name="After">Seconds since the first of its row.</param>
     /// <param name="Blow">Its row among the skills.</param>
-    /// <param name="IsAround">They lie around the guest; else one under each of his foes.</param>
-    /// <param name="Far">From the guest to their middle.</param>
+    /// <param name="Count">How many lie in a ring there.</param>
+    /// <param name="Far">From what they lie around to where they begin.</param>
     /// <param name="Turn">Degrees from where the row of marks began.</param>
-    public readonly record struct Mark(float After, long Blow, bool IsAround, int Count, float Far, float Turn);
+    /// <param name="Yaw">Degrees from the way that leads outwards to the one in which it lies.</param>
+    /// <param name="Wide">Half of its width, if not that of its blow.</param>
+    /// <param name="Long">Its length; of a ring half of its free middle.</param>
+    public readonly record struct Mark(float After, long Blow, Around Around, int Count, float Far, float Turn, float Yaw = 0, float Wide = 0, float Long = 0);
+
+    /// <summary>What marks lie around.</summary>
+    public enum Around
+    {
+        /// <summary>Each of the guest's foes, wherever they are by then.</summary>
+        Foes,
+
+        /// <summary>The guest, turned anyhow.</summary>
+        Guest,
+
+        /// <summary>The guest, turned to the player's hero as the row begins.</summary>
+        GuestAhead,
+
+        /// <summary>Where the player's hero stands as the row begins, turned away from the guest.</summary>
+        Hero,
+
+        /// <summary>The same, wherever the hero is by then.</summary>
+        HeroNow,
+    }
 
     public override void parseJson(object? jd)
     {
@@ -125,9 +147,13 @@ public sealed class BossActNode : QvDataNodeBase
         hurry = row.Float("hurry", 0);
         every = row.Float("every", 0);
         brings = row.FullLists("brings");
-        marks = Array.ConvertAll(row.FullLists("marks"), static mark => mark is [var after, var blow, var around, var count, var far, var turn]
-            ? new Mark(after * tenth, blow, around != 0, count, far * tenth, turn)
-            : throw new BadCellException("marks", "holds an entry that isn't [tenths of a second, blow, around him, count, tenths of a pace, degrees]"));
+        marks = Array.ConvertAll(row.FullLists("marks"), static mark => mark switch
+        {
+            [var after, var blow, var around, var count, var far, var turn] => new Mark(after * tenth, blow, (Around)around, count, far * tenth, turn),
+            [var after, var blow, var around, var count, var far, var turn, var yaw, var wide, var length] =>
+                new Mark(after * tenth, blow, (Around)around, count, far * tenth, turn, yaw, wide * tenth, length * tenth),
+            _ => throw new BadCellException("marks", "holds an entry that isn't [tenths of a second, blow, around whom, count, tenths of a pace, degrees], with or without [degrees, tenths of a pace wide, long]"),
+        });
     }
 }
 

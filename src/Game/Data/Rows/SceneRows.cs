@@ -29,7 +29,7 @@ public sealed class SceneNode : QvDataNodeBase
     public float attack_correct = 1;
     public float defense_correct = 1;
     public float[]? friends; // what theirs count on auto and beside a player who steers, and the player's own then; only in the story
-    public int teaches; // a skill's place, from 1; then the two orders to friends (SkillLesson)
+    public int[]? teaches; // what, and from which wave on, in pairs: a skill's place, from 1, or one of the two orders to friends (SkillLesson)
     public List<string> star_describe = [];
     public bool isOpened; // set by the panels that list levels
 
@@ -91,7 +91,7 @@ public sealed class SceneNode : QvDataNodeBase
         canRotateCamera = row.TryInt("cameraLock") == 1;
         buff = row["buff"] as int[];
         friends = row.NumbersIfThere<float>("friends");
-        teaches = row.TryIntIfThere("teaches");
+        teaches = row.TryIntsIfThere("teaches");
     }
 
     private static double[]? Widened(object? value) =>

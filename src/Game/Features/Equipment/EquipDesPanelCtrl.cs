@@ -68,11 +68,12 @@ public sealed class EquipDesPanelCtrl : Component
     private void ShowSet(ItemNodeState row)
     {
         var hasSet = row._describe2 is not (null or NoSet) && row.suit_id != null;
+        var deed = GearChoice.IsChosen(row) ? $"[F0C878]{GearDeeds.Describe(row)}[-]" : null;
         titleLabel1.Text = hasSet ? $"{TI18N.GetLang(WholeSet)}(0/{row.suit_id!.Length + 1})" : " ";
-        armor.Text = hasSet ? $"[bbbbbb]{row._describe2}\n{row._describe3}\n{row._describe4}[-]" : " ";
+        armor.Text = hasSet ? $"[bbbbbb]{row._describe2}\n{row._describe3}\n{row._describe4}[-]" : deed ?? " ";
         Put(titleLabel1, ItemLook.Bottom(hp) - GapAbove);
-        Put(armor, titleLabel1.Object.LocalPosition.Y - TitleHeight);
-        ItemLook.Fit(back, hasSet ? armor : hp);
+        Put(armor, titleLabel1.Object.LocalPosition.Y - (deed == null ? TitleHeight : 0));
+        ItemLook.Fit(back, hasSet || deed != null ? armor : hp);
     }
 
     private static void Put(Label label, float top) => label.Object.LocalPosition = label.Object.LocalPosition with { Y = top };

@@ -55,7 +55,7 @@ public sealed class CheckSubline : Component
     [
         UIPanelID.UIDialogue, UIPanelID.UIUpgrade, UIPanelID.UITaskList, UIPanelID.UITaskInfoPanel, UIPanelID.UILevel, UIPanelID.SceneEntry, UIPanelID.BagSysPanel,
         UIPanelID.UIPopUp, UIPanelID.MaskPanel, UIPanelID.UILoading, UIPanelID.UILottryHeroEffect, UIPanelID.UIResultLottery,
-        UIPanelID.UIWaBaoPanel, UIPanelID.UITaskCollectPanel, .. Offers,
+        UIPanelID.UIWaBaoPanel, UIPanelID.UITaskCollectPanel, UIPanelID.UIBells, .. Offers,
     ];
 
     protected override void OnStarted()

@@ -205,7 +205,8 @@ public sealed partial class TaskHandle(CHandleMgr? mgr) : CHandleBase(mgr)
     {
         if (packet.data?.GetValueOrDefault("rwdData") is not JsonMap[] things)
             return false;
-        if (Time.RealSeconds - rewardedAt > Together)
+        var isFirst = Time.RealSeconds - rewardedAt > Together;
+        if (isFirst)
             Tasks.itemlist.Clear();
         rewardedAt = Time.RealSeconds;
         foreach (var thing in things)
@@ -221,6 +222,14 @@ public sealed partial class TaskHandle(CHandleMgr? mgr) : CHandleBase(mgr)
             panel.ShowTaskEffect(TaskEffectType.SucceedTask);
         else if (Tasks.itemlist.Count > 0)
             Control.ShowGUI(UIPanelID.UITaskRewardPanel, EnumOpenUIType.HalfOrChild, false, null);
+
+        // In the first hours nobody has to ask for what side tasks have earned meanwhile: it comes along.
+        if (isFirst && UI_Setting.IsQuiet)
+        {
+            hasTaken = true;
+            MessageController.Instance.Send(MessageID.common_ask_branch_mission_req, C2SMessageType.Active);
+        }
+
         return true;
     }
 

@@ -7,7 +7,7 @@ namespace Harbour.Game;
 public partial class SceneDungeons
 {
     /// <summary>Kinds of stars, as rows number them.</summary>
-    private const int ByFeat = 10, ByMarks = 11;
+    private const int NobodyDown = 3, ByFeat = 10, ByMarks = 11;
 
     /// <summary>A tender spot lasts so long: whoever strikes it twice has used it once.</summary>
     private const float SpotSeconds = 3;
@@ -22,6 +22,7 @@ public partial class SceneDungeons
     private const string Won = "[7BE07A]", Missed = "[bbbbbb]";
 
     private readonly Dictionary<Feats, int> feats = [];
+    private bool hasFallen;
     private float spotAt = float.MinValue, markedAt = float.MinValue;
 
     protected override (int Done, int Wanted) Feat => StarOf(ByFeat) is >= 0 and var star && ConditionOf(star) is [_, var feat, var count, ..]
@@ -70,8 +71,17 @@ public partial class SceneDungeons
             var isWon = feat.Done >= feat.Wanted;
             Show($"Star{(Feats)ConditionOf(StarOf(ByFeat))[1]}", $"{feat.Done}/{feat.Wanted}", isWon, isWon ? Won : "");
         }
-
-        static void Show(string words, string count, bool isTheirs, string colour = "") => SceneUIManager.instance.Alive()?.ShowCount(
-            colour + string.Format(CultureInfo.InvariantCulture, TI18N.GetLang(words), count), isTheirs ? "star" : "star-empty");
     }
+
+    /// <summary>One of the player's heroes went down: where that costs a star, it is told once.</summary>
+    private void NoteFall()
+    {
+        if (hasFallen || isFinish || StarOf(NobodyDown) < 0)
+            return;
+        hasFallen = true;
+        Show("StarDownLost", "", isTheirs: false, Missed);
+    }
+
+    private static void Show(string words, string count, bool isTheirs, string colour = "") => SceneUIManager.instance.Alive()?.ShowCount(
+        colour + string.Format(CultureInfo.InvariantCulture, TI18N.GetLang(words), count), isTheirs ? "star" : "star-empty");
 }

@@ -66,7 +66,7 @@ public partial class SceneDungeons : HeroTeamScene
     protected override void OnFixedStep()
     {
         base.OnFixedStep();
-        if (isBrushStrange && !isStartedCor && !isTaskDialoging && !isDungeonsEnd && enemy.Count == 0)
+        if (isBrushStrange && !isStartedCor && !isTaskDialoging && !isDungeonsEnd && enemy.TrueForAll(IsRunner))
             StartRoutine(BrushStrange());
     }
 

@@ -4,38 +4,42 @@ using Harbour.Engine;
 namespace Harbour.Game;
 
 /// <summary>
-/// Each of the first four levels teaches one skill of the hero's, two later ones an order to friends (their rows say which): once somebody is in reach and the skill
-/// is ready, what it does stands where hints do, and its button glows until it was used. Who has used it before knows it.
+/// The hero's skills and the two orders to friends are learnt one by one, each in a level whose row says which, and from which wave on. Once somebody is in reach its
+/// button comes to its place, and what it does stands where hints do until it was used. On auto it comes without a word.
 /// </summary>
+[PerAccount]
 public sealed class SkillLesson : Component
 {
     private const string Effects = "Effect/Prefabs/UI/";
     private const float InReach = 3.5f, LookPeriod = 0.3f, Longest = 10, ReadSeconds = 6;
 
     /// <summary>The first blows are for getting one's bearings.</summary>
-    private const float Settled = 2.5f;
+    private const float Settled = 2;
 
-    /// <summary>What rows call the two orders to friends. Below them stand the places of skills.</summary>
-    internal const int Focus = 5, Gather = 6;
+    /// <summary>What was learnt in a fight stays, also when the fight was lost.</summary>
+    private static HashSet<int> learnt = [];
 
-    /// <summary>The skill's place, from 1, or an order.</summary>
-    private int taught;
+    private readonly Queue<(int What, int Wave)> lessons = [];
     private SceneObject? words, mark;
+    private int taught;
     private float seen;
 
-    /// <summary>Levels before the one that explains an order go without it, until that one is won.</summary>
-    internal static bool IsTaught(int order) =>
-        QvDataNodeTable<SceneNode>.GetSingleton().DataNodeList?.Values.FirstOrDefault(row => row.teaches == order) is not { SceneId: var level }
-        || GameLibrary.dungeonId == 0 || GameLibrary.dungeonId >= level || GameLibrary.LevelIsPass(level);
+    /// <summary>Levels before the one that teaches it go without it, until that one is won. Who enters a level without an account knows all but what skills grow to.</summary>
+    internal static bool IsTaught(int lesson) => !GameLibrary.isNetworkVersion ? lesson <= BattleKind.Gather : Global.isFightGuide || GameLibrary.dungeonId == 0 || learnt.Contains(lesson)
+        || QvDataNodeTable<SceneNode>.GetSingleton().DataNodeList?.Values.FirstOrDefault(row => LessonsOf(row).Any(one => one.What == lesson)) is not { SceneId: var level }
+        || GameLibrary.dungeonId > level || GameLibrary.LevelIsPass(level);
 
-    /// <summary>Begins the lesson that belongs to a level, if there is one and the level is new.</summary>
+    /// <summary>Begins the lessons that belong to a level, as far as they are new.</summary>
     public static void Begin(SceneObject scene, int level)
     {
-        if (QvDataNodeTable<SceneNode>.GetSingleton().FindDataByType(level)?.teaches is > 0 and var lesson && !GameLibrary.LevelIsPass(level) && !GameLibrary.autoMode)
-            scene.AddComponent<SkillLesson>().taught = lesson;
+        if (QvDataNodeTable<SceneNode>.GetSingleton().FindDataByType(level) is not { } row || LessonsOf(row).Where(static one => !IsTaught(one.What)).ToArray() is not { Length: > 0 } ahead)
+            return;
+        var lesson = scene.AddComponent<SkillLesson>();
+        foreach (var one in ahead)
+            lesson.lessons.Enqueue(one);
     }
 
-    private bool IsOrder => taught >= Focus;
+    private static IEnumerable<(int What, int Wave)> LessonsOf(SceneNode row) => (row.teaches ?? []).Chunk(2).Select(static pair => (pair[0], pair[1]));
 
     protected override void OnStarted()
     {
@@ -45,49 +49,55 @@ public sealed class SkillLesson : Component
         CallEvery(Look, LookPeriod, LookPeriod);
     }
 
-    protected override void OnDestroyed() => End();
+    protected override void OnDestroyed()
+    {
+        if (FightTouch._instance.Alive() is { } controls)
+            controls.OnTouchBtn -= Used;
+        End();
+    }
 
     private void Look()
     {
-        if (SceneBaseManager.instance.Alive() is not { isDungeonsEnd: false, isTaskDialoging: false } battle
-            || CharacterManager.playerCS.Alive() is not { isDie: false } hero || GameLibrary.autoMode || GameLibrary.isBossChuChang)
+        if (SceneDungeons.instance.Alive() is not { isDungeonsEnd: false, isTaskDialoging: false } battle || GameLibrary.isBossChuChang
+            || CharacterManager.playerCS.Alive() is not { isDie: false } hero || FightTouch._instance.Alive() is not { } controls
+            || !lessons.TryPeek(out var next) || battle.indexSpawn < next.Wave)
             return;
-        seen += battle.enemy.Exists(foe => foe != null && Vector3.Distance(foe.Object.Position, hero.Object.Position) < InReach) ? LookPeriod : 0;
-        if (seen < Settled || FightTouch._instance.Alive() is not { } controls)
+        seen += battle.enemy.Exists(foe => foe != null && !foe.isDie && Vector3.Distance(foe.Object.Position, hero.Object.Position) < InReach) ? LookPeriod : 0;
+        if (seen < Settled)
             return;
-        if (IsOrder)
-            TellOrder(controls);
-        else if (controls.CanSkill(taught))
-            Tell(controls);
+        lessons.Dequeue();
+        seen = 0;
+        learnt.Add(next.What);
+        End();
+        if (controls.Learn(next.What) is not { } button || !CharacterManager.IsSteered)
+            return;
+        FightSounds.Say("skill-learnt");
+        Tell(controls, next.What, button);
     }
 
-    private void TellOrder(FightTouch controls)
+    private void Tell(FightTouch controls, int lesson, SceneObject button)
     {
-        var (button, text) = taught == Focus ? (controls.setFireBtn, "FocusLesson") : (controls.clumpBtn, "GatherLesson");
-        if (button.Alive() is not { Object.ActiveInTree: true } order)
-            return;
-        Show(TI18N.GetLang(text), order.Object);
-    }
-
-    private void Tell(FightTouch controls)
-    {
-        if (controls.GetSkillBtn(taught).Alive() is not { skillNode: { } lesson } button)
-            return;
-        if (CharacterManager.playerCS.Alive() is not { } hero)
-            return;
-        // The number is the one that will rise over those who are there.
-        var left = SceneBaseManager.instance.Alive()?.enemy.Where(static foe => foe != null && !foe.isDie && !foe.Invincible && foe.CharData != null)
-            .MinBy(foe => Vector3.Distance(foe.Object.Position, hero.Object.Position))?.ShareOf(lesson, hero) is > 0 and var share ? share : 1;
-        var wayOut = lesson.IsWayOut ? " " + TI18N.GetLang("WayOutLesson") : "";
-        Show($"[F0C878]{lesson.skill_name}:[-] {InShort(lesson.GetPlainSkillDes(hero.CharData, hero.Force.Plain * left))}{wayOut}", button.Object);
-    }
-
-    private void Show(string text, SceneObject button)
-    {
-        CancelCalls(Look);
-        words = SceneUIManager.instance.Alive()?.ShowHint(text, ReadSeconds);
+        taught = lesson;
+        var text = lesson switch
+        {
+            BattleKind.Focus => TI18N.GetLang("FocusLesson"),
+            BattleKind.Gather => TI18N.GetLang("GatherLesson"),
+            > BattleKind.Gather and var grown => string.Format(TI18N.GetLang($"GrownSkill{grown - BattleKind.Gather}"), controls.GetSkillBtn(grown - BattleKind.Gather)?.skillNode?.skill_name),
+            _ => controls.GetSkillBtn(lesson)?.skillNode is { } skill ? TellSkill(skill) : "",
+        };
+        words = SceneUIManager.instance.Alive()?.ShowHint(string.Format(TI18N.GetLang("NewLesson"), text), ReadSeconds);
         mark = Resource.CreatPrefabs("yd_guangq", button, Vector3.Zero, Effects);
         CallLater(End, Longest);
+    }
+
+    /// <summary>The number is the one that will rise over those who are there.</summary>
+    private static string TellSkill(SkillNode skill)
+    {
+        var hero = CharacterManager.playerCS!;
+        var left = SceneBaseManager.instance.Alive()?.enemy.Where(static foe => foe != null && !foe.isDie && !foe.Invincible && foe.CharData != null)
+            .MinBy(foe => Vector3.Distance(foe.Object.Position, hero.Object.Position))?.ShareOf(skill, hero) is > 0 and var share ? share : 1;
+        var wayOut = skill.IsWayOut ? " " + TI18N.GetLang("WayOutLesson") : "";
+        return $"[F0C878]{skill.skill_name} ({skill.site}):[-] {InShort(skill.GetPlainSkillDes(hero.CharData, hero.Force.Plain * left))}{wayOut}";
     }
 
     /// <summary>In a fight one reads what a skill does, not what follows after the semicolon.</summary>
@@ -95,16 +105,14 @@ public sealed class SkillLesson : Component
 
     private void Used(TOUCH_KEY key)
     {
-        if (!IsOrder && key == FightTouch.GetSkillStatusByIndex(taught))
+        if (taught is not (0 or BattleKind.Focus or BattleKind.Gather) && key == FightTouch.GetSkillStatusByIndex(taught > BattleKind.Gather ? taught - BattleKind.Gather : taught))
             End();
     }
 
     private void End()
     {
-        CancelCalls(Look);
         CancelCalls(End);
-        if (FightTouch._instance.Alive() is { } controls)
-            controls.OnTouchBtn -= Used;
+        taught = 0;
         words.Alive()?.Destroy();
         mark.Alive()?.Destroy();
     }

@@ -115,6 +115,7 @@ public sealed partial class CBattleHandle(CHandleMgr? mgr) : CHandleBase(mgr)
             return true;
         StoryWay.Won(GameLibrary.dungeonId);
         UIPostcard.NoteVictory(GameLibrary.dungeonId);
+        Bells.NoteVictory(GameLibrary.dungeonId);
         BestTimes.TakeVictory(packet.data);
         GameLibrary.receiveGolds = AscertainUtil.TryGetInt(packet.data, "gold", 0);
         TakeExperience(packet.data);

@@ -59,6 +59,7 @@ public sealed partial class CharacterManager
         cs.pm!.nav.Avoidance = Avoidance.None;
         playerCS = cs;
         unit.GetOrAddComponent<SetMainHeroName>();
+        TownBells.HangUp();
         Object.GetOrAddComponent<JoystickMove>();
         Object.GetOrAddComponent<TaskAutoTraceManager>();
         ground.Alive()?.Object.GetOrAddComponent<GroundWalk>();

@@ -293,4 +293,5 @@ public enum UIPanelID
     UIFoundGear = 416,
     UIPostcard = 417,
     UIGearChoice = 418,
+    UIBells = 419,
 }

@@ -125,12 +125,24 @@ public partial class Boss_AI
     private void LayMarks(BossActNode act)
     {
         var (middle, turn, last) = (Object.Position, (float)Chance.Range(0, 360), 0f);
+        var (hero, ahead) = Aimed(middle);
         foreach (var mark in act.marks)
         {
             if (AISkillHandler.GetNode(mark.Blow) is not { } blow)
                 continue;
             last = MathF.Max(last, mark.After + blow.warn_time);
-            CallLater(() => Lay(mark, blow, middle, turn + mark.Turn), mark.After);
+            CallLater(() =>
+            {
+                if (mark.Around == BossActNode.Around.HeroNow)
+                    (hero, ahead) = Aimed(middle);
+                var (place, way) = mark.Around switch
+                {
+                    BossActNode.Around.GuestAhead => (middle, ahead),
+                    BossActNode.Around.Hero or BossActNode.Around.HeroNow => (hero, ahead),
+                    _ => (middle, turn),
+                };
+                Lay(mark, blow, place, way + mark.Turn);
+            }, mark.After);
         }
 
         quietUntil = Time.Seconds + last + BetweenMarks;
@@ -138,32 +150,39 @@ public partial class Boss_AI
         aiSkillHandler.Hold(CharacterManager.IsSteered ? last + 2 * Together : last);
     }
 
+    /// <summary>Where the player's hero stands, and the way there.</summary>
+    private (Vector3 Place, float Yaw) Aimed(Vector3 from)
+    {
+        var place = (CharacterManager.playerCS.Alive() ?? targetCs.Alive())?.Object.Position ?? from + Object.Forward;
+        return (place, MathF.Atan2(place.X - from.X, place.Z - from.Z) / Maths.Radians);
+    }
+
     private void Lay(BossActNode.Mark mark, SkillNode blow, Vector3 middle, float turn)
     {
         if (thisCs.isDie)
             return;
-        if (!mark.IsAround)
+        if (mark.Around == BossActNode.Around.Foes)
         {
             foreach (var foe in FindFoes())
-                Warn(blow, foe.Object.Position, turn);
+                Warn(blow, foe.Object.Position, turn + mark.Yaw, mark);
             return;
         }
 
         for (var i = 0; i < mark.Count; i++)
         {
             var yaw = turn + i * 360f / mark.Count;
-            Warn(blow, middle + Vector3.Transform(Vector3.UnitZ * mark.Far, Maths.Turn(yaw, Vector3.UnitY)), yaw);
+            Warn(blow, middle + Vector3.Transform(Vector3.UnitZ * mark.Far, Maths.Turn(yaw, Vector3.UnitY)), yaw + mark.Yaw, mark);
         }
     }
 
-    private void Warn(SkillNode blow, Vector3 place, float yaw)
+    private void Warn(SkillNode blow, Vector3 place, float yaw, BossActNode.Mark shape)
     {
         ground = ground.Alive() ?? new SceneObject("Marks", EffectManager.EffectNip);
         var mark = marks.Find(static mark => mark.IsFree);
         if (mark == null)
             marks.Add(mark = ground.AddComponent<EffectBossWarn>());
         var before = thisCs.ThrowBossWarn;
-        mark.Init(blow, thisCs, place, null, yaw, lands => Fall(blow, lands));
+        mark.Init(blow, thisCs, place, null, yaw, lands => Fall(blow, lands), shape.Wide > 0 ? new Vector2(shape.Wide, shape.Long) : null);
         thisCs.ThrowBossWarn = before;
     }
 

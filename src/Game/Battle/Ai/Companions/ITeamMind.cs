@@ -12,6 +12,9 @@ public interface ITeamMind
     /// <summary>All on this one.</summary>
     void SetTarget(CharacterState? target);
 
+    /// <summary>The player has set the team off: it lets go of all it has at this one.</summary>
+    void JoinIn(CharacterState foe) { }
+
     /// <summary>All to the steered hero.</summary>
     void Assemble();
 

@@ -12,6 +12,9 @@ public partial class Player_ManyPeopleAI : Player_AutoAI, ITeamMind
     /// <summary>How near a companion comes when it was called, and otherwise.</summary>
     private const float CalledDistance = 0.7f, JoinDistance = 1;
     private const float OrderSeconds = 1, RestoreSeconds = 30, RestoreRate = 0.3f;
+
+    /// <summary>Set off by the player, it has all skills at hand, for so long.</summary>
+    private const float JoinSeconds = 1.6f, AllReady = 60;
     private const int FullTeam = 3;
 
     /// <summary>On auto the team rests between two fights below this share of health, for so long. In the first chapter less health will do: a rest begins with quiet seconds.</summary>
@@ -40,8 +43,8 @@ public partial class Player_ManyPeopleAI : Player_AutoAI, ITeamMind
     /// <summary>Seconds for which it keeps to the target that it was told.</summary>
     private float setTargetTime;
 
-    /// <summary>What is left of the time for which it keeps its greatest skill in this fight.</summary>
-    private float keptTime;
+    /// <summary>What is left of the time for which it keeps its greatest skill in this fight, and for which it lets go of all.</summary>
+    private float keptTime, joinsTime;
 
     /// <summary>It waits for those who rest; what is left of its own rest.</summary>
     private bool isResting;
@@ -104,6 +107,14 @@ public partial class Player_ManyPeopleAI : Player_AutoAI, ITeamMind
         TakeTarget(target);
     }
 
+    public void JoinIn(CharacterState foe)
+    {
+        setTargetTime = joinsTime = JoinSeconds;
+        TakeTarget(foe);
+        if (!BattleUtil.IsBoss(foe.CharData)) // before a boss nothing was kept
+            aiSkillHandler.Hurry(AllReady);
+    }
+
     /// <summary>Gather around the main hero.</summary>
     public virtual void Assemble() => m2OtherAassembleDis = CalledDistance;
 
@@ -129,14 +140,20 @@ public partial class Player_ManyPeopleAI : Player_AutoAI, ITeamMind
         restoreTime -= Time.Delta;
         restingTime -= Time.Delta;
         setTargetTime -= Time.Delta;
+        joinsTime -= Time.Delta;
     }
 
     /// <summary>The steered hero's own fight, while the player looks on.</summary>
     protected virtual void FightForPlayer() => base.OnFixedUpdate();
 
     /// <summary>Skills are for large foes, and for fights that last.</summary>
-    protected override bool Keeps(SkillNode skill) => GameLibrary.dungeonId is < FirstHardLevel and var level && level % 2 == 1 && keptTime > (skill.site == GreatestSkill || IsFacingFew ? 0 : KeptSeconds - BlowsOnly)
-        && targetCs.Alive() is not { state: Modestatus.Boss } && !thisCs.IsMainHero;
+    protected override bool Keeps(SkillNode skill) => HeroTeamScene.WaitsForLead && !thisCs.IsMainHero && !HasBossBefore ? KeepsForLead(skill) : GameLibrary.dungeonId is < FirstHardLevel and var level && level % 2 == 1 && keptTime > (skill.site == GreatestSkill || IsFacingFew ? 0 : KeptSeconds - BlowsOnly)
+        && !HasBossBefore && !thisCs.IsMainHero;
+
+    private bool HasBossBefore => targetCs.Alive() is { state: Modestatus.Boss };
+
+    /// <summary>Beside a player who steers there it heals who needs it, and lets go of the rest when the player sets the team off.</summary>
+    private bool KeepsForLead(SkillNode skill) => skill.IsRestore() ? SceneBaseManager.instance.Alive() is HeroTeamScene { IsAnybodyHurt: false } : joinsTime <= 0;
 
     private bool IsFacingFew => SceneBaseManager.instance.Alive() is { } scene && scene.enemy.Count <= Few;
 

@@ -30,6 +30,7 @@ public partial class Player_AutoAI
 
     /// <summary>How often it heeds such a warning.</summary>
     private float CareFor(EffectBossWarn mark) => !CharacterManager.PlayerAlive || thisCs.groupIndex != CharacterManager.playerGroupIndex ? Heeds
+        : HeroTeamScene.WaitsForLead ? Heeds
         : CharacterManager.IsSteered ? 1
         : GameLibrary.dungeonId switch
         {

@@ -162,7 +162,7 @@ public partial class Player_AutoAI : BasePlayerAI
         var contact = RadiusOf(foe) * (foe.CharData?.attrNode?.model_size ?? 1) + RadiusOf(thisCs);
         if (!BattleUtil.ReachPos(thisCs, foe, contact))
             avoidPos = Vector3.Zero;
-        else if (avoidPos == Vector3.Zero && Object.Position - foe.Object.Position is var away && away != Vector3.Zero)
+        else if (avoidPos == Vector3.Zero && (Object.Position - foe.Object.Position) with { Y = 0 } is var away && away != Vector3.Zero)
             avoidPos = BattleUtil.GetCanNavPos(thisCs.pm!.nav, Object.Position + Vector3.Normalize(away) * (2 * contact));
         if (avoidPos == Vector3.Zero)
             return false;

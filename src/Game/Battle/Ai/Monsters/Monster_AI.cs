@@ -41,6 +41,9 @@ public partial class Monster_AI : BasePlayerAI
 
     protected override float Beat => Frames * Time.Delta;
 
+    /// <summary>The player's team, from the other side.</summary>
+    private HeroTeamScene? Team => thisCs.groupIndex == CharacterManager.playerGroupIndex ? null : SceneBaseManager.instance.Alive() as HeroTeamScene;
+
     /// <summary>The battle is over for it.</summary>
     public void StopMonsterAI()
     {
@@ -66,9 +69,16 @@ public partial class Monster_AI : BasePlayerAI
     public void StartEscape(SceneObject? pos) => escapePos = pos;
 
     /// <summary>The unit was attacked: the nearer foe counts.</summary>
-    public void ChangeTarget(CharacterState tcs) => TurnOnAttacker(tcs);
+    public void ChangeTarget(CharacterState tcs)
+    {
+        if (thisCs.Rificule || targetCs == null || Team?.TurnsOn(thisCs, tcs, targetCs) is not { } turns)
+            TurnOnAttacker(tcs);
+        else if (turns)
+            TakeTarget(tcs);
+    }
 
-    public override CharacterState? GetAttackTarget(float radius) => CharacterManager.instance.Alive()?.GetAttackTarget(radius, thisCs);
+    public override CharacterState? GetAttackTarget(float radius) =>
+        Team?.QuarryOf(thisCs, radius) is { } hero ? hero : CharacterManager.instance.Alive()?.GetAttackTarget(radius, thisCs);
 
     /// <summary>How far it sees.</summary>
     protected virtual float GetMonsterView() => FieldSight.Of(thisCs);
@@ -165,7 +175,7 @@ public partial class Monster_AI : BasePlayerAI
     {
         if (GameLibrary.isMoba || targetCs == null || targetCs.Invisible || targetCs.isDie)
             TakeTarget(GetAttackTarget(GetMonsterView()));
-        else if (thisCs.mCurSkillStatus == SkillStatus.run && GetAttackTarget(thisCs.AttackRange) is { } inTheWay)
+        else if (thisCs.mCurSkillStatus == SkillStatus.run && GetAttackTarget(thisCs.AttackRange) is { } inTheWay && Team?.TurnsOn(thisCs, inTheWay, targetCs) != false)
             TakeTarget(inTheWay);
     }
 
@@ -176,9 +186,10 @@ public partial class Monster_AI : BasePlayerAI
         {
             if (other == null || other.attackTarget != null || DistanceTo(other.Object.Position) >= Earshot)
                 continue;
-            other.SetAttackTargetTo(thisCs.attackTarget);
+            var target = Team?.QuarryOf(other, Anywhere) is { } hero ? hero : thisCs.attackTarget;
+            other.SetAttackTargetTo(target);
             if (other.GetComponent<Monster_AI>() is { } mind)
-                mind.targetCs = thisCs.attackTarget;
+                mind.targetCs = target;
         }
     }
 }

@@ -10,7 +10,7 @@ public partial class SceneBaseManager
 
     /// <summary>
     /// Where to go on: the nearest foe, or place from which foes are still to come. None while one of them is in sight. Who has come already is
-    /// first, also behind the hero: the way on is closed until then.
+    /// first, also behind the hero: the way on is closed until then. Nobody goes back for runners, who come by themselves and keep no way closed.
     /// </summary>
     public SceneObject? NextFight(Vector3 from, Predicate<Vector3> isInSight)
     {
@@ -18,7 +18,7 @@ public partial class SceneBaseManager
         var least = float.MaxValue;
         foreach (var foe in enemy)
         {
-            if (foe.Alive() is { isDie: false, state: not Modestatus.Boss } && IsInSight(foe.Object, false))
+            if (foe.Alive() is { isDie: false, state: not Modestatus.Boss } && IsInSight(foe.Object, isSought: !IsRunner(foe)))
                 return null;
         }
 
@@ -27,22 +27,24 @@ public partial class SceneBaseManager
         foreach (var place in spwanList)
         {
             // Where a boss is still to come there is nothing to see.
-            if (place != null && !place.spawnOver && IsInSight(place.Object, place.Object.Tag == "Boss"))
+            if (place != null && !place.spawnOver && IsInSight(place.Object, isHidden: place.Object.Tag == "Boss"))
                 return null;
         }
 
         foreach (var foe in enemy)
         {
-            if (foe != null && !foe.isDie && IsInSight(foe.Object, false))
+            if (foe != null && !foe.isDie && IsInSight(foe.Object, isSought: !IsRunner(foe)))
                 return null;
         }
 
         return nearest;
 
-        bool IsInSight(SceneObject there, bool isHidden)
+        bool IsInSight(SceneObject there, bool isHidden = false, bool isSought = true)
         {
             if (!isHidden && isInSight(there.Position))
                 return true;
+            if (!isSought)
+                return false;
             var distance = Vector3.DistanceSquared(there.Position, from);
             if (distance <= least)
                 (nearest, least) = (there, distance);

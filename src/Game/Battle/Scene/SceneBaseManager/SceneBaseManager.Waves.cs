@@ -16,6 +16,7 @@ public partial class SceneBaseManager
     private int found;
     private bool isLossTold;
     private readonly List<SceneObject> lost = [];
+    private readonly HashSet<CharacterData> runners = [];
 
     /// <summary>Between two fights one is led to what still stands within so many paces.</summary>
     private const float Nearby = 14;
@@ -58,10 +59,14 @@ public partial class SceneBaseManager
         void Chase(SceneObject made, CharacterData data)
         {
             data.sight = RunnersSight;
+            runners.Add(data);
             if (made.GetComponent<Monster_AI>() is { } mind)
                 mind.targetCs = player;
         }
     }
+
+    /// <summary>It came by the clock, and runs to the hero from wherever it is.</summary>
+    protected bool IsRunner(CharacterState? foe) => foe.Alive()?.CharData is { } data && runners.Contains(data);
 
     /// <summary>Lays out the level's lost things.</summary>
     public void CreateBoxMonster()

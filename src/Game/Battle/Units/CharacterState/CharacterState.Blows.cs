@@ -7,20 +7,48 @@ namespace Harbour.Game;
 public sealed partial class CharacterState
 {
     /// <summary>How far a blow throws a body of usual height, and the player's own hero. Whoever strikes from nearer than the reach has met it with the weapon.</summary>
-    private const float Throw = 0.3f, HeroThrow = 0.1f, LastThrow = 1.15f, UsualHeight = 1.3f, ArmsReach = 2;
+    private const float Throw = 0.46f, HeroThrow = 0.1f, MarkThrow = 0.3f, UsualHeight = 1.3f, ArmsReach = 2;
+
+    /// <summary>How high a blow throws somebody for each weight above a plain one's.</summary>
+    private const float Up = 0.3f, MarkUp = 0.45f;
+
+    /// <summary>How far the last blow throws somebody: anybody's, and the player's own, for each weight of it.</summary>
+    private const float LastThrow = 1.15f, OwnLastThrow = 1.5f;
+
+    /// <summary>How white the player's own blows turn whoever they meet, and for how much longer than the halt.</summary>
+    private const float White = 1.5f, WhiteAfter = 0.02f, WhiteOfLarge = 0.18f;
 
     /// <summary>How much one sees of friends' blows, of the last in a row, of a skill or a critical hit, of a great skill, and how much more of any on somebody who is open.</summary>
-    private const float OfFriends = 0.35f, Last = 1.35f, Hard = 1.65f, Great = 2.1f, OnOpen = 1.3f;
+    private const float OfFriends = 0.22f, Last = 1.6f, Hard = 1.7f, Great = 2.2f, OnOpen = 1.2f;
     private const string LastOfRow = "attack3";
+
+    /// <summary>What one sees of a skill's next strike on the same body, if it comes so soon.</summary>
+    private const float Again = 0.6f, Beats = 1.3f;
+    private SkillNode? beat;
+    private float beatAt;
 
     /// <summary>How long a plain blow halts both bodies, and the longest that any does.</summary>
     private const float Halt = 0.07f, LongestHalt = 0.17f;
 
     /// <summary>How far the player's own hard blows push the picture along, in paces.</summary>
-    private const float Push = 0.022f;
+    private const float Push = 0.05f, MarkPush = 0.12f;
+
+    /// <summary>How much nearer the picture jumps with a great skill, for a moment.</summary>
+    private const float Kick = 0.28f;
+
+    /// <summary>How far the player's own hard blows bend the grass, and how strongly, for each weight.</summary>
+    private const float Gust = 1.9f, GustBends = 0.42f;
 
     private const string Critical = "Effect/Prefabs/Hit/Critical", OpenHit = "Effect/Prefabs/Hit/Open";
     private const float FlashOver = 0.8f;
+
+    /// <summary>Of all whom one blow meets, one shows that it was a great one.</summary>
+    private const float OneBlow = 0.05f;
+    private float toldGreatAt = float.NegativeInfinity;
+
+    /// <summary>How soon the next stroke of a skill may leave another trace on the ground.</summary>
+    private const float BetweenTraces = 0.25f;
+    private float leftTraceAt = float.NegativeInfinity;
 
     /// <summary>So long somebody large stands firm after they have reeled, and anybody after they have flinched.</summary>
     private const float Steady = 2.4f, Firm = 0.6f;
@@ -51,29 +79,56 @@ public sealed partial class CharacterState
         if (far < 0.01f)
             return;
         way /= far;
-        var (size, weight) = (Math.Max(1, ThirdCamera.HeightOf(Object) / UsualHeight), WeightOf(attacker, blow, isCritical));
+        var (size, weight) = (Math.Max(1, ThirdCamera.HeightOf(Object) / UsualHeight), Math.Min(WeightOf(attacker, blow, isCritical), IsAgain(blow) ? Again : float.MaxValue));
         var halt = weight < 1 ? 0 : Math.Min(Halt * weight, LongestHalt);
-        // Whom one steers stays where one has put them, on their own arrow.
-        var thrown = IsMainHero ? HeroThrow : Throw * weight;
+        // Whom one steers stays where one has put them, on their own arrow; marked ground throws them up.
+        var isMark = IsMainHero && blow.alertedType != 0;
+        var (thrown, up) = isMark ? (MarkThrow, MarkUp) : IsMainHero ? (HeroThrow, 0) : (Throw * weight, Math.Max(0, weight - 1) * Up / size);
         foreach (var skin in skins)
-            skin.Alive()?.Shake(way * (thrown / size), halt);
+            skin.Alive()?.Shake(way * (thrown / size), halt, up);
         if (weight >= Hard && state == Modestatus.Boss && !IsOpen)
             Stagger();
         else if (state != Modestatus.Boss)
             Recoil("flinch");
+        if (isMark)
+            ThirdCamera.instance.Alive()?.Push(way * MarkPush);
         if (!attacker.IsMainHero)
             return;
-        if (isCritical)
-            FlashOverHit(Critical, attacker);
-        if (IsOpen)
-            FlashOverHit(OpenHit, attacker);
-        if (weight > 1)
-            ThirdCamera.instance.Alive()?.Push(way * (Push * weight));
-        if (far < ArmsReach * size)
+        var white = state == Modestatus.Boss || size > Large ? WhiteOfLarge * weight : White * Math.Min(1, weight) / (size * size);
+        foreach (var skin in skins)
+            skin.Alive()?.Whiten(white, halt + WhiteAfter);
+        TellOf(attacker, blow, way, weight, isCritical);
+        if (far >= ArmsReach * size)
+            return;
+        foreach (var skin in attacker.skins)
+            skin.Alive()?.Shake(Vector3.Zero, halt);
+    }
+
+    /// <summary>A skill that strikes somebody again and again is felt the first time: later beats only tick.</summary>
+    private bool IsAgain(SkillNode blow)
+    {
+        var isAgain = blow.site != 0 && blow == beat && Time.Seconds - beatAt is >= 0 and < Beats;
+        (beat, beatAt) = (blow, Time.Seconds);
+        return isAgain;
+    }
+
+    /// <summary>What a blow of the player's own hero does besides: to the picture, the ground, and the grass.</summary>
+    private void TellOf(CharacterState hero, SkillNode blow, Vector3 way, float weight, bool isCritical)
+    {
+        if ((isCritical || IsOpen) && Time.Seconds - hero.toldGreatAt is < 0 or >= OneBlow)
         {
-            foreach (var skin in attacker.skins)
-                skin.Alive()?.Shake(Vector3.Zero, halt);
+            hero.toldGreatAt = Time.Seconds;
+            FlashOverHit(IsOpen ? OpenHit : Critical, hero);
         }
+
+        if (weight <= 1)
+            return;
+        ThirdCamera.instance.Alive()?.Push(way * (Push * weight), weight >= Great ? Kick : 0);
+        Scenery.Current.Blast(Object.Position, Gust * weight, GustBends * weight);
+        if (blow.site == 0 || Time.Seconds - hero.leftTraceAt is >= 0 and < BetweenTraces)
+            return;
+        hero.leftTraceAt = Time.Seconds;
+        hero.emission.Alive()?.LeaveTrace(Object.Position);
     }
 
     /// <summary>Something more than the blow's own sparks.</summary>
@@ -103,26 +158,34 @@ public sealed partial class CharacterState
             skin.Alive()?.Act(how, isQuick);
     }
 
-    /// <summary>The last blow throws a plain foe off its feet, away from whoever gave it, but into no wall; large ones drop where they are. One sees it; the rules don't.</summary>
+    /// <summary>
+    /// The last blow throws a plain foe off its feet, away from whoever gave it, but into no wall; whom the player's own hero meets flies head over heels. Large ones drop where
+    /// they are. One sees it; the rules don't.
+    /// </summary>
     private void ThrowDown(CharacterState? attacker)
     {
         if (state is not (Modestatus.Monster or Modestatus.Boss) || LastDeeds.ContainsKey(GetMobaName()))
             return;
         var wait = attacker != null && state != Modestatus.Boss ? SceneBaseManager.instance.Alive()?.GetComponent<Bodies>().Alive()?.TakeTurnToFall() ?? 0 : 0;
-        CallLater(Thud, FallSeconds + wait);
-        if (attacker == null || state == Modestatus.Boss)
-            return;
-        var way = (Object.Position - attacker.Object.Position) with { Y = 0 };
-        if (way.Length() < 0.01f)
-            way = -Object.Forward;
-        way = Vector3.Normalize(way) * (LastThrow / Math.Max(1, ThirdCamera.HeightOf(Object) / UsualHeight));
-        if (Navigation.Ray(Object.Position, Object.Position + way, out var wall))
-            way = (wall.Position - Object.Position) with { Y = 0 };
-        foreach (var skin in skins)
+        var lands = FallSeconds + wait;
+        if (attacker != null && state != Modestatus.Boss)
         {
-            if (skin != null)
-                skin.Throw(way, wait);
+            var way = (Object.Position - attacker.Object.Position) with { Y = 0 };
+            if (way.Length() < 0.01f)
+                way = -Object.Forward;
+            var (height, isOwn) = (ThirdCamera.HeightOf(Object), attacker.IsMainHero);
+            var far = !isOwn ? LastThrow : OwnLastThrow * (LastBlow == null ? 1 : WeightOf(attacker, LastBlow, false));
+            way = Vector3.Normalize(way) * (far / Math.Max(1, height / UsualHeight));
+            if (Navigation.Ray(Object.Position, Object.Position + way, out var wall))
+                way = (wall.Position - Object.Position) with { Y = 0 };
+            foreach (var skin in skins)
+            {
+                if (skin != null)
+                    lands = skin.Throw(way, wait, isOwn && height < Large * UsualHeight ? height / 2 : 0);
+            }
         }
+
+        CallLater(Thud, lands);
     }
 
     /// <summary>The body meets the ground; of a large one the picture shakes.</summary>

@@ -13,16 +13,19 @@ public sealed partial class ThirdCamera
     private const float BesidePortraits = -0.62f;
 
     /// <summary>The hero stays at least so tall, as a share of the picture: who is too far away for that isn't in it.</summary>
-    private const float LeastHero = 0.135f;
+    private const float LeastHero = 0.15f;
 
     /// <summary>On open maps the tracker lies to the left, and foes whom one doesn't fight walk about everywhere: there the hero stays nearer to the middle.</summary>
     private const float OpenHighest = 0.4f, OpenLeftmost = -0.15f;
 
     /// <summary>For a boss who is no further away than this they may look smaller.</summary>
-    private const float BossFrame = 7.5f, LeastBesideBoss = 0.09f;
+    private const float BossFrame = 7.5f, LeastBesideBoss = 0.11f;
 
     /// <summary>Who stands so near belongs into it; a boss, and whom the hero fights, from further away, too.</summary>
-    private const float FrameNear = 5, FrameFar = 6.5f, FriendsNear = 4;
+    private const float FrameNear = 5, FrameFar = 6.5f, FriendsNear = 1.8f;
+
+    /// <summary>Beside so near a tower one fights for it; so wide it is on each side.</summary>
+    private const float TowersNear = 3.4f, TowerHalf = 0.6f;
 
     /// <summary>A cart is wide, and the larger buttons lie to the right.</summary>
     private const float CartHalf = 0.7f;
@@ -67,6 +70,15 @@ public sealed partial class ThirdCamera
                 if (scene.friendly[i].Alive() is { isDie: false, isNetworking: false, CharData: HeroData } friend && friend.Object != player
                     && FootOf(friend.Object) - player.Position is var way && way.Length() < FriendsNear)
                     framed.Add((way, HeightOf(friend.Object) + BarHeight, false));
+            }
+
+            // So are towers that the hero defends, with all of their width.
+            var right = Vector3.Cross(Vector3.UnitY, into);
+            for (var i = 0; i < scene.agents.Count; i++)
+            {
+                if (scene.agents[i].Alive() is { isDie: false, state: Modestatus.Tower } tower && tower.groupIndex == CharacterManager.playerCS.Alive()?.groupIndex
+                    && FootOf(tower.Object) - player.Position is var aside && aside.Length() < TowersNear)
+                    framed.Add((aside + right * MathF.CopySign(TowerHalf, Vector3.Dot(aside, right)), 0, false));
             }
         }
 

@@ -8,6 +8,9 @@ public sealed partial class ThirdCamera
 {
     private const float RoomSeconds = 0.5f, Near = 12;
 
+    /// <summary>The picture takes so many times longer to come nearer than to make room for more.</summary>
+    private const float ComingNearer = 2.2f;
+
     /// <summary>In a battle the hero stands below the middle: one sees further where the way leads than where it came from.</summary>
     private const float Lead = 0.7f;
 
@@ -24,7 +27,10 @@ public sealed partial class ThirdCamera
     private const float BossNear = 3, BackPerPace = 0.75f;
 
     /// <summary>How much further away one looks: by a boss's height, and by how far foes stand before the hero.</summary>
-    private const float BackShare = 0.5f, FurthestBack = 2, BackBefore = 0.3f;
+    private const float BackShare = 0.2f, FurthestBack = 0.9f, BackBefore = 0.3f;
+
+    /// <summary>One looks from nearer at a boss, too, by no more than this, and not while his marks lie there.</summary>
+    private const float NearestToBoss = 1.1f;
 
     /// <summary>Foes so near count.</summary>
     private const float Close = 5;
@@ -33,7 +39,7 @@ public sealed partial class ThirdCamera
     private const float NearerInFight = 0.24f, WideFight = 5;
 
     /// <summary>One looks from above, up to these heights of the orbit, over somebody large before the hero, and over the hero at whom they fight.</summary>
-    private const float Steepest = 64, SteepestOverHero = 56;
+    private const float Steepest = 52, SteepestOverHero = 48;
 
     /// <summary>From this height on somebody before the hero hides them.</summary>
     private const float Hiding = 1.25f;
@@ -227,7 +233,7 @@ public sealed partial class ThirdCamera
             if (GameLibrary.bossBlood.Alive()?.Boss.Alive() is { } boss && Way(player, boss) is var way && way.Length() is > 0 and < Near)
             {
                 var beyond = Math.Max(0, Math.Abs(Vector3.Dot(way, IntoPicture)) - BossNear);
-                (goal, away) = (Towards(way, BossFurthestBefore), Math.Max(away, Math.Min(HeightOf(boss.Object) * BackShare, FurthestBack) + beyond * BackPerPace));
+                (goal, away) = (Towards(way, BossFurthestBefore), Math.Max(away, Warns(boss) ? 0 : -NearestToBoss) + Math.Min(HeightOf(boss.Object) * BackShare, FurthestBack) + beyond * BackPerPace);
             }
 
             (goal, away) = Frame(player, foes, goal + Inwards(player.Position), away, above);
@@ -275,7 +281,7 @@ public sealed partial class ThirdCamera
         }
 
         room = Maths.SmoothDamp(room, goal, ref roomPace, seconds, Time.Delta);
-        back = Maths.SmoothDamp(back, away, ref backPace, seconds, Time.Delta);
+        back = Maths.SmoothDamp(back, away, ref backPace, away < back && !isPraising && talkers.Count == 0 ? seconds * ComingNearer : seconds, Time.Delta);
         steep = Maths.SmoothDamp(steep, above, ref steepPace, seconds, Time.Delta);
     }
 

@@ -40,8 +40,10 @@ public sealed partial class ThirdCamera
     }
 
     /// <summary>A blow takes the picture along, so far at once; then it comes back. The strongest counts.</summary>
-    public void Push(Vector3 way)
+    /// <param name="nearer">So much nearer it is, too.</param>
+    public void Push(Vector3 way, float nearer = 0)
     {
+        way += Object.Forward * nearer;
         if (way.LengthSquared() > Pushed.LengthSquared())
             (push, pushedAt) = (way, Time.RealSeconds);
     }

@@ -20,6 +20,13 @@ public sealed partial class ThirdCamera
     /// <summary>The line around the player's hero, as green as their ring and their bar.</summary>
     public static readonly Colour Edge = new(0.45f, 1, 0.6f);
 
+    /// <summary>The line around foes, as warm as the marks that they make, and how thin it is around those at whom the hero doesn't aim.</summary>
+    private static readonly Colour FoesEdge = new(1, 0.54f, 0.32f);
+
+    /// <summary>The same for those who are after one of the hero's friends: the colour of friends' bars.</summary>
+    private static readonly Colour FriendsFoesEdge = new(0.5f, 0.82f, 1);
+    private const float OfOthers = 0.72f;
+
     /// <summary>Half the height of the picture in which they cheer.</summary>
     private const float WinnersWide = 1.3f;
 
@@ -62,12 +69,17 @@ public sealed partial class ThirdCamera
         if (SceneBaseManager.instance.Alive() is { } scene)
         {
             var own = CharacterManager.playerCS.Alive()?.groupIndex;
+            var isFighting = own is not null && talkers.Count == 0 && !scene.isFinish;
             for (var i = 0; i < scene.agents.Count; i++)
             {
                 if (scene.agents[i].Alive() is not { } unit)
                     continue;
                 if (unit.GetComponent<ModelRenderer>() is { } body)
+                {
                     body.MayHide = unit.groupIndex != own && !IsLarge(unit.Object); // large ones are seen all the same
+                    if (unit.groupIndex != own)
+                        SetOff(body, unit, isFighting && !unit.isDie);
+                }
                 if (unit.groupIndex == own || IsLarge(unit.Object) || talkers.Count > 0)
                     Look(unit.Object);
             }
@@ -94,6 +106,18 @@ public sealed partial class ThirdCamera
             if (unit != null && unit != player && !faint.Contains(unit) && (sight.IsHiddenBy(unit) || HidesBoss(unit) || IsBeforeTalkers(unit) || IsLooming(unit)))
                 faint.Add(unit);
         }
+    }
+
+    /// <summary>On any ground foes have a line of light around them, whom the hero aims at a stronger one.</summary>
+    private void SetOff(ModelRenderer body, CharacterState unit, bool isFoe)
+    {
+        var goal = !isFoe ? 0 : CharacterManager.playerCS.Alive()?.attackTarget == unit ? 1 : OfOthers;
+        var isAfterFriend = CharacterManager.IsSteered && unit.attackTarget.Alive() is { IsMainHero: false } friend && BattleUtil.IsHeroTarget(friend);
+        var edge = (isAfterFriend ? FriendsFoesEdge : FoesEdge).WithAlpha(Maths.MoveTowards(body.Contour.A, goal, Time.RealDelta / FadeSeconds));
+        if (edge != body.Contour)
+            body.Contour = edge;
+        if (!lit.Contains(body))
+            body.Lit = Maths.MoveTowards(body.Lit, isFoe ? foesLight : 1, Time.RealDelta);
     }
 
     /// <summary>Those who stand about in town; none elsewhere.</summary>

@@ -16,6 +16,9 @@ public sealed partial class ThirdCamera
     /// <summary>More light falls on the player's hero and on a boss, most of it where the place is dark and can't grow much dimmer.</summary>
     private const float Spot = 1.12f, SpotAtNight = 0.5f, Daylight = 4;
 
+    /// <summary>All foes have this share of it.</summary>
+    private const float ShareOfFoes = 0.8f;
+
     /// <summary>A little less light falls on companions.</summary>
     private const float Companions = 0.84f;
 
@@ -27,6 +30,7 @@ public sealed partial class ThirdCamera
 
     private readonly List<ModelRenderer> lit = [], stars = [];
     private ModelRenderer? open;
+    private float foesLight = 1;
 
     private void LightTheStage()
     {
@@ -50,6 +54,7 @@ public sealed partial class ThirdCamera
             if (outlined != null)
                 stars.Add(outlined);
             spot = Spot + SpotAtNight * (1 - day);
+            foesLight = 1 + (spot - 1) * ShareOfFoes;
         }
 
         if (isFighting && GameLibrary.bossBlood.Alive()?.Boss.Alive() is { isDie: false } boss && boss.groupIndex != CharacterManager.playerCS.Alive()?.groupIndex)
@@ -62,18 +67,26 @@ public sealed partial class ThirdCamera
                     (open, goal) = (body, DimmerByWarning);
             }
 
-            foreach (var mark in EffectBossWarn.Shown)
-            {
-                if (mark.IsBy(boss))
-                    goal = DimmerByWarning;
-            }
-
+            if (Warns(boss))
+                goal = DimmerByWarning;
             goal = 1 - (1 - goal) * day;
         }
 
         LightOnly(spot);
         Quieten(isFighting && !IsOnOpenMap ? Companions : 1);
         m_Camera.Backdrop = Maths.MoveTowards(m_Camera.Backdrop, goal, (goal < m_Camera.Backdrop ? GoingIn : ComingBack) * Time.RealDelta);
+    }
+
+    /// <summary>Marks of a boss lie on the ground.</summary>
+    private static bool Warns(CharacterState boss)
+    {
+        foreach (var mark in EffectBossWarn.Shown)
+        {
+            if (mark.IsBy(boss))
+                return true;
+        }
+
+        return false;
     }
 
     private void Quieten(float light)

@@ -123,6 +123,9 @@ public sealed partial class ThirdCamera
         return true;
     }
 
+    /// <summary>Somebody opens up towards the player, or turns back.</summary>
+    internal bool Turns(ModelRenderer body) => turned.Contains(body);
+
     /// <summary>As on a stage, nobody talks with their back to the player. For the rules of the fight they stand as they stood.</summary>
     private void OpenUp()
     {

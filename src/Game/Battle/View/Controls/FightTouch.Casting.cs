@@ -139,6 +139,9 @@ public sealed partial class FightTouch
 
         if (result != 1)
             return;
+        (SceneBaseManager.instance.Alive() as HeroTeamScene)?.NoteCast(index);
+        if (FollowsItself(index))
+            return;
         if (index == MutiSkillSite)
         {
             InitSkillBtnState(GetSkillBtn(index), index, _heroIndex, false, 0, true);

@@ -40,7 +40,7 @@ public sealed partial class FightTouch
         if (skillBtn == null || hero is null || GetSkillNodeBySeat(index, hero) is not { } skill)
             return;
         (skillBtn.index, skillBtn.skillNode) = (skill.site, skill);
-        skillBtn.SetCd(skill.cooling * (1 - Formula.GetSingleAttribute(hero, AttrType.reduce_cd)));
+        skillBtn.SetCd(skill.cooling * Quickened * (1 - Formula.GetSingleAttribute(hero, AttrType.reduce_cd)));
         if (isInit)
             skillBtn.InitSkillBtn();
         skillBtn.ChangeSkillSetCd(setCd);
@@ -88,7 +88,7 @@ public sealed partial class FightTouch
     {
         if (mCs == null)
             return;
-        _heroIndex = heroIndex;
+        (_heroIndex, againUntil) = (heroIndex, 0);
 
         // What was pressed for the one who leaves isn't cast by the next.
         TouchHandler.GetInstance().Release(TOUCH_KEY.Skill1 | TOUCH_KEY.Skill2 | TOUCH_KEY.Skill3 | TOUCH_KEY.Skill4);

@@ -10,6 +10,14 @@ public sealed partial class FightTouch
 
     private const float FadeSeconds = 0.25f;
 
+    /// <summary>What was needed a moment ago is still there, so that nothing flickers.</summary>
+    private const float Lingers = 3;
+
+    /// <summary>Friends so far away don't fight beside the hero; a call that takes longer than this isn't shown.</summary>
+    private const float FarOff = 7, SoonReady = 5;
+
+    private float focusUntil, gatherUntil, callsUntil;
+
     /// <summary>Nobody has struck for so long: the way to the next fight has begun, or healing is near.</summary>
     private const float QuietFor = 2.5f;
 
@@ -28,7 +36,7 @@ public sealed partial class FightTouch
             if (skillBtns[i].Alive() is not { } button)
                 continue;
             var waits = button.isCD || !button.IsEnabled;
-            Fade(button, isLock ? Locked : button == skillRestore ? HealingShows : waits ? Waiting : 1);
+            Fade(button, isLock ? Locked : button == skillRestore ? HealingShows : i >= Skills ? CallShows(button) : waits ? Waiting : 1);
             if (i < Skills && sockets?.ElementAtOrDefault(i)?.GetComponent<Widget>() is { } socket)
                 Fade(socket, isLock ? Locked : waits ? WaitingFrame : 1);
         }
@@ -36,14 +44,37 @@ public sealed partial class FightTouch
         if (GetComponent<Panel>() is { } panel && !BattleKind.Running.IsWatched)
             panel.Alpha = Maths.MoveTowards(panel.Alpha, IsDecided ? 0 : 1, Time.RealDelta / FadeSeconds);
         Fade(getStarDisBtn, IsInTheThick ? 0 : 1);
-        Fade(setFireBtn, OrderFrame);
-        Fade(clumpBtn, OrderFrame);
+        ShowOrders();
+    }
+
+    /// <summary>"Focus" is for when there is a choice, "Gather" for when friends are in danger or far off, and calls while somebody is there to be fought: so long, and a moment longer.</summary>
+    private void ShowOrders()
+    {
+        if (SceneBaseManager.instance.Alive() is not { } scene || CharacterManager.playerCS.Alive() is not { } hero)
+            return;
+        var foes = scene.enemy.Count(static foe => foe != null && !foe.isDie);
+        var strayed = scene is HeroTeamScene team && team.mCurHero.Exists(friend => friend != hero && !friend.isDie && friend.Object.ActiveInTree
+            && (!BattleUtil.ReachPos(friend.Object.Position, hero.Object.Position, FarOff) || EffectBossWarn.IsMarkedFor(friend, friend.Object.Position)));
+        Need(ref focusUntil, foes > 1);
+        Need(ref gatherUntil, foes > 0 && strayed);
+        Need(ref callsUntil, foes > 0);
+        Fade(setFireBtn, Time.Seconds < focusUntil ? OrderFrame : 0);
+        Fade(clumpBtn, Time.Seconds < gatherUntil ? OrderFrame : 0);
+
+        static void Need(ref float until, bool isNeeded)
+        {
+            if (isNeeded)
+                until = Time.Seconds + Lingers;
+        }
     }
 
     /// <summary>Healing is for the wounded, and for after the fight.</summary>
     private float HealingShows => healsLater != null ? 1
         : IsInTheThick || CharacterManager.playerCS.Alive() is not { } hero || hero.currentHp >= hero.maxHp ? 0
         : skillRestore!.isCD ? Waiting : 1;
+
+    /// <summary>A friend who has just come won't for long: the button comes back when they are ready.</summary>
+    private float CallShows(SkillBtnCD button) => Global.isFightGuide ? 1 : Time.Seconds >= callsUntil || button.CD > SoonReady ? 0 : button.isCD ? Waiting : 1;
 
     private static void Fade(Component? shown, float goal)
     {

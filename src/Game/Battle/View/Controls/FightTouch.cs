@@ -114,6 +114,7 @@ public sealed partial class FightTouch : GUIBase
         Show(progress, false);
         if (attack != null)
             attack.OnLongPress += OnAttack;
+        HideUnlearnt();
         for (var i = 1; i <= Skills; i++)
             InitSkillBtnState(skillBtns[i - 1], i, 0, false, 0, true);
         ShowWeapon(0);
@@ -178,8 +179,8 @@ public sealed partial class FightTouch : GUIBase
             Show(getStarDisBtn, true);
         if (Global.isFightGuide || !BattleKind.Running.TakesOrders || !IsTeam || World.Current.SceneName == GameLibrary.TeamBoss)
             return; // nobody is there who would obey
-        Show(setFireBtn, BattleKind.KnowsFocus);
-        Show(clumpBtn, BattleKind.KnowsGather);
+        Show(setFireBtn, BattleKind.Knows(BattleKind.Focus));
+        Show(clumpBtn, BattleKind.Knows(BattleKind.Gather));
     }
 
     /// <summary>Who stands at a place of the line-up that is open can be called; for all others there is no button yet.</summary>

@@ -11,7 +11,7 @@ namespace Harbour.Game;
 public sealed class GamePrompt : Component
 {
     private const float BannerHeight = 70;
-    private const float WarningSeconds = 2, ChangeSeconds = 3;
+    private const float WarningSeconds = 2, ChangeSeconds = 3, TogetherSeconds = 1.2f;
 
     /// <summary>The red edge of the screen.</summary>
     public SceneObject bloodScreen;
@@ -30,6 +30,10 @@ public sealed class GamePrompt : Component
     public SceneObject change;
     public Sprite changeFace;
     public Label changeFallen, changeNow;
+
+    /// <summary>The player has set all of the team off: their faces, and a word.</summary>
+    public SceneObject together;
+    public Sprite[] togetherFaces;
 
     /// <summary>Seconds for which the banner stands.</summary>
     public float promptTimer = 3;
@@ -121,6 +125,31 @@ public sealed class GamePrompt : Component
         CallLater(HideChange, ChangeSeconds);
     }
 
+    /// <summary>All of these fall in at once.</summary>
+    public void ShowTogether(IEnumerable<CharacterState> team)
+    {
+        if (!Headlines.IsFree)
+            return;
+        var faces = team.Select(static hero => (hero.CharData as HeroData)?.heroSkin?.iconName).OfType<string>().ToArray();
+        for (var i = 0; i < togetherFaces.Length; i++)
+        {
+            togetherFaces[i].Object.Active = i < faces.Length;
+            if (i < faces.Length)
+                (togetherFaces[i].Atlas, togetherFaces[i].SpriteName) = (ResourceManager.Instance.GetUIAtlas("UIHeroHead"), faces[i]);
+        }
+
+        Headlines.Take(together, TogetherSeconds);
+        together.Active = true;
+        foreach (var tween in together.GetComponentsBelow<Tween>())
+        {
+            tween.ResetToStart();
+            tween.PlayForward();
+        }
+
+        CancelCalls(HideTogether);
+        CallLater(HideTogether, TogetherSeconds);
+    }
+
     public void ClosePromptTween() => tTween.Active = false;
 
     public void CloseBloodScreen() => bloodScreen.Active = false;
@@ -164,6 +193,8 @@ public sealed class GamePrompt : Component
     }
 
     private void HideChange() => change.Active = false;
+
+    private void HideTogether() => together.Active = false;
 
     private void HideRun() => esPrompt.Active = false;
 

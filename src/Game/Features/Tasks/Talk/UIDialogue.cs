@@ -99,7 +99,7 @@ public sealed class UIDialogue : GUIBase
     }
 
     /// <summary>Buttons, names and words over heads make way for who speaks.</summary>
-    private static void ShowTown(bool isShown)
+    internal static void ShowTown(bool isShown)
     {
         // The town's screen holds the tracker; out on the maps it stands alone.
         foreach (var panel in new[] { UIPanelID.MajorCityDefaultPanle, UIPanelID.UITaskTracker })

@@ -1,0 +1,115 @@
+using System.Numerics;
+using Harbour.Engine;
+
+namespace Harbour.Game;
+
+// In the first two chapters friends of a player who steers open chances, and say so: whoever can holds foes down, a sturdy one calls them away from a hero who is hemmed in. The player's
+// skill on whom they hold, or on several at once, sets all of the team off together. On auto everybody fights for themselves.
+public abstract partial class HeroTeamScene
+{
+    /// <summary>Seconds of fighting until somebody is held down, and from one chance to the next.</summary>
+    private const float UntilHeld = 1.5f, BetweenHolds = 9, BetweenCalls = 12;
+
+    /// <summary>Those are held who stand so near to whom the friend has struck, not further than this from the player's hero, and who bear so much together, of what the hero does.</summary>
+    private const float Bunch = 1.5f, InReach = 3.5f, Lasting = 0.3f;
+
+    /// <summary>So many foes around the hero for so long are too many, for a friend who is near enough.</summary>
+    private const int TooMany = 3;
+    private const float Patience = 0.8f, Earshot = 6;
+
+    /// <summary>Rows with what holds them down, and what makes them mind only who has called.</summary>
+    private const long HeldDown = 306000028, CalledAway = 306000029;
+
+    private const float CallSeconds = 1.8f, HeldSeconds = 2.6f, WaveSeconds = 1;
+    private const string HeldSign = "Effect/Prefabs/Team/held", TogetherSign = "Effect/Prefabs/Team/together";
+
+    /// <summary>What a foe's blow costs a friend there, and one on marked ground, as a share of the health: a sturdy one pays half, and nobody falls by it.</summary>
+    private const float FriendPays = 0.02f, FriendPaysForMark = 0.12f, FriendStands = 0.3f;
+
+    private float nextHold, nextCall, pressedFor;
+    private List<CharacterState> held = [];
+    private SceneObject? heldSign;
+
+    /// <summary>Friends keep their skills until the player's own sets them off.</summary>
+    internal static bool WaitsForLead => IsEarly && CharacterManager.IsSteered;
+
+    private bool HasTeamwork => WaitsForLead && AreTogether && mCurHero.Count >= Pair && !isDungeonsEnd && !isTaskDialoging;
+
+    /// <summary>Somebody in the team needs a healer.</summary>
+    internal bool IsAnybodyHurt => mCurHero.Exists(static hero => !hero.isDie && hero.hpPercent < 0.6f);
+
+    private void LookForCrowd()
+    {
+        if (heldSign != null && held.TrueForAll(static foe => foe == null || foe.isDie))
+            LetGo();
+        if (breakoffAttack <= 0)
+            nextHold = Math.Max(nextHold, Time.Seconds + UntilHeld);
+        if (!HasTeamwork || Steered is not { isDie: false } hero)
+            return;
+        var around = enemy.FindAll(foe => foe != null && !foe.isDie && foe.attackTarget == hero && !BattleUtil.IsBoss(foe.CharData) && BattleUtil.ReachPos(foe, hero, Around));
+        if (around.Count > 0 && enemy.Exists(foe => foe != null && !foe.isDie && foe.attackTarget != null && foe.attackTarget != hero))
+            FirstTimes.Tell("WhoIsAfterWhom");
+        pressedFor = around.Count >= TooMany ? pressedFor + Time.Delta : 0;
+        if (pressedFor < Patience || Time.Seconds < nextCall || mCurHero.Find(friend => friend != hero && !friend.isDie && IsSturdy(friend) && BattleUtil.ReachPos(friend, hero, Earshot)) is not { } caller)
+            return;
+        nextCall = Time.Seconds + BetweenCalls;
+        foreach (var foe in around)
+            foe.AddStatesOf(CalledAway, caller);
+        Call(caller, "FriendCalls");
+    }
+
+    /// <summary>A friend has struck somebody: now and then that holds them, and whoever stands beside them.</summary>
+    private void HoldDown(CharacterState foe, CharacterState? attacker)
+    {
+        if (Time.Seconds < nextHold || !HasTeamwork || attacker == null || attacker == Steered || attacker.isDie || foe.isDie || BattleUtil.IsBoss(foe.CharData)
+            || !mCurHero.Contains(attacker) || !BattleUtil.ReachPos(foe, Steered!, InReach))
+            return;
+        var bunch = enemy.FindAll(other => other != null && !other.isDie && !BattleUtil.IsBoss(other.CharData) && BattleUtil.ReachPos(other, foe, Bunch));
+        if (bunch.Sum(static one => one.currentHp) < Lasting * Steered!.maxHp)
+            return;
+        nextHold = Time.Seconds + BetweenHolds;
+        foreach (var one in bunch)
+            one.AddStatesOf(HeldDown, attacker);
+        (held, heldSign) = (bunch, Show(HeldSign, foe.Object.Position, HeldSeconds));
+        FightSounds.Tell("open", foe);
+        Call(attacker, "FriendHolds");
+        FirstTimes.Tell("HeldForYou");
+    }
+
+    /// <summary>The player has struck when it counted: all fall in.</summary>
+    private void FallIn(CharacterState foe)
+    {
+        nextHold = Math.Max(nextHold, Time.Seconds + BetweenHolds);
+        LetGo();
+        ForCompanions(friend => friend.JoinIn(foe));
+        Show(TogetherSign, foe.Object.Position, WaveSeconds);
+        ThirdCamera.instance.Alive()?.DoShake(1);
+        SceneUIManager.instance.Alive()?.gamePrompt.Alive()?.ShowTogether(mCurHero.Where(static hero => !hero.isDie));
+    }
+
+    /// <summary>Whoever draws foes on themselves feels it, too.</summary>
+    private void PayForBlow(CharacterState friend, CharacterState attacker)
+    {
+        if (!HasTeamwork || friend == Steered || friend.isDie || attacker == null || friend.hpPercent < FriendStands)
+            return;
+        var costs = friend.LastBlow is { alertedType: not 0 } ? FriendPaysForMark : FriendPays;
+        friend.Hp((int)((IsSturdy(friend) ? costs / 2 : costs) * friend.maxHp), HUDType.DamageEnemy, false, attacker, false);
+    }
+
+    private static void Call(CharacterState friend, string words) => SceneUIManager.instance.Alive()?.InsDialogBubble(friend.Object, TI18N.GetLang(words), CallSeconds);
+
+    private void LetGo()
+    {
+        heldSign.Alive()?.Active = false;
+        heldSign = null;
+    }
+
+    private static SceneObject? Show(string path, Vector3 place, float seconds)
+    {
+        if (EffectPool.Instance.Spawn(path, place, Quaternion.Identity, EffectManager.EffectNip) is not { } shown)
+            return null;
+        shown.Active = true;
+        EffectPool.Instance.Despawn(shown, seconds, true);
+        return shown;
+    }
+}

@@ -1,0 +1,69 @@
+using System.Numerics;
+using Harbour.Engine;
+
+namespace Harbour.Game;
+
+// One looks along the way in which most blows go: whoever strikes, and whom they strike, are drawn beside each other, not behind each other's backs.
+public sealed partial class Bodies
+{
+    /// <summary>So far to the side of the player's hero foes are seen who stand right behind or before them, less the further away they stand, up to these ways.</summary>
+    private const float BesideHero = 0.62f, BehindHero = 1.6f, BeforeHero = 1;
+
+    /// <summary>The same for friends beside a boss: by the room of both bodies, and behind him as far as he hides the ground.</summary>
+    private const float ShareOfRoom = 1.2f, LeastBesideBoss = 0.75f, MostBesideBoss = 1.05f, BeforeBoss = 1.7f, HiddenShare = 0.95f, MostHidden = 2.4f;
+
+    /// <summary>Who is past the middle by so much changes over to the other side.</summary>
+    private const float ChangesOver = 0.3f;
+
+    /// <summary>Nobody is turned further than this to face whom they strike, nor faster, in degrees and degrees a second; who is further away is faced anyway.</summary>
+    private const float MostTurned = 65, TurnPace = 420, StrikesNear = 2.8f;
+
+    /// <summary>Friends are seen beside a boss, neither before him nor behind him.</summary>
+    private Vector3 BesideBoss(ModelRenderer unit, Vector3 place)
+    {
+        if (!friends.Contains(unit) || GameLibrary.bossBlood.Alive()?.Boss.Alive() is not { isDie: false } boss || boss.groupIndex == CharacterManager.playerCS.Alive()?.groupIndex
+            || boss.GetComponent<ModelRenderer>() is not { } body)
+            return place;
+        var room = Math.Clamp((GirthOf(body) + GirthOf(unit)) * ShareOfRoom, LeastBesideBoss, MostBesideBoss);
+        var aside = InSight(place, body.Foot, unit.Foot, room, Math.Min(ThirdCamera.HeightOf(body.Object) * HiddenShare, MostHidden), BeforeBoss);
+
+        // Who stands on marked ground is seen on it, and nobody else is.
+        return unit == friends[0] && CharacterManager.playerCS.Alive() is { } hero && EffectBossWarn.IsMarkedFor(hero, place) != EffectBossWarn.IsMarkedFor(hero, aside) ? place : aside;
+    }
+
+    /// <summary>The nearest place to the side at which somebody neither hides another nor is hidden by them.</summary>
+    /// <param name="seen">Where they are seen now: on that side they stay.</param>
+    private static Vector3 InSight(Vector3 place, Vector3 other, Vector3 seen, float beside, float behind, float before)
+    {
+        var into = ThirdCamera.instance.Alive()?.IntoPicture ?? Vector3.UnitZ;
+        var right = new Vector3(into.Z, 0, -into.X);
+        var way = place - other;
+        var (side, deep) = (Vector3.Dot(way, right), Vector3.Dot(way, into));
+        var share = deep / (deep > 0 ? behind : before);
+        var room = beside * MathF.Sqrt(Math.Max(0, 1 - share * share));
+        if (Math.Abs(side) >= room)
+            return place;
+        var isLeft = Math.Abs(side) > ChangesOver ? side < 0 : Vector3.Dot(seen - other, right) < 0;
+        return place + right * ((isLeft ? -room : room) - side);
+    }
+
+    /// <summary>Whoever is drawn aside is turned to where those are seen whom they fight. For the rules they look where they looked.</summary>
+    private void FaceWhomTheyStrike()
+    {
+        if (UIFubenTaskDialogue.IsOpen)
+            return;
+        for (var i = 0; i < units.Count; i++)
+        {
+            if (!IsFree(units[i]) || units[i].state == Modestatus.Boss || units[i].GetComponent<ModelRenderer>() is not { } body || ThirdCamera.instance.Alive()?.Turns(body) == true)
+                continue;
+            var goal = 0f;
+            if (!units[i].isDie && !cheering.ContainsKey(units[i].Object) && units[i].attackTarget.Alive() is { isDie: false } target && target.GetComponent<ModelRenderer>() is { } other
+                && target.Object.Position - units[i].Object.Position is var way && way.Length() is > 0.1f and < StrikesNear)
+                goal = Math.Clamp(MathF.IEEERemainder(Yaw(other.Foot - body.Foot) - Yaw(way), 360), -MostTurned, MostTurned);
+            if (body.Turned != goal)
+                body.Turned = Maths.MoveTowards(body.Turned, goal, TurnPace * Time.Delta);
+        }
+
+        static float Yaw(Vector3 way) => MathF.Atan2(way.X, way.Z) / Maths.Radians;
+    }
+}

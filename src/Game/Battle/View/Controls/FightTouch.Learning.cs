@@ -1,0 +1,133 @@
+using System.Numerics;
+using Harbour.Engine;
+
+namespace Harbour.Game;
+
+// In the story's first levels the hero's skills come one by one. What isn't learnt yet has no button, and who is steered does without it, also on auto.
+public sealed partial class FightTouch
+{
+    /// <summary>What the present skills' waits count while there are only one, two or three of them: one casts as often as later with all four.</summary>
+    private static readonly float[] Quicker = [1, 0.5f, 0.65f, 0.85f, 1];
+
+    private readonly bool[] comesLater = new bool[Skills];
+
+    private float Quickened { get; set; } = 1;
+
+    /// <summary>Until then the first skill, once it has grown, can follow itself.</summary>
+    private float againUntil;
+
+    /// <summary>How long the steered hero waits for a skill, as a share of its own wait; 0 for one that isn't learnt yet.</summary>
+    internal static float WaitOf(SkillNode skill) => _instance.Alive() is not { } controls || skill.site is < 1 or > Skills ? 1
+        : controls.comesLater[skill.site - 1] ? 0 : controls.Quickened;
+
+    /// <summary>The first skill was used once, and may be used again at once: only then its wait begins.</summary>
+    private bool FollowsItself(int index)
+    {
+        if (index != 1 || index == MutiSkillSite || GetSkillBtn(index).Alive() is not { } button)
+            return false;
+        var isSecond = Time.Seconds < againUntil;
+        againUntil = 0;
+        if (isSecond || !GrownSkills.Has(index))
+            return false;
+        againUntil = Time.Seconds + GrownSkills.AgainSeconds;
+        button.StartMultiSegmentSkillCd(index, GrownSkills.AgainSeconds);
+        return true;
+    }
+
+    /// <summary>Something is learnt in the midst of a fight: its button comes out of the hero's hands to its place, and stays.</summary>
+    internal SceneObject? Learn(int lesson)
+    {
+        var button = lesson switch
+        {
+            BattleKind.Focus => setFireBtn, BattleKind.Gather => clumpBtn,
+            > BattleKind.Gather => GetSkillBtn(lesson - BattleKind.Gather), _ => (Component?)skillBtns[lesson - 1],
+        };
+        if (button == null)
+            return null;
+        if (lesson <= Skills)
+        {
+            comesLater[lesson - 1] = false;
+            ShowSkill(lesson - 1);
+            Quickened = Quicker[comesLater.Count(static later => !later)];
+            for (var i = 1; i <= Skills; i++)
+                InitSkillBtnState(skillBtns[i - 1], i, _heroIndex, false, 0, false);
+        }
+
+        if (lesson is BattleKind.Focus or BattleKind.Gather && !IsTeam)
+            return null;
+        ShowGrown();
+        if (button is SkillBtnCD skill)
+            skill.ResetCD(0); // one tries it at once
+        Show(button, true);
+        button.Object.AddComponent<NewButton>();
+        return button.Object;
+    }
+
+    private void HideUnlearnt()
+    {
+        for (var i = 0; i < Skills; i++)
+        {
+            comesLater[i] = !BattleKind.Knows(i + 1);
+            if (comesLater[i])
+                ShowSkill(i);
+        }
+
+        Quickened = Quicker[comesLater.Count(static later => !later)];
+        ShowGrown();
+    }
+
+    /// <summary>Skills that have grown have a star.</summary>
+    private void ShowGrown()
+    {
+        for (var i = 0; i < Skills; i++)
+        {
+            if (skillBtns[i].Alive()?.Object.Find("Grown") is { } star)
+                star.Active = GrownSkills.Has(i + 1);
+        }
+    }
+
+    private void ShowSkill(int at)
+    {
+        Show(skillBtns[at], !comesLater[at]);
+        if (Object.Find("Sockets").Alive()?.Children.ElementAtOrDefault(at) is { } socket)
+            socket.Active = !comesLater[at];
+    }
+}
+
+/// <summary>A button that has just been learnt: it appears large in the midst of the fight, and goes to its place.</summary>
+public sealed class NewButton : Component
+{
+    private const float Shown = 0.55f, Flight = 0.45f, Large = 2.4f;
+
+    /// <summary>Where one looks, as seen from the middle of the screen.</summary>
+    private static readonly Vector3 Before = new(0, 150, 0);
+
+    private Vector3 home, from;
+    private float since;
+
+    protected override void OnStarted()
+    {
+        home = Object.LocalPosition;
+        from = Object.Parent is { } parent && SceneUIManager.instance.Alive() is { } screen ? parent.ToLocal(screen.Object.ToWorld(Before)) : home;
+        OnFrame();
+    }
+
+    protected override void OnFrame()
+    {
+        since += Time.RealDelta;
+        var gone = Math.Clamp((since - Shown) / Flight, 0, 1);
+        gone *= gone * (3 - 2 * gone);
+        var swells = Math.Clamp(since / 0.18f, 0, 1);
+        Object.LocalPosition = Maths.Lerp(from, home, gone);
+        Object.LocalScale = new Vector3(Maths.Lerp(Large * (0.6f + 0.4f * swells), 1, gone));
+        if (gone >= 1)
+            Destroy();
+    }
+
+    protected override void OnDestroyed()
+    {
+        if (Object == null)
+            return;
+        (Object.LocalPosition, Object.LocalScale) = (home, Vector3.One);
+    }
+}

@@ -1,0 +1,65 @@
+using Harbour.Client;
+using Harbour.Engine;
+using Harbour.Game;
+
+namespace Harbour.Battle.Tests;
+
+/// <summary>What friends and foes do beside a player who steers in the first two chapters.</summary>
+public sealed class TeamworkTests : IDisposable
+{
+    private readonly Host host = TestGame.Start(new HostOptions { Seed = 3 }, EngineRoom.ForUnits);
+
+    public void Dispose() => host.Dispose();
+
+    [Fact]
+    public void Foes_share_themselves_out_among_the_team()
+    {
+        using var level = Begin(119, isAuto: false);
+        Assert.True(host.RunUntil(() => level.Scene.enemy.Count(static foe => foe.attackTarget != null) >= 3, 20));
+        Assert.InRange(level.Scene.enemy.GroupBy(static foe => foe.attackTarget).Max(static after => after.Count()), 1, level.Scene.enemy.Count - 1);
+    }
+
+    /// <summary>A friend holds somebody down, and the player's skill there lets all of them go. On auto nobody waits for that.</summary>
+    [Theory]
+    [InlineData(false)]
+    [InlineData(true)]
+    public void A_skill_on_whom_a_friend_holds_sets_off_the_team(bool isAuto)
+    {
+        using var level = Begin(117, isAuto);
+        Assert.True(host.RunUntil(() => level.Scene.enemy.Exists(static foe => foe.attackTarget != null), 20));
+        foreach (var foe in level.Scene.enemy)
+            foe.maxHp = foe.currentHp = 10_000_000;
+        var isHeld = host.RunUntil(() => level.Scene.enemy.Exists(static foe => foe.IsOpen), 15);
+        Assert.Equal(!isAuto, isHeld);
+        if (isAuto)
+            return;
+        var friends = ((HeroTeamScene)level.Scene).mCurHero.Where(static friend => !friend.IsMainHero).ToArray();
+        Assert.DoesNotContain(friends, IsCasting);
+        Cast(level.Scene.enemy.First(static foe => foe.IsOpen));
+        Assert.True(host.RunUntil(() => Array.Exists(friends, IsCasting), 2));
+    }
+
+    private static bool IsCasting(CharacterState hero) => hero.mCurSkillStatus is >= SkillStatus.skill1 and <= SkillStatus.skill4;
+
+    private LevelTrial Begin(int which, bool isAuto)
+    {
+        var level = new LevelTrial(host, which, "yx_010, yx_009, yx_003");
+        level.Scene.RunTime();
+        CharacterManager.GetOrCreate().SwitchAutoMode(isAuto);
+        foreach (var hero in ((HeroTeamScene)level.Scene).mCurHero)
+            hero.maxHp = hero.currentHp = 10_000_000;
+        return level;
+    }
+
+    /// <summary>Somebody may dodge it.</summary>
+    private static void Cast(CharacterState foe)
+    {
+        var (hero, left) = (CharacterManager.playerCS!, foe.currentHp);
+        var skill = hero.GetSkills().Select(AISkillHandler.GetNode).First(static row => row is { site: 1 })!;
+        CharacterData? worth = null;
+        GameLibrary.SetSkillDamageCharaData(ref worth, skill, hero);
+        worth!.skill_Damage = skill.GetSkillBattleValue(hero.CharData!);
+        for (var i = 0; i < 20 && foe.currentHp == left; i++)
+            foe.HitBy(skill, hero, worth, false, false);
+    }
+}

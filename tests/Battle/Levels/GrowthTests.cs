@@ -1,0 +1,100 @@
+using Harbour.Client;
+using Harbour.Engine;
+using Harbour.Game;
+using Oremond;
+
+namespace Harbour.Battle.Tests;
+
+/// <summary>What a player has chosen to wear, and skills that have grown, do something in their hands and nothing on auto.</summary>
+public sealed class GrowthTests : IDisposable
+{
+    private readonly InputDevice hands = new();
+    private readonly Host host;
+
+    public GrowthTests()
+    {
+        host = TestGame.Start([hands, new TouchRouter(), .. EngineRoom.ForUnits]);
+        UiRoot.Make();
+    }
+
+    public void Dispose() => host.Dispose();
+
+    private static FightTouch Controls => FightTouch._instance!;
+
+    private static CharacterState Hero => CharacterManager.playerCS!;
+
+    [Theory]
+    [InlineData(false)]
+    [InlineData(true)]
+    public void A_lifebuoy_holds_its_wearer_up_once_unless_auto_plays(bool isAuto)
+    {
+        using var level = Begin(103, AttrType.hp);
+        CharacterManager.GetOrCreate().SwitchAutoMode(isAuto);
+        Hero.Hp(Hero.maxHp * 100, HUDType.DamageEnemy, false, level.Scene.enemy[0], false);
+        Assert.Equal(!isAuto, Hero.currentHp > 0);
+        Hero.Hp(Hero.maxHp * 100, HUDType.DamageEnemy, false, level.Scene.enemy[0], false);
+        Assert.Equal(0, Hero.currentHp);
+    }
+
+    [Fact]
+    public void An_alarm_clock_makes_small_skills_ready_after_the_great_one()
+    {
+        using var level = Begin(103, AttrType.reduce_cd);
+        Controls.skill1!.StartCd();
+        Tap(Key.D4);
+        Assert.True(host.RunUntil(() => Controls.skill4!.isCD && !Controls.skill1.isCD, 2));
+    }
+
+    [Fact]
+    public void A_grown_skill_can_be_used_twice_before_it_waits()
+    {
+        using var level = Begin(219, null);
+        GameLibrary.isNetworkVersion = true; // a player's, who has won what teaches it
+        Tap(Key.D1);
+        host.Run(1.5f);
+        Assert.False(Controls.skill1!.isCD);
+        Tap(Key.D1);
+        Assert.True(host.RunUntil(() => Controls.skill1.isCD, 2));
+        GameLibrary.isNetworkVersion = false;
+    }
+
+    /// <summary>Skills by their place, the two orders to friends, and the same skills once more.</summary>
+    [Theory]
+    [InlineData(101, new int[0])]
+    [InlineData(103, new[] { 1, 2 })]
+    [InlineData(107, new[] { 1, 2, 3, 4 })]
+    [InlineData(109, new[] { 1, 2, 3, 4, BattleKind.Focus })]
+    [InlineData(201, new[] { 1, 2, 3, 4, BattleKind.Focus, BattleKind.Gather })]
+    [InlineData(301, new[] { 1, 2, 3, 4, BattleKind.Focus, BattleKind.Gather, 7, 8, 9, 10 })]
+    public void A_player_who_comes_to_a_level_knows_what_those_before_it_teach(int level, int[] known)
+    {
+        using var loaded = new LevelTrial(host, 101, "yx_010");
+        (GameLibrary.isNetworkVersion, GameLibrary.dungeonId) = (true, level);
+        Assert.Equal(known, Enumerable.Range(1, 10).Where(BattleKind.Knows));
+        GameLibrary.isNetworkVersion = false;
+    }
+
+    private LevelTrial Begin(int number, AttrType? worn)
+    {
+        var level = new LevelTrial(host, number, "yx_010");
+        if (worn is { } kind)
+        {
+            var piece = QvDataNodeTable<ItemGiftsNode>.GetSingleton().DataNodeList!.Where(static row => GearChoice.IsTray(row.Key)).SelectMany(static row => row.Value.item_random.Cast<long>())
+                .Where(static thing => thing / 1_000_000 == 101).Select(static thing => new ItemData(thing).Node).First(node => GearDeeds.KindOf(node) == kind);
+            ((HeroData)Hero.CharData!).equipSite[piece.place] = new EquipData { EquipId = piece.props_id };
+        }
+
+        Assert.True(host.RunUntil(() => level.Scene.enemy.Count > 0 && CharacterManager.IsSteered, 15));
+        Fight.Put(Hero, level.Scene.enemy[0].Object.Position);
+        host.Run(0.3f);
+        return level;
+    }
+
+    private void Tap(Key key)
+    {
+        hands.Press(key);
+        host.Frame();
+        hands.Release(key);
+        host.Frame();
+    }
+}
