@@ -75,6 +75,7 @@ internal sealed class PicturePasses
     private Shader? shrink;
     private Shader? dim;
     private Shader? edges;
+    private Shader? focus;
     private readonly uint nothing = Rlgl.LoadVertexArray();
     private readonly List<RenderTexture> pictures = [];
     private int usedCount;
@@ -166,6 +167,26 @@ internal sealed class PicturePasses
         End();
     }
 
+    /// <summary>Lays a picture out of focus over itself, from left to right: nothing of it before the first share of the width, all of it behind the second.</summary>
+    public void Soften(RenderTexture from, RenderTexture into, Vector2 between)
+    {
+        const int halvings = 1;
+        usedCount = 0;
+        for (var i = 0; i < halvings; i++)
+        {
+            var half = Spare(from.Width / 2, from.Height / 2);
+            Copy(from, half);
+            from = half;
+        }
+
+        var soft = Blur(from, 0, 1.5f, 2);
+        Rlgl.EnableColorBlend();
+        Rlgl.SetBlendMode(BlendMode.AlphaPremultiply);
+        Draw(focus ??= new("pass", "FOCUS"), soft, into, new Vector4(between, 0, 0), isOpaque: false);
+        Rlgl.SetBlendMode(BlendMode.Alpha);
+        End();
+    }
+
     /// <summary>A blurred picture, smaller by half for each time it was shrunk.</summary>
     public RenderTexture Blur(RenderTexture from, int shrink, float size, int iterations)
     {
@@ -192,6 +213,7 @@ internal sealed class PicturePasses
         shrink?.Free();
         dim?.Free();
         edges?.Free();
+        focus?.Free();
         Rlgl.UnloadVertexArray(nothing);
     }
 

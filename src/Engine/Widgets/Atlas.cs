@@ -39,6 +39,7 @@ public sealed class Atlas : Asset
         Sheets = sheets;
         foreach (var sprite in content)
             sprites[sprite.Name] = sprite;
+        HasSets = sprites.Keys.Any(static name => name.Contains('+') && !char.IsAsciiDigit(name[^1])); // digits are steps of a grade
     }
 
     /// <summary>Every sprite by its name alone, when the pack has such an atlas.</summary>
@@ -48,6 +49,9 @@ public sealed class Atlas : Asset
 
     /// <summary>Its sprites are never shown turned round: faces and things that have a right and a left hand.</summary>
     public bool KeepsSides { get; set; }
+
+    /// <summary>Some of its sprites look different below a <see cref="SpriteSet"/>.</summary>
+    public bool HasSets { get; }
 
     public IReadOnlyList<AtlasSprite> Sprites => sprites.Values;
 

@@ -108,7 +108,7 @@ public partial class Sprite : Widget
         if (spriteName.Length == 0)
             return null;
         if (atlas.Alive()?.Find(spriteName) is { } own)
-            return (atlas!, own);
+            return (atlas!, atlas!.HasSets && Object.GetComponentAbove<SpriteSet>() is { Set.Length: > 0 } above ? atlas.Find($"{spriteName}+{above.Set}") ?? own : own);
         return Atlas.Everything is { } all && all.Find(spriteName) is { } other ? (all, other) : null;
     }
 
@@ -151,10 +151,19 @@ public partial class Picture : Widget
     private bool grey;
     private bool round;
     private bool showsScene;
+    private bool turns;
     private Vector2 textureOffset;
     private Vector2 textureScale = Vector2.One;
 
-    public override bool KeepsSides => true;
+    public override bool KeepsSides => !turns;
+
+    /// <summary>Turns round with its page where the language reads from right to left, so that what it leaves free stays free.</summary>
+    [Content]
+    public bool Turns
+    {
+        get => turns;
+        set => Set(ref turns, value);
+    }
 
     [Content]
     public Texture? Texture

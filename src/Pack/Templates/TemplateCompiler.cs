@@ -204,6 +204,7 @@ internal sealed partial class TemplateCompiler(TemplateReader reader, Look look,
                     widget.Set("ShowsScene", "yes");
                 else if (node["picture"] is { Length: > 0 } picture)
                     widget.Set("Texture", picture);
+                Copy("turns", "Turns");
                 break;
             case "Model":
                 Copy("model", "Model");

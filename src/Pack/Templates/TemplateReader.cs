@@ -18,7 +18,7 @@ internal sealed partial class TemplateReader(PackBench bench)
         Panel clip softness
         Sprite sprite kind fill from invert flip grey
         Label text en zh vi pl ar key style face font align overflow lines spacing outline
-        Picture picture shader
+        Picture picture shader turns
         Model model turn
         Effect effect behind
         Input label hint limit secret

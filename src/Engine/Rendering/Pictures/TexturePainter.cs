@@ -80,7 +80,7 @@ public sealed class TexturePainter : IDisposable
                 view = shot.ViewOf(place, host, items[^1]);
             }
 
-            if (shot.Kind == ShotKind.Photo)
+            if (shot.Kind is ShotKind.Photo or ShotKind.Room)
             {
                 var company = CompanyOf(shot);
                 view = shot.ViewOf(place, company);
@@ -99,7 +99,7 @@ public sealed class TexturePainter : IDisposable
             Draw(view, canvas, LightSetup.Portrait, items);
             items.Clear();
         }
-        else if (shot.Unit.Length > 0 && shot.Kind is not (ShotKind.AtHome or ShotKind.Photo) && Resources.Load<Model>("models/" + shot.Unit) is { } unit)
+        else if (shot.Unit.Length > 0 && shot.Kind is not (ShotKind.AtHome or ShotKind.Photo or ShotKind.Room) && Resources.Load<Model>("models/" + shot.Unit) is { } unit)
         {
             var item = new DrawItem(unit);
             var view = shot.ViewOf(unit, item);
@@ -113,10 +113,12 @@ public sealed class TexturePainter : IDisposable
             passes.Smooth(canvas, into, shot.X, shot.Y);
         else
             passes.Shrink(canvas, smoothing, into, shot.X, shot.Y);
+        if (shot.Kind == ShotKind.Room)
+            passes.Soften(canvas, into, UnitShot.Focus);
     }
 
     private static (Model Unit, DrawItem Item)[] CompanyOf(UnitShot shot) =>
-        [.. shot.Unit.Split('+').Select(static name => Resources.Load<Model>("models/" + name)).OfType<Model>().Select(static model => (model, new DrawItem(model)))];
+        [.. shot.Unit.Split('+', StringSplitOptions.RemoveEmptyEntries).Select(static name => Resources.Load<Model>("models/" + name)).OfType<Model>().Select(static model => (model, new DrawItem(model)))];
 
     public void Dispose()
     {

@@ -27,6 +27,9 @@ public enum ShotKind
     /// where the last fight was.
     /// </summary>
     Photo,
+
+    /// <summary>A photograph behind a page: sharp where somebody of the place stands at its left edge, out of focus where the page's texts are.</summary>
+    Room,
 }
 
 /// <summary>A picture of a unit and where it lies on its texture, in pixels.</summary>
@@ -54,6 +57,9 @@ public sealed record UnitShot(string Unit, ShotKind Kind, int X, int Y, int Widt
     private const int PhotoPoses = 3;
 
     private const float PhotoFieldOfView = 26;
+
+    /// <summary>A room is sharp up to the first share of its width, and out of focus from the second one on.</summary>
+    internal static readonly Vector2 Focus = new(0.135f, 0.2f);
 
     /// <summary>So many times as tall as the others, one stands behind them.</summary>
     private const float Giant = 1.45f;

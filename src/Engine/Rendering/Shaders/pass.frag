@@ -1,4 +1,4 @@
-// Steps of effects that change a finished picture. DIM: given is a veil before it.
+// Steps of effects that change a finished picture. DIM: given is a veil before it. FOCUS: it begins to show at x, and covers all from y on.
 in vec2 at;
 uniform sampler2D picture;
 flat in vec4 given; // BLUR: one step along x or y. BRIGHT: x from which brightness on. ADD: x how strongly. SHRINK: half a step to the next means
@@ -19,6 +19,10 @@ void main()
 #ifdef BRIGHT
     float bright = dot(colour.rgb, vec3(0.3, 0.6, 0.1));
     result = colour * clamp((bright - given.x) / (1.001 - given.x), 0.0, 1.0);
+#elif defined(FOCUS)
+    float share = smoothstep(given.x, given.y, at.x);
+    vec3 rich = mix(vec3(dot(colour.rgb, vec3(0.3, 0.6, 0.1))), colour.rgb, 1.3); // its tone shows through dark glass, its contrasts leave texts alone
+    result = vec4(pow(clamp(rich, 0.0, 1.0), vec3(0.8)) * 0.64 * share, share);
 #elif defined(DIM)
     result = vec4(mix(colour.rgb, given.rgb, given.a), 1.0);
 #else

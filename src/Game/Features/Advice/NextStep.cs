@@ -27,8 +27,8 @@ internal static class NextStep
     /// <summary>Words stand so far above the button.</summary>
     private const int Above = 160;
 
-    /// <summary>On a page they stand by the hero, left of all numbers and prices.</summary>
-    private const int ByHero = -232, AboveByHero = 88;
+    /// <summary>On a page they stand at the hero's feet, left of all numbers and prices: nobody speaks before a face.</summary>
+    private const int ByHero = -232, AtFeet = -150;
 
     /// <summary>Who was led here from a fight's page has so long to do it, and then to see what it has brought.</summary>
     private const float UntilDone = 40, Admired = 2.2f;
@@ -113,9 +113,9 @@ internal static class NextStep
     {
         if (!UI_Setting.IsQuiet || SublineTaskManager.Instance.isSublineGuide || UIMallScreenMask.instance.Alive() != null)
             return;
-        var (aside, above) = place ?? (0, isOnPage ? AboveByHero : Above);
-        if (isOnPage && UiRoot.Current.Alive() is { } root)
-            aside = ByHero - (int)ScreenSpace.ToLocal(ScreenSpace.FromWorld(button.Position), root.Object).X;
+        var (aside, above) = place ?? (0, Above);
+        if (isOnPage && UiRoot.Current.Alive() is { } root && ScreenSpace.ToLocal(ScreenSpace.FromWorld(button.Position), root.Object) is var at)
+            (aside, above) = (ByHero - (int)at.X, AtFeet - (int)at.Y);
         SublineTaskManager.Point(new SublineGuideStepNode { guide_content = TI18N.GetLang(words), orientations = 1, touchSize = 1, deviation = [aside, above] }, button, 0);
     }
 

@@ -13,10 +13,19 @@ public sealed class UIBells : GUIBase
     public Label title, home, words;
     public GUISingleProgressBar part;
 
+    /// <summary>Takes the touch that is enough of it: on the ground it would lead the hero away.</summary>
+    public GUISingleButton mask;
+
     private ThirdCamera? camera;
     private float until;
 
     public override UIPanelID GetUIKey() => UIPanelID.UIBells;
+
+    protected override void Init()
+    {
+        base.Init();
+        mask.onClick = Close;
+    }
 
     protected override void ShowHandler()
     {
@@ -40,8 +49,8 @@ public sealed class UIBells : GUIBase
     protected override void OnFrame()
     {
         base.OnFrame();
-        if (Time.RealSeconds >= until || TouchRouter.Touch.Pressed != null)
-            Control.HideGUI(GetUIKey());
+        if (Time.RealSeconds >= until)
+            Close();
         else
             Look();
     }
@@ -58,6 +67,8 @@ public sealed class UIBells : GUIBase
 
         UIDialogue.ShowTown(true);
     }
+
+    private void Close() => Control.HideGUI(GetUIKey());
 
     private void Look()
     {

@@ -29,6 +29,9 @@ public sealed class UILevel : GUIBase
 
     private UIMapContainer Page => TfMapContainer.GetComponent<UIMapContainer>()!;
 
+    /// <summary>Header and buttons come together with the map: before, one would see the town between them.</summary>
+    private Panel Frame => TfMapContainer.Find("Frame")!.GetComponent<Panel>()!;
+
     protected override uint[] HearsOf => [MessageID.pve_worldmap_list_ret, MessageID.pve_dungeon_list_ret];
 
     public override UIPanelID GetUIKey() => UIPanelID.UILevel;
@@ -79,6 +82,7 @@ public sealed class UILevel : GUIBase
         base.OnLoadData();
         SetDepthToTop();
         (isReceiveData, isShow) = (true, false);
+        Frame.Alpha = 0;
         ClientSendDataMgr.GetSingle().GetBattleSend().SendQueryWorldMap();
     }
 
@@ -96,6 +100,7 @@ public sealed class UILevel : GUIBase
     private void Appear()
     {
         (isReceiveData, isShow) = (false, false);
+        Frame.Alpha = 1;
         if (openType == OpenLevelType.GwtWay)
         {
             Control.HideGUI(GetUIKey());

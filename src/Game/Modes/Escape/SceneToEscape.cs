@@ -50,6 +50,9 @@ public partial class SceneToEscape : HeroTeamScene
     /// Of somebody broad one sees enough from further away, and they reach further.</summary>
     private const float Behind = 2.45f, ForGirth = 1.5f, Hurry = 1.6f, Lost = 0.8f, Sprint = 2.8f;
 
+    /// <summary>Whoever steers has it so much nearer, where one sees all of it, and it is back as fast as that.</summary>
+    private const float OnOnesHeels = 0.5f, BackAgain = 4.2f;
+
     /// <summary>Who is bumped flies on, so far in all, slower and slower; and the picture shakes.</summary>
     private const float Bumped = 1.1f, BumpPace = 7, Shaken = 0.16f;
 
@@ -126,7 +129,7 @@ public partial class SceneToEscape : HeroTeamScene
         FlyOn();
         SpillAhead();
         if (StarBoss.Alive()?.GetComponent<CharacterState>() is { moveSpeed: > 0 } chaser && Steered is { } hero)
-            chaser.moveSpeed = bossSpeed * Haste(Vector3.Distance(hero.Object.Position, StarBoss!.Position) - behind);
+            chaser.moveSpeed = bossSpeed * Haste(Vector3.Distance(hero.Object.Position, StarBoss!.Position) - behind + (CharacterManager.IsSteered ? OnOnesHeels : 0));
     }
 
     protected override BasePlayerAI MindOf(CharacterState hero)
@@ -154,7 +157,7 @@ public partial class SceneToEscape : HeroTeamScene
         base.OnDestroyed();
     }
 
-    private static float Haste(float tooFar) => tooFar > Lost ? Sprint : tooFar > 0 ? Hurry : 1;
+    private static float Haste(float tooFar) => tooFar > Lost ? CharacterManager.IsSteered ? BackAgain : Sprint : tooFar > 0 ? Hurry : 1;
 
     private static void LockButtons(bool isLocked)
     {

@@ -20,6 +20,9 @@ public sealed class UILottery : GUIBase
 
     private SceneObject hotHero, soulLottery;
 
+    /// <summary>The tower as it is, while there is room beside the bells; three of them hang before a softer one.</summary>
+    private SceneObject tower;
+
     /// <summary>From one bell to the next.</summary>
     private const float Apart = 416;
     private const int GuideToCommon = 102, GuideToRare = 106, StepsOfGuide = 100;
@@ -68,7 +71,7 @@ public sealed class UILottery : GUIBase
         base.OnLoad();
         instance = this;
         IsFullScreenUI = true;
-        (hotHero, soulLottery) = (Object.Find("HotHero")!, Object.Find("UISoulLottery")!);
+        (hotHero, soulLottery, tower) = (Object.Find("HotHero")!, Object.Find("UISoulLottery")!, Object.Find("Back/Room/Tower")!);
     }
 
     protected override void Init()
@@ -120,6 +123,7 @@ public sealed class UILottery : GUIBase
     /// <summary>Who is new sees the bells that they can ring, or that somebody leads them to; with none of these, the common one and how long it rests.</summary>
     private void ShowBells()
     {
+        tower.Active = UI_Setting.IsQuiet;
         if (!UI_Setting.IsQuiet || hotHero.Active)
             return;
         var guide = SublineTaskManager.Instance.currTaskId / StepsOfGuide;
@@ -136,6 +140,7 @@ public sealed class UILottery : GUIBase
         }
 
         refreshBtn.Object.Active = shown[^1];
+        tower.Active = count < bells.Length;
     }
 
     private static void Preview(int id)

@@ -79,6 +79,7 @@ public sealed class AddFriendCtrl : Component
         friendCountLabel.Text = TI18N.GetLang(Count);
         friendNumLabel.Text = $"{Global.FriendMgrModel.friendList.Count}/{Global.FriendMgrModel.friendCountLimit}";
         Sender.FriendsRecommendRequest();
+        UIFriendPanelMgr.Instance?.ShowDiBan(false);
     }
 
     protected override void OnDisabled()
@@ -88,6 +89,7 @@ public sealed class AddFriendCtrl : Component
             return;
         host.currCtrlObj = host.contectPanelCtrl.Object;
         host.contectPanelCtrl.Object.Active = true;
+        host.ShowDiBan(true);
     }
 
     private static void Tell(int text) => Control.ShowGUI(UIPanelID.UITooltips, EnumOpenUIType.HalfOrChild, false, [TI18N.GetLang(text)]);

@@ -16,6 +16,9 @@ public sealed class HeadName : Component
     /// <summary>A name stands so far from a button beside it, whose caption is wider.</summary>
     internal const float BesideButtons = 34;
 
+    /// <summary>Who is hardly seen any more has no name: it would hang over empty ground.</summary>
+    private const float Faint = 0.3f;
+
     private SceneObject? label, sign;
     private float height;
     private bool isCovered, isMarked;
@@ -30,7 +33,7 @@ public sealed class HeadName : Component
         || CharacterManager.player is { } hero && Vector3.Distance(hero.Position, Object.Position) < Sight;
 
     /// <summary>Whoever stood right before the camera has left the picture, and their name with them.</summary>
-    private bool HasFaded => Object.GetComponent<ModelRenderer>() is { Presence: <= 0 };
+    private bool HasFaded => Object.GetComponent<ModelRenderer>() is { Presence: < Faint };
 
     /// <summary>The player's name.</summary>
     private static SceneObject? Own => SetMainHeroName.Instance.Alive()?.objSocietyName.Alive() is { ActiveInTree: true } own ? own : null;
@@ -75,7 +78,7 @@ public sealed class HeadName : Component
         }
 
         isSeen = isSeen && !isCovered && !HeadBubble.Covers(label);
-        label.Active = isSeen && !IsHidden && (isMarked || !HasFaded && !IsOverAnother(label) && !HidesHero(label));
+        label.Active = isSeen && !IsHidden && !HasFaded && (isMarked || !IsOverAnother(label) && !HidesHero(label));
         label.Tag = isMarked ? Marked : "";
         if (sign == null)
             return;

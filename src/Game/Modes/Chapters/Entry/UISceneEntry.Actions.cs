@@ -54,6 +54,10 @@ public sealed partial class UISceneEntry
             case MessageID.common_upgrade_hero_level_ret or MessageID.common_upgrade_hero_star_ret or MessageID.common_break_through_hero_ret
                 or MessageID.common_player_hero_fight_capacity_ret when HasBegun:
                 ShowTeam();
+                if (!IsPlain)
+                    break;
+                LeaveOut();
+                Object.Find("Chances")!.Active = true; // one sees them grow
                 break;
             case MessageID.common_buy_someone_ret:
                 BuySweepVoucher();

@@ -188,9 +188,16 @@ public sealed partial class UISceneEntry
         return there < places && there < Candidates.Count;
     }
 
-    /// <summary>Before there is advice to choose from, the way leads straight to what helps most; with nothing left to do, to the hero who leads.</summary>
+    /// <summary>What lies in the bag is put on at once. Before there is advice to choose from, the way leads straight to what helps most; with nothing left to do, to the hero who leads.</summary>
     private static void OnStrongerClick()
     {
+        if (UI_Setting.IsQuiet && NextStep.Find().Kind == NextStep.Kind.Wear && GearFinds.Look() is [var first, ..] finds)
+        {
+            finds.ForEach(GearFinds.Wear);
+            Control.ShowGUI(UIPanelID.UITooltips, EnumOpenUIType.HalfOrChild, false, [string.Format(TI18N.GetLang("PutOnAtOnce"), first.Hero.node?.name() ?? "", first.Piece.Name)]);
+            return;
+        }
+
         if (CityWays.IsOpen(GoodAdvice))
             UIPlayerPromotePanelMgr.Instance.SendInfo(isLed: true);
         else if (NextStep.Find() is { Hero: { } hero } next)

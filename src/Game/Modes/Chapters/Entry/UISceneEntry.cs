@@ -22,6 +22,9 @@ public sealed partial class UISceneEntry : GUIBase
     /// <summary>How wide the button to the fight is beside others, and alone.</summary>
     private const float FightWidth = 248, WholeRow = 568;
 
+    /// <summary>Pixels of the place behind the card.</summary>
+    private const int FarWide = 96, FarHigh = 54;
+
     // The guest stands on the showcase, which shows so much of them.
     private const int LeadSkeleton = 20012;
     private const float Tallest = 0.9f;
@@ -62,6 +65,9 @@ public sealed partial class UISceneEntry : GUIBase
     private SceneObject? go;
     private SceneObject? SpVigorIcon;
     private UnitSheet? backdrop;
+
+    /// <summary>The same so small that it is out of focus, behind the whole card.</summary>
+    private UnitSheet? ground;
 
     public static UISceneEntry? Instance => instance.Alive();
 
@@ -177,6 +183,7 @@ public sealed partial class UISceneEntry : GUIBase
         if (go != null)
             HeroPosEmbattle.instance.Alive()?.DestryModel();
         backdrop.Alive()?.Rest();
+        ground.Alive()?.Rest();
         Control.HideGUI(UIPanelID.UIRaids);
     }
 
@@ -241,7 +248,11 @@ public sealed partial class UISceneEntry : GUIBase
         if (spinDrug.GetComponent<Picture>() is not { } picture || string.IsNullOrEmpty(level.sceneEntryBg))
             return;
         picture.Texture = ResourceManager.Instance.GetTexture2D(level.sceneEntryBg);
-        backdrop = picture.Texture as UnitSheet;
+        if (picture.Texture is not UnitSheet place || place == backdrop)
+            return;
+        ground.Alive()?.Rest();
+        (backdrop, ground) = (place, new UnitSheet(FarWide, FarHigh, [place.Shots[0] with { X = 0, Y = 0, Width = FarWide, Height = FarHigh }]));
+        Object.Find("Veil/Ground")!.GetComponent<Picture>()!.Texture = ground;
     }
 
     /// <summary>Whoever waits in the level shows themselves; they stay while the dialog is open.</summary>
