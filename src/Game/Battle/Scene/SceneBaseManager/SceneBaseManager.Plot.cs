@@ -208,7 +208,8 @@ public partial class SceneBaseManager
     }
 
     /// <summary>Somebody from town comes in, and stands beside the player's hero.</summary>
-    protected bool CreatTaskNPC(long npc)
+    /// <param name="keepsOut">They wait out of the picture while there are foes.</param>
+    protected bool CreatTaskNPC(long npc, bool keepsOut = false)
     {
         if (npc == 0 || player is not { } hero)
             return false;
@@ -228,7 +229,8 @@ public partial class SceneBaseManager
         var made = template.Copy();
         made.Position = PlaceBeside(hero, hero.Object) ?? hero.Object.Position + Vector3.UnitX;
         made.Rotation = TalkPlace.Towards(made.Position, hero.Object.Position);
-        made.GetOrAddComponent<NPCMotion>().ownTurn = 180;
+        var motion = made.GetOrAddComponent<NPCMotion>();
+        (motion.ownTurn, motion.KeepsOut) = (180, keepsOut);
         Join(npc, made);
         return true;
     }
