@@ -221,7 +221,7 @@ public sealed class PictureTests : IDisposable
                 host.Run(0.1f);
                 foreach (var label in Labels().Where(static label => label is { Alpha: > 0, Object.ActiveInTree: true }))
                 {
-                    var (at, half) = (ScreenSpace.FromWorld(label.Object.Position), label.PrintedSize.X / 2);
+                    var (at, half) = (ScreenSpace.FromWorld(label.Object.Position), label.PrintedSize.X / 2 * label.Object.LocalScale.X);
                     Assert.InRange(at.X - half, 250, 1050);
                     Assert.InRange(at.X + half, 250, at.Y < 280 ? 960 : 1055);
                     seen++;

@@ -113,8 +113,8 @@ public sealed class TexturePainter : IDisposable
             passes.Smooth(canvas, into, shot.X, shot.Y);
         else
             passes.Shrink(canvas, smoothing, into, shot.X, shot.Y);
-        if (shot.Kind == ShotKind.Room)
-            passes.Soften(canvas, into, UnitShot.Focus);
+        if (shot.Kind is ShotKind.Room or ShotKind.Far)
+            passes.Soften(canvas, into, shot.Kind == ShotKind.Far ? UnitShot.NoFocus : UnitShot.Focus);
     }
 
     private static (Model Unit, DrawItem Item)[] CompanyOf(UnitShot shot) =>

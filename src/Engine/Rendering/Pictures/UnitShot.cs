@@ -30,6 +30,9 @@ public enum ShotKind
 
     /// <summary>A photograph behind a page: sharp where somebody of the place stands at its left edge, out of focus where the page's texts are.</summary>
     Room,
+
+    /// <summary>A place alone, wholly out of focus: the light in which a card lies.</summary>
+    Far,
 }
 
 /// <summary>A picture of a unit and where it lies on its texture, in pixels.</summary>
@@ -60,6 +63,9 @@ public sealed record UnitShot(string Unit, ShotKind Kind, int X, int Y, int Widt
 
     /// <summary>A room is sharp up to the first share of its width, and out of focus from the second one on.</summary>
     internal static readonly Vector2 Focus = new(0.135f, 0.2f);
+
+    /// <summary>Nothing is sharp.</summary>
+    internal static readonly Vector2 NoFocus = new(-2, -1);
 
     /// <summary>So many times as tall as the others, one stands behind them.</summary>
     private const float Giant = 1.45f;

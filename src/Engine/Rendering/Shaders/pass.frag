@@ -22,7 +22,7 @@ void main()
 #elif defined(FOCUS)
     float share = smoothstep(given.x, given.y, at.x);
     vec3 rich = mix(vec3(dot(colour.rgb, vec3(0.3, 0.6, 0.1))), colour.rgb, 1.3); // its tone shows through dark glass, its contrasts leave texts alone
-    result = vec4(pow(clamp(rich, 0.0, 1.0), vec3(0.8)) * 0.64 * share, share);
+    result = vec4(pow(clamp(rich, 0.0, 1.0), vec3(0.8)) * 0.56 * share, share);
 #elif defined(DIM)
     result = vec4(mix(colour.rgb, given.rgb, given.a), 1.0);
 #else

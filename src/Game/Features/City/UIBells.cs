@@ -37,7 +37,7 @@ public sealed class UIBells : GUIBase
         title.Text = Bells.Ring ? TI18N.GetLang("bells_ring") : awake == Bells.Count ? TI18N.GetLang("bells_mute") : string.Format(TI18N.GetLang("bells_awake"), awake);
         home.Text = string.Format(TI18N.GetLang("bells_home"), chapter?.MapName, count, levels.Length);
         var isNew = awake == 0 && count <= Beginning;
-        words.Text = isNew ? TI18N.GetLang("bells_rule") : isWhole && awake < Bells.Count ? TI18N.GetLang("bells_hum") : FerrowUtil.GetLanguageConfigValue(chapter?.map_name + "_2");
+        words.Text = Bells.Ring ? TI18N.GetLang("bells_tide") : isNew ? TI18N.GetLang("bells_rule") : isWhole && awake < Bells.Count ? TI18N.GetLang("bells_hum") : FerrowUtil.GetLanguageConfigValue(chapter?.map_name + "_2");
         part.InValue(count, Math.Max(levels.Length, 1));
         until = Time.RealSeconds + (isWhole ? Woken : isNew ? WithTheRule : Seconds);
         UIDialogue.ShowTown(false);
@@ -87,7 +87,7 @@ public sealed class BellRow : Component
 
     protected override void OnEnabled()
     {
-        count.Text = string.Format(TI18N.GetLang("bells_awake"), Bells.Awake);
+        count.Text = Bells.Ring ? TI18N.GetLang("bells_ring") : string.Format(TI18N.GetLang("bells_awake"), Bells.Awake);
         foreach (var (i, bell) in awake.Index())
             bell.Fill = Bells.ShareOf(i + 1);
     }

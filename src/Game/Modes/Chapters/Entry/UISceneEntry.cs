@@ -23,7 +23,7 @@ public sealed partial class UISceneEntry : GUIBase
     private const float FightWidth = 248, WholeRow = 568;
 
     /// <summary>Pixels of the place behind the card.</summary>
-    private const int FarWide = 96, FarHigh = 54;
+    private const int FarWide = 480, FarHigh = 270;
 
     // The guest stands on the showcase, which shows so much of them.
     private const int LeadSkeleton = 20012;
@@ -66,7 +66,7 @@ public sealed partial class UISceneEntry : GUIBase
     private SceneObject? SpVigorIcon;
     private UnitSheet? backdrop;
 
-    /// <summary>The same so small that it is out of focus, behind the whole card.</summary>
+    /// <summary>The same out of focus, behind the whole card.</summary>
     private UnitSheet? ground;
 
     public static UISceneEntry? Instance => instance.Alive();
@@ -251,7 +251,7 @@ public sealed partial class UISceneEntry : GUIBase
         if (picture.Texture is not UnitSheet place || place == backdrop)
             return;
         ground.Alive()?.Rest();
-        (backdrop, ground) = (place, new UnitSheet(FarWide, FarHigh, [place.Shots[0] with { X = 0, Y = 0, Width = FarWide, Height = FarHigh }]));
+        (backdrop, ground) = (place, new UnitSheet(FarWide, FarHigh, [place.Shots[0] with { Kind = ShotKind.Far, X = 0, Y = 0, Width = FarWide, Height = FarHigh }]));
         Object.Find("Veil/Ground")!.GetComponent<Picture>()!.Texture = ground;
     }
 
