@@ -43,6 +43,9 @@ public partial class SceneBaseManager
     /// <summary>The battle is won as soon as the last words are said.</summary>
     private bool isLastWord;
 
+    /// <summary>Who has been calmed, and got up to talk.</summary>
+    private CharacterState? risen;
+
     /// <summary>What people talk about before the fight: it belongs into the picture.</summary>
     protected virtual IEnumerable<SceneObject> Subjects => [];
 
@@ -370,7 +373,11 @@ public partial class SceneBaseManager
         if (!DungeonsEnd)
             SetNPCState(false);
         if (isLastWord && bossCs.Alive() is { isDie: true } calmed)
-            calmed.GetComponent<ModelRenderer>().Alive()?.Play("idle"); // who has been calmed gets up to talk
+        {
+            risen = calmed;
+            calmed.GetComponent<ModelRenderer>().Alive()?.Play("idle");
+        }
+
         FaceEachOther();
         if (UiRoot.Current != null)
             Control.ShowGUI(UIPanelID.UIFubenTaskDialogue, EnumOpenUIType.HalfOrChild, false, [plot!.plotID]);
