@@ -133,10 +133,11 @@ public sealed partial class ThirdCamera
                 leaving.Add(body);
         }
 
+        // These are hidden while somebody talks, and what is hidden can't fade: they are gone with the cut.
         foreach (var thing in World.FindComponents<Plaything>())
         {
             if (Vector3.Dot(thing.Object.Position - front, IntoPicture) < Behind)
-                leaving.AddRange(thing.Object.GetComponentsBelow<ModelRenderer>());
+                thing.Object.Active = false;
         }
     }
 
