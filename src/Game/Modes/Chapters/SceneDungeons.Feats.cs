@@ -55,6 +55,16 @@ public partial class SceneDungeons
             ShowStar();
     }
 
+    /// <summary>What is only about the guest at the end is told once they are there.</summary>
+    private void AwaitStar()
+    {
+        var isAboutGuest = StarOf(ByMarks) >= 0 || StarOf(ByFeat) is >= 0 and var star && (Feats)ConditionOf(star)[1] == Feats.Spot;
+        if (isAboutGuest && !enemy.Exists(static foe => foe != null && BattleUtil.IsBoss(foe.CharData)))
+            CallLater(AwaitStar, UntilShown);
+        else
+            ShowStar();
+    }
+
     /// <summary>What the third star asks for, and how the player is doing, where that is counted. The star shines while it is theirs.</summary>
     private void ShowStar()
     {

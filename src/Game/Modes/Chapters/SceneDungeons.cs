@@ -51,7 +51,7 @@ public partial class SceneDungeons : HeroTeamScene
         CreateBoxMonster();
         PutPlaythings();
         SkillLesson.Begin(Object, GameLibrary.dungeonId);
-        CallLater(ShowStar, UntilShown);
+        CallLater(AwaitStar, UntilShown);
     }
 
     protected override bool ChoiceEndsAuto => false;

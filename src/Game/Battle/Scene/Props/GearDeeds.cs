@@ -39,9 +39,8 @@ public sealed class GearDeeds(HeroTeamScene scene)
     private const int Patience = 5, GreatSkill = 4;
     private const float Around = 2.2f;
 
-    /// <summary>Each piece says its name so many times in a fight; then one knows.</summary>
-    private const int Named = 3;
-    private const float AboveHead = 2.4f, NameSeconds = 2;
+    /// <summary>Each piece shows itself so many times in a fight; then one knows.</summary>
+    private const int Shown = 3;
 
     private readonly Dictionary<CharacterState, Dictionary<AttrType, ItemData>> worn = [];
     private readonly Dictionary<AttrType, int> told = [];
@@ -202,18 +201,16 @@ public sealed class GearDeeds(HeroTeamScene scene)
         return kinds;
     }
 
-    /// <summary>The piece says that it was its doing. False when the hero has none of that kind.</summary>
+    /// <summary>The piece shows that it was its doing: a picture beside the hero's bar, which needs no reading. False when the hero has none of that kind.</summary>
     private bool Tell(CharacterState hero, AttrType kind)
     {
         if (!WornBy(hero).TryGetValue(kind, out var piece))
             return false;
         told[kind] = told.GetValueOrDefault(kind) + 1;
-        if (told[kind] > Named)
+        if (told[kind] > Shown)
             return true;
         FightSounds.Tell("rush", hero);
-        var place = new SceneObject("Deed", hero.Object) { LocalPosition = new System.Numerics.Vector3(0, AboveHead, 0) };
-        HUDAndHPBarManager.instance.Alive()?.AddBoxPrompt(place, piece.Name);
-        place.Destroy(NameSeconds);
+        HUDAndHPBarManager.instance.Alive()?.ShowDeed(hero, piece.Node);
         return true;
     }
 }

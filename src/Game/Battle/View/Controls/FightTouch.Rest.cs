@@ -24,11 +24,17 @@ public sealed partial class FightTouch
     /// <summary>It comes to blows, and the player looks at nothing else.</summary>
     internal static bool IsInTheThick => QuietIn > CharacterState.SecondsOfFight - QuietFor;
 
-    /// <summary>The last foe has fallen: there is nothing left to press, and one looks at that.</summary>
-    internal static bool IsDecided => SceneBaseManager.instance.Alive() is { isFinish: true } scene && !scene.enemy.Exists(static foe => foe != null && !foe.isDie);
+    /// <summary>The last foe has fallen: there is nothing left to press, and one looks at that. Stragglers who come later count only when they are near.</summary>
+    internal static bool IsDecided => _instance.Alive() is { isDecided: true };
+
+    private bool isDecided;
+
+    private bool LooksDecided() => SceneBaseManager.instance.Alive() is { isFinish: true } scene && !scene.enemy.Exists(foe => foe != null && !foe.isDie
+        && (!isDecided || CharacterManager.playerCS.Alive() is { } hero && BattleUtil.ReachPos(foe.Object.Position, hero.Object.Position, FarOff)));
 
     private void ShowRest()
     {
+        isDecided = LooksDecided();
         var sockets = Object.Find("Sockets").Alive()?.Children;
         Fade(attack, isLock ? Locked : 1);
         for (var i = 0; i < skillBtns.Length; i++)

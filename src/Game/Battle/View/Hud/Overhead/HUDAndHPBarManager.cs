@@ -159,6 +159,17 @@ public sealed partial class HUDAndHPBarManager : Component
         prompt.Destroy(ShortPrompt);
     }
 
+    /// <summary>What somebody wears has done its part: its picture leaps up beside their bar.</summary>
+    public void ShowDeed(CharacterState hero, ItemNodeState piece)
+    {
+        if (hero.Object.Find("HP Point") is not { } bar || Resource.CreatPrefabs("Deed", PanelOf("Player"), Vector3.Zero, "HUD/") is not { } shown)
+            return;
+        shown.GetComponent<UIFollowTarget>()!.target = bar;
+        var icon = shown.Find("Frame/Icon")!.GetComponent<Sprite>()!;
+        (icon.Atlas, icon.SpriteName) = (ResourceManager.Instance.GetUIAtlas(piece.icon_atlas ?? ""), piece.icon_name ?? "");
+        shown.Destroy(ShortPrompt);
+    }
+
     /// <summary>A hand that shows whom to touch.</summary>
     public SceneObject? PointAt(SceneObject target)
     {
