@@ -114,8 +114,13 @@ public sealed partial class CBattleHandle(CHandleMgr? mgr) : CHandleBase(mgr)
         if (packet.data?.ContainsKey("item") != true)
             return true;
         StoryWay.Won(GameLibrary.dungeonId);
-        UIPostcard.NoteVictory(GameLibrary.dungeonId);
-        Bells.NoteVictory(GameLibrary.dungeonId);
+        // A defeat is answered with an empty list; only a victory brings gold.
+        if (packet.data.ContainsKey("gold"))
+        {
+            UIPostcard.NoteVictory(GameLibrary.dungeonId);
+            Bells.NoteVictory(GameLibrary.dungeonId);
+        }
+
         BestTimes.TakeVictory(packet.data);
         GameLibrary.receiveGolds = AscertainUtil.TryGetInt(packet.data, "gold", 0);
         TakeExperience(packet.data);
