@@ -206,7 +206,7 @@ def problems(places, tables):
         need({entry["id"] for entry in tables["gongnengyukaiqi_renwu"]}, row["unlock_id"] or [], f"goals of function {row['id']}")
     for row in tables["FormationData"]:
         need(buffs, [buff for n in range(1, 7) for buff in row[f"Pos{n}PassiveEffect"]], f"formation {row['ID']}")
-    if len(tables["arena_robot"]) != TOP_LEVEL or len(places) != 123:
+    if len(tables["arena_robot"]) != TOP_LEVEL or len(places) != 124:
         found.append("a robot for every level, a plan for every scene")
     for place in places.values():
         if not place["outline"]:

@@ -359,7 +359,7 @@ TICKLES = {"plain": 0.15, "warned": 0.3}
 
 # What each mark costs the player's hero at least, whoever it is and wherever it stands: in the first two chapters a careless hand ends a level with little, and
 # loses where it says so. At 1110 it makes teams on auto equal that differ much in strength.
-FELT, TAKES = 0.2, {101: 0.07, 103: 0.08, 105: 0.11, 107: 0.13, 109: 0.2, 117: 0.22, 119: 0.2, 201: 0.17, 203: 0.1, 205: 0.2, 209: 0.1, 211: 0.18, 215: 0.13, 217: 0.17, 219: 0.17, 1110: 0.5}
+FELT, TAKES = 0.2, {101: 0.07, 103: 0.08, 105: 0.11, 107: 0.13, 109: 0.12, 117: 0.22, 119: 0.2, 201: 0.17, 203: 0.1, 205: 0.2, 209: 0.1, 211: 0.18, 215: 0.13, 217: 0.17, 219: 0.17, 1110: 0.5}
 
 
 def told(row):

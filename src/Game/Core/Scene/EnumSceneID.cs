@@ -18,7 +18,7 @@ public enum EnumSceneID
     Cskd_KM1, Cskd_KM2, Cskd_KM3, Cskd_KM4, Cskd_KM5, Cskd_TD1, HotUpdateLoading, Daying_KM4, Daying_KM5, Daying_KM6,
     Daying_KM7, Daying_KM8, Daying_KM9, Daying_KM10, Daying_KM11, Anmaodao_KM5, Anmaodao_KM6, Anmaodao_KM7,
     Ltya_KM3, Ltya_KM4, Ltya_KM5, Shiguangsenlin_KM5, Shiguangsenlin_KM6, Dixialongmu_KM5, Dixialongmu_KM6, Ltya_KM6,
-    Daying_ES2, Daying_TD2,
+    Daying_ES2, Daying_TD2, Anmaodao_KM8,
 }
 
 /// <summary>What kind of scene it is.</summary>

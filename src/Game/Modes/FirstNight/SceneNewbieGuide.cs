@@ -143,10 +143,10 @@ public partial class SceneNewbieGuide : HeroTeamScene
         base.OnDestroyed();
     }
 
-    /// <summary>Ada has come out into the street, and comes along.</summary>
+    /// <summary>Ada has come out into the street, and comes along, behind the fights.</summary>
     private void Open()
     {
-        CreatTaskNPC(Ada);
+        CreatTaskNPC(Ada, keepsOut: true);
         FaceEachOther();
         if (ThirdCamera.instance.Alive() is { } camera)
             camera.CutsToTalk = true;

@@ -43,6 +43,9 @@ public partial class SceneBaseManager
     /// <summary>The battle is won as soon as the last words are said.</summary>
     private bool isLastWord;
 
+    /// <summary>Who has been calmed, and got up to talk.</summary>
+    private CharacterState? risen;
+
     /// <summary>What people talk about before the fight: it belongs into the picture.</summary>
     protected virtual IEnumerable<SceneObject> Subjects => [];
 
@@ -208,7 +211,8 @@ public partial class SceneBaseManager
     }
 
     /// <summary>Somebody from town comes in, and stands beside the player's hero.</summary>
-    protected bool CreatTaskNPC(long npc)
+    /// <param name="keepsOut">They wait out of the picture while there are foes.</param>
+    protected bool CreatTaskNPC(long npc, bool keepsOut = false)
     {
         if (npc == 0 || player is not { } hero)
             return false;
@@ -228,7 +232,8 @@ public partial class SceneBaseManager
         var made = template.Copy();
         made.Position = PlaceBeside(hero, hero.Object) ?? hero.Object.Position + Vector3.UnitX;
         made.Rotation = TalkPlace.Towards(made.Position, hero.Object.Position);
-        made.GetOrAddComponent<NPCMotion>().ownTurn = 180;
+        var motion = made.GetOrAddComponent<NPCMotion>();
+        (motion.ownTurn, motion.KeepsOut) = (180, keepsOut);
         Join(npc, made);
         return true;
     }
@@ -368,7 +373,11 @@ public partial class SceneBaseManager
         if (!DungeonsEnd)
             SetNPCState(false);
         if (isLastWord && bossCs.Alive() is { isDie: true } calmed)
-            calmed.GetComponent<ModelRenderer>().Alive()?.Play("idle"); // who has been calmed gets up to talk
+        {
+            risen = calmed;
+            calmed.GetComponent<ModelRenderer>().Alive()?.Play("idle");
+        }
+
         FaceEachOther();
         if (UiRoot.Current != null)
             Control.ShowGUI(UIPanelID.UIFubenTaskDialogue, EnumOpenUIType.HalfOrChild, false, [plot!.plotID]);

@@ -211,6 +211,8 @@ public partial class SceneBaseManager
 
         if (camera == null)
             return;
+        if (risen != null)
+            risen.Object.Rotation = Maths.LookRotation(-camera.IntoPicture, Vector3.UnitY);
         // The hero may have fallen with the last foe: then somebody is shown who stands.
         var own = CharacterManager.playerCS.Alive() is { isDie: false } steered ? steered : winners.FirstOrDefault();
         if (own == null)

@@ -13,6 +13,9 @@ public sealed partial class CharacterState
     /// <summary>The player's heroes are hit all the time: they keep their colours.</summary>
     private const float HerosFlash = 0.2f;
 
+    /// <summary>One reads in the bodies of great foes what comes next.</summary>
+    private const float GuestsFlash = 0.22f;
+
     /// <summary>A tower's bar stands clear of the heroes before it.</summary>
     private const float OverRoof = 2.3f;
 
@@ -96,7 +99,7 @@ public sealed partial class CharacterState
     /// <summary>The flash of a hit.</summary>
     public void SkinSlish()
     {
-        SetFlash(Math.Min(state == Modestatus.Player ? HerosFlash : 1, (CharData?.attrNode?.Blink ?? 0) / WholeFlash));
+        SetFlash(Math.Min(state == Modestatus.Player ? HerosFlash : IsWatched ? GuestsFlash : 1, (CharData?.attrNode?.Blink ?? 0) / WholeFlash));
         CancelCalls(ReColor);
         CallLater(ReColor, FlashSeconds);
     }

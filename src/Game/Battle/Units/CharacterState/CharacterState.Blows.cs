@@ -60,6 +60,9 @@ public sealed partial class CharacterState
     private const float Large = 1.3f;
     private const string FallEffect = "Effect/Prefabs/Monster/fall";
 
+    /// <summary>Whose health lies on top of the screen: one reads in their body what comes next, so they only pale.</summary>
+    private bool IsWatched => state == Modestatus.Boss || GameLibrary.bossBlood.Alive() is { } bar && bar.Boss == this;
+
     /// <summary>How much one sees of a blow on this unit.</summary>
     private float WeightOf(CharacterState attacker, SkillNode blow, bool isCritical)
     {
@@ -94,7 +97,7 @@ public sealed partial class CharacterState
             ThirdCamera.instance.Alive()?.Push(way * MarkPush);
         if (!attacker.IsMainHero)
             return;
-        var white = state == Modestatus.Boss || size > Large ? WhiteOfLarge * weight : White * Math.Min(1, weight) / (size * size);
+        var white = IsWatched || size > Large ? WhiteOfLarge * weight : White * Math.Min(1, weight) / (size * size);
         foreach (var skin in skins)
             skin.Alive()?.Whiten(white, halt + WhiteAfter);
         TellOf(attacker, blow, way, weight, isCritical);

@@ -20,8 +20,14 @@ public sealed class NPCMotion : Component
     private const string Layer = "BaseNpc";
     private const float GoneAt = 1, Apart = 0.9f;
 
+    /// <summary>Who keeps out of fights comes no nearer than this, waits so far behind the player while there are foes, and hurries there.</summary>
+    private const float Aloof = 3, OutOfPicture = 5, Hurry = 2.2f;
+
     /// <summary>Where the person looks when nobody is there.</summary>
     public float ownTurn;
+
+    /// <summary>The person has nothing to do with fights: they wait where one doesn't see them.</summary>
+    internal bool KeepsOut;
 
     private readonly List<string> gestures = [];
     private Animator? anim;
@@ -127,6 +133,14 @@ public sealed class NPCMotion : Component
     {
         if ((AutoPoint ?? CharacterManager.player?.Position) is not { } goal)
             return;
+        if (KeepsOut && AutoPoint is null)
+        {
+            var isFight = SceneBaseManager.instance.Alive() is { enemy.Count: > 0 };
+            (nav.StoppingDistance, nav.Speed) = isFight ? (Apart, Hurry) : (Aloof, 1);
+            if (isFight && ThirdCamera.instance.Alive() is { } camera && Navigation.Nearest(goal - camera.IntoPicture * OutOfPicture, out var away, OutOfPicture))
+                goal = away;
+        }
+
         var way = goal - Object.Position;
         var distance = AutoPoint is null ? way.Length() : MathF.Sqrt(way.X * way.X + way.Z * way.Z);
         if (AutoPoint is not null && distance <= GoneAt)

@@ -133,10 +133,11 @@ public sealed partial class ThirdCamera
                 leaving.Add(body);
         }
 
+        // These are hidden while somebody talks, and what is hidden can't fade: they are gone with the cut.
         foreach (var thing in World.FindComponents<Plaything>())
         {
             if (Vector3.Dot(thing.Object.Position - front, IntoPicture) < Behind)
-                leaving.AddRange(thing.Object.GetComponentsBelow<ModelRenderer>());
+                thing.Object.Active = false;
         }
     }
 
@@ -168,12 +169,14 @@ public sealed partial class ThirdCamera
         }
     }
 
-    /// <summary>The winners stand left of the middle, beside what they are given.</summary>
+    /// <summary>The winners stand left of the middle, beside what they are given; who came by leaves its place free.</summary>
     public void Admire()
     {
         SceneObject[] row = [.. SceneBaseManager.instance.Alive()?.Winners().Select(static hero => hero.Object) ?? []];
         if (row.Length == 0 || _MainPlayer == null)
             return;
+        ModelRenderer[] guests = [.. World.FindComponents<NPCMotion>().Select(static guest => guest.GetComponent<ModelRenderer>()).OfType<ModelRenderer>().Except(leaving)];
+        leaving.AddRange(guests);
         var right = new Vector3(IntoPicture.Z, 0, -IntoPicture.X);
         var sides = row.Select(winner => Vector3.Dot(FootOf(winner) - _MainPlayer.Position, right)).ToArray();
         var middle = (sides.Max() + sides.Min()) / 2;

@@ -44,7 +44,12 @@ public sealed partial class ThirdCamera
         foreach (var talker in talkers)
         {
             if (talker.Alive()?.GetComponent<ModelRenderer>() is { } body)
+            {
                 stars.Add(body);
+                if (body.Contour.A > 0)
+                    body.Contour = Colour.Clear; // a calmed guest is no longer among the fighters, who lose it by and by
+            }
+
             spot = 1 + TalkAtNight * (1 - day);
         }
 

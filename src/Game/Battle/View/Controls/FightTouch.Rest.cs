@@ -5,8 +5,8 @@ namespace Harbour.Game;
 // A fight is to be seen, not its buttons: what has to wait is pale, and what can't be used now isn't there.
 public sealed partial class FightTouch
 {
-    /// <summary>While nobody may fight all buttons step back; else only those that wait, and what frames them.</summary>
-    private const float Locked = 0.28f, Waiting = 0.75f, WaitingFrame = 0.4f, OrderFrame = 0.8f;
+    /// <summary>While nobody may fight one runs, and sees where to; else only what waits steps back, and what frames it.</summary>
+    private const float Locked = 0, Waiting = 0.75f, WaitingFrame = 0.4f, OrderFrame = 0.8f;
 
     private const float FadeSeconds = 0.25f;
 

@@ -13,7 +13,7 @@ public abstract class GearPage : GUIBase
     protected const float UntilTouched = 0.8f;
 
     /// <summary>Where a hero holds what they are given, as a share of their height.</summary>
-    private const float Chest = 0.6f;
+    private const float Chest = 0.42f;
 
     public SceneObject flight, burst;
     public GUISingleButton mask;
@@ -34,12 +34,12 @@ public abstract class GearPage : GUIBase
         var wearer = hero is null ? null : UnitOf(hero);
         var thing = row.icon.Object.Copy(flight);
         thing.Position = row.icon.Object.Position;
-        var (from, to) = (thing.Position, wearer == null ? row.head.Object.Position : BattleUtil.WorldToScreenPoint(ThirdCamera.FootOf(wearer.Object) + Vector3.UnitY * (ThirdCamera.HeightOf(wearer.Object) * Chest)));
+        var from = thing.Position;
         row.icon.Alpha = 0.25f;
         for (var passed = 0f; passed < FlightSeconds; passed += Time.RealDelta)
         {
             var share = passed / FlightSeconds;
-            thing.Position = Vector3.Lerp(from, to, share * share);
+            thing.Position = Vector3.Lerp(from, Goal(), share * share);
             thing.LocalScale = new Vector3(1 + MathF.Sin(share * MathF.PI) * 0.8f - share * 0.4f);
             yield return null;
         }
@@ -50,8 +50,13 @@ public abstract class GearPage : GUIBase
         if (wearer == null)
             yield break;
         var light = burst.Copy(flight);
-        (light.Position, light.Active) = (to, true);
+        (light.Position, light.Active) = (Goal(), true);
         wearer.pm?.VictoryMovement();
+
+        // The picture still moves nearer.
+        Vector3 Goal() => wearer == null
+            ? row.head.Object.Position
+            : BattleUtil.WorldToScreenPoint(ThirdCamera.FootOf(wearer.Object) + Vector3.UnitY * (ThirdCamera.HeightOf(wearer.Object) * Chest));
     }
 
     /// <summary>One looks at who wears it; a press, and one has looked enough.</summary>

@@ -207,7 +207,7 @@ public sealed partial class UIChat : GUIBase
         ShowNewest();
     }
 
-    /// <summary>The newest lines are seen, and the view begins between two rows: half a row can't be read.</summary>
+    /// <summary>The newest lines are seen, and the view begins with what somebody says: the end of a sentence tells nobody anything.</summary>
     private void ShowNewest()
     {
         var anchor = chatScrollView.GetComponent<Anchor>()!;
@@ -217,7 +217,7 @@ public sealed partial class UIChat : GUIBase
         chatScrollView.ResetPosition();
     }
 
-    /// <summary>How much of the room whole rows take, counted from the last one up; all of it where no row is left over.</summary>
+    /// <summary>How much of the room whole lines take, counted from the last one up, or whole rows of one that is too long; all of it where nothing is left over.</summary>
     private static float RowsIn(float room, List<SceneObject> lines)
     {
         var used = 0f;
@@ -226,7 +226,7 @@ public sealed partial class UIChat : GUIBase
             var label = line.GetComponent<SymbolsLabel>()!;
             var row = label.Measure("A").Y;
             if (used + label.Height > room)
-                return used + MathF.Max(0, MathF.Floor((room - used) / row) * row);
+                return used > 0 ? used : MathF.Floor(room / row) * row;
             used += label.Height + LineGap;
         }
 

@@ -71,7 +71,11 @@ public sealed class AddFriendCtrl : Component
         searchBtn.onClick = OnSearchBtnClick;
         refreshBtn.onClick = static () => Sender.FriendsRecommendRequest();
         allApplyBtn.onClick = OnAllApplyBtnClick;
-        closeBtn.onClick = () => Object.Active = false;
+        closeBtn.onClick = () =>
+        {
+            Object.Active = false;
+            Host.contectPanelCtrl.OnContactBtnClick(null);
+        };
     }
 
     protected override void OnEnabled()

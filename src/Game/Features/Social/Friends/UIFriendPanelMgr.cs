@@ -13,7 +13,7 @@ public sealed class UIFriendPanelMgr : GUIBase
     private const int Talks = 0, Fights = 3;
 
     /// <summary>The middle of the frame beside the contacts, and of the wide one.</summary>
-    private const float BesideContacts = 260, Wide = 84;
+    private const float BesideContacts = 260, Wide = 84, BelowMiddle = 92;
 
     private static UIFriendPanelMgr? instance;
 
@@ -91,7 +91,7 @@ public sealed class UIFriendPanelMgr : GUIBase
 
         // Neighbours fill the page. Below a friend's line-up there is only room for the words.
         (noneFolks.Active, noneIcon.Active) = (currIndex != Fights, currIndex == Fights);
-        nonePage.LocalPosition = currIndex == Fights ? new Vector3(0, pos.Y + 160, 0) : new Vector3((currIndex == Talks ? BesideContacts : Wide) - pos.X, 0, 0);
+        nonePage.LocalPosition = currIndex == Fights ? new Vector3(0, pos.Y + 160, 0) : new Vector3((currIndex == Talks ? BesideContacts : Wide) - pos.X, -BelowMiddle, 0);
     }
 
     public void ShowDiBan(bool bo) => (diBan1.Active, diBan2.Active) = (bo, !bo);
