@@ -31,7 +31,11 @@ internal sealed class Bounties(Driver driver, Follower follower) : Errand(driver
         if (Taken is null && Notes.Find(static note => note.state == (int)TaskProgress.NoAccept && note.type != TaskKind.Kill) is { } next)
             Press(next, "AcceptBtn");
         if (Taken is not { } bounty)
+        {
+            Follower.GoHome();
             return false;
+        }
+
         var began = Time.RealSeconds;
         Press(bounty, "EnterBtn");
         while (Taken is { state: (int)TaskProgress.Accept } && Time.RealSeconds - began < Longest)
