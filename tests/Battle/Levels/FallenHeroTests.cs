@@ -22,7 +22,7 @@ public sealed class FallenHeroTests
         CharacterManager.GetOrCreate().SwitchAutoMode(false);
         host.Run(0.5f);
         var own = CharacterManager.playerCS!;
-        var (id, place) = (own.heroId, own.Object.Position);
+        var (id, place, force) = (own.heroId, own.Object.Position, own.Force.Plain);
         own.DropHp(own.maxHp * 10);
         host.Run(0.5f);
 
@@ -41,7 +41,7 @@ public sealed class FallenHeroTests
         Fight.Put(next, place);
         Assert.True(host.RunUntil(() => CharacterManager.playerCS!.heroId == id, 3));
         Assert.InRange(CharacterManager.playerCS!.hpPercent, 0.4f, 0.6f);
-        Assert.Equal(1, CharacterManager.playerCS.Force.Plain);
+        Assert.Equal(force, CharacterManager.playerCS.Force.Plain);
 
         // Whoever gets up keeps pace with the others.
         host.Run(0.1f);
