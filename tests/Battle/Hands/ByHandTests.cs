@@ -43,11 +43,11 @@ public sealed class ByHandTests : IDisposable
                 if (MathF.Abs(way.X) > 0.4f)
                     hands.Press(way.X > 0 ? Key.D : Key.A);
             },
-            isHeld => Hold(Key.Space, isHeld), () => Tap(Key.D1));
+            isHeld => Hold(Key.Space, isHeld), () => host.Tap(hands, Key.D1));
     }
 
     [Fact]
-    public void By_gamepad() => Play(hands.Lean, isHeld => Hold(Key.Pad1, isHeld), () => Tap(Key.Pad0));
+    public void By_gamepad() => Play(hands.Lean, isHeld => Hold(Key.Pad1, isHeld), () => host.Tap(hands, Key.Pad0));
 
     [Fact]
     public void By_mouse()
@@ -116,14 +116,6 @@ public sealed class ByHandTests : IDisposable
             hands.Press(key);
         else
             hands.Release(key);
-    }
-
-    private void Tap(Key key)
-    {
-        hands.Press(key);
-        host.Frame();
-        hands.Release(key);
-        host.Frame();
     }
 
     private void Press(Component on, bool isHeld)

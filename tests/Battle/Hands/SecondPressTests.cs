@@ -40,12 +40,12 @@ public sealed class SecondPressTests : IDisposable
         foe.maxHp = foe.currentHp = 1_000_000;
         Fight.Put(hero, foe.Object.Position - foe.Object.Forward * 0.6f);
         host.Run(0.3f);
-        Tap(key);
+        host.Tap(hands, key);
         host.Run(secondPress);
         var cast = new List<long>();
         for (var tries = 0; tries < 6 && !cast.Contains(second); tries++)
         {
-            Tap(key);
+            host.Tap(hands, key);
             for (var i = 0; i < 15; i++)
             {
                 host.Frame();
@@ -54,13 +54,5 @@ public sealed class SecondPressTests : IDisposable
         }
 
         Assert.True(cast.Contains(second), string.Join(' ', cast.Distinct()));
-    }
-
-    private void Tap(Key key)
-    {
-        hands.Press(key);
-        host.Frame();
-        hands.Release(key);
-        host.Frame();
     }
 }

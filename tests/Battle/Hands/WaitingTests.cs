@@ -54,7 +54,7 @@ public sealed class WaitingTests : IDisposable
         if (byTouch)
             Touch(button);
         else
-            Tap(Key.D2);
+            host.Tap(hands, Key.D2);
         Assert.True(button.Waits!.Active && !button.isCD);
         Assert.True(host.RunUntil(() => button.isCD, 1.5f));
         host.Frame();
@@ -66,7 +66,7 @@ public sealed class WaitingTests : IDisposable
     {
         using var level = Begin();
         Fight.Put(level.Scene.enemy[0], Hero.Object.Position + new Vector3(0, 0, 6));
-        Tap(Key.D1);
+        host.Tap(hands, Key.D1);
         hands.Press(Key.Space);
         host.Run(0.3f);
         var button = Controls.skill1!;
@@ -116,14 +116,6 @@ public sealed class WaitingTests : IDisposable
         }
 
         return level;
-    }
-
-    private void Tap(Key key)
-    {
-        hands.Press(key);
-        host.Frame();
-        hands.Release(key);
-        host.Frame();
     }
 
     private void Touch(Component on)

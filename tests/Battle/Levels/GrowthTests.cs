@@ -41,7 +41,7 @@ public sealed class GrowthTests : IDisposable
     {
         using var level = Begin(103, AttrType.reduce_cd);
         Controls.skill1!.StartCd();
-        Tap(Key.D4);
+        host.Tap(hands, Key.D4);
         Assert.True(host.RunUntil(() => Controls.skill4!.isCD && !Controls.skill1.isCD, 2));
     }
 
@@ -50,10 +50,10 @@ public sealed class GrowthTests : IDisposable
     {
         using var level = Begin(219, null);
         GameLibrary.isNetworkVersion = true; // a player's, who has won what teaches it
-        Tap(Key.D1);
+        host.Tap(hands, Key.D1);
         host.Run(1.5f);
         Assert.False(Controls.skill1!.isCD);
-        Tap(Key.D1);
+        host.Tap(hands, Key.D1);
         Assert.True(host.RunUntil(() => Controls.skill1.isCD, 2));
         GameLibrary.isNetworkVersion = false;
     }
@@ -88,13 +88,5 @@ public sealed class GrowthTests : IDisposable
         Fight.Put(Hero, level.Scene.enemy[0].Object.Position);
         host.Run(0.3f);
         return level;
-    }
-
-    private void Tap(Key key)
-    {
-        hands.Press(key);
-        host.Frame();
-        hands.Release(key);
-        host.Frame();
     }
 }
