@@ -114,6 +114,8 @@ public sealed partial class CharacterState
             damage *= harder;
         var whole = (int)MathF.Ceiling(damage);
         var all = whole + (int)AttackExtraHurt(skill, attacker, worth);
+        if (GoesOver(skill, attacker, isCritical))
+            all = Math.Max(all, (int)currentHp);
         var words = isCritical ? HUDType.Crit : HUDType.DamagePlayer;
         var shield = mMagicShields;
         if (isNetworking && attacker != null)
