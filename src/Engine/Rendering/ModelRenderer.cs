@@ -140,6 +140,9 @@ public sealed partial class ModelRenderer : Component
     [Content]
     public float Stone { get; set; }
 
+    /// <summary>From this height of the model on it is stone, below it isn't; null is all of it.</summary>
+    public float? StoneFrom { get; set; }
+
     /// <summary>Which of <see cref="Model.Weapons"/> is in hand.</summary>
     public int Weapon { get; set; }
 
@@ -247,6 +250,8 @@ public sealed partial class ModelRenderer : Component
         (item.Outline, item.StandsOut, item.Contour, item.MayHide, item.IsOutOfShade) = (Outline, StandsOut, Contour, MayHide, IsOutOfShade);
         (item.Trim, item.Hat) = (model.Trim(Weapon), model.HatTrim(Hat));
         item.Dye = Stone > 0 ? new Vector4(StoneTone, Stone) : dye;
+        if (StoneFrom is { } height)
+            item.DyeFrom = height;
         dye = default;
         if (poser is not { HasLook: true })
             Solve(model); // else only who asks for the rules' bones needs them
