@@ -17,11 +17,14 @@ internal static class Features
     /// <summary>What belongs to an eye lies over it and is hardly larger; lids and glasses stay.</summary>
     private const float Within = 1.15f, Behind = 0.03f;
 
+    /// <summary>Where eyes are that are always shut.</summary>
+    private static readonly Vector3 OverMouth = new(0, 0.11f, 0);
+
     private static readonly Bone[] Faces = [Bone.Head, Bone.Chest, Bone.Hips];
 
     /// <summary>Lets a face carry its parts.</summary>
     /// <param name="on">Only a face of this bone.</param>
-    /// <returns>Null without eyes.</returns>
+    /// <returns>Null without eyes and mouth.</returns>
     public static Countenance? Free(List<PlacedShape> parts, Bone? on = null)
     {
         var boxes = parts.ConvertAll(static part => new Box(part));
@@ -30,10 +33,17 @@ internal static class Features
             if (on is { } only && only != bone)
                 continue;
             var own = boxes.FindAll(box => box.Part.Bone == (int)bone);
-            var eyes = own.Where(box => box.Middle.X > box.Size.X * 0.3f && IsEye(box, own)).ToList();
-            if (eyes.Count == 0)
+            var eyes = own.FindAll(box => box.Middle.X > box.Size.X * 0.3f && box.Middle.Z > 0 && IsEye(box, own));
+            var mouth = own.FindAll(static box => box.Part.IsMouth);
+            if (eyes.Count == 0 && mouth.Count == 0)
                 continue;
-            var eye = eyes.MaxBy(static box => box.Size.X * box.Size.Y)!;
+            foreach (var box in mouth)
+                box.Part.Carrier = Countenance.Speaks;
+            var says = mouth.Count == 0 ? default : mouth[0].Middle;
+            if (eyes.Count == 0)
+                return new Countenance(bone, says + OverMouth, says + OverMouth, says);
+            // White hair lies in pairs, too.
+            var eye = eyes.OrderBy(static box => LightOf(box.Part.Tone) > Dark && box.Part.Tone.Gloss >= 0).ThenByDescending(static box => box.Size.X * box.Size.Y).First();
             foreach (var box in own)
             {
                 var side = MathF.Sign(box.Middle.X);
@@ -41,10 +51,7 @@ internal static class Features
                     box.Part.Carrier = side > 0 ? Countenance.Left : Countenance.Right;
             }
 
-            var mouth = own.FindAll(static box => box.Part.IsMouth);
-            foreach (var box in mouth)
-                box.Part.Carrier = Countenance.Speaks;
-            return new Countenance(bone, eye.Middle * new Vector3(-1, 1, 1), eye.Middle, mouth.Count == 0 ? default : mouth[0].Middle);
+            return new Countenance(bone, eye.Middle * new Vector3(-1, 1, 1), eye.Middle, says);
         }
 
         return null;
