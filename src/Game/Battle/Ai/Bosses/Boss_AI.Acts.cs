@@ -51,15 +51,19 @@ public partial class Boss_AI
         var level = BattleKind.Running.ActsOf;
         var rows = QvDataNodeTable<BossActNode>.GetSingleton().DataNodeList?.Values.Where(row => row.level == level) ?? [];
         acts = new(rows.OrderByDescending(static row => row.below));
-        hasActs = acts.Count > 0;
+        (hasActs, usual) = (acts.Count > 0, Object.LocalScale);
     }
 
     private void PlayActs()
     {
         SpareTheHeld();
-        if (Time.Seconds >= quietUntil && acts.TryPeek(out var next) && BattleKind.Running.Ahead(thisCs) * 100 <= next.below)
+        KeepPace();
+        PlayTurn();
+        if (IsAway)
+            return;
+        if (Time.Seconds >= quietUntil && acts.TryPeek(out var next) && BattleKind.Running.Ahead(thisCs) * 100 <= next.below && (next.turn == BossTurnKind.None || MayTurn))
             Begin(acts.Dequeue());
-        if (targetCs == null || isResting)
+        if (targetCs == null || isResting || IsAway)
             return;
         aiSkillHandler.Hurry(hurry * Time.Delta);
         for (var i = 0; i < rhythm.Count && Time.Seconds >= quietUntil; i++)
@@ -93,10 +97,16 @@ public partial class Boss_AI
         if (act.takes > 0)
             takes = act.takes;
         hurry += act.hurry;
-        if (act.marks.Length > 0)
+        BeginPart(act);
+        if (act.grows > 0)
+            Grow(act.grows);
+        if (act.marks.Length > 0 && act.turn == BossTurnKind.None)
             rhythm.Insert(0, (act, Time.Seconds + Breath));
-        foreach (var group in act.brings)
-            Summon(group[0], group[1], MathF.Max(1, thisCs.CharData!.lvl * HelpersLevel), HelpersHealth);
+        if (act.turn != BossTurnKind.None)
+            TurnRound(act);
+        else
+            foreach (var group in act.brings)
+                Summon(group[0], group[1], MathF.Max(1, thisCs.CharData!.lvl * HelpersLevel), HelpersHealth);
         if (act.says.Length == 0)
             return;
         if (GameLibrary.dungeonId < FirstChapters)
@@ -104,7 +114,7 @@ public partial class Boss_AI
         quietUntil = Time.Seconds + Breath;
         aiSkillHandler.Hold(Breath);
         Say(act.says, WordsSeconds);
-        Show("Effect/Prefabs/Monster/Boss/" + thisCs.GetMobaName(), Object.Position);
+        Show(Arrives + thisCs.GetMobaName(), Object.Position);
         ThirdCamera.instance.Alive()?.DoShake(ActShake);
         FightSounds.Say("big-one");
     }
@@ -122,9 +132,10 @@ public partial class Boss_AI
     private void Relax() => thisCs.Braced = 1;
 
     /// <summary>Marks the ground, some of it a little later. Meanwhile he only strikes.</summary>
-    private void LayMarks(BossActNode act)
+    /// <param name="from">Whence, if it isn't he who does it.</param>
+    internal void LayMarks(BossActNode act, Vector3? from = null)
     {
-        var (middle, turn, last) = (Object.Position, (float)Chance.Range(0, 360), 0f);
+        var (middle, turn, last) = (from ?? Object.Position, (float)Chance.Range(0, 360), 0f);
         var (hero, ahead) = Aimed(middle);
         foreach (var mark in act.marks)
         {
@@ -145,9 +156,19 @@ public partial class Boss_AI
             }, mark.After);
         }
 
+        if (act.lays is { Length: > 0 } cloth)
+            Lay(cloth, middle, turn, last);
         quietUntil = Time.Seconds + last + BetweenMarks;
         // Whoever steers sees first whether he is out of breath.
         aiSkillHandler.Hold(CharacterManager.IsSteered ? last + 2 * Together : last);
+    }
+
+    /// <summary>Something lies there that says where to go.</summary>
+    private void Lay(string thing, Vector3 place, float yaw, float seconds)
+    {
+        var made = new SceneObject(thing, Object.Parent) { Position = place, Angles = new Vector3(0, yaw, 0) };
+        made.AddComponent<ModelRenderer>().Model = Resources.Load<Model>("models/" + thing);
+        made.Destroy(seconds);
     }
 
     /// <summary>Where the player's hero stands, and the way there.</summary>
@@ -235,7 +256,7 @@ public partial class Boss_AI
             .Where(unit => !unit.isDie && unit.groupIndex != thisCs.groupIndex).Distinct()];
     }
 
-    private static void Show(string path, Vector3 place)
+    internal static void Show(string path, Vector3 place)
     {
         if (EffectPool.Instance.Spawn(path, place, Quaternion.Identity) is not { } shown)
             return;

@@ -138,6 +138,9 @@ public sealed partial class CharacterState : BattleCore.Character, IStatusHandle
     /// <summary>What is left of each blow while it braces itself, whatever tender spots it has.</summary>
     [NotContent] public float Braced = 1;
 
+    /// <summary>What is left of each blow because its fight has further to go than its health says.</summary>
+    [NotContent] public float Paced = 1;
+
     /// <summary>From this factor on its damage is so much more than usual that one should see it.</summary>
     private const float Tender = 1.2f;
 
