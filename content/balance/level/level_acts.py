@@ -5,7 +5,7 @@ from source import MONSTERS, monster_id, text
 from units.monsters import SHAPED_MARKS
 
 UNDER, GREAT, LANE = 306000001, 306000002, 306000003       # blows that fall on marked ground, in monsters.py
-SECOND, HALF, THIRD = 66, 55, 33
+FROM_THE_START, SECOND, HALF, THIRD = 95, 66, 55, 33
 HARDER, HALF_WAY_HARDER = 1.35, 1.65                       # last guests and half-way bosses, from the fourth chapter on: whoever stands in it all the time loses
 PLAIN, PLAIN_LAST, LAST = 0.4, 0.6, 19                     # ordinary blows tickle; what he warns of hurts
 PLAIN_FIRST = 0.15                                          # in the first two chapters all that counts is to leave marked ground
@@ -122,9 +122,9 @@ def plates():
     return [[far * 3, CIRCLE, GUEST, 1, 12 + far * 13, turn, 0, 7, 0] for turn in (0, -55, 55) for far in range(4)]
 
 
-def chain(links=3):
+def chain(links=3, way=1):
     """A chain goes round like a hand: walk ahead of it, or let it pass."""
-    return [[n * 5, CIRCLE, GUEST, 1, 13 + link * 13, n * 45 - 90, 0, 6, 0] for n in range(8) for link in range(links)]
+    return [[n * 5, CIRCLE, GUEST, 1, 13 + link * 13, way * (n * 45 - 90), 0, 6, 0] for n in range(8) for link in range(links)]
 
 
 def roll(times):
@@ -141,9 +141,9 @@ def near_lesson(at=0):
     return lay(GREAT_CIRCLE, GUEST, wide=2.3, at=at)
 
 
-def bow_wave():
+def bow_wave(at=0):
     """To both sides of her bow, and then she comes herself: stay before her, then get out."""
-    return all_of(*(lay(LINE, GUEST, side * 1.1, 0, 0.5, 6.5, side * 12) for side in (-1, 1)), lay(LINE, GUEST, wide=0.8, long=6.5, at=NEXT))
+    return all_of(*(lay(LINE, GUEST, side * 1.1, 0, 0.5, 6.5, side * 12, at=at) for side in (-1, 1)), lay(LINE, GUEST, wide=0.8, long=6.5, at=at + NEXT))
 
 
 def yarn():
@@ -267,43 +267,43 @@ NIGHT = (act(80, "Guests use the door, please!", "客人请走门！", wall(1.4)
 
 # By level: how much harder than usual his own warned tricks strike (less where one can hardly get out), and what comes at two thirds and at one third.
 ACTS = {
-    # Those of the first ten levels: one lesson each.
-    101: (1, act(SECOND, "Two lumps! Mind your toes!", "两块糖！当心脚趾！", lumps(2), every=6),
-          act(THIRD, "Three lumps!", "三块糖！", lumps(3), every=6)),
-    103: (1, act(SECOND, "Open! Aim! Fold!", "撑开！瞄准！收拢！", parasol(2), every=8),
-          act(THIRD, "A gust! Hold on to me!", "起风了！抓紧我！", parasol(3), every=9)),
-    105: (1, act(SECOND, "My crumbs! To me!", "我的面包屑！快来！", crumbs(1), every=8, brings=("Picnic Ant", 6)),
-          act(THIRD, "The cake! Carry the cake!", "蛋糕！快搬蛋糕！", crumbs(2), every=9, brings=("Picnic Ant", 6))),
-    107: (0.8, act(SECOND, "Random inspection!", "例行抽查！", channels(1), every=8),
-          act(THIRD, "Confiscated! All of it!", "没收！全部没收！", channels(2), every=10, brings=("Gull with a Grudge", 2))),
+    # Those of the first ten levels: one lesson each. What comes first is the plain form, without a word.
+    101: (1, act(FROM_THE_START, "", "", lumps(1), every=7), act(SECOND, "Two lumps! Mind your toes!", "两块糖！当心脚趾！", lumps(2), every=7),
+          act(THIRD, "Three lumps!", "三块糖！", lumps(3), every=7)),
+    103: (1, act(FROM_THE_START, "", "", parasol(1), every=9), act(SECOND, "Open! Aim! Fold!", "撑开！瞄准！收拢！", parasol(2), every=9),
+          act(THIRD, "A gust! Hold on to me!", "起风了！抓紧我！", parasol(3), every=10)),
+    105: (1, act(FROM_THE_START, "", "", crumbs(1), every=9), act(SECOND, "My crumbs! To me!", "我的面包屑！快来！", crumbs(2), every=9, brings=("Picnic Ant", 6)),
+          act(THIRD, "The cake! Carry the cake!", "蛋糕！快搬蛋糕！", crumbs(3), every=10, brings=("Picnic Ant", 6))),
+    107: (0.8, act(FROM_THE_START, "", "", channels(1), every=9), act(SECOND, "Random inspection!", "例行抽查！", channels(2), every=9),
+          act(THIRD, "Confiscated! All of it!", "没收！全部没收！", channels(3), every=10, brings=("Gull with a Grudge", 2))),
     109: (1.1, act(97, "Somebody will come for each of them!", "每一顶都会有人来拿的！", hat(), every=8, lasts=11),
           turn(64, "Guess which hat is mine!", "猜猜哪顶是我的！", HIDES, HAT, 5, under()),
           act(64, "That's forty. Come here, forty-one!", "四十顶了。过来，第四十一顶！", hat() + under(40), every=8, lasts=12),
           act(28, "Hats off! All of them!", "脱帽！全都脱！", hat() + hunt(3, 12, 40), every=8, lasts=8)),
     # Who has chased one turns at bay, and does what the run was about: the mop sweeps round, and the ship still rolls straight on.
-    111: (0.6, act(SECOND, "Wet floor!", "小心地滑！", mop(3), every=8),
-          act(THIRD, "Mind the bucket!", "当心水桶！", mop(5), every=9)),
-    207: (0.6, act(SECOND, "No brakes! Mind your backs!", "没有刹车！让一让！", bow_wave(), every=8),
-          act(THIRD, "Which way is the water?", "水在哪边？", bow_wave(), every=7)),
-    117: (0.95, act(SECOND, "I fall outwards. Stand at my feet!", "我是往外倒的，站到我脚边来！", trunks(), every=9),
-          act(THIRD, "Timber!", "要倒啦！", trunks(), every=7)),
+    111: (0.6, act(FROM_THE_START, "", "", mop(2), every=9), act(SECOND, "Wet floor!", "小心地滑！", mop(4), every=9),
+          act(THIRD, "Mind the bucket!", "当心水桶！", mop(6), every=10)),
+    207: (0.6, act(FROM_THE_START, "", "", bow_wave(), every=9), act(SECOND, "No brakes! Mind your backs!", "没有刹车！让一让！", bow_wave(), every=9),
+          act(THIRD, "Which way is the water?", "水在哪边？", bow_wave() + bow_wave(40), every=10)),
+    117: (0.95, act(FROM_THE_START, "", "", trunks(), every=10), act(SECOND, "I fall outwards. Stand at my feet!", "我是往外倒的，站到我脚边来！", trunks(), every=10),
+          act(THIRD, "Timber!", "要倒啦！", trunks() + under(NEXT * 2), every=10)),
     # Anchor Isle: each guest does what his level is about.
-    201: (1.1, act(92, "", "", under(), every=13), act(SECOND, "Chain out! Walk ahead of it!", "放链子！走在它前头！", chain(), every=10),
-          act(THIRD, "All hands to the chain!", "都来拉链子！", brings=("Runaway Anchor", 2))),
-    203: (1, act(SECOND, "Coming through!", "借过！", roll(1), every=7),
-          act(THIRD, "And back again!", "再借过一次！", roll(2), every=9)),
+    201: (1.1, act(FROM_THE_START, "", "", chain(), every=10), act(SECOND, "Chain out! Walk ahead of it!", "放链子！走在它前头！", chain(), every=10),
+          act(THIRD, "All hands to the chain!", "都来拉链子！", chain(way=-1), every=10, brings=("Runaway Anchor", 2))),
+    203: (1, act(FROM_THE_START, "", "", roll(1), every=9), act(SECOND, "Coming through!", "借过！", roll(2), every=9),
+          act(THIRD, "And back again!", "再借过一次！", roll(3), every=10)),
     205: (1.6, act(SECOND, "Lesson one: come closer!", "第一课：靠近点！", far_lesson(), every=9),
           act(THIRD, "Lesson two: not that close!", "第二课：别那么近！", near_lesson() + far_lesson(23), every=9)),
     209: (1.2, act(97, "First verse!", "第一段！", star(4), every=8, lasts=12),
           turn(64, "Second verse! Sisters!", "第二段！姐妹们！", LISTENS, SINGER, 3, song()),
           act(64, "Who sang behind my back?", "谁在我背后唱歌？", star(4) + star(4, 19, 45), every=8, lasts=12),
           act(28, "Everybody, now!", "大家一起唱！", star(4) + star(4, 19, 45) + hunt(2, 14, 38), every=9, lasts=9)),
-    211: (2.3, act(SECOND, "Post! Over here!", "邮差！这边！", under(), every=11, brings=("Pelican Porter", 4)),
-          act(THIRD, "Who pulled that thread?", "谁扯了我的线头？", yarn(), every=8)),
-    215: (0.9, act(SECOND, "Ah ... ah ...", "阿……阿……", fuse(), every=9),
-          act(THIRD, "Bless me!", "阿嚏！", brings=("Short Fuse", 3))),
-    217: (0.6, act(88, "Mind the gap.", "当心脚下的空档。", rungs(1), every=11),
-          act(SECOND, "I hold. You move.", "我拉住。你走开。", rungs(2), every=9),
+    211: (2.3, act(FROM_THE_START, "", "", yarn(), every=10), act(SECOND, "Post! Over here!", "邮差！这边！", under(), every=11, brings=("Pelican Porter", 4)),
+          act(THIRD, "Who pulled that thread?", "谁扯了我的线头？", yarn() + under(40), every=10)),
+    215: (0.9, act(FROM_THE_START, "", "", fuse(), every=10), act(SECOND, "Ah ... ah ...", "阿……阿……", fuse(), every=9),
+          act(THIRD, "Bless me!", "阿嚏！", fuse(), every=10, brings=("Short Fuse", 3))),
+    217: (0.6, act(FROM_THE_START, "Mind the gap.", "当心脚下的空档。", rungs(1), every=10),
+          act(SECOND, "I hold. You move.", "我拉住。你走开。", rungs(2), every=10),
           act(THIRD, "Hold on to me! I won't let go!", "抓紧我！我绝不松手！", rungs(3), every=11)),
     # The Clockwood: one act each in the middle, about the time that they are sure of.
     301: (0.35, act(95, "", "", under(), every=10), act(HALF, "Eleven past! Twelve past!", "过十一分！过十二分！", hours(), every=10)),
@@ -368,12 +368,10 @@ ACTS = {
 
 # Who waits where a cart or towers are guarded fights as his kind does, but for one thing that is his. It hardly hurts what is guarded.
 GUARDED = {
-    113: (act(60, "Bath time! Mind the wet tiles!", "洗澡时间！当心湿瓷砖！", tiles(2), every=9),),
-    115: (act(60, "Done on one side. Turn over!", "这面好了，翻个身！", fork(2), every=8),),
-    213: (act(60, "Round and round! I can't help it!", "转啊转！我停不下来！", circling(), every=8),),
+    113: (act(FROM_THE_START, "", "", tiles(1), every=9), act(SECOND, "Bath time! Mind the wet tiles!", "洗澡时间！当心湿瓷砖！", tiles(2), every=9), act(THIRD, "", "", tiles(3))),
+    115: (act(FROM_THE_START, "", "", fork(1), every=8), act(SECOND, "Done on one side. Turn over!", "这面好了，翻个身！", fork(2), every=8), act(THIRD, "", "", fork(3))),
+    213: (act(FROM_THE_START, "", "", circling(), every=8), act(SECOND, "Round and round! I can't help it!", "转啊转！我停不下来！", circling(), every=8), act(THIRD, "", "", circling() + under(20))),
 }
-GUARDED_TAKES = 0.1
-
 GUEST_FORCE = 0.65                                          # one has three minutes of it
 
 # Large guests, by their first level and how many grades it has: something to get out of from the first minute on.
@@ -400,9 +398,16 @@ TOLL_ROAD, WAREHOUSE = 30201, 30301
 TICKLES = {"plain": 0.15, "warned": 0.3}
 
 
-# What each mark costs the player's hero at least, whoever it is and wherever it stands: in the first two chapters a careless hand ends a level with little, and
-# loses where it says so. At 1110 it makes teams on auto equal that differ much in strength.
-FELT, TAKES = 0.2, {101: 0.07, 103: 0.08, 105: 0.11, 107: 0.13, 109: 0.12, 117: 0.22, 119: 0.16, 201: 0.17, 203: 0.1, 205: 0.2, 209: 0.085, 211: 0.18, 215: 0.13, 217: 0.17, 219: 0.135, 1110: 0.5}
+# What each mark costs the player's hero, whoever it is and wherever it stands. In the first two chapters that is a share of what the hero has left, so that two hands end
+# with much the same, and nobody falls to marks alone; where one may lose (and at 1110, where it makes teams on auto equal that differ much in strength) a share of all, at least.
+FELT, LESSONS = 0.2, {101: 0.1, 103: 0.12, 105: 0.2}
+TAKES = {109: 0.12, 119: 0.16, 209: 0.085, 219: 0.135, 1110: 0.5}
+
+
+def cost(level):
+    if level in TAKES:
+        return {"takes": TAKES[level]}
+    return {"takes": LESSONS.get(level, FELT), "isFair": 1} if level < 300 and level % 2 else {}
 
 
 def told(row):
@@ -427,10 +432,10 @@ def rows():
                 yield {"id": level * 10 + n, "level": level} | ({"plain": 1, "warned": GUEST_FORCE} if n == 0 else {}) | told(row)
     for level, acts in GUARDED.items():
         for n, row in enumerate(acts):
-            yield {"id": level * 10 + n, "level": level, "takes": GUARDED_TAKES} | told(row) | {"marks": softer(row["marks"])}
+            yield {"id": level * 10 + n, "level": level} | cost(level) | told(row) | {"marks": softer(row["marks"])}
     for level, (force, *acts) in ACTS.items():
         last = level % 100 == LAST
         yield {"id": level * 10, "level": level, "below": 100, "plain": PLAIN_LAST if last else PLAIN if level % 2 == 0 else PLAIN_FIRST if level < 300 else PLAIN_THIRD,
-               "warned": round(force * (1 if level < 400 else HARDER if last else HALF_WAY_HARDER), 2)} | ({"takes": TAKES.get(level, FELT)} if level < 300 and level % 2 or level in TAKES else {})
+               "warned": round(force * (1 if level < 400 else HARDER if last else HALF_WAY_HARDER), 2)} | cost(level)
         for n, row in enumerate(acts, 1):
             yield {"id": level * 10 + n, "level": level} | told(row)

@@ -117,6 +117,7 @@ public sealed class BossActNode : QvDataNodeBase
     public string says;
     public float plain, warned; // how much harder than other guests he strikes, without and with a warning; 0 as before
     public float takes; // of the player's hero's health, the least that each of his marks costs; 0 as before
+    public bool isFair; // and no more than that, of what the hero has left: nobody falls to marks alone
     public float hurry; // share by which his tricks are ready sooner
     public float every; // seconds from one row of marks to the next
     public Mark[] marks;
@@ -166,6 +167,7 @@ public sealed class BossActNode : QvDataNodeBase
         plain = row.Float("plain", 0);
         warned = row.Float("warned", 0);
         takes = row.Float("takes", 0);
+        isFair = row.Int("isFair", 0) != 0;
         hurry = row.Float("hurry", 0);
         every = row.Float("every", 0);
         brings = row.FullLists("brings");

@@ -20,10 +20,10 @@ public partial class Boss_AI
     private const float WordsSeconds = 3, LookSeconds = 2;
     private const int ActShake = 3, UnitSound = 4;
 
-    /// <summary>In the first two chapters each act is met, however hard one strikes: its beginning he bears with a thick skin, for so long at most.</summary>
+    /// <summary>In the first two chapters each act is met, however hard one strikes: until its marks have come down he bears blows with a thick skin, for so long at most.</summary>
     private const int FirstChapters = 300;
     private const long ThickSkin = 306000020;
-    private const float Skin = 0.15f, SkinSeconds = 6;
+    private const float Skin = 0.15f, SkinSeconds = 8;
 
     /// <summary>There one mark is a lesson: who stands on the next one, too, pays so much more of it each time, until one has been left.</summary>
     private const float Stubborn = 0.6f, MostStubborn = 3;
@@ -37,7 +37,7 @@ public partial class Boss_AI
     private Queue<BossActNode> acts = [];
     private readonly Dictionary<CharacterState, float> struck = [];
     private SceneObject? ground;
-    private float quietUntil, hurry, takes, metPlayerAt = float.MinValue;
+    private float quietUntil, marksEnd, hurry, takes, metPlayerAt = float.MinValue;
     private bool hasActs;
 
     /// <summary>What marks cost the player's hero just now, of what they cost at first.</summary>
@@ -95,7 +95,7 @@ public partial class Boss_AI
         if (act.warned > 0)
             thisCs.Force = (act.plain, act.warned);
         if (act.takes > 0)
-            takes = act.takes;
+            (takes, thisCs.Toll) = act.isFair ? (0f, act.takes) : (act.takes, 0f);
         hurry += act.hurry;
         BeginPart(act);
         if (act.grows > 0)
@@ -107,10 +107,10 @@ public partial class Boss_AI
         else
             foreach (var group in act.brings)
                 Summon(group[0], group[1], MathF.Max(1, thisCs.CharData!.lvl * HelpersLevel), HelpersHealth);
+        if (act.marks.Length > 0 && act.turn == BossTurnKind.None && GameLibrary.dungeonId < FirstChapters)
+            Brace();
         if (act.says.Length == 0)
             return;
-        if (GameLibrary.dungeonId < FirstChapters)
-            Brace();
         quietUntil = Time.Seconds + Breath;
         aiSkillHandler.Hold(Breath);
         Say(act.says, WordsSeconds);
@@ -119,7 +119,7 @@ public partial class Boss_AI
         FightSounds.Say("big-one");
     }
 
-    /// <summary>Until the first mark of an act comes down he hardly minds blows; then he is tender.</summary>
+    /// <summary>Until an act's marks have come down he hardly minds blows; then he is tender.</summary>
     private void Brace()
     {
         thisCs.AddStatesOf(ThickSkin, thisCs);
@@ -158,7 +158,14 @@ public partial class Boss_AI
 
         if (act.lays is { Length: > 0 } cloth)
             Lay(cloth, middle, turn, last);
-        quietUntil = Time.Seconds + last + BetweenMarks;
+        marksEnd = Time.Seconds + last;
+        quietUntil = marksEnd + BetweenMarks;
+        if (thisCs.Braced < 1)
+        {
+            CancelCalls(Relax);
+            CallLater(Relax, last + Together);
+        }
+
         // Whoever steers sees first whether he is out of breath.
         aiSkillHandler.Hold(CharacterManager.IsSteered ? last + 2 * Together : last);
     }
@@ -239,10 +246,10 @@ public partial class Boss_AI
         CallLater(() => Open(blow, worth), Together);
     }
 
-    /// <summary>Now he is tender. In the first two chapters only who has kept off all marks of a row gets that chance.</summary>
+    /// <summary>Now he is tender. In the first two chapters only when all marks of a row are down, and the last ones haven't met the player.</summary>
     private void Open(SkillNode blow, CharacterData worth)
     {
-        if (thisCs.isDie || GameLibrary.dungeonId < FirstChapters && Time.Seconds < metPlayerAt + 2 * Together)
+        if (thisCs.isDie || GameLibrary.dungeonId < FirstChapters && Time.Seconds < MathF.Max(marksEnd, metPlayerAt + 2 * Together))
             return;
         price = 1;
         Relax();
