@@ -276,9 +276,9 @@ ACTS = {
           act(THIRD, "The cake! Carry the cake!", "蛋糕！快搬蛋糕！", crumbs(3), every=10, brings=("Picnic Ant", 6))),
     107: (0.8, act(FROM_THE_START, "", "", channels(1), every=9), act(SECOND, "Random inspection!", "例行抽查！", channels(2), every=9),
           act(THIRD, "Confiscated! All of it!", "没收！全部没收！", channels(3), every=10, brings=("Gull with a Grudge", 2))),
-    109: (1.1, act(97, "Somebody will come for each of them!", "每一顶都会有人来拿的！", hat(), every=8, lasts=11),
-          turn(64, "Guess which hat is mine!", "猜猜哪顶是我的！", HIDES, HAT, 5, under()),
-          act(64, "That's forty. Come here, forty-one!", "四十顶了。过来，第四十一顶！", hat() + under(40), every=8, lasts=12),
+    109: (1.1, act(97, "Somebody will come for each of them!", "每一顶都会有人来拿的！", hat(), every=8, lasts=9),
+          turn(64, "Guess which hat is mine!", "猜猜哪顶是我的！", HIDES, HAT, 5, shell()),
+          act(64, "That's forty. Come here, forty-one!", "四十顶了。过来，第四十一顶！", hat() + under(40), every=8, lasts=10),
           act(28, "Hats off! All of them!", "脱帽！全都脱！", hat() + hunt(3, 12, 40), every=8, lasts=8)),
     # Who has chased one turns at bay, and does what the run was about: the mop sweeps round, and the ship still rolls straight on.
     111: (0.6, act(FROM_THE_START, "", "", mop(2), every=9), act(SECOND, "Wet floor!", "小心地滑！", mop(4), every=9),
@@ -401,7 +401,7 @@ TICKLES = {"plain": 0.15, "warned": 0.3}
 # What each mark costs the player's hero, whoever it is and wherever it stands. In the first two chapters that is a share of what the hero has left, so that two hands end
 # with much the same, and nobody falls to marks alone; where one may lose (and at 1110, where it makes teams on auto equal that differ much in strength) a share of all, at least.
 FELT, LESSONS = 0.2, {101: 0.1, 103: 0.12, 105: 0.2}
-TAKES = {109: 0.12, 119: 0.16, 209: 0.085, 219: 0.135, 1110: 0.5}
+TAKES = {109: 0.1, 119: 0.12, 209: 0.075, 219: 0.1, 1110: 0.5}
 
 
 def cost(level):

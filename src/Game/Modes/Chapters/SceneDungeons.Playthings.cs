@@ -33,8 +33,7 @@ public partial class SceneDungeons
         }
     }
 
-    /// <summary>One more thing to be used.</summary>
-    internal Plaything Put(PlaythingNode row)
+    internal override Plaything Put(PlaythingNode row)
     {
         var made = Plaything.Put(Object, row);
         playthings.Add(made);

@@ -26,10 +26,13 @@ public partial class Boss_AI
     private const float Skin = 0.15f, SkinSeconds = 8;
 
     /// <summary>There one mark is a lesson: who stands on the next one, too, pays so much more of it each time, until one has been left.</summary>
-    private const float Stubborn = 0.6f, MostStubborn = 3;
+    private const float Stubborn = 1, MostStubborn = 4;
 
     /// <summary>A lane shows its blow once a pace; nobody in his hall is further away than this.</summary>
     private const float Pace = 1, Hall = 15;
+
+    /// <summary>What shows where to go lies on the floor of a guest's own.</summary>
+    private const float OverFloor = 0.1f;
 
     private readonly List<Collider> around = [];
     private readonly List<EffectBossWarn> marks = [];
@@ -173,7 +176,7 @@ public partial class Boss_AI
     /// <summary>Something lies there that says where to go.</summary>
     private void Lay(string thing, Vector3 place, float yaw, float seconds)
     {
-        var made = new SceneObject(thing, Object.Parent) { Position = place, Angles = new Vector3(0, yaw, 0) };
+        var made = new SceneObject(thing, Object.Parent) { Position = place + Vector3.UnitY * OverFloor, Angles = new Vector3(0, yaw, 0) };
         made.AddComponent<ModelRenderer>().Model = Resources.Load<Model>("models/" + thing);
         made.Destroy(seconds);
     }

@@ -52,8 +52,8 @@ internal sealed class Climbs(Boss_AI mind, CharacterState guest, BossActNode act
         nextAt = Since + Period;
         var place = hero.Object.Position;
         Mind.LayMarks(Act);
-        if (balls.Count < MostBalls && SceneDungeons.instance.Alive() is { } scene)
-            Mind.CallLater(() => Leave(scene, place), Flight);
+        if (balls.Count < MostBalls)
+            Mind.CallLater(() => Leave(place), Flight);
     }
 
     public override void Meet()
@@ -78,11 +78,12 @@ internal sealed class Climbs(Boss_AI mind, CharacterState guest, BossActNode act
             Rolling.Startle(Guest);
     }
 
-    private void Leave(SceneDungeons scene, Vector3 place)
+    private void Leave(Vector3 place)
     {
         if (IsOver || Guest.isDie)
             return;
         ball.at = place;
-        balls.Add(scene.Put(ball));
+        if (SceneBaseManager.instance.Alive()?.Put(ball) is { } left)
+            balls.Add(left);
     }
 }

@@ -45,7 +45,7 @@ internal sealed class Hides(Boss_AI mind, CharacterState guest, BossActNode act)
                 hat.Invincible = !MayBeFound;
         }
 
-        if (MayBeFound && others[his] is { isDie: false } own)
+        if (MayBeFound && others[his].Alive() is { isDie: false } own)
             own.Object.LocalScale = Vector3.One * (1 + Restless * MathF.Max(0, MathF.Sin(Since * Pace)));
     }
 
