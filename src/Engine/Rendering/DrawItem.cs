@@ -71,7 +71,7 @@ public sealed class DrawItem
     /// <summary>A thin line of this colour sets it off from the ground, the thinner the lower alpha is.</summary>
     public Colour Contour { get; set; } = Colour.Clear;
 
-    /// <summary>No shadow falls on it.</summary>
+    /// <summary>No shadow falls on it, and light comes from beside the eye: one sees its shape, wherever the sun stands.</summary>
     public bool IsOutOfShade { get; set; }
 
     /// <summary>Somebody who doesn't yield to those: one wants to see them as well.</summary>

@@ -98,7 +98,7 @@ public sealed partial class ModelRenderer : Component
     /// <summary>Above 1 more light falls on it than on others.</summary>
     public float Lit { get; set; } = 1;
 
-    /// <summary>No shadow falls on it: one must find it at once, also beside somebody large.</summary>
+    /// <summary>It stands in the light of a stage, as <see cref="DrawItem.IsOutOfShade"/>: one must find it at once, also beside somebody large.</summary>
     public bool IsOutOfShade { get; set; }
 
     /// <summary>Leans with each change of its pace.</summary>

@@ -47,10 +47,12 @@ public sealed partial class WorldRenderer
         private readonly Shader lit;
         private readonly int mesh, bones, tint, flash, dye, lampCount, lamps;
         private readonly int time, view, sun, eye, sunWay, sunColour, skyColour, groundColour, rimColour, fog, fogWay, corners, sharpness, gusts;
+        private readonly bool isOnStage;
         private int begunFor;
 
         public Kind(Look look)
         {
+            isOnStage = look == (Look.Moving | Look.Sunlit);
             lit = new Shader("world", look.ToString().ToUpperInvariant().Replace(",", "", StringComparison.Ordinal));
             (mesh, bones, tint, flash, dye) = (lit.Find("mesh"), lit.Find("bones"), lit.Find("tint"), lit.Find("flash"),
                 lit.Find("dye"));
@@ -80,7 +82,7 @@ public sealed partial class WorldRenderer
             if (gusts >= 0)
                 Shader.Set(gusts, Scenery.Current.Gusts.At(Time.Seconds));
             Shader.Set(eye, from.OrthographicSize > 0 ? from.Position - from.Forward * 100 : from.Position);
-            Shader.Set(sunWay, light.SunWay);
+            Shader.Set(sunWay, isOnStage ? from.StageLight(light.SunWay) : light.SunWay);
             Shader.Set(sunColour, light.Sun);
             Shader.Set(skyColour, light.Sky);
             Shader.Set(groundColour, light.Ground);
