@@ -20,8 +20,8 @@ public partial class Boss_AI
     private const float WordsSeconds = 3, LookSeconds = 2;
     private const int ActShake = 3, UnitSound = 4;
 
-    /// <summary>In the first three chapters each act is met, however hard one strikes: until its marks have come down he bears blows with a thick skin, for so long at most.</summary>
-    private const int FirstChapters = 400;
+    /// <summary>Before the third chapter's last guest each act is met, however hard one strikes: until its marks have come down he bears blows with a thick skin, for so long at most.</summary>
+    private const int FirstChapters = 319;
     private const long ThickSkin = 306000020;
     private const float Skin = 0.15f, SkinSeconds = 8;
 
@@ -232,7 +232,7 @@ public partial class Boss_AI
         CallLater(() => Open(blow, worth), Together);
     }
 
-    /// <summary>Now he is tender. In the first three chapters only when all marks of a row are down, and the last ones haven't met the player.</summary>
+    /// <summary>Now he is tender. There only when all marks of a row are down, and the last ones haven't met the player.</summary>
     private void Open(SkillNode blow, CharacterData worth)
     {
         if (thisCs.isDie || GameLibrary.dungeonId < FirstChapters && Time.Seconds < MathF.Max(marksEnd, metPlayerAt + 2 * Together))
