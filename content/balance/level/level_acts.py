@@ -177,14 +177,14 @@ def circling():
     return [[n * 2, CIRCLE, HERO, 1, 16, 60 + n * 45, 0, 7, 0] for n in range(7)] + lay(GREAT_CIRCLE, HERO, wide=1.3, at=8)
 
 
-def hours():
+def hours(way=1):
     """Twelve strokes go round him: over them, or away."""
-    return [[n * 4, CIRCLE, GUEST, 1, 15, n * 30 - 60, 0, 7, 0] for n in range(12)]
+    return [[n * 4, CIRCLE, GUEST, 1, 15, way * (n * 30 - 60), 0, 7, 0] for n in range(12)]
 
 
-def pincers():
-    """From both sides to where one stands: not there any more."""
-    return [[(3 - far) * 3, CIRCLE, HERO, 2, 6 + far * 12, 90, 0, 7, 0] for far in (3, 2, 1, 0)]
+def pincers(times):
+    """From both sides to where one stands: not there any more. And then from before and behind."""
+    return [[(3 - far) * 3 + n * NEXT, CIRCLE, HERO_NOW, 2, 6 + far * 12, 90 - n * 90, 0, 7, 0] for n in range(times) for far in (3, 2, 1, 0)]
 
 
 def courses():
@@ -198,19 +198,19 @@ def table():
     return all_of(*(lay(FIELD, ANYHOW, side * (strip + far / 2), 0, far / 2, 13) for side in (-1, 1)), lay(FIELD, ANYHOW, wide=strip, long=13, at=NEXT))
 
 
-def ripples():
+def ripples(rings):
     """What comes up spreads, ring by ring: out, and in again behind it."""
-    return all_of(lay(CIRCLE, HERO, wide=1), lay(RING, HERO, wide=2, long=1, at=NEXT), lay(RING, HERO, wide=3, long=2, at=2 * NEXT))
+    return all_of(lay(CIRCLE, HERO, wide=1), *(lay(RING, HERO, wide=1 + n, long=n, at=n * NEXT) for n in range(1, rings)))
 
 
-def leaps():
+def leaps(at=0):
     """Straight on in great jumps, and the same way back."""
-    return [[n * 5, CIRCLE, GUEST, 1, 14 + 18 * min(n, 4 - n), 0, 0, 11, 0] for n in range(5)]
+    return [[at + n * 5, CIRCLE, GUEST, 1, 14 + 18 * min(n, 4 - n), 0 if at == 0 else 90, 0, 11, 0] for n in range(5)]
 
 
 def turns(count):
     """A key that turns, and turns again: round with it."""
-    return [[n * 9, FIELD, GUEST, 1, 0, n * 35, way, 5, 90] for n in range(count) for way in (0, 90)]
+    return [[n * 12, FIELD, GUEST, 1, 0, n * 35, way, 5, 90] for n in range(count) for way in (0, 90)]
 
 
 def shade(times):
@@ -221,6 +221,16 @@ def shade(times):
 def footprints(steps):
     """Each place where one has just been: never back the way one came."""
     return all_of(*(lay(CIRCLE, HERO_NOW, wide=0.75, at=n * 5) for n in range(steps)))
+
+
+def snooze(times):
+    """It rings again, and louder each time: further away from where one stands."""
+    return all_of(*(lay(CIRCLE, HERO_NOW, wide=0.7 + 0.35 * n, at=n * 13) for n in range(times)))
+
+
+def pendulum(beats):
+    """To and fro before him, never all the way round: over behind it, and back."""
+    return [[n * 5, LINE, GUEST, 1, 0, (-60, -30, 0, 30, 60, 30, 0, -30)[n % 8], 0, 7, 65] for n in range(beats)]
 
 
 def song():
@@ -305,14 +315,14 @@ ACTS = {
     217: (0.6, act(FROM_THE_START, "Mind the gap.", "当心脚下的空档。", rungs(1), every=10),
           act(SECOND, "I hold. You move.", "我拉住。你走开。", rungs(2), every=10),
           act(THIRD, "Hold on to me! I won't let go!", "抓紧我！我绝不松手！", rungs(3), every=11)),
-    # The Clockwood: one act each in the middle, about the time that they are sure of.
-    301: (0.35, act(95, "", "", under(), every=10), act(HALF, "Eleven past! Twelve past!", "过十一分！过十二分！", hours(), every=10)),
-    303: (0.35, act(95, "", "", star(2), every=10), act(HALF, "Twenty to! From every side!", "差二十分！四面都差！", pincers(), every=8)),
-    305: (0.35, act(95, "", "", under(), every=10), act(HALF, "One more minute. Sit closer!", "再来一分钟。坐近点！", ripples(), every=10)),
-    309: (0.2, act(95, "", "", star(2), every=10), act(HALF, "Out of the hall! Run-up!", "让开门厅！我要助跑！", leaps(), every=9)),
-    311: (0.35, act(95, "", "", star(3), every=10), act(HALF, "Four turns! Why am I turning?", "拧了四圈！我为什么在转？", turns(4), every=10)),
-    315: (0.35, act(95, "", "", under(), every=10), act(HALF, "Stand where I stood, then.", "那你来站我的位置。", shade(2), every=11)),
-    317: (0.35, act(95, "", "", out(), every=10), act(HALF, "Too early! Too late!", "太早了！太晚了！", footprints(6), every=11)),
+    # The Clockwood.
+    301: (0.35, act(FROM_THE_START, "", "", hours(), every=11), act(HALF, "Eleven past! Twelve past!", "过十一分！过十二分！", hours() + hours(-1), every=11)),
+    303: (0.35, act(FROM_THE_START, "", "", pincers(1), every=10), act(HALF, "Twenty to! From every side!", "差二十分！四面都差！", pincers(2), every=9)),
+    305: (0.35, act(FROM_THE_START, "", "", ripples(2), every=10), act(HALF, "One more minute. Sit closer!", "再来一分钟。坐近点！", ripples(3), every=10)),
+    309: (0.2, act(FROM_THE_START, "", "", leaps(), every=10), act(HALF, "Out of the hall! Run-up!", "让开门厅！我要助跑！", leaps() + leaps(28), every=10)),
+    311: (0.35, act(FROM_THE_START, "", "", turns(2), every=10), act(HALF, "Four turns! Why am I turning?", "拧了四圈！我为什么在转？", turns(4), every=10)),
+    315: (0.35, act(FROM_THE_START, "", "", shade(1), every=10), act(HALF, "Stand where I stood, then.", "那你来站我的位置。", shade(3), every=11)),
+    317: (0.35, act(FROM_THE_START, "", "", footprints(4), every=10), act(HALF, "Too early! Too late!", "太早了！太晚了！", footprints(8), every=11)),
     110: (2.6, act(SECOND, "And now the good plates!", "现在上好盘子！", under()),
           act(THIRD, "Come to the table! All else must go!", "都到桌边来！别处统统清仓！", ring(), every=9, hurry=0.3)),
     210: (2, act(SECOND, "Hot pan! Keep moving!", "锅烫！别站着！", hunt(2), every=11),
@@ -370,6 +380,8 @@ ACTS = {
 GUARDED = {
     113: (act(FROM_THE_START, "", "", tiles(1), every=9), act(SECOND, "Bath time! Mind the wet tiles!", "洗澡时间！当心湿瓷砖！", tiles(2), every=9), act(THIRD, "", "", tiles(3))),
     115: (act(FROM_THE_START, "", "", fork(1), every=8), act(SECOND, "Done on one side. Turn over!", "这面好了，翻个身！", fork(2), every=8), act(THIRD, "", "", fork(3))),
+    307: (act(FROM_THE_START, "", "", snooze(2), every=9), act(HALF, "Snooze! And snooze again!", "再睡会儿！再再睡会儿！", snooze(4), every=10)),
+    313: (act(FROM_THE_START, "", "", pendulum(5), every=9), act(HALF, "From the top. Faster!", "从头再来。快一点！", pendulum(8), every=10)),
     213: (act(FROM_THE_START, "", "", circling(), every=8), act(SECOND, "Round and round! I can't help it!", "转啊转！我停不下来！", circling(), every=8), act(THIRD, "", "", circling() + under(20))),
 }
 GUEST_FORCE = 0.65                                          # one has three minutes of it
@@ -398,16 +410,27 @@ TOLL_ROAD, WAREHOUSE = 30201, 30301
 TICKLES = {"plain": 0.15, "warned": 0.3}
 
 
-# What each mark costs the player's hero, whoever it is and wherever it stands. In the first two chapters that is a share of what the hero has left, so that two hands end
+# What each mark costs the player's hero, whoever it is and wherever it stands. In the first three chapters that is a share of what the hero has left, so that two hands end
 # with much the same, and nobody falls to marks alone; where one may lose (and at 1110, where it makes teams on auto equal that differ much in strength) a share of all, at least.
-FELT, LESSONS = 0.2, {101: 0.1, 103: 0.12, 105: 0.2}
+FELT, LESSONS = 0.2, {101: 0.1, 103: 0.12, 113: 0.14, 115: 0.14, 213: 0.14}
 TAKES = {109: 0.12, 119: 0.15, 209: 0.075, 219: 0.105, 1110: 0.5}
 
 
 def cost(level):
     if level in TAKES:
         return {"takes": TAKES[level]}
-    return {"takes": LESSONS.get(level, FELT), "isFair": 1} if level < 300 and level % 2 else {}
+    return {"takes": LESSONS.get(level, FELT), "isFair": 1} if level < 319 and level % 2 else {}
+
+
+# How long all acts of a guest take at least, before the third chapter's last one, however strong who fights him: each of them its share.
+STANDS, FIRST_STAND = 25, {101: 19, 103: 20}
+
+
+def paced(level, acts):
+    if not cost(level).get("isFair"):
+        return acts
+    ends = [act["below"] for act in acts[1:]] + [0]
+    return [{"lasts": round(FIRST_STAND.get(level, STANDS) * (act["below"] - end) / 100, 1)} | act for act, end in zip(acts, ends)]
 
 
 def told(row):
@@ -431,11 +454,11 @@ def rows():
             for n, row in enumerate(acts):
                 yield {"id": level * 10 + n, "level": level} | ({"plain": 1, "warned": GUEST_FORCE} if n == 0 else {}) | told(row)
     for level, acts in GUARDED.items():
-        for n, row in enumerate(acts):
+        for n, row in enumerate(paced(level, acts)):
             yield {"id": level * 10 + n, "level": level} | cost(level) | told(row) | {"marks": softer(row["marks"])}
     for level, (force, *acts) in ACTS.items():
         last = level % 100 == LAST
         yield {"id": level * 10, "level": level, "below": 100, "plain": PLAIN_LAST if last else PLAIN if level % 2 == 0 else PLAIN_FIRST if level < 300 else PLAIN_THIRD,
                "warned": round(force * (1 if level < 400 else HARDER if last else HALF_WAY_HARDER), 2)} | cost(level)
-        for n, row in enumerate(acts, 1):
+        for n, row in enumerate(paced(level, acts), 1):
             yield {"id": level * 10 + n, "level": level} | told(row)

@@ -20,10 +20,14 @@ public partial class Boss_AI
     private const float WordsSeconds = 3, LookSeconds = 2;
     private const int ActShake = 3, UnitSound = 4;
 
-    /// <summary>In the first two chapters each act is met, however hard one strikes: until its marks have come down he bears blows with a thick skin, for so long at most.</summary>
-    private const int FirstChapters = 300;
+    /// <summary>Before the third chapter's last guest each act is met, however hard one strikes: until its marks have come down he bears blows with a thick skin, for so long at most.</summary>
+    private const int FirstChapters = 319;
     private const long ThickSkin = 306000020;
     private const float Skin = 0.15f, SkinSeconds = 8;
+
+    /// <summary>Whoever keeps so far away there has a second mark to leave, where they have gone from the first: nobody is out of it all.</summary>
+    private const float KeepsAway = 2.5f;
+    private static readonly BossActNode.Mark SecondMark = new(After: 1.2f, Blow: 306000041, BossActNode.Around.HeroNow, Count: 1, Far: 0, Turn: 0, Wide: 0.8f);
 
     /// <summary>There a mark or two are a lesson: who stands on the next ones, too, pays two, three and at most so many times as much, until a row has been left.</summary>
     private const int MostStubborn = 4;
@@ -41,7 +45,6 @@ public partial class Boss_AI
     private readonly Dictionary<CharacterState, float> struck = [];
     private SceneObject? ground;
     private float quietUntil, marksEnd, hurry, takes, metPlayerAt = float.MinValue;
-    private bool hasActs;
 
     /// <summary>What marks cost the player's hero just now, of what they cost at first.</summary>
     private int Price => Math.Clamp(metInRow, 1, MostStubborn);
@@ -52,7 +55,10 @@ public partial class Boss_AI
     /// <summary>One of his own warnings shows: nobody has to heed two at once.</summary>
     private bool IsWarning => Object.GetComponents<EffectBossWarn>().Exists(static warning => !warning.IsFree);
 
-    private void PrepareActs()
+    /// <summary>His level says what he marks, and when.</summary>
+    protected bool hasActs { get; private set; }
+
+    protected void PrepareActs()
     {
         var level = BattleKind.Running.ActsOf;
         var rows = QvDataNodeTable<BossActNode>.GetSingleton().DataNodeList?.Values.Where(row => row.level == level) ?? [];
@@ -69,7 +75,7 @@ public partial class Boss_AI
             return;
         if (Time.Seconds >= quietUntil && acts.TryPeek(out var next) && BattleKind.Running.Ahead(thisCs) * 100 <= next.below && (next.turn == BossTurnKind.None || MayTurn))
             Begin(acts.Dequeue());
-        if (targetCs == null || isResting || IsAway)
+        if (!MayMark || isResting || IsAway)
             return;
         aiSkillHandler.Hurry(hurry * Time.Delta);
         for (var i = 0; i < rhythm.Count && Time.Seconds >= quietUntil; i++)
@@ -143,7 +149,8 @@ public partial class Boss_AI
     {
         var (middle, turn, last) = (from ?? Object.Position, (float)Chance.Range(0, 360), 0f);
         var (hero, ahead) = Aimed(middle);
-        foreach (var mark in act.marks)
+        var isFar = thisCs.Toll > 0 && CharacterManager.IsSteered && Vector3.Distance(hero, middle) > KeepsAway;
+        foreach (var mark in isFar ? [.. act.marks, SecondMark] : act.marks)
         {
             if (AISkillHandler.GetNode(mark.Blow) is not { } blow)
                 continue;
@@ -252,7 +259,7 @@ public partial class Boss_AI
         CallLater(() => Open(blow, worth), Together);
     }
 
-    /// <summary>Now he is tender. In the first two chapters only when all marks of a row are down, and the last ones haven't met the player.</summary>
+    /// <summary>Now he is tender. There only when all marks of a row are down, and the last ones haven't met the player.</summary>
     private void Open(SkillNode blow, CharacterData worth)
     {
         if (thisCs.isDie || GameLibrary.dungeonId < FirstChapters && Time.Seconds < MathF.Max(marksEnd, metPlayerAt + 2 * Together))
