@@ -24,6 +24,10 @@ internal sealed class WaveCount
     private CharacterState? steered;
     private int wave;
 
+    private readonly List<int> markedAt = [];
+    private float guestMet, guestLeft;
+    private bool isGuestMarking;
+
     public List<string> Lines { get; } = [];
 
     /// <summary>Gets to know who has come.</summary>
@@ -56,6 +60,11 @@ internal sealed class WaveCount
         }
 
         var shown = EffectBossWarn.Shown.Where(mark => mark.Threatens(hero)).Sum(static mark => mark.Number + 1);
+        var guest = scene.agents.Find(unit => unit.groupIndex != hero.groupIndex && !unit.isDie && BattleUtil.IsBoss(unit.CharData));
+        var isMarking = guest != null && EffectBossWarn.Shown.Any(mark => mark.IsBy(guest));
+        if (isMarking && !isGuestMarking)
+            markedAt.Add((int)(100 * guest!.hpPercent));
+        isGuestMarking = isMarking;
         if (hasFallen || known != seen.Count || shown != marks)
             NoteNews();
         marks = shown;
@@ -82,6 +91,9 @@ internal sealed class WaveCount
     /// <summary>What the steered heroes lost to marked blows, and to all others.</summary>
     public string Hurt => $"lost {fromMarks:P0} to {marksMet} marked blows, {fromBlows:P0} to others";
 
+    /// <summary>How long whoever waits at the end stood from the first blow on, and how much health he had each time he marked the ground.</summary>
+    public string Guest => string.Create(CultureInfo.InvariantCulture, $"guest stood {guestLeft - guestMet:0.0} s, marked at {string.Join(" ", markedAt)}");
+
     /// <summary>The times in which one could only walk or strike: how long, when they began, and how much of them had no foe near.</summary>
     public string Quiet(float start) => quiet.Count == 0 ? "always something new"
         : "nothing new for " + string.Join(", ", quiet.Select(time => string.Create(CultureInfo.InvariantCulture, $"{time.Long:0} s from {time.From - start:0} s on ({time.Walked:0} alone)")));
@@ -107,6 +119,8 @@ internal sealed class WaveCount
             wave = current;
         }
 
+        if (BattleUtil.IsBoss(unit.CharData))
+            (guestMet, guestLeft) = (guestMet == 0 ? Time.Seconds : guestMet, Time.Seconds);
         if (struck.Count == 0)
             begun = Time.Seconds;
         last = Time.Seconds;

@@ -57,6 +57,9 @@ public sealed class Camera : Component
     /// <summary>Half the height of the picture at that point: what covers much of it nearer to the eye fades, too. 0 where it may stay.</summary>
     public float Foreground { get; set; }
 
+    /// <summary>What stands nearer than this share of the way goes, however little it covers: from low down one looks through all that grows before the eye.</summary>
+    public float CleanTo { get; set; }
+
     /// <summary>What is wider than this stays all the same: a house isn't seen through.</summary>
     public float WidestForeground { get; set; } = float.MaxValue;
 

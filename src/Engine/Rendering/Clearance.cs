@@ -26,6 +26,9 @@ internal sealed class Clearance
     private const float Looming = Before;
     private const int Little = 3, Columns = 9, Rows = 7;
 
+    /// <summary>What is no higher than this lies on the ground and hides nobody.</summary>
+    private const float Flat = 0.12f;
+
     /// <summary>Half the size of that grid, in halves of the picture's height.</summary>
     private static readonly Vector2 GridHalf = new(1.7f, 0.9f);
 
@@ -50,8 +53,9 @@ internal sealed class Clearance
     /// <param name="wide">Half the height of the picture at the point where all of it counts, else 1.</param>
     /// <param name="foreground">Half the height of the picture there, if nothing may cover much of it.</param>
     /// <param name="widest">What is wider may cover the picture all the same.</param>
+    /// <param name="cleanTo">Up to this share of the way nothing stands in the picture.</param>
     /// <param name="shown">Where those stand of whom one wants to see the legs, too.</param>
-    public void Clear(List<DrawItem> items, SceneObject place, Vector3 eye, Vector3 point, float wide = Wide, float foreground = 0, float widest = float.MaxValue, List<Vector3>? shown = null)
+    public void Clear(List<DrawItem> items, SceneObject place, Vector3 eye, Vector3 point, float wide = Wide, float foreground = 0, float widest = float.MaxValue, float cleanTo = 0, List<Vector3>? shown = null)
     {
         if (!Matrix4x4.Invert(place.Matrix, out var inside))
             return;
@@ -65,7 +69,7 @@ internal sealed class Clearance
             foreach (var thing in item.Mesh.Things)
             {
                 if (!Meet(thing.Low, thing.High, low, high) || !Hides(item.Mesh, thing, eye, point, wide) && !IsBushAround(thing, point)
-                    && !(foreground > 0 && Math.Max(thing.High.X - thing.Low.X, thing.High.Z - thing.Low.Z) < widest && Looms(item.Mesh, thing, eye, point, foreground)) && !(shown is not null && HidesLegs(item.Mesh, thing, eye, shown, inside)))
+                    && !(foreground > 0 && Math.Max(thing.High.X - thing.Low.X, thing.High.Z - thing.Low.Z) < widest && Looms(item.Mesh, thing, eye, point, foreground, cleanTo)) && !(shown is not null && HidesLegs(item.Mesh, thing, eye, shown, inside)))
                     continue;
                 var known = Known(item, thing);
                 if (known is null)
@@ -156,7 +160,7 @@ internal sealed class Clearance
     }
 
     /// <summary>Whether it fills more than a little of the picture before those who fight there.</summary>
-    private static bool Looms(Mesh mesh, MeshThing thing, Vector3 eye, Vector3 point, float half)
+    private static bool Looms(Mesh mesh, MeshThing thing, Vector3 eye, Vector3 point, float half, float cleanTo)
     {
         var way = point - eye;
         var right = Vector3.Normalize(Vector3.Cross(Vector3.UnitY, way));
@@ -168,6 +172,8 @@ internal sealed class Clearance
             (boxLow, boxHigh) = (Vector3.Min(boxLow, at), Vector3.Max(boxHigh, at));
         }
 
+        if (thing.High.Y - thing.Low.Y > Flat && boxHigh.Z < cleanTo && boxHigh.Z > 0 && boxHigh.Y > 0 && boxHigh.X > 0 && boxLow.X < Columns - 1)
+            return true;
         if (boxLow.Z >= Looming || boxHigh.Z <= 0 || boxLow.Z > 0.01f && SpotsIn(boxLow, boxHigh) <= Little)
             return false;
         var (covered, found) = (0UL, 0);

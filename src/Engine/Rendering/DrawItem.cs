@@ -11,6 +11,9 @@ public sealed class DrawItem
     /// <summary>So far the wind moves leaves and flames.</summary>
     internal const float Gust = 0.2f;
 
+    /// <summary>Lower than any mesh reaches.</summary>
+    private const float Everywhere = -1000;
+
     private readonly Vector4[] rows;
     private readonly Vector3 ownMiddle;
 
@@ -71,7 +74,7 @@ public sealed class DrawItem
     /// <summary>A thin line of this colour sets it off from the ground, the thinner the lower alpha is.</summary>
     public Colour Contour { get; set; } = Colour.Clear;
 
-    /// <summary>No shadow falls on it.</summary>
+    /// <summary>No shadow falls on it, and light comes from beside the eye: one sees its shape, wherever the sun stands.</summary>
     public bool IsOutOfShade { get; set; }
 
     /// <summary>Somebody who doesn't yield to those: one wants to see them as well.</summary>
@@ -79,6 +82,9 @@ public sealed class DrawItem
 
     /// <summary>Turns all its colours to shades of this one, as far as alpha says; above 1 they get lighter.</summary>
     public Vector4 Dye { get; set; }
+
+    /// <summary>Only what lies higher than this in its mesh is dyed.</summary>
+    public float DyeFrom { get; set; } = Everywhere;
 
     /// <summary>The ball around it.</summary>
     public Vector3 Middle { get; private set; }

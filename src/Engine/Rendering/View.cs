@@ -68,6 +68,14 @@ public sealed class View
 
     public Vector3 Up => Vector3.Transform(Vector3.UnitY, Rotation);
 
+    /// <summary>The way to the light for those who stand as on a stage: half the sun, half a lamp beside the eye, on the sun's side.</summary>
+    internal Vector3 StageLight(Vector3 sun)
+    {
+        var side = Vector3.Dot(sun, Right) < 0 ? -Right : Right;
+        var lamp = Vector3.Normalize(side * 0.75f + Vector3.UnitY * 0.6f - Forward * 0.7f);
+        return Vector3.Normalize(sun * 0.5f + lamp);
+    }
+
     /// <summary>Half the height of what is seen one unit away, or anywhere without perspective.</summary>
     internal float HalfHeight => OrthographicSize > 0 ? OrthographicSize : MathF.Tan(FieldOfView * Maths.Radians / 2);
 

@@ -18,6 +18,9 @@ public sealed partial class Bodies
     /// <summary>Nobody is turned further than this to face whom they strike, nor faster, in degrees and degrees a second; who is further away is faced anyway.</summary>
     private const float MostTurned = 65, TurnPace = 420, StrikesNear = 2.8f;
 
+    /// <summary>Heroes who stand or strike open up towards the player by so many degrees, and look there, so far before themselves and so high: one fights to see them.</summary>
+    private const float OpensUp = 38, LooksOut = 3, LooksUp = 1.3f, AwayFromPlayer = 150;
+
     /// <summary>Friends are seen beside a boss, neither before him nor behind him.</summary>
     private Vector3 BesideBoss(ModelRenderer unit, Vector3 place)
     {
@@ -60,6 +63,19 @@ public sealed partial class Bodies
             if (!units[i].isDie && !cheering.ContainsKey(units[i].Object) && units[i].attackTarget.Alive() is { isDie: false } target && target.GetComponent<ModelRenderer>() is { } other
                 && target.Object.Position - units[i].Object.Position is var way && way.Length() is > 0.1f and < StrikesNear)
                 goal = Math.Clamp(MathF.IEEERemainder(Yaw(other.Foot - body.Foot) - Yaw(way), 360), -MostTurned, MostTurned);
+            if (!units[i].isDie && friends.Contains(body) && ThirdCamera.instance.Alive() is { } camera)
+            {
+                body.Gaze = body.Face - camera.IntoPicture * LooksOut + Vector3.UnitY * LooksUp;
+                if (units[i].mCurSkillStatus != SkillStatus.run)
+                {
+                    // Whose back is turned stays on the side on which they have opened up.
+                    var left = MathF.IEEERemainder(Yaw(-camera.IntoPicture) - Yaw(body.Object.Forward) - goal, 360);
+                    if (Math.Abs(left) > AwayFromPlayer && body.Turned != goal)
+                        left = MathF.CopySign(left, body.Turned - goal);
+                    goal += Math.Clamp(left, -OpensUp, OpensUp);
+                }
+            }
+
             if (body.Turned != goal)
                 body.Turned = Maths.MoveTowards(body.Turned, goal, TurnPace * Time.Delta);
         }

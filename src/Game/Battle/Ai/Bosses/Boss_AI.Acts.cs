@@ -20,16 +20,19 @@ public partial class Boss_AI
     private const float WordsSeconds = 3, LookSeconds = 2;
     private const int ActShake = 3, UnitSound = 4;
 
-    /// <summary>In the first two chapters each act is met, however hard one strikes: its beginning he bears with a thick skin, for so long at most.</summary>
+    /// <summary>In the first two chapters each act is met, however hard one strikes: until its marks have come down he bears blows with a thick skin, for so long at most.</summary>
     private const int FirstChapters = 300;
     private const long ThickSkin = 306000020;
-    private const float Skin = 0.15f, SkinSeconds = 6;
+    private const float Skin = 0.15f, SkinSeconds = 8;
 
     /// <summary>There one mark is a lesson: who stands on the next one, too, pays so much more of it each time, until one has been left.</summary>
-    private const float Stubborn = 0.6f, MostStubborn = 3;
+    private const float Stubborn = 1, MostStubborn = 4;
 
     /// <summary>A lane shows its blow once a pace; nobody in his hall is further away than this.</summary>
     private const float Pace = 1, Hall = 15;
+
+    /// <summary>What shows where to go lies on the floor of a guest's own.</summary>
+    private const float OverFloor = 0.1f;
 
     private readonly List<Collider> around = [];
     private readonly List<EffectBossWarn> marks = [];
@@ -37,7 +40,7 @@ public partial class Boss_AI
     private Queue<BossActNode> acts = [];
     private readonly Dictionary<CharacterState, float> struck = [];
     private SceneObject? ground;
-    private float quietUntil, hurry, takes, metPlayerAt = float.MinValue;
+    private float quietUntil, marksEnd, hurry, takes, metPlayerAt = float.MinValue;
     private bool hasActs;
 
     /// <summary>What marks cost the player's hero just now, of what they cost at first.</summary>
@@ -51,15 +54,19 @@ public partial class Boss_AI
         var level = BattleKind.Running.ActsOf;
         var rows = QvDataNodeTable<BossActNode>.GetSingleton().DataNodeList?.Values.Where(row => row.level == level) ?? [];
         acts = new(rows.OrderByDescending(static row => row.below));
-        hasActs = acts.Count > 0;
+        (hasActs, usual) = (acts.Count > 0, Object.LocalScale);
     }
 
     private void PlayActs()
     {
         SpareTheHeld();
-        if (Time.Seconds >= quietUntil && acts.TryPeek(out var next) && BattleKind.Running.Ahead(thisCs) * 100 <= next.below)
+        KeepPace();
+        PlayTurn();
+        if (IsAway)
+            return;
+        if (Time.Seconds >= quietUntil && acts.TryPeek(out var next) && BattleKind.Running.Ahead(thisCs) * 100 <= next.below && (next.turn == BossTurnKind.None || MayTurn))
             Begin(acts.Dequeue());
-        if (targetCs == null || isResting)
+        if (targetCs == null || isResting || IsAway)
             return;
         aiSkillHandler.Hurry(hurry * Time.Delta);
         for (var i = 0; i < rhythm.Count && Time.Seconds >= quietUntil; i++)
@@ -91,25 +98,31 @@ public partial class Boss_AI
         if (act.warned > 0)
             thisCs.Force = (act.plain, act.warned);
         if (act.takes > 0)
-            takes = act.takes;
+            (takes, thisCs.Toll) = act.isFair ? (0f, act.takes) : (act.takes, 0f);
         hurry += act.hurry;
-        if (act.marks.Length > 0)
+        BeginPart(act);
+        if (act.grows > 0)
+            Grow(act.grows);
+        if (act.marks.Length > 0 && act.turn == BossTurnKind.None)
             rhythm.Insert(0, (act, Time.Seconds + Breath));
-        foreach (var group in act.brings)
-            Summon(group[0], group[1], MathF.Max(1, thisCs.CharData!.lvl * HelpersLevel), HelpersHealth);
+        if (act.turn != BossTurnKind.None)
+            TurnRound(act);
+        else
+            foreach (var group in act.brings)
+                Summon(group[0], group[1], MathF.Max(1, thisCs.CharData!.lvl * HelpersLevel), HelpersHealth);
+        if (act.marks.Length > 0 && act.turn == BossTurnKind.None && GameLibrary.dungeonId < FirstChapters)
+            Brace();
         if (act.says.Length == 0)
             return;
-        if (GameLibrary.dungeonId < FirstChapters)
-            Brace();
         quietUntil = Time.Seconds + Breath;
         aiSkillHandler.Hold(Breath);
         Say(act.says, WordsSeconds);
-        Show("Effect/Prefabs/Monster/Boss/" + thisCs.GetMobaName(), Object.Position);
+        Show(Arrives + thisCs.GetMobaName(), Object.Position);
         ThirdCamera.instance.Alive()?.DoShake(ActShake);
         FightSounds.Say("big-one");
     }
 
-    /// <summary>Until the first mark of an act comes down he hardly minds blows; then he is tender.</summary>
+    /// <summary>Until an act's marks have come down he hardly minds blows; then he is tender.</summary>
     private void Brace()
     {
         thisCs.AddStatesOf(ThickSkin, thisCs);
@@ -122,9 +135,10 @@ public partial class Boss_AI
     private void Relax() => thisCs.Braced = 1;
 
     /// <summary>Marks the ground, some of it a little later. Meanwhile he only strikes.</summary>
-    private void LayMarks(BossActNode act)
+    /// <param name="from">Whence, if it isn't he who does it.</param>
+    internal void LayMarks(BossActNode act, Vector3? from = null)
     {
-        var (middle, turn, last) = (Object.Position, (float)Chance.Range(0, 360), 0f);
+        var (middle, turn, last) = (from ?? Object.Position, (float)Chance.Range(0, 360), 0f);
         var (hero, ahead) = Aimed(middle);
         foreach (var mark in act.marks)
         {
@@ -145,9 +159,26 @@ public partial class Boss_AI
             }, mark.After);
         }
 
-        quietUntil = Time.Seconds + last + BetweenMarks;
+        if (act.lays is { Length: > 0 } cloth)
+            Lay(cloth, middle, turn, last);
+        marksEnd = Time.Seconds + last;
+        quietUntil = marksEnd + BetweenMarks;
+        if (thisCs.Braced < 1)
+        {
+            CancelCalls(Relax);
+            CallLater(Relax, last + Together);
+        }
+
         // Whoever steers sees first whether he is out of breath.
         aiSkillHandler.Hold(CharacterManager.IsSteered ? last + 2 * Together : last);
+    }
+
+    /// <summary>Something lies there that says where to go.</summary>
+    private void Lay(string thing, Vector3 place, float yaw, float seconds)
+    {
+        var made = new SceneObject(thing, Object.Parent) { Position = place + Vector3.UnitY * OverFloor, Angles = new Vector3(0, yaw, 0) };
+        made.AddComponent<ModelRenderer>().Model = Resources.Load<Model>("models/" + thing);
+        made.Destroy(seconds);
     }
 
     /// <summary>Where the player's hero stands, and the way there.</summary>
@@ -218,10 +249,10 @@ public partial class Boss_AI
         CallLater(() => Open(blow, worth), Together);
     }
 
-    /// <summary>Now he is tender. In the first two chapters only who has kept off all marks of a row gets that chance.</summary>
+    /// <summary>Now he is tender. In the first two chapters only when all marks of a row are down, and the last ones haven't met the player.</summary>
     private void Open(SkillNode blow, CharacterData worth)
     {
-        if (thisCs.isDie || GameLibrary.dungeonId < FirstChapters && Time.Seconds < metPlayerAt + 2 * Together)
+        if (thisCs.isDie || GameLibrary.dungeonId < FirstChapters && Time.Seconds < MathF.Max(marksEnd, metPlayerAt + 2 * Together))
             return;
         price = 1;
         Relax();
@@ -235,7 +266,7 @@ public partial class Boss_AI
             .Where(unit => !unit.isDie && unit.groupIndex != thisCs.groupIndex).Distinct()];
     }
 
-    private static void Show(string path, Vector3 place)
+    internal static void Show(string path, Vector3 place)
     {
         if (EffectPool.Instance.Spawn(path, place, Quaternion.Identity) is not { } shown)
             return;

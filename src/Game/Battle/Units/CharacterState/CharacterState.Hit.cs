@@ -6,6 +6,9 @@ namespace Harbour.Game;
 // What happens when a strike or spell reaches the unit.
 public sealed partial class CharacterState
 {
+    /// <summary>What meets somebody within so many seconds is one mark, however often it strikes.</summary>
+    private const float OneMark = 0.9f;
+
     internal const byte PhysicalHit = 1, MagicHit = 2;
     private const int FixedHit = 3;
 
@@ -107,6 +110,7 @@ public sealed partial class CharacterState
             return;
         BeginFight(attacker);
         LastBlow = skill;
+        var isFirstBeat = Time.Seconds > MarkedAt + OneMark;
         if (skill.alertedType != 0)
             MarkedAt = Time.Seconds;
         var isCritical = IsCritical(skill, worth);
@@ -114,6 +118,10 @@ public sealed partial class CharacterState
             damage *= harder;
         var whole = (int)MathF.Ceiling(damage);
         var all = whole + (int)AttackExtraHurt(skill, attacker, worth);
+        if (GoesOver(skill, attacker, isCritical))
+            all = Math.Max(all, (int)currentHp);
+        if (IsMainHero && skill.alertedType != 0 && attacker.Alive() is { Toll: > 0 and var toll })
+            all = isFirstBeat ? (int)MathF.Ceiling(toll * currentHp) : 0;
         var words = isCritical ? HUDType.Crit : HUDType.DamagePlayer;
         var shield = mMagicShields;
         if (isNetworking && attacker != null)

@@ -23,14 +23,8 @@ public sealed partial class ThirdCamera
     /// <summary>Whom the hero fights counts as much as so many others.</summary>
     private const int TargetCounts = 3;
 
-    /// <summary>A boss further away than this is kept in the picture by looking from further away: by so much for each pace.</summary>
-    private const float BossNear = 3, BackPerPace = 0.75f;
-
-    /// <summary>How much further away one looks: by a boss's height, and by how far foes stand before the hero.</summary>
-    private const float BackShare = 0.2f, FurthestBack = 0.9f, BackBefore = 0.3f;
-
-    /// <summary>One looks from nearer at a boss, too, by no more than this, and not while his marks lie there.</summary>
-    private const float NearestToBoss = 1.1f;
+    /// <summary>How much further away one looks: by how far foes stand before the hero, and while a boss marks the ground.</summary>
+    private const float BackBefore = 0.3f, BackForMarks = 0.8f;
 
     /// <summary>Foes so near count.</summary>
     private const float Close = 5;
@@ -38,14 +32,20 @@ public sealed partial class ThirdCamera
     /// <summary>Where it comes to blows one looks from nearer by this share of the way, the less the further the furthest foe stands.</summary>
     private const float NearerInFight = 0.24f, WideFight = 5;
 
-    /// <summary>One looks from above, up to these heights of the orbit, over somebody large before the hero, and over the hero at whom they fight.</summary>
-    private const float Steepest = 52, SteepestOverHero = 48;
-
-    /// <summary>From this height on somebody before the hero hides them.</summary>
-    private const float Hiding = 1.25f;
-
-    /// <summary>Who is further away than this isn't hidden by the hero.</summary>
+    /// <summary>How far away the furthest foe is where it comes to blows.</summary>
     private const float HandToHand = 1.6f;
+
+    /// <summary>Heights of the eye, in degrees: low enough for faces and far things, a little higher over a crowd, and over marked ground, which one has to read.</summary>
+    private const float OnTheWay = 19, InCrowd = 23, OverMarks = 32;
+
+    /// <summary>One looks at a fight from this share of the distance that its place has.</summary>
+    private const float Closer = 0.78f;
+
+    /// <summary>Places that are looked at from higher up than this, as wide courts are, keep half of the difference.</summary>
+    private const float Usual = 42;
+
+    /// <summary>So long after the last mark one still looks from above: the next one is on its way.</summary>
+    private const float MarksRest = 4;
 
     /// <summary>Whoever has won is seen from lower and nearer.</summary>
     private const float PraiseHeight = 24, PraiseDistance = 2.6f, PraiseSeconds = 0.5f;
@@ -78,6 +78,8 @@ public sealed partial class ThirdCamera
     private Vector3 room, roomPace;
     private float back, backPace, steep, steepPace;
     private float praiseDistance;
+    private float markedAt = float.NegativeInfinity;
+    private bool isHandToHand;
     private bool isPraising;
 
     /// <summary>So long after a cut everybody has found their place; winners are then looked at from a little further away, and slowly from nearer.</summary>
@@ -148,27 +150,6 @@ public sealed partial class ThirdCamera
         return depth < BehindTower && depth > -praiseDistance - BeforeTower && Math.Abs(side) < BesideTower;
     }
 
-    /// <summary>Winners leave the picture, too, once something lies before them.</summary>
-    public void EndPraise()
-    {
-        foreach (var unit in World.FindComponents<CharacterState>())
-        {
-            if (unit.state != Modestatus.Tower && unit.GetComponent<ModelRenderer>() is { } body && !leaving.Contains(body))
-                leaving.Add(body);
-        }
-    }
-
-    /// <summary>Nothing lies before the winners any more.</summary>
-    public void PraiseOn()
-    {
-        var side = _MainPlayer.Alive()?.GetComponent<CharacterState>().Alive()?.groupIndex;
-        foreach (var unit in World.FindComponents<CharacterState>())
-        {
-            if (unit.groupIndex == side && unit.state != Modestatus.Tower && unit.GetComponent<ModelRenderer>() is { } body && leaving.Remove(body))
-                body.Presence = 1;
-        }
-    }
-
     /// <summary>The winners stand left of the middle, beside what they are given; who came by leaves its place free.</summary>
     public void Admire()
     {
@@ -228,16 +209,14 @@ public sealed partial class ThirdCamera
             return;
         }
 
-        var (goal, away, above) = (Vector3.Zero, 0f, 0f);
+        var (goal, away, above) = (Vector3.Zero, 0f, HeightOverFight() - _angle);
         if (Foes is { } foes)
         {
-            (goal, away, above) = Crowd(player, foes);
+            (goal, away) = Crowd(player, foes);
+            away -= _distanceToPlayer * (1 - Closer);
             // Also when he falls: that is what one has fought for.
             if (GameLibrary.bossBlood.Alive()?.Boss.Alive() is { } boss && Way(player, boss) is var way && way.Length() is > 0 and < Near)
-            {
-                var beyond = Math.Max(0, Math.Abs(Vector3.Dot(way, IntoPicture)) - BossNear);
-                (goal, away) = (Towards(way, BossFurthestBefore), Math.Max(away, Warns(boss) ? 0 : -NearestToBoss) + Math.Min(HeightOf(boss.Object) * BackShare, FurthestBack) + beyond * BackPerPace);
-            }
+                (goal, away) = (Towards(way, BossFurthestBefore), Warns(boss) ? Math.Max(away, BackForMarks) : away);
 
             (goal, away) = Frame(player, foes, goal + Inwards(player.Position), away, above);
         }
@@ -310,10 +289,19 @@ public sealed partial class ThirdCamera
         return side + into * (deep < 0 ? Math.Max(Lead + deep * ShareBefore, -furthestBefore) : Math.Max(Lead, Math.Min(deep * WayShare, Furthest)));
     }
 
-    /// <summary>Where the picture moves for those around the hero, how far away, and by how many degrees it rises.</summary>
-    private (Vector3 Room, float Back, float Steep) Crowd(SceneObject player, IReadOnlyList<CharacterState> foes)
+    /// <summary>How high one looks at a fight from: no higher than needed to read it.</summary>
+    private float HeightOverFight()
     {
-        var (into, sum, count, above, before, furthest) = (IntoPicture, Vector3.Zero, 0, 0f, 0f, 0f);
+        if (EffectBossWarn.Shown.Count > 0)
+            markedAt = Time.Seconds;
+        var height = Time.Seconds - markedAt < MarksRest ? OverMarks : isHandToHand ? InCrowd : OnTheWay;
+        return Math.Min(_angle, height + Math.Max(0, _angle - Usual) / 2);
+    }
+
+    /// <summary>Where the picture moves for those around the hero, and how far away.</summary>
+    private (Vector3 Room, float Back) Crowd(SceneObject player, IReadOnlyList<CharacterState> foes)
+    {
+        var (into, sum, count, before, furthest) = (IntoPicture, Vector3.Zero, 0, 0f, 0f);
         var target = player.GetComponent<CharacterState>().Alive()?.attackTarget;
         for (var i = 0; i < foes.Count; i++)
         {
@@ -325,22 +313,12 @@ public sealed partial class ThirdCamera
             var deep = Vector3.Dot(way, into);
             furthest = Math.Max(furthest, way.Length());
             before = Math.Max(before, -deep);
-            above = Math.Max(above, Above(way, deep, HeightOf(foes[i].Object), HeightOf(player)));
         }
 
+        isHandToHand = count > 0;
         if (count == 0)
-            return (into * Lead, 0, 0);
+            return (into * Lead, 0);
         var nearer = _distanceToPlayer * NearerInFight * Math.Clamp((WideFight - furthest) / (WideFight - HandToHand), 0, 1);
-        return (Towards(sum / count, FurthestBefore), before * BackBefore - nearer, above);
-    }
-
-    /// <summary>High enough that the head of who stands in front lies below the feet of who stands behind.</summary>
-    private float Above(Vector3 way, float deep, float height, float heros)
-    {
-        var (tall, most) = deep < 0 ? (height, Steepest) : (heros, SteepestOverHero);
-        if (deep < 0 ? height < Hiding : deep == 0 || way.Length() > HandToHand)
-            return 0;
-        var needed = Math.Min(MathF.Atan2(tall, Math.Abs(deep)) / Maths.Radians, most) - _angle;
-        return Math.Max(needed, 0) * Math.Abs(deep) / way.Length();
+        return (Towards(sum / count, FurthestBefore), before * BackBefore - nearer);
     }
 }

@@ -36,6 +36,12 @@ public sealed partial class ThirdCamera
     /// <summary>Who only passes by stays further away than this share of the way to the hero.</summary>
     private const float Foreground = 0.72f;
 
+    /// <summary>In a fight nothing but the ground lies before the eye up to this share of the way to the hero.</summary>
+    private const float Clean = 0.8f;
+
+    /// <summary>What is further away in a fight lies in haze.</summary>
+    private const float FarInFight = 40;
+
     private readonly List<SceneObject> faint = [];
 
     /// <summary>Those who fade away altogether. Their bodies may serve others later.</summary>
@@ -58,7 +64,10 @@ public sealed partial class ThirdCamera
                     m_Camera.Shown.Add(winners[i].Foot);
             }
 
-            (m_Camera.Foreground, m_Camera.WidestForeground) = (HalfHeight * (_distanceToPlayer + back), SceneBaseManager.instance == null ? WidestTree : float.MaxValue);
+            (m_Camera.Foreground, m_Camera.WidestForeground, m_Camera.CleanTo) =
+                (HalfHeight * (_distanceToPlayer + back), SceneBaseManager.instance == null ? WidestTree : float.MaxValue, IsAmongPeople ? 0 : Clean);
+            if (!IsAmongPeople)
+                m_Camera.Far = FarInFight;
         }
 
         Outline(player);
@@ -97,13 +106,15 @@ public sealed partial class ThirdCamera
                 Look(other.RoleObj);
         }
 
+        foreach (var talker in talkers)
+            Look(talker);
         Fade(sight);
         FadeAway();
         LightTheStage();
 
         void Look(SceneObject? unit)
         {
-            if (unit != null && unit != player && !faint.Contains(unit) && (sight.IsHiddenBy(unit) || HidesBoss(unit) || IsBeforeTalkers(unit) || IsLooming(unit)))
+            if (unit != null && (unit != player || HidesStar(unit)) && !faint.Contains(unit) && (sight.IsHiddenBy(unit) || HidesBoss(unit) || IsBeforeTalkers(unit) || IsLooming(unit)))
                 faint.Add(unit);
         }
     }

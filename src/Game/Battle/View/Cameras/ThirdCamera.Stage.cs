@@ -19,8 +19,8 @@ public sealed partial class ThirdCamera
     /// <summary>All foes have this share of it.</summary>
     private const float ShareOfFoes = 0.8f;
 
-    /// <summary>A little less light falls on companions.</summary>
-    private const float Companions = 0.84f;
+    /// <summary>A little less light falls on companions than on the player's hero.</summary>
+    private const float ShareOfFriends = 0.5f;
 
     /// <summary>Who talks at night is lit like the portrait beside them.</summary>
     private const float TalkAtNight = 1;
@@ -78,7 +78,7 @@ public sealed partial class ThirdCamera
         }
 
         LightOnly(spot);
-        Quieten(isFighting && !IsOnOpenMap ? Companions : 1);
+        LightFriends(isFighting && !IsOnOpenMap, 1 + (spot - 1) * ShareOfFriends);
         m_Camera.Backdrop = Maths.MoveTowards(m_Camera.Backdrop, goal, (goal < m_Camera.Backdrop ? GoingIn : ComingBack) * Time.RealDelta);
     }
 
@@ -94,14 +94,15 @@ public sealed partial class ThirdCamera
         return false;
     }
 
-    private void Quieten(float light)
+    /// <summary>Nobody's friends are dark lumps, whatever shade they stand in.</summary>
+    private void LightFriends(bool isFighting, float spot)
     {
         if (SceneBaseManager.instance.Alive() is not { } scene)
             return;
         for (var i = 0; i < scene.friendly.Count; i++)
         {
             if (scene.friendly[i].Alive()?.GetComponent<ModelRenderer>() is { } body && !lit.Contains(body))
-                body.Lit = Maths.MoveTowards(body.Lit, light, Time.RealDelta);
+                (body.IsOutOfShade, body.Lit) = (isFighting, Maths.MoveTowards(body.Lit, isFighting ? spot : 1, Time.RealDelta));
         }
     }
 
