@@ -325,7 +325,7 @@ internal sealed partial class Follower(Driver driver, string? hand = null)
             return GameLibrary.autoMode == IsByHand ? (Auto, auto) : null;
         }
 
-        if (!isStanding)
+        if (!isStanding || Control.GetUIObject(UIPanelID.UIBells) != null) // nobody looks away from a bell
             return null;
         if (Reward() is { } reward)
             return reward;

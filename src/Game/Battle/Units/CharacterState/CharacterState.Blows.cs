@@ -170,7 +170,7 @@ public sealed partial class CharacterState
         if (state is not (Modestatus.Monster or Modestatus.Boss) || LastDeeds.ContainsKey(GetMobaName()))
             return;
         var wait = attacker != null && state != Modestatus.Boss ? SceneBaseManager.instance.Alive()?.GetComponent<Bodies>().Alive()?.TakeTurnToFall() ?? 0 : 0;
-        var lands = FallSeconds + wait;
+        var (lands, isOver) = (FallSeconds + wait, false);
         if (attacker != null && state != Modestatus.Boss)
         {
             var way = (Object.Position - attacker.Object.Position) with { Y = 0 };
@@ -179,7 +179,9 @@ public sealed partial class CharacterState
             var (height, isOwn) = (ThirdCamera.HeightOf(Object), attacker.IsMainHero);
             var far = !isOwn ? LastThrow : OwnLastThrow * (LastBlow == null ? 1 : WeightOf(attacker, LastBlow, false));
             way = Vector3.Normalize(way) * (far / Math.Max(1, height / UsualHeight));
-            if (Navigation.Ray(Object.Position, Object.Position + way, out var wall))
+            if (OverTheEdge(way) is { } over)
+                (way, isOver) = (over, true);
+            else if (Navigation.Ray(Object.Position, Object.Position + way, out var wall))
                 way = (wall.Position - Object.Position) with { Y = 0 };
             foreach (var skin in skins)
             {
@@ -188,7 +190,7 @@ public sealed partial class CharacterState
             }
         }
 
-        CallLater(Thud, lands);
+        CallLater(isOver ? Splash : Thud, lands);
     }
 
     /// <summary>The body meets the ground; of a large one the picture shakes.</summary>
