@@ -29,8 +29,8 @@ public partial class Boss_AI
     private const float KeepsAway = 2.5f;
     private static readonly BossActNode.Mark SecondMark = new(After: 1.2f, Blow: 306000041, BossActNode.Around.HeroNow, Count: 1, Far: 0, Turn: 0, Wide: 0.8f);
 
-    /// <summary>There one mark is a lesson: who stands on the next one, too, pays so much more of it each time, until one has been left.</summary>
-    private const float Stubborn = 1, MostStubborn = 4;
+    /// <summary>There a mark or two are a lesson: who stands on the next ones, too, pays two, three and at most so many times as much, until a row has been left.</summary>
+    private const int MostStubborn = 4;
 
     /// <summary>A lane shows its blow once a pace; nobody in his hall is further away than this.</summary>
     private const float Pace = 1, Hall = 15;
@@ -47,7 +47,10 @@ public partial class Boss_AI
     private float quietUntil, marksEnd, hurry, takes, metPlayerAt = float.MinValue;
 
     /// <summary>What marks cost the player's hero just now, of what they cost at first.</summary>
-    private float price = 1;
+    private int Price => Math.Clamp(metInRow, 1, MostStubborn);
+
+    /// <summary>How many marks have met the player since a row was left.</summary>
+    private int metInRow;
 
     /// <summary>One of his own warnings shows: nobody has to heed two at once.</summary>
     private bool IsWarning => Object.GetComponents<EffectBossWarn>().Exists(static warning => !warning.IsFree);
@@ -245,14 +248,14 @@ public partial class Boss_AI
             var before = foe.currentHp;
             foe.HitBy(blow, thisCs, worth, false, true);
             hasMetPlayer |= foe == CharacterManager.Steered;
-            if (foe.IsMainHero && before - foe.currentHp < takes * price * foe.maxHp)
-                foe.Hp((int)(takes * price * foe.maxHp) - before + foe.currentHp, HUDType.DamageEnemy, true, thisCs, false);
+            if (foe.IsMainHero && before - foe.currentHp < takes * Price * foe.maxHp)
+                foe.Hp((int)(takes * Price * foe.maxHp) - before + foe.currentHp, HUDType.DamageEnemy, true, thisCs, false);
         }
 
         if (hasMetPlayer)
             metPlayerAt = Time.Seconds;
         if (hasMetPlayer && GameLibrary.dungeonId < FirstChapters)
-            price = MathF.Min(MostStubborn, price + Stubborn);
+            metInRow++;
         CallLater(() => Open(blow, worth), Together);
     }
 
@@ -261,7 +264,7 @@ public partial class Boss_AI
     {
         if (thisCs.isDie || GameLibrary.dungeonId < FirstChapters && Time.Seconds < MathF.Max(marksEnd, metPlayerAt + 2 * Together))
             return;
-        price = 1;
+        metInRow = 0;
         Relax();
         thisCs.AddBuffManager(blow, thisCs, worth);
     }

@@ -39,7 +39,6 @@ public partial class Boss_AI
         (isResting, mayRest, restsUntil) = (true, false, Time.Seconds + RestSeconds);
         GetComponent<ModelRenderer>().Alive()?.Act(Breathless);
         FightSounds.Tell("open", thisCs);
-        FirstTimes.Tell("TenderNow");
     }
 
     private void EndRest()

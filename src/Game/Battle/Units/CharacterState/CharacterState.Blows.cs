@@ -61,7 +61,7 @@ public sealed partial class CharacterState
     private const string FallEffect = "Effect/Prefabs/Monster/fall";
 
     /// <summary>Whose health lies on top of the screen: one reads in their body what comes next, so they only pale.</summary>
-    private bool IsWatched => state == Modestatus.Boss || GameLibrary.bossBlood.Alive() is { } bar && bar.Boss == this;
+    internal bool IsWatched => state == Modestatus.Boss || GameLibrary.bossBlood.Alive() is { } bar && bar.Boss == this;
 
     /// <summary>How much one sees of a blow on this unit.</summary>
     private float WeightOf(CharacterState attacker, SkillNode blow, bool isCritical)
@@ -142,6 +142,8 @@ public sealed partial class CharacterState
             return;
         flash.SetParent(place);
         EffectBase.SetLooks(flash, attacker, Object);
+        if (flash.GetComponent<EffectPlayer>() is { } player)
+            player.Size = IsWatched ? EffectEmission.OnBoss : 1;
         flash.Active = true;
         EffectPool.Instance.Despawn(flash, FlashOver, true);
     }

@@ -46,7 +46,7 @@ public sealed partial class ThirdCamera
     private const float ComesNearer = 0.09f, NearerSeconds = 5, GlideSeconds = 0.9f;
 
     /// <summary>A talk begins with a look at all of them, so long.</summary>
-    private const float AroundStar = 0.3f, Overview = 1.1f;
+    private const float AroundStar = 0.3f, InOnesFace = 0.5f, Overview = 1.1f, FarAside = 0.9f;
 
     /// <summary>Of somebody wide one sees so much less from near, in heights a width.</summary>
     private const float WidthCounts = 0.62f;
@@ -61,6 +61,7 @@ public sealed partial class ThirdCamera
 
     /// <summary>By how many degrees one looks from the side.</summary>
     private float pan, panPace;
+    private float? starsPan;
     private readonly List<ModelRenderer> turned = [];
 
     /// <summary>How deep in the picture the nearest of them stands.</summary>
@@ -85,13 +86,14 @@ public sealed partial class ThirdCamera
         CutsToTalk |= speaker != null && !goesOn;
         (star, starsPartner, this.isQuiet) = (goesOn && !isQuiet ? null : speaker, partner, isQuiet);
         starSince = Time.RealSeconds + (isFirst ? Overview : 0);
+        starsPan = null;
     }
 
     /// <summary>Looks at who speaks.</summary>
     /// <returns>Whether they are to be seen alone now.</returns>
     private bool LookAtStar(SceneObject player)
     {
-        var age = Time.RealSeconds - starSince;
+        var (age, wasSeen) = (Time.RealSeconds - starSince, starsSight is not null);
         starsSight = null;
         if (star.Alive() is not { } body || age < 0 || !talkers.Contains(body.Object) || IsLying(body.Object))
             return false;
@@ -104,13 +106,31 @@ public sealed partial class ThirdCamera
         far *= 1 - ComesNearer * Math.Clamp(age / NearerSeconds, 0, 1);
         var right = Vector3.Cross(Vector3.UnitY, IntoPicture);
         var side = starsPartner.Alive() is { } partner ? MathF.Sign(Vector3.Dot(partner.Foot - body.Foot, right)) : 0;
+        if (!wasSeen || starsPan is null)
+            starsPan = FreeWay(body.Foot + Vector3.UnitY * eyes, far, side * FromPartner);
+        if (starsPan is not { } around)
+            return false;
+        if (!wasSeen && Vector3.Distance(TalkMiddle(), body.Foot) > FarAside)
+            Cut(); // on the way there one would pass others
         var above = Math.Min(StarsAngle - _angle, 0);
         var up = Math.Clamp(HeadsTop - (height - eyes) / (half * far), EyesLowest, EyesUp);
         var seen = body.Foot + Vector3.UnitY * (eyes - up * half * far) + right * (side * BesideMiddle * half * far);
         starsSight = new Sight(Object.Position, body.Object, eyes, AroundStar);
-        GoAround(side * FromPartner);
+        GoAround(around);
         Go(seen - player.Position - new Vector3(0, _heightOfSet, 0), far - _distanceToPlayer, above, GlideSeconds);
         return true;
+    }
+
+    /// <summary>From which side nothing stands between the picture and somebody's eyes: the wanted one, from straight ahead, or the other one; null where a wall is all the way.</summary>
+    private float? FreeWay(Vector3 eyes, float far, float wanted)
+    {
+        foreach (var side in (ReadOnlySpan<float>)[wanted, 0, -wanted])
+        {
+            if (Scenery.Current.Reach(eyes, Vector3.Transform(-IntoPicture * (far + BeforeWalls), Maths.Turn(-side, Vector3.UnitY))) >= 1)
+                return side;
+        }
+
+        return null;
     }
 
     private void GoAround(float degrees) => (pan, panPace) = Time.Frame <= cutUntil ? (degrees, 0) : (Maths.SmoothDamp(pan, degrees, ref panPace, GlideSeconds, Time.Delta), panPace);
@@ -264,5 +284,7 @@ public sealed partial class ThirdCamera
     private bool IsBeforeTalkers(SceneObject unit) =>
         HidesStar(unit) || talkers.Count > 0 && !talkers.Contains(unit) && Vector3.Dot(FootOf(unit), IntoPicture) < talkDepth - Before;
 
-    private bool HidesStar(SceneObject unit) => starsSight is { } sight && unit != star.Alive()?.Object && sight.IsHiddenBy(unit);
+    /// <summary>Somebody stands before who speaks, or so near that one would see little but their back.</summary>
+    private bool HidesStar(SceneObject unit) => starsSight is { } sight && star.Alive() is { } body && unit != body.Object
+        && (sight.IsHiddenBy(unit) || Vector3.Dot(FootOf(unit) - Object.Position, Object.Forward) < Vector3.Dot(body.Foot - Object.Position, Object.Forward) * InOnesFace);
 }

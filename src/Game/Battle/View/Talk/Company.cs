@@ -77,9 +77,8 @@ internal sealed class Company
             return false;
         if (ThirdCamera.IsAmongPeople && (speaker.Object == hero ? before : speaker).Alive() is { } other)
             hero.Rotation = TalkPlace.Towards(default, TalkPlace.Open((other.Foot - hero.Position) with { Y = 0 }));
-        var partner = before.Alive() ?? hero.GetComponent<ModelRenderer>();
         foreach (var body in near)
-            (body.Gaze, body.Bearing) = (FaceOf(body != speaker ? speaker : partner == speaker ? null : partner, body), IsSeated(body) ? null : Attending);
+            (body.Gaze, body.Bearing) = (FaceOf(body != speaker ? speaker : Listener, body), IsSeated(body) ? null : Attending);
         Speaking = speaker;
         return true;
     }
@@ -149,8 +148,8 @@ internal sealed class Company
         }
     }
 
-    /// <summary>Whom the speaker means: the player's hero, or who spoke before.</summary>
-    private ModelRenderer? Listener => CharacterManager.player.Alive()?.GetComponent<ModelRenderer>() is { } hero && hero != speaker ? hero : before.Alive();
+    /// <summary>Whom the speaker means: who spoke before, or the player's hero.</summary>
+    private ModelRenderer? Listener => before.Alive() ?? (CharacterManager.player.Alive()?.GetComponent<ModelRenderer>() is { } hero && hero != speaker ? hero : null);
 
     /// <summary>Somebody else who stands with them; each time another one.</summary>
     private ModelRenderer? Next(ModelRenderer? listener)
