@@ -19,7 +19,7 @@ public sealed partial class ThirdCamera
     private const float OpenHighest = 0.4f, OpenLeftmost = -0.15f;
 
     /// <summary>For a boss who is no further away than this they may look smaller.</summary>
-    private const float BossFrame = 7.5f, LeastBesideBoss = 0.11f;
+    private const float BossFrame = 7.5f, LeastBesideBoss = 0.14f;
 
     /// <summary>Who stands so near belongs into it; a boss, and whom the hero fights, from further away, too.</summary>
     private const float FrameNear = 5, FrameFar = 6.5f, FriendsNear = 1.8f;
