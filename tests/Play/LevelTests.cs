@@ -67,7 +67,7 @@ public sealed class LevelTests : Journey
         var team = (HeroTeamScene)SceneBaseManager.instance!;
         team.mCurHero = [.. Enumerable.Repeat(team.mCurHero[0], heroes)];
         team.WinCondition(false, false);
-        Play($"wait UITheBattlePanel/ResultPanel/FailedPanel/{advice} 15");
+        Play($"wait UITheBattlePanel/Head/ResultPanel/FailedPanel/{advice} 15");
     }
 
     /// <summary>In the first chapters friends only hold out while the player's own hero lies there, but whoever has lost twice running isn't left alone, until they have won.</summary>

@@ -113,11 +113,17 @@ public abstract partial class Journey : IDisposable
     /// <summary>Goes on from a victory. What was found for somebody stays in the bag.</summary>
     protected void LeaveVictory()
     {
-        Play("tap UITheBattlePanel/MobaBG\npass 1");
-        if (Control.GetUI<UIGearChoice>(UIPanelID.UIGearChoice) != null)
-            Play("tap UIGearChoice/Mask\npass 1");
-        if (Control.GetUI<UIFoundGear>(UIPanelID.UIFoundGear) != null)
-            Play("tap UIFoundGear/Mask");
+        var isAsked = false;
+        foreach (var page in new[] { UIPanelID.UIGearChoice, UIPanelID.UIFoundGear })
+        {
+            if (Control.GetUI<GearPage>(page) == null)
+                continue;
+            Play($"tap {page}/Mask\npass 1");
+            isAsked = true;
+        }
+
+        if (!isAsked)
+            Play("tap UITheBattlePanel/MobaBG\npass 1");
     }
 
     protected void Play(string script) => new Driver(hands, Host.Frame, null).Play(DriveScript.Read(script));

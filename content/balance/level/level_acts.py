@@ -53,7 +53,7 @@ def hand(lanes, apart=5):
 # Somewhere within two paces no mark lies, at any moment: who steps there once is safe. Lengths in paces, from the guest towards the player's hero or from
 # where the hero stands ("ahead" is away from the guest), times in tenths of a second.
 
-GUEST, HERO, HERO_NOW = 2, 3, 4
+ANYHOW, GUEST, HERO, HERO_NOW = 1, 2, 3, 4                 # around the guest, turned anyhow or to the player's hero; around the hero, as a row begins or by then
 CIRCLE, GREAT_CIRCLE, LINE, WEDGE, RING, FIELD = range(SHAPED_MARKS, SHAPED_MARKS + 6)
 NEXT = 20                                                   # what comes down after the others shows when those have struck
 
@@ -187,6 +187,17 @@ def pincers():
     return [[(3 - far) * 3, CIRCLE, HERO, 2, 6 + far * 12, 90, 0, 7, 0] for far in (3, 2, 1, 0)]
 
 
+def courses():
+    """A saucer, a plate, a platter, each where one is by then: keep walking, and further each time."""
+    return all_of(*(lay(CIRCLE, HERO_NOW, wide=wide, at=n * 12) for n, wide in enumerate((0.8, 1.4, 2.1))))
+
+
+def table():
+    """Everywhere but on the long table at which he sits; and then along it: come to the table, and get up again."""
+    strip, far = 1, 5
+    return all_of(*(lay(FIELD, ANYHOW, side * (strip + far / 2), 0, far / 2, 13) for side in (-1, 1)), lay(FIELD, ANYHOW, wide=strip, long=13, at=NEXT))
+
+
 def ripples():
     """What comes up spreads, ring by ring: out, and in again behind it."""
     return all_of(lay(CIRCLE, HERO, wide=1), lay(RING, HERO, wide=2, long=1, at=NEXT), lay(RING, HERO, wide=3, long=2, at=2 * NEXT))
@@ -212,6 +223,20 @@ def footprints(steps):
     return all_of(*(lay(CIRCLE, HERO_NOW, wide=0.75, at=n * 5) for n in range(steps)))
 
 
+def song():
+    """Straight across the hall, to where the hero stands."""
+    return lay(LINE, GUEST, wide=0.7, long=9)
+
+
+def shell():
+    return lay(CIRCLE, HERO_NOW, wide=1.2)
+
+
+def bracket():
+    """Beyond one, short of one, and then where one is by now."""
+    return lay(CIRCLE, HERO, 0, 2.2, 1.3) + lay(CIRCLE, HERO, 0, -2.2, 1.3, at=6) + lay(GREAT_CIRCLE, HERO_NOW, wide=2.3, at=16)
+
+
 def crosshairs(times):
     """He takes aim: out between the hairs, not along them."""
     return all_of(*(lay(FIELD, HERO_NOW, wide=0.5, long=9, yaw=way + 45 * (n % 2), at=n * NEXT) for n in range(times) for way in (0, 90)))
@@ -220,10 +245,20 @@ def crosshairs(times):
 # ---- acts ------------------------------------------------------------------------------------------------------
 
 
-def act(below, en, zh, marks=(), every=8, hurry=0, brings=None):
+def act(below, en, zh, marks=(), every=8, hurry=0, brings=None, **more):
     look, count = brings or (None, 0)
     return {"below": below, "says": text(en, zh), "marks": list(marks), "every": every if marks else 0, "hurry": hurry,
-            "brings": [[monster_id(next(unit["model"] for unit in MONSTERS if unit["name"]["en"] == look)), count]] if look else []}
+            "brings": [[monster_id(next(unit["model"] for unit in MONSTERS if unit["name"]["en"] == look)), count]] if look else []} | more
+
+
+# What turns a fight round in its midst (Boss_AI.Turns.cs).
+FALLS_APART, HIDES, LISTENS, CLIMBS = 1, 2, 3, 4
+CUP, HAT, SINGER = 202000147, 202000347, 202002347
+
+
+def turn(below, en, zh, kind, who=None, count=0, marks=()):
+    """Until that is over nobody can fight him. The marks are laid when the turn says so."""
+    return act(below, en, zh, marks, turn=kind) | {"brings": [[who, count]] if who else []}
 
 
 # The first night's, whose rules say what a mark costs there: a new answer before the last one is old.
@@ -241,8 +276,10 @@ ACTS = {
           act(THIRD, "The cake! Carry the cake!", "蛋糕！快搬蛋糕！", crumbs(3), every=10, brings=("Picnic Ant", 6))),
     107: (0.8, act(FROM_THE_START, "", "", channels(1), every=9), act(SECOND, "Random inspection!", "例行抽查！", channels(2), every=9),
           act(THIRD, "Confiscated! All of it!", "没收！全部没收！", channels(3), every=10, brings=("Gull with a Grudge", 2))),
-    109: (1.1, act(95, "", "", hunt(2), every=9), act(SECOND, "That's forty. Come here, forty-one!", "四十顶了。过来，第四十一顶！", hat() + under(40), every=8),
-          act(THIRD, "Hats off! All of them!", "脱帽！全都脱！", hat() + hunt(3, 12, 40), every=8)),
+    109: (1.1, act(97, "Somebody will come for each of them!", "每一顶都会有人来拿的！", hat(), every=8, lasts=9),
+          turn(64, "Guess which hat is mine!", "猜猜哪顶是我的！", HIDES, HAT, 5, shell()),
+          act(64, "That's forty. Come here, forty-one!", "四十顶了。过来，第四十一顶！", hat() + under(40), every=8, lasts=10),
+          act(28, "Hats off! All of them!", "脱帽！全都脱！", hat() + hunt(3, 12, 40), every=8, lasts=8)),
     # Who has chased one turns at bay, and does what the run was about: the mop sweeps round, and the ship still rolls straight on.
     111: (0.6, act(FROM_THE_START, "", "", mop(2), every=9), act(SECOND, "Wet floor!", "小心地滑！", mop(4), every=9),
           act(THIRD, "Mind the bucket!", "当心水桶！", mop(6), every=10)),
@@ -257,8 +294,10 @@ ACTS = {
           act(THIRD, "And back again!", "再借过一次！", roll(3), every=10)),
     205: (1.6, act(SECOND, "Lesson one: come closer!", "第一课：靠近点！", far_lesson(), every=9),
           act(THIRD, "Lesson two: not that close!", "第二课：别那么近！", near_lesson() + far_lesson(23), every=9)),
-    209: (1.2, act(SECOND, "Second verse!", "第二段！", star(4) + under(19), every=8),
-          act(THIRD, "Everybody, now!", "大家一起唱！", star(4) + star(4, 19, 45) + hunt(2, 14, 38), every=9)),
+    209: (1.2, act(97, "First verse!", "第一段！", star(4), every=8, lasts=12),
+          turn(64, "Second verse! Sisters!", "第二段！姐妹们！", LISTENS, SINGER, 3, song()),
+          act(64, "Who sang behind my back?", "谁在我背后唱歌？", star(4) + star(4, 19, 45), every=8, lasts=12),
+          act(28, "Everybody, now!", "大家一起唱！", star(4) + star(4, 19, 45) + hunt(2, 14, 38), every=9, lasts=9)),
     211: (2.3, act(FROM_THE_START, "", "", yarn(), every=10), act(SECOND, "Post! Over here!", "邮差！这边！", under(), every=11, brings=("Pelican Porter", 4)),
           act(THIRD, "Who pulled that thread?", "谁扯了我的线头？", yarn() + under(40), every=10)),
     215: (0.9, act(FROM_THE_START, "", "", fuse(), every=10), act(SECOND, "Ah ... ah ...", "阿……阿……", fuse(), every=9),
@@ -299,10 +338,14 @@ ACTS = {
     1210: (2.6, act(SECOND, "... !", "……！", ring(), every=7),
            act(THIRD, "... !!", "……！！", ring() + out(22), every=10, hurry=0.4)),
     # The last of the ten. The Tenth Bell has a second and a third part of its own.
-    119: (4.2, act(SECOND, "And now the good plates!", "现在上好盘子！", plates(), every=9),
-          act(THIRD, "Come to the table! All else must go!", "都到桌边来！别处统统清仓！", ring(), every=11)),
-    219: (3.8, act(SECOND, "Ranging complete. More or less!", "试射完毕，差不多吧！", crosshairs(1), every=9),
-          act(THIRD, "Full broadside!", "全舷齐射！", crosshairs(2), every=11)),
+    119: (4.2, act(97, "Dinner is served!", "开饭啦！", plates(), every=8, lasts=15),
+          turn(66, "Nobody ever counts us!", "从来没人数过我们！", FALLS_APART, CUP, 8),
+          act(65, "All here? Then the GOOD plates!", "都到齐了？那就上好盘子！", courses(), every=8, lasts=16, grows=1.22),
+          act(30, "Come to the table! All else must go!", "都到桌边来！别处统统清仓！", table(), every=9, lasts=16, lays="table_cloth")),
+    219: (3.8, act(97, "Which side are you on? Hold still!", "你们是哪边的？别动！", crosshairs(1), every=8, lasts=13),
+          turn(66, "To the high ground!", "抢占高地！", CLIMBS, marks=shell()),
+          act(66, "Too far! Too short! Just right!", "太远！太近！刚刚好！", bracket(), every=8, lasts=14),
+          act(30, "Full broadside!", "全舷齐射！", crosshairs(2), every=9, lasts=14)),
     319: (1.2, act(SECOND, "One o'clock. Mind my hand!", "一点整，当心我的指针！", hand(8), every=12),
           act(THIRD, "Time! Everybody out!", "时间到！全都出去！", out(), every=11)),
     419: (1, act(SECOND, "Everything shut. Everything.", "全都关上。全都。", star(4), every=11),
@@ -358,7 +401,7 @@ TICKLES = {"plain": 0.15, "warned": 0.3}
 # What each mark costs the player's hero, whoever it is and wherever it stands. In the first two chapters that is a share of what the hero has left, so that two hands end
 # with much the same, and nobody falls to marks alone; where one may lose (and at 1110, where it makes teams on auto equal that differ much in strength) a share of all, at least.
 FELT, LESSONS = 0.2, {101: 0.1, 103: 0.12, 105: 0.2}
-TAKES = {109: 0.12, 119: 0.2, 209: 0.1, 219: 0.17, 1110: 0.5}
+TAKES = {109: 0.1, 119: 0.12, 209: 0.075, 219: 0.1, 1110: 0.5}
 
 
 def cost(level):

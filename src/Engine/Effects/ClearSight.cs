@@ -10,16 +10,15 @@ internal readonly struct ClearSight
 
     private readonly Vector3 eye, point, way, right, up;
     private readonly float least;
-    private readonly bool isOn, isThrough;
+    private readonly bool isOn;
 
     /// <param name="view">Who looks, and at what.</param>
     /// <param name="least">What is left right before that point.</param>
-    /// <param name="isThrough">What lies behind it is drawn over it, and thinned as well.</param>
-    public ClearSight(View view, float least, bool isThrough)
+    public ClearSight(View view, float least)
     {
         if (view.Clearing.W <= 0)
             return;
-        (eye, this.least, this.isThrough, isOn) = (view.Position, least, isThrough, true);
+        (eye, this.least, isOn) = (view.Position, least, true);
         point = new Vector3(view.Clearing.X, view.Clearing.Y, view.Clearing.Z) - eye;
         (way, right, up) = (point / point.LengthSquared(), view.Right / Wide, view.Up / High);
     }
@@ -30,7 +29,7 @@ internal readonly struct ClearSight
             return ink;
         var off = at - eye;
         var along = Vector3.Dot(off, way);
-        if (along <= 0 || along >= 1 && !isThrough)
+        if (along is <= 0 or >= 1)
             return ink;
         // As far beside the line of sight as it seems from here.
         off = off / along - point;

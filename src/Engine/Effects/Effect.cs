@@ -178,7 +178,7 @@ public sealed record EffectPoint(string Name, Vector3[] Way, float From, float U
 /// </summary>
 public sealed class Effect : Asset
 {
-    private const uint Kind = 0x33_45_48; // "HE3"
+    private const uint Kind = 0x34_45_48; // "HE4"
 
     public Effect(IReadOnlyList<EffectLayer> layers)
     {
@@ -188,6 +188,7 @@ public sealed class Effect : Asset
             Length = MathF.Max(Length, layer.End);
             IsOnStruck &= layer.Anchor is >= EffectAnchor.Floor and <= EffectAnchor.Third;
             HasDye |= layer.Kind == EffectKind.Dye;
+            IsMark |= layer.Kind == EffectKind.Area;
             IsOnGround |= layer.Anchor is EffectAnchor.Ground or EffectAnchor.Floor or EffectAnchor.Slide;
         }
     }
@@ -223,8 +224,8 @@ public sealed class Effect : Asset
     /// <summary>Made for pages: seen straight on, one unit is half the height of what it decorates.</summary>
     public bool IsFlat { get; init; }
 
-    /// <summary>Lies on the ground, as wide and long as its object's scale says, in paces; its lines stay thin.</summary>
-    public bool IsMark { get; init; }
+    /// <summary>Marks the ground, as wide and long as its object's scale says, in paces.</summary>
+    public bool IsMark { get; }
 
     /// <summary>Seconds at which it is most telling: for pictures of it.</summary>
     public float[] Moments { get; init; } = [];
@@ -238,7 +239,7 @@ public sealed class Effect : Asset
     {
         var from = new DataReader(DataFormat.Open(file, Kind));
         var (loop, flight, arc, reach) = (from.Float(), from.Float(), from.Float(), from.Float());
-        var (isCarried, isFlat, isMark, moments) = (from.Bool(), from.Bool(), from.Bool(), from.Array<float>());
+        var (isCarried, isFlat, moments) = (from.Bool(), from.Bool(), from.Array<float>());
         var layers = new EffectLayer[from.Count(60)];
         for (var i = 0; i < layers.Length; i++)
             layers[i] = EffectLayer.Read(ref from);
@@ -247,7 +248,7 @@ public sealed class Effect : Asset
             points[i] = new EffectPoint(from.Text(), from.Array<Vector3>(), from.Float(), from.Float(), from.Float());
         return new Effect(layers)
         {
-            Loop = loop, Flight = flight, Arc = arc, Reach = reach, IsCarried = isCarried, IsFlat = isFlat, IsMark = isMark,
+            Loop = loop, Flight = flight, Arc = arc, Reach = reach, IsCarried = isCarried, IsFlat = isFlat,
             Moments = moments, Points = points,
         };
     }
@@ -258,7 +259,6 @@ public sealed class Effect : Asset
             to.Write(number);
         to.Write(IsCarried);
         to.Write(IsFlat);
-        to.Write(IsMark);
         DataFormat.Write<float>(to, Moments);
         DataFormat.Write(to, Layers, layer => layer.Write(to));
         DataFormat.Write(to, Points, point =>

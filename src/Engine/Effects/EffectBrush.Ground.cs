@@ -47,8 +47,7 @@ public sealed partial class EffectBrush
         if (!layer.Is(EffectTrait.Upright) && !layer.Is(EffectTrait.Across))
             at += lift * step;
         var (ink, edge) = (Ink(colour, alpha), Hot(colour, alpha));
-        if (!isBehind)
-            DrawDisc(layer, at, Max(0, radius - wide * 3.5f), radius - wide, Ink(colour, 0), Ink(colour, alpha * 0.4f), now);
+        DrawDisc(layer, at, Max(0, radius - wide * 3.5f), radius - wide, Ink(colour, 0), Ink(colour, alpha * 0.4f), now);
         DrawDisc(layer, at, Max(0, radius - wide), radius, ink, ink, now);
         DrawDisc(layer, at, radius, radius + wide * 0.3f, edge, edge, now);
     }
@@ -58,16 +57,13 @@ public sealed partial class EffectBrush
         var (sin, cos) = SinCos(layer.Number(EffectKey.Turn) * Maths.Radians);
         var rim = Min(0.07f, half * 0.2f);
         var ink = Ink(colour, alpha);
-        if (!isBehind)
-        {
-            Quad(P(-half, 0), P(half, 0), P(half, length), P(-half, length), Ink(colour, alpha * layer.Number(EffectKey.Heart, 0.2f)),
-                Ink(colour, alpha * layer.Number(EffectKey.Rim, 0.5f)));
-        }
+        Quad(P(-half, 0), P(half, 0), P(half, length), P(-half, length), Ink(colour, alpha * layer.Number(EffectKey.Heart, 0.2f)),
+            Ink(colour, alpha * layer.Number(EffectKey.Rim, 0.5f)));
 
         for (var side = -1; side <= 1; side += 2)
             Quad(P(side * half, 0), P(side * (half - rim), 0), P(side * (half - rim), length), P(side * half, length), ink, ink);
         Quad(P(-half, length), P(half, length), P(half, length - rim), P(-half, length - rim), ink, ink);
-        if (!layer.Is(EffectTrait.Arrows) || isBehind)
+        if (!layer.Is(EffectTrait.Arrows))
             return;
         var faint = Ink(colour, alpha * 0.7f);
         for (var z = 0.5f; z < length - 0.3f; z += 1.1f)

@@ -14,9 +14,6 @@ public enum EffectPass
     /// <summary>Paint and shade on the ground.</summary>
     Ground,
 
-    /// <summary>The edge of marked ground, where somebody stands before it.</summary>
-    Behind,
-
     /// <summary>Solid things, which hide what is behind them.</summary>
     Solid,
 
@@ -56,9 +53,6 @@ public sealed partial class EffectBrush
 
     private static readonly Vector3 InkTone = new(0.17f, 0.11f, 0.23f);
 
-    /// <summary>What is left of the edge of a mark where somebody hides it.</summary>
-    private const float Through = 0.6f;
-
     /// <summary>What is left of an effect before whoever must be seen.</summary>
     private const float Veil = 0.3f;
 
@@ -79,7 +73,6 @@ public sealed partial class EffectBrush
     private float step;
     private float heat;
     private bool isLooping;
-    private bool isBehind;
     private ClearSight sight;
 
     /// <summary>Four corners a quad.</summary>
@@ -104,11 +97,8 @@ public sealed partial class EffectBrush
     /// <param name="pass">Which of its layers.</param>
     public void Draw(Effect effect, float time, float until, IEffectStage on, View view, EffectPass pass)
     {
-        if (pass == EffectPass.Behind && (!effect.IsMark || on.Side != EffectSide.Any))
-            return;
         Aim(on, view);
-        isBehind = pass == EffectPass.Behind;
-        sight = on.IsFlat || pass is EffectPass.Ground or EffectPass.Solid ? default : new ClearSight(view, isBehind ? 0 : Veil, isBehind);
+        sight = on.IsFlat || pass != EffectPass.Air ? default : new ClearSight(view, Veil);
         isLooping = effect.Loop > 0;
         if (!isLooping)
         {
@@ -168,12 +158,12 @@ public sealed partial class EffectBrush
                 continue;
             var time = stays ? age!.Value : round;
             if (time < layer.Start || (stays ? round > until : time >= layer.End || layer.Start > until)
-                || layer.Kind is EffectKind.Light or EffectKind.Dye
+                || layer.Kind is EffectKind.Light or EffectKind.Dye or EffectKind.Area
                 || (layer.Lands && !stage.IsCarried && effect.Flight > 0 && time > effect.Flight))
                 continue;
             var isSolid = layer.Kind == EffectKind.Solid;
             var own = isSolid ? EffectPass.Solid : layer.IsPaint ? EffectPass.Ground : EffectPass.Air;
-            if (isBehind ? layer.Kind is not (EffectKind.Ring or EffectKind.Lane) : own != pass && !(isSolid && pass == EffectPass.Ground && !isFlat))
+            if (own != pass && !(isSolid && pass == EffectPass.Ground && !isFlat))
                 continue;
             cover = layer.Number(EffectKey.Cover, UsualCover(layer.Kind));
             step += 0.004f;
@@ -203,7 +193,7 @@ public sealed partial class EffectBrush
         var colour = layer.Colour;
         if (stage.Tint is { } tint)
             (colour, alpha) = (new Vector3(tint.R, tint.G, tint.B), alpha * tint.A);
-        alpha *= stage.Strength * (isBehind ? Through : 1);
+        alpha *= stage.Strength;
         if (stage.Side != EffectSide.Any)
             (colour, alpha) = Friendly(layer, colour, alpha);
         var at = Where(layer, now) + Turned(layer.PathAt(share));
@@ -213,16 +203,12 @@ public sealed partial class EffectBrush
             size *= layer.Has(EffectKey.Share) ? stage.Spread.Y : stage.Spread.X; // cones are measured by their depth
         switch (layer.Kind)
         {
-            case EffectKind.Ring when layer.Has(EffectKey.Hole):
-                DrawRing(layer, at, stage.Spread.Y * layer.Grow, layer.Curve(EffectKey.Wide, share, Usual.RimWidth), colour, alpha, now);
-                break;
             case EffectKind.Ring:
                 var rim = layer.Curve(EffectKey.Wide, share, Usual.RimWidth) * Sqrt(layer.Grow) * (stage.Side == EffectSide.Any ? 1 : ThinRim);
                 DrawRing(layer, at, size, rim, colour, alpha, now);
                 break;
             case EffectKind.Disc:
-                var hole = layer.Has(EffectKey.Hole) ? stage.Spread.Y * layer.Grow : 0;
-                DrawDisc(layer, at + lift * step, hole, hole + size * (1 - hole / Max(0.01f, stage.Spread.X * layer.Grow)), Ink(colour, alpha * layer.Number(EffectKey.Heart, 0.15f)),
+                DrawDisc(layer, at + lift * step, 0, size, Ink(colour, alpha * layer.Number(EffectKey.Heart, 0.15f)),
                     Ink(colour, alpha * layer.Number(EffectKey.Rim, 0.55f)), now);
                 break;
             case EffectKind.Lane:

@@ -21,9 +21,10 @@ internal interface IPlaysEffect : IEffectStage
 /// <summary>Puts effects over a picture of the world: paint on the ground, solid things, then what hangs in the air.</summary>
 internal sealed class EffectRenderer
 {
-    private static readonly EffectPass[] Passes = [EffectPass.Ground, EffectPass.Behind, EffectPass.Solid, EffectPass.Air];
+    private static readonly EffectPass[] Passes = [EffectPass.Ground, EffectPass.Solid, EffectPass.Air];
 
     private readonly EffectBrush brush = new();
+    private readonly MarkedGround marked = new();
     private readonly Corners buffer = new();
     private readonly Shader shader = new("effect");
     private readonly Vector4[] viewRows = new Vector4[4];
@@ -46,19 +47,22 @@ internal sealed class EffectRenderer
             brush.BeginPass();
         }
 
-        if (brush.Corners.Length > 0)
+        marked.Collect(view, players);
+        if (brush.Corners.Length > 0 || marked.Shown.Length > 0)
             Send(view, area);
     }
 
     public void Free()
     {
         buffer.Free();
+        marked.Free();
         shader.Free();
     }
 
     private void Send(View view, PictureArea area)
     {
-        buffer.Fill(brush.Corners);
+        if (brush.Corners.Length > 0)
+            buffer.Fill(brush.Corners);
         if (area.Texture != null)
         {
             Rlgl.EnableFramebuffer(area.Texture.Buffer);
@@ -71,18 +75,19 @@ internal sealed class EffectRenderer
         Rlgl.DisableBackfaceCulling();
         Rlgl.EnableColorBlend();
         Rlgl.SetBlendMode(BlendMode.AlphaPremultiply); // this ends the library's own batch, and with it any shader
-        shader.Use();
-        Shader.Set(shader.Find("view"), viewRows);
         for (int pass = 0, first = 0; pass < ends.Length; first = ends[pass++])
         {
-            if (ends[pass] == first)
-                continue;
             if (pass != (int)EffectPass.Solid)
                 Rlgl.DisableDepthMask();
-            if (pass == (int)EffectPass.Behind)
-                WorldRenderer.SetDepthTest(WorldRenderer.Behind);
-            buffer.Draw(first, ends[pass] - first);
-            WorldRenderer.SetDepthTest(WorldRenderer.NotBehind);
+            if (ends[pass] > first)
+            {
+                shader.Use();
+                Shader.Set(shader.Find("view"), viewRows);
+                buffer.Draw(first, ends[pass] - first);
+            }
+
+            if (pass == (int)EffectPass.Ground)
+                marked.Draw(view, area.Texture != null);
             Rlgl.EnableDepthMask();
         }
 

@@ -14,6 +14,9 @@ public enum EffectKind
     Ring, Disc, Lane, Runes, Cracks,
     Star, Glow, Dome, Wall, Pillar, Beam, Bolt, Chain, Ribbon, Tail, Slash,
     Flames, Sparks, Bits, Smoke, Solid, Light, Dye, Cut,
+
+    /// <summary>Ground that is marked: all of it is drawn as one (<see cref="MarkedGround"/>).</summary>
+    Area,
 }
 
 /// <summary>Outline of small things that fly about.</summary>

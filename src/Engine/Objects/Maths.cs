@@ -72,6 +72,9 @@ public static class Maths
 
     public static Vector3 Lerp(Vector3 from, Vector3 to, float share) => Vector3.Lerp(from, to, Math.Clamp(share, 0, 1));
 
+    /// <summary>The same share of a way that begins and ends gently.</summary>
+    public static float Smooth(float share) => Math.Clamp(share, 0, 1) is var s ? s * s * (3 - 2 * s) : 0;
+
     /// <summary>Nears the goal like a critically damped spring.</summary>
     public static float SmoothDamp(float from, float to, ref float velocity, float seconds, float delta)
     {

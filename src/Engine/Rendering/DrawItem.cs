@@ -11,6 +11,9 @@ public sealed class DrawItem
     /// <summary>So far the wind moves leaves and flames.</summary>
     internal const float Gust = 0.2f;
 
+    /// <summary>Lower than any mesh reaches.</summary>
+    private const float Everywhere = -1000;
+
     private readonly Vector4[] rows;
     private readonly Vector3 ownMiddle;
 
@@ -79,6 +82,9 @@ public sealed class DrawItem
 
     /// <summary>Turns all its colours to shades of this one, as far as alpha says; above 1 they get lighter.</summary>
     public Vector4 Dye { get; set; }
+
+    /// <summary>Only what lies higher than this in its mesh is dyed.</summary>
+    public float DyeFrom { get; set; } = Everywhere;
 
     /// <summary>The ball around it.</summary>
     public Vector3 Middle { get; private set; }

@@ -45,8 +45,8 @@ public sealed partial class WorldRenderer
     private sealed class Kind
     {
         private readonly Shader lit;
-        private readonly int mesh, bones, tint, flash, dye, lampCount, lamps;
-        private readonly int time, view, sun, eye, sunWay, sunColour, skyColour, groundColour, rimColour, fog, fogWay, corners, sharpness, gusts;
+        private readonly int mesh, bones, tint, flash, dye, dyeFrom, lampCount, lamps;
+        private readonly int time, view, sun, eye, sunWay, sunColour, skyColour, groundColour, rimColour, fog, fogWay, corners, sharpness, gusts, woken;
         private readonly bool isOnStage;
         private int begunFor;
 
@@ -54,14 +54,14 @@ public sealed partial class WorldRenderer
         {
             isOnStage = look == (Look.Moving | Look.Sunlit);
             lit = new Shader("world", look.ToString().ToUpperInvariant().Replace(",", "", StringComparison.Ordinal));
-            (mesh, bones, tint, flash, dye) = (lit.Find("mesh"), lit.Find("bones"), lit.Find("tint"), lit.Find("flash"),
-                lit.Find("dye"));
+            (mesh, bones, tint, flash, dye, dyeFrom) = (lit.Find("mesh"), lit.Find("bones"), lit.Find("tint"), lit.Find("flash"),
+                lit.Find("dye"), lit.Find("dyeFrom"));
             (lampCount, lamps, view, sun, eye) = (lit.Find("lampCount"), lit.Find("lamps"), lit.Find("view"), lit.Find("sunRows"),
                 lit.Find("eye"));
             (sunWay, sunColour, skyColour) = (lit.Find("sunWay"), lit.Find("sunColour"), lit.Find("skyColour"));
             (groundColour, rimColour, fog, fogWay, corners) = (lit.Find("groundColour"), lit.Find("rimColour"), lit.Find("fog"),
                 lit.Find("fogWay"), lit.Find("corners"));
-            (time, sharpness, gusts) = (lit.Find("time"), lit.Find("sharpness"), lit.Find("gusts"));
+            (time, sharpness, gusts, woken) = (lit.Find("time"), lit.Find("sharpness"), lit.Find("gusts"), lit.Find("woken"));
             lit.Use();
             Shader.Set(lit.Find("shadows"), ShadowSlot);
         }
@@ -79,6 +79,7 @@ public sealed partial class WorldRenderer
             Shader.Set(sun, picture.HasShadows ? sunRows : [new(0, 0, 0, 9), default, default]);
             Shader.Set(sharpness, viewRows[1].AsVector3().Length());
             Shader.Set(time, Time.Seconds);
+            Shader.Set(woken, new Vector4(light.WokenAt, light.WokenAround));
             if (gusts >= 0)
                 Shader.Set(gusts, Scenery.Current.Gusts.At(Time.Seconds));
             Shader.Set(eye, from.OrthographicSize > 0 ? from.Position - from.Forward * 100 : from.Position);
@@ -100,6 +101,7 @@ public sealed partial class WorldRenderer
             Shader.Set(tint, item.Tint.ToVector() * new Vector4(bright * bright, bright * bright, bright * MathF.Sqrt(bright), 1)); // what is dim turns to blue
             Shader.Set(flash, item.Flash.ToVector());
             Shader.Set(dye, item.Dye);
+            Shader.Set(dyeFrom, item.DyeFrom);
             Shader.Set(lampCount, near.Length / 2);
             if (near.Length > 0)
                 Shader.Set(lamps, near);

@@ -71,18 +71,24 @@ internal sealed class EffectCompiler
             Reach = clock.Number("reach", clock.Number("far", 3.4f)),
             IsCarried = call.EndsWith('<'),
             IsFlat = clock.Says("screen"),
-            IsMark = clock.Says("mark"),
             Moments = clock.Has("see") ? clock.Rows("see")[0] : [],
             Points = points ?? [],
         };
     }
 
-    /// <summary>The colour of rims on the ground. Red belongs to foes alone: whose accent is red takes the main colour.</summary>
+    /// <summary>The colour of rims on the ground. Red says that one should leave, so it belongs to marks alone: whose accent is red takes another of their colours.</summary>
     private Vector3 SideOf(DescriptionLine owner)
     {
-        var accent = tones.Get("accent", owner).Colour;
-        var isRed = accent.X > 0.8f && MathF.Abs(accent.Y - accent.Z) < (accent.X - MathF.Min(accent.Y, accent.Z)) * 0.36f;
-        return isFoe ? tones.Get("foe", owner).Colour : isRed ? tones.Get("main", owner).Colour : accent;
+        foreach (var name in (ReadOnlySpan<string>)["accent", "main", "light"])
+        {
+            if (tones.Get(name, owner).Colour is var colour && !IsRed(colour))
+                return colour;
+        }
+
+        return tones.Get("paper", owner).Colour;
+
+        static bool IsRed(Vector3 colour) =>
+            colour.X > 0.8f && MathF.Abs(colour.Y - colour.Z) < (colour.X - MathF.Min(colour.Y, colour.Z)) * 0.36f;
     }
 
     private IEnumerable<DescriptionLine> LinesOf(string owner) => book.Find("tones").Where(line => line.Kind == owner);

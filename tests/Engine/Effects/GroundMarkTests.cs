@@ -54,30 +54,43 @@ public sealed class GroundMarkTests : IDisposable
     }
 
     [Fact]
-    public void A_warning_stands_in_full_at_once_and_is_full_when_the_blow_lands()
+    public void Marks_that_meet_are_one_area_and_what_is_free_between_them_stays_free()
     {
-        var (rim, filling) = (Layer(EffectKind.Disc, 1), Layer(EffectKind.Disc, 0, 1));
-        var warning = new SceneObject("Warning") { Position = Middle, LocalScale = new Vector3(0.01f) }.AddComponent<EffectPlayer>();
-        warning.Effect = new Effect([rim, filling]) { IsMark = true };
-        warning.Foretell(new Vector3(3), 0.5f);
+        var ground = new MarkedGround();
+        List<EffectPlayer> marks = [Warning(new Vector3(-1.5f, 0, 2), 2), Warning(new Vector3(1.5f, 0, 2), 2), Warning(new Vector3(5.5f, 0, 2), 1)];
+        for (var frame = 0; frame < 3; frame++)
+            host.Frame(); // they have grown to their size
+        Assert.InRange(At(-0.6f).Next, -2, -0.6f); // where the second circle's edge would be
+        Assert.InRange(At(3.4f).Next, -0.2f, 0.05f);
+        Assert.Equal((0f, true), (At(0).Heat, At(4).Next > 0.2f));
 
-        Assert.Equal(6, Extent(Draw(warning, 0.01f), c => c.X), 1);
-        var corners = Draw(warning, 0.5f).Length;
-        float Filled(float time) => Draw(warning, time)[(corners / 2)..].Max(c => c.Position.X) - Middle.X;
-        Assert.Equal((1.5f, 3f), (Filled(0.5f), Filled(0.9999f)), (a, b) => MathF.Abs(a.Item1 - b.Item1) + MathF.Abs(a.Item2 - b.Item2) < 0.01f);
+        marks[0].Strength = 0.5f; // it comes later
+        Assert.True(At(-2).Next > 0 && At(-2).Later < -0.5f);
+        marks[0].Strength = 0;
+        Assert.True(At(-2).Later > 0);
 
-        for (var frame = 0; frame < 14; frame++)
+        // The edge grows inwards until the blow lands.
+        var middle = At(1.4f).Hollow;
+        for (var frame = 0; frame < 11; frame++)
             host.Frame();
-        Assert.True(warning.IsPlaying);
+        Assert.True(middle < -1 && At(1.4f) is { Hollow: > -0.4f, Heat: 1 });
         host.Frame();
         host.Frame();
-        Assert.False(warning.IsPlaying); // the effect's second took half of one
+        Assert.True(At(1.4f).Next > 0);
 
-        static EffectLayer Layer(EffectKind kind, params float[] size)
+        MarkCorner At(float x)
         {
-            var layer = new EffectLayer { Kind = kind, Last = 1, Colour = Vector3.One, Traits = EffectTrait.Even };
-            layer.Set(EffectKey.Size, size);
-            return layer;
+            ground.Collect(view, marks);
+            return ground.Shown.ToArray().Append(new MarkCorner(new Vector3(x, 0, 2), 9, 9, 9, 0))
+                .MinBy(corner => MathF.Abs(corner.Position.X - x) + MathF.Abs(corner.Position.Z - 2) + (corner.Next >= 9 ? 0.3f : 0));
+        }
+
+        static EffectPlayer Warning(Vector3 at, float radius)
+        {
+            var warning = new SceneObject("Warning") { Position = at }.AddComponent<EffectPlayer>();
+            warning.Effect = new Effect([new EffectLayer { Kind = EffectKind.Area, Last = 1, Colour = Vector3.UnitX }]);
+            warning.Foretell(new Vector3(radius), 0.5f);
+            return warning;
         }
     }
 

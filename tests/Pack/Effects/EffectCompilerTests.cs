@@ -48,7 +48,6 @@ public class EffectCompilerTests
         const string text = "effect rim\n  floor ring side\n";
         Assert.Equal(new Vector3(0, 1, 0), Build("rim", text).Layers[0].Colour);
         Assert.Equal(new Vector3(0, 0, 1), Build("rim@ann", text).Layers[0].Colour);
-        Assert.Equal(new Vector3(1, 0, 0), Build("rim@ann!", text).Layers[0].Colour);
     }
 
     [Theory]
@@ -62,11 +61,11 @@ public class EffectCompilerTests
     }
 
     [Fact]
-    public void Red_and_strong_rims_belong_to_foes_alone()
+    public void No_rim_is_red_and_strong_ones_belong_to_foes()
     {
         const string text = "effect rim\n  floor ring side last .5 wide .1\n";
         var (own, foe) = (Build("rim@bob", text).Layers[0], Build("rim@bob!", text).Layers[0]);
-        Assert.Equal((new Vector3(0, 1, 1), new Vector3(1, 0, 0)), (own.Colour, foe.Colour));
+        Assert.Equal((new Vector3(0, 1, 1), new Vector3(0, 1, 1)), (own.Colour, foe.Colour));
         Assert.True(own.Last < foe.Last && own.Number(EffectKey.Wide) < foe.Number(EffectKey.Wide));
     }
 

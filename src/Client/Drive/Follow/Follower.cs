@@ -42,6 +42,7 @@ internal sealed partial class Follower(Driver driver, string? hand = null)
         "UIRewardPanel/CancelBtn",
         "UIGearChoice/Slide/Card/1",
         "UIFoundGear/Slide/Card/Foot/WearBtn",
+        "UIFoundGear/Mask",
 
         // How a fight ended, and who goes into the next.
         "UITheBattlePanel/MobaBG",
@@ -243,6 +244,8 @@ internal sealed partial class Follower(Driver driver, string? hand = null)
                 throw new DriveException($"nothing leads out: {Seen()}");
             Console.WriteLine($"{Time.RealSeconds,6:0.0} {next.What}{(next.What == Task ? " " + Driver.Read(Title) : "")}");
             driver.Pass(ReadingSeconds);
+            if (next.What == Task && Driver.FreePoint(Task) is null)
+                continue; // the story went on by itself
             if (next.What.StartsWith("UITheBattlePanel", StringComparison.Ordinal) && !IsOut && SceneBaseManager.instance.Alive() is { isWin: false })
             {
                 lost++;
@@ -322,7 +325,7 @@ internal sealed partial class Follower(Driver driver, string? hand = null)
             return GameLibrary.autoMode == IsByHand ? (Auto, auto) : null;
         }
 
-        if (!isStanding)
+        if (!isStanding || Control.GetUIObject(UIPanelID.UIBells) != null) // nobody looks away from a bell
             return null;
         if (Reward() is { } reward)
             return reward;

@@ -38,6 +38,19 @@ public sealed record LightSetup
     public float FogTo { get; init; } = 500;
 
     public FogKind FogKind { get; init; } = FogKind.Exponential;
+
+    /// <summary>Windows and lamps burn so far around a place; further away one sees embers. Usually all do.</summary>
+    public Vector3 WokenAt { get; init; }
+
+    public float WokenAround { get; init; } = 1e6f;
+
+    /// <summary>The light on the way from this one to another, as far as a share of 0 to 1 says.</summary>
+    public LightSetup Towards(LightSetup other, float share) => other with
+    {
+        SunWay = Vector3.Normalize(Vector3.Lerp(SunWay, other.SunWay, share)), Sun = Vector3.Lerp(Sun, other.Sun, share), Sky = Vector3.Lerp(Sky, other.Sky, share),
+        Ground = Vector3.Lerp(Ground, other.Ground, share), Rim = Vector3.Lerp(Rim, other.Rim, share), Fog = Vector3.Lerp(Fog, other.Fog, share),
+        FogDensity = float.Lerp(FogDensity, other.FogDensity, share), FogFrom = float.Lerp(FogFrom, other.FogFrom, share), FogTo = float.Lerp(FogTo, other.FogTo, share),
+    };
 }
 
 /// <summary>How haze grows with the distance. The numbers are stored in templates.</summary>

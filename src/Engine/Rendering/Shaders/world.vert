@@ -5,6 +5,7 @@ uniform int lampCount;
 uniform vec4 lamps[16]; // place and reach, colour: torches and spells
 uniform vec4 tint; // with alpha
 uniform float corners; // 1 sinks those of the picture into blue
+uniform vec4 woken; // lamps and windows burn around this place, as far as w says
 uniform float sharpness; // of the picture: how large a thing one unit away is in it
 out vec3 spot; // in the picture, from its middle, times the distance; alpha
 #ifndef SUNLIT
@@ -26,6 +27,7 @@ out vec3 rest;
 #ifdef MOVING
 uniform vec4 flash; // blink of who is struck, with its strength
 uniform vec4 dye; // turns all colours to shades of this one, as far as its alpha says: stone, ice, poison
+uniform float dyeFrom; // only what lies higher than this in the mesh
 flat out vec3 flashGiven;
 #endif
 #ifdef SWAYING
@@ -49,6 +51,12 @@ vec3 lampLight(vec3 at, vec3 n)
     return sum * (most / max(most, max(sum.r, max(sum.g, sum.b))));
 }
 
+// What glows by itself is only an ember where nobody has woken it.
+float burning(float gloss, vec3 at)
+{
+    return gloss < 0.0 ? gloss * mix(0.015, 1.0, clamp((woken.w - distance(woken.xyz, at)) * 0.5, 0.0, 1.0)) : gloss;
+}
+
 void main()
 {
     float gloss = (surface.y - 160.0) / 40.0;
@@ -58,13 +66,15 @@ void main()
 #endif
 #if defined(MOVING) || defined(WATER)
     at = place();
+    gloss = burning(gloss, at);
     normal = turned();
     tone = vertexTone;
     lampsAndGloss = vec4(lampLight(at, normal), gloss);
 #ifdef MOVING
     float grey = dot(tone.rgb, vec3(0.3, 0.5, 0.2)) * 0.45 + 0.32;
-    tone.rgb = mix(tone.rgb, dye.rgb * grey, dye.a);
-    lampsAndGloss.w = mix(gloss, 0.0, dye.a);
+    float dyed = dye.a * clamp((mesh.y + grains.y * mesh.w - dyeFrom) * 20.0, 0.0, 1.0);
+    tone.rgb = mix(tone.rgb, dye.rgb * grey, dyed);
+    lampsAndGloss.w = mix(gloss, 0.0, dyed);
     flashGiven = flash.rgb * flash.a;
 #endif
     tintGiven = tint.rgb;
@@ -77,6 +87,7 @@ void main()
     given[6] = fog;
 #else
     vec3 at = place();
+    gloss = burning(gloss, at);
     vec3 normal = turned();
 
     // Far away, joints between flat stones are thinner than a pixel: they fade into the stones, or they would crawl.

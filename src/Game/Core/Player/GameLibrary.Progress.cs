@@ -89,7 +89,7 @@ public partial class GameLibrary
         return level < first && level <= third ? 3 : 0;
     }
 
-    private static int LevelFor(int function) =>
+    internal static int LevelFor(int function) =>
         QvDataNodeTable<UnLockFunctionNode>.GetSingleton().FindDataByType(function)?.condition_parameter ?? 0;
 }
 

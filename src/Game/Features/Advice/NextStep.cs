@@ -39,8 +39,13 @@ internal static class NextStep
     internal static IEnumerable<HeroData> Team => Global.playHeroList.Concat(Global.miniFightTeam).OfType<HeroData>().Distinct();
 
     /// <summary>The step that helps most now; none when all that is there has been used.</summary>
-    public static (Kind Kind, HeroData? Hero) Find() => Team
-        .SelectMany(static (hero, place) => InOrder.Where(kind => CanDo(kind, hero)).Select(kind => (Step: (kind, (HeroData?)hero), Worth: WorthOf(kind, hero) * (place == 0 ? LeadCounts : 1))))
+    public static (Kind Kind, HeroData? Hero) Find() => Find(InOrder);
+
+    /// <summary>The same of those that are gone on a hero's own page.</summary>
+    public static (Kind Kind, HeroData? Hero) FindOnHeroes() => Find([Kind.Grade, Kind.Level, Kind.Star]);
+
+    private static (Kind Kind, HeroData? Hero) Find(Kind[] kinds) => Team
+        .SelectMany((hero, place) => kinds.Where(kind => CanDo(kind, hero)).Select(kind => (Step: (kind, (HeroData?)hero), Worth: WorthOf(kind, hero) * (place == 0 ? LeadCounts : 1))))
         .OrderByDescending(static way => way.Worth).Select(static way => way.Step).FirstOrDefault();
 
     /// <summary>What a step does for the hero in fights; nothing where that can't be told in a line.</summary>

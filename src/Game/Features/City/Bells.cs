@@ -4,7 +4,7 @@ namespace Harbour.Game;
 
 /// <summary>
 /// What the whole story is about: nine bells fell asleep, and the sea with them. Whoever was lost and comes home wakes them a little; each of the first
-/// nine chapters wakes one. None rings until the tenth has her place.
+/// nine chapters wakes one. Awake they only hum: none rings until the tenth has her place.
 /// </summary>
 [PerAccount]
 internal static class Bells
@@ -26,20 +26,42 @@ internal static class Bells
     /// <summary>How many are awake.</summary>
     public static int Awake => Enumerable.Range(1, Count).Count(static bell => ShareOf(bell) == 1);
 
+    /// <summary>The bell that whoever came home last has stirred, from 1 on; 0 in the chapters that wake none. The tenth is stirred by herself.</summary>
+    public static int Stirred => won == Last ? Count + 1 : won / ChapterStep is var bell and <= Count ? bell : 0;
+
+    /// <summary>That one is awake now.</summary>
+    public static bool IsNewlyAwake => Stirred > Count || Stirred > 0 && ShareOf(Stirred) == 1 && ShareOf(Stirred, isBefore: true) < 1;
+
     /// <summary>The chapter that the player is in, or has just finished.</summary>
     public static MapNode? Chapter => QvDataNodeTable<MapNode>.GetSingleton().FindDataByType((won != 0 ? won : NextLevel.Row?.SceneId ?? Last) / ChapterStep * ChapterStep);
+
+    /// <summary>Who has just come home, and the models of all who did in this chapter, whoever came last at the end.</summary>
+    public static string Guest => LevelOf(won)?.animationName ?? "";
+
+    public static IEnumerable<string> Guests =>
+        (Chapter?.ordinary ?? []).Where(static level => IsHome((int)level)).OrderBy(static level => level == won).Select(static level => LevelOf(level)).OfType<SceneNode>().Select(DayPlan.Guest).Where(static unit => unit.Length > 0);
 
     /// <summary>The story has come a level further.</summary>
     public static void NoteVictory(int level) => won = NextLevel.Row?.SceneId == level ? level : won;
 
+    /// <summary>Shows a victory again, for who builds.</summary>
+    public static void Remember(int level) => won = level;
+
     public static void See() => won = 0;
 
     /// <summary>How far the bell of a chapter has woken, from 0 to 1. What was just won counts, unless one asks how it was before.</summary>
-    public static float ShareOf(int bell, bool isBefore = false) =>
-        QvDataNodeTable<MapNode>.GetSingleton().FindDataByType(bell * ChapterStep) is { ordinary: { Length: > 0 } levels } ? HomeOf(levels, isBefore) / (float)levels.Length : 0;
+    public static float ShareOf(int bell, bool isBefore = false)
+    {
+        if (bell > Count)
+            return IsHome(Last) && !(isBefore && won == Last) ? 1 : 0;
+        return QvDataNodeTable<MapNode>.GetSingleton().FindDataByType(bell * ChapterStep) is { ordinary: { Length: > 0 } levels } ? HomeOf(levels, isBefore) / (float)levels.Length : 0;
+    }
 
     /// <summary>How many of these levels have brought somebody home.</summary>
     public static int HomeOf(long[] levels, bool isBefore = false) => levels.Count(level => IsHome((int)level) && !(isBefore && level == won));
 
-    private static bool IsHome(int level) => level == won || GameLibrary.LevelIsPass(level);
+    /// <summary>One level of the story follows the other.</summary>
+    private static bool IsHome(int level) => level <= won || GameLibrary.LevelIsPass(level);
+
+    private static SceneNode? LevelOf(long level) => QvDataNodeTable<SceneNode>.GetSingleton().FindDataByType(level);
 }

@@ -7,6 +7,7 @@ namespace Harbour.Game;
 public sealed class UIShopPanel : TimeBase
 {
     private const int PageCount = 6;
+    private const long Gold = 114000100;
 
     // The keeper speaks, falls silent, and speaks again; in seconds.
     private const int Speech = 6;
@@ -81,9 +82,19 @@ public sealed class UIShopPanel : TimeBase
         base.OnLoadData();
         SetDepthToTop();
 
-        // What is only good for gold can go at once. Whoever is being led has other things to press.
-        if (!SublineTaskManager.Instance.isSublineGuide && playerData.GetInstance().GetItemListByItmeType(ItemType.GoldProp).Count > 0)
+        // What is only good for gold can go at once. Whoever is being led has other things to press, and newcomers aren't asked.
+        var stacks = playerData.GetInstance().GetItemListByItmeType(ItemType.GoldProp);
+        if (SublineTaskManager.Instance.isSublineGuide || stacks.Count == 0)
+            return;
+        if (UI_Setting.IsQuiet)
+        {
+            GoodsDataOperation.Instance.SaleGoldProp();
+            RewardClaim.Show([new ItemData(Gold) { Count = stacks.Sum(static stack => stack.Count * stack.Node.sprice) }]);
+        }
+        else
+        {
             Control.ShowGUI(UIPanelID.UIShopSell, EnumOpenUIType.HalfOrChild, false, null);
+        }
     }
 
     protected override void ShowHandler()

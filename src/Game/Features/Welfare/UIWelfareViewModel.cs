@@ -7,7 +7,6 @@ public sealed class UIWelfareViewModel : GUIBase
 {
     private const int SignIn = 0, Packs = 1, Fund = 2, Meals = 3, Code = 4, Login = 5, Level = 6, Share = 7, Online = 8, Likes = 9;
     private const int CodeFunction = 9;
-    private const float CalmPeriod = 0.1f;
     private const int SignInTitle = 101329, OnlineTitle = 101318;
 
     public RootContext View;
@@ -92,21 +91,6 @@ public sealed class UIWelfareViewModel : GUIBase
         CallEvery(() => online.Active = IsOnlineGiftDue, 0, 1);
         foreach (var (page, badge) in Badges)
             GameRedDot.RedDotMgr?.AddObserver(badge, new CommonRedDotObserver(tabs[page].Object));
-        CallEvery(() => CalmDots(tabs), 0, CalmPeriod);
-    }
-
-    /// <summary>One present after the other: only the next page on which something waits shines, not all, and not the one that is open.</summary>
-    private void CalmDots(IReadOnlyList<GUISingleCheckBox> tabs)
-    {
-        var isNext = true;
-        foreach (var way in tabs.Select(static tab => tab.Object).Append(welcomeWay).Append(festivalWay))
-        {
-            if (way.Alive()?.Find("RedDot").Alive() is not { Active: true } dot || dot.GetComponent<Widget>() is not { } look)
-                continue;
-            var isShown = isNext && way != tabs[tabIndex].Object && way.ActiveInTree;
-            look.Alpha = isShown ? 1 : 0;
-            isNext &= !isShown;
-        }
     }
 
     protected override void OnLoadData()

@@ -38,6 +38,8 @@ internal static class Outings
     public static readonly Outing Guests = new(48, static () => UIChallengeBossPanelMgr.Instance().SendInfo());
     public static readonly Outing TeamGuest = new(91, static () => CityWays.Open(UIPanelID.UIActivityTeam));
 
+    public static IEnumerable<Outing> Challenges => [Expedition, Breakwater, Lighthouse, Guests, TeamGuest];
+
     /// <summary>Told instead of a number while a journey or a watch goes on.</summary>
     public const int UnderWay = -1;
 

@@ -1,4 +1,5 @@
 using System.Globalization;
+using System.Numerics;
 using Harbour.Engine;
 using Oremond;
 using PB_Datas;
@@ -18,7 +19,12 @@ public sealed class UIExpeditionFunctionPanel : GUIBase
     /// <summary>The roads' texts begin behind this row.</summary>
     private const int TextsBefore = 4;
 
+    /// <summary>So many ways stand beside each other, and a single line of them in the middle of the page.</summary>
+    private const int Line = 3;
+    private const float LineHeight = 320;
+
     private int page;
+    private Vector3[] places = [];
 
     protected override uint[] HearsOf => [MessageID.pve_eventdungeon_list_ret];
 
@@ -63,16 +69,33 @@ public sealed class UIExpeditionFunctionPanel : GUIBase
 
     private void BindRoads()
     {
-        Bind(WelfareActivity_Gold, ActivityIndex._1, 13);
-        Bind(WelfareActivity_Drug, ActivityIndex._2, 92);
-        Bind(WelfareActivity_DarkCanyou, ActivityIndex._3, 16);
-        Bind(WelfareActivity_SnowLand, ActivityIndex._4, 93);
-        Bind(WelfareActivity_Wetlands, ActivityIndex._5, 16);
+        (GUISingleButton Way, int Function)[] roads =
+            [(WelfareActivity_Gold, 13), (WelfareActivity_Drug, 92), (WelfareActivity_DarkCanyou, 16), (WelfareActivity_SnowLand, 93), (WelfareActivity_Wetlands, 16)];
+        foreach (var (i, (road, function)) in roads.Index())
+            Bind(road, (ActivityIndex)(i + 1), function);
         foreach (var page in panels.Distinct())
         {
             page.GetComponent<UIPvePanel>().Alive()?.ShowLeft();
             page.Find("PvpPanel").Alive()?.GetComponent<UIPvpPanel>().Alive()?.ShowLeft();
         }
+
+        if (!UI_Setting.IsQuiet)
+            return;
+        ShowNext(panels[0], roads);
+        btnCheckBox.LeaveOut(static page => page > 1 || page == 1 && !Outings.Challenges.Any(static way => CityWays.IsOpen(way.Function)));
+    }
+
+    /// <summary>Of what is closed a newcomer sees only the way that opens next; what is left of the page moves up.</summary>
+    private void ShowNext(SceneObject page, (GUISingleButton Way, int Function)[] ways)
+    {
+        if (places.Length == 0)
+            places = [.. ways.Select(static way => way.Way.Object).Append(page.Find("Company")!).Select(static way => way.LocalPosition)];
+        var next = ways.Where(static way => !CityWays.IsOpen(way.Function)).MinBy(static way => GameLibrary.LevelFor(way.Function)).Way;
+        var shown = ways.Where(way => way.Way == next || CityWays.IsOpen(way.Function)).Select(static way => way.Way.Object).Append(page.Find("Company")!).ToArray();
+        foreach (var (way, _) in ways)
+            way.Object.Active = shown.Contains(way.Object);
+        foreach (var (i, way) in shown.Index())
+            way.LocalPosition = places[i] - (shown.Length <= Line ? Vector3.UnitY * LineHeight / 2 : Vector3.Zero);
     }
 
     private static void Bind(GUISingleButton road, ActivityIndex activity, int function)

@@ -24,6 +24,9 @@ public sealed class DayNightCycler : Component
             cycle.Active = cycle == now;
     }
 
+    /// <summary>How that time of day looks, whatever it is now.</summary>
+    public LightSetup? LightAt(TimeEnum timeOfDay) => TimeCycles.ElementAtOrDefault((int)timeOfDay - 1)?.GetComponent<SceneRenderSettings>()?.Light;
+
     protected override void OnStarted() => SetCycle(UseSystemClock ? (TimeEnum)(Time.UtcNow.Hour % 4 + 1) : CurTime);
 }
 
@@ -44,7 +47,10 @@ public sealed class SceneRenderSettings : Component
     /// <summary>The sun or the moon, which may be brighter than white, and the way to it.</summary>
     public Vector3 SunLight = Vector3.One, SunWay = Vector3.UnitY;
 
-    public void UpdateRenderSettings() => Scenery.Current.Light = Scenery.Current.Light with
+    public void UpdateRenderSettings() => Scenery.Current.Light = Light;
+
+    /// <summary>The scene's light as it would be with these.</summary>
+    public LightSetup Light => Scenery.Current.Light with
     {
         Fog = Of(FogColor), FogKind = FogMode, FogDensity = FogEnabled ? FogDensity : 0, FogFrom = FogLinearStart, FogTo = FogLinearEnd,
         Sky = Of(AmbientLight), Ground = Of(GroundLight), Sun = SunLight, SunWay = Vector3.Normalize(SunWay),

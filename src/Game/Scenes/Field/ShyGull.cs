@@ -12,6 +12,7 @@ public sealed class ShyGull : Component
     /// <summary>How high it flies, and how wide its circle is.</summary>
     public float High = 2.4f, Wide = 2.2f;
 
+    private float flownUntil;
     private Vector3 home;
     private Quaternion turn;
     private bool isUp;
@@ -19,6 +20,9 @@ public sealed class ShyGull : Component
     private float way;
     private ModelRenderer? body;
     private Model? sitting, wingsUp, wingsDown;
+
+    /// <summary>Something startles it, and it stays in the air for so long.</summary>
+    public void Startle(float seconds) => flownUntil = Time.Seconds + seconds;
 
     protected override void OnStarted()
     {
@@ -32,7 +36,7 @@ public sealed class ShyGull : Component
     {
         var hero = ThirdCamera.instance.Alive()?._MainPlayer;
         var far = hero == null ? float.MaxValue : Vector3.Distance(hero.Position with { Y = home.Y }, home);
-        isUp = far < (isUp ? Far : Near);
+        isUp = far < (isUp ? Far : Near) || Time.Seconds < flownUntil;
         if (!isUp && rise == 0)
             return;
         rise = Math.Clamp(rise + Time.Delta / (isUp ? RiseSeconds : -FallSeconds), 0, 1);

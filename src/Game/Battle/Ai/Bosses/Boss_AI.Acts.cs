@@ -26,10 +26,13 @@ public partial class Boss_AI
     private const float Skin = 0.15f, SkinSeconds = 8;
 
     /// <summary>There one mark is a lesson: who stands on the next one, too, pays so much more of it each time, until one has been left.</summary>
-    private const float Stubborn = 0.6f, MostStubborn = 3;
+    private const float Stubborn = 1, MostStubborn = 4;
 
     /// <summary>A lane shows its blow once a pace; nobody in his hall is further away than this.</summary>
     private const float Pace = 1, Hall = 15;
+
+    /// <summary>What shows where to go lies on the floor of a guest's own.</summary>
+    private const float OverFloor = 0.1f;
 
     private readonly List<Collider> around = [];
     private readonly List<EffectBossWarn> marks = [];
@@ -51,15 +54,19 @@ public partial class Boss_AI
         var level = BattleKind.Running.ActsOf;
         var rows = QvDataNodeTable<BossActNode>.GetSingleton().DataNodeList?.Values.Where(row => row.level == level) ?? [];
         acts = new(rows.OrderByDescending(static row => row.below));
-        hasActs = acts.Count > 0;
+        (hasActs, usual) = (acts.Count > 0, Object.LocalScale);
     }
 
     private void PlayActs()
     {
         SpareTheHeld();
-        if (Time.Seconds >= quietUntil && acts.TryPeek(out var next) && BattleKind.Running.Ahead(thisCs) * 100 <= next.below)
+        KeepPace();
+        PlayTurn();
+        if (IsAway)
+            return;
+        if (Time.Seconds >= quietUntil && acts.TryPeek(out var next) && BattleKind.Running.Ahead(thisCs) * 100 <= next.below && (next.turn == BossTurnKind.None || MayTurn))
             Begin(acts.Dequeue());
-        if (targetCs == null || isResting)
+        if (targetCs == null || isResting || IsAway)
             return;
         aiSkillHandler.Hurry(hurry * Time.Delta);
         for (var i = 0; i < rhythm.Count && Time.Seconds >= quietUntil; i++)
@@ -93,18 +100,24 @@ public partial class Boss_AI
         if (act.takes > 0)
             (takes, thisCs.Toll) = act.isFair ? (0f, act.takes) : (act.takes, 0f);
         hurry += act.hurry;
-        if (act.marks.Length > 0)
+        BeginPart(act);
+        if (act.grows > 0)
+            Grow(act.grows);
+        if (act.marks.Length > 0 && act.turn == BossTurnKind.None)
             rhythm.Insert(0, (act, Time.Seconds + Breath));
-        foreach (var group in act.brings)
-            Summon(group[0], group[1], MathF.Max(1, thisCs.CharData!.lvl * HelpersLevel), HelpersHealth);
-        if (act.marks.Length > 0 && GameLibrary.dungeonId < FirstChapters)
+        if (act.turn != BossTurnKind.None)
+            TurnRound(act);
+        else
+            foreach (var group in act.brings)
+                Summon(group[0], group[1], MathF.Max(1, thisCs.CharData!.lvl * HelpersLevel), HelpersHealth);
+        if (act.marks.Length > 0 && act.turn == BossTurnKind.None && GameLibrary.dungeonId < FirstChapters)
             Brace();
         if (act.says.Length == 0)
             return;
         quietUntil = Time.Seconds + Breath;
         aiSkillHandler.Hold(Breath);
         Say(act.says, WordsSeconds);
-        Show("Effect/Prefabs/Monster/Boss/" + thisCs.GetMobaName(), Object.Position);
+        Show(Arrives + thisCs.GetMobaName(), Object.Position);
         ThirdCamera.instance.Alive()?.DoShake(ActShake);
         FightSounds.Say("big-one");
     }
@@ -122,9 +135,10 @@ public partial class Boss_AI
     private void Relax() => thisCs.Braced = 1;
 
     /// <summary>Marks the ground, some of it a little later. Meanwhile he only strikes.</summary>
-    private void LayMarks(BossActNode act)
+    /// <param name="from">Whence, if it isn't he who does it.</param>
+    internal void LayMarks(BossActNode act, Vector3? from = null)
     {
-        var (middle, turn, last) = (Object.Position, (float)Chance.Range(0, 360), 0f);
+        var (middle, turn, last) = (from ?? Object.Position, (float)Chance.Range(0, 360), 0f);
         var (hero, ahead) = Aimed(middle);
         foreach (var mark in act.marks)
         {
@@ -145,6 +159,8 @@ public partial class Boss_AI
             }, mark.After);
         }
 
+        if (act.lays is { Length: > 0 } cloth)
+            Lay(cloth, middle, turn, last);
         marksEnd = Time.Seconds + last;
         quietUntil = marksEnd + BetweenMarks;
         if (thisCs.Braced < 1)
@@ -155,6 +171,14 @@ public partial class Boss_AI
 
         // Whoever steers sees first whether he is out of breath.
         aiSkillHandler.Hold(CharacterManager.IsSteered ? last + 2 * Together : last);
+    }
+
+    /// <summary>Something lies there that says where to go.</summary>
+    private void Lay(string thing, Vector3 place, float yaw, float seconds)
+    {
+        var made = new SceneObject(thing, Object.Parent) { Position = place + Vector3.UnitY * OverFloor, Angles = new Vector3(0, yaw, 0) };
+        made.AddComponent<ModelRenderer>().Model = Resources.Load<Model>("models/" + thing);
+        made.Destroy(seconds);
     }
 
     /// <summary>Where the player's hero stands, and the way there.</summary>
@@ -242,7 +266,7 @@ public partial class Boss_AI
             .Where(unit => !unit.isDie && unit.groupIndex != thisCs.groupIndex).Distinct()];
     }
 
-    private static void Show(string path, Vector3 place)
+    internal static void Show(string path, Vector3 place)
     {
         if (EffectPool.Instance.Spawn(path, place, Quaternion.Identity) is not { } shown)
             return;

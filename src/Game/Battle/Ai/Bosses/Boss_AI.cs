@@ -60,7 +60,7 @@ public partial class Boss_AI : BasePlayerAI
     {
         PlayActs();
         GetBreath();
-        if (isResting)
+        if (isResting || IsAway)
             aiSkillHandler.Stand(true);
         else if (!thisCs.Rificule)
             aiStateManager.Update();

@@ -156,27 +156,6 @@ public sealed partial class ThirdCamera
         return depth < BehindTower && depth > -praiseDistance - BeforeTower && Math.Abs(side) < BesideTower;
     }
 
-    /// <summary>Winners leave the picture, too, once something lies before them.</summary>
-    public void EndPraise()
-    {
-        foreach (var unit in World.FindComponents<CharacterState>())
-        {
-            if (unit.state != Modestatus.Tower && unit.GetComponent<ModelRenderer>() is { } body && !leaving.Contains(body))
-                leaving.Add(body);
-        }
-    }
-
-    /// <summary>Nothing lies before the winners any more.</summary>
-    public void PraiseOn()
-    {
-        var side = _MainPlayer.Alive()?.GetComponent<CharacterState>().Alive()?.groupIndex;
-        foreach (var unit in World.FindComponents<CharacterState>())
-        {
-            if (unit.groupIndex == side && unit.state != Modestatus.Tower && unit.GetComponent<ModelRenderer>() is { } body && leaving.Remove(body))
-                body.Presence = 1;
-        }
-    }
-
     /// <summary>The winners stand left of the middle, beside what they are given; who came by leaves its place free.</summary>
     public void Admire()
     {

@@ -13,23 +13,21 @@ public sealed class AccountItem : Component
     private const float Pop = 0.2f;
 
     public Sprite border, icon, subscript, debris;
-    public Label lvl, expLabel1, levelReachedLabel, itemName;
+    public Label lvl, levelReachedLabel, itemName;
     public Slider exp;
     public SceneObject levelEffect;
 
-    public void RefreshUIHero(long heroId, int addEXP, bool isFightHero)
+    public void RefreshUIHero(long heroId, int addEXP)
     {
         if (playerData.GetInstance().GetHeroDataByID(heroId) is not { } hero)
             return;
         if (hero.heroSkin is { } skin)
             (icon.Atlas, icon.SpriteName) = (ResourceManager.Instance.GetUIAtlas(skin.headIconAtlas), skin.iconName);
         border.SpriteName = ItemData.GetFrameByGradeType(hero.grade);
-        subscript.SpriteName = isFightHero ? "sword" : "call";
         var isAtTop = hero.lvl >= playerData.GetInstance().selfData.maxLevel;
         if (!isAtTop && !hero.canAddExp && hero.settlementPreLevel == hero.lvl)
             (isAtTop, levelReachedLabel.Text) = (true, TI18N.GetLang("UpToThePlayer"));
         levelReachedLabel.Object.Active = isAtTop;
-        expLabel1.Object.Active = !isAtTop;
         var gain = exp.Object.Find("expLabel")!;
         gain.Active = !isAtTop;
         gain.GetComponent<Label>()!.Text = "+" + FerrowUtil.Amount(addEXP);
@@ -48,7 +46,7 @@ public sealed class AccountItem : Component
         border.SpriteName = ItemData.GetFrameByGradeType(item.GradeTYPE);
         ItemData.ShowCorner(debris, DataHelp.CheckCorner(item.Node.types));
         lvl.Text = count.ToString(CultureInfo.InvariantCulture);
-        itemName.Text = item.Name;
+        itemName.Text = "";
     }
 
     /// <summary>Somebody puts it on: their face stands at its corner, and what they gain below it.</summary>
@@ -57,7 +55,7 @@ public sealed class AccountItem : Component
         if (hero.heroSkin is { } skin)
             (subscript.Atlas, subscript.SpriteName) = (ResourceManager.Instance.GetUIAtlas(skin.headIconAtlas), skin.iconName);
         subscript.Object.Active = true;
-        itemName.Text = string.Create(CultureInfo.InvariantCulture, $"{string.Format(TI18N.GetLang("FoundGearFor"), hero.node?.name())}\n[7BE07A]+{gain}");
+        itemName.Text = string.Create(CultureInfo.InvariantCulture, $"+{gain}");
     }
 
     /// <summary>Where the bar began, looked for backwards from where it stands now.</summary>
@@ -119,7 +117,7 @@ public sealed class AccountItem : Component
     private void ShowRibbon(bool isShown)
     {
         levelEffect.Active = isShown;
-        expLabel1.Object.Active = exp.Object.Find("expLabel")!.Active = !isShown;
+        exp.Object.Find("expLabel")!.Active = !isShown;
     }
 
     private static int Needed(int level) => Math.Max(1, QvDataNodeTable<HeroUpGradeNode>.GetSingleton().FindDataByType(level)?.exp ?? 1);

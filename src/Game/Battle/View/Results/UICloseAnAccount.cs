@@ -8,15 +8,14 @@ public sealed partial class UICloseAnAccount : Component
 {
     private const int LevelWord = 100517;
 
-    /// <summary>So many heroes of a line-up fight; the others can be called.</summary>
-    private const int Fighters = 3, LargeLineUp = 6;
+    /// <summary>What lies beside each other, and before the edge.</summary>
+    private const float Gap = 8, Margin = 20, PurseWidth = 288;
 
-    /// <summary>So many rewards have room beside each other; more of them become smaller, at last in two lines.</summary>
-    private const int Rewards = 7, SmallRewards = 10;
+    /// <summary>As wide as the screen lets it be; more things become smaller, at last in two lines.</summary>
+    private const float Widest = 1200, Smallest = 0.62f;
 
-    public Label playerlvl, playerName, addGold, addEXP, levelReachedLabel, rewardGetLable;
-    public Slider playerEXP;
-    public Sprite rewardGetLableLineLeft, rewardGetLableLineRight;
+    public Label playerlvl, addGold, addEXP;
+    public SceneObject experienceIcon, goldIcon, rows;
     public Grid HeroGrid, ItemGrid;
 
     /// <summary>Shows the gold in large where nothing else was won.</summary>
@@ -28,47 +27,44 @@ public sealed partial class UICloseAnAccount : Component
     {
         var level = QvDataNodeTable<SceneNode>.GetSingleton().FindDataByType(GameLibrary.dungeonId);
         ShowPlayerInfo(GameLibrary.receiveExperience ?? level?.power_cost ?? 0);
-        ShowHeroInfo(level?.exp ?? 0);
-        ShowItemInfo();
+        var heroes = ShowHeroInfo(level?.exp ?? 0);
+        ShowItemInfo(HeroGrid.Object.LocalPosition.X + (heroes - 0.5f) * HeroGrid.CellWidth + Gap); // places are those of cells' middles
     }
 
     private void ShowPlayerInfo(int experience)
     {
         var role = playerData.GetInstance().selfData;
-        playerName.Text = role.playeName;
         playerlvl.Text = LevelText(role.level);
         addGold.Text = "+" + FerrowUtil.Amount(GameLibrary.receiveGolds);
         addEXP.Text = "+" + FerrowUtil.Amount(experience);
-        var isAtTop = role.level >= role.maxLevel;
-        levelReachedLabel.Object.Active = isAtTop;
-        addEXP.Object.Active = Object.Find("label42")!.Active = !isAtTop && experience > 0;
-        Object.Find("ExperienceIcon")!.Active = isAtTop || experience > 0;
+        addEXP.Object.Active = experienceIcon.Active = role.level < role.maxLevel && experience > 0;
     }
 
-    private void ShowHeroInfo(int experience)
+    private int ShowHeroInfo(int experience)
     {
-        var heroes = Global.Heros(0);
-        var fighters = heroes.Length < LargeLineUp ? 1 : Fighters;
-        foreach (var (i, hero) in heroes.Index())
-        {
-            if (hero is { id: > 0 })
-                Add(HeroGrid, "AccountHero")?.RefreshUIHero(hero.id, experience, i < fighters);
-        }
-
+        var heroes = Global.Heros(0).Where(static hero => hero is { id: > 0 }).ToArray();
+        foreach (var hero in heroes)
+            Add(HeroGrid, "AccountHero")?.RefreshUIHero(hero!.id, experience);
         HeroGrid.LayOut();
+        return heroes.Length;
     }
 
-    private void ShowItemInfo()
+    /// <param name="start">How far the heroes reach.</param>
+    private void ShowItemInfo(float start)
     {
+        Draw(start);
         if (GameLibrary.receiveGoods is not { } goods)
             return;
+        purse.LocalPosition = purse.LocalPosition with { X = start };
         if (goods.Count == 0 && GameLibrary.receiveGolds > 0)
         {
-            (purse.Active, addGold.Object.Active, Object.Find("GoldIcon")!.Active) = (true, false, false);
+            purse.Active = true;
+            addGold.Object.Active = goldIcon.Active = false;
             CountUp.Show(purse.Find("Sum")!.GetComponent<Label>()!, GameLibrary.receiveGolds, isCounting: true, static gold => "+" + FerrowUtil.Amount(gold));
+            Draw(start + PurseWidth);
+            return;
         }
 
-        rewardGetLable.Object.Active = rewardGetLableLineLeft.Object.Active = rewardGetLableLineRight.Object.Active = goods.Count > 0;
         foreach (var (id, count) in goods)
         {
             if (Add(ItemGrid, "AccountItem") is not { } item)
@@ -79,15 +75,22 @@ public sealed partial class UICloseAnAccount : Component
         }
 
         GameLibrary.receiveGoods = null;
-        if (goods.Count > Rewards)
-        {
-            var lines = goods.Count > SmallRewards ? 2 : 1;
-            ItemGrid.Line = (goods.Count + lines - 1) / lines;
-            ItemGrid.Room = new Vector2(ItemGrid.Line, lines);
-            ItemGrid.Object.LocalScale = new Vector3(new Vector2(Math.Min((float)Rewards / ItemGrid.Line, 1.2f / lines)), 1);
-        }
-
+        var room = (Widest - Margin - start) / ItemGrid.CellWidth;
+        var lines = goods.Count * Smallest > room ? 2 : 1;
+        ItemGrid.Line = Math.Max(1, (goods.Count + lines - 1) / lines);
+        var scale = Math.Min(1f / lines, room / ItemGrid.Line);
+        ItemGrid.Object.LocalScale = new Vector3(new Vector2(scale), 1);
+        ItemGrid.Object.LocalPosition = ItemGrid.Object.LocalPosition with { X = start + ItemGrid.CellWidth * scale / 2 };
         ItemGrid.LayOut();
+        Draw(start + ItemGrid.Line * ItemGrid.CellWidth * scale);
+    }
+
+    /// <summary>The plate is as wide as what lies on it; its middle stays.</summary>
+    private void Draw(float end)
+    {
+        var plate = GetComponent<Sprite>()!;
+        plate.Width = (int)(end + Margin);
+        rows.LocalPosition = rows.LocalPosition with { X = -plate.Width / 2f };
     }
 
     /// <summary>Who puts the thing on at once, and how much power it adds.</summary>

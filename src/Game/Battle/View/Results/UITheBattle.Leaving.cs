@@ -25,8 +25,7 @@ public partial class UITheBattle
     {
         CancelCalls(OnBGClick);
         Notices.Of(mobaBG.Object).Click = null;
-        if (!isWin || isMoba || !ShowFinds(ShowMore))
-            ShowMore();
+        ShowMore();
     }
 
     private void ShowMore()
@@ -35,7 +34,7 @@ public partial class UITheBattle
             ShowLevelUp();
     }
 
-    /// <summary>Shows who is better off with what was found, and then goes on. False when nobody is.</summary>
+    /// <summary>Shows beside the winners who is better off with what was found, and then goes on. False when nobody is.</summary>
     private partial bool ShowFinds(Action then);
 
     /// <summary>How long a victory waits for a press before it goes on by itself; 0 for ever.</summary>
@@ -61,12 +60,7 @@ public partial class UITheBattle
     }
 
     /// <summary>What follows has the picture for itself.</summary>
-    internal void StandBack()
-    {
-        GetComponent<Panel>()!.Alpha = 0;
-        if (isWin)
-            ThirdCamera.instance.Alive()?.PraiseOn();
-    }
+    internal void StandBack() => GetComponent<Panel>()!.Alpha = 0;
 
     /// <summary>The city hasn't answered: the player may ask again.</summary>
     private void LetAskAgain() => (isLeaveBtnClick, GetComponent<Panel>()!.Alpha) = (false, 1);

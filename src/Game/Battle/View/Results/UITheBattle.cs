@@ -4,8 +4,8 @@ using Harbour.Engine;
 namespace Harbour.Game;
 
 /// <summary>
-/// The result of a battle. Won: the stars and what they were for, then what everybody takes home. Lost: four ways to
-/// come back stronger. It stays until the scene changes.
+/// The result of a battle. Won: the winners, above them the stars and what they were for, below what everybody takes home, and beside them
+/// what was found to wear: one page, one press. Lost: four ways to come back stronger. It stays until the scene changes.
 /// </summary>
 public sealed partial class UITheBattle : GUIBase
 {
@@ -20,12 +20,12 @@ public sealed partial class UITheBattle : GUIBase
     /// <summary>Functions that make heroes stronger.</summary>
     private const int Strengthen = 76, Runes = 44, Calling = 33;
 
-    /// <summary>What a missed star was for stands back.</summary>
-    private const float Missed = 0.55f;
+    /// <summary>What a missed star was for stands back, and so does the veil before winners.</summary>
+    private const float Missed = 0.55f, BeforeWinners = 0.2f;
 
     public static UITheBattle? instance;
 
-    public SceneObject ResultPanel;
+    public SceneObject head, ResultPanel;
     public UICloseAnAccount closeAnAccount;
     public Picture bg;
     public Sprite mobaBG, centerBg;
@@ -72,13 +72,15 @@ public sealed partial class UITheBattle : GUIBase
             bg.Object.Active = false;
         promptLabel = Object.Find("PromptLabel")!;
         resultFB = ResultPanel.Find("ResultFB")!;
-        Object.Find("StarEmpty")!.Active = isWin && isShowStar && !isMoba;
+        head.Find("StarEmpty")!.Active = isWin && isShowStar && !isMoba;
         heroBtn.onClick = () => GoTo(UIPanelID.UIHeroList);
         equipBtn.onClick = () => GoTo(UIPanelID.EquipDevelop);
         shopBtn.onClick = () => GoTo(UIPanelID.InscriptionAssemblePanel);
         altarBtn.onClick = () => GoTo(UIPanelID.UILottery);
         leaveBtn.onClick = ContinueClick;
         fightingBtn.onClick = OnFightingBtnClick;
+        if (isWin)
+            mobaBG.Alpha = BeforeWinners;
         if (!isWin)
             ShowWaysOn();
         else if (isMoba)
@@ -90,7 +92,7 @@ public sealed partial class UITheBattle : GUIBase
     protected override void ShowHandler()
     {
         base.ShowHandler();
-        Object.Find(isWin ? "UI_Wins" : "UI_Lose")!.Active = true;
+        head.Find(isWin ? "UI_Wins" : "UI_Lose")!.Active = true;
         sceneNode = QvDataNodeTable<SceneNode>.GetSingleton().FindDataByType(GameLibrary.dungeonId);
         var advice = ResultPanel.Find("FailedPanel")!;
         advice.Active = !isWin;
@@ -105,7 +107,7 @@ public sealed partial class UITheBattle : GUIBase
         TellIdea(advice.Find("Idea")!);
         var fell = (SceneBaseManager.instance.Alive() as HeroTeamScene).Alive()?.Advice ?? "";
         advice.Find("Fell")!.GetComponent<Label>()!.Text = fell;
-        (Object.Find("UI_Lose/Camp")!.Active, Object.Find("UI_Lose/LargeCamp")!.Active) = (fell.Length > 0, fell.Length == 0);
+        (head.Find("UI_Lose/Camp")!.Active, head.Find("UI_Lose/LargeCamp")!.Active) = (fell.Length > 0, fell.Length == 0);
         Control.HideGUI(UIPanelID.UIFubenTaskDialogue);
         if (sceneNode != null && !isMoba)
             TellPublisher(sceneNode.SceneName);
@@ -122,7 +124,7 @@ public sealed partial class UITheBattle : GUIBase
     {
         if (SceneBaseManager.instance.Alive()?.Deed is not (var icon, var words))
             return;
-        var deed = Object.Find("Deed")!;
+        var deed = head.Find("Deed")!;
         deed.Active = true;
         deed.Find("Icon")!.GetComponent<Sprite>()!.SpriteName = icon;
         deed.Find("Plate")!.Active = words.Length > 0;
@@ -151,10 +153,10 @@ public sealed partial class UITheBattle : GUIBase
         {
             if (GameLibrary.star.ElementAtOrDefault(i) != 1)
                 continue;
-            Object.Find($"StarEmpty/UI_JieSuan_Star_0{i}")!.Active = true;
+            head.Find($"StarEmpty/UI_JieSuan_Star_0{i}")!.Active = true;
             yield return Wait.Seconds(0.3f);
             AudioController.Instance.PlayUISound("star-lands", false, true);
-            Object.Find($"StarEmpty/Star_{i}")!.Active = true;
+            head.Find($"StarEmpty/Star_{i}")!.Active = true;
             EmptyStars[i].Object.Active = false;
         }
 
@@ -198,9 +200,25 @@ public sealed partial class UITheBattle : GUIBase
         Notices.Of(mobaBG.Object).Click = null;
         closeAnAccount.Object.Active = true;
         ShowTime(Object.Find("Time")!);
-        ThirdCamera.instance.Alive()?.EndPraise();
         AudioController.Instance.PlayUISound("reward", false, true);
-        CallLater(ShowPromptLabel, UntilSeen);
+        CallLater(ShowRest, UntilSeen);
+    }
+
+    /// <summary>What was found to wear lies beside the winners; where there is nothing, one goes on.</summary>
+    private void ShowRest()
+    {
+        if (ShowFinds(ShowMore))
+            MakeRoom();
+        else
+            ShowPromptLabel();
+    }
+
+    /// <summary>Stars and their reasons move to the left, over the winners.</summary>
+    private void MakeRoom()
+    {
+        Object.Find("Time")!.Active = false;
+        head.GetComponent<MoveTween>()!.PlayForward();
+        head.GetComponent<GrowTween>()!.PlayForward();
     }
 
     /// <summary>Shows the one step that helps most, or nothing when there is none. False for players who choose among all ways.</summary>

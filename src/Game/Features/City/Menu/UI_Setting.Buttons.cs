@@ -326,7 +326,11 @@ public sealed partial class UI_Setting
     private static void OnHeroClick()
     {
         Note(ModuleInstructType.HeroBtn);
-        CityWays.Open(UIPanelID.UIHeroList);
+        // A dot that shines for one step leads to that step.
+        if (IsQuiet && HeroNews.Callable is null && NextStep.FindOnHeroes() is (var kind, { } hero))
+            NextStep.Go(kind, hero, comesBack: true);
+        else
+            CityWays.Open(UIPanelID.UIHeroList);
         Control.PlayBgmWithUI(UIPanelID.UIHeroList);
     }
 

@@ -42,7 +42,6 @@ public sealed partial class UI_Setting
     protected override void OnBaseUpdate(float deltaTime)
     {
         ShowOnlineReward();
-        CalmDots();
         if (UIAchieveinHandle.achievementIdList.Count > 0 && !StoryWay.IsOn && !GUIManager.Instance.HasFullScreenUIActive() && UITaskRewardPanel.Instance == null
             && Control.GetUIObject(UIPanelID.UIPostcard) == null)
             CreateArchieve();
@@ -59,6 +58,7 @@ public sealed partial class UI_Setting
 
     private void InitStatus()
     {
+        UiRoot.Current!.Object.GetOrAddComponent<DotWatch>();
         onlineRewardBtnTweenRotatiton = [.. onlineRewardBtn.Object.GetComponentsBelow<TurnTween>(withInactive: true)];
         OnlineRewardTimeLabel = Child<Label>("TopTween/TopRightGrid2/OnlineRewardBtn/lblTime");
         RedPointControl.Instance.InitLocalRedPointData(CurrentRPointList, EnumMainRedPoint.RD_City, EnumRedPointLayer.Layer1, -1);

@@ -5,16 +5,16 @@ using Harbour.Engine;
 namespace Harbour.Game;
 
 /// <summary>
-/// After a victory: what was found, who is better off with it and by how much. One press, and it flies to them, on the way to the
-/// next fight also without one; a touch beside it leaves it in the bag.
+/// After a victory: what was found, who is better off with it and by how much. One press, and it flies to them; a touch beside it leaves it
+/// in the bag. On the way to the next fight it flies to them by itself, and a press only goes on.
 /// </summary>
 public sealed class UIFoundGear : GearPage
 {
     /// <summary>From one piece to the next, and then one looks at who wears them.</summary>
     private const float Between = 0.3f, Admiring = 0.9f;
 
-    /// <summary>The story goes on by itself, as after the result: so long one reads what it is.</summary>
-    private const float Reading = 2.2f, ReadingARow = 0.3f;
+    /// <summary>On the way to the next fight one reads so long what it is, and then what else the victory brought.</summary>
+    private const float Reading = 1.5f, ReadingOn = 1.5f;
 
     /// <summary>What the card needs for its button.</summary>
     private const float FootHeight = 116;
@@ -51,8 +51,10 @@ public sealed class UIFoundGear : GearPage
         Shorten(missing);
         wearBtn.onClick = PutOn;
         CallLater(LetLeave, UntilTouched);
-        if (StoryWay.IsOn)
-            CallLater(PutOn, Reading + ReadingARow * Math.Min(finds.Count, rows.Count));
+        if (!StoryWay.IsOn)
+            return;
+        HideFoot();
+        CallLater(PutOn, Reading);
     }
 
     protected override void ShowHandler()
@@ -82,12 +84,18 @@ public sealed class UIFoundGear : GearPage
 
     private void PutOn() => StartRoutine(Wear());
 
-    private IEnumerator Wear()
+    private void HideFoot()
     {
-        CancelCalls(PutOn);
-        CancelCalls(LetLeave);
+        if (!foot.Active)
+            return;
         foot.Active = false;
         Shorten(FootHeight);
+    }
+
+    private IEnumerator Wear()
+    {
+        CancelCalls(LetLeave);
+        HideFoot();
         mask.onClick = null;
         finds.ForEach(GearFinds.Wear);
         foreach (var (i, find) in finds.Take(rows.Count).Index())
@@ -96,11 +104,17 @@ public sealed class UIFoundGear : GearPage
             yield return Wait.RealSeconds(Between);
         }
 
-        yield return Look(FlightSeconds + Admiring);
+        yield return Look(FlightSeconds + Admiring + (StoryWay.IsOn ? ReadingOn : 0));
         Leave();
     }
 
-    private void LetLeave() => mask.onClick = Leave;
+    private void LetLeave() => mask.onClick = () =>
+    {
+        CancelCalls(PutOn);
+        if (StoryWay.IsOn)
+            finds.ForEach(GearFinds.Wear);
+        Leave();
+    };
 }
 
 /// <summary>One of the pieces.</summary>
@@ -121,7 +135,6 @@ public partial class UITheBattle
     {
         if (GearChoice.Waiting is not { } tray)
             return ShowWearable(then);
-        StandBack();
         Control.ShowGUI(UIPanelID.UIGearChoice, EnumOpenUIType.HalfOrChild, false, [tray, (Action)GoOn]);
         return true;
 
@@ -148,7 +161,6 @@ public partial class UITheBattle
 
         if (finds.Count == 0)
             return false;
-        StandBack();
         Control.ShowGUI(UIPanelID.UIFoundGear, EnumOpenUIType.HalfOrChild, false, [finds, then]);
         return true;
     }

@@ -79,6 +79,8 @@ public sealed class UIGearChoice : GearPage
         mask.onClick = null;
         foreach (var other in rows.Where(other => other != row))
             other.Fade();
+        foreach (var done in rows)
+            done.GetComponent<HitArea>()!.Enabled = false;
         var option = row.Option;
         if (option.IsWorn)
             GearFinds.Wear(new GearFind(option.Piece, option.Hero, 0));

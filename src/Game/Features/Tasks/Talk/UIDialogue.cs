@@ -5,12 +5,16 @@ namespace Harbour.Game;
 
 /// <summary>
 /// Somebody in town speaks: one line of a task's dialogue, or what is on their mind. A touch shows the whole line, the next one
-/// asks the server how the dialogue goes on.
+/// asks the server how the dialogue goes on. Who turns lines over unread wants to go on: the rest is left out.
 /// </summary>
 public sealed class UIDialogue : GUIBase
 {
     private const int OffersTask = 1, EndsTask = 2;
     private const float Patience = 3;
+
+    /// <summary>Nobody reads a letter faster, and so many lines turned over faster than that are no accident.</summary>
+    private const float SecondsALetter = 0.02f;
+    private const int MostUnread = 2;
     private const string Guide = "UI Root/UINoviceGuidePanel(Clone)";
 
     /// <summary>Hears that a line of a task was read, with the number of whom the player talks to.</summary>
@@ -26,6 +30,9 @@ public sealed class UIDialogue : GUIBase
 
     /// <summary>Until then the server's next line is awaited, and touches ask for nothing.</summary>
     private float awaited;
+
+    private float saidAt;
+    private int unread;
 
     public UIDialogue() => instance = this;
 
@@ -85,6 +92,13 @@ public sealed class UIDialogue : GUIBase
         RefreshDialogueData();
     }
 
+    protected override void OnFrame()
+    {
+        base.OnFrame();
+        if (Control.GetUIObject(UIPanelID.UIBells) != null)
+            Control.HideGUI(UIPanelID.UIBells); // who looked up at them would see nobody speak
+    }
+
     protected override void HideHandler()
     {
         base.HideHandler();
@@ -129,7 +143,9 @@ public sealed class UIDialogue : GUIBase
         var state = item.user is [_, _, var told, ..] ? told : 0;
         acceptBtn.Active = state == OffersTask;
         completeBtn.Active = state == EndsTask;
-        tipsLabel.Active = talk.GoesOn = state is not (OffersTask or EndsTask);
+        talk.GoesOn = state is not (OffersTask or EndsTask);
+        tipsLabel.Active = talk.GoesOn && !StoryWay.IsOn; // else it goes on by itself
+        saidAt = Time.RealSeconds;
         (talk.TurnsByItself, talk.Way) = (StoryWay.IsOn, (state == OffersTask ? acceptBtn : completeBtn).GetComponent<HitArea>());
         talk.Say(Speaker.Of(item.modelType, item.npcId), Tasks.contonts.FirstOrDefault() ?? "", item.acts, item.holds);
     }
@@ -150,6 +166,12 @@ public sealed class UIDialogue : GUIBase
         if (Tasks.isSmalltalk || Tasks.CurrentShowDialogItem is not { isLast: false })
         {
             OnClose();
+            return;
+        }
+
+        if (Time.RealSeconds - saidAt < SecondsALetter * talk.playerContont.Text.Length && ++unread >= MostUnread)
+        {
+            OnSkipClick();
             return;
         }
 
@@ -178,6 +200,7 @@ public sealed class UIDialogue : GUIBase
 
     private void End()
     {
+        unread = 0;
         Tasks.contonts.Clear();
         (Tasks.isSmalltalk, Tasks.isDialogueTask) = (true, false);
         ShowTaskHidePanel();

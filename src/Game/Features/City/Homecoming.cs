@@ -1,0 +1,218 @@
+using System.Numerics;
+using Harbour.Engine;
+
+namespace Harbour.Game;
+
+/// <summary>
+/// What one sees on the square after a victory. Whoever came home runs up, and the bell over them stirs and sheds some of its grey. Who was the last of a
+/// chapter wakes it: that is a night of its own, with lights in all windows, and everybody whom one met on the way.
+/// </summary>
+internal sealed class Homecoming : Component
+{
+    /// <summary>Where people come together: behind the picture of a bell in the pavement, before the fountain.</summary>
+    private static readonly Vector3 Middle = new(31, 0, 28.9f);
+
+    /// <summary>The harbour master, the List, Lost Property, the forge, the shop, the rope, the inn and the post.</summary>
+    private static readonly int[] Neighbours = [101, 102, 103, 104, 105, 107, 130, 125];
+
+    private const float Apart = 0.86f, Row = 0.85f;
+
+    /// <summary>When a bell stirs, and for how long it turns to gold.</summary>
+    private const float Stirs = 2, Sheds = 0.8f, Wakes = 2.2f, Turns = 1.9f;
+
+    /// <summary>When it swings, when one sees the town, when everybody cheers, and when the night is over.</summary>
+    private const float Swings = 4.1f, Town = 5.7f, Cheer = 7.8f, Morning = 11, MorningSeconds = 1.6f;
+
+    /// <summary>How fast the light runs from window to window.</summary>
+    private const float LightSpeed = 7;
+
+    private const string Effects = "Effect/Town/", Sounds = "Sound/Bells/";
+    private const float EffectSeconds = 4;
+
+    private readonly List<(float At, Action What)> deeds = [];
+    private readonly List<Shot> shots = [];
+    private SquareCrowd crowd = null!;
+    private TownBells bells = null!;
+    private ThirdCamera camera = null!;
+    private LampLight? glow, lantern;
+    private LightSetup day = null!;
+    private LightSetup? night;
+    private Vector3 bell, stage;
+    private float begun;
+    private bool isWhole;
+
+    /// <summary>How long all of it takes.</summary>
+    public float Length { get; private set; }
+
+    /// <summary>From when on one may read what it was.</summary>
+    public float Words => isWhole ? Cheer : 0.25f;
+
+    public static Homecoming? Begin()
+    {
+        if (TownBells.Instance.Alive() is not { } bells || ThirdCamera.instance.Alive() is not { } camera)
+            return null;
+        var made = new SceneObject(nameof(Homecoming)).AddComponent<Homecoming>();
+        (made.bells, made.camera, made.begun, made.isWhole) = (bells, camera, Time.RealSeconds, Bells.IsNewlyAwake);
+        made.Prepare(Math.Max(Bells.Stirred, 1));
+        return made;
+    }
+
+    protected override void OnLateFrame()
+    {
+        var age = Time.RealSeconds - begun;
+        for (; deeds.Count > 0 && deeds[0].At <= age; deeds.RemoveAt(0))
+            deeds[0].What();
+        bells.Told = Maths.Smooth((age - (isWhole ? Wakes : Stirs)) / (isWhole ? Turns : Sheds));
+        Film(age);
+        crowd.Move(age, isWhole ? Cheer : 0, camera.Object.Position);
+        if (night is null)
+            return;
+        Scenery.Current.Light = night.Towards(day, Maths.Smooth((age - Morning) / MorningSeconds)) with { WokenAt = bell, WokenAround = age < Swings ? 0 : (age - Swings) * LightSpeed };
+        glow!.Strength = 5 * bells.Told;
+        lantern!.Strength = 4 * Maths.Smooth((age - Town) / 1.2f) * (1 - Maths.Smooth((age - Morning) / MorningSeconds));
+    }
+
+    protected override void OnDestroyed()
+    {
+        crowd.Leave();
+        if (bells != null)
+            bells.Told = 0;
+        if (night is not null)
+            Scenery.Current.Light = day;
+        if (camera != null)
+        {
+            camera.Enabled = true;
+            camera.Cut();
+        }
+    }
+
+    private void Prepare(int number)
+    {
+        (bell, stage) = (bells.PlaceOf(number), CreatePeople.OnGround(Middle));
+        camera.Enabled = false;
+        if (camera.GetComponent<Camera>() is { } eye)
+        {
+            (eye.Clearing, eye.Foreground) = (default, 0);
+            eye.Shown.Clear();
+        }
+
+        crowd = new SquareCrowd(stage) { Seen = bell };
+        day = Scenery.Current.Light;
+        if (isWhole)
+            PrepareNight(number);
+        else
+            PrepareArrival(number);
+        deeds.Sort(static (a, b) => a.At.CompareTo(b.At));
+    }
+
+    /// <summary>Somebody comes home, and one looks up with them.</summary>
+    private void PrepareArrival(int number)
+    {
+        Length = 3.4f;
+        if (Bells.Guests.LastOrDefault() is { } guest && LooksOf(guest) is { } looks)
+            crowd.Add(looks, stage + new Vector3(-1.9f, 0, 0.3f), stage + new Vector3(-0.3f, 0, 0), 0);
+        if (Hero is { } hero)
+            crowd.Add(hero, stage + new Vector3(0.85f, 0, 0.25f), stage + new Vector3(0.8f, 0, 0.2f), 0);
+        var (near, above) = (bell + Before(number) * 2.5f, new Vector3(0, 0.22f, 0));
+        shots.Add(new(0, stage + new Vector3(0.15f, 0.95f, -2.9f), stage + new Vector3(0.25f, 0.75f, 0)));
+        shots.Add(new(1.3f, stage + new Vector3(0.15f, 0.95f, -2.7f), stage + new Vector3(0.25f, 0.75f, 0)));
+        shots.Add(new(2.1f, near, bell + above));
+        shots.Add(new(Length, bell + Before(number) * 2.3f, bell + above));
+        deeds.Add((Stirs, () => Stir(number, 9)));
+    }
+
+    /// <summary>The last of them is home. It is late, and everybody looks up.</summary>
+    private void PrepareNight(int number)
+    {
+        Length = Morning + MorningSeconds + 1;
+        night = World.FindComponent<DayNightCycler>().Alive()?.LightAt(DayNightCycler.TimeEnum.Night);
+        glow = Lamp(bell + Before(number) * 0.9f, 7);
+        lantern = Lamp(stage + new Vector3(0, 2.4f, -2.2f), 6.5f);
+        Gather();
+
+        var (wide, crowded) = (new Vector3(30.2f, 1.75f, 22.5f), Vector3.Lerp(bell, stage + new Vector3(0, 0.9f, 0), 0.6f));
+        shots.Add(new(0, bell + new Vector3(0.5f, -1.9f, -3.6f), bell + new Vector3(0, -0.3f, 0)));
+        shots.Add(new(Wakes, bell + Before(number) * 2.2f, bell));
+        shots.Add(new(Town, bell + Before(number) * 2.6f, bell));
+        shots.Add(new(Town, wide, Vector3.Lerp(bell, stage, 0.4f)));
+        shots.Add(new(Cheer + 0.8f, wide + new Vector3(0.3f, -0.1f, 1.5f), crowded));
+        shots.Add(new(Length, wide + new Vector3(0.4f, -0.1f, 1.9f), crowded));
+
+        deeds.Add((0.8f, () => Stir(number, 5)));
+        deeds.Add((Wakes - 0.1f, () => Stir(number, 8)));
+        deeds.Add((Wakes, () => Sound("wakes")));
+        deeds.Add((Swings, () => Show("bell-gleam", bell)));
+        deeds.Add((Swings, () => bells.Sound(number)));
+        deeds.Add((Town, () => Show("bell-wave", bell)));
+        deeds.Add((Cheer - 0.2f, () => Sound("cheer")));
+        deeds.Add((Cheer - 0.2f, () => Show("bell-petals", stage)));
+        deeds.Add((Cheer + 0.8f, () => bells.Play()));
+    }
+
+    /// <summary>All ten of the chapter, the smaller ones before the larger ones, with the hero in their midst and neighbours at both sides.</summary>
+    private void Gather()
+    {
+        var guests = Bells.Guests.Select(LooksOf).OfType<Model>().OrderBy(SquareCrowd.HeightOf).ToList();
+        if (Hero is { } hero)
+            guests.Insert(Math.Min(2, guests.Count), hero);
+        var (place, row) = (0, 0);
+        foreach (var count in (ReadOnlySpan<int>)[5, 6])
+        {
+            for (var i = 0; i < count && place < guests.Count; i++, place++)
+                Come(guests[place], new Vector3((i - (count - 1) / 2f) * Apart, 0, row * Row), place * 0.08f);
+            row++;
+        }
+
+        for (var i = 0; i < Neighbours.Length; i++)
+        {
+            if (LooksOf("person-" + Neighbours[i]) is { } looks)
+                Come(looks, new Vector3((i % 2 == 0 ? -1 : 1) * (2.7f + i / 2 * 0.55f), 0, 0.1f + i / 2 % 2 * 0.8f), 0.5f + i * 0.1f);
+        }
+
+        void Come(Model looks, Vector3 aside, float late) =>
+            crowd.Add(looks, stage + aside + new Vector3(MathF.Sign(aside.X + 0.01f) * 3.4f, 0, 0.3f), stage + aside, Town - 0.4f + late);
+    }
+
+    private LampLight Lamp(Vector3 place, float reach)
+    {
+        var lamp = new SceneObject("Lamp", Object) { Position = place }.AddComponent<LampLight>();
+        (lamp.Colour, lamp.Reach, lamp.Strength) = (new Colour(1, 0.72f, 0.36f), reach, 0);
+        return lamp;
+    }
+
+    /// <summary>The way from a bell to where nothing stands before it.</summary>
+    private static Vector3 Before(int number) => Vector3.Normalize(new Vector3(number % 2 == 0 ? 0.3f : -0.3f, -0.08f, -1));
+
+    private static Model? Hero => CharacterManager.player.Alive()?.GetComponent<ModelRenderer>()?.Model.Alive();
+
+    private static Model? LooksOf(string unit) => Resources.Load<Model>("models/" + unit);
+
+    private void Stir(int number, float degrees)
+    {
+        bells.Pull(number, degrees);
+        Show("bell-dust", bell);
+        Sound("stirs");
+    }
+
+    private static void Sound(string name) => AudioController.Instance.PlayUISound(Sounds + name, true, false);
+
+    private static void Show(string name, Vector3 place)
+    {
+        if (EffectPool.Instance.Spawn(Effects + name) is not { } effect)
+            return;
+        (effect.Position, effect.Rotation) = (place, Quaternion.Identity);
+        EffectPool.Instance.Despawn(effect, EffectSeconds, true);
+    }
+
+    private void Film(float age)
+    {
+        var last = Math.Max(shots.FindLastIndex(shot => shot.At <= age), 0);
+        var (from, to) = (shots[last], shots[Math.Min(last + 1, shots.Count - 1)]);
+        var share = Maths.Smooth((age - from.At) / Math.Max(to.At - from.At, 0.01f));
+        camera.Object.Position = Vector3.Lerp(from.Eye, to.Eye, share);
+        camera.Object.LookAt(Vector3.Lerp(from.Seen, to.Seen, share));
+    }
+
+    /// <summary>Where one is at a moment, and what one looks at. Two of the same moment are a cut.</summary>
+    private readonly record struct Shot(float At, Vector3 Eye, Vector3 Seen);
+}

@@ -1,0 +1,41 @@
+using Harbour.Engine;
+
+namespace Harbour.Game;
+
+/// <summary>
+/// A red dot means "this one, now". While the square is quiet one shines in town, and one on the page that is open: what can be had right there,
+/// else the next tab on which something waits. What is put out makes room for the next.
+/// </summary>
+public sealed class DotWatch : Component
+{
+    private const int MostLater = 5;
+    private const float Period = 0.15f;
+
+    /// <summary>Whose dots come first in town: the next fight becomes easier, presents wait, somebody may come. The others follow as they lie on the screen.</summary>
+    private static readonly string[] First = ["EquipBtn", "HeroBtn", "WelfareBtn", "UnlockNoticeBtn", "AltarBtn", "TaskBtn", "MailBtn", "Activity66Btn", "FriendBtn", "EnchantBtn", "ArenaABtn", "SocietyBtn"];
+
+    protected override void OnStarted() => CallEvery(Look, 0, Period);
+
+    private void Look()
+    {
+        if (!GameLibrary.IsMajorScene())
+            return;
+        var dots = Object.GetComponentsBelow<RedPoint>().ToLookup(static dot => dot.Object.GetComponentAbove<MajorCityDefaultPanle>() != null);
+        Show(dots[true].OrderBy(static dot => Array.IndexOf(First, dot.Object.Parent!.Name) is >= 0 and var place ? place : First.Length), UI_Setting.IsQuiet ? 1 : MostLater);
+        var tabs = dots[false].ToLookup(static dot => TabOf(dot) != null);
+        Show(tabs[false], UI_Setting.IsQuiet ? 1 : int.MaxValue);
+        Show(tabs[true], UI_Setting.IsQuiet && tabs[false].Any() ? 0 : 1);
+    }
+
+    private static void Show(IEnumerable<RedPoint> dots, int room)
+    {
+        foreach (var dot in dots)
+        {
+            if (dot.GetComponent<Widget>() is { } look)
+                look.Alpha = TabOf(dot) is { isSelected: true } || room-- <= 0 ? 0 : 1;
+        }
+    }
+
+    /// <summary>The dot on the tab that is open says nothing.</summary>
+    private static GUISingleCheckBox? TabOf(RedPoint dot) => dot.Object.Parent?.GetComponent<GUISingleCheckBox>();
+}

@@ -1,0 +1,94 @@
+using System.Numerics;
+using Harbour.Engine;
+
+namespace Harbour.Game;
+
+/// <summary>Those who come running when a bell stirs. One sees them only while one watches it, and meanwhile nobody else who stands on the square.</summary>
+internal sealed class SquareCrowd
+{
+    private const float Sight = 20, Speed = 2.3f, TurnsIn = 0.35f, CheerSeconds = 2.1f;
+
+    /// <summary>However large somebody was in their own place, here they stand among others.</summary>
+    private const float Least = 0.5f, Most = 1.25f;
+
+    /// <summary>In turn; whoever can't do that is glad in a way of their own.</summary>
+    private static readonly string[] Cheers = ["hurray", "jig", "claps", "hurray", "bows"];
+    private const string OwnCheer = "victory";
+
+    private readonly List<ModelRenderer> away = [];
+    private readonly List<Member> members = [];
+
+    public SquareCrowd(Vector3 middle)
+    {
+        ModelRenderer.FindNear(middle, Sight, away);
+        away.RemoveAll(static body => body.GetComponent<NPCMotion>() == null && body.GetComponent<CharacterState>() == null);
+    }
+
+    /// <summary>What everybody looks up at.</summary>
+    public Vector3 Seen { get; set; }
+
+    /// <summary>How tall somebody stands there.</summary>
+    public static float HeightOf(Model looks) => Math.Clamp(looks.Plain.High.Y, Least, Most);
+
+    /// <param name="at">When they come into the picture.</param>
+    public void Add(Model looks, Vector3 from, Vector3 place, float at)
+    {
+        var made = new SceneObject("Guest") { Position = from, LocalScale = new Vector3(HeightOf(looks) / looks.Plain.High.Y) };
+        var body = made.AddComponent<ModelRenderer>();
+        (body.Model, body.Presence) = (looks, 0);
+        members.Add(new Member(body, from, place, at));
+    }
+
+    /// <param name="age">Seconds since the picture began.</param>
+    /// <param name="cheersAt">From then on they cheer,</param>
+    /// <param name="eye">and turn to whoever looks at them.</param>
+    public void Move(float age, float cheersAt, Vector3 eye)
+    {
+        foreach (var body in away)
+        {
+            if (body != null)
+                body.Presence = 0;
+        }
+
+        foreach (var (i, member) in members.Index())
+        {
+            var (body, way) = (member.Body, member.Place - member.From);
+            var run = Math.Clamp((age - member.At) * Speed / Math.Max(way.Length(), 0.01f), 0, 1);
+            body.Presence = age >= member.At ? 1 : 0;
+            body.Object.Position = member.From + way * run;
+            if (run < 1 != member.Runs)
+                body.Play((member.Runs = run < 1) ? "run" : "idle");
+            var cheer = age - cheersAt - i % 5 * 0.13f;
+            var to = run < 1 ? way : (cheer > 0 ? eye : Seen) - body.Object.Position;
+            body.Object.Rotation = Quaternion.Slerp(body.Object.Rotation, TalkPlace.Towards(default, to), Math.Min(1, Time.RealDelta / TurnsIn * 3));
+            body.Gaze = run == 1 && cheer <= 0 ? Seen : null;
+            if (run < 1 || cheer < member.Cheers * CheerSeconds)
+                continue;
+            if (!body.Act(Cheers[(i + member.Cheers) % Cheers.Length]))
+                body.Act(OwnCheer);
+            member.Cheers++;
+        }
+    }
+
+    /// <summary>They go, and who was there before is there again.</summary>
+    public void Leave()
+    {
+        foreach (var member in members)
+            member.Body.Alive()?.Object.Destroy();
+        foreach (var body in away)
+        {
+            if (body != null)
+                body.Presence = 1;
+        }
+    }
+
+    private sealed class Member(ModelRenderer body, Vector3 from, Vector3 place, float at)
+    {
+        public ModelRenderer Body { get; } = body;
+        public Vector3 From { get; } = from;
+        public Vector3 Place { get; } = place;
+        public float At { get; } = at;
+        public bool Runs { get; set; }
+        public int Cheers { get; set; }
+    }
+}
