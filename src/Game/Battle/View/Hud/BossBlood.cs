@@ -93,8 +93,8 @@ public partial class BossBlood : Component
     /// <summary>Whoever waits further up the way has no bar yet: it comes with him.</summary>
     protected override void OnFrame()
     {
-        if (currentBoss != null && goRoot is { Active: false } && !currentBoss.isDie && (currentBoss.currentHp < currentBoss.maxHp || IsMet(currentBoss)))
-            goRoot.Active = true;
+        if (goRoot.Alive() is { Active: false } bar && currentBoss.Alive() is { isDie: false } boss && (boss.currentHp < boss.maxHp || IsMet(boss)))
+            bar.Active = true;
     }
 
     private static bool IsMet(CharacterState boss) => Camera.Main?.ToViewport(boss.Object.Position) is not { } seen
