@@ -278,110 +278,160 @@ NIGHT = (act(80, "Guests use the door, please!", "客人请走门！", wall(1.4)
 # By level: how much harder than usual his own warned tricks strike (less where one can hardly get out), and what comes at two thirds and at one third.
 ACTS = {
     # Those of the first ten levels: one lesson each. What comes first is the plain form, without a word.
+    # 1-1: Mister Tongs
     101: (1, act(FROM_THE_START, "", "", lumps(1), every=7), act(SECOND, "Two lumps! Mind your toes!", "两块糖！当心脚趾！", lumps(2), every=7),
           act(THIRD, "Three lumps!", "三块糖！", lumps(3), every=7)),
+    # 1-2: Umbrella Major
     103: (1, act(FROM_THE_START, "", "", parasol(1), every=9), act(SECOND, "Open! Aim! Fold!", "撑开！瞄准！收拢！", parasol(2), every=9),
           act(THIRD, "A gust! Hold on to me!", "起风了！抓紧我！", parasol(3), every=10)),
+    # 1-3: Keeper of the Cake
     105: (1, act(FROM_THE_START, "", "", crumbs(1), every=9), act(SECOND, "My crumbs! To me!", "我的面包屑！快来！", crumbs(2), every=9, brings=("Picnic Ant", 6)),
           act(THIRD, "The cake! Carry the cake!", "蛋糕！快搬蛋糕！", crumbs(3), every=10, brings=("Picnic Ant", 6))),
+    # 1-4: Customs Officer
     107: (0.8, act(FROM_THE_START, "", "", channels(1), every=9), act(SECOND, "Random inspection!", "例行抽查！", channels(2), every=9),
           act(THIRD, "Confiscated! All of it!", "没收！全部没收！", channels(3), every=10, brings=("Gull with a Grudge", 2))),
+    # 1-5: Forty Hats
     109: (1.1, act(97, "Somebody will come for each of them!", "每一顶都会有人来拿的！", hat(), every=8, lasts=9),
           turn(64, "Guess which hat is mine!", "猜猜哪顶是我的！", HIDES, HAT, 5, shell()),
           act(64, "That's forty. Come here, forty-one!", "四十顶了。过来，第四十一顶！", hat() + under(40), every=8, lasts=10),
           act(28, "Hats off! All of them!", "脱帽！全都脱！", hat() + hunt(3, 12, 40), every=8, lasts=8)),
     # Who has chased one turns at bay, and does what the run was about: the mop sweeps round, and the ship still rolls straight on.
+    # 1-6: The Last to Leave
     111: (0.6, act(FROM_THE_START, "", "", mop(2), every=9), act(SECOND, "Wet floor!", "小心地滑！", mop(4), every=9),
           act(THIRD, "Mind the bucket!", "当心水桶！", mop(6), every=10)),
+    # 2-4: Old Prow
     207: (0.6, act(FROM_THE_START, "", "", bow_wave(), every=9), act(SECOND, "No brakes! Mind your backs!", "没有刹车！让一让！", bow_wave(), every=9),
           act(THIRD, "Which way is the water?", "水在哪边？", bow_wave() + bow_wave(40), every=10)),
+    # 1-9: Old Driftwood
     117: (0.95, act(FROM_THE_START, "", "", trunks(), every=10), act(SECOND, "I fall outwards. Stand at my feet!", "我是往外倒的，站到我脚边来！", trunks(), every=10),
           act(THIRD, "Timber!", "要倒啦！", trunks() + under(NEXT * 2), every=10)),
     # Anchor Isle: each guest does what his level is about.
+    # 2-1: Best Bower
     201: (1.1, act(FROM_THE_START, "", "", chain(), every=10), act(SECOND, "Chain out! Walk ahead of it!", "放链子！走在它前头！", chain(), every=10),
           act(THIRD, "All hands to the chain!", "都来拉链子！", chain(way=-1), every=10, brings=("Runaway Anchor", 2))),
+    # 2-2: Ballast
     203: (1, act(FROM_THE_START, "", "", roll(1), every=9), act(SECOND, "Coming through!", "借过！", roll(2), every=9),
           act(THIRD, "And back again!", "再借过一次！", roll(3), every=10)),
+    # 2-3: Headmistress Pearl
     205: (1.6, act(SECOND, "Lesson one: come closer!", "第一课：靠近点！", far_lesson(), every=9),
           act(THIRD, "Lesson two: not that close!", "第二课：别那么近！", near_lesson() + far_lesson(23), every=9)),
+    # 2-5: Lady Lookahead
     209: (1.2, act(97, "First verse!", "第一段！", star(4), every=8, lasts=12),
           turn(64, "Second verse! Sisters!", "第二段！姐妹们！", LISTENS, SINGER, 3, song()),
           act(64, "Who sang behind my back?", "谁在我背后唱歌？", star(4) + star(4, 19, 45), every=8, lasts=12),
           act(28, "Everybody, now!", "大家一起唱！", star(4) + star(4, 19, 45) + hunt(2, 14, 38), every=9, lasts=9)),
+    # 2-6: The Bosun's Knot
     211: (2.3, act(FROM_THE_START, "", "", yarn(), every=10), act(SECOND, "Post! Over here!", "邮差！这边！", under(), every=11, brings=("Pelican Porter", 4)),
           act(THIRD, "Who pulled that thread?", "谁扯了我的线头？", yarn() + under(40), every=10)),
+    # 2-8: Barrel Number One
     215: (0.9, act(FROM_THE_START, "", "", fuse(), every=10), act(SECOND, "Ah ... ah ...", "阿……阿……", fuse(), every=9),
           act(THIRD, "Bless me!", "阿嚏！", fuse(), every=10, brings=("Short Fuse", 3))),
+    # 2-9: The Last Link
     217: (0.6, act(FROM_THE_START, "Mind the gap.", "当心脚下的空档。", rungs(1), every=10),
           act(SECOND, "I hold. You move.", "我拉住。你走开。", rungs(2), every=10),
           act(THIRD, "Hold on to me! I won't let go!", "抓紧我！我绝不松手！", rungs(3), every=11)),
     # The Clockwood.
+    # 3-1: Ten Past
     301: (0.35, act(FROM_THE_START, "", "", hours(), every=11), act(HALF, "Eleven past! Twelve past!", "过十一分！过十二分！", hours() + hours(-1), every=11)),
+    # 3-2: Twenty To
     303: (0.35, act(FROM_THE_START, "", "", pincers(1), every=10), act(HALF, "Twenty to! From every side!", "差二十分！四面都差！", pincers(2), every=9)),
+    # 3-3: The Hour Mushroom
     305: (0.35, act(FROM_THE_START, "", "", ripples(2), every=10), act(HALF, "One more minute. Sit closer!", "再来一分钟。坐近点！", ripples(3), every=10)),
+    # 3-5: Champion Wardrobe
     309: (0.2, act(FROM_THE_START, "", "", leaps(), every=10), act(HALF, "Out of the hall! Run-up!", "让开门厅！我要助跑！", leaps() + leaps(28), every=10)),
+    # 3-6: Fox, Wound Four Times
     311: (0.35, act(FROM_THE_START, "", "", turns(2), every=10), act(HALF, "Four turns! Why am I turning?", "拧了四圈！我为什么在转？", turns(4), every=10)),
+    # 3-8: The Tenth Hour
     315: (0.35, act(FROM_THE_START, "", "", shade(1), every=10), act(HALF, "Stand where I stood, then.", "那你来站我的位置。", shade(3), every=11)),
+    # 3-9: Yesterday
     317: (0.35, act(FROM_THE_START, "", "", footprints(4), every=10), act(HALF, "Too early! Too late!", "太早了！太晚了！", footprints(8), every=11)),
+    # half-way in chapter 1: Old Clatter
     110: (2.6, act(SECOND, "And now the good plates!", "现在上好盘子！", under()),
           act(THIRD, "Come to the table! All else must go!", "都到桌边来！别处统统清仓！", ring(), every=9, hurry=0.3)),
+    # half-way in chapter 2: Chef Thermidor
     210: (2, act(SECOND, "Hot pan! Keep moving!", "锅烫！别站着！", hunt(2), every=11),
           act(THIRD, "Flambé! Waiters, to me!", "火焰菜！服务员，过来！", star(5), every=10, brings=("Oyster Cadet", 2))),
+    # half-way in chapter 3: Madam Cuckoo
     310: (1.5, act(SECOND, "One o'clock. Mind my hand!", "一点整，当心我的指针！", hand(8), every=10),
           act(THIRD, "Time! Everybody out!", "时间到！全都出去！", out(), brings=("Cuckoo", 3))),
+    # half-way in chapter 4: Lord Draught
     410: (2.27, act(SECOND, "Somebody left a door open.", "有人没关门。", star(4) + star(4, 19, 45), every=10),
           act(THIRD, "Out with you. No, in. No, out!", "出去。不，进来。不，出去！", out() + ring(20), every=10, hurry=0.3)),
+    # half-way in chapter 5: Old Canvas
     510: (1.8, act(SECOND, "Wind. At last, wind!", "风！总算来风了！", hand(6, 6), every=10),
           act(THIRD, "Drop everything!", "全都放下！", hunt(2, 14), every=8)),
+    # half-way in chapter 6: Big Laundry
     610: (4.1, act(SECOND, "Stand clear. Now stand near!", "离远点！现在靠近点！", out() + ring(28), every=9),
           act(THIRD, "WHERE are my socks?", "我的袜子呢？", under(), brings=("Snow Sock", 3))),
+    # half-way in chapter 7: The Overdue Book
     710: (3.8, act(SECOND, "Footnotes. One for each of you.", "脚注，你们每人一条。", hunt(2, 14)),
           act(THIRD, "Plot twist!", "情节反转！", star(4) + star(4, 16, 45), hurry=0.4)),
+    # half-way in chapter 8: Professor Straw
     810: (2.7, act(SECOND, "Everybody to the front!", "全都到前面来！", ring()),
           act(THIRD, "Detention! Monitors!", "留堂！班长！", hunt(3), brings=("Bad Apple", 3))),
+    # half-way in chapter 9: The Steam Organ
     910: (1.42, act(SECOND, "One, two, away!", "一，二，躲！", under() + out(14), every=10),
           act(THIRD, "Second voice, please!", "第二声部，请！", star(3) + star(3, 16, 60), brings=("Bellows Bat", 3))),
+    # half-way in chapter 10: The Moon's Understudy
     1010: (1.0, act(SECOND, "A spotlight! No, on ME!", "聚光灯！不，照我！", hunt(2, 14), every=9),
            act(THIRD, "Tonight I am full!", "今晚我是满月！", out(), every=10)),
+    # half-way in chapter 11: The Grand Usher
     1110: (2.4, act(SECOND, "Row by row, please.", "请一排一排来。", hand(8), every=7),
            act(THIRD, "Latecomers stand!", "迟到的站着看！", star(6) + under(19), brings=("Usher", 2))),
+    # half-way in chapter 12: The Quiet Choir
     1210: (2.6, act(SECOND, "... !", "……！", ring(), every=7),
            act(THIRD, "... !!", "……！！", ring() + out(22), every=10, hurry=0.4)),
     # The last of the ten. The Tenth Bell has a second and a third part of its own.
+    # 1-10: Old Clatter
     119: (4.2, act(97, "Dinner is served!", "开饭啦！", plates(), every=8, lasts=15),
           turn(66, "Nobody ever counts us!", "从来没人数过我们！", FALLS_APART, CUP, 8),
           act(65, "All here? Then the GOOD plates!", "都到齐了？那就上好盘子！", courses(), every=8, lasts=16, grows=1.22),
           act(30, "Come to the table! All else must go!", "都到桌边来！别处统统清仓！", table(), every=9, lasts=16, lays="table_cloth")),
+    # 2-10: Grandad Boom
     219: (3.8, act(97, "Which side are you on? Hold still!", "你们是哪边的？别动！", crosshairs(1), every=8, lasts=13),
           turn(66, "To the high ground!", "抢占高地！", CLIMBS, marks=shell()),
           act(66, "Too far! Too short! Just right!", "太远！太近！刚刚好！", bracket(), every=8, lasts=14),
           act(30, "Full broadside!", "全舷齐射！", crosshairs(2), every=9, lasts=14)),
+    # 3-10: Madam Cuckoo
     319: (1.2, act(SECOND, "One o'clock. Mind my hand!", "一点整，当心我的指针！", hand(8), every=12),
           act(THIRD, "Time! Everybody out!", "时间到！全都出去！", out(), every=11)),
+    # 4-10: Gorm
     419: (1, act(SECOND, "Everything shut. Everything.", "全都关上。全都。", star(4), every=11),
           act(THIRD, "Stay ... by the gate.", "待在……门边。", ring(), every=13)),
+    # 5-10: Old Canvas
     519: (0.8, act(SECOND, "Wind. At last, wind!", "风！总算来风了！", hand(6, 6), every=12),
           act(THIRD, "Drop everything!", "全都放下！", hunt(2, 14), every=11)),
+    # 6-10: Uncle Thaw
     619: (0.65, act(SECOND, "Snow day! No school!", "下雪天！不上学！", under(), every=10),
           act(THIRD, "Is it me, or is it warm?", "是我的错觉，还是变暖了？", out() + under(24), every=11)),
+    # 7-10: Lady Cork
     719: (1, act(SECOND, "I did beg you not to shake me.", "我求过您别摇我。", under(), every=11),
           act(THIRD, "Stand back. I mean it!", "往后站。我是认真的！", out(), every=13)),
+    # 8-10: Professor Straw
     819: (0.8, act(SECOND, "Everybody to the front!", "全都到前面来！", ring(), every=11),
           act(THIRD, "Sit down, all of you!", "全都坐下！", under(), every=11)),
+    # 9-10: The Big Stoker
     919: (1, act(SECOND, "Sparks! Mind the sparks!", "火星！当心火星！", under(), every=10),
           act(THIRD, "She's going to blow!", "要炸啦！", out() + ring(20), every=12)),
+    # 10-10: Noon
     1019: (1.1, act(SECOND, "Follow the hour.", "跟着时辰走。", hand(8), every=12),
            act(THIRD, "No shade anywhere.", "哪儿都没有阴凉。", star(5), every=11)),
+    # 11-10: The Grand Usher
     1119: (1.2, act(SECOND, "Row by row, please.", "请一排一排来。", hand(6, 7), every=13),
            act(THIRD, "Latecomers stand!", "迟到的站着看！", star(5), every=13)),
 }
 
 # Who waits where a cart or towers are guarded fights as his kind does, but for one thing that is his. It hardly hurts what is guarded.
 GUARDED = {
+    # 1-7: Bathing Machine Four
     113: (act(FROM_THE_START, "", "", tiles(1), every=9), act(SECOND, "Bath time! Mind the wet tiles!", "洗澡时间！当心湿瓷砖！", tiles(2), every=9), act(THIRD, "", "", tiles(3))),
+    # 1-8: Somebody, Still Toasting
     115: (act(FROM_THE_START, "", "", fork(1), every=8), act(SECOND, "Done on one side. Turn over!", "这面好了，翻个身！", fork(2), every=8), act(THIRD, "", "", fork(3))),
+    # 3-4: Five More Minutes
     307: (act(FROM_THE_START, "", "", snooze(2), every=9), act(HALF, "Snooze! And snooze again!", "再睡会儿！再再睡会儿！", snooze(4), every=10)),
+    # 3-7: Strict Time
     313: (act(FROM_THE_START, "", "", pendulum(5), every=9), act(HALF, "From the top. Faster!", "从头再来。快一点！", pendulum(8), every=10)),
+    # 2-7: Not a Moth
     213: (act(FROM_THE_START, "", "", circling(), every=8), act(SECOND, "Round and round! I can't help it!", "转啊转！我停不下来！", circling(), every=8), act(THIRD, "", "", circling() + under(20))),
 }
 GUEST_FORCE = 0.65                                          # one has three minutes of it
@@ -423,14 +473,14 @@ def cost(level):
 
 
 # How long all acts of a guest take at least, before the third chapter's last one, however strong who fights him: each of them its share.
-STANDS, FIRST_STAND = 25, {101: 19, 103: 20}
+AT_LEAST, SHORTER = 25, {101: 19, 103: 20}
 
 
 def paced(level, acts):
     if not cost(level).get("isFair"):
         return acts
     ends = [act["below"] for act in acts[1:]] + [0]
-    return [{"lasts": round(FIRST_STAND.get(level, STANDS) * (act["below"] - end) / 100, 1)} | act for act, end in zip(acts, ends)]
+    return [{"lasts": round(SHORTER.get(level, AT_LEAST) * (act["below"] - end) / 100, 1)} | act for act, end in zip(acts, ends)]
 
 
 def told(row):

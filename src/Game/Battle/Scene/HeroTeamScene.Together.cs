@@ -23,22 +23,19 @@ public abstract partial class HeroTeamScene
     private const float CallSeconds = 1.8f, HeldSeconds = 2.6f, WaveSeconds = 1;
     private const string HeldSign = "Effect/Prefabs/Team/held", TogetherSign = "Effect/Prefabs/Team/together";
 
-    /// <summary>What a foe's blow costs a friend there, and one on marked ground, as a share of the health: a sturdy one pays half, and nobody falls by it.</summary>
-    private const float FriendPays = 0.02f, FriendPaysForMark = 0.12f, FriendStands = 0.3f;
-
     private float nextHold, nextCall, pressedFor;
     private List<CharacterState> held = [];
     private SceneObject? heldSign;
 
     /// <summary>Friends keep their skills until the player's own sets them off.</summary>
-    internal static bool WaitsForLead => IsEarly && CharacterManager.IsSteered;
+    internal static bool WaitsForLead => StoryRules.IsEarly && CharacterManager.IsSteered;
 
     private bool HasTeamwork => WaitsForLead && AreTogether && mCurHero.Count >= Pair && !isDungeonsEnd && !isTaskDialoging;
 
     /// <summary>Somebody in the team needs a healer.</summary>
     internal bool IsAnybodyHurt => mCurHero.Exists(static hero => !hero.isDie && hero.hpPercent < 0.6f);
 
-    private void LookForCrowd()
+    private void LookForCalls()
     {
         if (heldSign != null && held.TrueForAll(static foe => foe == null || foe.isDie))
             LetGo();
@@ -83,15 +80,6 @@ public abstract partial class HeroTeamScene
         Show(TogetherSign, foe.Object.Position, WaveSeconds);
         ThirdCamera.instance.Alive()?.DoShake(1);
         SceneUIManager.instance.Alive()?.gamePrompt.Alive()?.ShowTogether(mCurHero.Where(static hero => !hero.isDie));
-    }
-
-    /// <summary>Whoever draws foes on themselves feels it, too.</summary>
-    private void PayForBlow(CharacterState friend, CharacterState attacker)
-    {
-        if (!HasTeamwork || friend == Steered || friend.isDie || attacker == null || friend.hpPercent < FriendStands)
-            return;
-        var costs = friend.LastBlow is { alertedType: not 0 } ? FriendPaysForMark : FriendPays;
-        friend.Hp((int)((IsSturdy(friend) ? costs / 2 : costs) * friend.maxHp), HUDType.DamageEnemy, false, attacker, false);
     }
 
     private static void Call(CharacterState friend, string words) => SceneUIManager.instance.Alive()?.InsDialogBubble(friend.Object, TI18N.GetLang(words), CallSeconds);

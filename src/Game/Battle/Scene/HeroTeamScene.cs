@@ -70,6 +70,17 @@ public abstract partial class HeroTeamScene : SceneBaseManager
 
     protected override bool HasTeam => true;
 
+    protected override bool IsInFight => breakoffAttack > 0;
+
+    private GearDeeds Deeds => field ??= new GearDeeds(this);
+
+    private GrownSkills Grown => field ??= new GrownSkills(this);
+
+    /// <summary>The player has used a skill, by its place.</summary>
+    internal void NoteCast(int site) => Grown.OnCast(site);
+
+    public override float WorthOf(CharacterState struck, CharacterState? attacker, SkillNode blow) => Deeds.WorthOf(attacker, blow);
+
     /// <summary>All of the team are on the field; else those wait whom the player doesn't steer.</summary>
     protected bool AreTogether { get; private set; }
 
@@ -117,8 +128,8 @@ public abstract partial class HeroTeamScene : SceneBaseManager
     protected override void OnFrame()
     {
         LookForLead();
-        LookAround();
-        LookForCrowd();
+        LookForThrong();
+        LookForCalls();
         Deeds.Look();
         Grown.Look();
         if (breakoffAttack > 0)
@@ -132,16 +143,38 @@ public abstract partial class HeroTeamScene : SceneBaseManager
     /// <summary>The place in the line-up that the unit came from.</summary>
     private static int SlotOf(CharacterState unit) => Math.Max(0, Array.FindIndex(Global.Heros(0), hero => hero?.id == unit.heroId));
 
+    /// <summary>All that hears of a hero's blows, wounds and fall.</summary>
     private void Watch(CharacterState hero)
     {
         hero.OnHit += _ => breakoffAttack = CharacterState.SecondsOfFight;
-        hero.OnBeAttack += attacker => FeelBlow(hero, attacker);
-        hero.OnBeAttack += attacker => PayForBlow(hero, attacker);
+        hero.OnBeAttack += attacker => ChargeHero(hero, attacker);
+        hero.OnBeAttack += attacker => ChargeFriend(hero, attacker);
         hero.OnBeAttack += attacker => OnStruck(hero, attacker);
         hero.OnBeAttack += _ => Deeds.OnStruck(hero);
         hero.OnDeadDmg += Deeds.OnLast;
         hero.OnDead += dead => Advice = Explain(dead);
         hero.OnDead += HeroDeadHandle;
+    }
+
+    /// <summary>Somebody has struck one of the team.</summary>
+    protected virtual void OnStruck(CharacterState hero, CharacterState attacker) { }
+
+    /// <summary>What foes do and suffer is heard in as many places.</summary>
+    public override void AddCs(CharacterState cs)
+    {
+        base.AddCs(cs);
+        if (cs.groupIndex == CharacterManager.playerGroupIndex)
+            return;
+        cs.OnDamageBy += Deeds.OnBlow;
+        cs.OnDamageBy += Grown.OnBlow;
+        cs.OnDamageBy += LookForChance;
+        cs.OnDamageBy += HoldDown;
+        cs.OnDead += Deeds.OnFall;
+        cs.OnBeAttack += attacker => OpenShield(cs, attacker);
+        if (BattleUtil.IsBoss(cs.CharData) && BattleKind.Running.GuestsLast is not 1 and var times)
+            cs.ScaleHealth(times);
+        if (StoryRules.IsEarly && cs.GetMobaName() == Healer)
+            cs.OnDead += LeaveUnhealed;
     }
 
     /// <summary>The steered hero listens to the player, the others to themselves.</summary>

@@ -6,8 +6,6 @@ namespace Harbour.Game;
 [PerAccount]
 internal static class FirstTimes
 {
-    private const int LastLevel = 109;
-
     /// <summary>After each lesson one plays for a while: what would have come then is told the next time that it happens.</summary>
     private const float Pause = 20;
 
@@ -17,7 +15,7 @@ internal static class FirstTimes
     /// <param name="text">The key of the words.</param>
     public static void Tell(string text)
     {
-        if (GameLibrary.dungeonId > LastLevel || !CharacterManager.IsSteered || Time.Seconds - saidAt is >= 0 and < Pause
+        if (!StoryRules.ExplainsFirstTimes || !CharacterManager.IsSteered || Time.Seconds - saidAt is >= 0 and < Pause
             || SceneUIManager.instance.Alive()?.Hint.Alive() is not null || !told.Add(text))
             return;
         saidAt = Time.Seconds;

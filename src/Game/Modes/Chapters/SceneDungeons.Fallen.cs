@@ -7,9 +7,6 @@ namespace Harbour.Game;
 // In the first chapters friends only hold out while the player's own hero is down, until the player has helped that hero up. For who is stuck there they fight on.
 public partial class SceneDungeons
 {
-    /// <summary>Earlier levels are kind, later ones have stronger guests.</summary>
-    private const int FirstToHold = 109;
-
     /// <summary>How near one steps to who lies there, for how long, and with what share of health they get up.</summary>
     private const float HelpReach = 0.9f, HelpSeconds = 1.2f, HelpedHealth = 0.5f;
     private const float RingSize = 1.8f, Slipping = 0.5f;
@@ -24,12 +21,10 @@ public partial class SceneDungeons
 
     protected override bool IsHoldingOut => sign != null;
 
-    private static bool HasToHold => GameLibrary.dungeonId is >= FirstToHold and < AfterFirstTwo;
-
     /// <summary>The fight begins, after so many defeats in a row. Friends say so if they do more from now on.</summary>
     public void StandBy(int defeats)
     {
-        if (isStuck || defeats < Stuck || !HasToHold)
+        if (isStuck || defeats < Stuck || !StoryRules.HasToHold)
             return;
         isStuck = true;
         CallEvery(TellOfFriends, LookPeriod, LookPeriod);
@@ -46,7 +41,7 @@ public partial class SceneDungeons
     protected override void HeroDeadHandle(CharacterState dead)
     {
         var (wasSteered, index, place) = (dead == Steered && !GameLibrary.autoMode, mCurHero.IndexOf(dead), dead.Object.Position);
-        if (wasSteered && sign == null && !isStuck && HasToHold && GetMCurHeroNotDieCount() > 0)
+        if (wasSteered && sign == null && !isStuck && StoryRules.HasToHold && GetMCurHeroNotDieCount() > 0)
         {
             (ownHero, helped) = (index, 0);
             sign = new SceneObject("Fallen", Object) { Position = place, LocalScale = new Vector3(RingSize) };

@@ -10,9 +10,6 @@ public partial class SceneDungeons : HeroTeamScene
     private const float ArmSeconds = 0.1f, BetweenPlaces = 0.1f, WarningSeconds = 1.5f;
     private const float SlowMotion = 0.3f;
 
-    /// <summary>In the first two chapters whoever waits at the end comes as soon as the way to him is open; elsewhere, when somebody steps into his hall.</summary>
-    private const int ComesToMeet = 300;
-
     public static new SceneDungeons? instance;
 
     /// <summary>The present wave, and the last.</summary>
@@ -60,7 +57,8 @@ public partial class SceneDungeons : HeroTeamScene
     {
         base.OnFrame();
         LookForFallen();
-        KeepPace();
+        if (StoryRules.HasHaste && Steered is { isDie: false } leader)
+            KeepPace(mCurHero, leader);
     }
 
     protected override void OnFixedStep()
@@ -95,7 +93,8 @@ public partial class SceneDungeons : HeroTeamScene
         if (started == 0)
         {
             isBrushStrange = false;
-            if (GameLibrary.dungeonId < ComesToMeet && sceneNode is { needAnimation: 0 })
+            // Whoever waits at the end comes as soon as the way to him is open; later, when somebody steps into his hall.
+            if (StoryRules.IsEarly && sceneNode is { needAnimation: 0 })
                 LetBossEnter();
         }
 

@@ -49,7 +49,7 @@ public sealed partial class SceneTowerDefence
         PointOut(wave);
         if (Camp != null)
             ShowHealth(Camp);
-        var gone = IsAnybodyLeft || !CharacterManager.IsSteered ? 0 : IsEarly ? SoonerEarly : Sooner;
+        var gone = IsAnybodyLeft || !CharacterManager.IsSteered ? 0 : StoryRules.IsEarly ? SoonerEarly : Sooner;
         CreateMonsterGo(row.monsterDataLine1, 0, gone);
         CreateMonsterGo(row.monsterDataLine2, 1, gone);
         CreateMonsterGo(row.monsterDataLine3, 2, gone);
@@ -116,7 +116,7 @@ public sealed partial class SceneTowerDefence
         var unit = made.GetComponent<CharacterState>()!;
         monsterList.Add(unit);
         unit.Haste = Run;
-        unit.CallLater(() => unit.Haste = 1, IsEarly ? RunSecondsEarly : RunSeconds);
+        unit.CallLater(() => unit.Haste = 1, StoryRules.IsEarly ? RunSecondsEarly : RunSeconds);
         unit.OnDead += EnemyDeadHandle;
     }
 

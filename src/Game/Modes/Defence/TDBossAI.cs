@@ -10,9 +10,6 @@ public partial class TDBossAI : Boss_AI
     /// <summary>Further from the player's hero he marks nothing: nobody would see it.</summary>
     private const float InSight = 5;
 
-    /// <summary>In the first two chapters he comes for the heroes: nobody sees a fight inside a tower.</summary>
-    private const int ForHeroes = 300;
-
     private TDMonsterAttackType attackType;
 
     protected override bool MayMark => base.MayMark && CharacterManager.playerCS.Alive() is { } hero && BattleUtil.ReachPos(hero.Object.Position, Object.Position, InSight);
@@ -21,8 +18,9 @@ public partial class TDBossAI : Boss_AI
 
     public override CharacterState? GetAttackTarget(float radius)
     {
+        // First he comes for the heroes: nobody sees a fight inside a tower.
         var defenders = SceneBaseManager.instance.Alive()?.friendly;
-        return (GameLibrary.dungeonId < ForHeroes ? NearestFoe(defenders, radius, static unit => unit.state == Modestatus.Player) : null)
+        return (StoryRules.IsEarly ? NearestFoe(defenders, radius, static unit => unit.state == Modestatus.Player) : null)
             ?? NearestFoe(defenders, radius, attackType == TDMonsterAttackType.OnlyTower ? static unit => unit.state == Modestatus.Tower : null);
     }
 

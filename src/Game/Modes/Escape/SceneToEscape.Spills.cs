@@ -18,7 +18,7 @@ public partial class SceneToEscape
 
     private void SpillAhead()
     {
-        if (GameLibrary.dungeonId >= EarlyLevels || StarBoss.Alive()?.GetComponent<CharacterState>() is not { moveSpeed: > 0 } chaser)
+        if (!StoryRules.IsEarly || StarBoss.Alive()?.GetComponent<CharacterState>() is not { moveSpeed: > 0 } chaser)
         {
             nextSpill = Time.Seconds + FirstSpill;
             return;

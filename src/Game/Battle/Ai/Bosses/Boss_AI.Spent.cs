@@ -5,8 +5,6 @@ namespace Harbour.Game;
 // His great blow has missed: that is the moment to strike him, and all of him says so.
 public partial class Boss_AI
 {
-    private const int FirstLevel = 100;
-
     /// <summary>The movement, and how long it takes.</summary>
     private const string Breathless = "spent";
     private const float RestSeconds = 3;
@@ -24,7 +22,7 @@ public partial class Boss_AI
     private void GetBreath()
     {
         var isMarking = IsWarning || marks.Exists(static mark => !mark.IsFree);
-        if (isMarking || IsAway || !thisCs.IsOpen || CharacterManager.Steered is not { } hero || GameLibrary.dungeonId is <= FirstLevel or >= AfterStory)
+        if (isMarking || IsAway || !thisCs.IsOpen || CharacterManager.Steered is not { } hero || !StoryRules.IsStory)
         {
             mayRest = true;
             EndRest();

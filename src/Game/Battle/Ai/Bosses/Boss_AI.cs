@@ -8,8 +8,7 @@ public partial class Boss_AI : BasePlayerAI
     private const string Jumper = "boss_029";
     private const float SecondPhase = 0.6f, LastPhase = 0.3f;
 
-    /// <summary>From this level of the story on, whoever waits at the end of one has a tender spot after their trick, as its row says.</summary>
-    private const int FirstToTire = 300, AfterStory = 10000;
+    /// <summary>A tender spot after their trick, as its row says.</summary>
     private const long Tired = 306000019;
 
     private readonly BossAiController aiStateManager = new();
@@ -34,7 +33,7 @@ public partial class Boss_AI : BasePlayerAI
     /// <summary>What it warned of has come down. Who fights in acts has tender spots of their own.</summary>
     internal virtual void NoteTrick()
     {
-        if (!hasActs && GameLibrary.dungeonId is > FirstToTire and < AfterStory)
+        if (!hasActs && StoryRules.GuestsTire)
             thisCs.AddStatesOf(Tired, thisCs);
     }
 

@@ -74,7 +74,7 @@ public partial class Player_ManyPeopleAI : Player_AutoAI, ITeamMind
     /// <summary>It goes where the next foe is, not along the level's way.</summary>
     protected override SceneObject[] Way => [];
 
-    private static float Hurt => HeroTeamScene.IsEasedOnAuto ? HurtAtFirst : HurtRate;
+    private static float Hurt => StoryRules.IsEasedOnAuto ? HurtAtFirst : HurtRate;
 
     private bool NeedsRest => !thisCs.isDie && (restingTime > 0 || thisCs.hpPercent < Hurt && aiSkillHandler.restoreCD == 0);
 
@@ -147,8 +147,8 @@ public partial class Player_ManyPeopleAI : Player_AutoAI, ITeamMind
     protected virtual void FightForPlayer() => base.OnFixedUpdate();
 
     /// <summary>Skills are for large foes, and for fights that last.</summary>
-    protected override bool Keeps(SkillNode skill) => HeroTeamScene.WaitsForLead && !thisCs.IsMainHero && !HasBossBefore ? KeepsForLead(skill) : GameLibrary.dungeonId is < FirstHardLevel and var level && level % 2 == 1 && keptTime > (skill.site == GreatestSkill || IsFacingFew ? 0 : KeptSeconds - BlowsOnly)
-        && !HasBossBefore && !thisCs.IsMainHero;
+    protected override bool Keeps(SkillNode skill) => !thisCs.IsMainHero && !HasBossBefore
+        && (HeroTeamScene.WaitsForLead ? KeepsForLead(skill) : StoryRules.IsEarlyOrdinary && keptTime > (skill.site == GreatestSkill || IsFacingFew ? 0 : KeptSeconds - BlowsOnly));
 
     private bool HasBossBefore => targetCs.Alive() is { state: Modestatus.Boss };
 

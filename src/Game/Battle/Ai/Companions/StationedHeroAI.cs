@@ -129,7 +129,7 @@ public partial class TDHeroAI : StationedHeroAI
     protected override bool HeedsTaunts => false;
 
     /// <summary>From the third chapter on it also goes to foes at the towers: those keep off fewer there.</summary>
-    protected override float Sight => GameLibrary.dungeonId < FirstHardLevel ? base.Sight : Wide;
+    protected override float Sight => StoryRules.IsEarly ? base.Sight : Wide;
 
     public override void SetOtherPlayer(CharacterState? mMainPlayer, CharacterState? mOtherPlayer) => SetMainPlayer(mMainPlayer);
 

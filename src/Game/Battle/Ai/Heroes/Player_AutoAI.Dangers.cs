@@ -7,10 +7,6 @@ namespace Harbour.Game;
 // they seldom heed a boss in the story from its third chapter on; other kinds of battle may say how often (`CareOnAuto`).
 public partial class Player_AutoAI
 {
-    /// <summary>Two chapters are for learning: there auto takes care, too, and companions leave the end of a wave to who steers.</summary>
-    protected const int FirstHardLevel = 300;
-    private const int BeforeStory = 100, AfterStory = 10000;
-
     /// <summary>How often a warning is heeded, and the seconds until it was seen.</summary>
     private const float Heeds = 0.75f, HeedsOnAuto = 0.25f, HeedsAtFirst = 0.95f, SoonSeen = 0.15f, LateSeen = 0.4f;
 
@@ -32,13 +28,10 @@ public partial class Player_AutoAI
     private float CareFor(EffectBossWarn mark) => !CharacterManager.PlayerAlive || thisCs.groupIndex != CharacterManager.playerGroupIndex ? Heeds
         : HeroTeamScene.WaitsForLead ? Heeds
         : CharacterManager.IsSteered ? 1
-        : GameLibrary.dungeonId switch
-        {
-            > BeforeStory and < FirstHardLevel => HeedsAtFirst,
-            _ when !mark.IsOfBoss || HeroTeamScene.IsLaterOrdinary => Heeds,
-            >= FirstHardLevel and < AfterStory => HeedsOnAuto,
-            _ => BattleKind.Running.CareOnAuto ?? Heeds,
-        };
+        : StoryRules.IsEarly ? HeedsAtFirst
+        : !mark.IsOfBoss || StoryRules.IsLaterOrdinary ? Heeds
+        : StoryRules.IsStory ? HeedsOnAuto
+        : BattleKind.Running.CareOnAuto ?? Heeds;
 
     /// <summary>Steps out of ground on which a foe's blow will come down, and stays out until it has. True while it does.</summary>
     protected bool LeavesDanger()

@@ -17,7 +17,6 @@ public partial class Monster_AI : BasePlayerAI
     private const float Entrance = 2;
 
     /// <summary>In the ordinary levels of the first two chapters its blows are soft, but what it warns of is felt: there is always something to answer.</summary>
-    private const int BeforeStory = 100, AfterFirstTwo = 300;
     private const float EarlyTrick = 4;
 
     /// <summary>Casts a single time, then only strikes.</summary>
@@ -89,7 +88,7 @@ public partial class Monster_AI : BasePlayerAI
     protected override void OnAwake()
     {
         ownFrame = Chance.Range(0, Frames);
-        if (GameLibrary.dungeonId is > BeforeStory and < AfterFirstTwo and var level && level % 2 == 1 && thisCs.groupIndex != CharacterManager.playerGroupIndex)
+        if (StoryRules.IsEarlyOrdinary && thisCs.groupIndex != CharacterManager.playerGroupIndex)
             thisCs.Force = (1, EarlyTrick);
     }
 

@@ -22,7 +22,7 @@ internal static class Cheer
 
     /// <summary>How much harder such a skill strikes itself: at the end of an ordinary level it is what ends the fight.</summary>
     public static float WorthOf(SkillNode skill, CharacterState struck, CharacterState? attacker) =>
-        skill.site >= FirstGreatSkill && struck.DamagePercent > 1 && HeroTeamScene.IsLaterOrdinary && BattleUtil.IsBoss(struck.CharData)
+        skill.site >= FirstGreatSkill && struck.DamagePercent > 1 && StoryRules.IsLaterOrdinary && BattleUtil.IsBoss(struck.CharData)
         && CharacterManager.Steered is { } hero && hero == attacker ? Great : 1;
 
     /// <returns>When it ends.</returns>

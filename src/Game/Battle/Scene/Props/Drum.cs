@@ -98,7 +98,7 @@ public sealed class Drum : Component
         {
             if (band.TryAdd(other, other.Force))
                 other.Force = (other.Force.Plain * Plain, other.Force.Warned * Warned);
-            if (!HeroTeamScene.IsEasedOnAuto)
+            if (!StoryRules.IsEasedOnAuto)
                 other.AddStatesOf(Bold, drummer);
         }
     }

@@ -9,8 +9,6 @@ namespace Harbour.Game;
 [PerAccount]
 public sealed class GearDeeds(HeroTeamScene scene)
 {
-    /// <summary>In these levels a piece's first fight says what it does.</summary>
-    private const int FirstLevel = 100, LastLevel = 320;
     private const float Calm = 1.5f, ReadSeconds = 6;
 
     /// <summary>Whoever has outgrown a piece by more levels has worn it for a while.</summary>
@@ -157,7 +155,7 @@ public sealed class GearDeeds(HeroTeamScene scene)
     /// <summary>As soon as nobody else has something to say in the thick of it.</summary>
     private void Explain(CharacterState hero)
     {
-        if (!FightTouch.IsInTheThick || GameLibrary.bossBlood.Alive()?.Boss.Alive() is { isDie: false } || SceneUIManager.instance.Alive() is not { } screen || screen.Hint != null || GameLibrary.dungeonId is <= FirstLevel or >= LastLevel)
+        if (!FightTouch.IsInTheThick || GameLibrary.bossBlood.Alive()?.Boss.Alive() is { isDie: false } || SceneUIManager.instance.Alive() is not { } screen || screen.Hint != null || !StoryRules.ExplainsGear)
             silentSince = Time.Seconds;
         else if (Time.Seconds > silentSince + Calm && WornBy(hero).Values.FirstOrDefault(piece => hero.CharData!.lvl <= piece.Node.props_lv + NewFor && !explained.Contains(piece.Id)) is { } piece)
         {

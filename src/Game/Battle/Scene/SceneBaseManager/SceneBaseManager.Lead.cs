@@ -9,9 +9,6 @@ public partial class SceneBaseManager
     /// <summary>So many seconds of fighting without a skill or a step make hands heavy: their blows come so much more slowly, and count for so much.</summary>
     private const float LeadSeconds = 8, Heavy = 80, HeavySeconds = 1, BeforeFoes = 4;
 
-    /// <summary>In the first three levels striking is enough; other kinds of battle have their own rules.</summary>
-    protected const int FirstToLead = 107, AfterStory = 10000;
-
     /// <summary>Beside somebody who only strikes friends are little more than company.</summary>
     protected const float Company = 0.05f;
 
@@ -38,10 +35,8 @@ public partial class SceneBaseManager
 
     protected virtual bool IsStepWorth => IsBeforeFoes;
 
-    private static bool MustLead => GameLibrary.dungeonId is >= FirstToLead and < AfterStory;
-
     /// <summary>What the steered hero's blows count.</summary>
-    protected float OwnForce => isLed || !MustLead ? 1 : HeavyForce;
+    protected float OwnForce => isLed || !StoryRules.MustLead ? 1 : HeavyForce;
 
     /// <summary>Only so many seconds are left in which to begin.</summary>
     protected void ExpectLead(float seconds) => unledTime = Math.Max(unledTime, LeadSeconds - seconds);
@@ -57,7 +52,7 @@ public partial class SceneBaseManager
     private void ShareLead()
     {
         OnLead();
-        var force = isLed || !MustLead ? 1 : Company;
+        var force = isLed || !StoryRules.MustLead ? 1 : Company;
         foreach (var unit in agents)
         {
             if (unit != null && unit.state == Modestatus.Monster && unit.groupIndex == CharacterManager.playerGroupIndex)
@@ -77,14 +72,14 @@ public partial class SceneBaseManager
         {
             isLed = !isLed;
             ShareLead();
-            if (!isLed && MustLead && !isTold)
+            if (!isLed && StoryRules.MustLead && !isTold)
             {
                 isTold = true;
                 CharacterManager.GetOrCreate().ShowTip(TI18N.GetLang("FriendsWantLead"));
             }
         }
 
-        if (isLed || !MustLead || CharacterManager.Steered is not { } hero || Time.Seconds < heavyAt + HeavySeconds / 2)
+        if (isLed || !StoryRules.MustLead || CharacterManager.Steered is not { } hero || Time.Seconds < heavyAt + HeavySeconds / 2)
             return;
         heavyAt = Time.Seconds;
         ShareLead(); // whoever has just come back, too

@@ -1,0 +1,206 @@
+using System.Numerics;
+using Harbour.Engine;
+
+namespace Harbour.Game;
+
+// The ground that a guest marks in an act: what lies where, whom it meets, what that costs, and when he is tender.
+public partial class Boss_AI
+{
+    /// <summary>Whom a mark has struck has so long to get away, counted from when they can move: beside him all lanes lie over each other.</summary>
+    private const float Mercy = 1;
+
+    /// <summary>Marks that come down within so many seconds are one blow.</summary>
+    private const float Together = 0.1f;
+
+    /// <summary>Where acts are lessons each is met, however hard one strikes: until its marks have come down he bears blows with a thick skin, for so long at most.</summary>
+    private const long ThickSkin = 306000020;
+    private const float Skin = 0.15f, SkinSeconds = 8;
+
+    /// <summary>Whoever keeps so far away there has a second mark to leave, where they have gone from the first: nobody is out of it all.</summary>
+    private const float KeepsAway = 2.5f;
+    private static readonly BossActNode.Mark SecondMark = new(After: 1.2f, Blow: 306000041, BossActNode.Around.HeroNow, Count: 1, Far: 0, Turn: 0, Wide: 0.8f);
+
+    /// <summary>A mark or two are a lesson there: who stands on the next ones, too, pays two, three and at most so many times as much, until a row has been left.</summary>
+    private const int MostStubborn = 4;
+
+    /// <summary>A lane shows its blow once a pace; nobody in his hall is further away than this.</summary>
+    private const float Pace = 1, Hall = 15;
+
+    /// <summary>What shows where to go lies on the floor of a guest's own.</summary>
+    private const float OverFloor = 0.1f;
+
+    private readonly List<Collider> around = [];
+    private readonly List<EffectBossWarn> marks = [];
+    private readonly Dictionary<CharacterState, float> struck = [];
+    private SceneObject? ground;
+    private float marksEnd, takes, metPlayerAt = float.MinValue;
+
+    /// <summary>What marks cost the player's hero just now, of what they cost at first.</summary>
+    private int Price => Math.Clamp(metInRow, 1, MostStubborn);
+
+    /// <summary>How many marks have met the player since a row was left.</summary>
+    private int metInRow;
+
+    /// <summary>One of his own warnings shows: nobody has to heed two at once.</summary>
+    private bool IsWarning => Object.GetComponents<EffectBossWarn>().Exists(static warning => !warning.IsFree);
+
+    /// <summary>Nobody gets away in ice or while they reel: their time to leave begins when that ends.</summary>
+    private void SpareTheHeld()
+    {
+        foreach (var (foe, since) in struck.ToList())
+        {
+            if (Time.Seconds >= since + Mercy)
+                struck.Remove(foe);
+            else if (foe != null && !GameLibrary.CanControlSwitch(foe.pm))
+                struck[foe] = Time.Seconds;
+        }
+    }
+
+    /// <summary>Until an act's marks have come down he hardly minds blows; then he is tender.</summary>
+    private void Brace()
+    {
+        thisCs.AddStatesOf(ThickSkin, thisCs);
+        thisCs.Braced = Skin;
+        CancelCalls(Relax);
+        CallLater(Relax, SkinSeconds);
+        FirstTimes.Tell("BracedNow");
+    }
+
+    private void Relax() => thisCs.Braced = 1;
+
+    /// <summary>Marks the ground, some of it a little later. Meanwhile he only strikes.</summary>
+    /// <param name="from">Whence, if it isn't he who does it.</param>
+    internal void LayMarks(BossActNode act, Vector3? from = null)
+    {
+        var (middle, turn, last) = (from ?? Object.Position, (float)Chance.Range(0, 360), 0f);
+        var (hero, ahead) = Aimed(middle);
+        var isFar = thisCs.Toll > 0 && CharacterManager.IsSteered && Vector3.Distance(hero, middle) > KeepsAway;
+        foreach (var mark in isFar ? [.. act.marks, SecondMark] : act.marks)
+        {
+            if (AISkillHandler.GetNode(mark.Blow) is not { } blow)
+                continue;
+            last = MathF.Max(last, mark.After + blow.warn_time);
+            CallLater(() =>
+            {
+                if (mark.Around == BossActNode.Around.HeroNow)
+                    (hero, ahead) = Aimed(middle);
+                var (place, way) = mark.Around switch
+                {
+                    BossActNode.Around.GuestAhead => (middle, ahead),
+                    BossActNode.Around.Hero or BossActNode.Around.HeroNow => (hero, ahead),
+                    _ => (middle, turn),
+                };
+                Lay(mark, blow, place, way + mark.Turn);
+            }, mark.After);
+        }
+
+        if (act.lays is { Length: > 0 } cloth)
+            Lay(cloth, middle, turn, last);
+        marksEnd = Time.Seconds + last;
+        quietUntil = marksEnd + BetweenMarks;
+        if (thisCs.Braced < 1)
+        {
+            CancelCalls(Relax);
+            CallLater(Relax, last + Together);
+        }
+
+        // Whoever steers sees first whether he is out of breath.
+        aiSkillHandler.Hold(CharacterManager.IsSteered ? last + 2 * Together : last);
+    }
+
+    /// <summary>Something lies there that says where to go.</summary>
+    private void Lay(string thing, Vector3 place, float yaw, float seconds)
+    {
+        var made = new SceneObject(thing, Object.Parent) { Position = place + Vector3.UnitY * OverFloor, Angles = new Vector3(0, yaw, 0) };
+        made.AddComponent<ModelRenderer>().Model = Resources.Load<Model>("models/" + thing);
+        made.Destroy(seconds);
+    }
+
+    /// <summary>Where the player's hero stands, and the way there.</summary>
+    private (Vector3 Place, float Yaw) Aimed(Vector3 from)
+    {
+        var place = (CharacterManager.playerCS.Alive() ?? targetCs.Alive())?.Object.Position ?? from + Object.Forward;
+        return (place, MathF.Atan2(place.X - from.X, place.Z - from.Z) / Maths.Radians);
+    }
+
+    private void Lay(BossActNode.Mark mark, SkillNode blow, Vector3 middle, float turn)
+    {
+        if (thisCs.isDie)
+            return;
+        if (mark.Around == BossActNode.Around.Foes)
+        {
+            foreach (var foe in FindFoes())
+                Warn(blow, foe.Object.Position, turn + mark.Yaw, mark);
+            return;
+        }
+
+        for (var i = 0; i < mark.Count; i++)
+        {
+            var yaw = turn + i * 360f / mark.Count;
+            Warn(blow, middle + Vector3.Transform(Vector3.UnitZ * mark.Far, Maths.Turn(yaw, Vector3.UnitY)), yaw + mark.Yaw, mark);
+        }
+    }
+
+    private void Warn(SkillNode blow, Vector3 place, float yaw, BossActNode.Mark shape)
+    {
+        ground = ground.Alive() ?? new SceneObject("Marks", EffectManager.EffectNip);
+        var mark = marks.Find(static mark => mark.IsFree);
+        if (mark == null)
+            marks.Add(mark = ground.AddComponent<EffectBossWarn>());
+        var before = thisCs.ThrowBossWarn;
+        mark.Init(blow, thisCs, place, null, yaw, lands => Fall(blow, lands), shape.Wide > 0 ? new Vector2(shape.Wide, shape.Long) : null);
+        thisCs.ThrowBossWarn = before;
+    }
+
+    /// <summary>The blow strikes whoever still stands on its mark, unless another has just done so. What it costs him he pays a moment later.</summary>
+    private void Fall(SkillNode blow, EffectBossWarn mark)
+    {
+        var (from, way) = mark.Middle;
+        var length = way.Length();
+        for (var at = length > 0 ? Pace / 2 : 0; at <= length; at += Pace)
+            Show($"Effect/Prefabs/monster/{thisCs.GetMobaName()}/act", length > 0 ? from + way * (at / length) : from);
+        // Marks that land together are one sound.
+        AudioController.Instance.PlayMusic(0, UnitSound, thisCs.GetMobaName() + "/Boom", thisCs, true);
+        var hasMetPlayer = false;
+        CharacterData? worth = null;
+        GameLibrary.SetSkillDamageCharaData(ref worth, blow, thisCs);
+        worth!.skill_Damage = blow.GetSkillBattleValue(thisCs.CharData!);
+        foreach (var foe in FindFoes())
+        {
+            if (!mark.Covers(foe.Object.Position) || struck.TryGetValue(foe, out var since) && Time.Seconds < since + Mercy)
+                continue;
+            struck[foe] = Time.Seconds;
+            var before = foe.currentHp;
+            foe.HitBy(blow, thisCs, worth, false, true);
+            hasMetPlayer |= foe == CharacterManager.Steered;
+            if (foe.IsMainHero && before - foe.currentHp < takes * Price * foe.maxHp)
+                foe.Hp((int)(takes * Price * foe.maxHp) - before + foe.currentHp, HUDType.DamageEnemy, true, thisCs, false);
+        }
+
+        if (hasMetPlayer)
+        {
+            metPlayerAt = Time.Seconds;
+            if (StoryRules.ActsAreLessons)
+                metInRow++;
+        }
+
+        CallLater(() => Open(blow, worth), Together);
+    }
+
+    /// <summary>Now he is tender: where acts are lessons only when all marks of a row are down, and if the last ones haven't met the player.</summary>
+    private void Open(SkillNode blow, CharacterData worth)
+    {
+        if (thisCs.isDie || StoryRules.ActsAreLessons && Time.Seconds < MathF.Max(marksEnd, metPlayerAt + 2 * Together))
+            return;
+        metInRow = 0;
+        Relax();
+        thisCs.AddBuffManager(blow, thisCs, worth);
+    }
+
+    private List<CharacterState> FindFoes()
+    {
+        Physics.OverlapSphere(Object.Position, Hall, GameLibrary.GetAllLayer, around);
+        return [.. around.Select(static body => body.GetComponent<CharacterState>()).OfType<CharacterState>()
+            .Where(unit => !unit.isDie && unit.groupIndex != thisCs.groupIndex).Distinct()];
+    }
+}

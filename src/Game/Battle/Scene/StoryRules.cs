@@ -1,0 +1,55 @@
+using Harbour.Engine;
+
+namespace Harbour.Game;
+
+/// <summary>
+/// Which levels of the story play by which rule of its fights, all in one place; what a rule does stands where it is asked for. Ordinary levels have odd numbers
+/// (105 is 1-3, 219 is 2-10), elite ones even. Outside the story none of them holds.
+/// </summary>
+internal static class StoryRules
+{
+    private const int Step = 100, ThirdChapter = 300, FourthChapter = 400, LastOfChapter = 19;
+
+    private static int Level => GameLibrary.dungeonId;
+
+    private static bool IsOrdinary => Level % 2 == 1;
+
+    public static bool IsStory => Level is > Step and < LevelNumbers.FirstNight;
+
+    /// <summary>The first two chapters teach: friends open chances, skills in the player's hand do more, and guests come for the heroes.</summary>
+    public static bool IsEarly => IsStory && Level < ThirdChapter;
+
+    /// <summary>There plain blows are soft, and what foes warn of is felt.</summary>
+    public static bool IsEarlyOrdinary => IsEarly && IsOrdinary;
+
+    /// <summary>On auto nothing drags on there: the team rests less, and a drum doesn't make foes last longer.</summary>
+    public static bool IsEasedOnAuto => IsEarly && !CharacterManager.IsSteered;
+
+    /// <summary>From 1-4 on whoever only stands and strikes has heavy hands.</summary>
+    public static bool MustLead => IsStory && Level >= 107;
+
+    /// <summary>From 1-4 to 2-10 each blow costs more while the hero is hemmed in.</summary>
+    public static bool HasThrongs => IsEarlyOrdinary && MustLead;
+
+    /// <summary>From 1-5 to the end of the second chapter friends only hold out while the player's own hero is down.</summary>
+    public static bool HasToHold => IsEarly && Level >= 109;
+
+    /// <summary>Up to 3-9 each act of a guest is a lesson: nobody gets past its marks, and who has left them finds him tender.</summary>
+    public static bool ActsAreLessons => IsStory && Level < ThirdChapter + LastOfChapter;
+
+    /// <summary>From the third chapter on a guest without acts tires after his trick.</summary>
+    public static bool GuestsTire => IsStory && Level > ThirdChapter;
+
+    /// <summary>An ordinary level from the fourth chapter on: a walk or a chase with somebody at its end, but not the chapter's last.</summary>
+    public static bool IsLaterOrdinary => IsStory && Level > FourthChapter && IsOrdinary && Level % Step < LastOfChapter
+        && SceneBaseManager.instance.Alive()?.sceneType is SceneType.KM or SceneType.ES;
+
+    /// <summary>From ground to ground heroes run. Elite levels from the fourth chapter on are measured by those who have caught their breath on the way.</summary>
+    public static bool HasHaste => IsStory && (Level < FourthChapter || IsOrdinary);
+
+    /// <summary>Up to 1-5 fights explain what happens in them for the first time.</summary>
+    public static bool ExplainsFirstTimes => Level <= 109;
+
+    /// <summary>Up to 3-10 they explain what new gear does.</summary>
+    public static bool ExplainsGear => IsStory && Level <= ThirdChapter + LastOfChapter;
+}
