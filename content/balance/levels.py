@@ -12,7 +12,7 @@ import level_modes
 from level import level_story
 from level import level_town
 from curves import TOP_LEVEL
-from level.level_places import inside, local
+from level.level_places import AROUND, inside, local
 from level.level_scenes import scenes
 from units.models import BODY
 from source import CONTENT
@@ -211,7 +211,7 @@ def problems(places, tables):
     for place in places.values():
         if not place["outline"]:
             continue
-        spots = [place["start"]["at"], *place["route"], *(ground["at"] for ground in place["monster_grounds"] if ground.get("form") != "ring"), *place.get("starts", []), *(thing["at"] for thing in place.get("pick_ups", []))]
+        spots = [place["start"]["at"], *place["route"], *(ground["at"] for ground in place["monster_grounds"] if ground.get("form") not in AROUND), *place.get("starts", []), *(thing["at"] for thing in place.get("pick_ups", []))]
         found += [f"{place['scene']}: {spot} is outside" for spot in spots if not inside(place["outline"], spot[0], spot[2])]
         found += [f"{place['scene']}: {spot} is inside a hole" for spot in spots for hole in place.get("holes", []) if inside(hole, spot[0], spot[2])]
     for scene, file, _ in level_town.MAPS.values():

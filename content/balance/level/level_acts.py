@@ -53,7 +53,7 @@ def hand(lanes, apart=5):
 # Somewhere within two paces no mark lies, at any moment: who steps there once is safe. Lengths in paces, from the guest towards the player's hero or from
 # where the hero stands ("ahead" is away from the guest), times in tenths of a second.
 
-GUEST, HERO, HERO_NOW = 2, 3, 4
+ANYHOW, GUEST, HERO, HERO_NOW = 1, 2, 3, 4                 # around the guest, turned anyhow or to the player's hero; around the hero, as a row begins or by then
 CIRCLE, GREAT_CIRCLE, LINE, WEDGE, RING, FIELD = range(SHAPED_MARKS, SHAPED_MARKS + 6)
 NEXT = 20                                                   # what comes down after the others shows when those have struck
 
@@ -177,29 +177,40 @@ def circling():
     return [[n * 2, CIRCLE, HERO, 1, 16, 60 + n * 45, 0, 7, 0] for n in range(7)] + lay(GREAT_CIRCLE, HERO, wide=1.3, at=8)
 
 
-def hours():
+def hours(way=1):
     """Twelve strokes go round him: over them, or away."""
-    return [[n * 4, CIRCLE, GUEST, 1, 15, n * 30 - 60, 0, 7, 0] for n in range(12)]
+    return [[n * 4, CIRCLE, GUEST, 1, 15, way * (n * 30 - 60), 0, 7, 0] for n in range(12)]
 
 
-def pincers():
-    """From both sides to where one stands: not there any more."""
-    return [[(3 - far) * 3, CIRCLE, HERO, 2, 6 + far * 12, 90, 0, 7, 0] for far in (3, 2, 1, 0)]
+def pincers(times):
+    """From both sides to where one stands: not there any more. And then from before and behind."""
+    return [[(3 - far) * 3 + n * NEXT, CIRCLE, HERO_NOW, 2, 6 + far * 12, 90 - n * 90, 0, 7, 0] for n in range(times) for far in (3, 2, 1, 0)]
 
 
-def ripples():
+def courses():
+    """A saucer, a plate, a platter, each where one is by then: keep walking, and further each time."""
+    return all_of(*(lay(CIRCLE, HERO_NOW, wide=wide, at=n * 12) for n, wide in enumerate((0.8, 1.4, 2.1))))
+
+
+def table():
+    """Everywhere but on the long table at which he sits; and then along it: come to the table, and get up again."""
+    strip, far = 1, 5
+    return all_of(*(lay(FIELD, ANYHOW, side * (strip + far / 2), 0, far / 2, 13) for side in (-1, 1)), lay(FIELD, ANYHOW, wide=strip, long=13, at=NEXT))
+
+
+def ripples(rings):
     """What comes up spreads, ring by ring: out, and in again behind it."""
-    return all_of(lay(CIRCLE, HERO, wide=1), lay(RING, HERO, wide=2, long=1, at=NEXT), lay(RING, HERO, wide=3, long=2, at=2 * NEXT))
+    return all_of(lay(CIRCLE, HERO, wide=1), *(lay(RING, HERO, wide=1 + n, long=n, at=n * NEXT) for n in range(1, rings)))
 
 
-def leaps():
+def leaps(at=0):
     """Straight on in great jumps, and the same way back."""
-    return [[n * 5, CIRCLE, GUEST, 1, 14 + 18 * min(n, 4 - n), 0, 0, 11, 0] for n in range(5)]
+    return [[at + n * 5, CIRCLE, GUEST, 1, 14 + 18 * min(n, 4 - n), 0 if at == 0 else 90, 0, 11, 0] for n in range(5)]
 
 
 def turns(count):
     """A key that turns, and turns again: round with it."""
-    return [[n * 9, FIELD, GUEST, 1, 0, n * 35, way, 5, 90] for n in range(count) for way in (0, 90)]
+    return [[n * 12, FIELD, GUEST, 1, 0, n * 35, way, 5, 90] for n in range(count) for way in (0, 90)]
 
 
 def shade(times):
@@ -212,6 +223,30 @@ def footprints(steps):
     return all_of(*(lay(CIRCLE, HERO_NOW, wide=0.75, at=n * 5) for n in range(steps)))
 
 
+def snooze(times):
+    """It rings again, and louder each time: further away from where one stands."""
+    return all_of(*(lay(CIRCLE, HERO_NOW, wide=0.7 + 0.35 * n, at=n * 13) for n in range(times)))
+
+
+def pendulum(beats):
+    """To and fro before him, never all the way round: over behind it, and back."""
+    return [[n * 5, LINE, GUEST, 1, 0, (-60, -30, 0, 30, 60, 30, 0, -30)[n % 8], 0, 7, 65] for n in range(beats)]
+
+
+def song():
+    """Straight across the hall, to where the hero stands."""
+    return lay(LINE, GUEST, wide=0.7, long=9)
+
+
+def shell():
+    return lay(CIRCLE, HERO_NOW, wide=1.2)
+
+
+def bracket():
+    """Beyond one, short of one, and then where one is by now."""
+    return lay(CIRCLE, HERO, 0, 2.2, 1.3) + lay(CIRCLE, HERO, 0, -2.2, 1.3, at=6) + lay(GREAT_CIRCLE, HERO_NOW, wide=2.3, at=16)
+
+
 def crosshairs(times):
     """He takes aim: out between the hairs, not along them."""
     return all_of(*(lay(FIELD, HERO_NOW, wide=0.5, long=9, yaw=way + 45 * (n % 2), at=n * NEXT) for n in range(times) for way in (0, 90)))
@@ -220,10 +255,20 @@ def crosshairs(times):
 # ---- acts ------------------------------------------------------------------------------------------------------
 
 
-def act(below, en, zh, marks=(), every=8, hurry=0, brings=None):
+def act(below, en, zh, marks=(), every=8, hurry=0, brings=None, **more):
     look, count = brings or (None, 0)
     return {"below": below, "says": text(en, zh), "marks": list(marks), "every": every if marks else 0, "hurry": hurry,
-            "brings": [[monster_id(next(unit["model"] for unit in MONSTERS if unit["name"]["en"] == look)), count]] if look else []}
+            "brings": [[monster_id(next(unit["model"] for unit in MONSTERS if unit["name"]["en"] == look)), count]] if look else []} | more
+
+
+# What turns a fight round in its midst (Boss_AI.Turns.cs).
+FALLS_APART, HIDES, LISTENS, CLIMBS = 1, 2, 3, 4
+CUP, HAT, SINGER = 202000147, 202000347, 202002347
+
+
+def turn(below, en, zh, kind, who=None, count=0, marks=()):
+    """Until that is over nobody can fight him. The marks are laid when the turn says so."""
+    return act(below, en, zh, marks, turn=kind) | {"brings": [[who, count]] if who else []}
 
 
 # The first night's, whose rules say what a mark costs there: a new answer before the last one is old.
@@ -241,8 +286,10 @@ ACTS = {
           act(THIRD, "The cake! Carry the cake!", "蛋糕！快搬蛋糕！", crumbs(3), every=10, brings=("Picnic Ant", 6))),
     107: (0.8, act(FROM_THE_START, "", "", channels(1), every=9), act(SECOND, "Random inspection!", "例行抽查！", channels(2), every=9),
           act(THIRD, "Confiscated! All of it!", "没收！全部没收！", channels(3), every=10, brings=("Gull with a Grudge", 2))),
-    109: (1.1, act(95, "", "", hunt(2), every=9), act(SECOND, "That's forty. Come here, forty-one!", "四十顶了。过来，第四十一顶！", hat() + under(40), every=8),
-          act(THIRD, "Hats off! All of them!", "脱帽！全都脱！", hat() + hunt(3, 12, 40), every=8)),
+    109: (1.1, act(97, "Somebody will come for each of them!", "每一顶都会有人来拿的！", hat(), every=8, lasts=9),
+          turn(64, "Guess which hat is mine!", "猜猜哪顶是我的！", HIDES, HAT, 5, shell()),
+          act(64, "That's forty. Come here, forty-one!", "四十顶了。过来，第四十一顶！", hat() + under(40), every=8, lasts=10),
+          act(28, "Hats off! All of them!", "脱帽！全都脱！", hat() + hunt(3, 12, 40), every=8, lasts=8)),
     # Who has chased one turns at bay, and does what the run was about: the mop sweeps round, and the ship still rolls straight on.
     111: (0.6, act(FROM_THE_START, "", "", mop(2), every=9), act(SECOND, "Wet floor!", "小心地滑！", mop(4), every=9),
           act(THIRD, "Mind the bucket!", "当心水桶！", mop(6), every=10)),
@@ -257,8 +304,10 @@ ACTS = {
           act(THIRD, "And back again!", "再借过一次！", roll(3), every=10)),
     205: (1.6, act(SECOND, "Lesson one: come closer!", "第一课：靠近点！", far_lesson(), every=9),
           act(THIRD, "Lesson two: not that close!", "第二课：别那么近！", near_lesson() + far_lesson(23), every=9)),
-    209: (1.2, act(SECOND, "Second verse!", "第二段！", star(4) + under(19), every=8),
-          act(THIRD, "Everybody, now!", "大家一起唱！", star(4) + star(4, 19, 45) + hunt(2, 14, 38), every=9)),
+    209: (1.2, act(97, "First verse!", "第一段！", star(4), every=8, lasts=12),
+          turn(64, "Second verse! Sisters!", "第二段！姐妹们！", LISTENS, SINGER, 3, song()),
+          act(64, "Who sang behind my back?", "谁在我背后唱歌？", star(4) + star(4, 19, 45), every=8, lasts=12),
+          act(28, "Everybody, now!", "大家一起唱！", star(4) + star(4, 19, 45) + hunt(2, 14, 38), every=9, lasts=9)),
     211: (2.3, act(FROM_THE_START, "", "", yarn(), every=10), act(SECOND, "Post! Over here!", "邮差！这边！", under(), every=11, brings=("Pelican Porter", 4)),
           act(THIRD, "Who pulled that thread?", "谁扯了我的线头？", yarn() + under(40), every=10)),
     215: (0.9, act(FROM_THE_START, "", "", fuse(), every=10), act(SECOND, "Ah ... ah ...", "阿……阿……", fuse(), every=9),
@@ -266,14 +315,14 @@ ACTS = {
     217: (0.6, act(FROM_THE_START, "Mind the gap.", "当心脚下的空档。", rungs(1), every=10),
           act(SECOND, "I hold. You move.", "我拉住。你走开。", rungs(2), every=10),
           act(THIRD, "Hold on to me! I won't let go!", "抓紧我！我绝不松手！", rungs(3), every=11)),
-    # The Clockwood: one act each in the middle, about the time that they are sure of.
-    301: (0.35, act(95, "", "", under(), every=10), act(HALF, "Eleven past! Twelve past!", "过十一分！过十二分！", hours(), every=10)),
-    303: (0.35, act(95, "", "", star(2), every=10), act(HALF, "Twenty to! From every side!", "差二十分！四面都差！", pincers(), every=8)),
-    305: (0.35, act(95, "", "", under(), every=10), act(HALF, "One more minute. Sit closer!", "再来一分钟。坐近点！", ripples(), every=10)),
-    309: (0.2, act(95, "", "", star(2), every=10), act(HALF, "Out of the hall! Run-up!", "让开门厅！我要助跑！", leaps(), every=9)),
-    311: (0.35, act(95, "", "", star(3), every=10), act(HALF, "Four turns! Why am I turning?", "拧了四圈！我为什么在转？", turns(4), every=10)),
-    315: (0.35, act(95, "", "", under(), every=10), act(HALF, "Stand where I stood, then.", "那你来站我的位置。", shade(2), every=11)),
-    317: (0.35, act(95, "", "", out(), every=10), act(HALF, "Too early! Too late!", "太早了！太晚了！", footprints(6), every=11)),
+    # The Clockwood.
+    301: (0.35, act(FROM_THE_START, "", "", hours(), every=11), act(HALF, "Eleven past! Twelve past!", "过十一分！过十二分！", hours() + hours(-1), every=11)),
+    303: (0.35, act(FROM_THE_START, "", "", pincers(1), every=10), act(HALF, "Twenty to! From every side!", "差二十分！四面都差！", pincers(2), every=9)),
+    305: (0.35, act(FROM_THE_START, "", "", ripples(2), every=10), act(HALF, "One more minute. Sit closer!", "再来一分钟。坐近点！", ripples(3), every=10)),
+    309: (0.2, act(FROM_THE_START, "", "", leaps(), every=10), act(HALF, "Out of the hall! Run-up!", "让开门厅！我要助跑！", leaps() + leaps(28), every=10)),
+    311: (0.35, act(FROM_THE_START, "", "", turns(2), every=10), act(HALF, "Four turns! Why am I turning?", "拧了四圈！我为什么在转？", turns(4), every=10)),
+    315: (0.35, act(FROM_THE_START, "", "", shade(1), every=10), act(HALF, "Stand where I stood, then.", "那你来站我的位置。", shade(3), every=11)),
+    317: (0.35, act(FROM_THE_START, "", "", footprints(4), every=10), act(HALF, "Too early! Too late!", "太早了！太晚了！", footprints(8), every=11)),
     110: (2.6, act(SECOND, "And now the good plates!", "现在上好盘子！", under()),
           act(THIRD, "Come to the table! All else must go!", "都到桌边来！别处统统清仓！", ring(), every=9, hurry=0.3)),
     210: (2, act(SECOND, "Hot pan! Keep moving!", "锅烫！别站着！", hunt(2), every=11),
@@ -299,10 +348,14 @@ ACTS = {
     1210: (2.6, act(SECOND, "... !", "……！", ring(), every=7),
            act(THIRD, "... !!", "……！！", ring() + out(22), every=10, hurry=0.4)),
     # The last of the ten. The Tenth Bell has a second and a third part of its own.
-    119: (4.2, act(SECOND, "And now the good plates!", "现在上好盘子！", plates(), every=9),
-          act(THIRD, "Come to the table! All else must go!", "都到桌边来！别处统统清仓！", ring(), every=11)),
-    219: (3.8, act(SECOND, "Ranging complete. More or less!", "试射完毕，差不多吧！", crosshairs(1), every=9),
-          act(THIRD, "Full broadside!", "全舷齐射！", crosshairs(2), every=11)),
+    119: (4.2, act(97, "Dinner is served!", "开饭啦！", plates(), every=8, lasts=15),
+          turn(66, "Nobody ever counts us!", "从来没人数过我们！", FALLS_APART, CUP, 8),
+          act(65, "All here? Then the GOOD plates!", "都到齐了？那就上好盘子！", courses(), every=8, lasts=16, grows=1.22),
+          act(30, "Come to the table! All else must go!", "都到桌边来！别处统统清仓！", table(), every=9, lasts=16, lays="table_cloth")),
+    219: (3.8, act(97, "Which side are you on? Hold still!", "你们是哪边的？别动！", crosshairs(1), every=8, lasts=13),
+          turn(66, "To the high ground!", "抢占高地！", CLIMBS, marks=shell()),
+          act(66, "Too far! Too short! Just right!", "太远！太近！刚刚好！", bracket(), every=8, lasts=14),
+          act(30, "Full broadside!", "全舷齐射！", crosshairs(2), every=9, lasts=14)),
     319: (1.2, act(SECOND, "One o'clock. Mind my hand!", "一点整，当心我的指针！", hand(8), every=12),
           act(THIRD, "Time! Everybody out!", "时间到！全都出去！", out(), every=11)),
     419: (1, act(SECOND, "Everything shut. Everything.", "全都关上。全都。", star(4), every=11),
@@ -327,6 +380,8 @@ ACTS = {
 GUARDED = {
     113: (act(FROM_THE_START, "", "", tiles(1), every=9), act(SECOND, "Bath time! Mind the wet tiles!", "洗澡时间！当心湿瓷砖！", tiles(2), every=9), act(THIRD, "", "", tiles(3))),
     115: (act(FROM_THE_START, "", "", fork(1), every=8), act(SECOND, "Done on one side. Turn over!", "这面好了，翻个身！", fork(2), every=8), act(THIRD, "", "", fork(3))),
+    307: (act(FROM_THE_START, "", "", snooze(2), every=9), act(HALF, "Snooze! And snooze again!", "再睡会儿！再再睡会儿！", snooze(4), every=10)),
+    313: (act(FROM_THE_START, "", "", pendulum(5), every=9), act(HALF, "From the top. Faster!", "从头再来。快一点！", pendulum(8), every=10)),
     213: (act(FROM_THE_START, "", "", circling(), every=8), act(SECOND, "Round and round! I can't help it!", "转啊转！我停不下来！", circling(), every=8), act(THIRD, "", "", circling() + under(20))),
 }
 GUEST_FORCE = 0.65                                          # one has three minutes of it
@@ -355,16 +410,27 @@ TOLL_ROAD, WAREHOUSE = 30201, 30301
 TICKLES = {"plain": 0.15, "warned": 0.3}
 
 
-# What each mark costs the player's hero, whoever it is and wherever it stands. In the first two chapters that is a share of what the hero has left, so that two hands end
+# What each mark costs the player's hero, whoever it is and wherever it stands. In the first three chapters that is a share of what the hero has left, so that two hands end
 # with much the same, and nobody falls to marks alone; where one may lose (and at 1110, where it makes teams on auto equal that differ much in strength) a share of all, at least.
-FELT, LESSONS = 0.2, {101: 0.1, 103: 0.12, 105: 0.2}
-TAKES = {109: 0.12, 119: 0.2, 209: 0.1, 219: 0.17, 1110: 0.5}
+FELT, LESSONS = 0.2, {101: 0.1, 103: 0.12, 113: 0.13, 115: 0.15, 203: 0.16, 213: 0.1}
+TAKES = {109: 0.12, 119: 0.15, 209: 0.075, 219: 0.105, 1110: 0.5}
 
 
 def cost(level):
     if level in TAKES:
         return {"takes": TAKES[level]}
-    return {"takes": LESSONS.get(level, FELT), "isFair": 1} if level < 300 and level % 2 else {}
+    return {"takes": LESSONS.get(level, FELT), "isFair": 1} if level < 319 and level % 2 else {}
+
+
+# How long all acts of a guest take at least, before the third chapter's last one, however strong who fights him: each of them its share.
+STANDS, FIRST_STAND = 25, {101: 19, 103: 20}
+
+
+def paced(level, acts):
+    if not cost(level).get("isFair"):
+        return acts
+    ends = [act["below"] for act in acts[1:]] + [0]
+    return [{"lasts": round(FIRST_STAND.get(level, STANDS) * (act["below"] - end) / 100, 1)} | act for act, end in zip(acts, ends)]
 
 
 def told(row):
@@ -388,11 +454,11 @@ def rows():
             for n, row in enumerate(acts):
                 yield {"id": level * 10 + n, "level": level} | ({"plain": 1, "warned": GUEST_FORCE} if n == 0 else {}) | told(row)
     for level, acts in GUARDED.items():
-        for n, row in enumerate(acts):
-            yield {"id": level * 10 + n, "level": level} | cost(level) | told(row) | {"marks": softer(row["marks"])}
+        for n, row in enumerate(paced(level, acts)):
+            yield {"id": level * 10 + n, "level": level} | ({"plain": 0.5, "warned": 1} if n == 0 else {}) | cost(level) | told(row) | {"marks": softer(row["marks"])}
     for level, (force, *acts) in ACTS.items():
         last = level % 100 == LAST
         yield {"id": level * 10, "level": level, "below": 100, "plain": PLAIN_LAST if last else PLAIN if level % 2 == 0 else PLAIN_FIRST if level < 300 else PLAIN_THIRD,
                "warned": round(force * (1 if level < 400 else HARDER if last else HALF_WAY_HARDER), 2)} | cost(level)
-        for n, row in enumerate(acts, 1):
+        for n, row in enumerate(paced(level, acts), 1):
             yield {"id": level * 10 + n, "level": level} | told(row)

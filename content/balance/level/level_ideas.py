@@ -31,6 +31,7 @@ ISLAND_LEADS = 41   # the same in the second chapter
 SHOWS = 42          # who shows a trick there
 DRUMMER = 44        # who drums for the others (Drum.cs)
 NEST = 46           # what sends small ones until it is broken (Nest.cs)
+PIECE = 47           # what a guest falls apart into
 CAPTAIN = 50        # the captain of a chapter
 END = 60            # those who end a level, up to ten of a look
 RUNNER = 70         # who runs in by the clock

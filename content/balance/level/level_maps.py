@@ -150,7 +150,7 @@ COAST = {"Daying_KM2": ("wet sand", ["wreck", "rowing boat", "mooring post"]), "
 # Places of later chapters with an hour of their own: what stands along their way, its end in the middle.
 OWN = {scene: (theme, list(dict.fromkeys([thing for _, _, thing, *_ in sights[::-1]] + things))[:3])
        for scene, _, _, _, theme, _, _, sights in WAYS for chapter, (usual, things) in STAGES.items()
-       if theme == usual and chapter > 100 and (CONTENT / "scenes" / "dress" / f"{scene}.txt").exists()}
+       if theme in (usual, "gangways") and chapter > 100 and (CONTENT / "scenes" / "dress" / f"{scene}.txt").exists()}
 
 
 def stage(chapter, n):

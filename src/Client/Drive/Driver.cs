@@ -16,11 +16,11 @@ public sealed partial class Driver(InputDevice hands, Action nextFrame, Func<str
     private const int LongestArrival = 12;
 
     private readonly HashSet<(EffectBossWarn Mark, int Number)> heeded = [];
-    private const string Between = " between";
+    private const string Between = " between", Talks = " talks";
 
     private string film = "";
     private float filmPeriod, nextPicture;
-    private bool filmsFights;
+    private Func<bool> isFilmed = static () => true;
     private TollCount? toll;
 
     /// <summary>Looks for faults with each touch.</summary>
@@ -151,7 +151,10 @@ public sealed partial class Driver(InputDevice hands, Action nextFrame, Func<str
                 Pass(0.1f);
                 break;
             case "film":
-                (filmsFights, film, filmPeriod, nextPicture) = (!step.Rest.EndsWith(Between, StringComparison.Ordinal), step.Path, DriveScript.Number(step.Rest.Replace(Between, ""), 0), Time.RealSeconds);
+                (film, filmPeriod, nextPicture) = (step.Path, DriveScript.Number(step.Rest.Split(' ')[0], 0), Time.RealSeconds);
+                isFilmed = step.Rest.EndsWith(Between, StringComparison.Ordinal) ? static () => SceneBaseManager.instance.Alive() is not { isFinish: false }
+                    : step.Rest.EndsWith(Talks, StringComparison.Ordinal) ? static () => UIFubenTaskDialogue.IsOpen || Control.GetUIObject(UIPanelID.UIDialogue) != null
+                    : static () => true;
                 break;
             case "follow":
                 var (limit, hand) = step.Rest.Split(' ', 2) is [var seconds, var how] ? (seconds, how) : (step.Rest, null);
@@ -228,7 +231,7 @@ public sealed partial class Driver(InputDevice hands, Action nextFrame, Func<str
     {
         Album?.Look();
         toll?.Look();
-        if (picture is null || filmPeriod <= 0 || Time.RealSeconds < nextPicture || !filmsFights && SceneBaseManager.instance.Alive() is { isFinish: false })
+        if (picture is null || filmPeriod <= 0 || Time.RealSeconds < nextPicture || !isFilmed())
         {
             nextFrame();
             return;

@@ -31,6 +31,9 @@ public static class Navigation
         return hit.IsBlocked;
     }
 
+    /// <summary>Whether the place has no ground there; where only an obstacle stands, it has.</summary>
+    public static bool IsBeyond(Vector3 point) => Ground.Current.Whole?.Contains(point) == false;
+
     /// <summary>The nearest point of the surface within a radius.</summary>
     public static bool Nearest(Vector3 point, out Vector3 nearest, float radius, int mask = AllAreas)
     {
@@ -45,7 +48,7 @@ internal sealed class Ground
     private static Ground current = new(World.Current);
 
     private readonly World world;
-    private Surface? surface;
+    private Surface? surface, whole;
     private Place? place;
     private int placeVersion;
     private bool hasChanged;
@@ -69,6 +72,9 @@ internal sealed class Ground
             return surface;
         }
     }
+
+    /// <summary>The same without obstacles.</summary>
+    public Surface? Whole => Surface == null ? null : whole;
 
     public void MarkChanged() => hasChanged = true;
 
@@ -104,8 +110,9 @@ internal sealed class Ground
         if (at.M42 != 0)
             floors.Add(new Floor(Moved(from.Outline), at.M42, at.M42));
         var bare = new Surface(Moved(from.Outline), [], floors);
-        var cuts = from.Holes.Select(hole => new GroundCut(Moved(hole)))
-            .Concat(Obstacles.Where(obstacle => obstacle.StandsOn(bare)).Select(obstacle => new GroundCut(obstacle.Outline(), obstacle.Areas)));
+        var holes = Array.ConvertAll([.. from.Holes], hole => new GroundCut(Moved(hole)));
+        whole = new Surface(Moved(from.Outline), holes, floors);
+        var cuts = holes.Concat(Obstacles.Where(obstacle => obstacle.StandsOn(bare)).Select(obstacle => new GroundCut(obstacle.Outline(), obstacle.Areas)));
         return new Surface(Moved(from.Outline), cuts, floors);
 
         Vector2[] Moved(Vector2[] outline) => Array.ConvertAll(outline, point =>

@@ -73,7 +73,7 @@ public sealed partial class ModelRenderer
     private IEnumerable<(Bone Bone, Vector3 At)> Corners(Model model)
     {
         Solve(model);
-        var place = Object.Matrix;
+        var place = TurnedPlace;
         place.Translation += Aside;
         place = jolt.Move(place, Time.Seconds);
         foreach (var corner in model.Plain.Vertices)

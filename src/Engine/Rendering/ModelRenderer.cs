@@ -17,6 +17,9 @@ public sealed partial class ModelRenderer : Component
     /// <summary>Whoever runs moves their legs as if so many of their lengths passed in a second, at least (against a wall) and at most (when put elsewhere).</summary>
     private const float SlowestRun = 3, FastestRun = 16;
 
+    /// <summary>So much taller is whoever speaks without a mouth, at the loudest of a word.</summary>
+    private const float Swells = 0.07f;
+
     /// <summary>Longer than anybody stands still after a blow.</summary>
     private const float LongAgo = 0.6f;
 
@@ -34,6 +37,7 @@ public sealed partial class ModelRenderer : Component
     private Vector3 ranTo;
     private float ranAt;
     private Vector4 dye;
+    private float blinksAt;
     private Jolt jolt;
     private Sway sway;
     private Manner? manner;
@@ -106,6 +110,9 @@ public sealed partial class ModelRenderer : Component
 
     /// <summary>By this share its movements are drawn smaller: somebody else's are the ones to follow.</summary>
     public float Restraint { get; set; }
+
+    /// <summary>From 0 to 1, how far its mouth is open as it speaks; whoever has none swells and shrinks with their words.</summary>
+    public float Speech { get; set; }
 
     /// <summary>What the unit turns its head to; null is straight ahead.</summary>
     public Vector3? Gaze
@@ -277,9 +284,13 @@ public sealed partial class ModelRenderer : Component
                 bones.CopyTo(shown, 0);
             }
 
-            manner?.Show(model.Skeleton, seen, shown, place, Time.RealSeconds);
+            var face = manner?.Show(model.Skeleton, seen, shown, place, Time.RealSeconds) ?? seen[Track.Face];
+            face.X = Maths.Lerp(face.X, 1, Countenance.Blink(Time.RealSeconds, blinksAt));
+            model.Skeleton.Face.Put(face + new Vector3(0, 0, Speech), shown);
         }
 
+        if (Speech > 0 && !model.Skeleton.Face.HasMouth)
+            place = Matrix4x4.CreateScale(1 - Speech * Swells / 2, 1 + Speech * Swells, 1 - Speech * Swells / 2) * place;
         item.Place(shown, jolt.Move(place, Time.Seconds));
         var hand = shown[(int)Bone.HandR] * place; // trails follow the blade that one sees
         bladeLow.Add(Time.Seconds, Vector3.Transform(new Vector3(0, BladeStart, 0), hand));
@@ -301,7 +312,7 @@ public sealed partial class ModelRenderer : Component
     protected internal override void OnDisabled()
     {
         Hide();
-        (Aside, Turned, TakesDye, Lit, IsOutOfShade, Restraint, Contour) = (default, 0, 1, 1, false, 0, Colour.Clear);
+        (Aside, Turned, TakesDye, Lit, IsOutOfShade, Restraint, Contour, Speech) = (default, 0, 1, 1, false, 0, Colour.Clear, 0);
     }
 
     private void Show()
@@ -314,6 +325,7 @@ public sealed partial class ModelRenderer : Component
         item = new DrawItem(model);
         Scenery.Current.Items.Add(item);
         Scenery.Current.Models.Add(this);
+        blinksAt = Scenery.Current.Models.Count * 0.37f % 1;
     }
 
     private void Hide()

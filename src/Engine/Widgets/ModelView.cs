@@ -163,6 +163,8 @@ internal sealed class ModelPicture : PaintedTexture
             pose.CopyFrom(model.Stance);
         AddGesture(model);
         Soften(isFirst);
+        var face = pose[Track.Face];
+        pose[Track.Face] = face with { X = Maths.Lerp(face.X, 1, Countenance.Blink(Time.RealSeconds, 0)) };
         model.Skeleton.Solve(pose, bones);
         if (hasFloor)
             bones[(int)Bone.Root] = default;

@@ -37,6 +37,31 @@ public class BuildTests
     }
 
     [Fact]
+    public void Whoever_has_eyes_shuts_them_and_keeps_hat_and_head()
+    {
+        const string face = "\n  tones ink=#101020 white=#ffffff mouth=#802020\n  head ball ink at .1,.2,.2 size .08,.13,.04 both; ball white at .08,.25,.22 size .03,.04,.02 both; ball white at .2,.6,-.1 size .2,.3,.05 both; ball mouth at 0,.1,.2 size .1,.02,.03";
+        var unit = Model.Read(UnitBuilder.Build(Samples.BookWith(Unit + face), "a").Write(), "a");
+
+        var (open, shut) = (Heights(default), Heights(new Vector3(1, 0, 1)));
+
+        Assert.Equal((Bone.Head, true), (unit.Skeleton.Face.On, unit.Skeleton.Face.HasMouth));
+        Assert.All((int[])[Countenance.Left, Countenance.Right], eye => Assert.True(shut[eye] < open[eye] / 4));
+        Assert.True(shut[Countenance.Speaks] > open[Countenance.Speaks] * 1.5f);
+        Assert.Equal(open[(int)Bone.Head], shut[(int)Bone.Head], 3);
+
+        Dictionary<int, float> Heights(Vector3 look)
+        {
+            var bones = new Matrix4x4[Skeleton.CarrierCount];
+            unit.Skeleton.Solve(new Pose { [Track.Face] = look }, bones);
+            return unit.Plain.Vertices.GroupBy(static corner => (int)corner.Bone).ToDictionary(static part => part.Key, part =>
+            {
+                var up = part.Select(corner => Vector3.Transform(unit.Plain.Origin + new Vector3(corner.X, corner.Y, corner.Z) * unit.Plain.Grain, bones[corner.Bone]).Y).ToList();
+                return up.Max() - up.Min();
+            });
+        }
+    }
+
+    [Fact]
     public void A_skill_may_strike_at_its_own_times_in_every_outfit()
     {
         const string skill = "clip a-skill4\n  poses blow .5 1 hold .3 rest .2; cast .4 .9; hit 1";

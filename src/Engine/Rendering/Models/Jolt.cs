@@ -53,6 +53,7 @@ internal struct Jolt
     }
 
     /// <summary>The last blow: one is thrown that far and lies there.</summary>
+    /// <param name="to">Where to; below one's feet past an edge, which one leaves before one sinks.</param>
     /// <param name="wait">So long one still stands there, struck: others fall first.</param>
     /// <param name="tumbles">The height of one's middle, around which one turns head over heels on the way; 0 stays upright.</param>
     public void Throw(Vector3 to, float now, float wait = 0, float tumbles = 0)
@@ -129,7 +130,8 @@ internal struct Jolt
             seen *= Matrix4x4.CreateTranslation(0, -middle, 0) * Matrix4x4.CreateFromQuaternion(over) * Matrix4x4.CreateTranslation(0, middle, 0);
         }
 
-        return seen * Matrix4x4.CreateTranslation(foot + Vector3.Lerp(from, way, there) + new Vector3(0, up * far, 0));
+        var deep = way.Y * there * (there - 1);
+        return seen * Matrix4x4.CreateTranslation(foot + Vector3.Lerp(from, way, there) + new Vector3(0, up * far + deep, 0));
     }
 
     /// <summary>How far from its place one is seen, at a time since the blow. Whom the next blow meets on the way back is thrown on from there.</summary>

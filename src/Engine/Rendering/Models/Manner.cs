@@ -75,7 +75,8 @@ internal sealed class Manner
     }
 
     /// <summary>Puts bearing, gesture and look over the bones.</summary>
-    public void Show(Skeleton skeleton, Pose own, Span<Matrix4x4> bones, Matrix4x4 place, float now)
+    /// <returns>What the face shows.</returns>
+    public Vector3 Show(Skeleton skeleton, Pose own, Span<Matrix4x4> bones, Matrix4x4 place, float now)
     {
         var seconds = Math.Clamp(now - time, 0, 0.1f);
         time = now;
@@ -88,7 +89,7 @@ internal sealed class Manner
             own = calm;
         }
 
-        var idle = own[Track.Head];
+        var (idle, face) = (own[Track.Head], own[Track.Face]);
         if (clip is not null && IsActing(now))
         {
             var age = now - start;
@@ -104,6 +105,7 @@ internal sealed class Manner
             if (!isQuick && now - brokenAt < Change)
                 pose.Approach(before, Smooth(1 - (now - brokenAt) / Change));
             skeleton.Solve(pose, bones);
+            face = pose[Track.Face];
         }
         else if (composure > 0)
         {
@@ -111,6 +113,7 @@ internal sealed class Manner
         }
 
         Look(bones, place, idle, seconds);
+        return face;
     }
 
     /// <summary>Only who stands can attend: else their feet would slide.</summary>

@@ -5,7 +5,7 @@ namespace Harbour.Engine;
 /// <summary>A unit as the pack made it: its surface in three finenesses, its joints and its movements.</summary>
 public sealed class Model : Asset
 {
-    private const uint Kind = 0x38_4D_48; // "HM8"
+    private const uint Kind = 0x39_4D_48; // "HM9"
 
     /// <summary>No hand or glove reaches further than this from its joint.</summary>
     private const float Bare = 0.25f;
@@ -14,7 +14,7 @@ public sealed class Model : Asset
     public const string Look = "-look";
 
     private readonly Dictionary<string, PoseClip> clips;
-    private float? girth;
+    private float? girth, eyeHeight;
     private bool? isLeftHanded;
 
     public Model(Skeleton skeleton, Pose stance, Mesh fine, Mesh plain, IEnumerable<PoseClip> clips)
@@ -38,6 +38,9 @@ public sealed class Model : Asset
 
     /// <summary>The radius of its trunk, as far up as a hero stands: arms and what they hold don't count.</summary>
     public float Girth => girth ??= MeasureGirth();
+
+    /// <summary>How high its eyes are as it stands.</summary>
+    public float EyeHeight => eyeHeight ??= MeasureEyes();
 
     /// <summary>Holds something in the left hand only, as a bow.</summary>
     public bool IsLeftHanded => isLeftHanded ??= Held(Bone.HandL) > Bare && Held(Bone.HandR) < Bare;
@@ -68,7 +71,7 @@ public sealed class Model : Asset
     public static Model Read(byte[] file, string path)
     {
         var from = new DataReader(DataFormat.Open(file, Kind));
-        var skeleton = new Skeleton(from.Array<Vector3>(), from.Bool());
+        var skeleton = new Skeleton(from.Array<Vector3>(), from.Bool(), from.Bool() ? new Countenance((Bone)from.Int(), from.Vector(), from.Vector(), from.Vector()) : null);
         var poses = new Pose[from.Count(Pose.TrackCount * 12)];
         for (var i = 0; i < poses.Length; i++)
         {
@@ -110,6 +113,14 @@ public sealed class Model : Asset
 
         DataFormat.Write(to, Skeleton.Joints);
         to.Write(Skeleton.HasBow);
+        to.Write(Skeleton.HasFace);
+        if (Skeleton.HasFace)
+        {
+            to.Write((int)Skeleton.Face.On);
+            foreach (var part in (ReadOnlySpan<Vector3>)[Skeleton.Face.RightEye, Skeleton.Face.LeftEye, Skeleton.Face.Mouth])
+                DataFormat.Write(to, part);
+        }
+
         DataFormat.Write(to, poses, pose =>
         {
             foreach (var track in pose.Tracks)
@@ -164,6 +175,15 @@ public sealed class Model : Asset
         return far;
     }
 
+    private float MeasureEyes()
+    {
+        const float guessed = 0.75f;
+        var bones = new Matrix4x4[Skeleton.BoneCount];
+        Skeleton.Solve(Stance, bones);
+        var face = Skeleton.Face;
+        return Skeleton.HasFace ? Vector3.Transform((face.RightEye + face.LeftEye) / 2, bones[(int)face.On]).Y : Plain.High.Y * guessed;
+    }
+
     /// <summary>The mean of half its width and half its depth, without what little sticks out.</summary>
     private float MeasureGirth()
     {
@@ -173,8 +193,8 @@ public sealed class Model : Asset
         var (wide, deep) = (new List<float>(), new List<float>());
         foreach (var corner in Plain.Vertices)
         {
-            // A skirt counts as it hangs from the hips.
-            var bone = corner.Bone < Skeleton.BoneCount ? corner.Bone : (int)Bone.Hips;
+            // A skirt counts as it hangs from the hips, an eye as the head that it looks out of.
+            var bone = corner.Bone < Skeleton.BoneCount ? corner.Bone : corner.Bone < Countenance.Right ? (int)Bone.Hips : (int)Skeleton.Face.On;
             if ((Bone)bone > Bone.Head)
                 continue;
             var place = Vector3.Transform(Plain.Origin + new Vector3(corner.X, corner.Y, corner.Z) * Plain.Grain, bones[bone]);

@@ -18,8 +18,10 @@ public sealed class Skeleton
 {
     public const int BoneCount = (int)Bone.Count;
 
-    /// <summary>All that carries a surface: the bones, then the panels of a <see cref="Skirt"/>.</summary>
-    public const int CarrierCount = BoneCount + Skirt.Panels;
+    /// <summary>All that carries a surface: the bones, then the panels of a <see cref="Skirt"/>, then a <see cref="Countenance"/>.</summary>
+    public const int CarrierCount = BoneCount + Skirt.Panels + Countenance.Carriers;
+
+    private static readonly Countenance Blank = new(Bone.Head, default, default, default);
 
     /// <summary>So small nobody sees it.</summary>
     private const float Nothing = 1e-4f;
@@ -36,9 +38,10 @@ public sealed class Skeleton
     /// The left hand holds a bow: <see cref="Bone.Cape2"/> and <see cref="Bone.Tail"/> are the halves of its string, whose joints then lie
     /// where it is tied, seen from that hand; <see cref="Bone.Pet"/> is the arrow on it.
     /// </param>
-    public Skeleton(Vector3[] joints, bool hasBow = false)
+    /// <param name="face">Whoever has none looks as ever.</param>
+    public Skeleton(Vector3[] joints, bool hasBow = false, Countenance? face = null)
     {
-        HasBow = hasBow;
+        (HasBow, Face) = (hasBow, face ?? Blank);
         if (joints.Length != BoneCount)
             throw new ArgumentException($"A skeleton has {BoneCount} joints, not {joints.Length}");
         this.joints = joints;
@@ -49,6 +52,10 @@ public sealed class Skeleton
     public ReadOnlySpan<Vector3> Joints => joints;
 
     public bool HasBow { get; }
+
+    public Countenance Face { get; }
+
+    public bool HasFace => !ReferenceEquals(Face, Blank);
 
     /// <summary>How long its legs are.</summary>
     public float Stride => stride;
@@ -82,8 +89,10 @@ public sealed class Skeleton
             Spin(bones, Turned(pose[Track.Spin]), bones[(int)Bone.Hips].Translation);
         if (HasBow)
             SpanString(bones, Math.Clamp(pose[Track.ToeR].Z, 0, 1));
-        if (bones.Length >= CarrierCount)
-            Skirt.Hang(joints, pose[Track.Flow], bones);
+        if (bones.Length < CarrierCount)
+            return;
+        Skirt.Hang(joints, pose[Track.Flow], bones);
+        Face.Put(pose[Track.Face], bones);
     }
 
     /// <summary>The string follows the right hand as far as it is drawn; then there is an arrow on it.</summary>

@@ -50,7 +50,7 @@ public static class Skirt
         var depth = Depth(joints);
         if (depth < 0.01f || !Matrix4x4.Invert(hips, out var toHips))
         {
-            bones[Skeleton.BoneCount..].Fill(hips);
+            bones.Slice(Skeleton.BoneCount, Panels).Fill(hips);
             return;
         }
 

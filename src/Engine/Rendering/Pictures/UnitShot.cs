@@ -227,7 +227,7 @@ public sealed record UnitShot(string Unit, ShotKind Kind, int X, int Y, int Widt
         var (low, high) = (unit.Plain.Low, unit.Plain.High);
         var size = high - low;
         var whole = (new Vector3(0, low.Y + size.Y / 2, 0), MathF.Max(size.Y, MathF.Max(size.X, size.Z) * Height / Width) * 1.1f);
-        if (Kind is ShotKind.Whole or ShotKind.Scene || BoxOf(unit.Plain, Bone.Head) is not var (headLow, headHigh))
+        if (Kind is ShotKind.Whole or ShotKind.Scene || BoxOf(unit.Plain, Bone.Head, unit.Skeleton.Face.On) is not var (headLow, headHigh))
             return whole;
 
         var head = headHigh - headLow;
@@ -258,7 +258,7 @@ public sealed record UnitShot(string Unit, ShotKind Kind, int X, int Y, int Widt
     {
         Span<Matrix4x4> bones = stackalloc Matrix4x4[Skeleton.CarrierCount];
         unit.Skeleton.Solve(unit.Stance, bones);
-        if (BoxOf(unit.Plain, Bone.Head) is var (low, high))
+        if (BoxOf(unit.Plain, Bone.Head, unit.Skeleton.Face.On) is var (low, high))
             return Vector3.Transform((low + high) / 2, bones[(int)Bone.Head]).Y;
         var (sum, count, shining) = (0f, 0, MeshVertex.GlossByte(-1));
         foreach (ref readonly var corner in unit.Plain.Vertices.AsSpan())
@@ -273,12 +273,13 @@ public sealed record UnitShot(string Unit, ShotKind Kind, int X, int Y, int Widt
     }
 
     /// <summary>The box around what a bone carries, in the bone's own space; none when it carries nothing.</summary>
-    internal static (Vector3 Low, Vector3 High)? BoxOf(Mesh mesh, Bone bone)
+    /// <param name="face">The bone that has the face, if that counts.</param>
+    internal static (Vector3 Low, Vector3 High)? BoxOf(Mesh mesh, Bone bone, Bone? face = null)
     {
         var (low, high) = (new Vector3(float.MaxValue), new Vector3(float.MinValue));
         foreach (ref readonly var corner in mesh.Vertices.AsSpan())
         {
-            if (corner.Bone != (byte)bone)
+            if (corner.Bone != (byte)bone && (corner.Bone < Countenance.Right || face != bone))
                 continue;
             var at = mesh.Origin + new Vector3(corner.X, corner.Y, corner.Z) * mesh.Grain;
             (low, high) = (Vector3.Min(low, at), Vector3.Max(high, at));

@@ -18,7 +18,7 @@ public abstract partial class BasePlayerAI
 
     /// <summary>It speaks as soon as its target is near, or as near as its row says.</summary>
     private bool isDistanceDialog;
-    private SceneObject? tempGo;
+    protected SceneObject? tempGo;
     private Routine? talk;
 
     private void PrepareDialog()

@@ -167,7 +167,11 @@ public abstract partial class HeroTeamScene
         if (isNew && HasTeamwork)
             FallIn(foe);
         if (isBoss)
+        {
+            FirstTimes.Learn("OffGuard");
             return;
+        }
+
         Deeds.OnCrowd(attacker!);
         RushOn(attacker!);
         FirstTimes.Tell("SkillMetSeveral");

@@ -14,6 +14,9 @@ public partial class SceneUIManager : Component
     /// <summary>The room for hints ends before the buttons, left of the middle: short ones stand in the middle all the same.</summary>
     private const float FromMiddle = 80;
 
+    /// <summary>How long one can read what is counted; then only the number stays.</summary>
+    private const float CountOpen = 5;
+
     public static SceneUIManager? instance;
 
     /// <summary>Pattern of the speech bubbles.</summary>
@@ -77,6 +80,7 @@ public partial class SceneUIManager : Component
 
     public Delay? delay { get; private set; }
 
+    private int countsShown;
     private SummonHeroEnterUI? callEntrance;
     private SummonHeroSkillTipUI? callTip;
 
@@ -174,17 +178,29 @@ public partial class SceneUIManager : Component
             label.GetComponent<Label>()!.Text = "x " + FerrowUtil.Amount(count);
     }
 
-    /// <summary>How far the player is with what the level asks for, for as long as the fight lasts.</summary>
+    /// <summary>How far the player is with what the level asks for: each change is told in words, between them only the count stays.</summary>
     /// <param name="star">How the star stands for which it counts, as its picture is called; none for a search.</param>
-    public void ShowCount(string words, string? star = null)
+    public void ShowCount(string words, string count, string? star = null)
     {
-        if (Object.Find(Effects + "Count") is not { } plate)
+        if (Object.Find(Effects + "Count") is not { } plate || Object.Find(Effects + "Tally") is not { } tally)
             return;
-        (plate.Find("Icon")!.Active, plate.Find("Star")!.Active) = (star == null, star != null);
-        plate.Find("Star")!.GetComponent<Sprite>()!.SpriteName = star ?? "star";
-        plate.Find("Label")!.GetComponent<Label>()!.Text = words;
-        plate.Active = false; // each change makes it grow anew
+        Fill(plate, count.Length > 0 ? $"{words} ({count})" : words);
+        Fill(tally, count);
+        (plate.Active, tally.Active) = (false, false); // each change makes it grow anew
         plate.Active = true;
+        var shown = ++countsShown;
+        CallLater(() =>
+        {
+            if (shown == countsShown)
+                (plate.Active, tally.Active) = (false, count.Length > 0);
+        }, CountOpen);
+
+        void Fill(SceneObject part, string text)
+        {
+            (part.Find("Icon")!.Active, part.Find("Star")!.Active) = (star == null, star != null);
+            part.Find("Star")!.GetComponent<Sprite>()!.SpriteName = star ?? "star";
+            part.Find("Label")!.GetComponent<Label>()!.Text = text;
+        }
     }
 
     /// <summary>Adds a part that the screen itself doesn't have.</summary>

@@ -16,4 +16,14 @@ internal static class FirstTimes
         if (GameLibrary.dungeonId <= LastLevel && CharacterManager.IsSteered && told.Add(text))
             CharacterManager.GetOrCreate().ShowTip(TI18N.GetLang(text));
     }
+
+    /// <summary>Says something in every fight and each time, until the player has done it.</summary>
+    public static void Remind(string lesson, string words, float seconds)
+    {
+        if (CharacterManager.IsSteered && !told.Contains(lesson))
+            SceneUIManager.instance.Alive()?.ShowHint(words, seconds);
+    }
+
+    /// <summary>The player has done it.</summary>
+    public static void Learn(string lesson) => told.Add(lesson);
 }

@@ -115,8 +115,8 @@ public sealed partial class Bodies
     }
 
     /// <summary>For the last words all stand in a half circle around whom they have calmed: the hero at one side, friends behind, where they hide nobody.</summary>
-    /// <returns>The place at the other side, and the middle.</returns>
-    public (Vector3 Free, Vector3 Middle) StandAround(SceneObject boss, SceneObject hero, IReadOnlyList<SceneObject> others, Vector3 intoPicture)
+    /// <param name="guests">They have come in, and stand at the other side.</param>
+    public void StandAround(SceneObject boss, SceneObject hero, IReadOnlyList<SceneObject> others, IReadOnlyList<SceneObject> guests, Vector3 intoPicture)
     {
         var right = new Vector3(intoPicture.Z, 0, -intoPicture.X);
         leap = 0; // the picture changes with them
@@ -132,12 +132,24 @@ public sealed partial class Bodies
             Stand(others[i], middle + right * ((wide + further) * side) + intoPicture * (deep * back));
         }
 
+        Welcome(front - right * wide);
         Settle(() =>
         {
             foreach (var friend in others.Append(hero).Where(static friend => friend != null))
                 Stand(friend, cheering[friend]);
+            if (guests.Count > 0 && guests[0] != null)
+                Welcome(guests[0].Position);
         });
-        return (Clear(front - right * wide), middle);
+
+        void Welcome(Vector3 place)
+        {
+            place = Clear(place);
+            foreach (var guest in guests)
+            {
+                if (guest != null)
+                    (guest.Position, guest.Rotation) = (place, TalkPlace.Towards(place, middle));
+            }
+        }
 
         void Stand(SceneObject who, Vector3 place)
         {

@@ -91,6 +91,24 @@ public sealed class MonsterDialogNode : QvDataNodeBase
     }
 }
 
+/// <summary>What a guest does in the midst of his fight, after which it is another one.</summary>
+public enum BossTurnKind
+{
+    None = 0,
+
+    /// <summary>He goes to pieces: somebody has to calm each of them.</summary>
+    FallsApart = 1,
+
+    /// <summary>He hides among others who look alike.</summary>
+    Hides = 2,
+
+    /// <summary>He listens while others sing for him.</summary>
+    Listens = 3,
+
+    /// <summary>He shoots from above, where only his own balls reach him.</summary>
+    Climbs = 4,
+}
+
 /// <summary>What changes in a level's last fight once its guest has lost so much. What came before goes on.</summary>
 public sealed class BossActNode : QvDataNodeBase
 {
@@ -104,6 +122,10 @@ public sealed class BossActNode : QvDataNodeBase
     public float every; // seconds from one row of marks to the next
     public Mark[] marks;
     public int[][] brings; // lists of [monster, count]
+    public float lasts; // seconds that this part of the fight takes at least, until the next one
+    public float grows; // so many times as large he is from now on; 0 as before
+    public BossTurnKind turn; // what turns the fight round now
+    public string? lays; // a model that shows on the ground where to go, as long as his marks lie there
 
     /// <summary>Ground on which blows will fall.</summary>
     /// <param name="After">Seconds since the first of its row.</param>
@@ -149,6 +171,10 @@ public sealed class BossActNode : QvDataNodeBase
         hurry = row.Float("hurry", 0);
         every = row.Float("every", 0);
         brings = row.FullLists("brings");
+        lasts = row.Float("lasts", 0);
+        grows = row.Float("grows", 0);
+        turn = (BossTurnKind)row.Int("turn", 0);
+        lays = row.Text("lays", null);
         marks = Array.ConvertAll(row.FullLists("marks"), static mark => mark switch
         {
             [var after, var blow, var around, var count, var far, var turn] => new Mark(after * tenth, blow, (Around)around, count, far * tenth, turn),

@@ -9,7 +9,7 @@ public sealed class SceneNode : QvDataNodeBase
         gold, diamond, elite_id, needAnimation;
     public string SceneName, Info, bossHint, star_describe1, star_describe2, star_describe3, animationName;
     public long boss;
-    public float model_size, addview, camera_Yoffset, camera_Zoffset, camera_Range, animationTime, flatAngle, verticalAngle,
+    public float model_size, addview, below, camera_Yoffset, camera_Zoffset, camera_Range, animationTime, flatAngle, verticalAngle,
         disToPlayer;
     public string? icon_name, sceneEntryBg;
     public double[]? treasure_box, star_parameter1, star_parameter2, star_parameter3;
@@ -78,6 +78,7 @@ public sealed class SceneNode : QvDataNodeBase
         star_describe = [.. new[] { star_describe1, star_describe2, star_describe3 }.Select(about => about.Replace("[G]", animationName))]; // who waits at the end
         needAnimation = row.Int("boss_animation");
         addview = row.Float("addview", 0);
+        below = row.Float("below", 0);
         attack_correct = row.Float("attack_correct", attack_correct);
         defense_correct = row.Float("defense_correct", defense_correct);
         camera_Yoffset = row.TryFloat("camera_Yoffset");

@@ -1,4 +1,3 @@
-using System.Globalization;
 using Harbour.Engine;
 
 namespace Harbour.Game;
@@ -70,16 +69,16 @@ public partial class SceneDungeons
     {
         if (StarOf(ByMarks) is >= 0 and var star)
         {
-            var left = (int)ConditionOf(star)[1] - playerbeAtt11;
-            if (left >= 0)
-                Show("StarMarks", $"{left}", isTheirs: true);
+            var allowed = (int)ConditionOf(star)[1];
+            if (playerbeAtt11 > allowed)
+                Show(Missed + TI18N.GetLang("StarMarksLost"), "", isTheirs: false);
             else
-                Show("StarMarksLost", "", isTheirs: false, Missed);
+                Show(sceneNode!.star_describe[star], allowed > 0 ? $"{playerbeAtt11}/{allowed}" : "", isTheirs: true);
         }
         else if (Feat is { Wanted: > 0 } feat)
         {
             var isWon = feat.Done >= feat.Wanted;
-            Show($"Star{(Feats)ConditionOf(StarOf(ByFeat))[1]}", $"{feat.Done}/{feat.Wanted}", isWon, isWon ? Won : "");
+            Show((isWon ? Won : "") + sceneNode!.star_describe[StarOf(ByFeat)], $"{feat.Done}/{feat.Wanted}", isWon);
         }
     }
 
@@ -89,9 +88,8 @@ public partial class SceneDungeons
         if (hasFallen || isFinish || StarOf(NobodyDown) < 0)
             return;
         hasFallen = true;
-        Show("StarDownLost", "", isTheirs: false, Missed);
+        Show(Missed + TI18N.GetLang("StarDownLost"), "", isTheirs: false);
     }
 
-    private static void Show(string words, string count, bool isTheirs, string colour = "") => SceneUIManager.instance.Alive()?.ShowCount(
-        colour + string.Format(CultureInfo.InvariantCulture, TI18N.GetLang(words), count), isTheirs ? "star" : "star-empty");
+    private static void Show(string words, string count, bool isTheirs) => SceneUIManager.instance.Alive()?.ShowCount(words, count, isTheirs ? "star" : "star-empty");
 }

@@ -33,10 +33,17 @@ public partial class SceneDungeons
         }
     }
 
+    internal override Plaything Put(PlaythingNode row)
+    {
+        var made = Plaything.Put(Object, row);
+        playthings.Add(made);
+        return made;
+    }
+
     private void PutPlaythings()
     {
         foreach (var row in RowsOf<PlaythingNode>(static row => row.level == GameLibrary.dungeonId))
-            playthings.Add(Plaything.Put(Object, row));
+            Put(row);
         if (playthings.Count > 0)
             CallEvery(TellOfThem, LookPeriod, LookPeriod);
     }

@@ -2,15 +2,20 @@ using Harbour.Engine;
 
 namespace Harbour.Game;
 
-/// <summary>A boss that marches on what the player defends: always at the nearest defender, from far away.</summary>
-public partial class TDBossAI : BasePlayerAI
+/// <summary>A boss that marches on what the player defends: always at the nearest defender, from far away. Where his level says so he fights in acts.</summary>
+public partial class TDBossAI : Boss_AI
 {
     private const float Striking = 10;
+
+    /// <summary>Further from the player's hero he marks nothing: nobody would see it.</summary>
+    private const float InSight = 5;
 
     /// <summary>In the first two chapters he comes for the heroes: nobody sees a fight inside a tower.</summary>
     private const int ForHeroes = 300;
 
     private TDMonsterAttackType attackType;
+
+    protected override bool MayMark => base.MayMark && CharacterManager.playerCS.Alive() is { } hero && BattleUtil.ReachPos(hero.Object.Position, Object.Position, InSight);
 
     public void SetAttackType(TDMonsterAttackType type) => attackType = type;
 
@@ -21,18 +26,30 @@ public partial class TDBossAI : BasePlayerAI
             ?? NearestFoe(defenders, radius, attackType == TDMonsterAttackType.OnlyTower ? static unit => unit.state == Modestatus.Tower : null);
     }
 
+    /// <summary>Nobody tires of marching.</summary>
+    internal override void NoteTrick()
+    {
+    }
+
     protected override void OnStart()
     {
         var skills = thisCs.GetSkills();
         aiSkillHandler.SetSkills(skills, skills.ConvertAll(static id => AISkillHandler.GetNode(id)?.cooling ?? 0));
         if (GameLibrary.bossBlood.Alive() is { } bar)
             bar.ShowBlood(thisCs);
+        PrepareActs();
     }
 
     protected override void OnFixedUpdate()
     {
-        if (thisCs.Rificule)
-            return;
+        if (hasActs)
+            base.OnFixedUpdate();
+        else if (!thisCs.Rificule)
+            Decide();
+    }
+
+    protected override void Decide()
+    {
         TakeTarget(GetAttackTarget(thisCs.TargetRange * Striking));
         if (targetCs == null || GameLibrary.isBossChuChang)
             aiSkillHandler.Stand(true);

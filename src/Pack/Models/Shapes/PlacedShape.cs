@@ -17,6 +17,11 @@ public sealed class PlacedShape
 
     public int Bone { get; init; }
 
+    /// <summary>What carries it in the game, if not its bone.</summary>
+    public int? Carrier { get; set; }
+
+    public bool IsMouth { get; init; }
+
     /// <summary>Parts of one tile become one mesh.</summary>
     public int Tile { get; set; }
 

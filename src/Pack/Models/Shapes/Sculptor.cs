@@ -203,7 +203,7 @@ internal sealed class Sculptor
             var vertex = new MeshVertex
             {
                 X = (ushort)MathF.Round(at.X), Y = (ushort)MathF.Round(at.Y), Z = (ushort)MathF.Round(at.Z),
-                Bone = part.IsPaving && shape.Light[corner / 3] != 0 ? TopByte(part.Tone.Colour, colour / 255) : (byte)part.Bone,
+                Bone = part.IsPaving && shape.Light[corner / 3] != 0 ? TopByte(part.Tone.Colour, colour / 255) : (byte)(part.Carrier ?? part.Bone),
                 Gloss = MeshVertex.GlossByte(part.Tone.IsWater && shape.IsStill ? 1 : part.Tone.Gloss),
                 NormalX = (sbyte)MathF.Round(normal.X), NormalY = (sbyte)MathF.Round(normal.Y),
                 NormalZ = (sbyte)MathF.Round(normal.Z),

@@ -108,7 +108,9 @@ internal sealed class UnitBuilder
     {
         var unit = new UnitBuilder(book, name);
         var toGame = Matrix4x4.CreateScale(new Vector3(-1, 1, 1) * (unit.size / Sculptor.Pace));
-        var skeleton = new Skeleton(Array.ConvertAll(unit.joints, joint => Vector3.Transform(joint, toGame)), unit.bow > 0);
+        var face = Features.Free(unit.Parts(1));
+        var skeleton = new Skeleton(Array.ConvertAll(unit.joints, joint => Vector3.Transform(joint, toGame)), unit.bow > 0, face is null ? null
+            : new Countenance(face.On, Vector3.Transform(face.RightEye, toGame), Vector3.Transform(face.LeftEye, toGame), Vector3.Transform(face.Mouth, toGame)));
         var clips = new UnitClips(new PoseBook(book) { Stature = unit.Stature }, BaseOf(book, name) ?? name, unit.lines, unit.Kin, unit.HasShield);
 
         // Corners are shaded in the pose in which the unit mostly stands.
@@ -132,7 +134,13 @@ internal sealed class UnitBuilder
             .TakeWhile(static parts => parts.Count > 0).Select(Shape);
         return new Model(skeleton, clips.Stance, fine, plain, model.Clips.Values) { Trims = [.. trims] };
 
-        Mesh Sculpt(float detail) => Shape(unit.Parts(detail));
+        Mesh Sculpt(float detail)
+        {
+            var parts = unit.Parts(detail);
+            if (face is not null)
+                Features.Free(parts, face.On);
+            return Shape(parts);
+        }
 
         Mesh Shape(List<PlacedShape> parts)
         {
@@ -269,7 +277,7 @@ internal sealed class UnitBuilder
             {
                 parts.Add(new PlacedShape
                 {
-                    Shape = shape, Tone = palette.Get(name, line, light), Bone = bone, Top = top,
+                    Shape = shape, Tone = palette.Get(name, line, light), Bone = bone, Top = top, IsMouth = plain == Features.MouthTone,
                     Place = place * fit * Matrix4x4.CreateScale(scales[bone] * Outwards(bone)),
                     Fade = line.Number("fade", 1), Shade = line.Number("shade", 1),
                 });

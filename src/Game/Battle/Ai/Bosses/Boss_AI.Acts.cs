@@ -20,16 +20,23 @@ public partial class Boss_AI
     private const float WordsSeconds = 3, LookSeconds = 2;
     private const int ActShake = 3, UnitSound = 4;
 
-    /// <summary>In the first two chapters each act is met, however hard one strikes: until its marks have come down he bears blows with a thick skin, for so long at most.</summary>
-    private const int FirstChapters = 300;
+    /// <summary>Before the third chapter's last guest each act is met, however hard one strikes: until its marks have come down he bears blows with a thick skin, for so long at most.</summary>
+    private const int FirstChapters = 319;
     private const long ThickSkin = 306000020;
     private const float Skin = 0.15f, SkinSeconds = 8;
 
-    /// <summary>There one mark is a lesson: who stands on the next one, too, pays so much more of it each time, until one has been left.</summary>
-    private const float Stubborn = 0.6f, MostStubborn = 3;
+    /// <summary>Whoever keeps so far away there has a second mark to leave, where they have gone from the first: nobody is out of it all.</summary>
+    private const float KeepsAway = 2.5f;
+    private static readonly BossActNode.Mark SecondMark = new(After: 1.2f, Blow: 306000041, BossActNode.Around.HeroNow, Count: 1, Far: 0, Turn: 0, Wide: 0.8f);
+
+    /// <summary>There a mark or two are a lesson: who stands on the next ones, too, pays two, three and at most so many times as much, until a row has been left.</summary>
+    private const int MostStubborn = 4;
 
     /// <summary>A lane shows its blow once a pace; nobody in his hall is further away than this.</summary>
     private const float Pace = 1, Hall = 15;
+
+    /// <summary>What shows where to go lies on the floor of a guest's own.</summary>
+    private const float OverFloor = 0.1f;
 
     private readonly List<Collider> around = [];
     private readonly List<EffectBossWarn> marks = [];
@@ -38,28 +45,37 @@ public partial class Boss_AI
     private readonly Dictionary<CharacterState, float> struck = [];
     private SceneObject? ground;
     private float quietUntil, marksEnd, hurry, takes, metPlayerAt = float.MinValue;
-    private bool hasActs;
 
     /// <summary>What marks cost the player's hero just now, of what they cost at first.</summary>
-    private float price = 1;
+    private int Price => Math.Clamp(metInRow, 1, MostStubborn);
+
+    /// <summary>How many marks have met the player since a row was left.</summary>
+    private int metInRow;
 
     /// <summary>One of his own warnings shows: nobody has to heed two at once.</summary>
     private bool IsWarning => Object.GetComponents<EffectBossWarn>().Exists(static warning => !warning.IsFree);
 
-    private void PrepareActs()
+    /// <summary>His level says what he marks, and when.</summary>
+    protected bool hasActs { get; private set; }
+
+    protected void PrepareActs()
     {
         var level = BattleKind.Running.ActsOf;
         var rows = QvDataNodeTable<BossActNode>.GetSingleton().DataNodeList?.Values.Where(row => row.level == level) ?? [];
         acts = new(rows.OrderByDescending(static row => row.below));
-        hasActs = acts.Count > 0;
+        (hasActs, usual) = (acts.Count > 0, Object.LocalScale);
     }
 
     private void PlayActs()
     {
         SpareTheHeld();
-        if (Time.Seconds >= quietUntil && acts.TryPeek(out var next) && BattleKind.Running.Ahead(thisCs) * 100 <= next.below)
+        KeepPace();
+        PlayTurn();
+        if (IsAway)
+            return;
+        if (Time.Seconds >= quietUntil && acts.TryPeek(out var next) && BattleKind.Running.Ahead(thisCs) * 100 <= next.below && (next.turn == BossTurnKind.None || MayTurn))
             Begin(acts.Dequeue());
-        if (targetCs == null || isResting)
+        if (!MayMark || isResting || IsAway)
             return;
         aiSkillHandler.Hurry(hurry * Time.Delta);
         for (var i = 0; i < rhythm.Count && Time.Seconds >= quietUntil; i++)
@@ -93,18 +109,24 @@ public partial class Boss_AI
         if (act.takes > 0)
             (takes, thisCs.Toll) = act.isFair ? (0f, act.takes) : (act.takes, 0f);
         hurry += act.hurry;
-        if (act.marks.Length > 0)
+        BeginPart(act);
+        if (act.grows > 0)
+            Grow(act.grows);
+        if (act.marks.Length > 0 && act.turn == BossTurnKind.None)
             rhythm.Insert(0, (act, Time.Seconds + Breath));
-        foreach (var group in act.brings)
-            Summon(group[0], group[1], MathF.Max(1, thisCs.CharData!.lvl * HelpersLevel), HelpersHealth);
-        if (act.marks.Length > 0 && GameLibrary.dungeonId < FirstChapters)
+        if (act.turn != BossTurnKind.None)
+            TurnRound(act);
+        else
+            foreach (var group in act.brings)
+                Summon(group[0], group[1], MathF.Max(1, thisCs.CharData!.lvl * HelpersLevel), HelpersHealth);
+        if (act.marks.Length > 0 && act.turn == BossTurnKind.None && GameLibrary.dungeonId < FirstChapters)
             Brace();
         if (act.says.Length == 0)
             return;
         quietUntil = Time.Seconds + Breath;
         aiSkillHandler.Hold(Breath);
         Say(act.says, WordsSeconds);
-        Show("Effect/Prefabs/Monster/Boss/" + thisCs.GetMobaName(), Object.Position);
+        Show(Arrives + thisCs.GetMobaName(), Object.Position);
         ThirdCamera.instance.Alive()?.DoShake(ActShake);
         FightSounds.Say("big-one");
     }
@@ -122,11 +144,13 @@ public partial class Boss_AI
     private void Relax() => thisCs.Braced = 1;
 
     /// <summary>Marks the ground, some of it a little later. Meanwhile he only strikes.</summary>
-    private void LayMarks(BossActNode act)
+    /// <param name="from">Whence, if it isn't he who does it.</param>
+    internal void LayMarks(BossActNode act, Vector3? from = null)
     {
-        var (middle, turn, last) = (Object.Position, (float)Chance.Range(0, 360), 0f);
+        var (middle, turn, last) = (from ?? Object.Position, (float)Chance.Range(0, 360), 0f);
         var (hero, ahead) = Aimed(middle);
-        foreach (var mark in act.marks)
+        var isFar = thisCs.Toll > 0 && CharacterManager.IsSteered && Vector3.Distance(hero, middle) > KeepsAway;
+        foreach (var mark in isFar ? [.. act.marks, SecondMark] : act.marks)
         {
             if (AISkillHandler.GetNode(mark.Blow) is not { } blow)
                 continue;
@@ -145,6 +169,8 @@ public partial class Boss_AI
             }, mark.After);
         }
 
+        if (act.lays is { Length: > 0 } cloth)
+            Lay(cloth, middle, turn, last);
         marksEnd = Time.Seconds + last;
         quietUntil = marksEnd + BetweenMarks;
         if (thisCs.Braced < 1)
@@ -155,6 +181,14 @@ public partial class Boss_AI
 
         // Whoever steers sees first whether he is out of breath.
         aiSkillHandler.Hold(CharacterManager.IsSteered ? last + 2 * Together : last);
+    }
+
+    /// <summary>Something lies there that says where to go.</summary>
+    private void Lay(string thing, Vector3 place, float yaw, float seconds)
+    {
+        var made = new SceneObject(thing, Object.Parent) { Position = place + Vector3.UnitY * OverFloor, Angles = new Vector3(0, yaw, 0) };
+        made.AddComponent<ModelRenderer>().Model = Resources.Load<Model>("models/" + thing);
+        made.Destroy(seconds);
     }
 
     /// <summary>Where the player's hero stands, and the way there.</summary>
@@ -214,23 +248,23 @@ public partial class Boss_AI
             var before = foe.currentHp;
             foe.HitBy(blow, thisCs, worth, false, true);
             hasMetPlayer |= foe == CharacterManager.Steered;
-            if (foe.IsMainHero && before - foe.currentHp < takes * price * foe.maxHp)
-                foe.Hp((int)(takes * price * foe.maxHp) - before + foe.currentHp, HUDType.DamageEnemy, true, thisCs, false);
+            if (foe.IsMainHero && before - foe.currentHp < takes * Price * foe.maxHp)
+                foe.Hp((int)(takes * Price * foe.maxHp) - before + foe.currentHp, HUDType.DamageEnemy, true, thisCs, false);
         }
 
         if (hasMetPlayer)
             metPlayerAt = Time.Seconds;
         if (hasMetPlayer && GameLibrary.dungeonId < FirstChapters)
-            price = MathF.Min(MostStubborn, price + Stubborn);
+            metInRow++;
         CallLater(() => Open(blow, worth), Together);
     }
 
-    /// <summary>Now he is tender. In the first two chapters only when all marks of a row are down, and the last ones haven't met the player.</summary>
+    /// <summary>Now he is tender. There only when all marks of a row are down, and the last ones haven't met the player.</summary>
     private void Open(SkillNode blow, CharacterData worth)
     {
         if (thisCs.isDie || GameLibrary.dungeonId < FirstChapters && Time.Seconds < MathF.Max(marksEnd, metPlayerAt + 2 * Together))
             return;
-        price = 1;
+        metInRow = 0;
         Relax();
         thisCs.AddBuffManager(blow, thisCs, worth);
     }
@@ -242,7 +276,7 @@ public partial class Boss_AI
             .Where(unit => !unit.isDie && unit.groupIndex != thisCs.groupIndex).Distinct()];
     }
 
-    private static void Show(string path, Vector3 place)
+    internal static void Show(string path, Vector3 place)
     {
         if (EffectPool.Instance.Spawn(path, place, Quaternion.Identity) is not { } shown)
             return;

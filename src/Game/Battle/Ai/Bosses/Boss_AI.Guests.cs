@@ -14,14 +14,19 @@ public partial class Boss_AI
     private readonly List<SpawnMonster> _smlist = [];
     private int sumIndex, guestId;
     private float guestLevel, guestHealth;
+    private Func<int, Vector3>? guestPlace;
+    private Action<CharacterState>? guestCame;
 
     /// <summary>Three guests come one after the other, each at a place of its own around the boss.</summary>
     public void SummonMonster() => Summon(SummonMonsterID, Places, 1);
 
     /// <param name="health">The least that each has, as a share of the boss's.</param>
-    private void Summon(int monster, int count, float level, float health = 0)
+    /// <param name="place">Where each comes; beside the boss if nothing is said.</param>
+    /// <param name="came">Hears of each.</param>
+    internal void Summon(int monster, int count, float level, float health = 0, Func<int, Vector3>? place = null, Action<CharacterState>? came = null)
     {
         _smlist.Clear();
+        (guestPlace, guestCame) = (place, came);
         (guestId, guestLevel, guestHealth) = (monster, level, health);
         for (var i = 0; i < count; i++)
             _smlist.Add(new SceneObject(PlaceName, Object.Parent).AddComponent<SpawnMonster>());
@@ -33,7 +38,7 @@ public partial class Boss_AI
     private void CreatMonster()
     {
         var place = _smlist[sumIndex];
-        place.Object.Position = RandomPos(place);
+        place.Object.Position = guestPlace is { } where ? where(sumIndex) : RandomPos(place);
         place.OnCreatMonster += Welcome;
         place.PropCreatMonster(guestId, guestLevel, 1, 1, Arrival);
         if (++sumIndex == _smlist.Count)
@@ -67,6 +72,7 @@ public partial class Boss_AI
         unit.SetAttackTargetTo(targetCs);
         sumMonster.Add(unit);
         unit.OnDead += Leave;
+        guestCame?.Invoke(unit);
     }
 
     private void Leave(CharacterState guest)

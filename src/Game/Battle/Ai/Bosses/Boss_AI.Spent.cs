@@ -24,7 +24,7 @@ public partial class Boss_AI
     private void GetBreath()
     {
         var isMarking = IsWarning || marks.Exists(static mark => !mark.IsFree);
-        if (isMarking || !thisCs.IsOpen || CharacterManager.Steered is not { } hero || GameLibrary.dungeonId is <= FirstLevel or >= AfterStory)
+        if (isMarking || IsAway || !thisCs.IsOpen || CharacterManager.Steered is not { } hero || GameLibrary.dungeonId is <= FirstLevel or >= AfterStory)
         {
             mayRest = true;
             EndRest();
@@ -39,7 +39,6 @@ public partial class Boss_AI
         (isResting, mayRest, restsUntil) = (true, false, Time.Seconds + RestSeconds);
         GetComponent<ModelRenderer>().Alive()?.Act(Breathless);
         FightSounds.Tell("open", thisCs);
-        FirstTimes.Tell("TenderNow");
     }
 
     private void EndRest()

@@ -32,7 +32,7 @@ public partial class Boss_AI : BasePlayerAI
     }
 
     /// <summary>What it warned of has come down. Who fights in acts has tender spots of their own.</summary>
-    internal void NoteTrick()
+    internal virtual void NoteTrick()
     {
         if (!hasActs && GameLibrary.dungeonId is > FirstToTire and < AfterStory)
             thisCs.AddStatesOf(Tired, thisCs);
@@ -60,11 +60,17 @@ public partial class Boss_AI : BasePlayerAI
     {
         PlayActs();
         GetBreath();
-        if (isResting)
+        if (isResting || IsAway)
             aiSkillHandler.Stand(true);
         else if (!thisCs.Rificule)
-            aiStateManager.Update();
+            Decide();
     }
+
+    /// <summary>Somebody is there for whom he could mark the ground.</summary>
+    protected virtual bool MayMark => targetCs != null;
+
+    /// <summary>Whom he goes for, and with what.</summary>
+    protected virtual void Decide() => aiStateManager.Update();
 
     private void Boss029Skill2(CharacterState cs)
     {

@@ -35,6 +35,7 @@ internal sealed class Rolling : Component
         var isLarge = BattleUtil.IsBoss(foe.CharData);
         Drum.Silence(foe);
         foe.AddStatesOf(isLarge ? Startled : states, hero);
+        foe.GetComponent<Boss_AI>().Alive()?.Meet();
         foe.Hp((int)(foe.maxHp * (isLarge ? BossShare : Share)), HUDType.DamagePlayer, true, hero, false);
     }
 

@@ -254,10 +254,8 @@ public partial class SceneBaseManager
         if (isLastWord && bossCs.Alive() is { Object.ActiveInTree: true } boss && GetComponent<Bodies>().Alive() is { } bodies && ThirdCamera.instance.Alive() is { } camera)
         {
             var friends = players.Union(friendly).Where(unit => unit != null && !unit.isDie && unit != hero).Select(static unit => unit.Object).ToArray();
-            var (place, middle) = bodies.StandAround(boss.Object, hero.Object, friends, camera.IntoPicture);
+            bodies.StandAround(boss.Object, hero.Object, friends, [.. npcList.Values.Where(guest => guest != null && !friends.Contains(guest))], camera.IntoPicture);
             camera.CutsToTalk = true;
-            foreach (var guest in npcList.Values.Where(guest => guest != null && !friends.Contains(guest)))
-                (guest.Position, guest.Rotation) = (place, TalkPlace.Towards(place, middle));
             return;
         }
 

@@ -98,11 +98,7 @@ public partial class SceneBaseManager
             };
         }
 
-        void Tell(CharacterData data)
-        {
-            var words = string.Format(CultureInfo.InvariantCulture, TI18N.GetLang("LostFound"), data.attrNode?.name ?? "", found, row.enemyDataList.Count);
-            SceneUIManager.instance.Alive()?.ShowCount(words);
-        }
+        void Tell(CharacterData data) => SceneUIManager.instance.Alive()?.ShowCount(data.attrNode?.name ?? "", $"{found}/{row.enemyDataList.Count}");
     }
 
     /// <summary>Whoever steers a hero to a lost thing has found it: a held attack would go for the next foe instead.</summary>

@@ -98,6 +98,9 @@ public partial class SceneBaseManager : Stage
     /// <summary>Where the player could do more just now than in the fight; the arrow points there. Nobody goes there on auto.</summary>
     public virtual SceneObject? Beckons => null;
 
+    /// <summary>Leaves one more thing there to be used, where there are such things.</summary>
+    internal virtual Plaything? Put(PlaythingNode row) => null;
+
     /// <summary>How many times its usual damage a blow counts here.</summary>
     public virtual float WorthOf(CharacterState struck, CharacterState? attacker, SkillNode blow) => 1;
 

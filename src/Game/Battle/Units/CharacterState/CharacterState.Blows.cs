@@ -61,7 +61,7 @@ public sealed partial class CharacterState
     private const string FallEffect = "Effect/Prefabs/Monster/fall";
 
     /// <summary>Whose health lies on top of the screen: one reads in their body what comes next, so they only pale.</summary>
-    private bool IsWatched => state == Modestatus.Boss || GameLibrary.bossBlood.Alive() is { } bar && bar.Boss == this;
+    internal bool IsWatched => state == Modestatus.Boss || GameLibrary.bossBlood.Alive() is { } bar && bar.Boss == this;
 
     /// <summary>How much one sees of a blow on this unit.</summary>
     private float WeightOf(CharacterState attacker, SkillNode blow, bool isCritical)
@@ -142,6 +142,8 @@ public sealed partial class CharacterState
             return;
         flash.SetParent(place);
         EffectBase.SetLooks(flash, attacker, Object);
+        if (flash.GetComponent<EffectPlayer>() is { } player)
+            player.Size = IsWatched ? EffectEmission.OnBoss : 1;
         flash.Active = true;
         EffectPool.Instance.Despawn(flash, FlashOver, true);
     }
@@ -170,7 +172,7 @@ public sealed partial class CharacterState
         if (state is not (Modestatus.Monster or Modestatus.Boss) || LastDeeds.ContainsKey(GetMobaName()))
             return;
         var wait = attacker != null && state != Modestatus.Boss ? SceneBaseManager.instance.Alive()?.GetComponent<Bodies>().Alive()?.TakeTurnToFall() ?? 0 : 0;
-        var lands = FallSeconds + wait;
+        var (lands, isOver) = (FallSeconds + wait, false);
         if (attacker != null && state != Modestatus.Boss)
         {
             var way = (Object.Position - attacker.Object.Position) with { Y = 0 };
@@ -179,7 +181,9 @@ public sealed partial class CharacterState
             var (height, isOwn) = (ThirdCamera.HeightOf(Object), attacker.IsMainHero);
             var far = !isOwn ? LastThrow : OwnLastThrow * (LastBlow == null ? 1 : WeightOf(attacker, LastBlow, false));
             way = Vector3.Normalize(way) * (far / Math.Max(1, height / UsualHeight));
-            if (Navigation.Ray(Object.Position, Object.Position + way, out var wall))
+            if (OverTheEdge(way) is { } over)
+                (way, isOver) = (over, true);
+            else if (Navigation.Ray(Object.Position, Object.Position + way, out var wall))
                 way = (wall.Position - Object.Position) with { Y = 0 };
             foreach (var skin in skins)
             {
@@ -188,7 +192,7 @@ public sealed partial class CharacterState
             }
         }
 
-        CallLater(Thud, lands);
+        CallLater(isOver ? Splash : Thud, lands);
     }
 
     /// <summary>The body meets the ground; of a large one the picture shakes.</summary>

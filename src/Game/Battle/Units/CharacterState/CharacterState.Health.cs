@@ -41,7 +41,7 @@ public sealed partial class CharacterState
         Note(count, attackerCS);
         if (isNetworking && !isOtherPlayer && !TellAndAsk(count, attackerCS))
             return;
-        var change = (int)MathF.Floor(count * (count > 0 ? DamagePercent * Braced : CurePercent));
+        var change = (int)MathF.Floor(count * (count > 0 ? DamagePercent * Braced * Paced : CurePercent));
         if (change > 0 && !PassShield(ref change, attackerCS) || currentHp - change < 1 && CheckShiwangqishiS3State())
             return;
         var before = currentHp;

@@ -118,6 +118,8 @@ public sealed partial class CharacterState
             damage *= harder;
         var whole = (int)MathF.Ceiling(damage);
         var all = whole + (int)AttackExtraHurt(skill, attacker, worth);
+        if (GoesOver(skill, attacker, isCritical))
+            all = Math.Max(all, (int)currentHp);
         if (IsMainHero && skill.alertedType != 0 && attacker.Alive() is { Toll: > 0 and var toll })
             all = isFirstBeat ? (int)MathF.Ceiling(toll * currentHp) : 0;
         var words = isCritical ? HUDType.Crit : HUDType.DamagePlayer;

@@ -106,13 +106,15 @@ public sealed partial class ThirdCamera
                 Look(other.RoleObj);
         }
 
+        foreach (var talker in talkers)
+            Look(talker);
         Fade(sight);
         FadeAway();
         LightTheStage();
 
         void Look(SceneObject? unit)
         {
-            if (unit != null && unit != player && !faint.Contains(unit) && (sight.IsHiddenBy(unit) || HidesBoss(unit) || IsBeforeTalkers(unit) || IsLooming(unit)))
+            if (unit != null && (unit != player || HidesStar(unit)) && !faint.Contains(unit) && (sight.IsHiddenBy(unit) || HidesBoss(unit) || IsBeforeTalkers(unit) || IsLooming(unit)))
                 faint.Add(unit);
         }
     }

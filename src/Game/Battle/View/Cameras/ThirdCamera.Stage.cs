@@ -125,7 +125,7 @@ public sealed partial class ThirdCamera
 
             var (body, isStar, isHero) = (lit[i], stars.Contains(lit[i]), lit[i] == outlined && talkers.Count == 0);
             (body.TakesDye, body.Lit) = (isStar && !isHero ? DyeOfBoss : 1, Maths.MoveTowards(body.Lit, !isStar ? 1 : body == open ? spot * OnOpen : spot, Time.RealDelta * (open != null ? AtOnce : 1)));
-            body.IsOutOfShade = isStar && isHero;
+            body.IsOutOfShade = isStar && (isHero || talkers.Count > 0);
             if (!isStar && body.Lit == 1)
                 lit.RemoveAt(i);
         }

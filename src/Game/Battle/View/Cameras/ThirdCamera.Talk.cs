@@ -30,7 +30,38 @@ public sealed partial class ThirdCamera
     /// <summary>Somebody large stands in the middle and only turns their head: of most of them one would see a back.</summary>
     private const float LargeTurned = 12;
 
+    /// <summary>Whoever speaks is seen alone from so near that they are as high as this share of the picture, the more so the quieter the line; feet may be behind the words.</summary>
+    private const float StarsHeight = 0.78f, QuietHeight = 1.1f, NearestStar = 1.3f;
+
+    /// <summary>Their eyes are at this height of the picture, from -1 to 1, lower under a tall hat; they stand a little aside: there is room before their eyes.</summary>
+    private const float EyesUp = 0.26f, EyesLowest = -0.1f, HeadsTop = 0.94f, BesideMiddle = 0.16f;
+
+    /// <summary>Where our eyes are, as a share of our height; who is taller than this isn't seen from nearer still.</summary>
+    private const float EyesOfUs = 0.77f, Tall = 1.1f;
+
+    /// <summary>One looks at them from no higher than this, and from the side of whom they talk to, by so many degrees.</summary>
+    private const float StarsAngle = 12, FromPartner = 20;
+
+    /// <summary>Slowly it comes nearer by this share.</summary>
+    private const float ComesNearer = 0.09f, NearerSeconds = 5, GlideSeconds = 0.9f;
+
+    /// <summary>A talk begins with a look at all of them, so long.</summary>
+    private const float AroundStar = 0.3f, InOnesFace = 0.5f, Overview = 1.1f, FarAside = 0.9f;
+
+    /// <summary>Of somebody wide one sees so much less from near, in heights a width.</summary>
+    private const float WidthCounts = 0.62f;
+
     private readonly List<SceneObject> talkers = [];
+
+    /// <summary>Whom a line shows alone, beside whom they stand, since when, and as how quiet a one.</summary>
+    private ModelRenderer? star, starsPartner;
+    private Sight? starsSight;
+    private float starSince;
+    private bool isQuiet;
+
+    /// <summary>By how many degrees one looks from the side.</summary>
+    private float pan, panPace;
+    private float? starsPan;
     private readonly List<ModelRenderer> turned = [];
 
     /// <summary>How deep in the picture the nearest of them stands.</summary>
@@ -47,6 +78,62 @@ public sealed partial class ThirdCamera
 
     /// <summary>In town or on an open map: nobody fights for a level.</summary>
     internal static bool IsAmongPeople => SceneBaseManager.instance == null || IsOnOpenMap;
+
+    /// <summary>Another line begins. Who answers is seen from near; whoever goes on is seen with the others again, every other time.</summary>
+    internal void Listen(ModelRenderer? speaker, ModelRenderer? partner, bool isFirst, bool isQuiet)
+    {
+        var goesOn = !isFirst && speaker == star;
+        CutsToTalk |= speaker != null && !goesOn;
+        (star, starsPartner, this.isQuiet) = (goesOn && !isQuiet ? null : speaker, partner, isQuiet);
+        starSince = Time.RealSeconds + (isFirst ? Overview : 0);
+        starsPan = null;
+    }
+
+    /// <summary>Looks at who speaks.</summary>
+    /// <returns>Whether they are to be seen alone now.</returns>
+    private bool LookAtStar(SceneObject player)
+    {
+        var (age, wasSeen) = (Time.RealSeconds - starSince, starsSight is not null);
+        starsSight = null;
+        if (star.Alive() is not { } body || age < 0 || !talkers.Contains(body.Object) || IsLying(body.Object))
+            return false;
+        if (body.Model.Alive() is not { } model)
+            return false;
+        var (half, scale) = (HalfHeight, body.Object.LocalScale.Y);
+        var (height, eyes, width) = (model.Plain.High.Y * scale, model.EyeHeight * scale, (model.Plain.High.X - model.Plain.Low.X) * scale);
+        var size = Math.Max((height + eyes / EyesOfUs) / 2, width * WidthCounts);
+        var far = Math.Max(NearestStar, size / (2 * half * (isQuiet && height < Tall ? QuietHeight : StarsHeight)));
+        far *= 1 - ComesNearer * Math.Clamp(age / NearerSeconds, 0, 1);
+        var right = Vector3.Cross(Vector3.UnitY, IntoPicture);
+        var side = starsPartner.Alive() is { } partner ? MathF.Sign(Vector3.Dot(partner.Foot - body.Foot, right)) : 0;
+        if (!wasSeen || starsPan is null)
+            starsPan = FreeWay(body.Foot + Vector3.UnitY * eyes, far, side * FromPartner);
+        if (starsPan is not { } around)
+            return false;
+        if (!wasSeen && Vector3.Distance(TalkMiddle(), body.Foot) > FarAside)
+            Cut(); // on the way there one would pass others
+        var above = Math.Min(StarsAngle - _angle, 0);
+        var up = Math.Clamp(HeadsTop - (height - eyes) / (half * far), EyesLowest, EyesUp);
+        var seen = body.Foot + Vector3.UnitY * (eyes - up * half * far) + right * (side * BesideMiddle * half * far);
+        starsSight = new Sight(Object.Position, body.Object, eyes, AroundStar);
+        GoAround(around);
+        Go(seen - player.Position - new Vector3(0, _heightOfSet, 0), far - _distanceToPlayer, above, GlideSeconds);
+        return true;
+    }
+
+    /// <summary>From which side nothing stands between the picture and somebody's eyes: the wanted one, from straight ahead, or the other one; null where a wall is all the way.</summary>
+    private float? FreeWay(Vector3 eyes, float far, float wanted)
+    {
+        foreach (var side in (ReadOnlySpan<float>)[wanted, 0, -wanted])
+        {
+            if (Scenery.Current.Reach(eyes, Vector3.Transform(-IntoPicture * (far + BeforeWalls), Maths.Turn(-side, Vector3.UnitY))) >= 1)
+                return side;
+        }
+
+        return null;
+    }
+
+    private void GoAround(float degrees) => (pan, panPace) = Time.Frame <= cutUntil ? (degrees, 0) : (Maths.SmoothDamp(pan, degrees, ref panPace, GlideSeconds, Time.Delta), panPace);
 
     private void FindTalkers(SceneObject player)
     {
@@ -66,6 +153,7 @@ public sealed partial class ThirdCamera
             Add(Speaker());
             foreach (var partner in Partners)
                 Add(partner);
+            Add(Company.Speaking.Alive()?.Object);
         }
         else if (IsAmongPeople && Control.GetUIObject(UIPanelID.UIWaBaoPanel) != null && Work.Alive() is { } work && work != player)
         {
@@ -86,7 +174,12 @@ public sealed partial class ThirdCamera
         FindTalkers(player);
         OpenUp();
         if (talkers.Count == 0)
+        {
+            starsSight = null;
+            GoAround(0);
             return false;
+        }
+
         if (CutsToTalk)
             Cut();
         CutsToTalk = false;
@@ -100,6 +193,9 @@ public sealed partial class ThirdCamera
             high = Vector3.Max(high, foot + new Vector3(0, HeightOf(talker) * (IsLying(talker) ? Lying : 1), 0));
         }
 
+        if (LookAtStar(player))
+            return true;
+        GoAround(0);
         var (centre, room, nearest, height) = Company.IsSpeakerSeen ? (SeenCentre, SeenHalf, SeenNear, SeenHeight) : (TalkCentre, TalkHalf, TalkNear, TalkHeight);
         var above = Math.Min(height - _angle, 0);
         var up = (_angle + above) * Maths.Radians;
@@ -176,6 +272,8 @@ public sealed partial class ThirdCamera
     /// <summary>The middle of those who talk.</summary>
     private Vector3 TalkMiddle()
     {
+        if (starsSight is not null && star.Alive() is { } alone)
+            return alone.Foot;
         var sum = Vector3.Zero;
         foreach (var talker in talkers)
             sum += PlaceOf(talker);
@@ -184,5 +282,9 @@ public sealed partial class ThirdCamera
 
     /// <summary>Who only happens to stand before those who talk isn't in the picture.</summary>
     private bool IsBeforeTalkers(SceneObject unit) =>
-        talkers.Count > 0 && !talkers.Contains(unit) && Vector3.Dot(FootOf(unit), IntoPicture) < talkDepth - Before;
+        HidesStar(unit) || talkers.Count > 0 && !talkers.Contains(unit) && Vector3.Dot(FootOf(unit), IntoPicture) < talkDepth - Before;
+
+    /// <summary>Somebody stands before who speaks, or so near that one would see little but their back.</summary>
+    private bool HidesStar(SceneObject unit) => starsSight is { } sight && star.Alive() is { } body && unit != body.Object
+        && (sight.IsHiddenBy(unit) || Vector3.Dot(FootOf(unit) - Object.Position, Object.Forward) < Vector3.Dot(body.Foot - Object.Position, Object.Forward) * InOnesFace);
 }

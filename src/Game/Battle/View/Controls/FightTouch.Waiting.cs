@@ -1,3 +1,4 @@
+using System.Globalization;
 using Harbour.Engine;
 
 namespace Harbour.Game;
@@ -12,8 +13,12 @@ public sealed partial class FightTouch
     /// <summary>In the midst of another skill it is kept for that one's end; the longest take about as long.</summary>
     private const float KeepsNext = 6;
 
+    /// <summary>So few seconds short of ready a great skill doesn't miss its chance.</summary>
+    private const float NearlyReady = 6, AtOnce = 0.1f, ChanceSeconds = 3;
+
     private CharacterState? healsLater, castsLater;
     private int keptSkill;
+    private bool hadChance;
     private float keptUntil;
     private Label? whenToHeal;
 
@@ -32,6 +37,16 @@ public sealed partial class FightTouch
     {
         if (CanSkill(index) && CharacterManager.playerCS.Alive() is { pm: { isRiding: false } motion } hero && !motion.CanSkillState())
             (castsLater, keptSkill, keptUntil) = (hero, index, Time.Seconds + KeepsNext);
+    }
+
+    /// <summary>A boss is off guard. If no great skill is ready, the one that nearly is becomes so. Who hasn't used such a moment yet is told what it is for.</summary>
+    private void TakeChance()
+    {
+        var great = skillBtns[(Cheer.FirstGreatSkill - 1)..Skills].OfType<SkillBtnCD>().Where(button => button != null && button.skillNode is not null && !comesLater[button.index - 1]).ToArray();
+        if (Array.TrueForAll(great, static button => button.isCD) && great.MinBy(static button => button.CD) is { CD: <= NearlyReady } next)
+            next.ResetCD(0);
+        var ready = string.Join(" / ", great.Where(static button => button.CD < AtOnce).Select(static button => button.index));
+        FirstTimes.Remind("OffGuard", ready.Length == 0 ? TI18N.GetLang("OffGuard") : string.Format(CultureInfo.InvariantCulture, TI18N.GetLang("OffGuardSkills"), ready), ChanceSeconds);
     }
 
     private void CarryOutWaiting()
@@ -65,6 +80,9 @@ public sealed partial class FightTouch
         var coming = CharacterManager.instance.Alive()?.ComingToCast ?? 0;
         var isOnMark = CharacterManager.Steered is { } steered && EffectBossWarn.IsMarkedFor(steered, steered.Object.Position);
         var isChance = CharacterManager.IsSteered && GameLibrary.bossBlood.Alive()?.Boss.Alive() is { IsOpen: true };
+        if (isChance && !hadChance)
+            TakeChance();
+        hadChance = isChance;
         for (var i = 0; i < Skills; i++)
         {
             if (skillBtns[i].Alive() is { skillNode: { } skill } button)

@@ -16,6 +16,9 @@ internal sealed class Company
 
     private const float Cheat = 0.65f;
 
+    /// <summary>So long lips need from shut to wide open.</summary>
+    private const float Lips = 0.09f;
+
     /// <summary>How everybody stands while they take part.</summary>
     private const string Attending = "attend";
 
@@ -74,12 +77,14 @@ internal sealed class Company
             return false;
         if (ThirdCamera.IsAmongPeople && (speaker.Object == hero ? before : speaker).Alive() is { } other)
             hero.Rotation = TalkPlace.Towards(default, TalkPlace.Open((other.Foot - hero.Position) with { Y = 0 }));
-        var partner = before.Alive() ?? hero.GetComponent<ModelRenderer>();
         foreach (var body in near)
-            (body.Gaze, body.Bearing) = (FaceOf(body != speaker ? speaker : partner == speaker ? null : partner), IsSeated(body) ? null : Attending);
+            (body.Gaze, body.Bearing) = (FaceOf(body != speaker ? speaker : Listener, body), IsSeated(body) ? null : Attending);
         Speaking = speaker;
         return true;
     }
+
+    /// <summary>The picture goes to whoever speaks now.</summary>
+    public void Show(bool isFirst, bool isQuiet) => ThirdCamera.instance.Alive()?.Listen(speaker, Listener, isFirst, isQuiet);
 
     /// <summary>Something the speaker shows, or nothing.</summary>
     public void Hold(string thing)
@@ -118,12 +123,15 @@ internal sealed class Company
             return;
         answers.Add((Time.RealSeconds + Joining, other, turn % 2 == 0 ? "wait" : "ponder"));
         if (Listener.Alive() is { } listener && other != listener)
-            other.Gaze = FaceOf(listener);
+            other.Gaze = FaceOf(listener, other);
     }
 
     /// <summary>Each frame: eyes go where somebody points and come back, and answers come when it is their turn.</summary>
-    public void Follow()
+    /// <param name="mouth">How far the speaker's is open.</param>
+    public void Follow(float mouth)
     {
+        if (speaker != null)
+            speaker.Speech = Maths.MoveTowards(speaker.Speech, mouth, Time.RealDelta / Lips);
         var now = Time.RealSeconds;
         var isAway = sight is not null && now - seenAt is > Looking and < Looked;
         if (isAway != areEyesAway)
@@ -140,8 +148,8 @@ internal sealed class Company
         }
     }
 
-    /// <summary>Whom the speaker means: the player's hero, or who spoke before.</summary>
-    private ModelRenderer? Listener => CharacterManager.player.Alive()?.GetComponent<ModelRenderer>() is { } hero && hero != speaker ? hero : before.Alive();
+    /// <summary>Whom the speaker means: who spoke before, or the player's hero.</summary>
+    private ModelRenderer? Listener => before.Alive() ?? (CharacterManager.player.Alive()?.GetComponent<ModelRenderer>() is { } hero && hero != speaker ? hero : null);
 
     /// <summary>Somebody else who stands with them; each time another one.</summary>
     private ModelRenderer? Next(ModelRenderer? listener)
@@ -179,12 +187,18 @@ internal sealed class Company
         foreach (var body in near)
         {
             if (body != null)
-                body.Gaze = there ?? FaceOf(body != speaker ? speaker : partner);
+                body.Gaze = there ?? FaceOf(body != speaker ? speaker : partner, body);
         }
     }
 
-    /// <summary>Who looks at somebody looks a little past them, towards the player: one sees their eyes.</summary>
-    private static Vector3? FaceOf(ModelRenderer? who) => who.Alive()?.Face - (ThirdCamera.instance.Alive()?.IntoPicture ?? default) * Cheat;
+    /// <summary>Who looks at somebody looks a little past them, towards the player, and never quite down to small ones or back to who stands behind: one sees their eyes.</summary>
+    private static Vector3? FaceOf(ModelRenderer? who, ModelRenderer by)
+    {
+        if (who.Alive()?.Face is not { } face || ThirdCamera.instance.Alive() is not { } camera)
+            return null;
+        var behind = Math.Max(Vector3.Dot(face - by.Foot, camera.IntoPicture), 0);
+        return face with { Y = (face.Y + by.Face.Y) / 2 } - camera.IntoPicture * (behind + Cheat);
+    }
 
     /// <summary>Everybody goes back to what they were at.</summary>
     public void End()
@@ -192,6 +206,7 @@ internal sealed class Company
         Rest();
         Hold("");
         (speaker, before, IsTalking, Speaking) = (null, null, false, null);
+        ThirdCamera.instance.Alive()?.Listen(null, null, isFirst: true, isQuiet: false);
         if (visitors.Count > 0 && ThirdCamera.instance.Alive() is { } camera)
             camera.Partners = [];
         foreach (var visitor in visitors)
@@ -222,7 +237,7 @@ internal sealed class Company
         foreach (var body in near)
         {
             if (body != null)
-                (body.Gaze, body.Bearing) = (null, null);
+                (body.Gaze, body.Bearing, body.Speech) = (null, null, 0);
         }
 
         near.Clear();

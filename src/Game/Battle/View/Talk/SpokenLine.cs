@@ -14,6 +14,12 @@ public sealed class SpokenLine : Component
     /// <summary>So many letters long are a Chinese sign, and the breaths after a comma and after a sentence.</summary>
     private const float Sign = 2.4f, ShortBreath = 5, LongBreath = 12;
 
+    /// <summary>One hears it slower than one reads it: seconds of a letter, of a Chinese sign, and of the breaths after a comma and after a sentence.</summary>
+    private const float Sounding = 0.062f, SignSounding = 0.19f, Pausing = 0.16f, Breathing = 0.42f;
+
+    /// <summary>For these the mouth is wide open, and for those it shuts.</summary>
+    private static readonly SearchValues<char> Wide = SearchValues.Create("aeouäöüyàáâãèéêìíòóôõùúăơưąęóAEOUаеоاو"), Shut = SearchValues.Create("mbpfvMBPFVمبف");
+
     private static readonly SearchValues<char> Ends = SearchValues.Create(".!?…。！？؟");
 
     private const float ShortShare = 0.6f;
@@ -21,6 +27,9 @@ public sealed class SpokenLine : Component
     /// <summary>When each letter is there, in seconds.</summary>
     private readonly List<float> moments = [];
     private readonly List<(char Mark, int Letters)> sentences = [];
+
+    /// <summary>When each letter is heard, and each sentence begins.</summary>
+    private readonly List<float> sounds = [], begins = [];
     private Label label = null!;
     private string printed = "";
     private float age;
@@ -48,6 +57,20 @@ public sealed class SpokenLine : Component
 
     /// <summary>How long the whole line stays until everybody has read it.</summary>
     public float ReadingSeconds => LeastReading + ReadingShare * moments.LastOrDefault();
+
+    /// <summary>When a sentence is heard; behind the last one the end of all.</summary>
+    public float Begins(int sentence) => sentence < begins.Count ? begins[sentence] : sounds.LastOrDefault();
+
+    /// <summary>How far the speaker's mouth is open so long after the line began.</summary>
+    public float MouthAt(float seconds)
+    {
+        var next = sounds.BinarySearch(seconds);
+        next = next < 0 ? ~next : next;
+        if (next == 0 || next >= sounds.Count || !char.IsLetterOrDigit(printed[next - 1]))
+            return 0;
+        var (letter, share) = (printed[next - 1], (seconds - sounds[next - 1]) / (sounds[next] - sounds[next - 1]));
+        return letter >= '\u2E80' ? MathF.Sin(MathF.PI * share) : Wide.Contains(letter) ? 1 : Shut.Contains(letter) ? 0 : 0.4f;
+    }
 
     private static char Plain(char mark) => mark switch { '？' or '؟' => '?', '！' => '!', _ => mark };
 
@@ -99,9 +122,15 @@ public sealed class SpokenLine : Component
     private void Divide()
     {
         sentences.Clear();
-        var letters = 0;
+        sounds.Clear();
+        begins.Clear();
+        var (letters, heard) = (0, 0f);
         foreach (var letter in printed)
         {
+            if (letters == 0 && char.IsLetterOrDigit(letter))
+                begins.Add(heard);
+            sounds.Add(heard);
+            heard += letter >= '\u2E80' && char.IsLetter(letter) ? SignSounding : Ends.Contains(letter) ? Breathing / (letter == '.' ? 1 : 1.2f) : letter is ',' or ';' or ':' or '，' or '：' or '、' ? Pausing : Sounding;
             if (char.IsLetterOrDigit(letter))
             {
                 letters++;

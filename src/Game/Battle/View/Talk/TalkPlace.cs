@@ -6,7 +6,10 @@ namespace Harbour.Game;
 /// <summary>Where somebody stands to talk: at the other's side as the player sees them, so that both are in the picture and nothing hides them.</summary>
 internal static class TalkPlace
 {
-    private const float Step = 1.05f, Slack = 0.15f, Cheat = 0.8f;
+    private const float Step = 1.05f, Slack = 0.15f;
+
+    /// <summary>So much of the way to somebody's side one turns, and at most so far, in radians.</summary>
+    private const float Turned = 0.57f, MostTurned = 0.95f;
 
     /// <summary>Whoever stands nearer than this is in one's arms; so far before somebody things and people hide them.</summary>
     public const float Crowded = 0.7f;
@@ -49,9 +52,16 @@ internal static class TalkPlace
         return best;
     }
 
-    /// <summary>Who talks to somebody at their side turns a little towards the player, as on a stage: one sees their face.</summary>
-    public static Vector3 Open(Vector3 way) =>
-        way.Length() > 0 && ThirdCamera.instance.Alive() is { } camera ? Vector3.Normalize(way) - camera.IntoPicture * Cheat : way;
+    /// <summary>Who talks to somebody turns towards the player, as on a stage: one sees their face, wherever the other stands.</summary>
+    public static Vector3 Open(Vector3 way)
+    {
+        if (way.Length() < 0.01f || ThirdCamera.instance.Alive() is not { } camera)
+            return way;
+        var (here, into) = (-camera.IntoPicture, camera.IntoPicture);
+        var aside = MathF.Atan2(Vector3.Dot(way, new Vector3(into.Z, 0, -into.X)), Vector3.Dot(way, here));
+        var turn = Math.Clamp(aside * Turned, -MostTurned, MostTurned);
+        return here * MathF.Cos(turn) + new Vector3(into.Z, 0, -into.X) * MathF.Sin(turn);
+    }
 
     /// <summary>The turn of somebody who looks at a place.</summary>
     public static Quaternion Towards(Vector3 from, Vector3 to) =>

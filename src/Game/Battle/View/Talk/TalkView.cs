@@ -29,6 +29,9 @@ public sealed class TalkView : Component
     /// <summary>Who has moved the pointer is about to press.</summary>
     private const float Reaching = 1;
 
+    /// <summary>Before the first word one draws breath.</summary>
+    private const float Drawing = 0.2f;
+
     private static readonly string[] Telling = ["talk", "talk2", "talk3"];
 
     public Label playerName, playerContont, role;
@@ -79,6 +82,7 @@ public sealed class TalkView : Component
         line.Pace = TurnsByItself ? Brisk : 1;
         line.Say(Speaker.Read(text));
         company.Hold(holds);
+        company.Show(isFirst, IsQuiet(text, gestures));
         Gesture();
         StepIn();
     }
@@ -99,7 +103,7 @@ public sealed class TalkView : Component
         age += Time.RealDelta;
         StepIn();
         Gesture();
-        company.Follow();
+        company.Follow(line.MouthAt(age - Drawing));
         nextSprite.Enabled = GoesOn && line.IsWhole;
         if (!line.IsWhole)
             saidAt = age;
@@ -117,6 +121,10 @@ public sealed class TalkView : Component
             Turned?.Invoke();
     }
 
+    /// <summary>Whoever hesitates, is ashamed or whispers is listened to from nearer by.</summary>
+    private static bool IsQuiet(string text, string gestures) =>
+        text.StartsWith("...", StringComparison.Ordinal) || text.StartsWith('…') || gestures.Contains("blush", StringComparison.Ordinal) || gestures.Contains("hush", StringComparison.Ordinal);
+
     private bool IsAboutToPress => Way.Alive() is { IsActiveAndEnabled: true } way && (Time.RealSeconds - reachedAt < Reaching || way.Contains(Input.Pointer));
 
     protected override void OnDisabled() => company.End();
@@ -131,7 +139,7 @@ public sealed class TalkView : Component
     /// <summary>Hands tell each sentence along; whoever has said everything looks about, and the others grow restless.</summary>
     private void Gesture()
     {
-        if (age < restsAt)
+        if (age < restsAt || age < line.Begins(told))
             return;
         var sentences = line.Sentences;
         while (told > 0 && told < sentences.Count && sentences[told].Letters < Short && ActOf(told) is null)
@@ -144,7 +152,7 @@ public sealed class TalkView : Component
             company.Tell(gesture, usual, told == sentences.Count && line.HasPoint);
             restsAt = age + Gesturing;
         }
-        else if (line.IsWhole && age - saidAt > Patience)
+        else if (age > line.Begins(told) + Patience)
         {
             speaker.Play("muse");
             company.Wait();

@@ -31,7 +31,7 @@ internal sealed class Visitor : Component
 
         made.GetOrAddComponent<NPCMotion>().ownTurn = made.Angles.Y;
         var visitor = made.AddComponent<Visitor>();
-        (visitor.Looks, looks.Presence) = (looks, 0);
+        visitor.Looks = looks; // the picture cuts to them: they are simply there
         visitor.LeaveHome();
         return visitor;
     }

@@ -12,6 +12,9 @@ public sealed class UIGearChoice : GearPage
     /// <summary>Then one looks at who wears it.</summary>
     private const float Admiring = 1.1f;
 
+    /// <summary>Nobody means what came up under their hand; who touches beside the pieces has longer to mean it.</summary>
+    private const float UntilSeen = 0.3f;
+
     public List<GearChoiceRow> rows = [];
 
     private List<GearOption> options = [];
@@ -44,7 +47,8 @@ public sealed class UIGearChoice : GearPage
     protected override void Init()
     {
         base.Init();
-        CallLater(LetChoose, UntilTouched);
+        CallLater(LetChoose, UntilSeen);
+        CallLater(() => mask.onClick = taken == null ? Leave : null, UntilTouched);
     }
 
     protected override void ShowHandler()
@@ -61,7 +65,6 @@ public sealed class UIGearChoice : GearPage
 
     private void LetChoose()
     {
-        mask.onClick = Leave;
         foreach (var row in rows)
             row.GetComponent<GUISingleButton>()!.onClick = () => Take(row);
     }

@@ -56,10 +56,13 @@ public sealed partial class UISceneEntry : GUIBase
     /// <summary>For a strong team, an equal and a weak one.</summary>
     public Colour[] fightCompareResultColor;
 
+    private const float RoomOfFaces = 500, LargestFace = 1.7f, RoomOfDrops = 138, BesideFaces = 28;
+    private static readonly Vector3 DropOnPicture = new(-132, 164, 0);
+
     private static UISceneEntry? instance;
 
     private OpenSourceType type = OpenSourceType.Dungeons;
-    private bool showStarCondition = true, isBegun;
+    private bool showStarCondition = true, isBegun, hasFaces;
     private int boasts;
     private SceneNode? scene;
     private SceneObject? go;
@@ -111,6 +114,7 @@ public sealed partial class UISceneEntry : GUIBase
         if (IsPlain)
             LeaveOut();
         StretchFight(IsPlain && !BtnCleanout.Object.Active);
+        ShowFaces(IsPlain);
     }
 
     public void OnBackBtn()
@@ -217,13 +221,29 @@ public sealed partial class UISceneEntry : GUIBase
     {
         LaChest.Text = LaBest.Text = "";
         laMayReward1.Object.Active = LaPower.Object.Active = false;
-        laMayReward.Text = SvMayRewardGrid.Object.Children.Count > 0 ? TI18N.GetLang(MaybeGain.FirstPass) : "";
+        laMayReward.Text = "";
         Object.Find("Chances")!.Active = btnStronger.Object.Active;
         var hasMore = HasPlusIconActive();
         foreach (var (i, place) in itemHeroPlay.Index())
             place.Object.Active &= !place.IsLocked && (hasMore || IsThere(Team.ElementAtOrDefault(i)));
         BtnLineup.Object.Active = hasMore || Candidates.Count > AtOnce;
         gridHeroPlay.LayOut();
+    }
+
+    /// <summary>On a plain card what the victory brings lies on the guest's picture, and the faces of those who go have its place.</summary>
+    private void ShowFaces(bool isOn)
+    {
+        var places = gridHeroPlay.Object.Children.Count(static place => place.Active);
+        var scale = isOn ? Math.Clamp(RoomOfFaces / (gridHeroPlay.CellWidth * Math.Max(1, places)), 1, LargestFace) : 1;
+        gridHeroPlay.Object.LocalScale = new Vector3(scale, scale, 1);
+        if (hasFaces == isOn)
+            return;
+        hasFaces = isOn;
+        var way = isOn ? 1 : -1;
+        Raise(RoomOfDrops * way, Object.Find("TeamHead")!, LaWaits.Object);
+        Raise(RoomOfDrops * 2 / 3 * way, gridHeroPlay.Object, BtnLineup.Object);
+        gridHeroPlay.Object.LocalPosition += Vector3.UnitX * (BesideFaces * way);
+        SvMayReward.Object.LocalPosition += DropOnPicture * way;
     }
 
     /// <summary>Where nothing stands beside it, the way into the fight takes the whole row, and its price the middle above.</summary>
@@ -298,7 +318,7 @@ public sealed partial class UISceneEntry : GUIBase
         foreach (var old in SvMayRewardGrid.Object.Children.ToArray())
             old.DestroyNow();
         foreach (var first in GameLibrary.LevelIsPass(level.SceneId) ? [] : DropsOf(level.first_prize).Take(1))
-            AddDrop(first, !IsPlain);
+            AddDrop(first, true);
         foreach (var drop in IsPlain ? [] : DropsOf(level.drop))
             AddDrop(drop, false);
         SvMayReward.contentPivot = !IsPlain && SvMayRewardGrid.Object.Children.Count < ManyDrops ? Pivot.Centre : Pivot.Left;

@@ -185,17 +185,18 @@ internal sealed class PlateRoom : Component
     }
 
     /// <summary>What somebody takes of the picture, with their bar.</summary>
-    private static Area BodyOf(SceneObject unit)
+    internal static Area BodyOf(SceneObject unit)
     {
         if (Camera.Main is not { } camera)
             return default;
         var foot = unit.GetComponent<ModelRenderer>() is { } body ? body.Foot : unit.Position; // where one sees them stand
         var (feet, head) = (camera.ToScreen(foot), camera.ToScreen(foot + new Vector3(0, ThirdCamera.HeightOf(unit), 0)));
         var bar = unit.GetComponent<CharacterState>().Alive()?.hpBar.Alive() is { Object.ActiveInTree: true } shown ? ScreenSpace.FromWorld(shown.Object.Position).Y + Gap : 0;
-        return new Area(new Vector2(feet.X - HalfBody, feet.Y), new Vector2(feet.X + HalfBody, Math.Max(head.Y, bar)));
+        var half = Math.Max(HalfBody, Math.Abs(camera.ToScreen(foot + camera.Object.Right * Bodies.GirthOf(unit)).X - feet.X));
+        return new Area(new Vector2(feet.X - half, feet.Y), new Vector2(feet.X + half, Math.Max(head.Y, bar)));
     }
 
-    private readonly record struct Area(Vector2 Low, Vector2 High)
+    internal readonly record struct Area(Vector2 Low, Vector2 High)
     {
         public bool Meets(Area other, float gap) =>
             Low.X - gap < other.High.X && High.X + gap > other.Low.X && Low.Y - gap < other.High.Y && High.Y + gap > other.Low.Y;

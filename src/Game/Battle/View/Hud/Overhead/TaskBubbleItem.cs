@@ -57,6 +57,14 @@ public sealed class TaskBubbleItem : Component
             Follow();
     }
 
+    /// <summary>A boss's words never lie on him: they stand at his cheek, on the side where the player's hero isn't.</summary>
+    private static Vector2 BesideHead(SceneObject boss, Vector2 size)
+    {
+        var (low, high) = PlateRoom.BodyOf(boss);
+        var isLeft = CharacterManager.playerCS.Alive() is { } hero && Camera.Main is { } camera && camera.ToScreen(hero.Object.Position).X > (low.X + high.X) / 2;
+        return new Vector2(isLeft ? low.X - size.X / 2 - Border : high.X + size.X / 2 + Border, high.Y - size.Y);
+    }
+
     private void Follow()
     {
         if (speaker == null || Camera.Main is not { } camera || SceneUIManager.instance.Alive() is not { } screen)
@@ -65,7 +73,7 @@ public sealed class TaskBubbleItem : Component
         var foot = speaker.GetComponent<ModelRenderer>() is { } body ? body.Foot : speaker.Position; // where one sees them stand
         var head = camera.ToScreen(foot + new Vector3(0, (ThirdCamera.HeightOf(speaker) is > 0 and var height ? height : UsualHeight) + OverBars, 0));
         var size = new Vector2(plate.Width, plate.Height);
-        var found = screen.Plates.Find(Object, speaker, new Vector2(head.X, head.Y + plate.Height / 2), size);
+        var found = screen.Plates.Find(Object, speaker, IsOfBoss ? BesideHead(speaker, size) : new Vector2(head.X, head.Y + plate.Height / 2), size);
         if (found is null && IsOfBoss)
             found = screen.Plates.Find(Object, speaker, UnderName, size);
         plate.Alpha = label!.Alpha = found is null ? 0 : 1;

@@ -1,0 +1,56 @@
+using System.Numerics;
+
+namespace Harbour.Engine;
+
+/// <summary>
+/// Eyes and mouth lie on carriers of their own: so whoever has them blinks, wonders, laughs and speaks. All places are seen from the bone
+/// that they belong to.
+/// </summary>
+/// <param name="On">A head, or whatever a thing looks out of.</param>
+public sealed record Countenance(Bone On, Vector3 RightEye, Vector3 LeftEye, Vector3 Mouth)
+{
+    public const int Carriers = 3;
+
+    /// <summary>The carriers: an eye on each side, and what a mouth is made of.</summary>
+    public const int Right = Skeleton.BoneCount + Skirt.Panels, Left = Right + 1, Speaks = Left + 1;
+
+    /// <summary>A shut eye is a line of so much of its height, an open mouth so many times higher and wider than a closed one.</summary>
+    private const float Shut = 0.12f, Opens = 2.2f, Narrows = 0.12f;
+
+    /// <summary>Somebody blinks about each so many seconds, for so long.</summary>
+    private const float Rhythm = 3.1f, Blinking = 0.17f;
+
+    public bool HasMouth => Mouth != default;
+
+    /// <summary>How far eyes are shut now by themselves, from 0 to 1.</summary>
+    /// <param name="own">No two blink together.</param>
+    public static float Blink(float now, float own)
+    {
+        now += own * Rhythm;
+        var turn = MathF.Floor(now / Rhythm);
+        var wait = (turn * 0.618f + own) % 1 * (Rhythm - 2 * Blinking);
+        var age = (now - turn * Rhythm - wait) / Blinking;
+        return age is > 0 and < 1 ? MathF.Min(1, 3 * (1 - MathF.Abs(2 * age - 1))) : 0;
+    }
+
+    /// <summary>Puts eyes and mouth on their bone.</summary>
+    /// <param name="look">How far eyes are shut (below 0 they are wide), by how many degrees their outer corners hang, and how far the mouth is open.</param>
+    internal void Put(Vector3 look, Span<Matrix4x4> bones)
+    {
+        var on = bones[(int)On];
+        if (look == Vector3.Zero)
+        {
+            bones[Right..(Speaks + 1)].Fill(on);
+            return;
+        }
+
+        var open = MathF.Max(1 - look.X, Shut);
+        var eye = new Vector3(MathF.Sqrt(MathF.Max(open, 1)), open, 1);
+        bones[Right] = About(RightEye, eye, -look.Y) * on;
+        bones[Left] = About(LeftEye, eye, look.Y) * on;
+        bones[Speaks] = About(Mouth, new Vector3(1 - Narrows * look.Z, 1 + (Opens - 1) * look.Z, 1), 0) * on;
+    }
+
+    private static Matrix4x4 About(Vector3 middle, Vector3 size, float degrees) =>
+        Matrix4x4.CreateTranslation(-middle) * Matrix4x4.CreateScale(size) * Matrix4x4.CreateRotationZ(degrees * Maths.Radians) * Matrix4x4.CreateTranslation(middle);
+}

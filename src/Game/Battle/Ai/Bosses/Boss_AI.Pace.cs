@@ -1,0 +1,28 @@
+using Harbour.Engine;
+
+namespace Harbour.Game;
+
+// Nobody ends a part of a guest's fight before they have seen what it is about: whoever is ahead of its time does less and less to him, and never notices.
+public partial class Boss_AI
+{
+    /// <summary>So far ahead, as a share of his health, blows count least.</summary>
+    private const float FarAhead = 0.12f, Least = 0.12f;
+
+    private BossActNode? part;
+    private float partSince, partFrom;
+
+    private void BeginPart(BossActNode act) => (part, partSince, partFrom) = (act, Time.Seconds, thisCs.hpPercent);
+
+    private void KeepPace()
+    {
+        if (IsAway || part is not { lasts: > 0 })
+        {
+            thisCs.Paced = IsAway ? 0 : 1;
+            return;
+        }
+
+        var goal = acts.TryPeek(out var next) ? next.below / 100f : 0;
+        var due = Maths.Lerp(partFrom, goal, Math.Min(1, (Time.Seconds - partSince) / part.lasts));
+        thisCs.Paced = Math.Clamp(1 - (due - thisCs.hpPercent) / FarAhead, Least, 1);
+    }
+}

@@ -1,0 +1,104 @@
+using System.Numerics;
+using Harbour.Engine;
+
+namespace Harbour.Game;
+
+// In the middle and at the end of the first two chapters something happens in the midst of the fight that turns it round.
+public partial class Boss_AI
+{
+    private const float GrowSeconds = 0.5f, Low = 0.3f;
+    private const string Arrives = "Effect/Prefabs/Monster/Boss/";
+
+    private BossTurn? turn;
+
+    /// <summary>His size before anything has changed it.</summary>
+    private Vector3 usual;
+
+    /// <summary>Nobody can fight him now: there is something else to do.</summary>
+    private bool IsAway => turn != null;
+
+    /// <summary>He has ended what he was doing.</summary>
+    private bool MayTurn => !IsWarning && thisCs.pm!.GetCurrentState() is not (>= SkillStatus.skill1 and <= SkillStatus.skill4);
+
+    /// <summary>Something of the player's that rolls has met him.</summary>
+    internal void Meet() => turn?.Meet();
+
+    /// <summary>He is silent, because somebody else has something to say.</summary>
+    internal void Hush()
+    {
+        if (tempGo != null)
+            tempGo.Destroy();
+    }
+
+    /// <summary>Goes on somewhere else.</summary>
+    internal void Move(Vector3 place)
+    {
+        PutUp(place);
+        thisCs.pm!.nav.Enabled = true;
+    }
+
+    /// <summary>Stands where nobody can walk to.</summary>
+    internal void PutUp(Vector3 place)
+    {
+        thisCs.pm!.nav.Enabled = false;
+        Object.Position = place;
+        Rolling.Dust(place);
+    }
+
+    /// <summary>Comes out of the ground, with a bang.</summary>
+    internal void Rise()
+    {
+        Swell(usual * Low, usual);
+        Show(Arrives + thisCs.GetMobaName(), Object.Position);
+        ThirdCamera.instance.Alive()?.DoShake(ActShake);
+    }
+
+    private void TurnRound(BossActNode act)
+    {
+        turn = act.turn switch
+        {
+            BossTurnKind.FallsApart => new FallsApart(this, thisCs, act),
+            BossTurnKind.Hides => new Hides(this, thisCs, act),
+            BossTurnKind.Listens => new Listens(this, thisCs, act),
+            BossTurnKind.Climbs => new Climbs(this, thisCs, act),
+            _ => null,
+        };
+        turn?.Begin();
+    }
+
+    private void PlayTurn()
+    {
+        if (turn is null)
+            return;
+        if (!turn.IsOver)
+        {
+            turn.Play();
+            return;
+        }
+
+        turn.End();
+        turn = null;
+        quietUntil = Time.Seconds;
+    }
+
+    /// <summary>From now on he is so many times as large as usual; calm again, he is as he was.</summary>
+    private void Grow(float times)
+    {
+        Swell(Object.LocalScale, usual * times);
+        thisCs.OnDead += Shrink;
+
+        void Shrink(CharacterState calm)
+        {
+            calm.OnDead -= Shrink;
+            Swell(Object.LocalScale, usual);
+        }
+    }
+
+    private void Swell(Vector3 from, Vector3 to)
+    {
+        var tween = Object.GetOrAddComponent<GrowTween>();
+        (tween.From, tween.To, tween.Seconds, tween.FollowsGameTime) = (from, to, GrowSeconds, true);
+        tween.ResetToStart();
+        tween.PlayForward();
+    }
+}

@@ -1,0 +1,92 @@
+using System.Numerics;
+using Harbour.Engine;
+
+namespace Harbour.Game;
+
+/// <summary>
+/// What turns a guest's fight round: nobody can fight him meanwhile, because there is something else to do. It comes from who he is, and afterwards he is
+/// another one: the rows of his acts say how.
+/// </summary>
+internal abstract class BossTurn(Boss_AI mind, CharacterState guest, BossActNode act)
+{
+    /// <summary>Those who come with it are of this share of his level.</summary>
+    private const float Level = 0.4f;
+
+    private float begun;
+
+    protected readonly List<CharacterState> others = [];
+
+    /// <summary>Who doesn't find out what to do waits no longer than this.</summary>
+    protected virtual float Longest => 24;
+
+    protected Boss_AI Mind => mind;
+
+    protected CharacterState Guest => guest;
+
+    protected BossActNode Act => act;
+
+    /// <summary>Where he stood as it began.</summary>
+    protected Vector3 Middle { get; private set; }
+
+    protected float Since => Time.Seconds - begun;
+
+    /// <summary>How many come with it.</summary>
+    protected int InAll => act.brings[0][1];
+
+    public bool IsOver => IsDone || Since > Longest;
+
+    protected abstract bool IsDone { get; }
+
+    /// <summary>What a player is told.</summary>
+    protected abstract string Tip { get; }
+
+    public virtual void Begin()
+    {
+        (begun, Middle) = (Time.Seconds, guest.Object.Position);
+        (guest.Invincible, guest.Invisible) = (true, true);
+        if (CharacterManager.IsSteered)
+            CharacterManager.GetOrCreate().ShowTip(TI18N.GetLang(Tip));
+    }
+
+    public virtual void Play() { }
+
+    public virtual void End()
+    {
+        (guest.Invincible, guest.Invisible) = (false, false);
+        foreach (var one in others)
+        {
+            one.OnDead -= Leave;
+            if (one != null && !one.isDie)
+                one.GetComponent<Monster_AI>()?.StopMonsterAI();
+        }
+    }
+
+    /// <summary>Something of his has struck him.</summary>
+    public virtual void Meet() { }
+
+    /// <param name="bears">What each bears, as a share of his health.</param>
+    protected void Call(float bears, Func<int, Vector3> place) =>
+        mind.Summon(act.brings[0][0], InAll, MathF.Max(1, guest.CharData!.lvl * Level), bears, place, one =>
+        {
+            others.Add(one);
+            one.OnDead += Leave;
+            Join(one);
+        });
+
+    protected virtual void Join(CharacterState one) { }
+
+    protected virtual void Lose(CharacterState one) { }
+
+    /// <summary>Somewhere around him where one can stand.</summary>
+    protected Vector3 Around(float degrees, float far)
+    {
+        var place = Middle + Vector3.Transform(Vector3.UnitZ * far, Maths.Turn(degrees, Vector3.UnitY));
+        return Navigation.Nearest(place, out var ground, far) ? ground : Middle;
+    }
+
+    private void Leave(CharacterState one)
+    {
+        one.OnDead -= Leave;
+        Lose(one);
+    }
+}

@@ -1,0 +1,89 @@
+using System.Numerics;
+using Harbour.Engine;
+
+namespace Harbour.Game;
+
+/// <summary>
+/// He shoots from the top of a heap of barrels, where nobody reaches him. His balls stay where they come down: whoever runs into one sends it back, and each
+/// that meets him costs him a storey. Where nobody steers he comes down by himself.
+/// </summary>
+internal sealed class Climbs(Boss_AI mind, CharacterState guest, BossActNode act) : BossTurn(mind, guest, act)
+{
+    private const int Storeys = 3, MostBalls = 3;
+    private const float Storey = 0.75f, Period = 2.6f, Flight = 1.8f, OnAuto = 9;
+
+    private readonly List<SceneObject> heap = [];
+    private readonly List<Plaything> balls = [];
+    private readonly PlaythingNode ball = new() { deed = PlaythingDeed.Rolls, model = "cannonball", sends = "cannonball", high = 0.3f, wide = 0.7f };
+    private float nextAt = 0.8f;
+
+    protected override float Longest => CharacterManager.IsSteered ? base.Longest : OnAuto;
+
+    protected override bool IsDone => heap.Count == 0;
+
+    protected override string Tip => "TurnClimbs";
+
+    public override void Begin()
+    {
+        base.Begin();
+        Guest.Invincible = false; // his own balls reach him
+        for (var n = 0; n < Storeys; n++)
+        {
+            var barrels = new SceneObject("Barrels", Guest.Object.Parent) { Position = Middle + Vector3.UnitY * (n * Storey) };
+            barrels.AddComponent<ModelRenderer>().Model = Resources.Load<Model>("models/powder_heap");
+            heap.Add(barrels);
+        }
+
+        Mind.PutUp(Middle + Vector3.UnitY * (Storeys * Storey));
+    }
+
+    public override void Play()
+    {
+        for (var n = balls.Count - 1; n >= 0; n--)
+        {
+            if (balls[n] != null && balls[n].IsNew)
+                continue;
+            balls[n].Alive()?.Object.Destroy();
+            balls.RemoveAt(n);
+        }
+
+        if (Since < nextAt || CharacterManager.playerCS.Alive() is not { isDie: false } hero)
+            return;
+        nextAt = Since + Period;
+        var place = hero.Object.Position;
+        Mind.LayMarks(Act);
+        if (balls.Count < MostBalls)
+            Mind.CallLater(() => Leave(place), Flight);
+    }
+
+    public override void Meet()
+    {
+        if (heap.Count == 0)
+            return;
+        Rolling.Dust(heap[^1].Position);
+        heap[^1].Destroy();
+        heap.RemoveAt(heap.Count - 1);
+        Mind.PutUp(Middle + Vector3.UnitY * (heap.Count * Storey));
+    }
+
+    public override void End()
+    {
+        var isShotDown = IsDone;
+        base.End();
+        heap.ForEach(static barrels => barrels.Destroy());
+        heap.Clear();
+        balls.ForEach(static ball => ball.Alive()?.Object.Destroy());
+        Mind.Move(Middle);
+        if (isShotDown)
+            Rolling.Startle(Guest);
+    }
+
+    private void Leave(Vector3 place)
+    {
+        if (IsOver || Guest.isDie)
+            return;
+        ball.at = place;
+        if (SceneBaseManager.instance.Alive()?.Put(ball) is { } left)
+            balls.Add(left);
+    }
+}

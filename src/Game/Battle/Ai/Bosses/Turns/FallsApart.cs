@@ -1,0 +1,62 @@
+using System.Numerics;
+using Harbour.Engine;
+
+namespace Harbour.Game;
+
+/// <summary>He goes to pieces, and most of them run about. Each that is calm counts, aloud; when all are there he puts himself together.</summary>
+internal sealed class FallsApart(Boss_AI mind, CharacterState guest, BossActNode act) : BossTurn(mind, guest, act)
+{
+    /// <summary>What each piece bears, and what it is of him, as shares of his health.</summary>
+    private const float Bears = 0.018f, Share = 0.014f;
+    private const float Near = 1.3f, Further = 2.3f, RoundSeconds = 14, CountSeconds = 1.2f;
+
+    /// <summary>Where those who run are bound for.</summary>
+    private readonly List<(float Turn, SceneObject Goal)> runs = [];
+    private int counted;
+
+    protected override bool IsDone => counted == InAll;
+
+    protected override string Tip => "TurnFallsApart";
+
+    public override void Begin()
+    {
+        base.Begin();
+        GameLibrary.SetCsInvisible(Guest, true);
+        Call(Bears, n => Around(TurnOf(n), n % 2 == 0 ? Near : Further));
+    }
+
+    public override void Play()
+    {
+        foreach (var (turn, goal) in runs)
+            goal.Position = Around(turn + Since * 360 / RoundSeconds, Further);
+    }
+
+    public override void End()
+    {
+        base.End();
+        foreach (var (_, goal) in runs)
+            goal.Destroy();
+        GameLibrary.SetCsInvisible(Guest, false);
+        Mind.Rise();
+    }
+
+    protected override void Join(CharacterState one)
+    {
+        if (others.Count % 2 != 0 || one.GetComponent<Monster_AI>() is not { } legs)
+            return;
+        var goal = new SceneObject("Run", Guest.Object.Parent) { Position = one.Object.Position };
+        runs.Add((TurnOf(others.Count - 1) + 360 / RoundSeconds, goal));
+        legs.StartEscape(goal);
+    }
+
+    protected override void Lose(CharacterState one)
+    {
+        counted++;
+        Guest.SetCurrentHp(Math.Max(1, Guest.currentHp - (int)(Share * Guest.maxHp)));
+        Mind.Hush();
+        if (CharacterManager.Steered is { } hero)
+            SceneUIManager.instance.Alive()?.InsDialogBubble(hero.Object, $"{counted} / {InAll}", CountSeconds);
+    }
+
+    private float TurnOf(int n) => n * 360f / InAll;
+}

@@ -1,0 +1,81 @@
+using System.Numerics;
+using Harbour.Engine;
+
+namespace Harbour.Game;
+
+/// <summary>He hides under one of several hats, which change places. The one that can't keep still is his; under each other one waits what he does to whoever guesses wrong.</summary>
+internal sealed class Hides(Boss_AI mind, CharacterState guest, BossActNode act) : BossTurn(mind, guest, act)
+{
+    private const float Bears = 0.012f, Far = 2.1f, Begins = 1.2f, Period = 0.9f, Restless = 0.22f, Pace = 7;
+    private const int Changes = 3;
+
+    private readonly List<SceneObject> places = [];
+    private int his = -1, changes;
+    private bool isFound;
+
+    protected override bool IsDone => isFound || others.Count == InAll && others.TrueForAll(static hat => hat == null || hat.isDie);
+
+    protected override string Tip => "TurnHides";
+
+    private bool MayBeFound => changes == Changes && Since > Begins + Changes * Period;
+
+    public override void Begin()
+    {
+        base.Begin();
+        his = Chance.Range(0, InAll);
+        GameLibrary.SetCsInvisible(Guest, true);
+        Call(Bears, n => Around(n * 360f / InAll, Far));
+    }
+
+    public override void Play()
+    {
+        if (others.Count < InAll)
+            return;
+        if (changes < Changes && Since > Begins + changes * Period)
+        {
+            changes++;
+            var (one, other) = (Chance.Range(0, InAll), Chance.Range(1, InAll));
+            other = (one + other) % InAll;
+            (places[one].Position, places[other].Position) = (places[other].Position, places[one].Position);
+        }
+
+        foreach (var hat in others)
+        {
+            if (hat != null)
+                hat.Invincible = !MayBeFound;
+        }
+
+        if (MayBeFound && others[his].Alive() is { isDie: false } own)
+            own.Object.LocalScale = Vector3.One * (1 + Restless * MathF.Max(0, MathF.Sin(Since * Pace)));
+    }
+
+    public override void End()
+    {
+        base.End();
+        foreach (var place in places)
+            place.Destroy();
+        GameLibrary.SetCsInvisible(Guest, false);
+        Mind.Rise();
+        if (isFound)
+            Rolling.Startle(Guest);
+    }
+
+    protected override void Join(CharacterState one)
+    {
+        one.Invincible = true;
+        places.Add(new SceneObject("Place", Guest.Object.Parent) { Position = one.Object.Position });
+        one.GetComponent<Monster_AI>()?.StartEscape(places[^1]);
+    }
+
+    protected override void Lose(CharacterState one)
+    {
+        if (others.IndexOf(one) != his)
+        {
+            Mind.LayMarks(Act);
+            return;
+        }
+
+        isFound = true;
+        Mind.Move(one.Object.Position);
+    }
+}

@@ -1,0 +1,43 @@
+using System.Numerics;
+using Harbour.Engine;
+
+namespace Harbour.Game;
+
+// Where the ground ends above water, hard blows throw small foes down, and that was all they had to say.
+public sealed partial class CharacterState
+{
+    /// <summary>How near to the edge, and how far beyond it they fall.</summary>
+    private const float Brink = 1.1f, Beyond = 0.8f, Sinks = 1.2f, SplashSeconds = 1.5f;
+    private const string SplashEffect = "Effect/Prefabs/Monster/overboard";
+
+    /// <summary>A player's own skill, or the last blow of a row, that meets a small foe towards the edge. On auto nobody aims there.</summary>
+    private bool GoesOver(SkillNode blow, CharacterState? attacker, bool isCritical)
+    {
+        if (attacker == null || !attacker.IsMainHero || !CharacterManager.IsSteered || state != Modestatus.Monster
+            || ThirdCamera.HeightOf(Object) > Large * UsualHeight || WeightOf(attacker, blow, isCritical) < Last)
+            return false;
+        var way = (Object.Position - attacker.Object.Position) with { Y = 0 };
+        if (way.Length() < 0.01f || OverTheEdge(Vector3.Normalize(way) * Brink) == null)
+            return false;
+        FirstTimes.Tell("ThrownOver");
+        return true;
+    }
+
+    /// <summary>Where a throw ends that leads past the edge; none where there is ground, or something stands in the way.</summary>
+    private Vector3? OverTheEdge(Vector3 way)
+    {
+        if (FieldSight.Below <= 0 || !Navigation.Ray(Object.Position, Object.Position + way, out var edge))
+            return null;
+        var on = -Vector3.Normalize(edge.Normal) * Beyond; // straight off it, or who is thrown along the edge would fall through the boards
+        return Navigation.IsBeyond(edge.Position + on / 2) ? edge.Position - Object.Position + on - new Vector3(0, FieldSight.Below + Sinks, 0) : null;
+    }
+
+    private void Splash()
+    {
+        if (GetComponent<ModelRenderer>() is not { } body
+            || EffectPool.Instance.Spawn(SplashEffect, body.Lying with { Y = Object.Position.Y - FieldSight.Below }, Quaternion.Identity, EffectManager.EffectNip) is not { } splash)
+            return;
+        splash.Active = true;
+        EffectPool.Instance.Despawn(splash, SplashSeconds, true);
+    }
+}
