@@ -412,7 +412,7 @@ TICKLES = {"plain": 0.15, "warned": 0.3}
 
 # What each mark costs the player's hero, whoever it is and wherever it stands. In the first three chapters that is a share of what the hero has left, so that two hands end
 # with much the same, and nobody falls to marks alone; where one may lose (and at 1110, where it makes teams on auto equal that differ much in strength) a share of all, at least.
-FELT, LESSONS = 0.2, {101: 0.1, 103: 0.12, 113: 0.14, 115: 0.14, 213: 0.14}
+FELT, LESSONS = 0.2, {101: 0.1, 103: 0.12, 113: 0.13, 115: 0.15, 203: 0.16, 213: 0.1}
 TAKES = {109: 0.12, 119: 0.15, 209: 0.075, 219: 0.105, 1110: 0.5}
 
 
@@ -455,7 +455,7 @@ def rows():
                 yield {"id": level * 10 + n, "level": level} | ({"plain": 1, "warned": GUEST_FORCE} if n == 0 else {}) | told(row)
     for level, acts in GUARDED.items():
         for n, row in enumerate(paced(level, acts)):
-            yield {"id": level * 10 + n, "level": level} | cost(level) | told(row) | {"marks": softer(row["marks"])}
+            yield {"id": level * 10 + n, "level": level} | ({"plain": 0.5, "warned": 1} if n == 0 else {}) | cost(level) | told(row) | {"marks": softer(row["marks"])}
     for level, (force, *acts) in ACTS.items():
         last = level % 100 == LAST
         yield {"id": level * 10, "level": level, "below": 100, "plain": PLAIN_LAST if last else PLAIN if level % 2 == 0 else PLAIN_FIRST if level < 300 else PLAIN_THIRD,

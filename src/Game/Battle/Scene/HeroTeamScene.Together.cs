@@ -47,8 +47,6 @@ public abstract partial class HeroTeamScene
         if (!HasTeamwork || Steered is not { isDie: false } hero)
             return;
         var around = enemy.FindAll(foe => foe != null && !foe.isDie && foe.attackTarget == hero && !BattleUtil.IsBoss(foe.CharData) && BattleUtil.ReachPos(foe, hero, Around));
-        if (around.Count > 0 && enemy.Exists(foe => foe != null && !foe.isDie && foe.attackTarget != null && foe.attackTarget != hero))
-            FirstTimes.Tell("WhoIsAfterWhom");
         pressedFor = around.Count >= TooMany ? pressedFor + Time.Delta : 0;
         if (pressedFor < Patience || Time.Seconds < nextCall || mCurHero.Find(friend => friend != hero && !friend.isDie && IsSturdy(friend) && BattleUtil.ReachPos(friend, hero, Earshot)) is not { } caller)
             return;

@@ -81,6 +81,7 @@ public partial class SceneUIManager : Component
     public Delay? delay { get; private set; }
 
     private int countsShown;
+    private string counted = "";
     private SummonHeroEnterUI? callEntrance;
     private SummonHeroSkillTipUI? callTip;
 
@@ -178,7 +179,7 @@ public partial class SceneUIManager : Component
             label.GetComponent<Label>()!.Text = "x " + FerrowUtil.Amount(count);
     }
 
-    /// <summary>How far the player is with what the level asks for: each change is told in words, between them only the count stays.</summary>
+    /// <summary>How far the player is with what the level asks for: new words can be read for a while, then only the count stays.</summary>
     /// <param name="star">How the star stands for which it counts, as its picture is called; none for a search.</param>
     public void ShowCount(string words, string count, string? star = null)
     {
@@ -186,8 +187,14 @@ public partial class SceneUIManager : Component
             return;
         Fill(plate, count.Length > 0 ? $"{words} ({count})" : words);
         Fill(tally, count);
+        var isNew = words != counted;
+        counted = words;
+        if (!isNew && plate.Active)
+            return;
         (plate.Active, tally.Active) = (false, false); // each change makes it grow anew
-        plate.Active = true;
+        (isNew ? plate : tally).Active = true;
+        if (!isNew)
+            return;
         var shown = ++countsShown;
         CallLater(() =>
         {

@@ -8,13 +8,20 @@ internal static class FirstTimes
 {
     private const int LastLevel = 109;
 
+    /// <summary>After each lesson one plays for a while: what would have come then is told the next time that it happens.</summary>
+    private const float Pause = 20;
+
     private static HashSet<string> told = [];
+    private static float saidAt = float.MinValue;
 
     /// <param name="text">The key of the words.</param>
     public static void Tell(string text)
     {
-        if (GameLibrary.dungeonId <= LastLevel && CharacterManager.IsSteered && told.Add(text))
-            CharacterManager.GetOrCreate().ShowTip(TI18N.GetLang(text));
+        if (GameLibrary.dungeonId > LastLevel || !CharacterManager.IsSteered || Time.Seconds - saidAt is >= 0 and < Pause
+            || SceneUIManager.instance.Alive()?.Hint.Alive() is not null || !told.Add(text))
+            return;
+        saidAt = Time.Seconds;
+        CharacterManager.GetOrCreate().ShowTip(TI18N.GetLang(text));
     }
 
     /// <summary>Says something in every fight and each time, until the player has done it.</summary>

@@ -21,6 +21,9 @@ public sealed partial class Bodies
     /// <summary>Heroes who stand or strike open up towards the player by so many degrees, and look there, so far before themselves and so high: one fights to see them.</summary>
     private const float OpensUp = 38, LooksOut = 3, LooksUp = 1.3f, AwayFromPlayer = 150;
 
+    /// <summary>Nobody is drawn further than this to be in the picture.</summary>
+    private const float MostIntoPicture = 1.7f;
+
     /// <summary>Friends are seen beside a boss, neither before him nor behind him.</summary>
     private Vector3 BesideBoss(ModelRenderer unit, Vector3 place)
     {
@@ -32,6 +35,21 @@ public sealed partial class Bodies
 
         // Who stands on marked ground is seen on it, and nobody else is.
         return unit == friends[0] && CharacterManager.playerCS.Alive() is { } hero && EffectBossWarn.IsMarkedFor(hero, place) != EffectBossWarn.IsMarkedFor(hero, aside) ? place : aside;
+    }
+
+    /// <summary>Friends are seen left of the buttons and above the lower edge, unless that is further away than they may be drawn.</summary>
+    private Vector3 InPicture(ModelRenderer unit, Vector3 place)
+    {
+        const float buttonsLeft = 0.71f, buttonsTop = 0.42f, edge = 0.1f, step = 0.5f;
+        if (friends.Count == 0 || unit == friends[0] || !friends.Contains(unit) || ThirdCamera.instance.Alive() is not { } view || view.GetComponent<Camera>() is not { } camera)
+            return place;
+        var (into, right, seen) = (view.IntoPicture, Vector3.Cross(Vector3.UnitY, view.IntoPicture), camera.ToViewport(place));
+        if (seen.Z <= 0 || seen.Y >= buttonsTop)
+            return place;
+        var up = (camera.ToViewport(place + into * step).Y - seen.Y) / step;
+        var beside = (camera.ToViewport(place + right * step).X - seen.X) / step;
+        return place + into * Math.Clamp((edge - seen.Y) / Math.Max(up, 0.01f), 0, MostIntoPicture)
+            - right * Math.Clamp((seen.X - buttonsLeft) / Math.Max(beside, 0.01f), 0, MostIntoPicture);
     }
 
     /// <summary>The nearest place to the side at which somebody neither hides another nor is hidden by them.</summary>

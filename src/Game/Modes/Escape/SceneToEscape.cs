@@ -20,9 +20,9 @@ public partial class SceneToEscape : HeroTeamScene
 
     /// <summary>It waits for whoever hasn't understood, but not for ever. Who is so far from where they stood runs.</summary>
     private const float Patience = 5, Runs = 0.5f, LookForRun = 0.1f;
-    /// <summary>In the first two chapters, whose foes are gentle, each hit costs this share of one's health besides: one had better run.</summary>
+    /// <summary>In the first two chapters, whose foes are gentle, each hit costs this share of the health that one has left besides: one had better run.</summary>
     private const int EarlyLevels = 300;
-    private const float EarlyHit = 0.2f;
+    private const float EarlyHit = 0.22f;
 
     private const float SlowMotion = 0.3f;
     private const float InSight = 9, LookPeriod = 0.2f;
@@ -275,7 +275,7 @@ public partial class SceneToEscape : HeroTeamScene
         if (StarBoss == null || attacker == null || attacker.Object != StarBoss)
             return;
         if (GameLibrary.dungeonId < EarlyLevels && Steered is { isDie: false } hero)
-            hero.Hp((int)(hero.maxHp * EarlyHit), HUDType.DamageEnemy, true, attacker, false);
+            hero.Hp((int)(hero.currentHp * EarlyHit), HUDType.DamageEnemy, true, attacker, false);
         shove = Steered is { isDie: false } runner && (runner.Object.Position - attacker.Object.Position) with { Y = 0 } is var way && way != default
             ? Vector3.Normalize(way) * Bumped : default;
         FirstCamera.instance.Alive()?.Tremble(Shaken);

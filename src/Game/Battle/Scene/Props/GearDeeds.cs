@@ -157,7 +157,7 @@ public sealed class GearDeeds(HeroTeamScene scene)
     /// <summary>As soon as nobody else has something to say in the thick of it.</summary>
     private void Explain(CharacterState hero)
     {
-        if (!FightTouch.IsInTheThick || SceneUIManager.instance.Alive() is not { } screen || screen.Hint != null || GameLibrary.dungeonId is <= FirstLevel or >= LastLevel)
+        if (!FightTouch.IsInTheThick || GameLibrary.bossBlood.Alive()?.Boss.Alive() is { isDie: false } || SceneUIManager.instance.Alive() is not { } screen || screen.Hint != null || GameLibrary.dungeonId is <= FirstLevel or >= LastLevel)
             silentSince = Time.Seconds;
         else if (Time.Seconds > silentSince + Calm && WornBy(hero).Values.FirstOrDefault(piece => hero.CharData!.lvl <= piece.Node.props_lv + NewFor && !explained.Contains(piece.Id)) is { } piece)
         {

@@ -9,8 +9,8 @@ public sealed partial class ThirdCamera
     /// <summary>Its edges, from -1 to 1 across the picture: feet stay above the lowest, the hero's a step further up, heads below the highest.</summary>
     private const float Lowest = -0.7f, HerosLowest = -0.55f, Highest = 0.74f, Leftmost = -0.52f, Rightmost = 0.34f;
 
-    /// <summary>Further up lie the portraits.</summary>
-    private const float BesidePortraits = -0.62f;
+    /// <summary>Further up lie the portraits, and less to the right.</summary>
+    private const float BesidePortraits = -0.62f, FarRight = 0.84f;
 
     /// <summary>The hero stays at least so tall, as a share of the picture: who is too far away for that isn't in it.</summary>
     private const float LeastHero = 0.15f;
@@ -19,7 +19,7 @@ public sealed partial class ThirdCamera
     private const float OpenHighest = 0.4f, OpenLeftmost = -0.15f;
 
     /// <summary>For a boss who is no further away than this they may look smaller.</summary>
-    private const float BossFrame = 7.5f, LeastBesideBoss = 0.11f;
+    private const float BossFrame = 7.5f, LeastBesideBoss = 0.14f;
 
     /// <summary>Who stands so near belongs into it; a boss, and whom the hero fights, from further away, too.</summary>
     private const float FrameNear = 5, FrameFar = 6.5f, FriendsNear = 1.8f;
@@ -30,8 +30,11 @@ public sealed partial class ThirdCamera
     /// <summary>A cart is wide, and the larger buttons lie to the right.</summary>
     private const float CartHalf = 0.7f;
 
-    /// <summary>Over a head there is a bar.</summary>
-    private const float BarHeight = 0.35f;
+    /// <summary>Over a head there is a bar, over whoever is out of breath an arrow.</summary>
+    private const float BarHeight = 0.35f, ArrowHeight = 0.8f;
+
+    /// <summary>A boss reaches so far to each side, as a share of his height.</summary>
+    private const float BossHalf = 0.4f;
 
     /// <summary>If need be one looks from further away, by steps, up to so much.</summary>
     private const float FrameStep = 0.25f, FrameFurthest = 5;
@@ -54,8 +57,19 @@ public sealed partial class ThirdCamera
                 continue;
             var isGreat = foes[i] == boss || foes[i] == target;
             var feet = FootOf(foes[i].Object) - player.Position;
-            if (feet.Length() < (isGreat ? FrameFar : IsOnOpenMap ? 0 : near))
-                framed.Add((feet, HeightOf(foes[i].Object) + BarHeight, isGreat));
+            if (feet.Length() >= (isGreat ? FrameFar : IsOnOpenMap ? 0 : near))
+                continue;
+            var height = HeightOf(foes[i].Object) + (foes[i].IsOpen ? ArrowHeight : BarHeight);
+            if (foes[i] != boss)
+            {
+                framed.Add((feet, height, isGreat));
+                continue;
+            }
+
+            // He is seen whole, whatever he does.
+            var half = Vector3.Cross(Vector3.UnitY, into) * (HeightOf(foes[i].Object) * BossHalf);
+            framed.Add((feet - half, height, true));
+            framed.Add((feet + half, height, true));
         }
 
         // A boss who has fallen is no foe any more, but one looks at him until his bar goes.
@@ -102,9 +116,11 @@ public sealed partial class ThirdCamera
             var (low, high) = Depths(away, above);
             var deep = Within(Vector3.Dot(goal, into), low, high);
             var (left, most) = Sides(away, above, deep);
-            if ((low <= high && left <= most) || away >= furthest)
+            var isFound = low <= high && left <= most;
+            if (!isFound && away >= furthest && framed.RemoveAll(static one => !one.HasHead) > 0)
+                continue; // where there isn't room for all, there is for whom the hero fights
+            if (isFound || away >= furthest)
             {
-                // Where there isn't room for all, the hero is seen.
                 framed.RemoveRange(1, framed.Count - 1);
                 var (lowest, highest) = Depths(away, above, IsOnOpenMap ? OpenHighest : Highest);
                 deep = Within(deep, lowest, highest);
@@ -164,6 +180,7 @@ public sealed partial class ThirdCamera
             var (side, far) = (Vector3.Dot(feet, right), Vector3.Dot(feet - eye - into * deep, forward) * wide);
             if (Vector3.Dot(feet, into) > 0.5f)
             {
+                left = Math.Max(left, side - far * FarRight);
                 most = Math.Min(most, side - far * BesidePortraits);
                 continue;
             }

@@ -23,14 +23,17 @@ public sealed partial class ThirdCamera
     /// <summary>Whom the hero fights counts as much as so many others.</summary>
     private const int TargetCounts = 3;
 
-    /// <summary>How much further away one looks: by how far foes stand before the hero, and while a boss marks the ground.</summary>
-    private const float BackBefore = 0.3f, BackForMarks = 0.8f;
+    /// <summary>How much further away one looks by how far foes stand before the hero.</summary>
+    private const float BackBefore = 0.3f;
+
+    /// <summary>One comes no nearer to a boss than this, and less near while he marks the ground: the picture hardly breathes.</summary>
+    private const float NearestToBoss = 1.8f, NearestToMarks = 0.7f;
 
     /// <summary>Foes so near count.</summary>
     private const float Close = 5;
 
     /// <summary>Where it comes to blows one looks from nearer by this share of the way, the less the further the furthest foe stands.</summary>
-    private const float NearerInFight = 0.24f, WideFight = 5;
+    private const float NearerInFight = 0.16f, WideFight = 5;
 
     /// <summary>How far away the furthest foe is where it comes to blows.</summary>
     private const float HandToHand = 1.6f;
@@ -43,6 +46,9 @@ public sealed partial class ThirdCamera
 
     /// <summary>Places that are looked at from higher up than this, as wide courts are, keep half of the difference.</summary>
     private const float Usual = 42;
+
+    /// <summary>A battle opens from above and so much further away: one sees where one is, and the picture sinks to the hero meanwhile.</summary>
+    private const float OpensFrom = 3, Opening = 3, OpeningSeconds = 0.9f;
 
     /// <summary>So long after the last mark one still looks from above: the next one is on its way.</summary>
     private const float MarksRest = 4;
@@ -78,7 +84,7 @@ public sealed partial class ThirdCamera
     private Vector3 room, roomPace;
     private float back, backPace, steep, steepPace;
     private float praiseDistance;
-    private float markedAt = float.NegativeInfinity;
+    private float markedAt = float.NegativeInfinity, openedAt = float.NaN;
     private bool isHandToHand;
     private bool isPraising;
 
@@ -216,12 +222,14 @@ public sealed partial class ThirdCamera
             away -= _distanceToPlayer * (1 - Closer);
             // Also when he falls: that is what one has fought for.
             if (GameLibrary.bossBlood.Alive()?.Boss.Alive() is { } boss && Way(player, boss) is var way && way.Length() is > 0 and < Near)
-                (goal, away) = (Towards(way, BossFurthestBefore), Warns(boss) ? Math.Max(away, BackForMarks) : away);
+                (goal, away) = (Towards(way, BossFurthestBefore), Math.Max(away, -(IsMarked ? NearestToMarks : NearestToBoss)));
 
             (goal, away) = Frame(player, foes, goal + Inwards(player.Position), away, above);
         }
 
-        Go(goal, away, above, RoomSeconds);
+        if (float.IsNaN(openedAt))
+            (openedAt, back, steep) = (Time.Seconds, OpensFrom, 0);
+        Go(goal, away, above, Time.Seconds - openedAt < Opening ? OpeningSeconds : RoomSeconds);
     }
 
     private void KeepBeforeWalls(SceneObject player)
@@ -289,12 +297,14 @@ public sealed partial class ThirdCamera
         return side + into * (deep < 0 ? Math.Max(Lead + deep * ShareBefore, -furthestBefore) : Math.Max(Lead, Math.Min(deep * WayShare, Furthest)));
     }
 
+    private bool IsMarked => Time.Seconds - markedAt < MarksRest;
+
     /// <summary>How high one looks at a fight from: no higher than needed to read it.</summary>
     private float HeightOverFight()
     {
         if (EffectBossWarn.Shown.Count > 0)
             markedAt = Time.Seconds;
-        var height = Time.Seconds - markedAt < MarksRest ? OverMarks : isHandToHand ? InCrowd : OnTheWay;
+        var height = IsMarked ? OverMarks : isHandToHand ? InCrowd : OnTheWay;
         return Math.Min(_angle, height + Math.Max(0, _angle - Usual) / 2);
     }
 

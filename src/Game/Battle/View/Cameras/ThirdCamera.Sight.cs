@@ -135,7 +135,7 @@ public sealed partial class ThirdCamera
     private static partial IReadOnlyList<SceneObject>? Townspeople();
 
     /// <summary>Whom the hero talks to in town.</summary>
-    private static partial SceneObject? Speaker();
+    internal static partial SceneObject? Speaker();
 
     /// <summary>The player's hero is seen over companions and townspeople.</summary>
     private void Outline(SceneObject player)

@@ -8,6 +8,9 @@ public partial class BossBlood : Component
 {
     private const float TrackShare = 0.05f, GoneSeconds = 1;
 
+    /// <summary>Who is nearer to the eye than this, and not at the picture's very edge, has come.</summary>
+    private const float InSight = 14, Edge = 0.08f;
+
     /// <summary>Health from which on a boss has so many layers.</summary>
     private static readonly (int Health, int Layers)[] Layers =
     [
@@ -87,6 +90,16 @@ public partial class BossBlood : Component
         DrawTrack();
     }
 
+    /// <summary>Whoever waits further up the way has no bar yet: it comes with him.</summary>
+    protected override void OnFrame()
+    {
+        if (goRoot.Alive() is { Active: false } bar && currentBoss.Alive() is { isDie: false } boss && (boss.currentHp < boss.maxHp || IsMet(boss)))
+            bar.Active = true;
+    }
+
+    private static bool IsMet(CharacterState boss) => Camera.Main?.ToViewport(boss.Object.Position) is not { } seen
+        || seen is { X: > Edge and < 1 - Edge, Y: > Edge and < 1 - Edge, Z: > 0 and < InSight };
+
     private static void Paint(Slider bar, int layer)
     {
         if (bar.Fore is Sprite sprite)
@@ -102,7 +115,7 @@ public partial class BossBlood : Component
         var row = QvDataNodeTable<SceneNode>.GetSingleton().FindDataByType(GameLibrary.dungeonId);
         namelvl!.Text = cs.state != Modestatus.Monster && row?.animationName is { Length: > 1 } told ? told : cs.CharData?.attrNode?.name ?? "";
         CancelCalls(HideRoot);
-        goRoot!.Active = true;
+        HideRoot();
         Object.Find("BuffGrid")?.GetComponent<BuffIconMgr>()?.GetCharacterState(cs);
     }
 

@@ -10,6 +10,7 @@ namespace Harbour.Game;
 /// </summary>
 public sealed class GamePrompt : Component
 {
+    private bool isTogetherTold;
     private const float BannerHeight = 70;
     private const float WarningSeconds = 2, ChangeSeconds = 3, TogetherSeconds = 1.2f;
 
@@ -125,11 +126,12 @@ public sealed class GamePrompt : Component
         CallLater(HideChange, ChangeSeconds);
     }
 
-    /// <summary>All of these fall in at once.</summary>
+    /// <summary>All of these fall in at once. It is said once a fight, and never over a boss: afterwards the wave of gold says it.</summary>
     public void ShowTogether(IEnumerable<CharacterState> team)
     {
-        if (!Headlines.IsFree)
+        if (!Headlines.IsFree || isTogetherTold || GameLibrary.bossBlood.Alive()?.Boss.Alive() is { isDie: false })
             return;
+        isTogetherTold = true;
         var faces = team.Select(static hero => (hero.CharData as HeroData)?.heroSkin?.iconName).OfType<string>().ToArray();
         for (var i = 0; i < togetherFaces.Length; i++)
         {
