@@ -90,7 +90,12 @@ public sealed class EntranceTests : IDisposable
         Assert.Contains(World.FindComponents<TaskBubbleItem>(), static bubble => bubble.label!.Text.Length > 0 && bubble.Object.Active);
         host.Run(8);
         Assert.False(level.Scene.isTaskDialoging);
-        Boss.Hp(Boss.currentHp, HUDType.DamageEnemy, false, CharacterManager.playerCS, false);
+        Assert.True(host.RunUntil(() => // he turns the fight round at half health, and can't fall before he is whole again
+        {
+            if (!Boss.isDie)
+                Boss.Hp(Boss.currentHp, HUDType.DamageEnemy, false, CharacterManager.playerCS, false);
+            return Boss.isDie;
+        }, 60));
         host.Run(8);
         Assert.False(level.Scene.isDungeonsEnd);
         Assert.NotNull(UIFubenTaskDialogue.instance.Alive());

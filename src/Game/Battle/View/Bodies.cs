@@ -147,9 +147,6 @@ public sealed partial class Bodies : Component
     /// <summary>Towers stand where they stand, and heroes before them.</summary>
     private static bool IsFree(CharacterState unit) => unit != null && unit.state != Modestatus.Tower;
 
-    /// <summary>How far somebody reaches from their middle.</summary>
-    internal static float GirthOf(SceneObject unit) => unit.GetComponent<ModelRenderer>() is { } body ? GirthOf(body) : 0;
-
     private static float GirthOf(ModelRenderer body) => (body.Model.Alive()?.Girth ?? 0) * body.Object.LocalScale.X;
 
     /// <summary>How far from a body's middle a unit is seen at least.</summary>

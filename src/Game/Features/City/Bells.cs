@@ -12,7 +12,7 @@ internal static class Bells
     public const int Count = 9;
 
     private const int ChapterStep = 100;
-    private const int Last = 1219;
+    private const int Last = 1219, Umbrella = 103;
 
     /// <summary>The level that has just brought somebody home, until the player has seen what it did; else 0. The server tells of it later.</summary>
     private static int won;
@@ -33,13 +33,20 @@ internal static class Bells
     public static bool IsNewlyAwake => Stirred > Count || Stirred > 0 && ShareOf(Stirred) == 1 && ShareOf(Stirred, isBefore: true) < 1;
 
     /// <summary>The chapter that the player is in, or has just finished.</summary>
-    public static MapNode? Chapter => QvDataNodeTable<MapNode>.GetSingleton().FindDataByType((won != 0 ? won : NextLevel.Row?.SceneId ?? Last) / ChapterStep * ChapterStep);
+    public static MapNode? Chapter => ChapterOf((won != 0 ? won : NextLevel.Row?.SceneId ?? Last) / ChapterStep);
 
-    /// <summary>Who has just come home, and the models of all who did in this chapter, whoever came last at the end.</summary>
+    /// <summary>The chapter of a bell.</summary>
+    public static MapNode? ChapterOf(int number) => QvDataNodeTable<MapNode>.GetSingleton().FindDataByType(number * ChapterStep);
+
+    /// <summary>The name of whoever is home now.</summary>
     public static string Guest => LevelOf(won)?.animationName ?? "";
 
-    public static IEnumerable<string> Guests =>
-        (Chapter?.ordinary ?? []).Where(static level => IsHome((int)level)).OrderBy(static level => level == won).Select(static level => LevelOf(level)).OfType<SceneNode>().Select(DayPlan.Guest).Where(static unit => unit.Length > 0);
+    /// <summary>Their model; empty for the umbrella, whose home is the beach.</summary>
+    public static string Comes => won != Umbrella && LevelOf(won) is { } level ? DayPlan.Guest(level) : "";
+
+    /// <summary>The models of all whom one has met in a chapter.</summary>
+    public static IEnumerable<string> GuestsOf(MapNode? chapter) =>
+        (chapter?.ordinary ?? []).Where(static level => IsHome((int)level)).Select(LevelOf).OfType<SceneNode>().Select(DayPlan.Guest).Where(static unit => unit.Length > 0);
 
     /// <summary>The story has come a level further.</summary>
     public static void NoteVictory(int level) => won = NextLevel.Row?.SceneId == level ? level : won;
@@ -54,7 +61,7 @@ internal static class Bells
     {
         if (bell > Count)
             return IsHome(Last) && !(isBefore && won == Last) ? 1 : 0;
-        return QvDataNodeTable<MapNode>.GetSingleton().FindDataByType(bell * ChapterStep) is { ordinary: { Length: > 0 } levels } ? HomeOf(levels, isBefore) / (float)levels.Length : 0;
+        return ChapterOf(bell) is { ordinary: { Length: > 0 } levels } ? HomeOf(levels, isBefore) / (float)levels.Length : 0;
     }
 
     /// <summary>How many of these levels have brought somebody home.</summary>

@@ -49,11 +49,11 @@ internal sealed class Homecoming : Component
 
     public static Homecoming? Begin()
     {
-        if (TownBells.Instance.Alive() is not { } bells || ThirdCamera.instance.Alive() is not { } camera)
+        if (TownBells.Instance.Alive() is not { IsHung: true } bells || ThirdCamera.instance.Alive() is not { } camera)
             return null;
         var made = new SceneObject(nameof(Homecoming)).AddComponent<Homecoming>();
         (made.bells, made.camera, made.begun, made.isWhole) = (bells, camera, Time.RealSeconds, Bells.IsNewlyAwake);
-        made.Prepare(Math.Max(Bells.Stirred, 1));
+        made.Prepare(Bells.Stirred);
         return made;
     }
 
@@ -88,7 +88,7 @@ internal sealed class Homecoming : Component
 
     private void Prepare(int number)
     {
-        (bell, stage) = (bells.PlaceOf(number), CreatePeople.OnGround(Middle));
+        (bell, stage) = (bells.PlaceOf(number > 0 ? number : (Bells.Count + 1) / 2), CreatePeople.OnGround(Middle));
         camera.Enabled = false;
         if (camera.GetComponent<Camera>() is { } eye)
         {
@@ -109,16 +109,17 @@ internal sealed class Homecoming : Component
     private void PrepareArrival(int number)
     {
         Length = 3.4f;
-        if (Bells.Guests.LastOrDefault() is { } guest && LooksOf(guest) is { } looks)
+        if (LooksOf(Bells.Comes) is { } looks)
             crowd.Add(looks, stage + new Vector3(-1.9f, 0, 0.3f), stage + new Vector3(-0.3f, 0, 0), 0);
         if (Hero is { } hero)
             crowd.Add(hero, stage + new Vector3(0.85f, 0, 0.25f), stage + new Vector3(0.8f, 0, 0.2f), 0);
         var (near, above) = (bell + Before(number) * 2.5f, new Vector3(0, 0.22f, 0));
-        shots.Add(new(0, stage + new Vector3(0.15f, 0.95f, -2.9f), stage + new Vector3(0.25f, 0.75f, 0)));
-        shots.Add(new(1.3f, stage + new Vector3(0.15f, 0.95f, -2.7f), stage + new Vector3(0.25f, 0.75f, 0)));
+        shots.Add(new(0, stage + new Vector3(0.15f, 0.95f, -3.2f), stage + new Vector3(0.25f, 0.68f, 0)));
+        shots.Add(new(1.3f, stage + new Vector3(0.15f, 0.95f, -3), stage + new Vector3(0.25f, 0.68f, 0)));
         shots.Add(new(2.1f, near, bell + above));
         shots.Add(new(Length, bell + Before(number) * 2.3f, bell + above));
-        deeds.Add((Stirs, () => Stir(number, 9)));
+        if (number > 0)
+            deeds.Add((Stirs, () => Stir(number, 9)));
     }
 
     /// <summary>The last of them is home. It is late, and everybody looks up.</summary>
@@ -152,7 +153,7 @@ internal sealed class Homecoming : Component
     /// <summary>All ten of the chapter, the smaller ones before the larger ones, with the hero in their midst and neighbours at both sides.</summary>
     private void Gather()
     {
-        var guests = Bells.Guests.Select(LooksOf).OfType<Model>().OrderBy(SquareCrowd.HeightOf).ToList();
+        var guests = Bells.GuestsOf(Bells.Chapter).Select(LooksOf).OfType<Model>().OrderBy(SquareCrowd.HeightOf).ToList();
         if (Hero is { } hero)
             guests.Insert(Math.Min(2, guests.Count), hero);
         var (place, row) = (0, 0);
@@ -185,7 +186,7 @@ internal sealed class Homecoming : Component
 
     private static Model? Hero => CharacterManager.player.Alive()?.GetComponent<ModelRenderer>()?.Model.Alive();
 
-    private static Model? LooksOf(string unit) => Resources.Load<Model>("models/" + unit);
+    private static Model? LooksOf(string unit) => unit.Length == 0 ? null : Resources.Load<Model>("models/" + unit);
 
     private void Stir(int number, float degrees)
     {

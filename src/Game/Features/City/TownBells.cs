@@ -34,7 +34,7 @@ internal sealed class TownBells : Component
     /// <summary>The wind rocks those that are awake.</summary>
     private const float Rocks = 2.5f, RockSeconds = 4.2f;
 
-    private const float Stroke = 30, NoteSeconds = 0.62f;
+    private const float Stroke = 30, NoteSeconds = 0.45f;
 
     /// <summary>A chapter's guests lift the gold so far; the rest of the grey falls off when the bell wakes.</summary>
     private const float Asleep = 0.45f;
@@ -49,6 +49,8 @@ internal sealed class TownBells : Component
     private int hour;
 
     public static TownBells? Instance { get; private set; }
+
+    public bool IsHung => bells.Count > 0;
 
     /// <summary>How much of the last news one has seen, from 0 to 1.</summary>
     public float Told { get; set; }
@@ -124,6 +126,7 @@ internal sealed class TownBells : Component
             gulls.Add(gull.AddComponent<ShyGull>());
         }
 
+        Chatter.Gather(Object);
         CallEvery(Look, 0, LookPeriod);
     }
 

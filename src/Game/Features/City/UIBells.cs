@@ -29,7 +29,12 @@ public sealed class UIBells : GUIBase
     protected override void SetUI(object?[]? uiParams)
     {
         if (uiParams is [string text] && int.TryParse(text, out var level))
+        {
             Bells.Remember(level);
+            TownBells.Instance.Alive()?.Object.DestroyNow();
+            TownBells.HangUp();
+        }
+
         base.SetUI(uiParams);
     }
 
@@ -51,7 +56,7 @@ public sealed class UIBells : GUIBase
         if (Bells.IsNewlyAwake)
         {
             title.Text = Bells.Ring ? TI18N.GetLang("bells_ring") : string.Format(TI18N.GetLang("bells_awake"), Bells.Awake);
-            home.Text = TI18N.GetLang(Bells.Ring ? "bells_tide" : "bells_hum");
+            home.Text = TI18N.GetLang(Bells.Ring ? "bells_tide" : Bells.Awake == Bells.Count ? "bells_mute" : "bells_hum");
         }
         else
         {

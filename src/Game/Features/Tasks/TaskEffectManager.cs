@@ -11,7 +11,7 @@ public enum TaskEffectType { AcceptTask = 0, SucceedTask = 1, ArriveTarget = 2, 
 public sealed class TaskEffectManager : Component
 {
     private const string Folder = "Effect/Prefabs/UI/";
-    private const float OverHero = 1.1f, OverRider = 0.7f, RewardDelay = 0.3f;
+    private const float OverHero = 1.1f, OverRider = 0.7f, RewardDelay = 0.1f;
 
     private static TaskEffectManager? instance;
 

@@ -150,5 +150,5 @@ public sealed partial class ThirdCamera
 {
     private static partial IReadOnlyList<SceneObject>? Townspeople() => CreatePeople.instance.Alive()?.NpcDic.Values;
 
-    private static partial SceneObject? Speaker() => NPCManager.GetSingle().GetNpcObj(TaskManager.Single().npcid);
+    internal static partial SceneObject? Speaker() => NPCManager.GetSingle().GetNpcObj(TaskManager.Single().npcid);
 }

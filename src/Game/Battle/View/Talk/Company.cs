@@ -72,7 +72,7 @@ internal sealed class Company
         var last = speaker;
         speaker = near.Find(body => body.Model.Alive()?.Name is { } name && name == ModelView.NameOf(who.Model)) ?? Call(who, hero);
         if (speaker != last)
-            before = last;
+            before = last.Alive() ?? (speaker.Alive()?.Object == hero ? Host(hero) : null);
         if (speaker == null)
             return false;
         if (ThirdCamera.IsAmongPeople && (speaker.Object == hero ? before : speaker).Alive() is { } other)
@@ -213,6 +213,10 @@ internal sealed class Company
             visitor.Alive()?.Leave();
         visitors.Clear();
     }
+
+    /// <summary>Whom the player's hero has come to talk to, if the hero begins.</summary>
+    private ModelRenderer? Host(SceneObject hero) => ThirdCamera.IsAmongPeople && ThirdCamera.Speaker().Alive()?.GetComponent<ModelRenderer>() is { } host ? host
+        : near.Where(body => body.Object != hero).MinBy(body => Vector3.Distance(body.Foot, hero.Position));
 
     /// <summary>They stand at the other side of whom the player talks to.</summary>
     private ModelRenderer? Call(Speaker who, SceneObject hero)

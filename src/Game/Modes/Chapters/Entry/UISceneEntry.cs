@@ -221,7 +221,6 @@ public sealed partial class UISceneEntry : GUIBase
     {
         LaChest.Text = LaBest.Text = "";
         laMayReward1.Object.Active = LaPower.Object.Active = false;
-        laMayReward.Text = "";
         Object.Find("Chances")!.Active = btnStronger.Object.Active;
         var hasMore = HasPlusIconActive();
         foreach (var (i, place) in itemHeroPlay.Index())
@@ -236,6 +235,7 @@ public sealed partial class UISceneEntry : GUIBase
         var places = gridHeroPlay.Object.Children.Count(static place => place.Active);
         var scale = isOn ? Math.Clamp(RoomOfFaces / (gridHeroPlay.CellWidth * Math.Max(1, places)), 1, LargestFace) : 1;
         gridHeroPlay.Object.LocalScale = new Vector3(scale, scale, 1);
+        laMayReward.Object.Active = !isOn;
         if (hasFaces == isOn)
             return;
         hasFaces = isOn;
@@ -356,7 +356,7 @@ public sealed partial class UISceneEntry : GUIBase
 /// <summary>Something that a level may give.</summary>
 public sealed class MaybeGain : Component
 {
-    internal const int FirstPass = 110251;
+    private const int FirstPass = 110251;
 
     public Sprite icon, borderS, soulStone;
     public Label firstPassLabel;

@@ -189,11 +189,21 @@ internal sealed class PlateRoom : Component
     {
         if (Camera.Main is not { } camera)
             return default;
-        var foot = unit.GetComponent<ModelRenderer>() is { } body ? body.Foot : unit.Position; // where one sees them stand
+        var body = unit.GetComponent<ModelRenderer>();
+        var foot = body != null ? body.Foot : unit.Position; // where one sees them stand
+        if (body != null && TaskBubbleItem.IsBoss(unit))
+        {
+            // They rear up, lie down and grow: all of them counts as it is now.
+            var right = camera.Object.Right;
+            var (least, most) = body.Fill(right, Vector3.Cross(right, Vector3.UnitY));
+            var middle = Vector3.Dot(foot, right);
+            return new Area(new Vector2(camera.ToScreen(foot + right * (least.X - middle)).X, camera.ToScreen(foot).Y),
+                new Vector2(camera.ToScreen(foot + right * (most.X - middle)).X, camera.ToScreen(foot with { Y = most.Y }).Y));
+        }
+
         var (feet, head) = (camera.ToScreen(foot), camera.ToScreen(foot + new Vector3(0, ThirdCamera.HeightOf(unit), 0)));
         var bar = unit.GetComponent<CharacterState>().Alive()?.hpBar.Alive() is { Object.ActiveInTree: true } shown ? ScreenSpace.FromWorld(shown.Object.Position).Y + Gap : 0;
-        var half = Math.Max(HalfBody, Math.Abs(camera.ToScreen(foot + camera.Object.Right * Bodies.GirthOf(unit)).X - feet.X));
-        return new Area(new Vector2(feet.X - half, feet.Y), new Vector2(feet.X + half, Math.Max(head.Y, bar)));
+        return new Area(new Vector2(feet.X - HalfBody, feet.Y), new Vector2(feet.X + HalfBody, Math.Max(head.Y, bar)));
     }
 
     internal readonly record struct Area(Vector2 Low, Vector2 High)

@@ -17,6 +17,9 @@ public sealed class TaskBubbleItem : Component
     /// <summary>Around the words.</summary>
     private const float Border = 16, Edge = 12;
 
+    /// <summary>Room for a boss's arms.</summary>
+    private const float FromCheek = 44;
+
     /// <summary>Where there is no room at a boss his words stand near his name.</summary>
     private static readonly Vector2 UnderName = new(Input.ScreenWidth / 2f, 590);
 
@@ -62,7 +65,8 @@ public sealed class TaskBubbleItem : Component
     {
         var (low, high) = PlateRoom.BodyOf(boss);
         var isLeft = CharacterManager.playerCS.Alive() is { } hero && Camera.Main is { } camera && camera.ToScreen(hero.Object.Position).X > (low.X + high.X) / 2;
-        return new Vector2(isLeft ? low.X - size.X / 2 - Border : high.X + size.X / 2 + Border, high.Y - size.Y);
+        var away = size.X / 2 + FromCheek;
+        return new Vector2(isLeft ? low.X - away : high.X + away, high.Y - size.Y);
     }
 
     private void Follow()
