@@ -18,8 +18,8 @@ public sealed partial class ThirdCamera
     /// <summary>On open maps the tracker lies to the left, and foes whom one doesn't fight walk about everywhere: there the hero stays nearer to the middle.</summary>
     private const float OpenHighest = 0.4f, OpenLeftmost = -0.15f;
 
-    /// <summary>For a boss who is no further away than this they may look smaller.</summary>
-    private const float BossFrame = 7.5f, LeastBesideBoss = 0.14f;
+    /// <summary>For a boss who is no further away than this they may look smaller, most where he stands so far before them and fills the picture.</summary>
+    private const float BossFrame = 7.5f, LeastBesideBoss = 0.14f, LeastBehindBoss = 0.105f, BossBefore = 1.5f;
 
     /// <summary>Who stands so near belongs into it; a boss, and whom the hero fights, from further away, too.</summary>
     private const float FrameNear = 5, FrameFar = 6.5f, FriendsNear = 1.8f;
@@ -100,7 +100,8 @@ public sealed partial class ThirdCamera
         if (SceneBaseManager.instance.Alive()?.escortNPC.Alive() is { isDie: false } cart && cart.Object != player
             && FootOf(cart.Object) - player.Position is var there && there.Length() < FrameFar)
             framed.Add((there + Vector3.Cross(Vector3.UnitY, into) * CartHalf, 0, false));
-        var least = boss != null && Way(player, boss).Length() < BossFrame ? LeastBesideBoss : LeastHero;
+        var least = boss != null && Way(player, boss) is var toBoss && toBoss.Length() < BossFrame
+            ? Maths.Lerp(LeastBesideBoss, LeastBehindBoss, Math.Clamp(-Vector3.Dot(toBoss, into) / BossBefore, 0, 1)) : LeastHero;
         var most = Math.Max(HeightOf(player) / (2 * HalfHeight * least) - _distanceToPlayer, 0);
         away = Math.Min(away, most);
         return framed.Count == 1 && !IsOnOpenMap ? (goal, away) : Fit(goal, away, above, Math.Min(FrameFurthest, most - away));

@@ -66,8 +66,8 @@ public sealed partial class ThirdCamera
     private const float AtTalk = 0.9f;
     private const float PraiseStep = 0.55f;
 
-    /// <summary>Whoever is given something is seen from nearer by, beside what lies on the right.</summary>
-    private const float AdmiredAside = 0.7f, AdmiredDistance = 1.7f, AdmiredWidth = 2.1f, ArmsLength = 0.7f;
+    /// <summary>Whoever is given something is seen from nearer by, beside what lies on the right and below the stars.</summary>
+    private const float BelowStars = 0.16f, AdmiredAside = 0.7f, AdmiredDistance = 2.35f, AdmiredWidth = 2.1f, ArmsLength = 0.7f;
 
     /// <summary>Who lies this far behind the winner may stay in the picture.</summary>
     private const float Behind = 0.6f, BehindGuest = 0.2f, BehindTower = 1.4f, BesideTower = 2.2f, BeforeTower = 1;
@@ -171,7 +171,7 @@ public sealed partial class ThirdCamera
         var deep = depths.Average();
         // Whoever stands in front takes more of the picture.
         var distance = Math.Max(AdmiredDistance, (sides.Max() - sides.Min() + ArmsLength) / (AdmiredWidth * HalfHeight)) + deep - depths.Min();
-        admired = (IntoPicture * deep + right * (middle + AdmiredAside * HalfHeight * distance), distance);
+        admired = (IntoPicture * deep + right * (middle + AdmiredAside * HalfHeight * distance) + Vector3.UnitY * BelowStars, distance);
     }
 
     /// <summary>They stand in the middle again.</summary>

@@ -37,7 +37,7 @@ public sealed partial class ThirdCamera
     private const float Foreground = 0.72f;
 
     /// <summary>In a fight nothing but the ground lies before the eye up to this share of the way to the hero.</summary>
-    private const float Clean = 0.8f;
+    private const float Clean = 0.92f;
 
     /// <summary>What is further away in a fight lies in haze.</summary>
     private const float FarInFight = 40;

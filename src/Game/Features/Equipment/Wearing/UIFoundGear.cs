@@ -14,7 +14,7 @@ public sealed class UIFoundGear : GearPage
     private const float Between = 0.3f, Admiring = 0.9f;
 
     /// <summary>On the way to the next fight one reads so long what it is, and then what else the victory brought.</summary>
-    private const float Reading = 1.5f, ReadingOn = 1.5f;
+    private const float Reading = 1.5f, ReadingOn = 1.5f, UntilSeen = 0.5f;
 
     /// <summary>What the card needs for its button.</summary>
     private const float FootHeight = 116;
@@ -50,7 +50,7 @@ public sealed class UIFoundGear : GearPage
         foot.LocalPosition += Vector3.UnitY * missing;
         Shorten(missing);
         wearBtn.onClick = PutOn;
-        CallLater(LetLeave, UntilTouched);
+        CallLater(LetLeave, StoryWay.IsOn ? UntilSeen : UntilTouched);
         if (!StoryWay.IsOn)
             return;
         HideFoot();
