@@ -92,13 +92,6 @@ public sealed class UIDialogue : GUIBase
         RefreshDialogueData();
     }
 
-    protected override void OnFrame()
-    {
-        base.OnFrame();
-        if (Control.GetUIObject(UIPanelID.UIBells) != null)
-            Control.HideGUI(UIPanelID.UIBells); // who looked up at them would see nobody speak
-    }
-
     protected override void HideHandler()
     {
         base.HideHandler();
