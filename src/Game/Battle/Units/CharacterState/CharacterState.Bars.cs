@@ -19,6 +19,8 @@ public sealed partial class CharacterState
     /// <summary>A tower's bar stands clear of the heroes before it.</summary>
     private const float OverRoof = 2.3f;
 
+    private const float OverHead = 0.1f;
+
     public HPBar? hpBar;
 
     /// <summary>On courts everybody reckons with everybody's health.</summary>
@@ -115,14 +117,18 @@ public sealed partial class CharacterState
         }
     }
 
-    /// <summary>Over the head: of monsters as high as they are, of heroes a pace up, of bosses over their faces.</summary>
-    private Vector3 BarPlace() => state switch
+    /// <summary>Close over the head: seen from low down it would lie on whoever stands behind them. On open maps somebody may sit on a mount.</summary>
+    private Vector3 BarPlace()
     {
-        Modestatus.Monster => new Vector3(0, Math.Max(CharData?.attrNode?.modelNode?.colliderHeight ?? 0.4f, ThirdCamera.HeightOf(Object) / Object.LocalScale.Y) + 0.1f, 0),
-        Modestatus.Tower => new Vector3(0, OverRoof, 0),
-        Modestatus.Boss => new Vector3(0, Math.Max(1, ThirdCamera.HeightOf(Object) / Object.LocalScale.Y + 0.1f), 0),
-        _ => new Vector3(0, 1, 0),
-    };
+        var head = ThirdCamera.HeightOf(Object) / Object.LocalScale.Y;
+        return new Vector3(0, state switch
+        {
+            Modestatus.Monster => Math.Max(CharData?.attrNode?.modelNode?.colliderHeight ?? 0.4f, head) + OverHead,
+            Modestatus.Tower => OverRoof,
+            Modestatus.Boss => Math.Max(1, head + OverHead),
+            _ => head == 0 || ThirdCamera.IsOnOpenMap ? 1 : Math.Min(1, head + OverHead),
+        }, 0);
+    }
 
     private void InitHpBarValue()
     {

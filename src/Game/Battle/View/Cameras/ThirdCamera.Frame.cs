@@ -144,7 +144,7 @@ public sealed partial class ThirdCamera
         return (eye, forward, Vector3.Normalize(Vector3.UnitY - forward * forward.Y));
     }
 
-    private static bool IsOnOpenMap => SceneBaseManager.instance.Alive() is { sceneType: SceneType.FD_SGSL or SceneType.FD_LG };
+    internal static bool IsOnOpenMap => SceneBaseManager.instance.Alive() is { sceneType: SceneType.FD_SGSL or SceneType.FD_LG };
 
     private float HalfHeight => MathF.Tan((m_Camera.Alive()?.FieldOfView ?? 40) * Maths.Radians / 2);
 
