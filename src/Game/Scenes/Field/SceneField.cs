@@ -44,7 +44,13 @@ public sealed partial class SceneField : SceneBaseManager
     public void Hear(int news, long who) => Stray = news switch { StrayIsHere => who, StrayIsHome => 0, _ => Stray };
 
     /// <summary>Nothing ends here: whoever has had enough goes home.</summary>
-    public override void WinCondition(bool isWin, bool isBackMajor) => GoHome();
+    public override void WinCondition(bool isWin, bool isBackMajor)
+    {
+        // Whoever leaves amid an errand has other plans: the story doesn't lead them straight back.
+        if (TaskManager.MainTask is not { taskProgress: TaskProgress.Complete })
+            StoryWay.End();
+        GoHome();
+    }
 
     public override void ShowHealth(CharacterState unit)
     {
