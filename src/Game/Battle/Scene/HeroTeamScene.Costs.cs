@@ -13,7 +13,7 @@ public abstract partial class HeroTeamScene
     /// <summary>A share of the health for each blow. Who gets out has room again twice as fast.</summary>
     private const float CrowdCosts = 0.025f;
 
-    /// <summary>Where something is escorted or defended a mark costs this share besides.</summary>
+    /// <summary>Where something is escorted or defended an ordinary foe's mark costs this share besides.</summary>
     private const float MarkCosts = 0.14f;
 
     /// <summary>What a foe's blow costs a friend beside a player who steers in the first two chapters, and one on marked ground: a sturdy one pays half, and nobody falls by it.</summary>
@@ -37,12 +37,14 @@ public abstract partial class HeroTeamScene
             FirstTimes.Tell("HemmedIn");
     }
 
-    /// <summary>The player's own hero pays while hemmed in, and for marks beside a ward.</summary>
+    /// <summary>The player's own hero pays while hemmed in, and for ordinary foes' marks beside a ward.</summary>
     private void ChargeHero(CharacterState hero, CharacterState attacker)
     {
         if (!StoryRules.HasThrongs || hero != CharacterManager.Steered || hero.isDie || attacker.Alive() is not { } foe || hero.LastBlow is not { } blow)
             return;
-        var costs = blow.alertedType != 0 ? BattleKind.Running.HasWard ? MarkCosts : 0 : IsHemmedIn && foe.state == Modestatus.Monster ? CrowdCosts : 0;
+        if (foe.state != Modestatus.Monster)
+            return;
+        var costs = blow.alertedType != 0 ? BattleKind.Running.HasWard ? MarkCosts : 0 : IsHemmedIn ? CrowdCosts : 0;
         if (costs > 0)
             hero.Hp((int)(costs * hero.maxHp), HUDType.DamageEnemy, true, foe, false);
     }

@@ -20,8 +20,9 @@ public partial class SceneToEscape : HeroTeamScene
 
     /// <summary>It waits for whoever hasn't understood, but not for ever. Who is so far from where they stood runs.</summary>
     private const float Patience = 5, Runs = 0.5f, LookForRun = 0.1f;
-    /// <summary>In the first two chapters, whose foes are gentle, each hit costs this share of the health that one has left besides: one had better run.</summary>
-    private const float EarlyHit = 0.22f;
+
+    /// <summary>In the first two chapters, whose foes are gentle, each hit costs this share of the health that one has left besides, and at least that of all: one had better run.</summary>
+    private const float EarlyHit = 0.22f, LeastHit = 0.04f;
 
     private const float SlowMotion = 0.3f;
     private const float InSight = 9, LookPeriod = 0.2f;
@@ -274,7 +275,7 @@ public partial class SceneToEscape : HeroTeamScene
         if (StarBoss == null || attacker == null || attacker.Object != StarBoss)
             return;
         if (StoryRules.IsEarly && Steered is { isDie: false } hero)
-            hero.Hp((int)(hero.currentHp * EarlyHit), HUDType.DamageEnemy, true, attacker, false);
+            hero.Hp((int)MathF.Max(hero.currentHp * EarlyHit, hero.maxHp * LeastHit), HUDType.DamageEnemy, true, attacker, false);
         shove = Steered is { isDie: false } runner && (runner.Object.Position - attacker.Object.Position) with { Y = 0 } is var way && way != default
             ? Vector3.Normalize(way) * Bumped : default;
         FirstCamera.instance.Alive()?.Tremble(Shaken);
