@@ -65,7 +65,7 @@ internal sealed class Company
         (IsTalking, Speaking) = (true, null);
         if (CharacterManager.player.Alive() is not { } hero)
             return false;
-        ModelRenderer.FindNear(hero.Position, Earshot, near);
+        ModelRenderer.FindNear(ThirdCamera.FootOf(hero), Earshot, near); // whoever cheers is seen elsewhere than they stand
         near.RemoveAll(static body => body.GetComponent<NPCMotion>() == null && !IsUp(body.GetComponent<CharacterState>()));
         if (SceneBaseManager.instance.Alive()?.bossCs.Alive()?.GetComponent<ModelRenderer>() is { } boss && IsUp(boss.GetComponent<CharacterState>()) && !near.Contains(boss))
             near.Add(boss); // large ones are heard from further away
