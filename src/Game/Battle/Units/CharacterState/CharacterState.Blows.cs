@@ -97,7 +97,7 @@ public sealed partial class CharacterState
             ThirdCamera.instance.Alive()?.Push(way * MarkPush);
         if (!attacker.IsMainHero)
             return;
-        var white = IsWatched || size > Large ? WhiteOfLarge * weight : White * Math.Min(1, weight) / (size * size);
+        var white = IsWatched || size > Large ? WhiteOfLarge * Math.Min(Last, weight) : White * Math.Min(1, weight) / (size * size);
         foreach (var skin in skins)
             skin.Alive()?.Whiten(white, halt + WhiteAfter);
         TellOf(attacker, blow, way, weight, isCritical);
