@@ -12,7 +12,7 @@ internal sealed class Falling : Component
     private const float From = 7, LiesFor = 3;
 
     /// <summary>What opens is as small as this above, so that it doesn't hide the fight on its way; once it lies one sees marks and bodies beneath it.</summary>
-    private const float Folded = 0.2f, Thin = 0.4f, ThinsPace = 1.5f;
+    private const float Folded = 0.2f, Thin = 0.6f, ThinsPace = 1.5f;
 
     private Action? lands;
     private Vector3 place;
