@@ -11,24 +11,35 @@ internal sealed class Falling : Component
 
     private const float From = 7, LiesFor = 3;
 
+    /// <summary>What opens is as small as this above, so that it doesn't hide the fight on its way; once it lies one sees marks and bodies beneath it.</summary>
+    private const float Folded = 0.2f, Thin = 0.6f, ThinsPace = 1.5f;
+
     private Action? lands;
     private Vector3 place;
-    private float since;
+    private float since, opensTo;
     private bool lies;
 
     /// <param name="lands">What comes of it.</param>
-    public static void Begin(SceneObject parent, string model, float size, Vector3 place, Action? lands = null)
+    /// <param name="opens">It is wide, and only spreads as it comes down.</param>
+    public static void Begin(SceneObject parent, string model, float size, Vector3 place, Action? lands = null, bool opens = false)
     {
-        var thing = new SceneObject("Fallen", parent) { Position = place + Vector3.UnitY * From, LocalScale = new Vector3(size) };
+        var thing = new SceneObject("Fallen", parent) { Position = place + Vector3.UnitY * From, LocalScale = new Vector3(opens ? size * Folded : size) };
         thing.AddComponent<ModelRenderer>().Model = Resources.Load<Model>("models/" + model);
         var made = thing.AddComponent<Falling>();
-        (made.place, made.lands, made.since) = (place, lands, Time.Seconds);
+        (made.place, made.lands, made.since, made.opensTo) = (place, lands, Time.Seconds, opens ? size : 0);
     }
 
     protected override void OnFrame()
     {
         var share = MathF.Min(1, (Time.Seconds - since) / Seconds);
         Object.Position = place + Vector3.UnitY * (From * (1 - share * share));
+        if (opensTo > 0)
+        {
+            Object.LocalScale = new Vector3(opensTo * Maths.Lerp(Folded, 1, share * share));
+            if (lies && GetComponent<ModelRenderer>() is { } body)
+                body.Presence = Maths.MoveTowards(body.Presence, Thin, ThinsPace * Time.Delta);
+        }
+
         if (share < 1 || lies)
             return;
         lies = true;

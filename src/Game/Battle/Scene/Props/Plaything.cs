@@ -145,7 +145,7 @@ internal sealed class Plaything : Component
             var under = Foes(middle, DropReach).ToList();
             under.ForEach(foe => Rolling.Strike(foe, hero, Rolling.Covered));
             Cry(under.FirstOrDefault(), row);
-        });
+        }, opens: true);
     }
 
     internal static void Cry(CharacterState? foe, PlaythingNode row)

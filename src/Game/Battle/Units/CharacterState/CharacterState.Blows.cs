@@ -16,7 +16,7 @@ public sealed partial class CharacterState
     private const float LastThrow = 1.15f, OwnLastThrow = 1.5f;
 
     /// <summary>How white the player's own blows turn whoever they meet, and for how much longer than the halt.</summary>
-    private const float White = 1.5f, WhiteAfter = 0.02f, WhiteOfLarge = 0.18f;
+    private const float White = 1.5f, WhiteAfter = 0.02f, WhiteOfLarge = 0.1f;
 
     /// <summary>How much one sees of friends' blows, of the last in a row, of a skill or a critical hit, of a great skill, and how much more of any on somebody who is open.</summary>
     private const float OfFriends = 0.22f, Last = 1.6f, Hard = 1.7f, Great = 2.2f, OnOpen = 1.2f;
@@ -97,7 +97,7 @@ public sealed partial class CharacterState
             ThirdCamera.instance.Alive()?.Push(way * MarkPush);
         if (!attacker.IsMainHero)
             return;
-        var white = IsWatched || size > Large ? WhiteOfLarge * weight : White * Math.Min(1, weight) / (size * size);
+        var white = IsWatched || size > Large ? WhiteOfLarge * Math.Min(Last, weight) : White * Math.Min(1, weight) / (size * size);
         foreach (var skin in skins)
             skin.Alive()?.Whiten(white, halt + WhiteAfter);
         TellOf(attacker, blow, way, weight, isCritical);

@@ -25,8 +25,8 @@ public sealed partial class ThirdCamera
     /// <summary>Who talks at night is lit like the portrait beside them.</summary>
     private const float TalkAtNight = 1;
 
-    /// <summary>Whoever is open stands in the brightest light, at once, and the place around them is as dim as under a warning.</summary>
-    private const float OnOpen = 1.4f, AtOnce = 4;
+    /// <summary>Whoever is open stands in the brightest light, at once, and the place around them is as dim as under a warning. More light than that would bleach them.</summary>
+    private const float OnOpen = 1.15f, Brightest = 1.35f, AtOnce = 4;
 
     private readonly List<ModelRenderer> lit = [], stars = [];
     private ModelRenderer? open;
@@ -124,7 +124,7 @@ public sealed partial class ThirdCamera
             }
 
             var (body, isStar, isHero) = (lit[i], stars.Contains(lit[i]), lit[i] == outlined && talkers.Count == 0);
-            (body.TakesDye, body.Lit) = (isStar && !isHero ? DyeOfBoss : 1, Maths.MoveTowards(body.Lit, !isStar ? 1 : body == open ? spot * OnOpen : spot, Time.RealDelta * (open != null ? AtOnce : 1)));
+            (body.TakesDye, body.Lit) = (isStar && !isHero ? DyeOfBoss : 1, Maths.MoveTowards(body.Lit, !isStar ? 1 : body == open ? Math.Max(spot, Math.Min(spot * OnOpen, Brightest)) : spot, Time.RealDelta * (open != null ? AtOnce : 1)));
             body.IsOutOfShade = isStar && (isHero || talkers.Count > 0);
             if (!isStar && body.Lit == 1)
                 lit.RemoveAt(i);
