@@ -149,7 +149,7 @@ public class RowTests
         Assert.Equal((time, new Vector3(x, y, z)), (level.time_limit, level.offsetToPlayer));
         Assert.Equal([1.0, 2.0], level.treasure_box!);
         Assert.Null(level.star_parameter2);
-        Assert.Equal((false, true, 500f, 3), (level.canRotateCamera, level.tweenObj, level.smoothTime, level.star_describe.Count));
+        Assert.Equal((false, true, 3), (level.canRotateCamera, level.tweenObj, level.star_describe.Count));
     }
 
     [Fact]

@@ -24,7 +24,6 @@ public sealed class SceneNode : QvDataNodeBase
     public int power_cost; // energy
     public float time_limit; // seconds
     public string? mapEditData; // its stage data under mapData/
-    public float smoothTime = 500;
     public Vector3 offsetToPlayer = new(0, 3, 3); // of the camera
     public float attack_correct = 1;
     public float defense_correct = 1;
@@ -60,7 +59,6 @@ public sealed class SceneNode : QvDataNodeBase
         icon_name = row.Text("icon_name", null);
         mapEditData = row.ToText("MapConfigDataPath", null);
         sceneEntryBg = row.Text("boss_background", null);
-        smoothTime = row.Float("smoothTime", smoothTime);
         offsetToPlayer = Offset(row.Find("offsetToPlayer") as string);
         drop = row.ToInt("drop");
         first_prize = row.ToInt("first_prize");

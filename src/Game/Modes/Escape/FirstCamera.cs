@@ -3,20 +3,27 @@ using Harbour.Engine;
 
 namespace Harbour.Game;
 
-/// <summary>Follows a hero who runs, from behind: it keeps its bearing, and turns after them.</summary>
+/// <summary>
+/// Follows a hero who runs, from low behind and beside them: whoever chases them looms on one side, the way lies open on the other. It
+/// keeps its bearing, and turns after them.
+/// </summary>
 public sealed partial class FirstCamera : Component
 {
-    private const float TurnShare = 0.02f;
     private const float Calming = 4;
+
+    /// <summary>The rope by which the hero pulls it along: the longer, the slower it turns. It looks along it, so that ahead stays ahead.</summary>
+    private const float Rope = 5.4f;
+
+    /// <summary>How far down it looks, in degrees: the horizon stays in the picture.</summary>
+    private const float Tilt = 12;
 
     public static FirstCamera? instance;
 
-    public float smooth = 1;
-
-    /// <summary>How high above the hero it is, and how far behind.</summary>
+    /// <summary>How far beside the hero it is, how high above, and how far behind.</summary>
     public Vector3 _targetOfset = new(0, 3, 3);
     public SceneObject? _MainPlayer;
 
+    private Vector3? end;
     private float trembling;
 
     /// <summary>Something heavy has stepped down nearby.</summary>
@@ -31,7 +38,7 @@ public sealed partial class FirstCamera : Component
             return;
         _MainPlayer = hero;
         if (QvDataNodeTable<SceneNode>.GetSingleton().FindDataByType(GameLibrary.dungeonId) is { } row)
-            (smooth, _targetOfset) = (row.smoothTime, row.offsetToPlayer);
+            _targetOfset = row.offsetToPlayer;
     }
 
     protected override void OnLateFrame()
@@ -39,11 +46,12 @@ public sealed partial class FirstCamera : Component
         if (_MainPlayer == null)
             return;
         var hero = _MainPlayer.Position;
-        var way = (Object.Position - hero) with { Y = 0 };
-        way = way.LengthSquared() > 0 ? Vector3.Normalize(way) : -Vector3.UnitZ;
-        Object.Position = hero + way * _targetOfset.Z + new Vector3(0, _targetOfset.Y, 0);
-        var look = Maths.LookRotation(hero - Object.Position, Vector3.UnitY);
-        Object.Rotation = Quaternion.Slerp(Object.Rotation, look, Math.Clamp(smooth * TurnShare, 0, 1));
+        var back = ((end ?? Object.Position) - hero) with { Y = 0 };
+        back = back.LengthSquared() > 0 ? Vector3.Normalize(back) : -Vector3.UnitZ;
+        end = hero + back * Rope;
+        var beside = new Vector3(-back.Z, 0, back.X);
+        Object.Position = hero + beside * _targetOfset.X + Vector3.UnitY * _targetOfset.Y + back * _targetOfset.Z;
+        Object.Rotation = Maths.LookRotation(-back - Vector3.UnitY * MathF.Tan(Tilt * Maths.Radians), Vector3.UnitY);
         if (trembling <= 0)
             return;
         Object.Position += Looks.InBall() * trembling;
