@@ -48,7 +48,7 @@ public sealed partial class ThirdCamera
         var into = IntoPicture;
         var near = SceneUIManager.instance.Alive()?.Hint.Alive() != null ? FrameFar : FrameNear; // a hint hides nobody who shoots
         framed.Clear();
-        framed.Add((Vector3.Zero, HeightOf(player) + BarHeight, true));
+        framed.Add((FootOf(player) - player.Position, HeightOf(player) + BarHeight, true)); // where they are seen: beside somebody large
         var boss = GameLibrary.bossBlood.Alive()?.Boss.Alive();
         var target = player.GetComponent<CharacterState>().Alive()?.attackTarget;
         for (var i = 0; i < foes.Count; i++)
@@ -153,9 +153,10 @@ public sealed partial class ThirdCamera
     {
         var ((eye, forward, up), into, half) = (EyeAt(away, above), IntoPicture, HalfHeight);
         var (low, high) = (float.MinValue, float.MaxValue);
-        foreach (var (feet, height, hasHead) in framed)
+        for (var i = 0; i < framed.Count; i++)
         {
-            high = Math.Min(high, Bound(feet, feet == Vector3.Zero ? HerosLowest : Lowest));
+            var (feet, height, hasHead) = framed[i];
+            high = Math.Min(high, Bound(feet, i == 0 ? HerosLowest : Lowest));
             if (hasHead)
                 low = Math.Max(low, Bound(feet + new Vector3(0, height, 0), highest));
         }
