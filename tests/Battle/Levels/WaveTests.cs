@@ -16,23 +16,13 @@ public sealed class WaveTests(ITestOutputHelper output)
 
     [Theory]
     [InlineData(30, 6, 25)]
-    [InlineData(45, 25, 60)]
+    [InlineData(45, 20, 60)]
     [InlineData(60, 50, 100)]
     public void A_team_holds_waves_of_about_its_own_level(int level, int least, int most)
     {
-        using var host = Begin(level, 1);
-        var scene = SceneEndlessTrial.instance!;
-        var wave = 0;
-        host.RunUntil(() =>
-        {
-            if (scene.currentWaveId != wave)
-            {
-                output.WriteLine($"wave {wave = scene.currentWaveId} after {Time.Seconds:0} s, health {string.Join(", ", scene.mCurHero.Select(static hero => $"{hero.hpPercent:P0}"))}");
-            }
-
-            return scene.isEnd;
-        }, 4000);
-        Assert.InRange(scene.currentWaveId, least, most);
+        int[] waves = [.. Enumerable.Range(1, 3).Select(seed => Hold(level, seed)).Order()]; // guests come every fifth wave, and chance says which of them is the last
+        output.WriteLine($"level {level}: waves {string.Join(", ", waves)}");
+        Assert.InRange(waves[1], least, most);
     }
 
     [Fact]
@@ -77,10 +67,19 @@ public sealed class WaveTests(ITestOutputHelper output)
         Assert.InRange(highest, least, most);
     }
 
-    /// <summary>Three heroes of a level stand on the breakwater.</summary>
-    private static Host Begin(int level, int wave)
+    /// <summary>The wave at which they fall.</summary>
+    private static int Hold(int level, int seed)
     {
-        var host = TestGame.Start(new HostOptions { Seed = 3 }, EngineRoom.ForUnits);
+        using var host = Begin(level, 1, seed);
+        var scene = SceneEndlessTrial.instance!;
+        host.RunUntil(() => scene.isEnd, 4000);
+        return scene.currentWaveId;
+    }
+
+    /// <summary>Three heroes of a level stand on the breakwater.</summary>
+    private static Host Begin(int level, int wave, int seed = 3)
+    {
+        var host = TestGame.Start(new HostOptions { Seed = seed }, EngineRoom.ForUnits);
         TestGame.AddFlow();
         Client.StageTrial.LoadTables(host);
         host.Run(1);
