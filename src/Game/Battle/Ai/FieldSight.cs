@@ -23,5 +23,5 @@ public static class FieldSight
     /// wait until they are met.
     /// </summary>
     public static float Of(CharacterState unit) =>
-        unit.TargetRange + (IsOpen ? Added + (BattleUtil.IsBoss(unit.CharData) && Level is { needAnimation: 0 } ? Hall : 0) : 0);
+        unit.TargetRange + (IsOpen ? Added + (BattleUtil.IsBoss(unit.CharData) && Level is { BossMeets: true } ? Hall : 0) : 0);
 }

@@ -93,6 +93,12 @@ public sealed class SceneNode : QvDataNodeBase
         teaches = row.TryIntsIfThere("teaches");
     }
 
+    /// <summary>How the level's guest enters: shown by a camera, though they come for the heroes by themselves.</summary>
+    public const int ShownAndMeets = 4;
+
+    /// <summary>Large guests, who are shown as well, wait until they are met; all others come for the heroes.</summary>
+    public bool BossMeets => needAnimation is 0 or ShownAndMeets;
+
     private static double[]? Widened(object? value) =>
         value is int[] numbers ? Array.ConvertAll(numbers, static n => (double)n) : null;
 

@@ -94,7 +94,7 @@ public partial class SceneDungeons : HeroTeamScene
         {
             isBrushStrange = false;
             // Whoever waits at the end comes as soon as the way to him is open; later, when somebody steps into his hall.
-            if (StoryRules.IsEarly && sceneNode is { needAnimation: 0 })
+            if (StoryRules.IsEarly && sceneNode is { BossMeets: true })
                 LetBossEnter();
         }
 

@@ -53,7 +53,7 @@ public partial class BossChuChang : Component, ITriggerListener
             warning.ShowWarning(warningTime);
         switch (CharacterManager.PlayerAlive ? type == RowsOwnShow ? mCurSceneNode?.needAnimation ?? 0 : type : 0)
         {
-            case EntranceCamera when bossSpawnMonster != null:
+            case EntranceCamera or SceneNode.ShownAndMeets when bossSpawnMonster != null:
                 PlayEntranceAnimation();
                 break;
             case BossCamera when bossSpawnMonster != null:
@@ -98,6 +98,13 @@ public partial class BossChuChang : Component, ITriggerListener
                 cart.isMove = false;
             TriggerBoss(RowsOwnShow, "", 0);
         }
+    }
+
+    /// <summary>Who has seen it taps: once the name stands there, the fight can begin.</summary>
+    protected override void OnFrame()
+    {
+        if (isShowing && mCamera != null && banner != null && Input.PointerWentDown)
+            StopAni();
     }
 
     protected override void OnDestroyed()
