@@ -23,11 +23,8 @@ internal static class FirstTimes
     }
 
     /// <summary>Says something in every fight and each time, until the player has done it.</summary>
-    public static void Remind(string lesson, string words, float seconds)
-    {
-        if (CharacterManager.IsSteered && !told.Contains(lesson))
-            SceneUIManager.instance.Alive()?.ShowHint(words, seconds);
-    }
+    public static SceneObject? Remind(string lesson, string words, float seconds) =>
+        CharacterManager.IsSteered && !told.Contains(lesson) ? SceneUIManager.instance.Alive()?.ShowHint(words, seconds) : null;
 
     /// <summary>The player has done it.</summary>
     public static void Learn(string lesson) => told.Add(lesson);

@@ -21,6 +21,7 @@ public sealed partial class FightTouch
     private bool hadChance;
     private float keptUntil;
     private Label? whenToHeal;
+    private SceneObject? chanceTold;
 
     /// <summary>Takes a press that comes while the hero is stunned.</summary>
     internal void KeepForLater(SkillBtnCD button)
@@ -46,7 +47,7 @@ public sealed partial class FightTouch
         if (Array.TrueForAll(great, static button => button.isCD) && great.MinBy(static button => button.CD) is { CD: <= NearlyReady } next)
             next.ResetCD(0);
         var ready = string.Join(" / ", great.Where(static button => button.CD < AtOnce).Select(static button => button.index));
-        FirstTimes.Remind("OffGuard", ready.Length == 0 ? TI18N.GetLang("OffGuard") : string.Format(CultureInfo.InvariantCulture, TI18N.GetLang("OffGuardSkills"), ready), ChanceSeconds);
+        chanceTold = FirstTimes.Remind("OffGuard", ready.Length == 0 ? TI18N.GetLang("OffGuard") : string.Format(CultureInfo.InvariantCulture, TI18N.GetLang("OffGuardSkills"), ready), ChanceSeconds);
     }
 
     private void CarryOutWaiting()
@@ -82,6 +83,8 @@ public sealed partial class FightTouch
         var isChance = CharacterManager.IsSteered && GameLibrary.bossBlood.Alive()?.Boss.Alive() is { IsOpen: true };
         if (isChance && !hadChance)
             TakeChance();
+        if ((!isChance || isOnMark) && chanceTold != null)
+            chanceTold.Destroy(); // to strike now would be the wrong advice
         hadChance = isChance;
         for (var i = 0; i < Skills; i++)
         {
