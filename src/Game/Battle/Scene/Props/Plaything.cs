@@ -136,7 +136,7 @@ internal sealed class Plaything : Component
     {
         for (var site = 1; site <= FightTouch.Skills; site++)
             FightTouch._instance.Alive()?.GetSkillBtn(site).Alive()?.ResetCD(0);
-        foreach (var friend in (SceneBaseManager.instance as HeroTeamScene)?.mCurHero.Where(static friend => !friend.isDie).ToArray() ?? [hero])
+        foreach (var friend in (SceneBaseManager.instance.Alive() as HeroTeamScene)?.mCurHero.Where(static friend => !friend.isDie).ToArray() ?? [hero])
             friend.Hp(-(int)(friend.maxHp * GivesBack), HUDType.Cure, true, null, false);
         Cry(Foes(Object.Position, Useful).FirstOrDefault(), row);
     }
