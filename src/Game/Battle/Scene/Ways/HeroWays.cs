@@ -33,14 +33,14 @@ internal sealed class HeroWays
     /// <summary>A weapon in somebody's hand arrives.</summary>
     public void OnStroke(CharacterState hero, long skill)
     {
-        if (AISkillHandler.GetNode(skill) is { site: 0 } blow && HeroWay.IsLast(blow))
+        if (AISkillHandler.GetNode(skill) is { } blow && HeroWay.IsLast(blow))
             Of(hero)?.OnLastStroke(blow);
     }
 
     /// <summary>A blow has met a foe.</summary>
     public void OnBlow(CharacterState foe, CharacterState? attacker)
     {
-        if (foe.LastBlow is { site: 0 } blow && Of(attacker) is { IsSpreading: false } known)
+        if (foe.LastBlow is { } blow && Of(attacker) is { IsSpreading: false } known)
             known.OnMet(foe, blow);
     }
 
@@ -72,7 +72,7 @@ internal abstract class HeroWay(CharacterState hero)
 
     public virtual void OnMet(CharacterState foe, SkillNode blow) { }
 
-    public static bool IsLast(SkillNode blow) => blow.spell_motion == "attack3";
+    public static bool IsLast(SkillNode blow) => blow is { site: 0, spell_motion: "attack3" };
 
     protected float DistanceTo(CharacterState foe) => Plaything.Flat(foe.Object.Position - Here).Length() - GameLibrary.GetExtendDis(foe);
 

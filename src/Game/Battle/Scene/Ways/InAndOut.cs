@@ -18,7 +18,7 @@ internal sealed class InAndOut(CharacterState hero) : HeroWay(hero)
     private const float Aim = 0.7f;
 
     /// <summary>More room than this isn't better, and what each pace towards the eye takes from it.</summary>
-    private const float MostRoom = 2.6f, OutOfPicture = 0.35f;
+    private const float MostRoom = 2.4f, OutOfPicture = 0.35f;
 
     public override float WorthOf(CharacterState struck, SkillNode blow) => DistanceTo(struck) switch
     {
@@ -53,6 +53,7 @@ internal sealed class InAndOut(CharacterState hero) : HeroWay(hero)
         var steered = TouchHandler.GetInstance().IsTouched(TOUCH_KEY.Run) ? Plaything.Flat(TouchHandler.GetInstance().mOffset) : default;
         var foes = Plaything.Foes(Here, 2 * Leap).Select(static foe => foe.Object.Position).ToArray();
         var back = ThirdCamera.instance.Alive() is { } camera ? -camera.IntoPicture : default;
+        var target = (Hero.attackTarget.Alive() ?? near[0]).Object.Position;
         var best = (Way: Vector3.Zero, Worth: float.MinValue);
         for (var turn = 0; turn < 360; turn += Turn)
         {
@@ -63,7 +64,8 @@ internal sealed class InAndOut(CharacterState hero) : HeroWay(hero)
                 way = Plaything.Flat(edge.Position - Here);
             if (way.Length() < LeastLeap || EffectBossWarn.IsMarkedFor(Hero, Here + way))
                 continue;
-            var worth = Math.Min(MostRoom, foes.Min(foe => Plaything.Flat(foe - Here - way).Length())) - Math.Max(0, Vector3.Dot(way, back)) * OutOfPicture;
+            var worth = Math.Min(MostRoom, foes.Min(foe => Plaything.Flat(foe - Here - way).Length())) - Math.Max(0, Vector3.Dot(way, back)) * OutOfPicture
+                - Math.Max(0, Plaything.Flat(target - Here - way).Length() - Hero.AttackRange);
             if (worth > best.Worth)
                 best = (way, worth);
         }

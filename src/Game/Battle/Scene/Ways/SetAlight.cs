@@ -3,7 +3,8 @@ using Harbour.Engine;
 
 namespace Harbour.Game;
 
-/// <summary>Mira wants them close together: each spark sets somebody alight and leaps to who stands nearest, and the last of a row makes all flare up who burn.</summary>
+/// <summary>Mira wants them close together: each spark sets somebody alight and leaps to who stands nearest, skills light all whom they meet, and the last
+/// spark of a row makes everybody flare up who burns.</summary>
 internal sealed class SetAlight(CharacterState hero) : HeroWay(hero)
 {
     private const float Leap = 1.6f, Burns = 5, Sight = 6, Share = 0.7f, FlareSeconds = 1;
@@ -13,6 +14,8 @@ internal sealed class SetAlight(CharacterState hero) : HeroWay(hero)
     public override void OnMet(CharacterState foe, SkillNode blow)
     {
         Light(foe);
+        if (blow.site != 0)
+            return;
         if (Plaything.Foes(foe.Object.Position, Leap).Where(other => other != foe && !IsAlight(other)).MinBy(other => Vector3.Distance(other.Object.Position, foe.Object.Position)) is { } next)
             Light(next);
         if (!IsLast(blow))
