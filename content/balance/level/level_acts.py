@@ -53,7 +53,7 @@ def hand(lanes, apart=5):
 # Somewhere within two paces no mark lies, at any moment: who steps there once is safe. Lengths in paces, from the guest towards the player's hero or from
 # where the hero stands ("ahead" is away from the guest), times in tenths of a second.
 
-ANYHOW, GUEST, HERO, HERO_NOW = 1, 2, 3, 4                 # around the guest, turned anyhow or to the player's hero; around the hero, as a row begins or by then
+ANYHOW, GUEST, HERO, HERO_NOW, FLOOR = 1, 2, 3, 4, 5        # around the guest, turned anyhow or to the player's hero; around the hero, as a row begins or by then; on what is painted on his floor
 CIRCLE, GREAT_CIRCLE, LINE, WEDGE, RING, FIELD = range(SHAPED_MARKS, SHAPED_MARKS + 6)
 NEXT = 20                                                   # what comes down after the others shows when those have struck
 
@@ -287,8 +287,8 @@ def slosh(times):
 
 
 def nine():
-    """Nine bells around him, and he stands where one hears them all. The tenth place is free: be the tenth."""
-    return softer([[0, GREAT_CIRCLE, GUEST, 1, 33, 60 + n * 36, 0, 13, 0] for n in range(1, 10)] + lay(GREAT_CIRCLE, GUEST, wide=2.1))
+    """Nine bells lie around the middle of his floor, and all of them strike. The tenth place is free: be the tenth."""
+    return softer([[0, GREAT_CIRCLE, FLOOR, 1, 33, 180 + n * 36, 0, 13, 0] for n in range(1, 10)] + lay(GREAT_CIRCLE, FLOOR, wide=2.1))
 
 
 # ---- acts ------------------------------------------------------------------------------------------------------
@@ -437,7 +437,7 @@ ACTS = {
           act(66, "Five past. Ten past. Keep up!", "过五分，过十分，跟上！", softer(hours()) + under(50), every=10, lasts=13),
           act(30, "Time! Everybody out!", "时间到！全都出去！", hand(8) + out(46), every=11, lasts=12)),
     # 4-10: Gorm
-    419: (1, act(97, "Nine bells. Nine places. No tenth.", "九口钟，九个位置，没有第十个。", nine(), every=13),
+    419: (0.85, act(97, "Nine bells. Nine places. No tenth.", "九口钟，九个位置，没有第十个。", nine(), every=13),
           act(SECOND, "Everything shut. Everything.", "全都关上。全都。", star(4) + star(4, 19, 45), every=13),
           act(THIRD, "Stay ... by the gate.", "待在……门边。", ring(), every=14)),
     # 5-10: Old Canvas

@@ -158,6 +158,9 @@ public sealed class BossActNode : QvDataNodeBase
 
         /// <summary>The same, wherever the hero is by then.</summary>
         HeroNow,
+
+        /// <summary>The middle of the guest's floor, turned as what is painted there.</summary>
+        Floor,
     }
 
     public override void parseJson(object? jd)

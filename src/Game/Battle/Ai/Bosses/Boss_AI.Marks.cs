@@ -89,6 +89,7 @@ public partial class Boss_AI
                 {
                     BossActNode.Around.GuestAhead => (middle, ahead),
                     BossActNode.Around.Hero or BossActNode.Around.HeroNow => (hero, ahead),
+                    BossActNode.Around.Floor => (MiddleOfFloor, 0),
                     _ => (middle, turn),
                 };
                 Lay(mark, blow, place, way + mark.Turn);
