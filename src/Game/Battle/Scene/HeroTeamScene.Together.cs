@@ -45,7 +45,7 @@ public abstract partial class HeroTeamScene
             LetGo();
         if (breakoffAttack <= 0)
             nextHold = Math.Max(nextHold, Time.Seconds + UntilHeld);
-        if (!HasTeamwork || Steered is not { isDie: false } hero)
+        if (!HasTeamwork || Steered is not { isDie: false } hero || IsSturdy(hero))
             return;
         var around = enemy.FindAll(foe => foe != null && !foe.isDie && foe.attackTarget == hero && !BattleUtil.IsBoss(foe.CharData) && BattleUtil.ReachPos(foe, hero, Around));
         pressedFor = around.Count >= TooMany ? pressedFor + Time.Delta : 0;

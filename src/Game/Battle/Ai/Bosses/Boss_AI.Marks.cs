@@ -70,9 +70,10 @@ public partial class Boss_AI
 
     /// <summary>Marks the ground, some of it a little later. Meanwhile he only strikes.</summary>
     /// <param name="from">Whence, if it isn't he who does it.</param>
-    internal void LayMarks(BossActNode act, Vector3? from = null)
+    /// <param name="yaw">Which way they are turned, if not anyhow.</param>
+    internal void LayMarks(BossActNode act, Vector3? from = null, float? yaw = null)
     {
-        var (middle, turn, last) = (from ?? Object.Position, (float)Chance.Range(0, 360), 0f);
+        var (middle, turn, last) = (from ?? Object.Position, yaw ?? Chance.Range(0, 360), 0f);
         var (hero, ahead) = Aimed(middle);
         var isFar = thisCs.Toll > 0 && CharacterManager.IsSteered && Vector3.Distance(hero, middle) > KeepsAway;
         foreach (var mark in isFar ? [.. act.marks, SecondMark] : act.marks)
@@ -88,6 +89,7 @@ public partial class Boss_AI
                 {
                     BossActNode.Around.GuestAhead => (middle, ahead),
                     BossActNode.Around.Hero or BossActNode.Around.HeroNow => (hero, ahead),
+                    BossActNode.Around.Floor => (MiddleOfFloor, 0),
                     _ => (middle, turn),
                 };
                 Lay(mark, blow, place, way + mark.Turn);
