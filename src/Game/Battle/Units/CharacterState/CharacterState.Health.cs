@@ -222,6 +222,12 @@ public sealed partial class CharacterState
     {
         if (groupIndex == 0 && Invisible || !HasNumbers || HUDAndHPBarManager.instance.Alive() is not { } screen)
             return 0;
+        if (Braced < 1 && change > 0)
+        {
+            Ring(by);
+            return 0;
+        }
+
         // The first fight is told in large numbers.
         var shown = Global.isFightGuide ? change * 100 + Looks.Range(0, 100) : change;
         screen.HUD(Object, shown, hType, 0, by);
