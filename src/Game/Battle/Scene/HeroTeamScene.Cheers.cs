@@ -83,6 +83,7 @@ public abstract partial class HeroTeamScene
         if (isBoss)
         {
             FirstTimes.Learn("OffGuard");
+            FirstTimes.Learn("OffGuardSkills");
             return;
         }
 
