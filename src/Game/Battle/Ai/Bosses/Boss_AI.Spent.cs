@@ -10,9 +10,6 @@ public partial class Boss_AI
     private const string Breathless = "spent", OpenSign = "Effect/Prefabs/Team/open";
     private const float BreathlessSeconds = 3, RestSeconds = 4;
 
-    /// <summary>So long he has breath for more after a rest: it stays something that one waits for.</summary>
-    private const float BetweenRests = 7;
-
     /// <summary>From this height on his sign is larger than usual, up to so many times.</summary>
     private const float UsualHeight = 1.3f, LargestSign = 2;
 
@@ -20,7 +17,7 @@ public partial class Boss_AI
     private const float JustNow = 0.4f;
 
     private bool isResting, mayRest, isAgain;
-    private float restsUntil, restedAt = float.NegativeInfinity;
+    private float restsUntil;
     private SceneObject? openSign;
 
     /// <summary>
@@ -33,7 +30,7 @@ public partial class Boss_AI
         var hero = StoryRules.IsStory || Global.isFightGuide ? CharacterManager.Steered : null;
         if (isResting)
         {
-            if (isMarking || IsAway || thisCs.isDie || hero == null || Time.Seconds >= restsUntil)
+            if (isMarking || IsAway || UIFubenTaskDialogue.IsOpen || hero == null || Time.Seconds >= restsUntil)
                 EndRest();
             else if (!isAgain && Time.Seconds >= restsUntil - BreathlessSeconds)
                 isAgain = GetComponent<ModelRenderer>().Alive()?.Act(Breathless) ?? true;
@@ -42,7 +39,7 @@ public partial class Boss_AI
 
         if (isMarking || IsAway || !thisCs.IsTender || hero == null)
             mayRest = true;
-        else if (mayRest && (mayRest = Time.Seconds > hero.MarkedAt + JustNow) && Time.Seconds >= restedAt + BetweenRests)
+        else if (mayRest && (mayRest = Time.Seconds > hero.MarkedAt + JustNow))
             BeginRest();
     }
 
@@ -66,7 +63,9 @@ public partial class Boss_AI
 
     private void EndRest()
     {
-        (isResting, restedAt, thisCs.IsOpen) = (false, Time.Seconds, false);
+        if (!isResting)
+            return;
+        (isResting, thisCs.IsOpen) = (false, false);
         quietUntil = MathF.Max(quietUntil, Time.Seconds + BetweenMarks);
         TenderSpot?.Remove(thisCs);
         GetComponent<ModelRenderer>().Alive()?.StopActing(Breathless);
