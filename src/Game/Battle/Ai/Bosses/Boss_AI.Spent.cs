@@ -52,7 +52,7 @@ public partial class Boss_AI
         TenderSpot?.Renew(RestSeconds);
         GetComponent<ModelRenderer>().Alive()?.Act(Breathless);
         FightSounds.Tell("open", thisCs);
-        if (thisCs.mHeadPoint is not { } head || EffectPool.Instance.Spawn(OpenSign) is not { } sign)
+        if (thisCs.mHeadPoint.Alive() is not { } head || EffectPool.Instance.Spawn(OpenSign) is not { } sign)
             return;
         sign.SetParent(head, Keep.Local);
         (sign.LocalPosition, sign.LocalScale, sign.Active) = (Vector3.Zero, Vector3.One, true);

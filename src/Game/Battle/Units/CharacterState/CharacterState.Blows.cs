@@ -137,10 +137,10 @@ public sealed partial class CharacterState
     /// <summary>Somebody has braced himself: the player's blow rings, and no number rises.</summary>
     private void Ring(CharacterState? attacker)
     {
-        if (attacker is not { IsMainHero: true })
+        if (attacker.Alive() is not { IsMainHero: true } hero)
             return;
         FightSounds.Tell("blocked", this);
-        FlashOverHit(Blocked, attacker);
+        FlashOverHit(Blocked, hero);
     }
 
     /// <summary>Something more than the blow's own sparks.</summary>
