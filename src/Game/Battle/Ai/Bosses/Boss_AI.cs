@@ -48,6 +48,7 @@ public partial class Boss_AI : BasePlayerAI
             bar.ShowBlood(thisCs);
         thisCs.OnBeAttack += ChangeTarget;
         thisCs.OnDead += EndGuests;
+        thisCs.OnDead += _ => EndRest();
         PrepareActs();
         if (thisCs.GetMobaName() != Jumper)
             return;
