@@ -36,11 +36,11 @@ public partial class Boss_AI
         SpareTheHeld();
         KeepPace();
         PlayTurn();
-        if (IsAway)
+        if (IsAway || isResting)
             return;
         if (Time.Seconds >= quietUntil && acts.TryPeek(out var next) && BattleKind.Running.Ahead(thisCs) * 100 <= next.below && (next.turn == BossTurnKind.None || MayTurn))
             Begin(acts.Dequeue());
-        if (!MayMark || isResting || hasToStep && HasFloor || IsAway)
+        if (!MayMark || hasToStep && HasFloor || IsAway)
             return;
         aiSkillHandler.Hurry(hurry * Time.Delta);
         for (var i = 0; i < rhythm.Count && Time.Seconds >= quietUntil; i++)

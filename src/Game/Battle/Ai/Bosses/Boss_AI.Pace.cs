@@ -2,7 +2,7 @@ using Harbour.Engine;
 
 namespace Harbour.Game;
 
-// Nobody ends a part of a guest's fight before they have seen what it is about: whoever is ahead of its time does less and less to him, and never notices.
+// Nobody ends a part of a guest's fight before they have seen what it is about: whoever is ahead of its time does less and less to him, and never notices. While he is out of breath each blow counts in full.
 public partial class Boss_AI
 {
     /// <summary>So far ahead, as a share of his health, blows count least.</summary>
@@ -15,7 +15,7 @@ public partial class Boss_AI
 
     private void KeepPace()
     {
-        if (IsAway || part is not { lasts: > 0 })
+        if (IsAway || isResting || part is not { lasts: > 0 })
         {
             thisCs.Paced = IsAway ? 0 : 1;
             return;

@@ -51,6 +51,7 @@ public partial class Boss_AI : BasePlayerAI
             bar.ShowBlood(thisCs);
         thisCs.OnBeAttack += ChangeTarget;
         thisCs.OnDead += EndGuests;
+        thisCs.OnDead += _ => EndRest();
         PrepareActs();
         if (thisCs.GetMobaName() != Jumper)
             return;

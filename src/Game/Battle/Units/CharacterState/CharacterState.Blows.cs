@@ -39,7 +39,7 @@ public sealed partial class CharacterState
     /// <summary>How far the player's own hard blows bend the grass, and how strongly, for each weight.</summary>
     private const float Gust = 1.9f, GustBends = 0.42f;
 
-    private const string Critical = "Effect/Prefabs/Hit/Critical", OpenHit = "Effect/Prefabs/Hit/Open";
+    private const string Critical = "Effect/Prefabs/Hit/Critical", OpenHit = "Effect/Prefabs/Hit/Open", Blocked = "Effect/Prefabs/Hit/Blocked";
     private const float FlashOver = 0.8f;
 
     /// <summary>Of all whom one blow meets, one shows that it was a great one.</summary>
@@ -132,6 +132,15 @@ public sealed partial class CharacterState
             return;
         hero.leftTraceAt = Time.Seconds;
         hero.emission.Alive()?.LeaveTrace(Object.Position);
+    }
+
+    /// <summary>Somebody has braced himself: the player's blow rings, and no number rises.</summary>
+    private void Ring(CharacterState? attacker)
+    {
+        if (attacker.Alive() is not { IsMainHero: true } hero)
+            return;
+        FightSounds.Tell("blocked", this);
+        FlashOverHit(Blocked, hero);
     }
 
     /// <summary>Something more than the blow's own sparks.</summary>
