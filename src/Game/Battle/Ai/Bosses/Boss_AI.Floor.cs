@@ -17,6 +17,9 @@ public partial class Boss_AI
     /// <summary>He hurries there, and gives up after so long if somebody holds him. After a trick he marks nothing for a moment.</summary>
     private const float Hurries = 1.7f, StepSeconds = 3, AfterTrick = 2.2f;
 
+    /// <summary>Where something is guarded he hurries, too, until he is no further away than this: nobody waits for a speck.</summary>
+    private const float FarOff = 4;
+
     private Vector3 middle;
     private Vector3? place;
     private float stepSeconds;
@@ -30,6 +33,8 @@ public partial class Boss_AI
     internal bool TakesTheFloor()
     {
         aiSkillHandler.Bounds = HasFloor ? (middle, Follows) : null;
+        if (HasWard)
+            thisCs.Haste = CharacterManager.Steered is { } hero && !BattleUtil.ReachPos(hero.Object.Position, Object.Position, FarOff) ? Hurries : 1;
         if (!hasToStep || Time.Seconds < marksEnd + 2 * Together || !MayTurn)
         {
             stepSeconds = StepSeconds;
@@ -58,9 +63,10 @@ public partial class Boss_AI
             var way = (spot - here) with { Y = 0 };
             if (way.Length() is var far && far < Step || thisCs.pm!.nav.Ray(spot, out _))
                 continue;
-            var toHero = (hero.Object.Position - here) with { Y = 0 };
+            var (toHero, toSpot) = ((hero.Object.Position - here) with { Y = 0 }, (spot - hero.Object.Position) with { Y = 0 });
             var isPast = Vector3.Distance(toHero, way * Math.Clamp(Vector3.Dot(toHero, way) / (far * far), 0, 1)) < PastHero;
-            var worth = Math.Min(Vector3.Dot(spot - hero.Object.Position, camera.IntoPicture), Deep) - far / Directions - (isPast ? 1 : 0);
+            var follows = toSpot / Math.Max(toSpot.Length(), PastHero); // there the hero strikes him from
+            var worth = Math.Clamp(Vector3.Dot(follows, camera.IntoPicture), -Deep, Deep) - BattleUtil.V3ToV2Dis(spot - follows * PastHero, middle) / 2 - far / Directions - (isPast ? 1 : 0);
             if (worth > most)
                 (best, most) = (spot, worth);
         }

@@ -10,7 +10,7 @@ public partial class Player_ManyPeopleAI
     private const float FromBefore = 0.3f, ToBefore = 4, ToSide = 0.8f;
 
     /// <summary>Where one goes: so far aside, and a little before the hero. Who isn't there after so long gives up, and tries again later.</summary>
-    private const float Aside = 1.35f, ALittle = 0.2f, StepSeconds = 1.2f, RestSeconds = 2;
+    private const float Aside = 1.35f, ALittle = 0.2f, StepSeconds = 1.5f, RestSeconds = 0.5f;
 
     private float stepUntil;
     private Vector3 besideHero;
