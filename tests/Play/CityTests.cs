@@ -27,12 +27,12 @@ public sealed class CityTests : IDisposable
     {
         Enter();
         Assert.Equal(("Rowan", "12", "845"), (Read("UIRole/RoleName"), Read("UIRole/LevelPlate/Level"), Read("UIRole/FightTxt")));
-        Assert.Equal(("128.4K", "60", "86/120"), (Read("UIRole/GoldCount"), Read("UIRole/DiamondCount"), Read("UIRole/TiliCount")));
+        Assert.Equal(("128.4K", "60", "86/120"), (Read("Purse/GoldCount"), Read("Purse/DiamondCount"), Read("Purse/TiliCount")));
 
         me.RoleMoneyHadler(MoneyType.Gold, 7);
         me.ActionPointHandler(ActionPointType.Energy, 130);
         me.RoleLvAndExpHandler(13, 0);
-        Assert.Equal(("7", "[5eaeff]130[-]/", "13"), (Read("UIRole/GoldCount"), Read("UIRole/TiliCount")[..15], Read("UIRole/LevelPlate/Level")));
+        Assert.Equal(("7", "[5eaeff]130[-]/", "13"), (Read("Purse/GoldCount"), Read("Purse/TiliCount")[..15], Read("UIRole/LevelPlate/Level")));
     }
 
     [Fact]
@@ -40,14 +40,14 @@ public sealed class CityTests : IDisposable
     {
         me.selfData.level = 1;
         Enter();
-        Assert.True(IsShown("UISetting/CenterRightGrid/EctypeBtn"));
-        Assert.False(IsShown("UISetting/CenterRightGrid/EnchantBtn"));
-        Assert.False(IsShown("UISetting/EquipBtn"));
+        Assert.True(IsShown("UISetting/EctypeBtn"));
+        Assert.False(IsShown("Ways/EnchantBtn"));
+        Assert.False(IsShown("Ways/EquipBtn"));
         me.selfData.level = 60;
         var menu = UI_Setting.GetInstance()!;
         menu.SetCenterBtnShow();
         menu.SetBottomBtnShow();
-        Assert.True(IsShown("UISetting/CenterRightGrid/EnchantBtn") && IsShown("UISetting/EquipBtn"));
+        Assert.True(IsShown("Ways/EnchantBtn") && IsShown("Ways/EquipBtn"));
 
         me.selfData.level = 1;
         menu.OnEquipBtn();

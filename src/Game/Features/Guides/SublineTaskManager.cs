@@ -184,6 +184,7 @@ public sealed class SublineTaskManager : Singleton<SublineTaskManager>
         Control.ShowGUI(UIPanelID.MaskPanel, EnumOpenUIType.HalfOrChild, false, null);
         if (UIMallScreenMask.instance.Alive() is not { } mask)
             return;
+        TownDrawer.Reveal(target);
         mask.moveHighlight(target, step, delay);
         if (step.guideType == 1)
             mask.NoQuiteGUID();
