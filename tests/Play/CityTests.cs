@@ -56,19 +56,25 @@ public sealed class CityTests : IDisposable
     }
 
     [Fact]
-    public void The_menu_above_folds_away_and_comes_back()
+    public void All_but_the_way_on_lies_in_a_drawer()
     {
         Enter();
-        var top = World.Find("UISetting")!.Find("TopTween")!;
-        var place = top.LocalPosition;
-        var button = World.Find("UISetting")!.Find("ShrinkTopBtn")!.GetComponent<GUISingleButton>()!;
-        button.onClick!();
+        var town = World.Find("UISetting")!;
+        var (bag, door) = (town.Find("Drawer/Ways/BagBtn")!, town.Find("DoorBtn")!);
+        Assert.True(TownDrawer.Hides(bag));
+        Assert.Equal(door, TownDrawer.PlaceOf(bag));
+        Assert.False(TownDrawer.Hides(town.Find("EctypeBtn")!));
+
+        door.GetComponent<GUISingleButton>()!.onClick!();
         host.Run(1);
-        Assert.True(top.LocalPosition.X > place.X + 700);
-        button.onClick!();
-        host.Run(1);
-        Assert.Equal(place, top.LocalPosition);
-        Assert.False(UI_Setting.GetInstance()!.isShrinkTop);
+        Assert.False(TownDrawer.Hides(bag));
+        Assert.Equal(bag, TouchRouter.Find(ScreenSpace.FromWorld(bag.Position)));
+
+        // A hand that points into it opens it again.
+        door.GetComponent<GUISingleButton>()!.onClick!();
+        Assert.True(TownDrawer.Hides(bag));
+        TownDrawer.Reveal(bag);
+        Assert.False(TownDrawer.Hides(bag));
     }
 
     [Fact]

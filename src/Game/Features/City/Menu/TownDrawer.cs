@@ -9,7 +9,9 @@ namespace Harbour.Game;
 /// </summary>
 public sealed class TownDrawer : Component
 {
-    private const int FewWays = 10, FewColumns = 5, ManyColumns = 7;
+    /// <summary>Columns for up to so many ways.</summary>
+    private static readonly (int Ways, int Columns)[] Widths = [(10, 5), (12, 6), (int.MaxValue, 7)];
+
     private const float CellWidth = 96, CellHeight = 92, Edge = 12, HeaderHeight = 80, HeaderHalf = 112, HeaderEdge = 22;
 
     /// <summary>From the plate's edges to the middle of the first and of the last line, which has its captions below.</summary>
@@ -132,7 +134,7 @@ public sealed class TownDrawer : Component
         shown = there;
         var count = BitOperations.PopCount((ulong)there) - (hasHeader ? 1 : 0);
         door.Object.Active = count > 0;
-        ways.Line = count > FewWays ? ManyColumns : FewColumns;
+        ways.Line = Array.Find(Widths, width => count <= width.Ways).Columns;
         var lines = (count + ways.Line - 1) / ways.Line;
         var (width, height) = (ways.Line * CellWidth + 2 * Edge, AboveFirst + Math.Max(0, lines - 1) * CellHeight + BelowLast);
         ways.Object.LocalPosition = new Vector3(Edge + CellWidth / 2 - width, height - AboveFirst, 0);
