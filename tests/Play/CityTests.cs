@@ -27,12 +27,12 @@ public sealed class CityTests : IDisposable
     {
         Enter();
         Assert.Equal(("Rowan", "12", "845"), (Read("UIRole/RoleName"), Read("UIRole/LevelPlate/Level"), Read("UIRole/FightTxt")));
-        Assert.Equal(("128.4K", "60", "86/120"), (Read("Purse/GoldCount"), Read("Purse/DiamondCount"), Read("Purse/TiliCount")));
+        Assert.Equal(("128.4K", "60", "86/120"), (Read("UIRole/Purse/GoldCount"), Read("UIRole/Purse/DiamondCount"), Read("UIRole/Purse/TiliCount")));
 
         me.RoleMoneyHadler(MoneyType.Gold, 7);
         me.ActionPointHandler(ActionPointType.Energy, 130);
         me.RoleLvAndExpHandler(13, 0);
-        Assert.Equal(("7", "[5eaeff]130[-]/", "13"), (Read("Purse/GoldCount"), Read("Purse/TiliCount")[..15], Read("UIRole/LevelPlate/Level")));
+        Assert.Equal(("7", "[5eaeff]130[-]/", "13"), (Read("UIRole/Purse/GoldCount"), Read("UIRole/Purse/TiliCount")[..15], Read("UIRole/LevelPlate/Level")));
     }
 
     [Fact]
@@ -41,13 +41,13 @@ public sealed class CityTests : IDisposable
         me.selfData.level = 1;
         Enter();
         Assert.True(IsShown("UISetting/EctypeBtn"));
-        Assert.False(IsShown("Ways/EnchantBtn"));
-        Assert.False(IsShown("Ways/EquipBtn"));
+        Assert.False(IsShown("UISetting/Drawer/Ways/EnchantBtn"));
+        Assert.False(IsShown("UISetting/Drawer/Ways/EquipBtn"));
         me.selfData.level = 60;
         var menu = UI_Setting.GetInstance()!;
         menu.SetCenterBtnShow();
         menu.SetBottomBtnShow();
-        Assert.True(IsShown("Ways/EnchantBtn") && IsShown("Ways/EquipBtn"));
+        Assert.True(IsShown("UISetting/Drawer/Ways/EnchantBtn") && IsShown("UISetting/Drawer/Ways/EquipBtn"));
 
         me.selfData.level = 1;
         menu.OnEquipBtn();

@@ -71,6 +71,8 @@ public sealed class TownDrawer : Component
             guest.SetParent(guest == chapter ? sheet.Object : ways.Object, Keep.Local);
             foreach (var part in guest.GetComponentsBelow<Widget>(withInactive: true))
                 part.Depth += OverPlate;
+            foreach (var area in guest.GetComponentsBelow<HitArea>(withInactive: true))
+                area.Depth += OverPlate;
         }
     }
 
