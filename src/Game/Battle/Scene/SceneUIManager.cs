@@ -110,10 +110,13 @@ public partial class SceneUIManager : Component
             buttons.Alpha = kind.IsWatched ? 0 : 1;
     }
 
-    /// <summary>Lets somebody say something over their head. One speaks at a time: whoever comes next takes the word, but nobody takes it from a boss.</summary>
+    /// <summary>
+    /// Lets somebody say something over their head. One speaks at a time: whoever comes next takes the word, but nobody takes it from a boss, and nobody else speaks while the
+    /// player reads a hint.
+    /// </summary>
     public SceneObject? InsDialogBubble(SceneObject? speaker, string text, float seconds)
     {
-        if (speaker == null || bubble.Alive() is not { Parent: { } place } pattern)
+        if (speaker == null || bubble.Alive() is not { Parent: { } place } pattern || Hint.Alive() is not null && !TaskBubbleItem.IsBoss(speaker))
             return null;
         foreach (var said in place.GetComponentsBelow<TaskBubbleItem>())
         {
