@@ -53,7 +53,7 @@ def hand(lanes, apart=5):
 # Somewhere within two paces no mark lies, at any moment: who steps there once is safe. Lengths in paces, from the guest towards the player's hero or from
 # where the hero stands ("ahead" is away from the guest), times in tenths of a second.
 
-ANYHOW, GUEST, HERO, HERO_NOW = 1, 2, 3, 4                 # around the guest, turned anyhow or to the player's hero; around the hero, as a row begins or by then
+ANYHOW, GUEST, HERO, HERO_NOW, FLOOR = 1, 2, 3, 4, 5        # around the guest, turned anyhow or to the player's hero; around the hero, as a row begins or by then; on what is painted on his floor
 CIRCLE, GREAT_CIRCLE, LINE, WEDGE, RING, FIELD = range(SHAPED_MARKS, SHAPED_MARKS + 6)
 NEXT = 20                                                   # what comes down after the others shows when those have struck
 
@@ -62,6 +62,10 @@ def lay(shape, of, x=0.0, z=0.0, wide=0.0, long=0.0, yaw=0, at=0):
     """One mark, so far aside and ahead. A circle is "wide" to each side, a ring has a free middle "long" to each side, a line begins at its place, a field lies around it."""
     turn = round(degrees(atan2(x, z)))
     return [[at, shape, of, 1, round(hypot(x, z) * 10), turn, yaw - turn, round(wide * 10), round(long * 10)]]
+
+
+def softer(marks):
+    return [[at, blow + 10, *rest] for at, blow, *rest in marks]
 
 
 def all_of(*parts):
@@ -252,6 +256,41 @@ def crosshairs(times):
     return all_of(*(lay(FIELD, HERO_NOW, wide=0.5, long=9, yaw=way + 45 * (n % 2), at=n * NEXT) for n in range(times) for way in (0, 90)))
 
 
+def hour():
+    """All of the clock on which everybody stands, but one hour at its rim."""
+    return softer(lay(RING, ANYHOW, 0, 2.7, 8, 1.4))
+
+
+def drops(times):
+    """Wet coats, shaken out: between the drops, and between the next ones."""
+    return [[n * NEXT, CIRCLE, GUEST, count, far, 18 + n * 360 // count // 2, 0, 7, 0] for n in range(times) for count, far in ((5, 15), (10, 31))]
+
+
+def bridge():
+    """It goes up before him, and comes down behind him: round him, and back."""
+    return lay(FIELD, GUEST, 0, 3, 6, 6) + lay(FIELD, GUEST, 0, -3, 6, 6, at=NEXT)
+
+
+def lamps():
+    """It is dark but for one lamp, and then for another one: into the light."""
+    return lay(RING, HERO, 1.6, 0.4, 7, 1.1) + lay(RING, HERO, -1.4, -0.6, 7, 1.1, at=NEXT)
+
+
+def louder(lanes=5):
+    """A song straight through the hall, and the same again, only louder: where one has been safe there is less room."""
+    return [[n * NEXT, LINE, GUEST, lanes, 0, 180 // lanes, 0, 4 + 4 * n, 65] for n in (0, 1)]
+
+
+def slosh(times):
+    """Water in a bowl that tilts: to the dry side, each time."""
+    return all_of(*(lay(FIELD, GUEST, 2.9 if n % 2 else -2.9, 1.5, 2.9, 9, at=n * NEXT) for n in range(times)))
+
+
+def nine():
+    """Nine bells lie around the middle of his floor, and all of them strike. The tenth place is free: be the tenth."""
+    return softer([[0, GREAT_CIRCLE, FLOOR, 1, 33, 180 + n * 36, 0, 13, 0] for n in range(1, 10)] + lay(GREAT_CIRCLE, FLOOR, wide=2.1))
+
+
 # ---- acts ------------------------------------------------------------------------------------------------------
 
 
@@ -262,7 +301,7 @@ def act(below, en, zh, marks=(), every=8, hurry=0, brings=None, **more):
 
 
 # What turns a fight round in its midst (Boss_AI.Turns.cs).
-FALLS_APART, HIDES, LISTENS, CLIMBS = 1, 2, 3, 4
+FALLS_APART, HIDES, LISTENS, CLIMBS, CALLS_HOURS = 1, 2, 3, 4, 5
 CUP, HAT, SINGER = 202000147, 202000347, 202002347
 
 
@@ -393,11 +432,14 @@ ACTS = {
           act(66, "Too far! Too short! Just right!", "太远！太近！刚刚好！", bracket(), every=8, lasts=14),
           act(30, "Full broadside!", "全舷齐射！", crosshairs(2), every=9, lasts=14)),
     # 3-10: Madam Cuckoo
-    319: (1.2, act(SECOND, "One o'clock. Mind my hand!", "一点整，当心我的指针！", hand(8), every=12),
-          act(THIRD, "Time! Everybody out!", "时间到！全都出去！", out(), every=11)),
+    319: (0.4, act(97, "One o'clock. Mind my hand!", "一点整，当心我的指针！", hand(8), every=10, lasts=13),
+          turn(66, "I'll call. YOU be on time!", "我来报时，你们可要准点！", CALLS_HOURS, marks=hour()),
+          act(66, "Five past. Ten past. Keep up!", "过五分，过十分，跟上！", softer(hours()) + under(50), every=10, lasts=13),
+          act(30, "Time! Everybody out!", "时间到！全都出去！", hand(8) + out(46), every=11, lasts=12)),
     # 4-10: Gorm
-    419: (1, act(SECOND, "Everything shut. Everything.", "全都关上。全都。", star(4), every=11),
-          act(THIRD, "Stay ... by the gate.", "待在……门边。", ring(), every=13)),
+    419: (0.85, act(97, "Nine bells. Nine places. No tenth.", "九口钟，九个位置，没有第十个。", nine(), every=13),
+          act(SECOND, "Everything shut. Everything.", "全都关上。全都。", star(4) + star(4, 19, 45), every=13),
+          act(THIRD, "Stay ... by the gate.", "待在……门边。", ring(), every=14)),
     # 5-10: Old Canvas
     519: (0.8, act(SECOND, "Wind. At last, wind!", "风！总算来风了！", hand(6, 6), every=12),
           act(THIRD, "Drop everything!", "全都放下！", hunt(2, 14), every=11)),
@@ -462,8 +504,8 @@ TICKLES = {"plain": 0.15, "warned": 0.3}
 
 # What each mark costs the player's hero, whoever it is and wherever it stands. In the first three chapters that is a share of what the hero has left, so that two hands end
 # with much the same, and nobody falls to marks alone; where one may lose (and at 1110, where it makes teams on auto equal that differ much in strength) a share of all, at least.
-FELT, LESSONS = 0.2, {101: 0.1, 103: 0.12, 113: 0.13, 115: 0.15, 203: 0.16, 213: 0.1}
-TAKES = {109: 0.11, 119: 0.125, 209: 0.065, 219: 0.09, 1110: 0.5}
+FELT, LESSONS = 0.2, {101: 0.1, 103: 0.12, 113: 0.13, 115: 0.15, 203: 0.16, 213: 0.1, 317: 0.14}
+TAKES = {109: 0.11, 119: 0.125, 209: 0.045, 219: 0.09, 319: 0.08, 419: 0.06, 1110: 0.5}
 
 
 def cost(level):
@@ -486,10 +528,6 @@ def paced(level, acts):
 def told(row):
     """What there is of it: some acts begin without a word."""
     return {name: value for name, value in row.items() if value and value != text("", "")}
-
-
-def softer(marks):
-    return [[at, blow + 10, *rest] for at, blow, *rest in marks]
 
 
 def rows():

@@ -1,22 +1,22 @@
 """Who waits at the end of an ordinary level, from the fourth chapter on: they mark the ground from the first blow on, and from the middle of their health on do the one thing that is theirs."""
 from curves import ORDINARY, story_force
-from level.level_acts import HALF, UNDER, act, flood, hand, hunt, out, ring, star, told, under
-from units.monsters import SMALL_MARKS
+from level.level_acts import HALF, UNDER, act, bridge, drops, flood, hand, hunt, lamps, louder, out, ring, slosh, softer, star, told, turns, under
+from units.monsters import SHAPED_MARKS, SMALL_MARKS
 
 FIRST_EVERY, OWN_EVERY = 10, 9      # seconds between two rows of marks
 PLAIN, MARKED = 0.3, 0.48           # how hard their ordinary blows strike, and what they warn of: the same in every level, however strong those on the way are
-TAKES = 0.17                        # what each mark costs the player's hero at least
+TAKES, TAKES_AT_FIRST = 0.17, 0.12   # what each mark costs the player's hero at least; in the fourth chapter one still learns to read them
 
 # Level: the ground that they mark first, what they say in the middle, and what they mark from then on; some call others.
 GUESTS = {
     # The Sunken Keep
-    401: (under(), "Now I HAVE to shake!", "现在我非抖不可了！", out() + under(24)),
-    403: (under(), "A turn to the left. A turn to the right!", "往左拧一下。往右拧一下！", star(2) + star(2, 17, 90)),
-    405: (out(), "Bridge going up! Bridge coming down!", "桥要升了！桥要落了！", flood() + under(24)),
+    401: (under(), "Now I HAVE to shake!", "现在我非抖不可了！", drops(2)),
+    403: (under(), "A turn to the left. A turn to the right!", "往左拧一下。往右拧一下！", turns(3)),
+    405: (out(), "Bridge going up! Bridge coming down!", "桥要升了！桥要落了！", bridge()),
     409: (star(3), "Once round the hall. Keep ahead of me.", "绕大厅走一圈。走在我前头。", hand(6, 5)),
-    411: (under(), "Lamps out! No, lamps ON!", "熄灯！不，开灯！", star(4) + star(4, 18, 45)),
-    415: (star(3), "Same again, but louder!", "再来一遍，大声点！", hunt(3, 12)),
-    417: (under(), "You tilted me! Hold on, little one!", "你把我弄歪了！抓紧，小家伙！", ring() + under(22)),
+    411: (under(), "Lamps out! No, lamps ON!", "熄灯！不，开灯！", lamps()),
+    415: (star(3), "Same again, but louder!", "再来一遍，大声点！", louder()),
+    417: (under(), "You tilted me! Hold on, little one!", "你把我弄歪了！抓紧，小家伙！", slosh(3)),
     # Grumble Cliffs
     501: (star(2), "I object! And I object to that, too!", "我反对！连这个也反对！", star(3) + star(3, 17, 60)),
     503: (under(), "Hello! ... llo! ... lo!", "你好！……好！……好！", hunt(3, 11)),
@@ -93,7 +93,7 @@ GUESTS = {
 
 # How much longer than others of their kind they stand: 25 to 40 s before a middling hand with the heroes that a player has by then (docs/odds.md).
 STANDS = {
-    401: 8.5, 403: 13, 405: 5, 409: 9.5, 411: 13.3, 415: 12.7, 417: 7,
+    401: 4.8, 403: 10, 405: 3.9, 409: 7.3, 411: 10.2, 415: 9.8, 417: 6,
     501: 21.3, 503: 14.5, 505: 16.5, 507: 6.6, 509: 13.1, 511: 19, 515: 19, 517: 6.3,
     601: 14.2, 603: 13, 605: 16.4, 607: 6, 609: 11, 611: 11, 615: 20, 617: 9,
     701: 11.8, 703: 22, 705: 16, 707: 5.1, 709: 6, 711: 11.8, 715: 9, 717: 8.3,
@@ -120,11 +120,11 @@ WAY = {
 
 def small(marks):
     """The same ground, and softer blows."""
-    return [[at, blow - UNDER + SMALL_MARKS, *rest] for at, blow, *rest in marks]
+    return [mark for at, blow, *rest in marks for mark in (softer([[at, blow, *rest]]) if blow >= SHAPED_MARKS else [[at, blow - UNDER + SMALL_MARKS, *rest]])]
 
 
 def rows():
     for level, (first, en, zh, marks, *brings) in GUESTS.items():
         force = story_force(level // 100 * ORDINARY - ORDINARY + (level % 100 + 1) // 2)
-        yield {"id": level * 10, "level": level, "plain": round(PLAIN / force, 2), "warned": round(MARKED / force, 2), "takes": TAKES} | told(act(100, "", "", small(first), every=FIRST_EVERY))
+        yield {"id": level * 10, "level": level, "plain": round(PLAIN / force, 2), "warned": round(MARKED / force, 2), "takes": TAKES if level > 500 else TAKES_AT_FIRST} | told(act(100, "", "", small(first), every=FIRST_EVERY))
         yield {"id": level * 10 + 1, "level": level} | told(act(HALF, en, zh, small(marks), every=OWN_EVERY, brings=brings[0] if brings else None))

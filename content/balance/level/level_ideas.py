@@ -22,6 +22,7 @@ LASTING = 24        # one before its last guest
 ROBBER = 25         # one who goes for a cart
 GUNNERS = 26        # one before the second chapter's last guest
 ISLANDER = 27       # one of a wave in the second chapter
+AT_THE_DOOR = 28    # one before the last guest of the third or fourth
 BIG = 30            # a big one
 BIG_TOO = 31        # the others beside it
 ISLAND_BIG = 32     # the same in the second chapter
@@ -190,7 +191,7 @@ def end_all(ideas):
         grand.setdefault((unit["place"].get("chapter"), unit["place"].get("page") == "elite"), unit["model"])
     used = Counter()
     for idea in sorted(ideas.values(), key=lambda idea: (idea.chapter, idea.key % 2 == 0, idea.key)):
-        kind = GUNNERS if idea.key == 219 else BEFORE_LAST if idea.key % 100 == 19 and idea.chapter > 100 * GENTLE else MEMBER
+        kind = GUNNERS if idea.key == 219 else AT_THE_DOOR if idea.key in (319, 419) else BEFORE_LAST if idea.key % 100 == 19 and idea.chapter > 100 * GENTLE else MEMBER
         if idea.chapter == 100 and idea.key % 2:             # on the Long Beach the level says who shows a trick
             for wave in idea.waves:
                 wave.who = lasting(wave.who, LASTING if idea.key % 100 == 19 else FIRST)

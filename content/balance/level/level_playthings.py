@@ -1,10 +1,11 @@
-"""What stands in the first levels to be used in their fights: one thing for each, and one deed that only goes there. `Plaything` plays it."""
+"""What stands in the levels of the first four chapters to be used in their fights: one thing for each, and one deed that only goes there. `Plaything` plays it."""
 from source import text
 
-ROLLS, SWEEPS, CALLS, DROPS = 1, 2, 3, 4
+ROLLS, SWEEPS, CALLS, DROPS, STOPS, TURNS_BACK = 1, 2, 3, 4, 5, 6
 HALL = 5
 
 # Level: deed, what stands there, what comes of it, height of the middle of what rolls, half of how much it meets, grounds, what the player is told, what the first foe says.
+# What calls and has a width runs round in a circle so large, and they after it.
 PLAYTHINGS = {
     101: (ROLLS, "beach_ball", "", 0.4, 0.5, (3, 4, HALL), "Run into the ball, and it rolls at them!", "撞一下球，它就朝它们滚过去！", "That's not in the rules!", "规则里没这一条！"),
     103: (SWEEPS, "pinwheel", "gust", 0, 2.2, (3, 4, HALL), "Spin the pinwheel. No umbrella likes wind!", "转一下大风车，没有伞喜欢风！", "Wheee! I mean: help!", "呜呼——！不对，救命！"),
@@ -16,6 +17,23 @@ PLAYTHINGS = {
     211: (DROPS, "mail_rope", "mail_sack", 0, 0, (2, 4, HALL), "Let go of that rope. A week of post hangs on it.", "放开那根绳子，上头吊着一星期的邮件。", "Return to sender!", "退回寄件人！"),
     215: (ROLLS, "deck_cannon", "cannonball", 0.3, 0.6, (2, 4, HALL), "That cannon kept one ball for luck. Touch it!", "那门大炮留着一颗炮弹图吉利。碰碰它！", "Who gave it a light?", "谁给它点的火？"),
     217: (ROLLS, "loose_link", "", 0.55, 0.6, (3, 4, HALL), "One link has come loose. Give it a push!", "有一环松脱了，推它一把！", "That was my other half!", "那是我的另一半！"),
+    # The Clockwood: its things play with time.
+    301: (STOPS, "great_clock", "", 0, 0, (2, 4, HALL), "Stop the clock: nobody strikes while it stands!", "让大钟停下来！钟不走，谁也不动！", "Is it still three?", "现在还是三点吗？"),
+    303: (CALLS, "tea_urn", "", 0, 0, (2, 4, HALL), "They can't agree on the time. But tea is tea!", "时间它们吵不拢，茶总是要喝的！", "Tea time! At last, we agree.", "喝茶时间！总算说到一块儿了。"),
+    305: (ROLLS, "minute_glass", "", 0.6, 0.85, (1, 3, HALL), "They want a minute? Roll them one!", "它们要一分钟？滚一个给它们！", "That was MY minute!", "那是我的一分钟！"),
+    309: (ROLLS, "hall_carpet", "", 0.45, 1.2, (1, 3, HALL), "That's the carpet of the hall. Push, and it unrolls!", "那是门厅的地毯。推一把，它就滚开了！", "Wipe your feet! Not on ME!", "擦擦脚！别在我身上擦！"),
+    311: (CALLS, "tin_mouse", "", 0, 1.7, (2, 4, HALL), "Wind up the mouse. No fox can resist it!", "给铁皮老鼠上发条，没有狐狸忍得住！", "MOUSE!", "老鼠！"),
+    315: (SWEEPS, "sundial", "long_shadow", 0, 2.4, (3, 4, HALL), "Turn the sundial: it gets late where its shadow goes.", "转一下日晷，影子到哪儿，哪儿就天黑。", "Is it bedtime already?", "这就该睡觉了？"),
+    317: (TURNS_BACK, "yesterday_leaf", "", 0, 0, (2, 3, HALL), "Put back the leaf of a minute ago: all skills are ready again!", "把撕掉的那页按回去：所有技能又都能用了！", "Haven't we done this?", "这不是刚演过吗？"),
+    319: (STOPS, "great_clock", "", 0, 0, (3, 4), "Stop the clock: nobody strikes while it stands!", "让大钟停下来！钟不走，谁也不动！", "Madam will hear of this. Later.", "夫人会知道的。晚点儿。"),
+    # The Sunken Keep: everything down here has waited for somebody to touch it.
+    401: (SWEEPS, "sluice_wheel", "last_wave", 0, 2.4, (2, 4, HALL), "There's still some moat behind that wheel. Turn it!", "那个转轮后头还有一截护城河。转它！", "Not wet AGAIN!", "怎么又湿了！"),
+    403: (CALLS, "great_lock", "", 0, 0, (2, 4, HALL), "A lock! Touch it, and every key wants to be the one.", "一把大锁！碰一下，每把钥匙都想去试试。", "It's me! It must be me!", "是我！一定是我！"),
+    405: (DROPS, "gate_winch", "portcullis", 0, 0, (2, 4, HALL), "Let go of that winch. The gate has waited long enough.", "松开那个绞盘，闸门等得够久了。", "Mind YOUR head!", "当心你自己的头！"),
+    409: (STOPS, "watch_bell", "", 0, 0, (2, 4, HALL), "Ring the watch bell. All's well, and no guard moves!", "敲响更钟：平安无事，卫兵全都不动！", "All's well. I think.", "平安无事。大概吧。"),
+    411: (SWEEPS, "great_lantern", "light_beam", 0, 2.4, (2, 4, HALL), "Turn the great lamp on them. Now YOU see them!", "把大灯转向它们，这回换你看得见！", "Who? Me? I'm a hat stand!", "谁？我？我是衣帽架！"),
+    415: (SWEEPS, "humming_crystal", "song_wave", 0, 2.4, (2, 4, HALL), "Knock on the crystal. It knows the second verse!", "敲敲那块水晶，第二段它会唱！", "Too loud! TOO LOUD!", "太响了！太响了！"),
+    417: (DROPS, "chandelier_rope", "chandelier", 0, 0, (1, 3, HALL), "One rope holds that chandelier. Just saying.", "吊灯就挂在那根绳子上。我只是提一句。", "Finally, some light in here.", "这里头总算亮了。"),
 }
 
 

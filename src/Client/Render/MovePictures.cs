@@ -1,5 +1,6 @@
 using System.Numerics;
 using Harbour.Engine;
+using Harbour.Game;
 
 namespace Harbour.Client;
 
@@ -10,6 +11,60 @@ internal static class MovePictures
 
     /// <summary>After its last blow a clip only settles.</summary>
     private const float Settling = 0.45f;
+
+    /// <summary>What a unit in "--render walk" does from a second on: how fast it goes, where it faces, and what it does there.</summary>
+    private static readonly (float From, float Pace, float Turn, string Deed)[] Way =
+        [(0, 0, 90, ""), (0.3f, 3.4f, 90, ""), (1.1f, 0, 90, ""), (1.7f, 0, -60, ""), (2.3f, 0, -60, "strike"), (3.1f, 0, -60, "struck"), (3.6f, 3.4f, -90, ""), (4.1f, 3.4f, 90, ""), (4.6f, 0, 90, "")];
+
+    /// <summary>How units move as the game moves them, fifteen pictures a second: they set off, stop, turn on the spot, strike, are struck, and turn back as they run.</summary>
+    public static void Walk(string pack, string[] names, string file)
+    {
+        const int side = 150, columns = 8, pictures = 80;
+        const float ground = 0.29f;
+        using var studio = new Studio(pack, side, side);
+        var rows = new List<Pixels>();
+        foreach (var name in names)
+        {
+            var model = studio.Unit(name);
+            var size = MathF.Max(0.7f, model.Plain.High.Y);
+            studio.Begin(studio.Place("poses"), new Viewpoint(new Vector3(0, ground + size * 0.5f, 0), 0, 14, size * 5, 17), size * 9, 8);
+            var unit = studio.Stand(model, "idle", 0, new Vector3(0, ground, 0), 90);
+            var moves = unit.Object.AddComponent<UnitAnimator>();
+            studio.Run();
+            var at = -1;
+            var row = new List<Pixels>();
+            for (var (picture, start) = (0, Time.Seconds); picture < pictures; picture++)
+            {
+                while (Time.Seconds - start < picture / 15f)
+                {
+                    if (at + 1 < Way.Length && Time.Seconds - start >= Way[at + 1].From)
+                        Do(Way[++at]);
+                    var way = unit.Object.Forward * (Way[at].Pace * Time.Delta);
+                    unit.Object.Position += way;
+                    studio.Follow(way);
+                    studio.Run();
+                }
+
+                row.Add(studio.Take());
+                if (row.Count == columns)
+                {
+                    rows.Add(Pixels.Strip([.. row]));
+                    row.Clear();
+                }
+            }
+
+            void Do((float From, float Pace, float Turn, string Deed) step)
+            {
+                unit.Object.Angles = new Vector3(0, step.Turn, 0);
+                moves.SetBool("Speed", step.Pace > 0);
+                moves.SetInt("Attack", step.Deed == "strike" ? 3 : 0);
+                if (step.Deed == "struck")
+                    unit.Shake(unit.Object.Forward * -0.46f, up: 0.2f);
+            }
+        }
+
+        new Pixels(rows[0].Width, rows[0].Height * rows.Count, [.. rows.SelectMany(row => row.Rgba)]).Save(file);
+    }
 
     /// <param name="names">"yx_010,yx_011/attack1,skill4"; without clips all of them.</param>
     public static void Show(Studio studio, string names)

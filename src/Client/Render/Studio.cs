@@ -25,7 +25,7 @@ internal sealed class Studio : IDisposable
             throw new FileNotFoundException($"There is no content pack at {pack}: run src/Pack first");
         Resources.Use(index = new PackIndex(pack));
         window = new Window("Silver Harbour", width, height, visible: false);
-        host = new Host(new HostOptions(), new SceneRenderer());
+        host = new Host(new HostOptions(), new AnimationRoom(), new SceneRenderer());
         canvas = new RenderTexture(width * smoothing, height * smoothing);
         camera = new SceneObject("Camera").AddComponent<Camera>();
         camera.Target = canvas;
@@ -49,6 +49,9 @@ internal sealed class Studio : IDisposable
         camera.FieldOfView = from.FieldOfView;
         camera.ShadowSpan = shadowSpan;
     }
+
+    /// <summary>Goes along with somebody who walks.</summary>
+    public void Follow(Vector3 way) => camera.Object.Position += way;
 
     /// <summary>Puts a unit there, in a moment of a clip; in its stance when it has no such clip.</summary>
     public ModelRenderer Stand(Model unit, string clip, float time, Vector3 at, float turn)
@@ -91,6 +94,9 @@ internal sealed class Studio : IDisposable
             host.Frame();
         return canvas.Read().Shrink(smoothing);
     }
+
+    /// <summary>The picture as it is now.</summary>
+    public Pixels Take() => canvas.Read().Shrink(smoothing);
 
     public void Save(string file)
     {

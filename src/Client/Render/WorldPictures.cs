@@ -8,7 +8,7 @@ namespace Harbour.Client;
 /// </summary>
 internal static class WorldPictures
 {
-    public const string Usage = "--render unit|weapons|moves|scene|grounds|effect|fight|cast NAME FILE   or   --render gallery FOLDER";
+    public const string Usage = "--render unit|weapons|moves|walk|scene|grounds|effect|fight|cast NAME FILE   or   --render gallery FOLDER";
 
     /// <summary>What a unit shows from left to right: a clip at a time, and how it is turned.</summary>
     private static readonly (string Clip, float Time, float Turn)[] Movements =
@@ -18,7 +18,7 @@ internal static class WorldPictures
         ("victory", 1, 180), ("die", 1, 110),
     ];
 
-    public static bool Handles(string[] words) => words is ["unit" or "weapons" or "hats" or "moves" or "scene" or "grounds" or "effect" or "fight" or "cast", _, _] or ["gallery", _];
+    public static bool Handles(string[] words) => words is ["unit" or "weapons" or "hats" or "moves" or "walk" or "scene" or "grounds" or "effect" or "fight" or "cast", _, _] or ["gallery", _];
 
     public static int Run(string[] words, string pack, int width, int height)
     {
@@ -33,6 +33,12 @@ internal static class WorldPictures
             if (words is ["cast", var casts, var rows])
             {
                 CastPictures.Save(pack, casts, rows);
+                return 0;
+            }
+
+            if (words is ["walk", var units, var steps])
+            {
+                MovePictures.Walk(pack, units.Split(','), steps);
                 return 0;
             }
 

@@ -15,6 +15,9 @@ public sealed class AnimationClip(string name, PoseClip? poses, float length, fl
     /// <summary>What a step of twice the length would do: leg lengths and degrees.</summary>
     private const float Lower = 0.2f, Lean = 26;
 
+    /// <summary>How fast somebody breathes: no two alike.</summary>
+    private const float Slowest = 0.88f, Faster = 0.24f;
+
     public string Name => name;
 
     public float Length => length;
@@ -29,16 +32,21 @@ public sealed class AnimationClip(string name, PoseClip? poses, float length, fl
     /// <summary>The pictures have a movement of their own for it.</summary>
     internal bool HasLook => poses?.Look is not null;
 
+    /// <summary>Its feet go as the ground does.</summary>
+    internal bool IsRun => poses?.Look?.GroundPace > 0;
+
     /// <summary>How it looks: as <see cref="Sample"/>, but never asked by rules. Feet that run go as far as the ground does.</summary>
-    /// <param name="ground">Leg lengths that the unit has run.</param>
-    /// <param name="step">How long its steps are, to those of the clip.</param>
-    internal void SampleLook(double time, double ground, float step, Pose into)
+    internal void SampleLook(double time, Animator who, Pose into)
     {
+        // Whoever only waits breathes at their own pace.
+        if (Loops && Events.Length == 0)
+            time = time * (Slowest + Faster * who.Rhythm) + who.Rhythm * length;
         if (poses?.Look is not { } look)
             Sample(time, into);
         else if (look.GroundPace > 0)
         {
-            look.Sample((float)(ground / look.GroundPace % look.Length), into);
+            var step = who.Step;
+            look.Sample((float)(who.Ground / look.GroundPace % look.Length), into);
             // A long step reaches further, from lower hips, and the body lies into it.
             (into[Track.FootL], into[Track.FootR]) = (into[Track.FootL] * new Vector3(1, step, step), into[Track.FootR] * new Vector3(1, step, step));
             into[Track.Hips] -= new Vector3(0, MathF.Max(0, step - 1) * Lower, 0);

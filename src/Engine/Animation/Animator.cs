@@ -49,11 +49,17 @@ public class Animator : Component, IPoser
     /// <summary>How soon steps grow, and how far through the first of them one sets off: on one foot, the other about to come forwards.</summary>
     private const float Growth = 9, FirstStep = 0.7f;
 
+    /// <summary>By how much of a breath each is behind the one before.</summary>
+    private const float Apart = 0.618f;
+
     /// <summary>How long steps are now, to those of the clip.</summary>
     internal float Step { get; private set; } = 1;
 
     /// <summary>Leg lengths that the unit was seen to run, in steps as the clip has them. Only how it looks goes by them.</summary>
     internal double Ground { get; private set; }
+
+    /// <summary>Where in their breath somebody is, from 0 to 1: no two beside each other move in step. Only how it looks goes by it.</summary>
+    internal float Rhythm { get; private set; }
 
     void IPoser.Run(float legLengths, float seconds)
     {
@@ -138,6 +144,8 @@ public class Animator : Component, IPoser
 
     bool IPoser.HasLook => Array.Exists(players, static player => player.Layer.HasLook);
 
+    bool IPoser.IsRunning => Array.Exists(players, static player => player.Weight > 0 && player.IsRunning);
+
     void IPoser.Write(Pose pose) => Write(pose, static (player, into) => player.Write(into));
 
     void IPoser.WriteLook(Pose pose) => Write(pose, static (player, into) => player.WriteLook(into));
@@ -172,7 +180,7 @@ public class Animator : Component, IPoser
         model = GetComponent<ModelRenderer>();
         if (model != null)
             model.Poser = this;
-        Animators.Current.Add(this);
+        Rhythm = Animators.Current.Add(this) * Apart % 1;
         if (Machine is not null)
             Begin();
     }
@@ -235,6 +243,9 @@ internal interface IPoser
     /// <summary>The pose that is drawn, where it has some.</summary>
     void WriteLook(Pose pose) => Write(pose);
 
+    /// <summary>Its feet go as the ground does.</summary>
+    bool IsRunning => false;
+
     /// <summary>The ground has passed below the unit, so many lengths of its legs.</summary>
     void Run(float legLengths, float seconds) { }
 }
@@ -251,7 +262,12 @@ internal sealed class Animators
 
     public static Animators Current => ReferenceEquals(current.world, World.Current) ? current : current = new Animators(World.Current);
 
-    public void Add(Animator animator) => all.Add(animator);
+    /// <returns>The how manieth it is.</returns>
+    public int Add(Animator animator)
+    {
+        all.Add(animator);
+        return all.Count;
+    }
 
     /// <summary>Leaves a gap, so that a running pass keeps its place.</summary>
     public void Remove(Animator animator)

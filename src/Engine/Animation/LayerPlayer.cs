@@ -28,6 +28,9 @@ internal sealed class LayerPlayer(Animator animator, MachineLayer layer)
 
     public bool IsFading => next.State is not null;
 
+    /// <summary>Runs, or is about to.</summary>
+    public bool IsRunning => (next.State ?? now.State)?.Clip.IsRun == true;
+
     public StateInfo Info => now.Info;
 
     public StateInfo NextInfo => next.Info;
@@ -262,7 +265,7 @@ internal sealed class LayerPlayer(Animator animator, MachineLayer layer)
 
         public readonly void Sample(Pose into) => State?.Clip.Sample(time, into);
 
-        public readonly void SampleLook(Animator animator, Pose into) => State?.Clip.SampleLook(time, animator.Ground, animator.Step, into);
+        public readonly void SampleLook(Animator animator, Pose into) => State?.Clip.SampleLook(time, animator, into);
 
         public void Advance(Animator animator, float seconds)
         {

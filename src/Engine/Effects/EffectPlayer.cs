@@ -147,7 +147,7 @@ public sealed class EffectPlayer : Component, IPlaysEffect
         EffectAnchor.Left => Hand(Bone.HandL, 0),
         EffectAnchor.Floor => OnTarget(0),
         EffectAnchor.Target or EffectAnchor.Second or EffectAnchor.Third => OnTarget(ChestHeight),
-        EffectAnchor.Crown => OnTarget(1.6f),
+        EffectAnchor.Crown => OverHead(OnTarget(1.6f)),
         EffectAnchor.Sky => OnTarget(6) - Ahead * (0.8f * Length),
         EffectAnchor.Slide => IsMoved ? path.PlaceAt(time) : Foot(Unit) + Ahead * ((0.4f + Reach * ShareOfWay(time)) * Length),
         EffectAnchor.Flight or EffectAnchor.Flight2 or EffectAnchor.Flight3 => OnItsWay(time),
@@ -251,6 +251,13 @@ public sealed class EffectPlayer : Component, IPlaysEffect
         return Target.GetComponent<ModelRenderer>() is { } unit
             ? Over(unit, height)
             : Target.Position + new Vector3(0, height * Length, 0);
+    }
+
+    /// <summary>Whoever bows or leans takes along what stands over their head.</summary>
+    private Vector3 OverHead(Vector3 place)
+    {
+        var unit = Target == null ? Above : Target.GetComponent<ModelRenderer>();
+        return unit != null && unit.SeenHead is { } head ? place with { X = head.X, Z = head.Z } : place;
     }
 
     /// <summary>What the game moves begins where the rules have the hand: it is first seen at the one that is drawn, and soon on its way.</summary>

@@ -40,6 +40,8 @@ public sealed partial class ModelRenderer : Component
     private float blinksAt;
     private Jolt jolt;
     private Sway sway;
+    private Slack slack;
+    private Footing footing;
     private Manner? manner;
     private Flare flare;
 
@@ -170,6 +172,9 @@ public sealed partial class ModelRenderer : Component
     /// <summary>Where one sees it stand.</summary>
     public Vector3 Foot => Object.Position + Aside;
 
+    /// <summary>How far blows have thrown it back just now, as one sees it.</summary>
+    public Vector3 Thrown { get; private set; }
+
     /// <summary>Where its last blow throws it.</summary>
     public Vector3 Lying => Foot + jolt.Fallen;
 
@@ -270,31 +275,49 @@ public sealed partial class ModelRenderer : Component
         if (!jolt.IsStill(Time.Seconds) || Time.Seconds - shownAt is < 0 or > LongAgo)
         {
             shownAt = Time.Seconds;
-            var seen = Pose;
-            if (poser is { HasLook: true })
-            {
-                RunOn(poser, model.Skeleton.Stride * Object.LocalScale.Y);
-                poser.WriteLook(seen = look ??= new Pose());
-                if (Restraint > 0)
-                    seen.Approach(model.Stance, Restraint);
-                model.Skeleton.Solve(seen, shown);
-            }
-            else
-            {
-                bones.CopyTo(shown, 0);
-            }
-
-            var face = manner?.Show(model.Skeleton, seen, shown, place, Time.RealSeconds) ?? seen[Track.Face];
+            var seen = PoseSeen(model, place);
+            model.Skeleton.Solve(seen, shown);
+            manner?.Look(shown, place);
+            var face = seen[Track.Face];
             face.X = Maths.Lerp(face.X, 1, Countenance.Blink(Time.RealSeconds, blinksAt));
             model.Skeleton.Face.Put(face + new Vector3(0, 0, Speech), shown);
         }
 
         if (Speech > 0 && !model.Skeleton.Face.HasMouth)
             place = Matrix4x4.CreateScale(1 - Speech * Swells / 2, 1 + Speech * Swells, 1 - Speech * Swells / 2) * place;
-        item.Place(shown, jolt.Move(place, Time.Seconds));
+        drawn = jolt.Move(place, Time.Seconds);
+        Thrown = drawn.Translation - place.Translation;
+        item.Place(shown, drawn);
         var hand = shown[(int)Bone.HandR] * place; // trails follow the blade that one sees
         bladeLow.Add(Time.Seconds, Vector3.Transform(new Vector3(0, BladeStart, 0), hand));
         bladeHigh.Add(Time.Seconds, Vector3.Transform(new Vector3(0, BladeEnd, 0), hand));
+    }
+
+    /// <summary>How it is drawn: what it does, gestures, and what follows from its weight.</summary>
+    private Pose PoseSeen(Model of, Matrix4x4 place)
+    {
+        var seen = look ??= new Pose();
+        if (poser is { HasLook: true })
+        {
+            RunOn(poser, of.Skeleton.Stride * Object.LocalScale.Y);
+            poser.WriteLook(seen);
+        }
+        else
+        {
+            seen.CopyFrom(Pose);
+        }
+
+        if (Restraint > 0)
+            seen.Approach(of.Stance, Restraint);
+        if (manner?.Over(seen, place, Time.RealSeconds) is { } acting && acting != seen)
+            seen.CopyFrom(acting);
+        if (!HasWeight)
+            return seen;
+        jolt.Bend(seen, place, Time.Seconds);
+        slack.Follow(seen, shown[(int)Bone.Chest], place, of.Plain.High.Y, Time.Seconds);
+        if (of.Steps)
+            footing.Stand(seen, of.Skeleton, place, seen[Track.Spin] != default || poser is { IsRunning: true }, Time.Seconds);
+        return seen;
     }
 
     /// <summary>Tells how far it went since the last picture, in lengths of its legs.</summary>
@@ -321,7 +344,7 @@ public sealed partial class ModelRenderer : Component
             return;
         bladeLow.Clear();
         bladeHigh.Clear();
-        (jolt, sway, manner, shownAt) = (default, default, null, float.NegativeInfinity);
+        (jolt, sway, slack, footing, manner, shownAt) = (default, default, default, default, null, float.NegativeInfinity);
         item = new DrawItem(model);
         Scenery.Current.Items.Add(item);
         Scenery.Current.Models.Add(this);

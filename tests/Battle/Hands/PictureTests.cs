@@ -162,7 +162,7 @@ public sealed class PictureTests : IDisposable
     [Fact]
     public void Whoever_shoots_at_a_boss_doesnt_stay_in_his_body()
     {
-        using var level = new LevelTrial(host, 110, "yx_015 60");
+        using var level = new LevelTrial(host, 110, "yx_009 60");
         host.Run(1);
         var boss = level.Scene.enemy[0];
         foreach (var foe in level.Scene.enemy)

@@ -29,13 +29,13 @@ public sealed class TeamworkTests : IDisposable
         Assert.True(host.RunUntil(() => level.Scene.enemy.Exists(static foe => foe.attackTarget != null), 20));
         foreach (var foe in level.Scene.enemy)
             foe.maxHp = foe.currentHp = 10_000_000;
-        var isHeld = host.RunUntil(() => level.Scene.enemy.Exists(static foe => foe.IsOpen), 15);
+        var isHeld = host.RunUntil(() => level.Scene.enemy.Exists(static foe => foe.IsTender), 15);
         Assert.Equal(!isAuto, isHeld);
         if (isAuto)
             return;
         var friends = ((HeroTeamScene)level.Scene).mCurHero.Where(static friend => !friend.IsMainHero).ToArray();
         Assert.DoesNotContain(friends, IsCasting);
-        Cast(level.Scene.enemy.First(static foe => foe.IsOpen));
+        Cast(level.Scene.enemy.First(static foe => foe.IsTender));
         Assert.True(host.RunUntil(() => Array.Exists(friends, IsCasting), 2));
     }
 

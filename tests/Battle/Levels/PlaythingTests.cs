@@ -6,7 +6,7 @@ using Oremond;
 
 namespace Harbour.Battle.Tests;
 
-/// <summary>What stands in the first levels to be used in the fight works for whoever steers a hero there, and for nobody else.</summary>
+/// <summary>What stands in a level to be used in the fight works for whoever steers a hero there, and for nobody else.</summary>
 public sealed class PlaythingTests
 {
     [Theory]
@@ -19,6 +19,33 @@ public sealed class PlaythingTests
 
     [Fact]
     public void Or_calls_them_together() => Assert.InRange(Touch(105, isAuto: false, away: 4).Far, 0, 1.5f);
+
+    /// <summary>Or they run after what runs: none of them gets hold of it, and none strikes.</summary>
+    [Fact]
+    public void Or_leads_them_round() => Assert.InRange(Touch(311, isAuto: false, away: 4).Far, 0, 2.5f);
+
+    /// <summary>For whoever is near a clock that stands it is still the same moment, and the player can strike.</summary>
+    [Fact]
+    public void Or_stops_time_for_them()
+    {
+        using var host = TestGame.Start(EngineRoom.ForUnits);
+        UiRoot.Make();
+        using var trial = new LevelTrial(host, 301, "yx_010");
+        Assert.True(host.RunUntil(() => trial.Scene.enemy.Count > 0, 15));
+        CharacterManager.GetOrCreate().SwitchAutoMode(false);
+        var thing = trial.Scene.Object.Children.First(static child => child.Name == "Plaything").Position;
+        var (hero, foe) = (CharacterManager.playerCS!, trial.Scene.enemy[0]);
+        hero.Force = (0, 0);
+        Fight.Put(foe, thing + new Vector3(0, 0, 3));
+        Fight.Put(hero, thing - new Vector3(0, 0, 0.5f));
+        host.Run(0.2f);
+        var place = foe.Object.Position;
+        Assert.True(foe.DamagePercent > 1);
+        host.Run(2.5f);
+        Assert.Equal(place, foe.Object.Position);
+        host.Run(3);
+        Assert.NotEqual(place, foe.Object.Position);
+    }
 
     [Fact]
     public void On_auto_it_stands_idle() => Assert.Equal(0, Touch(201, isAuto: true, away: 2).Lost);

@@ -41,8 +41,7 @@ public class GestureTests
     private Matrix4x4[] Bones(float now)
     {
         var bones = new Matrix4x4[Skeleton.CarrierCount];
-        unit.Skeleton.Solve(unit.Stance, bones);
-        manner.Show(unit.Skeleton, unit.Stance, bones, Matrix4x4.Identity, now);
+        unit.Skeleton.Solve(manner.Over(unit.Stance, Matrix4x4.Identity, now), bones);
         return bones;
     }
 

@@ -113,8 +113,8 @@ public class MannerTests
             manner.Gaze = there;
             for (var now = 0f; now < 3; now += 0.05f)
             {
-                unit.Skeleton.Solve(unit.Stance, bones);
-                manner.Show(unit.Skeleton, unit.Stance, bones, Matrix4x4.Identity, now);
+                unit.Skeleton.Solve(manner.Over(unit.Stance, Matrix4x4.Identity, now), bones);
+                manner.Look(bones, Matrix4x4.Identity);
             }
 
             return MathF.Atan2(bones[(int)Bone.Head].M31, bones[(int)Bone.Head].M33);
@@ -142,7 +142,7 @@ public class MannerTests
         Assert.Equal(hand, unit.PlaceOf(Bone.HandR));
         var (manner, seen) = (new Manner(), new Matrix4x4[Skeleton.CarrierCount]);
         manner.Act(wave, 0);
-        manner.Show(plain.Skeleton, plain.Stance, seen, Matrix4x4.Identity, 1);
+        plain.Skeleton.Solve(manner.Over(plain.Stance, Matrix4x4.Identity, 1), seen);
         Assert.True(seen[(int)Bone.HandR].Translation.Y > hand.Translation.Y + 0.3f);
     }
 
@@ -221,10 +221,58 @@ public class MannerTests
         skeleton.Solve(own, stands);
         var manner = new Manner();
         manner.Act(new PoseClip("flinch", false, new PoseKey(hit, 0), new PoseKey(hit, 1)), 5, quick: true);
-        manner.Show(skeleton, own, seen, Matrix4x4.Identity, 5.1f);
+        skeleton.Solve(manner.Over(own, Matrix4x4.Identity, 5.1f), seen);
 
         Assert.Equal(stands[(int)Bone.FootL].Translation, seen[(int)Bone.FootL].Translation);
         Assert.True(seen[(int)Bone.HandR].Translation.Y > stands[(int)Bone.HandR].Translation.Y + 0.3f);
+    }
+
+    [Fact]
+    public void Who_turns_on_the_spot_steps_round_one_foot_after_the_other()
+    {
+        var (skeleton, footing, place) = (Samples.Standing(), new Footing(), Matrix4x4.Identity);
+        float highest = 0, together = 0;
+        for (var now = 1f; now < 3; now += Step)
+        {
+            if (now > 1.5f)
+                place = Matrix4x4.CreateRotationY(2.4f);
+            var pose = new Pose();
+            footing.Stand(pose, skeleton, place, isFree: false, now);
+            highest = MathF.Max(highest, pose[Track.FootL].Y);
+            together = MathF.Max(together, MathF.Min(pose[Track.FootL].Y, pose[Track.FootR].Y));
+            if (now is < 1.5f or > 2.5f)
+                Assert.True(pose[Track.FootL].Length() < 0.15f && MathF.Abs(pose[Track.ToeL].Y) < 12, $"{now}: {pose[Track.FootL]} {pose[Track.ToeL]}");
+        }
+
+        Assert.True(highest > 0.05f && together < highest / 2, $"{highest} {together}");
+    }
+
+    [Fact]
+    public void What_hangs_trails_behind_a_start_swings_on_at_a_stop_and_comes_to_rest()
+    {
+        var (slack, place, now) = (new Slack(), 0f, 1f);
+        Flow(0, 0.1f);
+
+        Assert.InRange(Flow(Pace, 0.2f), 8, 90);
+        Flow(Pace, 2);
+        Assert.InRange(Flow(0, 0.2f), -30, -5);
+        Flow(0, 3);
+        Assert.InRange(Flow(0, 0.1f), -0.5f, 0.5f);
+
+        // How far it hangs back, at most.
+        float Flow(float pace, float seconds)
+        {
+            var most = 0f;
+            for (var left = seconds; left > 0; left -= Step)
+            {
+                (place, now) = (place + pace * Step, now + Step);
+                var pose = new Pose();
+                slack.Follow(pose, Matrix4x4.Identity, Matrix4x4.CreateTranslation(0, 0, place), 1, now);
+                most = MathF.Abs(pose[Track.Flow].X) > MathF.Abs(most) ? pose[Track.Flow].X : most;
+            }
+
+            return most;
+        }
     }
 
     private static ModelRenderer Animated(Model model, string clip)

@@ -27,6 +27,9 @@ internal struct Jolt
     /// <summary>Whoever falls flies for so long and for so much longer with each pace, as high as this share of the way, and then bounces once, lower and shorter.</summary>
     private const float Flight = 0.27f, Longer = 0.085f, Height = 0.42f, Bounce = 0.2f, Last = 0.82f, Lower = 0.22f;
 
+    /// <summary>How far a blow bends one for each pace of the way, and at most, in degrees; how quickly one swings back, and how soon that is over. Arms stay behind the chest, in their lengths.</summary>
+    private const float Bends = 95, MostBent = 34, Swing = 13, Settles = 6.5f, Arms = 0.011f;
+
     /// <summary>How soon the last blow has turned one's face to where it came from.</summary>
     private const float Turning = 0.16f;
 
@@ -85,6 +88,20 @@ internal struct Jolt
         var lean = Quaternion.CreateFromAxisAngle(axis, MathF.Min(far * Lean, MostLean) * share);
         return place * Matrix4x4.CreateTranslation(-foot) * Pressed(along, far, time) * Matrix4x4.CreateFromQuaternion(lean)
             * Matrix4x4.CreateTranslation(foot + AwayAt(time));
+    }
+
+    /// <summary>A blow meets the chest: it goes first, arms and head follow, and all swing past where they belong.</summary>
+    public readonly void Bend(Pose pose, Matrix4x4 place, float now)
+    {
+        var (far, time) = (way.Length(), now - start - hold);
+        if (isThrown || far < 0.01f || time is < 0 or > 4 / Settles || !Matrix4x4.Invert(place, out var toUnit))
+            return;
+        var by = MathF.Min(far * Bends, MostBent) * MathF.Exp(-Settles * time) * MathF.Cos(Swing * time) * MathF.Min(1, time / Out + 0.5f);
+        var along = Vector3.Normalize(Vector3.TransformNormal(way, toUnit) with { Y = 0 }) * by;
+        pose[Track.Chest] += new Vector3(along.Z, 0, -along.X);
+        pose[Track.Head] -= new Vector3(along.Z, 0, -along.X) * 0.4f;
+        pose[Track.HandR] -= new Vector3(along.X, -MathF.Abs(by) / 2, along.Z) * Arms;
+        pose[Track.HandL] -= new Vector3(-along.X, -MathF.Abs(by) / 2, along.Z) * Arms;
     }
 
     /// <summary>Flat along the blow while it lasts; then long and flat in turn, less and less.</summary>

@@ -35,8 +35,11 @@ internal sealed class Manner
     private readonly Pose pose = new(), gesture = new(), before = new(), calm = new();
     private PoseClip? clip, bearing;
     private float composure;
+
+    /// <summary>How the head is turned already, in degrees.</summary>
+    private Vector3 idle;
     private Vector3 foot;
-    private float start, time, restsAt = float.PositiveInfinity, brokenAt = float.NegativeInfinity;
+    private float start, time, seconds, restsAt = float.PositiveInfinity, brokenAt = float.NegativeInfinity;
     private bool isQuick, isAttending;
     private Vector3? target;
     private Vector2 turn;
@@ -74,11 +77,10 @@ internal sealed class Manner
             restsAt = Math.Min(restsAt, now + Break);
     }
 
-    /// <summary>Puts bearing, gesture and look over the bones.</summary>
-    /// <returns>What the face shows.</returns>
-    public Vector3 Show(Skeleton skeleton, Pose own, Span<Matrix4x4> bones, Matrix4x4 place, float now)
+    /// <summary>Puts bearing and gesture over a pose.</summary>
+    public Pose Over(Pose own, Matrix4x4 place, float now)
     {
-        var seconds = Math.Clamp(now - time, 0, 0.1f);
+        seconds = Math.Clamp(now - time, 0, 0.1f);
         time = now;
         Compose(place.Translation, seconds);
         if (composure > 0)
@@ -89,31 +91,22 @@ internal sealed class Manner
             own = calm;
         }
 
-        var (idle, face) = (own[Track.Head], own[Track.Face]);
-        if (clip is not null && IsActing(now))
-        {
-            var age = now - start;
-            clip.Sample(age, gesture);
-            if (target is { } there && Matrix4x4.Invert(place, out var toUnit))
-                Reach(Vector3.Transform(there, toUnit), own, Smooth(MathF.Min(age / Reaching, (clip.Length - age) / Leaving)));
-            if (isQuick)
-                own.Tracks[(int)Track.FootR..((int)Track.ToeL + 1)].CopyTo(gesture.Tracks[(int)Track.FootR..]);
-            var share = Smooth(MathF.Min(MathF.Min(age / (isQuick ? Quick : In), (clip.Length - age) / Out), (restsAt - now) / Break));
-            pose.CopyFrom(own);
-            pose.Approach(gesture, share);
-            idle *= 1 - share;
-            if (!isQuick && now - brokenAt < Change)
-                pose.Approach(before, Smooth(1 - (now - brokenAt) / Change));
-            skeleton.Solve(pose, bones);
-            face = pose[Track.Face];
-        }
-        else if (composure > 0)
-        {
-            skeleton.Solve(own, bones);
-        }
-
-        Look(bones, place, idle, seconds);
-        return face;
+        idle = own[Track.Head];
+        if (clip is null || !IsActing(now))
+            return own;
+        var age = now - start;
+        clip.Sample(age, gesture);
+        if (target is { } there && Matrix4x4.Invert(place, out var toUnit))
+            Reach(Vector3.Transform(there, toUnit), own, Smooth(MathF.Min(age / Reaching, (clip.Length - age) / Leaving)));
+        if (isQuick)
+            own.Tracks[(int)Track.FootR..((int)Track.ToeL + 1)].CopyTo(gesture.Tracks[(int)Track.FootR..]);
+        var share = Smooth(MathF.Min(MathF.Min(age / (isQuick ? Quick : In), (clip.Length - age) / Out), (restsAt - now) / Break));
+        pose.CopyFrom(own);
+        pose.Approach(gesture, share);
+        idle *= 1 - share;
+        if (!isQuick && now - brokenAt < Change)
+            pose.Approach(before, Smooth(1 - (now - brokenAt) / Change));
+        return pose;
     }
 
     /// <summary>Only who stands can attend: else their feet would slide.</summary>
@@ -150,8 +143,8 @@ internal sealed class Manner
         return share * share * (3 - 2 * share);
     }
 
-    /// <param name="idle">How the head is turned already, in degrees.</param>
-    private void Look(Span<Matrix4x4> bones, Matrix4x4 place, Vector3 idle, float seconds)
+    /// <summary>Turns the head to what one looks at.</summary>
+    public void Look(Span<Matrix4x4> bones, Matrix4x4 place)
     {
         var neck = bones[(int)Bone.Head].Translation;
         var goal = Vector2.Zero;

@@ -15,7 +15,7 @@ public sealed class Model : Asset
 
     private readonly Dictionary<string, PoseClip> clips;
     private float? girth, eyeHeight;
-    private bool? isLeftHanded;
+    private bool? isLeftHanded, steps;
 
     public Model(Skeleton skeleton, Pose stance, Mesh fine, Mesh plain, IEnumerable<PoseClip> clips)
     {
@@ -44,6 +44,9 @@ public sealed class Model : Asset
 
     /// <summary>Holds something in the left hand only, as a bow.</summary>
     public bool IsLeftHanded => isLeftHanded ??= Held(Bone.HandL) > Bare && Held(Bone.HandR) < Bare;
+
+    /// <summary>Its feet hold the ground as it runs: it has some.</summary>
+    public bool Steps => steps ??= Clip("run")?.Look?.GroundPace > 0;
 
     /// <summary>What one can tell apart in a hand: a plain weapon, a fine and a rare one, and those that have a shape of their own.</summary>
     public static readonly string[] Weapons = ["plain", "fine", "rare", "driftwood", "hatchet", "feather", "ladle", "lifebuoy", "lens", "kite", "fish-hook"];

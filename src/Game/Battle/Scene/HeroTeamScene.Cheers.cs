@@ -72,7 +72,7 @@ public abstract partial class HeroTeamScene
     {
         var isBoss = BattleUtil.IsBoss(foe.CharData);
         var isNew = Time.Seconds >= cheeredUntil;
-        if (isBoss ? !IsCheeredOn || !Cheer.IsEarned(foe, attacker) : !StoryRules.IsStory || !Cheer.IsSkill(foe, attacker, StoryRules.IsEarly ? 1 : Cheer.FirstGreatSkill) || !IsInCrowd(foe) && !(isNew && HasTeamwork && foe.IsOpen))
+        if (isBoss ? !IsCheeredOn || !Cheer.IsEarned(foe, attacker) : !StoryRules.IsStory || !Cheer.IsSkill(foe, attacker, StoryRules.IsEarly ? 1 : Cheer.FirstGreatSkill) || !IsInCrowd(foe) && !(isNew && HasTeamwork && foe.IsTender))
             return;
         var friends = mCurHero.Where(static friend => !friend.isDie).ToArray();
         cheeredUntil = Cheer.Give(attacker!, friends);
@@ -83,6 +83,7 @@ public abstract partial class HeroTeamScene
         if (isBoss)
         {
             FirstTimes.Learn("OffGuard");
+            FirstTimes.Learn("OffGuardSkills");
             return;
         }
 

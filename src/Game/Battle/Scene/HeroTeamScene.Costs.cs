@@ -3,6 +3,7 @@ using Harbour.Engine;
 namespace Harbour.Game;
 
 // What foes' blows cost beside their damage, as a share of the health. Who stands amid many for too long is hemmed in, and pays for each, until a skill or one's feet have made room.
+// The sturdy belong there, and pay nothing for it.
 // What a guest's marks cost, his level says (takes in bossActs).
 public abstract partial class HeroTeamScene
 {
@@ -29,7 +30,7 @@ public abstract partial class HeroTeamScene
             return;
         var wasHemmed = IsHemmedIn;
         var after = enemy.Count(foe => foe != null && !foe.isDie && foe.attackTarget == hero && BattleUtil.ReachPos(foe.Object.Position, hero.Object.Position, Around));
-        hemmed = Math.Clamp(hemmed + Time.Delta * (after >= (BattleKind.Running.HasWard ? ManyBesideWard : Many) ? 1 : -2), 0, 2 * Room);
+        hemmed = Math.Clamp(hemmed + Time.Delta * (after >= (BattleKind.Running.HasWard ? ManyBesideWard : Many) && !IsSturdy(hero) ? 1 : -2), 0, 2 * Room);
         if (IsHemmedIn == wasHemmed)
             return;
         base.ShowHealth(hero);

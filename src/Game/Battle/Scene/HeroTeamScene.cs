@@ -76,10 +76,12 @@ public abstract partial class HeroTeamScene : SceneBaseManager
 
     private GrownSkills Grown => field ??= new GrownSkills(this);
 
+    private HeroWays Ways => field ??= new HeroWays();
+
     /// <summary>The player has used a skill, by its place.</summary>
     internal void NoteCast(int site) => Grown.OnCast(site);
 
-    public override float WorthOf(CharacterState struck, CharacterState? attacker, SkillNode blow) => Deeds.WorthOf(attacker, blow);
+    public override float WorthOf(CharacterState struck, CharacterState? attacker, SkillNode blow) => Deeds.WorthOf(attacker, blow) * Ways.WorthOf(struck, attacker, blow);
 
     /// <summary>All of the team are on the field; else those wait whom the player doesn't steer.</summary>
     protected bool AreTogether { get; private set; }
@@ -152,6 +154,8 @@ public abstract partial class HeroTeamScene : SceneBaseManager
         hero.OnBeAttack += attacker => OnStruck(hero, attacker);
         hero.OnBeAttack += _ => Deeds.OnStruck(hero);
         hero.OnDeadDmg += Deeds.OnLast;
+        hero.OnAttact += Ways.OnShot;
+        hero.HitActionDelegate += skill => Ways.OnStroke(hero, skill);
         hero.OnDead += dead => Advice = Explain(dead);
         hero.OnDead += HeroDeadHandle;
     }
@@ -167,6 +171,7 @@ public abstract partial class HeroTeamScene : SceneBaseManager
             return;
         cs.OnDamageBy += Deeds.OnBlow;
         cs.OnDamageBy += Grown.OnBlow;
+        cs.OnDamageBy += Ways.OnBlow;
         cs.OnDamageBy += LookForChance;
         cs.OnDamageBy += HoldDown;
         cs.OnDead += Deeds.OnFall;

@@ -82,6 +82,7 @@ public partial class SceneUIManager : Component
 
     private int countsShown;
     private string counted = "";
+    private readonly HashSet<string> announced = [];
     private SummonHeroEnterUI? callEntrance;
     private SummonHeroSkillTipUI? callTip;
 
@@ -110,10 +111,13 @@ public partial class SceneUIManager : Component
             buttons.Alpha = kind.IsWatched ? 0 : 1;
     }
 
-    /// <summary>Lets somebody say something over their head. One speaks at a time: whoever comes next takes the word, but nobody takes it from a boss.</summary>
+    /// <summary>
+    /// Lets somebody say something over their head. One speaks at a time: whoever comes next takes the word, but nobody takes it from a boss, and nobody else speaks while the
+    /// player reads a hint.
+    /// </summary>
     public SceneObject? InsDialogBubble(SceneObject? speaker, string text, float seconds)
     {
-        if (speaker == null || bubble.Alive() is not { Parent: { } place } pattern)
+        if (speaker == null || bubble.Alive() is not { Parent: { } place } pattern || Hint.Alive() is not null && !TaskBubbleItem.IsBoss(speaker))
             return null;
         foreach (var said in place.GetComponentsBelow<TaskBubbleItem>())
         {
@@ -272,9 +276,10 @@ public partial class SceneUIManager : Component
         base.OnDestroyed();
     }
 
+    /// <summary>Whoever has been here already comes without ado: one wants to see the fight.</summary>
     private void AnnounceCall(Evt_PlaySummonHeroUI call)
     {
-        if (callEntrance == null)
+        if (callEntrance == null || !announced.Add(call.HeroTexName))
             return;
         call.IsShown = true;
         callEntrance.PlaySummonUIEffect(call.HeroTexName, call.HeroSkillName, call.OnShown);

@@ -133,13 +133,13 @@ public partial class UIDungeonHeroIcon : Component
     /// <summary>1234567 reads 1,234,567.</summary>
     public static string GetDamageValueStr(long damage) => FerrowUtil.Amount(damage);
 
-    /// <summary>Face and health are read in the thick of a fight, all else before and after it.</summary>
+    /// <summary>Face and health are read in the thick of a fight, all else before and after it; who has done how much, where teams are measured.</summary>
     public void ShowDetails(float alpha)
     {
         if (ZhukongLabel != null)
             ZhukongLabel.Alpha = alpha;
         if (DamageValueLabel != null)
-            DamageValueLabel.Alpha = alpha;
+            DamageValueLabel.Alpha = StoryRules.IsStory ? 0 : alpha;
     }
 
     protected override void OnStarted()

@@ -16,7 +16,6 @@ public sealed partial class UIManyPeople : Component
 
     private bool isCanReborn;
     private float details = 1;
-    private int steered;
 
     /// <summary>Who was chosen while the steered hero was busy, whom they relieve, and from which move.</summary>
     private int awaited = -1;
@@ -54,7 +53,6 @@ public sealed partial class UIManyPeople : Component
                 Steer(scene, index);
         }
 
-        steered = index;
         for (var i = 0; i < mAllHeroIcon.Length; i++)
         {
             mAllHeroIcon[i].SetHPBarColor(i == index);
@@ -117,7 +115,5 @@ public sealed partial class UIManyPeople : Component
         details = Maths.MoveTowards(details, FightTouch.IsInTheThick ? 0 : 1, Time.RealDelta / FadeSeconds);
         foreach (var icon in mAllHeroIcon)
             icon.ShowDetails(details);
-        for (var i = 0; i < mAllBuffIcon.Length; i++)
-            mAllBuffIcon[i].Fade(i == steered ? 1 : details);
     }
 }

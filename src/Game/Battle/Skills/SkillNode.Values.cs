@@ -67,9 +67,8 @@ public partial class SkillNode
     }
 
     /// <summary>The same with one number for each blow, as it rises over who is hit: for those who read it in passing.</summary>
-    /// <param name="force">What the place multiplies the unit's blows by, and the armour of those who are hit.</param>
-    public string GetPlainSkillDes(CharacterData? cd, float force = 1) => BlowAndBonus().Replace(GetSkillDes(cd, false), found =>
-        Json.TextOf(Math.Round((int.Parse(found.Groups[1].ValueSpan, CultureInfo.InvariantCulture) + int.Parse(found.Groups[2].ValueSpan, CultureInfo.InvariantCulture)) * (double)force)));
+    public string GetPlainSkillDes(CharacterData? cd) => BlowAndBonus().Replace(GetSkillDes(cd, false), found =>
+        Json.TextOf(int.Parse(found.Groups[1].ValueSpan, CultureInfo.InvariantCulture) + int.Parse(found.Groups[2].ValueSpan, CultureInfo.InvariantCulture)));
 
     [GeneratedRegex(@"(\d+)\[\w{6}\]\(\+(\d+)\)\[-\]")]
     private static partial Regex BlowAndBonus();

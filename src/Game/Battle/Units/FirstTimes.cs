@@ -9,7 +9,10 @@ internal static class FirstTimes
     /// <summary>After each lesson one plays for a while: what would have come then is told the next time that it happens.</summary>
     private const float Pause = 20;
 
+    private const int Often = 4;
+
     private static HashSet<string> told = [];
+    private static Dictionary<string, int> reminded = [];
     private static float saidAt = float.MinValue;
 
     /// <param name="text">The key of the words.</param>
@@ -22,9 +25,16 @@ internal static class FirstTimes
         CharacterManager.GetOrCreate().ShowTip(TI18N.GetLang(text));
     }
 
-    /// <summary>Says something in every fight and each time, until the player has done it.</summary>
-    public static SceneObject? Remind(string lesson, string words, float seconds) =>
-        CharacterManager.IsSteered && !told.Contains(lesson) ? SceneUIManager.instance.Alive()?.ShowHint(words, seconds) : null;
+    /// <summary>Says something again, until the player has done it or has read it often enough.</summary>
+    public static SceneObject? Remind(string lesson, string words, float seconds)
+    {
+        if (!CharacterManager.IsSteered || told.Contains(lesson) || SceneUIManager.instance.Alive()?.ShowHint(words, seconds) is not { } hint)
+            return null;
+        reminded[lesson] = reminded.GetValueOrDefault(lesson) + 1;
+        if (reminded[lesson] >= Often)
+            Learn(lesson);
+        return hint;
+    }
 
     /// <summary>The player has done it.</summary>
     public static void Learn(string lesson) => told.Add(lesson);

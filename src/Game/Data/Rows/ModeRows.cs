@@ -107,6 +107,9 @@ public enum BossTurnKind
 
     /// <summary>He shoots from above, where only his own balls reach him.</summary>
     Climbs = 4,
+
+    /// <summary>She calls the hours of a clock on which everybody stands: all of it strikes but the one she calls.</summary>
+    CallsHours = 5,
 }
 
 /// <summary>What changes in a level's last fight once its guest has lost so much. What came before goes on.</summary>
@@ -155,6 +158,9 @@ public sealed class BossActNode : QvDataNodeBase
 
         /// <summary>The same, wherever the hero is by then.</summary>
         HeroNow,
+
+        /// <summary>The middle of the guest's floor, turned as what is painted there.</summary>
+        Floor,
     }
 
     public override void parseJson(object? jd)
@@ -199,6 +205,12 @@ public enum PlaythingDeed
 
     /// <summary>Something falls on them where most of them stand.</summary>
     Drops,
+
+    /// <summary>Time stands still for them, and for nobody else.</summary>
+    Stops,
+
+    /// <summary>It is a minute ago: all skills are ready again.</summary>
+    TurnsBack,
 }
 
 /// <summary>A thing of a level's place that its player can use in the fight.</summary>
@@ -208,7 +220,7 @@ public sealed class PlaythingNode : QvDataNodeBase
     public PlaythingDeed deed;
     public Vector3 at;
     public string? model, sends; // what stands there, and what comes of it, if that is something else
-    public float high, wide; // from the ground to the middle of what moves; half of how much it meets
+    public float high, wide; // from the ground to the middle of what moves; half of how much it meets, or of the circle in which it runs while it calls
     public string? tip, cry; // what the player is told, and what the first of those says whom it meets
 
     public override void parseJson(object? jd)

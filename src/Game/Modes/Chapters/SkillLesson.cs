@@ -5,13 +5,13 @@ namespace Harbour.Game;
 
 /// <summary>
 /// The hero's skills and the two orders to friends are learnt one by one, each in a level whose row says which, and from which wave on. Once somebody is in reach its
-/// button comes to its place, and what it does stands where hints do until it was used. On auto it comes without a word.
+/// button leaps up in its place, and its name stands where hints do until it was used. On auto it comes without a word.
 /// </summary>
 [PerAccount]
 public sealed class SkillLesson : Component
 {
     private const string Effects = "Effect/Prefabs/UI/";
-    private const float InReach = 3.5f, LookPeriod = 0.3f, Longest = 10, ReadSeconds = 6;
+    private const float InReach = 3.5f, LookPeriod = 0.3f, Longest = 10, ReadSeconds = 4;
 
     /// <summary>The first blows are for getting one's bearings.</summary>
     private const float Settled = 2;
@@ -90,18 +90,8 @@ public sealed class SkillLesson : Component
         CallLater(End, Longest);
     }
 
-    /// <summary>The number is the one that will rise over those who are there.</summary>
-    private static string TellSkill(SkillNode skill)
-    {
-        var hero = CharacterManager.playerCS!;
-        var left = SceneBaseManager.instance.Alive()?.enemy.Where(static foe => foe != null && !foe.isDie && !foe.Invincible && foe.CharData != null)
-            .MinBy(foe => Vector3.Distance(foe.Object.Position, hero.Object.Position))?.ShareOf(skill, hero) is > 0 and var share ? share : 1;
-        var wayOut = skill.IsWayOut ? " " + TI18N.GetLang("WayOutLesson") : "";
-        return $"[F0C878]{skill.skill_name} ({skill.site}):[-] {InShort(skill.GetPlainSkillDes(hero.CharData, hero.Force.Plain * left))}{wayOut}";
-    }
-
-    /// <summary>In a fight one reads what a skill does, not what follows after the semicolon.</summary>
-    private static string InShort(string text) => text.IndexOfAny([';', '；', '؛']) is > 0 and var end ? text[..end] + text.TrimEnd('[', '-', ']')[^1] : text;
+    /// <summary>Its name and its key: what it does one sees by pressing it.</summary>
+    private static string TellSkill(SkillNode skill) => $"[F0C878]{skill.skill_name} ({skill.site})[-]{(skill.IsWayOut ? " " + TI18N.GetLang("WayOutLesson") : "")}";
 
     private void Used(TOUCH_KEY key)
     {

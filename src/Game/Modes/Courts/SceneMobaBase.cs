@@ -83,9 +83,6 @@ public abstract partial class SceneMobaBase : SceneBaseManager
         KeepNamesApart();
     }
 
-    /// <summary>Only the player's own hits count: company and towers never rest.</summary>
-    protected override bool IsInCombo(CharacterState attacker) => attacker.IsMainHero;
-
     protected override void HoldClock(bool isHeld)
     {
         base.HoldClock(isHeld);

@@ -4,16 +4,16 @@ using Harbour.Engine;
 namespace Harbour.Game;
 
 /// <summary>
-/// Lets a panel ease in whenever it is shown: windows grow a little and fade in, pages only fade. Touches work from the
-/// first frame. A panel that moves or fades itself is left alone.
+/// Lets a panel ease in whenever it is shown: it fades in, while a window grows a little, and a page comes to rest from nearer, as if one walked into it. Touches
+/// work from the first frame. A panel that moves or fades itself is left alone.
 /// </summary>
 public sealed class PanelEntrance : Component
 {
-    private const float WindowSeconds = 0.2f;
+    private const float WindowSeconds = 0.2f, PageSeconds = 0.26f;
+    private const float FirstSize = 0.92f, FirstPageSize = 1.06f;
 
     /// <summary>What lies below a page is as full of text as the page: the two are hardly seen at once.</summary>
-    private const float PageSeconds = 0.1f;
-    private const float FirstSize = 0.92f;
+    private const float PageFades = 0.1f;
 
     private Panel? panel;
     private float alpha;
@@ -63,9 +63,8 @@ public sealed class PanelEntrance : Component
         passed += Time.RealDelta;
         var left = 1 - Math.Min(1, passed / Seconds);
         var share = 1 - left * left;
-        panel.Alpha = shownAlpha = alpha * share;
-        if (IsWindow)
-            Object.LocalScale = shownScale = scale * (FirstSize + (1 - FirstSize) * share);
+        panel.Alpha = shownAlpha = alpha * (IsWindow ? share : Math.Min(1, passed / PageFades));
+        Object.LocalScale = shownScale = scale * Maths.Lerp(IsWindow ? FirstSize : FirstPageSize, 1, share);
         if (left == 0)
             End(panel);
     }

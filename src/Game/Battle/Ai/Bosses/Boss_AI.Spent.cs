@@ -1,3 +1,4 @@
+using System.Numerics;
 using Harbour.Engine;
 
 namespace Harbour.Game;
@@ -5,45 +6,79 @@ namespace Harbour.Game;
 // His great blow has missed: that is the moment to strike him, and all of him says so.
 public partial class Boss_AI
 {
-    /// <summary>The movement, and how long it takes.</summary>
-    private const string Breathless = "spent";
-    private const float RestSeconds = 3;
+    /// <summary>The movement that shows it, how long it takes, and the sign over him.</summary>
+    private const string Breathless = "spent", OpenSign = "Effect/Prefabs/Team/open";
+    private const float BreathlessSeconds = 3, RestSeconds = 4;
+
+    /// <summary>From this height on his sign is larger than usual, up to so many times.</summary>
+    private const float UsualHeight = 1.3f, LargestSign = 2;
 
     /// <summary>A mark that has struck the player's hero so shortly before is the one that has opened him.</summary>
     private const float JustNow = 0.4f;
 
-    private bool isResting, mayRest;
+    private bool isResting, mayRest, isAgain;
     private float restsUntil;
+    private SceneObject? openSign;
 
     /// <summary>
-    /// Whoever has lured a great blow out of him and wasn't there finds him out of breath: he neither walks nor strikes nor marks the ground, unless he begins
-    /// another act. Auto has nothing of it.
+    /// Whoever has lured a great blow out of him and wasn't there finds him out of breath: he neither walks nor strikes nor marks the ground, and blows hurt him more, as long
+    /// as the sign stands over him and not a moment longer. Auto has nothing of it.
     /// </summary>
     private void GetBreath()
     {
         var isMarking = IsWarning || marks.Exists(static mark => !mark.IsFree);
-        if (isMarking || IsAway || !thisCs.IsOpen || CharacterManager.Steered is not { } hero || !StoryRules.IsStory)
+        var hero = StoryRules.IsStory || Global.isFightGuide ? CharacterManager.Steered : null;
+        if (isResting)
         {
-            mayRest = true;
-            EndRest();
+            if (isMarking || IsAway || hero == null || Time.Seconds >= restsUntil)
+                EndRest();
+            else if (!isAgain && Time.Seconds >= restsUntil - BreathlessSeconds)
+                isAgain = GetComponent<ModelRenderer>().Alive()?.Act(Breathless) ?? true;
             return;
         }
 
-        mayRest &= Time.Seconds > hero.MarkedAt + JustNow;
-        if (isResting && Time.Seconds >= restsUntil)
+        if (isMarking || IsAway || !thisCs.IsTender || hero == null)
+            mayRest = true;
+        else if (mayRest && (mayRest = Time.Seconds > hero.MarkedAt + JustNow))
+            BeginRest();
+    }
+
+    /// <summary>While people talk the fight stands still: nobody has to strike anybody.</summary>
+    protected override void OnFrame()
+    {
+        if (UIFubenTaskDialogue.IsOpen)
             EndRest();
-        if (!mayRest)
-            return;
-        (isResting, mayRest, restsUntil) = (true, false, Time.Seconds + RestSeconds);
+        base.OnFrame();
+    }
+
+    private SkillBuff? TenderSpot => SkillBuffManager.GetInst().GetSkillBuffByCsAndBuffType(thisCs, (long)SkillBuffType.WoundDeeper);
+
+    private void BeginRest()
+    {
+        (isResting, mayRest, isAgain, restsUntil) = (true, false, false, Time.Seconds + RestSeconds);
+        thisCs.IsOpen = true;
+        TenderSpot?.Renew(RestSeconds);
         GetComponent<ModelRenderer>().Alive()?.Act(Breathless);
         FightSounds.Tell("open", thisCs);
+        if (thisCs.mHeadPoint.Alive() is not { } head || EffectPool.Instance.Spawn(OpenSign) is not { } sign)
+            return;
+        sign.SetParent(head, Keep.Local);
+        (sign.LocalPosition, sign.LocalScale, sign.Active) = (Vector3.Zero, Vector3.One, true);
+        if (sign.GetComponent<EffectPlayer>() is { } looks)
+            looks.Size = Math.Clamp(ThirdCamera.HeightOf(Object) / UsualHeight, 1, LargestSign);
+        openSign = sign;
     }
 
     private void EndRest()
     {
         if (!isResting)
             return;
-        isResting = false;
+        (isResting, thisCs.IsOpen) = (false, false);
+        quietUntil = MathF.Max(quietUntil, Time.Seconds + BetweenMarks);
+        TenderSpot?.Remove(thisCs);
         GetComponent<ModelRenderer>().Alive()?.StopActing(Breathless);
+        if (openSign != null)
+            EffectPool.Instance.Despawn(openSign, true);
+        openSign = null;
     }
 }

@@ -7,6 +7,10 @@ namespace Harbour.Game;
 public partial class Boss_AI
 {
     private const float GrowSeconds = 0.5f, Low = 0.3f;
+
+    /// <summary>So far behind the middle of his floor he waits for whoever comes.</summary>
+    private const float BehindMiddle = 1.5f;
+
     private const string Arrives = "Effect/Prefabs/Monster/Boss/";
 
     private BossTurn? turn;
@@ -20,6 +24,8 @@ public partial class Boss_AI
     /// <summary>He has ended what he was doing.</summary>
     private bool MayTurn => !IsWarning && thisCs.pm!.GetCurrentState() is not (>= SkillStatus.skill1 and <= SkillStatus.skill4);
 
+    internal Vector3 MiddleOfFloor { get; private set; }
+
     /// <summary>Something of the player's that rolls has met him.</summary>
     internal void Meet() => turn?.Meet();
 
@@ -29,6 +35,8 @@ public partial class Boss_AI
         if (tempGo != null)
             tempGo.Destroy();
     }
+
+    internal void Speak(string words, float seconds) => Say(words, seconds);
 
     /// <summary>Goes on somewhere else.</summary>
     internal void Move(Vector3 place)
@@ -61,6 +69,7 @@ public partial class Boss_AI
             BossTurnKind.Hides => new Hides(this, thisCs, act),
             BossTurnKind.Listens => new Listens(this, thisCs, act),
             BossTurnKind.Climbs => new Climbs(this, thisCs, act),
+            BossTurnKind.CallsHours => new CallsHours(this, thisCs, act),
             _ => null,
         };
         turn?.Begin();

@@ -13,7 +13,7 @@ public sealed class Drum : Component
     private const int Carrier = 44;
 
     private const long Bold = 306000025;
-    private const float Period = 1.2f, Reach = 8, Above = 0.12f, Bounce = 0.16f, RingSeconds = 0.7f, LookPeriod = 0.3f, InSight = 6;
+    private const float Period = 1.2f, Reach = 8, Wide = 1.1f, Above = 0.12f, Bounce = 0.3f, RingSeconds = 0.7f, LookPeriod = 0.3f, InSight = 6;
 
     /// <summary>How much harder blows are to its beat, plain ones and those of which somebody warns.</summary>
     private const float Plain = 5, Warned = 1.3f;
@@ -57,7 +57,7 @@ public sealed class Drum : Component
         var since = Time.Seconds - beatAt;
         drum.LocalScale = new Vector3(1 + Bounce * MathF.Max(0, 1 - since / RingSeconds));
         ring.Active = since < RingSeconds;
-        ring.LocalScale = new Vector3(1 + since / RingSeconds * Reach);
+        ring.LocalScale = new Vector3(1 + since / RingSeconds * Wide); // it says who drums, not how far one hears it
         if (since < Period)
             return;
         beatAt = Time.Seconds;

@@ -4,8 +4,8 @@ using Harbour.Engine;
 namespace Harbour.Game;
 
 /// <summary>
-/// A thing of the place that only wants a push: a ball that bowls foes over, a cake that calls them together. It works for whoever steers a hero there,
-/// and again after a rest; on auto nobody touches it. What each does stands in the table <c>playthings</c>.
+/// A thing of the place that only wants a push: a ball that bowls foes over, a cake that calls them together, a clock that stops. It works for whoever steers
+/// a hero there, and again after a rest; on auto nobody touches it. What each does stands in the table <c>playthings</c>.
 /// </summary>
 internal sealed class Plaything : Component
 {
@@ -16,9 +16,15 @@ internal sealed class Plaything : Component
     private const float CallSeconds = 4, CallReach = 8, DropReach = 2.2f;
     private const float SweepBegins = 3.5f, CrySeconds = 2.5f;
 
+    /// <summary>Seconds for once round, of what runs about while it calls.</summary>
+    private const float Round = 2.2f;
+
+    /// <summary>What a minute ago gives back to everybody, as a share of their health.</summary>
+    private const float GivesBack = 0.25f;
+
     private PlaythingNode row = null!;
     private SceneObject body = null!, ring = null!;
-    private float readyAt;
+    private float readyAt, runsUntil;
     private Rolling? rolling;
 
     /// <summary>Nobody has pushed it yet.</summary>
@@ -49,6 +55,8 @@ internal sealed class Plaything : Component
         // It would stand before the faces of those who talk.
         body.Active = rolling != null || !UIFubenTaskDialogue.IsOpen;
         ring.Active = IsReady && body.Active && SceneBaseManager.instance.Alive() is { isDungeonsEnd: false };
+        if (row is { deed: PlaythingDeed.Calls, wide: > 0 })
+            RunAbout();
         if (!IsReady)
             return;
         if (row.deed != PlaythingDeed.Rolls)
@@ -91,7 +99,46 @@ internal sealed class Plaything : Component
             case PlaythingDeed.Drops:
                 Drop(hero);
                 break;
+            case PlaythingDeed.Stops:
+                Stop(hero);
+                break;
+            case PlaythingDeed.TurnsBack:
+                TurnBack(hero);
+                break;
         }
+    }
+
+    /// <summary>While they are after it, it runs in a circle around its place.</summary>
+    private void RunAbout()
+    {
+        var left = runsUntil - Time.Seconds;
+        var way = left > 0 ? left / Round * 2 * MathF.PI : 0;
+        var far = row.wide * Math.Clamp(MathF.Min(left, CallSeconds - left) * 2, 0, 1);
+        body.LocalPosition = new Vector3(far * MathF.Sin(way), row.high, far * MathF.Cos(way));
+        if (left > 0)
+            body.LocalAngles = new Vector3(0, way / Maths.Radians - 90, 0);
+    }
+
+    /// <summary>For them it is still the same moment, until the clock goes on.</summary>
+    private void Stop(CharacterState hero)
+    {
+        var near = Foes(Object.Position, CallReach).ToList();
+        Cry(near.FirstOrDefault(), row);
+        foreach (var foe in near)
+        {
+            Drum.Silence(foe);
+            foe.AddStatesOf(BattleUtil.IsBoss(foe.CharData) ? Rolling.Startled : Rolling.Stopped, hero);
+        }
+    }
+
+    /// <summary>The player's skills are as they were before they were used, and so is some of everybody's health.</summary>
+    private void TurnBack(CharacterState hero)
+    {
+        for (var site = 1; site <= FightTouch.Skills; site++)
+            FightTouch._instance.Alive()?.GetSkillBtn(site).Alive()?.ResetCD(0);
+        foreach (var friend in (SceneBaseManager.instance.Alive() as HeroTeamScene)?.mCurHero.Where(static friend => !friend.isDie).ToArray() ?? [hero])
+            friend.Hp(-(int)(friend.maxHp * GivesBack), HUDType.Cure, true, null, false);
+        Cry(Foes(Object.Position, Useful).FirstOrDefault(), row);
     }
 
     private void Send(CharacterState hero, Vector3 from)
@@ -121,8 +168,10 @@ internal sealed class Plaything : Component
             Drum.Silence(foe);
             foe.AddStatesOf(BattleUtil.IsBoss(foe.CharData) ? Rolling.Startled : Rolling.Rapt, hero);
             if (!BattleUtil.IsBoss(foe.CharData) && foe.GetComponent<Monster_AI>() is { } mind)
-                mind.StartEscape(Object);
+                mind.StartEscape(body);
         }
+
+        runsUntil = Time.Seconds + CallSeconds;
 
         Cry(came.FirstOrDefault(), row);
         CallLater(() =>

@@ -6,8 +6,8 @@ namespace Harbour.Game;
 /// <summary>Something on its way over the ground: it bowls over whom it meets, once on each stretch, and bounces off the edges. What is wide carries them along.</summary>
 internal sealed class Rolling : Component
 {
-    /// <summary>Rows that say what it does to whom it meets: to ordinary foes, to large ones, to those who are called, and to those who lie under something.</summary>
-    public const long Bowled = 306000021, Startled = 306000022, Rapt = 306000023, Covered = 306000024;
+    /// <summary>Rows that say what it does to whom it meets: to ordinary foes, to large ones, to those who are called, who lie under something, and for whom time stands still.</summary>
+    public const long Bowled = 306000021, Startled = 306000022, Rapt = 306000023, Covered = 306000024, Stopped = 306000030;
 
     private const float Fast = 8, Slow = 1.2f, Paces = 11, Carries = 0.9f, Share = 0.3f, BossShare = 0.04f, DustSeconds = 2, Edge = 0.3f;
     private const string Cloud = "Effect/Prefabs/Item/lands";

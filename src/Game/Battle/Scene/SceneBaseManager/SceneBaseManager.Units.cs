@@ -182,7 +182,6 @@ public partial class SceneBaseManager
             return;
         enemy.Add(cs);
         cs.OnDead += CountKill;
-        cs.OnDamageBy += AttackCombo;
         if (BattleUtil.IsBoss(cs.CharData))
             cs.OnDead += _ => isFinish = true;
     }
@@ -242,16 +241,6 @@ public partial class SceneBaseManager
         unit.Object.Position = BattleUtil.GetNearestNavPos(unit.Object, 1);
         AddCs(unit);
         return unit;
-    }
-
-    /// <summary>A hit of the player's side by this unit counts towards the hits in a row.</summary>
-    protected virtual bool IsInCombo(CharacterState attacker) => true;
-
-    /// <summary>Another hit of the player's side in a row.</summary>
-    private void AttackCombo(CharacterState cs, CharacterState? csby)
-    {
-        if (csby != null && csby.groupIndex == CharacterManager.playerGroupIndex && IsInCombo(csby))
-            ComboCalc._instance.Alive()?.ChangeCombo(1);
     }
 
     private void CountKill(CharacterState dead)

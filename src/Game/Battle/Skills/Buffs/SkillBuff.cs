@@ -11,6 +11,8 @@ public partial class SkillBuff
     /// <summary>From this height on the signs on a boss are larger than others', up to so many times.</summary>
     private const float UsualHeight = 1.3f, Largest = 2;
 
+    private const float SeenFor = 1.2f;
+
     /// <summary>Who carries it, and who gave it.</summary>
     public CharacterState? target, attacker;
 
@@ -164,8 +166,16 @@ public partial class SkillBuff
 
     protected virtual void HideParts(CharacterState cs) => cs.SetPartEffectActive(cs, mCurRolePart, false);
 
-    /// <summary>An effect that the caster has for this skill, else the one that belongs to the buff.</summary>
+    /// <summary>Strength and weakness are seen as they come; after that one feels them. What lasts on a body is what one has to know: who is held, shielded, on fire.</summary>
     private void Show()
+    {
+        ShowEffect();
+        if (node is { type: BuffType.increase or BuffType.decrease, buffActionType: not buffActionType.hp } && target != null)
+            target.CallLater(RemoveBuffEffect, SeenFor);
+    }
+
+    /// <summary>An effect that the caster has for this skill, else the one that belongs to the buff.</summary>
+    private void ShowEffect()
     {
         var parent = GetBuffParent();
         if (HasOwnEffect && attacker.Alive()?.emission is { } emission && emission != null && skillNode is { } skill)

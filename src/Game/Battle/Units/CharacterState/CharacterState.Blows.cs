@@ -22,6 +22,10 @@ public sealed partial class CharacterState
     private const float OfFriends = 0.22f, Last = 1.6f, Hard = 1.7f, Great = 2.2f, OnOpen = 1.2f;
     private const string LastOfRow = "attack3";
 
+    /// <summary>How much less or more one sees of a blow that counts for little or much here, at most.</summary>
+    private const float Feeble = 0.75f, Fuller = 1.35f;
+    private float lastWorth = 1;
+
     /// <summary>What one sees of a skill's next strike on the same body, if it comes so soon.</summary>
     private const float Again = 0.6f, Beats = 1.3f;
     private SkillNode? beat;
@@ -39,7 +43,7 @@ public sealed partial class CharacterState
     /// <summary>How far the player's own hard blows bend the grass, and how strongly, for each weight.</summary>
     private const float Gust = 1.9f, GustBends = 0.42f;
 
-    private const string Critical = "Effect/Prefabs/Hit/Critical", OpenHit = "Effect/Prefabs/Hit/Open";
+    private const string Critical = "Effect/Prefabs/Hit/Critical", OpenHit = "Effect/Prefabs/Hit/Open", Blocked = "Effect/Prefabs/Hit/Blocked";
     private const float FlashOver = 0.8f;
 
     /// <summary>Of all whom one blow meets, one shows that it was a great one.</summary>
@@ -68,7 +72,7 @@ public sealed partial class CharacterState
     {
         if (EffectBase.SideOf(attacker) == EffectSide.Friend)
             return OfFriends;
-        var weight = blow.site >= Cheer.FirstGreatSkill ? Great : blow.site != 0 || isCritical ? Hard : blow.spell_motion == LastOfRow ? Last : 1;
+        var weight = (blow.site >= Cheer.FirstGreatSkill ? Great : blow.site != 0 || isCritical ? Hard : blow.spell_motion == LastOfRow ? Last : 1) * Math.Clamp(lastWorth, Feeble, Fuller);
         return IsOpen && attacker.IsMainHero ? weight * OnOpen : weight;
     }
 
@@ -132,6 +136,15 @@ public sealed partial class CharacterState
             return;
         hero.leftTraceAt = Time.Seconds;
         hero.emission.Alive()?.LeaveTrace(Object.Position);
+    }
+
+    /// <summary>Somebody has braced himself: the player's blow rings, and no number rises.</summary>
+    private void Ring(CharacterState? attacker)
+    {
+        if (attacker.Alive() is not { IsMainHero: true } hero)
+            return;
+        FightSounds.Tell("blocked", this);
+        FlashOverHit(Blocked, hero);
     }
 
     /// <summary>Something more than the blow's own sparks.</summary>

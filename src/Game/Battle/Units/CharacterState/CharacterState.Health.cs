@@ -60,8 +60,9 @@ public sealed partial class CharacterState
             FightSounds.Strike(this, attackerCS, hType);
         }
 
-        // In the first night some foes can't be hurt yet; the blow looks none the weaker. What the hero loses is true.
-        var shown = !showHUD || IsMainHero && count > 0 && change == 0 ? 0 : ShowNumber(Global.isFightGuide && count > 0 && !IsMainHero ? count : change, hType, attackerCS);
+        // Some foes can't be hurt yet, or less than usual; the blow looks none the weaker. What the hero loses is true.
+        var shown = !showHUD || IsMainHero && count > 0 && change == 0 ? 0
+            : ShowNumber(Global.isFightGuide && count > 0 && !IsMainHero ? count : Paced is > 0 and < 1 ? (int)(change / Paced) : change, hType, attackerCS);
         if (attackerCS != null && attackerCS.state == Modestatus.SummonHero)
             ShowGuestsSkill(attackerCS, shown);
         if (currentHp > 0)
@@ -222,6 +223,12 @@ public sealed partial class CharacterState
     {
         if (groupIndex == 0 && Invisible || !HasNumbers || HUDAndHPBarManager.instance.Alive() is not { } screen)
             return 0;
+        if (Braced < 1 && change > 0)
+        {
+            Ring(by);
+            return 0;
+        }
+
         // The first fight is told in large numbers.
         var shown = Global.isFightGuide ? change * 100 + Looks.Range(0, 100) : change;
         screen.HUD(Object, shown, hType, 0, by);

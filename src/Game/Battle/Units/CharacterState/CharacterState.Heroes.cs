@@ -154,10 +154,6 @@ public sealed partial class CharacterState
     private float StrengthOf(SkillNode skill, CharacterState? attacker) =>
         Cheer.WorthOf(skill, this, attacker) * (attacker.Alive() is { mCurMobalId: MobaObjectID.HeroLanpang, isStrengthenSkill: true } && skill.site == 2 ? 1.5f : 1);
 
-    /// <summary>What is left of each point of a skill when it hits this unit.</summary>
-    public float ShareOf(SkillNode skill, CharacterState attacker) =>
-        GameLibrary.NewCalcSkillDamage(1, skill.types, CharData!.lvl, attacker.CharData!.lvl, skill, this, attacker) * StrengthOf(skill, attacker) * DamagePercent;
-
     /// <summary>Skills that help and still show a hit.</summary>
     private static bool ShowsHelp(SkillNode skill, CharacterState? attacker) => attacker != null && (attacker.mCurMobalId, skill.site)
         is (MobaObjectID.HeroShengqi or MobaObjectID.HeroMori, 4) or (MobaObjectID.HeroBaihu or MobaObjectID.HeroShenling, 2);

@@ -148,7 +148,10 @@ public sealed partial class CharacterState : BattleCore.Character, IStatusHandle
     private const float Tender = 1.2f;
 
     /// <summary>Blows hurt it much more than usual: its own great one has missed, or something has startled it.</summary>
-    public bool IsOpen => DamagePercent >= Tender && Braced == 1 && !isDie;
+    public bool IsTender => DamagePercent >= Tender && Braced == 1 && !isDie;
+
+    /// <summary>A boss who is out of breath: he does nothing, and all of him says so (Boss_AI.Spent).</summary>
+    [NotContent] public bool IsOpen;
 
     /// <summary>Added to what each of its skills does.</summary>
     public float addSkillDamage;

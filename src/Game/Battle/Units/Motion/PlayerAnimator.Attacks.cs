@@ -9,6 +9,10 @@ public abstract partial class PlayerAnimator
     private const float FollowUpSeconds = 2;
     private const byte StarElite = 4;
 
+    /// <summary>So long after a blow's end the next one still belongs to it.</summary>
+    private const float RowSeconds = 1;
+    private (int Blow, float At) ended = (0, float.NegativeInfinity);
+
     /// <summary>The blow that the chain has come to, and the one that was begun last.</summary>
     public int AttackCount = 1;
     public int LastAttackCount;
@@ -51,7 +55,7 @@ public abstract partial class PlayerAnimator
         if (step == 0)
         {
             SetParameter("Prepare", 0);
-            (AttackCount, LastAttackCount) = (1, 0);
+            (AttackCount, LastAttackCount) = (NextInRow, 0);
         }
         else if (step is > 0 and < 5)
         {
@@ -64,6 +68,12 @@ public abstract partial class PlayerAnimator
         SetAttackAnimator();
         RandomPlayDialogMusic(mAttackDlgRatio);
     }
+
+    /// <summary>A step aside, a skill or a finger that taps doesn't end the row of whoever is steered: the next blow is the one that would have followed.</summary>
+    private int NextInRow => CharacterManager.Steered == cs && ended.Blow < GameLibrary.GetAttackCount(cs) && Time.Seconds - ended.At is >= 0 and < RowSeconds ? ended.Blow + 1 : 1;
+
+    /// <summary>A blow is over.</summary>
+    internal void NoteBlow(string state) => ended = (StepOf(state), Time.Seconds);
 
     /// <summary>They choose their blow from the stance, in an order of their own.</summary>
     public void StarEliteAttack()

@@ -317,7 +317,7 @@ internal sealed class HaltLook : StateBehaviour
     public override void OnUpdate(Animator animator, StateInfo state, int layer)
     {
         if (animator.GetComponent<ModelRenderer>() is { IsActing: false } body && MathF.Abs(body.LeftToTurn) > OnTheSpot)
-            body.Act("turn");
+            body.Act("turn", isQuick: true);
     }
 }
 

@@ -51,6 +51,7 @@ public sealed partial class PlayerAttackState : PlayerBaseState
     protected override void Exit(Animator animator, StateInfo state)
     {
         onExitAction?.Invoke(animator, state);
+        pm!.NoteBlow(state.State!.Name);
         var isHandedOver = !mIsStateStart;
         FreeSkills();
         FreeSteps();

@@ -5,7 +5,7 @@ namespace Harbour.Game;
 // Which skill and which hero lies on which button, and what another hero finds there.
 public sealed partial class FightTouch
 {
-    private const int Skills = 4;
+    internal const int Skills = 4;
     private const int FirstSummon = 5, Summons = 3;
     private const float SummonSeconds = 30, LessonSeconds = 1, ShownSummonSeconds = 15;
 

@@ -34,7 +34,7 @@ public sealed partial class FightTouch
         return true;
     }
 
-    /// <summary>Something is learnt in the midst of a fight: its button comes out of the hero's hands to its place, and stays.</summary>
+    /// <summary>Something is learnt in the midst of a fight: its button leaps up, and stays.</summary>
     internal SceneObject? Learn(int lesson)
     {
         var button = lesson switch
@@ -55,7 +55,6 @@ public sealed partial class FightTouch
 
         if (lesson is BattleKind.Focus or BattleKind.Gather && !IsTeam)
             return null;
-        ShowGrown();
         if (button is SkillBtnCD skill)
             skill.ResetCD(0); // one tries it at once
         Show(button, true);
@@ -73,17 +72,6 @@ public sealed partial class FightTouch
         }
 
         Quickened = Quicker[comesLater.Count(static later => !later)];
-        ShowGrown();
-    }
-
-    /// <summary>Skills that have grown have a star.</summary>
-    private void ShowGrown()
-    {
-        for (var i = 0; i < Skills; i++)
-        {
-            if (skillBtns[i].Alive()?.Object.Find("Grown") is { } star)
-                star.Active = GrownSkills.Has(i + 1);
-        }
     }
 
     private void ShowSkill(int at)
@@ -94,40 +82,25 @@ public sealed partial class FightTouch
     }
 }
 
-/// <summary>A button that has just been learnt: it appears large in the midst of the fight, and goes to its place.</summary>
+/// <summary>A button that has just been learnt leaps up in its place.</summary>
 public sealed class NewButton : Component
 {
-    private const float Shown = 0.55f, Flight = 0.45f, Large = 2.4f;
+    private const float Seconds = 0.6f, Large = 1.7f;
 
-    /// <summary>Where one looks, as seen from the middle of the screen.</summary>
-    private static readonly Vector3 Before = new(0, 150, 0);
-
-    private Vector3 home, from;
     private float since;
-
-    protected override void OnStarted()
-    {
-        home = Object.LocalPosition;
-        from = Object.Parent is { } parent && SceneUIManager.instance.Alive() is { } screen ? parent.ToLocal(screen.Object.ToWorld(Before)) : home;
-        OnFrame();
-    }
 
     protected override void OnFrame()
     {
         since += Time.RealDelta;
-        var gone = Math.Clamp((since - Shown) / Flight, 0, 1);
-        gone *= gone * (3 - 2 * gone);
-        var swells = Math.Clamp(since / 0.18f, 0, 1);
-        Object.LocalPosition = Maths.Lerp(from, home, gone);
-        Object.LocalScale = new Vector3(Maths.Lerp(Large * (0.6f + 0.4f * swells), 1, gone));
-        if (gone >= 1)
+        var left = Math.Clamp(1 - since / Seconds, 0, 1);
+        Object.LocalScale = new Vector3(1 + (Large - 1) * left * left);
+        if (left <= 0)
             Destroy();
     }
 
     protected override void OnDestroyed()
     {
-        if (Object == null)
-            return;
-        (Object.LocalPosition, Object.LocalScale) = (home, Vector3.One);
+        if (Object != null)
+            Object.LocalScale = Vector3.One;
     }
 }

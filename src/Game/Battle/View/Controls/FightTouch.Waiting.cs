@@ -47,7 +47,8 @@ public sealed partial class FightTouch
         if (Array.TrueForAll(great, static button => button.isCD) && great.MinBy(static button => button.CD) is { CD: <= NearlyReady } next)
             next.ResetCD(0);
         var ready = string.Join(" / ", great.Where(static button => button.CD < AtOnce).Select(static button => button.index));
-        chanceTold = FirstTimes.Remind("OffGuard", ready.Length == 0 ? TI18N.GetLang("OffGuard") : string.Format(CultureInfo.InvariantCulture, TI18N.GetLang("OffGuardSkills"), ready), ChanceSeconds);
+        var lesson = ready.Length == 0 ? "OffGuard" : "OffGuardSkills";
+        chanceTold = FirstTimes.Remind(lesson, string.Format(CultureInfo.InvariantCulture, TI18N.GetLang(lesson), ready), ChanceSeconds);
     }
 
     private void CarryOutWaiting()

@@ -9,6 +9,7 @@ public enum BuffIconManagerTargerPlayerType { CurrentHero, MainHero }
 public sealed class BuffIconMgr : Component
 {
     private const int Most = 6;
+    private const float FadeSeconds = 0.4f;
     private const string IconTemplate = "BuffIconItem", TipTemplate = "BuffIconTipItem";
 
     public BuffIconManagerTargerPlayerType mType;
@@ -17,6 +18,7 @@ public sealed class BuffIconMgr : Component
     private readonly List<SkillBuff> shown = [];
     private CharacterState? mCurrentCs;
     private bool isDue = true;
+    private float presence;
 
     private static SceneObject? Tips => UIManyPeople.instance.Alive()?.Object.Find("BuffGrid");
 
@@ -42,13 +44,6 @@ public sealed class BuffIconMgr : Component
         }
 
         GetComponent<Layout>()?.LayOutLater();
-    }
-
-    /// <summary>Steps back while there is more important to see.</summary>
-    public void Fade(float alpha)
-    {
-        foreach (var icon in icons)
-            icon.GetComponent<Widget>()!.Alpha = alpha;
     }
 
     /// <summary>Explains the icons as long as the finger lies on them.</summary>
@@ -86,6 +81,10 @@ public sealed class BuffIconMgr : Component
     /// <summary>A blow can change many buffs: the row follows once a frame.</summary>
     protected override void OnFrame()
     {
+        // In the thick of a fight nobody reads them, and in the story nobody has to: bodies tell what one should know.
+        presence = Maths.MoveTowards(presence, StoryRules.IsStory || FightTouch.IsInTheThick ? 0 : 1, Time.RealDelta / FadeSeconds);
+        foreach (var icon in icons)
+            icon.GetComponent<Widget>()!.Alpha = presence;
         if (!isDue)
             return;
         isDue = false;

@@ -26,7 +26,7 @@ internal abstract class BossTurn(Boss_AI mind, CharacterState guest, BossActNode
     protected BossActNode Act => act;
 
     /// <summary>Where he stood as it began.</summary>
-    protected Vector3 Middle { get; private set; }
+    protected Vector3 Middle { get; set; }
 
     protected float Since => Time.Seconds - begun;
 

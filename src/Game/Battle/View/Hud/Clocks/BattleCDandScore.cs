@@ -5,6 +5,9 @@ namespace Harbour.Game;
 /// <summary>Shows how much time a battle has left: its scene's, or a countdown that was started here.</summary>
 public sealed class BattleCDandScore : Component
 {
+    /// <summary>On the story's walks nobody needs to know how much time is left before little is.</summary>
+    private const int LastSeconds = 60;
+
     public static BattleCDandScore? instance;
 
     public Label? LaCD;
@@ -38,9 +41,11 @@ public sealed class BattleCDandScore : Component
 
     protected override void OnFrame()
     {
-        if (cd is not null || SceneBaseManager.instance.Alive() is not { SecondsLeft: >= 0 and var left } || left == shown)
+        if (cd is not null || SceneBaseManager.instance.Alive() is not { SecondsLeft: >= 0 and var left } scene || left == shown)
             return;
         shown = left;
         RefreshCDLabel(left, 0);
+        if (StoryRules.IsStory && scene.sceneType == SceneType.KM && GetComponent<Widget>() is { } plate)
+            plate.Alpha = left <= LastSeconds ? 1 : 0;
     }
 }

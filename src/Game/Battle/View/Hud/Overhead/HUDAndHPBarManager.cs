@@ -87,7 +87,7 @@ public sealed partial class HUDAndHPBarManager : Component
     {
         if (by != whoseUsual)
             (whoseUsual, usualBlow) = (by, 0);
-        if (kind == HUDType.DamagePlayer && !struck.IsOpen && struck.LastBlow is { site: 0 })
+        if (kind == HUDType.DamagePlayer && !struck.IsTender && struck.LastBlow is { site: 0 })
             usualBlow = usualBlow == 0 ? count : Maths.Lerp(usualBlow, count, Learns);
         var size = kind == HUDType.DamagePlayer && isBossFight ? PlainBlow : 1;
         return usualBlow <= 0 || count <= usualBlow ? size : Math.Min(size + BlowGrows * MathF.Log2(count / usualBlow), GreatestBlow);

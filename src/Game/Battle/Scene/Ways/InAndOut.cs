@@ -1,0 +1,87 @@
+using System.Numerics;
+using Harbour.Engine;
+
+namespace Harbour.Game;
+
+/// <summary>
+/// Siskin wants room: her arrows are strong from afar and weak at arm's length. The last of a row makes room: it throws back whoever is far off, and whoever stands beside her sees her
+/// spring away, where the player steers or where it is free.
+/// </summary>
+internal sealed class InAndOut(CharacterState hero) : HeroWay(hero)
+{
+    private const float Beside = 0.9f, Far = 1.6f, Weak = 0.7f, Strong = 1.45f;
+    private const float Leap = 2.4f, LeastLeap = 1, LeapSeconds = 0.24f, High = 0.55f;
+    private const float FullDraw = 1.5f, PuffSeconds = 1, PushSeconds = 0.3f;
+
+    /// <summary>How many degrees lie between the ways that she considers, and how near they come to the one that the player steers.</summary>
+    private const int Turn = 30;
+    private const float Aim = 0.7f;
+
+    /// <summary>More room than this isn't better, and what each pace towards the eye takes from it.</summary>
+    private const float MostRoom = 2.4f, OutOfPicture = 0.6f;
+
+    public override float WorthOf(CharacterState struck, SkillNode blow) => DistanceTo(struck) switch
+    {
+        >= Far => Strong,
+        < Beside when blow.site == 0 => Weak,
+        _ => 1,
+    };
+
+    public override void OnShot(SkillNode blow)
+    {
+        if (Hero.attackTarget.Alive() is { } target && DistanceTo(target) >= Far)
+        {
+            FightSounds.Tell("full-draw", Hero);
+            if (Hero.emission.Alive()?.et.Alive()?.Object.GetComponent<EffectPlayer>() is { } arrow)
+                arrow.Size = FullDraw;
+        }
+
+        var near = IsLast(blow) ? Plaything.Foes(Here, Far + Beside).Where(foe => DistanceTo(foe) < Beside).ToArray() : [];
+        if (near.Length > 0)
+            SpringFrom(near);
+    }
+
+    public override void OnMet(CharacterState foe, SkillNode blow)
+    {
+        if (IsLast(blow) && DistanceTo(foe) >= Far)
+            Push(foe);
+    }
+
+    /// <summary>Kicks off from whoever is beside her, to where most room is: rather to the side or over them than out of the picture.</summary>
+    private void SpringFrom(CharacterState[] near)
+    {
+        var steered = TouchHandler.GetInstance().IsTouched(TOUCH_KEY.Run) ? Plaything.Flat(TouchHandler.GetInstance().mOffset) : default;
+        var foes = Plaything.Foes(Here, 2 * Leap).Select(static foe => foe.Object.Position).ToArray();
+        var back = ThirdCamera.instance.Alive() is { } camera ? -camera.IntoPicture : default;
+        var target = (Hero.attackTarget.Alive() ?? near[0]).Object.Position;
+        var best = (Way: Vector3.Zero, Worth: float.MinValue);
+        for (var turn = 0; turn < 360; turn += Turn)
+        {
+            var way = Vector3.Transform(Vector3.UnitZ * Leap, Maths.Turn(turn, Vector3.UnitY));
+            if (steered != default && Vector3.Dot(way, steered) < Aim * Leap * steered.Length())
+                continue;
+            if (Navigation.Ray(Here, Here + way, out var edge, Navigation.WalkMask))
+                way = Plaything.Flat(edge.Position - Here);
+            if (way.Length() < LeastLeap || EffectBossWarn.IsMarkedFor(Hero, Here + way))
+                continue;
+            var worth = Math.Min(MostRoom, foes.Min(foe => Plaything.Flat(foe - Here - way).Length())) - Math.Max(0, Vector3.Dot(way, back)) * OutOfPicture
+                - Math.Max(0, Plaything.Flat(target - Here - way).Length() - Hero.AttackRange);
+            if (worth > best.Worth)
+                best = (way, worth);
+        }
+
+        if (best.Way == default)
+            return;
+        Show("Ways/spring", Here, PuffSeconds);
+        FightSounds.Tell("spring", Hero);
+        Carried.Begin(Hero, best.Way, LeapSeconds, High);
+        foreach (var foe in near)
+            Push(foe);
+    }
+
+    private void Push(CharacterState foe)
+    {
+        if (!BattleUtil.IsBoss(foe.CharData))
+            SkillBuffManager.GetInst().AddBuffs(0, (long)SkillBuffType.KnockBack, PushSeconds, foe, Hero, null, 1, true);
+    }
+}

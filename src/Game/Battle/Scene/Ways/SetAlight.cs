@@ -1,0 +1,46 @@
+using System.Numerics;
+using Harbour.Engine;
+
+namespace Harbour.Game;
+
+/// <summary>Mira wants them close together: each spark sets somebody alight and leaps to who stands nearest, skills light all whom they meet, and the last
+/// spark of a row makes everybody flare up who burns.</summary>
+internal sealed class SetAlight(CharacterState hero) : HeroWay(hero)
+{
+    private const float Leap = 1.6f, Burns = 5, Sight = 6, Share = 0.7f, FlareSeconds = 1;
+
+    /// <summary>Who burns looks it, as by any other fire.</summary>
+    private const string Fire = "Buff/burning", Flare = "Ways/flare";
+
+    private readonly Dictionary<CharacterState, (float Until, SceneObject? Flame)> alight = [];
+
+    public override void OnMet(CharacterState foe, SkillNode blow)
+    {
+        Light(foe);
+        if (blow.site != 0)
+            return;
+        if (Plaything.Foes(foe.Object.Position, Leap).Where(other => other != foe && !IsAlight(other)).MinBy(other => Vector3.Distance(other.Object.Position, foe.Object.Position)) is { } next)
+            Light(next);
+        if (!IsLast(blow))
+            return;
+        var others = Plaything.Foes(Here, Sight).Where(IsAlight).ToArray();
+        FightSounds.Tell("flare-up", foe);
+        foreach (var other in others)
+        {
+            Show(Flare, other.Object.Position, FlareSeconds);
+            if (alight[other].Flame.Alive() is { } flame)
+                EffectPool.Instance.Despawn(flame, true);
+        }
+
+        alight.Clear();
+        Spread(blow, others.Where(other => other != foe), Share);
+    }
+
+    private bool IsAlight(CharacterState foe) => alight.TryGetValue(foe, out var fire) && Time.Seconds < fire.Until;
+
+    private void Light(CharacterState foe)
+    {
+        if (!IsAlight(foe) && !foe.isDie)
+            alight[foe] = (Time.Seconds + Burns, Show(Fire, foe.Object.Position, Burns, foe.Object));
+    }
+}

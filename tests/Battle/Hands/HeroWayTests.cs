@@ -1,0 +1,98 @@
+using System.Numerics;
+using Harbour.Client;
+using Harbour.Engine;
+using Harbour.Game;
+
+namespace Harbour.Battle.Tests;
+
+/// <summary>The first five heroes each want to be played in another way, by whoever steers them.</summary>
+public sealed class HeroWayTests : IDisposable
+{
+    private readonly InputDevice hands = new();
+    private readonly Host host;
+
+    public HeroWayTests()
+    {
+        host = TestGame.Start([hands, new TouchRouter(), .. EngineRoom.ForUnits]);
+        UiRoot.Make();
+    }
+
+    public void Dispose() => host.Dispose();
+
+    private static CharacterState Hero => CharacterManager.playerCS!;
+
+    /// <summary>Rowan's last blow shakes all around him, Mira's makes them flare up; a friend of theirs strikes one at a time.</summary>
+    [Theory]
+    [InlineData("yx_010", true)]
+    [InlineData("yx_014", true)]
+    [InlineData("yx_001", false)]
+    public void A_row_of_blows_meets_a_whole_crowd(string hero, bool isAll)
+    {
+        using var level = Begin(hero);
+        var foes = Surround(level, 0.9f);
+        hands.Press(Key.Space);
+        host.Run(5);
+        Assert.Equal(isAll, Array.TrueForAll(foes, static foe => foe.currentHp < foe.maxHp));
+    }
+
+    [Fact]
+    public void Siskin_springs_away_from_who_stands_beside_her_and_strikes_harder_from_afar()
+    {
+        using var level = Begin("yx_015");
+        var foes = Surround(level, 0.7f);
+        var (start, far) = (Hero.Object.Position, 0f);
+        hands.Press(Key.Space);
+        host.RunUntil(() => (far = Vector3.Distance(Hero.Object.Position, start)) > 1, 4);
+        hands.Release(Key.Space);
+        Assert.True(far > 1, $"{far} paces");
+
+        var blow = AISkillHandler.GetNode(Hero.CharData!.attrNode!.skill_id![0])!;
+        var back = Vector3.Normalize(start - Hero.Object.Position);
+        Fight.Put(foes[0], Hero.Object.Position + back * 0.6f);
+        Fight.Put(foes[1], Hero.Object.Position + back * 2.4f);
+        Assert.True(level.Scene.WorthOf(foes[0], Hero, blow) < 1);
+        Assert.True(level.Scene.WorthOf(foes[1], Hero, blow) > 1);
+        CharacterManager.GetOrCreate().SwitchAutoMode(true);
+        Assert.Equal(1, level.Scene.WorthOf(foes[1], Hero, blow));
+    }
+
+    [Fact]
+    public void A_step_aside_does_not_end_a_row_of_blows()
+    {
+        using var level = Begin("yx_010");
+        Surround(level, 0.7f);
+        hands.Press(Key.Space);
+        Assert.True(host.RunUntil(static () => Hero.pm!.GetCurrentState() == SkillStatus.attack2, 3));
+        hands.Release(Key.Space);
+        hands.Press(Key.D);
+        Assert.True(host.RunUntil(static () => Hero.pm!.GetCurrentState() == SkillStatus.run, 2));
+        hands.Release(Key.D);
+        hands.Press(Key.Space);
+        Assert.True(host.RunUntil(static () => Hero.pm!.GetCurrentState() is >= SkillStatus.attack1 and <= SkillStatus.attack3, 2));
+        Assert.Equal(SkillStatus.attack3, Hero.pm!.GetCurrentState());
+    }
+
+    private LevelTrial Begin(string hero)
+    {
+        var level = new LevelTrial(host, 101, hero);
+        level.Scene.RunTime();
+        CharacterManager.GetOrCreate().SwitchAutoMode(false);
+        Assert.True(host.RunUntil(() => level.Scene.enemy.Count >= 4, 20));
+        return level;
+    }
+
+    /// <summary>Nobody falls, and nobody walks.</summary>
+    private static CharacterState[] Surround(LevelTrial level, float far)
+    {
+        Hero.maxHp = Hero.currentHp = 10_000_000;
+        var foes = level.Scene.enemy.Take(4).ToArray();
+        for (var i = 0; i < foes.Length; i++)
+        {
+            foes[i].maxHp = foes[i].currentHp = 10_000_000;
+            foes[i].pm!.canMoveSwitch++;
+            Fight.Put(foes[i], Hero.Object.Position + Vector3.Transform(Vector3.UnitZ * far, Maths.Turn(360f / foes.Length * i, Vector3.UnitY)));
+        }
+
+        return foes;
+    }
+}
