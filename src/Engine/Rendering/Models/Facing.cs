@@ -30,19 +30,15 @@ internal sealed class Facing
         before = new int[planes.Length + 1];
         for (var i = 0; i < planes.Length; i++)
         {
-            var (a, b, c) = (At(i * 3), At(i * 3 + 1), At(i * 3 + 2));
-            var normal = Vector3.Cross(b.Place - a.Place, c.Place - a.Place);
+            var at = mesh.At(i * 3);
+            var normal = Vector3.Cross(mesh.At(i * 3 + 1) - at, mesh.At(i * 3 + 2) - at);
             if (normal == Vector3.Zero)
                 continue;
             normal = Vector3.Normalize(normal);
-            planes[i] = new Vector4(normal, -Vector3.Dot(normal, a.Place)) * (a.Sways || b.Sways || c.Sways ? Bent : 1);
+            planes[i] = new Vector4(normal, -Vector3.Dot(normal, at)) * (Sways(i * 3) || Sways(i * 3 + 1) || Sways(i * 3 + 2) ? Bent : 1);
         }
 
-        (Vector3 Place, bool Sways) At(int corner)
-        {
-            ref readonly var vertex = ref mesh.Vertices[mesh.Triangles[corner]];
-            return (mesh.Origin + new Vector3(vertex.X, vertex.Y, vertex.Z) * mesh.Grain, vertex.Sway != 0);
-        }
+        bool Sways(int corner) => mesh.Vertices[mesh.Triangles[corner]].Sway != 0;
     }
 
     /// <summary>Where a corner of the mesh, the first of its triangle, stands among those that face the eye.</summary>
