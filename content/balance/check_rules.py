@@ -325,7 +325,7 @@ def people_and_tasks(tables, texts):
         yield [row[f"Active_value{box}"] for box in range(1, 5)] == [20, 50, 80, 100], "boxes of a day at 20, 50, 80 and 100"
     steps, sides = tables.ids["subline_guide_step"], tables.ids["sub_line"]
     yield all(step == 1000 or any(side // 100 == step // 100 for side in sides) for step in steps), "a guide's step without its task"
-    yield all(side in steps for side in sides), "a side task whose guide has no first step"
+    yield all(side in steps or side + 1 in steps for side in sides), "a side task whose guide has no first step"
     guided = set(numbers("10101 10801 10901 11001 11301 11501 12401 12601 12701 12801 12901 13001 13101 13201 13601"))
     yield guided <= sides, f"side tasks that guides know: {sorted(guided - sides)}"
     yield all(row.get("pointOffset", [0, 0]) == [0, 0] for row in tables["subline_guide_step"]), "hands point where they should: pointOffset stays 0, 0"

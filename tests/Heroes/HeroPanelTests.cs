@@ -25,7 +25,7 @@ public sealed class HeroPanelTests : Journey
         Play(Newcomer);
         var own = Player.herodataList.Single().id;
         Give([[OdosTokens, 10], [BeritsTokens, 19]]);
-        Play("tap UISetting/HeroBtn\nwait UIHeroList/HeroListScrollView/Grid/1");
+        Play("tap Ways/HeroBtn\nwait UIHeroList/HeroListScrollView/Grid/1");
 
         // Berit lacks one token.
         Assert.Equal([Odo, own], List.heroList.Take(2).Select(static hero => hero.id));
@@ -68,7 +68,7 @@ public sealed class HeroPanelTests : Journey
         Play("wait UIUpgrade\npass 2");
         Control.HideGUI(UIPanelID.UIUpgrade);
         Assert.True(HeroNews.Of(hero).Level);
-        Play($"tap UISetting/HeroBtn\nwait UIHeroList/HeroListScrollView/Grid/0\ntap UIHeroList/HeroListScrollView/Grid/0\nwait UIHeroDetail/Red/RedPoint1\ntap UIHeroDetail/DetailsTab/1\nsee HeroUpgrade/Upgradenumlab {most - 1}");
+        Play($"tap Ways/HeroBtn\nwait UIHeroList/HeroListScrollView/Grid/0\ntap UIHeroList/HeroListScrollView/Grid/0\nwait UIHeroDetail/Red/RedPoint1\ntap UIHeroDetail/DetailsTab/1\nsee HeroUpgrade/Upgradenumlab {most - 1}");
         Assert.Equal(ButtonState.Normal, HeroUpgrade.instance!.OneBtnUpgrade.state);
         Play($"tap HeroUpgrade/OneBtnUpgrade\nsee HeroUpgrade/LvLabel Level {most}\ngone UIHeroDetail/Red/RedPoint1");
     }

@@ -27,12 +27,12 @@ public sealed class CityTests : IDisposable
     {
         Enter();
         Assert.Equal(("Rowan", "12", "845"), (Read("UIRole/RoleName"), Read("UIRole/LevelPlate/Level"), Read("UIRole/FightTxt")));
-        Assert.Equal(("128.4K", "60", "86/120"), (Read("UIRole/GoldCount"), Read("UIRole/DiamondCount"), Read("UIRole/TiliCount")));
+        Assert.Equal(("128.4K", "60", "86/120"), (Read("UIRole/Purse/GoldCount"), Read("UIRole/Purse/DiamondCount"), Read("UIRole/Purse/TiliCount")));
 
         me.RoleMoneyHadler(MoneyType.Gold, 7);
         me.ActionPointHandler(ActionPointType.Energy, 130);
         me.RoleLvAndExpHandler(13, 0);
-        Assert.Equal(("7", "[5eaeff]130[-]/", "13"), (Read("UIRole/GoldCount"), Read("UIRole/TiliCount")[..15], Read("UIRole/LevelPlate/Level")));
+        Assert.Equal(("7", "[5eaeff]130[-]/", "13"), (Read("UIRole/Purse/GoldCount"), Read("UIRole/Purse/TiliCount")[..15], Read("UIRole/LevelPlate/Level")));
     }
 
     [Fact]
@@ -40,14 +40,14 @@ public sealed class CityTests : IDisposable
     {
         me.selfData.level = 1;
         Enter();
-        Assert.True(IsShown("UISetting/CenterRightGrid/EctypeBtn"));
-        Assert.False(IsShown("UISetting/CenterRightGrid/EnchantBtn"));
-        Assert.False(IsShown("UISetting/EquipBtn"));
+        Assert.True(IsShown("UISetting/EctypeBtn"));
+        Assert.False(IsShown("UISetting/Drawer/Ways/EnchantBtn"));
+        Assert.False(IsShown("UISetting/Drawer/Ways/EquipBtn"));
         me.selfData.level = 60;
         var menu = UI_Setting.GetInstance()!;
         menu.SetCenterBtnShow();
         menu.SetBottomBtnShow();
-        Assert.True(IsShown("UISetting/CenterRightGrid/EnchantBtn") && IsShown("UISetting/EquipBtn"));
+        Assert.True(IsShown("UISetting/Drawer/Ways/EnchantBtn") && IsShown("UISetting/Drawer/Ways/EquipBtn"));
 
         me.selfData.level = 1;
         menu.OnEquipBtn();
@@ -56,19 +56,25 @@ public sealed class CityTests : IDisposable
     }
 
     [Fact]
-    public void The_menu_above_folds_away_and_comes_back()
+    public void All_but_the_way_on_lies_in_a_drawer()
     {
         Enter();
-        var top = World.Find("UISetting")!.Find("TopTween")!;
-        var place = top.LocalPosition;
-        var button = World.Find("UISetting")!.Find("ShrinkTopBtn")!.GetComponent<GUISingleButton>()!;
-        button.onClick!();
+        var town = World.Find("UISetting")!;
+        var (bag, door) = (town.Find("Drawer/Ways/BagBtn")!, town.Find("DoorBtn")!);
+        Assert.True(TownDrawer.Hides(bag));
+        Assert.Equal(door, TownDrawer.PlaceOf(bag));
+        Assert.False(TownDrawer.Hides(town.Find("EctypeBtn")!));
+
+        door.GetComponent<GUISingleButton>()!.onClick!();
         host.Run(1);
-        Assert.True(top.LocalPosition.X > place.X + 700);
-        button.onClick!();
-        host.Run(1);
-        Assert.Equal(place, top.LocalPosition);
-        Assert.False(UI_Setting.GetInstance()!.isShrinkTop);
+        Assert.False(TownDrawer.Hides(bag));
+        Assert.Equal(bag, TouchRouter.Find(ScreenSpace.FromWorld(bag.Position)));
+
+        // A hand that points into it opens it again.
+        door.GetComponent<GUISingleButton>()!.onClick!();
+        Assert.True(TownDrawer.Hides(bag));
+        TownDrawer.Reveal(bag);
+        Assert.False(TownDrawer.Hides(bag));
     }
 
     [Fact]

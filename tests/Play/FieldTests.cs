@@ -97,10 +97,9 @@ public sealed class FieldTests : Journey
         Begin();
         Play(Newcomer + "\nwait TaskTrackerItem/Go 10\npass 2");
         var tracker = UITaskTracker.instance!.Object;
-        var (chapter, rows) = (tracker.Find("widget/TweenObj/ChapterProgress")!, tracker.GetComponentsBelow<UITaskItemZhuiZong>().Where(static row => row.Object.ActiveInTree).ToArray());
+        var rows = tracker.GetComponentsBelow<UITaskItemZhuiZong>().Where(static row => row.Object.ActiveInTree).Select(static row => ScreenSpace.FromWorld(row.Object.Position)).ToArray();
         Assert.NotEmpty(rows);
-        var top = ScreenSpace.FromWorld(chapter.Position);
-        for (var at = top; at.Y > rows.Min(static row => ScreenSpace.FromWorld(row.Object.Position).Y); at.Y -= 2)
+        for (var at = rows.MaxBy(static row => row.Y); at.Y > rows.Min(static row => row.Y); at.Y -= 2)
             Assert.True(TouchRouter.Find(at) != null, $"nothing takes a tap at {at}");
     }
 

@@ -26,7 +26,7 @@ public sealed class FriendGiftTests : Journey
             (turn.Of<Bonds>().Day, turn.Of<Bonds>().Fetched) = (turn.Today, Friends.GiftsADay - 1);
         });
         Play("""
-            tap UIChat/FriendBtn
+            tap Ways/FriendBtn
             wait UIFriendPanel
             pass 0.5
             tap UIFriendPanel/BoxGroup/Energy

@@ -74,7 +74,7 @@ public sealed class RoadTests : Journey
         var other = playerData.GetInstance();
         Assert.NotEqual(name, other.selfData.playeName);
         Assert.Equal((0L, 1), (other.baginfo.gold, other.herodataList.Count));
-        Play("tap UISetting/BagBtn\nwait BagSysPanel\npass 1");
+        Play("tap Ways/BagBtn\nwait BagSysPanel\npass 1");
         Assert.DoesNotContain(World.FindComponents<Label>(), label => label.Text.Contains(name, StringComparison.Ordinal));
     }
 
@@ -85,13 +85,13 @@ public sealed class RoadTests : Journey
         Play(Newcomer);
         var bag = UI_Setting.GetInstance()!.bagBtn.Object.Find("RedDot")!;
         Assert.True(bag.ActiveInTree);
-        Play("tap UISetting/BagBtn\nwait BagSysPanel\npass 1\ntap BagSysPanel/BackBtn\ngone BagSysPanel");
+        Play("tap Ways/BagBtn\nwait BagSysPanel\npass 1\ntap BagSysPanel/BackBtn\ngone BagSysPanel");
         Assert.False(bag.Active);
         var present = $"api/use-code?cdkey=MARKETDAY&playerId={playerData.GetInstance().selfData.playerId}&area=1";
         Web.PostForm(ServiceHosts.Common.Api + present, [new("session", AccountService.Session)]);
         Assert.True(Host.RunUntil(() => bag.ActiveInTree, 2));
         ClientSendDataMgr.GetSingle().GetRedDotSend().SendRedDotInfoRequest();
-        Play("pass 1\ntap UISetting/BagBtn\npass 1");
+        Play("pass 1\ntap Ways/BagBtn\npass 1");
         Assert.False(bag.Active);
         ClientSendDataMgr.GetSingle().GetRedDotSend().SendRedDotInfoRequest();
         Host.Run(1);

@@ -23,7 +23,7 @@ public sealed class SparringTests : Journey
             Friends.Befriend(turn, Friend);
         });
         Play("""
-            tap UIChat/FriendBtn
+            tap Ways/FriendBtn
             wait UIFriendPanel
             pass 0.5
             tap UIFriendPanel/BoxGroup/Fights

@@ -100,14 +100,16 @@ public sealed class TipTests : Journey
     }
 
     [Fact]
-    public void News_that_was_read_isnt_new_in_another_language()
+    public void News_is_for_those_who_know_the_old()
     {
-        foreach (var (language, isNew) in ((int, bool)[])[((int)DataDefine.languageType, true), (4, false)])
+        foreach (var (language, isNew) in ((int, bool)[])[((int)DataDefine.languageType, false), (4, false), (4, true)])
         {
             File.WriteAllText(Path.Combine(Home, "Language.txt"), $"{language}");
             Begin();
             Play("wait UILogin/ThirdLoginBtn 20\npass 12");
             Assert.Equal((language, isNew), (language, Control.GetUIObject(UIPanelID.UIGameAffiche) != null));
+            if (language == 4)
+                Settings.Set("notices", "The tide is in.");
             End();
         }
     }

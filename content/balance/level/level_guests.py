@@ -5,7 +5,7 @@ from units.monsters import SHAPED_MARKS, SMALL_MARKS
 
 FIRST_EVERY, OWN_EVERY = 10, 9      # seconds between two rows of marks
 PLAIN, MARKED = 0.3, 0.48           # how hard their ordinary blows strike, and what they warn of: the same in every level, however strong those on the way are
-TAKES = 0.17                        # what each mark costs the player's hero at least
+TAKES, TAKES_AT_FIRST = 0.17, 0.12   # what each mark costs the player's hero at least; in the fourth chapter one still learns to read them
 
 # Level: the ground that they mark first, what they say in the middle, and what they mark from then on; some call others.
 GUESTS = {
@@ -93,7 +93,7 @@ GUESTS = {
 
 # How much longer than others of their kind they stand: 25 to 40 s before a middling hand with the heroes that a player has by then (docs/odds.md).
 STANDS = {
-    401: 6.5, 403: 10, 405: 3.9, 409: 7.3, 411: 10.2, 415: 9.8, 417: 6,
+    401: 3.8, 403: 10, 405: 3.9, 409: 7.3, 411: 10.2, 415: 9.8, 417: 6,
     501: 21.3, 503: 14.5, 505: 16.5, 507: 6.6, 509: 13.1, 511: 19, 515: 19, 517: 6.3,
     601: 14.2, 603: 13, 605: 16.4, 607: 6, 609: 11, 611: 11, 615: 20, 617: 9,
     701: 11.8, 703: 22, 705: 16, 707: 5.1, 709: 6, 711: 11.8, 715: 9, 717: 8.3,
@@ -126,5 +126,5 @@ def small(marks):
 def rows():
     for level, (first, en, zh, marks, *brings) in GUESTS.items():
         force = story_force(level // 100 * ORDINARY - ORDINARY + (level % 100 + 1) // 2)
-        yield {"id": level * 10, "level": level, "plain": round(PLAIN / force, 2), "warned": round(MARKED / force, 2), "takes": TAKES} | told(act(100, "", "", small(first), every=FIRST_EVERY))
+        yield {"id": level * 10, "level": level, "plain": round(PLAIN / force, 2), "warned": round(MARKED / force, 2), "takes": TAKES if level > 500 else TAKES_AT_FIRST} | told(act(100, "", "", small(first), every=FIRST_EVERY))
         yield {"id": level * 10 + 1, "level": level} | told(act(HALF, en, zh, small(marks), every=OWN_EVERY, brings=brings[0] if brings else None))

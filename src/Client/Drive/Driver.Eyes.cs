@@ -88,6 +88,8 @@ public sealed partial class Driver
 
     internal static Vector2? FreePoint(SceneObject target)
     {
+        if (TownDrawer.Hides(target))
+            return null;
         // The controls of battles look for their fingers themselves.
         if (target.GetComponent<TouchBtn>() != null || target.GetComponent<EasyTouch>() != null)
             return TouchRouter.Find(Middle(target)) == null ? Middle(target) : null;

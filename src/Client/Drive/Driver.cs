@@ -12,7 +12,8 @@ namespace Harbour.Client;
 public sealed partial class Driver(InputDevice hands, Action nextFrame, Func<string, bool>? picture)
 {
     private const float Patience = 10;
-    private const float ReactionSeconds = 0.3f;
+    private const float ReactionSeconds = 0.3f, DrawerSeconds = 0.4f;
+    private const string Door = "UISetting/DoorBtn";
     private const int LongestArrival = 12;
 
     private readonly HashSet<(EffectBossWarn Mark, int Number)> heeded = [];
@@ -393,7 +394,11 @@ public sealed partial class Driver(InputDevice hands, Action nextFrame, Func<str
     private Vector2 WaitFor(string path)
     {
         Vector2? point = null;
-        Until(() => (point = FreePoint(path)) is not null, Patience, () =>
+        Until(() =>
+        {
+            OpenDrawerFor(path);
+            return (point = FreePoint(path)) is not null;
+        }, Patience, () =>
         {
             if (Find(path) is not { } there)
                 return "it isn't there";
@@ -401,6 +406,18 @@ public sealed partial class Driver(InputDevice hands, Action nextFrame, Func<str
             return above == null ? "nothing there takes touches" : $"{above} takes the touch";
         });
         return point!.Value;
+    }
+
+    /// <summary>What lies in the town's drawer is reached through its door, as a player does.</summary>
+    internal bool OpenDrawerFor(string path) => Find(path) is { } thing && OpenDrawerFor(thing);
+
+    internal bool OpenDrawerFor(SceneObject thing)
+    {
+        if (!TownDrawer.Hides(thing) || FreePoint(Door) is not { } door)
+            return false;
+        Touch(door);
+        Pass(DrawerSeconds);
+        return true;
     }
 
     internal void Pass(float seconds)

@@ -1,4 +1,5 @@
 using System.Globalization;
+using System.Numerics;
 using Harbour.Engine;
 using Harbour.Game;
 
@@ -27,6 +28,9 @@ internal sealed class WaveCount
     private readonly List<int> markedAt = [];
     private float guestMet, guestLeft;
     private bool isGuestMarking;
+    private Vector3 guestCame;
+    private float guestAway;
+    private int guestLooks, guestBefore, friendBefore, groundMarked;
 
     public List<string> Lines { get; } = [];
 
@@ -65,9 +69,33 @@ internal sealed class WaveCount
         if (isMarking && !isGuestMarking)
             markedAt.Add((int)(100 * guest!.hpPercent));
         isGuestMarking = isMarking;
+        if (guest != null)
+            NotePlaces(scene, hero, guest, isMarking);
         if (hasFallen || known != seen.Count || shown != marks)
             NoteNews();
         marks = shown;
+    }
+
+    /// <summary>How far the guest is from where he came, and who stands between the hero and the eye.</summary>
+    private void NotePlaces(SceneBaseManager scene, CharacterState hero, CharacterState guest, bool isMarking)
+    {
+        const float near = 3, aside = 0.6f, before = -0.4f;
+        if (guestLooks == 0)
+            guestCame = guest.Object.Position;
+        if (guestMet == 0 || guest.Invisible || ThirdCamera.instance.Alive() is not { } camera)
+            return;
+        guestLooks++;
+        guestAway += ((guest.Object.Position - guestCame) with { Y = 0 }).Length();
+        guestBefore += IsBefore(guest) ? 1 : 0;
+        groundMarked += isMarking ? 1 : 0;
+        friendBefore += scene.players.Exists(friend => friend != null && friend != hero && !friend.isDie && IsBefore(friend)) ? 1 : 0;
+
+        bool IsBefore(CharacterState unit)
+        {
+            var (way, into) = ((unit.Object.Position - hero.Object.Position) with { Y = 0 }, camera.IntoPicture);
+            var deep = Vector3.Dot(way, into);
+            return deep < before && deep > -near && (way - into * deep).Length() < aside;
+        }
     }
 
     /// <summary>Somebody is seen or falls, or ground is marked: something to answer.</summary>
@@ -92,7 +120,9 @@ internal sealed class WaveCount
     public string Hurt => $"lost {fromMarks:P0} to {marksMet} marked blows, {fromBlows:P0} to others";
 
     /// <summary>How long whoever waits at the end stood from the first blow on, and how much health he had each time he marked the ground.</summary>
-    public string Guest => string.Create(CultureInfo.InvariantCulture, $"guest stood {guestLeft - guestMet:0.0} s, marked at {string.Join(" ", markedAt)}");
+    public string Guest => string.Create(CultureInfo.InvariantCulture, $"guest stood {guestLeft - guestMet:0.0} s, marked at {string.Join(" ", markedAt)}, {Share(groundMarked)} of the time; {guestAway / Math.Max(1, guestLooks):0.0} paces from where he came; between hero and eye he {Share(guestBefore)}, a friend {Share(friendBefore)}");
+
+    private string Share(int looks) => string.Create(CultureInfo.InvariantCulture, $"{100 * looks / Math.Max(1, guestLooks)} %");
 
     /// <summary>The times in which one could only walk or strike: how long, when they began, and how much of them had no foe near.</summary>
     public string Quiet(float start) => quiet.Count == 0 ? "always something new"

@@ -257,10 +257,7 @@ public sealed class EffectPlayer : Component, IPlaysEffect
     private Vector3 OverHead(Vector3 place)
     {
         var unit = Target == null ? Above : Target.GetComponent<ModelRenderer>();
-        if (unit == null || unit.Model == null)
-            return place;
-        var head = unit.SeenAt(Bone.Head).Translation + unit.Aside;
-        return place with { X = head.X, Z = head.Z };
+        return unit != null && unit.SeenHead is { } head ? place with { X = head.X, Z = head.Z } : place;
     }
 
     /// <summary>What the game moves begins where the rules have the hand: it is first seen at the one that is drawn, and soon on its way.</summary>

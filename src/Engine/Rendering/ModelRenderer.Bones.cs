@@ -8,6 +8,7 @@ public sealed partial class ModelRenderer
     private readonly Matrix4x4[] bones = new Matrix4x4[Skeleton.CarrierCount];
     private readonly Matrix4x4[] shown = new Matrix4x4[Skeleton.CarrierCount];
     private readonly List<SceneObject> followers = [];
+    private Matrix4x4 drawn;
     private int solvedVersion = -1;
     private int ledFrame = -1;
     private bool areBonesBehind;
@@ -23,6 +24,9 @@ public sealed partial class ModelRenderer
 
     /// <summary>Where one sees a bone: for what is only seen. Never shown, it is where the rules have it.</summary>
     internal Matrix4x4 SeenAt(Bone bone) => item is null || shownAt == float.NegativeInfinity ? PlaceOf(bone) : shown[(int)bone] * TurnedPlace;
+
+    /// <summary>Where its head was last seen, thrown back by blows and all.</summary>
+    internal Vector3? SeenHead => item is null || shownAt == float.NegativeInfinity ? null : Vector3.Transform(shown[(int)Bone.Head].Translation, drawn);
 
     /// <summary>Where one sees its left hand, whatever gesture it makes.</summary>
     public Vector3 LeftHand => SeenAt(Bone.HandL).Translation + Aside;

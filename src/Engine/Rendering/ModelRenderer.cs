@@ -177,6 +177,9 @@ public sealed partial class ModelRenderer : Component
     /// <summary>Where one sees it stand.</summary>
     public Vector3 Foot => Object.Position + Aside;
 
+    /// <summary>How far blows have thrown it back just now, as one sees it.</summary>
+    public Vector3 Thrown { get; private set; }
+
     /// <summary>Where its last blow throws it.</summary>
     public Vector3 Lying => Foot + jolt.Fallen;
 
@@ -292,7 +295,9 @@ public sealed partial class ModelRenderer : Component
             place = Matrix4x4.CreateScale(1 - Speech * Swells / 2, 1 + Speech * Swells, 1 - Speech * Swells / 2) * place;
         if ((Time.Seconds - emergedAt) / Emerges is >= 0 and < 1 and var grown)
             place = Grown(grown) * place;
-        item.Place(shown, jolt.Move(place, Time.Seconds));
+        drawn = jolt.Move(place, Time.Seconds);
+        Thrown = drawn.Translation - place.Translation;
+        item.Place(shown, drawn);
         var hand = shown[(int)Bone.HandR] * place; // trails follow the blade that one sees
         bladeLow.Add(Time.Seconds, Vector3.Transform(new Vector3(0, BladeStart, 0), hand));
         bladeHigh.Add(Time.Seconds, Vector3.Transform(new Vector3(0, BladeEnd, 0), hand));

@@ -26,7 +26,6 @@ public sealed partial class SDKMgr
     {
         if (string.IsNullOrEmpty(message))
             return;
-        CancelCalls(ShowNews);
         var channel = (int)DataDefine.platformType;
         user_token = message;
         if (channel is 9 or 12)

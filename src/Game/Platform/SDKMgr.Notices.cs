@@ -12,9 +12,6 @@ public sealed partial class SDKMgr
     /// <summary>The setting that keeps what the player has read: notices open by themselves only when they are new.</summary>
     private const string ReadNews = "notices", ReadIn = "noticesLanguage";
 
-    /// <summary>Whoever is here for the first time sees the title. The news comes when they stay there, and else waits behind its button.</summary>
-    private const float TitleSeconds = 10;
-
     /// <summary>Text of each notice, by its number from 1.</summary>
     public OrderedDictionary<int, string> allNotice = [];
 
@@ -48,8 +45,8 @@ public sealed partial class SDKMgr
         var isFirstStart = Settings.Get(ReadNews, "") == "";
         if (allNotice.Count == 0)
             Tip(NoNews);
-        else if (IsNew(string.Join('\n', allNotice.Values)))
-            CallLater(ShowNews, isFirstStart ? TitleSeconds : 0);
+        else if (IsNew(string.Join('\n', allNotice.Values)) && !isFirstStart)
+            ShowNews(); // to a newcomer everything is new
 
         BuriedPointMgr.BuriedPointCall(ModuleType.Loding, ModuleInstructType.EndLoading, false);
         return true;

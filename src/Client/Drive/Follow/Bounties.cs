@@ -11,7 +11,7 @@ internal sealed class Bounties(Driver driver, Follower follower) : Errand(driver
 {
     private const int Function = 34, OfDay = 3;
     private const float Longest = 240;
-    private const string Tasks = "TopRightGrid/TaskBtn", Board = "UIActivities/CheckBoxs/BountyBox", Rows = "RewardView/RewardMultList/";
+    private const string Tasks = "Ways/TaskBtn", Board = "UIActivities/CheckBoxs/BountyBox", Rows = "RewardView/RewardMultList/";
 
     private int day, gone;
 

@@ -11,7 +11,7 @@ internal sealed partial class Chores
 
     private const int EliteLevel = 12;
 
-    private const string Map = "CenterRightGrid/EctypeBtn", Frame = "MapContainer/Frame/";
+    private const string Map = "UISetting/EctypeBtn", Frame = "MapContainer/Frame/";
     private const int FirstChapter = 100, SweepsAtOnce = 10;
 
     /// <summary>Levels that were fought again today for a star that was missing.</summary>

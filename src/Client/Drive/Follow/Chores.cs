@@ -11,7 +11,7 @@ internal sealed partial class Chores : Errand
 {
     private const int Places = 6, MostWays = 3, MostCalls = 5, Rows = 8, StrengthenAll = 82, Favourites = 3;
 
-    private const string Heroes = "UISetting/HeroBtn", Gear = "UISetting/EquipBtn";
+    private const string Heroes = "Ways/HeroBtn", Gear = "Ways/EquipBtn";
     private const string Better = "EquipModel/ReloadingModel/RecommendEquip", Broth = "HeroUpgrade/ScrollView/MultList/0/Icon";
 
     private readonly Presents presents;

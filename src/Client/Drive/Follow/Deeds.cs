@@ -8,7 +8,7 @@ internal sealed class Deeds(Driver driver, Follower follower, Album album) : Err
 {
     /// <summary>A door of the town, and below it what each picture shows, with the way there. What a player doesn't have yet isn't to be reached.</summary>
     private const string All = """
-        UISetting/EquipBtn
+        Ways/EquipBtn
             Gear, compared = EquipModel/ReloadingModel/Slots/0 > EquipModel/ReloadingModel/EquipList/List/Rows/0
             Gear, strengthened = EquipModel/CheckBoxs/Upgrade > EquipModel/IntensifyModel/Slots/0 > EquipModel/IntensifyModel/IntensifyOnceBtn
             Gear, strength of all = EquipModel/CheckBoxs/Upgrade > EquipModel/IntensifyModel/IntensifyAttributeAdd
@@ -23,16 +23,16 @@ internal sealed class Deeds(Driver driver, Follower follower, Album album) : Err
             Gear, how many to break down = EquipSystemModel/CheckBoxs/BreakDown > ResolveModel/EquipList/List/Rows/*
             Gear, what that gives = EquipSystemModel/CheckBoxs/BreakDown > ResolveModel/EquipList/List/Rows/* > ResolveNumPanel/SureBtn > ResolveModel/Resolve/FindBtn
             Gear, sure to break it down = EquipSystemModel/CheckBoxs/BreakDown > ResolveModel/EquipList/List/Rows/* > ResolveNumPanel/SureBtn > ResolveModel/ResolveBtn
-        UISetting/HeroBtn
+        Ways/HeroBtn
             Hero, an outfit's price = UIHeroList/TypeHeroTab/1 > UIHeroList/HeroListScrollView/Grid/1/Icon > HeroSkin/SkinScrollView/Grid/skinItem1 > HeroSkin/SkinScrollView/Grid/skinItem1/BuyBtn
             Hero, how much broth = UIHeroList/HeroListScrollView/Grid/1/Icon > UIHeroDetail/DetailsTab/1 > HeroUpgrade/ScrollView/MultList/0/Icon
             Hero, a star more = UIHeroList/HeroListScrollView/Grid/1/Icon > UIHeroDetail/DetailsTab/2 > HeroBreak/RisingStarBtn
             Hero, a grade more = UIHeroList/HeroListScrollView/Grid/1/Icon > UIHeroDetail/DetailsTab/4 > HeroThrough/BreakThroughBtn
-        UISetting/BagBtn
+        Ways/BagBtn
             Bag, something used = BagSysPanel/GoodsDetials/DetailsBtn
             Bag, something sold = BagSysPanel/CheckBoxs/CheckBox_Material > BagSysPanel/GoodsDetials/SaleBtn
             Bag, pieces put together = BagSysPanel/CheckBoxs/CheckBox_Debris > BagSysPanel/GoodsDetials/CompoundBtn
-        UISetting/InscriptionBtn
+        Ways/InscriptionBtn
             Runes, one in use = Inscription/1
             Runes, changed = Inscription/1 > InscriptionSelect/ChangeBtn
             Runes, an empty site = InscriptionAllAttribute/OnekeyRemove > HintBox/EnsureBtn > Inscription/1
@@ -41,7 +41,7 @@ internal sealed class Deeds(Driver driver, Follower follower, Album album) : Err
             Runes, bought = InscriptionPanle/CheckBoxs/Bag > InscriptionBagPanle/Scroll View/Grid/0
             Runes, sold = InscriptionPanle/CheckBoxs/Bag > InscriptionBagPanle/BatchSellBtn
             Runes, carved = InscriptionPanle/CheckBoxs/Lottery > InscriptionLottery/GoldRightBtn
-        UIRole/PetIcon
+        Ways/PetIcon
             Pet, fed = UIPetPanel/CheckBoxs/0 > UIPetPanel/PetPanel/FolderBtn > UIPetPanel/PetPanel/Folder1Btn
             Pet, its training = UIPetPanel/CheckBoxs/0 > UIPetPanel/PetPanel/UpBtn
             Pet, trained = UIPetPanel/CheckBoxs/0 > UIPetPanel/PetPanel/UpBtn > UIPetUpStar/TrainBtn

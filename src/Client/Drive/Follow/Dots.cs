@@ -9,7 +9,7 @@ internal sealed class Dots(Driver driver, Follower follower) : Errand(driver, fo
     private const int MostRounds = 8;
 
     /// <summary>Fights wait there.</summary>
-    private static readonly string[] Roads = ["UISetting/CenterRightGrid/ArenaABtn", "UISetting/CenterRightGrid/EnchantBtn"];
+    private static readonly string[] Roads = ["UISetting/Drawer/Ways/ArenaABtn", "UISetting/Drawer/Ways/EnchantBtn"];
 
     public void PutOut()
     {

@@ -37,9 +37,9 @@ internal abstract class Errand(Driver driver, Follower follower)
     protected static Harbour.Game.playerData Player => Harbour.Game.playerData.GetInstance();
 
     /// <summary>Taps something, unless it doesn't come or can't be reached.</summary>
-    protected bool Tap(string path, int looks = Looks) => Tap(() => Driver.FreePoint(path), looks);
+    protected bool Tap(string path, int looks = Looks) => Tap(() => Driver.FreePoint(path), () => Driver.OpenDrawerFor(path), looks);
 
-    protected bool Tap(SceneObject thing, int looks = Looks) => Tap(() => thing == null ? null : Driver.FreePoint(thing), looks);
+    protected bool Tap(SceneObject thing, int looks = Looks) => Tap(() => thing == null ? null : Driver.FreePoint(thing), () => thing != null && Driver.OpenDrawerFor(thing), looks);
 
     /// <summary>Closes a page, whatever it still shows.</summary>
     protected void Leave(string path, int looks = 10)
@@ -67,7 +67,7 @@ internal abstract class Errand(Driver driver, Follower follower)
         }
     }
 
-    private bool Tap(Func<System.Numerics.Vector2?> find, int looks)
+    private bool Tap(Func<System.Numerics.Vector2?> find, Func<bool> open, int looks)
     {
         for (; looks > 0; looks--)
         {
@@ -81,7 +81,7 @@ internal abstract class Errand(Driver driver, Follower follower)
                 continue;
             }
 
-            if (find() is null)
+            if (find() is null && !open())
                 continue;
             Driver.LetArrive();
             if (find() is not { } point)

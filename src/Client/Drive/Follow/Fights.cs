@@ -16,7 +16,7 @@ internal sealed class Fights(Driver driver, Follower follower, Album album) : Er
     /// <summary>The gate of the expedition to which one has come. Chests lie between them.</summary>
     private const string Gate = "gate";
 
-    private const string Duels = "CenterRightGrid/ArenaABtn", Courts = "UIPvP/ArenaBtn", Roads = "CenterRightGrid/EnchantBtn", Trials = "BtnTypePanel/PVEBtn";
+    private const string Duels = "Ways/ArenaABtn", Courts = "UIPvP/ArenaBtn", Roads = "Ways/EnchantBtn", Trials = "BtnTypePanel/PVEBtn";
     private const string Pause = "PanelBtns/Btn/Row/PauseBtn", Auto = "PanelBtns/Btn/Row/AutoBtn", Card = "UnFlopCard", GuildPages = "UIHaveJoinSocietyPanel/";
 
     private const string Scores = "PanelBtns/MobaStatic", Damage = "damageInfoBtn", DamagePage = "UIDamageInfoPanel";
@@ -35,7 +35,7 @@ internal sealed class Fights(Driver driver, Follower follower, Album album) : Er
         new("Live match", 17, 1, Duels, Courts, "UIArenaModePanel/Modes/Live", "UIArenaModePanel/V3Btn", "UIOrganizeTeamPanel/MatchBtn", "OwnerGrid/1", "UICombatReadinessPanel/ReadyTeam/Confirm"),
         new("Beyond the Chart", Town, 1, Roads, Trials, "PvpPanel/expeditionBtn", "UIExpeditionSelectLvl/Panel_Button/0", "UIExpeditionPassType/ChallengeBtn", "UIBlessingPanel/Winds/1", "UIBlessingPanel/SureBtn",
             Gate, Gate, Gate, "UIExpeditionEnemyInfo/PrepareBtn"),
-        new("Sparring", Town, 1, "UIChat/FriendBtn", "UIFriendPanel/BoxGroup/Fights", "UIFriendPanel/FightView/PkBtn"),
+        new("Sparring", Town, 1, "Ways/FriendBtn", "UIFriendPanel/BoxGroup/Fights", "UIFriendPanel/FightView/PkBtn"),
         new("Lady Nacre", 20, 1, "SocietyBtn", GuildPages + "CheckBoxs/Activities", GuildPages + "Activity/Dynamic/ActivityScrollView/ActivityIconMultList/0/Bg", "UISocietyBossPanel/BattleBtn"),
         new("The Four-Poster", Town, 1, Roads, Trials, "PvpPanel/teamBossBtn", "UIActivityTeam/BattleBtn", "0/TeamRoomJoinBtn", "UITeamPanel/TeamPanelSetBtn", "UITeamPanel/TeamPanelStartBtn"),
     ];

@@ -9,7 +9,7 @@ namespace Harbour.Client;
 /// </summary>
 internal sealed class Outings(Driver driver, Follower follower, Presents presents) : Errand(driver, follower)
 {
-    private const string Duels = "CenterRightGrid/ArenaABtn", Roads = "CenterRightGrid/EnchantBtn", Trials = "BtnTypePanel/PVEBtn", SetOff = "UITreasurePanel/ChallengeBtn";
+    private const string Duels = "Ways/ArenaABtn", Roads = "Ways/EnchantBtn", Trials = "BtnTypePanel/PVEBtn", SetOff = "UITreasurePanel/ChallengeBtn";
     private const string Guests = "PvePanel/godsWardBtn", Guest = "UIChallengeBossPanel/ScrollView/MultList/", Visit = "UIChallengeBossPanel/Bottom/BattleBtn";
     private const int BreathSeconds = 125;
 

@@ -10,19 +10,19 @@ internal sealed class Presents(Driver driver, Follower follower) : Errand(driver
     /// <summary>What leads to presents.</summary>
     private static readonly string[] Doors =
     [
-        "TopRightGrid/WelfareBtn",
-        "TopRightGrid2/Activity66Btn",
-        "TopRightGrid2/CarnivalBtn",
-        "TopRightGrid2/OnlineRewardBtn",
-        "TopRightGrid2/VipBtn",
-        "TopRightGrid2/SovereignWelfareBtn",
-        "UISetting/UnlockNoticeBtn",
+        "Ways/WelfareBtn",
+        "Ways/Activity66Btn",
+        "Ways/CarnivalBtn",
+        "Ways/OnlineRewardBtn",
+        "Ways/VipBtn",
+        "Ways/SovereignWelfareBtn",
+        "Drawer/UnlockNoticeBtn",
         "UIRole/RoleIconBorder",
-        "TopRightGrid/TaskBtn",
-        "UIRole/AchieIcon",
-        "UIChat/MailBtn",
-        "UIChat/FriendBtn",
-        "CenterRightGrid/EctypeBtn",
+        "Ways/TaskBtn",
+        "Ways/AchieIcon",
+        "Ways/MailBtn",
+        "Ways/FriendBtn",
+        "UISetting/EctypeBtn",
     ];
 
     /// <summary>Buttons that give something.</summary>
@@ -53,7 +53,7 @@ internal sealed class Presents(Driver driver, Follower follower) : Errand(driver
     /// <summary>What is lit on a tab or a button behind which something waits.</summary>
     private static readonly string[] Lights = ["RedDot", "RedPoint", "Today", "Ready"];
 
-    private const string Bag = "UISetting/BagBtn", Cells = "BagSysPanel/ScroView/Wrap", Use = "BagSysPanel/GoodsDetials/DetailsBtn";
+    private const string Bag = "Ways/BagBtn", Cells = "BagSysPanel/ScroView/Wrap", Use = "BagSysPanel/GoodsDetials/DetailsBtn";
     private const int ThirstyBelow = 60, MostOpened = 30;
 
     /// <summary>What was pressed, and what stood around it: the same button of a row may give the next thing.</summary>

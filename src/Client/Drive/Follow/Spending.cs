@@ -6,7 +6,7 @@ namespace Harbour.Client;
 /// <summary>Turns tickets, diamonds and the moneys of all modes into heroes and their tokens.</summary>
 internal sealed class Spending(Driver driver, Follower follower) : Errand(driver, follower)
 {
-    private const string Bell = "TopRightGrid/AltarBtn", Shop = "TopRightGrid/ShopBtn";
+    private const string Bell = "Ways/AltarBtn", Shop = "Ways/ShopBtn";
     private const int MostCalls = 12, Counters = 6, Pages = 4, Goods = 6, TopStar = 6, TenCalls = 1350, RareCalls = 35;
 
     /// <summary>Diamonds that are kept for sweep vouchers, a week's.</summary>
@@ -77,7 +77,7 @@ internal sealed class Spending(Driver driver, Follower follower) : Errand(driver
     {
         var (before, today) = (Player.baginfo.strength, Player.actionData);
         return today.energyBuyTimes < today.maxEnergyBuyTimes && today.EnergyJewelArray is { Length: > 0 } prices
-            && Player.baginfo.diamond >= EnergyShare * prices[Math.Min(today.energyBuyTimes, prices.Length - 1)] && Tap("UIRole/TiliCount/Plus") && Tap("UIBuyEnergyVitality/BuyBtn") && Player.baginfo.strength > before;
+            && Player.baginfo.diamond >= EnergyShare * prices[Math.Min(today.energyBuyTimes, prices.Length - 1)] && Tap("Purse/TiliCount/Plus") && Tap("UIBuyEnergyVitality/BuyBtn") && Player.baginfo.strength > before;
     }
 
     private static bool CanRing(string bell, string button) => Driver.Find($"UILottery/{bell}/{button}")?.GetComponent<GUISingleButton>() is { state: ButtonState.Normal };

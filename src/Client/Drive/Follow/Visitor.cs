@@ -17,6 +17,8 @@ internal sealed class Visitor(Driver driver, Follower follower) : Errand(driver,
 
     private static readonly string[] Ways = ["Cancel", "Close", "Back", "back", "Corner", "Mask", "Sure", "Ensure", "Confirm", "OK"];
 
+    private const string Drawer = "Drawer/Ways";
+
     private const int MostPresses = 90, MostReturns = 5, Patience = 6;
 
     private readonly HashSet<string> pressed = [];
@@ -24,10 +26,12 @@ internal sealed class Visitor(Driver driver, Follower follower) : Errand(driver,
     public void SeeAll()
     {
         Follower.GoHome();
+        Driver.OpenDrawerFor(Drawer);
         foreach (var door in Buttons().Select(static thing => thing.ToString()).Where(static path => path.Contains(Town) && Array.Exists(Frames, path.Contains)).Distinct().ToList())
         {
             for (var tries = MostReturns; tries > 0 && !Follower.IsHome; tries--)
                 Follower.GoHome();
+            Driver.OpenDrawerFor(Drawer);
             if (!pressed.Add(door) || Array.Exists(Forbidden, door.Contains) || Buttons().FirstOrDefault(thing => thing.ToString() == door) is not { } button)
                 continue;
             Tap(button);

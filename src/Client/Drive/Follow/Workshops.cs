@@ -6,7 +6,7 @@ namespace Harbour.Client;
 /// <summary>Runes and pets: goes there when a red point shines on their buttons, and on through the pages that have one.</summary>
 internal sealed class Workshops(Driver driver, Follower follower) : Errand(driver, follower)
 {
-    private const string Runes = "UISetting/InscriptionBtn", Pets = "UIRole/PetIcon";
+    private const string Runes = "Ways/InscriptionBtn", Pets = "Ways/PetIcon";
     private const string RunePage = "InscriptionPanle/CheckBoxs/", Carving = "InscriptionLottery/", Shelf = "InscriptionBagPanle/", Counter = "InscriptionBuyPanle/";
     private const string PetPage = "UIPetPanel/CheckBoxs/", Yard = "UIPetPanel/PetPanel/", Training = "UIPetUpStar/", Nest = "UIPetPanel/PetSummonPanel/";
 

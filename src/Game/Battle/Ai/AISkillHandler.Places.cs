@@ -19,6 +19,9 @@ public partial class AISkillHandler
     /// <summary>Who finds no room in the first row waits in the second.</summary>
     private const int Rows = 2;
 
+    /// <summary>It walks no further than this from a place.</summary>
+    internal (Vector3 Middle, float Far)? Bounds { get; set; }
+
     private float Room => 2 * GameLibrary.GetExtendDis(thisCs) + BetweenBodies;
 
     /// <summary>It could strike from here, but stands in somebody else: it goes on to a place of its own.</summary>
@@ -51,12 +54,26 @@ public partial class AISkillHandler
             Stand(true);
     }
 
+    /// <summary>True where its bounds let it go no further that way: there it waits for whom it is after.</summary>
+    private bool IsHeldBack(ref Vector3 place)
+    {
+        if (Bounds is not var (middle, far) || (place - middle) with { Y = 0 } is var way && way.Length() <= far)
+            return false;
+        place = middle + Vector3.Normalize(way) * far;
+        if (!BattleUtil.ReachPos(thisCs.Object.Position, place, AtPlace))
+            return false;
+        Stand(true);
+        if (thisCs.attackTarget.Alive() is { } target)
+            thisCs.pm!.RotateTo(target.Object.Position);
+        return true;
+    }
+
     /// <summary>The free place around the target that is nearest to where the unit comes from.</summary>
     private Vector3 FindPlace(List<CharacterState> units, CharacterState target, float reach)
     {
         var room = Room;
         var middle = target.Object.Position;
-        var angle = AngleOf(thisCs.Object.Position - middle);
+        var angle = AngleOf(SideOf(middle));
         for (var row = 0; row < Rows; row++, reach += room)
         {
             var turn = 2 * MathF.Asin(Math.Min(1, room / (2 * reach))) / Maths.Radians;
@@ -71,6 +88,24 @@ public partial class AISkillHandler
         }
 
         return thisCs.Object.Position;
+    }
+
+    /// <summary>Whence it comes. Friends of a player who steers spread to both sides of a foe, as one sees them.</summary>
+    private Vector3 SideOf(Vector3 middle)
+    {
+        const float beyond = 0.3f;
+        var way = thisCs.Object.Position - middle;
+        if (thisCs.CharData is not HeroData || CharacterManager.Steered is not { } hero || hero == thisCs || hero.groupIndex != thisCs.groupIndex || ThirdCamera.instance.Alive() is not { } camera)
+            return way;
+        var right = Vector3.Cross(Vector3.UnitY, camera.IntoPicture);
+        var others = 0;
+        foreach (var friend in SceneBaseManager.instance!.players)
+        {
+            if (friend != null && friend != thisCs && !friend.isDie && Vector3.Distance(friend.Object.Position, middle) < CloseCombat)
+                others += MathF.Sign(Vector3.Dot(friend.Object.Position - middle, right));
+        }
+
+        return right * (others == 0 ? MathF.Sign(Vector3.Dot(way, right)) : -MathF.Sign(others)) + camera.IntoPicture * beyond;
     }
 
     /// <summary>Whoever has to go to the other side walks around the target, not through it.</summary>

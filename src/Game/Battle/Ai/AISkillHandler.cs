@@ -275,6 +275,8 @@ public partial class AISkillHandler : Component
     /// <summary>Walks to a place as soon as the unit may: first it ends what it is doing.</summary>
     internal virtual void WalkTo(Vector3 place)
     {
+        if (IsHeldBack(ref place))
+            return;
         if (thisCs.pm is { } motion && motion.CanMoveState())
             motion.Approaching(place, 0);
         else

@@ -23,7 +23,11 @@ public abstract partial class HeroTeamScene
     private const float CallSeconds = 1.8f, HeldSeconds = 2.6f, WaveSeconds = 1;
     private const string HeldSign = "Effect/Prefabs/Team/held", TogetherSign = "Effect/Prefabs/Team/together";
 
+    /// <summary>Friends who were left waiting so often only hold on, and say nothing more.</summary>
+    private const int InVain = 2;
+
     private float nextHold, nextCall, pressedFor;
+    private int unanswered;
     private List<CharacterState> held = [];
     private SceneObject? heldSign;
 
@@ -66,15 +70,18 @@ public abstract partial class HeroTeamScene
         foreach (var one in bunch)
             one.AddStatesOf(HeldDown, attacker);
         (held, heldSign) = (bunch, Show(HeldSign, bunch.Aggregate(Vector3.Zero, static (sum, one) => sum + one.Object.Position) / bunch.Count, HeldSeconds));
+        FirstTimes.Tell("HeldForYou");
+        if (unanswered++ >= InVain)
+            return;
         FightSounds.Tell("open", foe);
         Call(attacker, "FriendHolds");
-        FirstTimes.Tell("HeldForYou");
     }
 
     /// <summary>The player has struck when it counted: all fall in.</summary>
     private void FallIn(CharacterState foe)
     {
         nextHold = Math.Max(nextHold, Time.Seconds + BetweenHolds);
+        unanswered = 0;
         LetGo();
         ForCompanions(friend => friend.JoinIn(foe));
         Show(TogetherSign, foe.Object.Position, WaveSeconds);

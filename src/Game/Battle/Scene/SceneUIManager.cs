@@ -82,6 +82,7 @@ public partial class SceneUIManager : Component
 
     private int countsShown;
     private string counted = "";
+    private readonly HashSet<string> announced = [];
     private SummonHeroEnterUI? callEntrance;
     private SummonHeroSkillTipUI? callTip;
 
@@ -275,9 +276,10 @@ public partial class SceneUIManager : Component
         base.OnDestroyed();
     }
 
+    /// <summary>Whoever has been here already comes without ado: one wants to see the fight.</summary>
     private void AnnounceCall(Evt_PlaySummonHeroUI call)
     {
-        if (callEntrance == null)
+        if (callEntrance == null || !announced.Add(call.HeroTexName))
             return;
         call.IsShown = true;
         callEntrance.PlaySummonUIEffect(call.HeroTexName, call.HeroSkillName, call.OnShown);

@@ -18,7 +18,11 @@ internal sealed class Homecoming : Component
     private const float Apart = 0.86f, Row = 0.85f;
 
     /// <summary>When a bell stirs, and for how long it turns to gold.</summary>
-    private const float Stirs = 2, Sheds = 0.8f, Wakes = 2.2f, Turns = 1.9f;
+    private const float Sheds = 0.8f, Wakes = 2.2f, Turns = 1.9f;
+
+    /// <summary>So many of a chapter one watches from their first step on. Later it is a glance, each time from elsewhere.</summary>
+    private const int New = 2;
+    private const float Glance = 2.3f;
 
     /// <summary>When it swings, when one sees the town, when everybody cheers, and when the night is over.</summary>
     private const float Swings = 4.1f, Town = 5.7f, Cheer = 7.8f, Morning = 11, MorningSeconds = 1.6f;
@@ -38,7 +42,7 @@ internal sealed class Homecoming : Component
     private LightSetup day = null!;
     private LightSetup? night;
     private Vector3 bell, stage;
-    private float begun;
+    private float begun, stirs;
     private bool isWhole;
 
     /// <summary>How long all of it takes.</summary>
@@ -62,7 +66,7 @@ internal sealed class Homecoming : Component
         var age = Time.RealSeconds - begun;
         for (; deeds.Count > 0 && deeds[0].At <= age; deeds.RemoveAt(0))
             deeds[0].What();
-        bells.Told = Maths.Smooth((age - (isWhole ? Wakes : Stirs)) / (isWhole ? Turns : Sheds));
+        bells.Told = Maths.Smooth((age - (isWhole ? Wakes : stirs)) / (isWhole ? Turns : Sheds));
         Film(age);
         crowd.Move(age, isWhole ? Cheer : 0, camera.Object.Position);
         if (night is null)
@@ -108,19 +112,37 @@ internal sealed class Homecoming : Component
     /// <summary>Somebody comes home, and one looks up with them.</summary>
     private void PrepareArrival(int number)
     {
-        Length = 3.4f;
+        (Length, stirs) = (3.4f, 2);
         if (LooksOf(Bells.Comes) is { } looks)
             crowd.Add(looks, stage + new Vector3(-1.9f, 0, 0.3f), stage + new Vector3(-0.3f, 0, 0), 0);
         if (Hero is { } hero)
             crowd.Add(hero, stage + new Vector3(0.85f, 0, 0.25f), stage + new Vector3(0.8f, 0, 0.2f), 0);
+        if (Bells.HomeOf(Bells.Chapter?.ordinary ?? []) is > New and var home && number > 0)
+        {
+            (Length, stirs) = (Glance, 0.7f);
+            deeds.Add((stirs, () => Stir(number, 9)));
+            var (from, to, seen) = GlanceAt(home % 3);
+            shots.Add(new(0, from, seen));
+            shots.Add(new(Length, to, seen));
+            return;
+        }
+
         var (near, above) = (bell + Before(number) * 2.5f, new Vector3(0, 0.22f, 0));
         shots.Add(new(0, stage + new Vector3(0.15f, 0.95f, -3.2f), stage + new Vector3(0.25f, 0.68f, 0)));
         shots.Add(new(1.3f, stage + new Vector3(0.15f, 0.95f, -3), stage + new Vector3(0.25f, 0.68f, 0)));
         shots.Add(new(2.1f, near, bell + above));
         shots.Add(new(Length, bell + Before(number) * 2.3f, bell + above));
         if (number > 0)
-            deeds.Add((Stirs, () => Stir(number, 9)));
+            deeds.Add((stirs, () => Stir(number, 9)));
     }
+
+    /// <summary>Up at it past those who meet below, from the right or the left; or from close beside it.</summary>
+    private (Vector3 From, Vector3 To, Vector3 Seen) GlanceAt(int kind) => kind switch
+    {
+        0 => (stage + new Vector3(2.3f, 0.8f, -2.2f), stage + new Vector3(2, 0.7f, -2.1f), Vector3.Lerp(bell, stage + new Vector3(0.2f, 0, 0), 0.5f)),
+        1 => (stage + new Vector3(0.6f, 0.35f, -2.8f), stage + new Vector3(0.6f, 0.4f, -2.5f), Vector3.Lerp(bell, stage, 0.35f) + new Vector3(0.5f, 0, 0)),
+        _ => (bell + new Vector3(-1.5f, -0.5f, -1.6f), bell + new Vector3(-1.1f, -0.3f, -1.7f), bell + new Vector3(0.1f, 0.1f, 0)),
+    };
 
     /// <summary>The last of them is home. It is late, and everybody looks up.</summary>
     private void PrepareNight(int number)

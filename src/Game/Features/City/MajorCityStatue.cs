@@ -52,7 +52,6 @@ public sealed class MajorCityStatueOption : Component
     private const float LookPeriod = 0.2f;
 
     /// <summary>From how far the name can be read.</summary>
-    private const float NameSight = 6;
 
     public string PlayerName = "";
     public long PlayerId;
@@ -106,7 +105,7 @@ public sealed class MajorCityStatueOption : Component
     }
 
     private void LookForButtons() => isCovered = mainTran != null
-        && (CharacterManager.player is not { } hero || Vector3.Distance(hero.Position, Object.Position) > NameSight || CharacterManager.IsHeadCovered(NamePlace));
+        && (CharacterManager.player is not { } hero || Vector3.Distance(hero.Position, Object.Position) > HeadName.InTown || CharacterManager.IsHeadCovered(NamePlace));
 
     private void OnTap(Vector3 place)
     {

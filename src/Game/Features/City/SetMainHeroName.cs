@@ -45,6 +45,9 @@ public sealed class SetMainHeroName : Component
     private static bool IsFighting => CharacterManager.playerCS.Alive() is { attackTarget: { isDie: false } foe } hero && foe != null
         && Vector3.Distance(foe.Object.Position, hero.Object.Position) < Brawl;
 
+    /// <summary>A newcomer knows who they are, and wears neither title nor flag.</summary>
+    private static bool IsUnsaid => GameLibrary.IsMajorScene() && UI_Setting.IsQuiet;
+
     private static Roledata Role => playerData.GetInstance().selfData;
 
     /// <summary>Shows the guild's and the player's name anew.</summary>
@@ -115,7 +118,7 @@ public sealed class SetMainHeroName : Component
         if (objSocietyName != null)
         {
             objSocietyName.Position = BattleUtil.WorldToScreenPoint(top);
-            objSocietyName.Active = !isCovered && !IsFighting && !HeadBubble.Covers(objSocietyName);
+            objSocietyName.Active = !isCovered && !IsUnsaid && !IsFighting && !HeadBubble.Covers(objSocietyName);
             PlaceTitle(objSocietyName);
         }
 

@@ -51,19 +51,19 @@ public sealed partial class UIRole
             return;
         roleIcon.onClick = roleIconBorder.onClick = OnPortraitClick;
         vipLv.onClick = () => ShowCharge(OpenChargePanelType.Privilege);
-        Child<GUISingleButton>("CouponsCount/Plus").onClick = () => ShowCharge(OpenChargePanelType.Charge);
-        Child<GUISingleButton>("DiamondCount/Plus").onClick = OnDiamondClick;
-        var gold = Child<GUISingleButton>("GoldCount/Plus");
+        Child<GUISingleButton>("Purse/CouponsCount/Plus").onClick = () => ShowCharge(OpenChargePanelType.Charge);
+        Child<GUISingleButton>("Purse/DiamondCount/Plus").onClick = OnDiamondClick;
+        var gold = Child<GUISingleButton>("Purse/GoldCount/Plus");
         gold.Sound("Sound/UI/UI_add");
         gold.onClick = () =>
         {
             if (CityWays.Enter(BuyGold))
                 CityWays.OpenBeside(UIPanelID.UIGoldHand);
         };
-        var energy = Child<GUISingleButton>("TiliCount/Plus");
+        var energy = Child<GUISingleButton>("Purse/TiliCount/Plus");
         energy.Sound("Sound/UI/UI_add");
         energy.onClick = () => CityWays.OpenBeside(UIPanelID.UIBuyEnergyVitality, ActionPointType.Energy);
-        Child<GUISingleSprite>("TiliIcon").onPress = static (_, isPressed) => MoneyUIDataModule.ShowCountdown(ActionPointType.Energy, isPressed);
+        Child<GUISingleSprite>("Purse/TiliIcon").onPress = static (_, isPressed) => MoneyUIDataModule.ShowCountdown(ActionPointType.Energy, isPressed);
         strengthenBtn.onClick = () =>
         {
             if (CityWays.Enter(Advice))

@@ -13,20 +13,12 @@ internal static class GuideTargets
     private const string Gates = "UIExpeditionCall(Clone)/PanelItems";
     private const int FirstTalk = 1000, StepsOfTask = 100, LevelsOfMap = 100, LineUpPlaces = 6;
 
-    /// <summary>Tasks whose first step only unfolds a menu: the one above, the one below.</summary>
-    private static readonly int[] AboveFolded = [10201, 10601, 11301];
-    private static readonly int[] BelowFolded = [10901, 11001, 11501, 12401, 12601, 12701, 12801, 12901, 13001, 13101];
+    /// <summary>Tasks whose step 1 is the door of the town's drawer: it opens by itself, and panels don't count it.</summary>
+    private static readonly int[] BehindDoor = [10201, 10601, 10901, 11001, 11301, 11501, 12401, 12601, 12701, 12801, 12901, 13001, 13101];
 
-    /// <summary>The row of a task's step. What is unfolded already needn't be.</summary>
-    public static int StepOf(int task, int step)
-    {
-        if (task == FirstTalk)
-            return task;
-        var menu = UI_Setting.GetInstance();
-        var isUnfolded = AboveFolded.Contains(task) && (menu == null || !menu.isShrinkTop)
-            || BelowFolded.Contains(task) && (menu == null || !menu.isShrinkBottom);
-        return task / StepsOfTask * StepsOfTask + step + (isUnfolded ? 1 : 0);
-    }
+    /// <summary>The row of a task's step.</summary>
+    public static int StepOf(int task, int step) =>
+        task == FirstTalk ? task : task / StepsOfTask * StepsOfTask + step + (BehindDoor.Contains(task) ? 1 : 0);
 
     /// <summary>What the player is to press, if it is on the screen.</summary>
     public static SceneObject? Find(SublineGuideStepNode step)

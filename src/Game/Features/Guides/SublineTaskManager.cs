@@ -184,6 +184,7 @@ public sealed class SublineTaskManager : Singleton<SublineTaskManager>
         Control.ShowGUI(UIPanelID.MaskPanel, EnumOpenUIType.HalfOrChild, false, null);
         if (UIMallScreenMask.instance.Alive() is not { } mask)
             return;
+        TownDrawer.Reveal(target);
         mask.moveHighlight(target, step, delay);
         if (step.guideType == 1)
             mask.NoQuiteGUID();
@@ -231,7 +232,7 @@ public sealed class SublineTaskManager : Singleton<SublineTaskManager>
                 nothingSince = Time.Seconds;
             if (UIMallScreenMask.instance != null || UITaskRewardPanel.Instance != null || TouchRouter.Touch.Pressed != null || UIResultLottery.IsRevealing || CheckSubline.IsAsked)
                 restedSince = Time.Seconds;
-            else if (isPressed && Time.Seconds - restedSince > (GoesHome ? Seen : BeforeWayBack) && !Later(currTaskId + 1).Any() && !GoBack())
+            else if (isPressed && Time.Seconds - restedSince > (GoesHomeAtOnce ? Seen : BeforeWayBack) && !Later(currTaskId + 1).Any() && !GoBack())
                 break;
         }
 
@@ -240,13 +241,13 @@ public sealed class SublineTaskManager : Singleton<SublineTaskManager>
         Leave();
     }
 
-    /// <summary>The story waits in town. Nobody is torn from the bells: another may be free.</summary>
-    private static bool GoesHome => StoryWay.IsOn && UILottery.instance.Alive() is not { Object.ActiveInTree: true };
+    /// <summary>The story waits in town. At the bells one looks about for longer: another may be free.</summary>
+    private static bool GoesHomeAtOnce => StoryWay.IsOn && UILottery.instance.Alive() is not { Object.ActiveInTree: true };
 
     /// <summary>Back to town; where the story waits there, without a press. Returns whether the player is still led.</summary>
     private bool GoBack()
     {
-        if (!GoesHome)
+        if (!StoryWay.IsOn)
         {
             PointBack();
             return true;

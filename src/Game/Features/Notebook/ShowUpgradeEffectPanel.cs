@@ -1,4 +1,5 @@
 using System.Collections;
+using System.Numerics;
 using Harbour.Engine;
 
 namespace Harbour.Game;
@@ -17,6 +18,10 @@ public sealed class ShowUpgradeEffectPanel : Singleton<ShowUpgradeEffectPanel>
     private const int FirstEvening = 20;
 
     private const int ByLevel = 1;
+
+    /// <summary>From there a sign sets off that the player has read of already.</summary>
+    private static readonly Vector3 AboveHero = new(0, 190, 0);
+
     private const string Opened = "[84CE67]";
 
     /// <summary>Where each function's way begins. Functions without one fly to the notebook.</summary>
@@ -130,7 +135,7 @@ public sealed class ShowUpgradeEffectPanel : Singleton<ShowUpgradeEffectPanel>
             if (WayOf(function.id) is { } way && sign.GetComponent<MoveTween>() is { } flight)
             {
                 sign.Active = true;
-                flight.From = default;
+                flight.From = AboveHero;
                 flight.To = made.ToLocal(way.Position) with { Z = 0 };
                 flight.PlayForward();
                 yield return Wait.Seconds(FlightSeconds);
@@ -172,6 +177,6 @@ public sealed class ShowUpgradeEffectPanel : Singleton<ShowUpgradeEffectPanel>
         if (UI_Setting.GetInstance() is not { } menu || UIRole.Instance is not { } role)
             return null;
         var way = Array.Find(Ways, way => way.Functions.Contains(function)).Way?.Invoke(menu, role);
-        return way != null && way.Object.ActiveInTree ? way.Object : null;
+        return way != null && way.Object.ActiveInTree ? TownDrawer.PlaceOf(way.Object) : null;
     }
 }

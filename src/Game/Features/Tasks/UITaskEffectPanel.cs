@@ -8,7 +8,6 @@ public sealed class UITaskEffectPanel : GUIBase
     public static UITaskEffectPanel? instance;
 
     private SceneObject? zdxlTrs;
-    private float newsY;
     private bool isXunlu;
 
     public override UIPanelID GetUIKey() => UIPanelID.UITaskEffectPanel;
@@ -20,7 +19,6 @@ public sealed class UITaskEffectPanel : GUIBase
             return;
         if (Object.Find(name) is { } news)
         {
-            news.LocalPosition = news.LocalPosition with { Y = newsY - UI_Setting.SecondRow };
             news.Active = false;
             news.Active = true;
         }
@@ -42,7 +40,6 @@ public sealed class UITaskEffectPanel : GUIBase
         instance = this;
         base.OnLoad();
         zdxlTrs = Object.Find("zidongxunlu");
-        newsY = Object.Find("renwjstx")!.LocalPosition.Y;
         SetZDXLEffect(isXunlu);
     }
 }

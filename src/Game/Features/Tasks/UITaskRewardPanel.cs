@@ -174,7 +174,7 @@ public sealed class UITaskRewardPanel : GUIBase
         var passes = isSmall && opened == null;
         foreach (var part in Object.Children.Where(part => part != multList.Object && (passes || !IsDecoration(part))))
             part.Active = (part == strip) == passes;
-        var (share, lower) = passes ? (StripShare, PanelKeys.WayBack() == null ? UI_Setting.SecondRow : LowerOnPage) : (opened != null && count <= LineSize ? ChestShare : 1, 0);
+        var (share, lower) = passes ? (StripShare, PanelKeys.WayBack() == null ? 0 : LowerOnPage) : (opened != null && count <= LineSize ? ChestShare : 1, 0);
         strip.LocalPosition = strip.LocalPosition with { Y = stripY - lower };
         strip.GetComponent<Sprite>()!.Width = StripEdge + Math.Min(count, LineSize) * StripPerThing;
         multList.Object.LocalScale = Vector3.One * share;

@@ -10,21 +10,20 @@ public sealed partial class UITaskTracker : GUIBase
     private static readonly int[] Unlisted = [12, 16];
 
     private const int DailyFunction = 37, Done = 101271, MoreToCome = 110250;
-    private const float SlideSeconds = 0.4f, RowHeight = 80;
+    private const float RowHeight = 80;
     private const string NoChapterAtlas = "UIHeroHead", NoChapterPortrait = "yx_045";
 
     public static UITaskTracker? instance;
 
     public GUISingleCheckBoxGroup checkBoxs;
-    public SceneObject? jianTou;
     public SceneObject? taskitemobj;
+
+    /// <summary>How far the player is in the chapter.</summary>
+    public SceneObject chapter;
 
     private readonly List<TaskData> taskDataList = [];
     private CommonWrapLoopList commnWrap = null!;
-    private MoveTween tweenP = null!, arrowTween = null!;
-    private SceneObject chapter = null!;
     private List<SceneObject>? rows;
-    private bool isclose;
 
     /// <summary>The window of the list as its template has it.</summary>
     private Vector4? room;
@@ -154,11 +153,8 @@ public sealed partial class UITaskTracker : GUIBase
 
     protected override void Init()
     {
-        chapter = Object.Find("widget/TweenObj/ChapterProgress")!;
-        tweenP = Object.Find("widget/TweenObj")!.GetComponent<MoveTween>()!;
-        arrowTween = jianTou!.GetComponent<MoveTween>()!;
-        Notices.Of(jianTou!).Click = _ => OpenTaskList();
-        Notices.Of(chapter.Find("Bg")!).Click = _ => OpenRewardPanel();
+        Notices.Of(chapter).Click = static _ => OpenRewardPanel();
+        chapter.Active = GameLibrary.IsMajorScene();
         chapter.Find("WaitingOpen")!.GetComponent<Label>()!.Text = TI18N.GetLang(MoreToCome);
         commnWrap = Object.Find("widget/TweenObj/ScrollView")!.GetComponent<CommonWrapLoopList>()!;
         commnWrap.setItemUIData = SetItemDate;
@@ -213,13 +209,13 @@ public sealed partial class UITaskTracker : GUIBase
         commnWrap.SetUIData(Fill, taskDataList);
     }
 
-    /// <summary>While the square is quiet one sees the story and what is nearest beside it; the others lie below the edge.</summary>
+    /// <summary>While the square is quiet one sees the story, and what is nearest beside it only while the story rests; the others lie below the edge.</summary>
     private void SetRoom()
     {
         if (commnWrap._scro.Alive() is not { panel: { } window })
             return;
         room ??= window.Region;
-        var less = UI_Setting.IsQuiet ? RowHeight : 0;
+        var less = !UI_Setting.IsQuiet ? 0 : StoryWay.IsWaiting ? 2 * RowHeight : RowHeight;
         window.Region = room.Value with { Y = room.Value.Y + less / 2, W = room.Value.W - less };
     }
 
@@ -237,25 +233,7 @@ public sealed partial class UITaskTracker : GUIBase
         row.ReceiveInfo(taskDataList[index]);
     }
 
-    /// <summary>Slides the list out of the picture, or back.</summary>
-    private void OpenTaskList()
-    {
-        isclose = !isclose;
-        arrowTween.PlayForward();
-        if (isclose)
-            tweenP.PlayForward();
-        CallLater(Turn, SlideSeconds);
-    }
-
-    private void Turn()
-    {
-        jianTou!.LocalAngles = new(0, isclose ? 180 : 0, 0);
-        arrowTween.PlayReverse();
-        if (!isclose)
-            tweenP.PlayReverse();
-    }
-
-    private void OpenRewardPanel()
+    private static void OpenRewardPanel()
     {
         if (playerData.GetInstance().chapterProgressData.currentChapterID is not (> 0 and var chapter))
             return;

@@ -64,6 +64,7 @@ public partial class SceneDungeons : HeroTeamScene
     protected override void OnFixedStep()
     {
         base.OnFixedStep();
+        KeepPaceOfWaves();
         if (isBrushStrange && !isStartedCor && !isTaskDialoging && !isDungeonsEnd && enemy.TrueForAll(IsRunner))
             StartRoutine(BrushStrange());
     }

@@ -98,6 +98,8 @@ internal sealed class BossBattleState(CharacterState owner, Home home) : IState(
         }
 
         m_owner.SetAttackTargetTo(m_Boss_AI.targetCs);
+        if (m_Boss_AI.TakesTheFloor())
+            return;
         var hands = m_Boss_AI.aiSkillHandler;
         if (!hands.NormalAISkill(null, null, RestoreHp) && !IsCasting())
             hands.NormalAttack();

@@ -7,8 +7,8 @@ namespace Harbour.Game;
 // is in Boss_AI.Marks.cs.
 public partial class Boss_AI
 {
-    /// <summary>Between his words and the first marks, and between two rows of marks.</summary>
-    private const float Breath = 1.2f, BetweenMarks = 0.6f;
+    /// <summary>Between his words and the first marks, and between two rows of marks. Whoever steers has a long breath then: that is when one strikes.</summary>
+    private const float Breath = 1.2f, BetweenMarks = 0.6f, LongBreath = 4.5f;
 
     /// <summary>Those whom he calls strike as others of this share of his level, and bear this share of what he does: some seconds of everybody's blows.</summary>
     private const float HelpersLevel = 0.4f, HelpersHealth = 0.025f;
@@ -40,7 +40,7 @@ public partial class Boss_AI
             return;
         if (Time.Seconds >= quietUntil && acts.TryPeek(out var next) && BattleKind.Running.Ahead(thisCs) * 100 <= next.below && (next.turn == BossTurnKind.None || MayTurn))
             Begin(acts.Dequeue());
-        if (!MayMark || IsAway)
+        if (!MayMark || hasToStep && HasFloor || IsAway)
             return;
         aiSkillHandler.Hurry(hurry * Time.Delta);
         for (var i = 0; i < rhythm.Count && Time.Seconds >= quietUntil; i++)

@@ -20,8 +20,8 @@ public partial class Boss_AI
     private const float KeepsAway = 2.5f;
     private static readonly BossActNode.Mark SecondMark = new(After: 1.2f, Blow: 306000041, BossActNode.Around.HeroNow, Count: 1, Far: 0, Turn: 0, Wide: 0.8f);
 
-    /// <summary>A mark or two are a lesson there: who stands on the next ones, too, pays two, three and at most so many times as much, until a row has been left.</summary>
-    private const int MostStubborn = 4;
+    /// <summary>A mark or two are a lesson there: who stands on the next ones, too, pays twice and at most so many times as much, until a row has been left.</summary>
+    private const int MostStubborn = 3;
 
     /// <summary>A lane shows its blow once a pace; nobody in his hall is further away than this.</summary>
     private const float Pace = 1, Hall = 15;
@@ -99,15 +99,16 @@ public partial class Boss_AI
         if (act.lays is { Length: > 0 } cloth)
             Lay(cloth, middle, turn, last);
         marksEnd = Time.Seconds + last;
-        quietUntil = marksEnd + BetweenMarks;
+        quietUntil = marksEnd + (HasFloor ? LongBreath : BetweenMarks);
+        hasToStep = HasFloor;
         if (thisCs.Braced < 1)
         {
             CancelCalls(Relax);
             CallLater(Relax, last + Together);
         }
 
-        // Whoever steers sees first whether he is out of breath.
-        aiSkillHandler.Hold(CharacterManager.IsSteered ? last + 2 * Together : last);
+        // In the long breath he only strikes.
+        aiSkillHandler.Hold(quietUntil - Time.Seconds);
     }
 
     /// <summary>Something lies there that says where to go.</summary>

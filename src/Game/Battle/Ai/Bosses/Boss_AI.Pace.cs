@@ -2,7 +2,7 @@ using Harbour.Engine;
 
 namespace Harbour.Game;
 
-// Nobody ends a part of a guest's fight before they have seen what it is about: whoever is ahead of its time does less and less to him, and never notices. While he is out of breath each blow counts in full.
+// Nobody ends a part of a guest's fight before they have seen what it is about: whoever is ahead of its time does less and less to him, and never notices. While he is out of breath each blow counts in full, up to his next act.
 public partial class Boss_AI
 {
     /// <summary>So far ahead, as a share of his health, blows count least.</summary>
@@ -15,14 +15,14 @@ public partial class Boss_AI
 
     private void KeepPace()
     {
-        if (IsAway || isResting || part is not { lasts: > 0 })
+        if (IsAway || part is not { lasts: > 0 })
         {
             thisCs.Paced = IsAway ? 0 : 1;
             return;
         }
 
         var goal = acts.TryPeek(out var next) ? next.below / 100f : 0;
-        var due = Maths.Lerp(partFrom, goal, Math.Min(1, (Time.Seconds - partSince) / part.lasts));
+        var due = isResting ? goal : Maths.Lerp(partFrom, goal, Math.Min(1, (Time.Seconds - partSince) / part.lasts));
         thisCs.Paced = Math.Clamp(1 - (due - thisCs.hpPercent) / FarAhead, Least, 1);
     }
 }

@@ -30,7 +30,7 @@ public partial class Boss_AI
         var hero = StoryRules.IsStory || Global.isFightGuide ? CharacterManager.Steered : null;
         if (isResting)
         {
-            if (isMarking || IsAway || UIFubenTaskDialogue.IsOpen || hero == null || Time.Seconds >= restsUntil)
+            if (isMarking || IsAway || hero == null || Time.Seconds >= restsUntil)
                 EndRest();
             else if (!isAgain && Time.Seconds >= restsUntil - BreathlessSeconds)
                 isAgain = GetComponent<ModelRenderer>().Alive()?.Act(Breathless) ?? true;
@@ -41,6 +41,14 @@ public partial class Boss_AI
             mayRest = true;
         else if (mayRest && (mayRest = Time.Seconds > hero.MarkedAt + JustNow))
             BeginRest();
+    }
+
+    /// <summary>While people talk the fight stands still: nobody has to strike anybody.</summary>
+    protected override void OnFrame()
+    {
+        if (UIFubenTaskDialogue.IsOpen)
+            EndRest();
+        base.OnFrame();
     }
 
     private SkillBuff? TenderSpot => SkillBuffManager.GetInst().GetSkillBuffByCsAndBuffType(thisCs, (long)SkillBuffType.WoundDeeper);

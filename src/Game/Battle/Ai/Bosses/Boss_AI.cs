@@ -35,6 +35,8 @@ public partial class Boss_AI : BasePlayerAI
     {
         if (!hasActs && StoryRules.GuestsTire)
             thisCs.AddStatesOf(Tired, thisCs);
+        if (hasToStep = HasFloor)
+            quietUntil = MathF.Max(quietUntil, Time.Seconds + AfterTrick);
     }
 
     public override CharacterState? GetAttackTarget(float radius) => CharacterManager.instance.Alive()?.GetAttackTarget(radius, thisCs);
@@ -42,6 +44,7 @@ public partial class Boss_AI : BasePlayerAI
     protected override void OnStart()
     {
         aiStateManager.InitState(thisCs);
+        middle = Object.Position;
         var skills = thisCs.GetSkills();
         aiSkillHandler.SetSkills(skills, skills.ConvertAll(static id => (AISkillHandler.GetNode(id)?.cooling ?? 0) / 2));
         if (GameLibrary.bossBlood.Alive() is { } bar)

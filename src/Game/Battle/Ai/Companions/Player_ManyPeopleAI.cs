@@ -20,8 +20,8 @@ public partial class Player_ManyPeopleAI : Player_AutoAI, ITeamMind
     /// <summary>On auto the team rests between two fights below this share of health, for so long. In the first chapter less health will do: a rest begins with quiet seconds.</summary>
     private const float HurtRate = 0.7f, HurtAtFirst = 0.6f, RestingSeconds = 2.2f;
 
-    /// <summary>Its place is behind the steered hero, to one side.</summary>
-    private const float PlaceDistance = 0.6f, PlaceAngle = 120;
+    /// <summary>Its place is behind the steered hero, to one side; a player who steers has friends beside them, not before the eye.</summary>
+    private const float PlaceDistance = 0.6f, PlaceAngle = 120, BesideDistance = 0.95f, BesideAngle = 95;
 
     /// <summary>Followers are quick on their feet, and a little faster than who leads.</summary>
     private const float FollowTurn = 1000, CatchUp = 1.1f;
@@ -253,7 +253,8 @@ public partial class Player_ManyPeopleAI : Player_AutoAI, ITeamMind
         else if (IsFree)
         {
             thisCs.SetAttackTargetTo(targetCs);
-            AttackTarget();
+            if (!ClearsTheView())
+                AttackTarget();
         }
     }
 
@@ -278,10 +279,11 @@ public partial class Player_ManyPeopleAI : Player_AutoAI, ITeamMind
     {
         if (mainPlayer == null)
             return;
-        var way = Maths.Turn(mainPlayer.Object.Angles.Y + (StandsLeft() ? -PlaceAngle : PlaceAngle), Vector3.UnitY);
+        var (far, angle) = CharacterManager.IsSteered ? (BesideDistance, BesideAngle) : (PlaceDistance, PlaceAngle);
+        var way = Maths.Turn(mainPlayer.Object.Angles.Y + (StandsLeft() ? -angle : angle), Vector3.UnitY);
         var agent = thisCs.pm!.nav;
         agent.AngularSpeed = FollowTurn;
-        aiSkillHandler.WalkTo(mainPlayer.Object.Position + Vector3.Transform(Vector3.UnitZ, way) * PlaceDistance);
+        aiSkillHandler.WalkTo(mainPlayer.Object.Position + Vector3.Transform(Vector3.UnitZ, way) * far);
         agent.Speed = Math.Max(agent.Speed, mainPlayer.moveSpeed * mainPlayer.Haste * CatchUp);
     }
 

@@ -12,7 +12,7 @@ internal sealed class AllAround(CharacterState hero) : HeroWay(hero)
         var met = Plaything.Foes(Here, Reach + 1).Where(foe => DistanceTo(foe) < Reach).ToArray();
         if (met.Length == 0)
             return;
-        Show("quake", Here, Seconds);
+        Show("Ways/quake", Here, Seconds);
         FightSounds.Tell("quake", Hero);
         Spread(blow, met.Where(foe => foe != Hero.attackTarget), Share);
         var many = met.Sum(static foe => BattleUtil.IsBoss(foe.CharData) ? Midst : 1);

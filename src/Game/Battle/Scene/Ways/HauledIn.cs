@@ -14,7 +14,7 @@ internal sealed class HauledIn(CharacterState hero) : HeroWay(hero)
             .OrderBy(foe => Vector3.Distance(foe.Object.Position, Here)).Take(Most).ToArray();
         if (caught.Length == 0)
             return;
-        Show("haul", Here, ShowSeconds);
+        Show("Ways/haul", Here, ShowSeconds);
         FightSounds.Tell("haul", Hero);
         foreach (var foe in caught)
         {

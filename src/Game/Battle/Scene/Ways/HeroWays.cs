@@ -89,10 +89,10 @@ internal abstract class HeroWay(CharacterState hero)
         IsSpreading = false;
     }
 
-    /// <summary>Shows one of the hero's effects somewhere, or on somebody.</summary>
+    /// <summary>Shows an effect somewhere, or on somebody.</summary>
     protected static SceneObject? Show(string effect, Vector3 place, float seconds, SceneObject? on = null)
     {
-        if (EffectPool.Instance.Spawn("Effect/Prefabs/Ways/" + effect, place, Quaternion.Identity, on.Alive() ?? EffectManager.EffectNip) is not { } shown)
+        if (EffectPool.Instance.Spawn("Effect/Prefabs/" + effect, place, Quaternion.Identity, on.Alive() ?? EffectManager.EffectNip) is not { } shown)
             return null;
         shown.Active = true;
         EffectPool.Instance.Despawn(shown, seconds, true);

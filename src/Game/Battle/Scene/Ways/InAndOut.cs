@@ -18,7 +18,7 @@ internal sealed class InAndOut(CharacterState hero) : HeroWay(hero)
     private const float Aim = 0.7f;
 
     /// <summary>More room than this isn't better, and what each pace towards the eye takes from it.</summary>
-    private const float MostRoom = 2.4f, OutOfPicture = 0.35f;
+    private const float MostRoom = 2.4f, OutOfPicture = 0.6f;
 
     public override float WorthOf(CharacterState struck, SkillNode blow) => DistanceTo(struck) switch
     {
@@ -72,7 +72,7 @@ internal sealed class InAndOut(CharacterState hero) : HeroWay(hero)
 
         if (best.Way == default)
             return;
-        Show("spring", Here, PuffSeconds);
+        Show("Ways/spring", Here, PuffSeconds);
         FightSounds.Tell("spring", Hero);
         Carried.Begin(Hero, best.Way, LeapSeconds, High);
         foreach (var foe in near)

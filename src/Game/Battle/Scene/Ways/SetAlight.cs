@@ -9,6 +9,9 @@ internal sealed class SetAlight(CharacterState hero) : HeroWay(hero)
 {
     private const float Leap = 1.6f, Burns = 5, Sight = 6, Share = 0.7f, FlareSeconds = 1;
 
+    /// <summary>Who burns looks it, as by any other fire.</summary>
+    private const string Fire = "Buff/burning", Flare = "Ways/flare";
+
     private readonly Dictionary<CharacterState, (float Until, SceneObject? Flame)> alight = [];
 
     public override void OnMet(CharacterState foe, SkillNode blow)
@@ -24,7 +27,7 @@ internal sealed class SetAlight(CharacterState hero) : HeroWay(hero)
         FightSounds.Tell("flare-up", foe);
         foreach (var other in others)
         {
-            Show("flare", other.Object.Position, FlareSeconds);
+            Show(Flare, other.Object.Position, FlareSeconds);
             if (alight[other].Flame.Alive() is { } flame)
                 EffectPool.Instance.Despawn(flame, true);
         }
@@ -38,6 +41,6 @@ internal sealed class SetAlight(CharacterState hero) : HeroWay(hero)
     private void Light(CharacterState foe)
     {
         if (!IsAlight(foe) && !foe.isDie)
-            alight[foe] = (Time.Seconds + Burns, Show("alight", foe.Object.Position, Burns, foe.Object));
+            alight[foe] = (Time.Seconds + Burns, Show(Fire, foe.Object.Position, Burns, foe.Object));
     }
 }

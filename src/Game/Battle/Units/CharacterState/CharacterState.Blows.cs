@@ -22,6 +22,10 @@ public sealed partial class CharacterState
     private const float OfFriends = 0.22f, Last = 1.6f, Hard = 1.7f, Great = 2.2f, OnOpen = 1.2f;
     private const string LastOfRow = "attack3";
 
+    /// <summary>How much less or more one sees of a blow that counts for little or much here, at most.</summary>
+    private const float Feeble = 0.75f, Fuller = 1.35f;
+    private float lastWorth = 1;
+
     /// <summary>What one sees of a skill's next strike on the same body, if it comes so soon.</summary>
     private const float Again = 0.6f, Beats = 1.3f;
     private SkillNode? beat;
@@ -68,7 +72,7 @@ public sealed partial class CharacterState
     {
         if (EffectBase.SideOf(attacker) == EffectSide.Friend)
             return OfFriends;
-        var weight = blow.site >= Cheer.FirstGreatSkill ? Great : blow.site != 0 || isCritical ? Hard : blow.spell_motion == LastOfRow ? Last : 1;
+        var weight = (blow.site >= Cheer.FirstGreatSkill ? Great : blow.site != 0 || isCritical ? Hard : blow.spell_motion == LastOfRow ? Last : 1) * Math.Clamp(lastWorth, Feeble, Fuller);
         return IsOpen && attacker.IsMainHero ? weight * OnOpen : weight;
     }
 

@@ -67,8 +67,8 @@ public sealed partial class CharacterState
         tdHeroAddSkillDamage?.Invoke(this, attackerData.skill_Damage);
         var raw = attackerData.skill_Damage + (skillNode.site != 0 && attackerCS != null ? attackerCS.addSkillDamage : 0);
         var kind = isNeedSetFix ? FixedHit : skillNode.types;
-        var damage = GameLibrary.NewCalcSkillDamage(raw, kind, data.lvl, attackerData.lvl, skillNode, this, attackerCS!) * StrengthOf(skillNode, attackerCS)
-            * (SceneBaseManager.instance.Alive()?.WorthOf(this, attackerCS, skillNode) ?? 1);
+        lastWorth = SceneBaseManager.instance.Alive()?.WorthOf(this, attackerCS, skillNode) ?? 1;
+        var damage = GameLibrary.NewCalcSkillDamage(raw, kind, data.lvl, attackerData.lvl, skillNode, this, attackerCS!) * StrengthOf(skillNode, attackerCS) * lastWorth;
         if (damage > 0 && attackerData.groupIndex == data.groupIndex)
             damage = 0;
         if (damage < 0)

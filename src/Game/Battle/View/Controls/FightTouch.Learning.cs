@@ -55,7 +55,6 @@ public sealed partial class FightTouch
 
         if (lesson is BattleKind.Focus or BattleKind.Gather && !IsTeam)
             return null;
-        ShowGrown();
         if (button is SkillBtnCD skill)
             skill.ResetCD(0); // one tries it at once
         Show(button, true);
@@ -73,17 +72,6 @@ public sealed partial class FightTouch
         }
 
         Quickened = Quicker[comesLater.Count(static later => !later)];
-        ShowGrown();
-    }
-
-    /// <summary>Skills that have grown have a star.</summary>
-    private void ShowGrown()
-    {
-        for (var i = 0; i < Skills; i++)
-        {
-            if (skillBtns[i].Alive()?.Object.Find("Grown") is { } star)
-                star.Active = GrownSkills.Has(i + 1);
-        }
     }
 
     private void ShowSkill(int at)

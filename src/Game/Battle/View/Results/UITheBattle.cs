@@ -183,14 +183,19 @@ public sealed partial class UITheBattle : GUIBase
         idea.GetComponent<Label>()!.Text = words ?? "";
     }
 
+    /// <summary>The player pressed before the page was whole: they want to go on.</summary>
+    private bool isHurried;
+
     /// <summary>Stars and takings are one page. Who presses before it is whole sees all of it at once.</summary>
     private void AwaitTakings()
     {
         CallLater(ShowCloseAnAccount, UntilTakings);
         Notices.Of(mobaBG.Object).Click = _ =>
         {
-            if (GameLibrary.receiveGoods is not null) // else the server hasn't told yet
-                ShowCloseAnAccount();
+            if (GameLibrary.receiveGoods is null) // the server hasn't told yet
+                return;
+            isHurried = true;
+            ShowCloseAnAccount();
         };
     }
 

@@ -89,7 +89,7 @@ public sealed class UIRewardTweenEffectPanel : GUIBase
             return;
         icon.Active = true;
         var way = icon.GetComponent<MoveTween>()!;
-        way.To = UI_Setting.GetInstance()?.bagBtn is { Object: { ActiveInTree: true } bag } ? icon.Parent!.ToLocal(bag.Position) with { Z = 0 } : NoBag;
+        way.To = UI_Setting.GetInstance()?.bagBtn is { Object: { ActiveInTree: true } bag } ? icon.Parent!.ToLocal(TownDrawer.PlaceOf(bag).Position) with { Z = 0 } : NoBag;
         way.Finished = () => Land(icon);
         way.PlayForward();
         icon.GetComponent<GrowTween>()?.PlayForward();

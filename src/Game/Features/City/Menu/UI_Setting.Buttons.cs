@@ -23,8 +23,6 @@ public sealed partial class UI_Setting
     private const int ClickMusic = 11003;
     private const int Taken = 2;
 
-    /// <summary>Red points that go out when their panel is looked at.</summary>
-
     /// <summary>Offers for a limited time, by the gift bag that the server names.</summary>
     private const int TimeLimitOffer = 102;
     private const int CarnivalOffer = 103;
@@ -55,7 +53,6 @@ public sealed partial class UI_Setting
             way.ShowIfOpen();
         ShowGifts();
         ShowChargeButtons();
-        topRightGrid2.LayOutLater();
     }
 
     public void SetCenterBtnShow()
@@ -64,7 +61,6 @@ public sealed partial class UI_Setting
         ShowIfOpen(enchantBtn, Outings);
         ShowIfOpen(societyBtn, Guild);
         arenaABtn.Object.Active = CityWays.IsOpen(Abattoir) || CityWays.IsOpen(Arena);
-        centerRightGrid.LayOutLater();
     }
 
     public void SetBottomBtnShow()
@@ -91,7 +87,6 @@ public sealed partial class UI_Setting
             return;
         firstChargeBtn.Object.Destroy();
         firstChargeBtn = null;
-        topRightGrid.LayOutLater();
     }
 
     public void OnShopBtnClick()
@@ -164,8 +159,6 @@ public sealed partial class UI_Setting
         vipBtn.onClick = OnVipClick;
         sovereignWelfareBtn.onClick = OnSovereignWelfareClick;
         unlockNoticeBtn.onClick = () => CityWays.Open(UIPanelID.FunctionNotebook);
-        var notice = Object.Find("UnlocNoticePanel")!;
-        Notices.Of(notice).Click = static clicked => clicked.Active = false;
     }
 
     private void SetMainCityUnlocSystemBtnShow()
@@ -181,9 +174,6 @@ public sealed partial class UI_Setting
     /// <summary>Until then the square has few buttons: all presents lie behind one, and nobody is asked to share.</summary>
     internal static bool IsQuiet => playerData.GetInstance().selfData.level < SellsFrom && !Global.IsCloseBranchGuide;
 
-    /// <summary>So much lower passes news in town once the menu has a second row.</summary>
-    internal static float SecondRow => IsQuiet ? 0 : 96;
-
     /// <summary>Where nothing is sold, nothing leads to the bank.</summary>
     public void ShowChargeButtons()
     {
@@ -192,28 +182,16 @@ public sealed partial class UI_Setting
         shopMallBtn.Object.Active = isSelling;
         if (firstChargeBtn != null)
             firstChargeBtn.Object.Active = isSelling && (role.continueRecharge != Taken || role.fRecharge != Taken);
-        topRightGrid.LayOutLater();
-        ShowBelow(vipBtn, isSelling);
-        ShowBelow(sovereignWelfareBtn, isSelling);
+        vipBtn.Object.Active = sovereignWelfareBtn.Object.Active = isSelling;
     }
 
     /// <summary>Gifts begin with the welfare pages: before, a newcomer has enough to look at.</summary>
     private void ShowGifts()
     {
         var isShown = CityWays.IsOpen(Welfare) && !IsQuiet;
-        ShowBelow(activity66Btn, isSettlingIn && isShown);
-        ShowBelow(carnivalBtn, isFestival && isShown);
-        ShowBelow(timeLimitBtn, hasParcel && !IsQuiet);
-    }
-
-    /// <summary>Shows or hides a button of the second row, which closes up.</summary>
-    private void ShowBelow(GUISingleButton button, bool isShown)
-    {
-        if (button.Object.Active == isShown)
-            return;
-        button.Object.Active = isShown;
-        if (topRightGrid2 != null)
-            topRightGrid2.LayOutLater();
+        activity66Btn.Object.Active = isSettlingIn && isShown;
+        carnivalBtn.Object.Active = isFestival && isShown;
+        timeLimitBtn.Object.Active = hasParcel && !IsQuiet;
     }
 
     private void OnOffer(Evt_FunctionID offer)

@@ -18,7 +18,7 @@ public sealed partial class UI_Setting
     /// <summary>The dots on the gift for time played, on the function that opens next, on the way to the heroes, and on the gifts for settling in.</summary>
     public SceneObject onlineBtnRedPoint, unlockBtnRedPoint, heroRedPoint, settlingRedPoint;
 
-    /// <summary>Lets the bag jump when something falls into it.</summary>
+    /// <summary>Jumps when something falls into the bag behind it.</summary>
     public GrowTween bagBtnTs;
 
     /// <summary>Those of the menu's red points that the server knows.</summary>
@@ -60,7 +60,7 @@ public sealed partial class UI_Setting
     {
         UiRoot.Current!.Object.GetOrAddComponent<DotWatch>();
         onlineRewardBtnTweenRotatiton = [.. onlineRewardBtn.Object.GetComponentsBelow<TurnTween>(withInactive: true)];
-        OnlineRewardTimeLabel = Child<Label>("TopTween/TopRightGrid2/OnlineRewardBtn/lblTime");
+        OnlineRewardTimeLabel = Child<Label>("Drawer/Ways/OnlineRewardBtn/lblTime");
         RedPointControl.Instance.InitLocalRedPointData(CurrentRPointList, EnumMainRedPoint.RD_City, EnumRedPointLayer.Layer1, -1);
         RedPointManager.Instance.RefreshRedPointEvent += RefreshSeverData;
         CHandleMgr.GetSingle().RegistHandle(MessageID.common_query_online_reward_ret, OnQueryOnlineRewardResultResponse);
@@ -79,7 +79,7 @@ public sealed partial class UI_Setting
         Show(sovereignWelfareBtn.Object, RedDotEnum.Red_SuperWelfare_Root_NonLeaf);
         Show(vipBtn.Object, RedDotEnum.Red_Vip_Root_NonLeaf);
         Show(carnivalBtn.Object, RedDotEnum.Red_Carnival_Root_NonLeaf);
-        if (Object.Parent is { } screen && screen.Find("UIRole/AchieIcon") is { } feats)
+        if (Object.Find("Drawer/Ways/AchieIcon") is { } feats)
             Show(feats, RedDotEnum.Red_Achieve_Root_NonLeaf);
 
         void Show(SceneObject button, string key) => badges.AddObserver(key, new CommonRedDotObserver(button));
@@ -138,7 +138,7 @@ public sealed partial class UI_Setting
     private void ShowOnlineReward()
     {
         var isOver = OnlineData.IsOver;
-        ShowBelow(onlineRewardBtn, !isOver && CityWays.IsOpen(Welfare) && !IsQuiet);
+        onlineRewardBtn.Object.Active = !isOver && CityWays.IsOpen(Welfare) && !IsQuiet;
         var left = OnlineData.Instance.GetCountDown();
         if (left == shownCountDown)
             return;

@@ -52,12 +52,8 @@ public sealed partial class UI_Setting : TimeBase
     [NotContent] public UISceneEntryType mEntryType = UISceneEntryType.RiskyType;
 
     private readonly FreeDrawWatch freeDraws = new();
-    private MenuFolding folding;
     private ConnectionStatus connection;
     private GUISingleButton? firstChargeBtn;
-    private Layout topRightGrid;
-    private Layout topRightGrid2;
-    private Layout centerRightGrid;
 
     private Sprite unlockSP;
     private Label unlockName;
@@ -65,10 +61,6 @@ public sealed partial class UI_Setting : TimeBase
 
     /// <summary>Functions that open with the player's level, the next first.</summary>
     private List<UnLockFunctionNode> functionList = [];
-
-    public bool isShrinkTop => folding.isShrinkTop;
-
-    public bool isShrinkBottom => folding.isShrinkBottom;
 
     protected override uint[] HearsOf =>
         [MessageID.player_function_unlock_task_list_ret, MessageID.player_function_unlock_task_reward_ret, MessageID.player_function_unlock_task_notify_ret];
@@ -162,31 +154,25 @@ public sealed partial class UI_Setting : TimeBase
 
     private void FindWidgets()
     {
-        const string Top = "TopTween/TopRightGrid/";
-        const string Below = "TopTween/TopRightGrid2/";
-        const string Right = "CenterRightGrid/";
-        folding = GetComponent<MenuFolding>()!;
+        const string Ways = "Drawer/Ways/";
         connection = GetComponent<ConnectionStatus>()!;
-        firstChargeBtn = Child<GUISingleButton>(Top + "FirstChargeBtn");
-        taskBtn = Child<GUISingleButton>(Top + "TaskBtn");
-        rankListBtn = Child<GUISingleButton>(Top + "RankListBtn");
-        welfareBtn = Child<GUISingleButton>(Top + "WelfareBtn");
-        altarBtn = Child<GUISingleButton>(Top + "AltarBtn");
-        shopBtn = Child<GUISingleButton>(Top + "ShopBtn");
-        shopMallBtn = Child<GUISingleButton>(Top + "ShopMallBtn");
-        onlineRewardBtn = Child<GUISingleButton>(Below + "OnlineRewardBtn");
-        timeLimitBtn = Child<GUISingleButton>(Below + "TimeLimitBag");
-        carnivalBtn = Child<GUISingleButton>(Below + "CarnivalBtn");
-        arenaABtn = Child<GUISingleButton>(Right + "ArenaABtn");
-        societyBtn = Child<GUISingleButton>(Right + "SocietyBtn");
-        enchantBtn = Child<GUISingleButton>(Right + "EnchantBtn");
-        ectypeBtn = Child<GUISingleButton>(Right + "EctypeBtn");
-        topRightGrid = Child<Layout>("TopTween/TopRightGrid");
-        topRightGrid2 = Child<Layout>("TopTween/TopRightGrid2");
-        centerRightGrid = Child<Layout>("CenterRightGrid");
-        unlockSP = Child<Sprite>("UnlockNoticeBtn/UnlocSyetem");
-        unlockName = Child<Label>("UnlockNoticeBtn/SystemName");
-        unlockLevel = Child<Label>("UnlockNoticeBtn/UnlockLevel");
+        firstChargeBtn = Child<GUISingleButton>(Ways + "FirstChargeBtn");
+        taskBtn = Child<GUISingleButton>(Ways + "TaskBtn");
+        rankListBtn = Child<GUISingleButton>(Ways + "RankListBtn");
+        welfareBtn = Child<GUISingleButton>(Ways + "WelfareBtn");
+        altarBtn = Child<GUISingleButton>(Ways + "AltarBtn");
+        shopBtn = Child<GUISingleButton>(Ways + "ShopBtn");
+        shopMallBtn = Child<GUISingleButton>(Ways + "ShopMallBtn");
+        onlineRewardBtn = Child<GUISingleButton>(Ways + "OnlineRewardBtn");
+        timeLimitBtn = Child<GUISingleButton>(Ways + "TimeLimitBag");
+        carnivalBtn = Child<GUISingleButton>(Ways + "CarnivalBtn");
+        arenaABtn = Child<GUISingleButton>(Ways + "ArenaABtn");
+        societyBtn = Child<GUISingleButton>(Ways + "SocietyBtn");
+        enchantBtn = Child<GUISingleButton>(Ways + "EnchantBtn");
+        ectypeBtn = Child<GUISingleButton>("EctypeBtn");
+        unlockSP = Child<Sprite>("Drawer/UnlockNoticeBtn/UnlocSyetem");
+        unlockName = Child<Label>("Drawer/UnlockNoticeBtn/SystemName");
+        unlockLevel = Child<Label>("Drawer/UnlockNoticeBtn/UnlockLevel");
     }
 
     private T Child<T>(string path) where T : Component => Object.Find(path)!.GetComponent<T>()!;

@@ -153,8 +153,8 @@ public partial class UITheBattle
         var finds = GearFinds.Look();
         if (StoryWay.IsOn)
         {
-            // The page of the result has told for whom these are.
-            var small = finds.FindAll(static find => !GearFinds.IsNews(find));
+            // The page of the result has told for whom these are. Who is in a hurry puts on everything.
+            var small = finds.FindAll(find => isHurried || !GearFinds.IsNews(find));
             small.ForEach(GearFinds.Wear);
             finds.RemoveAll(small.Contains);
         }

@@ -13,7 +13,7 @@ public sealed class UILottryHeroEffect : GUIBase
     private const int FirstMeeting = 2;
 
     /// <summary>Who comes on the way stays until a tap. Whoever doesn't tap has looked their fill by then, and the story goes on.</summary>
-    private const float GreetingSeconds = 10;
+    private const float GreetingSeconds = 6;
 
     public static UILottryHeroEffect? instance;
 

@@ -19,6 +19,9 @@ public sealed class HeadName : Component
     /// <summary>Who is hardly seen any more has no name: it would hang over empty ground.</summary>
     private const float Faint = 0.3f;
 
+    /// <summary>In town one knows by their looks who stands further away.</summary>
+    internal const float InTown = 3.2f;
+
     private SceneObject? label, sign;
     private float height;
     private bool isCovered, isMarked;
@@ -30,7 +33,7 @@ public sealed class HeadName : Component
     public float Sight { get; set; } = float.PositiveInfinity;
 
     private bool IsNear => isMarked || Sight == float.PositiveInfinity
-        || CharacterManager.player is { } hero && Vector3.Distance(hero.Position, Object.Position) < Sight;
+        || CharacterManager.player is { } hero && Vector3.Distance(hero.Position, Object.Position) < (GameLibrary.IsMajorScene() ? Math.Min(Sight, InTown) : Sight);
 
     /// <summary>Whoever stood right before the camera has left the picture, and their name with them.</summary>
     private bool HasFaded => Object.GetComponent<ModelRenderer>() is { Presence: < Faint };

@@ -86,8 +86,8 @@ internal sealed class NumberPlaces
         var tall = Seen(camera, body.Foot + new Vector3(0, ThirdCamera.HeightOf(unit), 0)).Y - feet.Y;
         var wide = (Seen(camera, body.Foot + camera.Object.Right * (body.Model.Alive()?.Girth ?? 0) * unit.LocalScale.X) - feet).Length();
         var size = label.PrintedSize * (kind == HUDType.Crit ? Leap : 1) + new Vector2(Gap);
-        var beside = wide + size.X / 2;
         var side = feet.X > Input.ScreenWidth * RightSide ? -1 : 1;
+        var beside = wide + size.X / 2 + Math.Max(0, (Seen(camera, body.Foot + body.Thrown).X - feet.X) * side); // blows push him there
         var isLarge = tall > Large || feet.Y + tall + OverHead + Rise > Top;
         var best = kind == HUDType.DamageEnemy ? new Vector2(-Math.Max(wide + Clear, BesideBar) - size.X / 2, tall * Chest)
             : isQuiet ? new Vector2(isLarge ? -side * beside : side * beside, tall * Belt)

@@ -1,0 +1,76 @@
+using System.Numerics;
+using Harbour.Engine;
+
+namespace Harbour.Game;
+
+// While somebody steers a guest fights around the middle of his own floor, and follows nobody to its rim. After each row of marks, and after each trick, he takes another place there:
+// beyond the hero, as one sees it. The fight comes with him.
+public partial class Boss_AI
+{
+    /// <summary>So far from the middle he follows whom he fights, and so far from it his places lie, in so many directions.</summary>
+    private const float Follows = 2.2f, Round = 1.3f;
+    private const int Directions = 8;
+
+    /// <summary>A new place is so far from the last one; so close past the hero no way leads there.</summary>
+    private const float Step = 1, PastHero = 0.8f, Deep = 0.4f, Near = 0.3f;
+
+    /// <summary>He hurries there, and gives up after so long if somebody holds him. After a trick he marks nothing for a moment.</summary>
+    private const float Hurries = 1.7f, StepSeconds = 3, AfterTrick = 2.2f;
+
+    /// <summary>Where something is guarded he hurries, too, until he is no further away than this: nobody waits for a speck.</summary>
+    private const float FarOff = 4;
+
+    private Vector3 middle;
+    private Vector3? place;
+    private float stepSeconds;
+
+    /// <summary>Before he marks the ground again he goes to another place.</summary>
+    private bool hasToStep;
+
+    private static bool HasFloor => CharacterManager.IsSteered && StoryRules.IsStory && !HasWard;
+
+    /// <summary>True while he is on his way to another place.</summary>
+    internal bool TakesTheFloor()
+    {
+        aiSkillHandler.Bounds = HasFloor ? (middle, Follows) : null;
+        if (HasWard)
+            thisCs.Haste = CharacterManager.Steered is { } hero && !BattleUtil.ReachPos(hero.Object.Position, Object.Position, FarOff) ? Hurries : 1;
+        if (!hasToStep || Time.Seconds < marksEnd + 2 * Together || !MayTurn)
+        {
+            stepSeconds = StepSeconds;
+            return false;
+        }
+
+        place ??= NextPlace();
+        stepSeconds -= Time.Delta;
+        hasToStep = HasFloor && stepSeconds > 0 && !BattleUtil.ReachPos(Object.Position, place.Value, Near);
+        thisCs.Haste = hasToStep ? Hurries : 1;
+        if (hasToStep)
+            aiSkillHandler.WalkTo(place.Value);
+        else
+            place = null;
+        return hasToStep;
+    }
+
+    private Vector3 NextPlace()
+    {
+        if (CharacterManager.Steered is not { } hero || ThirdCamera.instance.Alive() is not { } camera)
+            return Object.Position;
+        var (here, best, most) = (Object.Position, middle, float.MinValue);
+        for (var n = 0; n < Directions; n++)
+        {
+            var spot = middle + Vector3.Transform(Vector3.UnitZ * Round, Maths.Turn(n * 360f / Directions, Vector3.UnitY));
+            var way = (spot - here) with { Y = 0 };
+            if (way.Length() is var far && far < Step || thisCs.pm!.nav.Ray(spot, out _))
+                continue;
+            var (toHero, toSpot) = ((hero.Object.Position - here) with { Y = 0 }, (spot - hero.Object.Position) with { Y = 0 });
+            var isPast = Vector3.Distance(toHero, way * Math.Clamp(Vector3.Dot(toHero, way) / (far * far), 0, 1)) < PastHero;
+            var follows = toSpot / Math.Max(toSpot.Length(), PastHero); // there the hero strikes him from
+            var worth = Math.Clamp(Vector3.Dot(follows, camera.IntoPicture), -Deep, Deep) - BattleUtil.V3ToV2Dis(spot - follows * PastHero, middle) / 2 - far / Directions - (isPast ? 1 : 0);
+            if (worth > most)
+                (best, most) = (spot, worth);
+        }
+
+        return best;
+    }
+}

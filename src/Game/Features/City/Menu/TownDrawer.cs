@@ -1,0 +1,147 @@
+using System.Numerics;
+using Harbour.Engine;
+
+namespace Harbour.Game;
+
+/// <summary>
+/// Beside the story's way nothing lies over the square but one door. It opens a drawer with everything else that is open to the player, and brings along what they
+/// own and what the town says. It closes as soon as they turn to something else.
+/// </summary>
+public sealed class TownDrawer : Component
+{
+    /// <summary>Columns for up to so many ways.</summary>
+    private static readonly (int Ways, int Columns)[] Widths = [(10, 5), (12, 6), (int.MaxValue, 7)];
+
+    private const float CellWidth = 96, CellHeight = 92, Edge = 12, HeaderHeight = 80, HeaderHalf = 112, HeaderEdge = 22;
+
+    /// <summary>From the plate's edges to the middle of the first and of the last line, which has its captions below.</summary>
+    private const float AboveFirst = 52, BelowLast = 72;
+
+    /// <summary>What comes from other parts of the screen is drawn over the drawer's plate.</summary>
+    private const int OverPlate = 300;
+
+    private const string Closing = "close";
+
+    public GUISingleButton door;
+
+    /// <summary>Something shines behind the door.</summary>
+    public SceneObject waits;
+
+    public MoveTween sheet;
+    public Sprite plate;
+    public Grid ways;
+
+    /// <summary>What opens next, and how far the player is in the chapter: above the ways.</summary>
+    public SceneObject next, chapter;
+
+    /// <summary>Ways that belong to other parts of the screen.</summary>
+    public List<SceneObject> guests = [];
+
+    /// <summary>Comes and goes with the drawer while the square is quiet.</summary>
+    public List<MoveTween> company = [];
+
+    private static TownDrawer? instance;
+
+    private Sprite doorIcon;
+    private string doorSign = "";
+
+    /// <summary>What was laid out, a bit for each way and one for what stands above them.</summary>
+    private long shown = -1;
+    private bool isOpen, isAccompanied, hasChosen;
+
+    /// <summary>What can't be touched because the drawer is closed.</summary>
+    public static bool Hides(SceneObject thing) => instance.Alive() is { } drawer
+        && (!drawer.isOpen && thing.IsBelow(drawer.sheet.Object) || !drawer.isAccompanied && drawer.company.Exists(part => thing.IsBelow(part.Object)));
+
+    /// <summary>Where one sees that something comes to a thing: at the thing itself, or at the door behind which it lies.</summary>
+    public static SceneObject PlaceOf(SceneObject thing) => Hides(thing) ? instance!.door.Object : thing;
+
+    /// <summary>Opens the drawer if that thing lies in it.</summary>
+    public static void Reveal(SceneObject thing)
+    {
+        if (Hides(thing))
+            instance!.Turn(true);
+    }
+
+    protected override void OnCreated()
+    {
+        instance = this;
+        foreach (var guest in guests.Append(chapter))
+        {
+            guest.SetParent(guest == chapter ? sheet.Object : ways.Object, Keep.Local);
+            foreach (var part in guest.GetComponentsBelow<Widget>(withInactive: true))
+                part.Depth += OverPlate;
+            foreach (var area in guest.GetComponentsBelow<HitArea>(withInactive: true))
+                area.Depth += OverPlate;
+        }
+    }
+
+    protected override void OnStarted()
+    {
+        doorIcon = door.Object.Find("Icon")!.GetComponent<Sprite>()!;
+        doorSign = doorIcon.SpriteName;
+        door.onClick = () => Turn(!isOpen);
+        sheet.ResetToStart();
+        isAccompanied = !UI_Setting.IsQuiet;
+        if (!isAccompanied)
+            company.ForEach(static part => part.ResetToStart());
+    }
+
+    protected override void OnFrame()
+    {
+        var pressed = TouchRouter.Touch.Pressed.Alive();
+        if (isOpen && (hasChosen && pressed == null || Control.HasFullScreenUIActive() || PlayerMotion.IsSteered || IsTouchedBeside()))
+            Turn(false);
+        hasChosen = isOpen && pressed != null && pressed.IsBelow(ways.Object);
+        Accompany(isOpen || !UI_Setting.IsQuiet);
+        LayOut();
+        waits.Active = !isOpen && ways.Object.GetComponentsBelow<RedPoint>().Any(static dot => dot.GetComponent<Widget>() is { Alpha: > 0 });
+    }
+
+    private void Turn(bool opens)
+    {
+        isOpen = opens;
+        AudioController.Instance.PlayUISound(opens ? "UI_menu_open" : "UI_menu_closed", false, true);
+        sheet.Play(backwards: !opens);
+        doorIcon.SpriteName = opens ? Closing : doorSign;
+    }
+
+    private void Accompany(bool comes)
+    {
+        if (comes == isAccompanied)
+            return;
+        isAccompanied = comes;
+        foreach (var part in company)
+            part.Play(backwards: !comes);
+    }
+
+    /// <summary>The player turns to the town, or to what else lies over it. A hand that points into the drawer keeps it open.</summary>
+    private bool IsTouchedBeside()
+    {
+        if (UIMallScreenMask.instance.Alive() != null || Input.Touches is not [{ Phase: TouchPhase.Began } touch, ..])
+            return false;
+        var touched = TouchRouter.Find(touch.Position);
+        return touched == null || !touched.IsBelow(sheet.Object) && !touched.IsBelow(door.Object) && !company.Exists(part => touched.IsBelow(part.Object));
+    }
+
+    /// <summary>As large as what is open to the player needs.</summary>
+    private void LayOut()
+    {
+        var hasHeader = next.Active || chapter.Active;
+        var there = hasHeader ? 1L : 0;
+        foreach (var way in ways.Object.Children)
+            there = there << 1 | (way.Active ? 1L : 0);
+        if (there == shown)
+            return;
+        shown = there;
+        var count = BitOperations.PopCount((ulong)there) - (hasHeader ? 1 : 0);
+        door.Object.Active = count > 0;
+        ways.Line = Array.Find(Widths, width => count <= width.Ways).Columns;
+        var lines = (count + ways.Line - 1) / ways.Line;
+        var (width, height) = (ways.Line * CellWidth + 2 * Edge, AboveFirst + Math.Max(0, lines - 1) * CellHeight + BelowLast);
+        ways.Object.LocalPosition = new Vector3(Edge + CellWidth / 2 - width, height - AboveFirst, 0);
+        ways.LayOut();
+        plate.Resize(width, height + (hasHeader ? HeaderHeight : 0));
+        (next.LocalPosition, chapter.LocalPosition) = (new Vector3(-HeaderEdge - HeaderHalf, height + HeaderHeight / 2 - HeaderEdge, 0), new Vector3(HeaderEdge + HeaderHalf - width, height + HeaderHeight / 2 - HeaderEdge, 0));
+    }
+}

@@ -1,0 +1,35 @@
+using Harbour.Engine;
+
+namespace Harbour.Game;
+
+// In the first two chapters a wave lasts long enough to be fought while somebody steers: whoever is ahead of that hurts those who are left less, and never notices.
+public partial class SceneDungeons
+{
+    /// <summary>So long a wave takes at least. So far ahead, as a share of all its health, blows count least.</summary>
+    private const float WaveSeconds = 10, FarAhead = 0.3f, Least = 0.3f;
+
+    private readonly HashSet<CharacterState> wave = [];
+    private float waveSince;
+
+    private void KeepPaceOfWaves()
+    {
+        if (!StoryRules.IsEarlyOrdinary)
+            return;
+        var (all, left) = (0f, 0f);
+        foreach (var foe in enemy)
+        {
+            if (foe != null && !foe.isDie && foe.state == Modestatus.Monster)
+                wave.Add(foe);
+        }
+
+        foreach (var foe in wave)
+            (all, left) = (all + foe.maxHp, left + (foe == null || foe.isDie ? 0 : foe.currentHp));
+        if (left == 0)
+            wave.Clear();
+        if (left == all)
+            waveSince = Time.Seconds;
+        var due = 1 - (Time.Seconds - waveSince) / WaveSeconds;
+        foreach (var foe in wave)
+            foe.Paced = CharacterManager.IsSteered ? Math.Clamp(1 - (due - left / all) / FarAhead, Least, 1) : 1;
+    }
+}
