@@ -11,15 +11,20 @@ namespace Harbour.Game;
 internal sealed class CallsHours(Boss_AI mind, CharacterState guest, BossActNode act) : BossTurn(mind, guest, act)
 {
     private const int Hours = 12, Nearest = 2, Furthest = 3;
+
+    /// <summary>What lies so close around the far end of her clock she hides from whoever has to go there.</summary>
+    private const float Hidden = 45;
     private const float Begins = 1.6f, Period = 3.9f, HandSeconds = 0.8f, WordsSeconds = 2.4f, OverFloor = 0.12f;
 
-    private readonly int calls = CharacterManager.IsSteered ? 4 : 2;
+    private readonly bool isSteered = CharacterManager.IsSteered;
     private SceneObject hand = null!;
-    private float from, to;
+    private float from, to = CharacterManager.IsSteered ? 180 : 0;
     private int called;
     private bool hasStruck = true;
 
-    protected override bool IsDone => called == calls && Since > TimeOf(calls);
+    private int Calls => isSteered ? 4 : 2;
+
+    protected override bool IsDone => called == Calls && Since > TimeOf(Calls);
 
     protected override string Tip => "TurnCallsHours";
 
@@ -36,12 +41,12 @@ internal sealed class CallsHours(Boss_AI mind, CharacterState guest, BossActNode
 
     public override void Play()
     {
-        if (called < calls && Since > TimeOf(called))
+        if (called < Calls && Since > TimeOf(called))
             Call();
-        if (called == 0)
-            return;
         var share = Math.Clamp(OfCall / HandSeconds, 0, 1);
         hand.Angles = new Vector3(0, Maths.Lerp(from, to, share * share * (3 - 2 * share)), 0);
+        if (isSteered)
+            Guest.Object.Angles = hand.Angles;
         if (hasStruck || share < 1)
             return;
         hasStruck = true;
@@ -60,8 +65,8 @@ internal sealed class CallsHours(Boss_AI mind, CharacterState guest, BossActNode
 
     private void Call()
     {
-        var hours = Chance.Range(Nearest, Furthest + 1) * (Chance.Range(0, 2) == 0 ? 1 : -1);
-        (from, to, hasStruck) = (to, to + hours * 360f / Hours, false);
+        var way = Chance.Range(Nearest, Furthest + 1) * (Chance.Range(0, 2) == 0 ? 1 : -1) * 360f / Hours;
+        (from, to, hasStruck) = (to, isSteered && MathF.Abs(MathF.IEEERemainder(to + way, 360)) < Hidden ? to - way : to + way, false);
         called++;
         var hour = ((int)MathF.Round(to * Hours / 360) % Hours + Hours - 1) % Hours + 1;
         Mind.Speak(string.Format(CultureInfo.InvariantCulture, TI18N.GetLang("HourCalled"), hour), WordsSeconds);
