@@ -112,6 +112,7 @@ public static class Play
         Global.taskGM = options.IsDeveloper;
         ChangeLanguage.Begin();
         Scenes.Load(FirstScene);
+        UISelectServer.IsChosen = steps?.Any(static step => step.Path.StartsWith(nameof(UISelectServer), StringComparison.Ordinal)) != true;
         host.IsDrawing = !options.IsFilm;
         var loop = !isLive ? null : new WindowLoop(host, window!, hands) { Measured = Measured };
         Action nextFrame = loop is not null ? loop.NextFrame : server is null ? InStep(host) : Frames(host, window);
@@ -127,6 +128,7 @@ public static class Play
         {
             while (!(loop?.IsOver ?? host.IsQuitting))
                 nextFrame();
+            SayFarewell(loop, window);
             return 0;
         }
 
@@ -144,6 +146,20 @@ public static class Play
             Console.Error.WriteLine($"{options.Drive}: {fault.Message}");
             picture?.Invoke(WhenItFailed);
             return 1;
+        }
+    }
+
+    /// <summary>Everything is saved by now: another wish to close, or any touch, ends the game at once.</summary>
+    private static void SayFarewell(WindowLoop? loop, Window? window)
+    {
+        if (loop is null)
+            return;
+        var end = Time.RealSeconds + UIFarewell.Say();
+        while (Time.RealSeconds < end && Input.Touches.Count == 0)
+        {
+            loop.NextFrame();
+            if (window!.ShouldClose)
+                return;
         }
     }
 

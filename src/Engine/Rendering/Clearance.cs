@@ -48,6 +48,7 @@ internal sealed class Clearance
     private const float LeastBush = 0.4f, MostBush = 2, HighestBush = 1.3f;
 
     private readonly List<Faded> faded = [];
+    private float clearedAt = float.NegativeInfinity;
 
     /// <summary>Finds what is in the way now, and goes on fading.</summary>
     /// <param name="wide">Half the height of the picture at the point where all of it counts, else 1.</param>
@@ -80,9 +81,11 @@ internal sealed class Clearance
             }
         }
 
+        var passed = Time.RealSeconds - clearedAt; // a film draws few of the frames
+        clearedAt = Time.RealSeconds;
         for (var i = faded.Count - 1; i >= 0; i--)
         {
-            if (!faded[i].Fade())
+            if (!faded[i].Fade(passed))
                 faded.RemoveAt(i);
         }
     }
@@ -303,9 +306,9 @@ internal sealed class Clearance
         public void Leave() => presence = 0;
 
         /// <returns>False once it is whole again.</returns>
-        public bool Fade()
+        public bool Fade(float seconds)
         {
-            presence = Maths.MoveTowards(presence, Time.RealSeconds < AwayUntil ? 0 : 1, Time.RealDelta / FadeSeconds);
+            presence = Maths.MoveTowards(presence, Time.RealSeconds < AwayUntil ? 0 : 1, seconds / FadeSeconds);
             rest.Tint = Colour.White with { A = presence };
             if (presence < 1)
                 return true;

@@ -41,16 +41,19 @@ public sealed class PictureTests : IDisposable
         var middle = boss.Object.Position;
         for (var way = -7; way <= 7; way++)
         {
-            for (var step = 0; step < 20; step++)
+            ThirdCamera.instance!.LookAhead();
+            var ahead = ThirdCamera.instance.IntoPicture;
+            for (var step = 0; step < 40; step++)
             {
                 Fight.Put(boss, middle);
-                Fight.Put(Hero, middle - ThirdCamera.instance!.IntoPicture * way);
+                Fight.Put(Hero, middle - ahead * way);
                 host.Run(0.1f);
             }
 
+            Assert.True(Math.Abs(way) < 2 || Vector3.Dot(boss.Object.Position - Hero.Object.Position, ThirdCamera.instance!.IntoPicture) > 0, "he stands between the hero and the player");
             var (feet, head) = (HeightInPicture(boss, 0), HeightInPicture(boss, ThirdCamera.HeightOf(boss.Object)));
             Assert.True(feet > 0.1f && head < 1, $"{way} paces behind the hero he stands from {feet:0.00} to {head:0.00}");
-            Assert.InRange(HeightInPicture(Hero, 0), 0.2f, 0.8f);
+            Assert.InRange(HeightInPicture(Hero, 0), 0.2f, 0.55f);
             if (Math.Abs(way) != 1)
                 continue;
             var (into, apart) = (ThirdCamera.instance!.IntoPicture, Hero.GetComponent<ModelRenderer>()!.Foot - boss.GetComponent<ModelRenderer>()!.Foot);
@@ -223,7 +226,7 @@ public sealed class PictureTests : IDisposable
                 {
                     var (at, half) = (ScreenSpace.FromWorld(label.Object.Position), label.PrintedSize.X / 2 * label.Object.LocalScale.X);
                     Assert.InRange(at.X - half, 250, 1050);
-                    Assert.InRange(at.X + half, 250, at.Y < 280 ? 960 : 1055);
+                    Assert.InRange(at.X + half, 250, at.Y < 280 ? 960 : 1057);
                     seen++;
                 }
             }

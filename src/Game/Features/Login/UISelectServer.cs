@@ -26,6 +26,9 @@ public sealed class UISelectServer : GUIBase
     public Colour labelNomalColor;
     public Colour labelGrayColor;
 
+    /// <summary>Who starts the game and presses "Play" goes straight on to the server where they were last. Whoever comes back here wants to choose.</summary>
+    public static bool IsChosen { get; set; }
+
     /// <summary>When the login's last step was made.</summary>
     private float lastStep;
 
@@ -83,6 +86,10 @@ public sealed class UISelectServer : GUIBase
         stateSprite.ShowOrHide(severListIsLoadDown);
         if (Global.SelectedServer is { } server)
             stateSprite.spriteName = ServerDots.Of(server.state) ?? stateSprite.spriteName;
+        if (!IsChosen || !severListIsLoadDown)
+            return;
+        IsChosen = false;
+        OnEnter();
     }
 
     private void OnChangeServer()

@@ -294,4 +294,5 @@ public enum UIPanelID
     UIPostcard = 417,
     UIGearChoice = 418,
     UIBells = 419,
+    UIFarewell = 420,
 }

@@ -17,7 +17,7 @@ internal sealed class InAndOut(CharacterState hero) : HeroWay(hero)
     private const int Turn = 30;
     private const float Aim = 0.7f;
 
-    /// <summary>More room than this isn't better, and what each pace towards the eye takes from it.</summary>
+    /// <summary>More room than this isn't better, and what each pace out of sight takes from it.</summary>
     private const float MostRoom = 2.4f, OutOfPicture = 0.6f;
 
     public override float WorthOf(CharacterState struck, SkillNode blow) => DistanceTo(struck) switch
@@ -47,13 +47,15 @@ internal sealed class InAndOut(CharacterState hero) : HeroWay(hero)
             Push(foe);
     }
 
-    /// <summary>Kicks off from whoever is beside her, to where most room is: rather to the side or over them than out of the picture.</summary>
+    /// <summary>
+    /// Kicks off from whoever is beside her, to where most room is: rather to the side or over them than out of the picture, but never past somebody large, who would hide her.
+    /// </summary>
     private void SpringFrom(CharacterState[] near)
     {
         var steered = TouchHandler.GetInstance().IsTouched(TOUCH_KEY.Run) ? Plaything.Flat(TouchHandler.GetInstance().mOffset) : default;
         var foes = Plaything.Foes(Here, 2 * Leap).Select(static foe => foe.Object.Position).ToArray();
-        var back = ThirdCamera.instance.Alive() is { } camera ? -camera.IntoPicture : default;
-        var target = (Hero.attackTarget.Alive() ?? near[0]).Object.Position;
+        var into = ThirdCamera.instance.Alive()?.IntoPicture ?? default;
+        var (target, large) = ((Hero.attackTarget.Alive() ?? near[0]).Object.Position, Array.Find(near, static foe => BattleUtil.IsBoss(foe.CharData)));
         var best = (Way: Vector3.Zero, Worth: float.MinValue);
         for (var turn = 0; turn < 360; turn += Turn)
         {
@@ -64,7 +66,7 @@ internal sealed class InAndOut(CharacterState hero) : HeroWay(hero)
                 way = Plaything.Flat(edge.Position - Here);
             if (way.Length() < LeastLeap || EffectBossWarn.IsMarkedFor(Hero, Here + way))
                 continue;
-            var worth = Math.Min(MostRoom, foes.Min(foe => Plaything.Flat(foe - Here - way).Length())) - Math.Max(0, Vector3.Dot(way, back)) * OutOfPicture
+            var worth = Math.Min(MostRoom, foes.Min(foe => Plaything.Flat(foe - Here - way).Length())) - Math.Max(0, HiddenBy(way)) * OutOfPicture
                 - Math.Max(0, Plaything.Flat(target - Here - way).Length() - Hero.AttackRange);
             if (worth > best.Worth)
                 best = (way, worth);
@@ -77,6 +79,8 @@ internal sealed class InAndOut(CharacterState hero) : HeroWay(hero)
         Carried.Begin(Hero, best.Way, LeapSeconds, High);
         foreach (var foe in near)
             Push(foe);
+
+        float HiddenBy(Vector3 way) => large == null ? -Vector3.Dot(way, into) : Vector3.Dot(Here + way - large.Object.Position, into);
     }
 
     private void Push(CharacterState foe)

@@ -6,20 +6,26 @@ namespace Harbour.Game;
 // The part of the picture in which one fights: below it lie hints, beside it the buttons, above it a boss's name.
 public sealed partial class ThirdCamera
 {
-    /// <summary>Its edges, from -1 to 1 across the picture: feet stay above the lowest, the hero's a step further up, heads below the highest.</summary>
-    private const float Lowest = -0.7f, HerosLowest = -0.55f, Highest = 0.74f, Leftmost = -0.52f, Rightmost = 0.34f;
+    /// <summary>Its edges, from -1 to 1 across the picture: feet stay above the lowest, heads below the highest.</summary>
+    private const float Lowest = -0.7f, Highest = 0.74f, Leftmost = -0.52f, Rightmost = 0.34f;
+
+    /// <summary>The hero's feet never leave its calm middle, whoever else wants to be seen: one always knows where to look for oneself.</summary>
+    private const float HerosLowest = -0.44f, HerosHighest = -0.1f, HerosLeftmost = -0.2f, HerosRightmost = 0.04f;
+
+    /// <summary>On the way the eye doesn't walk around anybody: there the hero makes a little more room for foes nearer to it.</summary>
+    private const float RoomAside = 0.1f, RoomAbove = 0.2f;
 
     /// <summary>Further up lie the portraits, and less to the right.</summary>
     private const float BesidePortraits = -0.62f, FarRight = 0.84f;
 
     /// <summary>The hero stays at least so tall, as a share of the picture: who is too far away for that isn't in it.</summary>
-    private const float LeastHero = 0.15f;
+    private const float LeastHero = 0.16f;
 
     /// <summary>On open maps the tracker lies to the left, and foes whom one doesn't fight walk about everywhere: there the hero stays nearer to the middle.</summary>
     private const float OpenHighest = 0.4f, OpenLeftmost = -0.15f;
 
     /// <summary>For a boss who is no further away than this they may look smaller, most where he stands so far before them and fills the picture.</summary>
-    private const float BossFrame = 7.5f, LeastBesideBoss = 0.14f, LeastBehindBoss = 0.105f, BossBefore = 1.5f;
+    private const float BossFrame = 7.5f, LeastBesideBoss = 0.19f, LeastBehindBoss = 0.18f, BossBefore = 1.5f;
 
     /// <summary>Who stands so near belongs into it; a boss, and whom the hero fights, from further away, too.</summary>
     private const float FrameNear = 5, FrameFar = 6.5f, FriendsNear = 1.8f;
@@ -125,7 +131,7 @@ public sealed partial class ThirdCamera
                 framed.RemoveRange(1, framed.Count - 1);
                 var (lowest, highest) = Depths(away, above, IsOnOpenMap ? OpenHighest : Highest);
                 deep = Within(deep, lowest, highest);
-                var (leftmost, rightmost) = Sides(away, above, deep, IsOnOpenMap ? OpenLeftmost : Leftmost);
+                var (leftmost, rightmost) = Sides(away, above, deep, IsOnOpenMap ? OpenLeftmost : HerosLeftmost);
                 return (into * deep + right * Within(Within(Vector3.Dot(goal, right), left, most), leftmost, rightmost), away);
             }
 
@@ -146,6 +152,8 @@ public sealed partial class ThirdCamera
 
     internal static bool IsOnOpenMap => SceneBaseManager.instance.Alive() is { sceneType: SceneType.FD_SGSL or SceneType.FD_LG };
 
+    private static bool HasBoss => GameLibrary.bossBlood.Alive()?.Boss.Alive() is { };
+
     private float HalfHeight => MathF.Tan((m_Camera.Alive()?.FieldOfView ?? 40) * Maths.Radians / 2);
 
     /// <summary>How far into the picture it may be moved: from where nobody's head is too high to where nobody's feet are too low.</summary>
@@ -157,6 +165,8 @@ public sealed partial class ThirdCamera
         {
             var (feet, height, hasHead) = framed[i];
             high = Math.Min(high, Bound(feet, i == 0 ? HerosLowest : Lowest));
+            if (i == 0 && !IsOnOpenMap)
+                low = Bound(feet, HerosHighest + (HasBoss ? 0 : RoomAbove));
             if (hasHead)
                 low = Math.Max(low, Bound(feet + new Vector3(0, height, 0), highest));
         }
@@ -172,23 +182,24 @@ public sealed partial class ThirdCamera
     }
 
     /// <summary>The same to the sides, for those on whom buttons might lie: who stands beside or before the hero.</summary>
-    private (float Left, float Right) Sides(float away, float above, float deep, float leftmost = Leftmost)
+    private (float Left, float Right) Sides(float away, float above, float deep, float herosLeftmost = HerosLeftmost)
     {
         var ((eye, forward, _), into, wide) = (EyeAt(away, above), IntoPicture, HalfHeight * Input.ScreenWidth / Input.ScreenHeight);
         var right = Vector3.Cross(Vector3.UnitY, into);
-        var (left, most) = (float.MinValue, float.MaxValue);
-        foreach (var (feet, _, _) in framed)
+        var (left, most, more) = (float.MinValue, float.MaxValue, HasBoss || IsOnOpenMap ? 0 : RoomAside);
+        for (var i = 0; i < framed.Count; i++)
         {
+            var feet = framed[i].Feet;
             var (side, far) = (Vector3.Dot(feet, right), Vector3.Dot(feet - eye - into * deep, forward) * wide);
-            if (Vector3.Dot(feet, into) > 0.5f)
+            if (i > 0 && Vector3.Dot(feet, into) > 0.5f)
             {
                 left = Math.Max(left, side - far * FarRight);
                 most = Math.Min(most, side - far * BesidePortraits);
                 continue;
             }
 
-            left = Math.Max(left, side - far * Rightmost);
-            most = Math.Min(most, side - far * leftmost);
+            left = Math.Max(left, side - far * (i == 0 ? HerosRightmost + more : Rightmost));
+            most = Math.Min(most, side - far * (i == 0 ? herosLeftmost - more : Leftmost));
         }
 
         return (left, most);

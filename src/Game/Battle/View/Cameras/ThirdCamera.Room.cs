@@ -105,7 +105,7 @@ public sealed partial class ThirdCamera
     private (Vector3 Head, Vector3 Way, float Share) sought;
 
     /// <summary>Into the picture, along the ground.</summary>
-    public Vector3 IntoPicture => -new Vector3(MathF.Cos(_flatAngle * Maths.Radians), 0, MathF.Sin(_flatAngle * Maths.Radians));
+    public Vector3 IntoPicture => -new Vector3(MathF.Cos(Facing * Maths.Radians), 0, MathF.Sin(Facing * Maths.Radians));
 
     /// <summary>Goes over to another hero: one sees the way there, unless it is far.</summary>
     public void Turn(SceneObject next)
@@ -219,6 +219,8 @@ public sealed partial class ThirdCamera
         if (Foes is { } foes)
         {
             (goal, away) = Crowd(player, foes);
+            if (!IsOnOpenMap)
+                WalkAround(player);
             away -= _distanceToPlayer * (1 - Closer);
             // Also when he falls: that is what one has fought for.
             if (GameLibrary.bossBlood.Alive()?.Boss.Alive() is { } boss && Way(player, boss) is var way && way.Length() is > 0 and < Near)

@@ -9,7 +9,7 @@ public sealed partial class ThirdCamera
     private const float Faint = 0.25f, FadeSeconds = 0.15f;
 
     /// <summary>Of a large guest, and of whoever chases the hero, one wants to see what they are up to, even from behind.</summary>
-    private const float FaintWhenLarge = 0.55f, Large = 1.6f;
+    private const float FaintWhenLarge = 0.55f, Large = 1.6f, WideWhenLarge = 0.3f;
 
     /// <summary>How near to the line of sight somebody hides the hero, and how far before the hero.</summary>
     private const float Wide = 0.45f, Ahead = 0.4f;
@@ -114,7 +114,7 @@ public sealed partial class ThirdCamera
 
         void Look(SceneObject? unit)
         {
-            if (unit != null && (unit != player || HidesStar(unit)) && !faint.Contains(unit) && (sight.IsHiddenBy(unit) || HidesBoss(unit) || IsBeforeTalkers(unit) || IsLooming(unit)))
+            if (unit != null && (unit != player || HidesStar(unit)) && !faint.Contains(unit) && (sight.IsHiddenBy(unit) || HidesBoss(unit) || IsBeforeTalkers(unit) || IsLooming(unit) || InForeground(unit) < 1))
                 faint.Add(unit);
         }
     }
@@ -162,12 +162,12 @@ public sealed partial class ThirdCamera
                 continue;
             }
 
-            var isBoss = faint[i].GetComponent<CharacterState>() is { state: Modestatus.Boss };
             var isLarge = IsLarge(faint[i]) && faint[i].GetComponent<CharacterState>() is not { state: Modestatus.Tower };
             var goal = faint[i].GetComponent<CharacterState>() is not { isDie: true } && (sight.IsHiddenBy(faint[i]) || HidesBoss(faint[i]))
-                ? faint[i] == speaker || isBoss ? 1 : isLarge ? FaintWhenLarge : Faint : 1;
+                ? faint[i] == speaker ? 1 : isLarge ? FaintWhenLarge : Faint : 1;
             if (IsBeforeTalkers(faint[i]) || IsLooming(faint[i]))
                 goal = 0;
+            goal = Math.Min(goal, InForeground(faint[i]));
             model.Presence = Maths.MoveTowards(model.Presence, goal, (1 - Faint) * Time.RealDelta / FadeSeconds);
             if (model.Presence >= 1)
                 faint.RemoveAt(i);
@@ -185,6 +185,18 @@ public sealed partial class ThirdCamera
             return false;
         var (eye, forward) = (Object.Position, Object.Forward);
         return Vector3.Dot(FootOf(unit) - eye, forward) < Vector3.Dot(FootOf(player) - eye, forward) * Foreground;
+    }
+
+    /// <summary>How much is left of a friend whose back would stand large before a fight: the less, the nearer they are to the eye.</summary>
+    private float InForeground(SceneObject unit)
+    {
+        const float whole = 0.9f, gone = 0.7f;
+        if (talkers.Count > 0 || isPraising || IsAmongPeople || _MainPlayer.Alive() is not { } player || unit == player
+            || unit.GetComponent<CharacterState>() is not { CharData: HeroData } friend || friend.groupIndex != CharacterManager.playerCS.Alive()?.groupIndex)
+            return 1;
+        var (eye, forward) = (Object.Position, Object.Forward);
+        var share = Vector3.Dot(FootOf(unit) - eye, forward) / Vector3.Dot(FootOf(player) - eye, forward);
+        return Math.Clamp((share - gone) / (whole - gone), 0, 1);
     }
 
     private void FadeAway()
@@ -242,7 +254,7 @@ public sealed partial class ThirdCamera
             var size = HeightOf(unit, model);
             var middle = model.Foot + new Vector3(0, size / 2, 0) - eye;
             var along = Vector3.Dot(middle, way);
-            return along > 0 && along < length - Ahead && (middle - way * along).Length() < size * wide;
+            return along > 0 && along < length - Ahead && (middle - way * along).Length() < size * (size > Large ? WideWhenLarge : wide);
         }
     }
 }

@@ -97,7 +97,7 @@ public sealed partial class ThirdCamera : Component
 
     private Vector3 Goal(SceneObject player)
     {
-        var (up, around) = ((_angle + steep) * Maths.Radians, (_flatAngle + pan) * Maths.Radians);
+        var (up, around) = ((_angle + steep) * Maths.Radians, (Facing + pan) * Maths.Radians);
         var way = new Vector3(MathF.Cos(up) * MathF.Cos(around), MathF.Sin(up), MathF.Cos(up) * MathF.Sin(around));
         return player.Position + room + new Vector3(0, offsetY, 0) + way * (_distanceToPlayer + back);
     }
