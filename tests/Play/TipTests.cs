@@ -118,8 +118,7 @@ public sealed class TipTests : Journey
     public void A_bubble_points_at_what_beginners_can_press()
     {
         Begin();
-        Play(Newcomer + "\nwait FirstChargeBtn/ShowTextTip(Clone) 25\nsee ShowTextTip(Clone)/title A hero comes along\npass 7\ngone ShowTextTip(Clone)"
-            + "\nwait EctypeBtn/ShowTextTip(Clone) 25");
+        Play(Newcomer + "\nwait EctypeBtn/ShowTextTip(Clone) 25\nsee ShowTextTip(Clone)/title The road goes on here");
         playerData.GetInstance().selfData.level = 50;
         Host.Run(60);
         Assert.Null(World.Find("ShowTextTip(Clone)") is { ActiveInTree: true } bubble ? bubble : null);

@@ -146,6 +146,8 @@ public class Animator : Component, IPoser
 
     bool IPoser.IsRunning => Array.Exists(players, static player => player.Weight > 0 && player.IsRunning);
 
+    bool IPoser.IsWaiting => players.Length > 0 && Array.TrueForAll(players, static player => player.Weight <= 0 || player.IsWaiting);
+
     void IPoser.Write(Pose pose) => Write(pose, static (player, into) => player.Write(into));
 
     void IPoser.WriteLook(Pose pose) => Write(pose, static (player, into) => player.WriteLook(into));
@@ -245,6 +247,9 @@ internal interface IPoser
 
     /// <summary>Its feet go as the ground does.</summary>
     bool IsRunning => false;
+
+    /// <summary>Only stands there.</summary>
+    bool IsWaiting => false;
 
     /// <summary>The ground has passed below the unit, so many lengths of its legs.</summary>
     void Run(float legLengths, float seconds) { }

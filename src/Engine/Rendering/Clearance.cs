@@ -182,7 +182,7 @@ internal sealed class Clearance
         var (covered, found) = (0UL, 0);
         for (var i = thing.First; i < thing.First + thing.Count; i += 3)
         {
-            Vector3 a = At(mesh, i), b = At(mesh, i + 1), c = At(mesh, i + 2), first = Seen(a), second = Seen(b), third = Seen(c);
+            Vector3 a = mesh.At(i), b = mesh.At(i + 1), c = mesh.At(i + 2), first = Seen(a), second = Seen(b), third = Seen(c);
             Vector3 low = Vector3.Min(first, Vector3.Min(second, third)), high = Vector3.Max(first, Vector3.Max(second, third));
             if (low.Z >= Looming || high.Z <= 0)
                 continue;
@@ -241,7 +241,7 @@ internal sealed class Clearance
             return false;
         for (var i = thing.First; i < thing.First + thing.Count; i += 3)
         {
-            if (Meets(At(mesh, i), At(mesh, i + 1), At(mesh, i + 2), eye, way, before))
+            if (Meets(mesh.At(i), mesh.At(i + 1), mesh.At(i + 2), eye, way, before))
                 return true;
         }
 
@@ -263,12 +263,6 @@ internal sealed class Clearance
         var rest = Vector3.Cross(off, b);
         var v = Vector3.Dot(way, rest) / slope;
         return v >= 0 && u + v <= 1 && Vector3.Dot(c, rest) / slope is > 0 and var share && share < before;
-    }
-
-    private static Vector3 At(Mesh mesh, int corner)
-    {
-        ref readonly var vertex = ref mesh.Vertices[mesh.Triangles[corner]];
-        return mesh.Origin + new Vector3(vertex.X, vertex.Y, vertex.Z) * mesh.Grain;
     }
 
     /// <summary>Whether it comes through the box around the thing.</summary>

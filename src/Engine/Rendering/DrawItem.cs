@@ -15,6 +15,7 @@ public sealed class DrawItem
     private const float Everywhere = -1000;
 
     private readonly Vector4[] rows;
+    private Matrix4x4 inside; // from the world to a thing without bones
     private readonly Vector3 ownMiddle;
 
     /// <summary>A thing without bones: it stands still, so that its shadow is kept.</summary>
@@ -109,6 +110,7 @@ public sealed class DrawItem
     {
         Write(0, world);
         PlaceBall(world);
+        Matrix4x4.Invert(world, out inside);
         Version++;
     }
 
@@ -126,23 +128,25 @@ public sealed class DrawItem
     /// <summary>
     /// Hands a mesh of its own to the graphics card; of what stands still, only what lies on the inner side of all planes.
     /// </summary>
+    /// <param name="mesh">The mesh.</param>
+    /// <param name="sides">Those planes.</param>
+    /// <param name="eye">What stands still and faces away from it is left out, too.</param>
     /// <param name="isWhole">Also what has made way.</param>
-    internal void Draw(Mesh mesh, ReadOnlySpan<Vector4> sides, bool isWhole = false)
+    /// <returns>How many triangles were drawn.</returns>
+    internal int Draw(Mesh mesh, ReadOnlySpan<Vector4> sides, Vector3? eye = null, bool isWhole = false)
     {
         var buffers = BuffersOf(mesh);
         Span<Vector4> own = stackalloc Vector4[IsMoving ? 0 : sides.Length];
         for (var i = 0; i < own.Length; i++)
             own[i] = rows[0] * sides[i].X + rows[1] * sides[i].Y + rows[2] * sides[i].Z + new Vector4(0, 0, 0, sides[i].W);
+        eye = eye is { } place && !IsMoving ? Vector3.Transform(place, inside) : null;
         if (Run is { } run)
-        {
-            buffers.Draw(own, run.First, run.First + run.Count);
-            return;
-        }
+            return buffers.Draw(own, eye, run.First, run.First + run.Count) / 3;
 
-        var next = 0;
+        var (next, drawn) = (0, 0);
         for (var i = 0; i < Gaps.Count && !isWhole; next = Gaps[i].First + Gaps[i++].Count)
-            buffers.Draw(own, next, Gaps[i].First);
-        buffers.Draw(own, next, mesh.Triangles.Length);
+            drawn += buffers.Draw(own, eye, next, Gaps[i].First);
+        return (drawn + buffers.Draw(own, eye, next, mesh.Triangles.Length)) / 3;
     }
 
     private void PlaceBall(Matrix4x4 world)

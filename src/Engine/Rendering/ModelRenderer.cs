@@ -23,6 +23,9 @@ public sealed partial class ModelRenderer : Component
     /// <summary>Longer than anybody stands still after a blow.</summary>
     private const float LongAgo = 0.6f;
 
+    /// <summary>How long somebody grows who appears.</summary>
+    private const float Emerges = 0.42f;
+
     private static readonly Vector3 StoneTone = new(0.97f, 0.95f, 1.08f);
 
     private Pose? look;
@@ -38,8 +41,10 @@ public sealed partial class ModelRenderer : Component
     private float ranAt;
     private Vector4 dye;
     private float blinksAt;
+    private float emergedAt = float.NegativeInfinity;
     private Jolt jolt;
     private Sway sway;
+    private Ease ease;
     private Slack slack;
     private Footing footing;
     private Manner? manner;
@@ -236,6 +241,9 @@ public sealed partial class ModelRenderer : Component
     /// <summary>The unit is white all over for so long, and then fades.</summary>
     public void Whiten(float strength, float seconds) => flare.Whiten(strength, seconds, Time.Seconds);
 
+    /// <summary>It comes out of the ground, or of a splash: small, then a little too tall, and then itself.</summary>
+    public void Emerge() => emergedAt = Time.Seconds;
+
     /// <summary>The last blow throws the picture of the unit so far; there it stays until it is shown anew.</summary>
     /// <param name="wait">So long it still stands, struck: others fall first.</param>
     /// <param name="tumbles">The height of its middle, around which it turns head over heels; 0 stays upright.</param>
@@ -285,12 +293,21 @@ public sealed partial class ModelRenderer : Component
 
         if (Speech > 0 && !model.Skeleton.Face.HasMouth)
             place = Matrix4x4.CreateScale(1 - Speech * Swells / 2, 1 + Speech * Swells, 1 - Speech * Swells / 2) * place;
+        if ((Time.Seconds - emergedAt) / Emerges is >= 0 and < 1 and var grown)
+            place = Grown(grown) * place;
         drawn = jolt.Move(place, Time.Seconds);
         Thrown = drawn.Translation - place.Translation;
         item.Place(shown, drawn);
         var hand = shown[(int)Bone.HandR] * place; // trails follow the blade that one sees
         bladeLow.Add(Time.Seconds, Vector3.Transform(new Vector3(0, BladeStart, 0), hand));
         bladeHigh.Add(Time.Seconds, Vector3.Transform(new Vector3(0, BladeEnd, 0), hand));
+    }
+
+    /// <summary>Tall and thin as it leaps up, then flat for a moment.</summary>
+    private static Matrix4x4 Grown(float share)
+    {
+        var (size, tall) = (1 - MathF.Pow(1 - share, 3), 1 + 0.35f * MathF.Sin(share * MathF.Tau) * (1 - share));
+        return Matrix4x4.CreateScale(size / MathF.Sqrt(tall), size * tall, size / MathF.Sqrt(tall));
     }
 
     /// <summary>How it is drawn: what it does, gestures, and what follows from its weight.</summary>
@@ -309,6 +326,8 @@ public sealed partial class ModelRenderer : Component
 
         if (Restraint > 0)
             seen.Approach(of.Stance, Restraint);
+        if (HasWeight && of.Steps)
+            ease.Stand(seen, poser is { IsWaiting: true }, Gaze is not null, blinksAt, Time.Seconds);
         if (manner?.Over(seen, place, Time.RealSeconds) is { } acting && acting != seen)
             seen.CopyFrom(acting);
         if (!HasWeight)
@@ -344,7 +363,7 @@ public sealed partial class ModelRenderer : Component
             return;
         bladeLow.Clear();
         bladeHigh.Clear();
-        (jolt, sway, slack, footing, manner, shownAt) = (default, default, default, default, null, float.NegativeInfinity);
+        (jolt, sway, ease, slack, footing, manner, shownAt) = (default, default, default, default, default, null, float.NegativeInfinity);
         item = new DrawItem(model);
         Scenery.Current.Items.Add(item);
         Scenery.Current.Models.Add(this);

@@ -77,7 +77,7 @@ public sealed partial class WorldRenderer
             Shader.Set(view, viewRows);
             // Without shadows everything lies beside the map.
             Shader.Set(sun, picture.HasShadows ? sunRows : [new(0, 0, 0, 9), default, default]);
-            Shader.Set(sharpness, viewRows[1].AsVector3().Length());
+            Shader.Set(sharpness, viewRows[1].AsVector3().Length() * Margin);
             Shader.Set(time, Time.Seconds);
             Shader.Set(woken, new Vector4(light.WokenAt, light.WokenAround));
             if (gusts >= 0)
@@ -91,10 +91,10 @@ public sealed partial class WorldRenderer
             Shader.Set(fog, new Vector4(light.Fog, light.FogDensity));
             var linear = light.FogKind == FogKind.Linear && light.FogDensity > 0 ? 1 / MathF.Max(0.01f, light.FogTo - light.FogFrom) : 0;
             Shader.Set(fogWay, new Vector4(light.FogFrom, linear, light.FogKind == FogKind.Squared ? 1 : 0, 0));
-            Shader.Set(corners, from.HasDarkCorners ? 1f : 0);
+            Shader.Set(corners, from.HasDarkCorners ? Margin : 0f);
         }
 
-        public void Draw(DrawItem item, Mesh shape, float bright, ReadOnlySpan<Vector4> near, ReadOnlySpan<Vector4> sides)
+        public int Draw(DrawItem item, Mesh shape, float bright, ReadOnlySpan<Vector4> near, ReadOnlySpan<Vector4> sides, Vector3? eye = null)
         {
             Shader.Set(mesh, new Vector4(shape.Origin, shape.Grain));
             Shader.Set(bones, item.Rows);
@@ -105,7 +105,7 @@ public sealed partial class WorldRenderer
             Shader.Set(lampCount, near.Length / 2);
             if (near.Length > 0)
                 Shader.Set(lamps, near);
-            item.Draw(shape, sides);
+            return item.Draw(shape, sides, eye);
         }
 
         public void Free() => lit.Free();

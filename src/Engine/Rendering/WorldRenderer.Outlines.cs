@@ -47,7 +47,7 @@ public sealed partial class WorldRenderer
         outliner.Draw(item, body, Wide(ContourWidth * item.Contour.A, BehindBody * item.Radius, view));
     }
 
-    private static Vector4 Wide(float pixels, float nearer, View view) => new(pixels * 2 / 720 / view.Aspect, pixels * 2 / 720, nearer, 0);
+    private static Vector4 Wide(float pixels, float nearer, View view) => new Vector4(pixels / view.Aspect, pixels, 0, 0) * (2f / 720 / Margin) + new Vector4(0, 0, nearer, 0);
 
     /// <summary>The thing reaches into the line from the eye to the point that must be seen.</summary>
     private static bool MayHide(DrawItem item, View view)

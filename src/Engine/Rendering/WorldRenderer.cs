@@ -31,6 +31,9 @@ public sealed partial class WorldRenderer : IDisposable
     /// <summary>Ground is drawn coarsely sooner: from here on its joints have faded into the stones (world.vert).</summary>
     private const float EvenFrom = 16;
 
+    /// <summary>The graphics card gets a picture so much wider and higher, of which it fills the middle: what reaches over an edge isn't cut there, which is dear in software.</summary>
+    private const int Margin = 3;
+
     /// <summary>After so many triangles the pixels so far are filled while this thread goes on: in software nothing begins before it is told to.</summary>
     private const int HandOverAfter = 12000;
 
@@ -70,7 +73,6 @@ public sealed partial class WorldRenderer : IDisposable
             Rlgl.DisableFramebuffer();
         else
             Rlgl.EnableFramebuffer(area.Texture.Buffer);
-        Rlgl.Viewport(area.X, area.Y, area.Width, area.Height);
         Clear(view, area, light);
         Rlgl.EnableDepthTest();
         Rlgl.ActiveTextureSlot(ShadowSlot);
@@ -81,6 +83,11 @@ public sealed partial class WorldRenderer : IDisposable
         view.Rows(viewRows, area.Texture != null);
         for (var side = 0; side < sides.Length; side++)
             sides[side] = viewRows[3] + viewRows[side / 2] * (side % 2 == 0 ? 1 : -1);
+        Aim(area);
+        Rlgl.EnableScissorTest();
+        Rlgl.Scissor(area.X, area.Y, area.Width, area.Height);
+        viewRows[0] /= Margin;
+        viewRows[1] /= Margin;
         pictureNumber++;
         var picture = new Picture(view, area, light, hasShadows);
 
@@ -101,7 +108,12 @@ public sealed partial class WorldRenderer : IDisposable
 
         // Behind everything: most pictures show little of it, or none.
         if (view.Clear == ClearKind.Sky)
+        {
+            Aim(area, isWide: false);
             DrawSky(picture);
+            Aim(area);
+        }
+
         Rlgl.EnableColorBlend();
         Rlgl.SetBlendMode(BlendMode.AlphaPremultiply);
         if (!hasShadows || view.HasRoundShadows)
@@ -122,6 +134,8 @@ public sealed partial class WorldRenderer : IDisposable
 
         Rlgl.SetBlendMode(BlendMode.Alpha);
         Array.Clear(seen, 0, seenCount);
+        Aim(area, isWide: false);
+        Rlgl.DisableScissorTest();
         End();
     }
 
@@ -148,6 +162,14 @@ public sealed partial class WorldRenderer : IDisposable
         Rlgl.SetCullFace(1);
         Rlgl.DisableDepthTest();
         Rlgl.DisableFramebuffer();
+    }
+
+    private static void Aim(PictureArea area, bool isWide = true)
+    {
+        if (isWide)
+            Rlgl.Viewport(area.X - area.Width * (Margin / 2), area.Y - area.Height * (Margin / 2), area.Width * Margin, area.Height * Margin);
+        else
+            Rlgl.Viewport(area.X, area.Y, area.Width, area.Height);
     }
 
     private static void Clear(View view, PictureArea area, LightSetup light)
@@ -249,16 +271,16 @@ public sealed partial class WorldRenderer : IDisposable
 
         if (mesh.Triangles.Length == 0)
             return; // nobody sees any of it from so far away
-        TriangleCount += mesh.Triangles.Length / 3;
         var look = LookOf(item, mesh, picture);
         var kind = kinds[(int)look] ??= new Kind(look);
         kind.Begin(pictureNumber, picture, viewRows, shadows.Rows);
         var near = lampRows.AsSpan(0, ChooseLamps(item, lamps) * 2);
-        kind.Draw(item, mesh, item.IsMoving ? 1 : view.Backdrop, near, sides);
+        Vector3? eye = view.OrthographicSize > 0 ? null : view.Position;
+        TriangleCount += kind.Draw(item, mesh, item.IsMoving ? 1 : view.Backdrop, near, sides, eye);
         if (item.Trim is { } trim)
-            kind.Draw(item, trim, 1, near, sides);
+            TriangleCount += kind.Draw(item, trim, 1, near, sides);
         if (item.Hat is { } hat)
-            kind.Draw(item, hat, 1, near, sides);
+            TriangleCount += kind.Draw(item, hat, 1, near, sides);
         if (item.Contour.A > 0 && item.Tint.A >= 1)
             DrawContour(item, mesh, view);
     }

@@ -109,5 +109,25 @@ public sealed class BossActTests : IDisposable
         Assert.All(strikes.Zip(strikes.Skip(1)), pair => Assert.True(pair.Second - pair.First > frozen + 0.9f));
     }
 
+    /// <summary>Madam Cuckoo calls an hour: one place of her clock stays free, and nobody can fight her until she has no more to call.</summary>
+    [Fact]
+    public void Only_the_hour_that_is_called_is_safe()
+    {
+        const int hours = 12;
+        GameLibrary.dungeonId = 319;
+        var hero = fight.Add("yx_010", 1, 10);
+        hero.maxHp = hero.currentHp = 10_000_000;
+        var boss = fight.Add("boss_003", 0, 10);
+        fight.GiveMind(boss);
+        host.Run(1);
+        boss.SetCurrentHp((int)(boss.maxHp * 0.6f));
+        Assert.True(host.RunUntil(() => boss.Invincible, 30));
+        Assert.True(host.RunUntil(() => EffectBossWarn.Shown.Any(IsOfAct), 10));
+        var mark = EffectBossWarn.Shown.First(IsOfAct);
+        var free = Enumerable.Range(0, hours).Count(hour => !mark.Covers(boss.Object.Position + Vector3.Transform(Vector3.UnitZ * 2.7f, Maths.Turn(hour * 360f / hours, Vector3.UnitY)), -0.2f));
+        Assert.InRange(free, 1, 3);
+        Assert.True(host.RunUntil(() => !boss.Invincible, 30));
+    }
+
     private static bool IsOfAct(EffectBossWarn warning) => warning.Object.Name == "Marks";
 }

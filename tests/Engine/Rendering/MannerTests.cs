@@ -248,6 +248,29 @@ public class MannerTests
     }
 
     [Fact]
+    public void Who_waits_shifts_their_weight_and_looks_around_until_there_is_something_to_do()
+    {
+        var ease = new Ease();
+        Assert.InRange(Most(true, 20, static pose => pose[Track.Hips].X), 0.04f, 0.1f);
+        Assert.InRange(Most(true, 20, static pose => pose[Track.Head].Y), 10, 40);
+        Most(false, 0.3f, static pose => 0);
+        Assert.Equal(0, Most(false, 9, static pose => pose[Track.Hips].X + pose[Track.Head].Y));
+
+        float Most(bool isWaiting, float seconds, Func<Pose, float> what)
+        {
+            var most = 0f;
+            for (var now = 0f; now < seconds; now += Step)
+            {
+                var pose = new Pose();
+                ease.Stand(pose, isWaiting, looks: false, 0.3f, now);
+                most = MathF.Max(most, MathF.Abs(what(pose)));
+            }
+
+            return most;
+        }
+    }
+
+    [Fact]
     public void What_hangs_trails_behind_a_start_swings_on_at_a_stop_and_comes_to_rest()
     {
         var (slack, place, now) = (new Slack(), 0f, 1f);

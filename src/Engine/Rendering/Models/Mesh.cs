@@ -77,6 +77,13 @@ public sealed class Mesh
     /// <summary>Its buffers on the graphics card, once it was drawn.</summary>
     internal MeshBuffers? Buffers { get; set; }
 
+    /// <summary>Where a corner of its triangles lies.</summary>
+    internal Vector3 At(int corner)
+    {
+        ref readonly var vertex = ref Vertices[Triangles[corner]];
+        return Origin + new Vector3(vertex.X, vertex.Y, vertex.Z) * Grain;
+    }
+
     internal void Write(BinaryWriter to)
     {
         DataFormat.Write(to, Origin);

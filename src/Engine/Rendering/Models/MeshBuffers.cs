@@ -3,7 +3,7 @@ using Raylib_cs;
 
 namespace Harbour.Engine;
 
-/// <summary>A mesh on the graphics card. Of what stands still, only the runs of triangles in the picture are drawn.</summary>
+/// <summary>A mesh on the graphics card. Of what stands still, only those runs of triangles are drawn that lie in the picture, and of them only what may face the eye.</summary>
 internal sealed class MeshBuffers
 {
     private const int Byte = 0x1400, UnsignedByte = 0x1401, UnsignedShort = 0x1403;
@@ -13,11 +13,15 @@ internal sealed class MeshBuffers
 
     /// <summary>The boxes around all runs; none where the mesh is always drawn whole.</summary>
     private readonly (Vector3 Middle, Vector3 Half)[] runs;
+
+    /// <summary>Where there are runs. The triangles that face the eye follow all others on the graphics card.</summary>
+    private readonly Facing? facing;
     private readonly uint array;
     private readonly uint vertices;
     private readonly uint triangles;
     private readonly int count;
     private readonly int bytes;
+    private static ushort[] found = [];
 
     public unsafe MeshBuffers(Mesh mesh, bool isStill)
     {
@@ -25,6 +29,7 @@ internal sealed class MeshBuffers
         count = mesh.Triangles.Length;
         Sways = Array.Exists(mesh.Vertices, static corner => corner.Sway != 0);
         runs = isStill && count > RunLength * 2 ? RunsOf(mesh, Sways ? DrawItem.Gust : 0.01f) : [];
+        facing = runs.Length > 0 ? new Facing(mesh) : null;
         array = Rlgl.LoadVertexArray();
         Rlgl.EnableVertexArray(array);
         fixed (MeshVertex* start = mesh.Vertices)
@@ -33,10 +38,11 @@ internal sealed class MeshBuffers
         Attribute(1, 2, UnsignedByte, false, 6);
         Attribute(2, 4, Byte, true, 8);
         Attribute(3, 4, UnsignedByte, true, 12);
-        fixed (ushort* start = mesh.Triangles)
-            triangles = Rlgl.LoadVertexBufferElement(start, mesh.Triangles.Length * sizeof(ushort), false);
+        var corners = facing is null ? mesh.Triangles : [.. mesh.Triangles, .. mesh.Triangles];
+        fixed (ushort* start = corners)
+            triangles = Rlgl.LoadVertexBufferElement(start, corners.Length * sizeof(ushort), facing is not null);
         Rlgl.DisableVertexArray();
-        bytes = mesh.Vertices.Length * sizeof(MeshVertex) + mesh.Triangles.Length * sizeof(ushort);
+        bytes = mesh.Vertices.Length * sizeof(MeshVertex) + corners.Length * sizeof(ushort);
         CardMemory.Add(bytes);
 
         static void Attribute(uint place, int size, int type, bool isShare, int offset)
@@ -49,10 +55,17 @@ internal sealed class MeshBuffers
     /// <summary>The wind moves some of it.</summary>
     public bool Sways { get; }
 
-    /// <summary>Draws the triangles between two corners, without those runs that lie beyond one of the planes. These are given in the mesh's own space.</summary>
-    public unsafe void Draw(ReadOnlySpan<Vector4> sides, int from, int to)
+    /// <summary>Draws the triangles between two corners, without those runs that lie beyond one of the planes.</summary>
+    /// <param name="sides">The planes, in the mesh's own space.</param>
+    /// <param name="eye">Also there: what faces away from it is left out. Without an eye, nothing is.</param>
+    /// <param name="from">The first corner.</param>
+    /// <param name="to">The first one that isn't drawn any more.</param>
+    /// <returns>How many corners were drawn.</returns>
+    public unsafe int Draw(ReadOnlySpan<Vector4> sides, Vector3? eye, int from, int to)
     {
         Rlgl.EnableVertexArray(array);
+        var faced = eye is { } place ? Face(place) : null;
+        var drawn = 0;
         while (from < to)
         {
             var run = from / RunLength;
@@ -63,9 +76,30 @@ internal sealed class MeshBuffers
                 run++;
             var end = runs.Length == 0 ? to : Math.Min(to, run * RunLength);
             if (end > from)
-                Rlgl.DrawVertexArrayElements(from, end - from, null);
+            {
+                var (first, last) = faced is null ? (from, end) : (count + faced[from], count + faced[end]);
+                if (last > first)
+                    Rlgl.DrawVertexArrayElements(first, last - first, null);
+                drawn += last - first;
+            }
+
             from = end;
         }
+
+        return drawn;
+    }
+
+    /// <summary>Brings the triangles that face the eye to the graphics card, unless they are there.</summary>
+    private unsafe Facing? Face(Vector3 eye)
+    {
+        if (facing?.IsOld(eye) != true)
+            return facing;
+        if (found.Length < count)
+            found = new ushort[count];
+        var corners = facing.Look(eye, found);
+        fixed (ushort* start = found)
+            Rlgl.UpdateVertexBufferElements(triangles, start, corners * sizeof(ushort), count * sizeof(ushort));
+        return facing;
     }
 
     public void Free()

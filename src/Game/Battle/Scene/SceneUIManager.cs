@@ -276,10 +276,10 @@ public partial class SceneUIManager : Component
         base.OnDestroyed();
     }
 
-    /// <summary>Whoever has been here already comes without ado: one wants to see the fight.</summary>
+    /// <summary>Whoever has been here already comes without ado: one wants to see the fight. In the first night calls are hardly ever not ready, and this keeps them apart.</summary>
     private void AnnounceCall(Evt_PlaySummonHeroUI call)
     {
-        if (callEntrance == null || !announced.Add(call.HeroTexName))
+        if (callEntrance == null || !announced.Add(call.HeroTexName) && !Global.isFightGuide)
             return;
         call.IsShown = true;
         callEntrance.PlaySummonUIEffect(call.HeroTexName, call.HeroSkillName, call.OnShown);

@@ -188,6 +188,7 @@ public partial class SpawnMonster : Component
         unit.Object.LocalAngles = Vector3.Zero;
         if (row.spawnAnimation != 0)
             unit.pm?.PlayInitAnimator();
+        unit.Emerge();
         var mind = Minds.OfMonster(unit.Object, monsterData!, Kind);
         (mind.autoPoints, mind.DiaLogID) = (autos, spawnDialogid);
         if (mind is EscoerMonster_AI hunter)

@@ -43,12 +43,11 @@ public partial class Boss_AI
             BeginRest();
     }
 
-    /// <summary>While people talk the fight stands still: nobody has to strike anybody.</summary>
-    protected override void OnFrame()
+    /// <summary>While people talk minds rest, too, and nobody has to strike anybody.</summary>
+    protected override void OnDisabled()
     {
-        if (UIFubenTaskDialogue.IsOpen)
-            EndRest();
-        base.OnFrame();
+        base.OnDisabled();
+        EndRest();
     }
 
     private SkillBuff? TenderSpot => SkillBuffManager.GetInst().GetSkillBuffByCsAndBuffType(thisCs, (long)SkillBuffType.WoundDeeper);

@@ -19,6 +19,9 @@ internal sealed class Plaything : Component
     /// <summary>Seconds for once round, of what runs about while it calls.</summary>
     private const float Round = 2.2f;
 
+    /// <summary>The hour that stands, or runs back, lies on the ground meanwhile: it spreads within a moment, and turns back so far.</summary>
+    private const float HourSeconds = 3.5f, SpreadSeconds = 0.35f, RunsBack = -720, OverGround = 0.1f;
+
     /// <summary>What a minute ago gives back to everybody, as a share of their health.</summary>
     private const float GivesBack = 0.25f;
 
@@ -122,6 +125,7 @@ internal sealed class Plaything : Component
     /// <summary>For them it is still the same moment, until the clock goes on.</summary>
     private void Stop(CharacterState hero)
     {
+        ShowHour(0);
         var near = Foes(Object.Position, CallReach).ToList();
         Cry(near.FirstOrDefault(), row);
         foreach (var foe in near)
@@ -131,9 +135,25 @@ internal sealed class Plaything : Component
         }
     }
 
+    private void ShowHour(float turns)
+    {
+        var hour = Show("standing_hour", Object.Parent!, 0);
+        (hour.Position, hour.LocalScale) = (Object.Position + Vector3.UnitY * OverGround, Vector3.Zero);
+        var spread = hour.AddComponent<GrowTween>();
+        (spread.From, spread.To, spread.Seconds, spread.FollowsGameTime) = (Vector3.Zero, Vector3.One, SpreadSeconds, true);
+        if (turns != 0)
+        {
+            var back = hour.AddComponent<TurnTween>();
+            (back.To, back.Seconds, back.FollowsGameTime) = (new Vector3(0, turns, 0), HourSeconds, true);
+        }
+
+        hour.Destroy(HourSeconds);
+    }
+
     /// <summary>The player's skills are as they were before they were used, and so is some of everybody's health.</summary>
     private void TurnBack(CharacterState hero)
     {
+        ShowHour(RunsBack);
         for (var site = 1; site <= FightTouch.Skills; site++)
             FightTouch._instance.Alive()?.GetSkillBtn(site).Alive()?.ResetCD(0);
         foreach (var friend in (SceneBaseManager.instance.Alive() as HeroTeamScene)?.mCurHero.Where(static friend => !friend.isDie).ToArray() ?? [hero])

@@ -83,6 +83,7 @@ public static class MonsterPlacing
         unit.Object.LocalAngles = point?.GetEulerAngle() ?? new Vector3(0, entry.rot?.y ?? 0, 0);
         unit.EditorID = entry.id;
         unit.monsterInfo = entry;
+        unit.Emerge();
         if (unit.pm is not { } motion)
             return;
         if (!motion.nav.IsOnSurface)

@@ -208,6 +208,15 @@ public sealed partial class CharacterState
         CallLater(isOver ? Splash : Thud, lands);
     }
 
+    /// <summary>Foes leap out of the splash in which they come; a guest has an entrance of his own.</summary>
+    internal void Emerge()
+    {
+        if (state != Modestatus.Monster)
+            return;
+        foreach (var skin in skins)
+            skin.Alive()?.Emerge();
+    }
+
     /// <summary>The body meets the ground; of a large one the picture shakes.</summary>
     private void Thud()
     {

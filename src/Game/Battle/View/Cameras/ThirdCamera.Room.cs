@@ -81,12 +81,15 @@ public sealed partial class ThirdCamera
     /// <summary>Beside a wall half of the picture would lie outside: so much of the ground on both sides counts, and the picture moves inwards up to so far.</summary>
     private const float Beside = 3.4f, MostInwards = 1.2f;
 
+    /// <summary>In town the picture stays behind by this share of each step, and nobody steps further than that.</summary>
+    private const float Late = 0.35f, Step = 1;
+
     private Vector3 room, roomPace;
     private float back, backPace, steep, steepPace;
     private float praiseDistance;
     private float markedAt = float.NegativeInfinity, openedAt = float.NaN;
     private bool isHandToHand;
-    private bool isPraising;
+    private bool isPraising, hasTalked;
 
     /// <summary>So long after a cut everybody has found their place; winners are then looked at from a little further away, and slowly from nearer.</summary>
     private const int CutFrames = 2;
@@ -180,8 +183,9 @@ public sealed partial class ThirdCamera
     private void MakeRoom(SceneObject player)
     {
         // Whose leap ends only after the victory is seen in the row all the while: the picture doesn't go along with them.
+        var went = player.Position - stoodAt;
         if (isPraising)
-            room -= player.Position - stoodAt;
+            room -= went;
         stoodAt = player.Position;
         if (isPraising && admired is var (place, distance))
         {
@@ -208,9 +212,16 @@ public sealed partial class ThirdCamera
         }
 
         if (LookAtTalkers(player))
+        {
+            hasTalked = true;
             return;
+        }
+
         if (SceneBaseManager.instance == null)
         {
+            // Whoever sets off gets ahead, and the picture catches up when they stop.
+            if (went.Length() < Step)
+                room -= went * Late;
             KeepBeforeWalls(player);
             return;
         }
@@ -230,7 +241,12 @@ public sealed partial class ThirdCamera
         }
 
         if (float.IsNaN(openedAt))
-            (openedAt, back, steep) = (Time.Seconds, OpensFrom, 0);
+        {
+            openedAt = Time.Seconds;
+            if (!hasTalked) // else one is there already, and the picture goes on from the talk
+                (back, steep) = (OpensFrom, 0);
+        }
+
         Go(goal, away, above, Time.Seconds - openedAt < Opening ? OpeningSeconds : RoomSeconds);
     }
 

@@ -88,7 +88,7 @@ internal sealed class NumberPlaces
         var size = label.PrintedSize * (kind == HUDType.Crit ? Leap : 1) + new Vector2(Gap);
         var side = feet.X > Input.ScreenWidth * RightSide ? -1 : 1;
         var beside = wide + size.X / 2 + Math.Max(0, (Seen(camera, body.Foot + body.Thrown).X - feet.X) * side); // blows push him there
-        var isLarge = tall > Large || feet.Y + tall + OverHead + Rise > Top;
+        var isLarge = tall > Large || feet.Y + tall + OverHead + Rise > Top || unit.GetComponent<CharacterState>() is { IsOpen: true }; // over his head stands the arrow
         var best = kind == HUDType.DamageEnemy ? new Vector2(-Math.Max(wide + Clear, BesideBar) - size.X / 2, tall * Chest)
             : isQuiet ? new Vector2(isLarge ? -side * beside : side * beside, tall * Belt)
             : isLarge ? new Vector2(side * beside, Math.Min(tall * Chest, Top - Rise - feet.Y))
