@@ -20,7 +20,6 @@ public partial class Boss_AI
     /// <summary>Where something is guarded he hurries, too, until he is no further away than this: nobody waits for a speck.</summary>
     private const float FarOff = 4;
 
-    private Vector3 middle;
     private Vector3? place;
     private float stepSeconds;
 
@@ -32,7 +31,7 @@ public partial class Boss_AI
     /// <summary>True while he is on his way to another place.</summary>
     internal bool TakesTheFloor()
     {
-        aiSkillHandler.Bounds = HasFloor ? (middle, Follows) : null;
+        aiSkillHandler.Bounds = HasFloor ? (MiddleOfFloor, Follows) : null;
         if (HasWard)
             thisCs.Haste = CharacterManager.Steered is { } hero && !BattleUtil.ReachPos(hero.Object.Position, Object.Position, FarOff) ? Hurries : 1;
         if (!hasToStep || Time.Seconds < marksEnd + 2 * Together || !MayTurn)
@@ -56,17 +55,17 @@ public partial class Boss_AI
     {
         if (CharacterManager.Steered is not { } hero || ThirdCamera.instance.Alive() is not { } camera)
             return Object.Position;
-        var (here, best, most) = (Object.Position, middle, float.MinValue);
+        var (here, best, most) = (Object.Position, MiddleOfFloor, float.MinValue);
         for (var n = 0; n < Directions; n++)
         {
-            var spot = middle + Vector3.Transform(Vector3.UnitZ * Round, Maths.Turn(n * 360f / Directions, Vector3.UnitY));
+            var spot = MiddleOfFloor + Vector3.Transform(Vector3.UnitZ * Round, Maths.Turn(n * 360f / Directions, Vector3.UnitY));
             var way = (spot - here) with { Y = 0 };
             if (way.Length() is var far && far < Step || thisCs.pm!.nav.Ray(spot, out _))
                 continue;
             var (toHero, toSpot) = ((hero.Object.Position - here) with { Y = 0 }, (spot - hero.Object.Position) with { Y = 0 });
             var isPast = Vector3.Distance(toHero, way * Math.Clamp(Vector3.Dot(toHero, way) / (far * far), 0, 1)) < PastHero;
             var follows = toSpot / Math.Max(toSpot.Length(), PastHero); // there the hero strikes him from
-            var worth = Math.Clamp(Vector3.Dot(follows, camera.IntoPicture), -Deep, Deep) - BattleUtil.V3ToV2Dis(spot - follows * PastHero, middle) / 2 - far / Directions - (isPast ? 1 : 0);
+            var worth = Math.Clamp(Vector3.Dot(follows, camera.IntoPicture), -Deep, Deep) - BattleUtil.V3ToV2Dis(spot - follows * PastHero, MiddleOfFloor) / 2 - far / Directions - (isPast ? 1 : 0);
             if (worth > most)
                 (best, most) = (spot, worth);
         }

@@ -44,7 +44,6 @@ public partial class Boss_AI : BasePlayerAI
     protected override void OnStart()
     {
         aiStateManager.InitState(thisCs);
-        middle = Object.Position;
         var skills = thisCs.GetSkills();
         aiSkillHandler.SetSkills(skills, skills.ConvertAll(static id => (AISkillHandler.GetNode(id)?.cooling ?? 0) / 2));
         if (GameLibrary.bossBlood.Alive() is { } bar)
