@@ -187,9 +187,12 @@ internal sealed class Company
         foreach (var body in near)
         {
             if (body != null)
-                body.Gaze = there ?? FaceOf(body != speaker ? speaker : partner, body);
+                body.Gaze = body == speaker && there?.Y < body.Face.Y ? UpFrom(body) : there ?? FaceOf(body != speaker ? speaker : partner, body);
         }
     }
+
+    /// <summary>Who shows the ground bends over it already, and looks up at the player from there: else one would only see a hat.</summary>
+    private static Vector3? UpFrom(ModelRenderer body) => ThirdCamera.instance.Alive() is { } camera ? body.Face + (Vector3.UnitY - camera.IntoPicture) * Far : null;
 
     /// <summary>Who looks at somebody looks a little past them, towards the player, and never quite down to small ones or back to who stands behind: one sees their eyes.</summary>
     private static Vector3? FaceOf(ModelRenderer? who, ModelRenderer by)
