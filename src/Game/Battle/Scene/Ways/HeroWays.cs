@@ -44,6 +44,9 @@ internal sealed class HeroWays
             known.OnMet(foe, blow);
     }
 
+    /// <summary>In each picture.</summary>
+    public void Look() => way?.Look();
+
     private HeroWay? Of(CharacterState? attacker)
     {
         if (CharacterManager.Steered is not { } hero || hero != attacker)
@@ -71,6 +74,8 @@ internal abstract class HeroWay(CharacterState hero)
     public virtual void OnLastStroke(SkillNode blow) { }
 
     public virtual void OnMet(CharacterState foe, SkillNode blow) { }
+
+    public virtual void Look() { }
 
     public static bool IsLast(SkillNode blow) => blow is { site: 0, spell_motion: "attack3" };
 
