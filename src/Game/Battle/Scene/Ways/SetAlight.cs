@@ -57,7 +57,7 @@ internal sealed class SetAlight(CharacterState hero) : HeroWay(hero)
             return;
         var flame = Show(Fire, foe.Object.Position, Burns, foe.Object);
         if (flame?.GetComponent<EffectPlayer>() is { } looks)
-            looks.Size = Small;
+            (looks.Size, looks.Side) = (Small, foe.state == Modestatus.Boss ? EffectSide.Friend : looks.Side);
         alight[foe] = (Time.Seconds + Burns, flame);
     }
 }
