@@ -19,11 +19,11 @@ internal sealed class SetAlight(CharacterState hero) : HeroWay(hero)
         Light(foe);
         if (blow.site != 0)
             return;
-        if (Plaything.Foes(foe.Object.Position, Leap).Where(other => other != foe && !IsAlight(other)).MinBy(other => Vector3.Distance(other.Object.Position, foe.Object.Position)) is { } next)
+        if (BattleUtil.FoesNear(foe.Object.Position, Leap).Where(other => other != foe && !IsAlight(other)).MinBy(other => Vector3.Distance(other.Object.Position, foe.Object.Position)) is { } next)
             Light(next);
         if (!IsLast(blow))
             return;
-        var others = Plaything.Foes(Here, Sight).Where(IsAlight).ToArray();
+        var others = BattleUtil.FoesNear(Here, Sight).Where(IsAlight).ToArray();
         FightSounds.Tell("flare-up", foe);
         foreach (var other in others)
         {
