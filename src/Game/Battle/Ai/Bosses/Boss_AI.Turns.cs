@@ -57,7 +57,7 @@ public partial class Boss_AI
     internal void Rise()
     {
         Swell(usual * Low, usual);
-        Show(Arrives + thisCs.GetMobaName(), Object.Position);
+        EffectPool.Instance.Show(Arrives + thisCs.GetMobaName(), Object.Position, LookSeconds);
         ThirdCamera.instance.Alive()?.DoShake(ActShake);
     }
 

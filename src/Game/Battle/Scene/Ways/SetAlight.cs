@@ -22,11 +22,11 @@ internal sealed class SetAlight(CharacterState hero) : HeroWay(hero)
         Light(foe);
         if (blow.site != 0)
             return;
-        if (Plaything.Foes(foe.Object.Position, Leap).Where(other => other != foe && !IsAlight(other)).MinBy(other => Vector3.Distance(other.Object.Position, foe.Object.Position)) is { } next)
+        if (BattleUtil.FoesNear(foe.Object.Position, Leap).Where(other => other != foe && !IsAlight(other)).MinBy(other => Vector3.Distance(other.Object.Position, foe.Object.Position)) is { } next)
             Light(next);
         if (!IsLast(blow))
             return;
-        var others = Plaything.Foes(Here, Sight).Where(IsAlight).ToArray();
+        var others = BattleUtil.FoesNear(Here, Sight).Where(IsAlight).ToArray();
         FightSounds.Tell("flare-up", foe);
         foreach (var other in others)
             Show(Flare, other.Object.Position, FlareSeconds);
@@ -56,7 +56,7 @@ internal sealed class SetAlight(CharacterState hero) : HeroWay(hero)
         if (IsAlight(foe) || foe.isDie)
             return;
         var flame = Show(Fire, foe.Object.Position, Burns, foe.Object);
-        if (flame?.GetComponent<EffectPlayer>() is { } looks)
+        if (flame.Alive()?.GetComponent<EffectPlayer>() is { } looks)
             (looks.Size, looks.Side) = (Small, foe.state == Modestatus.Boss ? EffectSide.Friend : looks.Side);
         alight[foe] = (Time.Seconds + Burns, flame);
     }
