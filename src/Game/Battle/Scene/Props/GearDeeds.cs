@@ -42,7 +42,7 @@ public sealed class GearDeeds(HeroTeamScene scene)
     private readonly Dictionary<CharacterState, Dictionary<AttrType, ItemData>> worn = [];
     private readonly Dictionary<AttrType, int> told = [];
     private CharacterState? looked;
-    private bool wasMarked, greatWaits, isOffGround;
+    private bool wasMarked, greatWaits, isOffGround, hasExplained;
     private float leftAt = float.MaxValue, castAt, silentSince;
     private int struck, lastSite, siteBefore;
 
@@ -151,14 +151,15 @@ public sealed class GearDeeds(HeroTeamScene scene)
         leftAt = float.MaxValue;
     }
 
-    /// <summary>As soon as nobody else has something to say in the thick of it.</summary>
+    /// <summary>As soon as nobody else has something to say in the thick of it: one piece in each fight, or nobody reads any.</summary>
     private void Explain(CharacterState hero)
     {
-        if (!FightTouch.IsInTheThick || GameLibrary.bossBlood.Alive()?.Boss.Alive() is { isDie: false } || SceneUIManager.instance.Alive() is not { } screen || screen.Hint != null || !StoryRules.ExplainsGear)
+        if (hasExplained || !FightTouch.IsInTheThick || GameLibrary.bossBlood.Alive()?.Boss.Alive() is { isDie: false } || SceneUIManager.instance.Alive() is not { } screen || screen.Hint != null || !StoryRules.ExplainsGear)
             silentSince = Time.Seconds;
         else if (Time.Seconds > silentSince + Calm && WornBy(hero).Values.FirstOrDefault(piece => hero.CharData!.lvl <= piece.Node.props_lv + NewFor && !explained.Contains(piece.Id)) is { } piece)
         {
             explained.Add(piece.Id);
+            hasExplained = true;
             screen.ShowHint(string.Format(TI18N.GetLang("NewLesson"), $"[F0C878]{piece.Name}:[-] {Describe(piece.Node)}"), ReadSeconds);
         }
     }

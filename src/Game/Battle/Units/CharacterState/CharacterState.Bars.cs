@@ -126,9 +126,12 @@ public sealed partial class CharacterState
             Modestatus.Monster => Math.Max(CharData?.attrNode?.modelNode?.colliderHeight ?? 0.4f, head) + OverHead,
             Modestatus.Tower => OverRoof,
             Modestatus.Boss => Math.Max(1, head + OverHead),
-            _ => head == 0 || ThirdCamera.IsOnOpenMap ? 1 : Math.Min(1, head + OverHead),
+            _ => head == 0 || ThirdCamera.IsOnOpenMap ? 1 : Math.Max(Math.Min(1, head + OverHead), OverHat),
         }, 0);
     }
+
+    /// <summary>Chosen hats are tall, and a bar across a face hides both; 0 without one.</summary>
+    private float OverHat => GetComponent<ModelRenderer>() is { Hat: > 0 and var hat, Model: { } model } ? model.HeightWith(hat) + OverHead : 0;
 
     private void InitHpBarValue()
     {

@@ -187,10 +187,10 @@ public sealed partial class ThirdCamera
         return Vector3.Dot(FootOf(unit) - eye, forward) < Vector3.Dot(FootOf(player) - eye, forward) * Foreground;
     }
 
-    /// <summary>How much is left of a friend whose back would stand large before a fight: the less, the nearer they are to the eye.</summary>
+    /// <summary>How much is left of a friend whose back would stand large before a fight. They are solid or gone, hardly ever in between: friends are no ghosts.</summary>
     private float InForeground(SceneObject unit)
     {
-        const float whole = 0.9f, gone = 0.7f;
+        const float whole = 0.66f, gone = 0.62f;
         if (talkers.Count > 0 || isPraising || IsAmongPeople || _MainPlayer.Alive() is not { } player || unit == player
             || unit.GetComponent<CharacterState>() is not { CharData: HeroData } friend || friend.groupIndex != CharacterManager.playerCS.Alive()?.groupIndex)
             return 1;
