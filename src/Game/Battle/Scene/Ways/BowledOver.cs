@@ -9,7 +9,7 @@ internal sealed class BowledOver(CharacterState hero) : HeroWay(hero)
 
     public override void OnMet(CharacterState foe, SkillNode blow)
     {
-        if (!IsLast(blow) || BattleUtil.IsBoss(foe.CharData))
+        if (!blow.IsLastOfRow || BattleUtil.IsBoss(foe.CharData))
             return;
         var way = BattleUtil.Flat(foe.Object.Position - Here);
         if (way.LengthSquared() < 0.01f)

@@ -23,8 +23,6 @@ internal abstract class HeroWay(CharacterState hero)
 
     public virtual void Look() { }
 
-    public static bool IsLast(SkillNode blow) => blow is { site: 0, spell_motion: "attack3" };
-
     protected float DistanceTo(CharacterState foe) => BattleUtil.V3ToV2Dis(foe.Object.Position, Here) - GameLibrary.GetExtendDis(foe);
 
     /// <summary>The blow meets others, too.</summary>

@@ -30,7 +30,7 @@ internal sealed class HeroWays
     /// <summary>A weapon in somebody's hand arrives.</summary>
     public void OnStroke(CharacterState hero, long skill)
     {
-        if (AISkillHandler.GetNode(skill) is { } blow && HeroWay.IsLast(blow))
+        if (AISkillHandler.GetNode(skill) is { } blow && blow.IsLastOfRow)
             Of(hero)?.OnLastStroke(blow);
     }
 

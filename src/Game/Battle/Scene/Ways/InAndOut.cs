@@ -36,14 +36,14 @@ internal sealed class InAndOut(CharacterState hero) : HeroWay(hero)
                 arrow.Size = FullDraw;
         }
 
-        var near = IsLast(blow) ? BattleUtil.FoesNear(Here, Far + Beside).Where(foe => DistanceTo(foe) < Beside).ToArray() : [];
+        var near = blow.IsLastOfRow ? BattleUtil.FoesNear(Here, Far + Beside).Where(foe => DistanceTo(foe) < Beside).ToArray() : [];
         if (near.Length > 0)
             SpringFrom(near);
     }
 
     public override void OnMet(CharacterState foe, SkillNode blow)
     {
-        if (IsLast(blow) && DistanceTo(foe) >= Far)
+        if (blow.IsLastOfRow && DistanceTo(foe) >= Far)
             Push(foe);
     }
 

@@ -24,7 +24,7 @@ internal sealed class SetAlight(CharacterState hero) : HeroWay(hero)
             return;
         if (BattleUtil.FoesNear(foe.Object.Position, Leap).Where(other => other != foe && !IsAlight(other)).MinBy(other => Vector3.Distance(other.Object.Position, foe.Object.Position)) is { } next)
             Light(next);
-        if (!IsLast(blow))
+        if (!blow.IsLastOfRow)
             return;
         var others = BattleUtil.FoesNear(Here, Sight).Where(IsAlight).ToArray();
         FightSounds.Tell("flare-up", foe);
