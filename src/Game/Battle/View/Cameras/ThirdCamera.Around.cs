@@ -21,8 +21,8 @@ public sealed partial class ThirdCamera
     /// <summary>Nor does he stand behind the hero's back: so many paces beside it, which are no more degrees than this.</summary>
     private const float PastShoulder = 1.1f, MostPastShoulder = 30;
 
-    /// <summary>So close to the middle he may go to either side: to that from which one looks more as the place is made to be seen.</summary>
-    private const float EitherSide = 6;
+    /// <summary>He is seen to the nearer side; if he stands further than this from where the place looks, to that from which one looks more as it does.</summary>
+    private const float EitherSide = 20;
 
     private float around, aroundPace;
 
@@ -50,7 +50,7 @@ public sealed partial class ThirdCamera
             off = MathF.CopySign(off, aroundPace);
         var least = Math.Min(MathF.Asin(Math.Min(PastShoulder / way.Length(), 1)) / Maths.Radians, MostPastShoulder);
         if (Math.Abs(off) < least)
-            return around + off - MathF.CopySign(least, Math.Abs(off) < EitherSide ? around + off : off);
+            return around + off - MathF.CopySign(least, Math.Abs(around + off) < EitherSide ? off : around + off);
         return around + off - Math.Clamp(off, -aside, aside);
     }
 }
