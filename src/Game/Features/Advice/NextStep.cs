@@ -104,10 +104,10 @@ internal static class NextStep
             game.StartRoutine(ComeBack(kind, hero));
     }
 
-    /// <summary>Opens the gear of whoever leads.</summary>
+    /// <summary>Opens the gear of whoever leads, where it is strengthened.</summary>
     public static void OpenGear()
     {
-        CityWays.Open(UIPanelID.EquipSystemModel, GearTab, WearView);
+        CityWays.Open(UIPanelID.EquipSystemModel, GearTab, StrengthenView);
         if (Team.FirstOrDefault() is { } lead && Game.Instance.Alive() is { } game)
             game.StartRoutine(Lead(Kind.None, lead));
     }

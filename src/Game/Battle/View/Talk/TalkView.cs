@@ -21,8 +21,9 @@ public sealed class TalkView : Component
     /// <summary>A sentence of so few letters is said along with what hands do already.</summary>
     private const int Short = 9;
 
-    /// <summary>Who hurries a line reads it so much faster, and needn't press again for the next one.</summary>
-    private const float InHurry = 0.4f;
+    /// <summary>Who hurries a line reads it so much faster, and needn't press again for the next one. What is short passes with a glance.</summary>
+    private const float InHurry = 0.4f, Glance = 0.4f, GlanceALetter = 0.02f;
+    private const int ShortLine = 24;
 
     private const float Brisk = 2;
 
@@ -51,6 +52,9 @@ public sealed class TalkView : Component
     /// <summary>How many sentences hands have told of this line, and how many in all without a gesture of their own.</summary>
     private int told, plain;
     private bool isHurried;
+
+    /// <summary>A line of this talk was hurried: the others are there at once.</summary>
+    private bool isBrisk;
 
     /// <summary>Who has read the line needn't press for the next one.</summary>
     public bool TurnsByItself { get; set; }
@@ -81,6 +85,9 @@ public sealed class TalkView : Component
         (told, isHurried, acts) = (0, false, gestures.Split(' ', StringSplitOptions.RemoveEmptyEntries));
         line.Pace = TurnsByItself ? Brisk : 1;
         line.Say(Speaker.Read(text));
+        isBrisk &= !isFirst;
+        if (isBrisk)
+            line.Finish();
         company.Hold(holds);
         company.Show(isFirst, IsQuiet(text, gestures));
         Gesture();
@@ -89,7 +96,7 @@ public sealed class TalkView : Component
 
     /// <summary>Shows what is still to be said of the line.</summary>
     /// <returns>Whether there was anything.</returns>
-    public bool Finish() => line.Finish() && (isHurried = true);
+    public bool Finish() => line.Finish() && (isHurried = isBrisk = true);
 
     protected override void OnCreated()
     {
@@ -110,7 +117,7 @@ public sealed class TalkView : Component
 
         if (Input.PointerDelta != default)
             reachedAt = Time.RealSeconds;
-        if (line.IsWhole && TurnsByItself && !IsAboutToPress && age - saidAt > line.ReadingSeconds * (isHurried ? InHurry : 1))
+        if (line.IsWhole && TurnsByItself && !IsAboutToPress && age - saidAt > ReadingSeconds)
         {
             saidAt = age;
             Turned?.Invoke();
@@ -120,6 +127,8 @@ public sealed class TalkView : Component
         if (age > KeyPause && (Input.WentDown(Key.Enter) || Input.WentDown(Key.Space)))
             Turned?.Invoke();
     }
+
+    private float ReadingSeconds => isBrisk && GoesOn && playerContont.Text.Length <= ShortLine ? Glance + GlanceALetter * playerContont.Text.Length : line.ReadingSeconds * (isHurried ? InHurry : 1);
 
     /// <summary>Whoever hesitates, is ashamed or whispers is listened to from nearer by.</summary>
     private static bool IsQuiet(string text, string gestures) =>
