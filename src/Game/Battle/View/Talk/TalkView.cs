@@ -21,9 +21,12 @@ public sealed class TalkView : Component
     /// <summary>A sentence of so few letters is said along with what hands do already.</summary>
     private const int Short = 9;
 
-    /// <summary>Who hurries a line reads it so much faster, and needn't press again for the next one. What is short passes with a glance.</summary>
-    private const float InHurry = 0.4f, Glance = 0.4f, GlanceALetter = 0.02f;
-    private const int ShortLine = 24;
+    /// <summary>Who hurries a line reads it so much faster, and needn't press again for the next one.</summary>
+    private const float InHurry = 0.4f;
+
+    /// <summary>Who turns a line over turns a short one behind it over, too, after a glance at it.</summary>
+    private const float Glance = 0.45f, GlanceALetter = 0.015f;
+    private const int ShortLine = 30;
 
     private const float Brisk = 2;
 
@@ -56,6 +59,9 @@ public sealed class TalkView : Component
     /// <summary>A line of this talk was hurried: the others are there at once.</summary>
     private bool isBrisk;
 
+    /// <summary>The player has turned the last line over; and this one is short.</summary>
+    private bool isTurned, isPassing;
+
     /// <summary>Who has read the line needn't press for the next one.</summary>
     public bool TurnsByItself { get; set; }
 
@@ -86,6 +92,7 @@ public sealed class TalkView : Component
         line.Pace = TurnsByItself ? Brisk : 1;
         line.Say(Speaker.Read(text));
         isBrisk &= !isFirst;
+        (isPassing, isTurned) = (isTurned && !isFirst && GoesOn && playerContont.Text.Length <= ShortLine, false);
         if (isBrisk)
             line.Finish();
         company.Hold(holds);
@@ -94,9 +101,22 @@ public sealed class TalkView : Component
         StepIn();
     }
 
+    /// <summary>A touch asks for what comes next.</summary>
+    public void Touch()
+    {
+        isBrisk = isTurned = true;
+        Turned?.Invoke();
+    }
+
     /// <summary>Shows what is still to be said of the line.</summary>
     /// <returns>Whether there was anything.</returns>
-    public bool Finish() => line.Finish() && (isHurried = isBrisk = true);
+    public bool Finish()
+    {
+        if (!line.Finish())
+            return false;
+        (isHurried, isBrisk, isTurned) = (true, true, false);
+        return true;
+    }
 
     protected override void OnCreated()
     {
@@ -125,10 +145,10 @@ public sealed class TalkView : Component
         }
 
         if (age > KeyPause && (Input.WentDown(Key.Enter) || Input.WentDown(Key.Space)))
-            Turned?.Invoke();
+            Touch();
     }
 
-    private float ReadingSeconds => isBrisk && GoesOn && playerContont.Text.Length <= ShortLine ? Glance + GlanceALetter * playerContont.Text.Length : line.ReadingSeconds * (isHurried ? InHurry : 1);
+    private float ReadingSeconds => isPassing ? Glance + GlanceALetter * playerContont.Text.Length : line.ReadingSeconds * (isHurried ? InHurry : 1);
 
     /// <summary>Whoever hesitates, is ashamed or whispers is listened to from nearer by.</summary>
     private static bool IsQuiet(string text, string gestures) =>
