@@ -139,14 +139,7 @@ internal sealed class LayerPlayer(Animator animator, MachineLayer layer)
     }
 
     /// <summary>The share that the pose before still has.</summary>
-    private float Left
-    {
-        get
-        {
-            var left = Math.Clamp(1 - fade / fadeLength, 0, 1);
-            return left * left * (3 - 2 * left);
-        }
-    }
+    private float Left => Maths.Smooth(1 - fade / fadeLength);
 
     private void Choose(float[] values)
     {

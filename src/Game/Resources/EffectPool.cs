@@ -39,6 +39,14 @@ public sealed partial class EffectPool : Singleton<EffectPool>
     public SceneObject? Spawn(string name, Vector3 pos, Quaternion rot, SceneObject? parent = null) =>
         Resources.Load<SceneObject>(name) is { } template ? Pool.Take(name, template, pos, rot, parent) : null;
 
+    /// <summary>Shows an effect at a place for a while, or on somebody with whom it goes along.</summary>
+    public SceneObject? Show(string name, Vector3 place, float seconds, SceneObject? on = null)
+    {
+        var shown = Spawn(name, place, Quaternion.Identity, on.Alive() ?? EffectManager.EffectNip);
+        Despawn(shown, seconds, true);
+        return shown;
+    }
+
     /// <summary>Puts an instance back. One that isn't the pool's is destroyed if asked.</summary>
     public void Despawn(SceneObject? go, bool destroy) => Pool.Return(go, destroy);
 

@@ -11,7 +11,7 @@ namespace Harbour.Client;
 internal sealed class Fights(Driver driver, Follower follower, Album album) : Errand(driver, follower)
 {
     private const float DefeatAfter = 8, VictoryAfter = 20, ComesSeconds = 60, SecondsToResult = 4;
-    private const int MostLooks = 40, Town = 0, GatesOfPage = 8, LongestVisit = 200;
+    private const int Town = 0, GatesOfPage = 8, LongestVisit = 200;
 
     /// <summary>The gate of the expedition to which one has come. Chests lie between them.</summary>
     private const string Gate = "gate";

@@ -31,7 +31,7 @@ internal struct Ease
         share = Maths.MoveTowards(share, isWaiting ? 1 : 0, seconds / (isWaiting ? Settles : Wakes));
         if (share <= 0)
             return;
-        var much = share * share * (3 - 2 * share);
+        var much = Maths.Smooth(share);
         var weight = MathF.Tanh(Rests * MathF.Sin(MathF.Tau * (now / Shift + rhythm))) * much;
         pose[Track.Hips] += new Vector3(Hips * weight, -Sinks * MathF.Abs(weight), 0);
         pose[Track.Turn] += new Vector3(0, Turn * weight, Tilt * weight);

@@ -128,8 +128,7 @@ internal struct Footing
         private void Swing(float seconds)
         {
             stepping = MathF.Max(0, stepping - seconds);
-            var left = stepping / StepSeconds;
-            left = left * left * (3 - 2 * left);
+            var left = Maths.Smooth(stepping / StepSeconds);
             (Away, Turned) = (stepFrom * left, turnFrom * left);
         }
     }

@@ -170,7 +170,6 @@ internal struct Jolt
             return Shifted;
         if (time < hold + Out)
             return Maths.Lerp(Shifted, 1, (time - hold) / Out);
-        var left = 1 - (time - hold - Out) / Back;
-        return left * left * (3 - 2 * left);
+        return Maths.Smooth(1 - (time - hold - Out) / Back);
     }
 }

@@ -87,7 +87,7 @@ internal sealed class Manner
         {
             bearing!.Sample(now, gesture);
             calm.CopyFrom(own);
-            calm.Approach(gesture, Smooth(composure));
+            calm.Approach(gesture, Maths.Smooth(composure));
             own = calm;
         }
 
@@ -97,15 +97,15 @@ internal sealed class Manner
         var age = now - start;
         clip.Sample(age, gesture);
         if (target is { } there && Matrix4x4.Invert(place, out var toUnit))
-            Reach(Vector3.Transform(there, toUnit), own, Smooth(MathF.Min(age / Reaching, (clip.Length - age) / Leaving)));
+            Reach(Vector3.Transform(there, toUnit), own, Maths.Smooth(MathF.Min(age / Reaching, (clip.Length - age) / Leaving)));
         if (isQuick)
             own.Tracks[(int)Track.FootR..((int)Track.ToeL + 1)].CopyTo(gesture.Tracks[(int)Track.FootR..]);
-        var share = Smooth(MathF.Min(MathF.Min(age / (isQuick ? Quick : In), (clip.Length - age) / Out), (restsAt - now) / Break));
+        var share = Maths.Smooth(MathF.Min(MathF.Min(age / (isQuick ? Quick : In), (clip.Length - age) / Out), (restsAt - now) / Break));
         pose.CopyFrom(own);
         pose.Approach(gesture, share);
         idle *= 1 - share;
         if (!isQuick && now - brokenAt < Change)
-            pose.Approach(before, Smooth(1 - (now - brokenAt) / Change));
+            pose.Approach(before, Maths.Smooth(1 - (now - brokenAt) / Change));
         return pose;
     }
 
@@ -135,12 +135,6 @@ internal sealed class Manner
         var (hand, aim) = isLeft ? (Track.HandL, Track.AimL) : (Track.HandR, Track.AimR);
         var turn = Maths.Turn(isLeft ? -aside : aside, Vector3.UnitY); // outwards is to the left for one, to the right for the other
         (gesture[hand], gesture[aim]) = (Vector3.Transform(gesture[hand], turn), Vector3.Transform(gesture[aim], turn));
-    }
-
-    private static float Smooth(float share)
-    {
-        share = Math.Clamp(share, 0, 1);
-        return share * share * (3 - 2 * share);
     }
 
     /// <summary>Turns the head to what one looks at.</summary>

@@ -43,13 +43,7 @@ public sealed partial class Tower_AI
 
     private void Land(SkillNode row, EffectBossWarn fallen, CharacterState? only)
     {
-        if (EffectPool.Instance.Spawn(Landing, fallen.Middle.From, Quaternion.Identity) is { } shown)
-        {
-            shown.SetParent(EffectManager.EffectNip);
-            shown.Active = true;
-            EffectPool.Instance.Despawn(shown, LookSeconds, true);
-        }
-
+        EffectPool.Instance.Show(Landing, fallen.Middle.From, LookSeconds);
         Sound("defense_tower");
         CharacterData? worth = null;
         GameLibrary.SetSkillDamageCharaData(ref worth, row, cs);

@@ -69,7 +69,7 @@ public abstract partial class HeroTeamScene
         nextHold = Time.Seconds + BetweenHolds;
         foreach (var one in bunch)
             one.AddStatesOf(HeldDown, attacker);
-        (held, heldSign) = (bunch, Show(HeldSign, bunch.Aggregate(Vector3.Zero, static (sum, one) => sum + one.Object.Position) / bunch.Count, HeldSeconds));
+        (held, heldSign) = (bunch, EffectPool.Instance.Show(HeldSign, bunch.Aggregate(Vector3.Zero, static (sum, one) => sum + one.Object.Position) / bunch.Count, HeldSeconds));
         FirstTimes.Tell("HeldForYou");
         if (unanswered++ >= InVain)
             return;
@@ -84,7 +84,7 @@ public abstract partial class HeroTeamScene
         unanswered = 0;
         LetGo();
         ForCompanions(friend => friend.JoinIn(foe));
-        Show(TogetherSign, foe.Object.Position, WaveSeconds);
+        EffectPool.Instance.Show(TogetherSign, foe.Object.Position, WaveSeconds);
         ThirdCamera.instance.Alive()?.DoShake(1);
         SceneUIManager.instance.Alive()?.gamePrompt.Alive()?.ShowTogether(mCurHero.Where(static hero => !hero.isDie));
     }
@@ -95,14 +95,5 @@ public abstract partial class HeroTeamScene
     {
         heldSign.Alive()?.Active = false;
         heldSign = null;
-    }
-
-    private static SceneObject? Show(string path, Vector3 place, float seconds)
-    {
-        if (EffectPool.Instance.Spawn(path, place, Quaternion.Identity, EffectManager.EffectNip) is not { } shown)
-            return null;
-        shown.Active = true;
-        EffectPool.Instance.Despawn(shown, seconds, true);
-        return shown;
     }
 }

@@ -134,6 +134,7 @@ public abstract partial class HeroTeamScene : SceneBaseManager
         LookForCalls();
         Deeds.Look();
         Grown.Look();
+        Ways.Look();
         if (breakoffAttack > 0)
             breakoffAttack -= Time.Delta;
         if (SecondsUntilReturn > 0 && UIManyPeople.instance.Alive() is { } strip && strip.IsCanReborn != IsQuiet)

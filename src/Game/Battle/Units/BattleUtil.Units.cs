@@ -41,6 +41,13 @@ public static partial class BattleUtil
 
     public static bool IsHeroTarget(CharacterState? targetCs) => targetCs != null && IsHeroTarget(targetCs.CharData);
 
+    /// <summary>Foes of the player so near to a place whom one can strike.</summary>
+    public static IEnumerable<CharacterState> FoesNear(Vector3 place, float reach) => SceneBaseManager.instance.Alive() is not { } scene ? []
+        : scene.enemy.Where(foe => foe != null && !foe.isDie && !foe.Invincible && ReachPos(foe.Object.Position, place, reach));
+
+    /// <summary>A way along the ground.</summary>
+    public static Vector3 Flat(Vector3 way) => way with { Y = 0 };
+
     /// <summary>The distance on the ground.</summary>
     public static float V3ToV2Dis(Vector3 selfPos, Vector3 targertPos) =>
         new Vector2(selfPos.X - targertPos.X, selfPos.Z - targertPos.Z).Length();

@@ -38,6 +38,9 @@ public partial class SkillNode
 
     public bool isNormalAttack() => spell_motion?.StartsWith("attack", StringComparison.Ordinal) == true;
 
+    /// <summary>The blow with which a row ends.</summary>
+    public bool IsLastOfRow => site == 0 && spell_motion == "attack3";
+
     /// <summary>The skill moves its caster.</summary>
     public bool IsTransfer() => skill_type is SkillCastType.BlinkSkill or SkillCastType.FrontSprintSkill
         or SkillCastType.JumpChopSkill or SkillCastType.FrontSprintSkill2;

@@ -31,7 +31,7 @@ internal static class NextStep
     private const int ByHero = -232, AtFeet = -150;
 
     /// <summary>Who was led here from a fight's page has so long to do it, and then to see what it has brought.</summary>
-    private const float UntilDone = 40, Admired = 2.2f;
+    private const float UntilDone = 40, Admired = 1.4f;
 
     private static readonly Kind[] InOrder = [Kind.Wear, Kind.Grade, Kind.Strengthen, Kind.Level, Kind.Star];
 
@@ -104,10 +104,10 @@ internal static class NextStep
             game.StartRoutine(ComeBack(kind, hero));
     }
 
-    /// <summary>Opens the gear of whoever leads.</summary>
+    /// <summary>Opens the gear of whoever leads, where it is strengthened.</summary>
     public static void OpenGear()
     {
-        CityWays.Open(UIPanelID.EquipSystemModel, GearTab, WearView);
+        CityWays.Open(UIPanelID.EquipSystemModel, GearTab, StrengthenView);
         if (Team.FirstOrDefault() is { } lead && Game.Instance.Alive() is { } game)
             game.StartRoutine(Lead(Kind.None, lead));
     }
@@ -169,7 +169,8 @@ internal static class NextStep
     private static IEnumerator ComeBack(Kind kind, HeroData hero)
     {
         var (before, rests) = (PowerOf(hero), 0f);
-        yield return Wait.Seconds(Patience);
+        for (var left = Patience; left > 0 && !IsOpen(); left -= LookPeriod)
+            yield return Wait.Seconds(LookPeriod);
         for (var left = UntilDone; left > 0 && rests < Admired; left -= LookPeriod)
         {
             yield return Wait.Seconds(LookPeriod);

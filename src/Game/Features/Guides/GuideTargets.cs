@@ -64,10 +64,10 @@ internal static class GuideTargets
             : rows.Find(static row => row.heroData?.isPlay == false)?.icon.Object;
     }
 
-    /// <summary>The object itself, the button that it is the caption of, or the first thing in it that takes touches.</summary>
+    /// <summary>The object itself, the button that it is the caption of, or the first thing in it that takes touches. A tab that is open needs none.</summary>
     private static SceneObject? Touchable(SceneObject? place)
     {
-        if (place == null)
+        if (place == null || place.GetComponent<GUISingleCheckBox>() is { isSelected: true })
             return null;
         var area = place.GetComponent<HitArea>() ?? place.GetComponentBelow<HitArea>() ?? place.Parent.Alive()?.GetComponent<HitArea>();
         return area == null ? null : area.Object;

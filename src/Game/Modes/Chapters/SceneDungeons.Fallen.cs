@@ -65,7 +65,7 @@ public partial class SceneDungeons
             return;
         }
 
-        var isThere = CharacterManager.Steered is { } hero && Plaything.Flat(hero.Object.Position - sign.Position).Length() < HelpReach;
+        var isThere = CharacterManager.Steered is { } hero && BattleUtil.ReachPos(hero.Object.Position, sign.Position, HelpReach);
         helped = MathF.Max(0, helped + (isThere ? Time.Delta : -Slipping * Time.Delta));
         sign.LocalScale = new Vector3(RingSize * (1 - Slipping * helped / HelpSeconds));
         if (helped >= HelpSeconds)

@@ -48,8 +48,8 @@ public partial class UITheBattle
         line.GetComponent<Label>()!.Text = BestTimes.OfVictory;
     }
 
-    /// <summary>Time enough to read all that there is to take home.</summary>
-    private partial float Patience() => isWin && StoryWay.IsOn ? 5 : 0;
+    /// <summary>Time enough to read all that there is to take home; for who has hurried the page, a glance at it.</summary>
+    private partial float Patience() => !isWin || !StoryWay.IsOn ? 0 : isHurried ? 0.5f : 5;
 
     private partial bool TellsOnTheWay => isWin && StoryWay.IsOn;
 

@@ -34,13 +34,7 @@ public sealed class Ink : Component
 
     private static void Fall(SkillNode blot, CharacterState captain, List<CharacterState> heroes, List<CharacterState> foes, EffectBossWarn mark)
     {
-        if (EffectPool.Instance.Spawn("Effect/Prefabs/monster/ink/act", mark.Middle.From, Quaternion.Identity) is { } splash)
-        {
-            splash.SetParent(EffectManager.EffectNip);
-            splash.Active = true;
-            EffectPool.Instance.Despawn(splash, LookSeconds, true);
-        }
-
+        EffectPool.Instance.Show("Effect/Prefabs/monster/ink/act", mark.Middle.From, LookSeconds);
         AudioController.Instance.PlayMusic(0, Splash, Moth + "/Boom", captain, true);
         CharacterData? worth = null;
         GameLibrary.SetSkillDamageCharaData(ref worth, blot, captain);

@@ -60,7 +60,7 @@ public partial class SceneActivityProps
 
         if (CharacterManager.Steered is not { } dodger || mark.Covers(dodger.Object.Position))
             return;
-        var under = Plaything.Foes(mark.Middle.From, Under).ToList();
+        var under = BattleUtil.FoesNear(mark.Middle.From, Under).ToList();
         under.ForEach(foe => Rolling.Strike(foe, dodger, Rolling.Covered));
         buried += under.Count;
     }

@@ -48,7 +48,7 @@ public sealed class ShyGull : Component
         }
 
         way += Time.Delta / RoundSeconds;
-        var share = rise * rise * (3 - 2 * rise);
+        var share = Maths.Smooth(rise);
         var (sin, cos) = MathF.SinCos(way * MathF.Tau);
         var next = home + Vector3.Transform(new Vector3(1 - cos, 0, sin) * Wide, turn) * share + new Vector3(0, High * share, 0);
         if (Vector3.DistanceSquared(next, Object.Position) > 1e-8f)

@@ -1,4 +1,3 @@
-using System.Numerics;
 using Harbour.Engine;
 
 namespace Harbour.Game;
@@ -74,7 +73,7 @@ public partial class Boss_AI
         quietUntil = Time.Seconds + Breath;
         aiSkillHandler.Hold(Breath);
         Say(act.says, WordsSeconds);
-        Show(Arrives + thisCs.GetMobaName(), Object.Position);
+        EffectPool.Instance.Show(Arrives + thisCs.GetMobaName(), Object.Position, LookSeconds);
         ThirdCamera.instance.Alive()?.DoShake(ActShake);
         FightSounds.Say("big-one");
     }
@@ -89,14 +88,5 @@ public partial class Boss_AI
         rhythm.Insert(0, (act, Time.Seconds + Breath));
         if (StoryRules.ActsAreLessons)
             Brace();
-    }
-
-    internal static void Show(string path, Vector3 place)
-    {
-        if (EffectPool.Instance.Spawn(path, place, Quaternion.Identity) is not { } shown)
-            return;
-        shown.SetParent(EffectManager.EffectNip);
-        shown.Active = true;
-        EffectPool.Instance.Despawn(shown, LookSeconds, true);
     }
 }

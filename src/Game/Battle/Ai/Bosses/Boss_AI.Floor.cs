@@ -7,6 +7,9 @@ namespace Harbour.Game;
 // beyond the hero, as one sees it. The fight comes with him.
 public partial class Boss_AI
 {
+    /// <summary>So far behind the middle of his floor he waits for whoever comes.</summary>
+    private const float BehindMiddle = 1.5f;
+
     /// <summary>So far from the middle he follows whom he fights, and so far from it his places lie, in so many directions.</summary>
     private const float Follows = 2.2f, Round = 1.3f;
     private const int Directions = 8;
@@ -25,6 +28,9 @@ public partial class Boss_AI
 
     /// <summary>Before he marks the ground again he goes to another place.</summary>
     private bool hasToStep;
+
+    /// <summary>As it is painted.</summary>
+    internal Vector3 MiddleOfFloor { get; private set; }
 
     private static bool HasFloor => CharacterManager.IsSteered && StoryRules.IsStory && !HasWard;
 

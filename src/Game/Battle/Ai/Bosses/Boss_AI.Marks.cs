@@ -24,7 +24,7 @@ public partial class Boss_AI
     private const int MostStubborn = 3;
 
     /// <summary>A lane shows its blow once a pace; nobody in his hall is further away than this.</summary>
-    private const float Pace = 1, Hall = 15;
+    private const float BetweenBlows = 1, Hall = 15;
 
     /// <summary>What shows where to go lies on the floor of a guest's own.</summary>
     private const float OverFloor = 0.1f;
@@ -160,8 +160,8 @@ public partial class Boss_AI
     {
         var (from, way) = mark.Middle;
         var length = way.Length();
-        for (var at = length > 0 ? Pace / 2 : 0; at <= length; at += Pace)
-            Show($"Effect/Prefabs/monster/{thisCs.GetMobaName()}/act", length > 0 ? from + way * (at / length) : from);
+        for (var at = length > 0 ? BetweenBlows / 2 : 0; at <= length; at += BetweenBlows)
+            EffectPool.Instance.Show($"Effect/Prefabs/monster/{thisCs.GetMobaName()}/act", length > 0 ? from + way * (at / length) : from, LookSeconds);
         // Marks that land together are one sound.
         AudioController.Instance.PlayMusic(0, UnitSound, thisCs.GetMobaName() + "/Boom", thisCs, true);
         var hasMetPlayer = false;

@@ -3,13 +3,10 @@ using Harbour.Engine;
 
 namespace Harbour.Game;
 
-// In the middle and at the end of the first two chapters something happens in the midst of the fight that turns it round.
+// Some guests turn their fight round in its midst: for a while there is something else to do.
 public partial class Boss_AI
 {
     private const float GrowSeconds = 0.5f, Low = 0.3f;
-
-    /// <summary>So far behind the middle of his floor he waits for whoever comes.</summary>
-    private const float BehindMiddle = 1.5f;
 
     private const string Arrives = "Effect/Prefabs/Monster/Boss/";
 
@@ -23,8 +20,6 @@ public partial class Boss_AI
 
     /// <summary>He has ended what he was doing.</summary>
     private bool MayTurn => !IsWarning && thisCs.pm!.GetCurrentState() is not (>= SkillStatus.skill1 and <= SkillStatus.skill4);
-
-    internal Vector3 MiddleOfFloor { get; private set; }
 
     /// <summary>Something of the player's that rolls has met him.</summary>
     internal void Meet() => turn?.Meet();
@@ -57,7 +52,7 @@ public partial class Boss_AI
     internal void Rise()
     {
         Swell(usual * Low, usual);
-        Show(Arrives + thisCs.GetMobaName(), Object.Position);
+        EffectPool.Instance.Show(Arrives + thisCs.GetMobaName(), Object.Position, LookSeconds);
         ThirdCamera.instance.Alive()?.DoShake(ActShake);
     }
 

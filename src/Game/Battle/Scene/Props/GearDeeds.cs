@@ -24,7 +24,6 @@ public sealed class GearDeeds(HeroTeamScene scene)
         (AttrType.reduce_cd, "GearChoiceReady"), (AttrType.hp_regain, "GearChoiceMend"), (AttrType.speed_addition, "GearChoiceTempo"), (AttrType.hp, "GearChoiceHealth"),
     ];
 
-    private const string LastOfRow = "attack3";
     private const float Twice = 2, Triple = 3, HalfAgain = 1.5f;
 
     /// <summary>Skills that follow each other within so many seconds are one go.</summary>
@@ -66,7 +65,7 @@ public sealed class GearDeeds(HeroTeamScene scene)
         var worth = 1f;
         if (isOffGround && Does(hero, AttrType.dodge_rate))
             worth *= Triple;
-        if (blow is { site: 0, spell_motion: LastOfRow } && Does(hero, AttrType.critical_rate))
+        if (blow.IsLastOfRow && Does(hero, AttrType.critical_rate))
             worth *= Twice;
         if (blow.site > 0 && IsSecond(blow.site) && Does(hero, AttrType.skill_hurt))
             worth *= HalfAgain;
@@ -81,7 +80,7 @@ public sealed class GearDeeds(HeroTeamScene scene)
         isOffGround = false;
         if (blow.site > 0 && IsSecond(blow.site))
             Tell(hero, AttrType.skill_hurt);
-        else if (blow is { site: 0, spell_motion: LastOfRow })
+        else if (blow.IsLastOfRow)
             Tell(hero, AttrType.critical_rate);
     }
 

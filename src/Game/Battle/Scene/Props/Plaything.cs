@@ -51,7 +51,7 @@ internal sealed class Plaything : Component
     }
 
     /// <summary>A player who looks around would go there now.</summary>
-    public bool IsWorth(CharacterState hero) => IsReady && FlatDistance(hero.Object) < Beckons && Foes(Object.Position, Useful).Any();
+    public bool IsWorth(CharacterState hero) => IsReady && FlatDistance(hero.Object) < Beckons && BattleUtil.FoesNear(Object.Position, Useful).Any();
 
     protected override void OnFrame()
     {
@@ -67,7 +67,7 @@ internal sealed class Plaything : Component
         if (CharacterManager.Steered is not { isDie: false } hero || FlatDistance(hero.Object) > Reach
             || SceneBaseManager.instance.Alive() is not { isDungeonsEnd: false, isTaskDialoging: false })
             return;
-        var isUseful = Foes(Object.Position, Useful).Any();
+        var isUseful = BattleUtil.FoesNear(Object.Position, Useful).Any();
         if (!isUseful && !IsBall)
             return;
         (IsNew, readyAt) = (IsNew && !isUseful, Time.Seconds + Rest);
@@ -126,7 +126,7 @@ internal sealed class Plaything : Component
     private void Stop(CharacterState hero)
     {
         ShowHour(0);
-        var near = Foes(Object.Position, CallReach).ToList();
+        var near = BattleUtil.FoesNear(Object.Position, CallReach).ToList();
         Cry(near.FirstOrDefault(), row);
         foreach (var foe in near)
         {
@@ -158,7 +158,7 @@ internal sealed class Plaything : Component
             FightTouch._instance.Alive()?.GetSkillBtn(site).Alive()?.ResetCD(0);
         foreach (var friend in (SceneBaseManager.instance.Alive() as HeroTeamScene)?.mCurHero.Where(static friend => !friend.isDie).ToArray() ?? [hero])
             friend.Hp(-(int)(friend.maxHp * GivesBack), HUDType.Cure, true, null, false);
-        Cry(Foes(Object.Position, Useful).FirstOrDefault(), row);
+        Cry(BattleUtil.FoesNear(Object.Position, Useful).FirstOrDefault(), row);
     }
 
     private void Send(CharacterState hero, Vector3 from)
@@ -173,8 +173,8 @@ internal sealed class Plaything : Component
     /// <summary>On from the hero through the thing, bent to the foe who stands closest to that line.</summary>
     private Vector3 WayFrom(CharacterState hero)
     {
-        var way = Flat(Object.Position - hero.Object.Position) is var pushed && pushed.LengthSquared() > 0.01f ? Vector3.Normalize(pushed) : hero.Object.Forward;
-        var best = Foes(Object.Position, Useful).Select(foe => Flat(foe.Object.Position - Object.Position))
+        var way = BattleUtil.Flat(Object.Position - hero.Object.Position) is var pushed && pushed.LengthSquared() > 0.01f ? Vector3.Normalize(pushed) : hero.Object.Forward;
+        var best = BattleUtil.FoesNear(Object.Position, Useful).Select(foe => BattleUtil.Flat(foe.Object.Position - Object.Position))
             .Where(static to => to.LengthSquared() > 0.01f).Select(Vector3.Normalize).OrderByDescending(to => Vector3.Dot(to, way)).FirstOrDefault();
         return IsBall && Vector3.Dot(best, way) < Aim || best == default ? way : best;
     }
@@ -182,7 +182,7 @@ internal sealed class Plaything : Component
     /// <summary>Everybody comes and stands around it, as near as they get.</summary>
     private void Call(CharacterState hero)
     {
-        var came = Foes(Object.Position, CallReach).ToList();
+        var came = BattleUtil.FoesNear(Object.Position, CallReach).ToList();
         foreach (var foe in came)
         {
             Drum.Silence(foe);
@@ -207,11 +207,11 @@ internal sealed class Plaything : Component
     /// <summary>Something falls where most of them stand.</summary>
     private void Drop(CharacterState hero)
     {
-        var foes = Foes(Object.Position, Useful).ToList();
+        var foes = BattleUtil.FoesNear(Object.Position, Useful).ToList();
         var middle = foes.MaxBy(foe => foes.Count(other => Vector3.Distance(other.Object.Position, foe.Object.Position) < DropReach))!.Object.Position;
         Falling.Begin(Object.Parent!, row.sends!, 1, middle, () =>
         {
-            var under = Foes(middle, DropReach).ToList();
+            var under = BattleUtil.FoesNear(middle, DropReach).ToList();
             under.ForEach(foe => Rolling.Strike(foe, hero, Rolling.Covered));
             Cry(under.FirstOrDefault(), row);
         }, opens: true);
@@ -225,10 +225,5 @@ internal sealed class Plaything : Component
         SceneUIManager.instance.Alive()?.InsDialogBubble(foe.Object, words, CrySeconds);
     }
 
-    internal static IEnumerable<CharacterState> Foes(Vector3 from, float reach) => SceneBaseManager.instance.Alive() is not { } scene ? []
-        : scene.enemy.Where(foe => foe != null && !foe.isDie && !foe.Invincible && Flat(foe.Object.Position - from).Length() < reach);
-
-    internal static Vector3 Flat(Vector3 way) => way with { Y = 0 };
-
-    private float FlatDistance(SceneObject other) => Flat(other.Position - Object.Position).Length();
+    private float FlatDistance(SceneObject other) => BattleUtil.V3ToV2Dis(other.Position, Object.Position);
 }

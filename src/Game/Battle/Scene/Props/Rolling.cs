@@ -46,13 +46,7 @@ internal sealed class Rolling : Component
             foe.AddStatesOf(Startled, hero);
     }
 
-    public static void Dust(Vector3 place)
-    {
-        if (EffectPool.Instance.Spawn(Cloud, place, Quaternion.Identity) is not { } dust)
-            return;
-        dust.Active = true;
-        EffectPool.Instance.Despawn(dust, DustSeconds, true);
-    }
+    public static void Dust(Vector3 place) => EffectPool.Instance.Show(Cloud, place, DustSeconds);
 
     protected override void OnFrame()
     {
@@ -71,7 +65,7 @@ internal sealed class Rolling : Component
         gone += pace * Time.Delta;
         if (row.deed == PlaythingDeed.Rolls)
             body.LocalAngles = new Vector3(gone / row.high * 180 / MathF.PI, 0, 0);
-        foreach (var foe in Plaything.Foes(Object.Position, row.wide + 1).ToArray())
+        foreach (var foe in BattleUtil.FoesNear(Object.Position, row.wide + 1).ToArray())
             Meet(foe, step);
         if (gone < Paces)
             return;
@@ -85,14 +79,14 @@ internal sealed class Rolling : Component
     {
         if (Vector3.Dot(way, normal) >= 0)
             return;
-        way = Vector3.Normalize(Plaything.Flat(Vector3.Reflect(way, normal)));
+        way = Vector3.Normalize(BattleUtil.Flat(Vector3.Reflect(way, normal)));
         Object.LookAt(Object.Position + way);
         met.Clear();
     }
 
     private void Meet(CharacterState foe, Vector3 step)
     {
-        var off = Plaything.Flat(foe.Object.Position - Object.Position);
+        var off = BattleUtil.Flat(foe.Object.Position - Object.Position);
         var ahead = Vector3.Dot(off, way);
         if (MathF.Abs(ahead) > Math.Min(row.wide, Carries) + GameLibrary.GetExtendDis(foe) || (off - way * ahead).Length() > row.wide + GameLibrary.GetExtendDis(foe))
             return;

@@ -41,12 +41,7 @@ internal sealed class WobblyStack : Component
         var follows = topples;
         (topples, fellAt) = (null, Time.Seconds);
         Object.Find("ring_help")!.Active = false;
-        if (EffectPool.Instance.Spawn(Dust, Object.Position, Quaternion.Identity) is { } dust)
-        {
-            dust.Active = true;
-            EffectPool.Instance.Despawn(dust, DustSeconds, true);
-        }
-
+        EffectPool.Instance.Show(Dust, Object.Position, DustSeconds);
         AudioController.Instance.PlayMusic(0, 5, "defense_tower", hero, true);
         CallLater(() => Object.Destroy(), 2 * FallSeconds);
         follows(hero);

@@ -9,7 +9,7 @@ internal sealed class AllAround(CharacterState hero) : HeroWay(hero)
 
     public override void OnLastStroke(SkillNode blow)
     {
-        var met = Plaything.Foes(Here, Reach + 1).Where(foe => DistanceTo(foe) < Reach).ToArray();
+        var met = BattleUtil.FoesNear(Here, Reach + 1).Where(foe => DistanceTo(foe) < Reach).ToArray();
         if (met.Length == 0)
             return;
         Show("Ways/quake", Here, Seconds);

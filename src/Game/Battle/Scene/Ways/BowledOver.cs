@@ -9,14 +9,14 @@ internal sealed class BowledOver(CharacterState hero) : HeroWay(hero)
 
     public override void OnMet(CharacterState foe, SkillNode blow)
     {
-        if (!IsLast(blow) || BattleUtil.IsBoss(foe.CharData))
+        if (!blow.IsLastOfRow || BattleUtil.IsBoss(foe.CharData))
             return;
-        var way = Plaything.Flat(foe.Object.Position - Here);
+        var way = BattleUtil.Flat(foe.Object.Position - Here);
         if (way.LengthSquared() < 0.01f)
             return;
         way = Vector3.Normalize(way);
         var from = foe.Object.Position;
-        var behind = Plaything.Foes(from, Thrown + Wide).Where(other => other != foe && IsOnTheWay(Plaything.Flat(other.Object.Position - from), way)).ToArray();
+        var behind = BattleUtil.FoesNear(from, Thrown + Wide).Where(other => other != foe && IsOnTheWay(BattleUtil.Flat(other.Object.Position - from), way)).ToArray();
         FightSounds.Tell("bowled", foe);
         Carried.Begin(foe, way * Thrown, Seconds, High);
         foreach (var other in behind.Where(static other => !BattleUtil.IsBoss(other.CharData)))

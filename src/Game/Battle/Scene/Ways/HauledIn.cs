@@ -10,7 +10,7 @@ internal sealed class HauledIn(CharacterState hero) : HeroWay(hero)
 
     public override void OnLastStroke(SkillNode blow)
     {
-        var caught = Plaything.Foes(Here, Reach).Where(foe => foe != Hero.attackTarget && !BattleUtil.IsBoss(foe.CharData) && DistanceTo(foe) > Feet)
+        var caught = BattleUtil.FoesNear(Here, Reach).Where(foe => foe != Hero.attackTarget && !BattleUtil.IsBoss(foe.CharData) && DistanceTo(foe) > Feet)
             .OrderBy(foe => Vector3.Distance(foe.Object.Position, Here)).Take(Most).ToArray();
         if (caught.Length == 0)
             return;
@@ -18,7 +18,7 @@ internal sealed class HauledIn(CharacterState hero) : HeroWay(hero)
         FightSounds.Tell("haul", Hero);
         foreach (var foe in caught)
         {
-            var way = Plaything.Flat(Here - foe.Object.Position);
+            var way = BattleUtil.Flat(Here - foe.Object.Position);
             Carried.Begin(foe, Vector3.Normalize(way) * (way.Length() - Feet - GameLibrary.GetExtendDis(foe)), Seconds, High);
         }
 

@@ -1,6 +1,3 @@
-using System.Numerics;
-using Harbour.Engine;
-
 namespace Harbour.Game;
 
 /// <summary>
@@ -33,7 +30,7 @@ internal sealed class HeroWays
     /// <summary>A weapon in somebody's hand arrives.</summary>
     public void OnStroke(CharacterState hero, long skill)
     {
-        if (AISkillHandler.GetNode(skill) is { } blow && HeroWay.IsLast(blow))
+        if (AISkillHandler.GetNode(skill) is { } blow && blow.IsLastOfRow)
             Of(hero)?.OnLastStroke(blow);
     }
 
@@ -44,6 +41,9 @@ internal sealed class HeroWays
             known.OnMet(foe, blow);
     }
 
+    /// <summary>In each picture.</summary>
+    public void Look() => way?.Look();
+
     private HeroWay? Of(CharacterState? attacker)
     {
         if (CharacterManager.Steered is not { } hero || hero != attacker)
@@ -51,51 +51,5 @@ internal sealed class HeroWays
         if (way?.Hero != hero)
             way = Known.GetValueOrDefault(hero.heroId)?.Invoke(hero);
         return way;
-    }
-}
-
-/// <summary>What one hero's blows do in the player's hands.</summary>
-internal abstract class HeroWay(CharacterState hero)
-{
-    public CharacterState Hero => hero;
-
-    /// <summary>It is striking others besides whom the blow has met.</summary>
-    public bool IsSpreading { get; private set; }
-
-    protected Vector3 Here => hero.Object.Position;
-
-    public virtual float WorthOf(CharacterState struck, SkillNode blow) => 1;
-
-    public virtual void OnShot(SkillNode blow) { }
-
-    public virtual void OnLastStroke(SkillNode blow) { }
-
-    public virtual void OnMet(CharacterState foe, SkillNode blow) { }
-
-    public static bool IsLast(SkillNode blow) => blow is { site: 0, spell_motion: "attack3" };
-
-    protected float DistanceTo(CharacterState foe) => Plaything.Flat(foe.Object.Position - Here).Length() - GameLibrary.GetExtendDis(foe);
-
-    /// <summary>The blow meets others, too.</summary>
-    /// <param name="share">What they get of it.</param>
-    protected void Spread(SkillNode blow, IEnumerable<CharacterState> others, float share)
-    {
-        CharacterData? worth = null;
-        GameLibrary.SetSkillDamageCharaData(ref worth, blow, hero);
-        worth!.skill_Damage *= share;
-        IsSpreading = true;
-        foreach (var other in others.ToArray())
-            other.HitBy(blow, hero, worth, false, true);
-        IsSpreading = false;
-    }
-
-    /// <summary>Shows an effect somewhere, or on somebody.</summary>
-    protected static SceneObject? Show(string effect, Vector3 place, float seconds, SceneObject? on = null)
-    {
-        if (EffectPool.Instance.Spawn("Effect/Prefabs/" + effect, place, Quaternion.Identity, on.Alive() ?? EffectManager.EffectNip) is not { } shown)
-            return null;
-        shown.Active = true;
-        EffectPool.Instance.Despawn(shown, seconds, true);
-        return shown;
     }
 }

@@ -36,14 +36,14 @@ internal sealed class InAndOut(CharacterState hero) : HeroWay(hero)
                 arrow.Size = FullDraw;
         }
 
-        var near = IsLast(blow) ? Plaything.Foes(Here, Far + Beside).Where(foe => DistanceTo(foe) < Beside).ToArray() : [];
+        var near = blow.IsLastOfRow ? BattleUtil.FoesNear(Here, Far + Beside).Where(foe => DistanceTo(foe) < Beside).ToArray() : [];
         if (near.Length > 0)
             SpringFrom(near);
     }
 
     public override void OnMet(CharacterState foe, SkillNode blow)
     {
-        if (IsLast(blow) && DistanceTo(foe) >= Far)
+        if (blow.IsLastOfRow && DistanceTo(foe) >= Far)
             Push(foe);
     }
 
@@ -52,8 +52,8 @@ internal sealed class InAndOut(CharacterState hero) : HeroWay(hero)
     /// </summary>
     private void SpringFrom(CharacterState[] near)
     {
-        var steered = TouchHandler.GetInstance().IsTouched(TOUCH_KEY.Run) ? Plaything.Flat(TouchHandler.GetInstance().mOffset) : default;
-        var foes = Plaything.Foes(Here, 2 * Leap).Select(static foe => foe.Object.Position).ToArray();
+        var steered = TouchHandler.GetInstance().IsTouched(TOUCH_KEY.Run) ? BattleUtil.Flat(TouchHandler.GetInstance().mOffset) : default;
+        var foes = BattleUtil.FoesNear(Here, 2 * Leap).Select(static foe => foe.Object.Position).ToArray();
         var into = ThirdCamera.instance.Alive()?.IntoPicture ?? default;
         var (target, large) = ((Hero.attackTarget.Alive() ?? near[0]).Object.Position, Array.Find(near, static foe => BattleUtil.IsBoss(foe.CharData)));
         var best = (Way: Vector3.Zero, Worth: float.MinValue);
@@ -63,11 +63,11 @@ internal sealed class InAndOut(CharacterState hero) : HeroWay(hero)
             if (steered != default && Vector3.Dot(way, steered) < Aim * Leap * steered.Length())
                 continue;
             if (Navigation.Ray(Here, Here + way, out var edge, Navigation.WalkMask))
-                way = Plaything.Flat(edge.Position - Here);
+                way = BattleUtil.Flat(edge.Position - Here);
             if (way.Length() < LeastLeap || EffectBossWarn.IsMarkedFor(Hero, Here + way))
                 continue;
-            var worth = Math.Min(MostRoom, foes.Min(foe => Plaything.Flat(foe - Here - way).Length())) - Math.Max(0, HiddenBy(way)) * OutOfPicture
-                - Math.Max(0, Plaything.Flat(target - Here - way).Length() - Hero.AttackRange);
+            var worth = Math.Min(MostRoom, foes.Min(foe => BattleUtil.Flat(foe - Here - way).Length())) - Math.Max(0, HiddenBy(way)) * OutOfPicture
+                - Math.Max(0, BattleUtil.Flat(target - Here - way).Length() - Hero.AttackRange);
             if (worth > best.Worth)
                 best = (way, worth);
         }

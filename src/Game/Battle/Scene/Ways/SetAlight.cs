@@ -12,6 +12,9 @@ internal sealed class SetAlight(CharacterState hero) : HeroWay(hero)
     /// <summary>Who burns looks it, as by any other fire.</summary>
     private const string Fire = "Buff/burning", Flare = "Ways/flare";
 
+    /// <summary>Half a dozen may burn at once, and one wants to see who they are.</summary>
+    private const float Small = 0.6f;
+
     private readonly Dictionary<CharacterState, (float Until, SceneObject? Flame)> alight = [];
 
     public override void OnMet(CharacterState foe, SkillNode blow)
@@ -19,28 +22,42 @@ internal sealed class SetAlight(CharacterState hero) : HeroWay(hero)
         Light(foe);
         if (blow.site != 0)
             return;
-        if (Plaything.Foes(foe.Object.Position, Leap).Where(other => other != foe && !IsAlight(other)).MinBy(other => Vector3.Distance(other.Object.Position, foe.Object.Position)) is { } next)
+        if (BattleUtil.FoesNear(foe.Object.Position, Leap).Where(other => other != foe && !IsAlight(other)).MinBy(other => Vector3.Distance(other.Object.Position, foe.Object.Position)) is { } next)
             Light(next);
-        if (!IsLast(blow))
+        if (!blow.IsLastOfRow)
             return;
-        var others = Plaything.Foes(Here, Sight).Where(IsAlight).ToArray();
+        var others = BattleUtil.FoesNear(Here, Sight).Where(IsAlight).ToArray();
         FightSounds.Tell("flare-up", foe);
         foreach (var other in others)
-        {
             Show(Flare, other.Object.Position, FlareSeconds);
-            if (alight[other].Flame.Alive() is { } flame)
-                EffectPool.Instance.Despawn(flame, true);
-        }
-
-        alight.Clear();
+        PutOut(static _ => true);
         Spread(blow, others.Where(other => other != foe), Share);
+    }
+
+    /// <summary>Whoever has fallen burns no longer, and nobody does while people talk.</summary>
+    public override void Look() => PutOut(static foe => foe == null || foe.isDie || UIFubenTaskDialogue.IsOpen);
+
+    private void PutOut(Predicate<CharacterState> isOut)
+    {
+        foreach (var (foe, (until, flame)) in alight)
+        {
+            if (!isOut(foe))
+                continue;
+            if (Time.Seconds < until && flame.Alive() is { } shown)
+                EffectPool.Instance.Despawn(shown, true);
+            alight.Remove(foe);
+        }
     }
 
     private bool IsAlight(CharacterState foe) => alight.TryGetValue(foe, out var fire) && Time.Seconds < fire.Until;
 
     private void Light(CharacterState foe)
     {
-        if (!IsAlight(foe) && !foe.isDie)
-            alight[foe] = (Time.Seconds + Burns, Show(Fire, foe.Object.Position, Burns, foe.Object));
+        if (IsAlight(foe) || foe.isDie)
+            return;
+        var flame = Show(Fire, foe.Object.Position, Burns, foe.Object);
+        if (flame.Alive()?.GetComponent<EffectPlayer>() is { } looks)
+            (looks.Size, looks.Side) = (Small, foe.state == Modestatus.Boss ? EffectSide.Friend : looks.Side);
+        alight[foe] = (Time.Seconds + Burns, flame);
     }
 }

@@ -20,7 +20,6 @@ public sealed partial class CharacterState
 
     /// <summary>How much one sees of friends' blows, of the last in a row, of a skill or a critical hit, of a great skill, and how much more of any on somebody who is open.</summary>
     private const float OfFriends = 0.22f, Last = 1.6f, Hard = 1.7f, Great = 2.2f, OnOpen = 1.2f;
-    private const string LastOfRow = "attack3";
 
     /// <summary>How much less or more one sees of a blow that counts for little or much here, at most.</summary>
     private const float Feeble = 0.75f, Fuller = 1.35f;
@@ -72,7 +71,7 @@ public sealed partial class CharacterState
     {
         if (EffectBase.SideOf(attacker) == EffectSide.Friend)
             return OfFriends;
-        var weight = (blow.site >= Cheer.FirstGreatSkill ? Great : blow.site != 0 || isCritical ? Hard : blow.spell_motion == LastOfRow ? Last : 1) * Math.Clamp(lastWorth, Feeble, Fuller);
+        var weight = (blow.site >= Cheer.FirstGreatSkill ? Great : blow.site != 0 || isCritical ? Hard : blow.IsLastOfRow ? Last : 1) * Math.Clamp(lastWorth, Feeble, Fuller);
         return IsOpen && attacker.IsMainHero ? weight * OnOpen : weight;
     }
 

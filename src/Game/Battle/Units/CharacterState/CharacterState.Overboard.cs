@@ -34,10 +34,7 @@ public sealed partial class CharacterState
 
     private void Splash()
     {
-        if (GetComponent<ModelRenderer>() is not { } body
-            || EffectPool.Instance.Spawn(SplashEffect, body.Lying with { Y = Object.Position.Y - FieldSight.Below }, Quaternion.Identity, EffectManager.EffectNip) is not { } splash)
-            return;
-        splash.Active = true;
-        EffectPool.Instance.Despawn(splash, SplashSeconds, true);
+        if (GetComponent<ModelRenderer>() is { } body)
+            EffectPool.Instance.Show(SplashEffect, body.Lying with { Y = Object.Position.Y - FieldSight.Below }, SplashSeconds);
     }
 }

@@ -18,6 +18,12 @@ public sealed partial class ThirdCamera
     /// <summary>Right behind the hero he is on neither side: one goes on as before.</summary>
     private const float RightBehind = 150;
 
+    /// <summary>Nor does he stand behind the hero's back: so many paces beside it, which are no more degrees than this.</summary>
+    private const float PastShoulder = 1.1f, MostPastShoulder = 30;
+
+    /// <summary>He is seen to the nearer side; if he stands further than this from where the place looks, to that from which one looks more as it does.</summary>
+    private const float EitherSide = 20;
+
     private float around, aroundPace;
 
     /// <summary>From where one looks, in degrees: as the place has it, and walked around from there.</summary>
@@ -42,6 +48,9 @@ public sealed partial class ThirdCamera
         var off = MathF.Atan2(into.X * way.Z - into.Z * way.X, Vector3.Dot(into, way)) / Maths.Radians;
         if (Math.Abs(off) > RightBehind && aroundPace != 0)
             off = MathF.CopySign(off, aroundPace);
+        var least = Math.Min(MathF.Asin(Math.Min(PastShoulder / way.Length(), 1)) / Maths.Radians, MostPastShoulder);
+        if (Math.Abs(off) < least)
+            return around + off - MathF.CopySign(least, Math.Abs(around + off) < EitherSide ? off : around + off);
         return around + off - Math.Clamp(off, -aside, aside);
     }
 }

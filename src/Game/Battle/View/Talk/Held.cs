@@ -54,8 +54,8 @@ internal sealed class Held : Component
         var (place, turn) = (holder.LeftHand, holder.Object.Rotation);
         if (taker != null)
         {
-            var passed = Math.Clamp((Time.RealSeconds - givenAt - Meets) / Passes, 0, 1);
-            place = Vector3.Lerp(place, taker.LeftHand, passed * passed * (3 - 2 * passed));
+            var passed = Maths.Smooth((Time.RealSeconds - givenAt - Meets) / Passes);
+            place = Vector3.Lerp(place, taker.LeftHand, passed);
         }
 
         (Object.Position, Object.Rotation, Object.LocalScale) = (place + new Vector3(0, OverHand, 0), turn, new Vector3(Size * share));

@@ -13,7 +13,7 @@ public sealed class UIDialogue : GUIBase
     private const float Patience = 3;
 
     /// <summary>Nobody reads a letter faster, and so many lines turned over faster than that are no accident.</summary>
-    private const float SecondsALetter = 0.02f;
+    private const float SecondsALetter = 0.025f;
     private const int MostUnread = 2;
     private const string Guide = "UI Root/UINoviceGuidePanel(Clone)";
 
@@ -74,7 +74,7 @@ public sealed class UIDialogue : GUIBase
         tipsLabel = Object.Find("Tip")!;
         talk = Object.GetComponent<TalkView>()!;
         talk.Turned = OnNextStep;
-        Notices.Of(NextStepButton).Click = _ => OnNextStep();
+        Notices.Of(NextStepButton).Click = _ => talk.Touch();
         // Who presses what the line leads to has read it.
         Notices.Of(acceptBtn).Click = Notices.Of(completeBtn).Click = _ =>
         {

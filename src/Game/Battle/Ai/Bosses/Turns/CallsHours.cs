@@ -44,7 +44,7 @@ internal sealed class CallsHours(Boss_AI mind, CharacterState guest, BossActNode
         if (called < Calls && Since > TimeOf(called))
             Call();
         var share = Math.Clamp(OfCall / HandSeconds, 0, 1);
-        hand.Angles = new Vector3(0, Maths.Lerp(from, to, share * share * (3 - 2 * share)), 0);
+        hand.Angles = new Vector3(0, Maths.Lerp(from, to, Maths.Smooth(share)), 0);
         if (isSteered)
             Guest.Object.Angles = hand.Angles;
         if (hasStruck || share < 1)
