@@ -90,12 +90,12 @@ public partial class AISkillHandler
         return thisCs.Object.Position;
     }
 
-    /// <summary>Whence it comes. Friends of a player who steers spread to both sides of a foe, as one sees them.</summary>
+    /// <summary>Whence it comes. In the story friends of a player who steers spread to both sides of a foe, as one sees them.</summary>
     private Vector3 SideOf(Vector3 middle)
     {
         const float beyond = 0.3f;
         var way = thisCs.Object.Position - middle;
-        if (thisCs.CharData is not HeroData || CharacterManager.Steered is not { } hero || hero == thisCs || hero.groupIndex != thisCs.groupIndex || ThirdCamera.instance.Alive() is not { } camera)
+        if (!StoryRules.IsStory || thisCs.CharData is not HeroData || CharacterManager.Steered is not { } hero || hero == thisCs || hero.groupIndex != thisCs.groupIndex || ThirdCamera.instance.Alive() is not { } camera)
             return way;
         var right = Vector3.Cross(Vector3.UnitY, camera.IntoPicture);
         var others = 0;
