@@ -27,6 +27,9 @@ public sealed partial class ThirdCamera
     /// <summary>For a boss who is no further away than this they may look smaller, most where he stands so far before them and fills the picture.</summary>
     private const float BossFrame = 7.5f, LeastBesideBoss = 0.19f, LeastBehindBoss = 0.18f, BossBefore = 1.5f;
 
+    /// <summary>One who has climbed so high above the hero is seen whole, too, for which the hero may look smaller.</summary>
+    private const float LeastBelowBoss = 0.11f, BossAbove = 1.5f;
+
     /// <summary>Who stands so near belongs into it; a boss, and whom the hero fights, from further away, too.</summary>
     private const float FrameNear = 5, FrameFar = 6.5f, FriendsNear = 1.8f;
 
@@ -108,6 +111,8 @@ public sealed partial class ThirdCamera
             framed.Add((there + Vector3.Cross(Vector3.UnitY, into) * CartHalf, 0, false));
         var least = boss != null && Way(player, boss) is var toBoss && toBoss.Length() < BossFrame
             ? Maths.Lerp(LeastBesideBoss, LeastBehindBoss, Math.Clamp(-Vector3.Dot(toBoss, into) / BossBefore, 0, 1)) : LeastHero;
+        if (boss != null)
+            least = Maths.Lerp(least, Math.Min(least, LeastBelowBoss), Math.Clamp((FootOf(boss.Object).Y - player.Position.Y) / BossAbove, 0, 1));
         var most = Math.Max(HeightOf(player) / (2 * HalfHeight * least) - _distanceToPlayer, 0);
         away = Math.Min(away, most);
         return framed.Count == 1 && !IsOnOpenMap ? (goal, away) : Fit(goal, away, above, Math.Min(FrameFurthest, most - away));
