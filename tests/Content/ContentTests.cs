@@ -97,7 +97,7 @@ public sealed class ContentTests : IDisposable
         {
             var control = Control(step.step_path!, panels);
             Assert.True(control is not null, $"{id}: {step.step_path}");
-            if (step.guide_content == "0" || control.Position == Vector3.Zero) // levels of the map and tasks find their place later
+            if (step.guide_content == "0" || control.Position == Vector3.Zero || control.Parent.Alive()?.GetComponent<Grid>() is not null) // levels of the map, tasks and what a list lays out find their place later
                 continue;
             var (x, y) = (control.Position.X + step.deviation![0], control.Position.Y + step.deviation[1]);
             Assert.True(MathF.Abs(x) <= 640 - 260 && MathF.Abs(y) <= 360 - 64, $"{id}: the box stands at {x}, {y}");
