@@ -29,12 +29,11 @@ internal sealed class InAndOut(CharacterState hero) : HeroWay(hero)
 
     public override void OnShot(SkillNode blow)
     {
-        if (Hero.attackTarget.Alive() is { } target && DistanceTo(target) >= Far)
-        {
+        var isFull = Hero.attackTarget.Alive() is { } target && DistanceTo(target) >= Far;
+        if (isFull)
             FightSounds.Tell("full-draw", Hero);
-            if (Hero.emission.Alive()?.et.Alive()?.Object.GetComponent<EffectPlayer>() is { } arrow)
-                arrow.Size = FullDraw;
-        }
+        if (Hero.emission.Alive()?.et.Alive()?.Object.GetComponent<EffectPlayer>() is { } arrow)
+            arrow.Size = isFull ? FullDraw : 1; // arrows are used again
 
         var near = blow.IsLastOfRow ? BattleUtil.FoesNear(Here, Far + Beside).Where(foe => DistanceTo(foe) < Beside).ToArray() : [];
         if (near.Length > 0)
