@@ -108,6 +108,8 @@ public sealed class PictureTests : IDisposable
         host.Run(1);
         var foes = level.Scene.enemy.Take(5).ToArray();
         var (numbers, friend) = (HUDAndHPBarManager.instance!, level.Scene.players[1]);
+        foreach (var foe in foes)
+            foe.maxHp = foe.currentHp = 100_000_000;
         for (var blow = 0; blow < 3; blow++)
         {
             foreach (var (i, foe) in foes.Index())
