@@ -3,7 +3,7 @@ using Harbour.Engine;
 
 namespace Harbour.Game;
 
-/// <summary>Those who come running when a bell stirs. One sees them only while one watches it, and meanwhile nobody else who stands on the square.</summary>
+/// <summary>Those who come running when a bell stirs. One sees them only while one watches it, and meanwhile nobody else who stands on the square, of flesh or stone.</summary>
 internal sealed class SquareCrowd
 {
     private const float Sight = 20, Speed = 2.3f, TurnsIn = 0.35f, CheerSeconds = 2.1f;
@@ -16,12 +16,16 @@ internal sealed class SquareCrowd
     private const string OwnCheer = "victory";
 
     private readonly List<ModelRenderer> away = [];
+    private readonly SceneObject[] statues;
     private readonly List<Member> members = [];
 
     public SquareCrowd(Vector3 middle)
     {
         ModelRenderer.FindNear(middle, Sight, away);
         away.RemoveAll(static body => body.GetComponent<NPCMotion>() == null && body.GetComponent<CharacterState>() == null);
+        statues = [.. World.FindComponents<MajorCityStatue>().Select(static statue => statue.statueModel.Alive()).OfType<SceneObject>()];
+        foreach (var statue in statues)
+            statue.Active = false;
     }
 
     /// <summary>What everybody looks up at.</summary>
@@ -33,7 +37,8 @@ internal sealed class SquareCrowd
     /// <param name="at">When they come into the picture.</param>
     public void Add(Model looks, Vector3 from, Vector3 place, float at)
     {
-        var made = new SceneObject("Guest") { Position = from, LocalScale = new Vector3(HeightOf(looks) / looks.Plain.High.Y) };
+        var way = from == place ? -Vector3.UnitZ : place - from; // who is there already looks at the player
+        var made = new SceneObject("Guest") { Position = from, Rotation = TalkPlace.Towards(default, way), LocalScale = new Vector3(HeightOf(looks) / looks.Plain.High.Y) };
         var body = made.AddComponent<ModelRenderer>();
         (body.Model, body.Presence) = (looks, 0);
         members.Add(new Member(body, from, place, at));
@@ -79,6 +84,12 @@ internal sealed class SquareCrowd
         {
             if (body != null)
                 body.Presence = 1;
+        }
+
+        foreach (var statue in statues)
+        {
+            if (statue != null)
+                statue.Active = true;
         }
     }
 
