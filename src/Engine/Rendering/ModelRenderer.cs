@@ -255,7 +255,7 @@ public sealed partial class ModelRenderer : Component
     }
 
     /// <summary>Colours the body in the next picture; the strongest colour holds.</summary>
-    internal void Dye(Vector3 colour, float share)
+    public void Dye(Vector3 colour, float share)
     {
         share *= TakesDye;
         if (share > dye.W)
