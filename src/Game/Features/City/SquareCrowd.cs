@@ -16,16 +16,14 @@ internal sealed class SquareCrowd
     private const string OwnCheer = "victory";
 
     private readonly List<ModelRenderer> away = [];
-    private readonly SceneObject[] statues;
+    private readonly IReadOnlyList<MajorCityStatue> statues;
     private readonly List<Member> members = [];
 
     public SquareCrowd(Vector3 middle)
     {
         ModelRenderer.FindNear(middle, Sight, away);
         away.RemoveAll(static body => body.GetComponent<NPCMotion>() == null && body.GetComponent<CharacterState>() == null);
-        statues = [.. World.FindComponents<MajorCityStatue>().Select(static statue => statue.statueModel.Alive()).OfType<SceneObject>()];
-        foreach (var statue in statues)
-            statue.Active = false;
+        statues = World.FindComponents<MajorCityStatue>();
     }
 
     /// <summary>What everybody looks up at.</summary>
@@ -54,6 +52,8 @@ internal sealed class SquareCrowd
             if (body != null)
                 body.Presence = 0;
         }
+
+        ShowStatues(false); // whom they honour is known only a while after the town is there
 
         foreach (var (i, member) in members.Index())
         {
@@ -86,10 +86,15 @@ internal sealed class SquareCrowd
                 body.Presence = 1;
         }
 
+        ShowStatues(true);
+    }
+
+    private void ShowStatues(bool isShown)
+    {
         foreach (var statue in statues)
         {
-            if (statue != null)
-                statue.Active = true;
+            if (statue != null && statue.statueModel.Alive() is { } looks)
+                looks.Active = isShown;
         }
     }
 

@@ -32,7 +32,7 @@ public sealed class QuayNight : Component
         lantern = Lamp(new Colour(1, 0.7f, 0.34f), 2.6f);
         beam = Lamp(new Colour(1, 0.9f, 0.66f), 4.6f);
         var fire = Lamp(new Colour(1, 0.76f, 0.48f), 3.6f);
-        (fire.Object.Position, fire.Strength) = (Fire, 2.6f);
+        (fire.Object.Position, fire.Strength) = (Fire, 3.8f);
         Signal();
     }
 
