@@ -65,6 +65,7 @@ public sealed class UIBells : GUIBase
         }
 
         UIDialogue.ShowTown(false);
+        shown.Alive()?.Object.DestroyNow();
         (shown, begun) = (Homecoming.Begin(), Time.RealSeconds);
     }
 
