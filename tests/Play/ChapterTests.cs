@@ -67,7 +67,7 @@ public sealed class ChapterTests : Journey
         SceneBaseManager.instance!.WinCondition(true, false);
         Play("wait UITheBattlePanel/CloseAnAccount 15\npass 3");
         LeaveVictory();
-        Play("wait UI_tongguan_ef/Photo/Presents/* 60\ngone UILevel 15"); // they lie on the picture, and then one goes home
+        Play("wait UIRewardPanel 60\npass 3\ntap UIRewardPanel/CancelBtn\ngone UILevel 10");
         Assert.True(Player.GetMyMoneyByType(MoneyType.Diamond) >= diamonds + 100);
         Play("pass 1\ntap EctypeBtn\nwait Map200/LevelScene\npass 4"); // where the story goes on
         Assert.Null(Control.GetUI<GUIBase>(UIPanelID.UIRewardPanel));
