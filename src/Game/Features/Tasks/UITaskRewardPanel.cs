@@ -247,7 +247,14 @@ public sealed class UITaskRewardPanel : GUIBase
         if (Global.isMainCityUpgrade)
         {
             Global.isMainCityUpgrade = false;
-            CityWays.OpenBeside(UIPanelID.UIUpgrade);
+            if (!StoryWay.IsHurried)
+            {
+                CityWays.OpenBeside(UIPanelID.UIUpgrade);
+                return;
+            }
+
+            Unsaid.Keep(TI18N.GetLang("YourLevel"), $"{playerData.GetInstance().selfData.level}");
+            Game.Instance.Alive()?.IsShowUnlock();
         }
         else
         {

@@ -2,7 +2,7 @@ using Harbour.Engine;
 
 namespace Harbour.Game;
 
-/// <summary>What people wanted to say when the player was already on the way. It stands on the card of the next level, to be read there.</summary>
+/// <summary>What people wanted to say when the player was already on the way, and what else there was to tell. It stands on the card of the next level, to be read there.</summary>
 [PerAccount]
 internal static class Unsaid
 {
@@ -18,13 +18,12 @@ internal static class Unsaid
     public static void Forget() => lines.Clear();
 
     /// <summary>Somebody wasn't heard out.</summary>
-    public static void Keep(PlotLinesNode line)
-    {
-        var who = Speaker.Of(line.speakerType, FerrowUtil.StringToLong(line.speakerID))?.Name ?? "";
-        lines.Add($"{Name}{who}{FerrowUtil.Colon}{End}{Speaker.Read(line.Content)}");
-    }
+    private static void Keep(PlotLinesNode line) => Keep(Speaker.Of(line.speakerType, FerrowUtil.StringToLong(line.speakerID))?.Name ?? "", Speaker.Read(line.Content));
 
-    /// <summary>Nor were those who would have spoken after them.</summary>
+    /// <summary>Something that would have had its own moment.</summary>
+    public static void Keep(string what, string words) => lines.Add($"{Name}{what}{FerrowUtil.Colon}{End}{words}");
+
+    /// <summary>Neither they nor those who would have spoken after them.</summary>
     public static void KeepFrom(int line)
     {
         while (QvDataNodeTable<PlotLinesNode>.GetSingleton().FindDataByType(line) is { } row)
