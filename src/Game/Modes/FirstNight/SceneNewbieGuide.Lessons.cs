@@ -94,6 +94,7 @@ public partial class SceneNewbieGuide
         if (ringOnGround != null)
             ringOnGround.Active = false;
         Hint(null);
+        alone = -AfterRing; // they are about to come
         isStrikeDue = true;
     }
 
@@ -227,6 +228,7 @@ public partial class SceneNewbieGuide
     private void SayLast(CharacterState thief)
     {
         thief.SetCurrentHp(0);
+        alone = -LastWord; // nobody is sent on while he speaks
         SceneUIManager.instance.Alive()?.InsDialogBubble(thief.Object, TI18N.GetLang("ThiefFalls"), LastWord);
         CallLater(() =>
         {
