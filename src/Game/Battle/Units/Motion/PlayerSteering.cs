@@ -16,12 +16,7 @@ public sealed class JoystickMove : Component
 {
     private const float DeadZone = 0.1f;
 
-    /// <summary>The eye walks around in a fight. A key that is held meanwhile goes on leading the same way, and turns after it by only so many degrees a second.</summary>
-    private const float TurnsAfter = 15;
-
     private bool isWalking;
-    private Vector3 held;
-    private float heldFrom;
 
     protected override void OnFrame()
     {
@@ -43,11 +38,8 @@ public sealed class JoystickMove : Component
             motion.isAutoMode = false;
         }
 
-        var isHeld = isWalking && v == held;
-        (isWalking, held) = (true, v);
-        var around = ThirdCamera.instance.Alive()?.Around ?? 0;
-        heldFrom = isHeld ? Maths.MoveTowards(heldFrom, around, TurnsAfter * Time.Delta) : around;
-        var yaw = (Camera.Main is { } camera ? camera.Object.Angles.Y : 0) + around - heldFrom;
+        isWalking = true;
+        var yaw = Camera.Main is { } camera ? camera.Object.Angles.Y : 0;
         v = Vector3.Transform(v, Maths.Turn(yaw, Vector3.UnitY));
         if (motion.CanMoveState())
             motion.Walker.Rotation = Quaternion.Slerp(
