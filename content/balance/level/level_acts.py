@@ -165,6 +165,16 @@ def rungs(times):
     return all_of(*(lay(FIELD, GUEST, 0, 0.9 + n % 2 * 0.85 + rung * 1.7, 3.3, 0.8, at=n * NEXT) for n in range(times) for rung in range(-2, 3)))
 
 
+def notes(verses):
+    """Three notes, straight through the hall: in between, and where they were a moment ago."""
+    return all_of(*(lay(LINE, HERO, x + 0.9 * n, -5, 0.4, 10, at=n * NEXT) for n in range(verses) for x in (-1.8, 0, 1.8)))
+
+
+def gaps(times):
+    """A chain that sways: every other rung, from one side to the other."""
+    return all_of(*(lay(FIELD, HERO, 0, 0.85 * (n % 2) + rung * 1.7, 3.3, 0.8, at=n * NEXT) for n in range(times) for rung in range(-2, 3)))
+
+
 def tiles(times):
     """The floor of a bath: every other tile, then the others."""
     side = 1.5
@@ -476,6 +486,27 @@ GUARDED = {
     # 2-7: Not a Moth
     213: (act(FROM_THE_START, "", "", circling(), every=8), act(SECOND, "Round and round! I can't help it!", "转啊转！我停不下来！", circling(), every=8), act(THIRD, "", "", circling() + under(20))),
 }
+# Who is heard before they come: while the waves of their level are fought they do from afar what their fight will be about, and it meets everybody (SceneDungeons.Distant.cs).
+
+
+def distant(wave, en, zh, marks, every=8, sends=""):
+    """From that wave of the level on."""
+    return {"wave": wave, "says": text(en, zh), "marks": softer(marks), "every": every, "sends": sends}
+
+
+DISTANT = {
+    # 2-2: Ballast
+    203: (distant(1, "Just passing!", "路过而已！", roll(1), every=7, sends="gw_044"), distant(4, "And back again!", "再借过一次！", roll(2), every=9, sends="gw_044")),
+    # 2-3: Headmistress Pearl
+    205: (distant(1, "Lesson one: come closer!", "第一课：靠近点！", far_lesson()), distant(2, "Lesson two: not that close!", "第二课：别那么近！", near_lesson()),
+          distant(3, "We know this one! Closer! Not that close!", "这个我们会！靠近点！别那么近！", far_lesson() + near_lesson(23), every=10)),
+    # 2-5: Lady Lookahead
+    209: (distant(1, "She's rehearsing. Between the notes!", "她在排练，站到两个音中间！", notes(1), every=7), distant(3, "Second verse!", "第二段！", notes(2), every=9)),
+    # 2-9: The Last Link
+    217: (distant(1, "Mind the gap.", "当心脚下的空档。", gaps(1), every=8), distant(2, "The chain is moving!", "锚链动了！", gaps(2), every=9)),
+    # 2-10: Grandad Boom
+    219: (distant(1, "", "", shell(), every=5, sends="cannonball"), distant(2, "", "", shell() + lay(CIRCLE, HERO_NOW, wide=1.2, at=9), every=7, sends="cannonball")),
+}
 GUEST_FORCE = 0.65                                          # one has three minutes of it
 
 # Large guests, by their first level and how many grades it has: something to get out of from the first minute on.
@@ -544,6 +575,9 @@ def rows():
     for level, acts in GUARDED.items():
         for n, row in enumerate(paced(level, acts)):
             yield {"id": level * 10 + n, "level": level} | ({"plain": 0.5, "warned": 1} if n == 0 else {}) | cost(level) | told(row) | {"marks": softer(row["marks"])}
+    for level, acts in DISTANT.items():
+        for n, row in enumerate(acts):
+            yield {"id": level * 10 + 9 - n, "level": level} | told(row)
     for level, (force, *acts) in ACTS.items():
         last = level % 100 == LAST
         yield {"id": level * 10, "level": level, "below": 100, "plain": PLAIN_LAST if last else PLAIN if level % 2 == 0 else PLAIN_FIRST if level < 300 else PLAIN_THIRD,

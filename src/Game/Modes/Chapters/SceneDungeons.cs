@@ -47,6 +47,7 @@ public partial class SceneDungeons : HeroTeamScene
         base.InitScene();
         CreateBoxMonster();
         PutPlaythings();
+        AwaitGuest();
         SkillLesson.Begin(Object, GameLibrary.dungeonId);
         CallLater(AwaitStar, UntilShown);
     }
@@ -65,6 +66,7 @@ public partial class SceneDungeons : HeroTeamScene
     {
         base.OnFixedStep();
         KeepPaceOfWaves();
+        HearGuest();
         if (isBrushStrange && !isStartedCor && !isTaskDialoging && !isDungeonsEnd && enemy.TrueForAll(IsRunner))
             StartRoutine(BrushStrange());
     }
