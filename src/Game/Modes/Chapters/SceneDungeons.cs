@@ -47,7 +47,7 @@ public partial class SceneDungeons : HeroTeamScene
         base.InitScene();
         CreateBoxMonster();
         PutPlaythings();
-        AwaitGuest();
+        distant = [.. RowsOf<BossActNode>(static row => row.wave > 0 && row.level == GameLibrary.dungeonId).OrderBy(static row => row.wave)];
         SkillLesson.Begin(Object, GameLibrary.dungeonId);
         CallLater(AwaitStar, UntilShown);
     }

@@ -25,7 +25,7 @@ public partial class Boss_AI
     protected void PrepareActs()
     {
         var level = BattleKind.Running.ActsOf;
-        var rows = QvDataNodeTable<BossActNode>.GetSingleton().DataNodeList?.Values.Where(row => row.level == level && row.wave == 0) ?? [];
+        var rows = QvDataNodeTable<BossActNode>.GetSingleton().DataNodeList?.Values.Where(row => row is { wave: 0, who: null } && row.level == level) ?? [];
         acts = new(rows.OrderByDescending(static row => row.below));
         (hasActs, usual, MiddleOfFloor) = (acts.Count > 0, Object.LocalScale, Object.Position + Object.Forward * BehindMiddle);
     }

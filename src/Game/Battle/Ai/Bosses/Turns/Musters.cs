@@ -1,0 +1,58 @@
+using System.Numerics;
+using Harbour.Engine;
+
+namespace Harbour.Game;
+
+/// <summary>
+/// He calls for reinforcements. Some come, and so do all whom the player has calmed before: they stand around his floor, on the player's side, and one after the
+/// other does what everybody here knows of them. It meets everybody. Where nobody steers only his own come, and he soon goes on by himself.
+/// </summary>
+internal sealed class Musters(Boss_AI mind, CharacterState guest, BossActNode act) : BossTurn(mind, guest, act)
+{
+    private const float Bears = 0.055f, Near = 2, Back = 3.4f, OnAuto = 7;
+
+    /// <summary>The old guests come, and then one of them has something to do every so many seconds.</summary>
+    private const float Arrive = 0.8f, Begins = 2.6f, Period = 3.4f;
+
+    private const float WordsSeconds = 2.4f;
+
+    private readonly BossActNode[] turns = [.. QvDataNodeTable<BossActNode>.GetSingleton().DataNodeList!.Values.Where(row => row.level == act.level && row.who != null)];
+    private OldGuests? guests;
+    private int called;
+
+    protected override float Longest => CharacterManager.IsSteered ? base.Longest : OnAuto;
+
+    protected override bool IsDone => others.Count == InAll && others.TrueForAll(static one => one == null || one.isDie);
+
+    protected override string Tip => "TurnMusters";
+
+    public override void Begin()
+    {
+        base.Begin();
+        Middle = Mind.MiddleOfFloor;
+        Call(Bears, n => Around(n * 360f / InAll, Near));
+        if (CharacterManager.Steered is { } hero && BattleUtil.Flat(Middle - hero.Object.Position) is var way && way != Vector3.Zero)
+            Mind.PutUp(Middle + Vector3.Normalize(way) * Back); // from there he looks on
+    }
+
+    public override void Play()
+    {
+        if (CharacterManager.Steered is not { isDie: false } hero)
+            return;
+        if (guests == null && Since > Arrive)
+            guests = OldGuests.Gather(Guest.Object.Parent!, Middle, turns.Select(static row => row.who!));
+        if (Since < Begins + called * Period || others.Find(static one => one != null && !one.isDie) is not { } foe)
+            return;
+        var row = turns[called++ % turns.Length];
+        var from = guests!.Speak(row.who!, row.says, WordsSeconds) ?? Middle;
+        Guest.Object.Parent!.GetOrAddComponent<OpenMarks>().Lay(row, from, foe, row.who!);
+    }
+
+    public override void End()
+    {
+        base.End();
+        Mind.Move(Middle);
+        guests.Alive()?.Cheer();
+        Rolling.Startle(Guest);
+    }
+}
