@@ -445,7 +445,7 @@ ACTS = {
     219: (3.8, act(97, "Which side are you on? Hold still!", "你们是哪边的？别动！", crosshairs(1), every=8, lasts=13),
           turn(66, "To the high ground!", "抢占高地！", CLIMBS, marks=shell()),
           act(66, "Too far! Too short! Just right!", "太远！太近！刚刚好！", bracket(), every=8, lasts=14),
-          turn(33, "Reinforcements! To me!", "增援！到我这儿来！", MUSTERS, RECRUIT, 6),
+          turn(33, "Reinforcements! To me!", "增援！到我这儿来！", MUSTERS, RECRUIT, 5),
           act(33, "Full broadside!", "全舷齐射！", crosshairs(2), every=9, lasts=14)),
     # 3-10: Madam Cuckoo
     319: (0.4, act(97, "One o'clock. Mind my hand!", "一点整，当心我的指针！", hand(8), every=10, lasts=13),
@@ -519,12 +519,14 @@ DISTANT = {
 
 
 def helps(who, en, zh, marks, sends=""):
+    """Without marks they are only there."""
     return {"who": who, "says": text(en, zh), "marks": softer(marks), "sends": sends}
 
 
 OLD_GUESTS = {
     219: (helps("gw_044", "Just passing!", "路过而已！", roll(1), sends="gw_044"), helps("gw_021", "Lesson one: come closer!", "第一课：靠近点！", far_lesson()),
-          helps("gw_023", "Second verse!", "第二段！", notes(1)), helps("gw_012", "Mind the gap.", "当心脚下的空档。", gaps(1)), helps("gw_020", "I let go again!", "我又松手了！", roll(1), sends="gw_020")),
+          helps("gw_023", "Second verse!", "第二段！", notes(1)), helps("gw_012", "Mind the gap.", "当心脚下的空档。", gaps(1)),
+          *(helps(other, "", "", ()) for other in ("gw_020", "gw_015", "gw_058", "gw_081", "gw_042"))),
 }
 GUEST_FORCE = 0.65                                          # one has three minutes of it
 

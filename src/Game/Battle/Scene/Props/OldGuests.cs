@@ -6,7 +6,7 @@ namespace Harbour.Game;
 /// <summary>Guests of earlier levels come running and stand around a floor. One only sees and hears them.</summary>
 internal sealed class OldGuests : Component
 {
-    private const float Pace = 3.2f, Furthest = 4, FromEdge = 0.6f, ComesFrom = 3, Least = 1, Most = 1.5f;
+    private const float Pace = 3.2f, Furthest = 4.8f, FromEdge = 0.6f, ComesFrom = 3, Least = 1.1f, Most = 1.6f;
 
     private readonly List<(string Name, ModelRenderer Body, Vector3 Place)> all = [];
     private Vector3 middle;

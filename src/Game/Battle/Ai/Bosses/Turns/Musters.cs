@@ -9,20 +9,28 @@ namespace Harbour.Game;
 /// </summary>
 internal sealed class Musters(Boss_AI mind, CharacterState guest, BossActNode act) : BossTurn(mind, guest, act)
 {
-    private const float Bears = 0.055f, Near = 2, Back = 3.4f, OnAuto = 7;
+    private const float Bears = 0.035f, Near = 2, Back = 3.4f, OnAuto = 7;
 
     /// <summary>The old guests come, and then one of them has something to do every so many seconds.</summary>
     private const float Arrive = 0.8f, Begins = 2.6f, Period = 3.4f;
 
+    /// <summary>When no more of his own are left he calls again.</summary>
+    private const int Few = 2;
+
     private const float WordsSeconds = 2.4f;
 
-    private readonly BossActNode[] turns = [.. QvDataNodeTable<BossActNode>.GetSingleton().DataNodeList!.Values.Where(row => row.level == act.level && row.who != null)];
+    /// <summary>Who comes, and what they do; some only look on.</summary>
+    private readonly BossActNode[] old = [.. QvDataNodeTable<BossActNode>.GetSingleton().DataNodeList!.Values.Where(row => row.level == act.level && row.who != null)];
+
+    /// <summary>Against who steers he calls twice.</summary>
+    private readonly int calls = CharacterManager.IsSteered ? 2 : 1;
+
     private OldGuests? guests;
-    private int called;
+    private int called, groups;
 
     protected override float Longest => CharacterManager.IsSteered ? base.Longest : OnAuto;
 
-    protected override bool IsDone => others.Count == InAll && others.TrueForAll(static one => one == null || one.isDie);
+    protected override bool IsDone => groups == calls && others.Count == calls * InAll && others.TrueForAll(static one => one == null || one.isDie);
 
     protected override string Tip => "TurnMusters";
 
@@ -30,7 +38,7 @@ internal sealed class Musters(Boss_AI mind, CharacterState guest, BossActNode ac
     {
         base.Begin();
         Middle = Mind.MiddleOfFloor;
-        Call(Bears, n => Around(n * 360f / InAll, Near));
+        CallGroup();
         if (CharacterManager.Steered is { } hero && BattleUtil.Flat(Middle - hero.Object.Position) is var way && way != Vector3.Zero)
             Mind.PutUp(Middle + Vector3.Normalize(way) * Back); // from there he looks on
     }
@@ -40,10 +48,18 @@ internal sealed class Musters(Boss_AI mind, CharacterState guest, BossActNode ac
         if (CharacterManager.Steered is not { isDie: false } hero)
             return;
         if (guests == null && Since > Arrive)
-            guests = OldGuests.Gather(Guest.Object.Parent!, Middle, turns.Select(static row => row.who!));
+            guests = OldGuests.Gather(Guest.Object.Parent!, Middle, old.Select(static row => row.who!));
+        Guest.Object.LookAt(hero.Object.Position with { Y = Guest.Object.Position.Y });
+        if (groups < calls && others.Count == InAll && others.Count(static one => one != null && !one.isDie) < Few)
+        {
+            CallGroup();
+            Mind.Speak(Act.says, WordsSeconds);
+        }
+
         if (Since < Begins + called * Period || others.Find(static one => one != null && !one.isDie) is not { } foe)
             return;
-        var row = turns[called++ % turns.Length];
+        var acts = Array.FindAll(old, static row => row.marks.Length > 0);
+        var row = acts[called++ % acts.Length];
         var from = guests!.Speak(row.who!, row.says, WordsSeconds) ?? Middle;
         Guest.Object.Parent!.GetOrAddComponent<OpenMarks>().Lay(row, from, foe, row.who!);
     }
@@ -54,5 +70,11 @@ internal sealed class Musters(Boss_AI mind, CharacterState guest, BossActNode ac
         Mind.Move(Middle);
         guests.Alive()?.Cheer();
         Rolling.Startle(Guest);
+    }
+
+    private void CallGroup()
+    {
+        groups++;
+        Call(Bears, n => Around(n * 360f / InAll, Near));
     }
 }
