@@ -1,3 +1,4 @@
+using System.Globalization;
 using Harbour.Engine;
 using Harbour.Game;
 
@@ -5,7 +6,7 @@ namespace Harbour.Client;
 
 /// <summary>
 /// Keeps a picture of everything that opens, and of each of its tabs, as it stands when the player goes on to press something or has looked at it for
-/// a while; and in texts.tsv what it says. What lies in the folder already isn't taken again, so that many scripts fill one album.
+/// a while; and in texts.tsv what it says. In said.tsv stands all that there was to read, line after line as a player met it. What lies in the folder already isn't taken again, so that many scripts fill one album.
 /// </summary>
 internal sealed class Album(string folder, Func<string, bool> picture)
 {
@@ -25,6 +26,9 @@ internal sealed class Album(string folder, Func<string, bool> picture)
     private readonly Dictionary<string, bool> isOpened = [];
     private float nextLook;
 
+    /// <summary>What was said already, whatever its numbers.</summary>
+    private readonly HashSet<string> said = [];
+
     /// <summary>The player is about to press something.</summary>
     public void Press() => Take(StandsSeconds);
 
@@ -34,6 +38,7 @@ internal sealed class Album(string folder, Func<string, bool> picture)
         if (Time.RealSeconds < nextLook)
             return;
         nextLook = Time.RealSeconds + PeriodSeconds;
+        Write();
         Take(LongSeconds);
     }
 
@@ -62,6 +67,17 @@ internal sealed class Album(string folder, Func<string, bool> picture)
         Keep(first);
         foreach (var other in others)
             File.Copy(FileOf(first), FileOf(other), overwrite: true);
+    }
+
+    /// <summary>What is new to the player.</summary>
+    private void Write()
+    {
+        var lines = World.FindComponents<Label>()
+            .Where(static label => label.Object.ActiveInTree && label.IsVisible && label.Text.Count(char.IsLetter) > 2)
+            .Where(label => said.Add(string.Concat(label.Text.Where(static sign => !char.IsDigit(sign)))))
+            .Select(static label => string.Create(CultureInfo.InvariantCulture, $"{Time.RealSeconds:0.0}\t{label.Object}\t{label.Text.ReplaceLineEndings(" ")}")).ToArray();
+        if (lines.Length > 0)
+            File.AppendAllLines(Path.Combine(folder, "said.tsv"), lines);
     }
 
     private string FileOf(string name) => Path.Combine(folder, name + ".png");

@@ -132,6 +132,9 @@ public partial class SceneUIManager : Component
         return made;
     }
 
+    /// <summary>The player is still reading one: what can wait comes after it.</summary>
+    public static bool IsHintRead => instance.Alive()?.Hint.Alive() is not null;
+
     /// <summary>Tells the player something where it covers neither the fight nor a button. A new hint takes the place of the last.</summary>
     public SceneObject? ShowHint(string text, float seconds)
     {

@@ -7,7 +7,7 @@ namespace Harbour.Game;
 public sealed partial class CharacterManager : Component
 {
     /// <summary>Long enough to read a line in the middle of a fight.</summary>
-    private const float TipSeconds = 3;
+    private const float TipSeconds = 4;
 
     public static CharacterManager? instance;
 

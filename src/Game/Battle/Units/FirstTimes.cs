@@ -10,6 +10,7 @@ internal static class FirstTimes
     private const float Pause = 20;
 
     private const int Often = 4;
+    private const float ReadSeconds = 4;
 
     private static HashSet<string> told = [];
     private static Dictionary<string, int> reminded = [];
@@ -19,7 +20,7 @@ internal static class FirstTimes
     public static void Tell(string text)
     {
         if (!StoryRules.ExplainsFirstTimes || !CharacterManager.IsSteered || Time.Seconds - saidAt is >= 0 and < Pause
-            || SceneUIManager.instance.Alive()?.Hint.Alive() is not null || !told.Add(text))
+            || SceneUIManager.IsHintRead || !told.Add(text))
             return;
         saidAt = Time.Seconds;
         CharacterManager.GetOrCreate().ShowTip(TI18N.GetLang(text));
@@ -35,6 +36,9 @@ internal static class FirstTimes
             Learn(lesson);
         return hint;
     }
+
+    /// <summary>The same with the words that are called like the lesson.</summary>
+    public static void Remind(string lesson) => Remind(lesson, TI18N.GetLang(lesson), ReadSeconds);
 
     /// <summary>The player has done it.</summary>
     public static void Learn(string lesson) => told.Add(lesson);

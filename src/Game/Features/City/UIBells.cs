@@ -60,7 +60,7 @@ public sealed class UIBells : GUIBase
         }
         else
         {
-            title.Text = Bells.Guest;
+            title.Text = string.Format(TI18N.GetLang("bells_guest"), Bells.Guest);
             home.Text = Bells.Awake == 0 && count <= Beginning ? TI18N.GetLang("bells_rule") : string.Format(TI18N.GetLang("bells_home"), Bells.Chapter?.MapName, count, levels.Length);
         }
 

@@ -50,7 +50,7 @@ public partial class SceneDungeons
 
     private void TellOfThem()
     {
-        if (isTaskDialoging || sign != null || Beckons is null)
+        if (isTaskDialoging || sign != null || SceneUIManager.IsHintRead || Beckons is null)
             return;
         CancelCalls(TellOfThem);
         if (playthings[0].Tip is { Length: > 0 } tip)

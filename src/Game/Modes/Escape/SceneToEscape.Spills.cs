@@ -14,7 +14,6 @@ public partial class SceneToEscape
 
     private EffectBossWarn? spill;
     private float nextSpill;
-    private bool isSpillTold;
 
     private void SpillAhead()
     {
@@ -33,10 +32,10 @@ public partial class SceneToEscape
         spill = spill.Alive() ?? Object.AddComponent<EffectBossWarn>();
         spill.Init(row, chaser, place, lands: mark => Splash(row, chaser, mark));
         CallLater(() => Falling.Begin(Object, "wobbly_stack", SpillSize, place), row.warn_time - Falling.Seconds);
-        if (isSpillTold)
+        if (SceneUIManager.IsHintRead)
             return;
-        isSpillTold = true;
-        CharacterManager.GetOrCreate().ShowTip(TI18N.GetLang("SpillsAhead"));
+        FirstTimes.Remind("SpillsAhead");
+        FirstTimes.Learn("SpillsAhead");
     }
 
     /// <summary>Where a hero who runs on along the way will be after so many seconds.</summary>

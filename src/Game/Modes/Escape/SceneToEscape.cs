@@ -224,12 +224,12 @@ public partial class SceneToEscape : HeroTeamScene
     /// <summary>Said when the first one can be seen.</summary>
     private void TellOfStack()
     {
-        if (StarBoss != null && (CharacterManager.Steered is not { } hero
+        if (StarBoss != null && (SceneUIManager.IsHintRead || CharacterManager.Steered is not { } hero
             || !stacks.Exists(stack => stack.Alive() is { } near && Vector3.Distance(near.Object.Position, hero.Object.Position) < InSight)))
             return;
         CancelCalls(TellOfStack);
         if (StarBoss != null)
-            CharacterManager.GetOrCreate().ShowTip(TI18N.GetLang("StackWobbles"));
+            FirstTimes.Remind("StackWobbles");
     }
 
     private float LeftFrom(SceneObject thing) => Vector3.Distance(thing.Position, bossSmEnd!.Object.Position);
@@ -248,6 +248,7 @@ public partial class SceneToEscape : HeroTeamScene
     /// <summary>The stack falls before the chaser's feet.</summary>
     private void Trip(CharacterState hero)
     {
+        FirstTimes.Learn("StackWobbles");
         if (bruises++ == 0)
             CharacterManager.GetOrCreate().ShowTip(TI18N.GetLang("ChaserTrips"));
         RushOn(hero);

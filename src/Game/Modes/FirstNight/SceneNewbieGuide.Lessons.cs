@@ -227,6 +227,7 @@ public partial class SceneNewbieGuide
     private void SayLast(CharacterState thief)
     {
         thief.SetCurrentHp(0);
+        alone = -LastWord; // nobody is sent on while he speaks
         SceneUIManager.instance.Alive()?.InsDialogBubble(thief.Object, TI18N.GetLang("ThiefFalls"), LastWord);
         CallLater(() =>
         {

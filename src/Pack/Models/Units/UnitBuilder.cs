@@ -244,7 +244,7 @@ internal sealed class UnitBuilder
         var parts = new List<PlacedShape>();
         if (!name.StartsWith(Heroes, StringComparison.Ordinal))
             return parts;
-        Wear(parts, lines.LastOrDefault(static line => line.Kind == Crown) ?? new DescriptionLine($"{Crown} at 0,.5,-.03"), PlainDetail, hat + "-hat");
+        Wear(parts, lines.LastOrDefault(static line => line.Kind == Crown) ?? new DescriptionLine($"{Crown} at 0,.5,-.03 grow .7"), PlainDetail, hat + "-hat");
         return parts;
     }
 

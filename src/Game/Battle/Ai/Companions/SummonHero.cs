@@ -24,7 +24,7 @@ public sealed class SummonHero : Component
     {
         (curSummonHeroData, summonIndex) = (hero, index);
         summonSkillData = HeroAttributeData.Instance.GetSkillIconName(hero).ElementAtOrDefault(hero.summonHeroSkillIndex - 1);
-        var show = new Evt_PlaySummonHeroUI("Texture/SummonPaint/" + hero.heroSkin?.zhaohuanPng, summonSkillData?.skillName ?? "", Arrive);
+        var show = new Evt_PlaySummonHeroUI("Texture/SummonPaint/" + hero.heroSkin?.zhaohuanPng, $"{hero.node?.name()}: {summonSkillData?.skillName}", Arrive);
         EventManager.Instance.Trigger(show);
         if (!show.IsShown)
             Arrive();

@@ -12,6 +12,7 @@ public sealed class Drum : Component
     /// <summary>Rows of monsters who carry one end like this.</summary>
     private const int Carrier = 44;
 
+    private const string Lesson = "DrummerFirst";
     private const long Bold = 306000025;
     private const float Period = 1.2f, Reach = 8, Wide = 1.1f, Above = 0.12f, Bounce = 0.3f, RingSeconds = 0.7f, LookPeriod = 0.3f, InSight = 6;
 
@@ -45,7 +46,7 @@ public sealed class Drum : Component
         drum = Show("drum", ThirdCamera.HeightOf(Object) / Object.LocalScale.Y + Above);
         ring = Show("drum_beat", 0);
         ring.Active = false;
-        drummer.OnDead += _ => End();
+        drummer.OnDead += _ => Calm();
         mind.StartEscape(Object); // the drummer stays, and lets the others fight
         CallEvery(Tell, LookPeriod, LookPeriod);
     }
@@ -105,10 +106,17 @@ public sealed class Drum : Component
 
     private void Tell()
     {
-        if (!isPlaying || CharacterManager.Steered is not { } hero || !BattleUtil.ReachPos(hero.Object.Position, Object.Position, InSight))
+        if (!isPlaying || SceneUIManager.IsHintRead || CharacterManager.Steered is not { } hero || !BattleUtil.ReachPos(hero.Object.Position, Object.Position, InSight))
             return;
         CancelCalls(Tell);
-        CharacterManager.GetOrCreate().ShowTip(TI18N.GetLang("DrummerFirst"));
+        FirstTimes.Remind(Lesson);
+    }
+
+    private void Calm()
+    {
+        if (!isSilent)
+            FirstTimes.Learn(Lesson);
+        End();
     }
 
     /// <summary>The beat is gone, and with it all that it gave them.</summary>

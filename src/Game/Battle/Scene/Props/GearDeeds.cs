@@ -160,7 +160,7 @@ public sealed class GearDeeds(HeroTeamScene scene)
         {
             explained.Add(piece.Id);
             hasExplained = true;
-            screen.ShowHint(string.Format(TI18N.GetLang("NewLesson"), $"[F0C878]{piece.Name}:[-] {Describe(piece.Node)}"), ReadSeconds);
+            screen.ShowHint($"[F0C878]{piece.Name}:[-] {Describe(piece.Node)}", ReadSeconds);
         }
     }
 

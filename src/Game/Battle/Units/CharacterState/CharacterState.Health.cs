@@ -235,14 +235,14 @@ public sealed partial class CharacterState
         return shown;
     }
 
-    /// <summary>The tip about the player's guest counts what their skill does.</summary>
+    /// <summary>The tip about the player's guest counts what their skill does. On the first night nobody knows yet what such a number says.</summary>
     private static void ShowGuestsSkill(CharacterState guest, int shown)
     {
-        if (guest.Master.Alive() is not { IsMainHero: true } || guest.CharData is not HeroData hero
+        if (Global.isFightGuide || guest.Master.Alive() is not { IsMainHero: true } || guest.CharData is not HeroData { heroSkin: { } face } hero
             || HeroAttributeData.Instance.GetSkillIconName(hero).ElementAtOrDefault(hero.summonHeroSkillIndex - 1) is not { } skill)
             return;
-        EventManager.Instance.Trigger(new Evt_RefreshSummonSkillTipValue(
-            skill.iconAtlas ?? "", skill.iconName ?? "", skill.skillName ?? "", shown, skill.skilltype));
+        var whose = string.Format(TI18N.GetLang(shown < 0 ? "HealedBy" : "DamageBy"), hero.node?.name());
+        EventManager.Instance.Trigger(new Evt_RefreshSummonSkillTipValue(face.headIconAtlas, face.iconName, whose, shown, skill.skilltype));
     }
 
     private void LiveOn(int damage)

@@ -24,10 +24,8 @@ public sealed class AccountItem : Component
         if (hero.heroSkin is { } skin)
             (icon.Atlas, icon.SpriteName) = (ResourceManager.Instance.GetUIAtlas(skin.headIconAtlas), skin.iconName);
         border.SpriteName = ItemData.GetFrameByGradeType(hero.grade);
-        var isAtTop = hero.lvl >= playerData.GetInstance().selfData.maxLevel;
-        if (!isAtTop && !hero.canAddExp && hero.settlementPreLevel == hero.lvl)
-            (isAtTop, levelReachedLabel.Text) = (true, TI18N.GetLang("UpToThePlayer"));
-        levelReachedLabel.Object.Active = isAtTop;
+        levelReachedLabel.Object.Active = hero.lvl >= playerData.GetInstance().selfData.maxLevel;
+        var isAtTop = levelReachedLabel.Object.Active || !hero.canAddExp && hero.settlementPreLevel == hero.lvl; // heroes don't rise above the player
         var gain = exp.Object.Find("expLabel")!;
         gain.Active = !isAtTop;
         gain.GetComponent<Label>()!.Text = "+" + FerrowUtil.Amount(addEXP);

@@ -6,7 +6,7 @@ namespace Harbour.Game;
 /// <summary>What somebody says in a fight, over their head, or beside it where the player's hero stands behind the words.</summary>
 public sealed class TaskBubbleItem : Component
 {
-    private const float UsualHeight = 1.1f, OverBars = 0.35f;
+    private const float UsualHeight = 1.1f, LyingHeight = 0.4f, OverBars = 0.35f;
 
     /// <summary>So quickly words move to where there is room, in a second: a share of the way.</summary>
     private const float Haste = 10;
@@ -69,15 +69,20 @@ public sealed class TaskBubbleItem : Component
         return new Vector2(isLeft ? low.X - away : high.X + away, high.Y - size.Y);
     }
 
+    private static bool IsInPicture(Vector3 point) => point is { X: > 0, Y: > 0, Z: > 0 } && point.X < Input.ScreenWidth && point.Y < Input.ScreenHeight;
+
     private void Follow()
     {
         if (speaker == null || Camera.Main is not { } camera || SceneUIManager.instance.Alive() is not { } screen)
             return;
         var plate = GetComponent<Widget>()!;
         var foot = speaker.GetComponent<ModelRenderer>() is { } body ? body.Foot : speaker.Position; // where one sees them stand
-        var head = camera.ToScreen(foot + new Vector3(0, (ThirdCamera.HeightOf(speaker) is > 0 and var height ? height : UsualHeight) + OverBars, 0));
+        var isLying = speaker.GetComponent<CharacterState>() is { isDie: true };
+        var head = camera.ToScreen(foot + new Vector3(0, (isLying ? LyingHeight : ThirdCamera.HeightOf(speaker) is > 0 and var height ? height : UsualHeight) + OverBars, 0));
         var size = new Vector2(plate.Width, plate.Height);
-        var found = screen.Plates.Find(Object, speaker, IsOfBoss ? BesideHead(speaker, size) : new Vector2(head.X, head.Y + plate.Height / 2), size);
+        Vector2? found = IsOfBoss || IsInPicture(camera.ToScreen(foot)) || !isLying && IsInPicture(head)
+            ? screen.Plates.Find(Object, speaker, IsOfBoss ? BesideHead(speaker, size) : new Vector2(head.X, head.Y + plate.Height / 2), size)
+            : null; // words without their speaker seem to be somebody else's
         if (found is null && IsOfBoss)
             found = screen.Plates.Find(Object, speaker, UnderName, size);
         plate.Alpha = label!.Alpha = found is null ? 0 : 1;
