@@ -446,7 +446,7 @@ ACTS = {
           turn(66, "To the high ground!", "抢占高地！", CLIMBS, marks=shell()),
           act(66, "Too far! Too short! Just right!", "太远！太近！刚刚好！", bracket(), every=8, lasts=14),
           turn(33, "Reinforcements! To me!", "增援！到我这儿来！", MUSTERS, RECRUIT, 5),
-          act(33, "Full broadside!", "全舷齐射！", crosshairs(2), every=9, lasts=14)),
+          act(30, "Full broadside!", "全舷齐射！", crosshairs(2), every=9, lasts=14)),
     # 3-10: Madam Cuckoo
     319: (0.4, act(97, "One o'clock. Mind my hand!", "一点整，当心我的指针！", hand(8), every=10, lasts=13),
           turn(66, "I'll call. YOU be on time!", "我来报时，你们可要准点！", CALLS_HOURS, marks=hour()),

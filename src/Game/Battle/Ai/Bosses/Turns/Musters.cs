@@ -5,7 +5,7 @@ namespace Harbour.Game;
 
 /// <summary>
 /// He calls for reinforcements. Some come, and so do all whom the player has calmed before: they stand around his floor, on the player's side, and one after the
-/// other does what everybody here knows of them. It meets everybody. Where nobody steers only his own come, and he soon goes on by himself.
+/// other does what everybody here knows of them. It meets everybody. Auto has nothing of it.
 /// </summary>
 internal sealed class Musters(Boss_AI mind, CharacterState guest, BossActNode act) : BossTurn(mind, guest, act)
 {
@@ -15,22 +15,19 @@ internal sealed class Musters(Boss_AI mind, CharacterState guest, BossActNode ac
     private const float Arrive = 0.8f, Begins = 2.6f, Period = 3.4f;
 
     /// <summary>When no more of his own are left he calls again.</summary>
-    private const int Few = 2;
+    private const int Few = 2, Calls = 2;
 
     private const float WordsSeconds = 2.4f;
 
     /// <summary>Who comes, and what they do; some only look on.</summary>
     private readonly BossActNode[] old = [.. QvDataNodeTable<BossActNode>.GetSingleton().DataNodeList!.Values.Where(row => row.level == act.level && row.who != null)];
 
-    /// <summary>Against who steers he calls twice.</summary>
-    private readonly int calls = CharacterManager.IsSteered ? 2 : 1;
-
     private OldGuests? guests;
     private int called, groups;
 
     protected override float Longest => CharacterManager.IsSteered ? base.Longest : OnAuto;
 
-    protected override bool IsDone => groups == calls && others.Count == calls * InAll && others.TrueForAll(static one => one == null || one.isDie);
+    protected override bool IsDone => groups == Calls && others.Count == Calls * InAll && others.TrueForAll(static one => one == null || one.isDie);
 
     protected override string Tip => "TurnMusters";
 
@@ -50,7 +47,7 @@ internal sealed class Musters(Boss_AI mind, CharacterState guest, BossActNode ac
         if (guests == null && Since > Arrive)
             guests = OldGuests.Gather(Guest.Object.Parent!, Middle, old.Select(static row => row.who!));
         Guest.Object.LookAt(hero.Object.Position with { Y = Guest.Object.Position.Y });
-        if (groups < calls && others.Count == InAll && others.Count(static one => one != null && !one.isDie) < Few)
+        if (groups < Calls && others.Count == InAll && others.Count(static one => one != null && !one.isDie) < Few)
         {
             CallGroup();
             Mind.Speak(Act.says, WordsSeconds);
