@@ -27,6 +27,7 @@ internal sealed class Measurement(int? slow)
     private readonly List<string> evening = [];
     private int frames, sinceDrawn = SeldomEvery;
     private Scene? last;
+    private string here = "";
 
     /// <summary>Runs the frames of a game without a visible window.</summary>
     public Action Frames(Host host, Window? window) => () =>
@@ -73,6 +74,7 @@ internal sealed class Measurement(int? slow)
 
     private void Add(FrameUse use, bool isDrawn)
     {
+        TellScene();
         var fight = SceneBaseManager.instance.Alive();
         var name = $"{World.Current.SceneName}{(fight is null ? "" : " ")}{fight?.GetType().Name}";
         if (!scenes.TryGetValue(name, out var scene))
@@ -81,6 +83,16 @@ internal sealed class Measurement(int? slow)
         scene.Add(use, isDrawn);
         if (++frames % (MinutesBetween * FramesPerMinute) == 0)
             evening.Add($"| {frames / FramesPerMinute} | {Memory("{0} | {1} | {2}")} | {name} |");
+    }
+
+    /// <summary>Whoever asks for slow frames also hears when each scene took over: so one sees how long a player waited.</summary>
+    private void TellScene()
+    {
+        if (slow is null || World.Current.SceneName == here)
+            return;
+        here = World.Current.SceneName;
+        using var own = Process.GetCurrentProcess();
+        Log.Info(string.Create(CultureInfo.InvariantCulture, $"{(DateTime.Now - own.StartTime).TotalSeconds:0.00} s: {here} is there"));
     }
 
     /// <summary>What the heap holds after it was tidied, what lies on the graphics card, and what the whole process takes.</summary>

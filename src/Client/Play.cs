@@ -85,12 +85,15 @@ public static class Play
             left = leave.Path.Contains(':') ? Next(TimeOnly.Parse(leave.Path, CultureInfo.InvariantCulture)) : left.AddHours(DriveScript.Number(leave.Path, 0));
         var seed = options.Seed ?? Environment.ProcessId;
         var isLive = options is { HasWindow: true, IsFilm: false };
+
+        // Both get ready while the window opens.
+        var index = Task.Run(() => new PackIndex(options.Pack));
+        var serving = options.Server is not null ? null
+            : Task.Run(() => LocalServer.Start(Path.Combine(options.Home, "server"), options.Pack, isOnNetwork: isLive, seed, options.IsDeveloper));
         using var window = options.HasWindow ? new Window("Silver Harbour", visible: isLive) : null;
         if (isLive)
             window!.ShowGreeting();
-        using var server = options.Server is null
-            ? LocalServer.Start(Path.Combine(options.Home, "server"), options.Pack, isOnNetwork: isLive, seed, options.IsDeveloper)
-            : null;
+        using var server = serving?.GetAwaiter().GetResult();
         var hands = new InputDevice();
         var widgets = window is null ? null : new WidgetRenderer();
         EngineRoom[] pictures = widgets is null ? [] : [new SceneRenderer(), widgets];
@@ -102,7 +105,7 @@ public static class Play
             Start = isLive ? DateTime.UtcNow : left,
         }, [hands, new TouchRouter(), .. EngineRoom.ForUnits, new SoundRoom(options.Sound), .. pictures]);
 
-        Resources.Use(new PackIndex(options.Pack));
+        Resources.Use(index.GetAwaiter().GetResult());
         if (window is not null)
             Prepare(Sheets);
         if (server is not null)

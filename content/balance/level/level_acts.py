@@ -341,7 +341,7 @@ ACTS = {
     # 1-3: Keeper of the Cake
     105: (1, act(FROM_THE_START, "", "", crumbs(1), every=9), act(SECOND, "My crumbs! To me!", "我的面包屑！快来！", crumbs(2), every=9, brings=("Picnic Ant", 6)),
           act(THIRD, "The cake! Carry the cake!", "蛋糕！快搬蛋糕！", crumbs(3), every=10, brings=("Picnic Ant", 6))),
-    # 1-4: Customs Officer
+    # 1-4: Officer Gull
     107: (0.8, act(FROM_THE_START, "", "", channels(1), every=9), act(SECOND, "Random inspection!", "例行抽查！", channels(2), every=9),
           act(THIRD, "Confiscated! All of it!", "没收！全部没收！", channels(3), every=10, brings=("Gull with a Grudge", 2))),
     # 1-5: Forty Hats
@@ -360,7 +360,7 @@ ACTS = {
     117: (0.95, act(FROM_THE_START, "", "", trunks(), every=10), act(SECOND, "I fall outwards. Stand at my feet!", "我是往外倒的，站到我脚边来！", trunks(), every=10),
           act(THIRD, "Timber!", "要倒啦！", trunks() + under(NEXT * 2), every=10)),
     # Anchor Isle: each guest does what his level is about.
-    # 2-1: Best Bower
+    # 2-1: Best Anchor
     201: (1.1, act(FROM_THE_START, "", "", chain(), every=10), act(SECOND, "Chain out! Walk ahead of it!", "放链子！走在它前头！", chain(), every=10),
           act(THIRD, "All hands to the chain!", "都来拉链子！", chain(way=-1), every=10, brings=("Runaway Anchor", 2))),
     # 2-2: Ballast

@@ -31,8 +31,7 @@ public sealed class HeroWayTests : IDisposable
         using var level = Begin(hero);
         var foes = Surround(level, 0.9f);
         hands.Press(Key.Space);
-        host.Run(5);
-        Assert.Equal(isAll, Array.TrueForAll(foes, static foe => foe.currentHp < foe.maxHp));
+        Assert.Equal(isAll, host.RunUntil(() => Array.TrueForAll(foes, static foe => foe.currentHp < foe.maxHp), 10));
     }
 
     [Fact]

@@ -19,6 +19,23 @@ public sealed class TeamworkTests : IDisposable
         Assert.InRange(level.Scene.enemy.GroupBy(static foe => foe.attackTarget).Max(static after => after.Count()), 1, level.Scene.enemy.Count - 1);
     }
 
+    /// <summary>Two or three of them step forward together, and the others wait for their turn.</summary>
+    [Fact]
+    public void Foes_take_turns_in_striking()
+    {
+        using var level = Begin(105, isAuto: false);
+        Assert.True(host.RunUntil(() => level.Scene.enemy.Exists(static foe => foe.attackTarget != null), 20));
+        foreach (var foe in level.Scene.enemy)
+            foe.maxHp = foe.currentHp = 10_000_000;
+        var most = 0;
+        host.RunUntil(() =>
+        {
+            most = Math.Max(most, level.Scene.enemy.Count(static foe => foe.attackTarget.Alive() is { IsMainHero: true } && foe.mCurSkillStatus is >= SkillStatus.attack1 and <= SkillStatus.skill4));
+            return false;
+        }, 20);
+        Assert.InRange(most, 1, 3);
+    }
+
     /// <summary>A friend holds somebody down, and the player's skill there lets all of them go. On auto nobody waits for that.</summary>
     [Theory]
     [InlineData(false)]

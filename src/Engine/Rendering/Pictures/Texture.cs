@@ -1,4 +1,5 @@
 using System.Buffers.Binary;
+using System.Runtime.InteropServices;
 using Raylib_cs;
 
 namespace Harbour.Engine;
@@ -7,14 +8,24 @@ namespace Harbour.Engine;
 /// A picture that can be drawn: from the pack, made by code, or drawn into by a camera. It reaches the graphics card when it
 /// is first drawn, so that games without a window only learn its size.
 /// </summary>
-public class Texture : Asset
+public partial class Texture : Asset
 {
+    /// <summary>Bytes that reach the graphics card in a frame, of what isn't shown yet.</summary>
+    private const int MostAFrame = 4 << 20;
+
+    /// <summary>What is ready and on its way to the graphics card.</summary>
+    private static readonly Queue<(Texture Texture, Action? Done)> Arriving = new();
+
     private readonly Lock decoding = new();
     private byte[]? file;
     private byte[]? pixels;
 
     /// <summary>The picture and its ever smaller copies, ready for the graphics card.</summary>
     private byte[]? levels;
+
+    /// <summary>Its number on the graphics card while it isn't all there, and how many bytes are.</summary>
+    private uint arriving;
+    private int arrived;
     private bool repeats;
     private long onCard;
 
@@ -83,40 +94,90 @@ public class Texture : Asset
     public static Texture Read(byte[] file, string path) =>
         UnitSheet.IsSheet(file) ? UnitSheet.Read(file, path) : new Texture(file, premultiplied: false);
 
-    /// <summary>Gets it ready beside the game and brings it to the graphics card, so that the first frame that shows it needn't wait.</summary>
-    /// <param name="done">Called in the frame that has brought it there.</param>
+    /// <summary>Gets it ready beside the game and brings it to the graphics card little by little, so that no frame waits for it.</summary>
+    /// <param name="done">Called in the frame that has brought the rest.</param>
     public void Prepare(Action? done = null)
     {
         if (Jobs.OnThreads && file is not null)
-        {
-            Jobs.Run(Decode, () =>
-            {
-                Upload();
-                done?.Invoke();
-            });
-        }
+            Jobs.Run(Decode, () => Arriving.Enqueue((this, done)));
     }
 
+    /// <summary>Brings the next part of what is on its way.</summary>
+    internal static void BringSome()
+    {
+        if (!Arriving.TryPeek(out var next))
+            return;
+        using var cost = FrameCost.Of("bring", next.Texture.Name);
+        if (!next.Texture.Bring(MostAFrame))
+            return;
+        Arriving.Dequeue();
+        next.Done?.Invoke();
+    }
+
+    /// <summary>The window has gone, and its graphics card with it.</summary>
+    internal static void ForgetArriving() => Arriving.Clear();
+
     /// <summary>The texture's number on the graphics card, after bringing it there if need be. Only with a window.</summary>
-    public virtual unsafe uint Upload()
+    public virtual uint Upload()
     {
         if (Handle != 0 || Destroyed)
             return Handle;
         using var cost = FrameCost.Of("upload", Name);
         Decode();
-        fixed (byte* start = levels)
-            Handle = Rlgl.LoadTexture(start, Width, Height, PixelFormat.UncompressedR8G8B8A8, Pixels.LevelCount(Width, Height));
-        Weigh(levels!.Length);
-        levels = null;
-        Smooth(withMipmaps: true);
+        Bring(int.MaxValue);
         return Handle;
     }
 
+    /// <summary>Brings the next part of it to the graphics card, in whole rows. True once nothing is left to bring.</summary>
+    private unsafe bool Bring(int most)
+    {
+        if (Handle != 0 || Destroyed)
+            return true;
+        if (arriving == 0)
+        {
+            arriving = Rlgl.LoadTexture(null, Width, Height, PixelFormat.UncompressedR8G8B8A8, Pixels.LevelCount(Width, Height));
+            if (most < int.MaxValue)
+                return false; // room for it is work enough
+        }
+
+        const int texture2D = 0x0DE1, rgba = 0x1908, bytes = 0x1401;
+        Rlgl.EnableTexture(arriving);
+        var (width, height, start) = (Width, Height, 0);
+        for (var level = 0; arrived < levels!.Length && most > 0; level++)
+        {
+            var size = width * height * 4;
+            if (arrived < start + size)
+            {
+                var row = (arrived - start) / (width * 4);
+                var rows = Math.Min(height - row, Math.Max(1, most / (width * 4)));
+                fixed (byte* from = &levels[arrived])
+                    Fill(texture2D, level, 0, row, width, rows, rgba, bytes, from);
+                arrived += rows * width * 4;
+                most -= rows * width * 4;
+            }
+
+            start += size;
+            (width, height) = (Math.Max(1, width / 2), Math.Max(1, height / 2));
+        }
+
+        Rlgl.DisableTexture();
+        if (arrived < levels.Length)
+            return false;
+        (Handle, arriving) = (arriving, 0);
+        Weigh(levels.Length);
+        levels = null;
+        Smooth(withMipmaps: true);
+        return true;
+    }
+
+    [LibraryImport("libGL.so.1", EntryPoint = "glTexSubImage2D")]
+    private static unsafe partial void Fill(int kind, int level, int x, int y, int width, int height, int format, int type, byte* pixels);
+
     protected internal override void Free()
     {
-        if (Handle != 0)
-            Rlgl.UnloadTexture(Handle);
-        Handle = 0;
+        if ((Handle | arriving) != 0)
+            Rlgl.UnloadTexture(Handle | arriving);
+        Handle = arriving = 0;
         Weigh(0);
         (file, pixels, levels) = (null, null, null);
         Destroyed = true;

@@ -32,6 +32,7 @@ public sealed class WidgetRenderer : EngineRoom
     {
         if (Window.Current is not { Viewport.Height: > 0 } window)
             return;
+        Texture.BringSome();
         List.Update(window);
         painter.BeginFrame();
         for (var p = 0; p < List.Panels.Count; p++)
@@ -75,6 +76,7 @@ public sealed class WidgetRenderer : EngineRoom
         shader?.Free();
         shader = null;
         painter.Dispose();
+        Texture.ForgetArriving();
         List.Lettering.Free();
         backdrop.Alive()?.Free();
         SceneBackdrop.Current = backdrop = null;

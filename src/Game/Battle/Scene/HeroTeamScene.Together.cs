@@ -15,7 +15,7 @@ public abstract partial class HeroTeamScene
 
     /// <summary>So many foes around the hero for so long are too many, for a friend who is near enough.</summary>
     private const int TooMany = 3;
-    private const float Patience = 0.8f, Earshot = 6;
+    private const float Patience = 0.8f, Around = 1.7f, Earshot = 6;
 
     /// <summary>Rows with what holds them down, and what makes them mind only who has called.</summary>
     private const long HeldDown = 306000028, CalledAway = 306000029;

@@ -130,7 +130,7 @@ public abstract partial class HeroTeamScene : SceneBaseManager
     protected override void OnFrame()
     {
         LookForLead();
-        LookForThrong();
+        ShareTurns();
         LookForCalls();
         Deeds.Look();
         Grown.Look();

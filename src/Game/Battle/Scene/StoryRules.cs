@@ -28,9 +28,6 @@ internal static class StoryRules
     /// <summary>From 1-4 on whoever only stands and strikes has heavy hands.</summary>
     public static bool MustLead => IsStory && Level >= 107;
 
-    /// <summary>From 1-4 to 2-10 each blow costs more while the hero is hemmed in.</summary>
-    public static bool HasThrongs => IsEarlyOrdinary && MustLead;
-
     /// <summary>From 1-5 to the end of the second chapter friends only hold out while the player's own hero is down.</summary>
     public static bool HasToHold => IsEarly && Level >= 109;
 

@@ -18,6 +18,9 @@ public sealed partial class HotUpdate_Loading : Component
     /// <summary>A slow start shows another picture and a hint.</summary>
     private const float SlowSeconds = 15;
 
+    /// <summary>A usual start is over by then: nobody would see the picture, and drawing it takes as long as all the rest.</summary>
+    private const float PictureSeconds = 1;
+
     public static HotUpdate_Loading? instance;
 
     public Label tipLabel;
@@ -48,6 +51,8 @@ public sealed partial class HotUpdate_Loading : Component
         progressBar_liner.Value = 0;
         tipLabel1.Object.Active = false;
         Meesage.Object.Active = false;
+        texture.Object.Active = false;
+        CallLater(() => texture.Object.Active = true, PictureSeconds);
         CallLater(SetTexure, SlowSeconds);
         if (ResLoad.LOCAL_RES_PATH.Length > 0)
             folder = new UpdateFolder(ResLoad.LOCAL_RES_PATH);

@@ -94,6 +94,7 @@ public partial class SceneNewbieGuide
         if (ringOnGround != null)
             ringOnGround.Active = false;
         Hint(null);
+        alone = -AfterRing; // they are about to come
         isStrikeDue = true;
     }
 

@@ -99,12 +99,14 @@ public partial class Monster_AI : BasePlayerAI
         var skills = thisCs.GetSkills();
         aiSkillHandler.SetSkills(skills, skills.ConvertAll(static _ => Entrance));
         thisCs.OnBeAttack += ChangeTarget;
+        thisCs.OnBeAttack += OnCaught;
         Drum.GiveTo(thisCs, this);
         Nest.GiveTo(thisCs, this);
     }
 
     protected override void OnFixedUpdate()
     {
+        FollowBlow();
         if (!IsItsTurn)
             return;
         if (escapePos != null)
@@ -151,6 +153,10 @@ public partial class Monster_AI : BasePlayerAI
         {
             thisCs.HandleDieLogic(null, true);
             Enabled = false;
+        }
+        else if (IsInCompany && !HasTurn && !isCasting)
+        {
+            WaitInLine();
         }
         else if (unitName == Striker || id == CastsOnce && aiSkillHandler.isUseSkill)
         {

@@ -74,11 +74,8 @@ public partial class SceneBaseManager : Stage
     public virtual void ShowHealth(CharacterState unit)
     {
         if (unit.IsMainHero && SceneUIManager.instance.Alive() is { } screen)
-            screen.SwitchBloodScreen(!unit.isDie && (unit.hpPercent < LowHealth || IsHemmedIn));
+            screen.SwitchBloodScreen(!unit.isDie && unit.hpPercent < LowHealth);
     }
-
-    /// <summary>Too many stand around the player's hero.</summary>
-    protected virtual bool IsHemmedIn => false;
 
     /// <summary>A newcomer is being taught.</summary>
     public virtual bool IsLesson => false;

@@ -1,0 +1,114 @@
+using System.Numerics;
+using Harbour.Engine;
+
+namespace Harbour.Game;
+
+// In the first two chapters foes are a company while somebody steers: they stand in line before their hero and step forward in turn (HeroTeamScene.Company). All of whoever is about to
+// strike glows: one steps away, or strikes first.
+public partial class Monster_AI
+{
+    /// <summary>So far from their hero they wait, some further back than others, and so far apart.</summary>
+    private const float Line = 1.9f, Depth = 0.5f, Apart = 0.9f;
+
+    /// <summary>Degrees to either side of the way into the picture: there one sees them.</summary>
+    private const float Arc = 105;
+
+    /// <summary>Who steps forward hurries, and gives up after so long. After the blow they leap back.</summary>
+    private const float Hurries = 1.8f, TurnSeconds = 3.5f, LeapSeconds = 0.25f, LeapPace = 4;
+
+    /// <summary>When a blow arrives, at a pace of one.</summary>
+    private const float Arrives = 0.42f;
+
+    /// <summary>Row with what it does to them to be struck as they wind up.</summary>
+    private const long CaughtOut = 306000034;
+
+    private static readonly Vector3 Hot = new(1, 0.2f, 0.05f);
+
+    private float turnUntil, leapsUntil, strikesSince;
+    private bool isStriking;
+
+    internal bool HasTurn => Time.Seconds < turnUntil;
+
+    /// <summary>When it last had its turn.</summary>
+    internal float HadTurn { get; private set; } = float.NegativeInfinity;
+
+    /// <summary>It has drawn back, and its blow hasn't fallen yet.</summary>
+    internal bool IsAboutToStrike => isStriking && Time.Seconds < strikesSince + Arrives / Math.Max(thisCs.attackSpeed, 0.1f);
+
+    private bool IsInCompany => targetCs != null && Team is { HasCompany: true } && !BattleUtil.IsBoss(thisCs.CharData);
+
+    internal void TakeTurn() => (turnUntil, HadTurn) = (Time.Seconds + TurnSeconds, Time.Seconds);
+
+    private void EndTurn() => turnUntil = 0;
+
+    /// <summary>Once a frame: what one sees of its blow, and the leap back after it.</summary>
+    private void FollowBlow()
+    {
+        var isInCompany = IsInCompany;
+        thisCs.Haste = isInCompany && HasTurn ? Hurries : 1;
+        var strikes = thisCs.mCurSkillStatus is >= SkillStatus.attack1 and <= SkillStatus.skill4;
+        if (strikes && !isStriking)
+            strikesSince = Time.Seconds;
+        else if (isStriking && !strikes && HasTurn)
+            (turnUntil, leapsUntil) = (0, Time.Seconds + LeapSeconds);
+        isStriking = strikes;
+        if (!isInCompany)
+            return;
+        if (IsAboutToStrike)
+            Glow();
+        else if (Time.Seconds < leapsUntil && thisCs.pm is { } motion && motion.CanMoveState() && BattleUtil.ReachPos(thisCs, targetCs!, Line))
+            motion.FastMove(Vector3.Normalize((Object.Position - targetCs!.Object.Position) with { Y = 0 }) * (LeapPace * Time.Delta), false);
+    }
+
+    private void Glow()
+    {
+        const float least = 0.3f, most = 0.75f;
+        foreach (var skin in thisCs.GetSkins())
+            skin.Alive()?.Dye(Hot, Maths.Lerp(least, most, (Time.Seconds - strikesSince) * thisCs.attackSpeed / Arrives));
+        if (targetCs == CharacterManager.Steered)
+            FirstTimes.Tell("GlowsBefore");
+    }
+
+    /// <summary>As it winds up the player's own hero has met it with a skill, or with the last blow of a row: nothing comes of its own.</summary>
+    private void OnCaught(CharacterState attacker)
+    {
+        if (!IsAboutToStrike || !IsInCompany || attacker != CharacterManager.Steered || thisCs.LastBlow is not ({ site: > 0 } or { IsLastOfRow: true }))
+            return;
+        EndTurn();
+        isStriking = false;
+        thisCs.AddStatesOf(CaughtOut, attacker);
+    }
+
+    /// <summary>Others have their turn: it takes its place in the line, and keeps an eye on its hero.</summary>
+    private void WaitInLine()
+    {
+        var (hero, here) = (targetCs!.Object.Position, Object.Position);
+        var way = (here - hero) with { Y = 0 };
+        var far = way.Length();
+        var line = Math.Max(Line, thisCs.AttackRange - Depth) + Depth * ownFrame / Frames;
+        var angle = MathF.Atan2(way.X, way.Z) / Maths.Radians;
+        if (ThirdCamera.instance.Alive() is { } camera)
+        {
+            var ahead = MathF.Atan2(camera.IntoPicture.X, camera.IntoPicture.Z) / Maths.Radians;
+            angle = ahead + Math.Clamp(Maths.DeltaAngle(ahead, angle), -Arc, Arc);
+        }
+
+        var place = hero + Vector3.Transform(Vector3.UnitZ * Math.Min(line, Math.Max(far, Line / 2)), Maths.Turn(angle, Vector3.UnitY));
+        foreach (var other in SceneBaseManager.instance!.enemy)
+        {
+            if (other == null || other == thisCs || other.isDie || (place - other.Object.Position) with { Y = 0 } is var off && off.Length() is var gap && gap is >= Apart or < 0.01f)
+                continue;
+            place += off / gap * (Apart - gap);
+        }
+
+        if (BattleUtil.ReachPos(here, place, Apart / 3))
+        {
+            aiSkillHandler.Stand(false);
+            thisCs.pm?.RotateTo(hero);
+        }
+        else
+        {
+            aiSkillHandler.WalkTo(place);
+        }
+    }
+}
