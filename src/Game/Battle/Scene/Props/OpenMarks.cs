@@ -10,7 +10,7 @@ namespace Harbour.Game;
 internal sealed class OpenMarks : Component
 {
     /// <summary>What it costs the player's hero at least, as a share of all health; friends pay what any mark costs them.</summary>
-    private const float Hurts = 0.12f;
+    private const float Hurts = 0.09f;
 
     /// <summary>What rolls begins so far before the hero, and reaches them as the mark comes down. Its middle is so high, and it meets whom it touches.</summary>
     private const float RollsFrom = 4.5f, RollsAt = 8, Middle = 0.6f, Width = 0.75f;
