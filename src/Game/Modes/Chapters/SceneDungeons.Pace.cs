@@ -5,8 +5,8 @@ namespace Harbour.Game;
 // In the first two chapters a wave lasts long enough to be fought while somebody steers: whoever is ahead of that hurts those who are left less, and never notices.
 public partial class SceneDungeons
 {
-    /// <summary>So long a wave takes at least. So far ahead, as a share of all its health, blows count least.</summary>
-    private const float WaveSeconds = 10, FarAhead = 0.3f, Least = 0.3f;
+    /// <summary>So long a wave takes at least, and where somebody joins in from afar. So far ahead, as a share of all its health, blows count least.</summary>
+    private const float WaveSeconds = 10, JoinedSeconds = 14, FarAhead = 0.3f, Least = 0.3f;
 
     private readonly HashSet<CharacterState> wave = [];
     private float waveSince;
@@ -28,7 +28,7 @@ public partial class SceneDungeons
             wave.Clear();
         if (left == all)
             waveSince = Time.Seconds;
-        var due = 1 - (Time.Seconds - waveSince) / WaveSeconds;
+        var due = 1 - (Time.Seconds - waveSince) / (distant.Count > 0 ? JoinedSeconds : WaveSeconds);
         foreach (var foe in wave)
             foe.Paced = CharacterManager.IsSteered ? Math.Clamp(1 - (due - left / all) / FarAhead, Least, 1) : 1;
     }
