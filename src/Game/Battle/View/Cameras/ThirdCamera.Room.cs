@@ -70,7 +70,7 @@ public sealed partial class ThirdCamera
     private const float PraiseStep = 0.55f;
 
     /// <summary>Whoever is given something is seen from nearer by, beside what lies on the right and below the stars.</summary>
-    private const float BelowStars = 0.16f, AdmiredAside = 0.7f, AdmiredDistance = 2.35f, AdmiredWidth = 2.1f, ArmsLength = 0.7f;
+    private const float BelowStars = 0.16f, AdmiredAside = 0.7f, AdmiredDistance = 2.35f, AdmiredWidth = 2.1f, ArmsLength = 1.05f;
 
     /// <summary>Who lies this far behind the winner may stay in the picture.</summary>
     private const float Behind = 0.6f, BehindGuest = 0.2f, BehindTower = 1.4f, BesideTower = 2.2f, BeforeTower = 1;
@@ -194,6 +194,16 @@ public sealed partial class ThirdCamera
         {
             Go(place, distance - _distanceToPlayer, Math.Min(PraiseHeight - _angle, 0), PraiseSeconds);
             return;
+        }
+
+        // Somebody talks to the winners: they are seen as in any other talk, and then all stand in their row again.
+        if (isPraising && (Company.IsSpeakerSeen || !UIFubenTaskDialogue.IsOpen))
+        {
+            var hasSpoken = talkers.Count > 0;
+            if (LookAtTalkers(player))
+                return;
+            if (hasSpoken)
+                Cut();
         }
 
         if (isPraising && UIFubenTaskDialogue.IsOpen)
