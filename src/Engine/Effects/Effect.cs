@@ -70,6 +70,9 @@ public sealed class EffectLayer
         && (Kind is EffectKind.Star or EffectKind.Cut or EffectKind.Bits or EffectKind.Sparks or EffectKind.Smoke or EffectKind.Flames
             || Is(EffectTrait.Upright));
 
+    /// <summary>An outline that tells of a blow: whoever is struck stands before it.</summary>
+    internal bool IsBurst => Kind is EffectKind.Star or EffectKind.Cut or EffectKind.Ring or EffectKind.Bits or EffectKind.Sparks && Anchor is not (EffectAnchor.Chest or EffectAnchor.Crown);
+
     public bool Is(EffectTrait trait) => (Traits & trait) != 0;
 
     public bool Has(EffectKey key) => keys[(int)key] is not null;

@@ -104,7 +104,7 @@ public sealed partial class EffectBrush
         {
             if (!Find(layer, i, now, out var at, out var age))
                 continue;
-            var size = layer.Curve(EffectKey.Size, age, Usual.BitSize) * Sqrt(layer.Grow) * (0.75f + 0.5f * layer.Chance(i, 7));
+            var size = layer.Curve(EffectKey.Size, age, Usual.BitSize) * Sqrt(layer.Grow) * (0.75f + 0.5f * layer.Chance(i, 7)) * (stage.Side == EffectSide.Friend ? FlashesOfFriends : 1);
             Vector3 x, y;
             if (layer.Is(EffectTrait.Still))
             {

@@ -40,7 +40,7 @@ public sealed partial class EffectBrush
     private const float Afterglow = 0.35f;
 
     /// <summary>What is left of friends' marks on the ground, of the width of their rims, and of all that those beside the player do.</summary>
-    private const float OwnRim = 0.7f, OwnFilling = 0.4f, ThinRim = 0.6f, OfFriends = 0.45f, ThingsOfFriends = 0.75f;
+    private const float OwnRim = 0.7f, OwnFilling = 0.4f, ThinRim = 0.6f, OfFriends = 0.4f, ThingsOfFriends = 0.75f, FlashesOfFriends = 0.55f;
 
     /// <summary>Friends' fire is lower: it would hide whom it burns.</summary>
     private const float FlamesOfOwn = 0.6f, FlamesOfFriends = 0.4f;
@@ -199,6 +199,8 @@ public sealed partial class EffectBrush
         var at = Where(layer, now) + Turned(layer.PathAt(share));
         var settled = 1 - (1 - share) * (1 - share); // all grows fast, then settles
         var size = layer.Curve(EffectKey.Size, layer.Is(EffectTrait.Even) ? share : settled, Usual.Size) * layer.Grow;
+        if (stage.Side == EffectSide.Friend && !layer.IsPaint && layer.Kind is EffectKind.Star or EffectKind.Cut or EffectKind.Slash or EffectKind.Ring or EffectKind.Glow)
+            size *= FlashesOfFriends;
         if (layer.IsPaint)
             size *= layer.Has(EffectKey.Share) ? stage.Spread.Y : stage.Spread.X; // cones are measured by their depth
         switch (layer.Kind)
@@ -277,7 +279,7 @@ public sealed partial class EffectBrush
     /// <summary>On the ground, warm colours are a foe's: of friends one sees cool ones, and what those beside the player do only as a hint.</summary>
     private (Vector3 Colour, float Alpha) Friendly(EffectLayer layer, Vector3 colour, float alpha)
     {
-        const float warm = 1.12f;
+        const float warm = 1.4f;
         var isMark = layer.IsPaint && layer.Kind is not EffectKind.Cracks;
         if (isMark && colour.X > colour.Y * warm && colour.X > colour.Z)
             colour = Calm;
@@ -307,7 +309,7 @@ public sealed partial class EffectBrush
     private Vector3 Where(EffectLayer layer, float time)
     {
         var at = At(layer.Anchor, time);
-        return layer.IsInFront && !isFlat ? at + Vector3.Normalize(eye - at) * (layer.Kind == EffectKind.Cut ? 1.1f : 0.55f) : at;
+        return layer.IsInFront && !isFlat ? at + Vector3.Normalize(eye - at) * (layer.IsBurst ? stage.Before : 0.55f) : at;
     }
 
     /// <summary>Across a line, level to the eye.</summary>

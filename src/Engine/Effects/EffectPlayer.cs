@@ -16,6 +16,9 @@ public sealed class EffectPlayer : Component, IPlaysEffect
 
     private const float ChestHeight = 0.7f;
 
+    /// <summary>Half as wide is somebody large.</summary>
+    private const float Large = 0.6f;
+
     /// <summary>So far an object may tremble and still stand.</summary>
     private const float Moved = 0.05f;
 
@@ -96,6 +99,9 @@ public sealed class EffectPlayer : Component, IPlaysEffect
     bool IEffectStage.IsFlat => false;
 
     float IEffectStage.Size => Length / Pace;
+
+    /// <summary>A large body would hide what bursts behind it.</summary>
+    float IEffectStage.Before => Target.Alive()?.GetComponent<ModelRenderer>() is { Model: { } struck } body && struck.Girth * body.Object.WorldScale.X < Large ? -0.7f : 0.55f;
 
     /// <summary>An object without height is a mark on the ground: its width and length count in paces.</summary>
     Vector2 IEffectStage.Spread =>

@@ -238,8 +238,8 @@ public sealed partial class ModelRenderer : Component
     /// <param name="up">How high it is thrown.</param>
     public void Shake(Vector3 way, float halt = Jolt.Still, float up = 0) => jolt.Begin(way, Time.Seconds, halt, up);
 
-    /// <summary>The unit is white all over for so long, and then fades.</summary>
-    public void Whiten(float strength, float seconds) => flare.Whiten(strength, seconds, Time.Seconds);
+    /// <summary>A bright line stands around the unit for so long: it was struck.</summary>
+    public void Rim(float seconds) => flare.Rim(seconds, Time.Seconds);
 
     /// <summary>It comes out of the ground, or of a splash: small, then a little too tall, and then itself.</summary>
     public void Emerge() => emergedAt = Time.Seconds;
@@ -267,7 +267,7 @@ public sealed partial class ModelRenderer : Component
         if (item is null || model == null)
             return;
         (item.Layer, item.Tint, item.Flash, item.CastsShadow) = (Object.Layer, new Colour(Tint.R * Lit, Tint.G * Lit, Tint.B * Lit, Tint.A * Presence), flare.Over(Flash, Time.Seconds), CastsShadow);
-        (item.Outline, item.StandsOut, item.Contour, item.MayHide, item.IsOutOfShade) = (Outline, StandsOut, Contour, MayHide, IsOutOfShade);
+        (item.Outline, item.StandsOut, item.Contour, item.MayHide, item.IsOutOfShade) = (Outline.A > 0 ? flare.Around(Outline, Time.Seconds) : Outline, StandsOut, flare.Around(Contour, Time.Seconds), MayHide, IsOutOfShade);
         (item.Trim, item.Hat) = (model.Trim(Weapon), model.HatTrim(Hat));
         item.Dye = Stone > 0 ? new Vector4(StoneTone, Stone) : dye;
         if (StoneFrom is { } height)

@@ -16,6 +16,8 @@ public sealed partial class WorldRenderer
     /// <summary>Who stands less than a hand before an outline hides nothing of it. A contour lies behind its own body, by this share of its size.</summary>
     private const float Before = 0.1f, BehindBody = -0.3f;
 
+    private const float Diagonal = 0.75f;
+
     private Outliner? outliner;
 
     /// <summary>
@@ -44,7 +46,16 @@ public sealed partial class WorldRenderer
     private void DrawContour(DrawItem item, Mesh body, View view)
     {
         (outliner ??= new Outliner()).Begin(viewRows, view.Position, item.Contour.WithAlpha(1));
-        outliner.Draw(item, body, Wide(ContourWidth * item.Contour.A, BehindBody * item.Radius, view));
+        var wide = Wide(ContourWidth * item.Contour.A, BehindBody * item.Radius, view);
+        if (item.Contour.A <= 1)
+        {
+            outliner.Draw(item, body, wide);
+            return;
+        }
+
+        // A wide line would have gaps at the body's edges: four moved copies have none.
+        for (var side = 0; side < 4; side++)
+            outliner.Draw(item, body, (wide * new Vector4(side < 2 ? Diagonal : -Diagonal, side % 2 == 0 ? Diagonal : -Diagonal, 1, 0)) with { W = 1 });
     }
 
     private static Vector4 Wide(float pixels, float nearer, View view) => new Vector4(pixels / view.Aspect, pixels, 0, 0) * (2f / 720 / Margin) + new Vector4(0, 0, nearer, 0);

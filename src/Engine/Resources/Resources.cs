@@ -125,6 +125,13 @@ public static class Resources
         return load;
     }
 
+    /// <summary>Begins to read beside the game what will soon be needed. Without a window nobody waits, so nothing is read before its time.</summary>
+    public static void ReadAhead<T>(string path) where T : EngineObject
+    {
+        if (Jobs.OnThreads && !IsLoaded<T>(path) && Exists(path))
+            LoadLater<T>(path);
+    }
+
     /// <summary>Ends an asset that code has made for itself. Loaded ones are shared and stay.</summary>
     public static void Free(Asset made)
     {

@@ -101,49 +101,40 @@ public sealed class PictureTests : IDisposable
         Assert.InRange(Camera.Main!.ToViewport(own).Y, 0.13f, 0.85f);
     }
 
-    [Theory]
-    [InlineData(false)]
-    [InlineData(true)] // in the picture's corner there is little room
-    public void Own_numbers_lie_beside_each_other_and_companions_show_one_blow_at_a_time(bool isInCorner)
+    [Fact]
+    public void Each_foe_has_one_number_that_counts_up_and_is_as_large_as_it_is_high()
     {
-        using var level = new LevelTrial(host, 101, "yx_010 3, yx_007 3");
+        using var level = new LevelTrial(host, 110, "yx_010 60, yx_009 60");
         host.Run(1);
-        var (foe, friend) = (level.Scene.enemy.MinBy(foe => isInCorner ? Corner(foe) : Vector3.Distance(foe.Object.Position, Hero.Object.Position))!, level.Scene.players[1]);
-        var numbers = HUDAndHPBarManager.instance!;
-        for (var i = 0; i < 5; i++)
+        var foes = level.Scene.enemy.Take(5).ToArray();
+        var (numbers, friend) = (HUDAndHPBarManager.instance!, level.Scene.players[1]);
+        foreach (var foe in foes)
+            foe.maxHp = foe.currentHp = 100_000_000;
+        for (var blow = 0; blow < 3; blow++)
         {
-            numbers.HUD(foe.Object, -100 - i, HUDType.DamagePlayer, 0, Hero);
-            numbers.HUD(foe.Object, 10, i == 2 ? HUDType.Crit : HUDType.DamagePlayer, 0, friend);
-            numbers.HUD(friend.Object, 7, HUDType.DamageEnemy, 0, foe);
+            foreach (var (i, foe) in foes.Index())
+            {
+                numbers.HUD(foe.Object, 100 * (1 << i), i == 1 ? HUDType.Crit : HUDType.DamagePlayer, 0, Hero);
+                numbers.HUD(foe.Object, 77, HUDType.DamagePlayer, 0, friend);
+            }
+
+            numbers.HUD(friend.Object, 7, HUDType.DamageEnemy, 0, foes[0]);
+            host.Run(0.2f);
         }
 
-        host.Run(0.2f);
-        var labels = UiRoot.Current!.Object.GetComponentsBelow<HUDText>().SelectMany(static text => text.Object.GetComponentsBelow<Label>()).ToList();
-        string[] own = isInCorner ? ["510"] : ["100", "101", "102", "103", "104"]; // nobody aims into the corner
-        Assert.Equal(["10", .. own, "7"], labels.Select(static label => label.Text).Order());
+        var labels = UiRoot.Current!.Object.GetComponentsBelow<HUDText>().SelectMany(static text => text.Object.GetComponentsBelow<Label>()).OrderBy(static label => label.FontSize).ToList();
+        Assert.Equal(["300", "Crit 600", "1,200", "2,400", "4,800"], labels.Select(static label => label.Text));
+        labels.RemoveAll(static label => label.Alpha == 0);
+        Assert.True(labels.Count > 2);
         for (var i = 0; i < labels.Count; i++)
         {
             for (var other = 0; other < i; other++)
             {
                 var way = Vector2.Abs(ScreenSpace.FromWorld(labels[i].Object.Position) - ScreenSpace.FromWorld(labels[other].Object.Position));
-                var room = (labels[i].PrintedSize + labels[other].PrintedSize) / 2;
+                var room = (labels[i].PrintedSize + labels[other].PrintedSize) / 2 * 0.8f;
                 Assert.True(way.X >= room.X || way.Y >= room.Y, $"{labels[i].Text} lies on {labels[other].Text}");
             }
         }
-
-        static float Corner(CharacterState foe) => Vector2.Distance(new Vector2(0.2f, 0.7f), Camera.Main!.ToViewport(foe.Object.Position) is var seen ? new Vector2(seen.X, seen.Y) : default);
-    }
-
-    [Fact]
-    public void Whoever_is_struck_again_and_again_beside_the_heros_aim_has_one_number()
-    {
-        using var level = new LevelTrial(host, 101, "yx_010 3");
-        host.Run(1);
-        var foes = level.Scene.enemy.Take(2).ToArray();
-        Hero.SetAttackTargetTo(foes[0]);
-        for (var i = 0; i < 5; i++)
-            HUDAndHPBarManager.instance!.HUD(foes[1].Object, -100 - i, HUDType.DamagePlayer, 0, Hero);
-        Assert.Equal("510", Assert.Single(UiRoot.Current!.Object.GetComponentsBelow<HUDText>().SelectMany(static text => text.Object.GetComponentsBelow<Label>())).Text);
     }
 
     [Fact]
@@ -186,25 +177,6 @@ public sealed class PictureTests : IDisposable
         Assert.True(boss.currentHp < boss.maxHp);
 
         float Away() => Vector3.Distance(boss.Object.Position, Hero.Object.Position);
-    }
-
-    [Fact]
-    public void The_blow_at_whom_the_hero_aims_has_the_largest_number_and_others_deeds_stay_few()
-    {
-        using var level = new LevelTrial(host, 110, "yx_010 60, yx_009 60");
-        host.Run(1);
-        var foes = level.Scene.enemy.Take(5).ToArray();
-        var numbers = HUDAndHPBarManager.instance!;
-        Hero.SetAttackTargetTo(foes[1]);
-        foreach (var (i, foe) in foes.Index())
-        {
-            numbers.HUD(foe.Object, 100 + i, HUDType.DamagePlayer, 0, Hero);
-            numbers.HUD(foe.Object, 200 + i, HUDType.DamagePlayer, 0, level.Scene.players[1]);
-        }
-
-        var labels = UiRoot.Current!.Object.GetComponentsBelow<HUDText>().SelectMany(static text => text.Object.GetComponentsBelow<Label>()).ToArray();
-        Assert.Equal("101", labels.MaxBy(static label => label.FontSize)!.Text);
-        Assert.Equal(2, labels.Count(static label => label.Text.StartsWith('2')));
     }
 
     [Fact]

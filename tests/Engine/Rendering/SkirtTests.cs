@@ -38,17 +38,22 @@ public class SkirtTests
     }
 
     [Fact]
-    public void In_a_hail_of_blows_nobody_stays_white()
+    public void Whoever_is_struck_has_a_line_around_them_and_keeps_their_colours()
     {
         var flare = new Flare();
-        var white = 0;
+        var (bright, lines) = (0, 0);
         for (var frame = 0; frame < 60; frame++)
         {
             var now = 1 + frame / 30f;
             flare.Set(1, now);
-            white += flare.Over(Colour.Clear, now).A > 0 ? 1 : 0;
+            if (frame % 30 == 0)
+                flare.Rim(0.1f, now);
+            Assert.InRange(flare.Over(Colour.Clear, now).A, 0, 0.15f);
+            bright += flare.Over(Colour.Clear, now).A > 0 ? 1 : 0;
+            lines += flare.Around(Colour.Clear, now).A > 1 ? 1 : 0;
         }
 
-        Assert.InRange(white, 6, 12);
+        Assert.InRange(bright, 6, 12);
+        Assert.InRange(lines, 6, 12);
     }
 }

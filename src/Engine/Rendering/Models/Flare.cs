@@ -1,18 +1,20 @@
 namespace Harbour.Engine;
 
-/// <summary>The light of a blow on whoever is struck: it fades at once, and rests a while, so that nobody stays white among many.</summary>
+/// <summary>The light of a blow on whoever is struck. It is faint on their body, so that they keep their colours and their face; what one sees is a line around them.</summary>
 internal struct Flare
 {
-    private const float Seconds = 0.1f, Rest = 0.7f, Brightest = 0.6f;
+    private const float Seconds = 0.1f, Rest = 0.7f, Brightest = 0.1f;
 
-    /// <summary>Nobody is white all over more often than this.</summary>
-    private const float Apart = 0.24f;
+    /// <summary>How soon the line may come again, and how wide it is beside the one that sets somebody off from the ground.</summary>
+    private const float Apart = 0.2f, Wide = 2.1f;
 
+    private static readonly Colour Line = new(1, 0.98f, 0.9f);
     private float since, seen;
-    private float whole, wholeSince, wholeFor;
+    private float lineSince, lineFor;
 
     public float Strength { get; private set; }
 
+    /// <summary>One sees the first moment of it, and not each in a hail of blows.</summary>
     public void Set(float strength, float now)
     {
         Strength = strength;
@@ -20,18 +22,24 @@ internal struct Flare
             (since, seen) = (now, MathF.Min(strength, Brightest));
     }
 
-    /// <summary>One is white all over for so long, and then fades: the one blow that one shall see.</summary>
-    public void Whiten(float strength, float seconds, float now)
+    /// <summary>A line stands around them for so long, and then thins out: the one blow that one shall see.</summary>
+    public void Rim(float seconds, float now)
     {
-        if (wholeFor == 0 || now - wholeSince >= Apart || now < wholeSince)
-            (whole, wholeSince, wholeFor) = (strength, now, seconds);
+        if (lineFor == 0 || now - lineSince >= Apart || now < lineSince)
+            (lineSince, lineFor) = (now, seconds);
     }
 
     /// <summary>What is added to the body now, if no stronger light is.</summary>
     public readonly Colour Over(Colour other, float now)
     {
-        var left = MathF.Max(now < since ? 0 : seen * (1 - (now - since) / Seconds),
-            now < wholeSince || wholeFor == 0 ? 0 : whole * Math.Clamp(1 - (now - wholeSince - wholeFor) / Seconds, 0, 1));
+        var left = now < since ? 0 : seen * (1 - (now - since) / Seconds);
         return left > other.A ? Colour.White.WithAlpha(left) : other;
+    }
+
+    /// <summary>The line around them now, if it is wider than the one they have anyway.</summary>
+    public readonly Colour Around(Colour other, float now)
+    {
+        var left = now < lineSince || lineFor == 0 ? 0 : Wide * Math.Clamp(1 - (now - lineSince - lineFor) / Seconds, 0, 1);
+        return left > other.A ? Line.WithAlpha(left) : other;
     }
 }

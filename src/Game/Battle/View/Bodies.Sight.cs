@@ -37,6 +37,17 @@ public sealed partial class Bodies
         return unit == friends[0] && CharacterManager.playerCS.Alive() is { } hero && EffectBossWarn.IsMarkedFor(hero, place) != EffectBossWarn.IsMarkedFor(hero, aside) ? place : aside;
     }
 
+    /// <summary>Nobody's back stands large before the fight: friends are seen beside the hero, not much nearer to the eye.</summary>
+    private Vector3 NextToHero(ModelRenderer unit, Vector3 place)
+    {
+        const float nearest = 0.78f;
+        if (friends.Count == 0 || unit == friends[0] || !friends.Contains(unit) || ThirdCamera.instance.Alive() is not { } view)
+            return place;
+        var (eye, forward, into) = (view.Object.Position, view.Object.Forward, view.IntoPicture);
+        var before = Vector3.Dot(friends[0].Foot - eye, forward) * nearest - Vector3.Dot(place - eye, forward);
+        return before <= 0 ? place : place + into * Math.Min(before / Math.Max(Vector3.Dot(into, forward), 0.1f), MostIntoPicture);
+    }
+
     /// <summary>Friends are seen left of the buttons and above the lower edge, unless that is further away than they may be drawn.</summary>
     private Vector3 InPicture(ModelRenderer unit, Vector3 place)
     {

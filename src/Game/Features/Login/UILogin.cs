@@ -65,6 +65,7 @@ public sealed class UILogin : GUIBase
         passWord.defaultText = FerrowUtil.GetLanguageConfigValue("UIRegisterLCtips12");
         loginBtn.text = thirdLoginBtn.text = TI18N.GetLang(100377);
         ArrangeForChannel((int)DataDefine.platformType);
+        Resources.ReadAhead<Place>(Engine.Scenes.PlaceFolder + GameLibrary.UI_Major); // most go there next
     }
 
     protected override void ShowHandler()

@@ -1,4 +1,5 @@
 using Harbour.Engine;
+using PB_Datas;
 
 namespace Harbour.Game;
 
@@ -39,6 +40,17 @@ public sealed class NPCManager
     /// <summary>Nobody is there any more: the next look finds all anew.</summary>
     public void ClearNpcList() => m_Npc_List.Clear();
 
+    /// <summary>Begins to read how everybody in the city looks, so that they stand there when the player comes.</summary>
+    public static void ReadAhead()
+    {
+        foreach (var place in QvDataNodeTable<MajorCityNode>.GetSingleton().DataNodeList?.Values ?? Enumerable.Empty<MajorCityNode>())
+        {
+            if (IsThere(place) && DatasManager.Instance.GetData<NpcData>((int)place.td) is { } person
+                && QvDataNodeTable<ModelNode>.GetSingleton().FindDataByType(person.modelid)?.respath is { } path)
+                Resources.ReadAhead<Model>("models/" + path[(path.LastIndexOf('/') + 1)..]);
+        }
+    }
+
     /// <summary>Brings the people around a point of the city, and sends the others away.</summary>
     public void UpdateCurNpc(float x, float y)
     {
@@ -47,7 +59,7 @@ public sealed class NPCManager
         var places = QvDataNodeTable<SceneMapNode>.GetSingleton().DataNodeLists?.GetValueOrDefault("MajorCityTable");
         foreach (var place in QvDataNodeTable<MajorCityNode>.GetSingleton().DataNodeList?.Values ?? Enumerable.Empty<MajorCityNode>())
         {
-            if (place.tp != Person || place.after > 0 && !GameLibrary.LevelIsPass(place.after))
+            if (!IsThere(place))
                 continue;
             var (dx, dy) = (place.x - x, place.z - y);
             if (dx * dx + dy * dy > Sight)
@@ -61,4 +73,6 @@ public sealed class NPCManager
             }
         }
     }
+
+    private static bool IsThere(MajorCityNode place) => place.tp == Person && (place.after <= 0 || GameLibrary.LevelIsPass(place.after));
 }

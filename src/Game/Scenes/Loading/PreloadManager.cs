@@ -44,6 +44,8 @@ public sealed partial class PreloadManager : MonoSingleton<PreloadManager>
             return;
         heroDatas = [.. ChooseHeroes(Global.mCurSceneType)];
         monsterResPath = BattleKind.Of(Global.mCurSceneType).IsMatch ? GetMonsterResPath(DuelMonsters) : [];
+        if (Target == GameLibrary.UI_Major)
+            NPCManager.ReadAhead();
         StartRoutine(Save());
     }
 

@@ -24,7 +24,7 @@ public sealed partial class UI_Loading : Component
     private const float AllButDone = 0.95f;
 
     /// <summary>Shares of the bar in a second, where nothing is left to wait for.</summary>
-    private const float Quick = 2.5f;
+    private const float Quick = 5;
 
     public Slider progressBar_liner;
     public Label tipLabel;

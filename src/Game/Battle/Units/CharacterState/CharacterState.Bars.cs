@@ -6,15 +6,9 @@ namespace Harbour.Game;
 // What shows the unit's health, and how a hit colours it.
 public sealed partial class CharacterState
 {
-    private const float CompanionsBar = 0.65f;
+    private const float CompanionsBar = 0.6f, FoesBar = 0.42f;
 
-    private const float FlashSeconds = 0.15f, WholeFlash = 1400;
-
-    /// <summary>The player's heroes are hit all the time: they keep their colours.</summary>
-    private const float HerosFlash = 0.2f;
-
-    /// <summary>One reads in the bodies of great foes what comes next.</summary>
-    private const float GuestsFlash = 0.22f;
+    private const float FlashSeconds = 0.15f, WholeFlash = 5000;
 
     /// <summary>A tower's bar stands clear of the heroes before it.</summary>
     private const float OverRoof = 2.3f;
@@ -40,7 +34,7 @@ public sealed partial class CharacterState
         foreach (var sprite in bar.GetComponentsBelow<Sprite>(withInactive: true))
             sprite.Depth += HPBar.currentDepth;
         if (state == Modestatus.Monster)
-            bar.LocalScale = new Vector3(0.5f, 0.5f, 1);
+            bar.LocalScale = new Vector3(FoesBar, FoesBar, 1);
         else if (GameLibrary.isPVP3)
             bar.LocalScale = new Vector3(CompanionsBar, CompanionsBar, 1);
         hpBar.IsQuiet = GameLibrary.isPVP3 || state == Modestatus.Monster && !IsInMatch;
@@ -101,7 +95,7 @@ public sealed partial class CharacterState
     /// <summary>The flash of a hit.</summary>
     public void SkinSlish()
     {
-        SetFlash(Math.Min(state == Modestatus.Player ? HerosFlash : IsWatched ? GuestsFlash : 1, (CharData?.attrNode?.Blink ?? 0) / WholeFlash));
+        SetFlash((CharData?.attrNode?.Blink ?? 0) / WholeFlash);
         CancelCalls(ReColor);
         CallLater(ReColor, FlashSeconds);
     }

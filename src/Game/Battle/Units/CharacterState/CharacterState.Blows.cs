@@ -15,8 +15,8 @@ public sealed partial class CharacterState
     /// <summary>How far the last blow throws somebody: anybody's, and the player's own, for each weight of it.</summary>
     private const float LastThrow = 1.15f, OwnLastThrow = 1.5f;
 
-    /// <summary>How white the player's own blows turn whoever they meet, and for how much longer than the halt.</summary>
-    private const float White = 1.5f, WhiteAfter = 0.02f, WhiteOfLarge = 0.1f;
+    /// <summary>For how much longer than the halt a bright line stands around whoever the player's own hero strikes, and around the hero when they are struck.</summary>
+    private const float RimAfter = 0.05f;
 
     /// <summary>How much one sees of friends' blows, of the last in a row, of a skill or a critical hit, of a great skill, and how much more of any on somebody who is open.</summary>
     private const float OfFriends = 0.22f, Last = 1.6f, Hard = 1.7f, Great = 2.2f, OnOpen = 1.2f;
@@ -98,11 +98,12 @@ public sealed partial class CharacterState
             Recoil("flinch");
         if (isMark)
             ThirdCamera.instance.Alive()?.Push(way * MarkPush);
-        if (!attacker.IsMainHero)
+        if (!attacker.IsMainHero && !IsMainHero)
             return;
-        var white = IsWatched || size > Large ? WhiteOfLarge * Math.Min(Last, weight) : White * Math.Min(1, weight) / (size * size);
         foreach (var skin in skins)
-            skin.Alive()?.Whiten(white, halt + WhiteAfter);
+            skin.Alive()?.Rim(halt + RimAfter);
+        if (IsMainHero)
+            return;
         TellOf(attacker, blow, way, weight, isCritical);
         if (far >= ArmsReach * size)
             return;
@@ -199,8 +200,10 @@ public sealed partial class CharacterState
                 way = (wall.Position - Object.Position) with { Y = 0 };
             foreach (var skin in skins)
             {
-                if (skin != null)
-                    lands = skin.Throw(way, wait, isOwn && height < Large * UsualHeight ? height / 2 : 0);
+                if (skin == null)
+                    continue;
+                skin.Contour = Colour.Clear; // nobody need watch them any more
+                lands = skin.Throw(way, wait, isOwn && height < Large * UsualHeight ? height / 2 : 0);
             }
         }
 

@@ -12,7 +12,7 @@ public sealed partial class ThirdCamera
     private const float FaintWhenLarge = 0.55f, Large = 1.6f, WideWhenLarge = 0.3f;
 
     /// <summary>How near to the line of sight somebody hides the hero, and how far before the hero.</summary>
-    private const float Wide = 0.45f, Ahead = 0.4f;
+    private const float Wide = 0.3f, Ahead = 0.4f;
 
     /// <summary>In town nothing has to be aimed at: whoever hides a part of the hero fades, too.</summary>
     private const float WideInTown = 0.8f;
@@ -20,12 +20,9 @@ public sealed partial class ThirdCamera
     /// <summary>The line around the player's hero, as green as their ring and their bar.</summary>
     public static readonly Colour Edge = new(0.45f, 1, 0.6f);
 
-    /// <summary>The line around foes, as warm as the marks that they make, and how thin it is around those at whom the hero doesn't aim.</summary>
-    private static readonly Colour FoesEdge = new(1, 0.54f, 0.32f);
-
-    /// <summary>The same for those who are after one of the hero's friends: the colour of friends' bars.</summary>
-    private static readonly Colour FriendsFoesEdge = new(0.5f, 0.82f, 1);
-    private const float OfOthers = 0.72f;
+    /// <summary>The line around foes, and how thin it is around those at whom the hero doesn't aim. Around whoever raises a hand against the hero it is red, and wide.</summary>
+    private static readonly Colour FoesEdge = new(1, 0.62f, 0.38f), StrikersEdge = new(1, 0.1f, 0.08f);
+    private const float OfOthers = 0.6f, OfStrikers = 1.9f;
 
     /// <summary>Half the height of the picture in which they cheer.</summary>
     private const float WinnersWide = 1.3f;
@@ -122,9 +119,9 @@ public sealed partial class ThirdCamera
     /// <summary>On any ground foes have a line of light around them, whom the hero aims at a stronger one.</summary>
     private void SetOff(ModelRenderer body, CharacterState unit, bool isFoe)
     {
-        var goal = !isFoe ? 0 : CharacterManager.playerCS.Alive()?.attackTarget == unit ? 1 : OfOthers;
-        var isAfterFriend = CharacterManager.IsSteered && unit.attackTarget.Alive() is { IsMainHero: false } friend && BattleUtil.IsHeroTarget(friend);
-        var edge = (isAfterFriend ? FriendsFoesEdge : FoesEdge).WithAlpha(Maths.MoveTowards(body.Contour.A, goal, Time.RealDelta / FadeSeconds));
+        var isStriking = isFoe && unit.attackTarget.Alive() is { IsMainHero: true } && unit.mCurSkillStatus is >= SkillStatus.attack1 and <= SkillStatus.skill4;
+        var goal = !isFoe ? 0 : isStriking ? OfStrikers : CharacterManager.playerCS.Alive()?.attackTarget == unit ? 1 : OfOthers;
+        var edge = (isStriking ? StrikersEdge : FoesEdge).WithAlpha(Maths.MoveTowards(body.Contour.A, goal, Time.RealDelta / FadeSeconds));
         if (edge != body.Contour)
             body.Contour = edge;
         if (!lit.Contains(body))
@@ -191,7 +188,7 @@ public sealed partial class ThirdCamera
     /// <summary>How much is left of a friend whose back would stand large before a fight. They are solid or gone, hardly ever in between: friends are no ghosts.</summary>
     private float InForeground(SceneObject unit)
     {
-        const float whole = 0.66f, gone = 0.62f;
+        const float whole = 0.58f, gone = 0.54f;
         if (talkers.Count > 0 || isPraising || IsAmongPeople || _MainPlayer.Alive() is not { } player || unit == player
             || unit.GetComponent<CharacterState>() is not { CharData: HeroData } friend || friend.groupIndex != CharacterManager.playerCS.Alive()?.groupIndex)
             return 1;

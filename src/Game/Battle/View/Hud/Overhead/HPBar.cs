@@ -15,8 +15,8 @@ public partial class HPBar : Component
     private const float Follow = 2;
     private const int HealthOfMark = 100, MostMarks = 20;
 
-    /// <summary>A quiet bar stays so long after a blow of this share of all health, comes and goes so quickly, and never leaves whoever has less than this.</summary>
-    private const float Told = 1.8f, Worth = 0.02f, Fades = 4, Low = 0.3f;
+    /// <summary>A quiet bar stays so long after a blow of this share of all health, and comes and goes so quickly.</summary>
+    private const float Told = 1.4f, Worth = 0.02f, Fades = 4;
 
     public Sprite? SpHp, SpMask, SpSheild, SpSheildFull;
     public Label? LaName;
@@ -99,7 +99,7 @@ public partial class HPBar : Component
 
     protected override void OnFrame()
     {
-        Fade(IsQuiet && Time.Seconds - toldAt > Told && (currentValue > Low || currentValue <= 0) ? 0 : 1);
+        Fade(IsQuiet && Time.Seconds - toldAt > Told ? 0 : 1);
         if (SpMask != null && SpMask.Fill > currentValue)
             SpMask.Fill = Math.Max(currentValue, SpMask.Fill + (currentValue - SpMask.Fill) * Math.Min(1, Follow * Time.Delta) - 0.001f);
     }

@@ -9,12 +9,6 @@ public enum HUDType
     Crit, Cure, Miss, DamageEnemy, DamagePlayer, Bleeding, Immune, MagicImmune, PhysicImmune, FixImmune, SuckBlood, Absorb,
 }
 
-/// <summary>How much a number matters to the player: their hero's blow, whom it struck besides, and what others do.</summary>
-public enum NumberWeight
-{
-    Own, Beside, Quiet,
-}
-
 /// <summary>Shows numbers and bars over units. Where nobody watches there is none.</summary>
 public sealed partial class HUDAndHPBarManager : Component
 {
@@ -23,20 +17,17 @@ public sealed partial class HUDAndHPBarManager : Component
     private const float BeatEvery = 5, BeatSeconds = 2;
     private const int Beats = 30;
 
-    /// <summary>What a hero loses looks as grave as it is: a fifth of all health is a great blow.</summary>
-    private const float LeastWound = 0.7f, GreatestWound = 1.8f, WoundGrows = 5.5f;
+    /// <summary>What the hero loses looks as grave as it is: this share of all health is a plain wound.</summary>
+    private const float PlainWound = 0.05f;
 
     /// <summary>Of help that comes in drops no number rises: less than this share of all health.</summary>
     private const float LeastHelp = 0.03f;
 
-    /// <summary>Against a boss, great blows and wounds count; plain ones are told more quietly.</summary>
-    private const float PlainBlow = 0.75f;
-
-    /// <summary>A number grows by this for each time that the blow is twice as hard as a plain one, up to the largest.</summary>
-    private const float BlowGrows = 0.26f, GreatestBlow = 1.9f;
+    /// <summary>So many times harder than a plain blow a skill is, as long as there was none to compare with.</summary>
+    private const float GreatBlow = 2;
 
     /// <summary>How soon a new plain blow counts for what is usual.</summary>
-    private const float Learns = 0.3f;
+    private const float Learns = 0.1f;
 
     /// <summary>The running battle's.</summary>
     public static HUDAndHPBarManager? instance;
@@ -45,22 +36,19 @@ public sealed partial class HUDAndHPBarManager : Component
     private readonly Dictionary<string, SceneObject> panels = [];
     private readonly NumberPlaces places = new();
     private SceneObject? mHudPanel;
-    private (int Frame, CharacterState? Unit) struckFirst;
 
-    /// <summary>What the player's hero does with a plain blow.</summary>
+    /// <summary>What the player's hero does with a plain blow in this fight.</summary>
     private float usualBlow;
     private CharacterState? whoseUsual;
 
-    /// <summary>Lets a number rise over a unit.</summary>
+    /// <summary>Lets a number rise over a unit, if it concerns the player's own hero.</summary>
     /// <param name="time">Seconds for which it stands still first.</param>
-    /// <param name="by">Whose deed it is: what the player's companions do is told more quietly.</param>
+    /// <param name="by">Whose deed it is: what the player's companions do has no numbers.</param>
     public void HUD(SceneObject target, int count, HUDType hType, float time, CharacterState? by = null)
     {
         var struck = target.GetComponent<CharacterState>();
-        var weight = WeightOf(struck, by);
-        var isBossFight = GameLibrary.bossBlood.Alive()?.Boss.Alive() is { isDie: false };
-        if (isBossFight && weight == NumberWeight.Quiet)
-            return; // there one looks at the boss
+        if (CharacterManager.playerCS.Alive() is { } player && !Concerns(player, struck, by))
+            return;
         if (hType is HUDType.Cure or HUDType.SuckBlood && struck != null && Math.Abs(count) < struck.maxHp * LeastHelp)
             return; // the bar tells it
         if (!hudDic.TryGetValue(target, out var text) || text == null)
@@ -74,23 +62,25 @@ public sealed partial class HUDAndHPBarManager : Component
             (text.places, text.unit) = (places, target);
         }
 
-        text.Add(count, hType, time, weight, hType switch
+        text.Add(count, hType, time, hType switch
         {
-            HUDType.DamageEnemy when struck != null => Math.Clamp(LeastWound + Math.Abs(count) / Math.Max(1f, struck.maxHp) * WoundGrows, LeastWound, GreatestWound),
-            HUDType.DamagePlayer or HUDType.Crit when weight != NumberWeight.Quiet && struck != null && by != null => SizeOf(count, hType, struck, by, isBossFight),
-            _ => 1,
-        }, weight == NumberWeight.Own && by.Alive() is { IsMainHero: true } && struck.Alive() is { IsOpen: true });
+            HUDType.DamageEnemy when struck != null => struck.maxHp * PlainWound,
+            HUDType.DamagePlayer or HUDType.Crit when struck != null && by != null => UsualBlow(count, hType, struck, by),
+            _ => 0,
+        }, by.Alive() is { IsMainHero: true } && struck.Alive() is { IsOpen: true });
     }
 
-    /// <summary>One sees how hard a blow was without reading it.</summary>
-    private float SizeOf(int count, HUDType kind, CharacterState struck, CharacterState by, bool isBossFight)
+    /// <summary>What all blows are compared with: one sees how hard one was without reading it.</summary>
+    private float UsualBlow(int count, HUDType kind, CharacterState struck, CharacterState by)
     {
         if (by != whoseUsual)
             (whoseUsual, usualBlow) = (by, 0);
-        if (kind == HUDType.DamagePlayer && !struck.IsTender && struck.LastBlow is { site: 0 })
-            usualBlow = usualBlow == 0 ? count : Maths.Lerp(usualBlow, count, Learns);
-        var size = kind == HUDType.DamagePlayer && isBossFight ? PlainBlow : 1;
-        return usualBlow <= 0 || count <= usualBlow ? size : Math.Min(size + BlowGrows * MathF.Log2(count / usualBlow), GreatestBlow);
+        var isPlain = kind == HUDType.DamagePlayer && !struck.IsTender && struck.LastBlow is { site: 0 };
+        if (usualBlow == 0)
+            usualBlow = isPlain ? count : count / GreatBlow;
+        else if (isPlain)
+            usualBlow = Maths.Lerp(usualBlow, count, Learns);
+        return usualBlow;
     }
 
     /// <summary>Forgets a unit's numbers at once; those in the air may still fly for a while.</summary>
@@ -189,22 +179,6 @@ public sealed partial class HUDAndHPBarManager : Component
     private static bool Concerns(CharacterState player, CharacterState? struck, CharacterState? by) =>
         struck == null || struck == player
         || struck.groupIndex != player.groupIndex && (by == null || by == player || by.Master == player);
-
-    /// <summary>One blow has one large number: over whom the hero aims at, or, once they have fallen, over the first it strikes.</summary>
-    private NumberWeight WeightOf(CharacterState? struck, CharacterState? by)
-    {
-        if (CharacterManager.playerCS.Alive() is not { } player)
-            return NumberWeight.Own;
-        if (!Concerns(player, struck, by))
-            return NumberWeight.Quiet;
-        if (struck == player)
-            return NumberWeight.Own;
-        if (player.attackTarget.Alive() is { isDie: false } aimed)
-            return aimed == struck ? NumberWeight.Own : NumberWeight.Beside;
-        if (struckFirst.Frame != Time.Frame)
-            struckFirst = (Time.Frame, struck);
-        return struckFirst.Unit == struck ? NumberWeight.Own : NumberWeight.Beside;
-    }
 
     private SceneObject? MakePrompt(SceneObject? target)
     {

@@ -9,19 +9,19 @@ public sealed partial class HUDText : Component
     private const int InFront = 999;
     private const float LongLife = 1, Spread = 5;
 
-    /// <summary>Blows within so many seconds are told as one, over whoever isn't aimed at.</summary>
-    private const float Together = 0.4f;
+    /// <summary>Blows that follow each other so closely are one number that grows, for so long at most.</summary>
+    private const float Together = 0.6f, LongestCount = 2.5f;
+
+    /// <summary>A number grows by this for each time that it is twice as much as usual, and shrinks the same way, between these sizes.</summary>
+    private const float Grows = 0.3f, Least = 0.75f, Greatest = 2;
 
     /// <summary>A word about a shield stands there, risen, for as long as blows meet it: one word, not one for each blow.</summary>
     private const float Risen = 0.3f;
 
-    private const int QuietSize = 15, BesideSize = 22;
-
     /// <summary>On the courts many fight close together: there numbers stay nearer to their unit.</summary>
     private const float SpreadOnCourts = 3;
 
-    private static readonly Curve Still = Curve.Straight((0, 0), (1, 0));
-    private static readonly Colour Ivory = Colour.White, Pale = Of(214, 226, 240) with { A = 0.6f }, Rust = Of(101, 0, 0), Moss = Of(0, 40, 0), Blue = Of(16, 80, 184);
+    private static readonly Colour Ivory = Colour.White, Rust = Of(101, 0, 0), Moss = Of(0, 40, 0), Blue = Of(16, 80, 184);
 
     // Sizes of the kinds.
     public int fontsize_Baoji = 30, fontsize_Zhiliao = 30, fontsize_Miss = 30, fontsize_Monsterdamage = 30, fontsize_Herodamage = 30,
@@ -37,11 +37,8 @@ public sealed partial class HUDText : Component
     public Curve buffOffsetCurve = Curve.Straight((0, 0), (0.3f, 10), (1.2f, 10)), buffXOffsetCurve = Curve.Straight((0, 0), (1.2f, 0)),
         buffAlphaCurve = Curve.Straight((0, 0), (0.1f, 1), (0.6f, 1), (1.2f, 0)), buffScaleCurve = Curve.Straight((0, 1), (1.2f, 1));
 
-    /// <summary>Critical hits leap out and stay longer; what companions do stands still while it grows.</summary>
-    public Curve critOffsetCurve = Curve.Straight((0, 0), (1, 20)), critAlphaCurve = Curve.Straight((0, 1), (0.8f, 1), (1, 0)),
-        critScaleCurve = Curve.Straight((0, 2), (0.2f, 1), (1, 1));
-    public Curve quietOffsetCurve = Curve.Straight((0, 0), (0.6f, 0), (0.9f, 5)), quietAlphaCurve = Curve.Straight((0, 1), (0.6f, 1), (0.9f, 0)),
-        quietScaleCurve = Curve.Straight((0, 1.2f), (0.1f, 1), (0.9f, 1));
+    /// <summary>Critical hits leap out.</summary>
+    public Curve critScaleCurve = Curve.Straight((0, 2), (0.2f, 1), (1, 1));
 
     private readonly List<Entry> entries = [];
     private readonly List<Label> idle = [];
@@ -52,46 +49,37 @@ public sealed partial class HUDText : Component
     /// <summary>Over whom they rise.</summary>
     internal SceneObject? unit;
 
-    /// <summary>Lets a number or a word fly.</summary>
+    /// <summary>Lets a number or a word fly. While blows rain on somebody their number stands there and counts up.</summary>
     /// <param name="hold">Seconds for which it stands still first.</param>
-    /// <param name="weight">Whom the hero aims at has the large numbers, others struck by the same blow smaller ones. What others do is
-    /// small and pale, one blow at a time, and left out where more of it would hide the fight.</param>
-    /// <param name="size">How large it is, of its kind's size.</param>
+    /// <param name="usual">The amount that is as large as its kind; 0 for whatever has always the same size.</param>
     /// <param name="isOnOpen">It has the colour of tender spots.</param>
-    public void Add(int count, HUDType kind, float hold, NumberWeight weight, float size = 1, bool isOnOpen = false)
+    public void Add(int count, HUDType kind, float hold, float usual = 0, bool isOnOpen = false)
     {
-        var isQuiet = weight == NumberWeight.Quiet;
-        var look = isQuiet && kind == HUDType.Crit ? HUDType.DamagePlayer : kind;
-        if (isQuiet && entries.Exists(entry => entry.IsQuiet && entry.Kind == look))
-            return;
-
-        if (look is HUDType.Absorb or HUDType.Immune && entries.Find(entry => entry.Kind == look) is { } said)
+        if (kind is HUDType.Absorb or HUDType.Immune && entries.Find(entry => entry.Kind == kind) is { } said)
         {
             said.Start = Math.Max(said.Start, Time.Seconds - Risen);
             return;
         }
 
-        if (isQuiet && places is { HasRoomForQuiet: false })
-            return;
-        if (weight == NumberWeight.Beside && look is HUDType.Crit or HUDType.DamagePlayer && GrowLastBlow(look, count))
-            return;
-        if (!isQuiet && kind == HUDType.DamagePlayer)
-            ForgetLastBlow(size);
+        var begun = Time.Seconds;
+        if (IsBlow(kind) && entries.Find(entry => IsBlow(entry.Kind) && Time.Seconds - entry.Start < Together && Time.Seconds - entry.Begun < LongestCount) is { } last)
+        {
+            (count, begun) = (count + last.Amount, last.Begun);
+            End(entries.IndexOf(last));
+        }
+
         var label = idle.Count > 0 ? idle[^1] : MakeLabel();
         idle.Remove(label);
-        Dress(label, look, NumberOf(count));
-        label.FontSize = (int)(label.FontSize * size);
+        Dress(label, kind, NumberOf(count));
+        if (usual > 0)
+            label.FontSize = (int)(label.FontSize * Math.Clamp(1 + Grows * MathF.Log2(Math.Max(1, Math.Abs(count)) / usual), Least, Greatest));
         if (isOnOpen && label.HasGradient)
             (label.GradientTop, label.GradientBottom, label.OutlineColour) = (Of(255, 246, 240), Of(255, 122, 158), Of(104, 12, 52));
-        if (isQuiet)
-            Quieten(label, look);
-        else if (weight == NumberWeight.Beside)
-            label.FontSize = Math.Min(label.FontSize, BesideSize);
         label.Alpha = 0;
         label.Object.Active = true;
-        var place = places?.Find(unit, label, look, isQuiet) ?? Vector2.Zero;
+        var place = places?.Find(unit, label, kind) ?? Vector2.Zero;
         label.Object.LocalPosition = new Vector3(place, 0);
-        entries.Add(new Entry(label, look, isQuiet ? Quiet : FlightOf(look), hold, place) { IsQuiet = isQuiet, Size = size, Amount = count });
+        entries.Add(new Entry(label, kind, FlightOf(kind), hold, place, begun) { Amount = count });
     }
 
     protected override void OnFrame()
@@ -118,31 +106,11 @@ public sealed partial class HUDText : Component
             seen = places?.OffHero(unit, seen, size) ?? seen;
             label.Object.LocalPosition = new Vector3(NumberPlaces.Keep(seen, size) - feet, 0);
             if (places?.IsCovered(label) == true)
-                End(i);
+                label.Alpha = 0;
         }
     }
 
-    /// <summary>Of plain blows only the latest is seen; those of one moment belong together. A greater one isn't cut short by a lesser.</summary>
-    private void ForgetLastBlow(float size)
-    {
-        const float moment = 0.1f;
-        for (var i = entries.Count - 1; i >= 0; i--)
-        {
-            if (entries[i] is { Kind: HUDType.DamagePlayer, IsQuiet: false } last && last.Size <= size && Time.Seconds - last.Begun >= moment)
-                End(i);
-        }
-    }
-
-    /// <summary>A skill that strikes a crowd again and again has one number over each of those beside the one aimed at. Returns whether there is one.</summary>
-    private bool GrowLastBlow(HUDType kind, int count)
-    {
-        if (entries.Find(entry => entry.Kind == kind && !entry.IsQuiet && Time.Seconds - entry.Begun < Together) is not { } last)
-            return false;
-        last.Amount += count;
-        last.Label.Text = TextOf(kind, last.Amount);
-        last.Place = places?.Find(unit, last.Label, kind, false) ?? last.Place; // it may have grown into another
-        return true;
-    }
+    private static bool IsBlow(HUDType kind) => kind is HUDType.DamagePlayer or HUDType.Crit or HUDType.DamageEnemy;
 
     private void End(int at)
     {
@@ -163,8 +131,6 @@ public sealed partial class HUDText : Component
     }
 
     private static string NumberOf(int count) => count == 0 ? "" : FerrowUtil.Amount(Math.Abs((long)count));
-
-    private static string TextOf(HUDType kind, int count) => kind == HUDType.Crit ? TI18N.GetLang(110039) + NumberOf(count) : NumberOf(count);
 
     private void Dress(Label label, HUDType kind, string number)
     {
@@ -190,18 +156,9 @@ public sealed partial class HUDText : Component
         (label.GradientTop, label.GradientBottom) = kind == HUDType.Crit ? (Of(255, 250, 116), Of(255, 172, 25)) : (Of(255, 253, 249), Of(229, 210, 172));
     }
 
-    private static void Quieten(Label label, HUDType kind)
-    {
-        (label.FontSize, label.HasGradient) = (QuietSize, false);
-        if (kind == HUDType.DamagePlayer)
-            label.Colour = Pale;
-    }
-
-    private Flight Quiet => new(quietOffsetCurve, Still, quietAlphaCurve, quietScaleCurve, quietAlphaCurve.Length);
-
     private Flight FlightOf(HUDType kind) => kind switch
     {
-        HUDType.Crit => new(critOffsetCurve, Still, critAlphaCurve, critScaleCurve, critAlphaCurve.Length),
+        HUDType.Crit => new(offsetCurve, xOffsetCurve, alphaCurve, critScaleCurve, alphaCurve.Length),
         HUDType.DamageEnemy => new(enemyYoffsetCurve, enemyXOffsetCurve, enemyalphaCurve, enemyscaleCurve, enemyalphaCurve.Length),
         HUDType.Cure or HUDType.Miss or HUDType.SuckBlood => new(addOffsetCurve, addxOffsetCurve, addalphaCurve, addscaleCurve, LongLife),
         HUDType.Immune or HUDType.Absorb => new(buffOffsetCurve, buffXOffsetCurve, buffAlphaCurve, buffScaleCurve, buffAlphaCurve.Length),
@@ -210,22 +167,19 @@ public sealed partial class HUDText : Component
 
     private sealed record Flight(Curve Up, Curve Aside, Curve Alpha, Curve Scale, float Length);
 
-    private sealed class Entry(Label label, HUDType kind, Flight flight, float hold, Vector2 place)
+    /// <param name="begun">When the first of the blows fell that it counts.</param>
+    private sealed class Entry(Label label, HUDType kind, Flight flight, float hold, Vector2 place, float begun)
     {
         public readonly Label Label = label;
         public readonly HUDType Kind = kind;
         public readonly Flight Flight = flight;
-        public readonly float Hold = hold, Begun = Time.Seconds;
+        public readonly float Hold = hold, Begun = begun;
 
         /// <summary>Where it begins, seen from the unit's feet.</summary>
-        public Vector2 Place = place;
+        public readonly Vector2 Place = place;
 
         /// <summary>When it began to fly.</summary>
         public float Start = Time.Seconds;
-
-        /// <summary>A companion's deed.</summary>
-        public bool IsQuiet;
-        public float Size;
         public int Amount;
     }
 }

@@ -21,10 +21,10 @@ internal sealed class NumberPlaces
     private const float Leap = 1.3f;
 
     /// <summary>So far numbers rise, and so high they may come: above lie the name and the bar of a large guest.</summary>
-    private const float Rise = 100, Top = 640;
+    private const float Rise = 45, Top = 640;
 
-    /// <summary>Heights at which numbers begin, as shares of a body's.</summary>
-    private const float Chest = 0.6f, Belt = 0.4f;
+    /// <summary>Height at which numbers beside a body begin, and how far beside its middle, as shares of its height.</summary>
+    private const float Chest = 0.6f, Broad = 0.4f;
 
     /// <summary>Right of this share of the picture the buttons are near: there the player's numbers begin at the left of a large body.</summary>
     private const float RightSide = 0.6f;
@@ -49,16 +49,13 @@ internal sealed class NumberPlaces
     /// <summary>Who stands so far below the picture still has their head in it.</summary>
     private const float BelowPicture = 130;
 
-    /// <summary>So many numbers of others are enough at a time: one looks at the hero.</summary>
-    private const int MostQuiet = 2;
-
     /// <summary>Letters fill so much of their room; a number that has nearly gone covers none.</summary>
     private const float Touching = 0.8f, Faint = 0.3f;
 
     /// <summary>Half the width of the player's hero with their bar, and what is above it.</summary>
     private const float HeroHalf = 60, OverHerosBar = 10;
 
-    private readonly List<Label> flying = [], quiet = [];
+    private readonly List<Label> flying = [];
 
     /// <summary>Where the player's hero and their bar are seen while a number of somebody else looks for its place.</summary>
     private (Vector2 Middle, Vector2 Size) hero;
@@ -67,18 +64,8 @@ internal sealed class NumberPlaces
     private (Vector2 Middle, Vector2 Size) heroNow;
     private int heroFrame = -1;
 
-    /// <summary>One more number of somebody else's doing hides nothing.</summary>
-    public bool HasRoomForQuiet
-    {
-        get
-        {
-            quiet.RemoveAll(static label => label == null || !label.Object.ActiveInTree);
-            return quiet.Count < MostQuiet;
-        }
-    }
-
     /// <summary>Where the label begins, in pixels from the unit's feet.</summary>
-    public Vector2 Find(SceneObject? unit, Label label, HUDType kind, bool isQuiet)
+    public Vector2 Find(SceneObject? unit, Label label, HUDType kind)
     {
         if (unit == null || unit.GetComponent<ModelRenderer>() is not { } body || Camera.Main is not { } camera)
             return Vector2.Zero;
@@ -87,16 +74,12 @@ internal sealed class NumberPlaces
         var wide = (Seen(camera, body.Foot + camera.Object.Right * (body.Model.Alive()?.Girth ?? 0) * unit.LocalScale.X) - feet).Length();
         var size = label.PrintedSize * (kind == HUDType.Crit ? Leap : 1) + new Vector2(Gap);
         var side = feet.X > Input.ScreenWidth * RightSide ? -1 : 1;
-        var beside = wide + size.X / 2 + Math.Max(0, (Seen(camera, body.Foot + body.Thrown).X - feet.X) * side); // blows push him there
-        var isLarge = tall > Large || feet.Y + tall + OverHead + Rise > Top || unit.GetComponent<CharacterState>() is { IsOpen: true }; // over his head stands the arrow
+        var beside = Math.Max(wide, tall * Broad) + size.X / 2 + Math.Max(0, (Seen(camera, body.Foot + body.Thrown).X - feet.X) * side); // blows push him there
+        var isLarge = tall > Large && unit.GetComponent<CharacterState>() is not { state: Modestatus.Player } || feet.Y + tall + OverHead + Rise > Top || unit.GetComponent<CharacterState>() is { IsOpen: true }; // over his head stands the arrow
         var best = kind == HUDType.DamageEnemy ? new Vector2(-Math.Max(wide + Clear, BesideBar) - size.X / 2, tall * Chest)
-            : isQuiet ? new Vector2(isLarge ? -side * beside : side * beside, tall * Belt)
             : isLarge ? new Vector2(side * beside, Math.Min(tall * Chest, Top - Rise - feet.Y))
             : new Vector2(0, Math.Max(tall + OverHead, BarOf(unit) - feet.Y + OverBar) + size.Y / 2);
         hero = CharacterManager.playerCS.Alive() is { isDie: false } player && player.Object != unit ? RoomOf(player.Object, camera) : default;
-        quiet.Remove(label);
-        if (isQuiet)
-            quiet.Add(label);
         return Free(feet, Inside(feet, best, size), size, label);
     }
 
