@@ -24,7 +24,7 @@ public sealed class UnitPictureStep : PackStep
     private const string MapPlans = "scenes/maps.jsonl";
 
     /// <summary>Where heroes stand on the loading screen, in turn.</summary>
-    private static readonly string[] Backdrops = ["ui_majorcity01", "first-a", "ui_login", "selcetrole"];
+    private static readonly string[] Backdrops = ["ui_majorcity01", "first-a", "ui_login", "selcetrole", "room-quay", "room-roads"];
 
     /// <summary>Guests of the whole town, where they are met, and what the lobby calls their pictures.</summary>
     private static readonly (string Unit, string Place, string Picture)[] Guests =
