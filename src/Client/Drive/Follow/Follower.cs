@@ -101,7 +101,7 @@ internal sealed partial class Follower(Driver driver, string? hand = null)
     private const string Patiently = "patiently";
 
     /// <summary>Who presses everything they see once a second, also what goes by itself.</summary>
-    private const string Hastily = "hastily", Bells = "UIBells/Mask", Town = "MajorCityDefaultPanle";
+    private const string Hastily = "hastily", Bells = "UIBells/Mask";
 
     private bool IsHasty => hand == Hastily;
 
@@ -332,8 +332,8 @@ internal sealed partial class Follower(Driver driver, string? hand = null)
 
         if (IsHasty && Driver.FreePoint(Bells) is { } bells)
             return (Bells, bells);
-        if (IsHasty && Driver.Find(Town)?.GetComponent<Panel>() is { Alpha: < 0.5f })
-            return null; // nobody presses what they don't see
+        if (IsHasty && !IsSeen(Driver.Find(Task)))
+            return null;
         if (!isStanding || Control.GetUIObject(UIPanelID.UIBells) != null) // nobody looks away from a bell
             return null;
         if (Reward() is { } reward)
@@ -387,6 +387,9 @@ internal sealed partial class Follower(Driver driver, string? hand = null)
 
         return PanelKeys.WayBack() is { } back && Driver.FreePoint(back.Object) is { } there ? (back.Object.Name, there) : (Anywhere, LowerEdge);
     }
+
+    /// <summary>Nobody presses what stands behind the curtain.</summary>
+    private static bool IsSeen(SceneObject? thing) => thing is null || thing.GetComponent<Panel>() is not { Alpha: < 0.5f } && IsSeen(thing.Parent);
 
     private bool IsStanding()
     {

@@ -97,7 +97,7 @@ public sealed class MajorCityDefaultPanle : GUIBase
         wasFree = false;
         Global.isMainCityUpgrade = false;
         ReceiveData(MessageID.common_player_levelup_notify);
-        Control.ShowGUI(UIPanelID.UIUpgrade, EnumOpenUIType.HalfOrChild, false, null);
+        UIUpgrade.Celebrate();
     }
 
     /// <summary>A part that isn't built would be empty boxes.</summary>

@@ -247,14 +247,7 @@ public sealed class UITaskRewardPanel : GUIBase
         if (Global.isMainCityUpgrade)
         {
             Global.isMainCityUpgrade = false;
-            if (!StoryWay.IsHurried)
-            {
-                CityWays.OpenBeside(UIPanelID.UIUpgrade);
-                return;
-            }
-
-            Unsaid.Keep(TI18N.GetLang("YourLevel"), $"{playerData.GetInstance().selfData.level}");
-            Game.Instance.Alive()?.IsShowUnlock();
+            UIUpgrade.Celebrate();
         }
         else
         {

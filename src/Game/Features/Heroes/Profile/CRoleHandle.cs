@@ -99,8 +99,7 @@ public sealed class CRoleHandle(CHandleMgr? mgr) : CHandleBase(mgr)
 
     private static bool Celebrate()
     {
-        CoroutineUtil.Instance.WaitTime(UntilPanel, false,
-            static () => Control.ShowGUI(UIPanelID.UIUpgrade, EnumOpenUIType.HalfOrChild, false, null));
+        CoroutineUtil.Instance.WaitTime(UntilPanel, false, UIUpgrade.Celebrate);
         return true;
     }
 }

@@ -80,6 +80,20 @@ public sealed class UIUpgrade : GUIBase
 
     public override UIPanelID GetUIKey() => UIPanelID.UIUpgrade;
 
+    /// <summary>A new level in town or out on the maps. For who is in a hurry it stands on the next fight's card, with what it opens.</summary>
+    internal static void Celebrate()
+    {
+        if (!StoryWay.IsHurried)
+        {
+            CityWays.OpenBeside(UIPanelID.UIUpgrade);
+            return;
+        }
+
+        var opens = ShowUpgradeEffectPanel.Instance.Tell() is var (_, name, words) ? $". {name}[-]{FerrowUtil.Colon}{words}" : "";
+        Unsaid.Keep(TI18N.GetLang("YourLevel"), $"{Player.selfData.level}{opens}");
+        Game.Instance.Alive()?.IsShowUnlock();
+    }
+
     protected override void SetUI(object?[]? uiParams)
     {
         m_ClickCallback = uiParams is [Action then, ..] ? then : null;

@@ -239,6 +239,6 @@ public sealed partial class UISceneEntry
             return;
         Settings.Set(known, 1);
 
-        NextStep.Point(btnStronger.Object, "StrongerFirst", place: (-692, 190)); // over the guest's picture
+        NextStep.Point(btnStronger.Object, "StrongerFirst", place: (-628, 190)); // over the guest's picture
     }
 }

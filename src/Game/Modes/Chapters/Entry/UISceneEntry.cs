@@ -60,7 +60,7 @@ public sealed partial class UISceneEntry : GUIBase
     private static readonly Vector3 DropOnPicture = new(-132, 164, 0);
 
     /// <summary>There the team's chances stand below their faces.</summary>
-    private static readonly Vector3 ChancesByFaces = new(552, 124, 0);
+    private static readonly Vector3 ChancesByFaces = new(488, 124, 0);
 
     private static UISceneEntry? instance;
 
