@@ -37,9 +37,6 @@ public sealed partial class HUDText : Component
     public Curve buffOffsetCurve = Curve.Straight((0, 0), (0.3f, 10), (1.2f, 10)), buffXOffsetCurve = Curve.Straight((0, 0), (1.2f, 0)),
         buffAlphaCurve = Curve.Straight((0, 0), (0.1f, 1), (0.6f, 1), (1.2f, 0)), buffScaleCurve = Curve.Straight((0, 1), (1.2f, 1));
 
-    /// <summary>Critical hits leap out.</summary>
-    public Curve critScaleCurve = Curve.Straight((0, 2), (0.2f, 1), (1, 1));
-
     private readonly List<Entry> entries = [];
     private readonly List<Label> idle = [];
 
@@ -158,7 +155,6 @@ public sealed partial class HUDText : Component
 
     private Flight FlightOf(HUDType kind) => kind switch
     {
-        HUDType.Crit => new(offsetCurve, xOffsetCurve, alphaCurve, critScaleCurve, alphaCurve.Length),
         HUDType.DamageEnemy => new(enemyYoffsetCurve, enemyXOffsetCurve, enemyalphaCurve, enemyscaleCurve, enemyalphaCurve.Length),
         HUDType.Cure or HUDType.Miss or HUDType.SuckBlood => new(addOffsetCurve, addxOffsetCurve, addalphaCurve, addscaleCurve, LongLife),
         HUDType.Immune or HUDType.Absorb => new(buffOffsetCurve, buffXOffsetCurve, buffAlphaCurve, buffScaleCurve, buffAlphaCurve.Length),

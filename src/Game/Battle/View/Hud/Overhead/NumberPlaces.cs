@@ -17,9 +17,6 @@ internal sealed class NumberPlaces
     /// <summary>So much stays free around each number.</summary>
     private const float Gap = 3;
 
-    /// <summary>Critical hits leap out, and need so much more room.</summary>
-    private const float Leap = 1.3f;
-
     /// <summary>So far numbers rise, and so high they may come: above lie the name and the bar of a large guest.</summary>
     private const float Rise = 45, Top = 640;
 
@@ -72,7 +69,7 @@ internal sealed class NumberPlaces
         var feet = Seen(camera, body.Foot);
         var tall = Seen(camera, body.Foot + new Vector3(0, ThirdCamera.HeightOf(unit), 0)).Y - feet.Y;
         var wide = (Seen(camera, body.Foot + camera.Object.Right * (body.Model.Alive()?.Girth ?? 0) * unit.LocalScale.X) - feet).Length();
-        var size = label.PrintedSize * (kind == HUDType.Crit ? Leap : 1) + new Vector2(Gap);
+        var size = label.PrintedSize + new Vector2(Gap);
         var side = feet.X > Input.ScreenWidth * RightSide ? -1 : 1;
         var beside = Math.Max(wide, tall * Broad) + size.X / 2 + Math.Max(0, (Seen(camera, body.Foot + body.Thrown).X - feet.X) * side); // blows push him there
         var isLarge = tall > Large && unit.GetComponent<CharacterState>() is not { state: Modestatus.Player } || feet.Y + tall + OverHead + Rise > Top || unit.GetComponent<CharacterState>() is { IsOpen: true }; // over his head stands the arrow
