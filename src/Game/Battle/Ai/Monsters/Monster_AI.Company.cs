@@ -22,7 +22,7 @@ public partial class Monster_AI
     /// <summary>Row with what it does to them to be struck as they wind up.</summary>
     private const long CaughtOut = 306000034;
 
-    private static readonly Vector3 Hot = new(1, 0.2f, 0.05f);
+    private static readonly Vector3 Hot = new(1, 0.03f, 0.06f);
 
     private float turnUntil, leapsUntil, strikesSince;
     private bool isStriking;
@@ -62,7 +62,7 @@ public partial class Monster_AI
 
     private void Glow()
     {
-        const float least = 0.3f, most = 0.75f;
+        const float least = 0.45f, most = 0.9f;
         foreach (var skin in thisCs.GetSkins())
             skin.Alive()?.Dye(Hot, Maths.Lerp(least, most, (Time.Seconds - strikesSince) * thisCs.attackSpeed / Arrives));
         if (targetCs == CharacterManager.Steered)
