@@ -165,6 +165,21 @@ def rungs(times):
     return all_of(*(lay(FIELD, GUEST, 0, 0.9 + n % 2 * 0.85 + rung * 1.7, 3.3, 0.8, at=n * NEXT) for n in range(times) for rung in range(-2, 3)))
 
 
+def notes(verses):
+    """Three notes, straight through the hall: in between, and where they were a moment ago."""
+    return all_of(*(lay(LINE, HERO, x + 0.9 * n, -5, 0.4, 10, at=n * NEXT) for n in range(verses) for x in (-1.8, 0, 1.8)))
+
+
+def rope():
+    """A rope that is pulled along the ground, and comes nearer: over it, and on."""
+    return all_of(*(lay(FIELD, HERO, 0, -2 + 1.2 * n, 3.5, 0.6, at=n * 5) for n in range(4)))
+
+
+def gaps(times):
+    """A chain that sways: every other rung, from one side to the other."""
+    return all_of(*(lay(FIELD, HERO, 0, 0.85 * (n % 2) + rung * 1.7, 3.3, 0.8, at=n * NEXT) for n in range(times) for rung in range(-2, 3)))
+
+
 def tiles(times):
     """The floor of a bath: every other tile, then the others."""
     side = 1.5
@@ -301,8 +316,8 @@ def act(below, en, zh, marks=(), every=8, hurry=0, brings=None, **more):
 
 
 # What turns a fight round in its midst (Boss_AI.Turns.cs).
-FALLS_APART, HIDES, LISTENS, CLIMBS, CALLS_HOURS = 1, 2, 3, 4, 5
-CUP, HAT, SINGER = 202000147, 202000347, 202002347
+FALLS_APART, HIDES, LISTENS, CLIMBS, CALLS_HOURS, MUSTERS = range(1, 7)
+CUP, HAT, SINGER, RECRUIT = 202000147, 202000347, 202002347, monster_id("gw_021") + 23
 
 
 def turn(below, en, zh, kind, who=None, count=0, marks=()):
@@ -430,6 +445,7 @@ ACTS = {
     219: (3.8, act(97, "Which side are you on? Hold still!", "你们是哪边的？别动！", crosshairs(1), every=8, lasts=13),
           turn(66, "To the high ground!", "抢占高地！", CLIMBS, marks=shell()),
           act(66, "Too far! Too short! Just right!", "太远！太近！刚刚好！", bracket(), every=8, lasts=14),
+          turn(33, "Reinforcements! To me!", "增援！到我这儿来！", MUSTERS, RECRUIT, 5),
           act(30, "Full broadside!", "全舷齐射！", crosshairs(2), every=9, lasts=14)),
     # 3-10: Madam Cuckoo
     319: (0.4, act(97, "One o'clock. Mind my hand!", "一点整，当心我的指针！", hand(8), every=10, lasts=13),
@@ -475,6 +491,42 @@ GUARDED = {
     313: (act(FROM_THE_START, "", "", pendulum(5), every=9), act(HALF, "From the top. Faster!", "从头再来。快一点！", pendulum(8), every=10)),
     # 2-7: Not a Moth
     213: (act(FROM_THE_START, "", "", circling(), every=8), act(SECOND, "Round and round! I can't help it!", "转啊转！我停不下来！", circling(), every=8), act(THIRD, "", "", circling() + under(20))),
+}
+# Who is heard before they come: while the waves of their level are fought they do from afar what their fight will be about, and it meets everybody (SceneDungeons.Distant.cs).
+
+
+def distant(wave, en, zh, marks, every=8, sends=""):
+    """From that wave of the level on."""
+    return {"wave": wave, "says": text(en, zh), "marks": softer(marks), "every": every, "sends": sends}
+
+
+DISTANT = {
+    # 2-2: Ballast
+    203: (distant(1, "Just passing!", "路过而已！", roll(1), every=7, sends="gw_044"), distant(4, "And back again!", "再借过一次！", roll(2), every=9, sends="gw_044")),
+    # 2-3: Headmistress Pearl
+    205: (distant(1, "Lesson one: come closer!", "第一课：靠近点！", far_lesson(), every=6), distant(2, "Lesson two: not that close!", "第二课：别那么近！", near_lesson(), every=6),
+          distant(3, "We know this one! Closer! Not that close!", "这个我们会！靠近点！别那么近！", far_lesson() + near_lesson(23), every=8)),
+    # 2-5: Lady Lookahead
+    209: (distant(1, "She's rehearsing. Between the notes!", "她在排练，站到两个音中间！", notes(1), every=5), distant(3, "Second verse!", "第二段！", notes(2), every=7)),
+    # 2-6: The Bosun's Knot
+    211: (distant(1, "Heave! Mind the rope!", "嘿哟！当心绳子！", rope(), every=6),),
+    # 2-9: The Last Link
+    217: (distant(1, "Mind the gap.", "当心脚下的空档。", gaps(1), every=6), distant(2, "The chain is moving!", "锚链动了！", gaps(2), every=7)),
+    # 2-10: Grandad Boom
+    219: (distant(1, "", "", shell(), every=4, sends="cannonball"), distant(2, "", "", shell() + lay(CIRCLE, HERO_NOW, wide=1.2, at=9), every=5, sends="cannonball")),
+}
+# Earlier guests of the isle who come when Grandad Boom calls, and stand by the player: each does what their own level was about.
+
+
+def helps(who, en, zh, marks, sends=""):
+    """Without marks they are only there."""
+    return {"who": who, "says": text(en, zh), "marks": softer(marks), "sends": sends}
+
+
+OLD_GUESTS = {
+    219: (helps("gw_044", "Just passing!", "路过而已！", roll(1), sends="gw_044"), helps("gw_021", "Lesson one: come closer!", "第一课：靠近点！", far_lesson()),
+          helps("gw_023", "Second verse!", "第二段！", notes(1)), helps("gw_012", "Mind the gap.", "当心脚下的空档。", gaps(1)),
+          *(helps(other, "", "", ()) for other in ("gw_020", "gw_015", "gw_058", "gw_081", "gw_042"))),
 }
 GUEST_FORCE = 0.65                                          # one has three minutes of it
 
@@ -544,6 +596,9 @@ def rows():
     for level, acts in GUARDED.items():
         for n, row in enumerate(paced(level, acts)):
             yield {"id": level * 10 + n, "level": level} | ({"plain": 0.5, "warned": 1} if n == 0 else {}) | cost(level) | told(row) | {"marks": softer(row["marks"])}
+    for level in DISTANT:
+        for n, row in enumerate(DISTANT[level] + OLD_GUESTS.get(level, ())):
+            yield {"id": level * 100 + n, "level": level} | told(row)
     for level, (force, *acts) in ACTS.items():
         last = level % 100 == LAST
         yield {"id": level * 10, "level": level, "below": 100, "plain": PLAIN_LAST if last else PLAIN if level % 2 == 0 else PLAIN_FIRST if level < 300 else PLAIN_THIRD,

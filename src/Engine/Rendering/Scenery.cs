@@ -62,6 +62,18 @@ public sealed class Scenery
         return share;
     }
 
+    /// <summary>Whether the ground itself, a dune or a bank, hides one point from another. What stands on it makes way.</summary>
+    public bool IsBehindHill(Vector3 from, Vector3 way)
+    {
+        foreach (var shown in Places)
+        {
+            if (Matrix4x4.Invert(shown.Object.Matrix, out var inside) && shown.Place!.Hills.Hide(Vector3.Transform(from, inside), Vector3.TransformNormal(way, inside)))
+                return true;
+        }
+
+        return false;
+    }
+
     /// <summary>Tells the components that came into a camera's picture.</summary>
     internal void TellWhoIsSeen()
     {

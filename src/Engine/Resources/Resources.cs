@@ -96,13 +96,14 @@ public static class Resources
 
     /// <summary>
     /// Loads beside the game; routines can wait for it. The result comes inside the call when it is known already. Without a window it always does:
-    /// a fight begins in the same frame, whether an earlier game has read its place or not.
+    /// a fight begins in the same frame, whether an earlier game has read its place or not. Templates are small: asking for them beside the game takes longer
+    /// than reading them, and whoever loads fifty waited half a second for nothing.
     /// </summary>
     public static ResourceLoad<T> LoadLater<T>(string path, Action<T?>? done = null) where T : EngineObject
     {
         var load = new ResourceLoad<T>();
         var key = (typeof(T), KeyOf(path));
-        if (!Jobs.OnThreads || Loaded.ContainsKey(key))
+        if (!Jobs.OnThreads || typeof(T) == typeof(SceneObject) || Loaded.ContainsKey(key))
         {
             load.End(Load<T>(path), done);
             return load;

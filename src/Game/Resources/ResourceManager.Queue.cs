@@ -57,7 +57,8 @@ public sealed partial class ResourceManager
 
         m_LoadingResourcesRequests.Add(path, callback);
         var asset = (EngineObject?)null;
-        yield return load(path, loaded => asset = loaded);
+        if (load(path, loaded => asset = loaded) is { IsDone: false } underWay)
+            yield return underWay;
         m_LoadingResourcesRequests.Remove(path, out var all);
         m_CachedResourceAssets[path] = asset;
         Loom.QueueOnMainThread(_ => all?.Invoke(asset));

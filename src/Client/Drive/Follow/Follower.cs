@@ -100,6 +100,11 @@ internal sealed partial class Follower(Driver driver, string? hand = null)
     private const float Waiting = 10;
     private const string Patiently = "patiently";
 
+    /// <summary>Who presses everything they see once a second, also what goes by itself.</summary>
+    private const string Hastily = "hastily", Bells = "UIBells/Mask", Town = "MajorCityDefaultPanle";
+
+    private bool IsHasty => hand == Hastily;
+
     private Chores? chores;
     private (string What, float Since) waitsFor;
     private Vector3? stoodAt;
@@ -244,8 +249,8 @@ internal sealed partial class Follower(Driver driver, string? hand = null)
                 throw new DriveException($"nothing leads out: {Seen()}");
             Console.WriteLine($"{Time.RealSeconds,6:0.0} {next.What}{(next.What == Task ? " " + Driver.Read(Title) : "")}");
             driver.Pass(ReadingSeconds);
-            if (next.What == Task && Driver.FreePoint(Task) is null)
-                continue; // the story went on by itself
+            if ((next.What == Task || Array.IndexOf(Obvious, next.What) >= 0) && Driver.FreePoint(next.What) is null)
+                continue; // it went on by itself
             if (next.What.StartsWith("UITheBattlePanel", StringComparison.Ordinal) && !IsOut && SceneBaseManager.instance.Alive() is { isWin: false })
             {
                 lost++;
@@ -300,7 +305,7 @@ internal sealed partial class Follower(Driver driver, string? hand = null)
             return hand;
         if (Driver.Find("UIEmbattle") is not null)
             return LineUp();
-        if (IsBadlyLinedUp() && Driver.FreePoint(Others) is { } others)
+        if (!IsHasty && IsBadlyLinedUp() && Driver.FreePoint(Others) is { } others)
         {
             linedUp.Add(Driver.Read(LevelName));
             return (Others, others);
@@ -325,6 +330,10 @@ internal sealed partial class Follower(Driver driver, string? hand = null)
             return GameLibrary.autoMode == IsByHand ? (Auto, auto) : null;
         }
 
+        if (IsHasty && Driver.FreePoint(Bells) is { } bells)
+            return (Bells, bells);
+        if (IsHasty && Driver.Find(Town)?.GetComponent<Panel>() is { Alpha: < 0.5f })
+            return null; // nobody presses what they don't see
         if (!isStanding || Control.GetUIObject(UIPanelID.UIBells) != null) // nobody looks away from a bell
             return null;
         if (Reward() is { } reward)

@@ -87,6 +87,7 @@ public sealed class Place : Asset
     private const uint Kind = 0x35_50_48; // "HP5"
 
     private Walls? walls;
+    private Hills? hills;
 
     public required IReadOnlyList<Mesh> Meshes { get; init; }
 
@@ -109,6 +110,8 @@ public sealed class Place : Asset
 
     /// <summary>Found when a camera first asks for them, or with the place where one looks along the ground.</summary>
     internal Walls Walls => walls ??= new Walls(Meshes);
+
+    internal Hills Hills => hills ??= new Hills(Meshes);
 
     /// <summary>Frees its room on the graphics card. Should it be drawn again, it comes back there.</summary>
     internal void LeaveCard()

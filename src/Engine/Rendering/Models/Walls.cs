@@ -41,20 +41,14 @@ internal sealed class Walls
     {
         for (var i = 0; i < mesh.Triangles.Length; i += 3)
         {
-            var a = At(i);
-            Vector3 b = At(i + 1) - a, c = At(i + 2) - a;
+            var a = mesh.At(i);
+            Vector3 b = mesh.At(i + 1) - a, c = mesh.At(i + 2) - a;
             var normal = Vector3.Cross(b, c);
             var area = normal.Length() / 2;
             if (area < LeastArea || MathF.Abs(normal.Y) / 2 > area * MostSlope)
                 continue;
             var centre = a + (b + c) / 3;
             yield return new Face(a, b, c, centre, MathF.Max(Vector3.Distance(a, centre), MathF.Max(Vector3.Distance(a + b, centre), Vector3.Distance(a + c, centre))));
-        }
-
-        Vector3 At(int corner)
-        {
-            var vertex = mesh.Vertices[mesh.Triangles[corner]];
-            return mesh.Origin + new Vector3(vertex.X, vertex.Y, vertex.Z) * mesh.Grain;
         }
     }
 

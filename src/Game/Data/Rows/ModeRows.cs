@@ -110,6 +110,9 @@ public enum BossTurnKind
 
     /// <summary>She calls the hours of a clock on which everybody stands: all of it strikes but the one she calls.</summary>
     CallsHours = 5,
+
+    /// <summary>He calls for help, and those come, too, whom the player has calmed before.</summary>
+    Musters = 6,
 }
 
 /// <summary>What changes in a level's last fight once its guest has lost so much. What came before goes on.</summary>
@@ -129,6 +132,9 @@ public sealed class BossActNode : QvDataNodeBase
     public float grows; // so many times as large he is from now on; 0 as before
     public BossTurnKind turn; // what turns the fight round now
     public string? lays; // a model that shows on the ground where to go, as long as his marks lie there
+    public int wave; // not beside him, but from afar while this wave and those after it are fought; 0 beside him
+    public string? sends; // a model that comes along such a mark
+    public string? who; // whose turn it is when earlier guests come to help; his own if there is nobody
 
     /// <summary>Ground on which blows will fall.</summary>
     /// <param name="After">Seconds since the first of its row.</param>
@@ -181,6 +187,9 @@ public sealed class BossActNode : QvDataNodeBase
         grows = row.Float("grows", 0);
         turn = (BossTurnKind)row.Int("turn", 0);
         lays = row.Text("lays", null);
+        wave = row.Int("wave", 0);
+        sends = row.Text("sends", null) is { Length: > 0 } sent ? sent : null;
+        who = row.Text("who", null) is { Length: > 0 } other ? other : null;
         marks = Array.ConvertAll(row.FullLists("marks"), static mark => mark switch
         {
             [var after, var blow, var around, var count, var far, var turn] => new Mark(after * tenth, blow, (Around)around, count, far * tenth, turn),

@@ -35,6 +35,11 @@ internal static class NextStep
 
     private static readonly Kind[] InOrder = [Kind.Wear, Kind.Grade, Kind.Strengthen, Kind.Level, Kind.Star];
 
+    /// <summary>Nothing is to be chosen there: one press takes them all. So long the server has for each.</summary>
+    private static readonly Kind[] AtOnce = [Kind.Wear, Kind.Grade, Kind.Strengthen];
+    private const int MostAtOnce = 24;
+    private const float Answer = 1.5f;
+
     /// <summary>Whom the player fights with.</summary>
     internal static IEnumerable<HeroData> Team => Global.playHeroList.Concat(Global.miniFightTeam).OfType<HeroData>().Distinct();
 
@@ -82,6 +87,46 @@ internal static class NextStep
         Kind.Star => StarCounts,
         _ => GainOf(kind, hero) is var gain ? gain.Harder + gain.Longer : 0,
     };
+
+    /// <summary>The whole team grows where the player stands, step by step, as long as there is something for it. Returns whether there was, and tells the first.</summary>
+    public static bool TakeAll()
+    {
+        if (Find(AtOnce) is not (var kind, { } hero) || Game.Instance.Alive() is not { } game)
+            return false;
+        Control.ShowGUI(UIPanelID.UITooltips, EnumOpenUIType.HalfOrChild, false, [Tell(kind, hero)]);
+        game.StartRoutine(Take());
+        return true;
+    }
+
+    private static IEnumerator Take()
+    {
+        for (var steps = MostAtOnce; steps > 0 && Find(AtOnce) is (var kind, { } hero); steps--)
+        {
+            var before = PowerOf(hero);
+            Do(kind, hero);
+            AudioController.Instance.PlayUISound(kind == Kind.Wear ? "equip" : "forge", false, true);
+            for (var left = Answer; left > 0 && PowerOf(hero) == before; left -= LookPeriod)
+                yield return Wait.RealSeconds(LookPeriod);
+            if (PowerOf(hero) == before)
+                yield break;
+        }
+    }
+
+    private static void Do(Kind kind, HeroData hero)
+    {
+        switch (kind)
+        {
+            case Kind.Wear:
+                GearFinds.Look().FindAll(find => find.Hero.id == hero.id).ForEach(GearFinds.Wear);
+                break;
+            case Kind.Grade:
+                ClientSendDataMgr.GetSingle().GetHeroSend().SendBreakThrough(hero.id, []);
+                break;
+            case Kind.Strengthen:
+                IntensifyModel.StrengthenAll(hero);
+                break;
+        }
+    }
 
     /// <summary>Leads to a way of growing, for the first of the team who can go it.</summary>
     public static void Go(Kind kind) => Go(kind, Team.FirstOrDefault(hero => CanDo(kind, hero)));

@@ -20,9 +20,15 @@ internal sealed class Homecoming : Component
     /// <summary>When a bell stirs, and for how long it turns to gold.</summary>
     private const float Sheds = 0.8f, Wakes = 2.2f, Turns = 1.9f;
 
-    /// <summary>So many of a chapter one watches from their first step on. Later it is a glance, each time from elsewhere.</summary>
+    /// <summary>So long one sees who meets on the square, less long once so many are there, and then their bell.</summary>
+    private const float Meets = 1.9f, Glance = 1.4f, Shines = 1.5f;
     private const int New = 2;
-    private const float Glance = 2.3f;
+
+    /// <summary>Where those stand who came home before, the smaller ones first.</summary>
+    private static readonly Vector3[] Places =
+    [
+        new(-1.15f, 0, 0.05f), new(1.2f, 0, 0.05f), new(0.02f, 0, 0.45f), new(-0.78f, 0, 0.75f), new(0.82f, 0, 0.75f), new(-1.65f, 0, 0.7f), new(1.7f, 0, 0.7f), new(0, 0, 1.25f), new(-1.1f, 0, 1.5f),
+    ];
 
     /// <summary>When it swings, when one sees the town, when everybody cheers, and when the night is over.</summary>
     private const float Swings = 4.1f, Town = 5.7f, Cheer = 7.8f, Morning = 11, MorningSeconds = 1.6f;
@@ -109,40 +115,29 @@ internal sealed class Homecoming : Component
         deeds.Sort(static (a, b) => a.At.CompareTo(b.At));
     }
 
-    /// <summary>Somebody comes home, and one looks up with them.</summary>
+    /// <summary>Somebody comes home to those of the chapter who are there already, and the bell over them shines a little more: there are more of them each time.</summary>
     private void PrepareArrival(int number)
     {
-        (Length, stirs) = (3.4f, 2);
-        if (LooksOf(Bells.Comes) is { } looks)
-            crowd.Add(looks, stage + new Vector3(-1.9f, 0, 0.3f), stage + new Vector3(-0.3f, 0, 0), 0);
+        var home = Bells.GuestsOf(Bells.Chapter).Where(static unit => unit != Bells.Comes).Select(LooksOf).OfType<Model>().OrderBy(SquareCrowd.HeightOf).ToList();
+        var meeting = home.Count < New ? Meets : Glance;
+        Length = number > 0 ? meeting + Shines : Meets;
+        foreach (var (i, looks) in home.Take(Places.Length).Index())
+            crowd.Add(looks, stage + Places[i], stage + Places[i], 0);
+        if (LooksOf(Bells.Comes) is { } guest)
+            crowd.Add(guest, stage + new Vector3(-2, 0, -0.3f), stage + new Vector3(-0.42f, 0, -0.3f), 0);
         if (Hero is { } hero)
-            crowd.Add(hero, stage + new Vector3(0.85f, 0, 0.25f), stage + new Vector3(0.8f, 0, 0.2f), 0);
-        if (Bells.HomeOf(Bells.Chapter?.ordinary ?? []) is > New and var home && number > 0)
-        {
-            (Length, stirs) = (Glance, 0.7f);
-            deeds.Add((stirs, () => Stir(number, 9)));
-            var (from, to, seen) = GlanceAt(home % 3);
-            shots.Add(new(0, from, seen));
-            shots.Add(new(Length, to, seen));
+            crowd.Add(hero, stage + new Vector3(0.42f, 0, -0.3f), stage + new Vector3(0.42f, 0, -0.3f), 0);
+
+        var (eye, seen) = (stage + new Vector3(0.15f, 1.1f, -3.5f), stage + new Vector3(0.05f, 0.7f, 0));
+        shots.Add(new(0, eye, seen));
+        shots.Add(new(meeting, eye + new Vector3(0, -0.05f, 0.3f), seen));
+        if (number == 0)
             return;
-        }
-
-        var (near, above) = (bell + Before(number) * 2.5f, new Vector3(0, 0.22f, 0));
-        shots.Add(new(0, stage + new Vector3(0.15f, 0.95f, -3.2f), stage + new Vector3(0.25f, 0.68f, 0)));
-        shots.Add(new(1.3f, stage + new Vector3(0.15f, 0.95f, -3), stage + new Vector3(0.25f, 0.68f, 0)));
-        shots.Add(new(2.1f, near, bell + above));
-        shots.Add(new(Length, bell + Before(number) * 2.3f, bell + above));
-        if (number > 0)
-            deeds.Add((stirs, () => Stir(number, 9)));
+        shots.Add(new(meeting, bell + Before(number) * 2.2f, bell));
+        shots.Add(new(Length, bell + Before(number) * 1.95f, bell));
+        stirs = meeting + 0.2f;
+        deeds.Add((stirs, () => Stir(number, 9)));
     }
-
-    /// <summary>Up at it past those who meet below, from the right or the left; or from close beside it.</summary>
-    private (Vector3 From, Vector3 To, Vector3 Seen) GlanceAt(int kind) => kind switch
-    {
-        0 => (stage + new Vector3(2.3f, 0.8f, -2.2f), stage + new Vector3(2, 0.7f, -2.1f), Vector3.Lerp(bell, stage + new Vector3(0.2f, 0, 0), 0.5f)),
-        1 => (stage + new Vector3(0.6f, 0.35f, -2.8f), stage + new Vector3(0.6f, 0.4f, -2.5f), Vector3.Lerp(bell, stage, 0.35f) + new Vector3(0.5f, 0, 0)),
-        _ => (bell + new Vector3(-1.5f, -0.5f, -1.6f), bell + new Vector3(-1.1f, -0.3f, -1.7f), bell + new Vector3(0.1f, 0.1f, 0)),
-    };
 
     /// <summary>The last of them is home. It is late, and everybody looks up.</summary>
     private void PrepareNight(int number)
@@ -158,8 +153,8 @@ internal sealed class Homecoming : Component
         shots.Add(new(Wakes, bell + Before(number) * 2.2f, bell));
         shots.Add(new(Town, bell + Before(number) * 2.6f, bell));
         shots.Add(new(Town, wide, Vector3.Lerp(bell, stage, 0.4f)));
-        shots.Add(new(Cheer + 0.8f, wide + new Vector3(0.3f, -0.1f, 1.5f), crowded));
-        shots.Add(new(Length, wide + new Vector3(0.4f, -0.1f, 1.9f), crowded));
+        shots.Add(new(Cheer + 0.8f, wide + new Vector3(0.3f, -0.1f, 0.7f), crowded));
+        shots.Add(new(Length, wide + new Vector3(0.4f, -0.1f, 1.1f), crowded));
 
         deeds.Add((0.8f, () => Stir(number, 5)));
         deeds.Add((Wakes - 0.1f, () => Stir(number, 8)));

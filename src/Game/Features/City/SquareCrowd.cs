@@ -3,7 +3,7 @@ using Harbour.Engine;
 
 namespace Harbour.Game;
 
-/// <summary>Those who come running when a bell stirs. One sees them only while one watches it, and meanwhile nobody else who stands on the square.</summary>
+/// <summary>Those who come running when a bell stirs. One sees them only while one watches it, and meanwhile nobody else who stands on the square, of flesh or stone.</summary>
 internal sealed class SquareCrowd
 {
     private const float Sight = 20, Speed = 2.3f, TurnsIn = 0.35f, CheerSeconds = 2.1f;
@@ -16,12 +16,14 @@ internal sealed class SquareCrowd
     private const string OwnCheer = "victory";
 
     private readonly List<ModelRenderer> away = [];
+    private readonly IReadOnlyList<MajorCityStatue> statues;
     private readonly List<Member> members = [];
 
     public SquareCrowd(Vector3 middle)
     {
         ModelRenderer.FindNear(middle, Sight, away);
         away.RemoveAll(static body => body.GetComponent<NPCMotion>() == null && body.GetComponent<CharacterState>() == null);
+        statues = World.FindComponents<MajorCityStatue>();
     }
 
     /// <summary>What everybody looks up at.</summary>
@@ -33,7 +35,8 @@ internal sealed class SquareCrowd
     /// <param name="at">When they come into the picture.</param>
     public void Add(Model looks, Vector3 from, Vector3 place, float at)
     {
-        var made = new SceneObject("Guest") { Position = from, LocalScale = new Vector3(HeightOf(looks) / looks.Plain.High.Y) };
+        var way = from == place ? -Vector3.UnitZ : place - from; // who is there already looks at the player
+        var made = new SceneObject("Guest") { Position = from, Rotation = TalkPlace.Towards(default, way), LocalScale = new Vector3(HeightOf(looks) / looks.Plain.High.Y) };
         var body = made.AddComponent<ModelRenderer>();
         (body.Model, body.Presence) = (looks, 0);
         members.Add(new Member(body, from, place, at));
@@ -49,6 +52,8 @@ internal sealed class SquareCrowd
             if (body != null)
                 body.Presence = 0;
         }
+
+        ShowStatues(false); // whom they honour is known only a while after the town is there
 
         foreach (var (i, member) in members.Index())
         {
@@ -79,6 +84,17 @@ internal sealed class SquareCrowd
         {
             if (body != null)
                 body.Presence = 1;
+        }
+
+        ShowStatues(true);
+    }
+
+    private void ShowStatues(bool isShown)
+    {
+        foreach (var statue in statues)
+        {
+            if (statue != null && statue.statueModel.Alive() is { } looks)
+                looks.Active = isShown;
         }
     }
 

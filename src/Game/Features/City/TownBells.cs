@@ -37,7 +37,7 @@ internal sealed class TownBells : Component
     private const float Stroke = 30, NoteSeconds = 0.45f;
 
     /// <summary>A chapter's guests lift the gold so far; the rest of the grey falls off when the bell wakes.</summary>
-    private const float Asleep = 0.45f;
+    private const float Asleep = 0.85f;
 
     /// <summary>Gulls like a bell that hums: besides the first two, one sits on the beam for each. When a bell swings they fly up.</summary>
     private const int FirstGulls = 2;
@@ -149,6 +149,8 @@ internal sealed class TownBells : Component
 
     private void Look()
     {
+        if (StoryWay.IsHurried && !Bells.IsNewlyAwake)
+            Bells.See(); // one looks up another time
         if (Bells.HasNews && !Global.IsCloseBranchGuide && CheckSubline.IsFree && Control.GetUIObject(UIPanelID.UIBells) == null)
             Control.ShowGUI(UIPanelID.UIBells, EnumOpenUIType.HalfOrChild, false, null);
         if (Time.Now.Hour == hour)

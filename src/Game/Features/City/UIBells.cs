@@ -43,8 +43,11 @@ public sealed class UIBells : GUIBase
         base.Init();
         mask.onClick = () =>
         {
-            if (Time.RealSeconds - begun > Unasked)
-                Close();
+            var left = Unasked - (Time.RealSeconds - begun);
+            if (left > 0 && !StoryWay.IsHurried)
+                return;
+            StoryWay.Hurry();
+            CallLaterInRealTime(Close, Math.Max(0, left));
         };
     }
 
@@ -65,6 +68,7 @@ public sealed class UIBells : GUIBase
         }
 
         UIDialogue.ShowTown(false);
+        shown.Alive()?.Object.DestroyNow();
         (shown, begun) = (Homecoming.Begin(), Time.RealSeconds);
     }
 

@@ -34,6 +34,9 @@ public sealed class CheckSubline : Component
     private const float LooksAbout = 2;
     private static bool hasSetOff;
 
+    /// <summary>Somebody in a hurry was spared the way to the bell.</summary>
+    private static bool hasRung;
+
     /// <summary>Nothing covers the city, and nobody speaks.</summary>
     internal static bool IsFree => GameLibrary.IsMajorScene() && IsClear;
 
@@ -117,7 +120,14 @@ public sealed class CheckSubline : Component
             return;
         if (SublineTaskManager.Instance.HasLed())
             StoryWay.Begin();
-        if (StoryWay.IsOn && tracker != null && Array.Find([FirstRing, FirstBlows], tracker.startBranchTaskGuide) is not 0 and var stop)
+        if (StoryWay.IsHurried && !hasRung && TaskManager.BranchTaskList.Exists(static task => task.taskItem is { taskid: FirstRing, currState: (int)TaskProgress.Accept }))
+        {
+            hasRung = true;
+            HeroCall.Ring();
+            return;
+        }
+
+        if (StoryWay.IsOn && !StoryWay.IsHurried && tracker != null && Array.Find([FirstRing, FirstBlows], tracker.startBranchTaskGuide) is not 0 and var stop)
         {
             // On the way its page opens by itself: what is left to press is what brings the gain.
             SublineTaskManager.Instance.DestroyAllGuideHand();
@@ -128,7 +138,7 @@ public sealed class CheckSubline : Component
             return;
         }
 
-        if (StoryWay.IsOn && HeroCall.Offer())
+        if (StoryWay.IsOn && HeroCall.Next())
             return;
         if (StoryWay.Next())
             busyAt = Time.Seconds;

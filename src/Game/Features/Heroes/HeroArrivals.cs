@@ -2,11 +2,17 @@ using Harbour.Engine;
 
 namespace Harbour.Game;
 
-/// <summary>Heroes who join. Whoever does so at the end of a fight waits for the player at home: the victory comes first.</summary>
+/// <summary>
+/// Heroes who join. Whoever does so at the end of a fight waits for the player at home: the victory comes first. Who hurries on from there meets them on the next level's card.
+/// </summary>
 [PerAccount]
 internal static class HeroArrivals
 {
     private static Queue<object?[]> waiting = new();
+    private static readonly List<long> unmet = [];
+
+    /// <summary>Those who have joined since the last fight, and whom the player hasn't met.</summary>
+    public static IReadOnlyList<long> Unmet => unmet;
 
     /// <summary>Shows a hero, with what the panel wants to know of them.</summary>
     public static void Show(object?[] who)
@@ -18,7 +24,15 @@ internal static class HeroArrivals
         }
 
         if (who is [long hero, _, HeroOrSoul.Hero, ..])
+        {
             LineUps.Welcome(hero);
+            if (StoryWay.IsHurried)
+            {
+                unmet.Add(hero);
+                return;
+            }
+        }
+
         Control.ShowGUI(UIPanelID.UILottryHeroEffect, EnumOpenUIType.HalfOrChild, false, who);
     }
 
@@ -30,4 +44,7 @@ internal static class HeroArrivals
         Show(who);
         return true;
     }
+
+    /// <summary>They fight along now.</summary>
+    public static void Meet() => unmet.Clear();
 }

@@ -71,8 +71,6 @@ public sealed class ItemHeroList : Component
     }
 
     /// <summary>The button that calls this hero, if the card is theirs and they can come.</summary>
-    internal SceneObject? ButtonToCall(long hero) => Object.ActiveInTree && hd?.id == hero && summonBtn.Object.Active ? summonBtn.Object : null;
-
     public void FreshHeroRPoint(bool isShow)
     {
         if (redPoint != null)
@@ -155,9 +153,9 @@ public sealed class ItemHeroList : Component
     private void OnSummonBtnClick()
     {
         BuriedPointMgr.BuriedPointCall(ModuleType.Hero, ModuleInstructType.HeroCli_SummonHero, true, $"heroID: {hd?.node?.ID ?? -1}");
-        if (!IsListOpen || hd?.node is not { } row || upgradeRarityConsumeNode is not { } costs)
+        if (!IsListOpen || hd?.node is not { } row)
             return;
         herolist!.summmonHero = row;
-        ClientSendDataMgr.GetSingle().GetHeroSend().SendSoulStoneChangeHero(row.ID, row.rarity, row.soulGem, costs.call_stone_num);
+        HeroCall.Pay(row);
     }
 }

@@ -13,6 +13,9 @@ public sealed class QuayNight : Component
     private static readonly Vector3 Tower = new(5, 1.2f, 10);
     private const float BeamReach = 8.5f, BeamSeconds = 9;
 
+    /// <summary>Warm light from this side of the picture falls on those who have answered.</summary>
+    private static readonly Vector3 Fire = new(-0.3f, 1.1f, -5.5f);
+
     /// <summary>From where to where he walks; at each he stands for a while.</summary>
     private static readonly Vector3[] Round = [new(-3.9f, 0, 0.9f), new(-0.9f, 0, 1.7f), new(2.9f, 0, 0.6f), new(-0.9f, 0, 1.7f)];
 
@@ -28,6 +31,8 @@ public sealed class QuayNight : Component
         body.Model = Resources.Load<Model>(Keeper);
         lantern = Lamp(new Colour(1, 0.7f, 0.34f), 2.6f);
         beam = Lamp(new Colour(1, 0.9f, 0.66f), 4.6f);
+        var fire = Lamp(new Colour(1, 0.76f, 0.48f), 3.6f);
+        (fire.Object.Position, fire.Strength) = (Fire, 3.8f);
         Signal();
     }
 

@@ -34,6 +34,12 @@ internal static class StoryWay
     /// <summary>The story goes on by itself.</summary>
     public static bool IsOn { get; private set; }
 
+    /// <summary>
+    /// The player presses on before anybody could have read what there is. Until the next fight they are only stopped where they decide something: what wants to be
+    /// looked at is left out, and what wants to be read or known stands on the next level's card.
+    /// </summary>
+    public static bool IsHurried { get; private set; }
+
     /// <summary>There is something to do for the story now: the player is experienced enough, and the level that it asks for is open.</summary>
     public static bool IsWaiting => TaskManager.MainTask is { tasknode: { } row } task && playerData.GetInstance().selfData.level >= row.level
         && (row.requiretype != TaskKind.Level || task.taskProgress != TaskProgress.Accept || NextLevel.Row is not { } next || next.SceneId > row.opt1 || NextLevel.IsOpen(next));
@@ -47,8 +53,11 @@ internal static class StoryWay
         if (level % 2 == 0 || TaskManager.MainTask is not { tasknode: { requiretype: TaskKind.Level, opt1: var wanted } } || level != wanted && level > LastOfTheSecondChapter)
             return;
         Begin();
-        won = level;
+        (won, IsHurried) = (level, false);
     }
+
+    /// <summary>The player wants to be there already.</summary>
+    public static void Hurry() => IsHurried = IsOn;
 
     /// <summary>The player has other plans.</summary>
     public static void End() => (IsOn, news) = (false, 0);

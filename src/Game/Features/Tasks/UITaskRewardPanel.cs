@@ -55,9 +55,9 @@ public sealed class UITaskRewardPanel : GUIBase
 
     private static TaskManager Tasks => TaskManager.Single();
 
-    /// <summary>Nails, broth and small change aren't worth a page.</summary>
+    /// <summary>Nails, broth and small change aren't worth a page, and for who is in a hurry nothing is.</summary>
     private bool IsSmall => GameLibrary.IsMajorOrYwScene() && Tasks.showResult == 0 && Tasks.itemlist.Count == 0 && temCacheItemlist.Count <= LineSize
-        && temCacheItemlist.TrueForAll(IsSmallThing);
+        && (StoryWay.IsHurried || temCacheItemlist.TrueForAll(IsSmallThing));
 
     /// <summary>On the way to the next fight small things are no reason to stop, once the first lessons have been given.</summary>
     internal bool IsPassing => StoryWay.IsOn && playerData.GetInstance().selfData.level > 1 && strip != null && strip.Active;
@@ -247,7 +247,14 @@ public sealed class UITaskRewardPanel : GUIBase
         if (Global.isMainCityUpgrade)
         {
             Global.isMainCityUpgrade = false;
-            CityWays.OpenBeside(UIPanelID.UIUpgrade);
+            if (!StoryWay.IsHurried)
+            {
+                CityWays.OpenBeside(UIPanelID.UIUpgrade);
+                return;
+            }
+
+            Unsaid.Keep(TI18N.GetLang("YourLevel"), $"{playerData.GetInstance().selfData.level}");
+            Game.Instance.Alive()?.IsShowUnlock();
         }
         else
         {

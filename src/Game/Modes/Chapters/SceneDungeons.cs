@@ -47,6 +47,7 @@ public partial class SceneDungeons : HeroTeamScene
         base.InitScene();
         CreateBoxMonster();
         PutPlaythings();
+        distant = [.. RowsOf<BossActNode>(static row => row.wave > 0 && row.level == GameLibrary.dungeonId).OrderBy(static row => row.wave)];
         SkillLesson.Begin(Object, GameLibrary.dungeonId);
         CallLater(AwaitStar, UntilShown);
     }
@@ -65,6 +66,7 @@ public partial class SceneDungeons : HeroTeamScene
     {
         base.OnFixedStep();
         KeepPaceOfWaves();
+        HearGuest();
         if (isBrushStrange && !isStartedCor && !isTaskDialoging && !isDungeonsEnd && enemy.TrueForAll(IsRunner))
             StartRoutine(BrushStrange());
     }

@@ -16,7 +16,7 @@ public sealed partial class UIMapContainer : Component
     private const int ThisChapterFirst = 101143;
     private const int EliteFunction = 10;
     private const int StarsOfLevel = 3;
-    private const float GlorySeconds = 2.5f;
+    private const float GlorySeconds = 2.5f, GloryOnWay = 4;
 
     public GUISingleButton BtnBack, BtnPrev, BtnNext, BtnNormal, BtnElite, btnReward;
     public Label LaMapName, LaMapName2;
@@ -212,10 +212,14 @@ public sealed partial class UIMapContainer : Component
     private IEnumerator ShowGlory()
     {
         CityWays.OpenBeside(UIPanelID.UI_tongguan_ef);
-        yield return Wait.Seconds(GlorySeconds);
+        var isOnWay = StoryWay.IsOn && UIRewardHandle.mapID <= UIRewardHandle.LastOfFirstMaps; // what it has brought lies on the picture
+        yield return Wait.Seconds(isOnWay ? GloryOnWay : GlorySeconds);
         Control.HideGUI(UIPanelID.UI_tongguan_ef);
         isCelebrating = false;
-        ShowReward();
+        if (isOnWay)
+            UIRewardEntry.Take();
+        else
+            ShowReward();
     }
 }
 

@@ -47,7 +47,10 @@ public sealed class UIRewardEntry : GUIBase
 
     private static bool IsFirstTime => UIRewardHandle.times == 0;
 
-    private int[][] Rewards => (types == Elite ? node?.elite_chapter_reward : node?.chapter_reward) ?? [];
+    private int[][] Rewards => RewardsOf(node, types);
+
+    /// <summary>What a page of a chapter brings: things, each with how many.</summary>
+    internal static int[][] RewardsOf(MapNode? map, int type) => (type == Elite ? map?.elite_chapter_reward : map?.chapter_reward) ?? [];
 
     /// <summary>What happens after the panel.</summary>
     protected override void SetUI(object?[]? uiParams)
@@ -190,22 +193,23 @@ public sealed class UIRewardEntry : GUIBase
         strip.Active = false; // what comes next lies in the same place: it doesn't fade below that
         Control.HideGUI(GetUIKey());
         if (IsFirstTime)
-            ensureBtnClick();
+            Take();
         else
             callback?.Invoke();
     }
 
     /// <summary>The server has given the things already; here they fly into the bag.</summary>
-    private void ensureBtnClick()
+    internal static void Take()
     {
         if (UIRewardHandle.mapID > UIRewardHandle.LastOfFirstMaps)
         {
             UIRewardHandle.times = 1;
-            if (types != Elite)
+            if (UIRewardHandle.types != Elite)
                 UIMapContainer.instance?.ShowNext();
         }
 
-        Control.ShowGUI(UIPanelID.UIRewardTweenEffectPanel, EnumOpenUIType.HalfOrChild, false, [Rewards.Select(static reward => new ItemData(reward[0])).ToList()]);
+        var rewards = RewardsOf(QvDataNodeTable<MapNode>.GetSingleton().FindDataByType(UIRewardHandle.mapID), UIRewardHandle.types);
+        Control.ShowGUI(UIPanelID.UIRewardTweenEffectPanel, EnumOpenUIType.HalfOrChild, false, [rewards.Select(static reward => new ItemData(reward[0])).ToList()]);
         MessageController.Instance.Send(MessageID.sync_dungeon_process_req, [], C2SMessageType.ActiveWait);
     }
 }

@@ -49,7 +49,9 @@ public partial class UITheBattle
     }
 
     /// <summary>Time enough to read all that there is to take home; for who has hurried the page, a glance at it.</summary>
-    private partial float Patience() => !isWin || !StoryWay.IsOn ? 0 : isHurried ? 0.5f : 5;
+    private partial float Patience() => !isWin || !StoryWay.IsOn ? 0 : StoryWay.IsHurried ? 0.3f : 5;
+
+    private partial void Hurry() => StoryWay.Hurry();
 
     private partial bool TellsOnTheWay => isWin && StoryWay.IsOn;
 

@@ -16,6 +16,10 @@ public sealed class UI_tongguan_ef : GUIBase
     public Picture picture;
     public Label chapter, says;
 
+    /// <summary>What the chapter has brought, where no page follows that tells it.</summary>
+    public Grid presents;
+    public SceneObject present;
+
     private UnitSheet? company;
 
     public override UIPanelID GetUIKey() => UIPanelID.UI_tongguan_ef;
@@ -30,6 +34,9 @@ public sealed class UI_tongguan_ef : GUIBase
             picture.Texture = company = new UnitSheet(sheet.Width, sheet.Height, sheet.Shots.Select(static shot => shot with { Unit = WithTeam(shot.Unit) }));
         chapter.Text = map.MapName ?? "";
         says.Text = UIRewardHandle.types == Elite ? map.elite_chapter_describes ?? "" : TI18N.GetLang($"ChapterEnd{number}");
+        foreach (var reward in StoryWay.IsOn ? UIRewardEntry.RewardsOf(map, UIRewardHandle.types) : [])
+            present.Copy(presents.Object).GetComponent<ChapterBoxItem>()!.Show(new ItemData(reward[0]), reward[1]);
+        presents.LayOut();
         AudioController.Instance.PlayUISound("victory", false, true);
     }
 

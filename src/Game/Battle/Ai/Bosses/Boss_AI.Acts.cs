@@ -25,9 +25,25 @@ public partial class Boss_AI
     protected void PrepareActs()
     {
         var level = BattleKind.Running.ActsOf;
-        var rows = QvDataNodeTable<BossActNode>.GetSingleton().DataNodeList?.Values.Where(row => row.level == level) ?? [];
+        var rows = QvDataNodeTable<BossActNode>.GetSingleton().DataNodeList?.Values.Where(row => row is { wave: 0, who: null } && row.level == level) ?? [];
         acts = new(rows.OrderByDescending(static row => row.below));
         (hasActs, usual, MiddleOfFloor) = (acts.Count > 0, Object.LocalScale, Object.Position + Object.Forward * BehindMiddle);
+    }
+
+    /// <summary>What only a hand can answer is left out on auto.</summary>
+    private BossActNode? NextAct
+    {
+        get
+        {
+            while (acts.TryPeek(out var next))
+            {
+                if (next.turn != BossTurnKind.Musters || CharacterManager.IsSteered)
+                    return next;
+                acts.Dequeue();
+            }
+
+            return null;
+        }
     }
 
     private void PlayActs()
@@ -37,7 +53,7 @@ public partial class Boss_AI
         PlayTurn();
         if (IsAway || isResting)
             return;
-        if (Time.Seconds >= quietUntil && acts.TryPeek(out var next) && BattleKind.Running.Ahead(thisCs) * 100 <= next.below && (next.turn == BossTurnKind.None || MayTurn))
+        if (Time.Seconds >= quietUntil && NextAct is { } next && BattleKind.Running.Ahead(thisCs) * 100 <= next.below && (next.turn == BossTurnKind.None || MayTurn))
             Begin(acts.Dequeue());
         if (!MayMark || hasToStep && HasFloor || IsAway)
             return;

@@ -65,6 +65,7 @@ public partial class Boss_AI
             BossTurnKind.Listens => new Listens(this, thisCs, act),
             BossTurnKind.Climbs => new Climbs(this, thisCs, act),
             BossTurnKind.CallsHours => new CallsHours(this, thisCs, act),
+            BossTurnKind.Musters => new Musters(this, thisCs, act),
             _ => null,
         };
         turn?.Begin();

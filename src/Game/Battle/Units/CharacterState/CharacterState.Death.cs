@@ -28,6 +28,9 @@ public sealed partial class CharacterState
     private const long DiesPlainly = 202029600;
     private static readonly long[] DontFall = [202029601, 205029600];
 
+    /// <summary>What bursts as it falls does so after so many seconds, and reaches so far.</summary>
+    private const float BurstsAfter = 0.5f, BurstReach = 1.9f;
+
     private const string LeavesAnother = "gw_006";
     private const float OpenSeconds = 1;
 
@@ -99,6 +102,8 @@ public sealed partial class CharacterState
         {
             pm?.SetSkillAnimator(last.Skill);
             (seconds, isStopSink) = (last.Seconds, true);
+            if (StoryRules.IsEarlyOrdinary && CharacterManager.Steered is { } hero)
+                CallLater(() => BurstAmongFoes(hero), BurstsAfter);
         }
 
         isDie = true;
@@ -117,6 +122,13 @@ public sealed partial class CharacterState
         SkillBuffManager.GetInst().ClearBuffsFrom(this);
         if (GetMobaName() == LeavesAnother && !isLast && CharData is MonsterData data)
             Open(data, Object.Parent, Object.Position);
+    }
+
+    /// <summary>While somebody steers it throws its own, too, and one sets off the next.</summary>
+    private void BurstAmongFoes(CharacterState hero)
+    {
+        foreach (var foe in BattleUtil.FoesNear(Object.Position, BurstReach).Where(foe => foe != this).ToArray())
+            Rolling.Strike(foe, hero, Rolling.Bowled);
     }
 
     /// <summary>Another of its kind was in it, and takes its place a second later.</summary>

@@ -15,8 +15,8 @@ public sealed partial class ThirdCamera
     /// <summary>On the way the eye doesn't walk around anybody: there the hero makes a little more room for foes nearer to it.</summary>
     private const float RoomAside = 0.1f, RoomAbove = 0.2f;
 
-    /// <summary>Further up lie the portraits, and less to the right.</summary>
-    private const float BesidePortraits = -0.62f, FarRight = 0.84f;
+    /// <summary>Who stands so far behind the hero is seen above the buttons, beside the portraits.</summary>
+    private const float BesidePortraits = -0.62f, FarRight = 0.84f, AboveButtons = 1.2f;
 
     /// <summary>The hero stays at least so tall, as a share of the picture: who is too far away for that isn't in it.</summary>
     private const float LeastHero = 0.16f;
@@ -24,11 +24,8 @@ public sealed partial class ThirdCamera
     /// <summary>On open maps the tracker lies to the left, and foes whom one doesn't fight walk about everywhere: there the hero stays nearer to the middle.</summary>
     private const float OpenHighest = 0.4f, OpenLeftmost = -0.15f;
 
-    /// <summary>For a boss who is no further away than this they may look smaller, most where he stands so far before them and fills the picture.</summary>
-    private const float BossFrame = 7.5f, LeastBesideBoss = 0.19f, LeastBehindBoss = 0.18f, BossBefore = 1.5f;
-
-    /// <summary>One who has climbed so high above the hero is seen whole, too, for which the hero may look smaller.</summary>
-    private const float LeastBelowBoss = 0.11f, BossAbove = 1.5f;
+    /// <summary>Before a boss, who is seen from head to foot, the hero may look smaller and stand a little lower; most so when he has climbed high above them.</summary>
+    private const float LeastBeforeBoss = 0.135f, LeastBelowBoss = 0.11f, BossAbove = 1.5f, LowestBeforeBoss = -0.52f, BossFar = 9;
 
     /// <summary>Who stands so near belongs into it; a boss, and whom the hero fights, from further away, too.</summary>
     private const float FrameNear = 5, FrameFar = 6.5f, FriendsNear = 1.8f;
@@ -66,7 +63,7 @@ public sealed partial class ThirdCamera
                 continue;
             var isGreat = foes[i] == boss || foes[i] == target;
             var feet = FootOf(foes[i].Object) - player.Position;
-            if (feet.Length() >= (isGreat ? FrameFar : IsOnOpenMap ? 0 : near))
+            if (feet.Length() >= (foes[i] == boss ? BossFar : isGreat ? FrameFar : IsOnOpenMap ? 0 : near))
                 continue;
             var height = HeightOf(foes[i].Object) + (foes[i].IsOpen ? ArrowHeight : BarHeight);
             if (foes[i] != boss)
@@ -82,7 +79,7 @@ public sealed partial class ThirdCamera
         }
 
         // A boss who has fallen is no foe any more, but one looks at him until his bar goes.
-        if (boss != null && boss.isDie && !foes.Contains(boss) && FootOf(boss.Object) - player.Position is var fallen && fallen.Length() < FrameFar)
+        if (boss != null && boss.isDie && !foes.Contains(boss) && FootOf(boss.Object) - player.Position is var fallen && fallen.Length() < BossFar)
             framed.Add((fallen, BarHeight, true));
 
         // Friends fight where one sees them, unless they have gone far ahead.
@@ -109,13 +106,10 @@ public sealed partial class ThirdCamera
         if (SceneBaseManager.instance.Alive()?.escortNPC.Alive() is { isDie: false } cart && cart.Object != player
             && FootOf(cart.Object) - player.Position is var there && there.Length() < FrameFar)
             framed.Add((there + Vector3.Cross(Vector3.UnitY, into) * CartHalf, 0, false));
-        var least = boss != null && Way(player, boss) is var toBoss && toBoss.Length() < BossFrame
-            ? Maths.Lerp(LeastBesideBoss, LeastBehindBoss, Math.Clamp(-Vector3.Dot(toBoss, into) / BossBefore, 0, 1)) : LeastHero;
-        if (boss != null)
-            least = Maths.Lerp(least, Math.Min(least, LeastBelowBoss), Math.Clamp((FootOf(boss.Object).Y - player.Position.Y) / BossAbove, 0, 1));
+        var least = boss == null ? LeastHero : Maths.Lerp(LeastBeforeBoss, LeastBelowBoss, Math.Clamp((FootOf(boss.Object).Y - player.Position.Y) / BossAbove, 0, 1));
         var most = Math.Max(HeightOf(player) / (2 * HalfHeight * least) - _distanceToPlayer, 0);
         away = Math.Min(away, most);
-        return framed.Count == 1 && !IsOnOpenMap ? (goal, away) : Fit(goal, away, above, Math.Min(FrameFurthest, most - away));
+        return Fit(goal, away, above, Math.Min(FrameFurthest, most - away));
     }
 
     /// <summary>Moves a goal of the camera so that all who are framed stand in that part, if need be seen from further away.</summary>
@@ -169,7 +163,7 @@ public sealed partial class ThirdCamera
         for (var i = 0; i < framed.Count; i++)
         {
             var (feet, height, hasHead) = framed[i];
-            high = Math.Min(high, Bound(feet, i == 0 ? HerosLowest : Lowest));
+            high = Math.Min(high, Bound(feet, i > 0 ? Lowest : HasBoss ? LowestBeforeBoss : HerosLowest));
             if (i == 0 && !IsOnOpenMap)
                 low = Bound(feet, HerosHighest + (HasBoss ? 0 : RoomAbove));
             if (hasHead)
@@ -196,7 +190,7 @@ public sealed partial class ThirdCamera
         {
             var feet = framed[i].Feet;
             var (side, far) = (Vector3.Dot(feet, right), Vector3.Dot(feet - eye - into * deep, forward) * wide);
-            if (i > 0 && Vector3.Dot(feet, into) > 0.5f)
+            if (i > 0 && Vector3.Dot(feet, into) > AboveButtons)
             {
                 left = Math.Max(left, side - far * FarRight);
                 most = Math.Min(most, side - far * BesidePortraits);

@@ -41,6 +41,9 @@ public sealed partial class ThirdCamera
     /// <summary>Heights of the eye, in degrees: low enough for faces and far things, a little higher over a crowd, and over marked ground, which one has to read.</summary>
     private const float OnTheWay = 19, InCrowd = 23, OverMarks = 32;
 
+    /// <summary>Under somebody tall the eye sinks again, so that his face and his raised hand are seen with what he marks.</summary>
+    private const float UnderTall = 24, TallFrom = 1.3f, TallTo = 2.3f;
+
     /// <summary>One looks at a fight from this share of the distance that its place has.</summary>
     private const float Closer = 0.78f;
 
@@ -67,7 +70,7 @@ public sealed partial class ThirdCamera
     private const float PraiseStep = 0.55f;
 
     /// <summary>Whoever is given something is seen from nearer by, beside what lies on the right and below the stars.</summary>
-    private const float BelowStars = 0.16f, AdmiredAside = 0.7f, AdmiredDistance = 2.35f, AdmiredWidth = 2.1f, ArmsLength = 0.7f;
+    private const float BelowStars = 0.16f, AdmiredAside = 0.7f, AdmiredDistance = 2.35f, AdmiredWidth = 2.1f, ArmsLength = 1.05f;
 
     /// <summary>Who lies this far behind the winner may stay in the picture.</summary>
     private const float Behind = 0.6f, BehindGuest = 0.2f, BehindTower = 1.4f, BesideTower = 2.2f, BeforeTower = 1;
@@ -193,6 +196,16 @@ public sealed partial class ThirdCamera
             return;
         }
 
+        // Somebody talks to the winners: they are seen as in any other talk, and then all stand in their row again.
+        if (isPraising && (Company.IsSpeakerSeen || !UIFubenTaskDialogue.IsOpen))
+        {
+            var hasSpoken = talkers.Count > 0;
+            if (LookAtTalkers(player))
+                return;
+            if (hasSpoken)
+                Cut();
+        }
+
         if (isPraising && UIFubenTaskDialogue.IsOpen)
         {
             // Beside them stands the portrait of who speaks, below lie the words.
@@ -231,7 +244,7 @@ public sealed partial class ThirdCamera
         {
             (goal, away) = Crowd(player, foes);
             if (!IsOnOpenMap)
-                WalkAround(player);
+                WalkAround(player, foes);
             away -= _distanceToPlayer * (1 - Closer);
             // Also when he falls: that is what one has fought for.
             if (GameLibrary.bossBlood.Alive()?.Boss.Alive() is { } boss && Way(player, boss) is var way && way.Length() is > 0 and < Near)
@@ -322,7 +335,8 @@ public sealed partial class ThirdCamera
     {
         if (EffectBossWarn.Shown.Count > 0)
             markedAt = Time.Seconds;
-        var height = IsMarked ? OverMarks : isHandToHand ? InCrowd : OnTheWay;
+        var tall = GameLibrary.bossBlood.Alive()?.Boss.Alive() is { } boss ? Math.Clamp((HeightOf(boss.Object) - TallFrom) / (TallTo - TallFrom), 0, 1) : 0;
+        var height = IsMarked ? Maths.Lerp(OverMarks, UnderTall, tall) : isHandToHand ? InCrowd : OnTheWay;
         return Math.Min(_angle, height + Math.Max(0, _angle - Usual) / 2);
     }
 

@@ -165,7 +165,8 @@ public sealed partial class ThirdCamera
             if (IsBeforeTalkers(faint[i]) || IsLooming(faint[i]))
                 goal = 0;
             goal = Math.Min(goal, InForeground(faint[i]));
-            model.Presence = Maths.MoveTowards(model.Presence, goal, (1 - Faint) * Time.RealDelta / FadeSeconds);
+            var isNewPicture = talkers.Count > 0 && Time.Frame <= cutUntil;
+            model.Presence = isNewPicture ? goal : Maths.MoveTowards(model.Presence, goal, (1 - Faint) * Time.RealDelta / FadeSeconds);
             if (model.Presence >= 1)
                 faint.RemoveAt(i);
         }

@@ -22,7 +22,7 @@ public sealed partial class ThirdCamera
     /// <summary>A little less light falls on companions than on the player's hero.</summary>
     private const float ShareOfFriends = 0.5f;
 
-    /// <summary>Who talks at night is lit like the portrait beside them.</summary>
+    /// <summary>Who talks or cheers at night is lit like the portrait beside them, from the first moment of a picture on.</summary>
     private const float TalkAtNight = 1;
 
     /// <summary>Whoever is open stands in the brightest light, at once, and the place around them is as dim as under a warning. More light than that would bleach them.</summary>
@@ -53,6 +53,13 @@ public sealed partial class ThirdCamera
             spot = 1 + TalkAtNight * (1 - day);
         }
 
+        for (var i = 0; isPraising && talkers.Count == 0 && i < winners.Length; i++)
+        {
+            if (winners[i] != null)
+                stars.Add(winners[i]);
+            spot = 1 + TalkAtNight * (1 - day);
+        }
+
         var isFighting = talkers.Count == 0 && SceneBaseManager.instance.Alive() is { isFinish: false, isDungeonsEnd: false };
         if (isFighting)
         {
@@ -77,7 +84,7 @@ public sealed partial class ThirdCamera
             goal = 1 - (1 - goal) * day;
         }
 
-        LightOnly(spot);
+        LightOnly(spot, isFighting);
         LightFriends(isFighting && !IsOnOpenMap, 1 + (spot - 1) * ShareOfFriends);
         m_Camera.Backdrop = Maths.MoveTowards(m_Camera.Backdrop, goal, (goal < m_Camera.Backdrop ? GoingIn : ComingBack) * Time.RealDelta);
     }
@@ -107,7 +114,7 @@ public sealed partial class ThirdCamera
     }
 
     /// <summary>Whoever isn't fought any more, or has said enough, steps back out of the light.</summary>
-    private void LightOnly(float spot)
+    private void LightOnly(float spot, bool isFighting)
     {
         foreach (var star in stars)
         {
@@ -124,8 +131,8 @@ public sealed partial class ThirdCamera
             }
 
             var (body, isStar, isHero) = (lit[i], stars.Contains(lit[i]), lit[i] == outlined && talkers.Count == 0);
-            (body.TakesDye, body.Lit) = (isStar && !isHero ? DyeOfBoss : 1, Maths.MoveTowards(body.Lit, !isStar ? 1 : body == open ? Math.Max(spot, Math.Min(spot * OnOpen, Brightest)) : spot, Time.RealDelta * (open != null ? AtOnce : 1)));
-            body.IsOutOfShade = isStar && (isHero || talkers.Count > 0);
+            (body.TakesDye, body.Lit) = (isStar && !isHero ? DyeOfBoss : 1, Maths.MoveTowards(body.Lit, !isStar ? 1 : body == open ? Math.Max(spot, Math.Min(spot * OnOpen, Brightest)) : spot, Time.Frame <= cutUntil && !isFighting ? 1 : Time.RealDelta * (open != null ? AtOnce : 1)));
+            body.IsOutOfShade = isStar && (isHero || !isFighting);
             if (!isStar && body.Lit == 1)
                 lit.RemoveAt(i);
         }

@@ -33,6 +33,12 @@ public sealed partial class ThirdCamera
     /// <summary>Whoever speaks is seen alone from so near that they are as high as this share of the picture, the more so the quieter the line; feet may be behind the words.</summary>
     private const float StarsHeight = 0.78f, QuietHeight = 1.1f, NearestStar = 1.3f;
 
+    /// <summary>Whoever goes on is seen from a little further away, with room for whom they talk to.</summary>
+    private const float GoesOnHeight = 0.6f, GoesOnAside = 0.34f;
+
+    /// <summary>Half a face and half a body, in heights. Who stands no further behind the speaker than this share of the way is cut by an edge, not seen beyond them.</summary>
+    private const float HalfFace = 0.36f, HalfBody = 0.5f, BesideStar = 1.12f;
+
     /// <summary>Their eyes are at this height of the picture, from -1 to 1, lower under a tall hat; they stand a little aside: there is room before their eyes.</summary>
     private const float EyesUp = 0.26f, EyesLowest = -0.1f, HeadsTop = 0.94f, BesideMiddle = 0.16f;
 
@@ -57,7 +63,11 @@ public sealed partial class ThirdCamera
     private ModelRenderer? star, starsPartner;
     private Sight? starsSight;
     private float starSince;
-    private bool isQuiet;
+    private bool isQuiet, goesOn;
+
+    /// <summary>The picture of who speaks, from its nearest, and whose faces its edges would cut: they aren't in it.</summary>
+    private (Vector3 Eye, Vector3 Forward, float Far) starsPicture;
+    private readonly List<SceneObject> cropped = [];
 
     /// <summary>By how many degrees one looks from the side.</summary>
     private float pan, panPace;
@@ -79,14 +89,16 @@ public sealed partial class ThirdCamera
     /// <summary>In town or on an open map: nobody fights for a level.</summary>
     internal static bool IsAmongPeople => SceneBaseManager.instance == null || IsOnOpenMap;
 
-    /// <summary>Another line begins. Who answers is seen from near; whoever goes on is seen with the others again, every other time.</summary>
+    /// <summary>Another line begins. Whoever speaks is large: who answers from near, and whoever goes on from a little further away, every other time.</summary>
     internal void Listen(ModelRenderer? speaker, ModelRenderer? partner, bool isFirst, bool isQuiet)
     {
-        var goesOn = !isFirst && speaker == star;
-        CutsToTalk |= speaker != null && !goesOn;
-        (star, starsPartner, this.isQuiet) = (goesOn && !isQuiet ? null : speaker, partner, isQuiet);
-        starSince = Time.RealSeconds + (isFirst ? Overview : 0);
+        var isSame = !isFirst && speaker == star;
+        CutsToTalk |= speaker != null && !isSame;
+        goesOn = isSame && !isQuiet && !goesOn;
+        (star, starsPartner, this.isQuiet) = (speaker, partner, isQuiet);
+        starSince = Time.RealSeconds + (isFirst && !isPraising ? Overview : 0);
         starsPan = null;
+        cropped.Clear();
     }
 
     /// <summary>Looks at who speaks.</summary>
@@ -102,8 +114,9 @@ public sealed partial class ThirdCamera
         var (half, scale) = (HalfHeight, body.Object.LocalScale.Y);
         var (height, eyes, width) = (model.Plain.High.Y * scale, model.EyeHeight * scale, (model.Plain.High.X - model.Plain.Low.X) * scale);
         var size = Math.Max((height + eyes / EyesOfUs) / 2, width * WidthCounts);
-        var far = Math.Max(NearestStar, size / (2 * half * (isQuiet && height < Tall ? QuietHeight : StarsHeight)));
-        far *= 1 - ComesNearer * Math.Clamp(age / NearerSeconds, 0, 1);
+        var far = Math.Max(NearestStar, size / (2 * half * (isQuiet && height < Tall ? QuietHeight : goesOn ? GoesOnHeight : StarsHeight)));
+        var nearest = far * (1 - ComesNearer);
+        far = Maths.Lerp(far, nearest, Math.Clamp(age / NearerSeconds, 0, 1));
         var right = Vector3.Cross(Vector3.UnitY, IntoPicture);
         var side = starsPartner.Alive() is { } partner ? MathF.Sign(Vector3.Dot(partner.Foot - body.Foot, right)) : 0;
         if (!wasSeen || starsPan is null)
@@ -114,8 +127,10 @@ public sealed partial class ThirdCamera
             Cut(); // on the way there one would pass others
         var above = Math.Min(StarsAngle - _angle, 0);
         var up = Math.Clamp(HeadsTop - (height - eyes) / (half * far), EyesLowest, EyesUp);
-        var seen = body.Foot + Vector3.UnitY * (eyes - up * half * far) + right * (side * BesideMiddle * half * far);
+        var seen = body.Foot + Vector3.UnitY * (eyes - up * half * far) + right * (side * (goesOn ? GoesOnAside : BesideMiddle) * half * far);
         starsSight = new Sight(Object.Position, body.Object, eyes, AroundStar);
+        var forward = Vector3.Transform(IntoPicture, Maths.Turn(-around, Vector3.UnitY));
+        starsPicture = (seen - forward * nearest, forward, nearest);
         GoAround(around);
         Go(seen - player.Position - new Vector3(0, _heightOfSet, 0), far - _distanceToPlayer, above, GlideSeconds);
         return true;
@@ -143,7 +158,9 @@ public sealed partial class ThirdCamera
             talkers.Add(player);
             foreach (var partner in Partners)
                 Add(partner);
-            if (Partners.Count == 0)
+            for (var i = 0; isPraising && i < winners.Length; i++)
+                Add(winners[i].Alive()?.Object);
+            if (Partners.Count == 0 && !isPraising)
                 Add(GameLibrary.bossBlood.Alive()?.Boss.Alive()?.Object);
             Add(Company.Speaking.Alive()?.Object);
         }
@@ -284,7 +301,21 @@ public sealed partial class ThirdCamera
     private bool IsBeforeTalkers(SceneObject unit) =>
         HidesStar(unit) || talkers.Count > 0 && !talkers.Contains(unit) && Vector3.Dot(FootOf(unit), IntoPicture) < talkDepth - Before;
 
-    /// <summary>Somebody stands before who speaks, or so near that one would see little but their back.</summary>
+    /// <summary>Somebody stands before who speaks, or so near that one would see little but their back, or half in the picture.</summary>
     private bool HidesStar(SceneObject unit) => starsSight is { } sight && star.Alive() is { } body && unit != body.Object
-        && (sight.IsHiddenBy(unit) || Vector3.Dot(FootOf(unit) - Object.Position, Object.Forward) < Vector3.Dot(body.Foot - Object.Position, Object.Forward) * InOnesFace);
+        && (IsCropped(unit) || sight.IsHiddenBy(unit) || Vector3.Dot(FootOf(unit) - Object.Position, Object.Forward) < Vector3.Dot(body.Foot - Object.Position, Object.Forward) * InOnesFace);
+
+    /// <summary>An edge of the picture would cut somebody's face, or only an arm of theirs would reach in. It stays so for the whole line.</summary>
+    private bool IsCropped(SceneObject unit)
+    {
+        if (cropped.Contains(unit))
+            return true;
+        var (way, height) = (FootOf(unit) - starsPicture.Eye, HeightOf(unit));
+        var deep = Vector3.Dot(way, starsPicture.Forward);
+        var beyondEdge = Math.Abs(Vector3.Dot(way, Vector3.Cross(Vector3.UnitY, starsPicture.Forward))) - deep * HalfHeight * Input.ScreenWidth / Input.ScreenHeight;
+        if (deep > starsPicture.Far * BesideStar || beyondEdge < -height * HalfFace || beyondEdge > height * HalfBody)
+            return false;
+        cropped.Add(unit);
+        return true;
+    }
 }

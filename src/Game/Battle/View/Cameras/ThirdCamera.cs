@@ -48,6 +48,7 @@ public sealed partial class ThirdCamera : Component
     protected override void OnStarted()
     {
         BeginZoom();
+        IsOpen(Object.Position, 0); // what takes a while to find is found before the fight
         var light = Scenery.Current.Light;
         if (newFogStart == 0 && newFogEnd == 0)
             return;

@@ -24,6 +24,8 @@ public partial class UITheBattle
     private void OnBGClick()
     {
         CancelCalls(OnBGClick);
+        if (Time.RealSeconds - shownAt < UntilRead)
+            Hurry();
         Notices.Of(mobaBG.Object).Click = null;
         ShowMore();
     }
@@ -36,6 +38,9 @@ public partial class UITheBattle
 
     /// <summary>Shows beside the winners who is better off with what was found, and then goes on. False when nobody is.</summary>
     private partial bool ShowFinds(Action then);
+
+    /// <summary>What comes next is as short as it can be.</summary>
+    private partial void Hurry();
 
     /// <summary>How long a victory waits for a press before it goes on by itself; 0 for ever.</summary>
     private partial float Patience();

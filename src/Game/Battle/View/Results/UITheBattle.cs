@@ -10,7 +10,7 @@ namespace Harbour.Game;
 public sealed partial class UITheBattle : GUIBase
 {
     /// <summary>Seconds until the takings show, while the stars still land.</summary>
-    private const float UntilTakings = 0.8f;
+    private const float UntilTakings = 0.4f;
     private const float UntilReasons = 1.1f;
 
     /// <summary>Nobody has seen what came up a moment ago.</summary>
@@ -92,6 +92,7 @@ public sealed partial class UITheBattle : GUIBase
     protected override void ShowHandler()
     {
         base.ShowHandler();
+        shownAt = Time.RealSeconds;
         head.Find(isWin ? "UI_Wins" : "UI_Lose")!.Active = true;
         sceneNode = QvDataNodeTable<SceneNode>.GetSingleton().FindDataByType(GameLibrary.dungeonId);
         var advice = ResultPanel.Find("FailedPanel")!;
@@ -183,8 +184,9 @@ public sealed partial class UITheBattle : GUIBase
         idea.GetComponent<Label>()!.Text = words ?? "";
     }
 
-    /// <summary>The player pressed before the page was whole: they want to go on.</summary>
-    private bool isHurried;
+    /// <summary>Who presses so soon hasn't read the page: they want to go on.</summary>
+    private const float UntilRead = 2;
+    private float shownAt;
 
     /// <summary>Stars and takings are one page. Who presses before it is whole sees all of it at once.</summary>
     private void AwaitTakings()
@@ -194,7 +196,7 @@ public sealed partial class UITheBattle : GUIBase
         {
             if (GameLibrary.receiveGoods is null) // the server hasn't told yet
                 return;
-            isHurried = true;
+            Hurry();
             ShowCloseAnAccount();
         };
     }

@@ -24,10 +24,6 @@ public sealed class TalkView : Component
     /// <summary>Who hurries a line reads it so much faster, and needn't press again for the next one.</summary>
     private const float InHurry = 0.4f;
 
-    /// <summary>Who turns a line over turns a short one behind it over, too, after a glance at it.</summary>
-    private const float Glance = 0.45f, GlanceALetter = 0.015f;
-    private const int ShortLine = 30;
-
     private const float Brisk = 2;
 
     /// <summary>Who has moved the pointer is about to press.</summary>
@@ -59,9 +55,6 @@ public sealed class TalkView : Component
     /// <summary>A line of this talk was hurried: the others are there at once.</summary>
     private bool isBrisk;
 
-    /// <summary>The player has turned the last line over; and this one is short.</summary>
-    private bool isTurned, isPassing;
-
     /// <summary>Who has read the line needn't press for the next one.</summary>
     public bool TurnsByItself { get; set; }
 
@@ -92,7 +85,6 @@ public sealed class TalkView : Component
         line.Pace = TurnsByItself ? Brisk : 1;
         line.Say(Speaker.Read(text));
         isBrisk &= !isFirst;
-        (isPassing, isTurned) = (isTurned && !isFirst && GoesOn && playerContont.Text.Length <= ShortLine, false);
         if (isBrisk)
             line.Finish();
         company.Hold(holds);
@@ -101,22 +93,9 @@ public sealed class TalkView : Component
         StepIn();
     }
 
-    /// <summary>A touch asks for what comes next.</summary>
-    public void Touch()
-    {
-        isBrisk = isTurned = true;
-        Turned?.Invoke();
-    }
-
     /// <summary>Shows what is still to be said of the line.</summary>
     /// <returns>Whether there was anything.</returns>
-    public bool Finish()
-    {
-        if (!line.Finish())
-            return false;
-        (isHurried, isBrisk, isTurned) = (true, true, false);
-        return true;
-    }
+    public bool Finish() => line.Finish() && (isHurried = isBrisk = true);
 
     protected override void OnCreated()
     {
@@ -145,10 +124,10 @@ public sealed class TalkView : Component
         }
 
         if (age > KeyPause && (Input.WentDown(Key.Enter) || Input.WentDown(Key.Space)))
-            Touch();
+            Turned?.Invoke();
     }
 
-    private float ReadingSeconds => isPassing ? Glance + GlanceALetter * playerContont.Text.Length : line.ReadingSeconds * (isHurried ? InHurry : 1);
+    private float ReadingSeconds => line.ReadingSeconds * (isHurried ? InHurry : 1);
 
     /// <summary>Whoever hesitates, is ashamed or whispers is listened to from nearer by.</summary>
     private static bool IsQuiet(string text, string gestures) =>

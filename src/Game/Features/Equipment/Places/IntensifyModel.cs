@@ -141,11 +141,18 @@ public sealed class IntensifyModel : GUIBase
         else if (!HasMaterials(next))
             Tell(101474);
         else
-        {
-            MessageController.Instance.Send(MessageID.new_equip_pos_stronger_req,
-                new JsonMap { ["heroId"] = (int)hero.id, ["posId"] = data.Site, ["types"] = type }, C2SMessageType.ActiveWait);
-        }
+            Send(hero, data, type);
     }
+
+    /// <summary>Raises all places of a hero as far as the player's gold goes.</summary>
+    internal static void StrengthenAll(HeroData hero)
+    {
+        if (hero.equipSite.Values.MinBy(static place => place.IntensifyLevel) is { } weakest)
+            Send(hero, weakest, CanStrengthenAll ? AllPlaces : OneLevel);
+    }
+
+    private static void Send(HeroData hero, EquipData place, int type) => MessageController.Instance.Send(MessageID.new_equip_pos_stronger_req,
+        new JsonMap { ["heroId"] = (int)hero.id, ["posId"] = place.Site, ["types"] = type }, C2SMessageType.ActiveWait);
 
     /// <summary>Whether a place can grow further, whatever it costs.</summary>
     public bool NextSite(EquipData data, EquipmentSiteItemContext oContext) =>

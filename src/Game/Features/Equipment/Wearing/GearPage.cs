@@ -18,12 +18,18 @@ public abstract class GearPage : GUIBase
     public SceneObject flight, burst;
     public GUISingleButton mask;
 
+    /// <summary>Nobody has read the page sooner.</summary>
+    private const float UntilRead = 2;
+    private float shownAt;
+    private bool isEnough;
+
     /// <summary>What comes after it.</summary>
     protected Action? then;
 
     protected override void ShowHandler()
     {
         base.ShowHandler();
+        shownAt = Time.RealSeconds;
         AudioController.Instance.PlayUISound("reward", false, true);
         ThirdCamera.instance.Alive()?.Admire();
     }
@@ -59,11 +65,25 @@ public abstract class GearPage : GUIBase
             : BattleUtil.WorldToScreenPoint(ThirdCamera.FootOf(wearer.Object) + Vector3.UnitY * (ThirdCamera.HeightOf(wearer.Object) * Chest));
     }
 
-    /// <summary>One looks at who wears it; a press, and one has looked enough.</summary>
-    protected static IEnumerator Look(float seconds)
+    /// <summary>From now on a press only says that one has looked enough.</summary>
+    protected void TakePresses() => mask.onClick = () =>
     {
-        for (var passed = 0f; passed < seconds && !Input.PointerWentDown && !Input.WentDown(Key.Enter); passed += Time.RealDelta)
+        NotePress();
+        isEnough = true;
+    };
+
+    /// <summary>One looks at who wears it, until a press.</summary>
+    protected IEnumerator Look(float seconds)
+    {
+        for (var passed = 0f; passed < seconds && !isEnough && !StoryWay.IsHurried; passed += Time.RealDelta)
             yield return null;
+    }
+
+    /// <summary>The player has pressed something here.</summary>
+    protected void NotePress()
+    {
+        if (Time.RealSeconds - shownAt < UntilRead)
+            StoryWay.Hurry();
     }
 
     protected void Leave()

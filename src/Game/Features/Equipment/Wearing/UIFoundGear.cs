@@ -50,9 +50,22 @@ public sealed class UIFoundGear : GearPage
         foot.LocalPosition += Vector3.UnitY * missing;
         Shorten(missing);
         wearBtn.onClick = PutOn;
-        CallLater(LetLeave, StoryWay.IsOn ? UntilSeen : UntilTouched);
         if (!StoryWay.IsOn)
+        {
+            CallLater(() => mask.onClick = Leave, UntilTouched);
             return;
+        }
+
+        // Who presses before it was seen needn't press again.
+        var seenAt = Time.RealSeconds + UntilSeen;
+        mask.onClick = () =>
+        {
+            mask.onClick = null;
+            NotePress();
+            CancelCalls(PutOn);
+            finds.ForEach(GearFinds.Wear);
+            CallLaterInRealTime(Leave, Math.Max(0, seenAt - Time.RealSeconds));
+        };
         HideFoot();
         CallLater(PutOn, Reading);
     }
@@ -94,9 +107,8 @@ public sealed class UIFoundGear : GearPage
 
     private IEnumerator Wear()
     {
-        CancelCalls(LetLeave);
         HideFoot();
-        mask.onClick = null;
+        TakePresses();
         finds.ForEach(GearFinds.Wear);
         foreach (var (i, find) in finds.Take(rows.Count).Index())
         {
@@ -107,14 +119,6 @@ public sealed class UIFoundGear : GearPage
         yield return Look(FlightSeconds + Admiring + (StoryWay.IsOn ? ReadingOn : 0));
         Leave();
     }
-
-    private void LetLeave() => mask.onClick = () =>
-    {
-        CancelCalls(PutOn);
-        if (StoryWay.IsOn)
-            finds.ForEach(GearFinds.Wear);
-        Leave();
-    };
 }
 
 /// <summary>One of the pieces.</summary>
@@ -154,7 +158,7 @@ public partial class UITheBattle
         if (StoryWay.IsOn)
         {
             // The page of the result has told for whom these are. Who is in a hurry puts on everything.
-            var small = finds.FindAll(find => isHurried || !GearFinds.IsNews(find));
+            var small = finds.FindAll(find => StoryWay.IsHurried || !GearFinds.IsNews(find));
             small.ForEach(GearFinds.Wear);
             finds.RemoveAll(small.Contains);
         }

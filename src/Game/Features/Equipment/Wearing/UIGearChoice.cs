@@ -48,7 +48,11 @@ public sealed class UIGearChoice : GearPage
     {
         base.Init();
         CallLater(LetChoose, UntilSeen);
-        CallLater(() => mask.onClick = taken == null ? Leave : null, UntilTouched);
+        CallLater(() =>
+        {
+            if (taken == null)
+                mask.onClick = Leave;
+        }, UntilTouched);
     }
 
     protected override void ShowHandler()
@@ -74,12 +78,13 @@ public sealed class UIGearChoice : GearPage
         if (taken != null)
             return;
         taken = row;
+        NotePress();
         ClientSendDataMgr.GetSingle().GetItemSend().SendUseItem(tray, "", 1, row.Option.Piece.Id);
     }
 
     private IEnumerator Wear(GearChoiceRow row)
     {
-        mask.onClick = null;
+        TakePresses();
         foreach (var other in rows.Where(other => other != row))
             other.Fade();
         foreach (var done in rows)

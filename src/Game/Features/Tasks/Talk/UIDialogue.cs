@@ -5,7 +5,7 @@ namespace Harbour.Game;
 
 /// <summary>
 /// Somebody in town speaks: one line of a task's dialogue, or what is on their mind. A touch shows the whole line, the next one
-/// asks the server how the dialogue goes on. Who turns lines over unread wants to go on: the rest is left out.
+/// asks the server how the dialogue goes on. Who turns lines over unread wants to go on: the rest stands on the next level's card.
 /// </summary>
 public sealed class UIDialogue : GUIBase
 {
@@ -15,6 +15,9 @@ public sealed class UIDialogue : GUIBase
     /// <summary>Nobody reads a letter faster, and so many lines turned over faster than that are no accident.</summary>
     private const float SecondsALetter = 0.025f;
     private const int MostUnread = 2;
+
+    /// <summary>Who is in a hurry anyway hasn't read a short one sooner, either.</summary>
+    private const float LeastSeconds = 1.5f;
     private const string Guide = "UI Root/UINoviceGuidePanel(Clone)";
 
     /// <summary>Hears that a line of a task was read, with the number of whom the player talks to.</summary>
@@ -32,7 +35,9 @@ public sealed class UIDialogue : GUIBase
     private float awaited;
 
     private float saidAt;
-    private int unread;
+
+    /// <summary>How many lines were turned over unread, and the number of the first.</summary>
+    private int unread, firstUnread;
 
     public UIDialogue() => instance = this;
 
@@ -74,14 +79,14 @@ public sealed class UIDialogue : GUIBase
         tipsLabel = Object.Find("Tip")!;
         talk = Object.GetComponent<TalkView>()!;
         talk.Turned = OnNextStep;
-        Notices.Of(NextStepButton).Click = _ => talk.Touch();
+        Notices.Of(NextStepButton).Click = _ => OnNextStep();
         // Who presses what the line leads to has read it.
         Notices.Of(acceptBtn).Click = Notices.Of(completeBtn).Click = _ =>
         {
             talk.Finish();
             OnNextStep();
         };
-        Notices.Of(CloseButton).Click = _ => OnSkipClick();
+        Notices.Of(CloseButton).Click = _ => Leave();
     }
 
     protected override void OnLoadData() => Control.HideGUI(true);
@@ -89,6 +94,7 @@ public sealed class UIDialogue : GUIBase
     protected override void ShowHandler()
     {
         ShowTown(false);
+        Unsaid.Forget();
         RefreshDialogueData();
     }
 
@@ -154,22 +160,43 @@ public sealed class UIDialogue : GUIBase
 
     private void OnNextStep()
     {
+        var isUnread = !Tasks.isSmalltalk && Time.RealSeconds - saidAt < Math.Max(StoryWay.IsHurried ? LeastSeconds : 0, SecondsALetter * talk.playerContont.Text.Length);
+        if (isUnread && StoryWay.IsHurried && Time.RealSeconds >= awaited)
+        {
+            Leave();
+            return;
+        }
+
         if (talk.Finish() || Time.RealSeconds < awaited)
             return;
-        if (Tasks.isSmalltalk || Tasks.CurrentShowDialogItem is not { isLast: false })
+        if (Tasks.isSmalltalk || Tasks.CurrentShowDialogItem is not { isLast: false, user: [var line, ..] })
         {
             OnClose();
             return;
         }
 
-        if (Time.RealSeconds - saidAt < SecondsALetter * talk.playerContont.Text.Length && ++unread >= MostUnread)
+        if (isUnread && ++unread == 1)
+            firstUnread = line;
+        if (isUnread && unread >= MostUnread)
         {
-            OnSkipClick();
+            Leave();
             return;
         }
 
         awaited = Time.RealSeconds + Patience;
         OnChatFinishEvent?.Invoke(Tasks.npcid);
+    }
+
+    /// <summary>The player doesn't hear them out: what wasn't read stands on the next level's card.</summary>
+    private void Leave()
+    {
+        StoryWay.Hurry();
+        if (Tasks.CurrentShowDialogItem is { user: [var line, ..] })
+            Unsaid.KeepFrom(unread > 0 ? firstUnread : line);
+        if (Tasks.CurrentShowDialogItem is { isLast: false })
+            OnSkipClick();
+        else
+            OnClose();
     }
 
     private void OnClose()

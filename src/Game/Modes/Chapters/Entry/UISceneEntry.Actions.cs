@@ -152,6 +152,8 @@ public sealed partial class UISceneEntry
             return;
         }
 
+        Unsaid.Forget();
+        HeroArrivals.Meet();
         var team = Team;
         if (!IsThere(team.FirstOrDefault()))
         {

@@ -22,6 +22,11 @@ public sealed partial class UISceneEntry
 
     private const float MarkSeconds = 0.8f;
 
+    /// <summary>How somebody new comes to their place.</summary>
+    private const float StepsIn = 2.2f, StepSeconds = 0.35f, UntilStep = 0.5f;
+
+    public Label said;
+
     /// <summary>What the heroes' power is for: how much the level asks for.</summary>
     public Label LaPower;
 
@@ -89,6 +94,28 @@ public sealed partial class UISceneEntry
         float Brings(HeroData? hero) => !IsThere(hero) ? 0 : LineUps.ShareOf(type, hero!) * (Player.GetHeroDataByID(hero!.id)?.fc ?? hero.fc);
 
         bool Helps(HeroData? hero) => IsThere(hero) && LineUps.Reaches(type, hero!);
+    }
+
+    /// <summary>
+    /// Who has hurried here reads now what people said to them on the way, and sees who has joined meanwhile.
+    /// </summary>
+    private void ShowPassed()
+    {
+        said.Text = IsPlain ? Unsaid.Text : "";
+        var isOpen = said.Text.Length > 0;
+        (said.Object.Parent!.Active, introduceLabel.Object.Active) = (isOpen, !isOpen);
+        foreach (var place in itemHeroPlay)
+        {
+            if (place.heroData is not { } hero || !HeroArrivals.Unmet.Contains(hero.id))
+                continue;
+            LaWaits.Text = string.Format(TI18N.GetLang("HeroJoins"), hero.node?.name());
+            if (place.Object.GetComponent<GrowTween>() != null)
+                continue;
+            var step = place.Object.AddComponent<GrowTween>();
+            (step.From, step.Seconds, step.Delay, step.Curve) = (Vector3.One * StepsIn, StepSeconds, UntilStep, new Curve());
+            step.ResetToStart();
+            step.PlayForward();
+        }
     }
 
     private void ShowTeam()
@@ -188,16 +215,11 @@ public sealed partial class UISceneEntry
         return there < places && there < Candidates.Count;
     }
 
-    /// <summary>What lies in the bag is put on at once. Before there is advice to choose from, the way leads straight to what helps most; with nothing left to do, to the hero who leads.</summary>
+    /// <summary>Who is new grows at once, as far as nothing is to be chosen. Before there is advice to choose from, the way leads straight to what helps most; with nothing left to do, to the hero who leads.</summary>
     private static void OnStrongerClick()
     {
-        if (UI_Setting.IsQuiet && NextStep.Find().Kind == NextStep.Kind.Wear && GearFinds.Look() is [var first, ..] finds)
-        {
-            finds.ForEach(GearFinds.Wear);
-            Control.ShowGUI(UIPanelID.UITooltips, EnumOpenUIType.HalfOrChild, false, [string.Format(TI18N.GetLang("PutOnAtOnce"), first.Hero.node?.name() ?? "", first.Piece.Name)]);
+        if (UI_Setting.IsQuiet && NextStep.TakeAll())
             return;
-        }
-
         if (CityWays.IsOpen(GoodAdvice))
             UIPlayerPromotePanelMgr.Instance.SendInfo(isLed: true);
         else if (NextStep.Find() is { Hero: { } hero } next)
@@ -217,6 +239,6 @@ public sealed partial class UISceneEntry
             return;
         Settings.Set(known, 1);
 
-        NextStep.Point(btnStronger.Object, "StrongerFirst", place: (-140, 314)); // over the guest's picture
+        NextStep.Point(btnStronger.Object, "StrongerFirst", place: (-692, 190)); // over the guest's picture
     }
 }

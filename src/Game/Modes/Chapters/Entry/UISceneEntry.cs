@@ -59,6 +59,9 @@ public sealed partial class UISceneEntry : GUIBase
     private const float RoomOfFaces = 500, LargestFace = 1.7f, RoomOfDrops = 138, BesideFaces = 28;
     private static readonly Vector3 DropOnPicture = new(-132, 164, 0);
 
+    /// <summary>There the team's chances stand below their faces.</summary>
+    private static readonly Vector3 ChancesByFaces = new(552, 124, 0);
+
     private static UISceneEntry? instance;
 
     private OpenSourceType type = OpenSourceType.Dungeons;
@@ -115,6 +118,7 @@ public sealed partial class UISceneEntry : GUIBase
             LeaveOut();
         StretchFight(IsPlain && !BtnCleanout.Object.Active);
         ShowFaces(IsPlain);
+        ShowPassed();
     }
 
     public void OnBackBtn()
@@ -244,6 +248,7 @@ public sealed partial class UISceneEntry : GUIBase
         Raise(RoomOfDrops * 2 / 3 * way, gridHeroPlay.Object, BtnLineup.Object);
         gridHeroPlay.Object.LocalPosition += Vector3.UnitX * (BesideFaces * way);
         SvMayReward.Object.LocalPosition += DropOnPicture * way;
+        Object.Find("Chances")!.LocalPosition += ChancesByFaces * way;
     }
 
     /// <summary>Where nothing stands beside it, the way into the fight takes the whole row, and its price the middle above.</summary>

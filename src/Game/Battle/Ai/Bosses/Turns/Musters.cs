@@ -1,0 +1,77 @@
+using System.Numerics;
+using Harbour.Engine;
+
+namespace Harbour.Game;
+
+/// <summary>
+/// He calls for reinforcements. Some come, and so do all whom the player has calmed before: they stand around his floor, on the player's side, and one after the
+/// other does what everybody here knows of them. It meets everybody. Auto has nothing of it.
+/// </summary>
+internal sealed class Musters(Boss_AI mind, CharacterState guest, BossActNode act) : BossTurn(mind, guest, act)
+{
+    private const float Bears = 0.035f, Near = 2, Back = 3.4f, OnAuto = 7;
+
+    /// <summary>The old guests come, and then one of them has something to do every so many seconds.</summary>
+    private const float Arrive = 0.8f, Begins = 2.6f, Period = 3.4f;
+
+    /// <summary>When no more of his own are left he calls again.</summary>
+    private const int Few = 2, Calls = 2;
+
+    private const float WordsSeconds = 2.4f;
+
+    /// <summary>Who comes, and what they do; some only look on.</summary>
+    private readonly BossActNode[] old = [.. QvDataNodeTable<BossActNode>.GetSingleton().DataNodeList!.Values.Where(row => row.level == act.level && row.who != null)];
+
+    private OldGuests? guests;
+    private int called, groups;
+
+    protected override float Longest => CharacterManager.IsSteered ? base.Longest : OnAuto;
+
+    protected override bool IsDone => groups == Calls && others.Count == Calls * InAll && others.TrueForAll(static one => one == null || one.isDie);
+
+    protected override string Tip => "TurnMusters";
+
+    public override void Begin()
+    {
+        base.Begin();
+        Middle = Mind.MiddleOfFloor;
+        CallGroup();
+        if (CharacterManager.Steered is { } hero && BattleUtil.Flat(Middle - hero.Object.Position) is var way && way != Vector3.Zero)
+            Mind.PutUp(Middle + Vector3.Normalize(way) * Back); // from there he looks on
+    }
+
+    public override void Play()
+    {
+        if (CharacterManager.Steered is not { isDie: false } hero)
+            return;
+        if (guests == null && Since > Arrive)
+            guests = OldGuests.Gather(Guest.Object.Parent!, Middle, old.Select(static row => row.who!));
+        Guest.Object.LookAt(hero.Object.Position with { Y = Guest.Object.Position.Y });
+        if (groups < Calls && others.Count == InAll && others.Count(static one => one != null && !one.isDie) < Few)
+        {
+            CallGroup();
+            Mind.Speak(Act.says, WordsSeconds);
+        }
+
+        if (Since < Begins + called * Period || others.Find(static one => one != null && !one.isDie) is not { } foe)
+            return;
+        var acts = Array.FindAll(old, static row => row.marks.Length > 0);
+        var row = acts[called++ % acts.Length];
+        var from = guests!.Speak(row.who!, row.says, WordsSeconds) ?? Middle;
+        Guest.Object.Parent!.GetOrAddComponent<OpenMarks>().Lay(row, from, foe, row.who!);
+    }
+
+    public override void End()
+    {
+        base.End();
+        Mind.Move(Middle);
+        guests.Alive()?.Cheer();
+        Rolling.Startle(Guest);
+    }
+
+    private void CallGroup()
+    {
+        groups++;
+        Call(Bears, n => Around(n * 360f / InAll, Near));
+    }
+}

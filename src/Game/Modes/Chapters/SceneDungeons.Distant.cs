@@ -1,0 +1,39 @@
+using Harbour.Engine;
+
+namespace Harbour.Game;
+
+// Some of those who wait at the end join in from afar while the waves before them are fought: one knows what they do when they come themselves. Nobody does so on auto.
+public partial class SceneDungeons
+{
+    /// <summary>So long after the first foe is near it begins; foes further away than this are no fight yet.</summary>
+    private const float Joins = 2, InFight = 6;
+
+    private const float HeardSeconds = 2.5f;
+
+    private List<BossActNode> distant = [];
+    private BossActNode? heard;
+    private float joinsAt;
+
+    private void HearGuest()
+    {
+        if (distant.Count == 0)
+            return;
+        if (isTaskDialoging || isDungeonsEnd || CharacterManager.Steered is not { isDie: false } hero || distant.FindLast(row => row.wave <= indexSpawn) is not { } act
+            || BattleUtil.FoesNear(hero.Object.Position, InFight).MaxBy(static foe => foe.maxHp) is not { } foe || enemy.Exists(static unit => unit.Alive() is { state: Modestatus.Boss }))
+        {
+            joinsAt = Time.Seconds + Joins;
+            return;
+        }
+
+        if (Time.Seconds < joinsAt || EffectBossWarn.IsMarkedFor(hero, hero.Object.Position))
+            return;
+        joinsAt = Time.Seconds + act.every;
+        var looks = QvDataNodeTable<MonsterAttrNode>.GetSingleton().FindDataByType(sceneNode?.boss ?? 0)?.icon_name ?? "";
+        Object.GetOrAddComponent<OpenMarks>().Lay(act, spwanList[^1].Object.Position, foe, looks);
+        if (heard == null)
+            CharacterManager.GetOrCreate().ShowTip(TI18N.GetLang("MeetsEverybody"));
+        if (heard != act && act.sends == null)
+            SceneUIManager.instance.Alive()?.InsDialogBubble(foe.Object, act.says, HeardSeconds);
+        heard = act;
+    }
+}
