@@ -62,9 +62,9 @@ public partial class Monster_AI
 
     private void Glow()
     {
-        const float least = 0.45f, most = 0.9f;
+        const float least = 0.15f, most = 0.42f, forOthers = 0.2f; // one still sees who they are
         foreach (var skin in thisCs.GetSkins())
-            skin.Alive()?.Dye(Hot, Maths.Lerp(least, most, (Time.Seconds - strikesSince) * thisCs.attackSpeed / Arrives));
+            skin.Alive()?.Dye(Hot, Maths.Lerp(least, targetCs == CharacterManager.Steered ? most : forOthers, (Time.Seconds - strikesSince) * thisCs.attackSpeed / Arrives));
         if (targetCs == CharacterManager.Steered)
             FirstTimes.Tell("GlowsBefore");
     }

@@ -47,8 +47,14 @@ public sealed partial class HUDAndHPBarManager : Component
     public void HUD(SceneObject target, int count, HUDType hType, float time, CharacterState? by = null)
     {
         var struck = target.GetComponent<CharacterState>();
-        if (CharacterManager.playerCS.Alive() is { } player && !Concerns(player, struck, by))
-            return;
+        if (CharacterManager.playerCS.Alive() is { } player)
+        {
+            if (!Concerns(player, struck, by))
+                return;
+            if (hType == HUDType.DamageEnemy && struck != null && struck != player)
+                hType = HUDType.DamagePlayer; // red is what the hero loses, also when a foe burns
+        }
+
         if (hType is HUDType.Cure or HUDType.SuckBlood && struck != null && Math.Abs(count) < struck.maxHp * LeastHelp)
             return; // the bar tells it
         if (!hudDic.TryGetValue(target, out var text) || text == null)
@@ -65,17 +71,18 @@ public sealed partial class HUDAndHPBarManager : Component
         text.Add(count, hType, time, hType switch
         {
             HUDType.DamageEnemy when struck != null => struck.maxHp * PlainWound,
-            HUDType.DamagePlayer or HUDType.Crit when struck != null && by != null => UsualBlow(count, hType, struck, by),
+            HUDType.DamagePlayer or HUDType.Crit when struck != null => UsualBlow(count, hType, struck, by),
             _ => 0,
         }, by.Alive() is { IsMainHero: true } && struck.Alive() is { IsOpen: true });
     }
 
     /// <summary>What all blows are compared with: one sees how hard one was without reading it.</summary>
-    private float UsualBlow(int count, HUDType kind, CharacterState struck, CharacterState by)
+    private float UsualBlow(int count, HUDType kind, CharacterState struck, CharacterState? by)
     {
-        if (by != whoseUsual)
-            (whoseUsual, usualBlow) = (by, 0);
-        var isPlain = kind == HUDType.DamagePlayer && !struck.IsTender && struck.LastBlow is { site: 0 };
+        var hero = CharacterManager.playerCS;
+        if (hero != whoseUsual)
+            (whoseUsual, usualBlow) = (hero, 0);
+        var isPlain = by == hero && kind == HUDType.DamagePlayer && !struck.IsTender && struck.LastBlow is { site: 0 };
         if (usualBlow == 0)
             usualBlow = isPlain ? count : count / GreatBlow;
         else if (isPlain)
