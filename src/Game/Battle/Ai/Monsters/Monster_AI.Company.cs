@@ -22,7 +22,7 @@ public partial class Monster_AI
     /// <summary>Row with what it does to them to be struck as they wind up.</summary>
     private const long CaughtOut = 306000034;
 
-    private static readonly Vector3 Hot = new(1, 0.03f, 0.06f);
+    private static readonly Vector3 Hot = new(1, 0.2f, 0.05f);
 
     private float turnUntil, leapsUntil, strikesSince;
     private bool isStriking;
