@@ -3,22 +3,18 @@ using Harbour.Engine;
 
 namespace Harbour.Game;
 
-// In the first two chapters friends of a player who steers open chances, and say so: whoever can holds foes down, a sturdy one calls them away from a hero who is hemmed in. The player's
+// In the first two chapters friends of a player who steers open chances, and say so: whoever can holds foes down. The player's
 // skill on whom they hold, or on several at once, sets all of the team off together. On auto everybody fights for themselves.
 public abstract partial class HeroTeamScene
 {
     /// <summary>Seconds of fighting until somebody is held down, and from one chance to the next.</summary>
-    private const float UntilHeld = 1.5f, BetweenHolds = 9, BetweenCalls = 12;
+    private const float UntilHeld = 1.5f, BetweenHolds = 9;
 
     /// <summary>Those are held who stand so near to whom the friend has struck, not further than this from the player's hero, and who bear so much together, of what the hero does.</summary>
     private const float Bunch = 1.5f, InReach = 3.5f, Lasting = 0.3f;
 
-    /// <summary>So many foes around the hero for so long are too many, for a friend who is near enough.</summary>
-    private const int TooMany = 3;
-    private const float Patience = 0.8f, Around = 1.7f, Earshot = 6;
-
-    /// <summary>Rows with what holds them down, and what makes them mind only who has called.</summary>
-    private const long HeldDown = 306000028, CalledAway = 306000029;
+    /// <summary>Row with what holds them down.</summary>
+    private const long HeldDown = 306000028;
 
     private const float CallSeconds = 1.8f, HeldSeconds = 2.6f, WaveSeconds = 1;
     private const string HeldSign = "Effect/Prefabs/Team/held", TogetherSign = "Effect/Prefabs/Team/together";
@@ -26,7 +22,7 @@ public abstract partial class HeroTeamScene
     /// <summary>Friends who were left waiting so often only hold on, and say nothing more.</summary>
     private const int InVain = 2;
 
-    private float nextHold, nextCall, pressedFor;
+    private float nextHold;
     private int unanswered;
     private List<CharacterState> held = [];
     private SceneObject? heldSign;
@@ -45,16 +41,6 @@ public abstract partial class HeroTeamScene
             LetGo();
         if (breakoffAttack <= 0)
             nextHold = Math.Max(nextHold, Time.Seconds + UntilHeld);
-        if (!HasTeamwork || Steered is not { isDie: false } hero || IsSturdy(hero))
-            return;
-        var around = enemy.FindAll(foe => foe != null && !foe.isDie && foe.attackTarget == hero && !BattleUtil.IsBoss(foe.CharData) && BattleUtil.ReachPos(foe, hero, Around));
-        pressedFor = around.Count >= TooMany ? pressedFor + Time.Delta : 0;
-        if (pressedFor < Patience || Time.Seconds < nextCall || mCurHero.Find(friend => friend != hero && !friend.isDie && IsSturdy(friend) && BattleUtil.ReachPos(friend, hero, Earshot)) is not { } caller)
-            return;
-        nextCall = Time.Seconds + BetweenCalls;
-        foreach (var foe in around)
-            foe.AddStatesOf(CalledAway, caller);
-        Call(caller, "FriendCalls");
     }
 
     /// <summary>A friend has struck somebody: now and then that holds them, and whoever stands beside them.</summary>

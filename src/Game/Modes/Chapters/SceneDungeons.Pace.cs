@@ -3,10 +3,11 @@ using Harbour.Engine;
 namespace Harbour.Game;
 
 // In the first two chapters a wave lasts long enough to be fought while somebody steers: whoever is ahead of that hurts those who are left less, and never notices.
+// Whom the player has caught as they wound up, or a friend holds, is spared less: who chooses well is through sooner.
 public partial class SceneDungeons
 {
     /// <summary>So long a wave takes at least, and where somebody joins in from afar. So far ahead, as a share of all its health, blows count least.</summary>
-    private const float WaveSeconds = 10, JoinedSeconds = 14, FarAhead = 0.3f, Least = 0.3f;
+    private const float WaveSeconds = 10, JoinedSeconds = 14, FarAhead = 0.3f, Least = 0.3f, LeastOfTender = 0.55f;
 
     private readonly HashSet<CharacterState> wave = [];
     private float waveSince;
@@ -30,6 +31,6 @@ public partial class SceneDungeons
             waveSince = Time.Seconds;
         var due = 1 - (Time.Seconds - waveSince) / (distant.Count > 0 ? JoinedSeconds : WaveSeconds);
         foreach (var foe in wave)
-            foe.Paced = CharacterManager.IsSteered ? Math.Clamp(1 - (due - left / all) / FarAhead, Least, 1) : 1;
+            foe.Paced = CharacterManager.IsSteered ? Math.Clamp(1 - (due - left / all) / FarAhead, foe.IsTender ? LeastOfTender : Least, 1) : 1;
     }
 }
