@@ -37,7 +37,7 @@ public sealed partial class ThirdCamera
     private const float GoesOnHeight = 0.6f, GoesOnAside = 0.34f;
 
     /// <summary>Half a face and half a body, in heights. Who stands no further behind the speaker than this share of the way is cut by an edge, not seen beyond them.</summary>
-    private const float HalfFace = 0.36f, HalfBody = 0.5f, BesideStar = 1.12f;
+    private const float HalfFace = 0.36f, HalfBody = 0.5f, BesideStar = 1.45f;
 
     /// <summary>Their eyes are at this height of the picture, from -1 to 1, lower under a tall hat; they stand a little aside: there is room before their eyes.</summary>
     private const float EyesUp = 0.26f, EyesLowest = -0.1f, HeadsTop = 0.94f, BesideMiddle = 0.16f;
