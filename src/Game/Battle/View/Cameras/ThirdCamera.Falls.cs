@@ -12,6 +12,9 @@ public sealed partial class ThirdCamera
     /// <summary>The shares of half the picture that they take, across and up.</summary>
     private const float FallWide = 0.55f, FallHigh = 0.8f;
 
+    /// <summary>He may be thrown far: the picture keeps up, also in slow motion.</summary>
+    private const float FallSeconds = 0.1f;
+
     /// <summary>From so many degrees beside the hero's back one may look, by steps; from the first of them one sees most of his face. Who stands further apart than that is beside them from fewer degrees.</summary>
     private const float LeastBesideBack = 25, MostBesideBack = 125, BesideBackStep = 15, SideBySide = 1.9f;
 
@@ -40,9 +43,9 @@ public sealed partial class ThirdCamera
         var (here, there) = (FootOf(player), FootOf(guest.Object));
         var tall = Math.Max(HeightOf(guest.Object), HeightOf(player));
         var (middle, into) = ((here + there) / 2, Vector3.Transform(IntoPicture, Maths.Turn(-fallsAside, Vector3.UnitY)));
-        var (deep, wide) = (Math.Abs(Vector3.Dot(there - here, into)) / 2, Math.Abs(Vector3.Dot(there - here, Vector3.Cross(Vector3.UnitY, into))) / 2 + tall / 3);
+        var (deep, wide) = (Math.Abs(Vector3.Dot(there - here, into)) / 2, Math.Abs(Vector3.Dot(there - here, Vector3.Cross(Vector3.UnitY, into))) / 2 + tall / 2);
         var far = Math.Max(FallNear, deep + Math.Max(wide / (HalfHeight * Input.ScreenWidth / Input.ScreenHeight * FallWide), tall / 2 / (HalfHeight * FallHigh)));
-        Go(middle + Vector3.UnitY * (tall / 2 - _heightOfSet) - player.Position, far - _distanceToPlayer, Math.Min(FallHeight - _angle, 0), RoomSeconds);
+        Go(middle + Vector3.UnitY * (tall / 2 - _heightOfSet) - player.Position, far - _distanceToPlayer, Math.Min(FallHeight - _angle, 0), FallSeconds);
         return true;
     }
 
