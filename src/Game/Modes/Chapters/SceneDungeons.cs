@@ -136,6 +136,7 @@ public partial class SceneDungeons : HeroTeamScene
         boss.OnDead += dead =>
         {
             Time.Factor = SlowMotion;
+            ThirdCamera.instance.Alive()?.WatchFall(dead);
             CDTimer.GetInstance().AddCD(1, (_, _) =>
             {
                 Time.Factor = 1;

@@ -129,6 +129,7 @@ public sealed partial class ThirdCamera
     {
         Cut();
         (isPraising, praiseMiddle) = (true, middle);
+        (fallen, pan, panPace) = (null, 0, 0);
         winners = [.. (SceneBaseManager.instance.Alive()?.Winners() ?? [hero]).Select(static one => one.GetComponent<ModelRenderer>()).OfType<ModelRenderer>()];
         talkers.Clear();
         foreach (var body in turned)
@@ -229,6 +230,9 @@ public sealed partial class ThirdCamera
             hasTalked = true;
             return;
         }
+
+        if (LookAtFall(player))
+            return;
 
         if (SceneBaseManager.instance == null)
         {

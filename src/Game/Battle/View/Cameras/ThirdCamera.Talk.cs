@@ -193,10 +193,11 @@ public sealed partial class ThirdCamera
         if (talkers.Count == 0)
         {
             starsSight = null;
-            GoAround(0);
+            GoAround(FallsAside);
             return false;
         }
 
+        fallen = null;
         if (CutsToTalk)
             Cut();
         CutsToTalk = false;
