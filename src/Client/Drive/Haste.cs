@@ -135,9 +135,11 @@ internal sealed class Haste(Driver driver, InputDevice hands, int seed)
             all.RemoveAll(static at => !Array.Exists(WaysOut, way => at.Target.Name.Contains(way, StringComparison.OrdinalIgnoreCase)));
             if (all.Count > 0)
                 Tap(all[luck.Next(all.Count)]);
+            else
+                Touch(new Vector2(Input.ScreenWidth / 2f, 2), Vector2.Zero); // beside a small page, which closes it
         }
 
-        throw new DriveException($"there is no way back to the city after\n{string.Join('\n', last)}");
+        throw new DriveException($"there is no way back to the city after\n{string.Join('\n', last)}\nWhat can be touched: {string.Join(", ", Touchable().ConvertAll(static at => at.Target.ToString()))}");
     }
 
     private static List<(SceneObject Target, Vector2 Point)> Touchable() =>
