@@ -21,7 +21,7 @@ public sealed partial class ThirdCamera
         var steered = CharacterManager.Steered;
         for (var i = 0; i < scene.agents.Count; i++)
         {
-            if (scene.agents[i].Alive() is not { } unit || unit.groupIndex == steered?.groupIndex)
+            if (scene.agents[i].Alive() is not { } unit || unit.groupIndex == steered.Alive()?.groupIndex)
                 continue;
             var blow = unit.mCurSkillStatus;
             if (steered == null || unit.isDie || unit.attackTarget != steered || blow is < SkillStatus.attack1 or > SkillStatus.attack4)
