@@ -24,7 +24,10 @@ public abstract partial class HeroTeamScene
     private const string Healer = "gw_047";
     private const float HealerReach = 8;
 
-    private readonly HashSet<CharacterState> crowd = [];
+    /// <summary>Wears all the coats that it has found, and buttons them up.</summary>
+    private const string CoatStand = "gw_005";
+
+    private readonly HashSet<CharacterState> crowd = [], opened = [];
     private int crowdSite;
     private float crowdSince;
 
@@ -40,30 +43,33 @@ public abstract partial class HeroTeamScene
 
     /// <summary>
     /// In the first two chapters a skill in the player's hand opens whatever a foe has buttoned up, as the level's page says: plain blows have to wear it down.
-    /// On auto each stroke of a skill loosens it.
+    /// On auto each stroke of a skill loosens it. A coat stand is opened by the first skill that meets it, buttoned up or not: who strikes in time never sees it shut.
     /// </summary>
     private void OpenShield(CharacterState foe, CharacterState attacker)
     {
-        if (foe.MagicShields <= 0 || !StoryRules.IsEarly || foe.LastBlow is not { site: > 0 })
+        if (!StoryRules.IsEarly || foe.LastBlow is not { site: > 0 })
             return;
-        if (!CharacterManager.IsSteered)
+        if (foe.MagicShields > 0 && !CharacterManager.IsSteered)
             foe.MagicShields *= Loosened;
         if (CharacterManager.Steered is not { } hero || hero != attacker)
             return;
-        Unbutton(foe);
+        var isFirst = foe.GetMobaName() == CoatStand && opened.Add(foe);
+        if (isFirst || foe.MagicShields > 0)
+            Unbutton(foe);
+        if (isFirst)
+            OnFeat(Feats.Coat);
     }
 
     /// <summary>Nothing is left of their shield.</summary>
-    protected void Unbutton(CharacterState foe)
+    protected static void Unbutton(CharacterState foe)
     {
         foe.OnShieldOff?.Invoke(foe);
         foe.MagicShields = 0;
         FightSounds.Tell("shield-breaks", foe);
-        OnFeat(Feats.Shield);
     }
 
     /// <summary>What only a hand does, never auto.</summary>
-    protected enum Feats { Spot = 1, Crowd, Shield }
+    protected enum Feats { Spot = 1, Crowd, Coat }
 
     /// <summary>The player has done something clever.</summary>
     protected virtual void OnFeat(Feats feat) { }

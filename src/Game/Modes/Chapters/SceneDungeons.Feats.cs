@@ -30,7 +30,7 @@ public partial class SceneDungeons
     public override bool Condition10() => Feat is { Wanted: > 0 } feat && feat.Done >= feat.Wanted;
 
     /// <summary>How often the player has done what only a hand does, and marks of the guest have struck their hero.</summary>
-    public string Told => $"spots {feats.GetValueOrDefault(Feats.Spot)}, crowds {feats.GetValueOrDefault(Feats.Crowd)}, shields {feats.GetValueOrDefault(Feats.Shield)}, marks {playerbeAtt11}";
+    public string Told => $"spots {feats.GetValueOrDefault(Feats.Spot)}, crowds {feats.GetValueOrDefault(Feats.Crowd)}, coats {feats.GetValueOrDefault(Feats.Coat)}, marks {playerbeAtt11}";
 
     protected override void OnFeat(Feats feat)
     {

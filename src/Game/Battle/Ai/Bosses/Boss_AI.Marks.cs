@@ -20,8 +20,8 @@ public partial class Boss_AI
     private const float KeepsAway = 2.5f;
     private static readonly BossActNode.Mark SecondMark = new(After: 1.2f, Blow: 306000041, BossActNode.Around.HeroNow, Count: 1, Far: 0, Turn: 0, Wide: 0.8f);
 
-    /// <summary>A mark or two are a lesson there: who stands on the next ones, too, pays twice and at most so many times as much, until a row has been left.</summary>
-    private const int MostStubborn = 3;
+    /// <summary>A mark or two are a lesson there: who stands on the next ones, too, pays twice and at most so many times as much, until a row has been left. In 1-5, the first such fight, it stays at twice.</summary>
+    private static int MostStubborn => StoryRules.ExplainsFirstTimes ? 2 : 3;
 
     /// <summary>A lane shows its blow once a pace; nobody in his hall is further away than this.</summary>
     private const float BetweenBlows = 1, Hall = 15;
