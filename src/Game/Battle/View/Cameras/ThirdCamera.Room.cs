@@ -250,7 +250,7 @@ public sealed partial class ThirdCamera
             if (GameLibrary.bossBlood.Alive()?.Boss.Alive() is { } boss && Way(player, boss) is var way && way.Length() is > 0 and < Near)
                 (goal, away) = (Towards(way, BossFurthestBefore), Math.Max(away, -(IsMarked ? NearestToMarks : NearestToBoss)));
 
-            (goal, away) = Frame(player, foes, goal + Inwards(player.Position), away, above);
+            (goal, away) = Frame(player, foes, goal + Inwards(player.Position), away, above + overHills);
         }
 
         if (float.IsNaN(openedAt))

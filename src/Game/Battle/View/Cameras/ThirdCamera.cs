@@ -79,6 +79,7 @@ public sealed partial class ThirdCamera : Component
         UpdateCameraScale();
         TurnByKeys();
         MakeRoom(_MainPlayer);
+        RiseOverHills(_MainPlayer);
         UpdatePosition(_MainPlayer);
         Shake();
         ClearTheView(_MainPlayer);
@@ -96,9 +97,12 @@ public sealed partial class ThirdCamera : Component
 
     private void LookAtPlayer(SceneObject player) => Object.LookAt(player.Position + room + new Vector3(0, _heightOfSet, 0));
 
-    private Vector3 Goal(SceneObject player)
+    private Vector3 Goal(SceneObject player) => Goal(player, overHills);
+
+    /// <param name="higher">By how many degrees the eye rises above where it would lie.</param>
+    private Vector3 Goal(SceneObject player, float higher)
     {
-        var (up, around) = ((_angle + steep) * Maths.Radians, (Facing + pan) * Maths.Radians);
+        var (up, around) = ((_angle + steep + higher) * Maths.Radians, (Facing + pan) * Maths.Radians);
         var way = new Vector3(MathF.Cos(up) * MathF.Cos(around), MathF.Sin(up), MathF.Cos(up) * MathF.Sin(around));
         return player.Position + room + new Vector3(0, offsetY, 0) + way * (_distanceToPlayer + back);
     }
