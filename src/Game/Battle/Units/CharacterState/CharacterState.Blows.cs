@@ -1,3 +1,4 @@
+using System.Collections;
 using System.Numerics;
 using Harbour.Engine;
 
@@ -184,6 +185,8 @@ public sealed partial class CharacterState
     {
         if (state is not (Modestatus.Monster or Modestatus.Boss) || LastDeeds.ContainsKey(GetMobaName()))
             return;
+        if (GetMobaName() == SitsDown)
+            StartRoutine(FaceTheCamera());
         var wait = attacker != null && state != Modestatus.Boss ? SceneBaseManager.instance.Alive()?.GetComponent<Bodies>().Alive()?.TakeTurnToFall() ?? 0 : 0;
         var (lands, isOver) = (FallSeconds + wait, false);
         if (attacker != null && state != Modestatus.Boss)
@@ -208,6 +211,18 @@ public sealed partial class CharacterState
         }
 
         CallLater(isOver ? Splash : Thud, lands);
+    }
+
+    /// <summary>The picture goes round to the winners after a fight, and still shows his face.</summary>
+    private IEnumerator FaceTheCamera()
+    {
+        foreach (var skin in skins.Where(static skin => skin != null))
+            skin!.Contour = Colour.Clear;
+        while (ThirdCamera.instance.Alive() is { } camera)
+        {
+            Object.LookAt(camera.Object.Position with { Y = Object.Position.Y });
+            yield return null;
+        }
     }
 
     /// <summary>Foes leap out of the splash in which they come; a guest has an entrance of his own.</summary>

@@ -24,6 +24,9 @@ public sealed partial class CharacterState
     /// <summary>Monsters that do something else than sink: their movement, and seconds until they go.</summary>
     private static readonly Dictionary<string, (int Skill, float Seconds)> LastDeeds = new() { ["gw_042"] = (1, 2), ["gw_296"] = (2, 10) };
 
+    /// <summary>Is too old to fall over: he sits down, dazed, with his face to whoever watches.</summary>
+    private const string SitsDown = "boss_038";
+
     /// <summary>One of those that dies like everybody else, and those that don't fall.</summary>
     private const long DiesPlainly = 202029600;
     private static readonly long[] DontFall = [202029601, 205029600];
