@@ -3,8 +3,8 @@ using Harbour.Engine;
 
 namespace Harbour.Game;
 
-// In the first two chapters foes are a company while somebody steers: they stand in line before their hero and step forward in turn (HeroTeamScene.Company). Whose blow
-// comes next glows (ThirdCamera.Striker): one steps away, or strikes first.
+// In the first two chapters foes are a company while somebody steers: they stand in line before their hero and step forward in turn (HeroTeamScene.Company). All of whoever is about to
+// strike glows: one steps away, or strikes first.
 public partial class Monster_AI
 {
     /// <summary>So far from their hero they wait, some further back than others, and so far apart.</summary>
@@ -17,10 +17,12 @@ public partial class Monster_AI
     private const float Hurries = 1.8f, TurnSeconds = 3.5f, LeapSeconds = 0.25f, LeapPace = 4;
 
     /// <summary>When a blow arrives, at a pace of one.</summary>
-    internal const float Arrives = 0.42f;
+    private const float Arrives = 0.42f;
 
     /// <summary>Row with what it does to them to be struck as they wind up.</summary>
     private const long CaughtOut = 306000034;
+
+    private static readonly Vector3 Hot = new(1, 0.2f, 0.05f);
 
     private float turnUntil, leapsUntil, strikesSince;
     private bool isStriking;
@@ -53,12 +55,18 @@ public partial class Monster_AI
         if (!isInCompany)
             return;
         if (IsAboutToStrike)
-        {
-            if (targetCs == CharacterManager.Steered && thisCs.mCurSkillStatus <= SkillStatus.attack4)
-                FirstTimes.Tell("GlowsBefore");
-        }
+            Glow();
         else if (Time.Seconds < leapsUntil && thisCs.pm is { } motion && motion.CanMoveState() && BattleUtil.ReachPos(thisCs, targetCs!, Line))
             motion.FastMove(Vector3.Normalize((Object.Position - targetCs!.Object.Position) with { Y = 0 }) * (LeapPace * Time.Delta), false);
+    }
+
+    private void Glow()
+    {
+        const float least = 0.15f, most = 0.42f, forOthers = 0.2f; // one still sees who they are
+        foreach (var skin in thisCs.GetSkins())
+            skin.Alive()?.Dye(Hot, Maths.Lerp(least, targetCs == CharacterManager.Steered ? most : forOthers, (Time.Seconds - strikesSince) * thisCs.attackSpeed / Arrives));
+        if (targetCs == CharacterManager.Steered)
+            FirstTimes.Tell("GlowsBefore");
     }
 
     /// <summary>As it winds up the player's own hero has met it with a skill, or with the last blow of a row: nothing comes of its own.</summary>

@@ -20,7 +20,7 @@ public sealed partial class ThirdCamera
     /// <summary>The line around the player's hero, as green as their ring and their bar.</summary>
     public static readonly Colour Edge = new(0.45f, 1, 0.6f);
 
-    /// <summary>The line around foes, and how thin it is around those at whom the hero doesn't aim. Around whose blow comes next it is red, and wide.</summary>
+    /// <summary>The line around foes, and how thin it is around those at whom the hero doesn't aim. Around whoever raises a hand against the hero it is red, and wide.</summary>
     private static readonly Colour FoesEdge = new(1, 0.62f, 0.38f), StrikersEdge = new(1, 0.1f, 0.08f);
     private const float OfOthers = 0.6f, OfStrikers = 1.9f;
 
@@ -76,7 +76,6 @@ public sealed partial class ThirdCamera
         {
             var own = CharacterManager.playerCS.Alive()?.groupIndex;
             var isFighting = own is not null && talkers.Count == 0 && !scene.isFinish;
-            var striker = NextToStrike(scene);
             for (var i = 0; i < scene.agents.Count; i++)
             {
                 if (scene.agents[i].Alive() is not { } unit)
@@ -85,7 +84,7 @@ public sealed partial class ThirdCamera
                 {
                     body.MayHide = unit.groupIndex != own && !IsLarge(unit.Object); // large ones are seen all the same
                     if (unit.groupIndex != own)
-                        SetOff(body, unit, isFighting && !unit.isDie, unit == striker.Foe ? striker.Share : null);
+                        SetOff(body, unit, isFighting && !unit.isDie);
                 }
                 if (unit.groupIndex == own || IsLarge(unit.Object) || talkers.Count > 0)
                     Look(unit.Object);
@@ -118,12 +117,10 @@ public sealed partial class ThirdCamera
     }
 
     /// <summary>On any ground foes have a line of light around them, whom the hero aims at a stronger one.</summary>
-    /// <param name="strikes">How much of the way the blow has come that falls next on the hero.</param>
-    private void SetOff(ModelRenderer body, CharacterState unit, bool isFoe, float? strikes)
+    private void SetOff(ModelRenderer body, CharacterState unit, bool isFoe)
     {
-        var isStriking = isFoe && strikes != null;
-        if (isStriking)
-            body.Dye(Hot, Maths.Lerp(LeastGlow, MostGlow, strikes!.Value));
+        var isStriking = isFoe && unit.attackTarget.Alive() is { IsMainHero: true }
+            && (unit.GetComponent<Monster_AI>() is { Enabled: true } mind ? mind.IsAboutToStrike : unit.mCurSkillStatus is >= SkillStatus.attack1 and <= SkillStatus.skill4);
         var goal = !isFoe ? 0 : isStriking ? OfStrikers : CharacterManager.playerCS.Alive()?.attackTarget == unit ? 1 : OfOthers;
         var edge = (isStriking ? StrikersEdge : FoesEdge).WithAlpha(Maths.MoveTowards(body.Contour.A, goal, Time.RealDelta / FadeSeconds));
         if (edge != body.Contour)

@@ -23,9 +23,6 @@ public sealed partial class HUDText : Component
 
     private static readonly Colour Ivory = Colour.White, Rust = Of(101, 0, 0), Moss = Of(0, 40, 0), Blue = Of(16, 80, 184);
 
-    /// <summary>What the player's heroes lose isn't red: red says that a blow is about to fall.</summary>
-    private static readonly Colour Lost = Of(214, 184, 255), Plum = Of(52, 22, 84);
-
     // Sizes of the kinds.
     public int fontsize_Baoji = 30, fontsize_Zhiliao = 30, fontsize_Miss = 30, fontsize_Monsterdamage = 30, fontsize_Herodamage = 30,
         fontsize_Liuxue = 30, fontsize_Mianyi = 30, fontsize_Xixue = 30, fontsize_Xishou = 30;
@@ -139,9 +136,9 @@ public sealed partial class HUDText : Component
             HUDType.Crit => (TI18N.GetLang(110039) + number, Ivory, Of(103, 44, 0), fontsize_Baoji),
             HUDType.Cure => ("+" + number, Of(142, 245, 106), Moss, fontsize_Zhiliao),
             HUDType.Miss => (TI18N.GetLang(110042), Ivory, Rust, fontsize_Miss),
-            HUDType.DamageEnemy => (number, Lost, Plum, fontsize_Monsterdamage),
+            HUDType.DamageEnemy => (number, Of(255, 97, 84), Rust, fontsize_Monsterdamage),
             HUDType.DamagePlayer => (number, Ivory, Of(49, 32, 19), fontsize_Herodamage),
-            HUDType.Bleeding => (number, Lost, Plum, fontsize_Liuxue),
+            HUDType.Bleeding => (number, Of(255, 59, 44), Rust, fontsize_Liuxue),
             HUDType.MagicImmune => (TI18N.GetLang(110106), Ivory, Blue, fontsize_Mianyi),
             HUDType.PhysicImmune => (TI18N.GetLang(110105), Ivory, Blue, fontsize_Mianyi),
             HUDType.SuckBlood => (number, Of(136, 255, 68), Of(4, 69, 26), fontsize_Xixue),
