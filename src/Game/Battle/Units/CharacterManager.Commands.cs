@@ -143,7 +143,7 @@ public sealed partial class CharacterManager
         if (isSkill && !CanLeap(hero, skillNode, TooFarForLeap))
             return 0;
         GameLibrary.CheckLockTargetCastSkillValid(hero, skillNode);
-        var isForTheTarget = skillNode.dist != 0 && (!isSkill || IsForTheTarget(skillNode));
+        var isForTheTarget = IsForTheTarget(skillNode);
         if (isForTheTarget && hero.attackTarget == null)
             ChangePlayerAttackTargetTo(GetAttackTarget(Sight(hero), hero));
 
@@ -162,7 +162,7 @@ public sealed partial class CharacterManager
             return 0;
         }
 
-        var mustCome = hasTarget && skillNode.dist != 0 && (skillNode.target == TargetState.Need || isForTheTarget) && !IsInReach(hero, skillNode);
+        var mustCome = hasTarget && HasToCome(skillNode);
         // For a blow at whom they wouldn't follow, the hero strikes where they stand.
         if (mustCome && SceneBaseManager.instance.Alive() is { } scene && scene.LeadsAway(hero, hero.attackTarget!))
         {
@@ -316,8 +316,18 @@ public sealed partial class CharacterManager
     }
 
     /// <summary>A skill for foes that the player hasn't aimed is meant for whom the ring shows. What carries away or protects goes off at once.</summary>
-    private static bool IsForTheTarget(SkillNode skill) => !skill.IsTransfer() && !skill.IsProtect() && !skill.IsRestore()
-        && FightTouch._instance.Alive()?.GetSkillJoystick(skill.site).Alive() is not { CanUse: true };
+    private static bool IsForTheTarget(SkillNode skill) => skill.dist != 0 && (skill.site == 0 || !skill.IsTransfer() && !skill.IsProtect() && !skill.IsRestore()
+        && FightTouch._instance.Alive()?.GetSkillJoystick(skill.site).Alive() is not { CanUse: true });
+
+    /// <summary>Somebody is there for whom a command could be meant.</summary>
+    internal bool SeesFoe => playerCS.Alive() is { } hero && FoeOf(hero) != null;
+
+    /// <summary>The steered hero is too far from whom this is meant for.</summary>
+    internal bool HasToCome(SkillNode skill) => playerCS.Alive() is { } hero && skill.dist != 0 && (skill.target == TargetState.Need || IsForTheTarget(skill)) && FoeOf(hero) is { } target
+        && Vector3.Distance(target.Object.Position, hero.Object.Position) >= skill.dist + GameLibrary.GetExtendDis(target);
+
+    private CharacterState? FoeOf(CharacterState hero) =>
+        hero.attackTarget.Alive() is { isDie: false } target ? target : GetAttackTarget(MathF.Max(CommandSight, hero.TargetRange), hero);
 
     /// <summary>How far the command reaches. On courts a blow leads nobody away: from their post, or below a tower.</summary>
     private float Sight(CharacterState hero) => !isUseSkill && (GameLibrary.CheckSceneMoba() || GameLibrary.CheckSceneType(SceneType.TP))

@@ -37,10 +37,10 @@ public sealed partial class PlayerAttackState : PlayerBaseState
     {
         if (mCurSkillNode is null || state.NormalizedTime <= mCurSkillNode.castBefore)
             return;
-        if (mSkillTouchIndex != 0)
+        if (IsSkillWaiting)
         {
             Release(withSteps: false);
-            CastPressed();
+            FightTouch._instance!.CastNext();
         }
         else if (isHurried || TouchHandler.GetInstance().IsTouched(TOUCH_KEY.Run))
         {
@@ -65,7 +65,6 @@ public sealed partial class PlayerAttackState : PlayerBaseState
         if (isHandedOver)
             return;
         pm.Prepare(true);
-        CastLate();
     }
 
     private static bool GoesOn(Animator animator) =>

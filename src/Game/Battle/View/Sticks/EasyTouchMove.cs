@@ -8,7 +8,6 @@ public sealed class EasyTouchMove : Component
 {
     private const float DeadZone = 0.1f;
     private const float TellSeconds = 0.3f;
-    private const TOUCH_KEY Commands = TOUCH_KEY.Attack | TOUCH_KEY.Skill1 | TOUCH_KEY.Skill2 | TOUCH_KEY.Skill3 | TOUCH_KEY.Skill4;
 
     public static EasyTouchMove? instance;
 
@@ -94,7 +93,7 @@ public sealed class EasyTouchMove : Component
     /// <summary>The hero is on the way to an enemy: a command given with the stick in hand wins, a new push of the stick calls them back.</summary>
     private static void TakeOver(CharacterManager hub, bool isNew)
     {
-        if (isNew || !TouchHandler.GetInstance().IsTouched(Commands))
+        if (isNew || !hub.IsComingToCast && !TouchHandler.GetInstance().IsTouched(TOUCH_KEY.Attack))
             hub.shouldMove = false;
     }
 
