@@ -77,12 +77,11 @@ public sealed class PressTests : IDisposable
 
             var (isFirst, isNext) = (IsDone(first, 0), IsDone(next, before.blows));
             if (!isFirst || !isNext || unseen > 2)
-                lost.Add($"{model} {(away == Near ? "near" : "far")} {first} {next} {moment}: {(isFirst ? "" : "first ")}{(isNext ? "" : "next ")}unseen {unseen} far {Vector3.Distance(Hero.Object.Position, foe.Object.Position):0.0} went {Vector3.Distance(Hero.Object.Position, home):0.0}");
+                lost.Add($"{(away == Near ? "near" : "far")} {first} {next} {moment}: {(isFirst ? "" : "first ")}{(isNext ? "" : "next ")}unseen {unseen} far {Vector3.Distance(Hero.Object.Position, foe.Object.Position):0.0} went {Vector3.Distance(Hero.Object.Position, home):0.0}");
         }
 
         PlayerAttackState.onEnterAction -= Count;
-        File.WriteAllLines($"/tmp/press-{model}.txt", lost);
-        Assert.True(lost.Count == 0, $"{lost.Count}\n" + string.Join('\n', lost.Take(40)));
+        Assert.Empty(lost);
     }
 
     private static bool Shines(Key key) => key == Key.Space ? Controls.attack!.Effect!.Active : Controls.GetSkillBtn(key - Key.D0)!.Waits!.Active;
