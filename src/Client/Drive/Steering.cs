@@ -239,7 +239,7 @@ public sealed partial class Steering(Driver driver, InputDevice hands, bool isGo
     {
         Navigation.FindPath(here, place, Navigation.WalkMask, path);
         var way = path.Corners.FirstOrDefault(corner => Vector3.Distance(corner with { Y = 0 }, here with { Y = 0 }) > Arm, place) - here;
-        var turn = MathF.Atan2(way.X, way.Z) - (Camera.Main is { } camera ? camera.Object.Angles.Y * MathF.PI / 180 : 0);
+        var turn = MathF.Atan2(way.X, way.Z) - EasyTouchMove.Up * MathF.PI / 180;
         var ahead = (int)MathF.Round(turn / MathF.Tau * Ways);
         return WayKeys[(ahead + (IsStuck(here) ? Ways / 4 * side : PastMarks(here, way)) + 2 * Ways) % Ways];
     }

@@ -144,11 +144,13 @@ public sealed partial class CharacterManager
             return 0;
         GameLibrary.CheckLockTargetCastSkillValid(hero, skillNode);
         var isForTheTarget = IsForTheTarget(skillNode);
-        if (isForTheTarget && hero.attackTarget == null)
+        // A blow leads nobody away from where the player walks.
+        var isInStride = !isSkill && EasyTouchMove.instance.Alive() is { isPress: true } && FoeAhead(hero) == null;
+        if (isForTheTarget && hero.attackTarget == null && !isInStride)
             ChangePlayerAttackTargetTo(GetAttackTarget(Sight(hero), hero));
 
         var hasTarget = hero.attackTarget != null && !hero.attackTarget.isDie;
-        if (!isSkill && !hasTarget && PlaceToGo(hero) != null)
+        if (!isSkill && !hasTarget && !isInStride && PlaceToGo(hero) != null)
         {
             leadsOn = true;
             return 0;
@@ -162,7 +164,7 @@ public sealed partial class CharacterManager
             return 0;
         }
 
-        var mustCome = hasTarget && HasToCome(skillNode);
+        var mustCome = hasTarget && !isInStride && HasToCome(skillNode);
         // For a blow at whom they wouldn't follow, the hero strikes where they stand.
         if (mustCome && SceneBaseManager.instance.Alive() is { } scene && scene.LeadsAway(hero, hero.attackTarget!))
         {
@@ -265,7 +267,7 @@ public sealed partial class CharacterManager
         }
 
         DropLostLock();
-        ChangePlayerAttackTargetTo(lockedTarget != null ? lockedTarget : GetAttackTarget(shouldMove ? Sight(hero) : hero.TargetRange, hero));
+        ChangePlayerAttackTargetTo(lockedTarget != null ? lockedTarget : FoeAhead(hero) ?? GetAttackTarget(shouldMove ? Sight(hero) : hero.TargetRange, hero));
         if (shouldMove)
             GoOn(hero);
         else
@@ -325,6 +327,30 @@ public sealed partial class CharacterManager
     /// <summary>The steered hero is too far from whom this is meant for.</summary>
     internal bool HasToCome(SkillNode skill) => playerCS.Alive() is { } hero && skill.dist != 0 && (skill.target == TargetState.Need || IsForTheTarget(skill)) && FoeOf(hero) is { } target
         && Vector3.Distance(target.Object.Position, hero.Object.Position) >= skill.dist + GameLibrary.GetExtendDis(target);
+
+    /// <summary>Whoever steers towards somebody within a step or two means them, and not who is nearest behind.</summary>
+    private static CharacterState? FoeAhead(CharacterState hero)
+    {
+        const float step = 1.2f, aim = 0.6f;
+        var way = EasyTouchMove.instance.Alive()?.Meant ?? default;
+        if (way == default || SceneBaseManager.instance.Alive() is not { } scene)
+            return null;
+        var (found, least) = ((CharacterState?)null, hero.AttackRange + step);
+        foreach (var unit in scene.agents)
+        {
+            if (!BattleUtil.IsTargeted(hero, unit, hero.TargetRange))
+                continue;
+            var there = BattleUtil.Flat(unit.Object.Position - hero.Object.Position);
+            var far = there.Length();
+            if (far - GameLibrary.GetExtendDis(unit) < least && Vector3.Dot(there, way) > aim * far && !BattleUtil.IsOffTheRoad(hero, unit))
+                (found, least) = (unit, far - GameLibrary.GetExtendDis(unit));
+        }
+
+        return found;
+    }
+
+    /// <summary>The steered hero walks straight into whom they would strike.</summary>
+    internal bool WalksIntoFoe(SkillNode blow) => playerCS.Alive() is { } hero && FoeAhead(hero) is { } foe && foe == hero.attackTarget && !HasToCome(blow);
 
     private CharacterState? FoeOf(CharacterState hero) =>
         hero.attackTarget.Alive() is { isDie: false } target ? target : GetAttackTarget(MathF.Max(CommandSight, hero.TargetRange), hero);

@@ -35,7 +35,7 @@ public sealed partial class PlayerAttackState : PlayerBaseState
 
     protected override void HandOver(Animator animator, StateInfo state, bool isHurried)
     {
-        if (mCurSkillNode is null || state.NormalizedTime <= mCurSkillNode.castBefore)
+        if (mCurSkillNode is null || state.NormalizedTime <= mCurSkillNode.castBefore && !(IsSkillWaiting && FightTouch._instance!.WantsAway))
             return;
         if (IsSkillWaiting)
         {

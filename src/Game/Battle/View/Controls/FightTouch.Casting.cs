@@ -54,22 +54,27 @@ public sealed partial class FightTouch
     private void Strike()
     {
         ShowStrike();
-        if (EasyTouchMove.instance.Alive() is { isPress: true } && (CharacterManager.playerCS!.attackTarget == null || pressedAttackTime > WalkWins))
+        var hub = CharacterManager.instance!;
+        var hero = CharacterManager.playerCS!;
+        var step = hero.pm?.AttackCount ?? 0;
+        if (GetSkillNodeByIndex(step - 1) is not { site: 0 } blow)
+            return;
+        // Who holds both runs, unless it is at somebody: so one gets off marked ground with the attack in hand.
+        if (pressedAttackTime > WalkWins && EasyTouchMove.instance.Alive() is { isPress: true }
+            && (!hub.WalksIntoFoe(blow) || EffectBossWarn.IsMarkedFor(hero, hero.Object.Position)))
         {
             TouchHandler.GetInstance().Release(TOUCH_KEY.Attack);
             return;
         }
 
         // Blows wait for a skill for which the hero comes near.
-        if (CharacterManager.instance!.IsComingToCast)
+        if (hub.IsComingToCast)
             return;
         TouchHandler.GetInstance().Touch(TOUCH_KEY.Attack);
         OnTouchBtn?.Invoke(TOUCH_KEY.Attack);
         StopOtherWork();
         CancelRiding();
-        var step = CharacterManager.playerCS!.pm?.AttackCount ?? 0;
-        if (GetSkillNodeByIndex(step - 1) is { site: 0 } blow)
-            CharacterManager.instance!.PlayerSkill(blow, Math.Min(step, LastBlow));
+        hub.PlayerSkill(blow, Math.Min(step, LastBlow));
     }
 
     public void OnClickSkillBtn(SkillBtnCD skillBtn, int index, bool b, bool fromKeyborad, Vector2 pos)
@@ -248,7 +253,7 @@ public sealed partial class FightTouch
     }
 
     /// <summary>What the next press of a skill's button casts.</summary>
-    private static SkillNode? SkillOf(int index) => CharacterManager.playerCS is { } hero && hero.GetMultiSegmentSkill(index) != 0
+    private static SkillNode? SkillOf(int index) => CharacterManager.playerCS.Alive() is { } hero && hero.GetMultiSegmentSkill(index) != 0
         ? GameLibrary.GetMultiSegmentSkillNodeByCs(hero, index)
         : GetSkillNodeByIndex((SkillsOf(PlayedHero)?.Count ?? 0) - (Skills - index) % Skills - 1);
 

@@ -30,13 +30,27 @@ public sealed partial class FightTouch
     {
         if (isLock || !CanCommand || button.isCD || button.skillNode is null || Array.IndexOf(skillBtns, button) is not (>= 0 and < Skills)
             || CharacterManager.playerCS!.pm is not { IsControlFree: false })
+        {
+            FightSounds.Say("too-early");
             return;
+        }
+
         FightSounds.Say("waits");
         Order(button.skillNode.site);
     }
 
     /// <summary>Another skill than this one waits for the hero's hands.</summary>
     internal bool WantsAnother(int site) => orders.Exists(next => next != site && CanSkill(next));
+
+    /// <summary>Takes a blow that is wanted while the hero is stunned.</summary>
+    internal void KeepBlow()
+    {
+        if (!isLock && CanCommand)
+            (pressedAttackAt, strikesLater) = (Time.Seconds, true);
+    }
+
+    /// <summary>What waits carries its hero away: that breaks off a blow.</summary>
+    internal bool WantsAway => orders.Exists(static next => SkillOf(next) is { IsWayOut: true });
 
     private void Order(int site)
     {
@@ -62,7 +76,7 @@ public sealed partial class FightTouch
         }
 
         orders.RemoveAll(site => GetSkillBtn(site) is not { isCD: false });
-        if (hub.IsComingToCast || motion is { IsControlFree: true, canSkill: true } && !motion.CanSkillState())
+        if (hub.IsComingToCast || motion.IsControlFree && motion.canSkill && !motion.CanSkillState())
             keptUntil = Time.Seconds + KeepsOrders;
         if (!motion.CanSkillState() || !CanCommand || allSkillCD)
             return;
