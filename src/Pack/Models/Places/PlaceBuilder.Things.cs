@@ -277,6 +277,9 @@ internal sealed partial class PlaceBuilder
         float High(string piece) => work.SizeOf(piece, line).High;
     }
 
+    /// <summary>Foes stand out from ground on which nothing lies.</summary>
+    private bool IsFoughtOn(Vector2 at) => plan.Fights.Any(fight => Vector2.DistanceSquared(fight.Flat, at) < FightRoom * FightRoom);
+
     /// <summary>
     /// "strew behind|under|piece ... per n out a,b way n grow a,b stop n": so many on 100 square units, at that distance from the edge,
     /// below 0 within it. What is "flat" may lie below others, unless it is to stay "apart", also from paving with a place of its own. "behind" and "under" are the plan's own lists.
@@ -303,6 +306,8 @@ internal sealed partial class PlaceBuilder
             if (off < range.X || off > range.Y || plan.Way(at) < way || Noise(at * 0.5f, 21) < clump || OffWay(piece, at, turn, size, line) is not { } beside)
                 continue;
             (at, off) = (beside, plan.Off(beside));
+            if (off < 0 && IsFoughtOn(at))
+                continue;
             var (tall, round) = work.SizeOf(piece, line);
             (tall, round) = (tall * size, round * size);
             if (isFlat && plan.IsSloping(at, round))
