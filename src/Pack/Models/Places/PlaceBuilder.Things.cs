@@ -151,19 +151,20 @@ internal sealed partial class PlaceBuilder
                 var piece = PieceFor(line.Word(1 + next % (line.Words.Count - 1)));
                 var size = grow.X + (grow.Y - grow.X) * random.NextSingle();
                 var (high, round) = work.SizeOf(piece, line);
+                var off = plan.Off(at);
+                if (off < range.X || off > range.Y || plan.Way(at) < 2.6f || !HasRoom(at))
+                    continue;
                 var turn = plan.Turn + random.Next(-35, 35);
-                if (plan.Off(at) < range.X || plan.Off(at) > range.Y || OffWay(piece, at, turn, size, line) is not { } beside)
+                if (OffWay(piece, at, turn, size, line) is not { } beside || beside != at && !HasRoom(beside))
                     continue;
                 at = beside;
-                var off = plan.Off(at);
-                if (plan.Way(at) < 2.6f || !IsFree(at, round * size)
-                    || high * size > (off < 0 ? 1.7f : plan.Room(at, round * size * 0.6f)))
-                    continue;
                 Stand(piece, at, turn, size, line);
                 if (off < 0)
                     Block(line, at, size);
                 next++;
                 left--;
+
+                bool HasRoom(Vector2 spot) => IsFree(spot, round * size) && high * size <= (plan.Off(spot) < 0 ? 1.7f : plan.Room(spot, round * size * 0.6f));
             }
         }
     }
@@ -240,11 +241,11 @@ internal sealed partial class PlaceBuilder
                 continue;
             way /= length;
             var outwards = new Vector2(way.Y, -way.X);
-            if (plan.Off((from + to) / 2 + outwards * 0.05f) < -Plan.Feet)
+            if (plan.Off((from + to) / 2 + outwards * 0.05f) < -plan.Feet)
                 outwards = -outwards;
             for (; left < length; left += every)
             {
-                var at = from + way * left + outwards * (beyond + Plan.Feet);
+                var at = from + way * left + outwards * (beyond + plan.Feet);
                 if (MathF.Abs(plan.Off(at) - beyond) > 0.25f + MathF.Abs(beyond) * 0.15f)
                     continue;
                 var size = grow.X + (grow.Y - grow.X) * random.NextSingle();

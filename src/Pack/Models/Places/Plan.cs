@@ -18,9 +18,6 @@ internal sealed class Plan
     private const float Pace = Sculptor.Pace;
     private const float LevelPitch = 30;
 
-    /// <summary>The ground goes on so far beyond where anybody's middle can be: feet have room on it.</summary>
-    public const float Feet = 0.5f;
-
     private readonly List<(Edge Edge, float Low, float High)> floors = [];
     private readonly Edge edge;
     private readonly Edge[] gaps;
@@ -117,6 +114,9 @@ internal sealed class Plan
             return IsSeenLevel ? null : new Vector3(-Away.X * cos, sin, -Away.Y * cos);
         }
     }
+
+    /// <summary>The ground goes on so far beyond where anybody's middle can be: feet have room on it. Towns and heaths are so wide that nobody comes to their edge.</summary>
+    public float Feet => IsSeenLevel ? 0 : 0.5f;
 
     public Vector2[] Outline => edge.Points;
 
