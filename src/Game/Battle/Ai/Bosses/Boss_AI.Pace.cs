@@ -6,7 +6,7 @@ namespace Harbour.Game;
 public partial class Boss_AI
 {
     /// <summary>So far ahead, as a share of his health, blows count least.</summary>
-    private const float FarAhead = 0.12f, Least = 0.12f;
+    private const float FarAhead = 0.12f, Least = 0.12f, Barely = 0.02f;
 
     private BossActNode? part;
     private float partSince, partFrom;
@@ -17,7 +17,13 @@ public partial class Boss_AI
     {
         if (IsAway || part is not { lasts: > 0 })
         {
-            thisCs.Paced = IsAway ? 0 : 1;
+            thisCs.Paced = !IsAway ? 1 : turn!.IsThere ? Barely : 0;
+            return;
+        }
+
+        if (NextAct is { turn: BossTurnKind.WindsUp } last && thisCs.hpPercent * 100 < last.below - 1)
+        {
+            thisCs.Paced = Barely; // nobody gets past that
             return;
         }
 
