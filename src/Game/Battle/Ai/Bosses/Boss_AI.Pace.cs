@@ -13,17 +13,26 @@ public partial class Boss_AI
 
     private void BeginPart(BossActNode act) => (part, partSince, partFrom) = (act, Time.Seconds, thisCs.hpPercent);
 
+    /// <summary>Nobody gets past his great blow.</summary>
+    private bool HasToWindUp
+    {
+        get
+        {
+            foreach (var act in acts)
+            {
+                if (act.turn == BossTurnKind.WindsUp)
+                    return CharacterManager.IsSteered && thisCs.hpPercent * 100 < act.below - 1;
+            }
+
+            return false;
+        }
+    }
+
     private void KeepPace()
     {
-        if (IsAway || part is not { lasts: > 0 })
+        if (IsAway || part is not { lasts: > 0 } || HasToWindUp)
         {
-            thisCs.Paced = !IsAway ? 1 : turn!.IsThere ? Barely : 0;
-            return;
-        }
-
-        if (NextAct is { turn: BossTurnKind.WindsUp } last && thisCs.hpPercent * 100 < last.below - 1)
-        {
-            thisCs.Paced = Barely; // nobody gets past that
+            thisCs.Paced = IsAway && !turn!.IsThere ? 0 : IsAway || HasToWindUp ? Barely : 1;
             return;
         }
 
