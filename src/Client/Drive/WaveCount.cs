@@ -72,7 +72,7 @@ internal sealed class WaveCount
         isGuestMarking = isMarking;
         if (guest != null)
             NotePlaces(scene, hero, guest, isMarking);
-        var windsUp = guest is { IsWindingUp: true };
+        var windsUp = guest != null && guest.IsWindingUp;
         if (isWindingUp && !windsUp)
             windUps.Add(left);
         isWindingUp = windsUp;

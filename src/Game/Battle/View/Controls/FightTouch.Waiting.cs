@@ -99,7 +99,7 @@ public sealed partial class FightTouch
         }
 
         if (skillRestore != null)
-            skillRestore.ShowWaiting(healsLater != null || hero is { HasBreather: true } && hero.canRestore());
+            skillRestore.ShowWaiting(healsLater != null || hero != null && hero.HasBreather && hero.canRestore());
         for (var i = FirstSummon; i < FirstSummon + Summons; i++)
             GetSummonSlot(i).Alive()?.ShowWaiting(isToBreak && GetSummonSlot(i) is { isCD: false });
         ShowQuiet(QuietIn);
