@@ -239,6 +239,9 @@ internal sealed partial class PlaceBuilder
         float High(string piece) => work.SizeOf(piece, line).High;
     }
 
+    /// <summary>Foes stand out from ground on which nothing lies.</summary>
+    private bool IsFoughtOn(Vector2 at) => plan.Fights.Any(fight => Vector2.DistanceSquared(fight.Flat, at) < FightRoom * FightRoom);
+
     /// <summary>
     /// "strew behind|under|piece ... per n out a,b way n grow a,b stop n": so many on 100 square units, at that distance from the edge,
     /// below 0 within it. What is "flat" may lie below others, unless it is to stay "apart", also from paving with a place of its own. "behind" and "under" are the plan's own lists.
@@ -262,7 +265,7 @@ internal sealed partial class PlaceBuilder
             var turn = line.Has("turn") ? plan.Turn + (random.NextSingle() - 0.5f) * 2 * line.Number("turn") : random.Next(360);
             float size = grow.X + (grow.Y - grow.X) * random.NextSingle(), light = (random.NextSingle() - 0.5f) * 0.2f;
             var off = plan.Off(at);
-            if (off < range.X || off > range.Y || plan.Way(at) < way || Noise(at * 0.5f, 21) < clump)
+            if (off < range.X || off > range.Y || plan.Way(at) < way || Noise(at * 0.5f, 21) < clump || off < 0 && IsFoughtOn(at))
                 continue;
             var (tall, round) = work.SizeOf(piece, line);
             (tall, round) = (tall * size, round * size);

@@ -48,7 +48,7 @@ public sealed partial class ThirdCamera : Component
     protected override void OnStarted()
     {
         BeginZoom();
-        var light = Scenery.Current.Light;
+        var light = Scenery.Current.Light = Scenery.Current.Light with { FogKind = FogKind.Squared }; // the ground of a fight keeps its colours, the distance its haze
         if (newFogStart == 0 && newFogEnd == 0)
             return;
         placesLight = light;
