@@ -61,6 +61,8 @@ public sealed partial class ThirdCamera
                     m_Camera.Shown.Add(winners[i].Foot);
             }
 
+            if (!isPraising && talkers.Count == 0 && GameLibrary.bossBlood.Alive()?.Boss.Alive() is { isDie: false } fought)
+                m_Camera.Shown.Add(FootOf(fought.Object)); // no wall hides what he is up to
             (m_Camera.Foreground, m_Camera.WidestForeground, m_Camera.CleanTo) =
                 (HalfHeight * (_distanceToPlayer + back), SceneBaseManager.instance == null ? WidestTree : float.MaxValue, IsAmongPeople ? 0 : Clean);
             if (!IsAmongPeople)
@@ -119,8 +121,8 @@ public sealed partial class ThirdCamera
     /// <summary>On any ground foes have a line of light around them, whom the hero aims at a stronger one.</summary>
     private void SetOff(ModelRenderer body, CharacterState unit, bool isFoe)
     {
-        var isStriking = isFoe && unit.attackTarget.Alive() is { IsMainHero: true }
-            && (unit.GetComponent<Monster_AI>() is { Enabled: true } mind ? mind.IsAboutToStrike : unit.mCurSkillStatus is >= SkillStatus.attack1 and <= SkillStatus.skill4);
+        var isStriking = isFoe && (unit.IsWindingUp || unit.attackTarget.Alive() is { IsMainHero: true }
+            && (unit.GetComponent<Monster_AI>() is { Enabled: true } mind ? mind.IsAboutToStrike : unit.mCurSkillStatus is >= SkillStatus.attack1 and <= SkillStatus.skill4));
         var goal = !isFoe ? 0 : isStriking ? OfStrikers : CharacterManager.playerCS.Alive()?.attackTarget == unit ? 1 : OfOthers;
         var edge = (isStriking ? StrikersEdge : FoesEdge).WithAlpha(Maths.MoveTowards(body.Contour.A, goal, Time.RealDelta / FadeSeconds));
         if (edge != body.Contour)
