@@ -129,5 +129,35 @@ public sealed class BossActTests : IDisposable
         Assert.True(host.RunUntil(() => !boss.Invincible, 30));
     }
 
+    /// <summary>At the end of the first chapter he gathers strength for a blow that reaches everybody: four skills of the player's break it off. Whom it strikes still stands, and can heal at once.</summary>
+    [Theory]
+    [InlineData(true)]
+    [InlineData(false)]
+    public void A_great_blow_is_broken_off_or_leaves_one_in_need(bool isBroken)
+    {
+        GameLibrary.dungeonId = 119;
+        var hero = fight.Add("yx_010", 1, 10);
+        hero.maxHp = hero.currentHp = 10_000_000;
+        CharacterManager.GetOrCreate().SetMainHero(hero);
+        var boss = fight.Add("boss_023", 0, 10);
+        fight.GiveMind(boss);
+        host.Run(1);
+        boss.SetCurrentHp((int)(boss.maxHp * 0.4f));
+        Assert.True(host.RunUntil(() => boss.IsWindingUp, 90));
+        hero.currentHp = hero.maxHp;
+        foreach (var skill in isBroken ? hero.GetSkills().Select(AISkillHandler.GetNode).OfType<SkillNode>().Where(static row => row.site > 0) : [])
+        {
+            CharacterData? worth = null;
+            GameLibrary.SetSkillDamageCharaData(ref worth, skill, hero);
+            worth!.skill_Damage = 1000;
+            boss.HitBy(skill, hero, worth, false, false);
+        }
+
+        Assert.True(host.RunUntil(() => !boss.IsWindingUp, 10));
+        Assert.Equal(isBroken, boss.IsTender);
+        Assert.Equal(!isBroken, hero.hpPercent is > 0.2f and < 0.5f);
+        Assert.Equal(!isBroken, hero.CanAIRestore());
+    }
+
     private static bool IsOfAct(EffectBossWarn warning) => warning.Object.Name == "Marks";
 }

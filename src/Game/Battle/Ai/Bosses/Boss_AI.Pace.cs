@@ -38,6 +38,6 @@ public partial class Boss_AI
 
         var goal = NextAct is { } next ? next.below / 100f : 0;
         var due = isResting ? goal : Maths.Lerp(partFrom, goal, Math.Min(1, (Time.Seconds - partSince) / part.lasts));
-        thisCs.Paced = Math.Clamp(1 - (due - thisCs.hpPercent) / FarAhead, Least, 1);
+        thisCs.Paced = Time.Seconds < gloatsUntil ? Least : Math.Clamp(1 - (due - thisCs.hpPercent) / FarAhead, Least, 1);
     }
 }

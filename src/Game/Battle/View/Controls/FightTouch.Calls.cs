@@ -84,13 +84,17 @@ public sealed partial class FightTouch
     internal void OfferCalls()
     {
         for (var i = FirstSummon; i < FirstSummon + Summons; i++)
+        {
             GetSummonSlot(i).Alive()?.ResetCD(0);
+            GetSummonSlot(i).Alive()?.Object.GetOrAddComponent<NewButton>();
+        }
     }
 
     /// <summary>The hero is in need, and has a moment: healing is ready, and one is told.</summary>
     internal void OfferHealing()
     {
         skillRestore.Alive()?.ResetCD(0);
+        skillRestore.Alive()?.Object.GetOrAddComponent<NewButton>();
         FirstTimes.Remind("HealNow");
     }
 

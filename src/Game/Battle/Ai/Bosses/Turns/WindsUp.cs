@@ -85,10 +85,11 @@ internal sealed class WindsUp(Boss_AI mind, CharacterState guest, BossActNode ac
         FightSounds.Say("big-one");
         Time.Factor = SlowMotion;
         CDTimer.GetInstance().AddCD(SlowSeconds, static (_, _) => Time.Factor = 1);
-        foreach (var one in SceneBaseManager.instance!.players)
+        Strike(hero, Costs);
+        foreach (var friend in SceneBaseManager.instance!.players)
         {
-            if (one != null && !one.isDie)
-                Strike(one, one == hero ? Costs : Costs / 2);
+            if (friend != null && friend != hero && !friend.isDie)
+                Strike(friend, Costs / 2);
         }
 
         Mind.Gloat(Pause);
