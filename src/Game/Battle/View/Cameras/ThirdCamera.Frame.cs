@@ -52,7 +52,7 @@ public sealed partial class ThirdCamera
     private (Vector3 Room, float Back) Frame(SceneObject player, IReadOnlyList<CharacterState> foes, Vector3 goal, float away, float above)
     {
         var into = IntoPicture;
-        var near = SceneUIManager.instance.Alive()?.Hint.Alive() != null ? FrameFar : FrameNear; // a hint hides nobody who shoots
+        var near = FightWords.IsHintRead ? FrameFar : FrameNear; // a hint hides nobody who shoots
         framed.Clear();
         framed.Add((FootOf(player) - player.Position, HeightOf(player) + BarHeight, true)); // where they are seen: beside somebody large
         var boss = GameLibrary.bossBlood.Alive()?.Boss.Alive();

@@ -21,7 +21,7 @@ public sealed partial class FightTouch
     private bool hadChance;
     private float keptUntil;
     private Label? whenToHeal;
-    private SceneObject? chanceTold;
+    private FightLine? chanceTold;
 
     /// <summary>Takes a press that comes while the hero is stunned.</summary>
     internal void KeepForLater(SkillBtnCD button)
@@ -84,8 +84,8 @@ public sealed partial class FightTouch
         var isChance = CharacterManager.IsSteered && GameLibrary.bossBlood.Alive()?.Boss.Alive() is { IsOpen: true };
         if (isChance && !hadChance)
             TakeChance();
-        if ((!isChance || isOnMark) && chanceTold != null)
-            chanceTold.Destroy(); // to strike now would be the wrong advice
+        if (!isChance || isOnMark)
+            chanceTold?.End(); // to strike now would be the wrong advice
         hadChance = isChance;
         for (var i = 0; i < Skills; i++)
         {
