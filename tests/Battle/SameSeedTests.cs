@@ -29,9 +29,24 @@ public sealed class SameSeedTests
         Assert.Equal(first, Fight(1, level: level, isFirst: false));
     }
 
-    private static string Fight(int seed, float away = 0, int level = 205, bool isFirst = true)
+    /// <summary>On a slow disk all comes some frames later, each time at other moments.</summary>
+    [Theory]
+    [InlineData(101)]
+    [InlineData(119)]
+    [InlineData(205)]
+    public void How_fast_things_load_makes_no_difference(int level)
     {
-        var options = new HostOptions { Seed = seed };
+        var first = Fight(3, level: level);
+        for (var disk = 1; disk <= 3; disk++)
+        {
+            var slow = new Random(disk);
+            Assert.Equal(first, Fight(3, level: level, lag: () => slow.Next(40)));
+        }
+    }
+
+    private static string Fight(int seed, float away = 0, int level = 205, bool isFirst = true, Func<int>? lag = null)
+    {
+        var options = new HostOptions { Seed = seed, Lag = lag };
         using var host = isFirst ? TestGame.Start(options, EngineRoom.ForUnits) : new Host(options, EngineRoom.ForUnits);
         using var trial = new LevelTrial(host, level, "yx_010, yx_009, yx_014");
         ThirdCamera.instance!._distanceToPlayer += away;

@@ -34,12 +34,19 @@ internal sealed class MarkedGround
 
     private const float Far = 1000;
 
+    /// <summary>The ground goes on so far beyond where somebody's middle can be. Nothing is marked on water or in the air.</summary>
+    private const float Feet = 0.22f;
+
     private readonly MarkCorner[] grid = new MarkCorner[(Cells + 1) * (Cells + 1)];
     private readonly Corners buffer = new();
     private readonly Vector4[] viewRows = new Vector4[4];
     private Shader? shader;
     private MarkCorner[] corners = new MarkCorner[1024];
     private int count;
+
+    /// <summary>How far the corners of cells lie from the ground, worked out once for each.</summary>
+    private readonly Dictionary<(int X, int Z), float> shores = [];
+    private Surface? ground;
     private int west, south;
     private Vector3 colour;
 
@@ -66,8 +73,10 @@ internal sealed class MarkedGround
             }
         }
 
-        if (!isEmpty)
-            Cut();
+        if (isEmpty)
+            return;
+        KeepAshore();
+        Cut();
     }
 
     public void Draw(View view, bool isUpsideDown)
@@ -129,6 +138,26 @@ internal sealed class MarkedGround
     {
         var near = MathF.Max(0, 1 - MathF.Abs(one - other) / Round);
         return MathF.Min(one, other) - near * near * (Round / 4);
+    }
+
+    /// <summary>Marks end where the ground does.</summary>
+    private void KeepAshore()
+    {
+        if (!ReferenceEquals(ground, Ground.Current.Whole))
+            shores.Clear();
+        ground = Ground.Current.Whole;
+        if (ground is null)
+            return;
+        for (var i = 0; i < grid.Length; i++)
+        {
+            ref var corner = ref grid[i];
+            if (corner.Later >= Far)
+                continue;
+            var (x, z) = (i % (Cells + 1) + west, i / (Cells + 1) + south);
+            if (!shores.TryGetValue((x, z), out var off))
+                shores.Add((x, z), off = ground.Off(new Vector2(x, z) * Cell) - Feet);
+            (corner.Next, corner.Later) = (MathF.Max(corner.Next, off), MathF.Max(corner.Later, off));
+        }
     }
 
     /// <summary>Takes the cells in which something is marked.</summary>

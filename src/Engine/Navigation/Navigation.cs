@@ -86,6 +86,8 @@ internal sealed class Ground
         var version = at == null ? 0 : at.PlaceVersion;
         if (!hasChanged && ReferenceEquals(shown, place) && version == placeVersion)
             return;
+        if (!ReferenceEquals(shown, place) || version != placeVersion)
+            whole = null;
         (hasChanged, place, placeVersion) = (false, shown, version);
         Version++;
         surface = shown == null || at == null ? null : Build(shown, at.Matrix);
@@ -111,7 +113,7 @@ internal sealed class Ground
             floors.Add(new Floor(Moved(from.Outline), at.M42, at.M42));
         var bare = new Surface(Moved(from.Outline), [], floors);
         var holes = Array.ConvertAll([.. from.Holes], hole => new GroundCut(Moved(hole)));
-        whole = new Surface(Moved(from.Outline), holes, floors);
+        whole ??= new Surface(Moved(from.Outline), holes, floors);
         var cuts = holes.Concat(Obstacles.Where(obstacle => obstacle.StandsOn(bare)).Select(obstacle => new GroundCut(obstacle.Outline(), obstacle.Areas)));
         return new Surface(Moved(from.Outline), cuts, floors);
 

@@ -31,6 +31,9 @@ public sealed class Surface
 
     public bool Contains(Vector3 point, int mask = 1) => For(mask)?.Contains(Flat(point)) ?? false;
 
+    /// <summary>How far a point, as x and z, lies from where anybody can stand; below 0 where they can.</summary>
+    public float Off(Vector2 point) => For(Navigation.AllAreas)?.Off(point) ?? 0;
+
     /// <summary>The nearest point of the surface, at its height. False when there is none within the radius.</summary>
     public bool Nearest(Vector3 point, float radius, int mask, out Vector3 nearest)
     {

@@ -75,6 +75,15 @@ internal sealed class Walkway
         return true;
     }
 
+    /// <summary>How far a point lies from the nearest edge; below 0 on the surface.</summary>
+    public float Off(Vector2 point)
+    {
+        var nearest = float.MaxValue;
+        foreach (ref readonly var edge in edges.AsSpan())
+            nearest = MathF.Min(nearest, Vector2.DistanceSquared(edge.Nearest(point), point));
+        return MathF.Sqrt(nearest) * (Contains(point) ? -1 : 1);
+    }
+
     /// <summary>The share of a straight move that is free, 1 for all of it, and the edge that ends it.</summary>
     public float Ray(Vector2 from, Vector2 to, out Vector2 normal)
     {

@@ -18,7 +18,7 @@ public sealed class Host : IDisposable
         Time.Use(clock);
         Chance.Seed(Options.Seed);
         Jobs.Forget();
-        Jobs.OnThreads = Options.HasWindow;
+        (Jobs.OnThreads, Jobs.Lag) = (Options.HasWindow, Options.Lag);
         Settings.Open(Options.Home);
         Credentials.Open(Options.Home, Options.HasWindow);
         World.Begin();
@@ -48,6 +48,14 @@ public sealed class Host : IDisposable
     /// <summary>Real time that a slow machine had no frames for: clocks and time limits stay right, the game's own time waits.</summary>
     public void Miss(double seconds) => clock.RealTicks += (long)Math.Round(seconds * Time.TicksPerSecond);
 
+    /// <summary>A scene takes over. However long it has loaded, it begins at a round moment and with dice of its own: the same seed gives the same fight.</summary>
+    internal void BeginScene()
+    {
+        clock.RoundUp();
+        fixedTime = clock.GameTicks;
+        Chance.BeginScene();
+    }
+
     /// <summary>Moves the game on by one logic frame: 1/30 s.</summary>
     public void Frame()
     {
@@ -55,12 +63,12 @@ public sealed class Host : IDisposable
         clock.RealTicks += Time.FrameTicks;
         clock.RealDelta = Time.FrameTicks / (float)Time.TicksPerSecond;
         var passed = Time.FrameTicks * (double)Time.Scale;
-        var frameEnd = clock.GameTicks + passed;
         clock.Delta = (float)(passed / Time.TicksPerSecond);
         Each("begin", static room => room.BeginFrame());
         using (FrameCost.Of("jobs"))
             Jobs.Pump();
 
+        var frameEnd = clock.GameTicks + passed;
         var world = World.Current;
         using (FrameCost.Of("fixed steps"))
         {
@@ -193,6 +201,9 @@ public sealed record HostOptions
 
     /// <summary>When a game begins that isn't told the time.</summary>
     public static DateTime UsualStart => Clock.DefaultStart;
+
+    /// <summary>Without a window: how many frames the next thing takes to load, as on a slow disk. None: everything is there at once.</summary>
+    public Func<int>? Lag { get; init; }
 
     /// <summary>Folder of saves and settings. None: they live in memory only.</summary>
     public string? Home { get; init; }

@@ -103,7 +103,7 @@ public static class Resources
     {
         var load = new ResourceLoad<T>();
         var key = (typeof(T), KeyOf(path));
-        if (!Jobs.OnThreads || typeof(T) == typeof(SceneObject) || Loaded.ContainsKey(key))
+        if (!Jobs.TakeTime || typeof(T) == typeof(SceneObject) || Loaded.ContainsKey(key))
         {
             load.End(Load<T>(path), done);
             return load;
@@ -129,7 +129,7 @@ public static class Resources
     /// <summary>Begins to read beside the game what will soon be needed. Without a window nobody waits, so nothing is read before its time.</summary>
     public static void ReadAhead<T>(string path) where T : EngineObject
     {
-        if (Jobs.OnThreads && !IsLoaded<T>(path) && Exists(path))
+        if (Jobs.TakeTime && !IsLoaded<T>(path) && Exists(path))
             LoadLater<T>(path);
     }
 

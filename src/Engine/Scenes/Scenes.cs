@@ -74,6 +74,7 @@ public sealed class SceneLoad : Progress
         if (isDone || !mayActivate)
             return;
         isDone = true;
+        Host.Current?.BeginScene();
         World.Current.ChangeScene(Name, template);
         Resources.BeginScene();
     }

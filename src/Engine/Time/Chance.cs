@@ -5,16 +5,19 @@ namespace Harbour.Engine;
 /// <summary>Chance for the rules of the game. The host seeds it: the same seed gives the same game.</summary>
 public static class Chance
 {
-    private static Dice dice = new(1);
+    private static Dice dice = new(1), scenes = new(1);
 
     /// <summary>0 to 1, both ends possible.</summary>
     public static float Value => dice.Value;
 
     internal static void Seed(int seed)
     {
-        dice = new Dice(seed);
+        (dice, scenes) = (new Dice(seed), new Dice(seed));
         Looks.Seed(seed);
     }
+
+    /// <summary>Each scene has dice of its own: how often somebody drew while it loaded makes no difference.</summary>
+    internal static void BeginScene() => dice = new Dice(scenes.Range(0, int.MaxValue));
 
     /// <summary>From <paramref name="from"/> up to but without <paramref name="to"/>; equal ends give that number.</summary>
     public static int Range(int from, int to) => dice.Range(from, to);

@@ -13,10 +13,12 @@ public static class Time
     /// <summary>Length of a fixed step in seconds.</summary>
     public const float FixedDelta = FixedTicks / (float)TicksPerSecond;
 
+    private const int StepsPerSecond = 2048;
+
     private static Clock clock = new();
 
-    /// <summary>Game time in seconds; stands still while the speed is 0.</summary>
-    public static float Seconds => (float)ExactSeconds;
+    /// <summary>Game time in seconds; stands still while the speed is 0. In steps that add up without rounding, so that a span is as long at any time of day.</summary>
+    public static float Seconds => (float)(Math.Round(ExactSeconds * StepsPerSecond) / StepsPerSecond);
 
     /// <summary>Game time since the last frame. Inside a fixed step: the length of that step.</summary>
     public static float Delta => clock.InFixedStep ? FixedDelta : clock.Delta;
@@ -88,4 +90,12 @@ internal sealed class Clock
     public int Pauses;
     public int Frame;
     public bool InFixedStep;
+
+    /// <summary>Goes on to the next round moment: frames, fixed steps and whoever acts in every so many frames begin as they always do.</summary>
+    public void RoundUp()
+    {
+        const int ticks = Time.TicksPerSecond / 2, frames = 2 * 3 * 2 * 5 * 7;
+        GameTicks = Math.Ceiling(GameTicks / ticks) * ticks;
+        Frame = (Frame + frames - 1) / frames * frames;
+    }
 }

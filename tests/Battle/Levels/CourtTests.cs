@@ -128,7 +128,7 @@ public sealed class CourtTests(ITestOutputHelper output)
     [Fact]
     public void A_tower_strikes_the_same_hero_harder_each_time_and_takes_its_tea_along()
     {
-        using var host = Start(1);
+        using var host = Start(2); // without a critical hit
         using var level = new LevelTrial(host, Duel, "yx_010");
         var court = (SceneMoba1)level.Scene;
         host.Run(1);

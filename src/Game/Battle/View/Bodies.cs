@@ -37,6 +37,9 @@ public sealed partial class Bodies : Component
     /// <summary>Where two teams meet and nobody is steered, all are seen so far from each other, and at most so far from their places.</summary>
     private const float Duellists = 1.15f, MostApart = 1.1f;
 
+    /// <summary>The ground is looked for so far around whoever would be seen beside it.</summary>
+    private const float Reach = 10;
+
     /// <summary>Everybody in the battle.</summary>
     internal IReadOnlyList<CharacterState> units = [];
 
@@ -170,7 +173,7 @@ public sealed partial class Bodies : Component
             seen += way;
         else if (far > 0)
             seen += Around(unit, way / far) * Math.Min(far, Math.Min(far * Haste + Pace, Fastest) * Time.Delta);
-        var aside = (cheering.ContainsKey(who) ? seen : Outside(unit, seen)) - who.Position;
+        var aside = OnGround(cheering.ContainsKey(who) ? seen : Outside(unit, seen), who.Position) - who.Position;
         if (aside == unit.Aside && aside == default)
             return;
         unit.Aside = aside;
@@ -269,9 +272,9 @@ public sealed partial class Bodies : Component
         return place;
     }
 
-    /// <summary>Nobody makes way into a wall.</summary>
-    private static Vector3 OnGround(Vector3 place, Vector3 otherwise) =>
-        place == otherwise || Navigation.Surface is not { } ground || ground.Contains(place) ? place : otherwise;
+    /// <summary>Nobody makes way into a wall, or off a pier: they stand at its edge. Who has left the ground for good is seen there.</summary>
+    private static Vector3 OnGround(Vector3 place, Vector3 own) =>
+        place == own || Navigation.Surface is not { } ground || ground.Contains(place) || !ground.Contains(own) || !ground.Nearest(place, Reach, Navigation.WalkMask, out var edge) ? place : edge;
 
     /// <summary>Who has to go to the other side of a body is seen to go around it.</summary>
     private Vector3 Around(ModelRenderer unit, Vector3 way)

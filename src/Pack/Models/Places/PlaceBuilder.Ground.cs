@@ -19,6 +19,7 @@ internal sealed partial class PlaceBuilder
         float crumble = line.Number("crumble", 1.2f), over = line.Number("over", -0.15f), gone = line.Number("gone");
         float size = line.Number("size", 0.9f), gap = line.Number("gap", 0.08f), tall = line.Number("high", 0.035f), bevel = line.Number("bevel", 0.03f);
         var isSquare = line.Says("squares");
+        var isDeck = floor?.Number("to", floor.Has("rise") ? 99 : 1.2f) < 0.5f; // below its edge is nothing: it is cut cleanly
         var own = areas.GetValueOrDefault(line);
         var others = areas.Where(other => other.Key != line && (own is null || lines.IndexOf(other.Key) < lines.IndexOf(line))).Select(other => other.Value).ToArray();
         var stones = line.Says("rounds") && own is not null ? own.Rings(size, gap, seed)
@@ -35,6 +36,8 @@ internal sealed partial class PlaceBuilder
                     outline = other.Without(outline, stone.Middle, gap);
             }
 
+            if (isDeck && outline.Length > 0)
+                outline = Outline.Cut(outline, point => 0.05f - plan.Off(point));
             if (outline.Length == 0)
                 continue;
             var isOther = isSquare ? ((stone.X + stone.Z) & 1) == 1 : line.Has("rings")
@@ -57,7 +60,7 @@ internal sealed partial class PlaceBuilder
                 LayInlays(outline, top, y, bevel, stone.Chance - 0.5f);
         }
 
-        bool IsPaved(Vector2 point) => plan.Off(point) < over;
+        bool IsPaved(Vector2 point) => plan.Off(point) < (isDeck ? size : over);
     }
 
     /// <summary>
@@ -130,8 +133,8 @@ internal sealed partial class PlaceBuilder
                 for (var x = (int)(low.X / size) - 1; x * size < high.X; x++)
                 {
                     var middle = new Vector2((x + Chance(0, z, 72)) * size, z * every);
-                    if (plan.Off(middle) < line.Number("over", 0.3f))
-                        AddBoard(line, middle, along, across, Chance(x, z, 73));
+                    foreach (var (from, to) in OnGround(middle - along, middle + along, across.Y, 0.05f + line.Number("over", 0.3f) * Chance(x, z, 74)))
+                        AddBoard(line, (from + to) / 2, (to - from) / 2, across, Chance(x, z, 73));
                 }
             }
 
@@ -149,7 +152,7 @@ internal sealed partial class PlaceBuilder
                 var chance = Chance((int)MathF.Round(middle.X * 9), (int)MathF.Round(middle.Y * 9), 71);
                 if (line.Says("neat"))
                     chance = 0.45f + chance * 0.1f;
-                if (chance < 0.1f || plan.Off(middle) > 0)
+                if (chance < 0.1f || plan.Off(middle) > 0 || areas.Values.Any(area => area.Reaches(middle, every / 2)))
                     continue;
                 var along = way * (every / 2 - line.Number("gap", 0.08f) / 2);
                 var across = Vector2.Normalize(new Vector2(-way.Y, way.X) + way * (chance - 0.5f) * 0.16f);
@@ -160,10 +163,28 @@ internal sealed partial class PlaceBuilder
         }
     }
 
+    /// <summary>The stretches of a board that lie on the ground, or that far beyond its edge, and not on other paving.</summary>
+    private IEnumerable<(Vector2 From, Vector2 To)> OnGround(Vector2 from, Vector2 to, float deep, float over)
+    {
+        const float step = 0.1f;
+        var (way, steps) = (to - from, (int)(Vector2.Distance(from, to) / step));
+        var first = -1;
+        for (var i = 0; i <= steps + 1; i++)
+        {
+            var isOn = i <= steps && from + way * i / steps is var at && plan.Off(at) < over && !areas.Values.Any(area => area.Reaches(at, deep));
+            if (isOn && first < 0)
+                first = i;
+            else if (!isOn && first >= 0)
+            {
+                if (i - 1 - first > 1)
+                    yield return (from + way * first / steps, from + way * (i - 1) / steps);
+                first = -1;
+            }
+        }
+    }
+
     private void AddBoard(DescriptionLine line, Vector2 middle, Vector2 along, Vector2 across, float chance)
     {
-        if (areas.Values.Any(area => area.Reaches(middle, along.Length())))
-            return;
         var y = plan.Level(middle) + line.Number("lift");
         Vector2[] outline = [middle - along - across, middle + along - across, middle + along + across, middle - along + across];
         var board = Shape.Slab(outline, y, y + 0.06f + 0.03f * chance, 0.03f);
@@ -180,6 +201,7 @@ internal sealed partial class PlaceBuilder
     /// </summary>
     private void LayRim(DescriptionLine line)
     {
+        const float step = 0.2f;
         var range = line.Pair("out", 0.1f, 14);
         float foot = line.Number("foot", -0.1f), rough = line.Number("rough", 0.4f), stair = line.Number("stair"), size = line.Number("size", 1.3f);
         foreach (var stone in Stones(low, high, size, 0.015f, (int)line.Number("seed", 31),
@@ -194,18 +216,21 @@ internal sealed partial class PlaceBuilder
             top = level + (top > 0.6f ? MathF.Min(top, plan.Room(middle, 0.6f)) : top);
             if (top < bottom + 0.1f)
                 continue;
+            var outline = top > level + step ? Outline.Cut(stone.Outline, point => plan.Off(point)) : stone.Outline; // nobody stands in a rock
+            if (outline.Length == 0)
+                continue;
             var tilt = stair > 0 ? 0 : (chance - 0.5f) * 0.1f;
             var isAmongOthers = top < level + 0.2f && plan.Off(middle) < range.Y - size * 1.2f; // only the last ones show their sides
             work.Parts.Add(new PlacedShape
             {
-                Shape = Shape.Slab(stone.Outline, bottom, top, 0.09f, tilt),
-                Coarse = plan.IsSeenLevel ? Shape.Slab(stone.Outline, isAmongOthers ? top : bottom, top, 0, tilt) : null,
+                Shape = Shape.Slab(outline, bottom, top, 0.09f, tilt),
+                Coarse = plan.IsSeenLevel ? Shape.Slab(outline, isAmongOthers ? top : bottom, top, 0, tilt) : null,
                 Tone = work.Palette.Get(line.Word(1), line, (chance - 0.5f) * 0.2f),
                 Base = bottom, Top = MathF.Max(top, bottom + 2), Ground = bottom,
             });
             if (line.Words.Count < 3)
                 continue;
-            var wider = Array.ConvertAll(stone.Outline, p => middle + (p - middle) * (1.02f + 0.08f * chance));
+            var wider = Array.ConvertAll(outline, p => middle + (p - middle) * (1.02f + 0.08f * chance));
             work.Parts.Add(new PlacedShape
             {
                 Shape = Shape.Slab(wider, top - 0.1f, top + 0.1f, 0.06f, tilt),

@@ -47,6 +47,30 @@ internal sealed partial class PlaceBuilder
         return !Enumerable.Range(0, 8).Any(i => MathF.Abs(Height(at + round * new Vector2(MathF.Cos(i * MathF.Tau / 8), MathF.Sin(i * MathF.Tau / 8))) - y) > Bump);
     }
 
+    /// <summary>
+    /// The nearest place beside the ground where one walks, if a piece is something to run into; none when it would have to go too far.
+    /// Who needs it on the ground itself says with "stop" that nobody walks there.
+    /// </summary>
+    private Vector2? OffWay(string piece, Vector2 wanted, float turn, float grow, DescriptionLine line, float most = 4)
+    {
+        const int tries = 12;
+        if (plan.IsSeenLevel || plan.IsMap || line.Has("stop") || plan.IsHole(wanted) || work.FeetOf(piece, grow, line) is not { Length: > 0 } feet)
+            return wanted;
+        var (sin, cos) = MathF.SinCos(turn * MathF.PI / 180);
+        var at = wanted;
+        for (var i = 0; i < tries; i++)
+        {
+            var nearest = feet.Select(foot => at + grow * new Vector2(foot.X * cos + foot.Y * sin, foot.Y * cos - foot.X * sin)).MinBy(plan.Clear);
+            if (plan.Clear(nearest) is var off && off >= 0)
+                return Vector2.Distance(at, wanted) <= most ? at : null;
+            var way = new Vector2(plan.Clear(nearest + Vector2.UnitX * 0.1f) - plan.Clear(nearest - Vector2.UnitX * 0.1f),
+                plan.Clear(nearest + Vector2.UnitY * 0.1f) - plan.Clear(nearest - Vector2.UnitY * 0.1f));
+            at += way == Vector2.Zero ? plan.Away * 0.5f : Vector2.Normalize(way) * (0.05f - off);
+        }
+
+        return null;
+    }
+
     private void Stand(string piece, Vector2 at, float turn, float grow, DescriptionLine asker, float light = 0, float? y = null)
     {
         taken.Add((at, work.SizeOf(piece, asker).Round * grow));
@@ -57,6 +81,7 @@ internal sealed partial class PlaceBuilder
     {
         var (at, piece) = (thing.Flat, PieceFor(thing.Name));
         var grow = (thing.Size > 1.6f ? 0.96f + thing.Size * 0.4f : thing.Size) * (plan.IsSeenLevel ? 1 : 1.2f);
+        at = OffWay(piece, at, thing.Turn, grow, asker, 99) ?? at;
         var isBeyond = plan.Off(at) > 0;
         var room = isBeyond && !plan.IsMap ? plan.Room(at, 0.8f) : 99;
         var high = work.SizeOf(piece, asker).High;
@@ -73,6 +98,8 @@ internal sealed partial class PlaceBuilder
         foreach (var row in line.Rows("at", 2))
         {
             var at = Plan.At(row[0], row[1]);
+            if (row.Length < 3)
+                at = OffWay(piece, at, line.Number("turn"), line.Number("grow", 1), line, 99) ?? at;
             if (row.Length > 2)
                 work.Put(piece, new Vector3(at.X, row[2], at.Y), line.Number("turn"), line.Number("grow", 1), line);
             else
@@ -100,9 +127,9 @@ internal sealed partial class PlaceBuilder
         {
             var (sin, cos) = MathF.SinCos(door.Turn * MathF.PI / 180);
             var half = new Vector2(cos, -sin) * (door.Size * Sculptor.Pace / 2 + MathF.Max(0.2f, round));
-            foreach (var at in (ReadOnlySpan<Vector2>)[door.Flat - half, door.Flat + half])
+            foreach (var end in (Vector2[])[door.Flat - half, door.Flat + half])
             {
-                if (IsFree(at, 0.3f))
+                if (OffWay(line.Word(1), end, door.Turn, line.Number("grow", 1), line) is { } at && IsFree(at, 0.3f))
                     Stand(line.Word(1), at, door.Turn, line.Number("grow", 1), line);
             }
         }
@@ -125,14 +152,19 @@ internal sealed partial class PlaceBuilder
                 var size = grow.X + (grow.Y - grow.X) * random.NextSingle();
                 var (high, round) = work.SizeOf(piece, line);
                 var off = plan.Off(at);
-                if (off < range.X || off > range.Y || plan.Way(at) < 2.6f || !IsFree(at, round * size)
-                    || high * size > (off < 0 ? 1.7f : plan.Room(at, round * size * 0.6f)))
+                if (off < range.X || off > range.Y || plan.Way(at) < 2.6f || !HasRoom(at))
                     continue;
-                Stand(piece, at, plan.Turn + random.Next(-35, 35), size, line);
+                var turn = plan.Turn + random.Next(-35, 35);
+                if (OffWay(piece, at, turn, size, line) is not { } beside || beside != at && !HasRoom(beside))
+                    continue;
+                at = beside;
+                Stand(piece, at, turn, size, line);
                 if (off < 0)
                     Block(line, at, size);
                 next++;
                 left--;
+
+                bool HasRoom(Vector2 spot) => IsFree(spot, round * size) && high * size <= (plan.Off(spot) < 0 ? 1.7f : plan.Room(spot, round * size * 0.6f));
             }
         }
     }
@@ -153,9 +185,11 @@ internal sealed partial class PlaceBuilder
             for (way /= length; left < length && put < most; left += every, put++)
             {
                 var side = line.Says("row") || put % 2 == 0 ? beside : -beside;
-                var at = from + way * left + new Vector2(-way.Y, way.X) * side;
                 var turn = MathF.Atan2(-way.X, -way.Y) * 180 / MathF.PI;
-                work.Put(pieces[put % pieces.Length], new Vector3(at.X, Height(at), at.Y), turn, line.Number("grow", 1), line);
+                var piece = pieces[put % pieces.Length];
+                if (OffWay(piece, from + way * left + new Vector2(-way.Y, way.X) * side, turn, line.Number("grow", 1), line, 99) is not { } at)
+                    continue;
+                work.Put(piece, new Vector3(at.X, Height(at), at.Y), turn, line.Number("grow", 1), line);
                 taken.Add((at, 0.3f));
             }
 
@@ -180,7 +214,11 @@ internal sealed partial class PlaceBuilder
             if (plan.Off(at) > 0 || plan.Way(at) < entrance || cosine < before && work.SizeOf(piece, line).High * size > low)
                 continue;
             var way = middle - at;
-            work.Put(piece, new Vector3(at.X, Height(at), at.Y), MathF.Atan2(-way.X, -way.Y) * 180 / MathF.PI, size, line);
+            var turn = MathF.Atan2(-way.X, -way.Y) * 180 / MathF.PI;
+            if (OffWay(piece, at, turn, size, line) is not { } beside)
+                continue;
+            at = beside;
+            work.Put(piece, new Vector3(at.X, Height(at), at.Y), turn, size, line);
             taken.Add((at, 0.5f));
             Block(line, at, size);
         }
@@ -203,17 +241,18 @@ internal sealed partial class PlaceBuilder
                 continue;
             way /= length;
             var outwards = new Vector2(way.Y, -way.X);
-            if (plan.Off((from + to) / 2 + outwards * 0.05f) < 0)
+            if (plan.Off((from + to) / 2 + outwards * 0.05f) < -plan.Feet)
                 outwards = -outwards;
             for (; left < length; left += every)
             {
-                var at = from + way * left + outwards * beyond;
+                var at = from + way * left + outwards * (beyond + plan.Feet);
                 if (MathF.Abs(plan.Off(at) - beyond) > 0.25f + MathF.Abs(beyond) * 0.15f)
                     continue;
                 var size = grow.X + (grow.Y - grow.X) * random.NextSingle();
-                if (WallPiece(line, at, outwards, size, every, random) is not { } piece || !IsFree(at, free))
-                    continue;
                 var turn = MathF.Atan2(-outwards.X, -outwards.Y) * 180 / MathF.PI;
+                if (WallPiece(line, at, outwards, size, every, random) is not { } piece || OffWay(piece, at, turn, size, line) is not { } beside || !IsFree(beside, free))
+                    continue;
+                at = beside;
                 work.Put(piece, new Vector3(at.X, Height(at), at.Y), turn, size, line, (random.NextSingle() - 0.5f) * 0.12f);
                 taken.Add((at, every * 0.3f));
             }
@@ -239,6 +278,9 @@ internal sealed partial class PlaceBuilder
         float High(string piece) => work.SizeOf(piece, line).High;
     }
 
+    /// <summary>Foes stand out from ground on which nothing lies.</summary>
+    private bool IsFoughtOn(Vector2 at) => plan.Fights.Any(fight => Vector2.DistanceSquared(fight.Flat, at) < FightRoom * FightRoom);
+
     /// <summary>
     /// "strew behind|under|piece ... per n out a,b way n grow a,b stop n": so many on 100 square units, at that distance from the edge,
     /// below 0 within it. What is "flat" may lie below others, unless it is to stay "apart", also from paving with a place of its own. "behind" and "under" are the plan's own lists.
@@ -262,7 +304,10 @@ internal sealed partial class PlaceBuilder
             var turn = line.Has("turn") ? plan.Turn + (random.NextSingle() - 0.5f) * 2 * line.Number("turn") : random.Next(360);
             float size = grow.X + (grow.Y - grow.X) * random.NextSingle(), light = (random.NextSingle() - 0.5f) * 0.2f;
             var off = plan.Off(at);
-            if (off < range.X || off > range.Y || plan.Way(at) < way || Noise(at * 0.5f, 21) < clump)
+            if (off < range.X || off > range.Y || plan.Way(at) < way || Noise(at * 0.5f, 21) < clump || OffWay(piece, at, turn, size, line) is not { } beside)
+                continue;
+            (at, off) = (beside, plan.Off(beside));
+            if (off < 0 && IsFoughtOn(at))
                 continue;
             var (tall, round) = work.SizeOf(piece, line);
             (tall, round) = (tall * size, round * size);

@@ -32,6 +32,9 @@ internal sealed partial class PlaceBuilder
     /// <summary>The soil's triangles are larger than stones: where the ground bends, they would cut through them.</summary>
     private const float BelowSlopes = 0.3f;
 
+    /// <summary>Nothing is strewn so near to the middle of a fight.</summary>
+    private const float FightRoom = 7;
+
     /// <summary>Room for two who talk.</summary>
     private const float TalkRoom = 2.4f;
 

@@ -20,6 +20,7 @@ internal sealed class Plan
 
     private readonly List<(Edge Edge, float Low, float High)> floors = [];
     private readonly Edge edge;
+    private readonly Edge[] gaps;
     private readonly Stretches ways;
 
     public Plan(JsonElement plan)
@@ -56,6 +57,7 @@ internal sealed class Plan
         var outline = Points(plan.GetProperty("outline"));
         edge = new Edge(outline.Length > 0 ? outline : [new(-9, -6), new(9, -6), new(9, 6), new(-9, 6)]);
         Holes = [.. All("holes").Select(Points)];
+        gaps = [.. Holes.Select(static hole => new Edge(hole))];
         Vector2[] route = [.. All("route").Select(at => Flat(Point(at)))];
         if (route.Length > 1 && !IsSeenLevel && Vector2.Distance(Start.Flat, route[0]) > 1)
             route = [Start.Flat, .. route]; // nobody begins beside the way
@@ -113,6 +115,9 @@ internal sealed class Plan
         }
     }
 
+    /// <summary>The ground goes on so far beyond where anybody's middle can be: feet have room on it. Towns and heaths are so wide that nobody comes to their edge.</summary>
+    public float Feet => IsSeenLevel ? 0 : 0.5f;
+
     public Vector2[] Outline => edge.Points;
 
     public Vector2[] Route { get; }
@@ -152,8 +157,20 @@ internal sealed class Plan
     /// <summary>From paces of the plan.</summary>
     public static Vector2 At(float x, float z) => new Vector2(x, -z) * Pace;
 
-    /// <summary>Distance to the ground where one can walk; below 0 on it.</summary>
-    public float Off(Vector2 point) => edge.Distance(point);
+    /// <summary>Distance to the ground; below 0 on it. Who walks stays half a body within its edge.</summary>
+    public float Off(Vector2 point) => edge.Distance(point) - Feet;
+
+    /// <summary>Distance to whoever may walk by, also from within a hole; below 0 where somebody would touch it.</summary>
+    public float Clear(Vector2 point)
+    {
+        var off = edge.Distance(point);
+        foreach (var gap in gaps)
+            off = MathF.Max(off, -gap.Distance(point));
+        return off - Feet;
+    }
+
+    /// <summary>Nobody walks there, in the midst of the ground.</summary>
+    public bool IsHole(Vector2 point) => Array.Exists(gaps, gap => gap.Distance(point) < 0);
 
     /// <summary>Distance to the routes and the middles of the fights.</summary>
     public float Way(Vector2 point)

@@ -17,6 +17,7 @@ internal sealed class SceneWork(DescriptionBook book, Palette palette, float det
 
     private int things;
     private readonly Dictionary<string, (float High, float Round)> sizes = [];
+    private readonly Dictionary<(string Piece, float Grow), Vector2[]> feet = [];
     private readonly Dictionary<string, Piece> pieces = [];
 
     private readonly HashSet<string> inWind = [.. book.Find("theme-tones").Where(line => line.Kind == "wind").SelectMany(line => line.Words.Skip(1))];
@@ -111,6 +112,27 @@ internal sealed class SceneWork(DescriptionBook book, Palette palette, float det
         }
 
         return sizes[piece] = size;
+    }
+
+    /// <summary>What of a piece one would run into, seen from above: a line around it. Nothing of it when one walks through or over all of it.</summary>
+    public Vector2[] FeetOf(string piece, float grow, DescriptionLine asker)
+    {
+        float size = MathF.Ceiling(grow * 5) / 5, step = 0.35f / size, chest = 1.3f / size;
+        const int sides = 12;
+        if (feet.TryGetValue((piece, size), out var line))
+            return line;
+        var made = new Piece();
+        Make(made, piece, Matrix4x4.Identity, [], asker);
+        var hard = made.Shapes.Where(shape => !inWind.Contains(shape.Tone.TrimEnd('+', '-')))
+            .Select(static shape => shape.Shape.Points.Select(point => Vector3.Transform(point, shape.Place)).ToArray())
+            .Where(points => points.Max(static point => point.Y) > step && points.Min(static point => point.Y) < chest)
+            .SelectMany(points => points.Where(point => point.Y < chest).DefaultIfEmpty(points.MinBy(static point => point.Y))).Select(Plan.Flat).ToArray();
+        Vector2[] corners = hard.Length == 0 ? [] : [.. Enumerable.Range(0, sides).Select(side =>
+        {
+            var (sin, cos) = MathF.SinCos(side * MathF.Tau / sides);
+            return hard.MaxBy(point => Vector2.Dot(point, new Vector2(cos, sin)));
+        }).Distinct()];
+        return feet[(piece, size)] = [.. corners.SelectMany((corner, i) => new[] { corner, Vector2.Lerp(corner, corners[(i + 1) % corners.Length], 0.5f) })];
     }
 
     /// <param name="eye">The way to a camera that never turns.</param>

@@ -61,6 +61,8 @@ public sealed partial class ThirdCamera
                     m_Camera.Shown.Add(winners[i].Foot);
             }
 
+            if (!isPraising && talkers.Count == 0 && GameLibrary.bossBlood.Alive()?.Boss.Alive() is { isDie: false } fought)
+                m_Camera.Shown.Add(FootOf(fought.Object)); // no wall hides what he is up to
             (m_Camera.Foreground, m_Camera.WidestForeground, m_Camera.CleanTo) =
                 (HalfHeight * (_distanceToPlayer + back), SceneBaseManager.instance == null ? WidestTree : float.MaxValue, IsAmongPeople ? 0 : Clean);
             if (!IsAmongPeople)

@@ -49,7 +49,7 @@ public sealed partial class ThirdCamera : Component
     {
         BeginZoom();
         IsOpen(Object.Position, 0); // what takes a while to find is found before the fight
-        var light = Scenery.Current.Light;
+        var light = Scenery.Current.Light = Scenery.Current.Light with { FogKind = FogKind.Squared }; // the ground of a fight keeps its colours, the distance its haze
         if (newFogStart == 0 && newFogEnd == 0)
             return;
         placesLight = light;
