@@ -316,13 +316,18 @@ def act(below, en, zh, marks=(), every=8, hurry=0, brings=None, **more):
 
 
 # What turns a fight round in its midst (Boss_AI.Turns.cs).
-FALLS_APART, HIDES, LISTENS, CLIMBS, CALLS_HOURS, MUSTERS = range(1, 7)
+FALLS_APART, HIDES, LISTENS, CLIMBS, CALLS_HOURS, MUSTERS, WINDS_UP = range(1, 8)
 CUP, HAT, SINGER, RECRUIT = 202000147, 202000347, 202002347, monster_id("gw_021") + 23
 
 
 def turn(below, en, zh, kind, who=None, count=0, marks=()):
     """Until that is over nobody can fight him. The marks are laid when the turn says so."""
     return act(below, en, zh, marks, turn=kind) | {"brings": [[who, count]] if who else []}
+
+
+def winds_up(below, en, zh, lasts):
+    """A blow that reaches everybody, and that only skills and friends break off. Afterwards he goes on as before."""
+    return act(below, en, zh, turn=WINDS_UP, lasts=lasts)
 
 
 # The first night's, whose rules say what a mark costs there: a new answer before the last one is old.
@@ -440,13 +445,17 @@ ACTS = {
     119: (4.2, act(97, "Dinner is served!", "开饭啦！", plates(), every=8, lasts=15),
           turn(66, "Nobody ever counts us!", "从来没人数过我们！", FALLS_APART, CUP, 8),
           act(65, "All here? Then the GOOD plates!", "都到齐了？那就上好盘子！", courses(), every=8, lasts=16, grows=1.22),
-          act(30, "Come to the table! All else must go!", "都到桌边来！别处统统清仓！", table(), every=9, lasts=16, lays="table_cloth")),
+          winds_up(42, "Clear the table! All at ONCE!", "收桌子！统统一起来！", 14),
+          act(30, "Come to the table! All else must go!", "都到桌边来！别处统统清仓！", table(), every=9, lasts=16, lays="table_cloth"),
+          winds_up(13, "Once more! Everything we have!", "再来一次！家底全上！", 11)),
     # 2-10: Grandad Boom
     219: (3.8, act(97, "Which side are you on? Hold still!", "你们是哪边的？别动！", crosshairs(1), every=8, lasts=13),
           turn(66, "To the high ground!", "抢占高地！", CLIMBS, marks=shell()),
           act(66, "Too far! Too short! Just right!", "太远！太近！刚刚好！", bracket(), every=8, lasts=14),
+          winds_up(48, "Double powder! Mind your ears!", "双份火药！捂住耳朵！", 14),
           turn(33, "Reinforcements! To me!", "增援！到我这儿来！", MUSTERS, RECRUIT, 5),
-          act(30, "Full broadside!", "全舷齐射！", crosshairs(2), every=9, lasts=14)),
+          act(30, "Full broadside!", "全舷齐射！", crosshairs(2), every=9, lasts=14),
+          winds_up(13, "All the powder! For the whole war!", "火药全上！整场仗的份！", 11)),
     # 3-10: Madam Cuckoo
     319: (0.4, act(97, "One o'clock. Mind my hand!", "一点整，当心我的指针！", hand(8), every=10, lasts=13),
           turn(66, "I'll call. YOU be on time!", "我来报时，你们可要准点！", CALLS_HOURS, marks=hour()),
@@ -556,7 +565,7 @@ TICKLES = {"plain": 0.15, "warned": 0.3}
 
 # What each mark costs the player's hero, whoever it is and wherever it stands. In the first three chapters that is a share of what the hero has left, so that two hands end
 # with much the same, and nobody falls to marks alone; where one may lose (and at 1110, where it makes teams on auto equal that differ much in strength) a share of all, at least.
-FELT, LESSONS = 0.2, {101: 0.1, 103: 0.12, 113: 0.13, 115: 0.15, 203: 0.16, 213: 0.1, 317: 0.14}
+FELT, LESSONS = 0.2, {101: 0.1, 103: 0.12, 113: 0.1, 115: 0.15, 203: 0.16, 213: 0.1, 317: 0.14}
 TAKES = {109: 0.11, 119: 0.125, 209: 0.045, 219: 0.09, 319: 0.08, 419: 0.06, 1110: 0.5}
 
 

@@ -36,6 +36,8 @@ public sealed partial class Steering(Driver driver, InputDevice hands, bool isGo
     private float awaitedSince;
     private int side = 1;
     private int skill, looks, unseen;
+    private float nextCall = float.MaxValue;
+    private bool hasSeenWindUp;
 
     /// <summary>Until the fight is over, or so long.</summary>
     /// <param name="isTold">How it went, wave by wave.</param>
@@ -127,6 +129,8 @@ public sealed partial class Steering(Driver driver, InputDevice hands, bool isGo
                 return []; // a hero first ends their blow
         }
 
+        if (!isIdle && !isCareless && IsTimeToCall() && CallFriend())
+            return [];
         if (!isIdle && !isCareless && scene.Beckons.Alive() is { } call && Vector3.Distance(call.Position with { Y = 0 }, here with { Y = 0 }) > AtCall)
             return Towards(here, call.Position);
         if (!isIdle && !isCareless && scene.LostNearby(here) is { } lost)
@@ -147,6 +151,40 @@ public sealed partial class Steering(Driver driver, InputDevice hands, bool isGo
         var places = scene.spwanList.Where(static place => place != null && !place.spawnOver).Select(static place => place.Object.Position)
             .Concat(scene.enemy.Where(static unit => unit != null && !unit.isDie).Select(static unit => unit.Object.Position)).ToList();
         return places.Count == 0 ? [] : Towards(here, places.MinBy(place => Vector3.Distance(place, here)));
+    }
+
+    /// <summary>A boss gathers strength: sooner or later one sees what is asked for.</summary>
+    private bool IsTimeToCall()
+    {
+        const float reads = 3, knows = 1.5f, between = 1.5f;
+        if (GameLibrary.bossBlood.Alive()?.Boss.Alive() is not { IsWindingUp: true })
+        {
+            hasSeenWindUp |= nextCall < float.MaxValue;
+            nextCall = float.MaxValue;
+            return false;
+        }
+
+        if (nextCall == float.MaxValue)
+            nextCall = Time.Seconds + (isGood || hasSeenWindUp ? knows : reads);
+        if (Time.Seconds < nextCall)
+            return false;
+        nextCall = Time.Seconds + between;
+        return true;
+    }
+
+    private bool CallFriend()
+    {
+        if (FightTouch._instance.Alive() is not { } controls || ReadyCall(controls) is not { } key)
+            return false;
+        driver.Hold(key, LookPeriod);
+        return true;
+    }
+
+    private static Key? ReadyCall(FightTouch controls)
+    {
+        SkillBtnCD?[] calls = [controls.summon1, controls.summon2, controls.summon3];
+        var ready = Array.FindIndex(calls, static button => button.Alive() is { isCD: false, IsActiveAndEnabled: true });
+        return ready < 0 ? null : Calls[ready];
     }
 
     /// <summary>A tender spot shows; who has seen none for a while waits no longer.</summary>
@@ -217,9 +255,7 @@ public sealed partial class Steering(Driver driver, InputDevice hands, bool isGo
                 return Skills[site - 1];
         }
 
-        SkillBtnCD?[] calls = BattleUtil.IsBoss(foe.CharData) ? [controls.summon1, controls.summon2, controls.summon3] : [];
-        var ready = Array.FindIndex(calls, static button => button.Alive() is { isCD: false, IsActiveAndEnabled: true });
-        return ready < 0 ? null : Calls[ready];
+        return BattleUtil.IsBoss(foe.CharData) ? ReadyCall(controls) : null;
     }
 
     /// <summary>What lies ahead to be run over, the nearest first.</summary>

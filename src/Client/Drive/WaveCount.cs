@@ -27,7 +27,8 @@ internal sealed class WaveCount
 
     private readonly List<int> markedAt = [];
     private float guestMet, guestLeft;
-    private bool isGuestMarking;
+    private readonly List<float> windUps = [];
+    private bool isGuestMarking, isWindingUp;
     private Vector3 guestCame;
     private float guestAway;
     private int guestLooks, guestBefore, friendBefore, groundMarked;
@@ -71,6 +72,10 @@ internal sealed class WaveCount
         isGuestMarking = isMarking;
         if (guest != null)
             NotePlaces(scene, hero, guest, isMarking);
+        var windsUp = guest != null && guest.IsWindingUp;
+        if (isWindingUp && !windsUp)
+            windUps.Add(left);
+        isWindingUp = windsUp;
         if (hasFallen || known != seen.Count || shown != marks)
             NoteNews();
         marks = shown;
@@ -117,7 +122,7 @@ internal sealed class WaveCount
     }
 
     /// <summary>What the steered heroes lost to marked blows, and to all others.</summary>
-    public string Hurt => $"lost {fromMarks:P0} to {marksMet} marked blows, {fromBlows:P0} to others";
+    public string Hurt => (windUps.Count == 0 ? "" : $"after great blows {string.Join(", ", windUps.Select(static share => $"{share:P0}"))}; ") + $"lost {fromMarks:P0} to {marksMet} marked blows, {fromBlows:P0} to others";
 
     /// <summary>How long whoever waits at the end stood from the first blow on, and how much health he had each time he marked the ground.</summary>
     public string Guest => string.Create(CultureInfo.InvariantCulture, $"guest stood {guestLeft - guestMet:0.0} s, marked at {string.Join(" ", markedAt)}, {Share(groundMarked)} of the time; {guestAway / Math.Max(1, guestLooks):0.0} paces from where he came; between hero and eye he {Share(guestBefore)}, a friend {Share(friendBefore)}");

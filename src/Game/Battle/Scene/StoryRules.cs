@@ -34,8 +34,11 @@ internal static class StoryRules
     /// <summary>Up to 3-9 each act of a guest is a lesson: nobody gets past its marks, and who has left them finds him tender.</summary>
     public static bool ActsAreLessons => IsStory && Level < ThirdChapter + LastOfChapter;
 
-    /// <summary>From 2-6 on who steers knows what marked ground is, and pays more for it.</summary>
-    public static bool MarksAreKnown => IsEarlyOrdinary && Level > 209;
+    /// <summary>From 1-3 on who steers knows what marked ground is, and pays more for it.</summary>
+    public static bool MarksAreKnown => IsEarlyOrdinary && Level >= 105;
+
+    /// <summary>The last guests of the first two chapters ask for all that was learnt there.</summary>
+    public static bool IsSummit => IsEarly && Level % Step == LastOfChapter;
 
     /// <summary>From the third chapter on a guest without acts tires after his trick.</summary>
     public static bool GuestsTire => IsStory && Level > ThirdChapter;

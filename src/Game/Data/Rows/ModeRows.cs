@@ -113,6 +113,9 @@ public enum BossTurnKind
 
     /// <summary>He calls for help, and those come, too, whom the player has calmed before.</summary>
     Musters = 6,
+
+    /// <summary>He draws himself up for a blow that somebody has to break off.</summary>
+    WindsUp = 7,
 }
 
 /// <summary>What changes in a level's last fight once its guest has lost so much. What came before goes on.</summary>

@@ -9,6 +9,12 @@ public partial class Boss_AI
     /// <summary>Between his words and the first marks, and between two rows of marks. Whoever steers has a long breath then: that is when one strikes.</summary>
     private const float Breath = 1.2f, BetweenMarks = 0.6f, LongBreath = 4.5f;
 
+    /// <summary>At the end of the first two chapters there is less and less time between two rows, and who steers pays more for each mark.</summary>
+    private const float ShortBreath = 1.5f, Steep = 1.4f;
+
+    /// <summary>One sees so much of a part before he gathers strength.</summary>
+    private const float PartSeconds = 6;
+
     /// <summary>Those whom he calls strike as others of this share of his level, and bear this share of what he does: some seconds of everybody's blows.</summary>
     private const float HelpersLevel = 0.4f, HelpersHealth = 0.025f;
 
@@ -30,6 +36,8 @@ public partial class Boss_AI
         (hasActs, usual, MiddleOfFloor) = (acts.Count > 0, Object.LocalScale, Object.Position + Object.Forward * BehindMiddle);
     }
 
+    private static bool IsSummit => StoryRules.IsSummit && CharacterManager.IsSteered;
+
     /// <summary>What only a hand can answer is left out on auto.</summary>
     private BossActNode? NextAct
     {
@@ -37,7 +45,7 @@ public partial class Boss_AI
         {
             while (acts.TryPeek(out var next))
             {
-                if (next.turn != BossTurnKind.Musters || CharacterManager.IsSteered)
+                if (next.turn is not (BossTurnKind.Musters or BossTurnKind.WindsUp) || CharacterManager.IsSteered)
                     return next;
                 acts.Dequeue();
             }
@@ -53,7 +61,7 @@ public partial class Boss_AI
         PlayTurn();
         if (IsAway || isResting)
             return;
-        if (Time.Seconds >= quietUntil && NextAct is { } next && BattleKind.Running.Ahead(thisCs) * 100 <= next.below && (next.turn == BossTurnKind.None || MayTurn))
+        if (NextAct is { } next && Time.Seconds >= (next.turn == BossTurnKind.WindsUp ? MathF.Max(marksEnd + Breath, partSince + PartSeconds) : quietUntil) && BattleKind.Running.Ahead(thisCs) * 100 <= next.below && (next.turn == BossTurnKind.None || MayTurn))
             Begin(acts.Dequeue());
         if (!MayMark || hasToStep && HasFloor || IsAway)
             return;
@@ -65,7 +73,7 @@ public partial class Boss_AI
             var act = rhythm[i].Act;
             LayMarks(act);
             rhythm.RemoveAt(i);
-            rhythm.Add((act, Time.Seconds + act.every));
+            rhythm.Add((act, Time.Seconds + (IsSummit ? act.every * Maths.Lerp(0.5f, 1, thisCs.hpPercent) : act.every)));
         }
     }
 

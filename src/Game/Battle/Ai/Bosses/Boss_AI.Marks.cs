@@ -99,7 +99,7 @@ public partial class Boss_AI
         if (act.lays is { Length: > 0 } cloth)
             Lay(cloth, middle, turn, last);
         marksEnd = Time.Seconds + last;
-        quietUntil = marksEnd + (HasFloor ? LongBreath : BetweenMarks);
+        quietUntil = marksEnd + (!HasFloor ? BetweenMarks : IsSummit ? Maths.Lerp(ShortBreath, LongBreath, thisCs.hpPercent) : LongBreath);
         hasToStep = HasFloor;
         if (thisCs.Braced < 1)
         {
@@ -176,8 +176,9 @@ public partial class Boss_AI
             var before = foe.currentHp;
             foe.HitBy(blow, thisCs, worth, false, true);
             hasMetPlayer |= foe == CharacterManager.Steered;
-            if (foe.IsMainHero && before - foe.currentHp < takes * Price * foe.maxHp)
-                foe.Hp((int)(takes * Price * foe.maxHp) - before + foe.currentHp, HUDType.DamageEnemy, true, thisCs, false);
+            var least = takes * Price * (IsSummit ? Steep : 1) * foe.maxHp;
+            if (foe.IsMainHero && before - foe.currentHp < least)
+                foe.Hp((int)least - before + foe.currentHp, HUDType.DamageEnemy, true, thisCs, false);
         }
 
         if (hasMetPlayer)

@@ -6,18 +6,33 @@ namespace Harbour.Game;
 public partial class Boss_AI
 {
     /// <summary>So far ahead, as a share of his health, blows count least.</summary>
-    private const float FarAhead = 0.12f, Least = 0.12f;
+    private const float FarAhead = 0.12f, Least = 0.12f, Barely = 0.02f;
 
     private BossActNode? part;
     private float partSince, partFrom;
 
     private void BeginPart(BossActNode act) => (part, partSince, partFrom) = (act, Time.Seconds, thisCs.hpPercent);
 
+    /// <summary>Nobody gets past his great blow.</summary>
+    private bool HasToWindUp
+    {
+        get
+        {
+            foreach (var act in acts)
+            {
+                if (act.turn == BossTurnKind.WindsUp)
+                    return CharacterManager.IsSteered && thisCs.hpPercent * 100 < act.below - 1;
+            }
+
+            return false;
+        }
+    }
+
     private void KeepPace()
     {
-        if (IsAway || part is not { lasts: > 0 })
+        if (IsAway || part is not { lasts: > 0 } || HasToWindUp)
         {
-            thisCs.Paced = IsAway ? 0 : 1;
+            thisCs.Paced = IsAway && !turn!.IsThere ? 0 : IsAway || HasToWindUp ? Barely : 1;
             return;
         }
 

@@ -11,6 +11,7 @@ public partial class Boss_AI
     private const string Arrives = "Effect/Prefabs/Monster/Boss/";
 
     private BossTurn? turn;
+    private float gloatsUntil;
 
     /// <summary>His size before anything has changed it.</summary>
     private Vector3 usual;
@@ -59,6 +60,7 @@ public partial class Boss_AI
             BossTurnKind.Climbs => new Climbs(this, thisCs, act),
             BossTurnKind.CallsHours => new CallsHours(this, thisCs, act),
             BossTurnKind.Musters => new Musters(this, thisCs, act),
+            BossTurnKind.WindsUp => new WindsUp(this, thisCs, act),
             _ => null,
         };
         turn?.Begin();
@@ -75,8 +77,15 @@ public partial class Boss_AI
         }
 
         turn.End();
+        quietUntil = Time.Seconds + turn.Calm;
         turn = null;
-        quietUntil = Time.Seconds;
+    }
+
+    /// <summary>He is pleased with himself, and does nothing else.</summary>
+    internal void Gloat(float seconds)
+    {
+        gloatsUntil = Time.Seconds + seconds;
+        GetComponent<ModelRenderer>().Alive()?.Act("victory");
     }
 
     /// <summary>From now on he is so many times as large as usual; calm again, he is as he was.</summary>

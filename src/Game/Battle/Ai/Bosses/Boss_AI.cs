@@ -62,7 +62,7 @@ public partial class Boss_AI : BasePlayerAI
     {
         PlayActs();
         GetBreath();
-        if (isResting || IsAway)
+        if (isResting || IsAway || Time.Seconds < gloatsUntil)
             aiSkillHandler.Stand(true);
         else if (!thisCs.Rificule)
             Decide();

@@ -4,7 +4,7 @@ using Harbour.Engine;
 namespace Harbour.Game;
 
 // In the first two chapters foes are a company while somebody steers: they stand in line before their hero and step forward in turn (HeroTeamScene.Company). All of whoever is about to
-// strike glows: one steps away, or strikes first.
+// strike glows: one steps away, or strikes first. Whose great blow has missed lies open for a moment.
 public partial class Monster_AI
 {
     /// <summary>So far from their hero they wait, some further back than others, and so far apart.</summary>
@@ -22,10 +22,14 @@ public partial class Monster_AI
     /// <summary>Row with what it does to them to be struck as they wind up.</summary>
     private const long CaughtOut = 306000034;
 
+    /// <summary>Row with what it does to them that what they warned of has missed, and how near the player's hero has to be to use it.</summary>
+    private const long HasMissed = 306000035;
+    private const float InReach = 4;
+
     private static readonly Vector3 Hot = new(1, 0.2f, 0.05f);
 
     private float turnUntil, leapsUntil, strikesSince;
-    private bool isStriking;
+    private bool isStriking, isTrick;
 
     internal bool HasTurn => Time.Seconds < turnUntil;
 
@@ -49,15 +53,26 @@ public partial class Monster_AI
         var strikes = thisCs.mCurSkillStatus is >= SkillStatus.attack1 and <= SkillStatus.skill4;
         if (strikes && !isStriking)
             strikesSince = Time.Seconds;
+        else if (isStriking && !strikes && isTrick)
+            LookForMiss();
         else if (isStriking && !strikes && HasTurn)
             (turnUntil, leapsUntil) = (0, Time.Seconds + LeapSeconds);
         isStriking = strikes;
+        isTrick = strikes && thisCs.mCurSkillNode is { alertedType: > 0 };
         if (!isInCompany)
             return;
         if (IsAboutToStrike)
             Glow();
         else if (Time.Seconds < leapsUntil && thisCs.pm is { } motion && motion.CanMoveState() && BattleUtil.ReachPos(thisCs, targetCs!, Line))
             motion.FastMove(Vector3.Normalize((Object.Position - targetCs!.Object.Position) with { Y = 0 }) * (LeapPace * Time.Delta), false);
+    }
+
+    /// <summary>What it has warned of is over. Whoever has stepped aside has earned a moment to strike.</summary>
+    private void LookForMiss()
+    {
+        EndTurn();
+        if (IsInCompany && !thisCs.isDie && CharacterManager.Steered is { isDie: false } hero && hero.MarkedAt < strikesSince && BattleUtil.ReachPos(thisCs, hero, InReach))
+            thisCs.AddStatesOf(HasMissed, hero);
     }
 
     private void Glow()

@@ -129,7 +129,12 @@ public sealed partial class CharacterState
     public override void DropHp(int value) => Hp(value, HUDType.DamageEnemy, false, null, false);
 
     /// <summary>Out of a fight a unit can rest.</summary>
-    public bool CanAIRestore() => currentHp < maxHp && inBattleTimer <= 0;
+    public bool CanAIRestore() => currentHp < maxHp && (inBattleTimer <= 0 || HasBreather);
+
+    /// <summary>Until then it can rest in the midst of a fight.</summary>
+    [NotContent] public float BreatherUntil;
+
+    public bool HasBreather => Time.Seconds < BreatherUntil;
 
     /// <summary>The same for the player's button, which has to be ready.</summary>
     public bool canRestore() => CanAIRestore() && !(state == Modestatus.Player && FightTouch._instance.Alive() is { skillRestore.isCD: true });

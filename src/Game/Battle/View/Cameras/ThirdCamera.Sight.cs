@@ -121,8 +121,8 @@ public sealed partial class ThirdCamera
     /// <summary>On any ground foes have a line of light around them, whom the hero aims at a stronger one.</summary>
     private void SetOff(ModelRenderer body, CharacterState unit, bool isFoe)
     {
-        var isStriking = isFoe && unit.attackTarget.Alive() is { IsMainHero: true }
-            && (unit.GetComponent<Monster_AI>() is { Enabled: true } mind ? mind.IsAboutToStrike : unit.mCurSkillStatus is >= SkillStatus.attack1 and <= SkillStatus.skill4);
+        var isStriking = isFoe && (unit.IsWindingUp || unit.attackTarget.Alive() is { IsMainHero: true }
+            && (unit.GetComponent<Monster_AI>() is { Enabled: true } mind ? mind.IsAboutToStrike : unit.mCurSkillStatus is >= SkillStatus.attack1 and <= SkillStatus.skill4));
         var goal = !isFoe ? 0 : isStriking ? OfStrikers : CharacterManager.playerCS.Alive()?.attackTarget == unit ? 1 : OfOthers;
         var edge = (isStriking ? StrikersEdge : FoesEdge).WithAlpha(Maths.MoveTowards(body.Contour.A, goal, Time.RealDelta / FadeSeconds));
         if (edge != body.Contour)

@@ -6,7 +6,7 @@ namespace Harbour.Game;
 // Heroes who are called for a moment, and healing.
 public sealed partial class FightTouch
 {
-    private const float UsedSummonSeconds = 40, OtherSummonSeconds = 5;
+    private const float UsedSummonSeconds = 40, OtherSummonSeconds = 5, InNeedSeconds = 2;
 
     public void OnSummon(SkillBtnCD? skillBtn, int index, bool b, bool fromKeyboard, Vector2 pos)
     {
@@ -80,6 +80,20 @@ public sealed partial class FightTouch
         return true;
     }
 
+    /// <summary>Friends are needed: whoever was called before can come again.</summary>
+    internal void OfferCalls()
+    {
+        for (var i = FirstSummon; i < FirstSummon + Summons; i++)
+            GetSummonSlot(i).Alive()?.ResetCD(0);
+    }
+
+    /// <summary>The hero is in need, and has a moment: healing is ready, and one is told.</summary>
+    internal void OfferHealing()
+    {
+        skillRestore.Alive()?.ResetCD(0);
+        FirstTimes.Remind("HealNow");
+    }
+
     /// <summary>After a call its button waits long, and the others that were ready for a moment.</summary>
     private void ReappearSetSummonCD(int index)
     {
@@ -87,7 +101,7 @@ public sealed partial class FightTouch
         {
             if (GetSummonBtn(i).Alive() is not { isCD: false } button || button._jiesuoSprite.Alive() is { Object.Active: true })
                 continue;
-            button.SetCd(i == index ? UsedSummonSeconds : OtherSummonSeconds);
+            button.SetCd(i == index ? UsedSummonSeconds : IsToBreak ? InNeedSeconds : OtherSummonSeconds);
             button.StartCd();
         }
     }

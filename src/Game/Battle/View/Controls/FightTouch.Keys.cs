@@ -85,10 +85,11 @@ public sealed partial class FightTouch
         if (CharacterManager.playerCS.Alive() is not { } hero)
             return;
         var isFighting = IsFighting;
+        var hasToWait = isFighting && !hero.HasBreather;
         if (skillRestore.Alive() is { CantUseSprite: { } cover } button && cover != null)
-            cover.Object.Active = !button.isCD && (isFighting || hero.currentHp >= hero.maxHp);
+            cover.Object.Active = !button.isCD && (hasToWait || hero.currentHp >= hero.maxHp);
         if (mSkillRestoreLabel != null)
-            mSkillRestoreLabel.Active = isFighting;
+            mSkillRestoreLabel.Active = hasToWait;
         if (!BattleKind.Running.NotesFights)
             return;
         if (isFighting)

@@ -77,6 +77,9 @@ public sealed partial class FightTouch
             cover.Fill = left > 0 ? left / CharacterState.SecondsOfFight : 1;
     }
 
+    /// <summary>A boss gathers strength for a blow that skills and friends break off.</summary>
+    private static bool IsToBreak => CharacterManager.IsSteered && GameLibrary.bossBlood.Alive()?.Boss.Alive() is { IsWindingUp: true };
+
     private void ShowWaiting(CharacterState? hero)
     {
         var coming = CharacterManager.instance.Alive()?.ComingToCast ?? 0;
@@ -87,15 +90,18 @@ public sealed partial class FightTouch
         if (!isChance || isOnMark)
             chanceTold?.End(); // to strike now would be the wrong advice
         hadChance = isChance;
+        var isToBreak = IsToBreak;
         for (var i = 0; i < Skills; i++)
         {
             if (skillBtns[i].Alive() is { skillNode: { } skill } button)
                 button.ShowWaiting(skill.site == coming || castsLater != null && skill.site == keptSkill
-                    || !button.isCD && (isOnMark && skill.IsWayOut || isChance && skill.site >= Cheer.FirstGreatSkill));
+                    || !button.isCD && (isOnMark && skill.IsWayOut || isChance && skill.site >= Cheer.FirstGreatSkill || isToBreak));
         }
 
         if (skillRestore != null)
-            skillRestore.ShowWaiting(healsLater != null);
+            skillRestore.ShowWaiting(healsLater != null || hero != null && hero.HasBreather && hero.canRestore());
+        for (var i = FirstSummon; i < FirstSummon + Summons; i++)
+            GetSummonSlot(i).Alive()?.ShowWaiting(isToBreak && GetSummonSlot(i) is { isCD: false });
         ShowQuiet(QuietIn);
     }
 }

@@ -30,6 +30,12 @@ internal abstract class BossTurn(Boss_AI mind, CharacterState guest, BossActNode
 
     protected float Since => Time.Seconds - begun;
 
+    /// <summary>One can strike him meanwhile, but it costs him next to nothing.</summary>
+    public virtual bool IsThere => false;
+
+    /// <summary>For so long he marks nothing after it.</summary>
+    public virtual float Calm => 0;
+
     /// <summary>How many come with it.</summary>
     protected int InAll => act.brings[0][1];
 
@@ -43,7 +49,7 @@ internal abstract class BossTurn(Boss_AI mind, CharacterState guest, BossActNode
     public virtual void Begin()
     {
         (begun, Middle) = (Time.Seconds, guest.Object.Position);
-        (guest.Invincible, guest.Invisible) = (true, true);
+        (guest.Invincible, guest.Invisible) = (!IsThere, !IsThere);
         if (CharacterManager.IsSteered && Tip is { } tip)
             CharacterManager.GetOrCreate().ShowTip(TI18N.GetLang(tip), () => !IsOver);
     }
