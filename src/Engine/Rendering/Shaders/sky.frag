@@ -15,15 +15,15 @@ void main()
     vec3 look = normalize(way);
     float up = clamp(look.y * 3.2, 0.0, 1.0), around = atan(look.x, look.z);
     vec3 colour = mix(low * 1.03, high, up);
-    vec3 white = mix(colour, vec3(1.0), 0.45);
+    vec3 white = mix(colour, vec3(1.0), 0.6);
 
     // Two banks over the horizon: flat below, where they sink into the haze, and bright at their heads.
     float far = bank(around + 2.0 + drift, 2.0) * 0.1, near = bank(around + drift * 2.0, 3.0) * 0.17;
     float from = look.y - 0.015;
     if (from > 0.0 && from < far)
-        colour = mix(colour, white, 0.5 * from / far + 0.15);
+        colour = mix(colour, white, 0.5 * from / far + 0.25);
     from = look.y - 0.045;
     if (from > 0.0 && from < near)
-        colour = mix(colour, white, 0.75 * from / near + 0.25);
+        colour = mix(colour, white, 0.6 * from / near + 0.4);
     result = vec4(colour, 1.0);
 }

@@ -35,7 +35,7 @@ public partial class GameLibrary
     public static bool IsFirstChapter() => playerData.GetInstance().chapterProgressData.currentChapterID == 100;
 
     /// <summary>The level was won with a star at least.</summary>
-    public static bool LevelIsPass(int levelId) => mapOrdinary.Values.Any(m => m.TryGetValue(levelId, out var stars) && Global.GetStar(stars) > 0);
+    public static bool LevelIsPass(int levelId) => LevelStar(levelId) > 0;
 
     /// <summary>The level's stars; -1 when it was never played or isn't known.</summary>
     public static int LevelStar(int dungeonId)
@@ -96,11 +96,11 @@ public partial class GameLibrary
 public static partial class Global
 {
     /// <summary>Adds up stars of levels, of which -1 was never played; -1 when none was.</summary>
-    public static int GetStar(IEnumerable<int> star)
+    public static int GetStar(int[] star)
     {
         var total = -1;
-        foreach (var stars in star.Where(static s => s != -1))
-            total = Math.Max(total, 0) + stars;
+        foreach (var stars in star)
+            total = stars == -1 ? total : Math.Max(total, 0) + stars;
         return total;
     }
 }

@@ -65,7 +65,13 @@ internal static class Bells
     }
 
     /// <summary>How many of these levels have brought somebody home.</summary>
-    public static int HomeOf(long[] levels, bool isBefore = false) => levels.Count(level => IsHome((int)level) && !(isBefore && level == won));
+    public static int HomeOf(long[] levels, bool isBefore = false)
+    {
+        var home = 0;
+        foreach (var level in levels)
+            home += IsHome((int)level) && !(isBefore && level == won) ? 1 : 0;
+        return home;
+    }
 
     /// <summary>One level of the story follows the other.</summary>
     private static bool IsHome(int level) => level <= won || GameLibrary.LevelIsPass(level);

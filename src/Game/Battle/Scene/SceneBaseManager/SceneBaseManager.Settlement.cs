@@ -202,8 +202,6 @@ public partial class SceneBaseManager
         var winners = Winners();
         FadeAll();
         ShowArrow(false);
-        if (camera != null)
-            camera.LookAhead();
         foreach (var hero in winners)
         {
             if (camera != null)

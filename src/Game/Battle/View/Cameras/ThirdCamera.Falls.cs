@@ -21,6 +21,9 @@ public sealed partial class ThirdCamera
     /// <summary>What speaks against a side: each degree that the picture turns, and whatever stands there.</summary>
     private const float TurnsAtFall = 0.5f, BehindWall = 200;
 
+    /// <summary>Nothing may lie so far between the eye and their middle.</summary>
+    private const float FallView = 5;
+
     private CharacterState? fallen;
     private float fallsAside;
 
@@ -30,7 +33,7 @@ public sealed partial class ThirdCamera
     /// <summary>A guest has taken the last blow.</summary>
     public void WatchFall(CharacterState guest)
     {
-        if (_MainPlayer.Alive() is not { } player || FootOf(guest.Object) - FootOf(player) is var way && way.Length() > BossFar)
+        if (_MainPlayer.Alive() is not { } player || FootOf(guest.Object) - FootOf(player) is var way && way.Length() > BossNear)
             return;
         (fallen, fallsAside) = (guest, SideOfFall(player, guest));
         Cut(); // in slow motion one would wait for it
@@ -60,8 +63,8 @@ public sealed partial class ThirdCamera
         {
             foreach (var from in (ReadOnlySpan<float>)[back + beside, back - beside])
             {
-                var eye = new Vector3(MathF.Cos(from * Maths.Radians), MathF.Tan(FallHeight * Maths.Radians), MathF.Sin(from * Maths.Radians)) * View;
-                var turn = Maths.DeltaAngle(Facing, from);
+                var eye = new Vector3(MathF.Cos(from * Maths.Radians), MathF.Tan(FallHeight * Maths.Radians), MathF.Sin(from * Maths.Radians)) * FallView;
+                var turn = Maths.DeltaAngle(_flatAngle, from);
                 var cost = Math.Abs(turn) * TurnsAtFall + Math.Abs(Maths.DeltaAngle(front, from))
                     + (Scenery.Current.IsBehindHill(middle, eye) || Scenery.Current.Reach(middle, eye) < 1 ? BehindWall : 0);
                 if (cost < lowest)

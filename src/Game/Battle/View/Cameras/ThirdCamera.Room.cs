@@ -11,50 +11,8 @@ public sealed partial class ThirdCamera
     /// <summary>The picture takes so many times longer to come nearer than to make room for more.</summary>
     private const float ComingNearer = 2.2f;
 
-    /// <summary>In a battle the hero stands below the middle: one sees further where the way leads than where it came from.</summary>
-    private const float Lead = 0.7f;
-
-    /// <summary>How far the picture moves towards a boss: a share of the way there, up to so many metres.</summary>
-    private const float WayShare = 0.35f, Furthest = 1.3f;
-
-    /// <summary>The same towards those who stand before the hero, where one sees little and the buttons lie.</summary>
-    private const float ShareBefore = 0.85f, FurthestBefore = 3, BossFurthestBefore = 4;
-
-    /// <summary>Whom the hero fights counts as much as so many others.</summary>
-    private const int TargetCounts = 3;
-
-    /// <summary>How much further away one looks by how far foes stand before the hero.</summary>
-    private const float BackBefore = 0.3f;
-
-    /// <summary>One comes no nearer to a boss than this, and less near while he marks the ground: the picture hardly breathes.</summary>
-    private const float NearestToBoss = 1.8f, NearestToMarks = 0.7f;
-
-    /// <summary>Foes so near count.</summary>
-    private const float Close = 5;
-
-    /// <summary>Where it comes to blows one looks from nearer by this share of the way, the less the further the furthest foe stands.</summary>
-    private const float NearerInFight = 0.16f, WideFight = 5;
-
-    /// <summary>How far away the furthest foe is where it comes to blows.</summary>
-    private const float HandToHand = 1.6f;
-
-    /// <summary>Heights of the eye, in degrees: low enough for faces and far things, a little higher over a crowd, and over marked ground, which one has to read.</summary>
-    private const float OnTheWay = 19, InCrowd = 23, OverMarks = 32;
-
-    /// <summary>Under somebody tall the eye sinks again, so that his face and his raised hand are seen with what he marks.</summary>
-    private const float UnderTall = 24, TallFrom = 1.3f, TallTo = 2.3f;
-
-    /// <summary>One looks at a fight from this share of the distance that its place has.</summary>
-    private const float Closer = 0.78f;
-
-    /// <summary>Places that are looked at from higher up than this, as wide courts are, keep half of the difference.</summary>
-    private const float Usual = 42;
-
     /// <summary>A battle opens from above and so much further away: one sees where one is, and the picture sinks to the hero meanwhile.</summary>
     private const float OpensFrom = 3, Opening = 3, OpeningSeconds = 0.9f;
-
-    /// <summary>So long after the last mark one still looks from above: the next one is on its way.</summary>
-    private const float MarksRest = 4;
 
     /// <summary>Whoever has won is seen from lower and nearer.</summary>
     private const float PraiseHeight = 24, PraiseDistance = 2.6f, PraiseSeconds = 0.5f;
@@ -90,8 +48,7 @@ public sealed partial class ThirdCamera
     private Vector3 room, roomPace;
     private float back, backPace, steep, steepPace;
     private float praiseDistance;
-    private float markedAt = float.NegativeInfinity, openedAt = float.NaN;
-    private bool isHandToHand;
+    private float openedAt = float.NaN;
     private bool isPraising, hasTalked;
 
     /// <summary>So long after a cut everybody has found their place; winners are then looked at from a little further away, and slowly from nearer.</summary>
@@ -111,7 +68,7 @@ public sealed partial class ThirdCamera
     private (Vector3 Head, Vector3 Way, float Share) sought;
 
     /// <summary>Into the picture, along the ground.</summary>
-    public Vector3 IntoPicture => -new Vector3(MathF.Cos(Facing * Maths.Radians), 0, MathF.Sin(Facing * Maths.Radians));
+    public Vector3 IntoPicture => -new Vector3(MathF.Cos(_flatAngle * Maths.Radians), 0, MathF.Sin(_flatAngle * Maths.Radians));
 
     /// <summary>Goes over to another hero: one sees the way there, unless it is far.</summary>
     public void Turn(SceneObject next)
@@ -243,20 +200,7 @@ public sealed partial class ThirdCamera
             return;
         }
 
-        var (goal, away, above) = (Vector3.Zero, 0f, HeightOverFight() - _angle);
-        if (Foes is { } foes)
-        {
-            (goal, away) = Crowd(player, foes);
-            if (!IsOnOpenMap)
-                WalkAround(player, foes);
-            away -= _distanceToPlayer * (1 - Closer);
-            // Also when he falls: that is what one has fought for.
-            if (GameLibrary.bossBlood.Alive()?.Boss.Alive() is { } boss && Way(player, boss) is var way && way.Length() is > 0 and < Near)
-                (goal, away) = (Towards(way, BossFurthestBefore), Math.Max(away, -(IsMarked ? NearestToMarks : NearestToBoss)));
-
-            (goal, away) = Frame(player, foes, goal + Inwards(player.Position), away, above + overHills);
-        }
-
+        var (goal, away) = Foes is { } foes ? Frame(player, foes) : default;
         if (float.IsNaN(openedAt))
         {
             openedAt = Time.Seconds;
@@ -264,7 +208,7 @@ public sealed partial class ThirdCamera
                 (back, steep) = (OpensFrom, 0);
         }
 
-        Go(goal, away, above, Time.Seconds - openedAt < Opening ? OpeningSeconds : RoomSeconds);
+        Go(goal, away, 0, Time.Seconds - openedAt < Opening ? OpeningSeconds : RoomSeconds);
     }
 
     private void KeepBeforeWalls(SceneObject player)
@@ -317,54 +261,5 @@ public sealed partial class ThirdCamera
         return right * Math.Clamp((Free(right) - Free(-right)) / 2, -MostInwards, MostInwards);
 
         float Free(Vector3 way) => Navigation.Ray(from, from + way * Beside, out var wall, Navigation.WalkMask) ? wall.Distance : Beside;
-    }
-
-    private static Vector3 Way(SceneObject player, CharacterState foe) => (foe.Object.Position - player.Position) with { Y = 0 };
-
-    /// <summary>Where the picture moves so that somebody is in it.</summary>
-    private Vector3 Towards(Vector3 way, float furthestBefore)
-    {
-        var into = IntoPicture;
-        var deep = Vector3.Dot(way, into);
-        var side = (way - into * deep) * (deep < 0 ? ShareBefore : WayShare); // before the hero the buttons lie to the right
-        if (side.Length() > Furthest)
-            side *= Furthest / side.Length();
-        return side + into * (deep < 0 ? Math.Max(Lead + deep * ShareBefore, -furthestBefore) : Math.Max(Lead, Math.Min(deep * WayShare, Furthest)));
-    }
-
-    private bool IsMarked => Time.Seconds - markedAt < MarksRest;
-
-    /// <summary>How high one looks at a fight from: no higher than needed to read it.</summary>
-    private float HeightOverFight()
-    {
-        if (EffectBossWarn.Shown.Count > 0)
-            markedAt = Time.Seconds;
-        var tall = GameLibrary.bossBlood.Alive()?.Boss.Alive() is { } boss ? Math.Clamp((HeightOf(boss.Object) - TallFrom) / (TallTo - TallFrom), 0, 1) : 0;
-        var height = IsMarked ? Maths.Lerp(OverMarks, UnderTall, tall) : isHandToHand ? InCrowd : OnTheWay;
-        return Math.Min(_angle, height + Math.Max(0, _angle - Usual) / 2);
-    }
-
-    /// <summary>Where the picture moves for those around the hero, and how far away.</summary>
-    private (Vector3 Room, float Back) Crowd(SceneObject player, IReadOnlyList<CharacterState> foes)
-    {
-        var (into, sum, count, before, furthest) = (IntoPicture, Vector3.Zero, 0, 0f, 0f);
-        var target = player.GetComponent<CharacterState>().Alive()?.attackTarget;
-        for (var i = 0; i < foes.Count; i++)
-        {
-            if (foes[i] == null || foes[i].isDie || Way(player, foes[i]) is var way && way.Length() > Close)
-                continue;
-            var weight = foes[i] == target ? TargetCounts : 1;
-            sum += way * weight;
-            count += weight;
-            var deep = Vector3.Dot(way, into);
-            furthest = Math.Max(furthest, way.Length());
-            before = Math.Max(before, -deep);
-        }
-
-        isHandToHand = count > 0;
-        if (count == 0)
-            return (into * Lead, 0);
-        var nearer = _distanceToPlayer * NearerInFight * Math.Clamp((WideFight - furthest) / (WideFight - HandToHand), 0, 1);
-        return (Towards(sum / count, FurthestBefore), before * BackBefore - nearer);
     }
 }

@@ -48,7 +48,6 @@ public sealed partial class ThirdCamera : Component
     protected override void OnStarted()
     {
         BeginZoom();
-        IsOpen(Object.Position, 0); // what takes a while to find is found before the fight
         var light = Scenery.Current.Light = Scenery.Current.Light with { FogKind = FogKind.Squared }; // the ground of a fight keeps its colours, the distance its haze
         if (newFogStart == 0 && newFogEnd == 0)
             return;
@@ -102,7 +101,7 @@ public sealed partial class ThirdCamera : Component
     /// <param name="higher">By how many degrees the eye rises above where it would lie.</param>
     private Vector3 Goal(SceneObject player, float higher)
     {
-        var (up, around) = ((_angle + steep + higher) * Maths.Radians, (Facing + pan) * Maths.Radians);
+        var (up, around) = ((_angle + steep + higher) * Maths.Radians, (_flatAngle + pan) * Maths.Radians);
         var way = new Vector3(MathF.Cos(up) * MathF.Cos(around), MathF.Sin(up), MathF.Cos(up) * MathF.Sin(around));
         return player.Position + room + new Vector3(0, offsetY, 0) + way * (_distanceToPlayer + back);
     }
