@@ -37,7 +37,7 @@ internal sealed class ButtonedCoat : Component
 
     protected override void OnFrame()
     {
-        var shuts = stand is { isDie: false, MagicShields: > 0 };
+        var shuts = !stand.isDie && stand.MagicShields > 0;
         if (shuts != isShut)
         {
             isShut = shuts;

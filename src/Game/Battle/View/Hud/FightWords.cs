@@ -167,7 +167,7 @@ public sealed class FightWords : Component
         plate.Object.LocalPosition = home + new Vector3(Math.Min(FromMiddle, (widest - plate.Width) / 2), (BattleKind.Running.Parts & ScreenParts.Court) != 0 ? OverOrders : 0, 0);
         (speaker.Active, icon.Object.Active) = (line.Speaker != null, line.Icon is not null);
         var left = (room - plate.Width) / 2;
-        if (line.Speaker is { } who && who != null)
+        if (line.Speaker.Alive() is { } who)
         {
             (face.Atlas, face.SpriteName) = (ResourceManager.Instance.GetUIAtlas(Heads), FaceOf(who));
             speaker.LocalPosition = new Vector3(left, SpeakersRoom / 2, 0);
