@@ -88,7 +88,7 @@ def bag(tables, texts):
     there = found_at(tables)
     for key, row in rows.items():
         for way in row.get("drop_fb") or []:
-            yield key in there[way] or way not in there, f"{key} {named(row)} isn't to be had from {way}"
+            yield way == 0 or key in there[way] or way not in there, f"{key} {named(row)} isn't to be had from {way}"
     for key in (113000100, 113000200, *numbers("124002011-124002013 124002021 124002022 124002031 124002032 124002051 110000100")):
         yield len(rows[key]["cprice"]) >= 2 and rows[key]["cprice"][1], f"{key} has no price in diamonds"
     for key in (113000100, 113000200):

@@ -155,7 +155,7 @@ public sealed class GearTests : Journey
     }
 
     [Fact]
-    public void One_of_three_is_taken_from_a_tray_and_worn_and_the_choice_waits_for_it()
+    public void One_of_two_is_taken_from_a_tray_and_worn_and_the_choice_waits_for_it()
     {
         const int tray = 111009100;
         Begin();
@@ -174,12 +174,12 @@ public sealed class GearTests : Journey
         Begin();
         Play(Return);
         var options = GearChoice.Look(GearChoice.Waiting!.Value);
-        Assert.Equal(3, options.Select(static option => option.Gain).Distinct().Count());
+        Assert.Equal(2, options.Select(static option => option.Gain).Distinct().Count());
         Assert.All(options, static option => Assert.True(option.IsWorn));
         Play("open UIGearChoice\npass 1\ntap UIGearChoice/Slide/Card/2\ngone UIGearChoice 10");
         Assert.Equal(options[1].Piece.Id, Hero.equipSite[Weapon].EquipId);
         Assert.Null(GearChoice.Waiting);
-        Assert.Equal((0, 0), (Free((int)options[0].Piece.Id), Free((int)options[2].Piece.Id)));
+        Assert.Equal(0, Free((int)options[0].Piece.Id));
     }
 
     [Fact]

@@ -129,6 +129,8 @@ public sealed partial class Steering(Driver driver, InputDevice hands, bool isGo
                 return []; // a hero first ends their blow
         }
 
+        if (!isIdle && !isCareless && scene is SceneToEscape && Wanted(scene, here) is { } find && IsOnTheWay(scene, here, find))
+            return Towards(here, find);
         if (!isIdle && !isCareless && IsTimeToCall() && CallFriend())
             return [];
         if (!isIdle && !isCareless && scene.Beckons.Alive() is { } call && Vector3.Distance(call.Position with { Y = 0 }, here with { Y = 0 }) > AtCall)
@@ -270,12 +272,17 @@ public sealed partial class Steering(Driver driver, InputDevice hands, bool isGo
             .Select(static place => (Vector3?)place).FirstOrDefault();
     }
 
+    /// <summary>Who is chased only turns aside for what lies before the next stack.</summary>
+    private static bool IsOnTheWay(SceneBaseManager scene, Vector3 here, Vector3 find) => Camera.Main is { } camera
+        && Vector3.Dot(Vector3.Normalize(find - here), Vector3.Normalize(Vector3.Transform(Vector3.UnitZ, camera.Object.Rotation) with { Y = 0 })) > 0.6f
+        && (scene.Beckons.Alive() is not { } stack || Vector3.Distance(find, here) < Vector3.Distance(stack.Position, here));
+
     /// <summary>The keys that lead along the ground to a place, as the camera sees it.</summary>
     private Key[] Towards(Vector3 here, Vector3 place)
     {
         Navigation.FindPath(here, place, Navigation.WalkMask, path);
         var way = path.Corners.FirstOrDefault(corner => Vector3.Distance(corner with { Y = 0 }, here with { Y = 0 }) > Arm, place) - here;
-        var turn = MathF.Atan2(way.X, way.Z) - (Camera.Main is { } camera ? camera.Object.Angles.Y * MathF.PI / 180 : 0);
+        var turn = MathF.Atan2(way.X, way.Z) - EasyTouchMove.Up * MathF.PI / 180;
         var ahead = (int)MathF.Round(turn / MathF.Tau * Ways);
         return WayKeys[(ahead + (IsStuck(here) ? Ways / 4 * side : PastMarks(here, way)) + 2 * Ways) % Ways];
     }

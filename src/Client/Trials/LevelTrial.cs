@@ -25,7 +25,7 @@ public sealed class LevelTrial : IDisposable
     private readonly Action nextFrame;
     private float nextTouch;
 
-    /// <param name="heroes">Up to three who fight and three who can be called: "yx_010 3" is a hero of level 3; without a number they are as far as who comes here. "@FILE" is a <see cref="StoredTeam"/>.</param>
+    /// <param name="heroes">Up to three who fight and three who can be called: "yx_010 3" is a hero of level 3; without a number they are as far as who comes here. "yx_010 Soup" wears what does that (<see cref="GearDeed"/>). "@FILE" is a <see cref="StoredTeam"/>.</param>
     /// <param name="step">Lets a frame pass; none for a host without a window.</param>
     public LevelTrial(Host running, int level, string heroes, Action? step = null)
     {
@@ -141,10 +141,16 @@ public sealed class LevelTrial : IDisposable
         {
             var words = heroes[i].Split(' ');
             var id = Family + HeroStep * int.Parse(words[0].AsSpan(3, 3), CultureInfo.InvariantCulture);
-            var level = words.Length > 1 ? int.Parse(words[1], CultureInfo.InvariantCulture) : Math.Max(1, Level.pass_lv);
+            var level = words.Length > 1 && int.TryParse(words[1], CultureInfo.InvariantCulture, out var given) ? given : Math.Max(1, Level.pass_lv);
             player.AddHeroToList(id);
             player.RefreshHeroToList(id, 1, level, Math.Min(TopGrade, 1 + (level - 1) / 4));
             KeepUp(player.GetHeroDataByID(id)!, level);
+            foreach (var word in words.Skip(1))
+            {
+                if (Enum.TryParse<GearDeed>(word, out var deed) && $"{deed}" == word && deed != GearDeed.None && GameLibrary.Instance().ItemStateList.Values.FirstOrDefault(piece => piece.deed == deed) is { } piece)
+                    player.GetHeroDataByID(id)!.equipSite[piece.place] = new EquipData { EquipId = piece.props_id };
+            }
+
             Global.fightHero[i] = id;
             player.selfData.level = Math.Max(player.selfData.level, level);
         }

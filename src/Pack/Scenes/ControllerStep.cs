@@ -16,7 +16,7 @@ public sealed class ControllerStep : PackStep
     private const string Escort = "NewSceneEscort", Lesson = "SceneNewbieTeaching", Harm = "ring_harm";
 
     /// <summary>Who touches the ring under something has it; what harms is kinder than it looks.</summary>
-    private const float EasyReach = 0.45f, Reach = 0.3f, LookSize = 1.3f;
+    private const float EasyReach = 0.6f, Reach = 0.3f, LookSize = 1.3f;
 
     private static readonly string[] Managers = ["SceneToEscape", Escort, "SceneActivityProps", Lesson];
 

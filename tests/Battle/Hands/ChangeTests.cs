@@ -72,10 +72,10 @@ public sealed class ChangeTests : IDisposable
         for (var moment = 0.02f; moment < 2; moment += 0.18f)
         {
             level.Scene.enemy[0].currentHp = level.Scene.enemy[0].maxHp;
+            Fight.Put(level.Scene.enemy[0], Hero.Object.Position + new Vector3(0, 0, 1.5f));
             for (var i = 1; i <= 4; i++)
                 Controls.GetSkillBtn(i)!.ResetCD(0);
             host.Run(1);
-            Fight.Put(level.Scene.enemy[0], Hero.Object.Position + new Vector3(0, 0, 1.5f)); // foes step back between their blows
             Tap(first);
             host.Run(moment);
             Tap(next);

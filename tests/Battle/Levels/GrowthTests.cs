@@ -28,7 +28,7 @@ public sealed class GrowthTests : IDisposable
     [InlineData(true)]
     public void A_lifebuoy_holds_its_wearer_up_once_unless_auto_plays(bool isAuto)
     {
-        using var level = Begin(103, AttrType.hp);
+        using var level = Begin(103, GearDeed.Lifebuoy);
         CharacterManager.GetOrCreate().SwitchAutoMode(isAuto);
         Hero.Hp(Hero.maxHp * 100, HUDType.DamageEnemy, false, level.Scene.enemy[0], false);
         Assert.Equal(!isAuto, Hero.currentHp > 0);
@@ -39,16 +39,41 @@ public sealed class GrowthTests : IDisposable
     [Fact]
     public void An_alarm_clock_makes_small_skills_ready_after_the_great_one()
     {
-        using var level = Begin(103, AttrType.reduce_cd);
+        using var level = Begin(103, GearDeed.Alarm);
         Controls.skill1!.StartCd();
         host.Tap(hands, Key.D4);
         Assert.True(host.RunUntil(() => Controls.skill4!.isCD && !Controls.skill1.isCD, 2));
     }
 
+    /// <summary>Nobody is offered the same twice, and each deed is seen, heard and told.</summary>
+    [Fact]
+    public void Each_deed_lies_on_one_tray_and_has_a_picture_a_sound_and_a_line()
+    {
+        using var level = new LevelTrial(host, 101, "yx_010");
+        var deeds = Enum.GetValues<GearDeed>().Where(static deed => deed != GearDeed.None).ToArray();
+        Assert.Equal(deeds, QvDataNodeTable<ItemGiftsNode>.GetSingleton().DataNodeList!.Where(static row => GearChoice.IsTray(row.Key))
+            .SelectMany(static row => Enumerable.Range(0, row.Value.item_random.GetLength(0)).Select(i => new ItemData(row.Value.item_random[i, 0]).Node.deed)).Order());
+        Assert.All(deeds, static deed =>
+        {
+            var name = deed.ToString().ToLowerInvariant();
+            Assert.NotNull(Resources.Load<SceneObject>("Effect/Prefabs/Gear/" + name));
+            Assert.NotNull(Resources.Load<SoundClip>("Sound/dungen/gear-" + name));
+            Assert.NotEqual("Gear" + deed, TI18N.GetLang("Gear" + deed));
+        });
+    }
+
+    [Fact]
+    public void Clockmakers_gloves_stop_time_for_small_foes()
+    {
+        using var level = Begin(103, GearDeed.Hourglass);
+        host.Tap(hands, Key.D4);
+        Assert.True(host.RunUntil(() => SkillBuffManager.GetInst().GetSkillBuffListByCs(level.Scene.enemy[0]).Any(static state => state.id == (long)SkillBuffType.Petrified), 2));
+    }
+
     [Fact]
     public void A_grown_skill_can_be_used_twice_before_it_waits()
     {
-        using var level = Begin(219, null);
+        using var level = Begin(219);
         GameLibrary.isNetworkVersion = true; // a player's, who has won what teaches it
         host.Tap(hands, Key.D1);
         host.Run(1.5f);
@@ -74,16 +99,9 @@ public sealed class GrowthTests : IDisposable
         GameLibrary.isNetworkVersion = false;
     }
 
-    private LevelTrial Begin(int number, AttrType? worn)
+    private LevelTrial Begin(int number, GearDeed worn = GearDeed.None)
     {
-        var level = new LevelTrial(host, number, "yx_010");
-        if (worn is { } kind)
-        {
-            var piece = QvDataNodeTable<ItemGiftsNode>.GetSingleton().DataNodeList!.Where(static row => GearChoice.IsTray(row.Key)).SelectMany(static row => row.Value.item_random.Cast<long>())
-                .Where(static thing => thing / 1_000_000 == 101).Select(static thing => new ItemData(thing).Node).First(node => GearDeeds.KindOf(node) == kind);
-            ((HeroData)Hero.CharData!).equipSite[piece.place] = new EquipData { EquipId = piece.props_id };
-        }
-
+        var level = new LevelTrial(host, number, $"yx_010 {worn}");
         Assert.True(host.RunUntil(() => level.Scene.enemy.Count > 0 && CharacterManager.IsSteered, 15));
         Fight.Put(Hero, level.Scene.enemy[0].Object.Position);
         host.Run(0.3f);

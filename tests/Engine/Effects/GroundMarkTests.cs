@@ -85,13 +85,29 @@ public sealed class GroundMarkTests : IDisposable
                 .MinBy(corner => MathF.Abs(corner.Position.X - x) + MathF.Abs(corner.Position.Z - 2) + (corner.Next >= 9 ? 0.3f : 0));
         }
 
-        static EffectPlayer Warning(Vector3 at, float radius)
-        {
-            var warning = new SceneObject("Warning") { Position = at }.AddComponent<EffectPlayer>();
-            warning.Effect = new Effect([new EffectLayer { Kind = EffectKind.Area, Last = 1, Colour = Vector3.UnitX }]);
-            warning.Foretell(new Vector3(radius), 0.5f);
-            return warning;
-        }
+    }
+
+    [Fact]
+    public void Nothing_is_marked_beside_the_ground()
+    {
+        new SceneObject("Pier").AddComponent<PlaceRenderer>().Place = new Place { Meshes = [], Outline = [new(-1, -9), new(1, -9), new(1, 9), new(-1, 9)] };
+        List<EffectPlayer> marks = [Warning(new Vector3(0, 0, 2), 3)];
+        for (var frame = 0; frame < 3; frame++)
+            host.Frame();
+        var ground = new MarkedGround();
+        ground.Collect(view, marks);
+
+        var marked = ground.Shown.ToArray().Where(static corner => corner.Next < 0).ToArray();
+        Assert.InRange(marked.Max(static corner => MathF.Abs(corner.Position.X)), 0.9f, 1.25f); // feet have room on it
+        Assert.InRange(marked.Max(static corner => corner.Position.Z), 4, 5);
+    }
+
+    private static EffectPlayer Warning(Vector3 at, float radius)
+    {
+        var warning = new SceneObject("Warning") { Position = at }.AddComponent<EffectPlayer>();
+        warning.Effect = new Effect([new EffectLayer { Kind = EffectKind.Area, Last = 1, Colour = Vector3.UnitX }]);
+        warning.Foretell(new Vector3(radius), 0.5f);
+        return warning;
     }
 
     private static EffectPlayer Mark(EffectKind kind, float half, Vector3 scale, Vector3? colour = null)

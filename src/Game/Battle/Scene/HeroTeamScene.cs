@@ -79,7 +79,11 @@ public abstract partial class HeroTeamScene : SceneBaseManager
     private HeroWays Ways => field ??= new HeroWays();
 
     /// <summary>The player has used a skill, by its place.</summary>
-    internal void NoteCast(int site) => Grown.OnCast(site);
+    internal void NoteCast(int site)
+    {
+        Grown.OnCast(site);
+        Deeds.OnCast(site);
+    }
 
     public override float WorthOf(CharacterState struck, CharacterState? attacker, SkillNode blow) => Deeds.WorthOf(attacker, blow) * Ways.WorthOf(struck, attacker, blow);
 
@@ -170,6 +174,7 @@ public abstract partial class HeroTeamScene : SceneBaseManager
         base.AddCs(cs);
         if (cs.groupIndex == CharacterManager.playerGroupIndex)
             return;
+        Deeds.OnCome();
         cs.OnDamageBy += Deeds.OnBlow;
         cs.OnDamageBy += Grown.OnBlow;
         cs.OnDamageBy += Ways.OnBlow;

@@ -143,12 +143,14 @@ public sealed partial class CharacterManager
         if (isSkill && !CanLeap(hero, skillNode, TooFarForLeap))
             return 0;
         GameLibrary.CheckLockTargetCastSkillValid(hero, skillNode);
-        var isForTheTarget = skillNode.dist != 0 && (!isSkill || IsForTheTarget(skillNode));
-        if (isForTheTarget && hero.attackTarget == null)
+        var isForTheTarget = IsForTheTarget(skillNode);
+        // A blow leads nobody away from where the player walks.
+        var isInStride = !isSkill && EasyTouchMove.instance.Alive() is { isPress: true } && FoeAhead(hero) == null;
+        if (isForTheTarget && hero.attackTarget == null && !isInStride)
             ChangePlayerAttackTargetTo(GetAttackTarget(Sight(hero), hero));
 
         var hasTarget = hero.attackTarget != null && !hero.attackTarget.isDie;
-        if (!isSkill && !hasTarget && PlaceToGo(hero) != null)
+        if (!isSkill && !hasTarget && !isInStride && PlaceToGo(hero) != null)
         {
             leadsOn = true;
             return 0;
@@ -162,7 +164,7 @@ public sealed partial class CharacterManager
             return 0;
         }
 
-        var mustCome = hasTarget && skillNode.dist != 0 && (skillNode.target == TargetState.Need || isForTheTarget) && !IsInReach(hero, skillNode);
+        var mustCome = hasTarget && !isInStride && HasToCome(skillNode);
         // For a blow at whom they wouldn't follow, the hero strikes where they stand.
         if (mustCome && SceneBaseManager.instance.Alive() is { } scene && scene.LeadsAway(hero, hero.attackTarget!))
         {
@@ -265,7 +267,7 @@ public sealed partial class CharacterManager
         }
 
         DropLostLock();
-        ChangePlayerAttackTargetTo(lockedTarget != null ? lockedTarget : GetAttackTarget(shouldMove ? Sight(hero) : hero.TargetRange, hero));
+        ChangePlayerAttackTargetTo(lockedTarget != null ? lockedTarget : FoeAhead(hero) ?? GetAttackTarget(shouldMove ? Sight(hero) : hero.TargetRange, hero));
         if (shouldMove)
             GoOn(hero);
         else
@@ -316,8 +318,42 @@ public sealed partial class CharacterManager
     }
 
     /// <summary>A skill for foes that the player hasn't aimed is meant for whom the ring shows. What carries away or protects goes off at once.</summary>
-    private static bool IsForTheTarget(SkillNode skill) => !skill.IsTransfer() && !skill.IsProtect() && !skill.IsRestore()
-        && FightTouch._instance.Alive()?.GetSkillJoystick(skill.site).Alive() is not { CanUse: true };
+    private static bool IsForTheTarget(SkillNode skill) => skill.dist != 0 && (skill.site == 0 || !skill.IsTransfer() && !skill.IsProtect() && !skill.IsRestore()
+        && FightTouch._instance.Alive()?.GetSkillJoystick(skill.site).Alive() is not { CanUse: true });
+
+    /// <summary>Somebody is there for whom a command could be meant.</summary>
+    internal bool SeesFoe => playerCS.Alive() is { } hero && FoeOf(hero) != null;
+
+    /// <summary>The steered hero is too far from whom this is meant for.</summary>
+    internal bool HasToCome(SkillNode skill) => playerCS.Alive() is { } hero && skill.dist != 0 && (skill.target == TargetState.Need || IsForTheTarget(skill)) && FoeOf(hero) is { } target
+        && Vector3.Distance(target.Object.Position, hero.Object.Position) >= skill.dist + GameLibrary.GetExtendDis(target);
+
+    /// <summary>Whoever steers towards somebody within a step or two means them, and not who is nearest behind.</summary>
+    private static CharacterState? FoeAhead(CharacterState hero)
+    {
+        const float step = 1.2f, aim = 0.6f;
+        var way = EasyTouchMove.instance.Alive()?.Meant ?? default;
+        if (way == default || SceneBaseManager.instance.Alive() is not { } scene)
+            return null;
+        var (found, least) = ((CharacterState?)null, hero.AttackRange + step);
+        foreach (var unit in scene.agents)
+        {
+            if (!BattleUtil.IsTargeted(hero, unit, hero.TargetRange))
+                continue;
+            var there = BattleUtil.Flat(unit.Object.Position - hero.Object.Position);
+            var far = there.Length();
+            if (far - GameLibrary.GetExtendDis(unit) < least && Vector3.Dot(there, way) > aim * far && !BattleUtil.IsOffTheRoad(hero, unit))
+                (found, least) = (unit, far - GameLibrary.GetExtendDis(unit));
+        }
+
+        return found;
+    }
+
+    /// <summary>The steered hero walks straight into whom they would strike.</summary>
+    internal bool WalksIntoFoe(SkillNode blow) => playerCS.Alive() is { } hero && FoeAhead(hero) is { } foe && foe == hero.attackTarget && !HasToCome(blow);
+
+    private CharacterState? FoeOf(CharacterState hero) =>
+        hero.attackTarget.Alive() is { isDie: false } target ? target : GetAttackTarget(MathF.Max(CommandSight, hero.TargetRange), hero);
 
     /// <summary>How far the command reaches. On courts a blow leads nobody away: from their post, or below a tower.</summary>
     private float Sight(CharacterState hero) => !isUseSkill && (GameLibrary.CheckSceneMoba() || GameLibrary.CheckSceneType(SceneType.TP))

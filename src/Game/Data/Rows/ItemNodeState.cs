@@ -23,6 +23,9 @@ public class ItemNodeState
     public int Synthetic_quantity;
 
     public short skill_point, power_add, colour;
+
+    /// <summary>What a piece of gear does in the player's hands.</summary>
+    public GearDeed deed;
     public float power, intelligence, agility, hp, attack, armor, magic_resist, critical, dodge, hit_ratio, armor_penetration,
         magic_penetration, tenacity, attack_speed, striking_distance, hp_regain, magic, critical_rate, critical_effect, reduce_cd,
         dodge_rate, hit_rating, armor_penetration_rate, magic_penetration_rate, physical_sucking, physical_sucking_rate,

@@ -99,6 +99,7 @@ public sealed class ItemEquipNode : ItemRow
     public int recommend_hero, hp, mp, syn_cost;
     public short break_lv, recommended_priority;
     public int[]? profession_limit, suit_id;
+    public GearDeed deed;
     public float movement_speed, movement_add, field_distance, attack, armor, magic_resist, hit_ratio, attack_hurt,
         skill_hurt, armor_penetration, magic_penetration, magic, critical_rate, critical_effect, magic_critical_rate,
         magic_critical_effect, reduce_cd, dodge_rate, armor_penetration_rate, magic_penetration_rate,
@@ -121,6 +122,8 @@ public sealed class ItemEquipNode : ItemRow
         break_lv = row.TryShort("break_lv");
         recommended_priority = row.TryShort("Recommended_priority");
         profession_limit = row.TryInts("profession_limit");
+        if (row.Has("deed"))
+            deed = Enum.Parse<GearDeed>(row.TryText("deed"));
         disassemble_id = row.TryLong("disassemble_id");
         syn_condition = row.Has("syn_condition") ? row.Grid("syn_condition") : null;
         movement_speed = row.Float("movement_speed", 0);
@@ -212,6 +215,7 @@ public sealed class ItemEquipNode : ItemRow
         itemstate._describe4 = _describe4;
         itemstate.recommend_hero = recommend_hero;
         itemstate.profession_limit = profession_limit;
+        itemstate.deed = deed;
         itemstate.disassemble_id = disassemble_id;
         itemstate.props_lv = break_lv;
     }

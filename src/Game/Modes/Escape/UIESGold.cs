@@ -7,14 +7,20 @@ namespace Harbour.Game;
 public sealed partial class UIESGold : Component
 {
     private const int GoldText = 102025, HitsText = 102026;
+    private const string Won = "[7BE07A]";
 
     public static UIESGold? instance;
 
     public Label? gold, beAttack;
 
-    public void GoldChange(int count) => Show(gold, count, GoldText);
+    /// <summary>Gold is green once it is enough for the star.</summary>
+    public void GoldChange(int count)
+    {
+        var wanted = SceneBaseManager.instance.Alive()?.GoldWanted ?? 0;
+        Show(gold, (wanted > 0 && count >= wanted ? Won : "") + Text(count) + (wanted > 0 ? "/" + Text(wanted) : ""), GoldText);
+    }
 
-    public void AttackChange(int count) => Show(beAttack, count, HitsText);
+    public void AttackChange(int count) => Show(beAttack, Text(count), HitsText);
 
     protected override void OnCreated()
     {
@@ -29,9 +35,11 @@ public sealed partial class UIESGold : Component
             instance = null;
     }
 
-    private static void Show(Label? label, int count, int text)
+    private static string Text(int count) => count.ToString(CultureInfo.InvariantCulture);
+
+    private static void Show(Label? label, string count, int text)
     {
         if (label != null)
-            label.Text = count.ToString(CultureInfo.InvariantCulture) + TI18N.GetLang(text);
+            label.Text = count + TI18N.GetLang(text);
     }
 }

@@ -1,10 +1,10 @@
+using System.Numerics;
 using Harbour.Engine;
 
 namespace Harbour.Game;
 
 /// <summary>
 /// What the player has chosen from a tray does something of its own when they fight in its way: it is worn by whoever is steered, and auto gets nothing for it.
-/// Which deed a piece has follows from what it gives.
 /// </summary>
 [PerAccount]
 public sealed class GearDeeds(HeroTeamScene scene)
@@ -16,85 +16,138 @@ public sealed class GearDeeds(HeroTeamScene scene)
 
     private static HashSet<long> explained = [];
 
-    /// <summary>The first of these that a piece gives is what it is about, and the text that tells it.</summary>
-    private static readonly (AttrType Kind, string Text)[] Kinds =
-    [
-        (AttrType.critical_rate, "GearChoiceCritical"), (AttrType.physical_sucking_rate, "GearChoiceDrain"), (AttrType.skill_hurt, "GearChoiceSkill"),
-        (AttrType.dodge_rate, "GearChoiceDodge"), (AttrType.physical_rebound, "GearChoiceRebound"), (AttrType.movement_speedadd, "GearChoiceFast"),
-        (AttrType.reduce_cd, "GearChoiceReady"), (AttrType.hp_regain, "GearChoiceMend"), (AttrType.speed_addition, "GearChoiceTempo"), (AttrType.hp, "GearChoiceHealth"),
-    ];
-
     private const float Twice = 2, Triple = 3, HalfAgain = 1.5f;
 
     /// <summary>Skills that follow each other within so many seconds are one go.</summary>
     private const float InOneGo = 4;
 
-    /// <summary>Whom a mark has struck so shortly before hasn't left it in time.</summary>
+    /// <summary>Whom a mark has struck so shortly before hasn't left it in time; and what a blow meets so shortly after each other is one stroke.</summary>
     private const float JustNow = 0.3f;
 
-    private const float Drink = 0.08f, Sip = 0.3f, Low = 0.3f, Afloat = 0.35f, Sooner = 1;
+    private const float Drink = 0.08f, Gulp = 0.3f, Sip = 0.03f, Low = 0.3f, Afloat = 0.35f, Sooner = 1;
     private const int Patience = 5, GreatSkill = 4;
-    private const float Around = 2.2f;
+    private const float Around = 2.2f, Splashes = 3, InSight = 5;
 
-    /// <summary>Each piece shows itself so many times in a fight; then one knows.</summary>
+    /// <summary>What splashes, stings and pops strikes with so much of a plain blow.</summary>
+    private const float Splash = 1.5f, Sting = 0.8f, Pop = 0.5f;
+    private const int Swarm = 3;
+
+    /// <summary>Who has run for so long has a run-up, for so long.</summary>
+    private const float RunUp = 0.7f, Swing = 1;
+
+    /// <summary>Foes who come within so many seconds come together.</summary>
+    private const float Together = 4, Fanfare = 5, Dry = 12, DryShare = 0.12f, Luck = 0.25f;
+
+    /// <summary>Rows that say what befalls them: they are thrown into the air, pinned to the floor, or time stands still.</summary>
+    private const long Thrown = 306000027, Pinned = 306000034;
+
+    /// <summary>Each piece shows itself beside the hero's bar so many times in a fight; then one knows.</summary>
     private const int Shown = 3;
+    private const float LookSeconds = 1.2f;
 
-    private readonly Dictionary<CharacterState, Dictionary<AttrType, ItemData>> worn = [];
-    private readonly Dictionary<AttrType, int> told = [];
+    private readonly Dictionary<CharacterState, Dictionary<GearDeed, ItemData>> worn = [];
+    private readonly Dictionary<GearDeed, int> told = [];
     private CharacterState? looked;
-    private bool wasMarked, greatWaits, isOffGround, hasExplained;
-    private float leftAt = float.MaxValue, castAt, silentSince;
-    private int struck, lastSite, siteBefore;
+    private SkillNode? plain;
+    private bool wasMarked, isOffGround, hasExplained, isSpreading, haveCome;
+    private float leftAt = float.MaxValue, castAt, silentSince, cameAt = float.MinValue, ranFor, ranUntil, ramsUntil, rowAt;
+    private int struck, lastSite, siteBefore, lucky;
 
-    /// <summary>Only what lay on a tray fits everybody.</summary>
-    public static bool IsChosen(ItemNodeState piece) => piece.profession_limit is [0];
-
-    /// <summary>What a piece is about.</summary>
-    public static AttrType KindOf(ItemNodeState piece) => Find(piece).Kind;
+    public static bool IsChosen(ItemNodeState piece) => piece.deed != GearDeed.None;
 
     /// <summary>What it does, in a short sentence.</summary>
-    public static string Describe(ItemNodeState piece) => TI18N.GetLang(Find(piece).Text);
-
-    private static (AttrType Kind, string Text) Find(ItemNodeState piece) => Kinds.First(one => piece.propertylist?.ElementAtOrDefault((int)one.Kind) > 0);
+    public static string Describe(ItemNodeState piece) => TI18N.GetLang("Gear" + piece.deed);
 
     /// <summary>How much harder this blow of the player's is.</summary>
     public float WorthOf(CharacterState? attacker, SkillNode blow)
     {
-        if (CharacterManager.Steered is not { } hero || hero != attacker)
+        if (isSpreading || CharacterManager.Steered is not { } hero || hero != attacker)
             return 1;
         var worth = 1f;
-        if (isOffGround && Does(hero, AttrType.dodge_rate))
+        if (isOffGround && Has(hero, GearDeed.Kite))
             worth *= Triple;
-        if (blow.IsLastOfRow && Does(hero, AttrType.critical_rate))
+        if ((HasRunUp || Time.Seconds < ramsUntil) && Has(hero, GearDeed.Boat))
             worth *= Twice;
-        if (blow.site > 0 && IsSecond(blow.site) && Does(hero, AttrType.skill_hurt))
+        if (blow.IsLastOfRow && Has(hero, GearDeed.Feather))
+            worth *= Twice;
+        if (blow.site > 0 && IsSecond(blow.site) && Has(hero, GearDeed.Baton))
             worth *= HalfAgain;
         return worth;
+    }
+
+    private bool HasRunUp => Time.Seconds < ranUntil;
+
+    /// <summary>Somebody to be fought has come.</summary>
+    public void OnCome()
+    {
+        haveCome |= Time.Seconds > cameAt + Together;
+        cameAt = Time.Seconds;
     }
 
     /// <summary>A blow of somebody's has met a foe.</summary>
     public void OnBlow(CharacterState foe, CharacterState? attacker)
     {
-        if (CharacterManager.Steered is not { } hero || hero != attacker || foe.LastBlow is not { } blow)
+        if (isSpreading || CharacterManager.Steered is not { } hero || hero != attacker || foe.LastBlow is not { } blow)
             return;
+        if (isOffGround)
+            Tell(hero, GearDeed.Kite, foe);
         isOffGround = false;
-        if (blow.site > 0 && IsSecond(blow.site))
-            Tell(hero, AttrType.skill_hurt);
-        else if (blow.IsLastOfRow)
-            Tell(hero, AttrType.critical_rate);
+        if (HasRunUp && Tell(hero, GearDeed.Boat, foe))
+            ramsUntil = Time.Seconds + JustNow;
+        ranUntil = 0;
+        if (Time.Seconds < ramsUntil)
+            Befall(foe, hero, Rolling.Bowled);
+        if (blow.site > 0)
+        {
+            if (IsSecond(blow.site))
+                Tell(hero, GearDeed.Baton, foe);
+            return;
+        }
+
+        if (!blow.IsLastOfRow)
+            plain = blow;
+        else
+            EndRow(hero, foe);
     }
 
     /// <summary>One skill of the player's has met several.</summary>
     public void OnCrowd(CharacterState hero)
     {
-        if (Tell(hero, AttrType.physical_sucking_rate))
+        if (Tell(hero, GearDeed.Hook))
             Heal(hero, Drink);
+    }
+
+    /// <summary>The player has used a skill, by its place.</summary>
+    public void OnCast(int site)
+    {
+        if (CharacterManager.Steered is not { } hero || FightTouch._instance.Alive() is not { } controls)
+            return;
+        if (site == GreatSkill && Tell(hero, GearDeed.Alarm))
+        {
+            for (var other = 1; other < GreatSkill; other++)
+                controls.GetSkillBtn(other).Alive()?.ResetCD(0);
+        }
+
+        if (site == GreatSkill && Tell(hero, GearDeed.Hourglass))
+        {
+            foreach (var foe in BattleUtil.FoesNear(hero.Object.Position, InSight).ToArray())
+                Befall(foe, hero, Rolling.Stopped);
+        }
+
+        if (Has(hero, GearDeed.Pearls))
+            Spread(hero, GearDeed.Pearls, BattleUtil.FoesNear(hero.Object.Position, InSight), Pop);
+        if (Has(hero, GearDeed.Horseshoe) && Chance.Value < Luck)
+            lucky = site;
     }
 
     /// <summary>Somebody has fallen.</summary>
     public void OnFall(CharacterState foe)
     {
-        if (CharacterManager.Steered is not { } hero || foe.LastAttackBy != hero || !Tell(hero, AttrType.speed_addition))
+        if (CharacterManager.Steered is not { } hero || foe.LastAttackBy != hero)
+            return;
+        if (Tell(hero, GearDeed.Teacup))
+            Heal(hero, Sip);
+        if (!Tell(hero, GearDeed.Drum))
             return;
         for (var site = 1; site <= GreatSkill; site++)
             FightTouch._instance.Alive()?.GetSkillBtn(site).Alive()?.ResetCD(Sooner);
@@ -105,45 +158,54 @@ public sealed class GearDeeds(HeroTeamScene scene)
     {
         if (hero != CharacterManager.Steered)
             return;
-        if (hero.hpPercent < Low && told.GetValueOrDefault(AttrType.hp_regain) == 0 && Tell(hero, AttrType.hp_regain))
-            Heal(hero, Sip);
-        if (++struck < Patience || !Does(hero, AttrType.physical_rebound))
+        if (hero.hpPercent < Low && told.GetValueOrDefault(GearDeed.Kettle) == 0 && Tell(hero, GearDeed.Kettle))
+            Heal(hero, Gulp);
+        if (++struck < Patience || !Has(hero, GearDeed.Hobnails))
             return;
         struck = 0;
-        var near = scene.enemy.Where(foe => foe != null && !foe.isDie && !BattleUtil.IsBoss(foe.CharData) && BattleUtil.ReachPos(foe.Object.Position, hero.Object.Position, Around)).ToArray();
+        var near = BattleUtil.FoesNear(hero.Object.Position, Around).Where(static foe => !BattleUtil.IsBoss(foe.CharData)).ToArray();
         if (near.Length == 0)
             return;
-        Tell(hero, AttrType.physical_rebound);
+        Tell(hero, GearDeed.Hobnails);
         foreach (var foe in near)
-            foe.AddStatesOf(Rolling.Bowled, hero);
+            Befall(foe, hero, Rolling.Bowled);
     }
 
     /// <summary>Whoever can save the hero does so now.</summary>
     public void OnLast(CharacterState hero)
     {
-        if (hero == CharacterManager.Steered && told.GetValueOrDefault(AttrType.hp) == 0 && Tell(hero, AttrType.hp))
+        if (hero == CharacterManager.Steered && told.GetValueOrDefault(GearDeed.Lifebuoy) == 0 && Tell(hero, GearDeed.Lifebuoy))
             hero.currentHp = (int)(hero.maxHp * Afloat);
     }
 
-    /// <summary>Sees the hero leave marked ground, and use skills.</summary>
+    /// <summary>Sees the hero run, come to foes, and leave marked ground.</summary>
     public void Look()
     {
         if (CharacterManager.Steered is not { } hero || FightTouch._instance.Alive() is not { } controls)
             return;
         Explain(hero);
-        var isMarked = EffectBossWarn.IsMarkedFor(hero, hero.Object.Position);
-        var isWaiting = controls.GetSkillBtn(GreatSkill).Alive() is { isCD: true };
-        if (looked != hero)
-            (looked, wasMarked, greatWaits, leftAt) = (hero, isMarked, isWaiting, float.MaxValue);
-        if (wasMarked && !isMarked)
-            leftAt = Time.Seconds;
-        if (isWaiting && !greatWaits && Tell(hero, AttrType.reduce_cd))
+        ranFor = hero.mCurSkillStatus == SkillStatus.run ? ranFor + Time.Delta : 0;
+        if (ranFor > RunUp)
+            ranUntil = Time.Seconds + Swing;
+        if (haveCome && BattleUtil.FoesNear(hero.Object.Position, InSight).Any())
         {
-            for (var site = 1; site < GreatSkill; site++)
-                controls.GetSkillBtn(site).Alive()?.ResetCD(0);
+            haveCome = false;
+            Meet(hero);
         }
 
-        (wasMarked, greatWaits) = (isMarked, isWaiting);
+        if (lucky > 0 && controls.GetSkillBtn(lucky).Alive() is { isCD: true } button)
+        {
+            lucky = 0;
+            Tell(hero, GearDeed.Horseshoe);
+            button.ResetCD(0);
+        }
+
+        var isMarked = EffectBossWarn.IsMarkedFor(hero, hero.Object.Position);
+        if (looked != hero)
+            (looked, wasMarked, leftAt) = (hero, isMarked, float.MaxValue);
+        if (wasMarked && !isMarked)
+            leftAt = Time.Seconds;
+        wasMarked = isMarked;
         if (Time.Seconds < leftAt + JustNow)
             return;
         if (hero.MarkedAt < leftAt - JustNow)
@@ -164,11 +226,66 @@ public sealed class GearDeeds(HeroTeamScene scene)
         }
     }
 
+    /// <summary>A fight begins.</summary>
+    private void Meet(CharacterState hero)
+    {
+        if (Tell(hero, GearDeed.Band))
+            Cheer.Give(hero, scene.mCurHero.Where(static friend => !friend.isDie), Fanfare);
+        if (Tell(hero, GearDeed.Umbrella))
+            SkillBuffManager.GetInst().AddBuffs(hero.maxHp * DryShare, (long)SkillBuffType.AbsorbDamage, Dry, hero, hero, null, 1, false);
+    }
+
     private void GetOff(CharacterState hero)
     {
-        isOffGround = Tell(hero, AttrType.dodge_rate);
-        if (Tell(hero, AttrType.movement_speedadd))
+        isOffGround = true;
+        if (Tell(hero, GearDeed.Tailwind))
             hero.AddStatesOf(HeroTeamScene.Rush, hero);
+        if (!Tell(hero, GearDeed.Soup))
+            return;
+        var near = BattleUtil.FoesNear(hero.Object.Position, Splashes).ToArray();
+        Spread(hero, GearDeed.None, near, Splash);
+        foreach (var foe in near)
+            Befall(foe, hero, Thrown);
+    }
+
+    /// <summary>The third blow of a row has met somebody, and may meet others.</summary>
+    private void EndRow(CharacterState hero, CharacterState foe)
+    {
+        if (Has(hero, GearDeed.Thread) && !BattleUtil.IsBoss(foe.CharData))
+        {
+            Tell(hero, GearDeed.Thread, foe);
+            Befall(foe, hero, Pinned);
+        }
+
+        if (Time.Seconds < rowAt + JustNow)
+            return;
+        rowAt = Time.Seconds;
+        Tell(hero, GearDeed.Feather, foe);
+        if (Has(hero, GearDeed.Bee))
+            Spread(hero, GearDeed.Bee, BattleUtil.FoesNear(hero.Object.Position, InSight).OrderBy(other => other == foe).Take(Swarm), Sting);
+    }
+
+    /// <summary>Nobody large is thrown about.</summary>
+    private static void Befall(CharacterState foe, CharacterState hero, long states)
+    {
+        if (!foe.isDie && !BattleUtil.IsBoss(foe.CharData))
+            foe.AddStatesOf(states, hero);
+    }
+
+    /// <summary>Others feel a part of a plain blow.</summary>
+    private void Spread(CharacterState hero, GearDeed deed, IEnumerable<CharacterState> others, float share)
+    {
+        if (plain is not { } blow)
+            return;
+        isSpreading = true;
+        foreach (var other in others.ToArray())
+        {
+            if (deed != GearDeed.None)
+                Tell(hero, deed, other);
+            HeroWay.AlsoStrike(hero, blow, other, share);
+        }
+
+        isSpreading = false;
     }
 
     /// <summary>Another skill has struck just before.</summary>
@@ -181,34 +298,38 @@ public sealed class GearDeeds(HeroTeamScene scene)
 
     private static void Heal(CharacterState hero, float share) => hero.Hp(-(int)(hero.maxHp * share), HUDType.Cure, true, hero, false);
 
-    private bool Does(CharacterState hero, AttrType kind) => WornBy(hero).ContainsKey(kind);
+    private bool Has(CharacterState hero, GearDeed deed) => WornBy(hero).ContainsKey(deed);
 
-    private Dictionary<AttrType, ItemData> WornBy(CharacterState hero)
+    private Dictionary<GearDeed, ItemData> WornBy(CharacterState hero)
     {
-        if (!worn.TryGetValue(hero, out var kinds))
+        if (!worn.TryGetValue(hero, out var pieces))
         {
-            worn[hero] = kinds = [];
+            worn[hero] = pieces = [];
             foreach (var place in (hero.CharData as HeroData)?.equipSite.Values.Where(static place => place.EquipId > 0) ?? [])
             {
                 var piece = new ItemData(place.EquipId);
                 if (IsChosen(piece.Node))
-                    kinds[KindOf(piece.Node)] = piece;
+                    pieces[piece.Node.deed] = piece;
             }
         }
 
-        return kinds;
+        return pieces;
     }
 
-    /// <summary>The piece shows that it was its doing: a picture beside the hero's bar, which needs no reading. False when the hero has none of that kind.</summary>
-    private bool Tell(CharacterState hero, AttrType kind)
+    /// <summary>The piece shows that it is its doing, so that nobody has to read it: by a picture and a sound of its own where it happens, and itself beside the hero's bar. False when the hero
+    /// has none of that kind.</summary>
+    /// <param name="on">Whom it befalls; else the hero.</param>
+    private bool Tell(CharacterState hero, GearDeed deed, CharacterState? on = null)
     {
-        if (!WornBy(hero).TryGetValue(kind, out var piece))
+        if (!WornBy(hero).TryGetValue(deed, out var piece))
             return false;
-        told[kind] = told.GetValueOrDefault(kind) + 1;
-        if (told[kind] > Shown)
-            return true;
-        FightSounds.Tell("rush", hero);
-        HUDAndHPBarManager.instance.Alive()?.ShowDeed(hero, piece.Node);
+        var place = on.Alive() ?? hero;
+        var name = deed.ToString().ToLowerInvariant();
+        EffectPool.Instance.Show("Effect/Prefabs/Gear/" + name, place.Object.Position, LookSeconds);
+        FightSounds.Tell("gear-" + name, place);
+        told[deed] = told.GetValueOrDefault(deed) + 1;
+        if (told[deed] <= Shown)
+            HUDAndHPBarManager.instance.Alive()?.ShowDeed(hero, piece.Node);
         return true;
     }
 }

@@ -6,7 +6,7 @@ namespace Harbour.Game;
 // The three stars of a level: what each asks for, and what has been done for it.
 public partial class SceneBaseManager
 {
-    private const int Stars = 3;
+    private const int Stars = 3, ByGold = 12;
     private const int DefaultLevel = 101;
 
     /// <summary>1 for a normal level, 2 for an elite one.</summary>
@@ -34,6 +34,9 @@ public partial class SceneBaseManager
 
     /// <summary>Gold picked up.</summary>
     public int Glod { get; set; }
+
+    /// <summary>How much of it a star asks for; 0 where none does.</summary>
+    public int GoldWanted => StarOf(ByGold) is >= 0 and var asks ? (int)ConditionOf(asks)[1] : 0;
 
     /// <summary>The seconds that count: nobody loses any while people talk.</summary>
     internal int Clock => (int)(currntTime - GameLibrary.starTime);
@@ -94,7 +97,7 @@ public partial class SceneBaseManager
             7 when !isMet => Text(playerbeAtt7),
             10 when Feat is { Wanted: > 0 } feat => Of(feat.Done, feat.Wanted),
             11 when !isMet => Text(playerbeAtt11),
-            12 => Of(Glod, wanted),
+            ByGold => Of(Glod, wanted),
             13 when !isMet => Text(allHeroDeadCount),
             _ => "",
         };

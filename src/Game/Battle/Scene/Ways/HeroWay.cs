@@ -29,13 +29,19 @@ internal abstract class HeroWay(CharacterState hero)
     /// <param name="share">What they get of it.</param>
     protected void Spread(SkillNode blow, IEnumerable<CharacterState> others, float share)
     {
+        IsSpreading = true;
+        foreach (var other in others.ToArray())
+            AlsoStrike(hero, blow, other, share);
+        IsSpreading = false;
+    }
+
+    /// <summary>Somebody feels a part of a blow that wasn't meant for them.</summary>
+    public static void AlsoStrike(CharacterState hero, SkillNode blow, CharacterState other, float share)
+    {
         CharacterData? worth = null;
         GameLibrary.SetSkillDamageCharaData(ref worth, blow, hero);
         worth!.skill_Damage *= share;
-        IsSpreading = true;
-        foreach (var other in others.ToArray())
-            other.HitBy(blow, hero, worth, false, true);
-        IsSpreading = false;
+        other.HitBy(blow, hero, worth, false, true);
     }
 
     /// <summary>Shows an effect somewhere, or on somebody.</summary>

@@ -17,6 +17,9 @@ public abstract partial class PlayerAnimator
     public int AttackCount = 1;
     public int LastAttackCount;
 
+    /// <summary>When the last blow was begun.</summary>
+    internal float BlowAt { get; private set; } = float.MinValue;
+
     /// <summary>The blow that the server knows of; -1 for none.</summary>
     public int curIndex = -1;
 
@@ -159,6 +162,7 @@ public abstract partial class PlayerAnimator
     private void SetAttackAnimator()
     {
         SendPlayerAttack();
+        BlowAt = Time.Seconds;
         SetParameter("Speed", 0);
         SetParameter("Attack", AttackCount);
         cs.animatorSystem.Alive()?.OnAnimatorStart("Attack" + AttackCount);

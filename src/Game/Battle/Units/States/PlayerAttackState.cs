@@ -35,12 +35,12 @@ public sealed partial class PlayerAttackState : PlayerBaseState
 
     protected override void HandOver(Animator animator, StateInfo state, bool isHurried)
     {
-        if (mCurSkillNode is null || state.NormalizedTime <= mCurSkillNode.castBefore)
+        if (mCurSkillNode is null || state.NormalizedTime <= mCurSkillNode.castBefore && !(IsSkillWaiting && FightTouch._instance!.WantsAway))
             return;
-        if (mSkillTouchIndex != 0)
+        if (IsSkillWaiting)
         {
             Release(withSteps: false);
-            CastPressed();
+            FightTouch._instance!.CastNext();
         }
         else if (isHurried || TouchHandler.GetInstance().IsTouched(TOUCH_KEY.Run))
         {
@@ -65,7 +65,6 @@ public sealed partial class PlayerAttackState : PlayerBaseState
         if (isHandedOver)
             return;
         pm.Prepare(true);
-        CastLate();
     }
 
     private static bool GoesOn(Animator animator) =>

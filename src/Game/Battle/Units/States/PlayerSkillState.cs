@@ -61,10 +61,10 @@ public sealed partial class PlayerSkillState : PlayerBaseState
         if (mCurSkillNode is null || state.NormalizedTime <= mCurSkillNode.castBefore)
             return;
         var keys = TouchHandler.GetInstance();
-        if (mSkillTouchIndex != 0)
+        if (IsSkillWaiting)
         {
             Release(animator, withSteps: false);
-            CastPressed();
+            FightTouch._instance!.CastNext();
         }
         else if (!isHurried && keys.IsTouched(TOUCH_KEY.Attack))
         {
@@ -93,7 +93,6 @@ public sealed partial class PlayerSkillState : PlayerBaseState
         if (isHandedOver)
             return;
         pm!.Prepare(true);
-        CastLate();
     }
 
     private void LetWalk(StateInfo state)

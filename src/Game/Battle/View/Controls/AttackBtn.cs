@@ -70,8 +70,12 @@ public sealed class AttackBtn : TouchBtn
                 Sink(true);
             isHolding = true;
             OnLongPress?.Invoke(true);
+            return;
         }
-        else if (isHolding)
+
+        if (!_isEnabled && (isPressed || isHeldByKey))
+            FightTouch._instance.Alive()?.KeepBlow();
+        if (isHolding)
         {
             isHolding = false;
             Sink(false);

@@ -8,7 +8,8 @@ namespace Harbour.Game;
 public sealed partial class FightTouch
 {
     private const float WalkWins = 0.25f;
-    private const float KeepsAttack = 0.2f;
+    /// <summary>So long a tap waits for the end of a skill, or for a foe to be near.</summary>
+    private const float KeepsBlow = 6;
     private const int LastBlow = 3;
 
     /// <summary>A follow-up that can't follow at once.</summary>
@@ -20,7 +21,7 @@ public sealed partial class FightTouch
     private const float DismountCheck = 0.02f;
 
     private bool isPressedAttack;
-    private float pressedAttackTime;
+    private float pressedAttackTime, pressedAttackAt;
     private bool canSkill;
     private long currentHeroId;
     private int indexOfSkillToUse;
@@ -34,38 +35,46 @@ public sealed partial class FightTouch
     /// <summary>The attack is held: called in every frame, and once with false when it is let go.</summary>
     public void OnAttack(bool b)
     {
+        if (b && !isPressedAttack)
+            pressedAttackAt = Time.Seconds;
         isPressedAttack = b;
         pressedAttackTime = b ? pressedAttackTime + Time.Delta : 0;
-        var isWalking = EasyTouchMove.instance.Alive() is { isPress: true };
         if (!b)
         {
-            // While the hero walks, the attack counts a little longer, so that a blow between two steps isn't lost.
-            if (isWalking)
-                CallLater(ReleaseAttack, KeepsAttack);
-            else
+            strikesLater = CharacterManager.playerCS.Alive()?.pm is { } motion && motion.BlowAt < pressedAttackAt;
+            if (!strikesLater)
                 ReleaseAttack();
             return;
         }
 
-        if (!CanCommand)
-            return;
+        if (CanCommand)
+            Strike();
+    }
+
+    private void Strike()
+    {
         ShowStrike();
-        if (isWalking && (CharacterManager.playerCS!.attackTarget == null || pressedAttackTime > WalkWins))
+        var hub = CharacterManager.instance!;
+        var hero = CharacterManager.playerCS!;
+        var step = hero.pm?.AttackCount ?? 0;
+        if (GetSkillNodeByIndex(step - 1) is not { site: 0 } blow)
+            return;
+        // Who holds both runs, unless it is at somebody: so one gets off marked ground with the attack in hand.
+        if (pressedAttackTime > WalkWins && EasyTouchMove.instance.Alive() is { isPress: true }
+            && (!hub.WalksIntoFoe(blow) || EffectBossWarn.IsMarkedFor(hero, hero.Object.Position)))
         {
             TouchHandler.GetInstance().Release(TOUCH_KEY.Attack);
             return;
         }
 
         // Blows wait for a skill for which the hero comes near.
-        if (CharacterManager.instance!.IsComingToCast)
+        if (hub.IsComingToCast)
             return;
         TouchHandler.GetInstance().Touch(TOUCH_KEY.Attack);
         OnTouchBtn?.Invoke(TOUCH_KEY.Attack);
         StopOtherWork();
         CancelRiding();
-        var step = CharacterManager.playerCS!.pm?.AttackCount ?? 0;
-        if (GetSkillNodeByIndex(step - 1) is { site: 0 } blow)
-            CharacterManager.instance!.PlayerSkill(blow, Math.Min(step, LastBlow));
+        hub.PlayerSkill(blow, Math.Min(step, LastBlow));
     }
 
     public void OnClickSkillBtn(SkillBtnCD skillBtn, int index, bool b, bool fromKeyborad, Vector2 pos)
@@ -91,8 +100,10 @@ public sealed partial class FightTouch
         if (IsShowSkillPanel && !fromKeyborad || stick != null && stick.IfCancel)
             return;
         TouchHandler.GetInstance().Touch(GetSkillStatusByIndex(index));
-        if (!OnSkill(index))
-            KeepNext(index);
+        if (!CanSkill(index))
+            return;
+        Order(index);
+        CastNext(isNew: true);
     }
 
     public void OnDragSkillBtn(SkillBtnCD skillBtn, Vector2 pos) => StickOf(skillBtn).Alive()?.OnTouchDrag(pos);
@@ -129,6 +140,8 @@ public sealed partial class FightTouch
     /// <summary>A skill was cast: 1 as a whole, 2 with a further stroke to come. Its button waits, or shows what can follow.</summary>
     public void OnReleased(int index, int result)
     {
+        if (result != 0)
+            orders.Remove(index);
         if (DataDefine.isIgnoreSkillCd || CharacterManager.playerCS.Alive() is not { } hero)
             return;
         if (result == 2)
@@ -234,16 +247,15 @@ public sealed partial class FightTouch
     private bool UseSkill(int indexOfUI)
     {
         SceneBaseManager.instance.Alive()?.NoteLead();
-        var hero = CharacterManager.playerCS!;
-        var skill = hero.GetMultiSegmentSkill(indexOfUI) != 0
-            ? GameLibrary.GetMultiSegmentSkillNodeByCs(hero, indexOfUI)
-            : GetSkillNodeByIndex((SkillsOf(PlayedHero)?.Count ?? 0) - (Skills - indexOfUI) % Skills - 1);
-        var result = CharacterManager.instance!.PlayerSkill(skill, indexOfUI + LastBlow);
+        var result = CharacterManager.instance!.PlayerSkill(SkillOf(indexOfUI), indexOfUI + LastBlow);
         OnReleased(indexOfUI, result);
-        if (result != 0)
-            castsLater = null;
         return result != 0;
     }
+
+    /// <summary>What the next press of a skill's button casts.</summary>
+    private static SkillNode? SkillOf(int index) => CharacterManager.playerCS.Alive() is { } hero && hero.GetMultiSegmentSkill(index) != 0
+        ? GameLibrary.GetMultiSegmentSkillNodeByCs(hero, index)
+        : GetSkillNodeByIndex((SkillsOf(PlayedHero)?.Count ?? 0) - (Skills - index) % Skills - 1);
 
     private void ShowFollowUp(CharacterState hero, int index)
     {

@@ -7,19 +7,21 @@ namespace Harbour.Game;
 // end of a stun or of the movement in which the hero is, or until the hero is near enough. On marked ground those shine that get one off it, and great ones while a boss is out of breath.
 public sealed partial class FightTouch
 {
-    /// <summary>A skill that was pressed during a stun is forgotten after so many seconds: by then the fight is another one.</summary>
-    private const float KeepsSkill = 2;
-
-    /// <summary>In the midst of another skill it is kept for that one's end; the longest take about as long.</summary>
-    private const float KeepsNext = 6;
+    /// <summary>What can't be done for so many seconds, because of a stun or because the player walks elsewhere, is forgotten: by then the fight is another one.</summary>
+    private const float KeepsOrders = 2;
 
     /// <summary>So few seconds short of ready a great skill doesn't miss its chance.</summary>
     private const float NearlyReady = 6, AtOnce = 0.1f, ChanceSeconds = 3;
 
-    private CharacterState? healsLater, castsLater;
-    private int keptSkill;
+    /// <summary>Skills that were pressed and are still to come, by place and in their order.</summary>
+    private readonly List<int> orders = [];
+
+    private CharacterState? healsLater, ordered;
     private bool hadChance;
     private float keptUntil;
+
+    /// <summary>The blow of a tap that is still to come.</summary>
+    private bool strikesLater;
     private Label? whenToHeal;
     private FightLine? chanceTold;
 
@@ -28,16 +30,77 @@ public sealed partial class FightTouch
     {
         if (isLock || !CanCommand || button.isCD || button.skillNode is null || Array.IndexOf(skillBtns, button) is not (>= 0 and < Skills)
             || CharacterManager.playerCS!.pm is not { IsControlFree: false })
+        {
+            FightSounds.Say("too-early");
             return;
+        }
+
         FightSounds.Say("waits");
-        (castsLater, keptSkill, keptUntil) = (CharacterManager.playerCS, button.skillNode.site, Time.Seconds + KeepsSkill);
+        Order(button.skillNode.site);
     }
 
-    /// <summary>A skill was pressed that can't follow yet.</summary>
-    private void KeepNext(int index)
+    /// <summary>Another skill than this one waits for the hero's hands.</summary>
+    internal bool WantsAnother(int site) => orders.Exists(next => next != site && CanSkill(next));
+
+    /// <summary>Takes a blow that is wanted while the hero is stunned.</summary>
+    internal void KeepBlow()
     {
-        if (CanSkill(index) && CharacterManager.playerCS.Alive() is { pm: { isRiding: false } motion } hero && !motion.CanSkillState())
-            (castsLater, keptSkill, keptUntil) = (hero, index, Time.Seconds + KeepsNext);
+        if (!isLock && CanCommand)
+            (pressedAttackAt, strikesLater) = (Time.Seconds, true);
+    }
+
+    /// <summary>What waits carries its hero away: that breaks off a blow.</summary>
+    internal bool WantsAway => orders.Exists(static next => SkillOf(next) is { IsWayOut: true });
+
+    private void Order(int site)
+    {
+        StopOtherWork();
+        if (ordered != CharacterManager.playerCS)
+            orders.Clear();
+        if (!orders.Contains(site))
+            orders.Add(site);
+        (ordered, keptUntil) = (CharacterManager.playerCS, Time.Seconds + KeepsOrders);
+    }
+
+    /// <summary>Casts the next skill that was pressed as soon as the hero has their hands free. What can be done from here goes before what they have to come near for.</summary>
+    /// <param name="isNew">It was pressed just now: that goes before steps.</param>
+    internal void CastNext(bool isNew = false)
+    {
+        if (orders.Count == 0)
+            return;
+        var hub = CharacterManager.GetOrCreate();
+        if (ordered != CharacterManager.playerCS || ordered!.isDie || ordered.pm is not { isAutoMode: false } motion || Time.Seconds > keptUntil)
+        {
+            orders.Clear();
+            return;
+        }
+
+        orders.RemoveAll(site => GetSkillBtn(site) is not { isCD: false });
+        if (hub.IsComingToCast || motion.IsControlFree && motion.canSkill && !motion.CanSkillState())
+            keptUntil = Time.Seconds + KeepsOrders;
+        if (!motion.CanSkillState() || !CanCommand || allSkillCD)
+            return;
+        var next = orders.Find(IsAtHand);
+        if (next == 0 && !hub.IsComingToCast && (isNew || EasyTouchMove.instance.Alive() is not { isPress: true }))
+            next = orders.FirstOrDefault();
+        if (next != 0 && !OnSkill(next) && hub.ComingToCast != next)
+            orders.Remove(next); // refused: a tip says why
+    }
+
+    private bool IsAtHand(int site) => SkillOf(site) is { } skill && !CharacterManager.GetOrCreate().HasToCome(skill);
+
+    /// <summary>A tap during another deed, or on the way to a foe, is a blow as soon as the hero can strike.</summary>
+    private void StrikeNext()
+    {
+        if (!strikesLater)
+            return;
+        var hub = CharacterManager.GetOrCreate();
+        strikesLater = !isPressedAttack && CanCommand && CharacterManager.playerCS!.pm is { isAutoMode: false } motion && motion.BlowAt < pressedAttackAt
+            && (orders.Count > 0 || hub.SeesFoe) && Time.Seconds < pressedAttackAt + KeepsBlow;
+        if (strikesLater)
+            Strike();
+        else
+            ReleaseAttack();
     }
 
     /// <summary>A boss is off guard. If no great skill is ready, the one that nearly is becomes so. Who hasn't used such a moment yet is told what it is for.</summary>
@@ -56,14 +119,8 @@ public sealed partial class FightTouch
         var hero = CharacterManager.playerCS.Alive();
         if (healsLater != null && (healsLater != hero || hero.isDie || hero.currentHp >= hero.maxHp || Heal(hero)))
             healsLater = null;
-        if (castsLater != null && (castsLater != hero || hero.isDie || Time.Seconds > keptUntil))
-            castsLater = null;
-        if (castsLater != null && CanSkill(keptSkill) && hero!.pm?.CanSkillState() == true)
-        {
-            castsLater = null;
-            OnSkill(keptSkill);
-        }
-
+        CastNext();
+        StrikeNext();
         ShowWaiting(hero);
     }
 
@@ -82,7 +139,6 @@ public sealed partial class FightTouch
 
     private void ShowWaiting(CharacterState? hero)
     {
-        var coming = CharacterManager.instance.Alive()?.ComingToCast ?? 0;
         var isOnMark = CharacterManager.Steered is { } steered && EffectBossWarn.IsMarkedFor(steered, steered.Object.Position);
         var isChance = CharacterManager.IsSteered && GameLibrary.bossBlood.Alive()?.Boss.Alive() is { IsOpen: true };
         if (isChance && !hadChance)
@@ -94,7 +150,7 @@ public sealed partial class FightTouch
         for (var i = 0; i < Skills; i++)
         {
             if (skillBtns[i].Alive() is { skillNode: { } skill } button)
-                button.ShowWaiting(skill.site == coming || castsLater != null && skill.site == keptSkill
+                button.ShowWaiting(orders.Contains(skill.site)
                     || !button.isCD && (isOnMark && skill.IsWayOut || isChance && skill.site >= Cheer.FirstGreatSkill || isToBreak));
         }
 

@@ -8,18 +8,36 @@ public sealed class EasyTouchMove : Component
 {
     private const float DeadZone = 0.1f;
     private const float TellSeconds = 0.3f;
-    private const TOUCH_KEY Commands = TOUCH_KEY.Attack | TOUCH_KEY.Skill1 | TOUCH_KEY.Skill2 | TOUCH_KEY.Skill3 | TOUCH_KEY.Skill4;
 
     public static EasyTouchMove? instance;
 
     /// <summary>Hears in each frame of a walk how long it has lasted; the count begins anew every 0.3 s.</summary>
     [NotContent] public Action<float>? OnMove;
 
+    /// <summary>As the eye turns, the way of a stick that is held still turns after it by so many degrees a second: little in a fight, where one would run in a curve.</summary>
+    private const float FollowsEye = 120, InFight = 20;
+
+    /// <summary>From here on the stick was moved, and means what one sees now.</summary>
+    private const float Moved = 0.4f;
+
+    /// <summary>So long after a step its way still says who is meant.</summary>
+    private const float Remembers = 0.25f;
+
     private EasyTouch? up;
-    private float tempTime;
+    private float tempTime, ahead, steppedAt = float.MinValue;
+    private Vector2 leant;
+    private Vector3 stepped;
 
     /// <summary>The stick leans far enough to walk.</summary>
     public bool isPress { get; private set; }
+
+    /// <summary>The way in which the player steers, or did a moment ago; zero for none.</summary>
+    internal Vector3 Meant => Time.Seconds - steppedAt < Remembers ? stepped : default;
+
+    /// <summary>Degrees from the world's north to where "up" leads now.</summary>
+    public static float Up => instance.Alive() is { isPress: true } stick ? stick.ahead : Eye;
+
+    private static float Eye => Camera.Main is { } camera ? camera.Object.Angles.Y : 0;
 
     protected override void OnCreated()
     {
@@ -39,7 +57,7 @@ public sealed class EasyTouchMove : Component
             MessageMediator.Dispatch(MessageMediatType.MoveJoystick, way);
         }
 
-        way = Vector3.Transform(way, Maths.Turn(Camera.Main is { } camera ? camera.Object.Angles.Y : 0, Vector3.UnitY));
+        way = Vector3.Transform(way, Maths.Turn(UpFor(lean), Vector3.UnitY));
         var wasPress = isPress;
         isPress = MathF.Abs(lean.X) > DeadZone || MathF.Abs(lean.Y) > DeadZone;
         var keys = TouchHandler.GetInstance();
@@ -47,6 +65,7 @@ public sealed class EasyTouchMove : Component
         if (isPress)
         {
             keys.Touch(TOUCH_KEY.Run);
+            (stepped, steppedAt) = (Vector3.Normalize(way), Time.Seconds);
             Walk(hero, way, isNew: !wasPress);
             return;
         }
@@ -64,6 +83,17 @@ public sealed class EasyTouchMove : Component
         isPress = false;
         TouchHandler.GetInstance().Release(TOUCH_KEY.Run);
         CharacterManager.instance.Alive()?.PlayerStop();
+    }
+
+    /// <summary>A held key keeps its way while the eye turns.</summary>
+    private float UpFor(Vector2 lean)
+    {
+        var turn = Maths.DeltaAngle(ahead, Eye);
+        var most = (FightTouch.IsInTheThick ? InFight : FollowsEye) * Time.Delta;
+        if (isPress && Vector2.Distance(lean, leant) < Moved)
+            return ahead += Math.Clamp(turn, -most, most);
+        leant = lean;
+        return ahead = Eye;
     }
 
     private void Walk(CharacterState hero, Vector3 way, bool isNew)
@@ -94,7 +124,7 @@ public sealed class EasyTouchMove : Component
     /// <summary>The hero is on the way to an enemy: a command given with the stick in hand wins, a new push of the stick calls them back.</summary>
     private static void TakeOver(CharacterManager hub, bool isNew)
     {
-        if (isNew || !TouchHandler.GetInstance().IsTouched(Commands))
+        if (isNew || !hub.IsComingToCast && !TouchHandler.GetInstance().IsTouched(TOUCH_KEY.Attack))
             hub.shouldMove = false;
     }
 

@@ -16,21 +16,6 @@ public static class GearChoice
 {
     private const long Trays = 111009, PerFamily = 1000;
 
-    /// <summary>Whose trade makes most of what a piece gives.</summary>
-    private static readonly Dictionary<AttrType, HeroDescribe[]> BestFor = new()
-    {
-        [AttrType.critical_rate] = [HeroDescribe.Striker, HeroDescribe.Assassin, HeroDescribe.Mage],
-        [AttrType.physical_sucking_rate] = [HeroDescribe.Warrior, HeroDescribe.Assassin, HeroDescribe.Auxiliary],
-        [AttrType.skill_hurt] = [HeroDescribe.Mage, HeroDescribe.Striker, HeroDescribe.Warrior],
-        [AttrType.dodge_rate] = [HeroDescribe.Assassin, HeroDescribe.Auxiliary, HeroDescribe.Striker],
-        [AttrType.physical_rebound] = [HeroDescribe.Tank, HeroDescribe.Warrior],
-        [AttrType.movement_speedadd] = [HeroDescribe.Warrior, HeroDescribe.Tank, HeroDescribe.Assassin],
-        [AttrType.reduce_cd] = [HeroDescribe.Mage, HeroDescribe.Auxiliary, HeroDescribe.Striker],
-        [AttrType.hp_regain] = [HeroDescribe.Tank, HeroDescribe.Warrior],
-        [AttrType.speed_addition] = [HeroDescribe.Assassin, HeroDescribe.Striker, HeroDescribe.Warrior],
-        [AttrType.hp] = [HeroDescribe.Tank, HeroDescribe.Warrior],
-    };
-
     /// <summary>The tray from which nothing was taken yet; null when there is none.</summary>
     public static long? Waiting => playerData.GetInstance().baginfo.itemlist.Find(static stack => stack.Count > 0 && IsTray(stack.Id))?.Id;
 
@@ -46,7 +31,7 @@ public static class GearChoice
         for (var i = 0; i < row.item_random.GetLength(0); i++)
         {
             var piece = new ItemData(row.item_random[i, 0]);
-            if (WearerOf(piece, BestFor[GearDeeds.KindOf(piece.Node)], options) is { } hero)
+            if (WearerOf(piece) is { } hero)
                 options.Add(new GearOption(piece, hero, GearDeeds.Describe(piece.Node), TellBefore(hero, piece.Node.place)));
         }
 
@@ -57,16 +42,10 @@ public static class GearChoice
         hero.equipSite.GetValueOrDefault(place) is { EquipId: > 0 and var id } && new ItemData(id) is var worn && IsChosen(worn.Node)
             ? string.Format(TI18N.GetLang("GearChoiceInstead"), worn.Name) : "";
 
-    /// <summary>
-    /// Whoever can wear it and has nothing as good there; of these the hero whom one plays, in whose hands it does something. Then if possible somebody else for
-    /// each piece, whose trade makes most of it, then who has the poorest.
-    /// </summary>
-    private static HeroData? WearerOf(ItemData piece, HeroDescribe[] best, List<GearOption> others) => GearFinds.Team
+    /// <summary>The hero whom one plays, in whose hands it does something; who can't wear it yet, or has something better there, leaves it to whoever has the poorest.</summary>
+    private static HeroData? WearerOf(ItemData piece) => GearFinds.Team
         .OrderBy(hero => hero.lvl < piece.Node.props_lv).ThenBy(hero => LevelOfWorn(hero, piece.Node.place) >= piece.Node.props_lv)
-        .ThenBy(static hero => hero != GearFinds.Team.First())
-        .ThenBy(hero => others.Exists(other => other.Hero == hero))
-        .ThenBy(hero => Array.FindIndex(best, trade => FormationUtil.HeroIsType(hero, trade)) is >= 0 and var at ? at : best.Length)
-        .ThenBy(hero => LevelOfWorn(hero, piece.Node.place)).FirstOrDefault();
+        .ThenBy(static hero => hero != GearFinds.Team.First()).ThenBy(hero => LevelOfWorn(hero, piece.Node.place)).FirstOrDefault();
 
     internal static int LevelOfWorn(HeroData hero, int place) =>
         hero.equipSite.GetValueOrDefault(place) is { EquipId: > 0 and var worn } ? new ItemData(worn).Node.props_lv : 0;

@@ -4,7 +4,7 @@ using Harbour.Engine;
 namespace Harbour.Game;
 
 /// <summary>
-/// Three pieces of gear, of which the player takes one: after the victory that brought them, or out of the bag. Who would wear each, and
+/// Two pieces of gear, of which the player takes one: after the victory that brought them, or out of the bag. Who would wear each, and
 /// what it does for them, stands beside it. A touch beside them leaves the choice for later.
 /// </summary>
 public sealed class UIGearChoice : GearPage

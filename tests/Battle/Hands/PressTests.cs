@@ -1,0 +1,145 @@
+using System.Numerics;
+using Harbour.Client;
+using Harbour.Engine;
+using Harbour.Game;
+
+namespace Harbour.Battle.Tests;
+
+/// <summary>What is pressed happens: at once, or a little later while its button shines. Else one sees why not.</summary>
+public sealed class PressTests : IDisposable
+{
+    private const float Near = 1.2f, Far = 6, Gone = 500;
+    private const int Patience = 200;
+
+    private static readonly Key[] Commands = [Key.Space, Key.D1, Key.D2, Key.D3, Key.D4];
+
+    private readonly InputDevice hands = new();
+    private readonly Host host;
+    private Vector3 home;
+    private int blows;
+
+    public PressTests()
+    {
+        host = TestGame.Start([hands, new TouchRouter(), .. EngineRoom.ForUnits]);
+        UiRoot.Make();
+    }
+
+    public void Dispose()
+    {
+        PlayerAttackState.onEnterAction -= Count;
+        host.Dispose();
+    }
+
+    private static CharacterState Hero => CharacterManager.playerCS!;
+
+    private static FightTouch Controls => FightTouch._instance!;
+
+    [Theory]
+    [InlineData("yx_010")]
+    [InlineData("yx_015")]
+    [InlineData("yx_014")]
+    [InlineData("yx_003")]
+    [InlineData("yx_009")]
+    [InlineData("yx_011")]
+    public void Of_two_commands_none_is_lost(string model)
+    {
+        using var level = Enter(model);
+        var lost = new List<string>();
+        foreach (var away in new[] { Near, Far })
+        foreach (var first in Commands)
+        foreach (var next in Commands)
+        foreach (var moment in new[] { 0.04f, 0.3f, 1 })
+        {
+            if (first == next && first != Key.Space)
+                continue;
+            Begin(level, away);
+            host.Tap(hands, first);
+            host.Run(moment);
+            var before = blows;
+            host.Tap(hands, next);
+            var unseen = 0;
+            for (var frame = 0; frame < Patience && !(IsDone(next, before) && IsDone(first, 0)); frame++)
+            {
+                if (!IsDone(next, before) && !Shines(next))
+                    unseen++;
+                host.Frame();
+            }
+
+            if (!IsDone(first, 0) || !IsDone(next, before) || unseen > 3) // a blow takes a few pictures to begin
+                lost.Add($"{first} {next} after {moment}, {away} paces off: {(IsDone(first, 0) ? "" : "the first is lost, ")}{(IsDone(next, before) ? "" : "the second is lost, ")}{unseen} pictures without a sign");
+        }
+
+        Assert.Empty(lost);
+    }
+
+    [Theory]
+    [InlineData(null, Gone, false)]
+    [InlineData(null, Gone, true)]
+    [InlineData(null, Far, true)]
+    [InlineData(SkillBuffType.KnockBack, Near, false)]
+    [InlineData(SkillBuffType.BlowUp, Near, false)]
+    [InlineData(SkillBuffType.Dizzy, Near, false)]
+    [InlineData(SkillBuffType.Frozen, Near, false)]
+    [InlineData(SkillBuffType.Silence, Near, false)]
+    public void Whatever_happens_to_the_hero_a_press_is_answered(SkillBuffType? held, float away, bool walks)
+    {
+        using var level = Enter("yx_015");
+        var lost = new List<Key>();
+        foreach (var key in Commands)
+        {
+            Begin(level, away);
+            if (held is { } state)
+                SkillBuffManager.GetInst().AddBuffs(0, (long)state, 0.8f, Hero, level.Scene.enemy[0], null, 1, true);
+            if (walks)
+                hands.Press(Key.A);
+            host.Run(0.2f);
+            SceneUIManager.instance!.Hint.Alive()?.Destroy();
+            host.Tap(hands, key);
+            var isRefused = SceneUIManager.instance.Hint.Alive() != null || held == SkillBuffType.Silence && key != Key.Space && !Controls.GetSkillBtn(key - Key.D0)!.IsEnabled;
+            if (!isRefused && !host.RunUntil(() => IsDone(key, 0), 6))
+                lost.Add(key);
+            hands.Release(Key.A);
+        }
+
+        Assert.Empty(lost);
+    }
+
+    private static bool Shines(Key key) => key == Key.Space ? Controls.attack!.Effect!.Active : Controls.GetSkillBtn(key - Key.D0)!.Waits!.Active;
+
+    private LevelTrial Enter(string model)
+    {
+        var level = new LevelTrial(host, 101, model + " 10");
+        host.Run(0.5f);
+        level.Scene.enemy[0].GetComponent<Monster_AI>()!.Enabled = false;
+        Hero.maxHp = Hero.currentHp = 1_000_000_000;
+        home = Hero.Object.Position;
+        PlayerAttackState.onEnterAction += Count;
+        return level;
+    }
+
+    /// <summary>The hero stands at ease with all skills ready, and one foe so far ahead.</summary>
+    private void Begin(LevelTrial level, float away)
+    {
+        foreach (var other in level.Scene.enemy)
+            Fight.Put(other, home + new Vector3(Gone, 0, 0));
+        host.RunUntil(static () => Hero.pm!.NormalState(), 5);
+        host.Run(0.2f);
+        Fight.Put(Hero, home);
+        for (var i = 1; i <= Commands.Length - 1; i++)
+            Controls.GetSkillBtn(i)!.ResetCD(0);
+        var foe = level.Scene.enemy[0];
+        foe.maxHp = foe.currentHp = 1_000_000_000;
+        Fight.Put(foe, home + new Vector3(0, 0, away));
+        host.Run(0.1f);
+        blows = 0;
+    }
+
+    private bool IsDone(Key key, int before) => key == Key.Space ? blows > before
+        : Controls.GetSkillBtn(key - Key.D0) is { } button && (button.isCD || button.skillCDSprite!.Object.Active);
+
+    private void Count(Animator animator, StateInfo state)
+    {
+        if (animator.Object == Hero.Object)
+            blows++;
+    }
+}
