@@ -25,6 +25,9 @@ public sealed partial class ModelRenderer
     /// <summary>Where one sees a bone: for what is only seen. Never shown, it is where the rules have it.</summary>
     internal Matrix4x4 SeenAt(Bone bone) => item is null || shownAt == float.NegativeInfinity ? PlaceOf(bone) : shown[(int)bone] * TurnedPlace;
 
+    /// <summary>Where a bone was last seen, drawn aside, thrown back by blows and all: for what lies on the body.</summary>
+    public Matrix4x4 DrawnAt(Bone bone) => item is null || shownAt == float.NegativeInfinity ? PlaceOf(bone) : shown[(int)bone] * drawn;
+
     /// <summary>Where its head was last seen, thrown back by blows and all.</summary>
     internal Vector3? SeenHead => item is null || shownAt == float.NegativeInfinity ? null : Vector3.Transform(shown[(int)Bone.Head].Translation, drawn);
 

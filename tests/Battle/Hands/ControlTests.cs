@@ -77,11 +77,11 @@ public sealed class ControlTests : IDisposable
     {
         SendAway();
         host.Run(0.2f);
-        SceneUIManager.instance!.Hint.Alive()?.Destroy(); // of the level, not of the attack
+        FightWords.Standing?.End(); // of the level, not of the attack
         hands.Press(Key.Space);
         host.Run(0.3f);
         Assert.Equal(SkillStatus.run, Hero.pm!.GetCurrentState());
-        Assert.Null(SceneUIManager.instance.Hint.Alive());
+        Assert.False(FightWords.IsHintRead);
         hands.Release(Key.Space);
         host.Run(0.3f);
         Assert.NotEqual(SkillStatus.run, Hero.pm!.GetCurrentState());

@@ -93,9 +93,9 @@ public sealed class PressTests : IDisposable
             if (walks)
                 hands.Press(Key.A);
             host.Run(0.2f);
-            SceneUIManager.instance!.Hint.Alive()?.Destroy();
+            FightWords.Standing?.End();
             host.Tap(hands, key);
-            var isRefused = SceneUIManager.instance.Hint.Alive() != null || held == SkillBuffType.Silence && key != Key.Space && !Controls.GetSkillBtn(key - Key.D0)!.IsEnabled;
+            var isRefused = FightWords.IsHintRead || held == SkillBuffType.Silence && key != Key.Space && !Controls.GetSkillBtn(key - Key.D0)!.IsEnabled;
             if (!isRefused && !host.RunUntil(() => IsDone(key, 0), 6))
                 lost.Add(key);
             hands.Release(Key.A);

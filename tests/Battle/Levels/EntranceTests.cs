@@ -10,6 +10,7 @@ public sealed class EntranceTests : IDisposable
 {
     private readonly Host host = TestGame.Start([new TouchRouter(), .. EngineRoom.ForUnits]);
     private readonly LevelTrial level;
+    private bool hasRun;
 
     public EntranceTests()
     {
@@ -87,7 +88,7 @@ public sealed class EntranceTests : IDisposable
         Boss.Hp(Boss.currentHp * 6 / 10, HUDType.DamageEnemy, false, CharacterManager.playerCS, false);
         Boss.OnHit?.Invoke(Boss);
         host.Run(0.2f);
-        Assert.Contains(World.FindComponents<TaskBubbleItem>(), static bubble => bubble.label!.Text.Length > 0 && bubble.Object.Active);
+        Assert.True(FightWords.Standing is { IsSpeech: true });
         host.Run(8);
         Assert.False(level.Scene.isTaskDialoging);
         Assert.True(host.RunUntil(() => // he turns the fight round at half health, and can't fall before he is whole again
@@ -103,33 +104,27 @@ public sealed class EntranceTests : IDisposable
     }
 
     [Fact]
-    public void Words_never_hide_who_says_them_at_the_upper_edge()
+    public void One_thing_is_said_at_a_time_and_what_asks_for_a_deed_comes_first()
     {
-        var (camera, speaker) = (Camera.Main!, new SceneObject("Speaker") { Position = CharacterManager.playerCS!.Object.Position });
-        var away = Vector3.Normalize(camera.Object.Forward with { Y = 0 });
-        while (camera.ToScreen(speaker.Position).Y < Input.ScreenHeight * 0.8f)
-            speaker.Position += away * 0.2f;
-        var words = SceneUIManager.instance!.InsDialogBubble(speaker, "Hug?", 2)!;
-        Assert.False(Covers(words, camera.ToScreen(speaker.Position)));
-        Assert.True(ScreenSpace.FromWorld(words.Position).Y + words.GetComponent<Widget>()!.Height < Input.ScreenHeight);
-    }
+        FightWords.Standing?.End(); // what the level itself has to say
+        var hero = CharacterManager.playerCS!.Object;
+        FightWords.Say(hero, "What a night.", 2);
+        FightWords.Hint("Nights are dark.", 2);
+        Is("What a night.");
+        FightWords.Say(hero, "Or is it day?", 2);
+        Is("What a night."); // one can still read it
+        FightWords.Ask("Run!", 1, () => !hasRun);
+        Is("Run!");
+        host.Run(1.1f);
+        hasRun = true;
+        Is("Or is it day?");
 
-    [Fact]
-    public void Words_of_who_stands_before_the_hero_dont_hide_them()
-    {
-        var (camera, hero) = (Camera.Main!, CharacterManager.playerCS!.Object);
-        var before = Vector3.Normalize(camera.Object.Forward with { Y = 0 }) * -1.2f;
-        var speaker = new SceneObject("Speaker") { Position = hero.Position + before };
-        var words = SceneUIManager.instance!.InsDialogBubble(speaker, "Three lumps!", 2)!;
-        var seen = camera.ToScreen(hero.Position + new Vector3(0, 0.5f, 0));
-        Assert.False(Covers(words, seen));
-
-        // Nor does what somebody else says there lie over them.
-        var others = SceneUIManager.instance!.InsDialogBubble(new SceneObject("Other") { Position = speaker.Position }, "Four!", 2)!;
-        var plate = others.GetComponent<Widget>()!;
-        var foot = ScreenSpace.FromWorld(others.Position);
-        for (var share = -0.5f; share <= 0.5f; share += 0.25f)
-            Assert.False(Covers(words, new Vector3(foot.X + plate.Width * share, foot.Y + plate.Height / 2, 0)));
+        void Is(string words)
+        {
+            host.Run(0.1f);
+            Assert.Equal(words, FightWords.Standing?.Text);
+            Assert.Equal([words], World.FindComponents<FightWords>().Where(static place => place.plate.Object.ActiveInTree).Select(static place => place.words.Text));
+        }
     }
 
     [Fact]
@@ -141,13 +136,6 @@ public sealed class EntranceTests : IDisposable
         Assert.Equal(-0.52f, left.X - hero.Object.Position.X, 0.01f);
         Assert.Equal(0.52f, right.X - hero.Object.Position.X, 0.01f);
         Assert.Equal(-0.3f, left.Z - hero.Object.Position.Z, 0.01f);
-    }
-
-    /// <summary>Words stand on their lower edge.</summary>
-    private static bool Covers(SceneObject words, Vector3 point)
-    {
-        var (plate, foot) = (words.GetComponent<Widget>()!, ScreenSpace.FromWorld(words.Position));
-        return MathF.Abs(point.X - foot.X) < plate.Width / 2 && point.Y > foot.Y && point.Y < foot.Y + plate.Height;
     }
 
     private void Enter()

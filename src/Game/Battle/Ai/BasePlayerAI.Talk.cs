@@ -18,7 +18,7 @@ public abstract partial class BasePlayerAI
 
     /// <summary>It speaks as soon as its target is near, or as near as its row says.</summary>
     private bool isDistanceDialog;
-    protected SceneObject? tempGo;
+    private FightLine? said;
     private Routine? talk;
 
     private void PrepareDialog()
@@ -88,16 +88,14 @@ public abstract partial class BasePlayerAI
     private bool IsSeen() => Camera.Main is not { } camera
         || !GameLibrary.isBossChuChang && camera.ToViewport(Object.Position + new Vector3(0, ThirdCamera.HeightOf(Object) / 2, 0)) is { X: >= 0 and <= 1, Y: >= 0 and <= BelowBars, Z: > 0 };
 
-    protected void Say(string text, float seconds = BubbleSeconds)
-    {
-        if (SceneUIManager.instance.Alive() is { } screen)
-            tempGo = screen.InsDialogBubble(Object, text, seconds);
-    }
+    protected void Say(string text, float seconds = BubbleSeconds) => said = FightWords.Say(Object, text, seconds);
+
+    /// <summary>Somebody else has something to say.</summary>
+    internal void Hush() => said?.End();
 
     private void FallSilent(CharacterState dead)
     {
         StopRoutine(talk);
-        if (tempGo != null)
-            tempGo.Active = false;
+        Hush();
     }
 }

@@ -216,10 +216,8 @@ public sealed class EffectBossWarn : EffectBase
     private void BreakOff(CharacterState caster)
     {
         isBrokenOff = true;
-        if (caster.LastAttackBy != CharacterManager.Steered)
-            return;
-        FightSounds.Tell("broken-off", caster);
-        FirstTimes.Tell("BrokenOff");
+        if (caster.LastAttackBy == CharacterManager.Steered)
+            FightSounds.Tell("broken-off", caster);
     }
 
     public override void OnDestroyThis() => TakeAway();

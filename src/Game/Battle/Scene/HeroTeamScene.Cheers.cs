@@ -27,7 +27,11 @@ public abstract partial class HeroTeamScene
     /// <summary>Wears all the coats that it has found, and buttons them up.</summary>
     private const string CoatStand = "gw_005";
 
-    private readonly HashSet<CharacterState> crowd = [], opened = [];
+    /// <summary>How long one whose coat was opened minds it.</summary>
+    private const float MindsIt = 2;
+    private int coatsOpened;
+
+    private readonly HashSet<CharacterState> crowd = [];
     private int crowdSite;
     private float crowdSince;
 
@@ -43,7 +47,7 @@ public abstract partial class HeroTeamScene
 
     /// <summary>
     /// In the first two chapters a skill in the player's hand opens whatever a foe has buttoned up, as the level's page says: plain blows have to wear it down.
-    /// On auto each stroke of a skill loosens it. A coat stand is opened by the first skill that meets it, buttoned up or not: who strikes in time never sees it shut.
+    /// On auto each stroke of a skill loosens it. Whoever stands there with an open coat is at a loss for a moment.
     /// </summary>
     private void OpenShield(CharacterState foe, CharacterState attacker)
     {
@@ -51,13 +55,14 @@ public abstract partial class HeroTeamScene
             return;
         if (foe.MagicShields > 0 && !CharacterManager.IsSteered)
             foe.MagicShields *= Loosened;
-        if (CharacterManager.Steered is not { } hero || hero != attacker)
+        if (CharacterManager.Steered is not { } hero || hero != attacker || foe.MagicShields <= 0)
             return;
-        var isFirst = foe.GetMobaName() == CoatStand && opened.Add(foe);
-        if (isFirst || foe.MagicShields > 0)
-            Unbutton(foe);
-        if (isFirst)
-            OnFeat(Feats.Coat);
+        Unbutton(foe);
+        if (foe.GetMobaName() != CoatStand)
+            return;
+        OnFeat(Feats.Coat);
+        Rolling.Startle(foe);
+        FightWords.Say(foe.Object, TI18N.GetLang($"CoatOpened{coatsOpened++ % 2 + 1}"), MindsIt);
     }
 
     /// <summary>Nothing is left of their shield.</summary>
@@ -95,7 +100,6 @@ public abstract partial class HeroTeamScene
 
         Deeds.OnCrowd(attacker!);
         RushOn(attacker!);
-        FirstTimes.Tell("SkillMetSeveral");
     }
 
     /// <summary>In the first two chapters whoever has done something clever runs on with the wind behind them, and friends keep up.</summary>

@@ -86,14 +86,13 @@ public abstract partial class HeroTeamScene
             GoOnAs(next, dead);
     }
 
-    /// <summary>Whoever loses their hero is somebody else from now on, and has to notice; and what would have helped still does.</summary>
+    /// <summary>Whoever loses their hero is somebody else from now on, and has to notice.</summary>
     private void GoOnAs(int index, CharacterState dead)
     {
         lost ??= mCurHero.IndexOf(dead);
         Steer(index);
         if (Steered is { isDie: false } next)
             SceneUIManager.instance.Alive()?.gamePrompt.Alive()?.ShowChange(dead, next);
-        CharacterManager.GetOrCreate().ShowTip(HowToStand(dead));
     }
 
     /// <summary>What to tell of a hero's fall.</summary>

@@ -56,7 +56,6 @@ public abstract partial class HeroTeamScene
         foreach (var one in bunch)
             one.AddStatesOf(HeldDown, attacker);
         (held, heldSign) = (bunch, EffectPool.Instance.Show(HeldSign, bunch.Aggregate(Vector3.Zero, static (sum, one) => sum + one.Object.Position) / bunch.Count, HeldSeconds));
-        FirstTimes.Tell("HeldForYou");
         if (unanswered++ >= InVain)
             return;
         FightSounds.Tell("open", foe);
@@ -72,10 +71,9 @@ public abstract partial class HeroTeamScene
         ForCompanions(friend => friend.JoinIn(foe));
         EffectPool.Instance.Show(TogetherSign, foe.Object.Position, WaveSeconds);
         ThirdCamera.instance.Alive()?.DoShake(1);
-        SceneUIManager.instance.Alive()?.gamePrompt.Alive()?.ShowTogether(mCurHero.Where(static hero => !hero.isDie));
     }
 
-    private static void Call(CharacterState friend, string words) => SceneUIManager.instance.Alive()?.InsDialogBubble(friend.Object, TI18N.GetLang(words), CallSeconds);
+    private static void Call(CharacterState friend, string words) => FightWords.Say(friend.Object, TI18N.GetLang(words), CallSeconds);
 
     private void LetGo()
     {

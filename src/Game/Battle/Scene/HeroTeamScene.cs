@@ -186,6 +186,8 @@ public abstract partial class HeroTeamScene : SceneBaseManager
             cs.ScaleHealth(times);
         if (StoryRules.IsEarly && cs.GetMobaName() == Healer)
             cs.OnDead += LeaveUnhealed;
+        if (StoryRules.IsEarly && cs.GetMobaName() == CoatStand)
+            cs.Object.AddComponent<ButtonedCoat>();
     }
 
     /// <summary>The steered hero listens to the player, the others to themselves.</summary>

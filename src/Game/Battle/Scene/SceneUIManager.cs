@@ -8,19 +8,10 @@ public partial class SceneUIManager : Component
 {
     private const string Template = "Prefab/UIPanel/BattleHud", Panels = "Prefab/UIPanel/", Effects = "PanelUIEffects/";
     internal const string Replay = "ReplayBattlePanel";
-    /// <summary>On courts the way home and what works on the hero lie where hints stand elsewhere.</summary>
-    private const float OverOrders = 104;
-
-    /// <summary>The room for hints ends before the buttons, left of the middle: short ones stand in the middle all the same.</summary>
-    private const float FromMiddle = 80;
-
     /// <summary>How long one can read what is counted; then only the number stays.</summary>
-    private const float CountOpen = 5;
+    private const float CountOpen = 3.5f;
 
     public static SceneUIManager? instance;
-
-    /// <summary>Pattern of the speech bubbles.</summary>
-    public SceneObject? bubble;
 
     /// <summary>Shows the way to those who are out of the picture.</summary>
     public ArrowSetting? guideArrow;
@@ -48,8 +39,11 @@ public partial class SceneUIManager : Component
     /// <summary>The clock.</summary>
     public BattleCDandScore? scoreCD { get; private set; }
 
-    /// <summary>Knows where words may lie that follow somebody.</summary>
+    /// <summary>Knows what lies where.</summary>
     internal PlateRoom Plates { get; private set; } = null!;
+
+    /// <summary>All that is said.</summary>
+    internal FightWords? Words { get; private set; }
 
     /// <summary>The place of large words.</summary>
     internal Headlines Headlines { get; private set; } = null!;
@@ -67,9 +61,6 @@ public partial class SceneUIManager : Component
     /// <summary>Counts the waves of the attribute trials.</summary>
     public UITowerDefence? TowerDefence { get; private set; }
 
-    /// <summary>What the player is being told.</summary>
-    public SceneObject? Hint { get; private set; }
-
     public SceneObject? autoFight { get; private set; }
 
     /// <summary>Counts the seconds until the own hero stands again, in battles in which they do.</summary>
@@ -80,7 +71,6 @@ public partial class SceneUIManager : Component
 
     public Delay? delay { get; private set; }
 
-    private int countsShown;
     private string counted = "";
     private readonly HashSet<string> announced = [];
     private SummonHeroEnterUI? callEntrance;
@@ -111,48 +101,6 @@ public partial class SceneUIManager : Component
             buttons.Alpha = kind.IsWatched ? 0 : 1;
     }
 
-    /// <summary>
-    /// Lets somebody say something over their head. One speaks at a time: whoever comes next takes the word, but nobody takes it from a boss, and nobody else speaks while the
-    /// player reads a hint.
-    /// </summary>
-    public SceneObject? InsDialogBubble(SceneObject? speaker, string text, float seconds)
-    {
-        if (speaker == null || bubble.Alive() is not { Parent: { } place } pattern || Hint.Alive() is not null && !TaskBubbleItem.IsBoss(speaker))
-            return null;
-        foreach (var said in place.GetComponentsBelow<TaskBubbleItem>())
-        {
-            if (said.IsOfBoss && !TaskBubbleItem.IsBoss(speaker))
-                return null;
-            said.Object.Destroy();
-        }
-
-        var made = pattern.Copy(place);
-        made.Active = true;
-        made.GetComponent<TaskBubbleItem>()!.DialogBubble(speaker, text, seconds);
-        return made;
-    }
-
-    /// <summary>The player is still reading one: what can wait comes after it.</summary>
-    public static bool IsHintRead => instance.Alive()?.Hint.Alive() is not null;
-
-    /// <summary>Tells the player something where it covers neither the fight nor a button. A new hint takes the place of the last.</summary>
-    public SceneObject? ShowHint(string text, float seconds)
-    {
-        if (Object.Find("Hints/Hint") is not { Parent: { } place } pattern)
-            return null;
-        Hint.Alive()?.Destroy();
-        Hint = pattern.Copy(place);
-        Hint.Active = true;
-        var words = Hint.Find("Text")!.GetComponent<Label>()!;
-        words.Text = text;
-        TaskBubbleItem.Wrap(Hint.GetComponent<Widget>()!, words);
-        Hint.LocalPosition += new Vector3(Math.Min(FromMiddle, (pattern.GetComponent<Widget>()!.Width - Hint.GetComponent<Widget>()!.Width) / 2), 0, 0);
-        if ((BattleKind.Running.Parts & ScreenParts.Court) != 0)
-            Hint.LocalPosition += new Vector3(0, OverOrders, 0);
-        Hint.Destroy(seconds);
-        return Hint;
-    }
-
     /// <summary>The red corners of somebody who needs help.</summary>
     public void SwitchBloodScreen(bool b)
     {
@@ -173,7 +121,7 @@ public partial class SceneUIManager : Component
     /// <summary>Leaves the picture to the result.</summary>
     public void HideUI()
     {
-        foreach (var part in (ReadOnlySpan<string>)["PanelUIEffects", "PanelBtns", "PanelEasyTouch", "BuffGrid", "Panel", "teamboss", "Hints", Replay])
+        foreach (var part in (ReadOnlySpan<string>)["PanelUIEffects", "PanelBtns", "PanelEasyTouch", "BuffGrid", "Panel", "teamboss", "Words", Replay])
             Show(part, false);
         if (callTip != null)
             callTip.End();
@@ -186,35 +134,19 @@ public partial class SceneUIManager : Component
             label.GetComponent<Label>()!.Text = "x " + FerrowUtil.Amount(count);
     }
 
-    /// <summary>How far the player is with what the level asks for: new words can be read for a while, then only the count stays.</summary>
+    /// <summary>How far the player is with what the level asks for. New words are said, the count stays.</summary>
     /// <param name="star">How the star stands for which it counts, as its picture is called; none for a search.</param>
     public void ShowCount(string words, string count, string? star = null)
     {
-        if (Object.Find(Effects + "Count") is not { } plate || Object.Find(Effects + "Tally") is not { } tally)
+        if (Object.Find(Effects + "Tally") is not { } tally)
             return;
-        Fill(plate, count.Length > 0 ? $"{words} ({count})" : words);
-        Fill(tally, count);
-        var isNew = words != counted;
-        counted = words;
-        if (!isNew && plate.Active)
-            return;
-        (plate.Active, tally.Active) = (false, false); // each change makes it grow anew
-        (isNew ? plate : tally).Active = true;
-        if (!isNew)
-            return;
-        var shown = ++countsShown;
-        CallLater(() =>
-        {
-            if (shown == countsShown)
-                (plate.Active, tally.Active) = (false, count.Length > 0);
-        }, CountOpen);
-
-        void Fill(SceneObject part, string text)
-        {
-            (part.Find("Icon")!.Active, part.Find("Star")!.Active) = (star == null, star != null);
-            part.Find("Star")!.GetComponent<Sprite>()!.SpriteName = star ?? "star";
-            part.Find("Label")!.GetComponent<Label>()!.Text = text;
-        }
+        tally.Active = false; // each change makes it grow anew
+        var icon = star ?? "search";
+        tally.Find("Icon")!.GetComponent<Sprite>()!.SpriteName = icon;
+        tally.Find("Label")!.GetComponent<Label>()!.Text = count;
+        tally.Active = count.Length > 0;
+        if (words != counted)
+            FightWords.Goal(counted = words, CountOpen, icon);
     }
 
     /// <summary>Adds a part that the screen itself doesn't have.</summary>
@@ -250,7 +182,7 @@ public partial class SceneUIManager : Component
         TowerDefence = Object.Find(Effects + "TowerDefence")?.GetComponent<UITowerDefence>();
         escoiNpc = Object.Find(Effects + "EscortNpcHp")?.GetComponent<EscorNpcHp>();
         autoFight = Object.Find(Effects + "zidongzhandou");
-        bubble = Object.Find("TaskBubble/Bubble");
+        Words = Object.Find("Words")?.GetComponent<FightWords>();
         guideArrow = Object.Find(Effects + "ArrowSetting")?.GetComponent<ArrowSetting>();
         callEntrance = Object.Find("UI_zhaohuan")?.GetComponent<SummonHeroEnterUI>();
         callTip = Object.Find("SummonSkillTips")?.GetComponent<SummonHeroSkillTipUI>();

@@ -7,7 +7,7 @@ namespace Harbour.Game;
 public sealed partial class CharacterManager : Component
 {
     /// <summary>Long enough to read a line in the middle of a fight.</summary>
-    private const float TipSeconds = 4;
+    private const float TipSeconds = 3.5f;
 
     public static CharacterManager? instance;
 
@@ -60,9 +60,10 @@ public sealed partial class CharacterManager : Component
     }
 
     /// <summary>Tells the player something: in a fight where hints stand, else as a short message.</summary>
-    public void ShowTip(string str)
+    /// <param name="holds">Whether it is still true: else it goes.</param>
+    public void ShowTip(string str, Func<bool>? holds = null)
     {
-        if (SceneUIManager.instance.Alive()?.ShowHint(str, TipSeconds) is null)
+        if (FightWords.Ask(str, TipSeconds, holds) is null)
             Control.ShowGUI(UIPanelID.UITooltips, EnumOpenUIType.HalfOrChild, false, [str]);
     }
 

@@ -10,35 +10,37 @@ internal static class FirstTimes
     private const float Pause = 20;
 
     private const int Often = 4;
-    private const float ReadSeconds = 4;
+    private const float ReadSeconds = 3.5f;
 
     private static HashSet<string> told = [];
     private static Dictionary<string, int> reminded = [];
-    private static float saidAt = float.MinValue;
+    private static (string Lesson, FightLine? Line, float At) last = ("", null, float.MinValue);
 
     /// <param name="text">The key of the words.</param>
-    public static void Tell(string text)
+    /// <param name="holds">Whether it is still so.</param>
+    public static void Tell(string text, Func<bool>? holds = null)
     {
-        if (!StoryRules.ExplainsFirstTimes || !CharacterManager.IsSteered || Time.Seconds - saidAt is >= 0 and < Pause
-            || SceneUIManager.IsHintRead || !told.Add(text))
+        if (!StoryRules.ExplainsFirstTimes || !CharacterManager.IsSteered || Time.Seconds - last.At is >= 0 and < Pause)
             return;
-        saidAt = Time.Seconds;
-        CharacterManager.GetOrCreate().ShowTip(TI18N.GetLang(text));
+        if (last.Line is { Shown: 0 })
+            told.Remove(last.Lesson); // others had more to say
+        if (told.Add(text))
+            last = (text, FightWords.Hint(TI18N.GetLang(text), ReadSeconds, holds), Time.Seconds);
     }
 
     /// <summary>Says something again, until the player has done it or has read it often enough.</summary>
-    public static SceneObject? Remind(string lesson, string words, float seconds)
+    public static FightLine? Remind(string lesson, string words, float seconds, Func<bool>? holds = null)
     {
-        if (!CharacterManager.IsSteered || told.Contains(lesson) || SceneUIManager.instance.Alive()?.ShowHint(words, seconds) is not { } hint)
+        if (!CharacterManager.IsSteered || told.Contains(lesson) || FightWords.Ask(words, seconds, () => !told.Contains(lesson) && holds?.Invoke() != false) is not { } line)
             return null;
         reminded[lesson] = reminded.GetValueOrDefault(lesson) + 1;
-        if (reminded[lesson] >= Often)
+        if (reminded[lesson] > Often)
             Learn(lesson);
-        return hint;
+        return line;
     }
 
     /// <summary>The same with the words that are called like the lesson.</summary>
-    public static void Remind(string lesson) => Remind(lesson, TI18N.GetLang(lesson), ReadSeconds);
+    public static void Remind(string lesson, Func<bool>? holds = null) => Remind(lesson, TI18N.GetLang(lesson), ReadSeconds, holds);
 
     /// <summary>The player has done it.</summary>
     public static void Learn(string lesson) => told.Add(lesson);

@@ -112,7 +112,7 @@ public abstract partial class TeamFightScene
         FightSounds.Say("skill-ready");
         hand = HUDAndHPBarManager.instance.Alive()?.PointAt(unit.Object.Find("Hit") ?? unit.Object);
         if (unit.GetSkills().Select(AISkillHandler.GetNode).FirstOrDefault(static skill => skill?.site == Greatest) is { } greatest)
-            SceneUIManager.instance.Alive()?.InsDialogBubble(unit.Object, greatest.skill_name + " ...", Apart);
+            FightWords.Say(unit.Object, greatest.skill_name + " ...", Apart);
     }
 
     private void CallOut(CharacterState foe)
@@ -120,7 +120,7 @@ public abstract partial class TeamFightScene
         (nextCall, Stopped) = (Time.Seconds + BetweenCalls, Stopped + 1);
         foe.GetComponent<AISkillHandler>()!.Lose(Greatest);
         foe.AddStatesOf(CalledOut, friendly.Find(static hero => hero != null && !hero.isDie) ?? foe);
-        SceneUIManager.instance.Alive()?.InsDialogBubble(foe.Object, TI18N.GetLang("WhereWasI"), LostSeconds);
+        FightWords.Say(foe.Object, TI18N.GetLang("WhereWasI"), LostSeconds);
         FightSounds.Tell("shield-breaks", foe);
     }
 }

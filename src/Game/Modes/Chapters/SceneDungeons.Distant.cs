@@ -33,7 +33,7 @@ public partial class SceneDungeons
         if (heard == null)
             CharacterManager.GetOrCreate().ShowTip(TI18N.GetLang("MeetsEverybody"));
         if (heard != act && act.sends == null)
-            SceneUIManager.instance.Alive()?.InsDialogBubble(foe.Object, act.says, HeardSeconds);
+            FightWords.Say(foe.Object, act.says, HeardSeconds);
         heard = act;
     }
 }

@@ -51,7 +51,7 @@ public partial class SceneDungeons
         base.HeroDeadHandle(dead);
         NoteFall();
         if (wasSteered && sign != null && GetMCurHeroNotDieCount() > 0)
-            CharacterManager.GetOrCreate().ShowTip(string.Format(CultureInfo.InvariantCulture, TI18N.GetLang("HelpThemUp"), mCurHero[ownHero].CharData?.attrNode?.name ?? ""));
+            CharacterManager.GetOrCreate().ShowTip(string.Format(CultureInfo.InvariantCulture, TI18N.GetLang("HelpThemUp"), mCurHero[ownHero].CharData?.attrNode?.name ?? ""), () => sign != null);
     }
 
     private void LookForFallen()

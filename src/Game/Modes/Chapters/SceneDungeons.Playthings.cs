@@ -50,10 +50,10 @@ public partial class SceneDungeons
 
     private void TellOfThem()
     {
-        if (isTaskDialoging || sign != null || SceneUIManager.IsHintRead || Beckons is null)
+        if (isTaskDialoging || sign != null || Beckons is null)
             return;
         CancelCalls(TellOfThem);
         if (playthings[0].Tip is { Length: > 0 } tip)
-            CharacterManager.GetOrCreate().ShowTip(tip);
+            CharacterManager.GetOrCreate().ShowTip(tip, () => playthings.Exists(static thing => thing.IsNew));
     }
 }

@@ -20,7 +20,8 @@ public sealed class SkillLesson : Component
     private static HashSet<int> learnt = [];
 
     private readonly Queue<(int What, int Wave)> lessons = [];
-    private SceneObject? words, mark;
+    private FightLine? words;
+    private SceneObject? mark;
     private int taught;
     private float seen;
 
@@ -60,7 +61,7 @@ public sealed class SkillLesson : Component
     {
         if (SceneDungeons.instance.Alive() is not { isDungeonsEnd: false, isTaskDialoging: false } battle || GameLibrary.isBossChuChang
             || CharacterManager.playerCS.Alive() is not { isDie: false } hero || FightTouch._instance.Alive() is not { } controls
-            || !lessons.TryPeek(out var next) || battle.indexSpawn < next.Wave || SceneUIManager.IsHintRead)
+            || !lessons.TryPeek(out var next) || battle.indexSpawn < next.Wave || FightWords.IsHintRead)
             return;
         seen += battle.enemy.Exists(foe => foe != null && !foe.isDie && Vector3.Distance(foe.Object.Position, hero.Object.Position) < InReach) ? LookPeriod : 0;
         if (seen < Settled)
@@ -85,13 +86,13 @@ public sealed class SkillLesson : Component
             > BattleKind.Gather and var grown => string.Format(TI18N.GetLang($"GrownSkill{grown - BattleKind.Gather}"), controls.GetSkillBtn(grown - BattleKind.Gather)?.skillNode?.skill_name),
             _ => controls.GetSkillBtn(lesson)?.skillNode is { } skill ? TellSkill(skill) : "",
         };
-        words = SceneUIManager.instance.Alive()?.ShowHint(text, ReadSeconds);
+        words = FightWords.Ask(text, ReadSeconds);
         mark = Resource.CreatPrefabs("yd_guangq", button, Vector3.Zero, Effects);
         CallLater(End, Longest);
     }
 
     /// <summary>Its name and its key: what it does one sees by pressing it.</summary>
-    private static string TellSkill(SkillNode skill) => string.Format(TI18N.GetLang("SkillLesson"), skill.skill_name, skill.site) + (skill.IsWayOut ? " " + TI18N.GetLang("WayOutLesson") : "");
+    private static string TellSkill(SkillNode skill) => string.Format(TI18N.GetLang("SkillLesson"), skill.skill_name, skill.site);
 
     private void Used(TOUCH_KEY key)
     {
@@ -103,7 +104,7 @@ public sealed class SkillLesson : Component
     {
         CancelCalls(End);
         taught = 0;
-        words.Alive()?.Destroy();
+        words?.End();
         mark.Alive()?.Destroy();
     }
 }

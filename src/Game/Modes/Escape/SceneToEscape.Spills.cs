@@ -32,10 +32,6 @@ public partial class SceneToEscape
         spill = spill.Alive() ?? Object.AddComponent<EffectBossWarn>();
         spill.Init(row, chaser, place, lands: mark => Splash(row, chaser, mark));
         CallLater(() => Falling.Begin(Object, "wobbly_stack", SpillSize, place), row.warn_time - Falling.Seconds);
-        if (SceneUIManager.IsHintRead)
-            return;
-        FirstTimes.Remind("SpillsAhead");
-        FirstTimes.Learn("SpillsAhead");
     }
 
     /// <summary>Where a hero who runs on along the way will be after so many seconds.</summary>

@@ -224,7 +224,7 @@ public partial class SceneToEscape : HeroTeamScene
     /// <summary>Said when the first one can be seen.</summary>
     private void TellOfStack()
     {
-        if (StarBoss != null && (SceneUIManager.IsHintRead || CharacterManager.Steered is not { } hero
+        if (StarBoss != null && (CharacterManager.Steered is not { } hero
             || !stacks.Exists(stack => stack.Alive() is { } near && Vector3.Distance(near.Object.Position, hero.Object.Position) < InSight)))
             return;
         CancelCalls(TellOfStack);
@@ -249,8 +249,7 @@ public partial class SceneToEscape : HeroTeamScene
     private void Trip(CharacterState hero)
     {
         FirstTimes.Learn("StackWobbles");
-        if (bruises++ == 0)
-            CharacterManager.GetOrCreate().ShowTip(TI18N.GetLang("ChaserTrips"));
+        bruises++;
         RushOn(hero);
         HoldUp(BusySeconds);
     }

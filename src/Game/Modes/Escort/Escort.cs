@@ -90,8 +90,6 @@ internal sealed class Escort(SceneBaseManager scene)
         var reach = CharacterManager.IsSteered ? PushReach : IsCalm ? PushReachOnAuto : 0;
         if (!CanPush || Time.Seconds < pushedAt + PushSeconds || CharacterManager.playerCS.Alive() is not { isDie: false } hero || DistanceTo(hero, Cart!) > reach)
             return;
-        if (pushedAt == 0 && CharacterManager.IsSteered)
-            CharacterManager.GetOrCreate().ShowTip(TI18N.GetLang("CartPushed"));
         pushedAt = Time.Seconds;
         SkillBuffManager.GetInst().AddBuffs(PushPercent, (long)SkillBuffType.Fast, 2 * PushSeconds, Cart!, hero, null, 1, true);
     }

@@ -28,7 +28,8 @@ public partial class SceneNewbieGuide
     private static readonly TOUCH_KEY[] CallKeys = [TOUCH_KEY.Summon1, TOUCH_KEY.Summon2, TOUCH_KEY.Summon3];
 
     private Vector3? ring;
-    private SceneObject? ringOnGround, mark, hint;
+    private SceneObject? ringOnGround, mark;
+    private FightLine? hint;
 
     /// <summary>The lesson that is shown; 0 between two.</summary>
     protected int guideIndex { get; private set; }
@@ -211,7 +212,7 @@ public partial class SceneNewbieGuide
                 if (call == 1)
                     CallLater(Pose, PosesFor);
                 if (call == 0 && elite is [{ isDie: false } guest, ..])
-                    SceneUIManager.instance.Alive()?.InsDialogBubble(guest.Object, LineOf(Flees), 3);
+                    FightWords.Say(guest.Object, LineOf(Flees), 3);
                 CallLater(NextCall, BetweenCalls);
                 break;
         }
@@ -221,7 +222,7 @@ public partial class SceneNewbieGuide
     private void Pose()
     {
         if (elite is [{ isDie: false } guest, ..])
-            SceneUIManager.instance.Alive()?.InsDialogBubble(guest.Object, TI18N.GetLang("ThiefPoses"), PoseSeconds);
+            FightWords.Say(guest.Object, TI18N.GetLang("ThiefPoses"), PoseSeconds);
     }
 
     /// <summary>The thief stays in the picture until he has said it.</summary>
@@ -229,7 +230,7 @@ public partial class SceneNewbieGuide
     {
         thief.SetCurrentHp(0);
         alone = -LastWord; // nobody is sent on while he speaks
-        SceneUIManager.instance.Alive()?.InsDialogBubble(thief.Object, TI18N.GetLang("ThiefFalls"), LastWord);
+        FightWords.Say(thief.Object, TI18N.GetLang("ThiefFalls"), LastWord);
         CallLater(() =>
         {
             if (GameLibrary.bossBlood.Alive() is { } bar && bar.Boss == thief)
@@ -258,13 +259,13 @@ public partial class SceneNewbieGuide
     /// <param name="words">What it says, if not what its row has.</param>
     protected void Hint(int? lesson, TOUCH_KEY key = TOUCH_KEY.Idle, string? words = null)
     {
-        hint.Alive()?.Destroy();
+        hint?.End();
         mark.Alive()?.Destroy();
         (hint, mark, guideIndex) = (null, null, lesson ?? 0);
-        if (lesson is not { } row || SceneUIManager.instance.Alive() is not { } screen)
+        if (lesson is not { } row)
             return;
         if ((words ?? QvDataNodeTable<GuideNode>.GetSingleton().FindDataByType(GuideOf(row))?.guide_content) is { } text)
-            hint = screen.ShowHint(text, HintSeconds);
+            hint = FightWords.Ask(text, HintSeconds);
         if (key == TOUCH_KEY.Idle || FightTouch._instance.Alive()?.ShowFightBtn(key) is not { } button)
             return;
         button.GetComponent<SkillBtnCD>().Alive()?.GetCurSkillCD(); // nobody is told to press what isn't ready

@@ -232,10 +232,10 @@ public partial class SceneNewbieGuide : HeroTeamScene
     /// <summary>The first time that is before anything lands.</summary>
     private void TellOfMark()
     {
-        if (marksTold == MostMarks || Time.Seconds < marksRest || SceneUIManager.instance.Alive() is not { } screen)
+        if (marksTold == MostMarks || Time.Seconds < marksRest)
             return;
         (marksTold, marksRest) = (marksTold + 1, Time.Seconds + MarksRest);
-        screen.ShowHint(TI18N.GetLang("GuestFellMarked"), MarkSeconds);
+        FightWords.Ask(TI18N.GetLang("GuestFellMarked"), MarkSeconds);
     }
 
     /// <summary>The Doorman has something to say, and then somebody comes to help.</summary>

@@ -63,7 +63,7 @@ public partial class Boss_AI
         thisCs.Braced = Skin;
         CancelCalls(Relax);
         CallLater(Relax, SkinSeconds);
-        FirstTimes.Tell("BracedNow");
+        FirstTimes.Tell("BracedNow", () => thisCs.Braced != 1);
     }
 
     private void Relax() => thisCs.Braced = 1;

@@ -25,13 +25,6 @@ public partial class Boss_AI
     /// <summary>Something of the player's that rolls has met him.</summary>
     internal void Meet() => turn?.Meet();
 
-    /// <summary>He is silent, because somebody else has something to say.</summary>
-    internal void Hush()
-    {
-        if (tempGo != null)
-            tempGo.Destroy();
-    }
-
     internal void Speak(string words, float seconds) => Say(words, seconds);
 
     /// <summary>Goes on somewhere else.</summary>

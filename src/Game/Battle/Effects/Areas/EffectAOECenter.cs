@@ -203,7 +203,7 @@ public partial class EffectAOECenter : EffectTrackBase
     {
         var known = $"steering.{playerData.GetInstance().selfData.playerId}";
         var times = Settings.Get(known, 0);
-        if (IsSteeredByHand(caster) && times < TimesTold && SceneUIManager.instance.Alive()?.ShowHint(TI18N.GetLang("BeamTurns"), seconds) != null)
+        if (IsSteeredByHand(caster) && times < TimesTold && FightWords.Ask(TI18N.GetLang("BeamTurns"), seconds) is not null)
             Settings.Set(known, times + 1);
     }
 

@@ -106,10 +106,10 @@ public sealed class Drum : Component
 
     private void Tell()
     {
-        if (!isPlaying || SceneUIManager.IsHintRead || CharacterManager.Steered is not { } hero || !BattleUtil.ReachPos(hero.Object.Position, Object.Position, InSight))
+        if (!isPlaying || CharacterManager.Steered is not { } hero || !BattleUtil.ReachPos(hero.Object.Position, Object.Position, InSight))
             return;
         CancelCalls(Tell);
-        FirstTimes.Remind(Lesson);
+        FirstTimes.Remind(Lesson, () => isPlaying);
     }
 
     private void Calm()

@@ -40,7 +40,7 @@ internal sealed class OldGuests : Component
             return null;
         if (!body.Act("hurray"))
             body.Act("victory");
-        SceneUIManager.instance.Alive()?.InsDialogBubble(body.Object, words, seconds);
+        FightWords.Say(body.Object, words, seconds);
         return body.Object.Position;
     }
 

@@ -74,7 +74,7 @@ internal sealed class OpenMarks : Component
             var body = new SceneObject("Body", thing) { LocalPosition = new Vector3(0, Middle, 0) };
             new SceneObject("Looks", body) { LocalPosition = new Vector3(0, -Middle, 0) }.AddComponent<ModelRenderer>().Model = Resources.Load<Model>("models/" + act.sends);
             Rolling.Begin(thing, body, hero, way, new PlaythingNode { deed = PlaythingDeed.Rolls, sends = act.sends, high = Middle, wide = Width });
-            SceneUIManager.instance.Alive()?.InsDialogBubble(thing, act.says, WordsSeconds);
+            FightWords.Say(thing, act.says, WordsSeconds);
         }, seconds - far / RollsAt);
     }
 

@@ -222,7 +222,7 @@ internal sealed class Plaything : Component
         if (foe == null || foe.isDie || row.cry is not { Length: > 0 } words || SceneBaseManager.instance.Alive() is not { HasCried: false } scene)
             return;
         scene.HasCried = true;
-        SceneUIManager.instance.Alive()?.InsDialogBubble(foe.Object, words, CrySeconds);
+        FightWords.Say(foe.Object, words, CrySeconds);
     }
 
     private float FlatDistance(SceneObject other) => BattleUtil.V3ToV2Dis(other.Position, Object.Position);

@@ -325,8 +325,7 @@ public partial class SceneBaseManager
 
             if (line.plotType != InBubble)
                 break;
-            if (SceneUIManager.instance.Alive() is { } screen && SetTarget(line) is { } speaker)
-                screen.InsDialogBubble(speaker, Speaker.Read(line.Content), line.intervaltime);
+            FightWords.Say(SetTarget(line), Speaker.Read(line.Content), line.intervaltime);
             yield return Wait.Seconds(line.intervaltime);
         }
 

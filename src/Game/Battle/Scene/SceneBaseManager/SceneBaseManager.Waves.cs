@@ -133,7 +133,7 @@ public partial class SceneBaseManager
         static void Say(SceneObject? who, string? words, float after)
         {
             if (who != null && !string.IsNullOrEmpty(words))
-                CDTimer.GetInstance().AddCD(after, (_, _) => SceneUIManager.instance.Alive()?.InsDialogBubble(who, words, SpeakSeconds));
+                CDTimer.GetInstance().AddCD(after, (_, _) => FightWords.Say(who, words, SpeakSeconds));
         }
     }
 }

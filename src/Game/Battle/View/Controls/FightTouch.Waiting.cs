@@ -23,7 +23,7 @@ public sealed partial class FightTouch
     /// <summary>The blow of a tap that is still to come.</summary>
     private bool strikesLater;
     private Label? whenToHeal;
-    private SceneObject? chanceTold;
+    private FightLine? chanceTold;
 
     /// <summary>Takes a press that comes while the hero is stunned.</summary>
     internal void KeepForLater(SkillBtnCD button)
@@ -143,8 +143,8 @@ public sealed partial class FightTouch
         var isChance = CharacterManager.IsSteered && GameLibrary.bossBlood.Alive()?.Boss.Alive() is { IsOpen: true };
         if (isChance && !hadChance)
             TakeChance();
-        if ((!isChance || isOnMark) && chanceTold != null)
-            chanceTold.Destroy(); // to strike now would be the wrong advice
+        if (!isChance || isOnMark)
+            chanceTold?.End(); // to strike now would be the wrong advice
         hadChance = isChance;
         var isToBreak = IsToBreak;
         for (var i = 0; i < Skills; i++)

@@ -10,9 +10,8 @@ namespace Harbour.Game;
 /// </summary>
 public sealed class GamePrompt : Component
 {
-    private bool isTogetherTold;
     private const float BannerHeight = 70;
-    private const float WarningSeconds = 2, ChangeSeconds = 3, TogetherSeconds = 1.2f;
+    private const float WarningSeconds = 2, ChangeSeconds = 3;
 
     /// <summary>The red edge of the screen.</summary>
     public SceneObject bloodScreen;
@@ -31,10 +30,6 @@ public sealed class GamePrompt : Component
     public SceneObject change;
     public Sprite changeFace;
     public Label changeFallen, changeNow;
-
-    /// <summary>The player has set all of the team off: their faces, and a word.</summary>
-    public SceneObject together;
-    public Sprite[] togetherFaces;
 
     /// <summary>Seconds for which the banner stands.</summary>
     public float promptTimer = 3;
@@ -55,7 +50,7 @@ public sealed class GamePrompt : Component
             return;
         isDelay = true;
         ShowSign(sign);
-        ShowBubbles(false);
+        ShowWords(false);
         esPrompt.Active = false;
         sPrompt.UseNaturalSize();
         sPrompt.Resize(sPrompt.Width * BannerHeight / Math.Max(1, sPrompt.Height), BannerHeight);
@@ -126,32 +121,6 @@ public sealed class GamePrompt : Component
         CallLater(HideChange, ChangeSeconds);
     }
 
-    /// <summary>All of these fall in at once. It is said once a fight, and never over a boss: afterwards the wave of gold says it.</summary>
-    public void ShowTogether(IEnumerable<CharacterState> team)
-    {
-        if (!Headlines.IsFree || isTogetherTold || GameLibrary.bossBlood.Alive()?.Boss.Alive() is { isDie: false })
-            return;
-        isTogetherTold = true;
-        var faces = team.Select(static hero => (hero.CharData as HeroData)?.heroSkin?.iconName).OfType<string>().ToArray();
-        for (var i = 0; i < togetherFaces.Length; i++)
-        {
-            togetherFaces[i].Object.Active = i < faces.Length;
-            if (i < faces.Length)
-                (togetherFaces[i].Atlas, togetherFaces[i].SpriteName) = (ResourceManager.Instance.GetUIAtlas("UIHeroHead"), faces[i]);
-        }
-
-        Headlines.Take(together, TogetherSeconds);
-        together.Active = true;
-        foreach (var tween in together.GetComponentsBelow<Tween>())
-        {
-            tween.ResetToStart();
-            tween.PlayForward();
-        }
-
-        CancelCalls(HideTogether);
-        CallLater(HideTogether, TogetherSeconds);
-    }
-
     public void ClosePromptTween() => tTween.Active = false;
 
     public void CloseBloodScreen() => bloodScreen.Active = false;
@@ -166,7 +135,7 @@ public sealed class GamePrompt : Component
             tween.Enabled = false;
         (tweenAlpha.From, tweenAlpha.To, tweenAlpha.Repeat) = (0.9f, 0.4f, TweenRepeat.PingPong);
         tweenAlpha.Enabled = true;
-        ShowBubbles(true);
+        ShowWords(true);
     }
 
     protected override void OnFrame()
@@ -196,8 +165,6 @@ public sealed class GamePrompt : Component
 
     private void HideChange() => change.Active = false;
 
-    private void HideTogether() => together.Active = false;
-
     private void HideRun() => esPrompt.Active = false;
 
     private void EndPause()
@@ -217,10 +184,10 @@ public sealed class GamePrompt : Component
         }
     }
 
-    private static void ShowBubbles(bool isShown)
+    private static void ShowWords(bool isShown)
     {
-        if (SceneUIManager.instance.Alive() is { } scene && scene.bubble != null && scene.bubble.Parent is { } bubbles)
-            bubbles.Active = isShown;
+        if (SceneUIManager.instance.Alive()?.Words.Alive() is { } words)
+            words.Object.Active = isShown;
     }
 }
 

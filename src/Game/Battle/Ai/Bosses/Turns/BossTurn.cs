@@ -43,15 +43,15 @@ internal abstract class BossTurn(Boss_AI mind, CharacterState guest, BossActNode
 
     protected abstract bool IsDone { get; }
 
-    /// <summary>What a player is told.</summary>
-    protected abstract string Tip { get; }
+    /// <summary>What a player is told, if nobody says it.</summary>
+    protected abstract string? Tip { get; }
 
     public virtual void Begin()
     {
         (begun, Middle) = (Time.Seconds, guest.Object.Position);
         (guest.Invincible, guest.Invisible) = (!IsThere, !IsThere);
-        if (CharacterManager.IsSteered)
-            CharacterManager.GetOrCreate().ShowTip(TI18N.GetLang(Tip));
+        if (CharacterManager.IsSteered && Tip is { } tip)
+            CharacterManager.GetOrCreate().ShowTip(TI18N.GetLang(tip), () => !IsOver);
     }
 
     public virtual void Play() { }

@@ -55,7 +55,7 @@ internal sealed class FallsApart(Boss_AI mind, CharacterState guest, BossActNode
         Guest.SetCurrentHp(Math.Max(1, Guest.currentHp - (int)(Share * Guest.maxHp)));
         Mind.Hush();
         if (CharacterManager.Steered is { } hero)
-            SceneUIManager.instance.Alive()?.InsDialogBubble(hero.Object, $"{counted} / {InAll}", CountSeconds);
+            FightWords.Say(hero.Object, $"{counted} / {InAll}", CountSeconds);
     }
 
     private float TurnOf(int n) => n * 360f / InAll;

@@ -29,7 +29,7 @@ internal sealed class Musters(Boss_AI mind, CharacterState guest, BossActNode ac
 
     protected override bool IsDone => groups == Calls && others.Count == Calls * InAll && others.TrueForAll(static one => one == null || one.isDie);
 
-    protected override string Tip => "TurnMusters";
+    protected override string? Tip => null; // they say it themselves
 
     public override void Begin()
     {

@@ -114,6 +114,6 @@ internal sealed class WindsUp(Boss_AI mind, CharacterState guest, BossActNode ac
         ThirdCamera.instance.Alive()?.DoShake(1);
         Mind.Hush();
         if (CharacterManager.Steered is { } hero)
-            SceneUIManager.instance.Alive()?.InsDialogBubble(hero.Object, $"{met.Count} / {parts}", CountSeconds);
+            FightWords.Say(hero.Object, $"{met.Count} / {parts}", CountSeconds);
     }
 }

@@ -26,6 +26,9 @@ public sealed partial class HUDAndHPBarManager : Component
     /// <summary>So many times harder than a plain blow a skill is, as long as there was none to compare with.</summary>
     private const float GreatBlow = 2;
 
+    /// <summary>Whoever is met by the same blow within this time is counted together.</summary>
+    private const float OneStroke = 0.6f;
+
     /// <summary>How soon a new plain blow counts for what is usual.</summary>
     private const float Learns = 0.1f;
 
@@ -36,6 +39,9 @@ public sealed partial class HUDAndHPBarManager : Component
     private readonly Dictionary<string, SceneObject> panels = [];
     private readonly NumberPlaces places = new();
     private SceneObject? mHudPanel;
+
+    /// <summary>The player's last blow, whom it met first, and the number that counts all whom it meets.</summary>
+    private (SkillNode? Blow, SceneObject? First, HUDText? Number, float At) stroke;
 
     /// <summary>What the player's hero does with a plain blow in this fight.</summary>
     private float usualBlow;
@@ -57,10 +63,25 @@ public sealed partial class HUDAndHPBarManager : Component
 
         if (hType is HUDType.Cure or HUDType.SuckBlood && struck != null && Math.Abs(count) < struck.maxHp * LeastHelp)
             return; // the bar tells it
+        if (NumberOf(target, hType is HUDType.DamagePlayer or HUDType.Crit && struck != null ? struck.LastBlow : null) is not { } text)
+            return;
+        text.Add(count, hType, time, hType switch
+        {
+            HUDType.DamageEnemy when struck != null => struck.maxHp * PlainWound,
+            HUDType.DamagePlayer or HUDType.Crit when struck != null => UsualBlow(count, hType, struck, by),
+            _ => 0,
+        }, by.Alive() is { IsMainHero: true } && struck.Alive() is { IsOpen: true });
+    }
+
+    /// <summary>One blow has one number, however many it meets: over the first of them.</summary>
+    private HUDText? NumberOf(SceneObject target, SkillNode? blow)
+    {
+        if (blow is not null && blow == stroke.Blow && target != stroke.First && Time.Seconds < stroke.At + OneStroke && stroke.Number.Alive() is { } common)
+            return common;
         if (!hudDic.TryGetValue(target, out var text) || text == null)
         {
             if (Make(Numbers, mHudPanel) is not { } made || made.GetComponent<HUDText>() is not { } widget)
-                return;
+                return null;
             var follower = made.GetComponent<UIFollowTarget>()!;
             follower.target = Make(Anchor, target);
             follower.Follow();
@@ -68,12 +89,9 @@ public sealed partial class HUDAndHPBarManager : Component
             (text.places, text.unit) = (places, target);
         }
 
-        text.Add(count, hType, time, hType switch
-        {
-            HUDType.DamageEnemy when struck != null => struck.maxHp * PlainWound,
-            HUDType.DamagePlayer or HUDType.Crit when struck != null => UsualBlow(count, hType, struck, by),
-            _ => 0,
-        }, by.Alive() is { IsMainHero: true } && struck.Alive() is { IsOpen: true });
+        if (blow is not null)
+            stroke = (blow, target, text, Time.Seconds);
+        return text;
     }
 
     /// <summary>What all blows are compared with: one sees how hard one was without reading it.</summary>

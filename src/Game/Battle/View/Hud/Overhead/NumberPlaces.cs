@@ -52,7 +52,13 @@ internal sealed class NumberPlaces
     /// <summary>Half the width of the player's hero with their bar, and what is above it.</summary>
     private const float HeroHalf = 60, OverHerosBar = 10;
 
+    /// <summary>Where a face is, and how large, as shares of somebody's height.</summary>
+    private const float FaceHeight = 0.72f, FaceSize = 0.5f;
+
     private readonly List<Label> flying = [];
+
+    /// <summary>Of all others who are fought: a number begins on none, if there is room elsewhere.</summary>
+    private readonly List<(Vector2 Middle, Vector2 Size)> faces = [];
 
     /// <summary>Where the player's hero and their bar are seen while a number of somebody else looks for its place.</summary>
     private (Vector2 Middle, Vector2 Size) hero;
@@ -77,6 +83,15 @@ internal sealed class NumberPlaces
             : isLarge ? new Vector2(side * beside, Math.Min(tall * Chest, Top - Rise - feet.Y))
             : new Vector2(0, Math.Max(tall + OverHead, BarOf(unit) - feet.Y + OverBar) + size.Y / 2);
         hero = CharacterManager.playerCS.Alive() is { isDie: false } player && player.Object != unit ? RoomOf(player.Object, camera) : default;
+        faces.Clear();
+        foreach (var foe in SceneBaseManager.instance.Alive()?.enemy ?? [])
+        {
+            if (foe.Alive() is not { isDie: false } || foe.Object == unit || foe.Object.GetComponent<ModelRenderer>() is not { } other)
+                continue;
+            var (foot, top) = (Seen(camera, other.Foot), Seen(camera, other.Foot + new Vector3(0, ThirdCamera.HeightOf(foe.Object), 0)).Y);
+            faces.Add((foot + new Vector2(0, (top - foot.Y) * FaceHeight), new Vector2((top - foot.Y) * FaceSize)));
+        }
+
         return Free(feet, Inside(feet, best, size), size, label);
     }
 
@@ -169,7 +184,7 @@ internal sealed class NumberPlaces
             {
                 var wanted = best + other * step;
                 var place = Inside(feet, wanted, size);
-                if (!IsFree(feet + place, size) || isInside && Vector2.Distance(place, wanted) > 1)
+                if (!IsFree(feet + place, size) || isInside && (Vector2.Distance(place, wanted) > 1 || faces.Exists(face => Meets(face, feet + place, size))))
                     continue;
                 found = place;
                 return true;
@@ -179,9 +194,12 @@ internal sealed class NumberPlaces
         }
     }
 
+    private static bool Meets((Vector2 Middle, Vector2 Size) other, Vector2 middle, Vector2 size) =>
+        Vector2.Abs(other.Middle - middle) is var off && off.X < (size.X + other.Size.X) / 2 && off.Y < (size.Y + other.Size.Y) / 2;
+
     private bool IsFree(Vector2 middle, Vector2 size)
     {
-        if (Vector2.Abs(hero.Middle - middle) is var off && off.X < (size.X + hero.Size.X) / 2 && off.Y < (size.Y + hero.Size.Y) / 2 && hero.Size.Y > 0)
+        if (hero.Size.Y > 0 && Meets(hero, middle, size))
             return false;
         foreach (var other in flying)
         {

@@ -11,7 +11,7 @@ public sealed class UIFollowTarget : Component
 
     public SceneObject? target;
 
-    /// <summary>It says something over somebody's head, and lies where there is room for words.</summary>
+    /// <summary>It says something over somebody's head.</summary>
     [NotContent] public bool IsPlate;
 
     /// <summary>It speaks of whoever stands on this plate of the screen, and lies below it: over them it would hide them.</summary>
@@ -21,7 +21,6 @@ public sealed class UIFollowTarget : Component
 
     private const float OverHead = 0.4f;
     private const float BelowCaption = 52;
-    private static readonly Vector2 PlateSize = new(220, 48);
 
     private bool isVisible = true;
     private bool isText;
@@ -64,8 +63,8 @@ public sealed class UIFollowTarget : Component
         var place = new Vector2(seen.X * Input.ScreenWidth, seen.Y * Input.ScreenHeight);
         if (seen.Z <= 0 || seen.X < -Margin.X || seen.X > 1 + Margin.X || seen.Y < -Margin.Y || seen.Y > 1 + Margin.Y)
             place = OutOfSight;
-        else if (!isText && SceneUIManager.instance.Alive() is { } screen)
-            place = IsPlate ? screen.Plates.Find(Object, target, place, PlateSize) ?? OutOfSight : screen.Plates.IsTaken(place) ? OutOfSight : place;
+        else if (!isText && !IsPlate && SceneUIManager.instance.Alive() is { } screen && screen.Plates.IsTaken(place))
+            place = OutOfSight;
         Object.Position = ScreenSpace.ToWorld(place) with { Z = Object.Parent?.Position.Z ?? 0 };
     }
 }

@@ -1,0 +1,37 @@
+using Harbour.Client;
+using Harbour.Engine;
+using Harbour.Game;
+using Oremond;
+
+namespace Harbour.Battle.Tests;
+
+/// <summary>The lesson of level 109: a coat stand comes buttoned up, and only a skill in the player's hand opens it.</summary>
+public sealed class CoatTests
+{
+    [Theory]
+    [InlineData(false, 0)]
+    [InlineData(true, 1)]
+    public void A_buttoned_coat_opens_to_a_skill_and_that_counts(bool bySkill, int counted)
+    {
+        using var host = TestGame.Start(EngineRoom.ForUnits);
+        UiRoot.Make();
+        using var trial = new LevelTrial(host, 109, "yx_010");
+        var hero = CharacterManager.playerCS!;
+        hero.pm!.isAutoMode = false;
+        var stand = trial.Scene.CreateBattleMonster(new MonsterData(202000500, 1) { state = Modestatus.Monster }, new SceneObject("Corner"), false)!;
+        host.Run(0.1f);
+        Assert.True(stand.MagicShields > 0, "it arrives buttoned up");
+        Assert.Equal(3, Belts());
+
+        var blow = QvDataNodeTable<SkillNode>.GetSingleton().DataNodeList!.Values.First(row => row.types == 1 && row.alertedType == 0 && row.site > 0 == bySkill);
+        CharacterData? worth = null;
+        GameLibrary.SetSkillDamageCharaData(ref worth, blow, hero);
+        worth!.skill_Damage = 1;
+        stand.HitBy(blow, hero, worth, false, true);
+        host.Run(0.1f);
+        Assert.Equal(bySkill, stand.MagicShields == 0);
+        Assert.Contains($"coats {counted}", ((SceneDungeons)trial.Scene).Told);
+
+        int Belts() => World.FindComponents<ModelRenderer>().Count(static part => part.Object.Name == "Belt" && part.Object.ActiveInTree);
+    }
+}
