@@ -36,6 +36,19 @@ public sealed class TeamworkTests : IDisposable
         Assert.InRange(most, 1, 3);
     }
 
+    /// <summary>Who steps aside from what a foe has warned of finds them stunned and open.</summary>
+    [Fact]
+    public void Whose_great_blow_misses_lies_open()
+    {
+        using var level = Begin(103, isAuto: false);
+        var hero = CharacterManager.playerCS!;
+        CharacterState? caster = null;
+        Assert.True(host.RunUntil(() => (caster = level.Scene.enemy.Find(static foe => foe.mCurSkillStatus is >= SkillStatus.skill1 and <= SkillStatus.skill4 && foe.mCurSkillNode is { alertedType: > 0 })) != null, 40));
+        Fight.Put(hero, caster!.Object.Position - caster.Object.Forward * 1.5f);
+        Assert.True(host.RunUntil(() => caster.IsTender, 6));
+        Assert.True(caster.currentHp > 0);
+    }
+
     /// <summary>A friend holds somebody down, and the player's skill there lets all of them go. On auto nobody waits for that.</summary>
     [Theory]
     [InlineData(false)]

@@ -9,7 +9,7 @@ public partial class Boss_AI
     /// <summary>Between his words and the first marks, and between two rows of marks. Whoever steers has a long breath then: that is when one strikes.</summary>
     private const float Breath = 1.2f, BetweenMarks = 0.6f, LongBreath = 4.5f;
 
-    /// <summary>At the end of the first two chapters there is less and less time between two rows, and who steers pays more for each mark.</summary>
+    /// <summary>At the end of the first two chapters there is less and less time between two rows. Who steers pays more for each mark there, and in 1-5.</summary>
     private const float ShortBreath = 1.5f, Steep = 1.4f;
 
     /// <summary>One sees so much of a part before he gathers strength.</summary>

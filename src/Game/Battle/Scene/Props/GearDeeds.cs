@@ -29,7 +29,7 @@ public sealed class GearDeeds(HeroTeamScene scene)
     private const float Around = 2.2f, Splashes = 3, InSight = 5;
 
     /// <summary>What splashes, stings and pops strikes with so much of a plain blow.</summary>
-    private const float Splash = 1.5f, Sting = 0.8f, Pop = 0.5f;
+    private const float Splash = 2, Sting = 1.2f, Pop = 1.2f;
     private const int Swarm = 3;
 
     /// <summary>Who has run for so long has a run-up, for so long.</summary>
@@ -48,7 +48,6 @@ public sealed class GearDeeds(HeroTeamScene scene)
     private readonly Dictionary<CharacterState, Dictionary<GearDeed, ItemData>> worn = [];
     private readonly Dictionary<GearDeed, int> told = [];
     private CharacterState? looked;
-    private SkillNode? plain;
     private bool wasMarked, isOffGround, hasExplained, isSpreading, haveCome;
     private float leftAt = float.MaxValue, castAt, silentSince, cameAt = float.MinValue, ranFor, ranUntil, ramsUntil, rowAt;
     private int struck, lastSite, siteBefore, lucky;
@@ -104,9 +103,7 @@ public sealed class GearDeeds(HeroTeamScene scene)
             return;
         }
 
-        if (!blow.IsLastOfRow)
-            plain = blow;
-        else
+        if (blow.IsLastOfRow)
             EndRow(hero, foe);
     }
 
@@ -275,7 +272,7 @@ public sealed class GearDeeds(HeroTeamScene scene)
     /// <summary>Others feel a part of a plain blow.</summary>
     private void Spread(CharacterState hero, GearDeed deed, IEnumerable<CharacterState> others, float share)
     {
-        if (plain is not { } blow)
+        if (hero.CharData?.attrNode?.skill_id?.Select(static id => AISkillHandler.GetNode(id)).FirstOrDefault(static row => row is { site: 0, IsLastOfRow: false }) is not { } blow)
             return;
         isSpreading = true;
         foreach (var other in others.ToArray())

@@ -10,7 +10,7 @@ public sealed partial class CharacterState
     private const float OneMark = 0.9f;
 
     /// <summary>So much more a guest's mark costs whoever steers and knows them by now.</summary>
-    private const float KnownMarks = 1.4f;
+    private const float KnownMarks = 1.6f;
 
     internal const byte PhysicalHit = 1, MagicHit = 2;
     private const int FixedHit = 3;

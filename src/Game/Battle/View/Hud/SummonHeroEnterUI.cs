@@ -6,6 +6,7 @@ namespace Harbour.Game;
 public sealed class SummonHeroEnterUI : Component
 {
     private const string Picture = "UI_zhaohuan_yx/tiaofu/tiaofu1", SkillName = "Texture/Texture/SkillName";
+    private const float Moment = 0.1f;
 
     /// <summary>Seconds of real time that it takes in all.</summary>
     public float m_TimeResumeDelayTime;
@@ -21,6 +22,7 @@ public sealed class SummonHeroEnterUI : Component
         if (Resources.Load<Texture>(heroTexPath) is { } picture)
             Object.Find(Picture)!.GetComponent<Picture>()!.Texture = picture;
         Object.Find(SkillName)!.GetComponent<Label>()!.Text = skillName;
+        Headlines.Take(Object, Moment); // the fight rests: until it goes on, nobody else says anything
         rest = Time.Pause();
         foreach (var part in Object.GetComponentsBelow<Tween>(withInactive: true))
         {

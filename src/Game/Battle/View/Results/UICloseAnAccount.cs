@@ -14,6 +14,11 @@ public sealed partial class UICloseAnAccount : Component
     /// <summary>As wide as the screen lets it be; more things become smaller, at last in two lines.</summary>
     private const float Widest = 1200, Smallest = 0.62f;
 
+    private const long PerKind = 1_000_000;
+
+    /// <summary>Whatever isn't among these kinds stands before them: heroes, gear, tokens. Then come chests, money, broth and materials.</summary>
+    private static readonly long[] Plain = [0, 111, 114, 105, 102];
+
     public Label playerlvl, addGold, addEXP;
     public SceneObject experienceIcon, goldIcon, rows;
     public Grid HeroGrid, ItemGrid;
@@ -65,7 +70,9 @@ public sealed partial class UICloseAnAccount : Component
             return;
         }
 
-        foreach (var (id, count) in goods)
+        // What one looks for lies first, and a tray beside all this.
+        var shown = goods.Where(static thing => !IsTray(thing.Key)).OrderBy(static thing => Math.Max(0, Array.IndexOf(Plain, thing.Key / PerKind))).ToArray();
+        foreach (var (id, count) in shown)
         {
             if (Add(ItemGrid, "AccountItem") is not { } item)
                 continue;
@@ -76,8 +83,8 @@ public sealed partial class UICloseAnAccount : Component
 
         GameLibrary.receiveGoods = null;
         var room = (Widest - Margin - start) / ItemGrid.CellWidth;
-        var lines = goods.Count * Smallest > room ? 2 : 1;
-        ItemGrid.Line = Math.Max(1, (goods.Count + lines - 1) / lines);
+        var lines = shown.Length * Smallest > room ? 2 : 1;
+        ItemGrid.Line = Math.Max(1, (shown.Length + lines - 1) / lines);
         var scale = Math.Min(1f / lines, room / ItemGrid.Line);
         ItemGrid.Object.LocalScale = new Vector3(new Vector2(scale), 1);
         ItemGrid.Object.LocalPosition = ItemGrid.Object.LocalPosition with { X = start + ItemGrid.CellWidth * scale / 2 };
@@ -95,6 +102,9 @@ public sealed partial class UICloseAnAccount : Component
 
     /// <summary>Who puts the thing on at once, and how much power it adds.</summary>
     private static partial (HeroData Hero, int Gain)? WearerOf(long thing);
+
+    /// <summary>Something is chosen from it.</summary>
+    private static partial bool IsTray(long thing);
 
     private static AccountItem? Add(Grid grid, string row) =>
         ResourceManager.Instance.LoadPrefab("Prefab/UIPanel/" + row)?.Copy(grid.Object).GetComponent<AccountItem>();

@@ -175,4 +175,6 @@ public partial class UICloseAnAccount
 {
     private static partial (HeroData Hero, int Gain)? WearerOf(long thing) =>
         StoryWay.IsOn && GearFinds.Look().Find(find => find.Piece.Id == thing && (GearChoice.Waiting != null || !GearFinds.IsNews(find))) is { } find ? (find.Hero, find.Gain) : null;
+
+    private static partial bool IsTray(long thing) => GearChoice.IsTray(thing);
 }

@@ -10,7 +10,9 @@ namespace Harbour.Game;
 internal sealed class WindsUp(Boss_AI mind, CharacterState guest, BossActNode act) : BossTurn(mind, guest, act)
 {
     private const float Seconds = 7;
-    private const int Parts = 4;
+
+    /// <summary>So many skills break the blow off, and one more for each friend who can be called.</summary>
+    private const int Skills = 2;
 
     /// <summary>What it costs the player's hero, of all their health, and what it leaves at least. Friends pay half.</summary>
     private const float Costs = 0.6f, Leaves = 0.2f;
@@ -35,6 +37,7 @@ internal sealed class WindsUp(Boss_AI mind, CharacterState guest, BossActNode ac
     private readonly HashSet<(CharacterState Who, int Skill)> met = [];
     private readonly Vector3 size = guest.Object.LocalScale;
     private SceneObject? ring;
+    private int parts = Skills;
 
     public override bool IsThere => true;
 
@@ -42,7 +45,7 @@ internal sealed class WindsUp(Boss_AI mind, CharacterState guest, BossActNode ac
 
     protected override float Longest => CharacterManager.IsSteered ? Seconds : 0;
 
-    protected override bool IsDone => met.Count >= Parts;
+    protected override bool IsDone => met.Count >= parts;
 
     protected override string Tip => "TurnWindsUp";
 
@@ -52,12 +55,12 @@ internal sealed class WindsUp(Boss_AI mind, CharacterState guest, BossActNode ac
         Guest.OnBeAttack += Take;
         Guest.IsWindingUp = true;
         ring = EffectPool.Instance.Show(Ring, Middle, Seconds);
-        FightTouch._instance.Alive()?.OfferCalls();
+        parts = Skills + (FightTouch._instance.Alive()?.OfferCalls() ?? 0);
     }
 
     public override void Play()
     {
-        var strength = Math.Max(0, Since / Seconds - met.Count * 0.5f / Parts);
+        var strength = Math.Max(0, Since / Seconds - met.Count * 0.5f / parts);
         Guest.Object.LocalScale = size * (1 + Grows * strength);
         foreach (var skin in Guest.GetSkins())
             skin.Alive()?.Dye(Hot, Glows * strength);
@@ -111,6 +114,6 @@ internal sealed class WindsUp(Boss_AI mind, CharacterState guest, BossActNode ac
         ThirdCamera.instance.Alive()?.DoShake(1);
         Mind.Hush();
         if (CharacterManager.Steered is { } hero)
-            FightWords.Say(hero.Object, $"{met.Count} / {Parts}", CountSeconds);
+            FightWords.Say(hero.Object, $"{met.Count} / {parts}", CountSeconds);
     }
 }
