@@ -108,7 +108,7 @@ public sealed class PictureTests : IDisposable
         var (numbers, friend) = (HUDAndHPBarManager.instance!, level.Scene.players[1]);
         foreach (var foe in foes)
             foe.maxHp = foe.currentHp = 100_000_000;
-        host.Run(2); // until the picture has sunk to the hero
+        host.Run(3); // until the picture has sunk to the hero
         for (var blow = 0; blow < 3; blow++)
         {
             foreach (var (i, foe) in foes.Index())

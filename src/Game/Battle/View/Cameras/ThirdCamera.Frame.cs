@@ -8,13 +8,13 @@ namespace Harbour.Game;
 public sealed partial class ThirdCamera
 {
     /// <summary>The edges of that part, from -1 to 1 across the picture: feet stay above the lowest, heads below the highest.</summary>
-    private const float Lowest = -0.72f, Highest = 0.78f, Leftmost = -0.6f, Rightmost = 0.4f;
+    private const float Lowest = -0.72f, Highest = 0.78f, Leftmost = -0.8f, Rightmost = 0.4f;
 
     /// <summary>Who stands so far behind the hero is seen above the buttons, beside the portraits.</summary>
     private const float AboveButtons = 1.2f, BesidePortraits = -0.62f, FarRight = 0.84f;
 
     /// <summary>The hero's feet stay in the middle of it, whoever else wants to be seen: one always knows where to look for oneself.</summary>
-    private const float HerosLowest = -0.42f, HerosHighest = 0.4f, HerosLeftmost = -0.4f, HerosRightmost = 0.2f;
+    private const float HerosLowest = -0.42f, HerosHighest = 0.5f, HerosLeftmost = -0.4f, HerosRightmost = 0.2f;
 
     /// <summary>While nobody needs room the hero stands so far before the middle: one sees further where the way leads than where it came from.</summary>
     private const float Lead = 0.4f;
@@ -26,10 +26,13 @@ public sealed partial class ThirdCamera
     private const float FromNearby = 5.3f;
 
     /// <summary>If need be one looks from further away, by steps, as long as the hero is so tall, as a share of half the picture.</summary>
-    private const float FrameStep = 0.25f, LeastHero = 0.28f;
+    private const float FrameStep = 0.25f, LeastHero = 0.24f;
 
     /// <summary>Who stands so near belongs into it; whom the hero fights and a boss from further away, too.</summary>
-    private const float FoesNear = 4.5f, TargetNear = 6.5f, BossNear = 7.5f;
+    private const float FoesNear = 5.5f, TargetNear = 6.5f, BossNear = 7.5f;
+
+    /// <summary>From so high one looks over a tall boss at the hero, once they stand so far behind him.</summary>
+    private const float OverTall = 54, BehindBoss = 0.6f;
 
     /// <summary>What the hero guards belongs into it so near, with so much to each side.</summary>
     private const float WardsNear = 3.4f, WardHalf = 0.6f;
@@ -46,9 +49,13 @@ public sealed partial class ThirdCamera
     /// <summary>For whom there is room.</summary>
     private readonly List<(float Far, Vector3 Feet, float Height, bool HasHead)> framed = [];
 
-    /// <summary>Where the picture of a fight moves, seen from the hero, and how much further away the eye lies than the place has it.</summary>
-    private (Vector3 Room, float Back) Frame(SceneObject player, IReadOnlyList<CharacterState> foes)
+    /// <summary>By how many degrees the eye should lie higher than the place has it.</summary>
+    private float overBoss;
+
+    /// <summary>Where the picture of a fight moves, seen from the hero, and how much further away and higher the eye lies than the place has it.</summary>
+    private (Vector3 Room, float Back, float Above) Frame(SceneObject player, IReadOnlyList<CharacterState> foes)
     {
+        overBoss = OverBoss(player);
         FindWanted(player, foes);
         var rest = IntoPicture * Lead + Inwards(player.Position) + (wanted.Count > 0 && wanted[0].Far < 0 ? wanted[0].Feet * TowardsThem : Vector3.Zero);
         var away = Math.Min(FromNearby - _distanceToPlayer, 0);
@@ -67,10 +74,24 @@ public sealed partial class ThirdCamera
             else
                 framed.RemoveAt(framed.Count - 1);
             if (place is null && one.Far < 0)
-                (room, away) = (Fit(rest, further) ?? room, further); // as much of them as there is room for
+            {
+                (rest, away) = (one.Feet, further); // as much of them as there is room for
+                room = Fit(rest, away) ?? room;
+            }
         }
 
-        return (room, away);
+        return (room, away, overBoss);
+    }
+
+    /// <summary>Behind somebody tall the hero is only seen from higher up.</summary>
+    private float OverBoss(SceneObject player)
+    {
+        if (GameLibrary.bossBlood.Alive()?.Boss.Alive() is not { isDie: false } boss || !IsLarge(boss.Object))
+            return 0;
+        var (way, tall) = (FootOf(player) - FootOf(boss.Object), HeightOf(boss.Object));
+        var (behind, aside) = (Vector3.Dot(way, IntoPicture), Math.Abs(Vector3.Dot(way, Vector3.Cross(Vector3.UnitY, IntoPicture))));
+        var share = Math.Clamp(behind / BehindBoss, 0, 1) * Math.Clamp((1 - aside / tall) * 2, 0, 1) * Math.Clamp((tall * 2 - behind) / tall, 0, 1);
+        return share * Math.Max(OverTall - _angle, 0);
     }
 
     /// <summary>A boss and whom the hero fights come first, then the nearest.</summary>
@@ -121,7 +142,7 @@ public sealed partial class ThirdCamera
     /// <summary>Where the eye is seen from the hero while the picture isn't moved, and where it looks.</summary>
     private (Vector3 Eye, Vector3 Forward, Vector3 Up) EyeAt(float away)
     {
-        var up = _angle * Maths.Radians;
+        var up = (_angle + overBoss) * Maths.Radians;
         var eye = new Vector3(0, offsetY + MathF.Sin(up) * (_distanceToPlayer + away), 0) - IntoPicture * (MathF.Cos(up) * (_distanceToPlayer + away));
         var forward = Vector3.Normalize(new Vector3(0, _heightOfSet, 0) - eye);
         return (eye, forward, Vector3.Normalize(Vector3.UnitY - forward * forward.Y));

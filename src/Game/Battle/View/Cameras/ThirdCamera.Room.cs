@@ -6,7 +6,7 @@ namespace Harbour.Game;
 // Who fights is in the picture wherever they stand: a boss with his head, not half under the bar with his name, and nobody under the buttons.
 public sealed partial class ThirdCamera
 {
-    private const float RoomSeconds = 0.5f, Near = 12;
+    private const float RoomSeconds = 0.35f, Near = 12;
 
     /// <summary>The picture takes so many times longer to come nearer than to make room for more.</summary>
     private const float ComingNearer = 2.2f;
@@ -200,7 +200,7 @@ public sealed partial class ThirdCamera
             return;
         }
 
-        var (goal, away) = Foes is { } foes ? Frame(player, foes) : default;
+        var (goal, away, above) = Foes is { } foes ? Frame(player, foes) : default;
         if (float.IsNaN(openedAt))
         {
             openedAt = Time.Seconds;
@@ -208,7 +208,7 @@ public sealed partial class ThirdCamera
                 (back, steep) = (OpensFrom, 0);
         }
 
-        Go(goal, away, 0, Time.Seconds - openedAt < Opening ? OpeningSeconds : RoomSeconds);
+        Go(goal, away, above, Time.Seconds - openedAt < Opening ? OpeningSeconds : RoomSeconds);
     }
 
     private void KeepBeforeWalls(SceneObject player)
@@ -250,8 +250,9 @@ public sealed partial class ThirdCamera
         }
 
         room = Maths.SmoothDamp(room, goal, ref roomPace, seconds, Time.Delta);
-        back = Maths.SmoothDamp(back, away, ref backPace, away < back && !isPraising && talkers.Count == 0 ? seconds * ComingNearer : seconds, Time.Delta);
-        steep = Maths.SmoothDamp(steep, above, ref steepPace, seconds, Time.Delta);
+        var slowly = isPraising || talkers.Count > 0 ? seconds : seconds * ComingNearer;
+        back = Maths.SmoothDamp(back, away, ref backPace, away < back ? slowly : seconds, Time.Delta);
+        steep = Maths.SmoothDamp(steep, above, ref steepPace, above < steep ? slowly : seconds, Time.Delta);
     }
 
     /// <summary>Away from the wall that is nearer.</summary>
