@@ -5,22 +5,21 @@ namespace Harbour.Engine;
 /// <summary>Thins whatever hangs between the eye and the point that nothing may hide: one sees through bubbles and flashes who stands in them.</summary>
 internal readonly struct ClearSight
 {
-    /// <summary>Half the size of whoever stands there, with some room.</summary>
-    private const float Wide = 0.55f, High = 0.8f;
-
     private readonly Vector3 eye, point, way, right, up;
     private readonly float least;
     private readonly bool isOn;
 
-    /// <param name="view">Who looks, and at what.</param>
+    /// <param name="view">Who looks.</param>
+    /// <param name="seen">At what; 0 at the end for nothing.</param>
+    /// <param name="size">Half the size of whoever stands there, with some room.</param>
     /// <param name="least">What is left right before that point.</param>
-    public ClearSight(View view, float least)
+    public ClearSight(View view, Vector4 seen, Vector2 size, float least)
     {
-        if (view.Clearing.W <= 0)
+        if (seen.W <= 0)
             return;
         (eye, this.least, isOn) = (view.Position, least, true);
-        point = new Vector3(view.Clearing.X, view.Clearing.Y, view.Clearing.Z) - eye;
-        (way, right, up) = (point / point.LengthSquared(), view.Right / Wide, view.Up / High);
+        point = seen.AsVector3() - eye;
+        (way, right, up) = (point / point.LengthSquared(), view.Right / size.X, view.Up / size.Y);
     }
 
     public Rgba Thin(Rgba ink, Vector3 at)

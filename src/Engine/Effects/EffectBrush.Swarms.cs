@@ -244,11 +244,11 @@ public sealed partial class EffectBrush
             var place = Matrix4x4.CreateFromYawPitchRoll(degrees.Y, degrees.X, degrees.Z) * heading;
             if (layer.Is(EffectTrait.Round))
                 place *= Matrix4x4.CreateRotationY(i * Tau / n);
-            DrawFacets(layer, place, size, at);
+            DrawFacets(layer, place, size, at, layer.Curve(EffectKey.Alpha, age, Usual.SwarmAlpha));
         }
     }
 
-    private void DrawFacets(EffectLayer layer, Matrix4x4 turn, float size, Vector3 at)
+    private void DrawFacets(EffectLayer layer, Matrix4x4 turn, float size, Vector3 at, float alpha)
     {
         var isBright = layer.Is(EffectTrait.Bright);
         foreach (ref readonly var facet in layer.Facets.AsSpan())
@@ -256,7 +256,7 @@ public sealed partial class EffectBrush
             Vector3 a = Vector3.TransformNormal(facet.A, turn), b = Vector3.TransformNormal(facet.B, turn),
                 c = Vector3.TransformNormal(facet.C, turn);
             var normal = Vector3.Normalize(Vector3.Cross(b - a, c - a));
-            var ink = Ink(isBright || facet.Shine > 0 ? Shade(facet.Colour, normal.Y * 0.2f) : Lit(facet.Colour, normal, 0), 1);
+            var ink = Ink(isBright || facet.Shine > 0 ? Shade(facet.Colour, normal.Y * 0.2f) : Lit(facet.Colour, normal, 0), alpha);
             c = at + c * size;
             Quad(at + a * size, at + b * size, c, c, ink, ink);
         }

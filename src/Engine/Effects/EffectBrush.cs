@@ -53,8 +53,11 @@ public sealed partial class EffectBrush
 
     private static readonly Vector3 InkTone = new(0.17f, 0.11f, 0.23f);
 
-    /// <summary>What is left of an effect before whoever must be seen.</summary>
-    private const float Veil = 0.3f;
+    /// <summary>What is left of an effect before whoever must be seen, and of the player's and of friends' own before a boss.</summary>
+    private const float Veil = 0.3f, VeilOfOwn = 0.3f, VeilOfFriends = 0.08f;
+
+    /// <summary>Half the size of the player's hero, with some room, and how wide a boss is for his height.</summary>
+    private static readonly Vector2 Hero = new(0.55f, 0.8f), Boss = new(0.9f, 1);
 
     private EffectCorner[] corners = new EffectCorner[4096];
     private int count;
@@ -73,7 +76,7 @@ public sealed partial class EffectBrush
     private float step;
     private float heat;
     private bool isLooping;
-    private ClearSight sight;
+    private ClearSight sight, bossSight;
 
     /// <summary>Four corners a quad.</summary>
     public ReadOnlySpan<EffectCorner> Corners => corners.AsSpan(0, count);
@@ -98,7 +101,10 @@ public sealed partial class EffectBrush
     public void Draw(Effect effect, float time, float until, IEffectStage on, View view, EffectPass pass)
     {
         Aim(on, view);
-        sight = on.IsFlat || pass != EffectPass.Air ? default : new ClearSight(view, Veil);
+        var isVeil = !on.IsFlat && pass == EffectPass.Air;
+        sight = isVeil ? new ClearSight(view, view.Clearing, Hero, Veil) : default;
+        bossSight = isVeil && on.Side != EffectSide.Any
+            ? new ClearSight(view, view.Boss, Boss * view.Boss.W, on.Side == EffectSide.Own ? VeilOfOwn : VeilOfFriends) : default;
         isLooping = effect.Loop > 0;
         if (!isLooping)
         {
@@ -328,7 +334,7 @@ public sealed partial class EffectBrush
         void Add(Vector3 at, Rgba colour)
         {
             at = Mirrored(at) * scale;
-            corners[count++] = new EffectCorner(at, sight.Thin(colour, at));
+            corners[count++] = new EffectCorner(at, Thin(colour, at));
         }
     }
 
@@ -336,8 +342,10 @@ public sealed partial class EffectBrush
     private void Repaint(int fromLast, Vector4 ink)
     {
         ref var corner = ref corners[count - fromLast];
-        corner.Colour = sight.Thin(Paint(ink), corner.Position);
+        corner.Colour = Thin(Paint(ink), corner.Position);
     }
+
+    private Rgba Thin(Rgba ink, Vector3 at) => bossSight.Thin(sight.Thin(ink, at), at);
 
     private Rgba Paint(Vector4 ink)
     {

@@ -54,6 +54,9 @@ public sealed class Camera : Component
     /// <summary>A point that must be seen, and 1: things before it fade. More than 1 is half the height of the picture there, and clears all of its foreground.</summary>
     public Vector4 Clearing { get; set; }
 
+    /// <summary>The middle of what one has to see of a boss, and half its height: what the player's side does is thin before him. 0 at the end for none.</summary>
+    public Vector4 Boss { get; set; }
+
     /// <summary>Half the height of the picture at that point: what covers much of it nearer to the eye fades, too. 0 where it may stay.</summary>
     public float Foreground { get; set; }
 
@@ -161,7 +164,7 @@ public sealed class Camera : Component
         (view.FieldOfView, view.OrthographicSize, view.Near, view.Far) = (FieldOfView, OrthographicSize, Near, Far);
         (view.Mask, view.Clear, view.Background, view.ShadowSpan) = (LayerMask, Clear, Background, ShadowSpan);
         view.Aspect = size.X * part.Z / MathF.Max(1, size.Y * part.W);
-        (view.Clearing, view.Backdrop) = (Clearing, Backdrop);
+        (view.Clearing, view.Boss, view.Backdrop) = (Clearing, Boss, Backdrop);
         view.HasDarkCorners = HasDarkCorners && Clear == ClearKind.Sky;
         view.ShadowCentre = view.Position + view.Forward * FocusDistance(view);
         return view;

@@ -24,10 +24,13 @@ public sealed partial class Bodies
     /// <summary>Nobody is drawn further than this to be in the picture.</summary>
     private const float MostIntoPicture = 1.7f;
 
-    /// <summary>Friends are seen beside a boss, neither before him nor behind him.</summary>
+    /// <summary>The boss who fights, or whose fall one sees.</summary>
+    private static CharacterState? Boss => ThirdCamera.instance.Alive()?.Fallen.Alive() ?? (GameLibrary.bossBlood.Alive()?.Boss.Alive() is { isDie: false } boss ? boss : null);
+
+    /// <summary>Friends are seen beside a boss, neither before him nor behind him, also while he falls.</summary>
     private Vector3 BesideBoss(ModelRenderer unit, Vector3 place)
     {
-        if (!friends.Contains(unit) || GameLibrary.bossBlood.Alive()?.Boss.Alive() is not { isDie: false } boss || boss.groupIndex == CharacterManager.playerCS.Alive()?.groupIndex
+        if (!friends.Contains(unit) || Boss.Alive() is not { } boss || boss.groupIndex == CharacterManager.playerCS.Alive()?.groupIndex
             || boss.GetComponent<ModelRenderer>() is not { } body)
             return place;
         var room = Math.Clamp((GirthOf(body) + GirthOf(unit)) * ShareOfRoom, LeastBesideBoss, MostBesideBoss);

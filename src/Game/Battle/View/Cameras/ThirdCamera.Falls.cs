@@ -27,8 +27,11 @@ public sealed partial class ThirdCamera
     private CharacterState? fallen;
     private float fallsAside;
 
+    /// <summary>The guest whose fall one sees.</summary>
+    internal CharacterState? Fallen => fallen.Alive() is { isDie: true } guest ? guest : null;
+
     /// <summary>By how many degrees one looks from another side because of a fall.</summary>
-    private float FallsAside => fallen.Alive() is { isDie: true } ? fallsAside : 0;
+    private float FallsAside => Fallen == null ? 0 : fallsAside;
 
     /// <summary>A guest has taken the last blow.</summary>
     public void WatchFall(CharacterState guest)

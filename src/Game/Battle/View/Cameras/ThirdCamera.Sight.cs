@@ -17,6 +17,9 @@ public sealed partial class ThirdCamera
     /// <summary>In town nothing has to be aimed at: whoever hides a part of the hero fades, too.</summary>
     private const float WideInTown = 0.8f;
 
+    /// <summary>The middle of a boss's face and hands, as a share of his height: below it one may see what strikes him.</summary>
+    private const float FaceOfBoss = 0.6f;
+
     /// <summary>The line around the player's hero, as green as their ring and their bar.</summary>
     public static readonly Colour Edge = new(0.45f, 1, 0.6f);
 
@@ -61,8 +64,14 @@ public sealed partial class ThirdCamera
                     m_Camera.Shown.Add(winners[i].Foot);
             }
 
+            m_Camera.Boss = default;
             if (!isPraising && talkers.Count == 0 && GameLibrary.bossBlood.Alive()?.Boss.Alive() is { isDie: false } fought)
-                m_Camera.Shown.Add(FootOf(fought.Object)); // no wall hides what he is up to
+            {
+                var (foot, tall) = (FootOf(fought.Object), HeightOf(fought.Object));
+                m_Camera.Shown.Add(foot); // no wall hides what he is up to
+                m_Camera.Boss = new Vector4(foot + Vector3.UnitY * (tall * FaceOfBoss), tall * (1 - FaceOfBoss));
+            }
+
             (m_Camera.Foreground, m_Camera.WidestForeground, m_Camera.CleanTo) =
                 (HalfHeight * (_distanceToPlayer + back), SceneBaseManager.instance == null ? WidestTree : float.MaxValue, IsAmongPeople ? 0 : Clean);
             if (!IsAmongPeople)

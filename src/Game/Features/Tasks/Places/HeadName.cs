@@ -3,7 +3,7 @@ using Harbour.Engine;
 
 namespace Harbour.Game;
 
-/// <summary>The name over somebody or something in town, with a sign above it if there is any. It makes way for the screen's buttons.</summary>
+/// <summary>The name over somebody or something in town, with a sign above it if there is any. It makes way for the screen's buttons, and for a fight.</summary>
 public sealed class HeadName : Component
 {
     private const string Template = "Prefab/UIPanel/NpcHeadTip", SignTemplate = "Prefab/UIPanel/NpcTaskState", Marked = "Marked";
@@ -81,7 +81,7 @@ public sealed class HeadName : Component
         }
 
         isSeen = isSeen && !isCovered && !HeadBubble.Covers(label);
-        label.Active = isSeen && !IsHidden && !HasFaded && (isMarked || !IsOverAnother(label) && !HidesHero(label));
+        label.Active = isSeen && !IsHidden && !HasFaded && (isMarked || !FightTouch.IsInTheThick && !IsOverAnother(label) && !HidesHero(label));
         label.Tag = isMarked ? Marked : "";
         if (sign == null)
             return;
