@@ -363,7 +363,7 @@ public partial class SceneToEscape : HeroTeamScene
             yield return Wait.Seconds(UntilSeen);
         }
 
-        if (last is { isDie: false })
+        if (last.Alive() is { isDie: false })
             last.Hp((int)(last.maxHp * (StoryRules.IsEarly ? EarlyBruise : Bruise) * bruises), HUDType.DamagePlayer, true, Steered, false);
     }
 
