@@ -18,8 +18,8 @@ public sealed class UITaskRewardPanel : GUIBase
     /// <summary>A few things go into the bag by themselves after so long; what somebody in town gives on the way to the next fight, sooner, and what is small, soonest.</summary>
     private const float UntilTaken = 4, UntilTakenOnWay = 2.2f, UntilPassed = 1.5f;
 
-    /// <summary>Where the things stand that only pass, how large, and how much lower on a page: below what gives them.</summary>
-    private const float StripTop = 131, StripShare = 0.75f, LowerOnPage = 350;
+    /// <summary>Where the things stand that only pass, and how large: below the faces of who gives them.</summary>
+    private const float StripTop = -219, StripShare = 0.75f;
 
     /// <summary>How large a line of things is that comes out of a chest.</summary>
     private const float ChestShare = 1.2f;
@@ -45,7 +45,7 @@ public sealed class UITaskRewardPanel : GUIBase
     /// <summary>Behind the list; and what stands below two lines of it, each with its height.</summary>
     private Sprite band;
     private (SceneObject Thing, float Y)[] below = [];
-    private float bandHeight, shownAt, stripY;
+    private float bandHeight, shownAt;
     private SceneObject strip, title;
 
     /// <summary>What the things on this page lay in.</summary>
@@ -89,7 +89,6 @@ public sealed class UITaskRewardPanel : GUIBase
         Notices.Of(Object.Find("Veil")!).Click = _ => TapBeside();
         strip = Object.Find("Strip")!;
         title = Object.Find("Sprite")!;
-        stripY = strip.LocalPosition.Y;
         band = Object.Find("Band")!.GetComponent<Sprite>()!;
         bandHeight = band.Height;
         below = [.. new[] { closebtn.Object, Object.Find("Lower")! }.Select(static thing => (thing, thing.LocalPosition.Y))];
@@ -174,11 +173,10 @@ public sealed class UITaskRewardPanel : GUIBase
         var passes = isSmall && opened == null;
         foreach (var part in Object.Children.Where(part => part != multList.Object && (passes || !IsDecoration(part))))
             part.Active = (part == strip) == passes;
-        var (share, lower) = passes ? (StripShare, PanelKeys.WayBack() == null ? 0 : LowerOnPage) : (opened != null && count <= LineSize ? ChestShare : 1, 0);
-        strip.LocalPosition = strip.LocalPosition with { Y = stripY - lower };
+        var share = passes ? StripShare : opened != null && count <= LineSize ? ChestShare : 1;
         strip.GetComponent<Sprite>()!.Width = StripEdge + Math.Min(count, LineSize) * StripPerThing;
         multList.Object.LocalScale = Vector3.One * share;
-        multList.Object.LocalPosition = new Vector3(Starts[Math.Min(count, LineSize) - 1] * share, passes ? StripTop - lower : Top, 0);
+        multList.Object.LocalPosition = new Vector3(Starts[Math.Min(count, LineSize) - 1] * share, passes ? StripTop : Top, 0);
         multList.InSize(count, LineSize);
         multList.Info([.. temCacheItemlist]);
         DrawUp(count > LineSize || passes ? 0 : LineHeight);
@@ -255,7 +253,7 @@ public sealed class UITaskRewardPanel : GUIBase
         }
     }
 
-    private void LetFly() => Control.ShowGUI(UIPanelID.UIRewardTweenEffectPanel, EnumOpenUIType.HalfOrChild, false, [temCacheItemlist]);
+    private void LetFly() => Control.ShowGUI(UIPanelID.UIRewardTweenEffectPanel, EnumOpenUIType.HalfOrChild, false, [temCacheItemlist, strip.Active ? strip.Position : null]);
 
     private void OnClose()
     {

@@ -1,3 +1,4 @@
+using System.Collections;
 using System.Numerics;
 using Harbour.Engine;
 
@@ -25,7 +26,7 @@ public partial class SceneToEscape : HeroTeamScene
     private const float EarlyHit = 0.22f, LeastHit = 0.04f;
 
     private const float SlowMotion = 0.3f;
-    private const float InSight = 9, LookPeriod = 0.2f;
+    private const float InSight = 9, LookPeriod = 0.2f, UntilSeen = 0.6f;
     private const string Arrivals = "Effect/Prefabs/NPC/shuaxin/";
 
     public static new SceneToEscape? instance;
@@ -311,8 +312,19 @@ public partial class SceneToEscape : HeroTeamScene
 
         GameLibrary.bossBlood.Alive()?.HideBlood();
         bossSmEnd!.Object.Active = true;
-        bossSmEnd.StartSpawn();
+        if (CharacterManager.IsSteered)
+            ShowLast();
+        else
+            bossSmEnd.StartSpawn();
         Steered?.SetAttackTargetTo(null);
+    }
+
+    /// <summary>One sees who waits there before the fight begins.</summary>
+    private void ShowLast()
+    {
+        var entrance = Object.GetOrAddComponent<BossChuChang>();
+        entrance.bossobj = bossSmEnd!.Object;
+        entrance.TriggerBoss(BossChuChang.RowsOwnShow, "", 0);
     }
 
     private void BeginFight(SceneObject go, CharacterData data)
@@ -329,8 +341,6 @@ public partial class SceneToEscape : HeroTeamScene
                 mind.isAttack = true;
         }
 
-        if (SceneUIManager.instance.Alive()?.bossWarning.Alive() is { } banner)
-            banner.ShowWarning(RunSeconds);
         LockButtons(false);
         LockIcons(false);
         UseRunCamera(false);
@@ -340,8 +350,21 @@ public partial class SceneToEscape : HeroTeamScene
         {
             last.OnDead += GetEven;
             if (bruises > 0)
-                last.Hp((int)(last.maxHp * (StoryRules.IsEarly ? EarlyBruise : Bruise) * bruises), HUDType.DamagePlayer, true, Steered, false);
+                StartRoutine(ShowBruises(last));
         }
+    }
+
+    /// <summary>What fell before the chaser's feet is felt here, once one sees whom it hurts.</summary>
+    private IEnumerator ShowBruises(CharacterState last)
+    {
+        if (GameLibrary.isBossChuChang)
+        {
+            yield return Wait.For(static () => !GameLibrary.isBossChuChang);
+            yield return Wait.Seconds(UntilSeen);
+        }
+
+        if (last.Alive() is { isDie: false })
+            last.Hp((int)(last.maxHp * (StoryRules.IsEarly ? EarlyBruise : Bruise) * bruises), HUDType.DamagePlayer, true, Steered, false);
     }
 
     private void GetEven(CharacterState last)

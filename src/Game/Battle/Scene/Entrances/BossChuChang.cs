@@ -8,7 +8,9 @@ namespace Harbour.Game;
 /// </summary>
 public partial class BossChuChang : Component, ITriggerListener
 {
-    private const int RowsOwnShow = -1, EntranceCamera = 1, BossCamera = 2, ShowEffect = 3;
+    public const int RowsOwnShow = -1;
+
+    private const int EntranceCamera = 1, BossCamera = 2, ShowEffect = 3;
     private const float BeforeOthers = 0.8f;
     private const string NoName = "0";
 

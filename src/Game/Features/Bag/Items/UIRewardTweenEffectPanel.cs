@@ -17,12 +17,16 @@ public sealed class UIRewardTweenEffectPanel : GUIBase
     private List<SceneObject> itemGo = [];
     private List<ItemData> cacheRewardDataList = [];
 
+    /// <summary>Where they lie; else in the middle of the screen.</summary>
+    private Vector3? source;
+
     public override UIPanelID GetUIKey() => UIPanelID.UIRewardTweenEffectPanel;
 
     protected override void SetUI(object?[]? uiParams)
     {
         base.SetUI(uiParams);
         cacheRewardDataList = uiParams?.ElementAtOrDefault(0) is List<ItemData> items ? [.. items] : [];
+        source = uiParams?.ElementAtOrDefault(1) as Vector3?;
     }
 
     protected override void Init()
@@ -89,6 +93,7 @@ public sealed class UIRewardTweenEffectPanel : GUIBase
             return;
         icon.Active = true;
         var way = icon.GetComponent<MoveTween>()!;
+        way.From = source is { } from ? icon.Parent!.ToLocal(from) with { Z = 0 } : Vector3.Zero;
         way.To = UI_Setting.GetInstance()?.bagBtn is { Object: { ActiveInTree: true } bag } ? icon.Parent!.ToLocal(TownDrawer.PlaceOf(bag).Position) with { Z = 0 } : NoBag;
         way.Finished = () => Land(icon);
         way.PlayForward();

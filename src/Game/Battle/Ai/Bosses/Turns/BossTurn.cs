@@ -43,14 +43,20 @@ internal abstract class BossTurn(Boss_AI mind, CharacterState guest, BossActNode
 
     protected abstract bool IsDone { get; }
 
-    /// <summary>What a player is told, if nobody says it.</summary>
+    /// <summary>What a player is told as it begins, if nobody says it.</summary>
     protected abstract string? Tip { get; }
 
     public virtual void Begin()
     {
         (begun, Middle) = (Time.Seconds, guest.Object.Position);
         (guest.Invincible, guest.Invisible) = (!IsThere, !IsThere);
-        if (CharacterManager.IsSteered && Tip is { } tip)
+        if (Tip is { } tip)
+            Tell(tip);
+    }
+
+    protected void Tell(string tip)
+    {
+        if (CharacterManager.IsSteered)
             CharacterManager.GetOrCreate().ShowTip(TI18N.GetLang(tip), () => !IsOver);
     }
 

@@ -21,7 +21,7 @@ internal sealed class Climbs(Boss_AI mind, CharacterState guest, BossActNode act
 
     protected override bool IsDone => heap.Count == 0;
 
-    protected override string Tip => "TurnClimbs";
+    protected override string? Tip => null;
 
     public override void Begin()
     {
@@ -83,7 +83,10 @@ internal sealed class Climbs(Boss_AI mind, CharacterState guest, BossActNode act
         if (IsOver || Guest.isDie)
             return;
         ball.at = place;
-        if (SceneBaseManager.instance.Alive()?.Put(ball) is { } left)
-            balls.Add(left);
+        if (SceneBaseManager.instance.Alive()?.Put(ball) is not { } left)
+            return;
+        balls.Add(left);
+        if (balls.Count == 1 && heap.Count == Storeys)
+            Tell("TurnClimbs"); // now there is one
     }
 }
