@@ -195,9 +195,8 @@ public sealed partial class UISceneEntry
         var isNew = seenPower.Level != scene!.SceneId;
         var first = isNew ? power : seenPower.First;
         var place = new Vector3(OnScale(power), chancesMark.LocalPosition.Y, 0);
-        var way = chancesMark.GetComponent<MoveTween>();
-        var from = isNew ? place : way == null ? place with { X = OnScale(seenPower.Last) } : chancesMark.LocalPosition;
-        way ??= chancesMark.AddComponent<MoveTween>();
+        var from = isNew ? place : chancesMark.GetComponent<MoveTween>() == null ? place with { X = OnScale(seenPower.Last) } : chancesMark.LocalPosition;
+        var way = chancesMark.GetOrAddComponent<MoveTween>();
         (way.From, way.To, way.Seconds) = (from, place, MarkSeconds);
         way.ResetToStart();
         way.PlayForward();
