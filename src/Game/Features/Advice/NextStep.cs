@@ -144,7 +144,7 @@ internal static class NextStep
             CityWays.Open(UIPanelID.UIHeroDetail, TabOf(kind), HeroType.All, hero);
         if (hero == null || Game.Instance.Alive() is not { } game)
             return;
-        game.StartRoutine(Lead(kind, hero));
+        game.StartRoutine(Lead(kind, hero, isShown: !comesBack));
         if (comesBack && UI_Setting.IsQuiet)
             game.StartRoutine(ComeBack(kind, hero));
     }
@@ -154,7 +154,7 @@ internal static class NextStep
     {
         CityWays.Open(UIPanelID.EquipSystemModel, GearTab, StrengthenView);
         if (Team.FirstOrDefault() is { } lead && Game.Instance.Alive() is { } game)
-            game.StartRoutine(Lead(Kind.None, lead));
+            game.StartRoutine(Lead(Kind.None, lead, isShown: false));
     }
 
     /// <summary>Lays the hand on something, as long as the town is quiet.</summary>
@@ -190,8 +190,8 @@ internal static class NextStep
         _ => GearPage + "IntensifyModel/" + (IntensifyModel.CanStrengthenAll ? "IntensifyFiveBtn" : "IntensifyOnceBtn"),
     };
 
-    /// <summary>Waits for the page, turns it to the hero, and points at the button, if there is one for the step.</summary>
-    private static IEnumerator Lead(Kind kind, HeroData hero)
+    /// <summary>Waits for the page, turns it to the hero, and points at the button, unless a hand has led there already.</summary>
+    private static IEnumerator Lead(Kind kind, HeroData hero, bool isShown)
     {
         var isGear = kind is Kind.Wear or Kind.Strengthen or Kind.None;
         for (var left = Patience; left > 0; left -= LookPeriod)
@@ -199,7 +199,7 @@ internal static class NextStep
             yield return Wait.Seconds(LookPeriod);
             if (isGear && EquipModel.instance.Alive()?.Choose(hero.id) != true)
                 continue;
-            if (kind == Kind.None)
+            if (!isShown)
                 break;
             if (World.Find(ButtonOf(kind)) is not { ActiveInTree: true })
                 continue;

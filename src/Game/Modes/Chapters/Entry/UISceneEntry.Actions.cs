@@ -162,6 +162,7 @@ public sealed partial class UISceneEntry
         }
 
         SetScenceData(level);
+        seenPower.First = seenPower.Last;
         UnsettledFight.SettleFirst();
         if (IsStory)
             Server.SendIntoDungeon(level.bigmap_id, level.SceneId, level.Type, team);

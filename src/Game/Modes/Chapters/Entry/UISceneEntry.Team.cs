@@ -13,14 +13,19 @@ public sealed partial class UISceneEntry
     private const int ForWomen = 2;
     private const int GoodAdvice = 67, LevelPage = 1;
 
-    /// <summary>What the level asks for, as a share of what the team has: up to here it is easy, up to there equal.</summary>
-    private const float Easy = 0.8f;
-    private const float Equal = 1.2f;
+    /// <summary>What the level asks for, as a share of what the team has: up to here it is easy, promising, equal.</summary>
+    private const float Easy = 0.8f, Promising = 0.96f, Equal = 1.2f;
+
+    private static readonly string[] Verdicts = ["UI_DB_001", "ChancesPromising", "UI_DB_002", "UI_DB_003"];
 
     /// <summary>Where not all blows are felt, a line-up that does so much less than the best one is put together anew.</summary>
     private const float Close = 0.8f;
 
     private const float MarkSeconds = 0.8f;
+    private const int PowerText = 101535;
+
+    /// <summary>A talk has many lines; what the level says of itself stands alone.</summary>
+    private const int TalkFont = 22, AloneFont = 28;
 
     /// <summary>How somebody new comes to their place.</summary>
     private const float StepsIn = 2.2f, StepSeconds = 0.35f, UntilStep = 0.5f;
@@ -30,11 +35,12 @@ public sealed partial class UISceneEntry
     /// <summary>What the heroes' power is for: how much the level asks for.</summary>
     public Label LaPower;
 
-    public Sprite chancesScale;
+    public Label LaGain;
+    public Sprite chancesScale, chancesGained;
     public SceneObject chancesMark;
 
-    /// <summary>Where the mark stood when a level's page was last seen: who comes back stronger sees it move.</summary>
-    private static (int Level, Vector3 Place) seenMark;
+    /// <summary>The team's power when the level's page was first seen, or last left for the fight, and when it was last seen: who comes back stronger sees what they gained.</summary>
+    private static (int Level, float First, float Last) seenPower;
 
     /// <summary>Levels in which heroes can be called: three fight, three wait.</summary>
     private static readonly int[] KindsForSix = [1, 3, 4, 5, 6, 8, 9, 10, 11, 12];
@@ -97,13 +103,14 @@ public sealed partial class UISceneEntry
     }
 
     /// <summary>
-    /// Who has hurried here reads now what people said to them on the way, and sees who has joined meanwhile.
+    /// The story has the best place on the card of a new level. Who has hurried here reads now what people said to them on the way, and sees who has joined meanwhile.
     /// </summary>
-    private void ShowPassed()
+    private void ShowStory()
     {
-        said.Text = IsPlain ? Unsaid.Text : "";
-        var isOpen = said.Text.Length > 0;
-        (said.Object.Parent!.Active, introduceLabel.Object.Active) = (isOpen, !isOpen);
+        (said.Object.Parent!.Active, introduceLabel.Object.Active) = (IsPlain, !IsPlain);
+        (said.Text, said.FontSize) = Unsaid.Text is { Length: > 0 } words ? (words, TalkFont) : (introduceLabel.Text, AloneFont);
+        if (!IsPlain)
+            return;
         foreach (var place in itemHeroPlay)
         {
             if (place.heroData is not { } hero || !HeroArrivals.Unmet.Contains(hero.id))
@@ -171,29 +178,43 @@ public sealed partial class UISceneEntry
         LaFightCompare.Text = FerrowUtil.GetLanguageConfigValue("UI_DB_004");
         btnStronger.text = FerrowUtil.GetLanguageConfigValue("UI_DB_005");
         var ratio = power > 0 ? scene!.fighting_capacity / power : float.PositiveInfinity;
-        var verdict = ratio <= Easy ? 0 : ratio <= Equal ? 1 : 2;
-        LaFightCompareResult.Text = FerrowUtil.GetLanguageConfigValue($"UI_DB_00{verdict + 1}");
+        var verdict = ratio <= Easy ? 0 : ratio <= Promising ? 1 : ratio <= Equal ? 2 : 3;
+        LaFightCompareResult.Text = TI18N.GetLang(Verdicts[verdict]);
         LaFightCompareResult.Colour = fightCompareResultColor[verdict];
-        LaFightCompareResult.Object.LocalPosition = fightCompRetPos[verdict == 0 ? 1 : 0];
 
         // Who is new is only led to what there is.
         btnStronger.Object.Active = verdict > 0 && (!UI_Setting.IsQuiet || NextStep.Find().Kind != NextStep.Kind.None);
-        ShowOnScale(ratio);
+        ShowOnScale(power);
         LaPower.Object.Active = UI_Setting.IsQuiet && scene!.fighting_capacity > 0;
         LaPower.Text = string.Format(TI18N.GetLang("PowerWanted"), FerrowUtil.Amount((long)power), FerrowUtil.Amount((long)MathF.Ceiling(scene!.fighting_capacity / Easy)));
     }
 
-    /// <summary>Slim, even and good chances are equal thirds of the scale. Whoever has grown sees the mark move.</summary>
-    private void ShowOnScale(float ratio)
+    /// <summary>Whoever has grown since they first stood here sees the mark move, and how far it has come.</summary>
+    private void ShowOnScale(float power)
     {
-        const float third = 1 / Easy - 1 / Equal, start = 1 / Equal - third;
-        var place = new Vector3((Math.Clamp((1 / ratio - start) / (3 * third), 0.02f, 0.98f) - 0.5f) * chancesScale.Width, chancesMark.LocalPosition.Y, 0);
-        var from = seenMark.Level != scene!.SceneId ? place : chancesMark.GetComponent<MoveTween>() == null ? seenMark.Place : chancesMark.LocalPosition;
+        var isNew = seenPower.Level != scene!.SceneId;
+        var first = isNew ? power : seenPower.First;
+        var place = new Vector3(OnScale(power), chancesMark.LocalPosition.Y, 0);
+        var from = isNew ? place : chancesMark.GetComponent<MoveTween>() == null ? place with { X = OnScale(seenPower.Last) } : chancesMark.LocalPosition;
         var way = chancesMark.GetOrAddComponent<MoveTween>();
         (way.From, way.To, way.Seconds) = (from, place, MarkSeconds);
         way.ResetToStart();
         way.PlayForward();
-        seenMark = (scene.SceneId, place);
+        seenPower = (scene.SceneId, first, power);
+
+        var gain = first > 0 ? (int)((power / first - 1) * 100) : 0;
+        LaGain.Text = gain > 0 && IsPlain ? $"{TI18N.GetLang(PowerText)} +{gain}%" : "";
+        chancesGained.Object.Active = gain > 0;
+        chancesGained.Width = Math.Max(1, place.X - OnScale(first));
+        chancesGained.Object.LocalPosition = chancesGained.Object.LocalPosition with { X = (place.X + OnScale(first)) / 2 };
+    }
+
+    /// <summary>Slim, even and good chances are equal thirds of the scale.</summary>
+    private float OnScale(float power)
+    {
+        const float third = 1 / Easy - 1 / Equal, start = 1 / Equal - third;
+        var share = power > 0 ? power / scene!.fighting_capacity : 0;
+        return (Math.Clamp((share - start) / (3 * third), 0.02f, 0.98f) - 0.5f) * chancesScale.Width;
     }
 
     /// <summary>Free places show a plus while somebody could take them.</summary>
@@ -239,6 +260,6 @@ public sealed partial class UISceneEntry
             return;
         Settings.Set(known, 1);
 
-        NextStep.Point(btnStronger.Object, "StrongerFirst", place: (-628, 190)); // over the guest's picture
+        NextStep.Point(btnStronger.Object, "StrongerFirst", place: (-740, -100)); // below the guest's picture
     }
 }

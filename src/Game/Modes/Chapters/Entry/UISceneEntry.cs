@@ -50,17 +50,15 @@ public sealed partial class UISceneEntry : GUIBase
     public Label LaFightCompare, LaFightCompareResult, LaWaits, LaChest, LaBest;
     public GUISingleButton btnStronger;
 
-    /// <summary>Where the verdict stands beside the button that helps, and without it.</summary>
-    public Vector3[] fightCompRetPos;
-
-    /// <summary>For a strong team, an equal and a weak one.</summary>
+    /// <summary>From a strong team to a weak one.</summary>
     public Colour[] fightCompareResultColor;
 
     private const float RoomOfFaces = 500, LargestFace = 1.7f, RoomOfDrops = 138, BesideFaces = 28;
-    private static readonly Vector3 DropOnPicture = new(-132, 164, 0);
+    private static readonly Vector3 DropOnPicture = new(-132, 164, 0), StarsBelowPicture = new(-488, -386, 0), WaitsByPrice = new(-168, -142, 0);
 
-    /// <summary>There the team's chances stand below their faces.</summary>
-    private static readonly Vector3 ChancesByFaces = new(488, 124, 0);
+    /// <summary>There the team's chances stand below their faces, and are wider.</summary>
+    private static readonly Vector3 ChancesByFaces = new(552, 124, 0);
+    private const float WiderChances = 128;
 
     private static UISceneEntry? instance;
 
@@ -118,7 +116,7 @@ public sealed partial class UISceneEntry : GUIBase
             LeaveOut();
         StretchFight(IsPlain && !BtnCleanout.Object.Active);
         ShowFaces(IsPlain);
-        ShowPassed();
+        ShowStory();
     }
 
     public void OnBackBtn()
@@ -233,7 +231,7 @@ public sealed partial class UISceneEntry : GUIBase
         gridHeroPlay.LayOut();
     }
 
-    /// <summary>On a plain card what the victory brings lies on the guest's picture, and the faces of those who go have its place.</summary>
+    /// <summary>On a plain card the story is told beside the guest's picture, above the faces of those who go. What the victory brings lies on the picture, what the stars ask for stands below it.</summary>
     private void ShowFaces(bool isOn)
     {
         var places = gridHeroPlay.Object.Children.Count(static place => place.Active);
@@ -244,21 +242,28 @@ public sealed partial class UISceneEntry : GUIBase
             return;
         hasFaces = isOn;
         var way = isOn ? 1 : -1;
-        Raise(RoomOfDrops * way, Object.Find("TeamHead")!, LaWaits.Object);
+        Object.Find("TeamHead")!.Active = !isOn;
+        LaWaits.Object.LocalPosition += WaitsByPrice * way;
+        foreach (var row in StarRows)
+            row.LocalPosition += StarsBelowPicture * way;
         Raise(RoomOfDrops * 2 / 3 * way, gridHeroPlay.Object, BtnLineup.Object);
         gridHeroPlay.Object.LocalPosition += Vector3.UnitX * (BesideFaces * way);
         SvMayReward.Object.LocalPosition += DropOnPicture * way;
-        Object.Find("Chances")!.LocalPosition += ChancesByFaces * way;
+        var chances = Object.Find("Chances")!;
+        chances.LocalPosition += ChancesByFaces * way;
+        chances.GetComponent<Sprite>()!.Width += WiderChances * way;
+        foreach (var thing in new[] { LaFightCompare.Object, LaFightCompareResult.Object, LaGain.Object, btnStronger.Object })
+            thing.LocalPosition += Vector3.UnitX * (WiderChances / 2 * way * (thing == LaGain.Object || thing == btnStronger.Object ? 1 : -1));
+        chancesScale.Object.LocalScale = isOn ? new Vector3(1 + WiderChances / chancesScale.Width, 1, 1) : Vector3.One;
     }
 
-    /// <summary>Where nothing stands beside it, the way into the fight takes the whole row, and its price the middle above.</summary>
+    /// <summary>Where nothing stands beside it, the way into the fight takes the whole row.</summary>
     private void StretchFight(bool isAlone)
     {
         var button = BtnBattle.Object.GetComponent<Sprite>()!;
         var by = (isAlone ? WholeRow : FightWidth) - button.Width;
         button.Width += by;
-        foreach (var thing in new[] { BtnBattle.Object, LaCostVigor.Object, SpVigorIcon! })
-            thing.LocalPosition -= Vector3.UnitX * by / 2;
+        BtnBattle.Object.LocalPosition -= Vector3.UnitX * by / 2;
     }
 
     private void HideEnergy()
