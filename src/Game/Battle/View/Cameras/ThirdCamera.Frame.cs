@@ -86,9 +86,9 @@ public sealed partial class ThirdCamera
     /// <summary>Behind somebody tall the hero is only seen from higher up.</summary>
     private float OverBoss(SceneObject player)
     {
-        if (GameLibrary.bossBlood.Alive()?.Boss.Alive() is not { isDie: false } boss || !IsLarge(boss.Object))
+        if (GameLibrary.bossBlood.Alive()?.Boss.Alive() is not { isDie: false } boss || HeightOf(boss.Object) is var tall && tall < Large)
             return 0;
-        var (way, tall) = (FootOf(player) - FootOf(boss.Object), HeightOf(boss.Object));
+        var way = FootOf(player) - FootOf(boss.Object);
         var (behind, aside) = (Vector3.Dot(way, IntoPicture), Math.Abs(Vector3.Dot(way, Vector3.Cross(Vector3.UnitY, IntoPicture))));
         var share = Math.Clamp(behind / BehindBoss, 0, 1) * Math.Clamp((1 - aside / tall) * 2, 0, 1) * Math.Clamp((tall * 2 - behind) / tall, 0, 1);
         return share * Math.Max(OverTall - _angle, 0);
