@@ -52,6 +52,7 @@ public sealed class PictureTests : IDisposable
             var (feet, head) = (HeightInPicture(boss, 0), HeightInPicture(boss, ThirdCamera.HeightOf(boss.Object)));
             Assert.True(feet > 0.1f && head < 1, $"{way} paces behind the hero he stands from {feet:0.00} to {head:0.00}");
             Assert.InRange(HeightInPicture(Hero, 0), 0.25f, 0.75f);
+            Assert.True(Math.Abs(way) < 2 || Vector3.Dot(boss.Object.Position - Hero.Object.Position, ThirdCamera.instance!.IntoPicture) > 0, "he stands between the hero and the player");
             if (Math.Abs(way) != 1)
                 continue;
             var (into, apart) = (ThirdCamera.instance!.IntoPicture, Hero.GetComponent<ModelRenderer>()!.Foot - boss.GetComponent<ModelRenderer>()!.Foot);

@@ -199,6 +199,8 @@ public partial class SceneBaseManager
     public void PlayersPlayVictoryMov()
     {
         var camera = ThirdCamera.instance.Alive();
+        if (camera != null)
+            camera.LookAhead();
         var winners = Winners();
         FadeAll();
         ShowArrow(false);

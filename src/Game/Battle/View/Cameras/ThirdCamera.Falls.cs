@@ -67,7 +67,7 @@ public sealed partial class ThirdCamera
             foreach (var from in (ReadOnlySpan<float>)[back + beside, back - beside])
             {
                 var eye = new Vector3(MathF.Cos(from * Maths.Radians), MathF.Tan(FallHeight * Maths.Radians), MathF.Sin(from * Maths.Radians)) * FallView;
-                var turn = Maths.DeltaAngle(_flatAngle, from);
+                var turn = Maths.DeltaAngle(Facing, from);
                 var cost = Math.Abs(turn) * TurnsAtFall + Math.Abs(Maths.DeltaAngle(front, from))
                     + (Scenery.Current.IsBehindHill(middle, eye) || Scenery.Current.Reach(middle, eye) < 1 ? BehindWall : 0);
                 if (cost < lowest)

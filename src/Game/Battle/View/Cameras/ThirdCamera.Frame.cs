@@ -3,7 +3,7 @@ using Harbour.Engine;
 
 namespace Harbour.Game;
 
-// A fight is seen as a board is: always from the same side, and from above, so that nobody there hides anybody. Only the place moves at which one looks, and how far away the eye is:
+// A fight is seen as a board is: from one side, and from above, so that nobody there hides anybody. Only the place moves at which one looks, and how far away the eye is:
 // no more than needed for all to stand in the free part of the picture. Below it lie hints, beside it the buttons, above it a boss's name.
 public sealed partial class ThirdCamera
 {
@@ -31,8 +31,8 @@ public sealed partial class ThirdCamera
     /// <summary>Who stands so near belongs into it; whom the hero fights and a boss from further away, too.</summary>
     private const float FoesNear = 5.5f, TargetNear = 6.5f, BossNear = 7.5f;
 
-    /// <summary>From so high one looks over a tall boss at the hero, once they stand so far behind him.</summary>
-    private const float OverTall = 54, BehindBoss = 0.6f;
+    /// <summary>Somebody tall is looked at from no higher than this: from above he is a hat.</summary>
+    private const float BeforeTall = 30, TallFrom = 1.3f, TallTo = 2.3f;
 
     /// <summary>What the hero guards belongs into it so near, with so much to each side.</summary>
     private const float WardsNear = 3.4f, WardHalf = 0.6f;
@@ -50,12 +50,12 @@ public sealed partial class ThirdCamera
     private readonly List<(float Far, Vector3 Feet, float Height, bool HasHead)> framed = [];
 
     /// <summary>By how many degrees the eye should lie higher than the place has it.</summary>
-    private float overBoss;
+    private float forBoss;
 
     /// <summary>Where the picture of a fight moves, seen from the hero, and how much further away and higher the eye lies than the place has it.</summary>
     private (Vector3 Room, float Back, float Above) Frame(SceneObject player, IReadOnlyList<CharacterState> foes)
     {
-        overBoss = OverBoss(player);
+        forBoss = HeightForBoss();
         FindWanted(player, foes);
         var rest = IntoPicture * Lead + Inwards(player.Position) + (wanted.Count > 0 && wanted[0].Far < 0 ? wanted[0].Feet * TowardsThem : Vector3.Zero);
         var away = Math.Min(FromNearby - _distanceToPlayer, 0);
@@ -80,19 +80,11 @@ public sealed partial class ThirdCamera
             }
         }
 
-        return (room, away, overBoss);
+        return (room, away, forBoss);
     }
 
-    /// <summary>Behind somebody tall the hero is only seen from higher up.</summary>
-    private float OverBoss(SceneObject player)
-    {
-        if (GameLibrary.bossBlood.Alive()?.Boss.Alive() is not { isDie: false } boss || HeightOf(boss.Object) is var tall && tall < Large)
-            return 0;
-        var way = FootOf(player) - FootOf(boss.Object);
-        var (behind, aside) = (Vector3.Dot(way, IntoPicture), Math.Abs(Vector3.Dot(way, Vector3.Cross(Vector3.UnitY, IntoPicture))));
-        var share = Math.Clamp(behind / BehindBoss, 0, 1) * Math.Clamp((1 - aside / tall) * 2, 0, 1) * Math.Clamp((tall * 2 - behind) / tall, 0, 1);
-        return share * Math.Max(OverTall - _angle, 0);
-    }
+    private float HeightForBoss() => GameLibrary.bossBlood.Alive()?.Boss.Alive() is { } boss
+        ? Math.Clamp((HeightOf(boss.Object) - TallFrom) / (TallTo - TallFrom), 0, 1) * Math.Min(BeforeTall - _angle, 0) : 0;
 
     /// <summary>A boss and whom the hero fights come first, then the nearest.</summary>
     private void FindWanted(SceneObject player, IReadOnlyList<CharacterState> foes)
@@ -142,7 +134,7 @@ public sealed partial class ThirdCamera
     /// <summary>Where the eye is seen from the hero while the picture isn't moved, and where it looks.</summary>
     private (Vector3 Eye, Vector3 Forward, Vector3 Up) EyeAt(float away)
     {
-        var up = (_angle + overBoss) * Maths.Radians;
+        var up = (_angle + forBoss) * Maths.Radians;
         var eye = new Vector3(0, offsetY + MathF.Sin(up) * (_distanceToPlayer + away), 0) - IntoPicture * (MathF.Cos(up) * (_distanceToPlayer + away));
         var forward = Vector3.Normalize(new Vector3(0, _heightOfSet, 0) - eye);
         return (eye, forward, Vector3.Normalize(Vector3.UnitY - forward * forward.Y));

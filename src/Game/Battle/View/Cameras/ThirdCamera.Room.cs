@@ -68,7 +68,7 @@ public sealed partial class ThirdCamera
     private (Vector3 Head, Vector3 Way, float Share) sought;
 
     /// <summary>Into the picture, along the ground.</summary>
-    public Vector3 IntoPicture => -new Vector3(MathF.Cos(_flatAngle * Maths.Radians), 0, MathF.Sin(_flatAngle * Maths.Radians));
+    public Vector3 IntoPicture => -new Vector3(MathF.Cos(Facing * Maths.Radians), 0, MathF.Sin(Facing * Maths.Radians));
 
     /// <summary>Goes over to another hero: one sees the way there, unless it is far.</summary>
     public void Turn(SceneObject next)
@@ -200,6 +200,8 @@ public sealed partial class ThirdCamera
             return;
         }
 
+        if (!IsOnOpenMap)
+            WalkAround(player);
         var (goal, away, above) = Foes is { } foes ? Frame(player, foes) : default;
         if (float.IsNaN(openedAt))
         {

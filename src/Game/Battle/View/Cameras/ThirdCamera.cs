@@ -101,7 +101,7 @@ public sealed partial class ThirdCamera : Component
     /// <param name="higher">By how many degrees the eye rises above where it would lie.</param>
     private Vector3 Goal(SceneObject player, float higher)
     {
-        var (up, around) = ((_angle + steep + higher) * Maths.Radians, (_flatAngle + pan) * Maths.Radians);
+        var (up, around) = ((_angle + steep + higher) * Maths.Radians, (Facing + pan) * Maths.Radians);
         var way = new Vector3(MathF.Cos(up) * MathF.Cos(around), MathF.Sin(up), MathF.Cos(up) * MathF.Sin(around));
         return player.Position + room + new Vector3(0, offsetY, 0) + way * (_distanceToPlayer + back);
     }

@@ -1,0 +1,49 @@
+using System.Numerics;
+using Harbour.Engine;
+
+namespace Harbour.Game;
+
+// A boss is fought face to face: once the hero has gone past him, the eye walks after them in one calm go, and stays there.
+public sealed partial class ThirdCamera
+{
+    /// <summary>So far aside from where one looks, in degrees and as the hero sees him, a boss may stand before the eye sets off, and so far he is when it arrives.</summary>
+    private const float MostAside = 80, Aside = 35;
+
+    /// <summary>Right beside the hero he is on another side with each step.</summary>
+    private const float AtHand = 0.7f;
+
+    /// <summary>So long one waits for them to walk on by themselves.</summary>
+    private const float AroundPatience = 0.4f;
+
+    /// <summary>How fast it walks, in degrees a second, and how gently it sets off and arrives.</summary>
+    private const float AroundPace = 46, AroundEase = 90, Arriving = 1.6f;
+
+    private float around, aroundPace, side, stoodWellAt;
+
+    /// <summary>From where one looks, in degrees: as the place has it, and walked around from there.</summary>
+    private float Facing => _flatAngle + around;
+
+    /// <summary>One looks again as the place is made to be seen. The next picture is another one.</summary>
+    public void LookAhead() => around = aroundPace = side = 0;
+
+    private void WalkAround(SceneObject player)
+    {
+        if (GameLibrary.bossBlood.Alive()?.Boss.Alive() is not { isDie: false } boss)
+            side = 0;
+        else if (FootOf(boss.Object) - FootOf(player) is var way && way.Length() is > AtHand and < BossNear)
+            KeepBeyond(MathF.Atan2(-way.Z, -way.X) / Maths.Radians - _flatAngle);
+        var left = Maths.DeltaAngle(around, side);
+        aroundPace = Maths.MoveTowards(aroundPace, Math.Clamp(left * Arriving, -AroundPace, AroundPace), AroundEase * Time.Delta);
+        around += aroundPace * Time.Delta;
+    }
+
+    /// <param name="where">The side from which he stands right behind the hero.</param>
+    private void KeepBeyond(float where)
+    {
+        var aside = Maths.DeltaAngle(side, where);
+        if (Math.Abs(aside) <= MostAside)
+            stoodWellAt = Time.Seconds;
+        else if (Time.Seconds - stoodWellAt > AroundPatience)
+            side += aside - MathF.CopySign(Aside, aside);
+    }
+}
