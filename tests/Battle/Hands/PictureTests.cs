@@ -114,6 +114,7 @@ public sealed class PictureTests : IDisposable
         {
             foreach (var (i, foe) in foes.Index())
             {
+                foe.LastBlow = null; // whom one blow of the fight meets together share a number
                 numbers.HUD(foe.Object, 100 * (1 << i), i == 1 ? HUDType.Crit : HUDType.DamagePlayer, 0, Hero);
                 numbers.HUD(foe.Object, 77, HUDType.DamagePlayer, 0, friend);
             }

@@ -36,6 +36,21 @@ public sealed class TeamworkTests : IDisposable
         Assert.InRange(most, 1, 3);
     }
 
+    /// <summary>A foe that has come to stand exactly where its hero does still knows where to leap back to.</summary>
+    [Fact]
+    public void Who_leaps_back_from_the_same_place_stays_in_the_world()
+    {
+        using var level = Begin(105, isAuto: false);
+        var hero = CharacterManager.playerCS!;
+        var isLost = host.RunUntil(() =>
+        {
+            foreach (var foe in level.Scene.enemy.Where(foe => foe != null && !foe.isDie && foe.attackTarget == hero && BattleUtil.ReachPos(foe, hero, 1.5f)))
+                Fight.Put(foe, hero.Object.Position);
+            return level.Scene.enemy.Exists(static foe => foe != null && float.IsNaN(foe.Object.Position.X));
+        }, 20);
+        Assert.False(isLost);
+    }
+
     /// <summary>Who steps aside from what a foe has warned of finds them stunned and open.</summary>
     [Fact]
     public void Whose_great_blow_misses_lies_open()

@@ -5,31 +5,29 @@ using Oremond;
 
 namespace Harbour.Battle.Tests;
 
-/// <summary>Some stars count how often the boss's marked blows have met the player's own hero.</summary>
+/// <summary>Some stars are lost when a marked blow of the boss meets the player's own hero; plain blows cost none.</summary>
 public sealed class FeatStarTests
 {
     private const int Third = 2;
 
     [Theory]
-    [InlineData(1, 1)]
-    [InlineData(2, 0)]
+    [InlineData(0, 1)]
+    [InlineData(1, 0)]
     public void Great_blows_of_the_boss_are_counted(int blows, int star)
     {
         using var host = TestGame.Start(EngineRoom.ForUnits);
         UiRoot.Make();
-        using var trial = new LevelTrial(host, 219, "yx_010");
+        using var trial = new LevelTrial(host, 301, "yx_010");
         trial.Scene.RunTime();
         var hero = CharacterManager.playerCS!;
         var boss = trial.Scene.CreateBattleMonster(new MonsterData(trial.Level.boss, 1) { state = Modestatus.Boss }, new SceneObject("Boss"), false)!;
         var rows = QvDataNodeTable<SkillNode>.GetSingleton().DataNodeList!.Values;
         var (marked, plain) = (rows.First(static blow => blow.alertedType != 0), rows.First(static blow => blow.alertedType == 0 && blow.types == 1));
 
+        Strike(plain);
         for (var i = 0; i < blows; i++)
-        {
             Strike(marked);
-            Strike(plain);
-            host.Run(0.5f);
-        }
+        Assert.Equal(blows, trial.Scene.playerbeAtt11);
 
         trial.Scene.isFinish = true;
         trial.Scene.CommentsStar();

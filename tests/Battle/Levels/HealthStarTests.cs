@@ -4,32 +4,32 @@ using Harbour.Game;
 
 namespace Harbour.Battle.Tests;
 
-/// <summary>A star asks that everybody ends in good health: how they stand at the last blow counts, for then they rest, and the fallen get up.</summary>
+/// <summary>A star asks that whoever is escorted arrives in good health: how they stand as they arrive counts, for then they can rest.</summary>
 public sealed class HealthStarTests
 {
-    private const int Third = 2;
+    private const int Second = 1;
 
     [Theory]
     [InlineData(0.6f, 1)]
     [InlineData(0.1f, 0)]
     [InlineData(0, 0)]
-    public void The_last_blow_decides(float left, int star)
+    public void Health_at_the_goal_decides(float left, int star)
     {
         using var host = TestGame.Start(EngineRoom.ForUnits);
         UiRoot.Make();
-        using var trial = new LevelTrial(host, 201, "yx_010, yx_007, yx_030");
-        trial.Scene.RunTime();
-        var friend = trial.Scene.players.Find(static hero => hero != CharacterManager.playerCS)!;
+        using var trial = new LevelTrial(host, 113, "yx_010, yx_007, yx_030");
+        Assert.True(host.RunUntil(() => trial.Scene.escortNPC != null, 5));
+        var ward = trial.Scene.escortNPC!;
         if (left > 0)
-            friend.SetCurrentHp((int)MathF.Ceiling(left * friend.maxHp));
+            ward.SetCurrentHp((int)MathF.Ceiling(left * ward.maxHp));
         else
-            friend.DropHp(friend.maxHp * 10);
+            ward.DropHp(ward.maxHp * 10);
 
         trial.Scene.isFinish = true;
         if (left > 0)
-            friend.SetCurrentHp(friend.maxHp);
+            ward.SetCurrentHp(ward.maxHp);
         trial.Scene.CommentsStar();
 
-        Assert.Equal(star, trial.Scene.star[Third]);
+        Assert.Equal(star, trial.Scene.star[Second]);
     }
 }

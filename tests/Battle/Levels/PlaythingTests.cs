@@ -105,6 +105,7 @@ public sealed class PlaythingTests
         Assert.Equal(most, Brood().Length);
 
         nest.Hp(nest.maxHp * 10, HUDType.DamagePlayer, false, hero, false);
+        Assert.True(host.RunUntil(() => nest.isDie, 1)); // some are thrown back first
         Assert.All(Brood(), static one => Assert.True(one.DamagePercent > 1));
         host.Run(5);
         Assert.Equal(most, Brood().Length);
@@ -143,6 +144,7 @@ public sealed class PlaythingTests
         var other = trial.Scene.enemy.First(foe => foe != healer);
         Fight.Put(other, healer!.Object.Position + new Vector3(0, 0, 1));
         healer.Hp(healer.maxHp * 10, HUDType.DamagePlayer, false, hero, false);
+        Assert.True(host.RunUntil(() => healer.isDie, 1)); // some are thrown back first
         Assert.True(other.DamagePercent > 1);
     }
 

@@ -64,7 +64,14 @@ public partial class Monster_AI
         if (IsAboutToStrike)
             Glow();
         else if (Time.Seconds < leapsUntil && thisCs.pm is { } motion && motion.CanMoveState() && BattleUtil.ReachPos(thisCs, targetCs!, Line))
-            motion.FastMove(Vector3.Normalize((Object.Position - targetCs!.Object.Position) with { Y = 0 }) * (LeapPace * Time.Delta), false);
+            motion.FastMove(AwayFrom(targetCs!) * (LeapPace * Time.Delta), false);
+    }
+
+    /// <summary>Whoever stands exactly where their hero does goes backwards.</summary>
+    private Vector3 AwayFrom(CharacterState hero)
+    {
+        var way = (Object.Position - hero.Object.Position) with { Y = 0 };
+        return way.Length() < 0.01f ? -Object.Forward : Vector3.Normalize(way);
     }
 
     /// <summary>What it has warned of is over. Whoever has stepped aside has earned a moment to strike.</summary>
