@@ -78,12 +78,19 @@ public static class Play
         return (next > now ? next : next.AddDays(1)).ToUniversalTime();
     }
 
+    /// <summary>Whoever comes back has other luck, or they would lose the same fight each evening.</summary>
+    private static int returns;
+
     /// <summary>The game from its start to its end. A visit that begins with "leave" comes that many hours after the one before, or at that time.</summary>
     private static int Run(Options options, IReadOnlyList<DriveStep>? steps, Auditor? auditor)
     {
         if (steps is [{ Verb: "leave" } leave, ..])
+        {
             left = leave.Path.Contains(':') ? Next(TimeOnly.Parse(leave.Path, CultureInfo.InvariantCulture)) : left.AddHours(DriveScript.Number(leave.Path, 0));
-        var seed = options.Seed ?? Environment.ProcessId;
+            returns++;
+        }
+
+        var seed = (options.Seed ?? Environment.ProcessId) + returns;
         var isLive = options is { HasWindow: true, IsFilm: false };
 
         // Both get ready while the window opens.
