@@ -63,6 +63,9 @@ public sealed class EffectPlayer : Component, IPlaysEffect
     /// <summary>Who is struck, or the point that is aimed at.</summary>
     public SceneObject? Target { get; set; }
 
+    /// <summary>It shows which ground is struck, and points there, whichever way its striker is seen to turn.</summary>
+    public bool IsAimed { get; set; }
+
     /// <summary>Seconds since it began.</summary>
     public float Age { get; private set; }
 
@@ -84,7 +87,7 @@ public sealed class EffectPlayer : Component, IPlaysEffect
             var way = Caster != null && Target != null ? Target.Position - Caster.Object.Position
                 : Effect != null && Effect.IsOnStruck && Above is { } struck ? -struck.Object.Forward : Object.Forward;
             way.Y = 0;
-            if (!IsMark && !IsMoved && Unit is { Turned: not 0 } striker)
+            if (!IsMark && !IsAimed && !IsMoved && Unit is { Turned: not 0 } striker)
                 way = Vector3.Transform(way, Maths.Turn(striker.Turned, Vector3.UnitY)); // where one sees them strike
             return way.LengthSquared() < 1e-6f ? Vector3.UnitZ : Vector3.Normalize(way);
         }

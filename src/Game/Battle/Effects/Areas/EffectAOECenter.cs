@@ -49,6 +49,8 @@ public partial class EffectAOECenter : EffectTrackBase
         if (Steered.Has(attackerCs, skillNode))
         {
             ShowAtCaster();
+            foreach (var light in Object.GetComponentsBelow<EffectPlayer>(withInactive: true))
+                light.IsAimed = true;
             TellOfSteering(attackerCs, skillNode.efficiency_time);
         }
 
