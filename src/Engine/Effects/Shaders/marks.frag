@@ -18,7 +18,7 @@ void main()
     float pale = all * within(-way.y - wide.y * 0.5, pixel.y) * (1.0 - next);
     float full = 1.0 - within(way.z, pixel.z);
     float ink = within(way.y - wide.y * 0.5, pixel.y) * (1.0 - all) * 0.4;
-    float fill = mix(0.13 * all, 0.3 + 0.22 * full, next);
+    float fill = mix(0.2 * all, 0.5 + 0.15 * full, next); // a thinner red is grey on turquoise ground
     float cover = max(max(fill, edge), max(pale * 0.5, ink));
     vec3 tone = mix(mix(red, vec3(0.17, 0.05, 0.12), ink > 0.0 ? 1.0 : 0.0), vec3(1.0, 0.97, 0.87), edge * way.w);
     result = vec4(tone * cover, cover);
