@@ -106,7 +106,8 @@ internal sealed class Company
                 teller.Act(usual);
         }
 
-        if (gesture == "give" && listener != null && speaker.Alive() is { } giver && Vector3.Distance(giver.Foot, listener.Foot) < ArmsLength)
+        if (gesture == "give" && listener != null && speaker.Alive() is { } giver
+            && (listener == SceneBaseManager.instance.Alive()?.Risen || Vector3.Distance(giver.Foot, listener.Foot) < ArmsLength))
             held.Alive()?.Give(listener);
         var (meant, other) = Answers.GetValueOrDefault(gesture, ("nod", "lean"));
         if (listener != null)
