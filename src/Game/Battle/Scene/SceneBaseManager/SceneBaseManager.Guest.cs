@@ -36,11 +36,8 @@ public partial class SceneBaseManager
     /// <summary>They came with their guest: once he is calm, so are they.</summary>
     private void CalmOthers()
     {
-        foreach (var other in enemy.ToArray())
-        {
-            if (other is { isDie: false, state: Modestatus.Monster })
-                other.HandleDieLogic(null, false);
-        }
+        foreach (var other in enemy.Where(static unit => unit != null && !unit.isDie && unit.state == Modestatus.Monster).ToArray())
+            other.HandleDieLogic(null, false);
     }
 
     /// <summary>They lie there until they get up.</summary>
