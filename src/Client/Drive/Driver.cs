@@ -158,7 +158,7 @@ public sealed partial class Driver(InputDevice hands, Action nextFrame, Func<str
                 (film, filmPeriod, nextPicture) = (step.Path, DriveScript.Number(step.Rest.Split(' ')[0], 0), Time.RealSeconds);
                 isFilmed = step.Rest.EndsWith(Between, StringComparison.Ordinal) ? static () => SceneBaseManager.instance.Alive() is not { isFinish: false }
                     : step.Rest.EndsWith(Talks, StringComparison.Ordinal) ? static () => UIFubenTaskDialogue.IsOpen || Control.GetUIObject(UIPanelID.UIDialogue) != null
-                    : step.Rest.EndsWith(Falls, StringComparison.Ordinal) ? static () => ThirdCamera.instance.Alive()?.Fallen != null || SceneBaseManager.instance is { isDungeonsEnd: true }
+                    : step.Rest.EndsWith(Falls, StringComparison.Ordinal) ? static () => ThirdCamera.instance.Alive()?.Fallen != null || SceneBaseManager.instance.Alive() is { isDungeonsEnd: true }
                         || GameLibrary.bossBlood.Alive()?.Boss.Alive() is { isDie: false } boss && boss.currentHp < boss.maxHp * NearlyFallen
                     : static () => true;
                 break;

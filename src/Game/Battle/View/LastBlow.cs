@@ -69,7 +69,7 @@ internal sealed class LastBlow : Component
 
     protected override void OnLateFrame()
     {
-        if (own == null || his == null || hero == null || guest == null || ThirdCamera.instance.Alive() is not { } camera || UIFubenTaskDialogue.IsOpen || SceneBaseManager.instance is not { isDungeonsEnd: false })
+        if (own == null || his == null || hero == null || guest == null || ThirdCamera.instance.Alive() is not { } camera || UIFubenTaskDialogue.IsOpen || SceneBaseManager.instance.Alive() is not { isDungeonsEnd: false })
         {
             End();
             return;
