@@ -176,7 +176,7 @@ public sealed class ContentTests : IDisposable
         var speakers = acts.Where(static act => act.says.Length > 0 && act.marks.Any(static mark => mark.Long > 0)).Select(static act => act.sends)
             .Concat(acts.Select(static act => act.who)).OfType<string>()
             .Concat(QvDataNodeTable<Harbour.Game.MonsterAttrNode>.GetSingleton().DataNodeList!.Values.Select(static monster => monster.icon_name));
-        Assert.Empty(speakers.Distinct().Where(name => !faces.Has(name) && !name.StartsWith("cart_", StringComparison.Ordinal))); // carts say nothing
+        Assert.DoesNotContain(speakers.Distinct(), name => !faces.Has(name) && !name.StartsWith("cart_", StringComparison.Ordinal)); // carts say nothing
     }
 
     private void LoadTables()
