@@ -174,8 +174,8 @@ public sealed class ContentTests : IDisposable
         var acts = QvDataNodeTable<BossActNode>.GetSingleton().DataNodeList!.Values;
         // What only rolls by says something, too.
         var speakers = acts.Where(static act => act.says.Length > 0 && act.marks.Any(static mark => mark.Long > 0)).Select(static act => act.sends)
-            .Concat(acts.Select(static act => act.who)).OfType<string>()
-            .Concat(QvDataNodeTable<Harbour.Game.MonsterAttrNode>.GetSingleton().DataNodeList!.Values.Select(static monster => monster.icon_name));
+            .Concat(acts.Select(static act => act.who))
+            .Concat(QvDataNodeTable<Harbour.Game.MonsterAttrNode>.GetSingleton().DataNodeList!.Values.Select(static monster => monster.icon_name)).OfType<string>();
         Assert.DoesNotContain(speakers.Distinct(), name => !faces.Has(name) && !name.StartsWith("cart_", StringComparison.Ordinal)); // carts say nothing
     }
 

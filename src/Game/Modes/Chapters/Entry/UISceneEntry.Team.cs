@@ -154,7 +154,7 @@ public sealed partial class UISceneEntry
         gridHeroPlay.LayOut();
         ShowChances(power);
         ShowPluses(team);
-        LaWaits.Text = isSix && type == OpenSourceType.Dungeons && !HasPlusIconActive() ? WhoWaits() : "";
+        LaWaits.Text = !IsPlain && isSix && type == OpenSourceType.Dungeons && !HasPlusIconActive() ? WhoWaits() : "";
     }
 
     /// <summary>All open places are taken, and somebody is left: says from which level on they can come along, too.</summary>
