@@ -231,7 +231,11 @@ public sealed partial class ModelRenderer : Component
     public void StopClip() => clip = null;
 
     /// <summary>Both ends of the weapon at a second not long ago, as far as it was drawn.</summary>
-    internal (Vector3 Low, Vector3 High) BladeAt(float second) => (bladeLow.PlaceAt(second), bladeHigh.PlaceAt(second));
+    internal (Vector3 Low, Vector3 High) BladeAt(float second)
+    {
+        var shoulders = SeenAt(Bone.Chest).Translation + Aside;
+        return (bladeLow.PlaceAt(second, shoulders), bladeHigh.PlaceAt(second, shoulders));
+    }
 
     /// <summary>A blow arrives: the picture of the unit halts, and is thrown that far. Without a way it only halts, as whoever strikes.</summary>
     /// <param name="halt">For how long it halts.</param>

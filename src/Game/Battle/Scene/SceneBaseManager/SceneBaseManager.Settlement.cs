@@ -47,6 +47,7 @@ public partial class SceneBaseManager
             BossSummonMonsterDead();
             var wasClose = players.Exists(static hero => hero != null && hero.isDie);
             RaiseFallen();
+            RaiseGuest();
             PlayersPlayVictoryMov();
             CallLater(() => Cheers.Begin(this, Winners(), wasClose), 0); // once they are seen in their row
         }
