@@ -30,7 +30,7 @@ public sealed partial class SceneTowerDefence
     private const float SpeechSeconds = 2.5f;
 
     /// <summary>Whoever comes for a small place is seen at once, so far from its fire; and the last guest stays there.</summary>
-    private const float ComesFrom = 7.6f, GuestStays = 3.2f;
+    private const float ComesFrom = 7.6f, GuestStays = 2.5f;
 
     private const string Flames = "camp_flames";
 

@@ -58,11 +58,12 @@ internal sealed class Alarm(Func<CharacterState, string> words)
     /// <summary>Looks whether the hero has come.</summary>
     public void Look(SceneBaseManager scene)
     {
-        if (waiting is not null && (waiting.Alive() is not { isDie: false } || Time.Seconds > waitingStruckAt + Quiet))
+        if (waiting != null && (waiting.isDie || Time.Seconds > waitingStruckAt + Quiet))
             waiting = null;
-        if (ward is null)
+        if (ward == null)
         {
-            if (waiting is { } second && Time.Seconds >= next && CharacterManager.Steered is { } near && Distance(near, second) >= Away)
+            ring.Alive()?.Destroy(); // whose ward is gone
+            if (waiting is var second && second != null && Time.Seconds >= next && CharacterManager.Steered is { } near && Distance(near, second) >= Away)
             {
                 waiting = null;
                 Call(second, words(second));
@@ -72,7 +73,7 @@ internal sealed class Alarm(Func<CharacterState, string> words)
             return;
         }
 
-        if (!scene.isDungeonsEnd && ward.Alive() is { isDie: false } && Time.Seconds < struckAt + Quiet && CharacterManager.Steered is { } hero)
+        if (!scene.isDungeonsEnd && !ward.isDie && Time.Seconds < struckAt + Quiet && CharacterManager.Steered is { } hero)
         {
             if (ring != null)
                 ring.Position = ward.Object.Position;
@@ -89,7 +90,7 @@ internal sealed class Alarm(Func<CharacterState, string> words)
         }
 
         End();
-        next = Time.Seconds + (waiting is null ? Pause : 0);
+        next = Time.Seconds + (waiting == null ? Pause : 0);
     }
 
     /// <summary>This one can't wait for its turn.</summary>
