@@ -14,6 +14,12 @@ internal sealed class Held : Component
     /// <summary>A little larger than in life: it is what the line is about.</summary>
     private const float Size = 1.25f;
 
+    /// <summary>A gift lies before its guest, so large and so far from them: one sees it in the picture of the victory, too. It flies there in a bow.</summary>
+    private const float GiftSize = 1.9f, BeforeGuest = 0.2f, Bow = 0.5f;
+
+    /// <summary>What isn't laid down but put on.</summary>
+    private const string Worn = "hat";
+
     private ModelRenderer holder = null!;
     private ModelRenderer? taker;
     private float share, givenAt;
@@ -52,13 +58,22 @@ internal sealed class Held : Component
     {
         if (holder == null)
             return;
-        var (place, turn) = (holder.LeftHand, holder.Object.Rotation);
+        var (place, turn, size) = (holder.LeftHand, holder.Object.Rotation, Size);
         if (taker != null)
         {
-            var passed = Maths.Smooth((Time.RealSeconds - givenAt - Meets) / Passes);
-            place = Vector3.Lerp(place, taker.LeftHand, passed);
+            var passed = Maths.Smooth((Time.RealSeconds - givenAt - Meets) / (isGift ? 2 * Passes : Passes));
+            place = Vector3.Lerp(place, isGift ? PlaceOfGift(taker) : taker.LeftHand, passed) + Vector3.UnitY * (isGift ? MathF.Sin(MathF.PI * passed) * Bow : 0);
+            size = isGift ? Maths.Lerp(Size, GiftSize, passed) : Size;
         }
 
-        (Object.Position, Object.Rotation, Object.LocalScale) = (place + new Vector3(0, OverHand, 0), turn, new Vector3(Size * share));
+        (Object.Position, Object.Rotation, Object.LocalScale) = (place + new Vector3(0, OverHand, 0), turn, new Vector3(size * share));
+    }
+
+    /// <summary>Few guests have hands.</summary>
+    private Vector3 PlaceOfGift(ModelRenderer guest)
+    {
+        var into = ThirdCamera.instance.Alive()?.IntoPicture ?? -guest.Object.Forward;
+        return Object.Name == Worn ? guest.Face with { Y = guest.Fill(new Vector3(into.Z, 0, -into.X), into).High.Y }
+            : guest.Foot - into * (guest.Reach(guest.Foot, -into, BeforeGuest, 1) + BeforeGuest);
     }
 }
