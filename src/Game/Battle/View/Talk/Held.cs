@@ -20,7 +20,10 @@ internal sealed class Held : Component
     /// <summary>What isn't laid down but put on.</summary>
     private const string Worn = "hat";
 
-    private ModelRenderer holder = null!;
+    /// <summary>A head ends at this share of the way from its eyes to the tip of its feather.</summary>
+    private const float Crown = 0.7f;
+
+    private ModelRenderer holder = null!, own = null!;
     private ModelRenderer? taker;
     private float share, givenAt;
     private bool isLeaving, isGift;
@@ -32,9 +35,9 @@ internal sealed class Held : Component
         if (who.Model.Alive() is not { } body || body.Clip("give") is null || body.Clip(guarded) is not null || body.Skeleton.HasBow || Resources.Load<Model>("models/" + thing) is not { } looks)
             return null;
         var made = new SceneObject(thing) { LocalScale = Vector3.Zero, Layer = who.Object.Layer };
-        made.AddComponent<ModelRenderer>().Model = looks;
         var held = made.AddComponent<Held>();
-        held.holder = who;
+        (held.holder, held.own) = (who, made.AddComponent<ModelRenderer>());
+        held.own.Model = looks;
         held.Place();
         return held;
     }
@@ -66,6 +69,7 @@ internal sealed class Held : Component
             size = isGift ? Maths.Lerp(Size, GiftSize, passed) : Size;
         }
 
+        own.Lit = (taker ?? holder).Lit;
         (Object.Position, Object.Rotation, Object.LocalScale) = (place + new Vector3(0, OverHand, 0), turn, new Vector3(size * share));
     }
 
@@ -73,7 +77,7 @@ internal sealed class Held : Component
     private Vector3 PlaceOfGift(ModelRenderer guest)
     {
         var into = ThirdCamera.instance.Alive()?.IntoPicture ?? -guest.Object.Forward;
-        return Object.Name == Worn ? guest.Face with { Y = guest.Fill(new Vector3(into.Z, 0, -into.X), into).High.Y }
+        return Object.Name == Worn ? guest.Face with { Y = Maths.Lerp(guest.Face.Y, guest.Fill(new Vector3(into.Z, 0, -into.X), into).High.Y, Crown) }
             : guest.Foot - into * (guest.Reach(guest.Foot, -into, BeforeGuest, 1) + BeforeGuest);
     }
 }
