@@ -69,7 +69,7 @@ internal sealed class Held : Component
             size = isGift ? Maths.Lerp(Size, GiftSize, passed) : Size;
         }
 
-        own.Lit = (taker ?? holder).Lit;
+        own.Lit = (taker == null ? holder : taker).Lit;
         (Object.Position, Object.Rotation, Object.LocalScale) = (place + new Vector3(0, OverHand, 0), turn, new Vector3(size * share));
     }
 
