@@ -27,6 +27,9 @@ public sealed partial class ThirdCamera
     private const float AtTalk = 0.9f;
     private const float PraiseStep = 0.55f;
 
+    /// <summary>A guest who is taller than this has their head under the stars: one looks from so much further away.</summary>
+    private const float TallGuest = 1.2f, MostForTall = 1.6f;
+
     /// <summary>Whoever is given something is seen from nearer by, beside what lies on the right and below the stars.</summary>
     private const float BelowStars = 0.16f, AdmiredAside = 0.7f, AdmiredDistance = 2.35f, AdmiredWidth = 2.1f, ArmsLength = 1.05f;
 
@@ -93,6 +96,8 @@ public sealed partial class ThirdCamera
             body.Alive()?.Turned = 0;
         turned.Clear();
         praiseDistance = PraiseDistance + Math.Max(0, places - Row) * PraiseStep;
+        if (SceneBaseManager.instance.Alive()?.Risen is { } guest)
+            praiseDistance += Math.Clamp(HeightOf(guest.Object) - TallGuest, 0, MostForTall);
         foreach (var unit in World.FindComponents<CharacterState>())
         {
             var way = FootOf(unit.Object) - front;
