@@ -27,6 +27,9 @@ public sealed partial class ThirdCamera
     private const float AtTalk = 0.9f;
     private const float PraiseStep = 0.55f;
 
+    /// <summary>A guest who is taller than this has their head under the stars: one looks from so much further away.</summary>
+    private const float TallGuest = 1.2f, MostForTall = 1.6f;
+
     /// <summary>Somebody tall is seen from so many heights away; others are looked at so high above the ground.</summary>
     private const float AdmiredHeight = 1.2f, LookedAt = 0.7f;
 
@@ -96,6 +99,8 @@ public sealed partial class ThirdCamera
             body.Alive()?.Turned = 0;
         turned.Clear();
         praiseDistance = PraiseDistance + Math.Max(0, places - Row) * PraiseStep;
+        if (SceneBaseManager.instance.Alive()?.Risen is { } guest)
+            praiseDistance += Math.Clamp(HeightOf(guest.Object) - TallGuest, 0, MostForTall);
         foreach (var unit in World.FindComponents<CharacterState>())
         {
             var way = FootOf(unit.Object) - front;
@@ -208,9 +213,12 @@ public sealed partial class ThirdCamera
             return;
         }
 
-        if (!IsOnOpenMap)
+        var overview = SceneBaseManager.instance.Overview;
+        if (overview is not null)
+            room -= went; // the place stands still, and the hero runs through the picture
+        else if (!IsOnOpenMap)
             WalkAround(player);
-        var (goal, away, above) = Foes is { } foes ? Frame(player, foes) : default;
+        var (goal, away, above) = overview is var (middle, from) ? LookOver(player, middle, from) : Foes is { } foes ? Frame(player, foes) : default;
         if (float.IsNaN(openedAt))
         {
             openedAt = Time.Seconds;
