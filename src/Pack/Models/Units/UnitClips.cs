@@ -100,7 +100,7 @@ internal sealed class UnitClips(PoseBook poses, string unit, IReadOnlyList<Descr
             return state == "idle" && rested is not null ? Breathe(rested.Own, called) : null;
         return poses.IsTimed(heading) ? Looks.Timed(heading, called, blow, isLook: true) : rested is not null ? Looks.Clip(heading, called) : null;
 
-        PoseClip Look(string heading) => Looks.Clip(heading + Model.Look, called);
+        PoseClip Look(string heading) => Looks.Clip(heading + Model.Look, called, isBlow: state.StartsWith("attack", StringComparison.Ordinal) || state.StartsWith("skill", StringComparison.Ordinal));
     }
 
     /// <summary>
