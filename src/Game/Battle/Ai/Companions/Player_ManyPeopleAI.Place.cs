@@ -25,6 +25,9 @@ public partial class Player_ManyPeopleAI
     /// <summary>Whom the hero fights is for friends so many paces further away, who is after the hero, or already fought by a friend, so many; whom they have they keep.</summary>
     private const float OfHero = 5, AfterHero = 1.5f, OfFriend = 2.5f, Kept = 1.5f;
 
+    /// <summary>Who is further away from the hero has nothing to do with this fight yet.</summary>
+    private const float ThisFight = 5.5f;
+
     private float stepUntil;
 
     /// <summary>Where it goes, seen from whom it fights.</summary>
@@ -38,7 +41,8 @@ public partial class Player_ManyPeopleAI
         var (best, least) = (near, float.MaxValue);
         foreach (var foe in scene.enemy)
         {
-            if (foe == null || !BattleUtil.IsTargeted(thisCs, foe, thisCs.TargetRange) || !HasBegun(foe) || BattleUtil.IsOffTheRoad(thisCs, foe))
+            if (foe == null || !BattleUtil.IsTargeted(thisCs, foe, thisCs.TargetRange) || !HasBegun(foe)
+                || !BattleUtil.ReachPos(foe, hero, ThisFight) || BattleUtil.IsOffTheRoad(thisCs, foe))
                 continue;
             var cost = DistanceTo(foe.Object.Position) + (foe == hero.attackTarget ? OfHero : 0) + (foe.attackTarget == hero ? AfterHero : 0)
                 + (otherPlayer.Alive() is { isDie: false } other && other.attackTarget == foe ? OfFriend : 0) - (foe == targetCs ? Kept : 0);

@@ -7,10 +7,10 @@ namespace Harbour.Game;
 // strike glows: one steps away, or strikes first. Whose great blow has missed lies open for a moment.
 public partial class Monster_AI
 {
-    /// <summary>So far from their hero they wait, around a friend nearer, and so far from everybody else.</summary>
+    /// <summary>So far from their hero they wait, around a friend nearer, and so far from each other.</summary>
     private const float Ring = 2.4f, FriendsRing = 1.7f, Apart = 1.2f;
 
-    private const float AtPlace = 0.3f;
+    private const float Nearest = 0.95f, AtPlace = 0.3f;
 
     /// <summary>Who steps forward hurries, and gives up after so long. After the blow they leap back.</summary>
     private const float Hurries = 1.8f, TurnSeconds = 3.5f, LeapSeconds = 0.25f, LeapPace = 4;
@@ -62,7 +62,7 @@ public partial class Monster_AI
             return;
         if (IsAboutToStrike)
             Glow();
-        else if (Time.Seconds < leapsUntil && thisCs.pm is { } motion && motion.CanMoveState() && BattleUtil.ReachPos(thisCs, targetCs!, Ring))
+        else if (Time.Seconds < leapsUntil && thisCs.pm is { } motion && motion.CanMoveState() && BattleUtil.ReachPos(thisCs, targetCs!, FriendsRing))
             motion.FastMove(AwayFrom(targetCs!) * (LeapPace * Time.Delta), false);
     }
 
@@ -108,9 +108,9 @@ public partial class Monster_AI
     {
         var hero = targetCs!.Object.Position;
         var ring = targetCs == CharacterManager.Steered ? Ring : FriendsRing;
-        var far = Math.Min(Math.Max(ring, thisCs.AttackRange - AtPlace) + Post.Back, Math.Max(DistanceTo(hero), ring / 2));
+        var far = Math.Min(Math.Max(ring, thisCs.AttackRange - AtPlace) + Post.Back, Math.Max(DistanceTo(hero), Nearest));
         var place = hero + Vector3.Transform(Vector3.UnitZ * far, Maths.Turn(Post.Angle, Vector3.UnitY));
-        foreach (var other in SceneBaseManager.instance!.agents)
+        foreach (var other in SceneBaseManager.instance!.enemy)
         {
             if (other != null && other != thisCs && !other.isDie && (place - other.Object.Position) with { Y = 0 } is var off && off.Length() is > 0.01f and < Apart and var gap)
                 place += off / gap * (Apart - gap);
