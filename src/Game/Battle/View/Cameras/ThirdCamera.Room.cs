@@ -205,9 +205,12 @@ public sealed partial class ThirdCamera
             return;
         }
 
-        if (!IsOnOpenMap)
+        var overview = SceneBaseManager.instance.Overview;
+        if (overview is not null)
+            room -= went; // the place stands still, and the hero runs through the picture
+        else if (!IsOnOpenMap)
             WalkAround(player);
-        var (goal, away, above) = Foes is { } foes ? Frame(player, foes) : default;
+        var (goal, away, above) = overview is var (middle, from) ? LookOver(player, middle, from) : Foes is { } foes ? Frame(player, foes) : default;
         if (float.IsNaN(openedAt))
         {
             openedAt = Time.Seconds;
