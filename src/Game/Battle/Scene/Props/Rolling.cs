@@ -30,11 +30,13 @@ internal sealed class Rolling : Component
         return made;
     }
 
-    public static void Strike(CharacterState foe, CharacterState hero, long states)
+    /// <param name="from">Where it came from that threw them.</param>
+    public static void Strike(CharacterState foe, CharacterState hero, long states, Vector3? from = null)
     {
         var isLarge = BattleUtil.IsBoss(foe.CharData);
         Drum.Silence(foe);
-        foe.AddStatesOf(isLarge ? Startled : states, hero);
+        if (isLarge || from is not { } place || !Tumble.From(place, foe, hero))
+            foe.AddStatesOf(isLarge ? Startled : states, hero);
         foe.GetComponent<Boss_AI>().Alive()?.Meet();
         foe.Hp((int)(foe.maxHp * (isLarge ? BossShare : Share)), HUDType.DamagePlayer, true, hero, false);
     }
@@ -94,7 +96,7 @@ internal sealed class Rolling : Component
             foe.pm?.FastMove(step, false);
         if (!met.Add(foe))
             return;
-        Strike(foe, hero, row.deed == PlaythingDeed.Sweeps ? Covered : Bowled);
+        Strike(foe, hero, row.deed == PlaythingDeed.Sweeps ? Covered : Bowled, row.deed == PlaythingDeed.Sweeps ? null : Object.Position - way);
         Dust(foe.Object.Position);
         if (!hasCried)
             Plaything.Cry(foe, row);
