@@ -15,7 +15,7 @@ public abstract partial class HeroTeamScene
 
     private void SendSomebody()
     {
-        if (!HasCompany || isTaskDialoging || Steered is not { isDie: false, IsShooter: true, hpPercent: > Spared } hero)
+        if (!HasCompany || isTaskDialoging || Steered is not { isDie: false, hpPercent: > Spared } hero || !hero.IsShooter && !StoryRules.RunsStraight)
             return;
         var runner = enemy.Where(foe => foe is { isDie: false, IsShooter: false, state: Modestatus.Monster } && foe.GetComponent<Nest>() == null && BattleUtil.ReachPos(foe, hero, RushesFrom) && !BattleUtil.ReachPos(foe, hero, RunUp)
                 && GameLibrary.CanControlSwitch(foe.pm) && foe.mCurSkillStatus is < SkillStatus.attack1 or > SkillStatus.skill4 && BattleUtil.IsInView(foe.Object.Position))

@@ -14,8 +14,8 @@ public partial class Monster_AI
     /// <summary>How long he glares, how fast he then runs, and how far he draws back before.</summary>
     private const float GlaresFor = 1.5f, RushPace = 9, DrawsBack = 0.35f;
 
-    /// <summary>What it costs whom he meets, as a share of all health.</summary>
-    private const float RushCosts = 0.2f;
+    /// <summary>What it costs whom he meets, as a share of all health: whoever stands in their midst pays enough there.</summary>
+    private const float RushCosts = 0.2f, CostsInMidst = 0.08f;
 
     private const float RushWordsSeconds = 1.6f;
 
@@ -77,8 +77,9 @@ public partial class Monster_AI
         GameLibrary.SetSkillDamageCharaData(ref worth, row, thisCs);
         var before = hero.currentHp;
         hero.HitBy(row, thisCs, worth!, false, true);
-        if (before - hero.currentHp is var lost && lost < RushCosts * hero.maxHp)
-            hero.Hp((int)(RushCosts * hero.maxHp) - lost, HUDType.DamageEnemy, true, thisCs, false);
+        var costs = (int)((hero.IsShooter ? RushCosts : CostsInMidst) * hero.maxHp);
+        if (before - hero.currentHp is var lost && lost < costs)
+            hero.Hp(costs - lost, HUDType.DamageEnemy, true, thisCs, false);
     }
 
     /// <summary>A skill of whom he comes for stops him, and leaves him stunned.</summary>

@@ -60,7 +60,7 @@ internal sealed class Rolling : Component
                 Turn(edge.Normal);
             else if (row.deed == PlaythingDeed.Rolls)
                 gone = Paces;
-            step = row.deed == PlaythingDeed.Sweeps ? step : Vector3.Zero;
+            step = IsSent && row.deed == PlaythingDeed.Sweeps ? step : Vector3.Zero;
         }
 
         Object.Position += step;
@@ -71,16 +71,27 @@ internal sealed class Rolling : Component
             Meet(foe, step);
         if (gone < Paces)
             return;
+        if (!IsSent && row.deed == PlaythingDeed.Sweeps)
+            ThrowOff();
         if (IsSent)
             Object.Destroy();
         else
             Destroy();
     }
 
+    /// <summary>Whoever has come along to the end falls off.</summary>
+    private void ThrowOff()
+    {
+        foreach (var foe in BattleUtil.FoesNear(Object.Position, row.wide + 1).Where(met.Contains).ToArray())
+            Strike(foe, hero, Bowled, Object.Position - way);
+    }
+
     private void Turn(Vector3 normal)
     {
         if (Vector3.Dot(way, normal) >= 0)
             return;
+        if (row.deed == PlaythingDeed.Sweeps)
+            ThrowOff();
         way = Vector3.Normalize(BattleUtil.Flat(Vector3.Reflect(way, normal)));
         Object.LookAt(Object.Position + way);
         met.Clear();

@@ -36,7 +36,7 @@ internal sealed class Tumble : Component
     private float seconds, left, middle;
 
     /// <summary>Only with a player's own hand there, and before the guest comes: his fight has rules of its own.</summary>
-    private static CharacterState? Hand => StoryRules.IsEarlyOrdinary && SceneBaseManager.instance.Alive() is { isDungeonsEnd: false } scene && !scene.enemy.Exists(static foe => foe.Alive() is { state: Modestatus.Boss })
+    private static CharacterState? Hand => StoryRules.IsEarlyOrdinary && SceneBaseManager.instance.Alive() is { isDungeonsEnd: false, HasHeavyHands: false } scene && !scene.enemy.Exists(static foe => foe.Alive() is { state: Modestatus.Boss })
         ? CharacterManager.Steered : null;
 
     /// <summary>A blow has met a foe. Whoever can do nothing just then flies into the others: struck hard, or by any blow if they are stuck because they have missed.</summary>

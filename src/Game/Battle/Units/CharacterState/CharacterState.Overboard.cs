@@ -13,7 +13,7 @@ public sealed partial class CharacterState
     /// <summary>A player's own skill, or the last blow of a row, that meets a small foe towards the edge. On auto nobody aims there.</summary>
     private bool GoesOver(SkillNode blow, CharacterState? attacker, bool isCritical)
     {
-        if (attacker == null || !attacker.IsMainHero || !CharacterManager.IsSteered || state != Modestatus.Monster
+        if (attacker == null || !attacker.IsMainHero || !CharacterManager.IsSteered || SceneBaseManager.instance.Alive() is { HasHeavyHands: true } || state != Modestatus.Monster
             || ThirdCamera.HeightOf(Object) > Large * UsualHeight || WeightOf(attacker, blow, isCritical) < Last)
             return false;
         var way = (Object.Position - attacker.Object.Position) with { Y = 0 };
