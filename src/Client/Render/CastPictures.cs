@@ -1,3 +1,4 @@
+using System.Globalization;
 using System.Numerics;
 using Harbour.Engine;
 using Harbour.Game;
@@ -30,12 +31,18 @@ internal static class CastPictures
     private static readonly string[] Party = ["yx_010", "yx_007", "yx_036"];
     private static readonly Vector3[] Foes = [new(0, 0, 0.5f), new(0.9f, 0, 0.3f), new(-0.6f, 0, 1.3f)];
 
-    /// <param name="casts">"yx_010/skill4", several with commas between them: two rows for each.</param>
+    /// <summary>"row" is the whole row of blows as whoever holds the button sees it, twenty pictures a second.</summary>
+    private const string Row = "row";
+    private const float RowDistance = 2.7f, RowAhead = 0.45f;
+    private static readonly float[] RowMoments = [.. Enumerable.Range(1, 42).Select(static picture => picture * 0.05f)];
+
+    /// <param name="casts">"yx_010/skill4", several with commas between them: two rows for each. "yx_010/row/0" looks over the hero's shoulder, "yx_010/row" from the side.</param>
     public static void Save(string pack, string casts, string file)
     {
         Resources.Use(new PackIndex(pack));
-        using var window = new Window("Silver Harbour", 1280, 720, visible: false);
-        var rows = casts.Split(',').SelectMany(cast => Film(window, cast.Split('/')).Chunk(4)).Select(Pixels.Strip).ToArray();
+        var isRow = casts.Contains("/" + Row, StringComparison.Ordinal);
+        using var window = new Window("Silver Harbour", isRow ? 640 : 1280, isRow ? 360 : 720, visible: false);
+        var rows = casts.Split(',').SelectMany(cast => Film(window, cast.Split('/')).Chunk(isRow ? 6 : 4)).Select(Pixels.Strip).ToArray();
         new Pixels(rows[0].Width, rows[0].Height * rows.Length, [.. rows.SelectMany(row => row.Rgba)]).Save(file);
     }
 
@@ -49,7 +56,10 @@ internal static class CastPictures
         using var fight = new Fight(running: host);
         var camera = new SceneObject("Camera") { Tag = Camera.MainTag }.AddComponent<Camera>();
         camera.Object.AddComponent<HitShapes>();
-        camera.Object.Angles = new Vector3(Pitch, Turn, 0);
+        var isRow = cast[1] == Row;
+        camera.Object.Angles = new Vector3(Pitch, cast.Length > 2 ? float.Parse(cast[2], CultureInfo.InvariantCulture) : Turn, 0);
+        if (isRow)
+            cast = [cast[0], Blow + 1];
         var isFoe = !cast[0].StartsWith("yx_", StringComparison.Ordinal);
         var isBlow = cast[1].StartsWith(Blow, StringComparison.Ordinal);
         var caster = Stand(fight, cast[0], isFoe ? 0u : 1, Place);
@@ -59,7 +69,7 @@ internal static class CastPictures
         if (isFoe || isBlow)
             Fight.Put(caster, Foes[0] with { Z = Foes[0].Z - apart - (caster.cc.Alive()?.Radius ?? 0) });
         CharacterManager.playerCS = isFoe ? foes[0] : caster;
-        var moments = row is { warn_time: > 0 } ? [.. AroundBlow.Select(moment => row.warn_time + moment)] : Moments;
+        var moments = isRow ? RowMoments : row is { warn_time: > 0 } ? [.. AroundBlow.Select(moment => row.warn_time + moment)] : Moments;
         if (row?.influence_type?.Contains(OwnHeroes) == true)
         {
             var friend = Stand(fight, "yx_010", 1, Beside);
@@ -67,7 +77,7 @@ internal static class CastPictures
             fight.Scene.players.Add(friend);
         }
 
-        camera.Object.Position = caster.Object.Position + new Vector3(0, 0.3f, 0.9f) - camera.Object.Forward * (isFoe && !isBlow ? BattleDistance : MathF.Max(Distance, 4 * (caster.cc.Alive()?.Height ?? 0)));
+        camera.Object.Position = caster.Object.Position + new Vector3(0, 0.3f, isRow ? RowAhead : 0.9f) - camera.Object.Forward * (isFoe && !isBlow ? BattleDistance : MathF.Max(isRow ? RowDistance : Distance, (isRow ? 2.7f : 4) * (caster.cc.Alive()?.Height ?? 0)));
         caster.Object.LookAt(foes[0].Object.Position with { Y = caster.Object.Position.Y });
         Draw();
         var key = isBlow ? Blow : cast[1];
@@ -85,6 +95,8 @@ internal static class CastPictures
         var shots = new Pixels[moments.Length];
         for (var i = 0; i < shots.Length;)
         {
+            if (isRow)
+                fight.Order(caster, key, foes[0]);
             host.IsDrawing = Time.Seconds + Time.FrameTicks / (float)Time.TicksPerSecond >= begun + moments[i];
             Draw();
             if (!host.IsDrawing)

@@ -155,6 +155,7 @@ public sealed class LevelTrial : IDisposable
             player.selfData.level = Math.Max(player.selfData.level, level);
         }
 
+        GameLibrary.mainPlayer = Global.fightHero[0];
         Global.minifightHero = [.. Global.fightHero];
         (Global.ed1FightHero, Global.ed2FightHero, Global.ed3FightHero) = ([.. Global.fightHero], [.. Global.fightHero], [.. Global.fightHero]);
         (Global.ed4FightHero, Global.ed5FightHero) = ([.. Global.fightHero], [.. Global.fightHero]);

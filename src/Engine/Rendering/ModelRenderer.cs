@@ -145,6 +145,18 @@ public sealed partial class ModelRenderer : Component
         }
     }
 
+    /// <summary>A moment of a clip that is drawn in place of what it does, until it plays something else. Only the picture shows it.</summary>
+    public (PoseClip Clip, float Time)? Staged
+    {
+        get;
+        set
+        {
+            if (field is null != value is null)
+                (sway, flare, jolt) = (default, default, default); // the picture is another one: nobody is seen to turn there, or struck by what was before
+            field = value;
+        }
+    }
+
     /// <summary>How much of a turn one has still to see, in radians.</summary>
     public float LeftToTurn => sway.LeftToTurn;
 
@@ -207,7 +219,7 @@ public sealed partial class ModelRenderer : Component
     {
         if (model.Alive()?.Clip(name) is not { } found)
             return false;
-        (clip, clipStart, poser) = (found, Time.Seconds, null);
+        (clip, clipStart, poser, Staged) = (found, Time.Seconds, null, null);
         return true;
     }
 
@@ -232,7 +244,11 @@ public sealed partial class ModelRenderer : Component
     public void StopClip() => clip = null;
 
     /// <summary>Both ends of the weapon at a second not long ago, as far as it was drawn.</summary>
-    internal (Vector3 Low, Vector3 High) BladeAt(float second) => (bladeLow.PlaceAt(second), bladeHigh.PlaceAt(second));
+    internal (Vector3 Low, Vector3 High) BladeAt(float second)
+    {
+        var shoulders = SeenAt(Bone.Chest).Translation + Aside;
+        return (bladeLow.PlaceAt(second, shoulders), bladeHigh.PlaceAt(second, shoulders));
+    }
 
     /// <summary>A blow arrives: the picture of the unit halts, and is thrown that far. Without a way it only halts, as whoever strikes.</summary>
     /// <param name="halt">For how long it halts.</param>
@@ -328,7 +344,11 @@ public sealed partial class ModelRenderer : Component
     private Pose PoseSeen(Model of, Matrix4x4 place)
     {
         var seen = look ??= new Pose();
-        if (poser is { HasLook: true })
+        if (Staged is var (staged, at))
+        {
+            staged.Sample(at, seen);
+        }
+        else if (poser is { HasLook: true })
         {
             RunOn(poser, of.Skeleton.Stride * Object.LocalScale.Y);
             poser.WriteLook(seen);
@@ -368,7 +388,7 @@ public sealed partial class ModelRenderer : Component
     protected internal override void OnDisabled()
     {
         Hide();
-        (Aside, Turned, TakesDye, Lit, IsOutOfShade, Restraint, Contour, Speech, rolled) = (default, 0, 1, 1, false, 0, Colour.Clear, 0, default);
+        (Aside, Turned, TakesDye, Lit, IsOutOfShade, Restraint, Contour, Speech, Staged, rolled) = (default, 0, 1, 1, false, 0, Colour.Clear, 0, null, default);
     }
 
     private void Show()

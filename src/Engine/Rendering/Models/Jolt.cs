@@ -22,7 +22,10 @@ internal struct Jolt
     private const float Lean = 0.9f, MostLean = 0.6f;
 
     /// <summary>By which share for each pace of the way, and at most, the blow presses one flat; how quickly one quivers afterwards, and how soon that is over.</summary>
-    private const float Squash = 0.62f, MostSquash = 0.34f, Quiver = 30, Calm = 9;
+    private const float Squash = 0.8f, MostSquash = 0.42f, Quiver = 30, Calm = 9;
+
+    /// <summary>How far a blow turns one who is thrown a pace, and at most, in radians: small ones much further than large ones. How much of it comes from the side, or else one turns either way.</summary>
+    private const float Twists = 2, MostTwist = 0.85f, FromSide = 0.2f;
 
     /// <summary>Whoever falls flies for so long and for so much longer with each pace, as high as this share of the way, and then bounces once, lower and shorter.</summary>
     private const float Flight = 0.27f, Longer = 0.085f, Height = 0.42f, Bounce = 0.2f, Last = 0.82f, Lower = 0.22f;
@@ -86,7 +89,7 @@ internal struct Jolt
         var share = Share(time);
         var (along, axis) = (way / far, Vector3.Normalize(Vector3.Cross(Vector3.UnitY, way)));
         var lean = Quaternion.CreateFromAxisAngle(axis, MathF.Min(far * Lean, MostLean) * share);
-        return place * Matrix4x4.CreateTranslation(-foot) * Pressed(along, far, time) * Matrix4x4.CreateFromQuaternion(lean)
+        return place * Matrix4x4.CreateTranslation(-foot) * Matrix4x4.CreateRotationY(Twist(place, along, far) * share) * Pressed(along, far, time) * Matrix4x4.CreateFromQuaternion(lean)
             * Matrix4x4.CreateTranslation(foot + AwayAt(time));
     }
 
@@ -102,6 +105,14 @@ internal struct Jolt
         pose[Track.Head] -= new Vector3(along.Z, 0, -along.X) * 0.4f;
         pose[Track.HandR] -= new Vector3(along.X, -MathF.Abs(by) / 2, along.Z) * Arms;
         pose[Track.HandL] -= new Vector3(-along.X, -MathF.Abs(by) / 2, along.Z) * Arms;
+    }
+
+    /// <summary>A blow from the side turns one with it; one from the front spins now this shoulder back, now that.</summary>
+    private readonly float Twist(Matrix4x4 place, Vector3 along, float far)
+    {
+        var side = (place.M33 * along.X - place.M31 * along.Z) / MathF.Max(new Vector2(place.M31, place.M33).Length(), 1e-4f);
+        var isLeft = MathF.Abs(side) > FromSide ? side > 0 : (int)(start * 10) % 2 == 0;
+        return MathF.Min(far * far * Twists, MostTwist) * (isLeft ? 1 : -1);
     }
 
     /// <summary>Flat along the blow while it lasts; then long and flat in turn, less and less.</summary>

@@ -5,7 +5,7 @@ namespace Harbour.Engine;
 /// <summary>A unit as the pack made it: its surface in three finenesses, its joints and its movements.</summary>
 public sealed class Model : Asset
 {
-    private const uint Kind = 0x39_4D_48; // "HM9"
+    private const uint Kind = 0x41_4D_48; // "HMA"
 
     /// <summary>No hand or glove reaches further than this from its joint.</summary>
     private const float Bare = 0.25f;

@@ -5,9 +5,10 @@ namespace Harbour.Engine;
 /// <summary>
 /// What a pose says. Hands count from the shoulder in arm lengths, feet from their rest in leg lengths, both outwards, up and
 /// forwards; each is followed by where it points. Turns are degrees; a spin turns the whole body about its hips, feet and all. A
-/// face says how far eyes are shut, how they hang, and how far the mouth is open (<see cref="Countenance"/>).
+/// face says how far eyes are shut, how they hang, and how far the mouth is open (<see cref="Countenance"/>). By the shares of "grow" what the right
+/// hand holds, what the left one holds, and the body along its back are larger than ever: a blow is seen from far above.
 /// </summary>
-public enum Track { Hips, Turn, Chest, Head, HandR, AimR, HandL, AimL, FootR, ToeR, FootL, ToeL, Flow, Pet, Spin, Face, Count }
+public enum Track { Hips, Turn, Chest, Head, HandR, AimR, HandL, AimL, FootR, ToeR, FootL, ToeL, Flow, Pet, Spin, Face, Grow, Count }
 
 /// <summary>One attitude of a body, the same for every build. Poses can be blended before the bones are solved.</summary>
 public sealed class Pose
@@ -54,7 +55,7 @@ public readonly record struct PoseMoment(PoseDeed Deed, float Time, int Number =
 public sealed class PoseClip
 {
     /// <summary>Follow-through: what hangs on a joint reads the same curve a little later.</summary>
-    private static readonly float[] Late = [0, 0, 0.02f, 0.03f, 0.03f, 0.05f, 0.04f, 0.06f, 0, 0, 0, 0, 0.12f, 0.1f, 0, 0];
+    private static readonly float[] Late = [0, 0, 0.02f, 0.03f, 0.03f, 0.05f, 0.04f, 0.06f, 0, 0, 0, 0, 0.12f, 0.1f, 0, 0, 0];
 
     /// <summary>The tracks, those that read the same moment one after the other.</summary>
     private static readonly int[] ByLateness = [.. Enumerable.Range(0, Pose.TrackCount).OrderBy(static track => Late[track])];

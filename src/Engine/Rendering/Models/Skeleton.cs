@@ -79,12 +79,14 @@ public sealed class Skeleton
         Put(bones, Bone.Tail, Turned(new Vector3(flow * 0.5f, sway * 2, 0)) * hips, From(bones, Bone.Hips, Bone.Tail));
         Put(bones, Bone.Pet, Matrix4x4.Identity, joints[(int)Bone.Pet] + pose[Track.Pet]);
 
-        SolveArm(pose, bones, Bone.ArmR, Track.HandR, 1);
-        SolveArm(pose, bones, Bone.ArmL, Track.HandL, -1);
+        SolveArm(pose, bones, Bone.ArmR, Track.HandR, 1, pose[Track.Grow].X);
+        SolveArm(pose, bones, Bone.ArmL, Track.HandL, -1, pose[Track.Grow].Y);
         SolveLeg(pose, bones, Bone.LegR, Track.FootR, 1);
         SolveLeg(pose, bones, Bone.LegL, Track.FootL, -1);
         if (pose[Track.ToeL].Z > LetGo)
             Put(bones, Bone.HandL, Matrix4x4.CreateScale(Nothing), bones[(int)Bone.HandL].Translation);
+        if (pose[Track.Grow].Z != 0)
+            Stretch(bones, pose[Track.Grow].Z);
         if (pose[Track.Spin] != Vector3.Zero)
             Spin(bones, Turned(pose[Track.Spin]), bones[(int)Bone.Hips].Translation);
         if (HasBow)
@@ -125,6 +127,20 @@ public sealed class Skeleton
             bones[bone] *= turn;
     }
 
+    /// <summary>From the hips up a body is so much longer, and thinner for it. Legs stay as they are: they stand somewhere.</summary>
+    private static void Stretch(Span<Matrix4x4> bones, float share)
+    {
+        var (hips, thin) = (bones[(int)Bone.Hips], 1 / Sqrt(1 + share));
+        if (!Matrix4x4.Invert(hips, out var toHips))
+            return;
+        var longer = toHips * Matrix4x4.CreateScale(thin, 1 + share, thin) * hips;
+        for (var bone = (int)Bone.Hips; bone < (int)Bone.Pet; bone++)
+        {
+            if (bone is < (int)Bone.LegR or > (int)Bone.FootL)
+                bones[bone] *= longer;
+        }
+    }
+
     /// <summary>Degrees about x, y and z.</summary>
     private static Matrix4x4 Turned(Vector3 degrees)
     {
@@ -142,17 +158,21 @@ public sealed class Skeleton
     private Vector3 From(Span<Matrix4x4> bones, Bone carrier, Bone joint) =>
         Vector3.Transform(joints[(int)joint] - joints[(int)carrier], bones[(int)carrier]);
 
-    private void SolveArm(Pose pose, Span<Matrix4x4> bones, Bone arm, Track hand, float side)
+    private void SolveArm(Pose pose, Span<Matrix4x4> bones, Bone arm, Track hand, float side, float grown)
     {
         var outwards = new Vector3(side, 1, 1);
         var shoulder = From(bones, Bone.Chest, arm);
         var elbow = new Vector3(side * 0.6f, -0.5f, -0.8f);
         Limb(bones, arm, shoulder, shoulder + pose[hand] * outwards * reach, elbow, -elbow);
         var aim = pose[hand + 1] * outwards;
-        if (aim == Vector3.Zero)
-            return;
-        aim = Vector3.Normalize(aim); // a level blade shows its flat side to the camera above
-        Put(bones, arm + 2, Basis(aim, Abs(aim.Y) > 0.7f ? Vector3.UnitZ : Vector3.UnitY), bones[(int)arm + 2].Translation);
+        if (aim != Vector3.Zero)
+        {
+            aim = Vector3.Normalize(aim); // a level blade shows its flat side to the camera above
+            Put(bones, arm + 2, Basis(aim, Abs(aim.Y) > 0.7f ? Vector3.UnitZ : Vector3.UnitY), bones[(int)arm + 2].Translation);
+        }
+
+        if (grown != 0)
+            bones[(int)arm + 2] = Matrix4x4.CreateScale(1 + grown) * bones[(int)arm + 2];
     }
 
     private void SolveLeg(Pose pose, Span<Matrix4x4> bones, Bone leg, Track foot, float side)

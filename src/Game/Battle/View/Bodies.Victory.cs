@@ -12,6 +12,9 @@ public sealed partial class Bodies
     /// <summary>So much of who lies behind two winners is seen between them, as long as they aren't that many steps apart.</summary>
     private const float Between = 1.5f, WidestGap = 1.9f;
 
+    /// <summary>A guest who got up stands in the row, beside the hero, in a gap of at most so many steps.</summary>
+    private const float WidestGuest = 3.2f;
+
     /// <summary>In steps of the row.</summary>
     private const float LoneBeside = 1.3f;
 
@@ -61,6 +64,7 @@ public sealed partial class Bodies
             .OrderBy(unit => Vector3.Dot(unit.Object.Position - hero.Object.Position, side)).ToArray();
         var row = (near.Length + 1) / 2 * Beside;
         var front = InFront(body, intoPicture, row);
+        var risen = Risen;
         var fallen = FallenBoss(front, 3 * Beside);
         var deep = fallen == null ? Behind : RoomOf(fallen.Object, intoPicture).Deep * 2;
         var shift = ToOpenGround(hero.Object.Position, front, intoPicture, row + Elbow, deep);
@@ -72,12 +76,14 @@ public sealed partial class Bodies
         }
 
         // Whom they have calmed is seen between them, not behind a hat; beside whoever is alone.
-        var gap = fallen == null ? Beside : Math.Clamp(RoomOf(fallen.Object, intoPicture).Wide * Between, Beside, WidestGap * Beside);
+        var gap = risen != null ? Math.Clamp(RoomOf(risen.Object, intoPicture).Wide * 2, Beside * 2, WidestGuest * Beside) : fallen == null ? Beside : Math.Clamp(RoomOf(fallen.Object, intoPicture).Wide * Between, Beside, WidestGap * Beside);
         var people = guests.Where(static guest => guest != null && guest.GetComponent<CharacterState>() == null).ToArray();
         var isAlone = near.Length + people.Length == 0;
-        var aside = fallen == null ? default : side * (isAlone ? -LoneBeside : -gap / 2 / Beside);
+        var aside = risen != null ? side * -gap / 2 / Beside : fallen == null ? default : side * (isAlone ? -LoneBeside : -gap / 2 / Beside);
         front += aside;
         cheering[hero.Object] = front;
+        if (risen != null)
+            cheering[risen.Object] = front + side * (gap / 2 / Beside) + intoPicture * Behind;
         var left = near.Length / 2;
         for (var i = 0; i < near.Length; i++)
             cheering[near[i].Object] = At(i < left ? i - left : i - left + 1);
@@ -105,7 +111,8 @@ public sealed partial class Bodies
     /// <returns>False when somebody is seen between them.</returns>
     public bool Join(SceneObject left, SceneObject right)
     {
-        if (!cheering.TryGetValue(left, out var from) || !cheering.TryGetValue(right, out var to) || from == to || friends.Count > 2 && Vector3.Distance(from, to) > Beside * Between)
+        if (!cheering.TryGetValue(left, out var from) || !cheering.TryGetValue(right, out var to) || from == to
+            || (friends.Count > 2 || Risen is not null) && Vector3.Distance(from, to) > Beside * Between)
             return false;
         var (middle, half) = ((from + to) / 2, Vector3.Normalize(to - from) * (Hips / 2));
         if (friends.Count == 2 && FallenBoss(middle, 3 * Beside) != null)
@@ -206,7 +213,7 @@ public sealed partial class Bodies
         var place = hero.Foot;
         foreach (var body in large)
         {
-            if (body == null || body.GetComponent<CharacterState>() is not { isDie: true, state: Modestatus.Boss })
+            if (!IsFallenBoss(body))
                 continue;
             var (middle, wide, deep, _) = RoomOf(body.Object, intoPicture);
             if (((place - middle) with { Y = 0 }).Length() < wide + 2 * Beside)
@@ -215,7 +222,7 @@ public sealed partial class Bodies
 
         foreach (var body in large)
         {
-            if (body == null || body == hero)
+            if (body == null || body == hero || body == Risen)
                 continue;
             var (way, room) = (Way(body, place), GirthOf(body) + GirthOf(hero));
             var deep = Vector3.Dot(way, intoPicture);
@@ -227,12 +234,19 @@ public sealed partial class Bodies
         return place;
     }
 
+    /// <summary>A guest who has been calmed and got up: one of the row.</summary>
+    private ModelRenderer? Risen => GetComponent<SceneBaseManager>()?.Risen;
+
+    /// <summary>Somebody who still lies there.</summary>
+    private static bool IsFallenBoss(ModelRenderer body) =>
+        body != null && body.GetComponent<CharacterState>() is { isDie: true, state: Modestatus.Boss } boss && !SceneBaseManager.HasRisen(boss);
+
     /// <summary>The boss who lies near a place.</summary>
     private ModelRenderer? FallenBoss(Vector3 place, float near)
     {
         foreach (var body in large)
         {
-            if (body != null && body.GetComponent<CharacterState>() is { isDie: true, state: Modestatus.Boss } && Way(body, place).Length() < near + GirthOf(body))
+            if (IsFallenBoss(body) && Way(body, place).Length() < near + GirthOf(body))
                 return body;
         }
 

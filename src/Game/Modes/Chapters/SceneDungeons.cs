@@ -8,7 +8,6 @@ namespace Harbour.Game;
 public partial class SceneDungeons : HeroTeamScene
 {
     private const float ArmSeconds = 0.1f, BetweenPlaces = 0.1f, WarningSeconds = 1.5f;
-    private const float SlowMotion = 0.3f;
 
     public static new SceneDungeons? instance;
 
@@ -127,22 +126,12 @@ public partial class SceneDungeons : HeroTeamScene
         entrance.TriggerBoss(sceneNode?.needAnimation ?? 0, name, 1);
     }
 
-    /// <summary>As the boss falls, the world holds its breath; then the battle is won.</summary>
+    /// <summary>The battle is won as the boss falls.</summary>
     private void WatchBoss(SceneObject go, CharacterData data)
     {
         if (!BattleUtil.IsBoss(data) || go.GetComponent<CharacterState>() is not { } boss)
             return;
         NoteBoss(go, data);
-        boss.OnDead += dead =>
-        {
-            Time.Factor = SlowMotion;
-            ThirdCamera.instance.Alive()?.WatchFall(dead);
-            CDTimer.GetInstance().AddCD(1, (_, _) =>
-            {
-                Time.Factor = 1;
-                if (this != null)
-                    DungeonOverHandle(dead);
-            });
-        };
+        boss.OnDead += EndWithFall;
     }
 }

@@ -31,6 +31,9 @@ public sealed partial class SceneTowerDefence
 
     [NotContent] public Dictionary<int, TowerDefenceMonsterNode> monsterDataDict = [];
 
+    /// <summary>The last blow has fallen.</summary>
+    private bool isOver;
+
     /// <summary>Where each line begins.</summary>
     private readonly List<SceneObject> monsterParentList = [];
 
@@ -114,6 +117,7 @@ public sealed partial class SceneTowerDefence
         made.GetComponent<TDBossAI>()?.SetAttackType(attack);
         data.sight = MarchersSight;
         var unit = made.GetComponent<CharacterState>()!;
+        NoteBoss(made, data);
         monsterList.Add(unit);
         unit.Haste = Run;
         unit.CallLater(() => unit.Haste = 1, StoryRules.IsEarly ? RunSecondsEarly : RunSeconds);
@@ -123,7 +127,7 @@ public sealed partial class SceneTowerDefence
     private void EnemyDeadHandle(CharacterState dead)
     {
         monsterList.Remove(dead);
-        if (IsAnybodyLeft)
+        if (isOver || IsAnybodyLeft && !(dead == bossCs && CharacterManager.IsSteered)) // on auto each of them is fought to the end
             return;
         GameDebug.Log("所有敌人已经清理完毕", DebugLevel.None);
         if (currentWaveId < maxWaveId)
@@ -133,6 +137,7 @@ public sealed partial class SceneTowerDefence
         }
 
         Screen.Exit(); // whoever cheers has the picture for themselves
-        DungeonOverHandle(null);
+        isOver = true;
+        EndWithFall(bossCs.Alive());
     }
 }

@@ -25,7 +25,6 @@ public partial class SceneToEscape : HeroTeamScene
     /// <summary>In the first two chapters, whose foes are gentle, each hit costs this share of the health that one has left besides, and at least that of all: one had better run.</summary>
     private const float EarlyHit = 0.22f, LeastHit = 0.04f;
 
-    private const float SlowMotion = 0.3f;
     private const float InSight = 9, LookPeriod = 0.2f, UntilSeen = 0.6f;
     private const string Arrivals = "Effect/Prefabs/NPC/shuaxin/";
 
@@ -370,12 +369,6 @@ public partial class SceneToEscape : HeroTeamScene
     private void GetEven(CharacterState last)
     {
         isFinish = true;
-        Time.Factor = SlowMotion;
-        CDTimer.GetInstance().AddCD(1, (_, _) =>
-        {
-            Time.Factor = 1;
-            if (this != null)
-                DungeonOverHandle(null);
-        });
+        EndWithFall(last);
     }
 }

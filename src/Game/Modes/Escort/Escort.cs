@@ -11,7 +11,6 @@ internal sealed class Escort(SceneBaseManager scene)
 {
     private const int GoldMaps = 30100, ExperienceMaps = 30200, LaterMaps = 30300;
     private const int RowsOfLevel = 1000;
-    private const float ArrivalFactor = 0.3f;
     private const float PurseSize = 0.6f;
 
     /// <summary>Stands in the rows where other levels have the wave's number.</summary>
@@ -33,7 +32,7 @@ internal sealed class Escort(SceneBaseManager scene)
     private BullockCarts? drive;
     private SceneObject? plea;
     private float pushedAt;
-    private bool knowsRobbers;
+    private bool knowsRobbers, isOver;
 
     /// <summary>The cart; null when the level's rows name none.</summary>
     public CharacterState? Cart { get; private set; }
@@ -58,6 +57,8 @@ internal sealed class Escort(SceneBaseManager scene)
 
         foreach (var place in scene.Object.GetComponentsBelow<SpawnMonster>())
         {
+            if (StoryRules.IsStory && place.Name == "Boss")
+                place.OnCreatMonster += (made, _) => made.GetComponent<CharacterState>().Alive()?.OnDead += FreeTheWay;
             place.isKM = false;
             if (place.distance == Robber)
                 place.OnCreatMonster += (made, _) => SendToCart(made, place);
@@ -164,15 +165,21 @@ internal sealed class Escort(SceneBaseManager scene)
         return row is null ? null : (row.monsterID, row.monsterlvl, row.scale);
     }
 
-    private void Arrive()
+    /// <summary>Nobody is left who could stop the cart: who steers needn't watch it roll home.</summary>
+    private void FreeTheWay(CharacterState guest)
     {
+        if (CharacterManager.IsSteered)
+            End(guest);
+    }
+
+    private void Arrive() => End(null);
+
+    private void End(CharacterState? guest)
+    {
+        if (isOver)
+            return;
+        isOver = true;
         plea.Alive()?.Destroy();
-        Time.Factor = ArrivalFactor;
-        CDTimer.GetInstance().AddCD(1, (_, _) =>
-        {
-            Time.Factor = 1;
-            if (scene != null)
-                scene.DungeonOverHandle(null);
-        });
+        scene.EndWithFall(guest);
     }
 }

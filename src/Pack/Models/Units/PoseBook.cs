@@ -30,6 +30,9 @@ internal sealed class PoseBook(DescriptionBook book)
     /// <summary>How much further than the rules' pose a look goes: drawing back, after the blow, on the way home; and when it is there.</summary>
     private const float Deeper = 0.2f, Over = 0.12f, Back = 0.1f, Homewards = 0.62f;
 
+    /// <summary>How much further a bold blow steps, and how much lower it leans.</summary>
+    private const float Further = 1.6f, Lower = 1.5f;
+
     /// <summary>Half a sway of whoever stays in a blow.</summary>
     private const float Sway = 0.4f;
 
@@ -184,7 +187,8 @@ internal sealed class PoseBook(DescriptionBook book)
         return pose;
     }
 
-    public PoseClip Clip(string name, string called, DescriptionLine? asker = null)
+    /// <param name="isBlow">Poses that don't say how much they grow are made <see cref="Bold"/>.</param>
+    public PoseClip Clip(string name, string called, DescriptionLine? asker = null, bool isBlow = false)
     {
         var lines = book.Get("clip " + name, asker);
         var keys = new List<PoseKey>();
@@ -193,7 +197,8 @@ internal sealed class PoseBook(DescriptionBook book)
             var time = line.Number("at");
             if (keys.Count == 0 ? time != 0 : time <= keys[^1].Time)
                 throw line.Mistake("keys begin at 0, and each comes after the one before");
-            keys.Add(new PoseKey(Pose(line.Word(1), line), time, line.Says("snap")));
+            var pose = Pose(line.Word(1), line);
+            keys.Add(new PoseKey(isBlow ? Bold(pose, line.Says("snap")) : pose, time, line.Says("snap")));
         }
 
         if (keys.Count == 0)
@@ -201,6 +206,21 @@ internal sealed class PoseBook(DescriptionBook book)
                 ?? new SourceException("", 0, $"clip {name} has no key");
         return new PoseClip(called, name.EndsWith("-idle", StringComparison.Ordinal) || lines.Any(line => line.Kind == "loop"),
             [.. keys]) { Moments = MomentsOf(lines) };
+    }
+
+    /// <summary>One looks at fights from far above: who strikes steps further, leans lower and is larger than life, most of all as the blow falls.</summary>
+    private Pose Bold(Pose pose, bool isFalling)
+    {
+        if (pose[Track.Grow] != default || pose[Track.HandR] == Own[Track.HandR])
+            return pose;
+        var bold = new Pose();
+        bold.CopyFrom(pose);
+        foreach (var track in (ReadOnlySpan<Track>)[Track.Hips, Track.FootR, Track.FootL])
+            bold[track] *= new Vector3(1, 1, Further);
+        foreach (var track in (ReadOnlySpan<Track>)[Track.Turn, Track.Chest])
+            bold[track] *= new Vector3(Lower, 1, Lower);
+        bold[Track.Grow] = isFalling ? new Vector3(0.5f, 0.35f, 0.12f) : new Vector3(0.35f, 0.25f, 0);
+        return bold;
     }
 
     /// <summary>A little further than from one pose to another. Feet stay where they stand.</summary>
@@ -246,6 +266,7 @@ internal sealed class PoseBook(DescriptionBook book)
         foreach (var track in Mirrored)
             to[track] = from[track] * new Vector3(-1, 1, 1);
         to[Track.Flow] = from[Track.Flow] * new Vector3(1, -1, 1);
+        to[Track.Grow] = new Vector3(from[Track.Grow].Y, from[Track.Grow].X, from[Track.Grow].Z);
     }
 
     /// <summary>

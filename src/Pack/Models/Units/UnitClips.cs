@@ -100,7 +100,7 @@ internal sealed class UnitClips(PoseBook poses, string unit, IReadOnlyList<Descr
             return state == "idle" && rested is not null ? Breathe(rested.Own, called) : null;
         return poses.IsTimed(heading) ? Looks.Timed(heading, called, blow, isLook: true) : rested is not null ? Looks.Clip(heading, called) : null;
 
-        PoseClip Look(string heading) => Looks.Clip(heading + Model.Look, called);
+        PoseClip Look(string heading) => Looks.Clip(heading + Model.Look, called, isBlow: state.StartsWith("attack", StringComparison.Ordinal) || state.StartsWith("skill", StringComparison.Ordinal));
     }
 
     /// <summary>
@@ -173,7 +173,7 @@ internal sealed class UnitClips(PoseBook poses, string unit, IReadOnlyList<Descr
     /// </summary>
     private static PoseClip Sprint(Pose left, string called)
     {
-        const float length = 0.52f, low = -0.06f, bounce = 0.18f, roll = 11, twist = 12, swing = 22, shift = 0.13f;
+        const float length = 0.52f, low = -0.06f, bounce = 0.22f, roll = 14, twist = 15, swing = 22, shift = 0.13f;
         var right = OtherStep(left);
         var keys = new PoseKey[Steps.Length + 1];
         for (var i = 0; i < keys.Length; i++)

@@ -43,9 +43,6 @@ public partial class SceneBaseManager
     /// <summary>The battle is won as soon as the last words are said.</summary>
     private bool isLastWord;
 
-    /// <summary>Who has been calmed, and got up to talk.</summary>
-    private CharacterState? risen;
-
     /// <summary>What people talk about before the fight: it belongs into the picture.</summary>
     protected virtual IEnumerable<SceneObject> Subjects => [];
 
@@ -79,20 +76,18 @@ public partial class SceneBaseManager
         (isFinish, isLastWord) = (true, true);
         if (isBossDead)
         {
-            var somebodyCame = RunStep(AtVictory, Soon);
+            RunStep(AtVictory, Soon);
             for (var i = enemy.Count - 1; i >= 0; i--)
                 enemy[i].GetComponent<Monster_AI>()?.StopMonsterAI();
-            if (somebodyCame)
-                return;
         }
-        else if (DungeonsEnd && RunStep(AtEnd, Soon))
+        else if (DungeonsEnd)
         {
-            return;
+            RunStep(AtEnd, Soon);
         }
-
-        if (isBossDead || DungeonsEnd)
-            GameDebug.LogError("请检查关卡任务，有NPC任务，确没创建NPC", DebugLevel.None);
-        DungeonsDiaLogEnd();
+        else
+        {
+            DungeonsDiaLogEnd();
+        }
     }
 
     /// <summary>A talk is over: the battle goes on, or is won.</summary>
@@ -176,20 +171,18 @@ public partial class SceneBaseManager
         }
     }
 
-    /// <summary>Lets come whom the moment brings, and people speak.</summary>
-    /// <returns>Whether somebody came.</returns>
-    private bool RunStep(int place, float delay)
+    /// <summary>Lets come whom the moment brings, if it brings anybody, and people speak.</summary>
+    private void RunStep(int place, float delay)
     {
         var task = taskNode!;
         var isSecond = task.place1 != place && task.place2 == place;
-        var somebodyCame = (isSecond ? task.setup2 : task.setup1) switch
+        _ = (isSecond ? task.setup2 : task.setup1) switch
         {
             BringsHero => CreatTaskHero(isSecond ? task.setup2IDAndLevelDic : task.setup1IDAndLevelDic),
             BringsPerson => CreatTaskNPC(isSecond ? task.opt4 : task.opt3),
             _ => false,
         };
         ReadTaskPlotLines(task, place, delay);
-        return somebodyCame;
     }
 
     private bool CreatTaskHero(IReadOnlyDictionary<long, int>? npcHero)
@@ -275,9 +268,6 @@ public partial class SceneBaseManager
         if ((npcList.Values.LastOrDefault(static person => person != null) ?? bossCs.Alive()?.Object) is { } partner)
             hero.Object.Rotation = TalkPlace.Towards(here, partner.Position);
     }
-
-    /// <summary>Who has been calmed stays to hear what is said.</summary>
-    internal bool HasLastWords(CharacterState unit) => isLastWord && isBossDead && unit == bossCs;
 
     /// <summary>Whoever comes a second time takes the place of the first.</summary>
     private void Join(long id, SceneObject who)
@@ -369,12 +359,8 @@ public partial class SceneBaseManager
 
         if (!DungeonsEnd)
             SetNPCState(false);
-        if (isLastWord && bossCs.Alive() is { isDie: true } calmed)
-        {
-            risen = calmed;
-            calmed.GetComponent<ModelRenderer>().Alive()?.Play("idle");
-        }
-
+        if (isLastWord)
+            RaiseGuest();
         FaceEachOther();
         if (UiRoot.Current != null)
             Control.ShowGUI(UIPanelID.UIFubenTaskDialogue, EnumOpenUIType.HalfOrChild, false, [plot!.plotID]);

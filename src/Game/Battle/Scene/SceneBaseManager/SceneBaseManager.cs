@@ -144,11 +144,9 @@ public partial class SceneBaseManager : Stage
     {
         foreach (var place in Object.GetComponentsBelow<SpawnMonster>())
         {
-            if (place.Name == "Boss")
-                continue;
-            if (!Kind.WaitsForCart && place.isKM)
-                place.StartSpawn();
             place.OnCreatMonster += NoteBoss;
+            if (place.Name != "Boss" && !Kind.WaitsForCart && place.isKM)
+                place.StartSpawn();
         }
     }
 }

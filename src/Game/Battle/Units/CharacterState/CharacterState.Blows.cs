@@ -8,7 +8,7 @@ namespace Harbour.Game;
 public sealed partial class CharacterState
 {
     /// <summary>How far a blow throws a body of usual height, and the player's own hero. Whoever strikes from nearer than the reach has met it with the weapon.</summary>
-    private const float Throw = 0.46f, HeroThrow = 0.1f, MarkThrow = 0.3f, UsualHeight = 1.3f, ArmsReach = 2;
+    private const float Throw = 0.58f, HeroThrow = 0.1f, MarkThrow = 0.3f, UsualHeight = 1.3f, ArmsReach = 2;
 
     /// <summary>How high a blow throws somebody for each weight above a plain one's.</summary>
     private const float Up = 0.3f, MarkUp = 0.45f;

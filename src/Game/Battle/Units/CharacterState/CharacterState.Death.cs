@@ -110,6 +110,7 @@ public sealed partial class CharacterState
         }
 
         isDie = true;
+        GetComponent<ModelRenderer>().Alive()?.Contour = Colour.Clear; // nobody's foe any more
         EditorEvent_EnityDied.GetPtr().Set(EditorID, GetID()).Raise(EditorID);
         EntityDieEvent.GetPtr().Set(GetID(), attacker.Alive()?.GetID() ?? 0).Raise(GetID());
         ReplayElementBase.Recorded(this)?.OnDeath(attacker);
@@ -161,8 +162,8 @@ public sealed partial class CharacterState
         if (dieTime > StandsLong)
             SetCold(Cold);
         yield return Wait.Seconds(dieTime);
-        while (SceneBaseManager.instance.Alive() is { } scene && (scene.HasLastWords(this) || scene.isDungeonsEnd && scene.isWin && state == Modestatus.Boss))
-            yield return null; // also as long as winners stand around them
+        while (SceneBaseManager.instance.Alive()?.Keeps(this) == true)
+            yield return null;
         for (var left = sinkTime; left > 0; left -= Time.Delta)
         {
             if (!isStopSinking)

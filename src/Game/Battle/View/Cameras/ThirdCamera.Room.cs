@@ -96,8 +96,8 @@ public sealed partial class ThirdCamera
         foreach (var unit in World.FindComponents<CharacterState>())
         {
             var way = FootOf(unit.Object) - front;
-            var isInTheWay = unit.state == Modestatus.Tower ? HidesWinners(way) : unit.groupIndex != hero.groupIndex && Vector3.Dot(way, IntoPicture) < (unit.isDie && unit.state == Modestatus.Boss ? BehindGuest : Behind);
-            if (!isInTheWay || BodyOf(unit.Object) is not { } body)
+            var isInTheWay = unit.state == Modestatus.Tower ? HidesWinners(way) : (unit.groupIndex != hero.groupIndex || unit.Object.Tag == "Cart") && Vector3.Dot(way, IntoPicture) < (unit.isDie && unit.state == Modestatus.Boss ? BehindGuest : Behind);
+            if (!isInTheWay || SceneBaseManager.HasRisen(unit) || BodyOf(unit.Object) is not { } body)
                 continue;
             if (unit.state == Modestatus.Tower)
                 CallLater(() => leaving.Add(body), PraiseSeconds); // seen from afar it has just been saved

@@ -59,6 +59,9 @@ public sealed partial class ThirdCamera
 
     private readonly List<SceneObject> talkers = [];
 
+    /// <summary>Who speaks to a guest who has been calmed, and the guest: what one does for the other is seen in one picture.</summary>
+    private SceneObject[] pair = [];
+
     /// <summary>Whom a line shows alone, beside whom they stand, since when, and as how quiet a one.</summary>
     private ModelRenderer? star, starsPartner;
     private Sight? starsSight;
@@ -96,6 +99,7 @@ public sealed partial class ThirdCamera
         CutsToTalk |= speaker != null && !isSame;
         goesOn = isSame && !isQuiet && !goesOn;
         (star, starsPartner, this.isQuiet) = (speaker, partner, isQuiet);
+        pair = speaker != null && partner != null && partner == SceneBaseManager.instance.Alive()?.Risen ? [speaker.Object, partner.Object] : [];
         starSince = Time.RealSeconds + (isFirst && !isPraising ? Overview : 0);
         starsPan = null;
         cropped.Clear();
@@ -107,7 +111,7 @@ public sealed partial class ThirdCamera
     {
         var (age, wasSeen) = (Time.RealSeconds - starSince, starsSight is not null);
         starsSight = null;
-        if (star.Alive() is not { } body || age < 0 || !talkers.Contains(body.Object) || IsLying(body.Object))
+        if (pair.Length > 0 || star.Alive() is not { } body || age < 0 || !talkers.Contains(body.Object) || IsLying(body.Object))
             return false;
         if (body.Model.Alive() is not { } model)
             return false;
@@ -193,7 +197,7 @@ public sealed partial class ThirdCamera
         if (talkers.Count == 0)
         {
             starsSight = null;
-            GoAround(FallsAside);
+            GoAround(0);
             return false;
         }
 
@@ -203,7 +207,8 @@ public sealed partial class ThirdCamera
         CutsToTalk = false;
         talkDepth = float.MaxValue;
         Vector3 low = new(float.MaxValue), high = new(float.MinValue);
-        foreach (var talker in talkers)
+        IReadOnlyList<SceneObject> seen = pair.Length > 0 && Time.RealSeconds > starSince && Array.TrueForAll(pair, talkers.Contains) ? pair : talkers;
+        foreach (var talker in seen)
         {
             var foot = PlaceOf(talker);
             talkDepth = Math.Min(talkDepth, Vector3.Dot(foot, IntoPicture));
@@ -222,7 +227,7 @@ public sealed partial class ThirdCamera
         var top = Vector3.Cross(forward, right);
         var half = new Vector2(HalfHeight * Input.ScreenWidth / Input.ScreenHeight, HalfHeight);
         var far = nearest;
-        foreach (var talker in talkers)
+        foreach (var talker in seen)
         {
             var (foot, wide) = (PlaceOf(talker) - middle, IsLying(talker) ? Math.Min(HeightOf(talker) / 3, Widest) : HeightOf(talker) / 3);
             var near = -Vector3.Dot(foot, forward);
@@ -232,8 +237,8 @@ public sealed partial class ThirdCamera
         }
 
         far = Math.Min(far, TalkFurthest);
-        var seen = middle - right * (centre.X * half.X * far) - top * (centre.Y * half.Y * far);
-        Go(seen - player.Position - new Vector3(0, _heightOfSet, 0), far - _distanceToPlayer, above, RoomSeconds);
+        var there = middle - right * (centre.X * half.X * far) - top * (centre.Y * half.Y * far);
+        Go(there - player.Position - new Vector3(0, _heightOfSet, 0), far - _distanceToPlayer, above, RoomSeconds);
         return true;
     }
 
@@ -285,7 +290,7 @@ public sealed partial class ThirdCamera
     private Vector3 PlaceOf(SceneObject talker) => IsLying(talker) ? Bodies.RoomOf(talker, IntoPicture).Middle : FootOf(talker);
 
     private static bool IsLying(SceneObject talker) =>
-        talker.GetComponent<CharacterState>() is { isDie: true } unit && SceneBaseManager.instance.Alive()?.HasLastWords(unit) != true;
+        talker.GetComponent<CharacterState>() is { isDie: true } unit && !SceneBaseManager.HasRisen(unit);
 
     /// <summary>The middle of those who talk.</summary>
     private Vector3 TalkMiddle()

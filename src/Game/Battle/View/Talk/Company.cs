@@ -106,7 +106,8 @@ internal sealed class Company
                 teller.Act(usual);
         }
 
-        if (gesture == "give" && listener != null && speaker.Alive() is { } giver && Vector3.Distance(giver.Foot, listener.Foot) < ArmsLength)
+        if (gesture == "give" && listener != null && speaker.Alive() is { } giver
+            && (listener == SceneBaseManager.instance.Alive()?.Risen || Vector3.Distance(giver.Foot, listener.Foot) < ArmsLength))
             held.Alive()?.Give(listener);
         var (meant, other) = Answers.GetValueOrDefault(gesture, ("nod", "lean"));
         if (listener != null)
@@ -148,8 +149,8 @@ internal sealed class Company
         }
     }
 
-    /// <summary>Whom the speaker means: who spoke before, or the player's hero.</summary>
-    private ModelRenderer? Listener => before.Alive() ?? (CharacterManager.player.Alive()?.GetComponent<ModelRenderer>() is { } hero && hero != speaker ? hero : null);
+    /// <summary>Whom the speaker means: a guest who has just been calmed, who spoke before, or the player's hero.</summary>
+    private ModelRenderer? Listener => SceneBaseManager.instance.Alive()?.Risen is { } guest && guest != speaker ? guest : before.Alive() ?? (CharacterManager.player.Alive()?.GetComponent<ModelRenderer>() is { } hero && hero != speaker ? hero : null);
 
     /// <summary>Somebody else who stands with them; each time another one.</summary>
     private ModelRenderer? Next(ModelRenderer? listener)
@@ -237,7 +238,7 @@ internal sealed class Company
 
     private static bool IsSeated(ModelRenderer body) => body.GetComponent<CharacterState>() is { pm.isRiding: true };
 
-    private static bool IsUp(CharacterState? unit) => unit != null && (!unit.isDie || SceneBaseManager.instance.Alive()?.HasLastWords(unit) == true);
+    private static bool IsUp(CharacterState? unit) => unit != null && (!unit.isDie || SceneBaseManager.HasRisen(unit));
 
     private void Rest()
     {

@@ -17,7 +17,7 @@ internal sealed class Held : Component
     private ModelRenderer holder = null!;
     private ModelRenderer? taker;
     private float share, givenAt;
-    private bool isLeaving;
+    private bool isLeaving, isGift;
 
     /// <returns>Null for whoever has no hand free, and where nothing of that name is known.</returns>
     public static Held? Show(string thing, ModelRenderer who)
@@ -33,13 +33,14 @@ internal sealed class Held : Component
         return held;
     }
 
-    public void Give(ModelRenderer to) => (taker, givenAt) = (to, Time.RealSeconds);
+    /// <summary>A guest who has been calmed keeps it, and has it in the picture of the victory.</summary>
+    public void Give(ModelRenderer to) => (taker, givenAt, isGift) = (to, Time.RealSeconds, to == SceneBaseManager.instance.Alive()?.Risen);
 
-    public void Leave() => isLeaving = true;
+    public void Leave() => isLeaving = !isGift;
 
     protected override void OnLateFrame()
     {
-        isLeaving |= holder == null || taker != null && Time.RealSeconds - givenAt > IsKept;
+        isLeaving |= holder == null || taker != null && !isGift && Time.RealSeconds - givenAt > IsKept;
         share = Math.Clamp(share + Time.RealDelta / (isLeaving ? -Seconds : Seconds), 0, 1);
         if (isLeaving && share <= 0)
             Object.Destroy();
