@@ -42,7 +42,7 @@ internal sealed class Tumble : Component
     /// <summary>A blow has met a foe. Whoever can do nothing just then flies into the others: struck hard, or by any blow if they are stuck because they have missed.</summary>
     public static void OnBlow(CharacterState foe, CharacterState? attacker)
     {
-        if (Hand is not { } hero || hero != attacker || foe is not { isDie: false, IsTender: true, LastBlow: { } blow } || GameLibrary.CanControlSwitch(foe.pm) || foe.GetComponent<Tumble>() is { Enabled: true })
+        if (Hand is not { } hero || hero != attacker || foe.Alive() is not { isDie: false, IsTender: true, LastBlow: { } blow } || GameLibrary.CanControlSwitch(foe.pm) || foe.GetComponent<Tumble>() is { Enabled: true })
             return;
         var isStuck = foe.LastCast is { Skill.alertedType: > 0 } cast && Time.Seconds < cast.At + Stuck;
         if (isStuck || blow.site > 0 || blow.IsLastOfRow)
