@@ -6,8 +6,8 @@ namespace Harbour.Game;
 // The middle of the picture belongs to the player's hero: friends take other foes, and fight a few paces beside the hero, never between the eye and whom the player looks at.
 public partial class Player_ManyPeopleAI
 {
-    /// <summary>So far from the hero, elsewhere than in the story, and from each other, friends want to be.</summary>
-    private const float FromHero = 3.2f, Elsewhere = 1.3f, FromFriend = 1.8f;
+    /// <summary>So far from the hero, before a boss, elsewhere than in the story, and from each other, friends want to be.</summary>
+    private const float FromHero = 3.2f, BeforeBoss = 2, Elsewhere = 1.3f, FromFriend = 1.8f;
 
     /// <summary>There one is in the way: so far before somebody, as one sees them, and so far to each side; behind a foe one is hidden.</summary>
     private const float Before = 3, Behind = 1.5f, ToSide = 0.9f;
@@ -70,6 +70,7 @@ public partial class Player_ManyPeopleAI
         var isInReach = BattleUtil.ReachPos(thisCs, foe, thisCs.AttackRange + body);
         if (isInReach && Time.Seconds < stepUntil + RestSeconds)
             return false;
+        var room = !StoryRules.IsStory ? Elsewhere : foe.state == Modestatus.Boss ? BeforeBoss : FromHero;
         var reach = Math.Max(thisCs.AttackRange * OfReach, thisCs.AttackRange - Margin) + body;
         var least = isInReach ? CostOf(Object.Position) - WorthAStep : float.MaxValue;
         var isFound = false;
@@ -88,7 +89,7 @@ public partial class Player_ManyPeopleAI
 
         float CostOf(Vector3 at)
         {
-            var cost = DistanceTo(at) + TooNear * Missing(at, hero, StoryRules.IsStory ? FromHero : Elsewhere) + (Hides(at, hero, 0) || Hides(at, foe, Behind) ? InTheWay : 0);
+            var cost = DistanceTo(at) + TooNear * Missing(at, hero, room) + (Hides(at, hero, 0) || Hides(at, foe, Behind) ? InTheWay : 0);
             return otherPlayer.Alive() is { isDie: false } other && other != hero ? cost + TooNear * Missing(at, other, FromFriend) : cost;
         }
 
