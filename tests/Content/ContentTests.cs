@@ -166,6 +166,19 @@ public sealed class ContentTests : IDisposable
         }
     }
 
+    [Fact]
+    public void Whoever_speaks_in_a_fight_has_a_face()
+    {
+        LoadTables();
+        var faces = ResourceManager.Instance.GetUIAtlas("UIHeroHead")!;
+        var acts = QvDataNodeTable<BossActNode>.GetSingleton().DataNodeList!.Values;
+        // What only rolls by says something, too.
+        var speakers = acts.Where(static act => act.says.Length > 0 && act.marks.Any(static mark => mark.Long > 0)).Select(static act => act.sends)
+            .Concat(acts.Select(static act => act.who))
+            .Concat(QvDataNodeTable<Harbour.Game.MonsterAttrNode>.GetSingleton().DataNodeList!.Values.Select(static monster => monster.icon_name)).OfType<string>();
+        Assert.DoesNotContain(speakers.Distinct(), name => !faces.Has(name) && !name.StartsWith("cart_", StringComparison.Ordinal)); // carts say nothing
+    }
+
     private void LoadTables()
     {
         var isDone = false;

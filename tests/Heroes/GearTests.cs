@@ -140,7 +140,7 @@ public sealed class GearTests : Journey
 
         var power = Hero.fc;
         Do(() => Control.ShowGUI(UIPanelID.UIFoundGear, EnumOpenUIType.HalfOrChild, false, [GearFinds.Look(), (Action)(static () => { })]));
-        Play("pass 1\ntap UIFoundGear/Slide/Card/Foot/WearBtn\ngone UIFoundGear 10");
+        Play("pass 1\ntap UIFoundGear/Slide/Foot/WearBtn\ngone UIFoundGear 10");
         Assert.True(Hero.fc > power);
         Assert.Equal((RedBow, clockHat, oldShoes), (Hero.equipSite[Weapon].EquipId, Hero.equipSite[Head].EquipId, Hero.equipSite[feet].EquipId));
 

@@ -17,7 +17,10 @@ public sealed partial class Driver(InputDevice hands, Action nextFrame, Func<str
     private const int LongestArrival = 12;
 
     private readonly HashSet<(EffectBossWarn Mark, int Number)> heeded = [];
-    private const string Between = " between", Talks = " talks";
+    private const string Between = " between", Talks = " talks", Falls = " falls";
+
+    /// <summary>A film of falls begins when a boss has this share of his health left.</summary>
+    private const float NearlyFallen = 0.03f;
 
     private string film = "";
     private float filmPeriod, nextPicture;
@@ -155,6 +158,8 @@ public sealed partial class Driver(InputDevice hands, Action nextFrame, Func<str
                 (film, filmPeriod, nextPicture) = (step.Path, DriveScript.Number(step.Rest.Split(' ')[0], 0), Time.RealSeconds);
                 isFilmed = step.Rest.EndsWith(Between, StringComparison.Ordinal) ? static () => SceneBaseManager.instance.Alive() is not { isFinish: false }
                     : step.Rest.EndsWith(Talks, StringComparison.Ordinal) ? static () => UIFubenTaskDialogue.IsOpen || Control.GetUIObject(UIPanelID.UIDialogue) != null
+                    : step.Rest.EndsWith(Falls, StringComparison.Ordinal) ? static () => ThirdCamera.instance.Alive()?.Fallen != null || SceneBaseManager.instance.Alive() is { isDungeonsEnd: true }
+                        || GameLibrary.bossBlood.Alive()?.Boss.Alive() is { isDie: false } boss && boss.currentHp < boss.maxHp * NearlyFallen
                     : static () => true;
                 break;
             case "follow":

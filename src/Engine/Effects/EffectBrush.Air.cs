@@ -236,10 +236,11 @@ public sealed partial class EffectBrush
     /// <summary>The weapon paints its own path, as wide as the blade is long, with an edge of ink.</summary>
     private void DrawRibbon(float now, float span, Vector3 colour, float alpha)
     {
+        const int parts = 2 * Steps; // most of a quick blow passes between two pictures
         var (low, high) = Blade(0);
-        for (var i = 0; i < Steps; i++)
+        for (var i = 0; i < parts; i++)
         {
-            float share = alpha * (1 - i / (float)Steps), nextShare = alpha * (1 - (i + 1f) / Steps);
+            float share = alpha * (1 - i / (float)parts), nextShare = alpha * (1 - (i + 1f) / parts);
             var (nextLow, nextHigh) = Blade(i + 1);
             Quad(high, P(high, low, -0.09f * share), P(nextHigh, nextLow, -0.09f * nextShare), nextHigh,
                 Ink(InkTone, Sqrt(share)), Ink(InkTone, Sqrt(share)));
@@ -254,7 +255,7 @@ public sealed partial class EffectBrush
 
         (Vector3 Low, Vector3 High) Blade(int i)
         {
-            var (from, to) = stage.BladeAt(now - span * i / Steps);
+            var (from, to) = stage.BladeAt(now - span * i / parts);
             return (FromWorld(from), FromWorld(to));
         }
     }

@@ -144,6 +144,18 @@ public sealed partial class ModelRenderer : Component
         }
     }
 
+    /// <summary>A moment of a clip that is drawn in place of what it does, until it plays something else. Only the picture shows it.</summary>
+    public (PoseClip Clip, float Time)? Staged
+    {
+        get;
+        set
+        {
+            if (field is null != value is null)
+                (sway, flare, jolt) = (default, default, default); // the picture is another one: nobody is seen to turn there, or struck by what was before
+            field = value;
+        }
+    }
+
     /// <summary>How much of a turn one has still to see, in radians.</summary>
     public float LeftToTurn => sway.LeftToTurn;
 
@@ -206,7 +218,7 @@ public sealed partial class ModelRenderer : Component
     {
         if (model.Alive()?.Clip(name) is not { } found)
             return false;
-        (clip, clipStart, poser) = (found, Time.Seconds, null);
+        (clip, clipStart, poser, Staged) = (found, Time.Seconds, null, null);
         return true;
     }
 
@@ -318,7 +330,11 @@ public sealed partial class ModelRenderer : Component
     private Pose PoseSeen(Model of, Matrix4x4 place)
     {
         var seen = look ??= new Pose();
-        if (poser is { HasLook: true })
+        if (Staged is var (staged, at))
+        {
+            staged.Sample(at, seen);
+        }
+        else if (poser is { HasLook: true })
         {
             RunOn(poser, of.Skeleton.Stride * Object.LocalScale.Y);
             poser.WriteLook(seen);
@@ -358,7 +374,7 @@ public sealed partial class ModelRenderer : Component
     protected internal override void OnDisabled()
     {
         Hide();
-        (Aside, Turned, TakesDye, Lit, IsOutOfShade, Restraint, Contour, Speech) = (default, 0, 1, 1, false, 0, Colour.Clear, 0);
+        (Aside, Turned, TakesDye, Lit, IsOutOfShade, Restraint, Contour, Speech, Staged) = (default, 0, 1, 1, false, 0, Colour.Clear, 0, null);
     }
 
     private void Show()

@@ -46,7 +46,7 @@ public sealed partial class WorldRenderer
     {
         private readonly Shader lit;
         private readonly int mesh, bones, tint, flash, dye, dyeFrom, lampCount, lamps;
-        private readonly int time, view, sun, eye, sunWay, sunColour, skyColour, groundColour, rimColour, fog, fogWay, corners, sharpness, gusts, woken;
+        private readonly int time, view, sun, eye, sunWay, sunColour, skyColour, groundColour, rimColour, fog, fogWay, corners, sharpness, gusts, woken, clouds;
         private readonly bool isOnStage;
         private int begunFor;
 
@@ -62,6 +62,7 @@ public sealed partial class WorldRenderer
             (groundColour, rimColour, fog, fogWay, corners) = (lit.Find("groundColour"), lit.Find("rimColour"), lit.Find("fog"),
                 lit.Find("fogWay"), lit.Find("corners"));
             (time, sharpness, gusts, woken) = (lit.Find("time"), lit.Find("sharpness"), lit.Find("gusts"), lit.Find("woken"));
+            clouds = lit.Find("clouds");
             lit.Use();
             Shader.Set(lit.Find("shadows"), ShadowSlot);
         }
@@ -80,6 +81,8 @@ public sealed partial class WorldRenderer
             Shader.Set(sharpness, viewRows[1].AsVector3().Length() * Margin);
             Shader.Set(time, Time.Seconds);
             Shader.Set(woken, new Vector4(light.WokenAt, light.WokenAround));
+            if (clouds >= 0)
+                Shader.Set(clouds, light.Clouds);
             if (gusts >= 0)
                 Shader.Set(gusts, Scenery.Current.Gusts.At(Time.Seconds));
             Shader.Set(eye, from.OrthographicSize > 0 ? from.Position - from.Forward * 100 : from.Position);

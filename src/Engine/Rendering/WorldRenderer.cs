@@ -218,7 +218,7 @@ public sealed partial class WorldRenderer : IDisposable
         TriangleCount = 0;
         foreach (var item in items)
         {
-            if ((view.Mask >> item.Layer & 1) == 0 || item.Tint.A <= 0 || !view.Sees(item.Middle, item.Radius) || IsBeside(item))
+            if ((view.Mask >> item.Layer & 1) == 0 || item.Tint.A <= 0 || item.Mesh.IsUnseen || !view.Sees(item.Middle, item.Radius) || IsBeside(item))
                 continue;
             if (seenCount == seen.Length)
             {

@@ -167,6 +167,20 @@ public class BuildTests
             Area(new Mesh(mesh.Origin, mesh.Grain, mesh.Vertices, [.. mesh.Triangles.Chunk(3).Where(face => isMeant(mesh.Vertices[face[0]])).SelectMany(face => face)])));
     }
 
+    [Fact]
+    public void A_wash_colours_the_ground_near_what_it_is_about_and_an_unseen_thing_only_throws_its_shadow()
+    {
+        const string theme = "theme court\n  tones own=#00ff00 red=#ff0000\n  floor own\n  wash red around 3,5 out .5,1 share 1 ragged 0\n  light clouds .3\n  strew sail per 99\n\npiece sail\n  root box own unseen at 0,3,0 size 1,.1,1";
+        var place = Place.Read(PlaceBuilder.Build(Samples.BookWith(theme), Samples.Plan.Replace("meadow", "court")).Write(), "");
+
+        var ground = place.Meshes.Where(static mesh => !mesh.CastsShadow).SelectMany(static mesh => mesh.Vertices.Select(corner =>
+            (Far: Vector2.Distance(new(mesh.Origin.X + corner.X * mesh.Grain, mesh.Origin.Z + corner.Z * mesh.Grain), new(3, 5)), corner.Red, corner.Green))).ToList();
+        Assert.All(ground.Where(static corner => corner.Far < 0.45f), static corner => Assert.Equal((255, 0), (corner.Red, corner.Green)));
+        Assert.All(ground.Where(static corner => corner.Far > 1.05f), static corner => Assert.True(corner.Green > corner.Red));
+        Assert.Contains(place.Meshes, static mesh => mesh is { IsUnseen: true, CastsShadow: true, Things.Length: 0 });
+        Assert.Equal(0.3f, place.Light.Clouds);
+    }
+
     /// <summary>Of its shadow at noon, counted as often as something lies there.</summary>
     private static float Area(Mesh mesh) => mesh.Triangles.Chunk(3).Sum(face =>
     {

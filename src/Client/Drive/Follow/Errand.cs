@@ -24,7 +24,7 @@ internal abstract class Errand(Driver driver, Follower follower)
         "UIRewardPanel/CancelBtn",
         "UIUpgrade/Mask",
         "UIGearChoice/Slide/Card/1",
-        "UIFoundGear/Slide/Card/Foot/WearBtn",
+        "UIFoundGear/Slide/Foot/WearBtn",
         "UIResultLottery/OKBtn",
         "UIHeroAttrriPromote/MaskBg",
         "UICompounPanel/SureBtn",

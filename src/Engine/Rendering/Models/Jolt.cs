@@ -24,8 +24,8 @@ internal struct Jolt
     /// <summary>By which share for each pace of the way, and at most, the blow presses one flat; how quickly one quivers afterwards, and how soon that is over.</summary>
     private const float Squash = 0.8f, MostSquash = 0.42f, Quiver = 30, Calm = 9;
 
-    /// <summary>How far a blow turns one for each pace of the way, and at most, in radians; and how much of it comes from the side, or else one turns either way.</summary>
-    private const float Twists = 1.5f, MostTwist = 0.85f, FromSide = 0.2f;
+    /// <summary>How far a blow turns one who is thrown a pace, and at most, in radians: small ones much further than large ones. How much of it comes from the side, or else one turns either way.</summary>
+    private const float Twists = 2, MostTwist = 0.85f, FromSide = 0.2f;
 
     /// <summary>Whoever falls flies for so long and for so much longer with each pace, as high as this share of the way, and then bounces once, lower and shorter.</summary>
     private const float Flight = 0.27f, Longer = 0.085f, Height = 0.42f, Bounce = 0.2f, Last = 0.82f, Lower = 0.22f;
@@ -112,7 +112,7 @@ internal struct Jolt
     {
         var side = (place.M33 * along.X - place.M31 * along.Z) / MathF.Max(new Vector2(place.M31, place.M33).Length(), 1e-4f);
         var isLeft = MathF.Abs(side) > FromSide ? side > 0 : (int)(start * 10) % 2 == 0;
-        return MathF.Min(far * Twists, MostTwist) * (isLeft ? 1 : -1);
+        return MathF.Min(far * far * Twists, MostTwist) * (isLeft ? 1 : -1);
     }
 
     /// <summary>Flat along the blow while it lasts; then long and flat in turn, less and less.</summary>

@@ -68,6 +68,9 @@ public sealed class Mesh
     /// <summary>Its surface moves and mirrors the sky, unless it is a part of a unit.</summary>
     public bool IsWater { get; init; }
 
+    /// <summary>Only its shadow is seen: that of leaves, sails or bars above the picture.</summary>
+    public bool IsUnseen { get; set; }
+
     /// <summary>What of it is tall enough to hide somebody.</summary>
     public MeshThing[] Things { get; set; } = [];
 

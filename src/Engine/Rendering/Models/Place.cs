@@ -32,6 +32,9 @@ public sealed record LightSetup
     /// <summary>Haze a unit of distance, from <see cref="FogFrom"/> on.</summary>
     public float FogDensity { get; init; } = 0.04f;
 
+    /// <summary>How much of the sun clouds take away as they drift over the ground. Who fights there stays in the light.</summary>
+    public float Clouds { get; init; }
+
     public float FogFrom { get; init; } = 5;
 
     /// <summary>Where linear haze hides everything.</summary>
@@ -50,6 +53,7 @@ public sealed record LightSetup
         SunWay = Vector3.Normalize(Vector3.Lerp(SunWay, other.SunWay, share)), Sun = Vector3.Lerp(Sun, other.Sun, share), Sky = Vector3.Lerp(Sky, other.Sky, share),
         Ground = Vector3.Lerp(Ground, other.Ground, share), Rim = Vector3.Lerp(Rim, other.Rim, share), Fog = Vector3.Lerp(Fog, other.Fog, share),
         FogDensity = float.Lerp(FogDensity, other.FogDensity, share), FogFrom = float.Lerp(FogFrom, other.FogFrom, share), FogTo = float.Lerp(FogTo, other.FogTo, share),
+        Clouds = float.Lerp(Clouds, other.Clouds, share),
     };
 }
 
@@ -84,7 +88,7 @@ public sealed record Floor(Vector2[] Outline, float Low, float High);
 /// <summary>A place as the pack made it: its surface in tiles, its light, its named points and where one can walk.</summary>
 public sealed class Place : Asset
 {
-    private const uint Kind = 0x35_50_48; // "HP5"
+    private const uint Kind = 0x36_50_48; // "HP6"
 
     private Walls? walls;
     private Hills? hills;
@@ -126,7 +130,7 @@ public sealed class Place : Asset
         var light = new LightSetup
         {
             SunWay = from.Vector(), Sun = from.Vector(), Sky = from.Vector(), Ground = from.Vector(), Rim = from.Vector(),
-            Fog = from.Vector(), FogDensity = from.Float(), FogFrom = from.Float(),
+            Fog = from.Vector(), FogDensity = from.Float(), FogFrom = from.Float(), Clouds = from.Float(),
         };
         var view = from.Value<Viewpoint>();
         var lamps = from.Array<Lamp>();
@@ -145,6 +149,7 @@ public sealed class Place : Asset
         {
             meshes[i] = Mesh.Read(ref from);
             meshes[i].Things = from.Array<MeshThing>();
+            meshes[i].IsUnseen = from.Bool();
             var mesh = meshes[i];
             for (var left = from.Value<byte>(); left > 0; left--)
                 mesh = mesh.Far = Mesh.Read(ref from);
@@ -163,6 +168,7 @@ public sealed class Place : Asset
             DataFormat.Write(to, value);
         to.Write(Light.FogDensity);
         to.Write(Light.FogFrom);
+        to.Write(Light.Clouds);
         to.Write(MemoryMarshal.AsBytes([View]));
         DataFormat.Write<Lamp>(to, Lamps.ToArray());
         DataFormat.Write(to, Spots, spot =>
@@ -184,6 +190,7 @@ public sealed class Place : Asset
         {
             mesh.Write(to);
             DataFormat.Write<MeshThing>(to, mesh.Things);
+            to.Write(mesh.IsUnseen);
             byte count = 0;
             for (var far = mesh.Far; far is not null; far = far.Far)
                 count++;

@@ -10,7 +10,7 @@ internal sealed class Walls
     private readonly Face[] faces;
 
     public Walls(IReadOnlyList<Mesh> meshes) =>
-        faces = [.. meshes.Where(static mesh => mesh.CastsShadow && !mesh.IsWater).SelectMany(FacesOf)];
+        faces = [.. meshes.Where(static mesh => mesh.CastsShadow && !mesh.IsWater && !mesh.IsUnseen).SelectMany(FacesOf)];
 
     /// <summary>How far one gets from a point before a wall, as a share of the way.</summary>
     public float Reach(Vector3 from, Vector3 way)

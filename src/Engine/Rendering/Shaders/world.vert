@@ -51,6 +51,37 @@ vec3 lampLight(vec3 at, vec3 n)
     return sum * (most / max(most, max(sum.r, max(sum.g, sum.b))));
 }
 
+#if !defined(MOVING) && !defined(WATER)
+uniform float clouds; // how much of the sun they take away
+
+// Lamps lie in wet stones.
+vec3 lampShine(vec3 at, vec3 n)
+{
+    vec3 sum = vec3(0.0), v = normalize(eye - at);
+    for (int i = 0; i < lampCount; i++)
+    {
+        vec3 way = lamps[i * 2].xyz - at;
+        float far = length(way), fall = max(0.0, 1.0 - far / lamps[i * 2].w);
+        float spark = max(dot(n, normalize(v + way / far)), 0.0);
+        spark *= spark;
+        spark *= spark;
+        spark *= spark;
+        spark *= spark;
+        sum += lamps[i * 2 + 1].rgb * (fall * spark * spark);
+    }
+
+    return sum;
+}
+
+// Shadows of clouds wander over the ground.
+float open(vec2 at)
+{
+    vec2 p = at * 0.62 + time * vec2(0.11, 0.07);
+    float thick = sin(p.x + 1.4 * sin(p.y * 0.8)) + sin(p.y * 1.2 + 1.3 * sin(p.x * 0.7 + 2.0));
+    return 1.0 - clouds * smoothstep(0.25, 0.75, thick);
+}
+#endif
+
 // What glows by itself is only an ember where nobody has woken it.
 float burning(float gloss, vec3 at)
 {
@@ -104,6 +135,9 @@ void main()
     vec3 direct, rest;
 #endif
     light(at, normal, tone, gloss, lampLight(at, normal), direct, rest);
+    direct *= open(at.xz);
+    if (gloss > 0.3)
+        rest += lampShine(at, normal) * gloss * 0.2;
 #ifdef SUNLIT
     all = (direct + rest) * tint.rgb;
 #else

@@ -85,7 +85,7 @@ public sealed partial class Bodies
     /// <summary>Whoever is drawn aside is turned to where those are seen whom they fight. For the rules they look where they looked.</summary>
     private void FaceWhomTheyStrike()
     {
-        if (UIFubenTaskDialogue.IsOpen)
+        if (UIFubenTaskDialogue.IsOpen || ThirdCamera.instance.Alive()?.Fallen != null)
             return;
         for (var i = 0; i < units.Count; i++)
         {

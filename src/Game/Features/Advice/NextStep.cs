@@ -88,14 +88,14 @@ internal static class NextStep
         _ => GainOf(kind, hero) is var gain ? gain.Harder + gain.Longer : 0,
     };
 
-    /// <summary>The whole team grows where the player stands, step by step, as long as there is something for it. Returns whether there was, and tells the first.</summary>
-    public static bool TakeAll()
+    /// <summary>The whole team grows where the player stands, step by step, as long as there is something for it. Returns what the first does, or null when there is none.</summary>
+    public static string? TakeAll()
     {
         if (Find(AtOnce) is not (var kind, { } hero) || Game.Instance.Alive() is not { } game)
-            return false;
-        Control.ShowGUI(UIPanelID.UITooltips, EnumOpenUIType.HalfOrChild, false, [Tell(kind, hero)]);
+            return null;
+        var words = Tell(kind, hero);
         game.StartRoutine(Take());
-        return true;
+        return words;
     }
 
     private static IEnumerator Take()
@@ -159,11 +159,11 @@ internal static class NextStep
 
     /// <summary>Lays the hand on something, as long as the town is quiet.</summary>
     /// <param name="place">Where the words stand from there; by the hero when <paramref name="isOnPage"/>.</param>
-    public static void Point(SceneObject button, string words, bool isOnPage = false, (int Aside, int Above)? place = null)
+    public static void Point(SceneObject button, string words, bool isOnPage = false)
     {
         if (!UI_Setting.IsQuiet || SublineTaskManager.Instance.isSublineGuide || UIMallScreenMask.instance.Alive() != null)
             return;
-        var (aside, above) = place ?? (0, Above);
+        var (aside, above) = (0, Above);
         if (isOnPage && UiRoot.Current.Alive() is { } root && ScreenSpace.ToLocal(ScreenSpace.FromWorld(button.Position), root.Object) is var at)
             (aside, above) = (ByHero - (int)at.X, AtFeet - (int)at.Y);
         SublineTaskManager.Point(new SublineGuideStepNode { guide_content = TI18N.GetLang(words), orientations = 1, touchSize = 1, deviation = [aside, above] }, button, 0);

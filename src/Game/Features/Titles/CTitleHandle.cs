@@ -34,7 +34,7 @@ public sealed class CTitleHandle(CHandleMgr? mgr) : CHandleBase(mgr)
             Role.playerTitleDic[id] = (((long)high << 32) | (uint)low).ToString(CultureInfo.InvariantCulture);
             if (isWorn == 1)
                 Wear(id);
-            if (Role.hasTitles && !known.Contains(id) && QvDataNodeTable<TitleNode>.GetSingleton().FindDataByType(id) is { } row)
+            if (Role.hasTitles && !UI_Setting.IsQuiet && !known.Contains(id) && QvDataNodeTable<TitleNode>.GetSingleton().FindDataByType(id) is { } row)
                 Control.ShowGUI(UIPanelID.UITooltips, EnumOpenUIType.HalfOrChild, false, [string.Format(CultureInfo.InvariantCulture, TI18N.GetLang("TitleEarned"), row.titlename)]);
         }
 

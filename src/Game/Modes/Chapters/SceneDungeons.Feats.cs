@@ -27,6 +27,8 @@ public partial class SceneDungeons
     protected override (int Done, int Wanted) Feat => StarOf(ByFeat) is >= 0 and var star && ConditionOf(star) is [_, var feat, var count, ..]
         ? (Math.Min(feats.GetValueOrDefault((Feats)feat), (int)count), (int)count) : (0, 0);
 
+    internal override bool WantsSpot => Feat is var (done, wanted) && done < wanted && IsForSpots(StarOf(ByFeat));
+
     public override bool Condition10() => Feat is { Wanted: > 0 } feat && feat.Done >= feat.Wanted;
 
     /// <summary>How often the player has done what only a hand does, and marks of the guest have struck their hero.</summary>
@@ -57,12 +59,14 @@ public partial class SceneDungeons
     /// <summary>What is only about the guest at the end is told once they are there.</summary>
     private void AwaitStar()
     {
-        var isAboutGuest = StarOf(ByMarks) >= 0 || StarOf(ByFeat) is >= 0 and var star && (Feats)ConditionOf(star)[1] == Feats.Spot;
+        var isAboutGuest = StarOf(ByMarks) >= 0 || StarOf(ByFeat) is >= 0 and var star && IsForSpots(star);
         if (isAboutGuest && !enemy.Exists(static foe => foe != null && BattleUtil.IsBoss(foe.CharData)))
             CallLater(AwaitStar, UntilShown);
         else
             ShowStar();
     }
+
+    private bool IsForSpots(int star) => (Feats)ConditionOf(star)[1] == Feats.Spot;
 
     /// <summary>What the third star asks for, and how the player is doing, where that is counted. The star shines while it is theirs.</summary>
     private void ShowStar()

@@ -44,7 +44,7 @@ public partial class UITheBattle
 
     private partial void ShowTime(SceneObject line)
     {
-        line.Active = sceneNode is { Type: <= Elite } && BestTimes.OfVictory.Length > 0;
+        line.Active = !StoryWay.IsOn && sceneNode is { Type: <= Elite } && BestTimes.OfVictory.Length > 0;
         line.GetComponent<Label>()!.Text = BestTimes.OfVictory;
     }
 

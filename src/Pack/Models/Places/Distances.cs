@@ -24,6 +24,13 @@ internal static class Distances
         }
     }
 
+    /// <summary>A mesh and those that are drawn in its stead further away.</summary>
+    public static IEnumerable<Mesh> Of(Mesh mesh)
+    {
+        for (var each = mesh; each is not null; each = each.Far)
+            yield return each;
+    }
+
     /// <summary>The same without what nobody sees from there.</summary>
     private static Mesh[] Seen(Mesh[] meshes, Sights sights)
     {

@@ -95,9 +95,11 @@ internal sealed partial class PlaceBuilder
                 FogFrom = MathF.Max(light.FogFrom, 22 / Sculptor.Pace) };
         else if (!plan.IsMap) // fog begins behind the fighters, however far away the camera is
             light = light with { FogFrom = MathF.Max(light.FogFrom, plan.Distance / Sculptor.Pace * Clear) };
+        Mesh[] meshes = [.. builder.work.Carve(plan.ToEye, plan.IsSeenLevel ? builder.Eyes() : null), .. builder.BelowPaving()];
+        Wash.Over(meshes, builder.lines, builder.work.Palette, plan, builder.work.Lamps);
         return new Place
         {
-            Meshes = [.. builder.work.Carve(plan.ToEye, plan.IsSeenLevel ? builder.Eyes() : null), .. builder.BelowPaving()], Light = light, Lamps = [.. builder.work.Lamps],
+            Meshes = meshes, Light = light, Lamps = [.. builder.work.Lamps],
             Spots = [.. plan.Spots.Select(SpotOf)],
             View = ViewOf(plan),
             Outline = Array.ConvertAll(plan.Outline, SceneWork.Game),

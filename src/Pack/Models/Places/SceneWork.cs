@@ -24,6 +24,9 @@ internal sealed class SceneWork(DescriptionBook book, Palette palette, float det
 
     public List<PlacedShape> Parts { get; } = [];
 
+    /// <summary>Parts of which only the shadow is seen.</summary>
+    public List<PlacedShape> Unseen { get; } = [];
+
     public List<Lamp> Lamps { get; } = [];
 
     public Palette Palette => palette;
@@ -49,6 +52,7 @@ internal sealed class SceneWork(DescriptionBook book, Palette palette, float det
                 Rim = line.Vector("rim", light.Rim), Fog = line.Vector("fog", light.Fog),
                 FogDensity = line.Has("haze") || line.Has("fog") ? line.Number("haze", 0.02f) * Sculptor.Pace : light.FogDensity,
                 FogFrom = line.Has("from") ? line.Number("from") / Sculptor.Pace : light.FogFrom,
+                Clouds = line.Number("clouds", light.Clouds),
             };
         }
 
@@ -80,7 +84,7 @@ internal sealed class SceneWork(DescriptionBook book, Palette palette, float det
         things++;
         foreach (var shape in made.Shapes)
         {
-            Parts.Add(new PlacedShape
+            (shape.Line.Says("unseen") ? Unseen : Parts).Add(new PlacedShape
             {
                 Thing = things,
                 Shape = shape.Shape, Coarse = shape.Coarse, Place = shape.Place * place, Tone = palette.Get(shape.Tone, shape.Line, shape.Light + light),
@@ -102,7 +106,7 @@ internal sealed class SceneWork(DescriptionBook book, Palette palette, float det
             return size;
         var made = new Piece();
         Make(made, piece, Matrix4x4.Identity, [], asker);
-        foreach (var shape in made.Shapes)
+        foreach (var shape in made.Shapes.Where(static shape => !shape.Line.Says("unseen")))
         {
             foreach (var point in shape.Shape.Points)
             {
@@ -154,6 +158,12 @@ internal sealed class SceneWork(DescriptionBook book, Palette palette, float det
         var meshes = Sculptor.Build(Parts, null, Reach, Rays, ToGame, eye, eyes is null ? null : new Sights(eyes, FarAway));
         if (eyes is not null)
             Distances.Add(meshes, eyes, FarAway);
+        foreach (var mesh in Unseen.Count == 0 ? [] : Sculptor.Build(Unseen, null, 0.1f, 1, ToGame))
+        {
+            (mesh.IsUnseen, mesh.Things) = (true, []);
+            meshes.Add(mesh);
+        }
+
         return meshes;
     }
 

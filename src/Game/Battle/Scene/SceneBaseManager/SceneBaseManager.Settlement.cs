@@ -255,6 +255,13 @@ public partial class SceneBaseManager
     {
         EffectBase.IsFightOver = true;
         EffectBossWarn.HideAll();
+        FadeEffects();
+        foreach (var hero in Winners())
+            Fade(hero.Object);
+    }
+
+    internal static void FadeEffects()
+    {
         foreach (var looks in World.FindComponents<EffectPlayer>())
         {
             if (looks.Side != EffectSide.Any)
@@ -263,8 +270,17 @@ public partial class SceneBaseManager
 
         foreach (var cast in World.FindComponents<EffectTrackBase>())
             Fade(cast.Object);
-        foreach (var hero in Winners())
-            Fade(hero.Object);
+    }
+
+    /// <summary>A guest falls: one sees that, and nothing of the fight around it.</summary>
+    internal void ClearForFall()
+    {
+        FadeAll();
+        Fade(EffectManager.EffectNip);
+        foreach (var unit in World.FindComponents<CharacterState>())
+            Fade(unit.Object);
+        ShowArrow(false);
+        SceneUIManager.instance.Alive()?.HideUI();
     }
 
     private static void Fade(SceneObject lit)

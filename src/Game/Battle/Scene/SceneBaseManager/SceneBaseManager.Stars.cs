@@ -78,6 +78,9 @@ public partial class SceneBaseManager
     /// <summary>How much of that was done, and how much is wanted; nothing where it isn't counted.</summary>
     protected virtual (int Done, int Wanted) Feat => (0, 0);
 
+    /// <summary>A star is still to be won by a great skill while the guest is off guard.</summary>
+    internal virtual bool WantsSpot => false;
+
     /// <summary>The star, from 0, that asks for something of this kind; below 0 for none.</summary>
     protected int StarOf(int kind) => Array.FindIndex(conditions, condition => condition is [var asked, ..] && (int)asked == kind);
 

@@ -80,7 +80,7 @@ public sealed partial class ThirdCamera
 
         Outline(player);
         if (outlined != null)
-            outlined.StandsOut = talkers.Count == 0 && !IsOnOpenMap && SceneBaseManager.instance.Alive() is { isFinish: false };
+            outlined.StandsOut = talkers.Count == 0 && !IsOnOpenMap && Fallen == null && SceneBaseManager.instance.Alive() is { isFinish: false };
         var sight = new Sight(Object.Position, player, _heightOfSet, SceneBaseManager.instance == null ? WideInTown : Wide);
         towerSight = GameLibrary.bossBlood.Alive()?.Boss.Alive() is { } boss ? new Sight(Object.Position, boss.Object, HeightOf(boss.Object) / 2, Wide) : null;
         if (SceneBaseManager.instance.Alive() is { } scene)
@@ -118,6 +118,7 @@ public sealed partial class ThirdCamera
             Look(talker);
         Fade(sight);
         FadeAway();
+        HideOthers();
         LightTheStage();
 
         void Look(SceneObject? unit)

@@ -84,9 +84,16 @@ public sealed partial class ThirdCamera
             goal = 1 - (1 - goal) * day;
         }
 
+        if (Fallen is { } guest && talkers.Count == 0 && !isPraising)
+        {
+            goal = DimAtFall;
+            if (guest.GetComponent<ModelRenderer>() is { } body)
+                stars.Add(body);
+        }
+
         LightOnly(spot, isFighting);
         LightFriends(isFighting && !IsOnOpenMap, 1 + (spot - 1) * ShareOfFriends);
-        m_Camera.Backdrop = Maths.MoveTowards(m_Camera.Backdrop, goal, (goal < m_Camera.Backdrop ? GoingIn : ComingBack) * Time.RealDelta);
+        m_Camera.Backdrop = Maths.MoveTowards(m_Camera.Backdrop, goal, (goal == DimAtFall ? AtOnce : goal < m_Camera.Backdrop ? GoingIn : ComingBack) * Time.RealDelta);
     }
 
     /// <summary>Marks of a boss lie on the ground.</summary>

@@ -197,7 +197,7 @@ public sealed partial class ThirdCamera
         if (talkers.Count == 0)
         {
             starsSight = null;
-            GoAround(FallsAside);
+            GoAround(0);
             return false;
         }
 

@@ -103,7 +103,7 @@ public sealed partial class FightTouch
             ReleaseAttack();
     }
 
-    /// <summary>A boss is off guard. If no great skill is ready, the one that nearly is becomes so. Who hasn't used such a moment yet is told what it is for.</summary>
+    /// <summary>A boss is off guard. If no great skill is ready, the one that nearly is becomes so. Who hasn't used such a moment yet, or has a star to win by it, is told what it is for.</summary>
     private void TakeChance()
     {
         var great = skillBtns[(Cheer.FirstGreatSkill - 1)..Skills].OfType<SkillBtnCD>().Where(button => button != null && button.skillNode is not null && !comesLater[button.index - 1]).ToArray();
@@ -111,7 +111,10 @@ public sealed partial class FightTouch
             next.ResetCD(0);
         var ready = string.Join(" / ", great.Where(static button => button.CD < AtOnce).Select(static button => button.index));
         var lesson = ready.Length == 0 ? "OffGuard" : "OffGuardSkills";
-        chanceTold = FirstTimes.Remind(lesson, string.Format(CultureInfo.InvariantCulture, TI18N.GetLang(lesson), ready), ChanceSeconds);
+        chanceTold = ready.Length > 0 && CharacterManager.IsSteered && SceneBaseManager.instance.Alive() is { WantsSpot: true }
+            ? FightWords.Ask(Words("OffGuardStar"), ChanceSeconds, icon: "star") : FirstTimes.Remind(lesson, Words(lesson), ChanceSeconds);
+
+        string Words(string key) => string.Format(CultureInfo.InvariantCulture, TI18N.GetLang(key), ready);
     }
 
     private void CarryOutWaiting()

@@ -93,7 +93,8 @@ public sealed class FightWords : Component
 
     /// <summary>Asks for a deed, or warns.</summary>
     /// <param name="holds">Whether it is still true: else it goes.</param>
-    public static FightLine? Ask(string text, float seconds, Func<bool>? holds = null) => Current?.Add(new FightLine(Urgency.Deed, text, seconds) { Holds = holds });
+    public static FightLine? Ask(string text, float seconds, Func<bool>? holds = null, string? icon = null) =>
+        Current?.Add(new FightLine(Urgency.Deed, text, seconds) { Holds = holds, Icon = icon });
 
     /// <summary>Something that is good to know.</summary>
     public static FightLine? Hint(string text, float seconds, Func<bool>? holds = null) => Current?.Add(new FightLine(Urgency.Hint, text, seconds) { Holds = holds });

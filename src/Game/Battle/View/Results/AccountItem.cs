@@ -12,7 +12,7 @@ public sealed class AccountItem : Component
     private const float RibbonSeconds = 0.8f;
     private const float Pop = 0.2f;
 
-    public Sprite border, icon, subscript, debris;
+    public Sprite border, icon, debris;
     public Label lvl, levelReachedLabel, itemName;
     public Slider exp;
     public SceneObject levelEffect;
@@ -45,15 +45,6 @@ public sealed class AccountItem : Component
         ItemData.ShowCorner(debris, DataHelp.CheckCorner(item.Node.types));
         lvl.Text = count.ToString(CultureInfo.InvariantCulture);
         itemName.Text = "";
-    }
-
-    /// <summary>Somebody puts it on: their face stands at its corner, and what they gain below it.</summary>
-    internal void ShowWearer(HeroData hero, int gain)
-    {
-        if (hero.heroSkin is { } skin)
-            (subscript.Atlas, subscript.SpriteName) = (ResourceManager.Instance.GetUIAtlas(skin.headIconAtlas), skin.iconName);
-        subscript.Object.Active = true;
-        itemName.Text = string.Create(CultureInfo.InvariantCulture, $"+{gain}");
     }
 
     /// <summary>Where the bar began, looked for backwards from where it stands now.</summary>

@@ -14,7 +14,7 @@ public sealed partial class UICloseAnAccount : Component
     /// <summary>As wide as the screen lets it be; more things become smaller, at last in two lines.</summary>
     private const float Widest = 1200, Smallest = 0.62f;
 
-    private const long PerKind = 1_000_000;
+    private const long PerKind = 1_000_000, Money = 114, Diamonds = 114000200;
 
     /// <summary>Whatever isn't among these kinds stands before them: heroes, gear, tokens. Then come chests, money, broth and materials.</summary>
     private static readonly long[] Plain = [0, 111, 114, 105, 102];
@@ -26,14 +26,56 @@ public sealed partial class UICloseAnAccount : Component
     /// <summary>Shows the gold in large where nothing else was won.</summary>
     public SceneObject purse;
 
+    /// <summary>Stands in place of all this where one line is enough.</summary>
+    public SceneObject line;
+
     public static string LevelText(int level) => FerrowUtil.WithLevel(TI18N.GetLang(LevelWord), level);
+
+    /// <summary>The best has been shown by itself.</summary>
+    private static partial bool IsBrief { get; }
+
+    /// <summary>A line needs no plate, not even for a moment.</summary>
+    protected override void OnCreated() => (GetComponent<Sprite>()!.Enabled, rows.Active) = (!IsBrief, !IsBrief);
 
     protected override void OnStarted()
     {
+        if (IsBrief)
+        {
+            ShowLine();
+            return;
+        }
+
         var level = QvDataNodeTable<SceneNode>.GetSingleton().FindDataByType(GameLibrary.dungeonId);
         ShowPlayerInfo(GameLibrary.receiveExperience ?? level?.power_cost ?? 0);
         var heroes = ShowHeroInfo(level?.exp ?? 0);
         ShowItemInfo(HeroGrid.Object.LocalPosition.X + (heroes - 0.5f) * HeroGrid.CellWidth + Gap); // places are those of cells' middles
+    }
+
+    /// <summary>The level that one has reached, gold and diamonds, and how much else lies in the bag now.</summary>
+    private void ShowLine()
+    {
+        foreach (var hero in Global.Heros(0))
+        {
+            if (hero is { id: > 0 } && playerData.GetInstance().GetHeroDataByID(hero.id) is { } there)
+                (there.canManualAddExp, there.canAddExp) = (true, true);
+        }
+
+        line.Active = true;
+        var goods = GameLibrary.receiveGoods ?? [];
+        GameLibrary.receiveGoods = null;
+        Tell("Level", Global.isDungeonsUpgrade ? LevelText(playerData.GetInstance().selfData.level) : "");
+        Tell("Gold", Sum(GameLibrary.receiveGolds));
+        Tell("Gems", Sum(goods.GetValueOrDefault(Diamonds)));
+        Tell("Bag", Sum(goods.Where(static thing => thing.Key / PerKind != Money && !IsTray(thing.Key)).Sum(static thing => thing.Value)));
+        line.GetComponent<Layout>()!.LayOut();
+
+        static string Sum(int count) => count > 0 ? "+" + FerrowUtil.Amount(count) : "";
+
+        void Tell(string what, string words)
+        {
+            var place = line.Find(what)!;
+            (place.Active, place.Find("Sum")!.GetComponent<Label>()!.Text) = (words.Length > 0, words);
+        }
     }
 
     private void ShowPlayerInfo(int experience)
@@ -77,8 +119,6 @@ public sealed partial class UICloseAnAccount : Component
             if (Add(ItemGrid, "AccountItem") is not { } item)
                 continue;
             item.RefreshUIItem(id, count);
-            if (WearerOf(id) is var (hero, gain))
-                item.ShowWearer(hero, gain);
         }
 
         GameLibrary.receiveGoods = null;
@@ -99,9 +139,6 @@ public sealed partial class UICloseAnAccount : Component
         plate.Width = (int)(end + Margin);
         rows.LocalPosition = rows.LocalPosition with { X = -plate.Width / 2f };
     }
-
-    /// <summary>Who puts the thing on at once, and how much power it adds.</summary>
-    private static partial (HeroData Hero, int Gain)? WearerOf(long thing);
 
     /// <summary>Something is chosen from it.</summary>
     private static partial bool IsTray(long thing);

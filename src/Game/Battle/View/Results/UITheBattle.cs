@@ -4,14 +4,12 @@ using Harbour.Engine;
 namespace Harbour.Game;
 
 /// <summary>
-/// The result of a battle. Won: the winners, above them the stars and what they were for, below what everybody takes home, and beside them
-/// what was found to wear: one page, one press. Lost: four ways to come back stronger. It stays until the scene changes.
+/// The result of a battle. Won: the winners and their guest, and beside them the stars, the best of what was won, and the rest: one page, one press. Lost: four ways to come back stronger. It stays until the scene changes.
 /// </summary>
 public sealed partial class UITheBattle : GUIBase
 {
     /// <summary>Seconds until the takings show, while the stars still land.</summary>
     private const float UntilTakings = 0.4f;
-    private const float UntilReasons = 1.1f;
 
     /// <summary>Nobody has seen what came up a moment ago.</summary>
     private const float UntilSeen = 0.3f;
@@ -20,21 +18,24 @@ public sealed partial class UITheBattle : GUIBase
     /// <summary>Functions that make heroes stronger.</summary>
     private const int Strengthen = 76, Runes = 44, Calling = 33;
 
-    /// <summary>What a missed star was for stands back, and so does the veil before winners.</summary>
-    private const float Missed = 0.55f, BeforeWinners = 0.2f;
+    /// <summary>The veil before winners.</summary>
+    private const float BeforeWinners = 0.08f;
+
+    /// <summary>So high is what a missed star asks for.</summary>
+    private const float MissedHeight = 60;
 
     public static UITheBattle? instance;
 
     public SceneObject head, ResultPanel;
     public UICloseAnAccount closeAnAccount;
     public Picture bg;
-    public Sprite mobaBG, centerBg;
+    public Sprite mobaBG;
     public Sprite star1_0, star1_1, star1_2;
     public GUISingleButton leaveBtn, fightingBtn, heroBtn, equipBtn, shopBtn, altarBtn;
 
     private bool isMoba, isWin, showBlur;
     private bool isShowStar = true;
-    private SceneObject resultFB, promptLabel;
+    private SceneObject promptLabel;
     private SceneNode? sceneNode;
 
     /// <summary>Whether the whole team was of strength, of agility or of intelligence: what is hard for one of them is hard for all.</summary>
@@ -42,6 +43,9 @@ public sealed partial class UITheBattle : GUIBase
         && team.Select(static hero => (hero.CharData as HeroData)?.node?.types).Distinct().Count() == 1;
 
     internal bool IsWon => isWin;
+
+    /// <summary>What comes below the stars makes room for what a missed one asks for.</summary>
+    internal float RoomOfMissed => head.Find("Missed")!.Active ? MissedHeight : 0;
 
     private Sprite[] EmptyStars => [star1_0, star1_1, star1_2];
 
@@ -71,7 +75,6 @@ public sealed partial class UITheBattle : GUIBase
         if (showBlur)
             bg.Object.Active = false;
         promptLabel = Object.Find("PromptLabel")!;
-        resultFB = ResultPanel.Find("ResultFB")!;
         head.Find("StarEmpty")!.Active = isWin && isShowStar && !isMoba;
         heroBtn.onClick = () => GoTo(UIPanelID.UIHeroList);
         equipBtn.onClick = () => GoTo(UIPanelID.EquipDevelop);
@@ -81,6 +84,8 @@ public sealed partial class UITheBattle : GUIBase
         fightingBtn.onClick = OnFightingBtnClick;
         if (isWin)
             mobaBG.Alpha = BeforeWinners;
+        if (isWin && !isMoba)
+            ThirdCamera.instance.Alive()?.Admire();
         if (!isWin)
             ShowWaysOn();
         else if (isMoba)
@@ -116,9 +121,8 @@ public sealed partial class UITheBattle : GUIBase
             ShowDeed();
         if (!isWin || isMoba || sceneNode == null || !isShowStar)
             return;
-        ShowReasons(sceneNode);
+        ShowMissed(sceneNode);
         StartRoutine(LightStars());
-        StartRoutine(SlideReasonsIn());
     }
 
     private void ShowDeed()
@@ -132,18 +136,16 @@ public sealed partial class UITheBattle : GUIBase
         deed.Find("Plate/Label")!.GetComponent<Label>()!.Text = words;
     }
 
-    private void ShowReasons(SceneNode level)
+    /// <summary>What to do next time: of two missed stars the one that only a hand wins.</summary>
+    private void ShowMissed(SceneNode level)
     {
-        CallLater(() => resultFB.Active = true, UntilReasons);
-        foreach (var (i, (_, isMet)) in GameLibrary.meetStar.Take(Stars).Index())
-        {
-            var reason = resultFB.Find($"Banner_{i}/Tween")!;
-            reason.Find("Star")!.GetComponent<Sprite>()!.SpriteName = isMet ? "star" : "star-empty";
-            var words = reason.Find("Label")!.GetComponent<Label>()!;
-            var count = GameLibrary.starCounts.ElementAtOrDefault(i) ?? "";
-            words.Text = (level.star_describe.ElementAtOrDefault(i) ?? "") + (count.Length > 0 ? $" ({count})" : "");
-            words.Alpha = isMet ? 1 : Missed;
-        }
+        var i = Array.FindLastIndex(GameLibrary.star, static star => star != 1);
+        if (i < 0)
+            return;
+        var missed = head.Find("Missed")!;
+        missed.Active = true;
+        var count = GameLibrary.starCounts.ElementAtOrDefault(i) ?? "";
+        missed.Find("Label")!.GetComponent<Label>()!.Text = (level.star_describe.ElementAtOrDefault(i) ?? "") + (count.Length > 0 ? $" ({count})" : "");
     }
 
     /// <summary>One after the other; who missed one doesn't wait for it.</summary>
@@ -163,16 +165,6 @@ public sealed partial class UITheBattle : GUIBase
 
         if (GameLibrary.star.Take(Stars).Any(static star => star != 1))
             FightSounds.Say("star-lost");
-    }
-
-    private IEnumerator SlideReasonsIn()
-    {
-        yield return Wait.Seconds(UntilReasons);
-        for (var i = 0; i < Stars; i++)
-        {
-            resultFB.Find($"Banner_{i}/Tween")!.GetComponent<MoveTween>()?.PlayForward();
-            yield return Wait.Seconds(0.1f);
-        }
     }
 
     /// <summary>What the level is about was told before one went in. Now it says more; but who has lost to a boss hears when to strike.</summary>
@@ -205,28 +197,21 @@ public sealed partial class UITheBattle : GUIBase
     {
         CancelCalls(ShowCloseAnAccount);
         Notices.Of(mobaBG.Object).Click = null;
+        long[] won = [.. GameLibrary.receiveGoods?.Keys ?? Enumerable.Empty<long>()];
         closeAnAccount.Object.Active = true;
         ShowTime(Object.Find("Time")!);
         AudioController.Instance.PlayUISound("reward", false, true);
-        CallLater(ShowRest, UntilSeen);
-    }
-
-    /// <summary>What was found to wear lies beside the winners; where there is nothing, one goes on.</summary>
-    private void ShowRest()
-    {
-        if (ShowFinds(ShowMore))
-            MakeRoom();
-        else
+        CallLater(() =>
+        {
+            if (ShowFinds(ShowMore))
+                return;
+            ShowPrize(won);
             ShowPromptLabel();
+        }, UntilSeen);
     }
 
-    /// <summary>Stars and their reasons move to the left, over the winners.</summary>
-    private void MakeRoom()
-    {
-        Object.Find("Time")!.Active = false;
-        head.GetComponent<MoveTween>()!.PlayForward();
-        head.GetComponent<GrowTween>()!.PlayForward();
-    }
+    /// <summary>What else was worth the fight.</summary>
+    private partial void ShowPrize(IEnumerable<long> won);
 
     /// <summary>Shows the one step that helps most, or nothing when there is none. False for players who choose among all ways.</summary>
     private partial bool ShowBestStep(SceneObject card);

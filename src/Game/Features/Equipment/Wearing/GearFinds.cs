@@ -9,8 +9,6 @@ public static class GearFinds
     /// <summary>The weights of heroes.</summary>
     private const int Heroes = 1;
 
-    private const int Weapon = 1;
-
     /// <summary>Less than one part in so many of the hero's power is no reason to change. The server's badge goes by the same (Gear.WhoNeeds).</summary>
     private const int Least = 200;
 
@@ -45,9 +43,8 @@ public static class GearFinds
         return finds;
     }
 
-    /// <summary>A weapon, which one sees in somebody's hand, or something rare, that is felt in fights.</summary>
-    internal static bool IsNews(GearFind find) => (find.Piece.Node.place == Weapon || find.Piece.GradeTYPE >= GradeType.Blue)
-        && InFights(find.Piece.Node, find.Hero) is var gain && Math.Max(gain.Harder, gain.Longer) >= Felt;
+    /// <summary>One notices it in fights.</summary>
+    internal static bool IsFelt(GearFind find) => InFights(find.Piece.Node, find.Hero) is var gain && Math.Max(gain.Harder, gain.Longer) >= Felt;
 
     public static void Wear(GearFind find) =>
         MessageController.Instance.Send(MessageID.new_equip_take_on_or_off_req, ToWear(find.Piece.Node, find.Hero, find.Hero.equipSite[find.Piece.Node.place].EquipId), C2SMessageType.Active);

@@ -15,7 +15,7 @@ public abstract class GearPage : GUIBase
     /// <summary>Where a hero holds what they are given, as a share of their height.</summary>
     private const float Chest = 0.42f;
 
-    public SceneObject flight, burst;
+    public SceneObject flight, burst, slide;
     public GUISingleButton mask;
 
     /// <summary>Nobody has read the page sooner.</summary>
@@ -31,7 +31,7 @@ public abstract class GearPage : GUIBase
         base.ShowHandler();
         shownAt = Time.RealSeconds;
         AudioController.Instance.PlayUISound("reward", false, true);
-        ThirdCamera.instance.Alive()?.Admire();
+        slide.LocalPosition = Vector3.UnitY * -(UITheBattle.instance.Alive()?.RoomOfMissed ?? 0);
     }
 
     /// <summary>The piece flies to the hero; where they aren't to be seen, to their face.</summary>
@@ -88,7 +88,6 @@ public abstract class GearPage : GUIBase
 
     protected void Leave()
     {
-        ThirdCamera.instance.Alive()?.EndAdmiring();
         var next = then;
         then = null;
         Control.HideGUI(GetUIKey());

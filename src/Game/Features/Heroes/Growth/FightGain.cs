@@ -13,20 +13,15 @@ public readonly record struct FightGain(int Harder, int Longer)
     /// <param name="grow">Adds to the attributes, by their index.</param>
     public static FightGain Of(HeroData hero, Action<float[]> grow)
     {
-        var before = (HeroData)hero.Clone();
-        (before.useServerAttr, before.buffAttrs) = (true, new float[Formula.ATTR_COUNT]);
-        var after = (HeroData)before.Clone();
-        after.finalAttrs = [.. before.finalAttrs];
-        grow(after.finalAttrs);
-        return new FightGain(Percent(Strength(before), Strength(after)), Percent(Endurance(before), Endurance(after)));
+        var now = Copy(hero);
+        return Between(now, Copy(now, grow));
     }
 
     /// <summary>What the next level brings.</summary>
-    public static FightGain OfLevel(HeroData hero) => Of(hero, attributes =>
-    {
-        foreach (var (i, type) in new[] { AttrType.hp, AttrType.attack, AttrType.magic, AttrType.armor, AttrType.magic_resist }.Index())
-            attributes[(int)type] += hero.node?.GetStarGrowUpRate(i, hero.star) ?? 0;
-    });
+    public static FightGain OfLevel(HeroData hero) => Of(hero, attributes => AddLevels(hero, attributes, 1));
+
+    /// <summary>What the levels after that one have brought.</summary>
+    public static FightGain Since(HeroData hero, int level) => Between(Copy(hero, attributes => AddLevels(hero, attributes, level - hero.lvl)), Copy(hero));
 
     /// <summary>What the next grade brings; nothing at the highest.</summary>
     public static FightGain OfGrade(HeroData hero) => Of(hero, attributes =>
@@ -36,6 +31,23 @@ public readonly record struct FightGain(int Harder, int Longer)
         for (var i = 0; i < Math.Min(attributes.Length, next.base_Propers.Length); i++)
             attributes[i] += next.base_Propers[i] - now.base_Propers[i];
     });
+
+    private static void AddLevels(HeroData hero, float[] attributes, int levels)
+    {
+        foreach (var (i, type) in new[] { AttrType.hp, AttrType.attack, AttrType.magic, AttrType.armor, AttrType.magic_resist }.Index())
+            attributes[(int)type] += levels * (hero.node?.GetStarGrowUpRate(i, hero.star) ?? 0);
+    }
+
+    private static HeroData Copy(HeroData hero, Action<float[]>? grow = null)
+    {
+        var copy = (HeroData)hero.Clone();
+        (copy.useServerAttr, copy.buffAttrs, copy.finalAttrs) = (true, new float[Formula.ATTR_COUNT], [.. hero.finalAttrs]);
+        grow?.Invoke(copy.finalAttrs);
+        return copy;
+    }
+
+    private static FightGain Between(HeroData before, HeroData after) =>
+        new(Percent(Strength(before), Strength(after)), Percent(Endurance(before), Endurance(after)));
 
     /// <summary>The larger gain in one line; nothing when the fight stays as it is.</summary>
     public string Tell(HeroData hero) => Harder >= Longer ? TellHarder(hero) : TellLonger(hero);

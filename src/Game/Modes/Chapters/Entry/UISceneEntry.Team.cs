@@ -22,10 +22,9 @@ public sealed partial class UISceneEntry
     private const float Close = 0.8f;
 
     private const float MarkSeconds = 0.8f;
-    private const int PowerText = 101535;
 
     /// <summary>A talk has many lines; what the level says of itself stands alone.</summary>
-    private const int TalkFont = 22, AloneFont = 28;
+    private const int TalkFont = 26, AloneFont = 30;
 
     /// <summary>How somebody new comes to their place.</summary>
     private const float StepsIn = 2.2f, StepSeconds = 0.35f, UntilStep = 0.5f;
@@ -35,7 +34,11 @@ public sealed partial class UISceneEntry
     /// <summary>What the heroes' power is for: how much the level asks for.</summary>
     public Label LaPower;
 
-    public Label LaGain;
+    /// <summary>What growing here has done for somebody.</summary>
+    public Label LaGrown;
+
+    /// <summary>Points at the way to grow until it was gone once.</summary>
+    public SceneObject hand;
     public Sprite chancesScale, chancesGained;
     public SceneObject chancesMark;
 
@@ -151,7 +154,7 @@ public sealed partial class UISceneEntry
         gridHeroPlay.LayOut();
         ShowChances(power);
         ShowPluses(team);
-        LaWaits.Text = isSix && type == OpenSourceType.Dungeons && !HasPlusIconActive() ? WhoWaits() : "";
+        LaWaits.Text = !IsPlain && isSix && type == OpenSourceType.Dungeons && !HasPlusIconActive() ? WhoWaits() : "";
     }
 
     /// <summary>All open places are taken, and somebody is left: says from which level on they can come along, too.</summary>
@@ -183,7 +186,7 @@ public sealed partial class UISceneEntry
         LaFightCompareResult.Colour = fightCompareResultColor[verdict];
 
         // Who is new is only led to what there is.
-        btnStronger.Object.Active = verdict > 0 && (!UI_Setting.IsQuiet || NextStep.Find().Kind != NextStep.Kind.None);
+        btnStronger.Object.Active = verdict > 0 && LaGrown.Text.Length == 0 && (!UI_Setting.IsQuiet || NextStep.Find().Kind != NextStep.Kind.None);
         ShowOnScale(power);
         LaPower.Object.Active = UI_Setting.IsQuiet && scene!.fighting_capacity > 0;
         LaPower.Text = string.Format(TI18N.GetLang("PowerWanted"), FerrowUtil.Amount((long)power), FerrowUtil.Amount((long)MathF.Ceiling(scene!.fighting_capacity / Easy)));
@@ -202,9 +205,7 @@ public sealed partial class UISceneEntry
         way.PlayForward();
         seenPower = (scene.SceneId, first, power);
 
-        var gain = first > 0 ? (int)((power / first - 1) * 100) : 0;
-        LaGain.Text = gain > 0 && IsPlain ? $"{TI18N.GetLang(PowerText)} +{gain}%" : "";
-        chancesGained.Object.Active = gain > 0;
+        chancesGained.Object.Active = first > 0 && power > first;
         chancesGained.Width = Math.Max(1, place.X - OnScale(first));
         chancesGained.Object.LocalPosition = chancesGained.Object.LocalPosition with { X = (place.X + OnScale(first)) / 2 };
     }
@@ -237,10 +238,16 @@ public sealed partial class UISceneEntry
     }
 
     /// <summary>Who is new grows at once, as far as nothing is to be chosen. Before there is advice to choose from, the way leads straight to what helps most; with nothing left to do, to the hero who leads.</summary>
-    private static void OnStrongerClick()
+    private void OnStrongerClick()
     {
-        if (UI_Setting.IsQuiet && NextStep.TakeAll())
+        hand.Active = false;
+        if (UI_Setting.IsQuiet && NextStep.TakeAll() is { } words)
+        {
+            LaGrown.Text = words;
+            ShowTeam();
             return;
+        }
+
         if (CityWays.IsOpen(GoodAdvice))
             UIPlayerPromotePanelMgr.Instance.SendInfo(isLed: true);
         else if (NextStep.Find() is { Hero: { } hero } next)
@@ -249,7 +256,7 @@ public sealed partial class UISceneEntry
             UI_HeroDetaill.OpenLead(LevelPage);
     }
 
-    /// <summary>The first time that better gear or a better grade could turn an open fight, somebody says so.</summary>
+    /// <summary>The first time that better gear or a better grade could turn an open fight, a hand points at it.</summary>
     private void TellOfStrength()
     {
         if (!IsStory || isBegun || !btnStronger.Object.Active || !UI_Setting.IsQuiet || SublineTaskManager.Instance.isSublineGuide)
@@ -259,7 +266,6 @@ public sealed partial class UISceneEntry
         if (kind is not (NextStep.Kind.Wear or NextStep.Kind.Grade or NextStep.Kind.Strengthen) || Settings.Has(known))
             return;
         Settings.Set(known, 1);
-
-        NextStep.Point(btnStronger.Object, "StrongerFirst", place: (-740, -100)); // below the guest's picture
+        hand.Active = true;
     }
 }

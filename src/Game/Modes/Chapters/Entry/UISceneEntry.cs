@@ -53,7 +53,7 @@ public sealed partial class UISceneEntry : GUIBase
     /// <summary>From a strong team to a weak one.</summary>
     public Colour[] fightCompareResultColor;
 
-    private const float RoomOfFaces = 500, LargestFace = 1.7f, RoomOfDrops = 138, BesideFaces = 28;
+    private const float RoomOfFaces = 500, LargestFace = 1.2f, RoomOfDrops = 138, FacesRise = 68, BesideFaces = 12;
     private static readonly Vector3 DropOnPicture = new(-132, 164, 0), StarsBelowPicture = new(-488, -386, 0), WaitsByPrice = new(-168, -142, 0);
 
     /// <summary>There the team's chances stand below their faces, and are wider.</summary>
@@ -91,6 +91,7 @@ public sealed partial class UISceneEntry : GUIBase
     public void Refresh(object?[]? uiParams)
     {
         Take(uiParams);
+        LaGrown.Text = "";
         RefreshUI();
     }
 
@@ -246,14 +247,16 @@ public sealed partial class UISceneEntry : GUIBase
         LaWaits.Object.LocalPosition += WaitsByPrice * way;
         foreach (var row in StarRows)
             row.LocalPosition += StarsBelowPicture * way;
-        Raise(RoomOfDrops * 2 / 3 * way, gridHeroPlay.Object, BtnLineup.Object);
+        Raise(FacesRise * way, gridHeroPlay.Object, BtnLineup.Object);
         gridHeroPlay.Object.LocalPosition += Vector3.UnitX * (BesideFaces * way);
         SvMayReward.Object.LocalPosition += DropOnPicture * way;
         var chances = Object.Find("Chances")!;
         chances.LocalPosition += ChancesByFaces * way;
         chances.GetComponent<Sprite>()!.Width += WiderChances * way;
-        foreach (var thing in new[] { LaFightCompare.Object, LaFightCompareResult.Object, LaGain.Object, btnStronger.Object })
-            thing.LocalPosition += Vector3.UnitX * (WiderChances / 2 * way * (thing == LaGain.Object || thing == btnStronger.Object ? 1 : -1));
+        foreach (var thing in new[] { LaFightCompare.Object, LaFightCompareResult.Object })
+            thing.LocalPosition -= Vector3.UnitX * (WiderChances / 2 * way);
+        foreach (var thing in new[] { LaGrown.Object, btnStronger.Object })
+            thing.LocalPosition += Vector3.UnitX * (WiderChances / 2 * way);
         chancesScale.Object.LocalScale = isOn ? new Vector3(1 + WiderChances / chancesScale.Width, 1, 1) : Vector3.One;
     }
 

@@ -46,6 +46,9 @@ public sealed partial class HUDText : Component
     /// <summary>Over whom they rise.</summary>
     internal SceneObject? unit;
 
+    /// <summary>What the latest number says.</summary>
+    internal int Amount => entries.Count > 0 ? entries[^1].Amount : 0;
+
     /// <summary>Lets a number or a word fly. While blows rain on somebody their number stands there and counts up.</summary>
     /// <param name="hold">Seconds for which it stands still first.</param>
     /// <param name="usual">The amount that is as large as its kind; 0 for whatever has always the same size.</param>

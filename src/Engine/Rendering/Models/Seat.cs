@@ -1,0 +1,80 @@
+using System.Numerics;
+
+namespace Harbour.Engine;
+
+/// <summary>How a body of any build sits down where it stood, beaten and dazed, with its face to whoever watches.</summary>
+public static class Seat
+{
+    private const float Reels = 0.1f, Down = 0.8f, Bounces = 0.95f, Nods = 1.3f, Rests = 1.9f;
+
+    /// <summary>Whoever touches the ground with less than this share of their height stands on one leg; the ground begins so low.</summary>
+    private const float Narrow = 0.12f, Ground = 0.06f;
+
+    /// <summary>It is struck, reels, and drops on its seat; then the head sinks.</summary>
+    public static PoseClip FallOf(Model body)
+    {
+        var stands = At(body.Clip("idle"), 0);
+        var reels = body.Clip("die") is { } die ? At(die, Reels) : stands;
+        return new PoseClip("sits-down", false, new PoseKey(stands, 0), new PoseKey(reels, Reels, true), new PoseKey(reels, Reels * 2),
+            new PoseKey(Sitting(-30, -10, 4, 0), Down, true), new PoseKey(Sitting(-14, 4, -6, 0.06f), Bounces), new PoseKey(Sitting(-20, 16, 12, 0), Nods), new PoseKey(Sitting(-18, 12, 9, 0), Rests));
+
+        Pose At(PoseClip? clip, float time)
+        {
+            var pose = new Pose();
+            pose.CopyFrom(body.Stance);
+            clip?.Sample(time, pose);
+            return pose;
+        }
+
+        Pose Sitting(float leans, float nods, float tilts, float above)
+        {
+            var pose = At(body.Clip("idle"), 0);
+            pose[Track.Turn] = new Vector3(leans, 0, tilts / 3);
+            pose[Track.Chest] *= 0.5f;
+            pose[Track.Head] = new Vector3(nods, 0, tilts);
+            pose[Track.Spin] = default;
+            pose[Track.HandR] += new Vector3(0.1f, -0.15f, 0.05f);
+            pose[Track.HandL] += new Vector3(0.1f, -0.15f, 0.05f);
+            (pose[Track.FootR], pose[Track.FootL]) = (new Vector3(0.25f, 0.02f, 0.75f), new Vector3(0.25f, 0.02f, 0.75f));
+            (pose[Track.ToeR], pose[Track.ToeL]) = (new Vector3(-45, 20, 0), new Vector3(-45, 20, 0));
+            pose[Track.Face] = new Vector3(0.6f, 14, 0.4f);
+            if (IsOnOneLeg(body))
+                pose[Track.Turn] = new Vector3(leans / 3, 0, 12 + tilts); // there is nothing to sit down on: it slumps to the side
+            pose[Track.Hips] += new Vector3(0, above - LowestOf(body, pose) / Math.Max(body.Skeleton.Stride, 0.01f), 0);
+            return pose;
+        }
+    }
+
+    private static bool IsOnOneLeg(Model body)
+    {
+        var (tall, widest) = (body.Plain.High.Y, 0f);
+        foreach (var (_, at) in Corners(body, body.Stance))
+        {
+            if (at.Y < tall * Ground)
+                widest = MathF.Max(widest, MathF.Abs(at.X));
+        }
+
+        return widest < tall * Narrow / 2;
+    }
+
+    /// <summary>How high its trunk hangs above the ground.</summary>
+    private static float LowestOf(Model body, Pose pose)
+    {
+        var lowest = float.MaxValue;
+        foreach (var (bone, at) in Corners(body, pose))
+        {
+            if (bone is Bone.Hips or Bone.Chest or Bone.Head)
+                lowest = MathF.Min(lowest, at.Y);
+        }
+
+        return lowest == float.MaxValue ? 0 : lowest;
+    }
+
+    private static IEnumerable<(Bone Bone, Vector3 At)> Corners(Model body, Pose pose)
+    {
+        var bones = new Matrix4x4[Skeleton.CarrierCount];
+        body.Skeleton.Solve(pose, bones);
+        foreach (var corner in body.Plain.Vertices)
+            yield return ((Bone)corner.Bone, Vector3.Transform(body.Plain.Origin + new Vector3(corner.X, corner.Y, corner.Z) * body.Plain.Grain, bones[corner.Bone]));
+    }
+}

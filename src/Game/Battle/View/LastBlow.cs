@@ -1,0 +1,156 @@
+using System.Numerics;
+using Harbour.Engine;
+
+namespace Harbour.Game;
+
+/// <summary>
+/// A guest's last blow is what one has fought for. Whoever or whatever struck it, one sees the player's hero strike him and him go down with his face to the player, both large and
+/// from the side, and nobody and nothing else. It ends with the first word, or with the victory. Only the picture knows of it.
+/// </summary>
+[StageOrder(-2)]
+internal sealed class LastBlow : Component
+{
+    /// <summary>Seconds as the player counts them: until the weapon lands, for how long both halt then, and until he lies there.</summary>
+    private const float Swing = 0.34f, Halt = 0.24f, Falls = 0.75f;
+
+    /// <summary>From so long before the blow one sees the hero's movement, and how much slower it goes on.</summary>
+    private const float WindUp = 0.22f, FollowsThrough = 0.45f;
+
+    /// <summary>Whoever has sat for so long has been seen: time goes on as ever.</summary>
+    private const float Seen = 0.4f;
+
+    /// <summary>So far beyond both bodies they stand apart, and so much nearer to the player the hero does, as a share of the way: more before somebody tall, or they would look small.</summary>
+    private const float ArmsLength = 0.36f, Nearer = 0.25f, NearerTall = 0.75f, Tall = 1.5f;
+
+    /// <summary>Degrees beside the player at which they look, towards each other: the hero, the guest, and the guest as he goes down.</summary>
+    private const float HeroAside = 66, GuestAside = 55, FallenAside = 26;
+
+    /// <summary>So far from him towards the player the hero looks.</summary>
+    private const float LooksOut = 0.3f;
+
+    /// <summary>Of his fall: when he has been struck, and how much of it is left then.</summary>
+    private const float Struck = 0.1f, FallEnds = 0.7f;
+
+    private const float Thrown = 0.3f, Up = 0.2f, RimSeconds = 0.08f, Kick = 0.35f;
+    private const int Quake = 6;
+    private const string Burst = "Effect/Prefabs/Hit/Open", Sparks = "Effect/Prefabs/Hit/Critical";
+    private const float BurstSeconds = 1, BurstSize = 0.8f, Met = 0.4f, Chest = 0.75f;
+
+    private CharacterState? hero, guest;
+    private ModelRenderer? own, his;
+    private PoseClip? blow, fall;
+
+    /// <summary>From the hero to him.</summary>
+    private Vector3 way;
+    private float hit, age;
+    private int done;
+    private bool hasLanded;
+
+    /// <summary>The guest has fallen by the rules; the picture begins anew.</summary>
+    public static void Show(ThirdCamera camera, CharacterState guest)
+    {
+        if (SceneBaseManager.instance.Alive() is not { } scene)
+            return;
+        var hero = CharacterManager.playerCS.Alive() is { isDie: false } steered ? steered : scene.Winners().FirstOrDefault();
+        if (hero == null || hero.GetComponent<ModelRenderer>() is not { Model: not null } own || guest.GetComponent<ModelRenderer>() is not { Model: not null } his)
+            return;
+        var moment = scene.Object.GetOrAddComponent<LastBlow>();
+        (moment.hero, moment.guest, moment.own, moment.his) = (hero, guest, own, his);
+        (moment.age, moment.hasLanded, moment.Enabled) = (0, false, true);
+        moment.blow = own.Model.Clip("attack3") ?? own.Model.Clip("attack1") ?? own.Model.Clip("attack");
+        moment.hit = moment.blow?.Moments.Where(static deed => deed.Deed == PoseDeed.Hit).Select(static deed => deed.Time).FirstOrDefault(WindUp) ?? 0;
+        moment.fall = Seat.FallOf(his.Model);
+        scene.ClearForFall();
+        moment.done = HUDAndHPBarManager.instance.Alive()?.HideAll(guest.Object) ?? 0;
+        camera.BeginFall(guest, hero);
+        moment.way = scene.GetComponent<Bodies>()!.StandForFall(hero, guest, camera.IntoPicture, ArmsLength, Nearer + NearerTall * Math.Clamp(ThirdCamera.HeightOf(guest.Object) - Tall, 0, 1));
+        moment.Draw(camera);
+    }
+
+    protected override void OnLateFrame()
+    {
+        if (own == null || his == null || hero == null || guest == null || ThirdCamera.instance.Alive() is not { } camera || UIFubenTaskDialogue.IsOpen || SceneBaseManager.instance.Alive() is not { isDungeonsEnd: false })
+        {
+            End();
+            return;
+        }
+
+        if (age == 0)
+            his.Staged = null; // what the blow itself did to him comes after he has fallen
+        SceneBaseManager.FadeEffects(); // whoever goes on striking isn't seen
+        if (Time.Delta > 0)
+            age += Time.RealDelta;
+        if (!hasLanded && age >= Swing)
+            Land(camera);
+        if (age > Swing + Halt + Falls + Seen && CharacterManager.Steered != null)
+            Time.Factor = 1;
+        Draw(camera);
+    }
+
+    protected override void OnDestroyed() => End();
+
+    /// <summary>Both keep what they do until they do something else.</summary>
+    private void End()
+    {
+        if (!Enabled)
+            return;
+        own.Alive()?.Staged = null;
+        own.Alive()?.Turned = 0;
+        if (his.Alive() is { } fallen)
+        {
+            fallen.Object.Rotation *= Maths.Turn(fallen.Turned, Vector3.UnitY); // he still looks there when others cheer
+            fallen.Turned = 0;
+        }
+
+        ThirdCamera.instance.Alive()?.EndFall();
+        Enabled = false;
+    }
+
+    private void Draw(ThirdCamera camera)
+    {
+        var after = Math.Max(0, age - Swing - Halt);
+        if (blow != null)
+            own!.Staged = (blow.Look ?? blow, hit + (age < Swing ? (age - Swing) * (WindUp / Swing) : after * FollowsThrough));
+        if (fall != null)
+            his!.Staged = (fall, hasLanded ? Struck + after * (FallEnds / Falls) : 0);
+        Turn(own!, way, HeroAside, camera);
+        Turn(his!, -way, Maths.Lerp(GuestAside, FallenAside, Maths.Smooth(Math.Min(1, after / Falls))), camera);
+        his!.Contour = Colour.Clear;
+        own!.Gaze = Vector3.Lerp(his!.Face, camera.Object.Position, LooksOut);
+    }
+
+    /// <param name="aside">So many degrees beside the player they look, towards the other.</param>
+    private static void Turn(ModelRenderer body, Vector3 to, float aside, ThirdCamera camera)
+    {
+        var player = Yaw(-camera.IntoPicture);
+        body.Turned = MathF.IEEERemainder(player + MathF.CopySign(aside, MathF.IEEERemainder(Yaw(to) - player, 360)) - Yaw(body.Object.Forward), 360);
+
+        static float Yaw(Vector3 way) => MathF.Atan2(way.X, way.Z) / Maths.Radians;
+    }
+
+    /// <summary>The weapon arrives.</summary>
+    private void Land(ThirdCamera camera)
+    {
+        hasLanded = true;
+        his!.Shake(way * Thrown, 0, Up);
+        his.Rim(RimSeconds);
+        camera.Push(way * (Kick / 2), Kick);
+        camera.DoShake(Quake);
+        FightSounds.Tell("open-struck", guest);
+        Flash(Burst);
+        Flash(Sparks);
+        if (done > 0)
+            HUDAndHPBarManager.instance.Alive()?.HUD(guest!.Object, done, HUDType.DamagePlayer, 0, hero);
+    }
+
+    /// <summary>It bursts where the weapon meets him.</summary>
+    private void Flash(string path)
+    {
+        var place = his!.Foot - (his.Foot - own!.Foot) * Met + Vector3.UnitY * Math.Min(ThirdCamera.HeightOf(guest!.Object) / 2, ThirdCamera.HeightOf(hero!.Object) * Chest);
+        if (EffectPool.Instance.Spawn(path, place, own.Object.Rotation, EffectManager.EffectNip) is not { } flash)
+            return;
+        if (flash.GetComponent<EffectPlayer>() is { } player)
+            (player.Caster, player.Target, player.Side, player.Size) = (null, null, EffectSide.Any, BurstSize);
+        EffectPool.Instance.Despawn(flash, BurstSeconds, true);
+    }
+}
