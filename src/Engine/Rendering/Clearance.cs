@@ -285,8 +285,7 @@ internal sealed class Clearance
             (Whole, Thing) = (whole, thing);
             rest = new DrawItem(whole.Mesh) { Run = (thing.First, thing.Count), CastsShadow = false, Layer = whole.Layer };
             rest.Place(place);
-            var at = whole.Gaps.FindIndex(gap => gap.First > thing.First);
-            whole.Gaps.Insert(at < 0 ? whole.Gaps.Count : at, (thing.First, thing.Count));
+            whole.Leave(thing.First, thing.Count);
             Scenery.Current.Items.Add(rest);
         }
 
@@ -312,7 +311,7 @@ internal sealed class Clearance
 
         public void End()
         {
-            Whole.Gaps.Remove((Thing.First, Thing.Count));
+            Whole.Return(Thing.First, Thing.Count);
             Scenery.Current.Items.Remove(rest);
         }
     }

@@ -14,6 +14,9 @@ public sealed class DrawItem
     /// <summary>Lower than any mesh reaches.</summary>
     private const float Everywhere = -1000;
 
+    /// <summary>Runs that aren't drawn, in their order: what has made way, and its shadow with it.</summary>
+    private readonly List<(int First, int Count)> gaps = [];
+
     private readonly Vector4[] rows;
     private Matrix4x4 inside; // from the world to a thing without bones
     private readonly Vector3 ownMiddle;
@@ -57,8 +60,7 @@ public sealed class DrawItem
     /// <summary>The run of its mesh that is drawn; all of it where none is given.</summary>
     internal (int First, int Count)? Run { get; init; }
 
-    /// <summary>Runs that aren't drawn, in their order: what has made way. They throw their shadows all the same.</summary>
-    internal List<(int First, int Count)> Gaps { get; } = [];
+    internal IReadOnlyList<(int First, int Count)> Gaps => gaps;
 
     /// <summary>Multiplies all colours; alpha makes it see-through, 0 hides it.</summary>
     public Colour Tint { get; set; } = Colour.White;
@@ -100,7 +102,7 @@ public sealed class DrawItem
 
     internal float Scale { get; private set; } = 1;
 
-    /// <summary>Grows when a thing without bones is moved.</summary>
+    /// <summary>Grows when a thing without bones is moved, or a part of it makes way.</summary>
     internal int Version { get; private set; }
 
     internal ReadOnlySpan<Vector4> Rows => rows;
@@ -122,6 +124,21 @@ public sealed class DrawItem
         PlaceBall(world);
     }
 
+    /// <summary>That run isn't drawn any more.</summary>
+    internal void Leave(int first, int count)
+    {
+        var at = gaps.FindIndex(gap => gap.First > first);
+        gaps.Insert(at < 0 ? gaps.Count : at, (first, count));
+        Version++;
+    }
+
+    /// <summary>It is drawn again.</summary>
+    internal void Return(int first, int count)
+    {
+        gaps.Remove((first, count));
+        Version++;
+    }
+
     /// <summary>That mesh of its own on the graphics card.</summary>
     internal MeshBuffers BuffersOf(Mesh mesh) => mesh.Buffers ??= new MeshBuffers(mesh, !IsMoving);
 
@@ -131,9 +148,8 @@ public sealed class DrawItem
     /// <param name="mesh">The mesh.</param>
     /// <param name="sides">Those planes.</param>
     /// <param name="eye">What stands still and faces away from it is left out, too.</param>
-    /// <param name="isWhole">Also what has made way.</param>
     /// <returns>How many triangles were drawn.</returns>
-    internal int Draw(Mesh mesh, ReadOnlySpan<Vector4> sides, Vector3? eye = null, bool isWhole = false)
+    internal int Draw(Mesh mesh, ReadOnlySpan<Vector4> sides, Vector3? eye = null)
     {
         var buffers = BuffersOf(mesh);
         Span<Vector4> own = stackalloc Vector4[IsMoving ? 0 : sides.Length];
@@ -144,8 +160,8 @@ public sealed class DrawItem
             return buffers.Draw(own, eye, run.First, run.First + run.Count) / 3;
 
         var (next, drawn) = (0, 0);
-        for (var i = 0; i < Gaps.Count && !isWhole; next = Gaps[i].First + Gaps[i++].Count)
-            drawn += buffers.Draw(own, eye, next, Gaps[i].First);
+        for (var i = 0; i < gaps.Count; next = gaps[i].First + gaps[i++].Count)
+            drawn += buffers.Draw(own, eye, next, gaps[i].First);
         return (drawn + buffers.Draw(own, eye, next, mesh.Triangles.Length)) / 3;
     }
 

@@ -94,7 +94,7 @@ public sealed partial class WorldRenderer
             var body = item.IsMoving ? item.Mesh.Far ?? item.Mesh : item.Mesh;
             Shader.Set(mesh, new Vector4(body.Origin, body.Grain));
             Shader.Set(bones, item.Rows);
-            item.Draw(body, sides, isWhole: true);
+            item.Draw(body, sides);
         }
 
         public void Free() => shadow.Free();

@@ -150,7 +150,9 @@ public sealed partial class Bodies : Component
     /// <summary>Towers stand where they stand, and heroes before them.</summary>
     private static bool IsFree(CharacterState unit) => unit != null && unit.state != Modestatus.Tower;
 
-    private static float GirthOf(ModelRenderer body) => (body.Model.Alive()?.Girth ?? 0) * body.Object.LocalScale.X;
+    private static float GirthOf(ModelRenderer body) => (body.Model.Alive() is not { } looks ? 0 : IsCart(body) ? looks.Plain.High.X : looks.Girth) * body.Object.LocalScale.X;
+
+    private static bool IsCart(ModelRenderer body) => body.Object.Tag == "Cart";
 
     /// <summary>How far from a body's middle a unit is seen at least.</summary>
     private static float Room(ModelRenderer body, ModelRenderer unit) =>
@@ -160,7 +162,17 @@ public sealed partial class Bodies : Component
     internal static float RoomBetween(CharacterState body, CharacterState unit) =>
         body.GetComponent<ModelRenderer>() is { } large && unit.GetComponent<ModelRenderer>() is { } own ? GirthOf(large) + GirthOf(own) : 0;
 
-    private static Vector3 Way(ModelRenderer body, Vector3 place) => (place - body.Foot) with { Y = 0 };
+    private static Vector3 Way(ModelRenderer body, Vector3 place) => (place - MiddleOf(body, place)) with { Y = 0 };
+
+    /// <summary>A cart is longer than wide: one walks along its side.</summary>
+    private static Vector3 MiddleOf(ModelRenderer body, Vector3 place)
+    {
+        if (!IsCart(body) || body.Model.Alive() is not { Plain: var looks })
+            return body.Foot;
+        var (girth, size, ahead) = (GirthOf(body), body.Object.LocalScale.Z, body.Object.Forward);
+        var (back, front) = (looks.Low.Z * size + girth, looks.High.Z * size - girth);
+        return body.Foot + ahead * Math.Clamp(Vector3.Dot(place - body.Foot, ahead), Math.Min(back, front), Math.Max(back, front));
+    }
 
     private void Place(SceneObject who)
     {

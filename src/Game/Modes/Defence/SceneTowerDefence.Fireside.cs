@@ -8,7 +8,7 @@ namespace Harbour.Game;
 public sealed partial class SceneTowerDefence
 {
     /// <summary>The fire lies this share of the way from where the camp stood towards the line between its towers, and they stand so far beside it.</summary>
-    private const float FireAhead = 0.62f, TowersAside = 3.75f;
+    private const float FireAhead = 0.7f, TowersAside = 3.75f;
 
     /// <summary>The team waits so far before it, on the player's side.</summary>
     private const float TeamBefore = 2.8f;
