@@ -58,6 +58,7 @@ public sealed partial class SceneTowerDefence
             button.onPressed = NewSkillHandler;
         }
 
+        DrawTogether();
         CallLater(StartFirstWave, FirstWaveDelay);
     }
 

@@ -81,7 +81,7 @@ public sealed partial class SceneTowerDefence
     {
         if (entries is null || monsterParentList.ElementAtOrDefault(line) is not { } origin)
             return;
-        var ahead = currentWaveId == 1 ? HeadStart : gone * BattleUtil.V3ToV2Dis(origin.Position, PostOf(0));
+        var ahead = campers != null ? BattleUtil.V3ToV2Dis(origin.Position, Camp!.Object.Position) - ComesFrom : currentWaveId == 1 ? HeadStart : gone * BattleUtil.V3ToV2Dis(origin.Position, PostOf(0));
         if (ahead > 0)
             origin = CreateGO("HeadStart", new Vector3(0, 0, ahead), 0, origin);
         var places = PlacesOn(origin, entries.Sum(static entry => entry.count));

@@ -30,7 +30,7 @@ public sealed partial class SceneTowerDefence : HeroTeamScene
     public Vector3[] heroPosList = [];
 
     private readonly Dictionary<CharacterState, float> towerlvl = [];
-    private readonly Alarm alarm = new(NameOf);
+    private readonly Alarm alarm = new(NameOf) { Away = SeesIt };
     private int towerID, campID;
     private bool less50ShowBlood, less20ShowBlood;
 
@@ -128,6 +128,7 @@ public sealed partial class SceneTowerDefence : HeroTeamScene
     {
         base.OnFixedStep();
         alarm.Look(this);
+        LookAfterFireside();
         if (Beckons != null)
             Screen.view?.HideLines();
     }
@@ -219,10 +220,11 @@ public sealed partial class SceneTowerDefence : HeroTeamScene
     /// <summary>The camp was hit. Its towers see to it, as long as one of them stands.</summary>
     private void ShowBloodScreen()
     {
-        var isGuarded = Defended.Any(unit => unit != Camp && !unit.isDie);
+        var isGuarded = campers == null && Defended.Any(unit => unit != Camp && !unit.isDie);
         if (isGuarded)
             Camp!.Hp(-GuardedHealing, HUDType.Cure, false, null, false);
-        Camp!.DamagePercent = isGuarded ? GuardedDamage : 1;
+        if (campers == null)
+            Camp!.DamagePercent = isGuarded ? GuardedDamage : 1;
         Warn(HalfHealth, ref less50ShowBlood);
         Warn(LowHealth, ref less20ShowBlood);
     }

@@ -1,3 +1,4 @@
+using System.Numerics;
 using Harbour.Engine;
 
 namespace Harbour.Game;
@@ -11,6 +12,8 @@ public partial class TDBossAI : Boss_AI
     private const float InSight = 5;
 
     private TDMonsterAttackType attackType;
+
+    protected override (Vector3 Middle, float Far)? Floor => CharacterManager.IsSteered ? SceneTowerDefence.instance.Alive()?.GuestsFloor : null;
 
     protected override bool MayMark => base.MayMark && CharacterManager.playerCS.Alive() is { } hero && BattleUtil.ReachPos(hero.Object.Position, Object.Position, InSight);
 

@@ -34,10 +34,13 @@ public partial class Boss_AI
 
     private static bool HasFloor => CharacterManager.IsSteered && StoryRules.IsStory && !HasWard;
 
+    /// <summary>He follows nobody further than this.</summary>
+    protected virtual (Vector3 Middle, float Far)? Floor => HasFloor ? (MiddleOfFloor, Follows) : null;
+
     /// <summary>True while he is on his way to another place.</summary>
     internal bool TakesTheFloor()
     {
-        aiSkillHandler.Bounds = HasFloor ? (MiddleOfFloor, Follows) : null;
+        aiSkillHandler.Bounds = Floor;
         if (HasWard)
             thisCs.Haste = CharacterManager.Steered is { } hero && !BattleUtil.ReachPos(hero.Object.Position, Object.Position, FarOff) ? Hurries : 1;
         if (!hasToStep || Time.Seconds < marksEnd + 2 * Together || !MayTurn)

@@ -157,7 +157,7 @@ public partial class Monster_AI : BasePlayerAI
         }
         else if (IsInCompany && !HasTurn && !isCasting)
         {
-            WaitInLine();
+            WaitInRing();
         }
         else if (unitName == Striker || id == CastsOnce && aiSkillHandler.isUseSkill)
         {

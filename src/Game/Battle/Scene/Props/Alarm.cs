@@ -4,25 +4,36 @@ using Harbour.Engine;
 namespace Harbour.Game;
 
 /// <summary>
-/// What the player guards is struck behind their back: they are told what, a ring shows it, the arrow leads there. Who comes in time finds those
-/// who strike it off their guard, and it recovers a little. One calls at a time: the
+/// What the player guards is struck behind their back: they are told what, a ring shows it, the arrow leads there. Who comes finds those
+/// who strike it off their guard, and it recovers a little. One calls at a time, until somebody comes or nobody strikes it any more; the
 /// next waits for its turn, and who comes then gives back what that has cost it. Nobody hears it on auto.
 /// </summary>
 /// <param name="words">Names what is struck.</param>
 internal sealed class Alarm(Func<CharacterState, string> words)
 {
-    /// <summary>Who is this near knows already, and who comes this near has come.</summary>
-    private const float Away = 4, There = 2.5f;
+    /// <summary>Who comes this near has come.</summary>
+    private const float There = 2.5f;
 
     private const long Relieved = 306000011;
-    private const float Patience = 9, Pause = 5, Around = 4.5f, RingSize = 2.2f, Relief = 0.1f;
+    private const float Quiet = 3, Pause = 5, Around = 4.5f, RingSize = 2.2f, Relief = 0.1f;
+
+    /// <summary>The words stand there as long as they are true.</summary>
+    private const float WordsSeconds = 30;
 
     private CharacterState? ward, waiting;
     private SceneObject? ring;
-    private float ends, next;
+
+    /// <summary>When who calls and who waits were struck last, and from when on the next may call.</summary>
+    private float struckAt, waitingStruckAt, next;
 
     /// <summary>The health with which the next began to wait, and that with which the one who calls did.</summary>
     private int before, owed;
+
+    /// <summary>Who is this near knows already.</summary>
+    public float Away { get; init; } = 4;
+
+    /// <summary>The hero has come to what called.</summary>
+    public event Action<CharacterState>? Answered;
 
     /// <summary>Where help is wanted.</summary>
     public SceneObject? Calls => ward.Alive()?.Object;
@@ -30,37 +41,39 @@ internal sealed class Alarm(Func<CharacterState, string> words)
     /// <summary>Somebody has struck what is guarded.</summary>
     public void Hear(CharacterState struck)
     {
-        if (SceneBaseManager.instance.Alive() is { isDungeonsEnd: true } || CharacterManager.Steered is not { } hero || Distance(hero, struck) < Away)
+        if (SceneBaseManager.instance.Alive() is { isDungeonsEnd: true } || CharacterManager.Steered is not { } hero)
             return;
-        if (ends > 0 || Time.Seconds < next)
-        {
-            if (struck != ward && waiting == null)
-                (waiting, before) = (struck, struck.currentHp);
+        if (struck == ward)
+            struckAt = Time.Seconds;
+        else if (struck == waiting)
+            waitingStruckAt = Time.Seconds;
+        else if (Distance(hero, struck) < Away)
             return;
-        }
-
-        (ward, ends) = (struck, Time.Seconds + Patience);
-        ring = new SceneObject("Alarm", struck.Object.Parent) { Position = struck.Object.Position, LocalScale = new Vector3(RingSize) };
-        ring.AddComponent<ModelRenderer>().Model = Resources.Load<Model>("models/ring_help");
-        CharacterManager.GetOrCreate().ShowTip(words(struck));
+        else if (ward == null && Time.Seconds >= next)
+            Call(struck, words(struck));
+        else if (waiting == null)
+            (waiting, waitingStruckAt, before) = (struck, Time.Seconds, struck.currentHp);
     }
 
     /// <summary>Looks whether the hero has come.</summary>
     public void Look(SceneBaseManager scene)
     {
-        if (ends == 0)
+        if (waiting != null && (waiting.isDie || Time.Seconds > waitingStruckAt + Quiet))
+            waiting = null;
+        if (ward == null)
         {
-            if (waiting.Alive() is { isDie: false } second && Time.Seconds >= next)
+            ring.Alive()?.Destroy(); // whose ward is gone
+            if (waiting is var second && second != null && Time.Seconds >= next && CharacterManager.Steered is { } near && Distance(near, second) >= Away)
             {
                 waiting = null;
-                Hear(second);
-                owed = ends > 0 ? before : 0;
+                Call(second, words(second));
+                owed = before;
             }
 
             return;
         }
 
-        if (!scene.isDungeonsEnd && ward != null && !ward.isDie && Time.Seconds < ends && CharacterManager.Steered is { } hero)
+        if (!scene.isDungeonsEnd && !ward.isDie && Time.Seconds < struckAt + Quiet && CharacterManager.Steered is { } hero)
         {
             if (ring != null)
                 ring.Position = ward.Object.Position;
@@ -72,10 +85,33 @@ internal sealed class Alarm(Func<CharacterState, string> words)
                 if (foe != null && !foe.isDie && Distance(foe, ward) < Around)
                     foe.AddStatesOf(Relieved, hero);
             }
+
+            Answered?.Invoke(ward);
         }
 
+        End();
+        next = Time.Seconds + (waiting == null ? Pause : 0);
+    }
+
+    /// <summary>This one can't wait for its turn.</summary>
+    public void Hurry(CharacterState struck, string words)
+    {
+        End();
+        Call(struck, words);
+    }
+
+    private void End()
+    {
         ring.Alive()?.Destroy();
-        (ward, ring, ends, next, owed) = (null, null, 0, Time.Seconds + (waiting == null ? Pause : 0), 0);
+        (ward, ring, owed) = (null, null, 0);
+    }
+
+    private void Call(CharacterState struck, string words)
+    {
+        (ward, struckAt) = (struck, Time.Seconds);
+        ring = new SceneObject("Alarm", struck.Object.Parent) { Position = struck.Object.Position, LocalScale = new Vector3(RingSize) };
+        ring.AddComponent<ModelRenderer>().Model = Resources.Load<Model>("models/ring_help");
+        FightWords.Ask(words, WordsSeconds, () => ward == struck);
     }
 
     private static float Distance(CharacterState one, CharacterState other) =>

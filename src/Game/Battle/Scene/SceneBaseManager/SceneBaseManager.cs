@@ -1,4 +1,5 @@
 using BattleCore;
+using System.Numerics;
 using Harbour.Engine;
 
 namespace Harbour.Game;
@@ -94,6 +95,9 @@ public partial class SceneBaseManager : Stage
 
     /// <summary>Where the player could do more just now than in the fight; the arrow points there. Nobody goes there on auto.</summary>
     public virtual SceneObject? Beckons => null;
+
+    /// <summary>A place so small that one sees all of it, wherever the hero is: its middle, and from how far away.</summary>
+    public virtual (Vector3 Middle, float From)? Overview => null;
 
     /// <summary>Leaves one more thing there to be used, where there are such things.</summary>
     internal virtual Plaything? Put(PlaythingNode row) => null;

@@ -37,6 +37,9 @@ public sealed partial class ThirdCamera
     /// <summary>What the hero guards belongs into it so near, with so much to each side.</summary>
     private const float WardsNear = 3.4f, WardHalf = 0.6f;
 
+    /// <summary>So far from the middle of a small place the hero may be while it stands still in the picture.</summary>
+    private const float PlaceWide = 4.6f, PlaceDeep = 2.8f;
+
     /// <summary>Over a head there is a bar, over whoever is out of breath an arrow.</summary>
     private const float BarHeight = 0.35f, ArrowHeight = 0.8f;
 
@@ -81,6 +84,16 @@ public sealed partial class ThirdCamera
         }
 
         return (room, away, forBoss);
+    }
+
+    /// <summary>A small place is seen whole. Only who leaves it takes the picture along.</summary>
+    private (Vector3 Room, float Back, float Above) LookOver(SceneObject player, Vector3 middle, float from)
+    {
+        var (into, way) = (IntoPicture, BattleUtil.Flat(player.Position - middle));
+        var right = Vector3.Cross(Vector3.UnitY, into);
+        var (aside, deep) = (Vector3.Dot(way, right), Vector3.Dot(way, into));
+        var along = right * (aside - Math.Clamp(aside, -PlaceWide, PlaceWide)) + into * (deep - Math.Clamp(deep, -PlaceDeep, PlaceDeep));
+        return (along - way, from - _distanceToPlayer, 0);
     }
 
     private float HeightForBoss() => GameLibrary.bossBlood.Alive()?.Boss.Alive() is { } boss

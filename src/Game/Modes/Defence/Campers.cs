@@ -1,0 +1,118 @@
+using System.Numerics;
+using Harbour.Engine;
+
+namespace Harbour.Game;
+
+/// <summary>
+/// Who sits around what is defended. One only sees them: they look where something is struck, run round to the other side from whoever comes near, and cheer whoever helps.
+/// </summary>
+internal sealed class Campers : Component
+{
+    private const float Round = 2f, Widest = 2.5f, Tall = 1.05f, Pace = 2.4f, Afraid = 1.9f, Flees = 1.3f, Calls = 4, Close = 0.1f, Behind = 0.7f;
+
+    /// <summary>They stand behind the fire and at its sides: before it lies the place that is still free.</summary>
+    private const float From = -28, To = 208;
+
+    private readonly List<Camper> all = [];
+    private float calledAt;
+    private int turn;
+    private SceneObject? struck;
+
+    public static Campers Gather(SceneObject fire, IReadOnlyList<string> who)
+    {
+        var made = new SceneObject("Campers", fire.Parent) { Position = fire.Position }.AddComponent<Campers>();
+        for (var i = 0; i < who.Count; i++)
+        {
+            if (Resources.Load<Model>("models/" + who[i]) is not { } looks)
+                continue;
+            var (sin, cos) = MathF.SinCos((From + (To - From) * i / Math.Max(1, who.Count - 1)) * Maths.Radians);
+            var seat = fire.Position + new Vector3(cos, 0, sin) * Round;
+            var body = new SceneObject(who[i], made.Object) { Position = seat, LocalScale = new Vector3(Tall / looks.Plain.High.Y) }.AddComponent<ModelRenderer>();
+            body.Model = looks;
+            body.Object.LookAt(fire.Position);
+            made.all.Add(new Camper(body, seat));
+        }
+
+        return made;
+    }
+
+    /// <summary>Somebody needs help there; nobody any more.</summary>
+    public void Watch(SceneObject? what)
+    {
+        if (what != null && what != struck && all.Count > 0)
+            React("startle");
+        struck = what;
+    }
+
+    /// <summary>The hero has come in time, or a wave is over.</summary>
+    public void Cheer() => React("hurray");
+
+    /// <summary>The first of them calls out.</summary>
+    public void Call(string words, float seconds)
+    {
+        if (all.Count > 0)
+            FightWords.Say(all[0].Body.Object, words, seconds);
+    }
+
+    private void React(string act)
+    {
+        foreach (var one in all)
+            one.Body.Act(act);
+    }
+
+    protected override void OnFrame()
+    {
+        var isOver = SceneBaseManager.instance.Alive() is not { isDungeonsEnd: false, isFinish: false };
+        foreach (var one in all)
+        {
+            if (isOver)
+                one.MakeWay();
+            var place = one.Seat;
+            foreach (var foe in BattleUtil.FoesNear(one.Seat, Afraid))
+            {
+                var away = BattleUtil.Flat(one.Seat - foe.Object.Position);
+                place += away / Math.Max(away.Length(), Close) * Flees;
+            }
+
+            var fromFire = BattleUtil.Flat(place - Object.Position);
+            one.Walk(Object.Position + fromFire / Math.Max(fromFire.Length(), Close) * Math.Clamp(fromFire.Length(), Round, Widest), struck.Alive()?.Position ?? Object.Position, struck != null);
+            one.Body.Gaze = (struck.Alive() ?? CharacterManager.playerCS.Alive()?.Object)?.Position + Vector3.UnitY;
+        }
+
+        // They don't wait in silence.
+        if (struck == null || Time.Seconds < calledAt || all.Count == 0)
+            return;
+        calledAt = Time.Seconds + Calls;
+        turn++;
+        all[turn % all.Count].Body.Act(turn % 2 == 0 ? "shout" : "point", at: struck.Position);
+    }
+
+    private sealed class Camper(ModelRenderer body, Vector3 seat)
+    {
+        private string? doing;
+
+        public ModelRenderer Body => body;
+
+        public Vector3 Seat => seat;
+
+        /// <summary>Nobody stands before those who talk or cheer.</summary>
+        public void MakeWay()
+        {
+            if (ThirdCamera.instance.Alive() is { } camera && CharacterManager.player is { } hero && Vector3.Dot(body.Object.Position - hero.Position, camera.IntoPicture) < Behind)
+                body.Object.Active = false;
+        }
+
+        /// <summary>Goes to a place, and looks at something there.</summary>
+        public void Walk(Vector3 place, Vector3 sees, bool isWorried)
+        {
+            var way = BattleUtil.Flat(place - body.Object.Position);
+            var isOnTheWay = way.Length() > Pace * Time.Delta + Close;
+            if (isOnTheWay)
+                body.Object.Position += Vector3.Normalize(way) * (Pace * Time.Delta);
+            body.Object.LookAt(isOnTheWay ? body.Object.Position + way : sees with { Y = body.Object.Position.Y });
+            var does = isOnTheWay ? "run" : isWorried ? "idle" : "work";
+            if (does != doing)
+                body.Play(doing = does);
+        }
+    }
+}
