@@ -6,10 +6,10 @@ namespace Harbour.Game;
 public abstract partial class HeroTeamScene
 {
     /// <summary>So often, and first so long after somebody is there who can.</summary>
-    private const float BetweenRushes = 4, FirstRush = 0.5f;
+    private const float BetweenRushes = 3.5f, FirstRush = 0.5f;
 
     /// <summary>From how near and how far they come, and with how much health a hero is spared.</summary>
-    private const float RunUp = 1.8f, RushesFrom = 7, Spared = 0.45f;
+    private const float RunUp = 1.1f, RushesFrom = 7, Spared = 0.55f;
 
     private float nextRush;
 

@@ -12,10 +12,10 @@ public partial class Monster_AI
     private const float LaneWidth = 0.6f, Beyond = 1.2f;
 
     /// <summary>How long he glares, how fast he then runs, and how far he draws back before.</summary>
-    private const float GlaresFor = 1.5f, RushPace = 9, DrawsBack = 0.35f;
+    private const float GlaresFor = 1.5f, RushPace = 9, DrawsBack = 0.8f;
 
     /// <summary>What it costs whom he meets, as a share of all health: whoever stands in their midst pays enough there.</summary>
-    private const float RushCosts = 0.2f, CostsInMidst = 0.08f;
+    private const float RushCosts = 0.22f, CostsInMidst = 0.08f;
 
     private const float RushWordsSeconds = 1.6f;
 
