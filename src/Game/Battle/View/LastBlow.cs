@@ -22,6 +22,9 @@ internal sealed class LastBlow : Component
     /// <summary>So far beyond both bodies they stand apart, and so much nearer to the player the hero does, as a share of the way: more before somebody tall, or they would look small.</summary>
     private const float ArmsLength = 0.36f, Nearer = 0.25f, NearerTall = 0.75f, Tall = 1.5f;
 
+    /// <summary>An arrow has to be seen to fly.</summary>
+    private const float BowsDistance = 1.1f;
+
     /// <summary>Degrees beside the player at which they look, towards each other: the hero, the guest, and the guest as he goes down.</summary>
     private const float HeroAside = 66, GuestAside = 55, FallenAside = 26;
 
@@ -37,7 +40,7 @@ internal sealed class LastBlow : Component
     private const float Thrown = 0.3f, Up = 0.2f, RimSeconds = 0.08f, Kick = 0.35f;
     private const int Quake = 6;
     private const string Burst = "Effect/Prefabs/Hit/Open", Sparks = "Effect/Prefabs/Hit/Critical";
-    private const float BurstSeconds = 1, BurstSize = 0.8f, Met = 0.4f, Chest = 0.75f;
+    private const float BurstSeconds = 1, BurstSize = 0.8f, Met = 0.4f, Furthest = 0.6f, Chest = 0.75f;
 
     private CharacterState? hero, guest;
     private ModelRenderer? own, his;
@@ -67,7 +70,7 @@ internal sealed class LastBlow : Component
         scene.ClearForFall();
         moment.done = HUDAndHPBarManager.instance.Alive()?.HideAll(guest.Object) ?? 0;
         camera.BeginFall(guest, hero);
-        moment.way = scene.GetComponent<Bodies>()!.StandForFall(hero, guest, camera.IntoPicture, ArmsLength, Nearer + NearerTall * Math.Clamp(ThirdCamera.HeightOf(guest.Object) - Tall, 0, 1));
+        moment.way = scene.GetComponent<Bodies>()!.StandForFall(hero, guest, camera.IntoPicture, own.Model.Skeleton.HasBow ? BowsDistance : ArmsLength, Nearer + NearerTall * Math.Clamp(ThirdCamera.HeightOf(guest.Object) - Tall, 0, 1));
         moment.Draw(camera);
     }
 
@@ -80,7 +83,7 @@ internal sealed class LastBlow : Component
         }
 
         if (age == 0)
-            his.Staged = null; // what the blow itself did to him comes after he has fallen
+            (own.Staged, his.Staged) = (null, null); // what the blow itself did to both comes after he has fallen
         SceneBaseManager.FadeEffects(); // whoever goes on striking isn't seen
         if (Time.Delta > 0)
             age += Time.RealDelta;
@@ -152,7 +155,7 @@ internal sealed class LastBlow : Component
         camera.DoShake(Quake);
         FightSounds.Tell("open-struck", guest);
         // It bursts where the weapon meets him.
-        var place = his.Foot - (his.Foot - own!.Foot) * Met + Vector3.UnitY * Math.Min(ThirdCamera.HeightOf(guest!.Object) / 2, ThirdCamera.HeightOf(hero!.Object) * Chest);
+        var place = his.Foot - way * Math.Min((his.Foot - own!.Foot).Length() * Met, Furthest) + Vector3.UnitY * Math.Min(ThirdCamera.HeightOf(guest!.Object) / 2, ThirdCamera.HeightOf(hero!.Object) * Chest);
         foreach (var path in (ReadOnlySpan<string>)[Burst, Sparks])
         {
             if (Flash(path, place) is { } flash)
