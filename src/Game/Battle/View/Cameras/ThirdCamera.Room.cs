@@ -107,10 +107,8 @@ public sealed partial class ThirdCamera
             var isInTheWay = unit.state == Modestatus.Tower ? HidesWinners(way) : (unit.groupIndex != hero.groupIndex || unit.Object.Tag == "Cart") && Vector3.Dot(way, IntoPicture) < (unit.isDie && unit.state == Modestatus.Boss ? BehindGuest : Behind);
             if (!isInTheWay || SceneBaseManager.HasRisen(unit) || BodyOf(unit.Object) is not { } body)
                 continue;
-            if (unit.state == Modestatus.Tower)
-                CallLater(() => leaving.Add(body), PraiseSeconds); // seen from afar it has just been saved
-            else
-                leaving.Add(body);
+            body.Presence = 0; // another picture begins
+            leaving.Add(body);
         }
 
         // These are hidden while somebody talks, and what is hidden can't fade: they are gone with the cut.

@@ -63,7 +63,7 @@ public sealed partial class ThirdCamera
     private SceneObject[] pair = [];
 
     /// <summary>Beside a guest who is so many times as tall one wouldn't see the speaker's face.</summary>
-    private const float TallestInPair = 3;
+    private const float TallestInPair = 2.3f;
 
     /// <summary>Whom a line shows alone, beside whom they stand, since when, and as how quiet a one.</summary>
     private ModelRenderer? star, starsPartner;
