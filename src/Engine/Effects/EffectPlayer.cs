@@ -163,8 +163,14 @@ public sealed class EffectPlayer : Component, IPlaysEffect
         _ => Here,
     };
 
-    public (Vector3 Low, Vector3 High) BladeAt(float time) =>
-        Unit is { } unit ? unit.BladeAt(Time.Seconds - (Age - time) / MathF.Max(Speed, 0.01f)) : (Object.Position, Object.Position);
+    /// <summary>What is played smaller is drawn by less of the blade, towards its tip.</summary>
+    public (Vector3 Low, Vector3 High) BladeAt(float time)
+    {
+        if (Unit is not { } unit)
+            return (Object.Position, Object.Position);
+        var (low, high) = unit.BladeAt(Time.Seconds - (Age - time) / MathF.Max(Speed, 0.01f));
+        return (Vector3.Lerp(high, low, MathF.Min(Size, 1)), high);
+    }
 
     /// <summary>Colours the bodies that it plays on, in this picture.</summary>
     internal void Dye()
@@ -195,7 +201,7 @@ public sealed class EffectPlayer : Component, IPlaysEffect
             (foretold, Speed) = (null, 1);
     }
 
-    protected internal override void OnReturnedToPool() => (Side, Strength) = (EffectSide.Any, 1);
+    protected internal override void OnReturnedToPool() => (Side, Strength, Size) = (EffectSide.Any, 1, 1);
 
     protected internal override void OnLateFrame() => Advance(Time.Delta);
 

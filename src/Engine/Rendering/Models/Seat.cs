@@ -7,16 +7,20 @@ public static class Seat
 {
     private const float Reels = 0.1f, Down = 0.8f, Bounces = 0.95f, Nods = 1.3f, Rests = 1.9f;
 
+    /// <summary>Degrees.</summary>
+    private const float Whirls = 720;
+
     /// <summary>Whoever touches the ground with less than this share of their height stands on one leg; the ground begins so low.</summary>
     private const float Narrow = 0.12f, Ground = 0.06f;
 
     /// <summary>It is struck, reels, and drops on its seat; then the head sinks.</summary>
     public static PoseClip FallOf(Model body)
     {
+        var isOnOneLeg = IsOnOneLeg(body);
         var stands = At(body.Clip("idle"), 0);
         var reels = body.Clip("die") is { } die ? At(die, Reels) : stands;
         return new PoseClip("sits-down", false, new PoseKey(stands, 0), new PoseKey(reels, Reels, true), new PoseKey(reels, Reels * 2),
-            new PoseKey(Sitting(-30, -10, 4, 0), Down, true), new PoseKey(Sitting(-14, 4, -6, 0.06f), Bounces), new PoseKey(Sitting(-20, 16, 12, 0), Nods), new PoseKey(Sitting(-18, 12, 9, 0), Rests));
+            new PoseKey(Sitting(-30, -10, 4, 0), Down, true), new PoseKey(Sitting(-14, 4, -14, 0.14f), Bounces), new PoseKey(Sitting(-20, 16, 16, 0), Nods), new PoseKey(Sitting(-18, 12, 9, 0), Rests));
 
         Pose At(PoseClip? clip, float time)
         {
@@ -38,8 +42,8 @@ public static class Seat
             (pose[Track.FootR], pose[Track.FootL]) = (new Vector3(0.25f, 0.02f, 0.75f), new Vector3(0.25f, 0.02f, 0.75f));
             (pose[Track.ToeR], pose[Track.ToeL]) = (new Vector3(-45, 20, 0), new Vector3(-45, 20, 0));
             pose[Track.Face] = new Vector3(0.6f, 14, 0.4f);
-            if (IsOnOneLeg(body))
-                pose[Track.Turn] = new Vector3(leans / 3, 0, 12 + tilts); // there is nothing to sit down on: it slumps to the side
+            if (isOnOneLeg)
+                (pose[Track.Turn], pose[Track.Spin]) = (new Vector3(leans / 3, 0, 16 + tilts), new Vector3(0, Whirls, 0)); // there is nothing to sit down on: it whirls like a top, and slumps to the side
             pose[Track.Hips] += new Vector3(0, above - LowestOf(body, pose) / Math.Max(body.Skeleton.Stride, 0.01f), 0);
             return pose;
         }

@@ -17,13 +17,16 @@ internal sealed class LastBlow : Component
     private const float WindUp = 0.22f, FollowsThrough = 0.45f;
 
     /// <summary>Whoever has sat for so long has been seen: time goes on as ever.</summary>
-    private const float Seen = 0.4f;
+    private const float Seen = 0.15f;
 
     /// <summary>So far beyond both bodies they stand apart, and so much nearer to the player the hero does, as a share of the way: more before somebody tall, or they would look small.</summary>
-    private const float ArmsLength = 0.36f, Nearer = 0.25f, NearerTall = 0.75f, Tall = 1.5f;
+    private const float ArmsLength = 0.55f, Nearer = 0.25f, NearerTall = 0.75f, Tall = 1.5f;
+
+    /// <summary>An arrow has to be seen to fly.</summary>
+    private const float BowsDistance = 1.1f;
 
     /// <summary>Degrees beside the player at which they look, towards each other: the hero, the guest, and the guest as he goes down.</summary>
-    private const float HeroAside = 66, GuestAside = 55, FallenAside = 26;
+    private const float HeroAside = 66, GuestAside = 40, FallenAside = 20;
 
     /// <summary>So far from him towards the player the hero looks.</summary>
     private const float LooksOut = 0.3f;
@@ -34,10 +37,13 @@ internal sealed class LastBlow : Component
     /// <summary>The weapon's arc, or what it shoots, is seen from so long before the blow on; of a shot's movement so much is over then.</summary>
     private const float Arc = 0.12f, Flies = 0.08f;
 
+    /// <summary>From so near an arc of the size that fights need would hide them both.</summary>
+    private const float ArcSize = 0.4f;
+
     private const float Thrown = 0.3f, Up = 0.2f, RimSeconds = 0.08f, Kick = 0.35f;
     private const int Quake = 6;
     private const string Burst = "Effect/Prefabs/Hit/Open", Sparks = "Effect/Prefabs/Hit/Critical";
-    private const float BurstSeconds = 1, BurstSize = 0.8f, Met = 0.4f, Chest = 0.75f;
+    private const float BurstSeconds = 1, BurstSize = 0.8f, Met = 0.7f, Chest = 0.75f;
 
     private CharacterState? hero, guest;
     private ModelRenderer? own, his;
@@ -48,7 +54,8 @@ internal sealed class LastBlow : Component
     private Vector3 way;
     private float hit, age;
     private int done;
-    private bool hasSwung, hasLanded;
+    private bool hasSwung, hasLanded, hasSat;
+    private Spill? spill;
 
     /// <summary>The guest has fallen by the rules; the picture begins anew.</summary>
     public static void Show(ThirdCamera camera, CharacterState guest)
@@ -60,14 +67,14 @@ internal sealed class LastBlow : Component
             return;
         var moment = scene.Object.GetOrAddComponent<LastBlow>();
         (moment.hero, moment.guest, moment.own, moment.his) = (hero, guest, own, his);
-        (moment.age, moment.hasSwung, moment.hasLanded, moment.Enabled) = (0, false, false, true);
+        (moment.age, moment.hasSwung, moment.hasLanded, moment.hasSat, moment.Enabled) = (0, false, false, false, true);
         moment.blow = own.Model.Clip("attack3") ?? own.Model.Clip("attack1") ?? own.Model.Clip("attack");
         moment.hit = moment.blow?.Moments is [_, ..] deeds ? Array.Find(deeds, static deed => deed.Deed == PoseDeed.Hit) is { Time: > 0 } lands ? lands.Time : deeds[0].Time + Flies : WindUp;
         moment.fall = Seat.FallOf(his.Model);
         scene.ClearForFall();
         moment.done = HUDAndHPBarManager.instance.Alive()?.HideAll(guest.Object) ?? 0;
         camera.BeginFall(guest, hero);
-        moment.way = scene.GetComponent<Bodies>()!.StandForFall(hero, guest, camera.IntoPicture, ArmsLength, Nearer + NearerTall * Math.Clamp(ThirdCamera.HeightOf(guest.Object) - Tall, 0, 1));
+        moment.way = scene.GetComponent<Bodies>()!.StandForFall(hero, guest, camera.IntoPicture, own.Model.Skeleton.HasBow ? BowsDistance : ArmsLength, Nearer + NearerTall * Math.Clamp(ThirdCamera.HeightOf(guest.Object) - Tall, 0, 1));
         moment.Draw(camera);
     }
 
@@ -80,7 +87,7 @@ internal sealed class LastBlow : Component
         }
 
         if (age == 0)
-            his.Staged = null; // what the blow itself did to him comes after he has fallen
+            (own.Staged, his.Staged) = (null, null); // what the blow itself did to both comes after he has fallen
         SceneBaseManager.FadeEffects(); // whoever goes on striking isn't seen
         if (Time.Delta > 0)
             age += Time.RealDelta;
@@ -89,13 +96,20 @@ internal sealed class LastBlow : Component
             // What the weapon leaves in the air, or sends.
             hasSwung = true;
             if (hero.emission.Alive() is { } emission && Flash(emission.GetEffectResourceRoot() + emission.GetSkillName("attack3", null), own.Foot) is { } arc)
-                (arc.Caster, arc.Target, this.arc) = (own, guest.Object, arc);
+                (arc.Caster, arc.Target, arc.Size, this.arc) = (own, guest.Object, ArcSize, arc);
         }
 
         if (age < Swing + Halt)
             arc.Alive()?.Advance(Time.RealDelta - Time.Delta); // as quickly as ever
         if (!hasLanded && age >= Swing)
             Land(camera);
+        if (!hasSat && age >= Swing + Halt + Falls)
+        {
+            hasSat = true;
+            Rolling.Dust(his.Foot);
+            camera.DoShake(1);
+        }
+
         if (age > Swing + Halt + Falls + Seen && CharacterManager.Steered != null)
             Time.Factor = 1;
         Draw(camera);
@@ -116,6 +130,8 @@ internal sealed class LastBlow : Component
             fallen.Turned = 0;
         }
 
+        spill?.End();
+        spill = null;
         ThirdCamera.instance.Alive()?.EndFall();
         Enabled = false;
     }
@@ -127,6 +143,7 @@ internal sealed class LastBlow : Component
             own!.Staged = (blow.Look ?? blow, hit + (age < Swing ? (age - Swing) * (WindUp / Swing) : after * FollowsThrough));
         if (fall != null)
             his!.Staged = (fall, hasLanded ? Struck + after * (FallEnds / Falls) : 0);
+        spill?.Draw(after);
         Turn(own!, way, HeroAside, camera);
         Turn(his!, -way, Maths.Lerp(GuestAside, FallenAside, Maths.Smooth(Math.Min(1, after / Falls))), camera);
         his!.Contour = Colour.Clear;
@@ -146,13 +163,14 @@ internal sealed class LastBlow : Component
     private void Land(ThirdCamera camera)
     {
         hasLanded = true;
+        spill = new Spill(his!, way, camera.IntoPicture);
         his!.Shake(way * Thrown, 0, Up);
         his.Rim(RimSeconds);
         camera.Push(way * (Kick / 2), Kick);
         camera.DoShake(Quake);
         FightSounds.Tell("open-struck", guest);
-        // It bursts where the weapon meets him.
-        var place = his.Foot - (his.Foot - own!.Foot) * Met + Vector3.UnitY * Math.Min(ThirdCamera.HeightOf(guest!.Object) / 2, ThirdCamera.HeightOf(hero!.Object) * Chest);
+        // It bursts where the weapon meets him, on the side that one sees.
+        var place = his.Foot - Vector3.Normalize(way + camera.IntoPicture) * (his.Model!.Girth * guest!.Object.LocalScale.X * Met) + Vector3.UnitY * Math.Min(ThirdCamera.HeightOf(guest.Object) / 2, ThirdCamera.HeightOf(hero!.Object) * Chest);
         foreach (var path in (ReadOnlySpan<string>)[Burst, Sparks])
         {
             if (Flash(path, place) is { } flash)

@@ -13,7 +13,7 @@ public partial class SceneBaseManager
     private const int BringsHero = 1, BringsPerson = 2;
     private const int InBubble = 1, InPanel = 2;
     private const int SaysPerson = 1, SaysBoss = 3, SaysHero = 4;
-    private const float AtOnce = 0.02f, Soon = 1;
+    private const float AtOnce = 0.02f, Soon = 1, AfterFall = 0.25f;
 
     /// <summary>Somebody talks: the battle's clock and its next wave wait.</summary>
     public bool isTaskDialoging;
@@ -76,7 +76,7 @@ public partial class SceneBaseManager
         (isFinish, isLastWord) = (true, true);
         if (isBossDead)
         {
-            RunStep(AtVictory, Soon);
+            RunStep(AtVictory, bCs != null && CharacterManager.Steered != null ? AfterFall : Soon);
             for (var i = enemy.Count - 1; i >= 0; i--)
                 enemy[i].GetComponent<Monster_AI>()?.StopMonsterAI();
         }

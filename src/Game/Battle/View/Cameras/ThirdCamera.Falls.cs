@@ -79,13 +79,19 @@ public sealed partial class ThirdCamera
         var (here, there) = (FootOf(player), FootOf(guest.Object));
         var isLeft = Vector3.Dot(there - here, right) > 0;
         var (own, his) = (WideOf(player), WideOf(guest.Object));
-        var tall = Math.Max(HeightOf(guest.Object) * HeldUp(guest.Object) * Crown, HeightOf(player));
         var middle = (here + there + right * (isLeft ? his - own : own - his)) / 2;
-        var far = Math.Max(FallNear, Math.Max(Needs(here, own), Needs(there, his)));
-        Go(middle + Vector3.UnitY * (tall / 2 - _heightOfSet) - player.Position, far - _distanceToPlayer, Math.Min(FallHeight - _angle, 0), FallSeconds);
+        // Whoever stands nearer is seen lower.
+        var up = Vector3.UnitY * MathF.Cos(FallHeight * Maths.Radians) + into * MathF.Sin(FallHeight * Maths.Radians);
+        var (ownTop, hisTop) = (here + Vector3.UnitY * HeightOf(player), there + Vector3.UnitY * (HeightOf(guest.Object) * HeldUp(guest.Object) * Crown));
+        var (low, high) = (Math.Min(Up(here), Up(there)), Math.Max(Up(ownTop), Up(hisTop)));
+        middle += Vector3.UnitY * ((low + high) / 2 / up.Y);
+        var far = Math.Max(FallNear, Math.Max(Needs(here, ownTop, own), Needs(there, hisTop, his)));
+        Go(middle - Vector3.UnitY * _heightOfSet - player.Position, far - _distanceToPlayer, Math.Min(FallHeight - _angle, 0), FallSeconds);
         return true;
 
-        float Needs(Vector3 foot, float wide) => Vector3.Dot(middle - foot, into) + Math.Max((Math.Abs(Vector3.Dot(foot - middle, right)) + wide) / half.X, tall / 2 / half.Y);
+        float Up(Vector3 at) => Vector3.Dot(at - middle, up);
+
+        float Needs(Vector3 foot, Vector3 top, float wide) => Vector3.Dot(middle - foot, into) + Math.Max((Math.Abs(Vector3.Dot(foot - middle, right)) + wide) / half.X, Math.Max(-Up(foot), Up(top)) / half.Y);
     }
 
     /// <summary>With what they hold they reach so far to a side.</summary>
