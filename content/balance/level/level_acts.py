@@ -453,7 +453,7 @@ ACTS = {
           turn(66, "To the high ground!", "抢占高地！", CLIMBS, marks=shell()),
           act(66, "Too far! Too short! Just right!", "太远！太近！刚刚好！", bracket(), every=8, lasts=14),
           winds_up(48, "Double powder! Mind your ears!", "双份火药！捂住耳朵！", 14),
-          turn(33, "Reinforcements! To me!", "增援！到我这儿来！", MUSTERS, RECRUIT, 5),
+          turn(33, "Reinforcements! To me!", "增援！到我这儿来！", MUSTERS, RECRUIT, 3),
           act(30, "Full broadside!", "全舷齐射！", crosshairs(2), every=9, lasts=14),
           winds_up(13, "All the powder! For the whole war!", "火药全上！整场仗的份！", 11)),
     # 3-10: Madam Cuckoo

@@ -39,6 +39,9 @@ public sealed partial class Steering(Driver driver, InputDevice hands, bool isGo
     private float nextCall = float.MaxValue;
     private bool hasSeenWindUp;
 
+    /// <summary>How crowded the picture was.</summary>
+    internal CrowdCount Crowd { get; } = new();
+
     /// <summary>Until the fight is over, or so long.</summary>
     /// <param name="isTold">How it went, wave by wave.</param>
     public void Fight(float seconds, bool isTold = true)
@@ -51,6 +54,7 @@ public sealed partial class Steering(Driver driver, InputDevice hands, bool isGo
                 if (!scene.isFinish)
                     waves.Look(scene, hero);
                 NoteSight(hero);
+                Crowd.Look(scene, hero);
                 if (!isIdle && hero.hpPercent < hurt && hero.CanAIRestore() && FightTouch._instance.Alive()?.skillRestore.Alive() is { isCD: false, IsActiveAndEnabled: true })
                     Heal();
                 Press(Decide(scene, hero));
@@ -69,7 +73,7 @@ public sealed partial class Steering(Driver driver, InputDevice hands, bool isGo
         waves.End();
         waves.Lines.ForEach(Console.WriteLine);
         if (SceneBaseManager.instance.Alive() is { } over)
-            Console.WriteLine($"{(over.isDungeonsEnd ? over.isWin ? "Won" : "Lost" : over.isFinish ? "Won" : "Not over")} after {over.battleTime} s; health left: {string.Join(", ", over.players.Select(static hero => hero == null || hero.isDie ? "none" : $"{hero.hpPercent:P0}"))}{Defended(over)}; {waves.Guest}; {waves.Hurt}; {waves.Quiet(start)}; foes out of sight or under the buttons: {(float)unseen / Math.Max(looks, 1):P0}; power wanted: {PowerWanted():0.00} of the team's");
+            Console.WriteLine($"{(over.isDungeonsEnd ? over.isWin ? "Won" : "Lost" : over.isFinish ? "Won" : "Not over")} after {over.battleTime} s; health left: {string.Join(", ", over.players.Select(static hero => hero == null || hero.isDie ? "none" : $"{hero.hpPercent:P0}"))}{Defended(over)}; {waves.Guest}; {waves.Hurt}; {waves.Quiet(start)}; foes out of sight or under the buttons: {(float)unseen / Math.Max(looks, 1):P0}; {Crowd}; power wanted: {PowerWanted():0.00} of the team's");
     }
 
     private static string Defended(SceneBaseManager scene) => scene is not SceneTowerDefence camp ? ""

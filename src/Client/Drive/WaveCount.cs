@@ -21,7 +21,7 @@ internal sealed class WaveCount
     private readonly List<(float From, float Long, float Walked)> quiet = [];
     private float begun, last, left, lowest = 1, newsAt = Time.Seconds, lookedAt = Time.Seconds, walked;
     private float fromMarks, fromBlows;
-    private int marks, marksMet, hurtAt;
+    private int marks, marksMet, hurtAt, toppled;
     private CharacterState? steered;
     private int wave;
 
@@ -140,7 +140,9 @@ internal sealed class WaveCount
             return;
         var all = Math.Max(1, done.Values.Sum());
         var shares = done.OrderByDescending(static share => share.Value).Select(share => $"{share.Key} {100 * share.Value / all} %");
-        Lines.Add(string.Create(CultureInfo.InvariantCulture, $"{last - begun:0.0} s, {struck.Count} foes: {string.Join(", ", shares)}; health {100 * left:0} %, at least {100 * lowest:0} %"));
+        var fell = SceneBaseManager.instance.Alive()?.Toppled ?? toppled;
+        Lines.Add(string.Create(CultureInfo.InvariantCulture, $"{last - begun:0.0} s, {struck.Count} foes, {fell - toppled} bowled over: {string.Join(", ", shares)}; health {100 * left:0} %, at least {100 * lowest:0} %"));
+        toppled = fell;
         lowest = left;
         done.Clear();
         struck.Clear();

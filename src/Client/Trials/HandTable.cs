@@ -8,7 +8,8 @@ namespace Harbour.Client;
 /// Whether it pays to play: client --hands 505,517 [--seeds 2] [--from 1] [--team "yx_010, yx_009"] prints a row for each level, its cells how it goes on auto, in the
 /// hands of a middling player and of a good one: the seconds of each fight, what was gathered there, and in brackets how many heroes fell. A percentage is the
 /// health left to what was guarded; at a large guest's it is the damage that counts. With --idle it adds who only holds the attack key when foes are in sight, with --careless who never leaves marked ground; --only middling shows a single column;
-/// --health adds the least that the steered hero had left, and of who waits at the end the seconds they stood, how often they marked the ground, and how much of their health the steered hero took, --stars which stars were won and what they count.
+/// --health adds the least that the steered hero had left, and of who waits at the end the seconds they stood, how often they marked the ground, and how much of their health the steered hero took, --stars which stars were won and what they count,
+/// --crowd how often bodies stood over each other in the picture.
 /// The last column says how much faster than auto the middling and the good hand are (<see cref="Try"/>). A name ("kinds", "outings", "all") stands for a whole set of levels.
 /// </summary>
 internal static class HandTable
@@ -34,7 +35,7 @@ internal static class HandTable
         var seeds = int.Parse(Option(args, "--seeds") ?? "2", CultureInfo.InvariantCulture);
         var first = int.Parse(Option(args, "--from") ?? "1", CultureInfo.InvariantCulture);
         var team = Option(args, "--team") ?? Usual;
-        var (isHealthTold, areStarsTold) = (args.Contains("--health"), args.Contains("--stars"));
+        var (isHealthTold, areStarsTold, isCrowdTold) = (args.Contains("--health"), args.Contains("--stars"), args.Contains("--crowd"));
         Resources.Use(new PackIndex(new Options().Pack));
         Hand[] all = [Hand.Auto, Hand.Middling, Hand.Good, .. args.Contains("--idle") ? [Hand.Idle] : (Hand[])[], .. args.Contains("--careless") ? [Hand.Careless] : (Hand[])[]];
         if (Option(args, "--only") is { } only)
@@ -44,7 +45,7 @@ internal static class HandTable
         var isAll = args[0] == "all";
         var levels = string.Join(',', isAll ? Sets.Select(static set => set.Levels) : args[0].Split(',').Select(static word => Array.Find(Sets, set => set.Name == word).Levels ?? word));
         foreach (var level in levels.Split(',').Select(static word => int.Parse(word, CultureInfo.InvariantCulture)))
-            Console.WriteLine(Try.Row($"{level}", all.Select(hand => Enumerable.Range(first, seeds).Select(seed => Fight(level, seed, team, hand, isHealthTold, areStarsTold)))));
+            Console.WriteLine(Try.Row($"{level}", all.Select(hand => Enumerable.Range(first, seeds).Select(seed => Fight(level, seed, team, hand, isHealthTold, areStarsTold, isCrowdTold)))));
 
         foreach (var side in isAll ? (ReadOnlySpan<string>)["1", "3"] : [])
         {
@@ -61,7 +62,7 @@ internal static class HandTable
 
     public static bool IsWonByHand(int level, int seed, string team, Hand hand = Hand.Good) => char.IsDigit(Fight(level, seed, team, hand).Story[0]);
 
-    private static Try Fight(int level, int seed, string team, Hand hand, bool isHealthTold = false, bool areStarsTold = false)
+    private static Try Fight(int level, int seed, string team, Hand hand, bool isHealthTold = false, bool areStarsTold = false, bool isCrowdTold = false)
     {
         var hands = new InputDevice();
         using var host = new Host(new HostOptions { Seed = seed }, [hands, new TouchRouter(), .. EngineRoom.ForUnits]);
@@ -72,10 +73,11 @@ internal static class HandTable
         foreach (var hero in trial.Scene.players)
             hero.OnDead += _ => fallen++;
         var scene = trial.Scene;
+        var player = new Steering(new Driver(hands, NextFrame, null), hands, hand == Hand.Good, hand == Hand.Idle, hand == Hand.Careless);
         if (hand == Hand.Auto)
             trial.ToTheEnd(NextFrame);
         else
-            new Steering(new Driver(hands, NextFrame, null), hands, hand == Hand.Good, hand == Hand.Idle, hand == Hand.Careless).Fight(Patience, isTold: false);
+            player.Fight(Patience, isTold: false);
         var end = !scene.isDungeonsEnd ? "no end" : scene.isWin ? $"{(int)scene.battleTime}" : scene is GuestScene ? "" : $"**lost** {(int)scene.battleTime}";
         float seconds = scene.battleTime;
         if (scene is GuestScene guests)
@@ -88,6 +90,8 @@ internal static class HandTable
             end += $" {Left(escort.cartCs)}";
         if (isHealthTold)
             end += $" \u2265{100 * least:0}% {guest}";
+        if (isCrowdTold)
+            end += $" ({player.Crowd})";
         if (areStarsTold)
             end += $" {string.Concat(scene.star)}" + (scene is SceneDungeons walk ? $" {walk.Told}" : "");
         return new Try(fallen == 0 ? end : $"{end} ({fallen})", seconds);

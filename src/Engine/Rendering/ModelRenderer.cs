@@ -49,6 +49,7 @@ public sealed partial class ModelRenderer : Component
     private Footing footing;
     private Manner? manner;
     private Flare flare;
+    private (Vector3 Axis, float Turns, float Middle, float High) rolled;
 
     [Content]
     public Model? Model
@@ -270,6 +271,13 @@ public sealed partial class ModelRenderer : Component
         return wait + Jolt.FlightOf(way.Length());
     }
 
+    /// <summary>It flies, and comes down again: from now on it is seen turned head over heels, until the next call.</summary>
+    /// <param name="way">Where it flies.</param>
+    /// <param name="turns">How often it has turned over; 0 stands upright.</param>
+    /// <param name="middle">The height around which it turns.</param>
+    /// <param name="high">How high above its place it is.</param>
+    public void Roll(Vector3 way, float turns, float middle, float high) => rolled = turns == 0 ? default : (Vector3.Normalize(Vector3.Cross(Vector3.UnitY, way)), turns, middle, high);
+
     /// <summary>Colours the body in the next picture; the strongest colour holds.</summary>
     public void Dye(Vector3 colour, float share)
     {
@@ -311,6 +319,12 @@ public sealed partial class ModelRenderer : Component
             place = Matrix4x4.CreateScale(1 - Speech * Swells / 2, 1 + Speech * Swells, 1 - Speech * Swells / 2) * place;
         if ((Time.Seconds - emergedAt) / Emerges is >= 0 and < 1 and var grown)
             place = Grown(grown) * place;
+        if (rolled.Turns != 0)
+        {
+            var middle = place.Translation + new Vector3(0, rolled.Middle, 0);
+            place *= Matrix4x4.CreateTranslation(-middle) * Matrix4x4.CreateFromAxisAngle(rolled.Axis, rolled.Turns * MathF.Tau) * Matrix4x4.CreateTranslation(middle + new Vector3(0, rolled.High, 0));
+        }
+
         drawn = jolt.Move(place, Time.Seconds);
         Thrown = drawn.Translation - place.Translation;
         item.Place(shown, drawn);
@@ -374,7 +388,7 @@ public sealed partial class ModelRenderer : Component
     protected internal override void OnDisabled()
     {
         Hide();
-        (Aside, Turned, TakesDye, Lit, IsOutOfShade, Restraint, Contour, Speech, Staged) = (default, 0, 1, 1, false, 0, Colour.Clear, 0, null);
+        (Aside, Turned, TakesDye, Lit, IsOutOfShade, Restraint, Contour, Speech, Staged, rolled) = (default, 0, 1, 1, false, 0, Colour.Clear, 0, null, default);
     }
 
     private void Show()

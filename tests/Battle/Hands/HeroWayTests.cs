@@ -31,7 +31,7 @@ public sealed class HeroWayTests : IDisposable
         using var level = Begin(hero);
         var foes = Surround(level, 0.9f);
         hands.Press(Key.Space);
-        Assert.Equal(isAll, host.RunUntil(() => Array.TrueForAll(foes, static foe => foe.currentHp < foe.maxHp), 10));
+        Assert.Equal(isAll, host.RunUntil(() => Array.TrueForAll(foes, static foe => foe.LastBlow != null), 10));
     }
 
     [Fact]

@@ -51,6 +51,43 @@ public sealed class TeamworkTests : IDisposable
         Assert.False(isLost);
     }
 
+    /// <summary>What a foe has warned of throws its own friends who stand there, but never on auto.</summary>
+    [Theory]
+    [InlineData(false)]
+    [InlineData(true)]
+    public void What_foes_warn_of_meets_their_friends(bool isAuto)
+    {
+        using var level = Begin(103, isAuto);
+        host.RunUntil(() =>
+        {
+            foreach (var foe in level.Scene.enemy.Where(static foe => foe != null && !foe.isDie))
+                foe.maxHp = foe.currentHp = 10_000_000;
+            if (EffectBossWarn.Shown.FirstOrDefault() is { } mark && level.Scene.enemy.Find(foe => !mark.IsBy(foe)) is { } friend)
+                Fight.Put(friend, mark.Middle.From + mark.Middle.Way / 2);
+            return level.Scene.Toppled > 0;
+        }, 20);
+        Assert.Equal(!isAuto, level.Scene.Toppled > 0);
+    }
+
+    /// <summary>Friends hold foes off from who shoots, but one runs past them all; whoever stands in their midst is spared that.</summary>
+    [Theory]
+    [InlineData("yx_015, yx_010, yx_009", true)]
+    [InlineData("yx_010, yx_015, yx_009", false)]
+    public void Somebody_comes_for_a_hero_who_shoots(string team, bool isComeFor)
+    {
+        using var level = Begin(105, isAuto: false, team);
+        var hero = CharacterManager.playerCS!;
+        var (last, most) = (hero.hpPercent, 0f);
+        host.RunUntil(() =>
+        {
+            foreach (var foe in level.Scene.enemy.Where(static foe => foe != null && !foe.isDie))
+                foe.maxHp = foe.currentHp = 10_000_000;
+            (last, most) = (hero.hpPercent, Math.Max(most, last - hero.hpPercent));
+            return most > 0.15f;
+        }, 20);
+        Assert.Equal(isComeFor, most > 0.15f);
+    }
+
     /// <summary>Who steps aside from what a foe has warned of finds them stunned and open.</summary>
     [Fact]
     public void Whose_great_blow_misses_lies_open()
@@ -86,9 +123,9 @@ public sealed class TeamworkTests : IDisposable
 
     private static bool IsCasting(CharacterState hero) => hero.mCurSkillStatus is >= SkillStatus.skill1 and <= SkillStatus.skill4;
 
-    private LevelTrial Begin(int which, bool isAuto)
+    private LevelTrial Begin(int which, bool isAuto, string team = "yx_010, yx_009, yx_003")
     {
-        var level = new LevelTrial(host, which, "yx_010, yx_009, yx_003");
+        var level = new LevelTrial(host, which, team);
         level.Scene.RunTime();
         CharacterManager.GetOrCreate().SwitchAutoMode(isAuto);
         foreach (var hero in ((HeroTeamScene)level.Scene).mCurHero)

@@ -73,7 +73,7 @@ public partial class AISkillHandler
     {
         var room = Room;
         var middle = target.Object.Position;
-        var angle = AngleOf(SideOf(middle));
+        var angle = AngleOf(thisCs.Object.Position - middle);
         for (var row = 0; row < Rows; row++, reach += room)
         {
             var turn = 2 * MathF.Asin(Math.Min(1, room / (2 * reach))) / Maths.Radians;
@@ -88,24 +88,6 @@ public partial class AISkillHandler
         }
 
         return thisCs.Object.Position;
-    }
-
-    /// <summary>Whence it comes. In the story friends of a player who steers spread to both sides of a foe, as one sees them.</summary>
-    private Vector3 SideOf(Vector3 middle)
-    {
-        const float beyond = 0.3f;
-        var way = thisCs.Object.Position - middle;
-        if (!StoryRules.IsStory || thisCs.CharData is not HeroData || CharacterManager.Steered is not { } hero || hero == thisCs || hero.groupIndex != thisCs.groupIndex || ThirdCamera.instance.Alive() is not { } camera)
-            return way;
-        var right = Vector3.Cross(Vector3.UnitY, camera.IntoPicture);
-        var others = 0;
-        foreach (var friend in SceneBaseManager.instance!.players)
-        {
-            if (friend != null && friend != thisCs && !friend.isDie && Vector3.Distance(friend.Object.Position, middle) < CloseCombat)
-                others += MathF.Sign(Vector3.Dot(friend.Object.Position - middle, right));
-        }
-
-        return right * (others == 0 ? MathF.Sign(Vector3.Dot(way, right)) : -MathF.Sign(others)) + camera.IntoPicture * beyond;
     }
 
     /// <summary>Whoever has to go to the other side walks around the target, not through it.</summary>

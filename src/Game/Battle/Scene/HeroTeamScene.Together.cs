@@ -54,7 +54,11 @@ public abstract partial class HeroTeamScene
             return;
         nextHold = Time.Seconds + BetweenHolds;
         foreach (var one in bunch)
+        {
             one.AddStatesOf(HeldDown, attacker);
+            SkillBuffManager.GetInst().GetSkillBuffListByCs(one).FindAll(static state => state.skillId == HeldDown).ForEach(static state => state.RemoveBuffEffect()); // the ring says it for all of them
+        }
+
         (held, heldSign) = (bunch, EffectPool.Instance.Show(HeldSign, bunch.Aggregate(Vector3.Zero, static (sum, one) => sum + one.Object.Position) / bunch.Count, HeldSeconds));
         if (unanswered++ >= InVain)
             return;

@@ -135,6 +135,7 @@ public abstract partial class HeroTeamScene : SceneBaseManager
     {
         LookForLead();
         ShareTurns();
+        SendSomebody();
         LookForCalls();
         Deeds.Look();
         Grown.Look();
@@ -180,6 +181,7 @@ public abstract partial class HeroTeamScene : SceneBaseManager
         cs.OnDamageBy += Ways.OnBlow;
         cs.OnDamageBy += LookForChance;
         cs.OnDamageBy += HoldDown;
+        cs.OnDamageBy += Tumble.OnBlow;
         cs.OnDead += Deeds.OnFall;
         cs.OnBeAttack += attacker => OpenShield(cs, attacker);
         if (BattleUtil.IsBoss(cs.CharData) && BattleKind.Running.GuestsLast is not 1 and var times)

@@ -25,6 +25,9 @@ internal static class StoryRules
     /// <summary>On auto nothing drags on there: the team rests less, and a drum doesn't make foes last longer.</summary>
     public static bool IsEasedOnAuto => IsEarly && !CharacterManager.IsSteered;
 
+    /// <summary>The anchors of 2-1 only go straight on: there somebody runs at every hero, not only at who shoots.</summary>
+    public static bool RunsStraight => Level == 201;
+
     /// <summary>From 1-4 on whoever only stands and strikes has heavy hands.</summary>
     public static bool MustLead => IsStory && Level >= 107;
 

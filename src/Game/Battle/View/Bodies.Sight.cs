@@ -7,7 +7,7 @@ namespace Harbour.Game;
 public sealed partial class Bodies
 {
     /// <summary>So far to the side of the player's hero foes are seen who stand right behind or before them, less the further away they stand, up to these ways.</summary>
-    private const float BesideHero = 0.62f, BehindHero = 1.6f, BeforeHero = 1;
+    private const float BesideHero = 0.8f, BehindHero = 1.6f, BeforeHero = 1;
 
     /// <summary>The same for friends beside a boss: by the room of both bodies, and behind him as far as he hides the ground.</summary>
     private const float ShareOfRoom = 1.2f, LeastBesideBoss = 0.75f, MostBesideBoss = 1.05f, BeforeBoss = 1.7f, HiddenShare = 0.95f, MostHidden = 2.4f;

@@ -29,10 +29,10 @@ public sealed partial class Bodies : Component
     private const float FoesStep = 0.75f, FoesShare = 0.62f;
 
     /// <summary>Who waits for their turn to strike keeps so much further back, and nobody is drawn further from their place than this because of a crowd.</summary>
-    private const float Waits = 0.22f, MostPressed = 0.75f;
+    private const float Waits = 0.22f, MostPressed = 1;
 
-    /// <summary>Foes stand beside each other with this share of their bodies' room.</summary>
-    private const float Shoulders = 0.95f;
+    /// <summary>Foes stand beside each other with so many times the room of their bodies.</summary>
+    private const float Shoulders = 1.35f;
 
     /// <summary>Where two teams meet and nobody is steered, all are seen so far from each other, and at most so far from their places.</summary>
     private const float Duellists = 1.15f, MostApart = 1.1f;
@@ -227,8 +227,7 @@ public sealed partial class Bodies : Component
         var isStriking = foe.mCurSkillStatus is >= SkillStatus.attack1 and <= SkillStatus.skill4;
         var place = who.Position;
         for (var i = friends.Count - 1; i >= 0; i--) // the player's own hero has the last word
-            place = Clear(place, friends[i].Foot, isStriking ? step : step + Waits, -who.Forward);
-        place = InSight(place, friends[0].Foot, unit.Foot, BesideHero, BehindHero, BeforeHero);
+            place = InSight(Clear(place, friends[i].Foot, isStriking ? step : step + Waits, -who.Forward), friends[i].Foot, unit.Foot, BesideHero, BehindHero, BeforeHero);
         return InCrowd(unit, place, who.Right, MostPressed);
     }
 

@@ -31,6 +31,9 @@ internal sealed class LastBlow : Component
     /// <summary>Of his fall: when he has been struck, and how much of it is left then.</summary>
     private const float Struck = 0.1f, FallEnds = 0.7f;
 
+    /// <summary>The weapon's arc, or what it shoots, is seen from so long before the blow on; of a shot's movement so much is over then.</summary>
+    private const float Arc = 0.12f, Flies = 0.08f;
+
     private const float Thrown = 0.3f, Up = 0.2f, RimSeconds = 0.08f, Kick = 0.35f;
     private const int Quake = 6;
     private const string Burst = "Effect/Prefabs/Hit/Open", Sparks = "Effect/Prefabs/Hit/Critical";
@@ -39,12 +42,13 @@ internal sealed class LastBlow : Component
     private CharacterState? hero, guest;
     private ModelRenderer? own, his;
     private PoseClip? blow, fall;
+    private EffectPlayer? arc;
 
     /// <summary>From the hero to him.</summary>
     private Vector3 way;
     private float hit, age;
     private int done;
-    private bool hasLanded;
+    private bool hasSwung, hasLanded;
 
     /// <summary>The guest has fallen by the rules; the picture begins anew.</summary>
     public static void Show(ThirdCamera camera, CharacterState guest)
@@ -56,9 +60,9 @@ internal sealed class LastBlow : Component
             return;
         var moment = scene.Object.GetOrAddComponent<LastBlow>();
         (moment.hero, moment.guest, moment.own, moment.his) = (hero, guest, own, his);
-        (moment.age, moment.hasLanded, moment.Enabled) = (0, false, true);
+        (moment.age, moment.hasSwung, moment.hasLanded, moment.Enabled) = (0, false, false, true);
         moment.blow = own.Model.Clip("attack3") ?? own.Model.Clip("attack1") ?? own.Model.Clip("attack");
-        moment.hit = moment.blow?.Moments.Where(static deed => deed.Deed == PoseDeed.Hit).Select(static deed => deed.Time).FirstOrDefault(WindUp) ?? 0;
+        moment.hit = moment.blow?.Moments is [_, ..] deeds ? Array.Find(deeds, static deed => deed.Deed == PoseDeed.Hit) is { Time: > 0 } lands ? lands.Time : deeds[0].Time + Flies : WindUp;
         moment.fall = Seat.FallOf(his.Model);
         scene.ClearForFall();
         moment.done = HUDAndHPBarManager.instance.Alive()?.HideAll(guest.Object) ?? 0;
@@ -80,6 +84,16 @@ internal sealed class LastBlow : Component
         SceneBaseManager.FadeEffects(); // whoever goes on striking isn't seen
         if (Time.Delta > 0)
             age += Time.RealDelta;
+        if (!hasSwung && age >= Swing - Arc)
+        {
+            // What the weapon leaves in the air, or sends.
+            hasSwung = true;
+            if (hero.emission.Alive() is { } emission && Flash(emission.GetEffectResourceRoot() + emission.GetSkillName("attack3", null), own.Foot) is { } arc)
+                (arc.Caster, arc.Target, this.arc) = (own, guest.Object, arc);
+        }
+
+        if (age < Swing + Halt)
+            arc.Alive()?.Advance(Time.RealDelta - Time.Delta); // as quickly as ever
         if (!hasLanded && age >= Swing)
             Land(camera);
         if (age > Swing + Halt + Falls + Seen && CharacterManager.Steered != null)
@@ -137,20 +151,26 @@ internal sealed class LastBlow : Component
         camera.Push(way * (Kick / 2), Kick);
         camera.DoShake(Quake);
         FightSounds.Tell("open-struck", guest);
-        Flash(Burst);
-        Flash(Sparks);
+        // It bursts where the weapon meets him.
+        var place = his.Foot - (his.Foot - own!.Foot) * Met + Vector3.UnitY * Math.Min(ThirdCamera.HeightOf(guest!.Object) / 2, ThirdCamera.HeightOf(hero!.Object) * Chest);
+        foreach (var path in (ReadOnlySpan<string>)[Burst, Sparks])
+        {
+            if (Flash(path, place) is { } flash)
+                flash.Size = BurstSize;
+        }
+
         if (done > 0)
-            HUDAndHPBarManager.instance.Alive()?.HUD(guest!.Object, done, HUDType.DamagePlayer, 0, hero);
+            HUDAndHPBarManager.instance.Alive()?.HUD(guest.Object, done, HUDType.DamagePlayer, 0, hero);
     }
 
-    /// <summary>It bursts where the weapon meets him.</summary>
-    private void Flash(string path)
+    private EffectPlayer? Flash(string path, Vector3 place)
     {
-        var place = his!.Foot - (his.Foot - own!.Foot) * Met + Vector3.UnitY * Math.Min(ThirdCamera.HeightOf(guest!.Object) / 2, ThirdCamera.HeightOf(hero!.Object) * Chest);
-        if (EffectPool.Instance.Spawn(path, place, own.Object.Rotation, EffectManager.EffectNip) is not { } flash)
-            return;
-        if (flash.GetComponent<EffectPlayer>() is { } player)
-            (player.Caster, player.Target, player.Side, player.Size) = (null, null, EffectSide.Any, BurstSize);
+        if (!Resources.Exists(path) || EffectPool.Instance.Spawn(path, place, own!.Object.Rotation, EffectManager.EffectNip) is not { } flash)
+            return null;
         EffectPool.Instance.Despawn(flash, BurstSeconds, true);
+        if (flash.GetComponent<EffectPlayer>() is not { } player)
+            return null;
+        (player.Caster, player.Target, player.Side) = (null, null, EffectSide.Any);
+        return player;
     }
 }

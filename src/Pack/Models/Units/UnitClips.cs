@@ -173,7 +173,7 @@ internal sealed class UnitClips(PoseBook poses, string unit, IReadOnlyList<Descr
     /// </summary>
     private static PoseClip Sprint(Pose left, string called)
     {
-        const float length = 0.52f, low = -0.06f, bounce = 0.22f, roll = 14, twist = 15, swing = 22, shift = 0.13f;
+        const float length = 0.52f, low = -0.06f, bounce = 0.22f, roll = 14, twist = 15, swing = 22, shift = 0.17f;
         var right = OtherStep(left);
         var keys = new PoseKey[Steps.Length + 1];
         for (var i = 0; i < keys.Length; i++)

@@ -110,7 +110,8 @@ public partial class Player_ManyPeopleAI : Player_AutoAI, ITeamMind
     public void JoinIn(CharacterState foe)
     {
         setTargetTime = joinsTime = JoinSeconds;
-        TakeTarget(foe);
+        if (!IsFoe(targetCs) || BattleUtil.IsBoss(foe.CharData))
+            TakeTarget(foe); // who has a foe of their own lets go of it all there
         if (!BattleUtil.IsBoss(foe.CharData)) // before a boss nothing was kept
             aiSkillHandler.Hurry(AllReady);
     }
@@ -253,18 +254,18 @@ public partial class Player_ManyPeopleAI : Player_AutoAI, ITeamMind
         else if (IsFree)
         {
             thisCs.SetAttackTargetTo(targetCs);
-            if (!ClearsTheView())
+            if (!TakesPlace())
                 AttackTarget();
         }
     }
 
-    /// <summary>The one it was told; the nearest who fights; the one it has; whom the others fight.</summary>
+    /// <summary>The one it was told; the nearest who fights, or beside a player who steers one of its own; the one it has; whom the others fight.</summary>
     private CharacterState? ChooseFoe()
     {
         if (setTargetTime > 0 && targetCs != null)
             return targetCs;
         if (CharacterManager.GetOrCreate().GetAttackTarget(thisCs.TargetRange, thisCs) is { } near && HasBegun(near))
-            return near;
+            return OwnFoe(near);
         if (targetCs != null)
             return targetCs;
         var shared = mainPlayer.Alive()?.attackTarget.Alive() ?? otherPlayer.Alive()?.attackTarget.Alive();

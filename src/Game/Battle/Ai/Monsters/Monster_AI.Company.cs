@@ -3,15 +3,14 @@ using Harbour.Engine;
 
 namespace Harbour.Game;
 
-// In the first two chapters foes are a company while somebody steers: they stand in line before their hero and step forward in turn (HeroTeamScene.Company). All of whoever is about to
+// In the first two chapters foes are a company while somebody steers: they stand in a ring around their hero, with gaps, and step forward in turn (HeroTeamScene.Company). All of whoever is about to
 // strike glows: one steps away, or strikes first. Whose great blow has missed lies open for a moment.
 public partial class Monster_AI
 {
-    /// <summary>So far from their hero they wait, some further back than others, and so far apart.</summary>
-    private const float Line = 1.9f, Depth = 0.5f, Apart = 0.9f;
+    /// <summary>So far from their hero they wait, around a friend nearer, and so far from each other.</summary>
+    private const float Ring = 2.4f, FriendsRing = 1.7f, Apart = 1.2f;
 
-    /// <summary>Degrees to either side of the way into the picture: there one sees them.</summary>
-    private const float Arc = 105;
+    private const float Nearest = 0.95f, AtPlace = 0.3f;
 
     /// <summary>Who steps forward hurries, and gives up after so long. After the blow they leap back.</summary>
     private const float Hurries = 1.8f, TurnSeconds = 3.5f, LeapSeconds = 0.25f, LeapPace = 4;
@@ -63,7 +62,7 @@ public partial class Monster_AI
             return;
         if (IsAboutToStrike)
             Glow();
-        else if (Time.Seconds < leapsUntil && thisCs.pm is { } motion && motion.CanMoveState() && BattleUtil.ReachPos(thisCs, targetCs!, Line))
+        else if (Time.Seconds < leapsUntil && thisCs.pm is { } motion && motion.CanMoveState() && BattleUtil.ReachPos(thisCs, targetCs!, FriendsRing))
             motion.FastMove(AwayFrom(targetCs!) * (LeapPace * Time.Delta), false);
     }
 
@@ -101,29 +100,23 @@ public partial class Monster_AI
         thisCs.AddStatesOf(CaughtOut, attacker);
     }
 
-    /// <summary>Others have their turn: it takes its place in the line, and keeps an eye on its hero.</summary>
-    private void WaitInLine()
-    {
-        var (hero, here) = (targetCs!.Object.Position, Object.Position);
-        var way = (here - hero) with { Y = 0 };
-        var far = way.Length();
-        var line = Math.Max(Line, thisCs.AttackRange - Depth) + Depth * ownFrame / Frames;
-        var angle = MathF.Atan2(way.X, way.Z) / Maths.Radians;
-        if (ThirdCamera.instance.Alive() is { } camera)
-        {
-            var ahead = MathF.Atan2(camera.IntoPicture.X, camera.IntoPicture.Z) / Maths.Radians;
-            angle = ahead + Math.Clamp(Maths.DeltaAngle(ahead, angle), -Arc, Arc);
-        }
+    /// <summary>Where it waits around its hero, in degrees, and how much further back than the first row.</summary>
+    internal (float Angle, float Back) Post { get; set; }
 
-        var place = hero + Vector3.Transform(Vector3.UnitZ * Math.Min(line, Math.Max(far, Line / 2)), Maths.Turn(angle, Vector3.UnitY));
+    /// <summary>Others have their turn: it takes its place in the ring, and keeps an eye on its hero. Nobody steps back from a hero who comes up to them.</summary>
+    private void WaitInRing()
+    {
+        var hero = targetCs!.Object.Position;
+        var ring = targetCs == CharacterManager.Steered ? Ring : FriendsRing;
+        var far = Math.Min(Math.Max(ring, thisCs.AttackRange - AtPlace) + Post.Back, Math.Max(DistanceTo(hero), Nearest));
+        var place = hero + Vector3.Transform(Vector3.UnitZ * far, Maths.Turn(Post.Angle, Vector3.UnitY));
         foreach (var other in SceneBaseManager.instance!.enemy)
         {
-            if (other == null || other == thisCs || other.isDie || (place - other.Object.Position) with { Y = 0 } is var off && off.Length() is var gap && gap is >= Apart or < 0.01f)
-                continue;
-            place += off / gap * (Apart - gap);
+            if (other != null && other != thisCs && !other.isDie && (place - other.Object.Position) with { Y = 0 } is var off && off.Length() is > 0.01f and < Apart and var gap)
+                place += off / gap * (Apart - gap);
         }
 
-        if (BattleUtil.ReachPos(here, place, Apart / 3))
+        if (BattleUtil.ReachPos(Object.Position, place, AtPlace))
         {
             aiSkillHandler.Stand(false);
             thisCs.pm?.RotateTo(hero);

@@ -100,6 +100,7 @@ public partial class Monster_AI : BasePlayerAI
         aiSkillHandler.SetSkills(skills, skills.ConvertAll(static _ => Entrance));
         thisCs.OnBeAttack += ChangeTarget;
         thisCs.OnBeAttack += OnCaught;
+        thisCs.OnBeAttack += StopRush;
         Drum.GiveTo(thisCs, this);
         Nest.GiveTo(thisCs, this);
     }
@@ -107,7 +108,7 @@ public partial class Monster_AI : BasePlayerAI
     protected override void OnFixedUpdate()
     {
         FollowBlow();
-        if (!IsItsTurn)
+        if (FollowRush() || !IsItsTurn)
             return;
         if (escapePos != null)
         {
@@ -156,7 +157,7 @@ public partial class Monster_AI : BasePlayerAI
         }
         else if (IsInCompany && !HasTurn && !isCasting)
         {
-            WaitInLine();
+            WaitInRing();
         }
         else if (unitName == Striker || id == CastsOnce && aiSkillHandler.isUseSkill)
         {

@@ -112,6 +112,6 @@ internal sealed class OpenMarks : Component
         for (var at = length > 0 ? 0.5f : 0; at <= length; at++)
             EffectPool.Instance.Show($"Effect/Prefabs/monster/{looks}/act", length > 0 ? from + way * (at / length) : from, BlowSeconds);
         foreach (var foe in BattleUtil.FoesNear(steered.Object.Position, Hall).Where(foe => mark.Covers(foe.Object.Position)).ToArray())
-            Rolling.Strike(foe, steered, Rolling.Bowled);
+            Rolling.Strike(foe, steered, Rolling.Bowled, from);
     }
 }

@@ -37,7 +37,7 @@ internal sealed class Plaything : Component
     public string? Tip => row.tip;
 
     /// <summary>It rolls away itself; one may also play with it.</summary>
-    private bool IsBall => row is { deed: PlaythingDeed.Rolls, sends: null };
+    private bool IsBall => row is { deed: PlaythingDeed.Rolls or PlaythingDeed.Sweeps, sends: null };
 
     private bool IsReady => rolling == null && Time.Seconds >= readyAt;
 
@@ -86,7 +86,8 @@ internal sealed class Plaything : Component
     {
         switch (row.deed)
         {
-            case PlaythingDeed.Rolls when IsBall:
+            case PlaythingDeed.Rolls or PlaythingDeed.Sweeps when IsBall:
+                body.LocalAngles = Vector3.Zero;
                 rolling = Rolling.Begin(Object, body, hero, WayFrom(hero), row);
                 readyAt = 0;
                 break;

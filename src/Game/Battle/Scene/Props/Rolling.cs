@@ -30,11 +30,13 @@ internal sealed class Rolling : Component
         return made;
     }
 
-    public static void Strike(CharacterState foe, CharacterState hero, long states)
+    /// <param name="from">Where it came from that threw them.</param>
+    public static void Strike(CharacterState foe, CharacterState hero, long states, Vector3? from = null)
     {
         var isLarge = BattleUtil.IsBoss(foe.CharData);
         Drum.Silence(foe);
-        foe.AddStatesOf(isLarge ? Startled : states, hero);
+        if (isLarge || from is not { } place || !Tumble.From(place, foe, hero))
+            foe.AddStatesOf(isLarge ? Startled : states, hero);
         foe.GetComponent<Boss_AI>().Alive()?.Meet();
         foe.Hp((int)(foe.maxHp * (isLarge ? BossShare : Share)), HUDType.DamagePlayer, true, hero, false);
     }
@@ -58,7 +60,7 @@ internal sealed class Rolling : Component
                 Turn(edge.Normal);
             else if (row.deed == PlaythingDeed.Rolls)
                 gone = Paces;
-            step = row.deed == PlaythingDeed.Sweeps ? step : Vector3.Zero;
+            step = IsSent && row.deed == PlaythingDeed.Sweeps ? step : Vector3.Zero;
         }
 
         Object.Position += step;
@@ -69,16 +71,27 @@ internal sealed class Rolling : Component
             Meet(foe, step);
         if (gone < Paces)
             return;
+        if (!IsSent && row.deed == PlaythingDeed.Sweeps)
+            ThrowOff();
         if (IsSent)
             Object.Destroy();
         else
             Destroy();
     }
 
+    /// <summary>Whoever has come along to the end falls off.</summary>
+    private void ThrowOff()
+    {
+        foreach (var foe in BattleUtil.FoesNear(Object.Position, row.wide + 1).Where(met.Contains).ToArray())
+            Strike(foe, hero, Bowled, Object.Position - way);
+    }
+
     private void Turn(Vector3 normal)
     {
         if (Vector3.Dot(way, normal) >= 0)
             return;
+        if (row.deed == PlaythingDeed.Sweeps)
+            ThrowOff();
         way = Vector3.Normalize(BattleUtil.Flat(Vector3.Reflect(way, normal)));
         Object.LookAt(Object.Position + way);
         met.Clear();
@@ -94,7 +107,7 @@ internal sealed class Rolling : Component
             foe.pm?.FastMove(step, false);
         if (!met.Add(foe))
             return;
-        Strike(foe, hero, row.deed == PlaythingDeed.Sweeps ? Covered : Bowled);
+        Strike(foe, hero, row.deed == PlaythingDeed.Sweeps ? Covered : Bowled, row.deed == PlaythingDeed.Sweeps ? null : Object.Position - way);
         Dust(foe.Object.Position);
         if (!hasCried)
             Plaything.Cry(foe, row);

@@ -35,6 +35,8 @@ public partial class SceneBaseManager
 
     protected virtual bool IsStepWorth => IsBeforeFoes;
 
+    internal bool HasHeavyHands => OwnForce < 1;
+
     /// <summary>What the steered hero's blows count.</summary>
     protected float OwnForce => isLed || !StoryRules.MustLead ? 1 : HeavyForce;
 

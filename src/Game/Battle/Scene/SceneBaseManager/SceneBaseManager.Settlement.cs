@@ -276,12 +276,19 @@ public partial class SceneBaseManager
     internal void ClearForFall()
     {
         FadeAll();
-        Fade(EffectManager.EffectNip);
-        foreach (var unit in World.FindComponents<CharacterState>())
-            Fade(unit.Object);
+        foreach (var looks in World.FindComponents<EffectPlayer>())
+        {
+            if (IsOfFight(looks.Object))
+                looks.Clear();
+        }
+
         ShowArrow(false);
         SceneUIManager.instance.Alive()?.HideUI();
     }
+
+    /// <summary>What burns in the place itself goes on.</summary>
+    private static bool IsOfFight(SceneObject effect) =>
+        effect.Parent is not { } above || above == EffectManager.EffectNip || above.GetComponent<CharacterState>() != null || IsOfFight(above);
 
     private static void Fade(SceneObject lit)
     {

@@ -7,7 +7,7 @@ namespace Harbour.Game;
 /// spark of a row makes everybody flare up who burns.</summary>
 internal sealed class SetAlight(CharacterState hero) : HeroWay(hero)
 {
-    private const float Leap = 1.6f, Burns = 5, Sight = 6, Share = 0.7f, FlareSeconds = 1;
+    private const float Leap = 2.2f, Burns = 5, Sight = 6, Share = 0.7f, FlareSeconds = 1;
 
     /// <summary>Who burns looks it, as by any other fire.</summary>
     private const string Fire = "Buff/burning", Flare = "Ways/flare";

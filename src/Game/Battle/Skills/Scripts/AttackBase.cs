@@ -120,7 +120,13 @@ public partial class AttackBase(CharacterState cs)
     protected virtual void InitEffectBossWarn(SkillNode skillNode)
     {
         if (skillNode.alertedType != 0)
-            thisCs.Object.GetOrAddComponent<EffectBossWarn>().Init(skillNode, thisCs, lands: _ => thisCs.GetComponent<Boss_AI>().Alive()?.NoteTrick());
+        {
+            thisCs.Object.GetOrAddComponent<EffectBossWarn>().Init(skillNode, thisCs, lands: mark =>
+            {
+                thisCs.GetComponent<Boss_AI>().Alive()?.NoteTrick();
+                Tumble.OnMark(thisCs, mark);
+            });
+        }
     }
 
     /// <summary>Shows one of several places of the same skill, and tells it; those that show already stay until their own blow.</summary>

@@ -191,12 +191,14 @@ public sealed partial class CharacterState
         var (lands, isOver) = (FallSeconds + wait, false);
         if (attacker != null && state != Modestatus.Boss)
         {
-            var way = (Object.Position - attacker.Object.Position) with { Y = 0 };
+            var way = Flung ?? (Object.Position - attacker.Object.Position) with { Y = 0 };
             if (way.Length() < 0.01f)
                 way = -Object.Forward;
             var (height, isOwn) = (ThirdCamera.HeightOf(Object), attacker.IsMainHero);
             var far = !isOwn ? LastThrow : OwnLastThrow * (LastBlow == null ? 1 : WeightOf(attacker, LastBlow, false));
             way = Vector3.Normalize(way) * (far / Math.Max(1, height / UsualHeight));
+            if (isOwn)
+                way = Tumble.OnLastBlow(this, attacker, way);
             if (OverTheEdge(way) is { } over)
                 (way, isOver) = (over, true);
             else if (Navigation.Ray(Object.Position, Object.Position + way, out var wall))

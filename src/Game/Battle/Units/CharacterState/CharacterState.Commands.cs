@@ -28,6 +28,9 @@ public sealed partial class CharacterState
     /// <summary>How far its plain blows reach.</summary>
     public float AttackRange => CharData?.attrNode?.skills is [{ } first, ..] ? first.dist : 0;
 
+    /// <summary>It strikes from afar.</summary>
+    public bool IsShooter => AttackRange >= 1.5f;
+
     public override void StopMove() => pm?.Stop(true);
 
     /// <summary>Turns on another unit, or on none, and tells the battle so. Who is taunted can't choose.</summary>

@@ -132,7 +132,7 @@ public sealed partial class CharacterState
     private void BurstAmongFoes(CharacterState hero)
     {
         foreach (var foe in BattleUtil.FoesNear(Object.Position, BurstReach).Where(foe => foe != this).ToArray())
-            Rolling.Strike(foe, hero, Rolling.Bowled);
+            Rolling.Strike(foe, hero, Rolling.Bowled, Object.Position);
     }
 
     /// <summary>Another of its kind was in it, and takes its place a second later.</summary>

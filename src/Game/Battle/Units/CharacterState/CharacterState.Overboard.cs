@@ -8,19 +8,37 @@ public sealed partial class CharacterState
 {
     /// <summary>How near to the edge, and how far beyond it they fall.</summary>
     private const float Brink = 1.1f, Beyond = 0.8f, Sinks = 1.2f, SplashSeconds = 1.5f;
+
+    /// <summary>In a wave that is far ahead of its time nobody goes over: they only stagger at the edge.</summary>
+    private const float InTime = 0.75f;
     private const string SplashEffect = "Effect/Prefabs/Monster/overboard";
 
     /// <summary>A player's own skill, or the last blow of a row, that meets a small foe towards the edge. On auto nobody aims there.</summary>
     private bool GoesOver(SkillNode blow, CharacterState? attacker, bool isCritical)
     {
-        if (attacker == null || !attacker.IsMainHero || !CharacterManager.IsSteered || state != Modestatus.Monster
-            || ThirdCamera.HeightOf(Object) > Large * UsualHeight || WeightOf(attacker, blow, isCritical) < Last)
+        if (attacker == null || !attacker.IsMainHero || !CharacterManager.IsSteered || SceneBaseManager.instance.Alive() is { HasHeavyHands: true } || state != Modestatus.Monster
+            || Paced < InTime || ThirdCamera.HeightOf(Object) > Large * UsualHeight || WeightOf(attacker, blow, isCritical) < Last)
             return false;
         var way = (Object.Position - attacker.Object.Position) with { Y = 0 };
         if (way.Length() < 0.01f || OverTheEdge(Vector3.Normalize(way) * Brink) == null)
             return false;
+        Paced = 1; // who is gone is gone, however early
         FirstTimes.Tell("ThrownOver");
         return true;
+    }
+
+    /// <summary>Somebody has flown into it, or a thing of the place: that way it falls, if it does.</summary>
+    internal Vector3? Flung { get; set; }
+
+    /// <summary>So far it is thrown. Tells whether that was over the edge.</summary>
+    internal bool IsFlungOver(Vector3 way, CharacterState hero)
+    {
+        Flung = way;
+        if (state != Modestatus.Monster || Paced < InTime || ThirdCamera.HeightOf(Object) > Large * UsualHeight || OverTheEdge(way) == null)
+            return false;
+        Paced = 1;
+        Hp(maxHp, HUDType.DamagePlayer, true, hero, false);
+        return isDying;
     }
 
     /// <summary>Where a throw ends that leads past the edge; none where there is ground, or something stands in the way.</summary>

@@ -12,6 +12,9 @@ public sealed partial class ThirdCamera
     /// <summary>The shares of half the picture that they take, across and up.</summary>
     private const float FallWide = 0.86f, FallHigh = 0.84f;
 
+    /// <summary>What a guest wears or lifts is higher than he is by so much.</summary>
+    private const float Crown = 1.12f;
+
     /// <summary>How soon the picture follows them.</summary>
     private const float FallSeconds = 0.25f;
 
@@ -23,6 +26,7 @@ public sealed partial class ThirdCamera
 
     private readonly List<ModelRenderer> offStage = [], nearFall = [];
     private CharacterState? fallen;
+    private float stoodHigh;
 
     /// <summary>The guest whose fall one sees.</summary>
     public CharacterState? Fallen => fallen.Alive() is { isDie: true } guest ? guest : null;
@@ -33,7 +37,7 @@ public sealed partial class ThirdCamera
     /// <summary>He and the hero alone are seen, as the place is made to be seen.</summary>
     internal void BeginFall(CharacterState guest, CharacterState hero)
     {
-        fallen = guest;
+        (fallen, stoodHigh) = (guest, 0);
         Turn(hero.Object);
         LookAhead();
         Cut(); // in slow motion one would wait for it
@@ -75,7 +79,7 @@ public sealed partial class ThirdCamera
         var (here, there) = (FootOf(player), FootOf(guest.Object));
         var isLeft = Vector3.Dot(there - here, right) > 0;
         var (own, his) = (WideOf(player), WideOf(guest.Object));
-        var tall = Math.Max(HeightOf(guest.Object) * HeldUp(guest.Object), HeightOf(player));
+        var tall = Math.Max(HeightOf(guest.Object) * HeldUp(guest.Object) * Crown, HeightOf(player));
         var middle = (here + there + right * (isLeft ? his - own : own - his)) / 2;
         var far = Math.Max(FallNear, Math.Max(Needs(here, own), Needs(there, his)));
         Go(middle + Vector3.UnitY * (tall / 2 - _heightOfSet) - player.Position, far - _distanceToPlayer, Math.Min(FallHeight - _angle, 0), FallSeconds);
@@ -87,7 +91,13 @@ public sealed partial class ThirdCamera
     /// <summary>With what they hold they reach so far to a side.</summary>
     private static float WideOf(SceneObject who) => (BodyOf(who)?.Model.Alive()?.Girth ?? 0) * who.LocalScale.X * FallReach + FallRoom;
 
-    /// <summary>How high his head still is, as a share of how high it is when he stands.</summary>
-    private static float HeldUp(SceneObject guest) => BodyOf(guest) is { Model: { } model } body
-        ? Math.Clamp((body.DrawnAt(Bone.Head).Translation.Y - body.Foot.Y) / Math.Max(model.Skeleton.Joints[(int)Bone.Head].Y * guest.LocalScale.Y, 0.1f), 0.5f, 1) : 1;
+    /// <summary>How high his head still is, as a share of where it was.</summary>
+    private float HeldUp(SceneObject guest)
+    {
+        if (BodyOf(guest) is not { } body)
+            return 1;
+        var head = body.DrawnAt(Bone.Head).Translation.Y - body.Foot.Y;
+        stoodHigh = Math.Max(stoodHigh, head);
+        return Math.Clamp(head / Math.Max(stoodHigh, 0.1f), 0.5f, 1);
+    }
 }

@@ -27,7 +27,13 @@ public sealed partial class ThirdCamera
     private const float AtTalk = 0.9f;
     private const float PraiseStep = 0.55f;
 
-    /// <summary>Whoever is given something is seen from nearer by, beside what lies on the right and below the stars.</summary>
+    /// <summary>A guest who is taller than this has their head under the stars: one looks from so much further away.</summary>
+    private const float TallGuest = 1.2f, MostForTall = 1.6f;
+
+    /// <summary>Somebody tall is seen from so many heights away; others are looked at so high above the ground.</summary>
+    private const float AdmiredHeight = 1.2f, LookedAt = 0.7f;
+
+    /// <summary>Winners are seen from nearer by, beside what lies on the right.</summary>
     private const float BelowStars = 0.16f, AdmiredAside = 0.7f, AdmiredDistance = 2.35f, AdmiredWidth = 2.1f, ArmsLength = 1.05f;
 
     /// <summary>Who lies this far behind the winner may stay in the picture.</summary>
@@ -93,16 +99,16 @@ public sealed partial class ThirdCamera
             body.Alive()?.Turned = 0;
         turned.Clear();
         praiseDistance = PraiseDistance + Math.Max(0, places - Row) * PraiseStep;
+        if (SceneBaseManager.instance.Alive()?.Risen is { } guest)
+            praiseDistance += Math.Clamp(HeightOf(guest.Object) - TallGuest, 0, MostForTall);
         foreach (var unit in World.FindComponents<CharacterState>())
         {
             var way = FootOf(unit.Object) - front;
             var isInTheWay = unit.state == Modestatus.Tower ? HidesWinners(way) : (unit.groupIndex != hero.groupIndex || unit.Object.Tag == "Cart") && Vector3.Dot(way, IntoPicture) < (unit.isDie && unit.state == Modestatus.Boss ? BehindGuest : Behind);
             if (!isInTheWay || SceneBaseManager.HasRisen(unit) || BodyOf(unit.Object) is not { } body)
                 continue;
-            if (unit.state == Modestatus.Tower)
-                CallLater(() => leaving.Add(body), PraiseSeconds); // seen from afar it has just been saved
-            else
-                leaving.Add(body);
+            body.Presence = 0; // another picture begins
+            leaving.Add(body);
         }
 
         // These are hidden while somebody talks, and what is hidden can't fade: they are gone with the cut.
@@ -120,26 +126,31 @@ public sealed partial class ThirdCamera
         return depth < BehindTower && depth > -praiseDistance - BeforeTower && Math.Abs(side) < BesideTower;
     }
 
-    /// <summary>The winners stand left of the middle, beside what they are given; who came by leaves its place free.</summary>
+    /// <summary>The winners and whom they have calmed stand left of the middle, beside what is told of the victory; who came by leaves its place free.</summary>
     public void Admire()
     {
-        SceneObject[] row = [.. SceneBaseManager.instance.Alive()?.Winners().Select(static hero => hero.Object) ?? []];
-        if (row.Length == 0 || _MainPlayer == null)
+        if (SceneBaseManager.instance.Alive() is not { } scene || scene.Winners() is not { Length: > 0 } heroes || _MainPlayer == null)
             return;
         ModelRenderer[] guests = [.. World.FindComponents<NPCMotion>().Select(static guest => guest.GetComponent<ModelRenderer>()).OfType<ModelRenderer>().Except(leaving)];
         leaving.AddRange(guests);
         var right = new Vector3(IntoPicture.Z, 0, -IntoPicture.X);
-        var sides = row.Select(winner => Vector3.Dot(FootOf(winner) - _MainPlayer.Position, right)).ToArray();
-        var middle = (sides.Max() + sides.Min()) / 2;
-        var depths = row.Select(winner => Vector3.Dot(FootOf(winner) - _MainPlayer.Position, IntoPicture)).ToArray();
+        var people = heroes.Select(static hero => (hero.Object, Half: ArmsLength / 2)).ToList();
+        var high = 0f;
+        if (scene.Risen is { } calmed)
+        {
+            high = HeightOf(calmed.Object);
+            people.Add((calmed.Object, Math.Max(ArmsLength / 2, Bodies.RoomOf(calmed.Object, IntoPicture).Wide)));
+        }
+
+        var (first, last) = (people.Min(one => Aside(one.Object) - one.Half), people.Max(one => Aside(one.Object) + one.Half));
+        var depths = people.ConvertAll(one => Vector3.Dot(FootOf(one.Object) - _MainPlayer.Position, IntoPicture));
         var deep = depths.Average();
         // Whoever stands in front takes more of the picture.
-        var distance = Math.Max(AdmiredDistance, (sides.Max() - sides.Min() + ArmsLength) / (AdmiredWidth * HalfHeight)) + deep - depths.Min();
-        admired = (IntoPicture * deep + right * (middle + AdmiredAside * HalfHeight * distance) + Vector3.UnitY * BelowStars, distance);
-    }
+        var distance = Math.Max(Math.Max(AdmiredDistance, high * AdmiredHeight), (last - first) / (AdmiredWidth * HalfHeight)) + deep - depths.Min();
+        admired = (IntoPicture * deep + right * ((first + last) / 2 + AdmiredAside * HalfHeight * distance) + Vector3.UnitY * Math.Max(BelowStars, high / 2 - LookedAt), distance);
 
-    /// <summary>They stand in the middle again.</summary>
-    public void EndAdmiring() => admired = null;
+        float Aside(SceneObject one) => Vector3.Dot(FootOf(one) - _MainPlayer.Position, right);
+    }
 
     private void MakeRoom(SceneObject player)
     {

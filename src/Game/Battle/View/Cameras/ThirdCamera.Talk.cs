@@ -62,6 +62,9 @@ public sealed partial class ThirdCamera
     /// <summary>Who speaks to a guest who has been calmed, and the guest: what one does for the other is seen in one picture.</summary>
     private SceneObject[] pair = [];
 
+    /// <summary>Beside a guest who is so many times as tall one wouldn't see the speaker's face.</summary>
+    private const float TallestInPair = 2.3f;
+
     /// <summary>Whom a line shows alone, beside whom they stand, since when, and as how quiet a one.</summary>
     private ModelRenderer? star, starsPartner;
     private Sight? starsSight;
@@ -99,7 +102,8 @@ public sealed partial class ThirdCamera
         CutsToTalk |= speaker != null && !isSame;
         goesOn = isSame && !isQuiet && !goesOn;
         (star, starsPartner, this.isQuiet) = (speaker, partner, isQuiet);
-        pair = speaker != null && partner != null && partner == SceneBaseManager.instance.Alive()?.Risen ? [speaker.Object, partner.Object] : [];
+        pair = speaker != null && partner != null && partner == SceneBaseManager.instance.Alive()?.Risen
+            && HeightOf(partner.Object) < HeightOf(speaker.Object) * TallestInPair ? [speaker.Object, partner.Object] : [];
         starSince = Time.RealSeconds + (isFirst && !isPraising ? Overview : 0);
         starsPan = null;
         cropped.Clear();

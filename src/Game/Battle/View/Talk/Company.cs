@@ -114,6 +114,8 @@ internal sealed class Company
             answers.Add((now + Answering, listener, isPoint ? "wonder" : meant));
         if (Next(listener) is { } third)
             answers.Add((now + Joining, third, other));
+        if (gesture == "wave" && listener != null && listener == SceneBaseManager.instance.Alive()?.Risen)
+            answers.AddRange(near.Select(one => (now + Looking, one, gesture))); // a guest who has been calmed is greeted by everybody
     }
 
     /// <summary>Everything has been said, and nobody goes on: they look at each other, and somebody taps a foot.</summary>

@@ -14,7 +14,16 @@ internal sealed class Held : Component
     /// <summary>A little larger than in life: it is what the line is about.</summary>
     private const float Size = 1.25f;
 
-    private ModelRenderer holder = null!;
+    /// <summary>A gift lies before its guest, so large and so far from them: one sees it in the picture of the victory, too. It flies there in a bow.</summary>
+    private const float GiftSize = 1.9f, BeforeGuest = 0.2f, Bow = 0.5f;
+
+    /// <summary>What isn't laid down but put on.</summary>
+    private const string Worn = "hat";
+
+    /// <summary>A head ends at this share of the way from its eyes to the tip of its feather.</summary>
+    private const float Crown = 0.7f;
+
+    private ModelRenderer holder = null!, own = null!;
     private ModelRenderer? taker;
     private float share, givenAt;
     private bool isLeaving, isGift;
@@ -26,9 +35,9 @@ internal sealed class Held : Component
         if (who.Model.Alive() is not { } body || body.Clip("give") is null || body.Clip(guarded) is not null || body.Skeleton.HasBow || Resources.Load<Model>("models/" + thing) is not { } looks)
             return null;
         var made = new SceneObject(thing) { LocalScale = Vector3.Zero, Layer = who.Object.Layer };
-        made.AddComponent<ModelRenderer>().Model = looks;
         var held = made.AddComponent<Held>();
-        held.holder = who;
+        (held.holder, held.own) = (who, made.AddComponent<ModelRenderer>());
+        held.own.Model = looks;
         held.Place();
         return held;
     }
@@ -52,13 +61,23 @@ internal sealed class Held : Component
     {
         if (holder == null)
             return;
-        var (place, turn) = (holder.LeftHand, holder.Object.Rotation);
+        var (place, turn, size) = (holder.LeftHand, holder.Object.Rotation, Size);
         if (taker != null)
         {
-            var passed = Maths.Smooth((Time.RealSeconds - givenAt - Meets) / Passes);
-            place = Vector3.Lerp(place, taker.LeftHand, passed);
+            var passed = Maths.Smooth((Time.RealSeconds - givenAt - Meets) / (isGift ? 2 * Passes : Passes));
+            place = Vector3.Lerp(place, isGift ? PlaceOfGift(taker) : taker.LeftHand, passed) + Vector3.UnitY * (isGift ? MathF.Sin(MathF.PI * passed) * Bow : 0);
+            size = isGift ? Maths.Lerp(Size, GiftSize, passed) : Size;
         }
 
-        (Object.Position, Object.Rotation, Object.LocalScale) = (place + new Vector3(0, OverHand, 0), turn, new Vector3(Size * share));
+        own.Lit = (taker == null ? holder : taker).Lit;
+        (Object.Position, Object.Rotation, Object.LocalScale) = (place + new Vector3(0, OverHand, 0), turn, new Vector3(size * share));
+    }
+
+    /// <summary>Few guests have hands.</summary>
+    private Vector3 PlaceOfGift(ModelRenderer guest)
+    {
+        var into = ThirdCamera.instance.Alive()?.IntoPicture ?? -guest.Object.Forward;
+        return Object.Name == Worn ? guest.Face with { Y = Maths.Lerp(guest.Face.Y, guest.Fill(new Vector3(into.Z, 0, -into.X), into).High.Y, Crown) }
+            : guest.Foot - into * (guest.Reach(guest.Foot, -into, BeforeGuest, 1) + BeforeGuest);
     }
 }

@@ -34,7 +34,7 @@ public sealed class Prize : GearRow
         if (won.Select(static id => new ItemData(id)).FirstOrDefault(static thing => thing.Node.types == (int)ItemType.HeroCard) is { } joins)
             Show(TI18N.GetLang("PrizeHero"), Heads, joins.Node.icon_name, joins.Name, joins.Node.describe ?? "");
         else if (leader is { settlementPreLevel: > 0 and var before } && leader.lvl > before)
-            Show(UICloseAnAccount.LevelText(leader.lvl), Heads, leader.heroSkin?.iconName, leader.node?.name() ?? "", FightGain.Since(leader, before).Tell(leader));
+            Show(TI18N.GetLang("PrizeStronger"), Heads, leader.heroSkin?.iconName, leader.node?.name() ?? "", FightGain.Since(leader, before).Tell(leader));
         else
             return false;
         return true;

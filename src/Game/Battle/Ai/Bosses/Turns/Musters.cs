@@ -14,20 +14,17 @@ internal sealed class Musters(Boss_AI mind, CharacterState guest, BossActNode ac
     /// <summary>The old guests come, and then one of them has something to do every so many seconds.</summary>
     private const float Arrive = 0.8f, Begins = 2.6f, Period = 3.4f;
 
-    /// <summary>When no more of his own are left he calls again.</summary>
-    private const int Few = 2, Calls = 2;
-
     private const float WordsSeconds = 2.4f;
 
     /// <summary>Who comes, and what they do; some only look on.</summary>
     private readonly BossActNode[] old = [.. QvDataNodeTable<BossActNode>.GetSingleton().DataNodeList!.Values.Where(row => row.level == act.level && row.who != null)];
 
     private OldGuests? guests;
-    private int called, groups;
+    private int called;
 
     protected override float Longest => CharacterManager.IsSteered ? base.Longest : OnAuto;
 
-    protected override bool IsDone => groups == Calls && others.Count == Calls * InAll && others.TrueForAll(static one => one == null || one.isDie);
+    protected override bool IsDone => others.Count == InAll && others.TrueForAll(static one => one == null || one.isDie);
 
     protected override string? Tip => null; // they say it themselves
 
@@ -35,7 +32,7 @@ internal sealed class Musters(Boss_AI mind, CharacterState guest, BossActNode ac
     {
         base.Begin();
         Middle = Mind.MiddleOfFloor;
-        CallGroup();
+        Call(Bears, n => Around(n * 360f / InAll, Near));
         if (CharacterManager.Steered is { } hero && BattleUtil.Flat(Middle - hero.Object.Position) is var way && way != Vector3.Zero)
             Mind.PutUp(Middle + Vector3.Normalize(way) * Back); // from there he looks on
     }
@@ -47,12 +44,6 @@ internal sealed class Musters(Boss_AI mind, CharacterState guest, BossActNode ac
         if (guests == null && Since > Arrive)
             guests = OldGuests.Gather(Guest.Object.Parent!, Middle, old.Select(static row => row.who!));
         Guest.Object.LookAt(hero.Object.Position with { Y = Guest.Object.Position.Y });
-        if (groups < Calls && others.Count == InAll && others.Count(static one => one != null && !one.isDie) < Few)
-        {
-            CallGroup();
-            Mind.Speak(Act.says, WordsSeconds);
-        }
-
         if (Since < Begins + called * Period || others.Find(static one => one != null && !one.isDie) is not { } foe)
             return;
         var acts = Array.FindAll(old, static row => row.marks.Length > 0);
@@ -67,11 +58,5 @@ internal sealed class Musters(Boss_AI mind, CharacterState guest, BossActNode ac
         Mind.Move(Middle);
         guests.Alive()?.Cheer();
         Rolling.Startle(Guest);
-    }
-
-    private void CallGroup()
-    {
-        groups++;
-        Call(Bears, n => Around(n * 360f / InAll, Near));
     }
 }

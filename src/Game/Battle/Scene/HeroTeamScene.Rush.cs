@@ -1,0 +1,31 @@
+using Harbour.Engine;
+
+namespace Harbour.Game;
+
+// In the first two chapters somebody comes for a player who strikes from afar (Monster_AI.Rush). Nobody does so on auto, nor before a guest, and for whoever stands in their midst only in 2-1.
+public abstract partial class HeroTeamScene
+{
+    /// <summary>So often, and first so long after somebody is there who can.</summary>
+    private const float BetweenRushes = 3.5f, FirstRush = 0.5f;
+
+    /// <summary>From how near and how far they come, and with how much health a hero is spared.</summary>
+    private const float RunUp = 1.1f, RushesFrom = 7, Spared = 0.55f;
+
+    private float nextRush;
+
+    private void SendSomebody()
+    {
+        if (!HasCompany || isTaskDialoging || Steered is not { isDie: false, hpPercent: > Spared } hero || !hero.IsShooter && !StoryRules.RunsStraight
+            || enemy.Exists(static foe => foe.Alive() is { state: Modestatus.Boss }))
+            return;
+        var runner = enemy.Where(foe => foe.Alive() is { isDie: false, IsShooter: false, state: Modestatus.Monster } && foe.GetComponent<Nest>() == null && BattleUtil.ReachPos(foe, hero, RushesFrom) && !BattleUtil.ReachPos(foe, hero, RunUp)
+                && GameLibrary.CanControlSwitch(foe.pm) && foe.mCurSkillStatus is < SkillStatus.attack1 or > SkillStatus.skill4 && BattleUtil.IsInView(foe.Object.Position))
+            .MaxBy(static foe => foe.currentHp)?.GetComponent<Monster_AI>();
+        if (runner == null)
+            nextRush = Math.Max(nextRush, Time.Seconds + FirstRush);
+        if (runner == null || Time.Seconds < nextRush || EffectBossWarn.IsMarkedFor(hero, hero.Object.Position))
+            return;
+        nextRush = Time.Seconds + BetweenRushes;
+        runner.RushAt(hero);
+    }
+}

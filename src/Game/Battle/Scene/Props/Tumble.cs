@@ -1,0 +1,172 @@
+using System.Numerics;
+using Harbour.Engine;
+
+namespace Harbour.Game;
+
+/// <summary>
+/// Somebody flies head over heels into their own, and those fall over, too. In the first two chapters a player who steers brings that about: by a hard blow on whoever is held or stuck,
+/// by the last blow towards others, or by standing where a foe's great blow meets its friends once they have stepped aside. Nobody flies on auto.
+/// </summary>
+internal sealed class Tumble : Component
+{
+    /// <summary>Row with what it does to them.</summary>
+    private const long Dazed = 306000036;
+
+    /// <summary>How far a hard blow throws somebody, how much of that is left for whom they meet, and what doesn't throw anybody any more.</summary>
+    private const float Far = 3, Farthest = 4.5f, Passes = 0.75f, Least = 0.9f;
+
+    /// <summary>So long after its great blow somebody may still be stuck.</summary>
+    private const float Stuck = 4;
+
+    /// <summary>So wide they are on their way, so long a pace takes, and so high they fly.</summary>
+    private const float Width = 0.75f, SecondsOfPace = 0.09f, Shortest = 0.25f, High = 0.35f;
+
+    /// <summary>What the fall costs whoever is knocked over.</summary>
+    private const float Share = 0.2f;
+
+    /// <summary>Who stands so far off the way of a thrown one, as a cosine, and so far away, is aimed at.</summary>
+    private const float Aim = 0.6f, AimsAt = 3.6f;
+
+    private const float WordsSeconds = 2;
+
+    private readonly List<ModelRenderer?> skins = [];
+    private CharacterState unit = null!, hero = null!;
+    private HashSet<CharacterState> met = [];
+    private Vector3 way;
+    private float seconds, left, middle;
+
+    /// <summary>Only with a player's own hand there, and before the guest comes: his fight has rules of its own.</summary>
+    private static CharacterState? Hand => StoryRules.IsEarlyOrdinary && SceneBaseManager.instance.Alive() is { isDungeonsEnd: false, HasHeavyHands: false } scene && !scene.enemy.Exists(static foe => foe.Alive() is { state: Modestatus.Boss })
+        ? CharacterManager.Steered : null;
+
+    /// <summary>A blow has met a foe. Whoever can do nothing just then flies into the others: struck hard, or by any blow if they are stuck because they have missed.</summary>
+    public static void OnBlow(CharacterState foe, CharacterState? attacker)
+    {
+        if (Hand is not { } hero || hero != attacker || foe.Alive() is not { isDie: false, IsTender: true, LastBlow: { } blow } || GameLibrary.CanControlSwitch(foe.pm) || foe.GetComponent<Tumble>() is { Enabled: true })
+            return;
+        var isStuck = foe.LastCast is { Skill.alertedType: > 0 } cast && Time.Seconds < cast.At + Stuck;
+        if (isStuck || blow.site > 0 || blow.IsLastOfRow)
+            Throw(foe, hero, Towards(foe, BattleUtil.Flat(foe.Object.Position - hero.Object.Position)) * (isStuck ? Farthest : Far), [], isStuck ? Share : 0);
+    }
+
+    /// <summary>Something has thrown them from there. False where nobody flies.</summary>
+    public static bool From(Vector3 place, CharacterState foe, CharacterState hero)
+    {
+        if (Hand == null)
+            return false;
+        Throw(foe, hero, Along(foe.Object.Position - place, foe) * Far, [], 0);
+        return true;
+    }
+
+    /// <summary>What a foe has warned of meets its own friends as well.</summary>
+    public static void OnMark(CharacterState by, EffectBossWarn mark)
+    {
+        if (Hand is not { } hero || by.isDie || BattleUtil.IsBoss(by.CharData) || !GameLibrary.CanControlSwitch(by.pm))
+            return;
+        var (from, line) = mark.Middle;
+        var met = new HashSet<CharacterState> { by };
+        foreach (var foe in SceneBaseManager.instance!.enemy.Where(foe => foe != null && !foe.isDie && foe != by && mark.Covers(foe.Object.Position)).ToArray())
+        {
+            var off = BattleUtil.Flat(foe.Object.Position - from);
+            // A charge reaches them one after another, and throws them to its sides.
+            var ahead = line == default ? 0 : Vector3.Dot(off, Vector3.Normalize(line));
+            var aside = line == default ? off : off - Vector3.Normalize(line) * (ahead / 2);
+            by.CallLater(() => Throw(foe, hero, Along(aside, foe) * (Far * Passes), met, Share), ahead * SecondsOfPace);
+        }
+    }
+
+    /// <summary>The last blow sends somebody towards the next foe who stands about there, and into them.</summary>
+    /// <param name="way">How far they would fly.</param>
+    /// <returns>How far they do.</returns>
+    public static Vector3 OnLastBlow(CharacterState fallen, CharacterState attacker, Vector3 way)
+    {
+        if (Hand is not { } hero || hero != attacker || fallen.LastBlow is not ({ site: > 0 } or { IsLastOfRow: true }))
+            return way;
+        var to = Vector3.Normalize(way);
+        var next = BattleUtil.FoesNear(fallen.Object.Position, AimsAt).Where(foe => foe != fallen && !BattleUtil.IsBoss(foe.CharData) && Vector3.Dot(Along(foe.Object.Position - fallen.Object.Position, foe), to) > Aim)
+            .MinBy(foe => BattleUtil.V3ToV2Dis(foe.Object.Position, fallen.Object.Position));
+        if (next == null)
+            return way;
+        var there = BattleUtil.Flat(next.Object.Position - fallen.Object.Position);
+        next.CallLater(() => Throw(next, hero, Along(there, next) * (Far * Passes), [fallen], Share), there.Length() * SecondsOfPace);
+        return there.Length() > way.Length() ? there : Vector3.Normalize(there) * way.Length();
+    }
+
+    protected override void OnFrame()
+    {
+        if (unit == null || unit.isDie || left <= 0)
+        {
+            Turn(0, 0);
+            Enabled = false;
+            unit.Alive()?.Flung = null;
+            return;
+        }
+
+        var step = Math.Min(left, Time.Delta);
+        left -= step;
+        unit.pm?.FastMove(way * (step / seconds), false);
+        var share = 1 - left / seconds;
+        Turn(share, 4 * share * (1 - share) * High * way.Length() / Far);
+        foreach (var other in BattleUtil.FoesNear(Object.Position, Width).ToArray())
+            Throw(other, hero, Along(BattleUtil.Flat(other.Object.Position - Object.Position) + way, other) * (way.Length() * Passes), met, Share);
+        if (left <= 0)
+            Rolling.Dust(Object.Position);
+    }
+
+    protected override void OnReturnedToPool()
+    {
+        Turn(0, 0);
+        Destroy();
+    }
+
+    private static Vector3 Along(Vector3 way, CharacterState foe) => BattleUtil.Flat(way) is var flat && flat.LengthSquared() > 0.01f ? Vector3.Normalize(flat) : -foe.Object.Forward;
+
+    /// <summary>That way, bent to whoever stands about there.</summary>
+    private static Vector3 Towards(CharacterState foe, Vector3 way)
+    {
+        var to = Along(way, foe);
+        return BattleUtil.FoesNear(foe.Object.Position, AimsAt).Where(other => other != foe).Select(other => Along(other.Object.Position - foe.Object.Position, other))
+            .Where(there => Vector3.Dot(there, to) > Aim).DefaultIfEmpty(to).MaxBy(there => Vector3.Dot(there, to));
+    }
+
+    /// <param name="way">How far.</param>
+    /// <param name="met">Who has fallen over already: nobody does so twice in a row.</param>
+    /// <param name="costs">What it costs them.</param>
+    private static void Throw(CharacterState foe, CharacterState hero, Vector3 way, HashSet<CharacterState> met, float costs)
+    {
+        if (foe.Alive() is not { isDie: false, state: Modestatus.Monster } || way.Length() < Least || foe.GetComponent<Nest>() != null || !met.Add(foe))
+            return;
+        FightSounds.Tell("bowled", foe);
+        var made = foe.Object.GetOrAddComponent<Tumble>();
+        (made.unit, made.hero, made.met, made.way, made.middle, made.Enabled) = (foe, hero, met, way, ThirdCamera.HeightOf(foe.Object) / 2, true);
+        made.seconds = made.left = Math.Max(Shortest, way.Length() * SecondsOfPace);
+        made.skins.Clear();
+        made.skins.AddRange(foe.GetSkins());
+        if (met.Count > 1)
+        {
+            SceneBaseManager.instance!.Toppled++;
+            Say(foe);
+        }
+
+        if (foe.IsFlungOver(way, hero))
+            return;
+        Drum.Silence(foe);
+        foe.AddStatesOf(Dazed, hero);
+        if (costs > 0)
+            foe.Hp((int)(foe.maxHp * costs), HUDType.DamagePlayer, true, hero, false);
+    }
+
+    /// <summary>The first of each kind has something to say to that.</summary>
+    private static void Say(CharacterState foe)
+    {
+        var key = "Tumbles_" + foe.GetMobaName();
+        if (SceneBaseManager.instance!.Said.Add(key) && TI18N.GetLang(key) is { Length: > 0 } words)
+            FightWords.Say(foe.Object, words, WordsSeconds);
+    }
+
+    private void Turn(float turns, float high)
+    {
+        foreach (var skin in skins)
+            skin.Alive()?.Roll(way, turns, middle, high);
+    }
+}
