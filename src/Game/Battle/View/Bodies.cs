@@ -69,7 +69,7 @@ public sealed partial class Bodies : Component
         settle?.Invoke();
         for (var i = 0; i < units.Count; i++)
         {
-            if (IsFree(units[i]) && units[i].GetComponent<ModelRenderer>() is { } body && GirthOf(body) >= Large && !large.Contains(body))
+            if (IsFree(units[i]) && units[i].GetComponent<ModelRenderer>() is { } body && (GirthOf(body) >= Large || IsCart(body)) && !large.Contains(body))
                 large.Add(body);
         }
 
@@ -156,7 +156,7 @@ public sealed partial class Bodies : Component
 
     /// <summary>How far from a body's middle a unit is seen at least.</summary>
     private static float Room(ModelRenderer body, ModelRenderer unit) =>
-        GirthOf(body) is var its && GirthOf(unit) is var own && its > own * Wider ? its + own : 0;
+        GirthOf(body) is var its && GirthOf(unit) is var own && (its > own * Wider || IsCart(body) && body != unit) ? its + own : 0;
 
     /// <summary>How far from somebody's middle another stands clear of their body.</summary>
     internal static float RoomBetween(CharacterState body, CharacterState unit) =>
