@@ -126,6 +126,8 @@ public partial class SceneBaseManager : Stage
         instance = this;
         StageManager.Instance.CurStage = this;
         Object.AddComponent<Bodies>().units = agents;
+        if (StoryRules.IsStory)
+            Object.AddComponent<Bystanders>();
         ThirdCamera.Foes = enemy;
         EffectBase.IsFightOver = false;
         m_MapEditorMode = !string.IsNullOrEmpty(RowOf(GameLibrary.dungeonId)?.mapEditData);
