@@ -159,10 +159,8 @@ internal sealed class LastBlow : Component
     /// <param name="aside">So many degrees beside the player they look, towards the other.</param>
     private static void Turn(ModelRenderer body, Vector3 to, float aside, ThirdCamera camera)
     {
-        var player = Yaw(-camera.IntoPicture);
-        body.Turned = MathF.IEEERemainder(player + MathF.CopySign(aside, MathF.IEEERemainder(Yaw(to) - player, 360)) - Yaw(body.Object.Forward), 360);
-
-        static float Yaw(Vector3 way) => MathF.Atan2(way.X, way.Z) / Maths.Radians;
+        var player = Maths.Bearing(-camera.IntoPicture);
+        body.Turned = MathF.IEEERemainder(player + MathF.CopySign(aside, MathF.IEEERemainder(Maths.Bearing(to) - player, 360)) - Maths.Bearing(body.Object.Forward), 360);
     }
 
     /// <summary>The weapon arrives.</summary>

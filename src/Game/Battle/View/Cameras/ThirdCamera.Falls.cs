@@ -78,7 +78,7 @@ public sealed partial class ThirdCamera
         if (fallen.Alive() is not { isDie: true } guest)
             return false;
         var (into, half) = (IntoPicture, new Vector2(HalfHeight * Input.ScreenWidth / Input.ScreenHeight * FallWide, HalfHeight * FallHigh));
-        var right = Vector3.Cross(Vector3.UnitY, into);
+        var right = Maths.RightOf(into);
         var (here, there) = (FootOf(player), FootOf(guest.Object));
         var isLeft = Vector3.Dot(there - here, right) > 0;
         var (own, his) = (WideOf(player), Math.Max(WideOf(guest.Object), reached = Math.Max(reached, HandsOf(guest.Object, right))));
