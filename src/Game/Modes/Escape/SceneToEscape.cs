@@ -195,8 +195,8 @@ public partial class SceneToEscape : HeroTeamScene
         chaser.Invincible = true;
         data.sight = ChasersSight;
         RemoveCs(chaser);
-        if (isTaskDialoging && go.GetComponent<Boss_AI>() is { } mind)
-            mind.Enabled = false;
+        if (go.GetComponent<Boss_AI>() is { } mind)
+            (mind.IsChasing, mind.Enabled) = (true, !isTaskDialoging);
         go.AddComponent<HeavySteps>();
         if (Steered?.GetComponent<ModelRenderer>() is { } runner)
             runner.Outline = ThirdCamera.Edge; // whoever is behind them comes between them and the camera
