@@ -240,7 +240,7 @@ public partial class SceneToEscape : HeroTeamScene
         for (var i = FirstStack; i + 1 < way.Length && LeftFrom(way[i]) > LeftFrom(teTigger!.Object) + Edge; i += StackEvery)
         {
             var (from, along) = (way[i].Position, way[i + 1].Position - way[i].Position);
-            var side = Vector3.Normalize(new Vector3(along.Z, 0, -along.X)) * (stacks.Count % 2 == 0 ? Edge : -Edge);
+            var side = Vector3.Normalize(Maths.RightOf(along)) * (stacks.Count % 2 == 0 ? Edge : -Edge);
             stacks.Add(WobblyStack.Put(Object, from + along * Between + side, Trip));
         }
     }
