@@ -46,9 +46,6 @@ public sealed partial class ThirdCamera
     /// <summary>What the hero guards belongs into it so near, with so much to each side.</summary>
     private const float WardsNear = 3.4f, WardHalf = 0.6f;
 
-    /// <summary>So far from the middle of a small place the hero may be while it stands still in the picture.</summary>
-    private const float PlaceWide = 4.6f, PlaceDeep = 2.8f;
-
     /// <summary>Over a head there is a bar, over whoever is out of breath an arrow.</summary>
     private const float BarHeight = 0.35f, ArrowHeight = 0.8f;
 
@@ -70,7 +67,8 @@ public sealed partial class ThirdCamera
     /// <summary>Where the picture of a fight moves, seen from the hero, and how much further away and higher the eye lies than the place has it. It moves only when somebody would leave it.</summary>
     private (Vector3 Room, float Back, float Above) Rest(SceneObject player, IReadOnlyList<CharacterState> foes, Vector3 went)
     {
-        var (best, away, above) = Frame(player, foes);
+        var whole = SceneBaseManager.instance.Alive()?.Overview;
+        var (best, away, above) = Frame(player, foes, whole);
         if (resting is not var (place, held, neededAt) || went.Length() > Step)
             (place, held, neededAt) = (best, away, Time.Seconds);
         if (away > held - FrameStep)
@@ -78,7 +76,7 @@ public sealed partial class ThirdCamera
         if (away > held || Time.Seconds - neededAt > RestSeconds)
             held = away;
         best = Fit(best, held) ?? best;
-        if (wanted.Count > 0)
+        if (wanted.Count > 0 || whole is not null)
             place -= went; // it stands still, and the hero walks through it
         place = Vector3.Lerp(best, place, MathF.Exp(-went.Length() / FoundBackWithin));
         if (((Fit(place, held) ?? best) - place).Length() > Slack)
@@ -88,12 +86,15 @@ public sealed partial class ThirdCamera
     }
 
     /// <summary>The best picture of all who fight.</summary>
-    private (Vector3 Room, float Back, float Above) Frame(SceneObject player, IReadOnlyList<CharacterState> foes)
+    /// <param name="whole">The middle of a small place, which is seen whole as far as they allow, and from how far away.</param>
+    private (Vector3 Room, float Back, float Above) Frame(SceneObject player, IReadOnlyList<CharacterState> foes, (Vector3 Middle, float From)? whole)
     {
-        forBoss = HeightForBoss();
+        forBoss = whole is null ? HeightForBoss() : 0;
         FindWanted(player, foes);
         var rest = IntoPicture * Lead + Inwards(player.Position) + (wanted.Count > 0 && wanted[0].Far < 0 ? wanted[0].Feet * TowardsThem : Vector3.Zero);
         var away = Math.Min(FromNearby - _distanceToPlayer, 0);
+        if (whole is var (middle, from))
+            (rest, away) = (BattleUtil.Flat(middle - player.Position), from - _distanceToPlayer);
         var furthest = HeightOf(player) / (HalfHeight * LeastHero) - _distanceToPlayer;
         framed.Clear();
         framed.Add((0, FootOf(player) - player.Position, HeightOf(player) + BarHeight, true)); // where they are seen: beside somebody large
@@ -116,16 +117,6 @@ public sealed partial class ThirdCamera
         }
 
         return (room, away, forBoss);
-    }
-
-    /// <summary>A small place is seen whole. Only who leaves it takes the picture along.</summary>
-    private (Vector3 Room, float Back, float Above) LookOver(SceneObject player, Vector3 middle, float from)
-    {
-        var (into, way) = (IntoPicture, BattleUtil.Flat(player.Position - middle));
-        var right = Vector3.Cross(Vector3.UnitY, into);
-        var (aside, deep) = (Vector3.Dot(way, right), Vector3.Dot(way, into));
-        var along = right * (aside - Math.Clamp(aside, -PlaceWide, PlaceWide)) + into * (deep - Math.Clamp(deep, -PlaceDeep, PlaceDeep));
-        return (along - way, from - _distanceToPlayer, 0);
     }
 
     private float HeightForBoss() => GameLibrary.bossBlood.Alive()?.Boss.Alive() is { } boss

@@ -214,12 +214,9 @@ public sealed partial class ThirdCamera
             return;
         }
 
-        var overview = SceneBaseManager.instance.Overview;
-        if (overview is not null)
-            room -= went; // the place stands still, and the hero runs through the picture
-        else if (!IsOnOpenMap)
+        if (!IsOnOpenMap && SceneBaseManager.instance.Overview is null)
             WalkAround(player);
-        var (goal, away, above) = overview is var (middle, from) ? LookOver(player, middle, from) : Foes is { } foes ? Rest(player, foes, went) : default;
+        var (goal, away, above) = Foes is { } foes ? Rest(player, foes, went) : default;
         if (float.IsNaN(openedAt))
         {
             openedAt = Time.Seconds;
@@ -229,7 +226,7 @@ public sealed partial class ThirdCamera
 
         // What the hero's own steps change in it needs no time: else the picture would go along with them and come back.
         var change = goal - goneTo;
-        if (overview is null && went.Length() is > 0 and < Step)
+        if (went.Length() is > 0 and < Step)
             room += change * Math.Min(1, went.Length() / Math.Max(change.Length(), went.Length()));
         goneTo = goal;
         Go(goal, away, above, Time.Seconds - openedAt < Opening ? OpeningSeconds : RoomSeconds);
