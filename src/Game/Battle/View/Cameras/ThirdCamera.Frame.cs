@@ -90,7 +90,7 @@ public sealed partial class ThirdCamera
     private (Vector3 Room, float Back, float Above) Frame(SceneObject player, IReadOnlyList<CharacterState> foes, (Vector3 Middle, float From)? whole)
     {
         forBoss = whole is null ? HeightForBoss() : 0;
-        FindWanted(player, foes);
+        FindWanted(player, foes, whole is not null);
         var rest = IntoPicture * Lead + Inwards(player.Position) + (wanted.Count > 0 && wanted[0].Far < 0 ? wanted[0].Feet * TowardsThem : Vector3.Zero);
         var away = Math.Min(FromNearby - _distanceToPlayer, 0);
         if (whole is var (middle, from))
@@ -123,10 +123,10 @@ public sealed partial class ThirdCamera
         ? Math.Clamp((HeightOf(boss.Object) - TallFrom) / (TallTo - TallFrom), 0, 1) * Math.Min(BeforeTall - _angle, 0) : 0;
 
     /// <summary>A boss and whom the hero fights come first, then the nearest.</summary>
-    private void FindWanted(SceneObject player, IReadOnlyList<CharacterState> foes)
+    private void FindWanted(SceneObject player, IReadOnlyList<CharacterState> foes, bool isSmallPlace)
     {
         wanted.Clear();
-        var right = Vector3.Cross(Vector3.UnitY, IntoPicture);
+        var right = Maths.RightOf(IntoPicture);
         var target = player.GetComponent<CharacterState>().Alive()?.attackTarget;
 
         // He is seen whole, whatever he does, and when he has fallen until his bar goes.
@@ -140,7 +140,7 @@ public sealed partial class ThirdCamera
 
         for (var i = 0; i < foes.Count; i++)
         {
-            if (foes[i] != null && !foes[i].isDie && foes[i] != boss && FootOf(foes[i].Object) - player.Position is var way && way.Length() < (foes[i] == target ? TargetNear : IsOnOpenMap ? 0 : FoesNear))
+            if (foes[i] != null && !foes[i].isDie && foes[i] != boss && FootOf(foes[i].Object) - player.Position is var way && way.Length() < (foes[i] == target ? TargetNear : IsOnOpenMap || isSmallPlace ? 0 : FoesNear))
                 wanted.Add((foes[i] == target ? -1 : way.Length(), way, HeightOf(foes[i].Object) + BarHeight, foes[i] == target));
         }
 
@@ -158,7 +158,7 @@ public sealed partial class ThirdCamera
     private Vector3? Fit(Vector3 rest, float away)
     {
         var into = IntoPicture;
-        var right = Vector3.Cross(Vector3.UnitY, into);
+        var right = Maths.RightOf(into);
         var (low, high) = Depths(away);
         if (low > high)
             return null;
@@ -207,7 +207,7 @@ public sealed partial class ThirdCamera
     private (float Left, float Right) Sides(float away, float deep)
     {
         var ((eye, forward, up), into, wide) = (EyeAt(away), IntoPicture, HalfHeight * Input.ScreenWidth / Input.ScreenHeight);
-        var right = Vector3.Cross(Vector3.UnitY, into);
+        var right = Maths.RightOf(into);
         var (left, most) = (float.MinValue, float.MaxValue);
         for (var i = 0; i < framed.Count; i++)
         {
