@@ -11,7 +11,7 @@ public static class Seat
     private const float Whirls = 720;
 
     /// <summary>As a share of its height, a beast's head is so far ahead; it leans back by so many degrees, or one wouldn't see its face.</summary>
-    private const float Ahead = 0.4f, Rears = -16;
+    private const float Ahead = 0.4f, Rears = -16, Holds = 0.6f;
 
     /// <summary>Where hands hang, and how much of the way they go there.</summary>
     private static readonly Vector3 Limp = new(0.4f, -0.6f, 0.35f);
@@ -23,9 +23,12 @@ public static class Seat
     /// <summary>It is struck, reels, and drops on its seat; then the head sinks.</summary>
     public static PoseClip FallOf(Model body)
     {
-        var (isOnOneLeg, leansBack) = (IsOnOneLeg(body), LooksAhead(body) ? Rears : 0);
+        var (isOnOneLeg, isBeast) = (IsOnOneLeg(body), LooksAhead(body));
+        var leansBack = isBeast ? Rears : 0;
         var stands = At(body.Clip("idle"), 0);
         var reels = body.Clip("die") is { } die ? At(die, Reels) : stands;
+        if (isBeast)
+            reels.Approach(stands, Holds); // rearing up, it would leave the picture
         return new PoseClip("sits-down", false, new PoseKey(stands, 0), new PoseKey(reels, Reels, true), new PoseKey(reels, Reels * 2),
             new PoseKey(Sitting(-30, -10, 4, 0), Down, true), new PoseKey(Sitting(-10, 4, -14, 0.14f), Bounces), new PoseKey(Sitting(leansBack, 8, 16, 0), Nods), new PoseKey(Sitting(leansBack, 2, 9, 0), Rests));
 

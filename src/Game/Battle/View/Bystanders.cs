@@ -60,6 +60,8 @@ internal sealed class Bystanders : Component
     {
         if (ThirdCamera.instance.Alive() is not { } camera || CharacterManager.playerCS.Alive() is not { } hero || SceneBaseManager.instance.Alive() is not { } scene)
             return;
+        if (scene.sceneType is not (SceneType.KM or SceneType.ES))
+            return; // a camp has people of its own, and foes come from all sides
         if (corners.Count == 0)
             Settle(camera.IntoPicture);
 
