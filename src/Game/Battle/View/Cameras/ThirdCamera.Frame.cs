@@ -8,7 +8,7 @@ namespace Harbour.Game;
 public sealed partial class ThirdCamera
 {
     /// <summary>The edges of that part, from -1 to 1 across the picture: feet stay above the lowest, heads below the highest.</summary>
-    private const float Lowest = -0.72f, Highest = 0.74f, Leftmost = -0.8f, Rightmost = 0.4f;
+    private const float Lowest = -0.68f, Highest = 0.74f, Leftmost = -0.8f, Rightmost = 0.4f;
 
     /// <summary>Whose feet are seen so high stands above the buttons, and whose head is seen so high beside the portraits.</summary>
     private const float AboveButtons = -0.2f, FarRight = 0.84f, BelowPortraits = 0.3f, BesidePortraits = -0.6f;
@@ -17,7 +17,7 @@ public sealed partial class ThirdCamera
     private const float TheirLeftmost = -0.55f, TheirRightmost = 0.5f;
 
     /// <summary>The hero may stand well away from the middle, so that whom they fight has room, too.</summary>
-    private const float HerosLowest = -0.55f, HerosHighest = 0.56f, HerosLeftmost = -0.55f, HerosRightmost = 0.3f;
+    private const float HerosLowest = -0.44f, HerosHighest = 0.46f, HerosLeftmost = -0.55f, HerosRightmost = 0.3f;
 
     /// <summary>While nobody needs room the hero stands so far before the middle: one sees further where the way leads than where it came from.</summary>
     private const float Lead = 0.4f;
