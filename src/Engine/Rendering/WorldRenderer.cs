@@ -143,6 +143,7 @@ public sealed partial class WorldRenderer : IDisposable
     {
         movingCaster.Free();
         stillCaster.Free();
+        thinCaster.Free();
         foreach (var kind in kinds)
             kind?.Free();
         outliner?.Free();

@@ -108,9 +108,6 @@ public partial class SceneBaseManager : Stage
     /// <summary>Somebody has said what they think of the things of the place: a joke is told once.</summary>
     internal bool HasCried { get; set; }
 
-    /// <summary>What each kind of foe has said here as it fell over.</summary>
-    internal HashSet<string> Said { get; } = [];
-
     /// <summary>How many foes have fallen over because another flew into them.</summary>
     public int Toppled { get; internal set; }
 
