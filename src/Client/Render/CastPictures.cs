@@ -33,16 +33,16 @@ internal static class CastPictures
 
     /// <summary>"row" is the whole row of blows as whoever holds the button sees it, twenty pictures a second.</summary>
     private const string Row = "row";
-    private const float RowDistance = 2.7f, RowAhead = 0.45f;
+    private static readonly Frame OfCast = new(1280, 720, 4, Distance, 4, 0.9f), OfRow = new(640, 360, 6, 2.7f, 2.7f, 0.45f);
     private static readonly float[] RowMoments = [.. Enumerable.Range(1, 42).Select(static picture => picture * 0.05f)];
 
     /// <param name="casts">"yx_010/skill4", several with commas between them: two rows for each. "yx_010/row/0" looks over the hero's shoulder, "yx_010/row" from the side.</param>
     public static void Save(string pack, string casts, string file)
     {
         Resources.Use(new PackIndex(pack));
-        var isRow = casts.Contains("/" + Row, StringComparison.Ordinal);
-        using var window = new Window("Silver Harbour", isRow ? 640 : 1280, isRow ? 360 : 720, visible: false);
-        var rows = casts.Split(',').SelectMany(cast => Film(window, cast.Split('/')).Chunk(isRow ? 6 : 4)).Select(Pixels.Strip).ToArray();
+        var frame = casts.Contains("/" + Row, StringComparison.Ordinal) ? OfRow : OfCast;
+        using var window = new Window("Silver Harbour", frame.Width, frame.Height, visible: false);
+        var rows = casts.Split(',').SelectMany(cast => Film(window, cast.Split('/')).Chunk(frame.Abreast)).Select(Pixels.Strip).ToArray();
         new Pixels(rows[0].Width, rows[0].Height * rows.Length, [.. rows.SelectMany(row => row.Rgba)]).Save(file);
     }
 
@@ -57,6 +57,7 @@ internal static class CastPictures
         var camera = new SceneObject("Camera") { Tag = Camera.MainTag }.AddComponent<Camera>();
         camera.Object.AddComponent<HitShapes>();
         var isRow = cast[1] == Row;
+        var frame = isRow ? OfRow : OfCast;
         camera.Object.Angles = new Vector3(Pitch, cast.Length > 2 ? float.Parse(cast[2], CultureInfo.InvariantCulture) : Turn, 0);
         if (isRow)
             cast = [cast[0], Blow + 1];
@@ -77,7 +78,8 @@ internal static class CastPictures
             fight.Scene.players.Add(friend);
         }
 
-        camera.Object.Position = caster.Object.Position + new Vector3(0, 0.3f, isRow ? RowAhead : 0.9f) - camera.Object.Forward * (isFoe && !isBlow ? BattleDistance : MathF.Max(isRow ? RowDistance : Distance, (isRow ? 2.7f : 4) * (caster.cc.Alive()?.Height ?? 0)));
+        camera.Object.Position = caster.Object.Position + new Vector3(0, 0.3f, frame.Ahead)
+            - camera.Object.Forward * (isFoe && !isBlow ? BattleDistance : MathF.Max(frame.Near, frame.Heights * (caster.cc.Alive()?.Height ?? 0)));
         caster.Object.LookAt(foes[0].Object.Position with { Y = caster.Object.Position.Y });
         Draw();
         var key = isBlow ? Blow : cast[1];
@@ -127,4 +129,10 @@ internal static class CastPictures
         unit.maxHp = unit.currentHp = Health;
         return unit;
     }
+
+    /// <param name="Abreast">So many pictures lie beside each other.</param>
+    /// <param name="Near">From no nearer one looks at the caster,</param>
+    /// <param name="Heights">nor from fewer of their heights away,</param>
+    /// <param name="Ahead">and at a point so far before them.</param>
+    private sealed record Frame(int Width, int Height, int Abreast, float Near, float Heights, float Ahead);
 }

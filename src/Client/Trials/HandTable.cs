@@ -35,7 +35,6 @@ internal static class HandTable
         var seeds = int.Parse(Option(args, "--seeds") ?? "2", CultureInfo.InvariantCulture);
         var first = int.Parse(Option(args, "--from") ?? "1", CultureInfo.InvariantCulture);
         var team = Option(args, "--team") ?? Usual;
-        var (isHealthTold, areStarsTold, isCrowdTold) = (args.Contains("--health"), args.Contains("--stars"), args.Contains("--crowd"));
         Resources.Use(new PackIndex(new Options().Pack));
         Hand[] all = [Hand.Auto, Hand.Middling, Hand.Good, .. args.Contains("--idle") ? [Hand.Idle] : (Hand[])[], .. args.Contains("--careless") ? [Hand.Careless] : (Hand[])[]];
         if (Option(args, "--only") is { } only)
@@ -45,7 +44,7 @@ internal static class HandTable
         var isAll = args[0] == "all";
         var levels = string.Join(',', isAll ? Sets.Select(static set => set.Levels) : args[0].Split(',').Select(static word => Array.Find(Sets, set => set.Name == word).Levels ?? word));
         foreach (var level in levels.Split(',').Select(static word => int.Parse(word, CultureInfo.InvariantCulture)))
-            Console.WriteLine(Try.Row($"{level}", all.Select(hand => Enumerable.Range(first, seeds).Select(seed => Fight(level, seed, team, hand, isHealthTold, areStarsTold, isCrowdTold)))));
+            Console.WriteLine(Try.Row($"{level}", all.Select(hand => Enumerable.Range(first, seeds).Select(seed => Fight(level, seed, team, hand, args)))));
 
         foreach (var side in isAll ? (ReadOnlySpan<string>)["1", "3"] : [])
         {
@@ -62,7 +61,7 @@ internal static class HandTable
 
     public static bool IsWonByHand(int level, int seed, string team, Hand hand = Hand.Good) => char.IsDigit(Fight(level, seed, team, hand).Story[0]);
 
-    private static Try Fight(int level, int seed, string team, Hand hand, bool isHealthTold = false, bool areStarsTold = false, bool isCrowdTold = false)
+    private static Try Fight(int level, int seed, string team, Hand hand, params string[] told)
     {
         var hands = new InputDevice();
         using var host = new Host(new HostOptions { Seed = seed }, [hands, new TouchRouter(), .. EngineRoom.ForUnits]);
@@ -88,11 +87,11 @@ internal static class HandTable
             end += $" {Left(camp.Tower1, camp.Tower2)}";
         else if (scene is NewSceneEscort escort)
             end += $" {Left(escort.cartCs)}";
-        if (isHealthTold)
+        if (told.Contains("--health"))
             end += $" \u2265{100 * least:0}% {guest}";
-        if (isCrowdTold)
+        if (told.Contains("--crowd"))
             end += $" ({player.Crowd})";
-        if (areStarsTold)
+        if (told.Contains("--stars"))
             end += $" {string.Concat(scene.star)}" + (scene is SceneDungeons walk ? $" {walk.Told}" : "");
         return new Try(fallen == 0 ? end : $"{end} ({fallen})", seconds);
 

@@ -147,7 +147,7 @@ public sealed partial class EffectBrush
         right = FromWorld(view.Right) * scale;
         up = FromWorld(view.Up) * scale;
         ahead = isFlat ? Vector3.UnitY : FromWorld(on.Ahead) * scale;
-        aside = isFlat ? Vector3.UnitX : Vector3.Cross(Vector3.UnitY, ahead);
+        aside = isFlat ? Vector3.UnitX : Maths.RightOf(ahead);
         lift = isFlat ? Vector3.UnitZ : Vector3.UnitY;
         floor = on.Floor / scale;
     }

@@ -337,7 +337,7 @@ public sealed class NavigationAgent : Component
             if (ahead <= 0)
                 continue;
             // Around whoever stands ahead, on the side that is nearer; two who meet head-on each keep to their right.
-            var right = new Vector3(way.Z, 0, -way.X);
+            var right = Maths.RightOf(way);
             var side = Vector3.Dot(right, there) > 0.05f ? -right : right;
             var press = (reach - distance) / reach;
             aside += side * (ahead * 2) - there * (press * 2);
@@ -351,7 +351,7 @@ public sealed class NavigationAgent : Component
         if (way == Vector3.Zero || AngularSpeed <= 0)
             return;
         var now = Object.Forward;
-        var (from, to) = (MathF.Atan2(now.X, now.Z) / Maths.Radians, MathF.Atan2(way.X, way.Z) / Maths.Radians);
+        var (from, to) = (Maths.Bearing(now), Maths.Bearing(way));
         var turn = Maths.DeltaAngle(from, to);
         if (MathF.Abs(turn) > 0.01f)
             Object.Rotation = Maths.Turn(from + Math.Clamp(turn, -AngularSpeed * seconds, AngularSpeed * seconds), Vector3.UnitY);

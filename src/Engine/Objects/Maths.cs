@@ -50,6 +50,12 @@ public static class Maths
             right.X, right.Y, right.Z, 0, up.X, up.Y, up.Z, 0, forward.X, forward.Y, forward.Z, 0, 0, 0, 0, 1));
     }
 
+    /// <summary>Where a way along the ground leads, in degrees as an object there is turned: 0 along Z, 90 along X.</summary>
+    public static float Bearing(Vector3 way) => MathF.Atan2(way.X, way.Z) / Radians;
+
+    /// <summary>As far along the ground, to the right of that way.</summary>
+    public static Vector3 RightOf(Vector3 way) => new(way.Z, 0, -way.X);
+
     /// <summary>The shortest way from one angle to another, -180 to 180.</summary>
     public static float DeltaAngle(float from, float to)
     {

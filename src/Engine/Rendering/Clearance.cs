@@ -115,7 +115,7 @@ internal sealed class Clearance
     private static bool Hides(Mesh mesh, MeshThing thing, Vector3 eye, Vector3 point, float wide)
     {
         var way = point - eye;
-        var right = Vector3.Normalize(Vector3.Cross(Vector3.UnitY, way));
+        var right = Vector3.Normalize(Maths.RightOf(way));
         var up = Vector3.Normalize(Vector3.Cross(way, right));
         if (Stops(mesh, thing, eye, way))
             return true;
@@ -150,7 +150,7 @@ internal sealed class Clearance
         foreach (var foot in shown)
         {
             var way = Vector3.Transform(foot, inside) - eye;
-            var right = Vector3.Normalize(Vector3.Cross(Vector3.UnitY, way)) * LegsHalf;
+            var right = Vector3.Normalize(Maths.RightOf(way)) * LegsHalf;
             for (var side = -1; side <= 1; side++)
             {
                 var leg = way + right * side;
@@ -166,7 +166,7 @@ internal sealed class Clearance
     private static bool Looms(Mesh mesh, MeshThing thing, Vector3 eye, Vector3 point, float half, float cleanTo)
     {
         var way = point - eye;
-        var right = Vector3.Normalize(Vector3.Cross(Vector3.UnitY, way));
+        var right = Vector3.Normalize(Maths.RightOf(way));
         var up = Vector3.Normalize(Vector3.Cross(way, right));
         Vector3 boxLow = new(float.MaxValue), boxHigh = new(float.MinValue);
         for (var i = 0; i < 8; i++)

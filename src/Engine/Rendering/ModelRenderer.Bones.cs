@@ -57,7 +57,7 @@ public sealed partial class ModelRenderer
     {
         if (model == null)
             return 0;
-        var (far, side) = (0f, new Vector3(way.Z, 0, -way.X));
+        var (far, side) = (0f, Maths.RightOf(way));
         foreach (var (_, at) in Corners(model))
         {
             var off = at - from;

@@ -276,7 +276,7 @@ public sealed partial class ModelRenderer : Component
     /// <param name="turns">How often it has turned over; 0 stands upright.</param>
     /// <param name="middle">The height around which it turns.</param>
     /// <param name="high">How high above its place it is.</param>
-    public void Roll(Vector3 way, float turns, float middle, float high) => rolled = turns == 0 ? default : (Vector3.Normalize(Vector3.Cross(Vector3.UnitY, way)), turns, middle, high);
+    public void Roll(Vector3 way, float turns, float middle, float high) => rolled = turns == 0 ? default : (Vector3.Normalize(Maths.RightOf(way)), turns, middle, high);
 
     /// <summary>Colours the body in the next picture; the strongest colour holds.</summary>
     public void Dye(Vector3 colour, float share)

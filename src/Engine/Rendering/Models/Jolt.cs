@@ -87,7 +87,7 @@ internal struct Jolt
             return place;
         var foot = place.Translation;
         var share = Share(time);
-        var (along, axis) = (way / far, Vector3.Normalize(Vector3.Cross(Vector3.UnitY, way)));
+        var (along, axis) = (way / far, Vector3.Normalize(Maths.RightOf(way)));
         var lean = Quaternion.CreateFromAxisAngle(axis, MathF.Min(far * Lean, MostLean) * share);
         return place * Matrix4x4.CreateTranslation(-foot) * Matrix4x4.CreateRotationY(Twist(place, along, far) * share) * Pressed(along, far, time) * Matrix4x4.CreateFromQuaternion(lean)
             * Matrix4x4.CreateTranslation(foot + AwayAt(time));
@@ -101,8 +101,8 @@ internal struct Jolt
             return;
         var by = MathF.Min(far * Bends, MostBent) * MathF.Exp(-Settles * time) * MathF.Cos(Swing * time) * MathF.Min(1, time / Out + 0.5f);
         var along = Vector3.Normalize(Vector3.TransformNormal(way, toUnit) with { Y = 0 }) * by;
-        pose[Track.Chest] += new Vector3(along.Z, 0, -along.X);
-        pose[Track.Head] -= new Vector3(along.Z, 0, -along.X) * 0.4f;
+        pose[Track.Chest] += Maths.RightOf(along);
+        pose[Track.Head] -= Maths.RightOf(along) * 0.4f;
         pose[Track.HandR] -= new Vector3(along.X, -MathF.Abs(by) / 2, along.Z) * Arms;
         pose[Track.HandL] -= new Vector3(-along.X, -MathF.Abs(by) / 2, along.Z) * Arms;
     }
@@ -150,11 +150,11 @@ internal struct Jolt
         }
 
         var facing = MathF.Atan2(place.M31, place.M33);
-        var turn = Maths.DeltaAngle(facing / Maths.Radians, MathF.Atan2(-way.X, -way.Z) / Maths.Radians) * Maths.Radians * Math.Clamp(time / Turning, 0, 1);
+        var turn = Maths.DeltaAngle(facing / Maths.Radians, Maths.Bearing(-way)) * Maths.Radians * Math.Clamp(time / Turning, 0, 1);
         var seen = place * Matrix4x4.CreateTranslation(-foot) * Matrix4x4.CreateRotationY(turn);
         if (middle > 0 && time > 0 && time < flight)
         {
-            var over = Quaternion.CreateFromAxisAngle(Vector3.Normalize(Vector3.Cross(Vector3.UnitY, way)), MathF.Tau * time / flight);
+            var over = Quaternion.CreateFromAxisAngle(Vector3.Normalize(Maths.RightOf(way)), MathF.Tau * time / flight);
             seen *= Matrix4x4.CreateTranslation(0, -middle, 0) * Matrix4x4.CreateFromQuaternion(over) * Matrix4x4.CreateTranslation(0, middle, 0);
         }
 

@@ -120,7 +120,7 @@ internal sealed class Manner
     /// <summary>The body comes round to what it points at, and the hand on that side shows the way; whoever only has the right one free uses that.</summary>
     private void Reach(Vector3 there, Pose own, float share)
     {
-        var aside = Math.Clamp(MathF.Atan2(there.X, there.Z) / Maths.Radians, -Furthest, Furthest);
+        var aside = Math.Clamp(Maths.Bearing(there), -Furthest, Furthest);
         var isLeft = gesture[Track.HandL].Z - own[Track.HandL].Z > gesture[Track.HandR].Z - own[Track.HandR].Z;
         if (isLeft && aside > Across)
         {

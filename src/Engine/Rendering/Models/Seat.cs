@@ -10,17 +10,27 @@ public static class Seat
     /// <summary>Degrees.</summary>
     private const float Whirls = 720;
 
+    /// <summary>As a share of its height, a beast's head is so far ahead; it leans back by so many degrees, or one wouldn't see its face.</summary>
+    private const float Ahead = 0.4f, Rears = -16, Holds = 0.6f;
+
+    /// <summary>Where hands hang, and how much of the way they go there.</summary>
+    private static readonly Vector3 Limp = new(0.4f, -0.6f, 0.35f);
+    private const float Weary = 0.75f;
+
     /// <summary>Whoever touches the ground with less than this share of their height stands on one leg; the ground begins so low.</summary>
     private const float Narrow = 0.12f, Ground = 0.06f;
 
     /// <summary>It is struck, reels, and drops on its seat; then the head sinks.</summary>
     public static PoseClip FallOf(Model body)
     {
-        var isOnOneLeg = IsOnOneLeg(body);
+        var (isOnOneLeg, isBeast) = (IsOnOneLeg(body), LooksAhead(body));
+        var leansBack = isBeast ? Rears : 0;
         var stands = At(body.Clip("idle"), 0);
         var reels = body.Clip("die") is { } die ? At(die, Reels) : stands;
+        if (isBeast)
+            reels.Approach(stands, Holds); // rearing up, it would leave the picture
         return new PoseClip("sits-down", false, new PoseKey(stands, 0), new PoseKey(reels, Reels, true), new PoseKey(reels, Reels * 2),
-            new PoseKey(Sitting(-30, -10, 4, 0), Down, true), new PoseKey(Sitting(-14, 4, -14, 0.14f), Bounces), new PoseKey(Sitting(-20, 16, 16, 0), Nods), new PoseKey(Sitting(-18, 12, 9, 0), Rests));
+            new PoseKey(Sitting(-30, -10, 4, 0), Down, true), new PoseKey(Sitting(-10, 4, -14, 0.14f), Bounces), new PoseKey(Sitting(leansBack, 8, 16, 0), Nods), new PoseKey(Sitting(leansBack, 2, 9, 0), Rests));
 
         Pose At(PoseClip? clip, float time)
         {
@@ -37,8 +47,8 @@ public static class Seat
             pose[Track.Chest] *= 0.5f;
             pose[Track.Head] = new Vector3(nods, 0, tilts);
             pose[Track.Spin] = default;
-            pose[Track.HandR] += new Vector3(0.1f, -0.15f, 0.05f);
-            pose[Track.HandL] += new Vector3(0.1f, -0.15f, 0.05f);
+            foreach (var hand in (ReadOnlySpan<Track>)[Track.HandR, Track.HandL])
+                pose[hand] = Vector3.Lerp(pose[hand], Limp, Weary);
             (pose[Track.FootR], pose[Track.FootL]) = (new Vector3(0.25f, 0.02f, 0.75f), new Vector3(0.25f, 0.02f, 0.75f));
             (pose[Track.ToeR], pose[Track.ToeL]) = (new Vector3(-45, 20, 0), new Vector3(-45, 20, 0));
             pose[Track.Face] = new Vector3(0.6f, 14, 0.4f);
@@ -47,6 +57,15 @@ public static class Seat
             pose[Track.Hips] += new Vector3(0, above - LowestOf(body, pose) / Math.Max(body.Skeleton.Stride, 0.01f), 0);
             return pose;
         }
+    }
+
+    /// <summary>A beast's head is before it, not above.</summary>
+    private static bool LooksAhead(Model body)
+    {
+        var bones = new Matrix4x4[Skeleton.CarrierCount];
+        body.Skeleton.Solve(body.Stance, bones);
+        var head = bones[(int)Bone.Head].Translation;
+        return head.Z > head.Y * Ahead;
     }
 
     private static bool IsOnOneLeg(Model body)

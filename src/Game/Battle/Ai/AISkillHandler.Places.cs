@@ -73,7 +73,7 @@ public partial class AISkillHandler
     {
         var room = Room;
         var middle = target.Object.Position;
-        var angle = AngleOf(thisCs.Object.Position - middle);
+        var angle = Maths.Bearing(thisCs.Object.Position - middle);
         for (var row = 0; row < Rows; row++, reach += room)
         {
             var turn = 2 * MathF.Asin(Math.Min(1, room / (2 * reach))) / Maths.Radians;
@@ -93,12 +93,10 @@ public partial class AISkillHandler
     /// <summary>Whoever has to go to the other side walks around the target, not through it.</summary>
     private Vector3 Around(Vector3 middle, Vector3 place, float reach)
     {
-        var from = AngleOf(thisCs.Object.Position - middle);
-        var turn = Maths.DeltaAngle(from, AngleOf(place - middle));
+        var from = Maths.Bearing(thisCs.Object.Position - middle);
+        var turn = Maths.DeltaAngle(from, Maths.Bearing(place - middle));
         return MathF.Abs(turn) <= Bend ? place : middle + WayOf(from + MathF.CopySign(Bend, turn)) * (reach + Room / 2);
     }
-
-    private static float AngleOf(Vector3 way) => MathF.Atan2(way.X, way.Z) / Maths.Radians;
 
     private static Vector3 WayOf(float angle) => new(MathF.Sin(angle * Maths.Radians), 0, MathF.Cos(angle * Maths.Radians));
 

@@ -49,11 +49,11 @@ public abstract partial class HeroTeamScene
     {
         if (line.Count == 0)
             return;
-        var ahead = Angle(ThirdCamera.instance.Alive()?.IntoPicture ?? Vector3.UnitZ);
+        var ahead = Maths.Bearing(ThirdCamera.instance.Alive()?.IntoPicture ?? Vector3.UnitZ);
         var arc = Arc;
         if (hero != Steered && Steered.Alive() is { } own)
-            (ahead, arc) = (Angle(hero.Object.Position - own.Object.Position), FriendsArc);
-        var ring = line.ConvertAll(mind => (Mind: mind, Angle: Math.Clamp(Maths.DeltaAngle(ahead, Angle(mind.Object.Position - hero.Object.Position)), -arc, arc)));
+            (ahead, arc) = (Maths.Bearing(hero.Object.Position - own.Object.Position), FriendsArc);
+        var ring = line.ConvertAll(mind => (Mind: mind, Angle: Math.Clamp(Maths.DeltaAngle(ahead, Maths.Bearing(mind.Object.Position - hero.Object.Position)), -arc, arc)));
         ring.Sort(static (one, other) => one.Angle.CompareTo(other.Angle));
         var rows = ring.Count * Gap > 2 * arc + Gap ? 2 : 1;
         var gap = Math.Min(Gap, 2 * arc / Math.Max(1, ring.Count - 1));
@@ -70,7 +70,5 @@ public abstract partial class HeroTeamScene
         shift = Math.Clamp(shift, -arc - first, Math.Max(-arc - first, arc - last));
         for (var i = 0; i < ring.Count; i++)
             ring[i].Mind.Post = (ahead + ring[i].Angle + shift, i % rows * SecondRow);
-
-        static float Angle(Vector3 way) => MathF.Atan2(way.X, way.Z) / Maths.Radians;
     }
 }

@@ -15,8 +15,7 @@ public abstract partial class HeroTeamScene
 
     private void SendSomebody()
     {
-        if (!HasCompany || isTaskDialoging || Steered is not { isDie: false, hpPercent: > Spared } hero || !hero.IsShooter && !StoryRules.RunsStraight
-            || enemy.Exists(static foe => foe.Alive() is { state: Modestatus.Boss }))
+        if (!HasCompany || isTaskDialoging || Steered is not { isDie: false, hpPercent: > Spared } hero || !hero.IsShooter && !StoryRules.RunsStraight || HasGuestCome)
             return;
         var runner = enemy.Where(foe => foe.Alive() is { isDie: false, IsShooter: false, state: Modestatus.Monster } && foe.GetComponent<Nest>() == null && BattleUtil.ReachPos(foe, hero, RushesFrom) && !BattleUtil.ReachPos(foe, hero, RunUp)
                 && GameLibrary.CanControlSwitch(foe.pm) && foe.mCurSkillStatus is < SkillStatus.attack1 or > SkillStatus.skill4 && BattleUtil.IsInView(foe.Object.Position))

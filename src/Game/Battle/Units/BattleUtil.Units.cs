@@ -37,6 +37,8 @@ public static partial class BattleUtil
     public static bool IsOffTheRoad(CharacterState attacker, CharacterState target) =>
         Minds.IsCamp(target.groupIndex) && attacker.IsMainHero && !attacker.pm!.isAutoMode && !ReachPos(attacker, target, Math.Max(CampSight, attacker.AttackRange));
 
+    public static bool IsCart(SceneObject what) => what.Tag == "Cart";
+
     public static bool IsHeroTarget(CharacterData? targetData) => targetData?.state is Modestatus.Player or Modestatus.NpcPlayer;
 
     public static bool IsHeroTarget(CharacterState? targetCs) => targetCs != null && IsHeroTarget(targetCs.CharData);

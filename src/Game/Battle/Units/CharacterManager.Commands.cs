@@ -280,8 +280,8 @@ public sealed partial class CharacterManager
     /// <summary>Whoever shoots glides out of a boss's body while they strike. It costs no blow.</summary>
     private void KeepBowsDistance(CharacterState hero)
     {
-        const float shooters = 1.5f, arm = 0.4f, pace = 1.6f, justNow = 0.5f;
-        if (Time.Seconds - struckAt > justNow || hero.attackTarget.Alive() is not { isDie: false, state: Modestatus.Boss } boss || hero.AttackRange < shooters
+        const float arm = 0.4f, pace = 1.6f, justNow = 0.5f;
+        if (Time.Seconds - struckAt > justNow || hero.attackTarget.Alive() is not { isDie: false, state: Modestatus.Boss } boss || !hero.IsShooter
             || hero.pm is not { canControlSwitch: 0, nav: { } legs } || SteeringKeys.Way != Vector2.Zero)
             return;
         var way = (hero.Object.Position - boss.Object.Position) with { Y = 0 };

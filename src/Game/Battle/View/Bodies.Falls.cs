@@ -18,7 +18,7 @@ public sealed partial class Bodies
         if (guest.GetComponent<ModelRenderer>() is not { } body || hero.GetComponent<ModelRenderer>() is not { } own)
             return guest.Object.Position - hero.Object.Position;
         (leap, settle) = (0, null); // the picture changes with them
-        var side = new Vector3(-intoPicture.Z, 0, intoPicture.X);
+        var side = -Maths.RightOf(intoPicture);
         var far = Math.Max(GirthOf(body), ThirdCamera.HeightOf(guest.Object) * Broad) + GirthOf(own) + apart;
         var place = At(side);
         if (Navigation.Surface is { } ground && !ground.Contains(place) && ground.Contains(At(-side)))

@@ -57,7 +57,7 @@ public sealed partial class Bodies
         const float buttonsLeft = 0.71f, buttonsTop = 0.42f, edge = 0.1f, step = 0.5f;
         if (friends.Count == 0 || unit == friends[0] || !friends.Contains(unit) || ThirdCamera.instance.Alive() is not { } view || view.GetComponent<Camera>() is not { } camera)
             return place;
-        var (into, right, seen) = (view.IntoPicture, Vector3.Cross(Vector3.UnitY, view.IntoPicture), camera.ToViewport(place));
+        var (into, right, seen) = (view.IntoPicture, Maths.RightOf(view.IntoPicture), camera.ToViewport(place));
         if (seen.Z <= 0 || seen.Y >= buttonsTop)
             return place;
         var up = (camera.ToViewport(place + into * step).Y - seen.Y) / step;
@@ -71,7 +71,7 @@ public sealed partial class Bodies
     private static Vector3 InSight(Vector3 place, Vector3 other, Vector3 seen, float beside, float behind, float before)
     {
         var into = ThirdCamera.instance.Alive()?.IntoPicture ?? Vector3.UnitZ;
-        var right = new Vector3(into.Z, 0, -into.X);
+        var right = Maths.RightOf(into);
         var way = place - other;
         var (side, deep) = (Vector3.Dot(way, right), Vector3.Dot(way, into));
         var share = deep / (deep > 0 ? behind : before);
@@ -94,14 +94,14 @@ public sealed partial class Bodies
             var goal = 0f;
             if (!units[i].isDie && !cheering.ContainsKey(units[i].Object) && units[i].attackTarget.Alive() is { isDie: false } target && target.GetComponent<ModelRenderer>() is { } other
                 && target.Object.Position - units[i].Object.Position is var way && way.Length() is > 0.1f and < StrikesNear)
-                goal = Math.Clamp(MathF.IEEERemainder(Yaw(other.Foot - body.Foot) - Yaw(way), 360), -MostTurned, MostTurned);
+                goal = Math.Clamp(MathF.IEEERemainder(Maths.Bearing(other.Foot - body.Foot) - Maths.Bearing(way), 360), -MostTurned, MostTurned);
             if (!units[i].isDie && friends.Contains(body) && ThirdCamera.instance.Alive() is { } camera)
             {
                 body.Gaze = body.Face - camera.IntoPicture * LooksOut + Vector3.UnitY * LooksUp;
                 if (units[i].mCurSkillStatus != SkillStatus.run)
                 {
                     // Whose back is turned stays on the side on which they have opened up.
-                    var left = MathF.IEEERemainder(Yaw(-camera.IntoPicture) - Yaw(body.Object.Forward) - goal, 360);
+                    var left = MathF.IEEERemainder(Maths.Bearing(-camera.IntoPicture) - Maths.Bearing(body.Object.Forward) - goal, 360);
                     if (Math.Abs(left) > AwayFromPlayer && body.Turned != goal)
                         left = MathF.CopySign(left, body.Turned - goal);
                     goal += Math.Clamp(left, -OpensUp, OpensUp);
@@ -111,7 +111,5 @@ public sealed partial class Bodies
             if (body.Turned != goal)
                 body.Turned = Maths.MoveTowards(body.Turned, goal, TurnPace * Time.Delta);
         }
-
-        static float Yaw(Vector3 way) => MathF.Atan2(way.X, way.Z) / Maths.Radians;
     }
 }

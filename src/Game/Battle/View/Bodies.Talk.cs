@@ -31,7 +31,7 @@ public sealed partial class Bodies
             && CharacterManager.playerCS.Alive() is { } hero && !cheering.ContainsKey(hero.Object) && Way(body, hero.Object.Position).Length() < ThirdCamera.Earshot)
         {
             var into = camera.IntoPicture;
-            var right = new Vector3(into.Z, 0, -into.X);
+            var right = Maths.RightOf(into);
             if (Vector3.Dot(Way(body, hero.Object.Position), right) < 0)
                 right = -right;
             var place = At(right);

@@ -56,7 +56,7 @@ public sealed partial class Bodies
     {
         if (hero.GetComponent<ModelRenderer>() is not { } body)
             return (hero.Object.Position, default, 1);
-        var side = new Vector3(intoPicture.Z, 0, -intoPicture.X) * Beside;
+        var side = Maths.RightOf(intoPicture) * Beside;
         (leap, settle) = (0, null); // the picture changes with them
         if (GetComponent<SceneBaseManager>()?.bossCs.Alive() is { isDie: true, Object.ActiveInTree: true } boss)
             NoteFallen(boss.Object);
@@ -76,10 +76,11 @@ public sealed partial class Bodies
         }
 
         // Whom they have calmed is seen between them, not behind a hat; beside whoever is alone.
-        var gap = risen != null ? Math.Clamp(RoomOf(risen.Object, intoPicture).Wide * 2, Beside * 2, WidestGuest * Beside) : fallen == null ? Beside : Math.Clamp(RoomOf(fallen.Object, intoPicture).Wide * Between, Beside, WidestGap * Beside);
+        var gap = risen != null ? Math.Clamp(RoomOf(risen.Object, intoPicture).Wide * 2, Beside * 2, WidestGuest * Beside)
+            : fallen != null ? Math.Clamp(RoomOf(fallen.Object, intoPicture).Wide * Between, Beside, WidestGap * Beside) : Beside;
         var people = guests.Where(static guest => guest != null && guest.GetComponent<CharacterState>() == null).ToArray();
         var isAlone = near.Length + people.Length == 0;
-        var aside = risen != null ? side * -gap / 2 / Beside : fallen == null ? default : side * (isAlone ? -LoneBeside : -gap / 2 / Beside);
+        var aside = risen == null && fallen == null ? default : side * (risen == null && isAlone ? -LoneBeside : -gap / 2 / Beside);
         front += aside;
         cheering[hero.Object] = front;
         if (risen != null)
@@ -125,7 +126,7 @@ public sealed partial class Bodies
     /// <param name="guests">They have come in, and stand at the other side.</param>
     public void StandAround(SceneObject boss, SceneObject hero, IReadOnlyList<SceneObject> others, IReadOnlyList<SceneObject> guests, Vector3 intoPicture)
     {
-        var right = new Vector3(intoPicture.Z, 0, -intoPicture.X);
+        var right = Maths.RightOf(intoPicture);
         leap = 0; // the picture changes with them
         var (middle, wide, deep, high) = RoomOf(boss, intoPicture);
         NoteFallen(boss);
@@ -200,7 +201,7 @@ public sealed partial class Bodies
     {
         if (who.GetComponent<ModelRenderer>() is not { Model: not null } body)
             return (who.Position, Beside, Beside, 0);
-        var right = new Vector3(intoPicture.Z, 0, -intoPicture.X);
+        var right = Maths.RightOf(intoPicture);
         var (low, high) = body.Fill(right, intoPicture);
         var (middle, room) = ((low + high) / 2, (high - low) / 2);
         return ((right * middle.X + intoPicture * middle.Z) with { Y = body.Foot.Y }, room.X + Elbow, room.Z + Elbow, high.Y - body.Foot.Y);
@@ -261,7 +262,7 @@ public sealed partial class Bodies
     {
         if (Navigation.Surface is not { } ground)
             return default;
-        var right = new Vector3(intoPicture.Z, 0, -intoPicture.X);
+        var right = Maths.RightOf(intoPicture);
         var (best, most) = (default(Vector3), Room(front));
         for (var far = SearchStep; far <= FurthestRoom && most < Spots; far += SearchStep)
         {

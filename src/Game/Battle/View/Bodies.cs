@@ -69,7 +69,7 @@ public sealed partial class Bodies : Component
         settle?.Invoke();
         for (var i = 0; i < units.Count; i++)
         {
-            if (IsFree(units[i]) && units[i].GetComponent<ModelRenderer>() is { } body && (GirthOf(body) >= Large || IsCart(body)) && !large.Contains(body))
+            if (IsFree(units[i]) && units[i].GetComponent<ModelRenderer>() is { } body && (GirthOf(body) >= Large || BattleUtil.IsCart(body.Object)) && !large.Contains(body))
                 large.Add(body);
         }
 
@@ -150,13 +150,11 @@ public sealed partial class Bodies : Component
     /// <summary>Towers stand where they stand, and heroes before them.</summary>
     private static bool IsFree(CharacterState unit) => unit != null && unit.state != Modestatus.Tower;
 
-    private static float GirthOf(ModelRenderer body) => (body.Model.Alive() is not { } looks ? 0 : IsCart(body) ? looks.Plain.High.X : looks.Girth) * body.Object.LocalScale.X;
-
-    private static bool IsCart(ModelRenderer body) => body.Object.Tag == "Cart";
+    private static float GirthOf(ModelRenderer body) => (body.Model.Alive() is not { } looks ? 0 : BattleUtil.IsCart(body.Object) ? looks.Plain.High.X : looks.Girth) * body.Object.LocalScale.X;
 
     /// <summary>How far from a body's middle a unit is seen at least.</summary>
     private static float Room(ModelRenderer body, ModelRenderer unit) =>
-        GirthOf(body) is var its && GirthOf(unit) is var own && (its > own * Wider || IsCart(body) && body != unit) ? its + own : 0;
+        GirthOf(body) is var its && GirthOf(unit) is var own && (its > own * Wider || BattleUtil.IsCart(body.Object) && body != unit) ? its + own : 0;
 
     /// <summary>How far from somebody's middle another stands clear of their body.</summary>
     internal static float RoomBetween(CharacterState body, CharacterState unit) =>
@@ -167,7 +165,7 @@ public sealed partial class Bodies : Component
     /// <summary>A cart is longer than wide: one walks along its side.</summary>
     private static Vector3 MiddleOf(ModelRenderer body, Vector3 place)
     {
-        if (!IsCart(body) || body.Model.Alive() is not { Plain: var looks })
+        if (!BattleUtil.IsCart(body.Object) || body.Model.Alive() is not { Plain: var looks })
             return body.Foot;
         var (girth, size, ahead) = (GirthOf(body), body.Object.LocalScale.Z, body.Object.Forward);
         var (back, front) = (looks.Low.Z * size + girth, looks.High.Z * size - girth);
@@ -267,7 +265,7 @@ public sealed partial class Bodies : Component
         if (!friends.Contains(unit))
             return place;
         var into = ThirdCamera.instance.Alive()?.IntoPicture ?? Vector3.UnitZ;
-        var right = new Vector3(into.Z, 0, -into.X);
+        var right = Maths.RightOf(into);
         for (var i = 0; i < friends.Count && friends[i] != unit; i++)
         {
             var way = Way(friends[i], place);
@@ -297,7 +295,7 @@ public sealed partial class Bodies : Component
             var far = there.Length();
             if (far > Room(body, unit) + touch || Vector3.Dot(way, there) <= 0)
                 continue;
-            var side = new Vector3(there.Z, 0, -there.X) / far;
+            var side = Maths.RightOf(there) / far;
             way = Vector3.Dot(way, side) < 0 ? -side : side;
         }
 

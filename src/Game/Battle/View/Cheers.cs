@@ -30,7 +30,7 @@ internal static class Cheers
     {
         if (ThirdCamera.instance.Alive() is not { } camera)
             return;
-        var right = new Vector3(camera.IntoPicture.Z, 0, -camera.IntoPicture.X);
+        var right = Maths.RightOf(camera.IntoPicture);
         var row = (from hero in winners
                    let body = hero.GetComponent<ModelRenderer>()
                    where body != null

@@ -23,7 +23,7 @@ internal sealed class LastBlow : Component
     private const float ArmsLength = 0.55f, Nearer = 0.25f, NearerTall = 0.75f, Tall = 1.5f;
 
     /// <summary>An arrow has to be seen to fly.</summary>
-    private const float BowsDistance = 1.1f;
+    private const float BowsDistance = 0.85f;
 
     /// <summary>Degrees beside the player at which they look, towards each other: the hero, the guest, and the guest as he goes down.</summary>
     private const float HeroAside = 66, GuestAside = 40, FallenAside = 20;
@@ -54,11 +54,11 @@ internal sealed class LastBlow : Component
     private Vector3 way;
     private float hit, age;
     private int done;
-    private bool hasSwung, hasLanded, hasSat;
+    private bool hasBegun, hasSwung, hasLanded, hasSat;
     private Spill? spill;
 
-    /// <summary>The guest has fallen by the rules; the picture begins anew.</summary>
-    public static void Show(ThirdCamera camera, CharacterState guest)
+    /// <summary>The guest has fallen by the rules; the next picture is a new one.</summary>
+    public static void Show(CharacterState guest)
     {
         if (SceneBaseManager.instance.Alive() is not { } scene)
             return;
@@ -67,27 +67,33 @@ internal sealed class LastBlow : Component
             return;
         var moment = scene.Object.GetOrAddComponent<LastBlow>();
         (moment.hero, moment.guest, moment.own, moment.his) = (hero, guest, own, his);
-        (moment.age, moment.hasSwung, moment.hasLanded, moment.hasSat, moment.Enabled) = (0, false, false, false, true);
+        (moment.age, moment.hasSwung, moment.hasLanded, moment.hasSat, moment.hasBegun, moment.Enabled) = (0, false, false, false, false, true);
         moment.blow = own.Model.Clip("attack3") ?? own.Model.Clip("attack1") ?? own.Model.Clip("attack");
         moment.hit = moment.blow?.Moments is [_, ..] deeds ? Array.Find(deeds, static deed => deed.Deed == PoseDeed.Hit) is { Time: > 0 } lands ? lands.Time : deeds[0].Time + Flies : WindUp;
         moment.fall = Seat.FallOf(his.Model);
+    }
+
+    /// <summary>The cut. What the blow itself did to both has been done by now, and would be seen in it.</summary>
+    private void Begin(ThirdCamera camera, SceneBaseManager scene, CharacterState hero, CharacterState guest)
+    {
+        hasBegun = true;
+        (own!.Staged, his!.Staged) = (null, null);
         scene.ClearForFall();
-        moment.done = HUDAndHPBarManager.instance.Alive()?.HideAll(guest.Object) ?? 0;
+        done = HUDAndHPBarManager.instance.Alive()?.HideAll(guest.Object) ?? 0;
         camera.BeginFall(guest, hero);
-        moment.way = scene.GetComponent<Bodies>()!.StandForFall(hero, guest, camera.IntoPicture, own.Model.Skeleton.HasBow ? BowsDistance : ArmsLength, Nearer + NearerTall * Math.Clamp(ThirdCamera.HeightOf(guest.Object) - Tall, 0, 1));
-        moment.Draw(camera);
+        way = scene.GetComponent<Bodies>()!.StandForFall(hero, guest, camera.IntoPicture, own.Model!.Skeleton.HasBow ? BowsDistance : ArmsLength, Nearer + NearerTall * Math.Clamp(ThirdCamera.HeightOf(guest.Object) - Tall, 0, 1));
     }
 
     protected override void OnLateFrame()
     {
-        if (own == null || his == null || hero == null || guest == null || ThirdCamera.instance.Alive() is not { } camera || UIFubenTaskDialogue.IsOpen || SceneBaseManager.instance.Alive() is not { isDungeonsEnd: false })
+        if (own == null || his == null || hero == null || guest == null || ThirdCamera.instance.Alive() is not { } camera || UIFubenTaskDialogue.IsOpen || SceneBaseManager.instance.Alive() is not { isDungeonsEnd: false } scene)
         {
             End();
             return;
         }
 
-        if (age == 0)
-            (own.Staged, his.Staged) = (null, null); // what the blow itself did to both comes after he has fallen
+        if (!hasBegun)
+            Begin(camera, scene, hero, guest);
         SceneBaseManager.FadeEffects(); // whoever goes on striking isn't seen
         if (Time.Delta > 0)
             age += Time.RealDelta;
@@ -153,10 +159,8 @@ internal sealed class LastBlow : Component
     /// <param name="aside">So many degrees beside the player they look, towards the other.</param>
     private static void Turn(ModelRenderer body, Vector3 to, float aside, ThirdCamera camera)
     {
-        var player = Yaw(-camera.IntoPicture);
-        body.Turned = MathF.IEEERemainder(player + MathF.CopySign(aside, MathF.IEEERemainder(Yaw(to) - player, 360)) - Yaw(body.Object.Forward), 360);
-
-        static float Yaw(Vector3 way) => MathF.Atan2(way.X, way.Z) / Maths.Radians;
+        var player = Maths.Bearing(-camera.IntoPicture);
+        body.Turned = MathF.IEEERemainder(player + MathF.CopySign(aside, MathF.IEEERemainder(Maths.Bearing(to) - player, 360)) - Maths.Bearing(body.Object.Forward), 360);
     }
 
     /// <summary>The weapon arrives.</summary>

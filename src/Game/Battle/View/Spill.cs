@@ -20,13 +20,16 @@ internal sealed class Spill
     private const float Next = 0.05f, Flight = 0.55f, Bounce = 0.22f, Appears = 0.08f;
 
     /// <summary>As shares of the guest's height: how large they are, how high they fly and bounce, and how far beyond the body they land, every other one further.</summary>
-    private const float Size = 0.23f, Bow = 0.45f, Low = 0.07f, Beyond = 0.14f, Further = 0.16f;
+    private const float Size = 0.2f, Bow = 0.45f, Low = 0.07f, Beyond = 0.14f, Further = 0.16f;
 
     /// <summary>They land between these degrees: 0 is towards the player, 90 away from the hero.</summary>
     private const float First = -35, Last = 115;
 
     private const int Count = 6;
     private const float Spins = 2, Turns = 77;
+
+    /// <summary>What is tall, as a cup with its steam, may be larger.</summary>
+    private const float Upright = 0.6f;
 
     private readonly List<(SceneObject Thing, Vector3 To, float Size)> pieces = [];
     private readonly Vector3 from;
@@ -39,7 +42,7 @@ internal sealed class Spill
         from = guest.Face;
         if (guest.Model.Alive() is not { } body || !Things.TryGetValue(body.Name, out var name) || Resources.Load<Model>("models/" + name) is not { } looks)
             return;
-        var size = high * Size / Math.Max(looks.Plain.High.Y, 2 * looks.Plain.High.X);
+        var size = high * Size / Math.Max(looks.Plain.High.Y * Upright, 2 * looks.Plain.High.X);
         for (var i = 0; i < Count; i++)
         {
             var (sin, cos) = MathF.SinCos(Maths.Lerp(First, Last, i / (Count - 1f)) * Maths.Radians);

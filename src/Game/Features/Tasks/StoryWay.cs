@@ -78,7 +78,7 @@ internal static class StoryWay
             return null;
         var place = TaskAutoTraceManager.Before(stand.At, stand.At + Vector3.Transform(Vector3.UnitZ * Beside, Maths.Turn(stand.Turn, Vector3.UnitY)));
         var way = stand.At - place;
-        return (place, MathF.Atan2(way.X, way.Z) / Maths.Radians);
+        return (place, Maths.Bearing(way));
     }
 
     /// <summary>What somebody asked for is done, perhaps amid a fight: once the player lets go, they are led back to tell.</summary>

@@ -48,7 +48,7 @@ public sealed class Onlooker : Component
         if (ThirdCamera.instance.Alive() is not { } camera || camera._MainPlayer != Object)
             return;
         var into = camera.IntoPicture;
-        var side = new Vector3(into.Z, 0, -into.X);
+        var side = Maths.RightOf(into);
         var (low, high) = (new Vector2(float.MaxValue), new Vector2(float.MinValue));
         for (var i = 0; i < fighters.Count; i++)
         {

@@ -19,7 +19,7 @@ public partial class SceneDungeons
         if (distant.Count == 0)
             return;
         if (isTaskDialoging || isDungeonsEnd || CharacterManager.Steered is not { isDie: false } hero || distant.FindLast(row => row.wave <= indexSpawn) is not { } act
-            || BattleUtil.FoesNear(hero.Object.Position, InFight).MaxBy(static foe => foe.maxHp) is not { } foe || enemy.Exists(static unit => unit.Alive() is { state: Modestatus.Boss }))
+            || BattleUtil.FoesNear(hero.Object.Position, InFight).MaxBy(static foe => foe.maxHp) is not { } foe || HasGuestCome)
         {
             joinsAt = Time.Seconds + Joins;
             return;

@@ -51,6 +51,9 @@ public sealed partial class SceneTowerDefence
     /// <summary>Where the last guest of a small place fights.</summary>
     internal (Vector3 Middle, float Far)? GuestsFloor => campers != null && Camp.Alive() is { } fire ? (fire.Object.Position, GuestStays) : null;
 
+    /// <summary>How far they come along their line at once, to be seen.</summary>
+    private float ToFireside(Vector3 begins) => BattleUtil.V3ToV2Dis(begins, Camp!.Object.Position) - ComesFrom;
+
     private bool IsGuestAlone => currentWaveId == maxWaveId && monsterList is [{ state: Modestatus.Boss }];
 
     /// <summary>The player has chosen, and is about to begin.</summary>

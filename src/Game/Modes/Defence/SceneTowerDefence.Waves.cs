@@ -31,9 +31,6 @@ public sealed partial class SceneTowerDefence
 
     [NotContent] public Dictionary<int, TowerDefenceMonsterNode> monsterDataDict = [];
 
-    /// <summary>The last blow has fallen.</summary>
-    private bool isOver;
-
     /// <summary>Where each line begins.</summary>
     private readonly List<SceneObject> monsterParentList = [];
 
@@ -81,8 +78,7 @@ public sealed partial class SceneTowerDefence
     {
         if (entries is null || monsterParentList.ElementAtOrDefault(line) is not { } origin)
             return;
-        var ahead = campers != null ? BattleUtil.V3ToV2Dis(origin.Position, Camp!.Object.Position) - ComesFrom : currentWaveId == 1 ? HeadStart : gone * BattleUtil.V3ToV2Dis(origin.Position, PostOf(0));
-        if (ahead > 0)
+        if ((campers != null ? ToFireside(origin.Position) : currentWaveId == 1 ? HeadStart : gone * BattleUtil.V3ToV2Dis(origin.Position, PostOf(0))) is > 0 and var ahead)
             origin = CreateGO("HeadStart", new Vector3(0, 0, ahead), 0, origin);
         var places = PlacesOn(origin, entries.Sum(static entry => entry.count));
         var next = 0;
@@ -127,7 +123,7 @@ public sealed partial class SceneTowerDefence
     private void EnemyDeadHandle(CharacterState dead)
     {
         monsterList.Remove(dead);
-        if (isOver || IsAnybodyLeft && !(dead == bossCs && CharacterManager.IsSteered)) // on auto each of them is fought to the end
+        if (IsDecided || IsAnybodyLeft && !(dead == bossCs && CharacterManager.IsSteered)) // on auto each of them is fought to the end
             return;
         GameDebug.Log("所有敌人已经清理完毕", DebugLevel.None);
         if (currentWaveId < maxWaveId)
@@ -137,7 +133,6 @@ public sealed partial class SceneTowerDefence
         }
 
         Screen.Exit(); // whoever cheers has the picture for themselves
-        isOver = true;
         EndWithFall(bossCs.Alive());
     }
 }

@@ -217,16 +217,22 @@ public sealed partial class SceneTowerDefence : HeroTeamScene
         unit.Object.Layer = BuildingLayer;
     }
 
-    /// <summary>The camp was hit. Its towers see to it, as long as one of them stands.</summary>
+    /// <summary>The camp was hit.</summary>
     private void ShowBloodScreen()
     {
-        var isGuarded = campers == null && Defended.Any(unit => unit != Camp && !unit.isDie);
-        if (isGuarded)
-            Camp!.Hp(-GuardedHealing, HUDType.Cure, false, null, false);
         if (campers == null)
-            Camp!.DamagePercent = isGuarded ? GuardedDamage : 1;
+            GuardCamp();
         Warn(HalfHealth, ref less50ShowBlood);
         Warn(LowHealth, ref less20ShowBlood);
+    }
+
+    /// <summary>Its towers see to it, as long as one of them stands.</summary>
+    private void GuardCamp()
+    {
+        var isGuarded = Defended.Any(unit => unit != Camp && !unit.isDie);
+        if (isGuarded)
+            Camp!.Hp(-GuardedHealing, HUDType.Cure, false, null, false);
+        Camp!.DamagePercent = isGuarded ? GuardedDamage : 1;
     }
 
     private void Warn(float share, ref bool isDone)

@@ -49,7 +49,7 @@ public sealed partial class FirstCamera : Component
         var back = ((end ?? Object.Position) - hero) with { Y = 0 };
         back = back.LengthSquared() > 0 ? Vector3.Normalize(back) : -Vector3.UnitZ;
         end = hero + back * Rope;
-        var beside = new Vector3(-back.Z, 0, back.X);
+        var beside = -Maths.RightOf(back);
         Object.Position = hero + beside * _targetOfset.X + Vector3.UnitY * _targetOfset.Y + back * _targetOfset.Z;
         Object.Rotation = Maths.LookRotation(-back - Vector3.UnitY * MathF.Tan(Tilt * Maths.Radians), Vector3.UnitY);
         if (trembling <= 0)

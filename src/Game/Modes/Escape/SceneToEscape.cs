@@ -195,8 +195,8 @@ public partial class SceneToEscape : HeroTeamScene
         chaser.Invincible = true;
         data.sight = ChasersSight;
         RemoveCs(chaser);
-        if (isTaskDialoging && go.GetComponent<Boss_AI>() is { } mind)
-            mind.Enabled = false;
+        if (go.GetComponent<Boss_AI>() is { } mind)
+            (mind.IsChasing, mind.Enabled) = (true, !isTaskDialoging);
         go.AddComponent<HeavySteps>();
         if (Steered?.GetComponent<ModelRenderer>() is { } runner)
             runner.Outline = ThirdCamera.Edge; // whoever is behind them comes between them and the camera
@@ -240,7 +240,7 @@ public partial class SceneToEscape : HeroTeamScene
         for (var i = FirstStack; i + 1 < way.Length && LeftFrom(way[i]) > LeftFrom(teTigger!.Object) + Edge; i += StackEvery)
         {
             var (from, along) = (way[i].Position, way[i + 1].Position - way[i].Position);
-            var side = Vector3.Normalize(new Vector3(along.Z, 0, -along.X)) * (stacks.Count % 2 == 0 ? Edge : -Edge);
+            var side = Vector3.Normalize(Maths.RightOf(along)) * (stacks.Count % 2 == 0 ? Edge : -Edge);
             stacks.Add(WobblyStack.Put(Object, from + along * Between + side, Trip));
         }
     }

@@ -32,7 +32,7 @@ internal sealed class Escort(SceneBaseManager scene)
     private BullockCarts? drive;
     private SceneObject? plea;
     private float pushedAt;
-    private bool knowsRobbers, isOver;
+    private bool knowsRobbers;
 
     /// <summary>The cart; null when the level's rows name none.</summary>
     public CharacterState? Cart { get; private set; }
@@ -176,9 +176,6 @@ internal sealed class Escort(SceneBaseManager scene)
 
     private void End(CharacterState? guest)
     {
-        if (isOver)
-            return;
-        isOver = true;
         plea.Alive()?.Destroy();
         scene.EndWithFall(guest);
     }

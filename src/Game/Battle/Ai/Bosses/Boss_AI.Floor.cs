@@ -32,7 +32,10 @@ public partial class Boss_AI
     /// <summary>As it is painted.</summary>
     internal Vector3 MiddleOfFloor { get; private set; }
 
-    private static bool HasFloor => CharacterManager.IsSteered && StoryRules.IsStory && !HasWard;
+    /// <summary>Whoever chases somebody follows them anywhere.</summary>
+    internal bool IsChasing { get; set; }
+
+    private bool HasFloor => !IsChasing && CharacterManager.IsSteered && StoryRules.IsStory && !HasWard;
 
     /// <summary>He follows nobody further than this.</summary>
     protected virtual (Vector3 Middle, float Far)? Floor => HasFloor ? (MiddleOfFloor, Follows) : null;

@@ -96,7 +96,7 @@ public partial class Player_ManyPeopleAI
         bool Hides(Vector3 at, CharacterState whom, float behind)
         {
             var way = at - whom.Object.Position;
-            return Vector3.Dot(way, camera.IntoPicture) is > -Before and var deep && deep < behind && MathF.Abs(Vector3.Dot(way, Vector3.Cross(Vector3.UnitY, camera.IntoPicture))) < ToSide;
+            return Vector3.Dot(way, camera.IntoPicture) is > -Before and var deep && deep < behind && MathF.Abs(Vector3.Dot(way, Maths.RightOf(camera.IntoPicture))) < ToSide;
         }
     }
 

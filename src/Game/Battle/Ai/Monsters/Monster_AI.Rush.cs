@@ -34,7 +34,7 @@ public partial class Monster_AI
         rushWay = Vector3.Normalize(way);
         thisCs.pm?.Stop(true);
         thisCs.Object.GetOrAddComponent<EffectBossWarn>().Init(AISkillHandler.GetNode(RushLane)!, thisCs, Object.Position, GlaresFor,
-            MathF.Atan2(rushWay.X, rushWay.Z) / Maths.Radians, mark => Tumble.OnMark(thisCs, mark), new Vector2(LaneWidth, rushLeft));
+            Maths.Bearing(rushWay), mark => Tumble.OnMark(thisCs, mark), new Vector2(LaneWidth, rushLeft));
         if (hero.IsShooter && FirstTimes.IsNew(nameof(RushAt) + GameLibrary.dungeonId / 100))
             FightWords.Say(Object, TI18N.GetLang("ComesForYou"), RushWordsSeconds);
     }

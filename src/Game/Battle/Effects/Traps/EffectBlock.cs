@@ -53,7 +53,7 @@ public partial class EffectBlock : Component, ITriggerListener
 
     void ITriggerListener.OnTriggerEnter(Collider other)
     {
-        if (other.Object.Tag != "Cart")
+        if (!BattleUtil.IsCart(other.Object))
             return;
         foreach (var place in sm)
         {

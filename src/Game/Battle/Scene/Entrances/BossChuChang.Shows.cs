@@ -18,9 +18,8 @@ public partial class BossChuChang
     private const string Cannon = "boss_038";
     private const float OverMuzzle = 1.1f;
 
-    /// <summary>Where the face is, as a share of the height, if the level's row doesn't say it. A ship has it on her bow, far below the mast.</summary>
-    private const float FaceAt = 0.78f, FaceOfShip = 0.3f;
-    private const string Ship = "gw_015";
+    /// <summary>If the level's row doesn't say how high the camera is, it is so far below the face: they duck as they strike, and the name mustn't lie on their eyes.</summary>
+    private const float BelowFace = 0.28f, Lowest = 0.3f;
 
     private static readonly Curve Even = Curve.Straight((0, 0), (1, 1));
     private static readonly Curve EaseIn = new(new CurveKey(0, 0), new CurveKey(1, 1, 2));
@@ -197,7 +196,7 @@ public partial class BossChuChang
         mCamera = new SceneObject("mEntranceCamera").AddComponent<Camera>();
         (mCamera.Depth, mCamera.LayerMask) = ((Camera.Main.Alive()?.Depth ?? 0) + 1, 1 << ShowLayer | Layers.Mask("Ground"));
         var distance = row is { camera_Zoffset: not 0 } ? row.camera_Zoffset : UsualDistance;
-        mCamera.Object.Position = body.Position + Vector3.UnitY * (row is { camera_Yoffset: not 0 } ? GetMeshSize(body) + row.camera_Yoffset : ThirdCamera.HeightOf(body) * (boss.GetMobaName() == Ship ? FaceOfShip : FaceAt)) + body.Forward * distance;
+        mCamera.Object.Position = body.Position + Vector3.UnitY * (row is { camera_Yoffset: not 0 } ? GetMeshSize(body) + row.camera_Yoffset : Math.Max(boss.GetComponent<ModelRenderer>()!.Face.Y - body.Position.Y - BelowFace, Lowest)) + body.Forward * distance;
         var above = boss.GetMobaName() == Cannon ? OverMuzzle : 0;
         mCamera.Object.Position += Vector3.UnitY * above;
         mCamera.Object.Rotation = Maths.LookRotation(-body.Forward * (distance - (row?.camera_Range ?? 0)) - Vector3.UnitY * above, Vector3.UnitY);

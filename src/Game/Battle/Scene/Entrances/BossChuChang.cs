@@ -94,7 +94,7 @@ public partial class BossChuChang : Component, ITriggerListener
             if (other.Object.Tag == "Player" && other.GetComponent<CharacterState>() is { state: Modestatus.Player })
                 TriggerBoss(RowsOwnShow, "", 0);
         }
-        else if (other.Object.Tag == "Cart")
+        else if (BattleUtil.IsCart(other.Object))
         {
             if (other.GetComponent<BullockCarts>() is { } cart)
                 cart.isMove = false;

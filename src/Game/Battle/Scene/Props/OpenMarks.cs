@@ -42,7 +42,7 @@ internal sealed class OpenMarks : Component
         var isAtHero = mark.Around is BossActNode.Around.Hero or BossActNode.Around.HeroNow;
         var middle = isAtHero ? hero.Object.Position : by.Object.Position;
         var way = middle - (isAtHero ? from : hero.Object.Position);
-        var turn = MathF.Atan2(way.X, way.Z) / Maths.Radians + mark.Turn;
+        var turn = Maths.Bearing(way) + mark.Turn;
         for (var i = 0; i < mark.Count; i++)
         {
             var yaw = turn + i * 360f / mark.Count;

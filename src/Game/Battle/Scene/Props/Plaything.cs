@@ -220,9 +220,8 @@ internal sealed class Plaything : Component
 
     internal static void Cry(CharacterState? foe, PlaythingNode row)
     {
-        if (foe == null || foe.isDie || row.cry is not { Length: > 0 } words || SceneBaseManager.instance.Alive() is not { HasCried: false } scene)
+        if (foe == null || foe.isDie || row.cry is not { Length: > 0 } words || SceneBaseManager.instance.Alive()?.Said.Add(nameof(Cry)) != true)
             return;
-        scene.HasCried = true;
         FightWords.Say(foe.Object, words, CrySeconds);
     }
 

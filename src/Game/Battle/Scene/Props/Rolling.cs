@@ -18,7 +18,6 @@ internal sealed class Rolling : Component
     private PlaythingNode row = null!;
     private Vector3 way;
     private float gone;
-    private bool hasCried;
 
     private bool IsSent => row.sends is not null;
 
@@ -109,8 +108,6 @@ internal sealed class Rolling : Component
             return;
         Strike(foe, hero, row.deed == PlaythingDeed.Sweeps ? Covered : Bowled, row.deed == PlaythingDeed.Sweeps ? null : Object.Position - way);
         Dust(foe.Object.Position);
-        if (!hasCried)
-            Plaything.Cry(foe, row);
-        hasCried = true;
+        Plaything.Cry(foe, row);
     }
 }

@@ -35,14 +35,14 @@ internal sealed class Tumble : Component
     private Vector3 way;
     private float seconds, left, middle;
 
-    /// <summary>Only with a player's own hand there, and before the guest comes: his fight has rules of its own.</summary>
-    private static CharacterState? Hand => StoryRules.IsEarlyOrdinary && SceneBaseManager.instance.Alive() is { isDungeonsEnd: false, HasHeavyHands: false } scene && !scene.enemy.Exists(static foe => foe.Alive() is { state: Modestatus.Boss })
+    /// <summary>The hero for whom foes fly: only in a player's own hand, and before the guest comes. His fight has rules of its own.</summary>
+    private static CharacterState? Thrower => StoryRules.IsEarlyOrdinary && SceneBaseManager.instance.Alive() is { isDungeonsEnd: false, HasHeavyHands: false, HasGuestCome: false }
         ? CharacterManager.Steered : null;
 
     /// <summary>A blow has met a foe. Whoever can do nothing just then flies into the others: struck hard, or by any blow if they are stuck because they have missed.</summary>
     public static void OnBlow(CharacterState foe, CharacterState? attacker)
     {
-        if (Hand is not { } hero || hero != attacker || foe.Alive() is not { isDie: false, IsTender: true, LastBlow: { } blow } || GameLibrary.CanControlSwitch(foe.pm) || foe.GetComponent<Tumble>() is { Enabled: true })
+        if (Thrower is not { } hero || hero != attacker || foe.Alive() is not { isDie: false, IsTender: true, LastBlow: { } blow } || GameLibrary.CanControlSwitch(foe.pm) || foe.GetComponent<Tumble>() is { Enabled: true })
             return;
         var isStuck = foe.LastCast is { Skill.alertedType: > 0 } cast && Time.Seconds < cast.At + Stuck;
         if (isStuck || blow.site > 0 || blow.IsLastOfRow)
@@ -52,7 +52,7 @@ internal sealed class Tumble : Component
     /// <summary>Something has thrown them from there. False where nobody flies.</summary>
     public static bool From(Vector3 place, CharacterState foe, CharacterState hero)
     {
-        if (Hand == null)
+        if (Thrower == null)
             return false;
         Throw(foe, hero, Along(foe.Object.Position - place, foe) * Far, [], 0);
         return true;
@@ -61,7 +61,7 @@ internal sealed class Tumble : Component
     /// <summary>What a foe has warned of meets its own friends as well.</summary>
     public static void OnMark(CharacterState by, EffectBossWarn mark)
     {
-        if (Hand is not { } hero || by.isDie || BattleUtil.IsBoss(by.CharData) || !GameLibrary.CanControlSwitch(by.pm))
+        if (Thrower is not { } hero || by.isDie || BattleUtil.IsBoss(by.CharData) || !GameLibrary.CanControlSwitch(by.pm))
             return;
         var (from, line) = mark.Middle;
         var met = new HashSet<CharacterState> { by };
@@ -80,7 +80,7 @@ internal sealed class Tumble : Component
     /// <returns>How far they do.</returns>
     public static Vector3 OnLastBlow(CharacterState fallen, CharacterState attacker, Vector3 way)
     {
-        if (Hand is not { } hero || hero != attacker || fallen.LastBlow is not ({ site: > 0 } or { IsLastOfRow: true }))
+        if (Thrower is not { } hero || hero != attacker || fallen.LastBlow is not ({ site: > 0 } or { IsLastOfRow: true }))
             return way;
         var to = Vector3.Normalize(way);
         var next = BattleUtil.FoesNear(fallen.Object.Position, AimsAt).Where(foe => foe != fallen && !BattleUtil.IsBoss(foe.CharData) && Vector3.Dot(Along(foe.Object.Position - fallen.Object.Position, foe), to) > Aim)
@@ -148,7 +148,7 @@ internal sealed class Tumble : Component
             Say(foe);
         }
 
-        if (foe.IsFlungOver(way, hero))
+        if (foe.Fling(way, hero))
             return;
         Drum.Silence(foe);
         foe.AddStatesOf(Dazed, hero);

@@ -14,10 +14,19 @@ public partial class SceneBaseManager
     /// <summary>Who has been calmed, and got up.</summary>
     private CharacterState? risen;
 
-    /// <summary>The last blow has fallen, or the cart is home: the world holds its breath, then people talk, and the battle is won.</summary>
+    /// <summary>The last blow has fallen, or the cart is home.</summary>
+    protected bool IsDecided { get; private set; }
+
+    /// <summary>Whoever waits at the end of the level is there, calmed or not.</summary>
+    internal bool HasGuestCome => enemy.Exists(static foe => foe.Alive() is { state: Modestatus.Boss });
+
+    /// <summary>The battle is decided: the world holds its breath, then people talk, and it is won. Only the first who says so counts.</summary>
     /// <param name="guest">Whom it met; null where nobody fell for it.</param>
     internal void EndWithFall(CharacterState? guest)
     {
+        if (IsDecided)
+            return;
+        IsDecided = true;
         Time.Factor = SlowMotion;
         if (guest != null)
         {

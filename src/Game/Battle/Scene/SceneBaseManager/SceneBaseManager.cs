@@ -105,8 +105,8 @@ public partial class SceneBaseManager : Stage
     /// <summary>How many times its usual damage a blow counts here.</summary>
     public virtual float WorthOf(CharacterState struck, CharacterState? attacker, SkillNode blow) => 1;
 
-    /// <summary>Somebody has said what they think of the things of the place: a joke is told once.</summary>
-    internal bool HasCried { get; set; }
+    /// <summary>What has been said here: a joke is told once.</summary>
+    internal HashSet<string> Said { get; } = [];
 
     /// <summary>How many foes have fallen over because another flew into them.</summary>
     public int Toppled { get; internal set; }
@@ -123,6 +123,8 @@ public partial class SceneBaseManager : Stage
         instance = this;
         StageManager.Instance.CurStage = this;
         Object.AddComponent<Bodies>().units = agents;
+        if (StoryRules.IsStory)
+            Object.AddComponent<Bystanders>();
         ThirdCamera.Foes = enemy;
         EffectBase.IsFightOver = false;
         m_MapEditorMode = !string.IsNullOrEmpty(RowOf(GameLibrary.dungeonId)?.mapEditData);

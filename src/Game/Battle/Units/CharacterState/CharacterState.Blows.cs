@@ -133,6 +133,7 @@ public sealed partial class CharacterState
             return;
         ThirdCamera.instance.Alive()?.Push(way * (Push * weight), weight >= Great ? Kick : 0);
         Scenery.Current.Blast(Object.Position, Gust * weight, GustBends * weight);
+        Bystanders.Feel(Object.Position);
         if (blow.site == 0 || Time.Seconds - hero.leftTraceAt is >= 0 and < BetweenTraces)
             return;
         hero.leftTraceAt = Time.Seconds;

@@ -13,11 +13,13 @@ public sealed partial class CharacterState
     private const float InTime = 0.75f;
     private const string SplashEffect = "Effect/Prefabs/Monster/overboard";
 
+    private bool CanGoOver => state == Modestatus.Monster && Paced >= InTime && ThirdCamera.HeightOf(Object) <= Large * UsualHeight;
+
     /// <summary>A player's own skill, or the last blow of a row, that meets a small foe towards the edge. On auto nobody aims there.</summary>
     private bool GoesOver(SkillNode blow, CharacterState? attacker, bool isCritical)
     {
-        if (attacker == null || !attacker.IsMainHero || !CharacterManager.IsSteered || SceneBaseManager.instance.Alive() is { HasHeavyHands: true } || state != Modestatus.Monster
-            || Paced < InTime || ThirdCamera.HeightOf(Object) > Large * UsualHeight || WeightOf(attacker, blow, isCritical) < Last)
+        if (attacker == null || !attacker.IsMainHero || !CharacterManager.IsSteered || SceneBaseManager.instance.Alive() is { HasHeavyHands: true }
+            || !CanGoOver || WeightOf(attacker, blow, isCritical) < Last)
             return false;
         var way = (Object.Position - attacker.Object.Position) with { Y = 0 };
         if (way.Length() < 0.01f || OverTheEdge(Vector3.Normalize(way) * Brink) == null)
@@ -30,11 +32,11 @@ public sealed partial class CharacterState
     /// <summary>Somebody has flown into it, or a thing of the place: that way it falls, if it does.</summary>
     internal Vector3? Flung { get; set; }
 
-    /// <summary>So far it is thrown. Tells whether that was over the edge.</summary>
-    internal bool IsFlungOver(Vector3 way, CharacterState hero)
+    /// <summary>Throws it so far. Tells whether that was over the edge.</summary>
+    internal bool Fling(Vector3 way, CharacterState hero)
     {
         Flung = way;
-        if (state != Modestatus.Monster || Paced < InTime || ThirdCamera.HeightOf(Object) > Large * UsualHeight || OverTheEdge(way) == null)
+        if (!CanGoOver || OverTheEdge(way) == null)
             return false;
         Paced = 1;
         Hp(maxHp, HUDType.DamagePlayer, true, hero, false);

@@ -120,7 +120,7 @@ public sealed class NPCMotion : Component
         if (player is { } place && place - Object.Position is var way && way.LengthSquared() < Near * Near)
         {
             way = Company.IsTalking ? TalkPlace.Open(way) : way;
-            wanted = MathF.Atan2(way.X, way.Z) / Maths.Radians;
+            wanted = Maths.Bearing(way);
         }
 
         var left = Maths.DeltaAngle(Object.Angles.Y, wanted);

@@ -64,7 +64,7 @@ public partial class PlayerMotion : PlayerAnimator
         nav.Move(way * step);
         if (Vector3.Dot(Walker.Position - before, way) > step * heldUp)
             return;
-        var right = new Vector3(way.Z, 0, -way.X);
+        var right = Maths.RightOf(way);
         foreach (var berth in (ReadOnlySpan<float>)[1.4f, -1.4f, 2.8f, -2.8f])
         {
             var corner = before + right * berth;
@@ -89,7 +89,7 @@ public partial class PlayerMotion : PlayerAnimator
             var far = there.Length();
             if (far < 0.01f || far > body + nav.Radius || Vector3.Dot(way, there) <= 0)
                 continue;
-            var side = new Vector3(there.Z, 0, -there.X) / far;
+            var side = Maths.RightOf(there) / far;
             way = Vector3.Dot(way, side) < 0 ? -side : side;
         }
 

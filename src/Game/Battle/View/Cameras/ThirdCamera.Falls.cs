@@ -9,6 +9,9 @@ public sealed partial class ThirdCamera
     /// <summary>One looks at it from so low, and from no nearer; and nearer as he goes down.</summary>
     private const float FallHeight = 11, FallNear = 2.6f, FallReach = 1.25f, FallRoom = 0.2f;
 
+    /// <summary>A blow carries the hero so much nearer.</summary>
+    private const float Lunge = 0.35f;
+
     /// <summary>The shares of half the picture that they take, across and up.</summary>
     private const float FallWide = 0.86f, FallHigh = 0.84f;
 
@@ -26,18 +29,18 @@ public sealed partial class ThirdCamera
 
     private readonly List<ModelRenderer> offStage = [], nearFall = [];
     private CharacterState? fallen;
-    private float stoodHigh;
+    private float stoodHigh, reached;
 
     /// <summary>The guest whose fall one sees.</summary>
     public CharacterState? Fallen => fallen.Alive() is { isDie: true } guest ? guest : null;
 
     /// <summary>A guest has taken the last blow: one sees it.</summary>
-    public void WatchFall(CharacterState guest) => LastBlow.Show(this, guest);
+    public void WatchFall(CharacterState guest) => LastBlow.Show(guest);
 
     /// <summary>He and the hero alone are seen, as the place is made to be seen.</summary>
     internal void BeginFall(CharacterState guest, CharacterState hero)
     {
-        (fallen, stoodHigh) = (guest, 0);
+        (fallen, stoodHigh, reached) = (guest, 0, 0);
         Turn(hero.Object);
         LookAhead();
         Cut(); // in slow motion one would wait for it
@@ -75,17 +78,18 @@ public sealed partial class ThirdCamera
         if (fallen.Alive() is not { isDie: true } guest)
             return false;
         var (into, half) = (IntoPicture, new Vector2(HalfHeight * Input.ScreenWidth / Input.ScreenHeight * FallWide, HalfHeight * FallHigh));
-        var right = Vector3.Cross(Vector3.UnitY, into);
+        var right = Maths.RightOf(into);
         var (here, there) = (FootOf(player), FootOf(guest.Object));
         var isLeft = Vector3.Dot(there - here, right) > 0;
-        var (own, his) = (WideOf(player), WideOf(guest.Object));
+        var (own, his) = (WideOf(player), Math.Max(WideOf(guest.Object), reached = Math.Max(reached, HandsOf(guest.Object, right))));
         var middle = (here + there + right * (isLeft ? his - own : own - his)) / 2;
-        // Whoever stands nearer is seen lower.
+        // Whoever stands nearer is seen lower, and larger.
         var up = Vector3.UnitY * MathF.Cos(FallHeight * Maths.Radians) + into * MathF.Sin(FallHeight * Maths.Radians);
         var (ownTop, hisTop) = (here + Vector3.UnitY * HeightOf(player), there + Vector3.UnitY * (HeightOf(guest.Object) * HeldUp(guest.Object) * Crown));
-        var (low, high) = (Math.Min(Up(here), Up(there)), Math.Max(Up(ownTop), Up(hisTop)));
-        middle += Vector3.UnitY * ((low + high) / 2 / up.Y);
-        var far = Math.Max(FallNear, Math.Max(Needs(here, ownTop, own), Needs(there, hisTop, his)));
+        var lunge = here - into * Lunge;
+        var (low, high) = (Math.Min(Up(lunge), Up(there)), Math.Max(Up(ownTop), Up(hisTop)));
+        middle += Vector3.UnitY * ((low + high + Vector3.Dot(lunge - there, into) * half.Y) / 2 / up.Y);
+        var far = Math.Max(FallNear, Math.Max(Needs(lunge, ownTop, own), Needs(there, hisTop, his)));
         Go(middle - Vector3.UnitY * _heightOfSet - player.Position, far - _distanceToPlayer, Math.Min(FallHeight - _angle, 0), FallSeconds);
         return true;
 
@@ -96,6 +100,14 @@ public sealed partial class ThirdCamera
 
     /// <summary>With what they hold they reach so far to a side.</summary>
     private static float WideOf(SceneObject who) => (BodyOf(who)?.Model.Alive()?.Girth ?? 0) * who.LocalScale.X * FallReach + FallRoom;
+
+    /// <summary>Wings and long arms don't count as girth.</summary>
+    private static float HandsOf(SceneObject who, Vector3 right)
+    {
+        return BodyOf(who) is { } body ? Math.Max(Far(Bone.HandR), Far(Bone.HandL)) + FallRoom : 0;
+
+        float Far(Bone hand) => Math.Abs(Vector3.Dot(body.DrawnAt(hand).Translation - body.Foot, right));
+    }
 
     /// <summary>How high his head still is, as a share of where it was.</summary>
     private float HeldUp(SceneObject guest)

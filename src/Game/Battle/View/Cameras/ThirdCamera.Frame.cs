@@ -90,7 +90,7 @@ public sealed partial class ThirdCamera
     private (Vector3 Room, float Back, float Above) LookOver(SceneObject player, Vector3 middle, float from)
     {
         var (into, way) = (IntoPicture, BattleUtil.Flat(player.Position - middle));
-        var right = Vector3.Cross(Vector3.UnitY, into);
+        var right = Maths.RightOf(into);
         var (aside, deep) = (Vector3.Dot(way, right), Vector3.Dot(way, into));
         var along = right * (aside - Math.Clamp(aside, -PlaceWide, PlaceWide)) + into * (deep - Math.Clamp(deep, -PlaceDeep, PlaceDeep));
         return (along - way, from - _distanceToPlayer, 0);
@@ -103,7 +103,7 @@ public sealed partial class ThirdCamera
     private void FindWanted(SceneObject player, IReadOnlyList<CharacterState> foes)
     {
         wanted.Clear();
-        var right = Vector3.Cross(Vector3.UnitY, IntoPicture);
+        var right = Maths.RightOf(IntoPicture);
         var target = player.GetComponent<CharacterState>().Alive()?.attackTarget;
 
         // He is seen whole, whatever he does, and when he has fallen until his bar goes.
@@ -135,7 +135,7 @@ public sealed partial class ThirdCamera
     private Vector3? Fit(Vector3 rest, float away)
     {
         var into = IntoPicture;
-        var right = Vector3.Cross(Vector3.UnitY, into);
+        var right = Maths.RightOf(into);
         var (low, high) = Depths(away);
         if (low > high)
             return null;
@@ -184,7 +184,7 @@ public sealed partial class ThirdCamera
     private (float Left, float Right) Sides(float away, float deep)
     {
         var ((eye, forward, _), into, wide) = (EyeAt(away), IntoPicture, HalfHeight * Input.ScreenWidth / Input.ScreenHeight);
-        var right = Vector3.Cross(Vector3.UnitY, into);
+        var right = Maths.RightOf(into);
         var (left, most) = (float.MinValue, float.MaxValue);
         for (var i = 0; i < framed.Count; i++)
         {

@@ -104,7 +104,7 @@ public sealed partial class ThirdCamera
         foreach (var unit in World.FindComponents<CharacterState>())
         {
             var way = FootOf(unit.Object) - front;
-            var isInTheWay = unit.state == Modestatus.Tower ? HidesWinners(way) : (unit.groupIndex != hero.groupIndex || unit.Object.Tag == "Cart") && Vector3.Dot(way, IntoPicture) < (unit.isDie && unit.state == Modestatus.Boss ? BehindGuest : Behind);
+            var isInTheWay = unit.state == Modestatus.Tower ? HidesWinners(way) : (unit.groupIndex != hero.groupIndex || BattleUtil.IsCart(unit.Object)) && Vector3.Dot(way, IntoPicture) < (unit.isDie && unit.state == Modestatus.Boss ? BehindGuest : Behind);
             if (!isInTheWay || SceneBaseManager.HasRisen(unit) || BodyOf(unit.Object) is not { } body)
                 continue;
             body.Presence = 0; // another picture begins
@@ -122,7 +122,7 @@ public sealed partial class ThirdCamera
     /// <summary>What was guarded stays to be seen, unless it stands between the winners and the camera.</summary>
     private bool HidesWinners(Vector3 way)
     {
-        var (depth, side) = (Vector3.Dot(way, IntoPicture), Vector3.Dot(way, new Vector3(IntoPicture.Z, 0, -IntoPicture.X)));
+        var (depth, side) = (Vector3.Dot(way, IntoPicture), Vector3.Dot(way, Maths.RightOf(IntoPicture)));
         return depth < BehindTower && depth > -praiseDistance - BeforeTower && Math.Abs(side) < BesideTower;
     }
 
@@ -133,7 +133,7 @@ public sealed partial class ThirdCamera
             return;
         ModelRenderer[] guests = [.. World.FindComponents<NPCMotion>().Select(static guest => guest.GetComponent<ModelRenderer>()).OfType<ModelRenderer>().Except(leaving)];
         leaving.AddRange(guests);
-        var right = new Vector3(IntoPicture.Z, 0, -IntoPicture.X);
+        var right = Maths.RightOf(IntoPicture);
         var people = heroes.Select(static hero => (hero.Object, Half: ArmsLength / 2)).ToList();
         var high = 0f;
         if (scene.Risen is { } calmed)
@@ -179,7 +179,7 @@ public sealed partial class ThirdCamera
         {
             // Beside them stands the portrait of who speaks, below lie the words.
             var far = praiseDistance + AtTalk;
-            var right = new Vector3(IntoPicture.Z, 0, -IntoPicture.X);
+            var right = Maths.RightOf(IntoPicture);
             Go(praiseMiddle + (player.GetComponent<ModelRenderer>() is { } own ? own.Aside : Vector3.Zero) - (right * TalkCentre.X * 2 + Vector3.UnitY * TalkCentre.Y) * (HalfHeight * far),
                 far - _distanceToPlayer, Math.Min(PraiseHeight - _angle, 0), PraiseSeconds);
             return;
@@ -274,7 +274,7 @@ public sealed partial class ThirdCamera
     /// <summary>Away from the wall that is nearer.</summary>
     private Vector3 Inwards(Vector3 from)
     {
-        var right = new Vector3(IntoPicture.Z, 0, -IntoPicture.X);
+        var right = Maths.RightOf(IntoPicture);
         return right * Math.Clamp((Free(right) - Free(-right)) / 2, -MostInwards, MostInwards);
 
         float Free(Vector3 way) => Navigation.Ray(from, from + way * Beside, out var wall, Navigation.WalkMask) ? wall.Distance : Beside;

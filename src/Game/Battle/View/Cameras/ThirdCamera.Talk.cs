@@ -125,7 +125,7 @@ public sealed partial class ThirdCamera
         var far = Math.Max(NearestStar, size / (2 * half * (isQuiet && height < Tall ? QuietHeight : goesOn ? GoesOnHeight : StarsHeight)));
         var nearest = far * (1 - ComesNearer);
         far = Maths.Lerp(far, nearest, Math.Clamp(age / NearerSeconds, 0, 1));
-        var right = Vector3.Cross(Vector3.UnitY, IntoPicture);
+        var right = Maths.RightOf(IntoPicture);
         var side = starsPartner.Alive() is { } partner ? MathF.Sign(Vector3.Dot(partner.Foot - body.Foot, right)) : 0;
         if (!wasSeen || starsPan is null)
             starsPan = FreeWay(body.Foot + Vector3.UnitY * eyes, far, side * FromPartner);
@@ -227,7 +227,7 @@ public sealed partial class ThirdCamera
         var above = Math.Min(height - _angle, 0);
         var up = (_angle + above) * Maths.Radians;
         var (middle, forward) = ((low + high) / 2, IntoPicture * MathF.Cos(up) - Vector3.UnitY * MathF.Sin(up));
-        var right = Vector3.Cross(Vector3.UnitY, IntoPicture);
+        var right = Maths.RightOf(IntoPicture);
         var top = Vector3.Cross(forward, right);
         var half = new Vector2(HalfHeight * Input.ScreenWidth / Input.ScreenHeight, HalfHeight);
         var far = nearest;
@@ -280,12 +280,10 @@ public sealed partial class ThirdCamera
         var others = Vector3.Zero;
         foreach (var other in talkers)
             others += other == talker ? Vector3.Zero : PlaceOf(other) - FootOf(talker);
-        var here = Yaw(-IntoPicture);
+        var here = Maths.Bearing(-IntoPicture);
         var most = IsLarge(talker) ? LargeTurned : FurthestTurned;
-        var away = others with { Y = 0 } == Vector3.Zero ? 0 : Math.Clamp(Shortest(Yaw(others) - here), -most, most);
-        return Shortest(here + away - Yaw(talker.Forward));
-
-        static float Yaw(Vector3 way) => MathF.Atan2(way.X, way.Z) / Maths.Radians;
+        var away = others with { Y = 0 } == Vector3.Zero ? 0 : Math.Clamp(Shortest(Maths.Bearing(others) - here), -most, most);
+        return Shortest(here + away - Maths.Bearing(talker.Forward));
 
         static float Shortest(float degrees) => MathF.IEEERemainder(degrees, 360);
     }
@@ -322,7 +320,7 @@ public sealed partial class ThirdCamera
             return true;
         var (way, height) = (FootOf(unit) - starsPicture.Eye, HeightOf(unit));
         var deep = Vector3.Dot(way, starsPicture.Forward);
-        var beyondEdge = Math.Abs(Vector3.Dot(way, Vector3.Cross(Vector3.UnitY, starsPicture.Forward))) - deep * HalfHeight * Input.ScreenWidth / Input.ScreenHeight;
+        var beyondEdge = Math.Abs(Vector3.Dot(way, Maths.RightOf(starsPicture.Forward))) - deep * HalfHeight * Input.ScreenWidth / Input.ScreenHeight;
         if (deep > starsPicture.Far * BesideStar || beyondEdge < -height * HalfFace || beyondEdge > height * HalfBody)
             return false;
         cropped.Add(unit);

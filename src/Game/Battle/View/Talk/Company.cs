@@ -173,7 +173,7 @@ internal sealed class Company
     {
         if (ThirdCamera.instance.Alive() is not { } camera)
             return null;
-        var right = new Vector3(camera.IntoPicture.Z, 0, -camera.IntoPicture.X);
+        var right = Maths.RightOf(camera.IntoPicture);
         var side = listener != null && Vector3.Dot(teller.Foot - listener.Foot, right) < 0 ? -right : right;
         return gesture switch
         {

@@ -77,7 +77,7 @@ internal sealed class Held : Component
     private Vector3 PlaceOfGift(ModelRenderer guest)
     {
         var into = ThirdCamera.instance.Alive()?.IntoPicture ?? -guest.Object.Forward;
-        return Object.Name == Worn ? guest.Face with { Y = Maths.Lerp(guest.Face.Y, guest.Fill(new Vector3(into.Z, 0, -into.X), into).High.Y, Crown) }
+        return Object.Name == Worn ? guest.Face with { Y = Maths.Lerp(guest.Face.Y, guest.Fill(Maths.RightOf(into), into).High.Y, Crown) }
             : guest.Foot - into * (guest.Reach(guest.Foot, -into, BeforeGuest, 1) + BeforeGuest);
     }
 }

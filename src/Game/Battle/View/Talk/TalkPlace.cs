@@ -31,7 +31,7 @@ internal static class TalkPlace
         {
             foreach (var turn in Turns)
             {
-                var way = Vector3.Transform(new Vector3(into.Z, 0, -into.X) * side, Maths.Turn(turn, Vector3.UnitY));
+                var way = Vector3.Transform(Maths.RightOf(into) * side, Maths.Turn(turn, Vector3.UnitY));
                 if (!Navigation.Nearest(person + way * Step, out var place, Slack))
                     continue;
                 var cost = Math.Abs(turn) * PerDegree + Vector3.Distance(from, place) * PerPace;
@@ -58,9 +58,9 @@ internal static class TalkPlace
         if (way.Length() < 0.01f || ThirdCamera.instance.Alive() is not { } camera)
             return way;
         var (here, into) = (-camera.IntoPicture, camera.IntoPicture);
-        var aside = MathF.Atan2(Vector3.Dot(way, new Vector3(into.Z, 0, -into.X)), Vector3.Dot(way, here));
+        var aside = MathF.Atan2(Vector3.Dot(way, Maths.RightOf(into)), Vector3.Dot(way, here));
         var turn = Math.Clamp(aside * Turned, -MostTurned, MostTurned);
-        return here * MathF.Cos(turn) + new Vector3(into.Z, 0, -into.X) * MathF.Sin(turn);
+        return here * MathF.Cos(turn) + Maths.RightOf(into) * MathF.Sin(turn);
     }
 
     /// <summary>The turn of somebody who looks at a place.</summary>

@@ -1,0 +1,136 @@
+using System.Numerics;
+using Harbour.Engine;
+
+namespace Harbour.Game;
+
+/// <summary>
+/// Who lives beside the fights of a walk: gulls that fly up when a hard blow lands near them, and people of the town who start at it, and cheer when a ground is won or a
+/// guest is out of breath. One only sees them.
+/// </summary>
+internal sealed class Bystanders : Component
+{
+    /// <summary>Where they are, in degrees from the way into the picture: in its upper corners, where nothing is shown and few fight.</summary>
+    private static readonly float[] Watch = [-50, 56], Sit = [-36, -30, 34, 41];
+
+    /// <summary>In turn. They have little to say in the story, so that nobody is seen twice.</summary>
+    private static readonly string[] Folk = ["person-121", "person-123", "person-131", "person-118", "person-125", "person-138"];
+
+    private static readonly string[] Cheers = ["hurray", "claps", "jig", "wave"];
+
+    private const float Furthest = 4, Beyond = 0.2f, Height = 0.66f, GullHeight = 0.9f, GullWide = 0.7f;
+
+    /// <summary>Who is further from the hero than this isn't in any picture.</summary>
+    private const float Seen = 5.5f;
+
+    /// <summary>From so near one feels a blow, and foes belong to a ground.</summary>
+    private const float Near = 3.2f, Ground = 3.5f;
+
+    /// <summary>Where the fight comes nearer than this nobody stays, or one would take them for a foe.</summary>
+    private const float Room = 0.95f;
+
+    private const float FlySeconds = 2.5f, LookPeriod = 0.1f, FadeSeconds = 0.3f, Turns = 0.13f;
+
+    private sealed record Corner(Vector3 Middle, SceneObject All, List<ModelRenderer> People, List<ShyGull> Gulls)
+    {
+        public bool IsFought { get; set; }
+    }
+
+    private readonly List<Corner> corners = [];
+    private bool wasOpen;
+
+    /// <summary>A hard blow has landed there.</summary>
+    public static void Feel(Vector3 place)
+    {
+        if (SceneBaseManager.instance.Alive()?.GetComponent<Bystanders>().Alive() is not { } all)
+            return;
+        foreach (var corner in all.corners.Where(static corner => corner.All.Active))
+        {
+            foreach (var gull in corner.Gulls.Where(gull => IsNear(gull.Object)))
+                gull.Startle(Looks.Range(FlySeconds, 2 * FlySeconds));
+            foreach (var body in corner.People.Where(body => IsNear(body.Object) && !body.IsActing))
+                body.Act("startle");
+        }
+
+        bool IsNear(SceneObject one) => BattleUtil.ReachPos(one.Position, place, Near);
+    }
+
+    protected override void OnStarted() => CallEvery(Look, 0, LookPeriod);
+
+    private void Look()
+    {
+        if (ThirdCamera.instance.Alive() is not { } camera || CharacterManager.playerCS.Alive() is not { } hero || SceneBaseManager.instance.Alive() is not { } scene)
+            return;
+        if (scene.sceneType is not (SceneType.KM or SceneType.ES))
+            return; // a camp has people of its own, and foes come from all sides
+        if (corners.Count == 0)
+            Settle(camera.IntoPicture);
+
+        // Talks and victories are about others.
+        var isFight = !UIFubenTaskDialogue.IsOpen && !scene.isDungeonsEnd && !EffectBase.IsFightOver && scene.bossCs.Alive() is not { isDie: true };
+        var isOpen = scene.bossCs.Alive() is { isDie: false, IsOpen: true };
+        foreach (var corner in corners)
+        {
+            corner.All.Active = isFight && BattleUtil.ReachPos(corner.Middle, hero.Object.Position, Seen);
+            if (!corner.All.Active)
+                continue;
+            var isFought = scene.enemy.Exists(foe => foe != null && !foe.isDie && BattleUtil.ReachPos(corner.Middle, foe.Object.Position, Ground));
+            if (corner.IsFought && !isFought || isOpen && !wasOpen)
+                Cheer(corner);
+            corner.IsFought = isFought;
+            foreach (var body in corner.People)
+            {
+                body.Gaze = hero.Object.Position + Vector3.UnitY * Height;
+                var isAmongThem = scene.agents.Exists(unit => unit != null && !unit.isDie && BattleUtil.ReachPos(unit.Object.Position, body.Object.Position, Room));
+                body.Presence = Maths.MoveTowards(body.Presence, isAmongThem ? 0 : 1, LookPeriod / FadeSeconds);
+            }
+        }
+
+        wasOpen = isOpen;
+    }
+
+    private void Cheer(Corner corner)
+    {
+        foreach (var (i, body) in corner.People.Index())
+        {
+            var how = Cheers[Looks.Range(0, Cheers.Length)];
+            CallLater(() => body.Alive()?.Act(how), i * Turns);
+        }
+    }
+
+    private void Settle(Vector3 into)
+    {
+        if (World.FindComponent<PlaceRenderer>().Alive()?.Place.Alive() is not { } place)
+            return;
+        foreach (var (i, spot) in place.Spots.Where(static spot => spot.Name == "fight").Index())
+        {
+            var corner = new Corner(spot.Position, new SceneObject("Bystanders", Object), [], []);
+            corners.Add(corner);
+            for (var k = 0; k < Watch.Length; k++)
+            {
+                if (Resources.Load<Model>("models/" + Folk[(i * Watch.Length + k) % Folk.Length]) is not { } looks)
+                    continue;
+                var body = Stand(corner, "Watcher", Watch[k]).AddComponent<ModelRenderer>();
+                (body.Model, body.Object.LocalScale) = (looks, new Vector3(Height / looks.Plain.High.Y));
+                body.Object.LookAt(spot.Position with { Y = body.Object.Position.Y });
+                body.Play("idle");
+                corner.People.Add(body);
+            }
+
+            foreach (var turn in Sit)
+            {
+                var gull = Stand(corner, "Gull", turn);
+                gull.Rotation = Maths.Turn(turn * 7, Vector3.UnitY);
+                var flies = gull.AddComponent<ShyGull>();
+                (flies.High, flies.Wide) = (GullHeight, GullWide);
+                corner.Gulls.Add(flies);
+            }
+        }
+
+        SceneObject Stand(Corner corner, string name, float turn)
+        {
+            var way = Vector3.Transform(into, Maths.Turn(turn, Vector3.UnitY));
+            Navigation.Ray(corner.Middle, corner.Middle + way * Furthest, out var edge);
+            return new SceneObject(name, corner.All) { Position = corner.Middle + way * ((edge.IsBlocked ? edge.Distance : Furthest) + Beyond) };
+        }
+    }
+}
