@@ -11,6 +11,9 @@ public sealed class PressTests : IDisposable
     private const float Near = 1.2f, Far = 6, Gone = 500;
     private const int Patience = 200;
 
+    /// <summary>In the first two chapters a skill may throw a foe so far that the next command has to run after them.</summary>
+    private const int First = 101, NobodyFlies = 301;
+
     private static readonly Key[] Commands = [Key.Space, Key.D1, Key.D2, Key.D3, Key.D4];
 
     private readonly InputDevice hands = new();
@@ -43,7 +46,7 @@ public sealed class PressTests : IDisposable
     [InlineData("yx_011")]
     public void Of_two_commands_none_is_lost(string model)
     {
-        using var level = Enter(model);
+        using var level = Enter(model, NobodyFlies);
         var lost = new List<string>();
         foreach (var away in new[] { Near, Far })
         foreach (var first in Commands)
@@ -83,7 +86,7 @@ public sealed class PressTests : IDisposable
     [InlineData(SkillBuffType.Silence, Near, false)]
     public void Whatever_happens_to_the_hero_a_press_is_answered(SkillBuffType? held, float away, bool walks)
     {
-        using var level = Enter("yx_015");
+        using var level = Enter("yx_015", First);
         var lost = new List<Key>();
         foreach (var key in Commands)
         {
@@ -106,9 +109,9 @@ public sealed class PressTests : IDisposable
 
     private static bool Shines(Key key) => key == Key.Space ? Controls.attack!.Effect!.Active : Controls.GetSkillBtn(key - Key.D0)!.Waits!.Active;
 
-    private LevelTrial Enter(string model)
+    private LevelTrial Enter(string model, int number)
     {
-        var level = new LevelTrial(host, 101, model + " 10");
+        var level = new LevelTrial(host, number, model + " 10");
         host.Run(0.5f);
         level.Scene.enemy[0].GetComponent<Monster_AI>()!.Enabled = false;
         Hero.maxHp = Hero.currentHp = 1_000_000_000;
