@@ -46,7 +46,6 @@ public sealed class ControlTests : IDisposable
     [Fact]
     public void The_attack_is_answered_in_the_frame_of_the_press_and_goes_on_while_it_is_held()
     {
-        Meet();
         var blows = 0;
         Hero.HitActionDelegate += _ => blows++;
         var keys = TouchHandler.GetInstance();
@@ -56,6 +55,7 @@ public sealed class ControlTests : IDisposable
             (() => Press(Controls.attack!), hands.Release),
         })
         {
+            Meet(); // anew: the last blow of a row may have thrown it away
             blows = 0;
             press();
             host.Frame();

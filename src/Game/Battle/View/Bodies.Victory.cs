@@ -134,13 +134,13 @@ public sealed partial class Bodies
         var (first, further) = high > HidesFriends ? (FirstBesideHigh, FurtherBesideHigh) : (FirstAngle, 0);
         var front = middle - intoPicture * (deep * Nearer);
         Stand(hero, front + right * wide);
+        Welcome(front - right * wide);
         for (var i = 0; i < others.Count; i++)
         {
             var (back, side) = MathF.SinCos((first + (180 - 2 * first) * i / Math.Max(others.Count - 1, 1)) * Maths.Radians);
             Stand(others[i], middle + right * ((wide + further) * side) + intoPicture * (deep * back));
         }
 
-        Welcome(front - right * wide);
         Settle(() =>
         {
             foreach (var friend in others.Append(hero).Where(static friend => friend != null))
@@ -161,8 +161,16 @@ public sealed partial class Bodies
 
         void Stand(SceneObject who, Vector3 place)
         {
-            cheering[who] = place = Clear(place);
+            cheering[who] = place = who == hero ? Clear(place) : Past(Clear(place));
             who.Rotation = TalkPlace.Towards(place, middle);
+        }
+
+        // Friends stand further out than who is before them, not behind their back.
+        Vector3 Past(Vector3 place)
+        {
+            var outwards = right * MathF.Sign(Vector3.Dot(place - middle, right));
+            var before = Vector3.Dot(outwards, right) > 0 ? cheering[hero] : guests.Count > 0 && guests[0] != null ? guests[0].Position : (Vector3?)null;
+            return before is { } front && Vector3.Dot(place - front, outwards) is > -Beside and < Beside and var past ? place + outwards * (Beside - past) : place;
         }
 
         // The box around a body tells little of its limbs, and of what it holds.

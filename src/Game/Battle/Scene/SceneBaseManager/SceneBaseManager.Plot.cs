@@ -246,7 +246,7 @@ public partial class SceneBaseManager
                 .Concat(isLastWord ? [] : Subjects).Where(static partner => partner != null)!];
         if (isLastWord && bossCs.Alive() is { Object.ActiveInTree: true } boss && GetComponent<Bodies>().Alive() is { } bodies && ThirdCamera.instance.Alive() is { } camera)
         {
-            var friends = players.Union(friendly).Where(unit => unit != null && !unit.isDie && unit != hero).Select(static unit => unit.Object).ToArray();
+            var friends = players.Union(friendly).Where(unit => unit != null && !unit.isDie && unit.state != Modestatus.Tower && unit != hero).Select(static unit => unit.Object).ToArray();
             bodies.StandAround(boss.Object, hero.Object, friends, [.. npcList.Values.Where(guest => guest != null && !friends.Contains(guest))], camera.IntoPicture);
             camera.CutsToTalk = true;
             return;

@@ -1,5 +1,4 @@
 using System.Collections;
-using System.Numerics;
 using Harbour.Engine;
 
 namespace Harbour.Game;
@@ -83,18 +82,6 @@ public partial class SceneBaseManager
         while (Time.Seconds - since < (isWin ? Cheering : 1) && !(isWin && Time.RealSeconds - began > LastBlows && (Input.PointerWentDown || Input.WentDown(Key.Enter))))
             yield return null;
         UIShowResult();
-    }
-
-    /// <summary>Nobody can touch anything any more, and nothing lies over those who cheer.</summary>
-    protected void ClearScreen()
-    {
-        if (CharacterManager.instance.Alive() is { } commands)
-            commands.canControl = false; // keys go on, also held ones
-        if (SceneUIManager.instance.Alive() is not { } screen)
-            return;
-        screen.SetMaskPanel(true);
-        screen.HideUI();
-        HUDAndHPBarManager.instance.Alive()?.HideNumbers();
     }
 
     /// <summary>The city follows once the server has moved the player. The level is over: whoever loses the connection now doesn't come back into it.</summary>
@@ -194,106 +181,6 @@ public partial class SceneBaseManager
             if (place != null)
                 place.Enabled = false;
         }
-    }
-
-    /// <summary>They cheer towards the player, who looks them in the face.</summary>
-    public void PlayersPlayVictoryMov()
-    {
-        var camera = ThirdCamera.instance.Alive();
-        if (camera != null)
-            camera.LookAhead();
-        var winners = Winners();
-        FadeAll();
-        ShowArrow(false);
-        foreach (var hero in winners)
-        {
-            if (camera != null)
-                hero.Object.Rotation = Maths.LookRotation(-camera.IntoPicture, Vector3.UnitY);
-            hero.pm?.VictoryMovement();
-        }
-
-        if (camera == null)
-            return;
-        if (risen != null)
-            risen.Object.Rotation = Maths.LookRotation(-camera.IntoPicture, Vector3.UnitY);
-        // The hero may have fallen with the last foe: then somebody is shown who stands.
-        var own = CharacterManager.playerCS.Alive() is { isDie: false } steered ? steered : winners.FirstOrDefault();
-        if (own == null)
-            return;
-        camera.Turn(own.Object);
-        var (front, middle, places) = GetComponent<Bodies>().Alive()?.LineUp(own, winners, npcList.Values, camera.IntoPicture) ?? (own.Object.Position, default, 1);
-        camera.Praise(own, places, front, middle);
-    }
-
-    /// <summary>A level is won: whoever fell in it gets up to be there, the player's own hero first of all.</summary>
-    protected virtual void RaiseFallen() { }
-
-    /// <summary>The arrow at the hero's feet is for who steers them, not for those who talk or cheer.</summary>
-    internal void ShowArrow(bool isShown)
-    {
-        foreach (var hero in players)
-        {
-            if (hero.Alive()?.Object.Find(DirectionArrow) is { } arrow)
-                arrow.Active = isShown && !isFinish && hero == player;
-        }
-    }
-
-    /// <summary>Who stands and cheers, also whoever was only called for a moment.</summary>
-    internal CharacterState[] Winners() =>
-        [.. players.Union(friendly.Where(static unit => unit != null && unit.CharData is HeroData)).Union(players.Where(static hero => hero != null).Select(static hero => hero.Summon).OfType<CharacterState>())
-            .Union(GetComponent<Bodies>().Alive()?.Called ?? [])
-            .Where(static hero => hero != null && !hero.isDie && hero.Object.ActiveInTree)];
-
-    private void CheerOn()
-    {
-        foreach (var hero in Winners())
-            hero.pm?.VictoryMovement();
-    }
-
-    /// <summary>Nothing burns or shines on, nor begins to: the fight is over, and the next picture is another one.</summary>
-    private void FadeAll()
-    {
-        EffectBase.IsFightOver = true;
-        EffectBossWarn.HideAll();
-        FadeEffects();
-        foreach (var hero in Winners())
-            Fade(hero.Object);
-    }
-
-    internal static void FadeEffects()
-    {
-        foreach (var looks in World.FindComponents<EffectPlayer>())
-        {
-            if (looks.Side != EffectSide.Any)
-                looks.Clear();
-        }
-
-        foreach (var cast in World.FindComponents<EffectTrackBase>())
-            Fade(cast.Object);
-    }
-
-    /// <summary>A guest falls: one sees that, and nothing of the fight around it.</summary>
-    internal void ClearForFall()
-    {
-        FadeAll();
-        foreach (var looks in World.FindComponents<EffectPlayer>())
-        {
-            if (IsOfFight(looks.Object))
-                looks.Clear();
-        }
-
-        ShowArrow(false);
-        SceneUIManager.instance.Alive()?.HideUI();
-    }
-
-    /// <summary>What burns in the place itself goes on.</summary>
-    private static bool IsOfFight(SceneObject effect) =>
-        effect.Parent is not { } above || above == EffectManager.EffectNip || above.GetComponent<CharacterState>() != null || IsOfFight(above);
-
-    private static void Fade(SceneObject lit)
-    {
-        foreach (var looks in lit.GetComponentsBelow<EffectPlayer>())
-            looks.Clear();
     }
 
     private static IEnumerable<HeroData> LineUp() =>

@@ -8,19 +8,28 @@ namespace Harbour.Game;
 public sealed partial class ThirdCamera
 {
     /// <summary>The edges of that part, from -1 to 1 across the picture: feet stay above the lowest, heads below the highest.</summary>
-    private const float Lowest = -0.72f, Highest = 0.78f, Leftmost = -0.8f, Rightmost = 0.4f;
+    private const float Lowest = -0.72f, Highest = 0.74f, Leftmost = -0.8f, Rightmost = 0.4f;
 
-    /// <summary>Who stands so far behind the hero is seen above the buttons, beside the portraits.</summary>
-    private const float AboveButtons = 1.2f, BesidePortraits = -0.62f, FarRight = 0.84f;
+    /// <summary>Whose feet are seen so high stands above the buttons, and whose head is seen so high beside the portraits.</summary>
+    private const float AboveButtons = -0.2f, FarRight = 0.84f, BelowPortraits = 0.3f, BesidePortraits = -0.6f;
 
-    /// <summary>The hero's feet stay in the middle of it, whoever else wants to be seen: one always knows where to look for oneself.</summary>
-    private const float HerosLowest = -0.42f, HerosHighest = 0.5f, HerosLeftmost = -0.4f, HerosRightmost = 0.2f;
+    /// <summary>Whom the hero fights is seen nearer to the middle than others.</summary>
+    private const float TheirLeftmost = -0.55f, TheirRightmost = 0.5f;
+
+    /// <summary>The hero may stand well away from the middle, so that whom they fight has room, too.</summary>
+    private const float HerosLowest = -0.55f, HerosHighest = 0.56f, HerosLeftmost = -0.55f, HerosRightmost = 0.3f;
 
     /// <summary>While nobody needs room the hero stands so far before the middle: one sees further where the way leads than where it came from.</summary>
     private const float Lead = 0.4f;
 
-    /// <summary>One looks past the hero towards a boss, or whom the hero fights, by this share of the way.</summary>
-    private const float TowardsThem = 0.35f;
+    /// <summary>One looks at the middle between the hero and a boss, or whom the hero fights.</summary>
+    private const float TowardsThem = 0.5f;
+
+    /// <summary>The picture rests while everybody has room, or lacks no more than this. What it stood back for, it doesn't come nearer from for so many seconds.</summary>
+    private const float Slack = 0.1f, RestSeconds = 2.5f;
+
+    /// <summary>It finds back to its best place only as the hero walks, within about so much of their way.</summary>
+    private const float FoundBackWithin = 2;
 
     /// <summary>One looks at a fight from no further away than this, if there is room for all.</summary>
     private const float FromNearby = 5.3f;
@@ -29,16 +38,13 @@ public sealed partial class ThirdCamera
     private const float FrameStep = 0.25f, LeastHero = 0.24f;
 
     /// <summary>Who stands so near belongs into it; whom the hero fights and a boss from further away, too.</summary>
-    private const float FoesNear = 5.5f, TargetNear = 6.5f, BossNear = 7.5f;
+    private const float FoesNear = 5.5f, TargetNear = 7.5f, BossNear = 7.5f;
 
     /// <summary>Somebody tall is looked at from no higher than this: from above he is a hat.</summary>
     private const float BeforeTall = 30, TallFrom = 1.3f, TallTo = 2.3f;
 
     /// <summary>What the hero guards belongs into it so near, with so much to each side.</summary>
     private const float WardsNear = 3.4f, WardHalf = 0.6f;
-
-    /// <summary>So far from the middle of a small place the hero may be while it stands still in the picture.</summary>
-    private const float PlaceWide = 4.6f, PlaceDeep = 2.8f;
 
     /// <summary>Over a head there is a bar, over whoever is out of breath an arrow.</summary>
     private const float BarHeight = 0.35f, ArrowHeight = 0.8f;
@@ -55,13 +61,40 @@ public sealed partial class ThirdCamera
     /// <summary>By how many degrees the eye should lie higher than the place has it.</summary>
     private float forBoss;
 
-    /// <summary>Where the picture of a fight moves, seen from the hero, and how much further away and higher the eye lies than the place has it.</summary>
-    private (Vector3 Room, float Back, float Above) Frame(SceneObject player, IReadOnlyList<CharacterState> foes)
+    /// <summary>Where the picture rests, seen from the hero, how much further away the eye lies for that, and when that was last needed.</summary>
+    private (Vector3 Place, float Back, float NeededAt)? resting;
+
+    /// <summary>Where the picture of a fight moves, seen from the hero, and how much further away and higher the eye lies than the place has it. It moves only when somebody would leave it.</summary>
+    private (Vector3 Room, float Back, float Above) Rest(SceneObject player, IReadOnlyList<CharacterState> foes, Vector3 went)
     {
-        forBoss = HeightForBoss();
-        FindWanted(player, foes);
+        var whole = SceneBaseManager.instance.Alive()?.Overview;
+        var (best, away, above) = Frame(player, foes, whole);
+        if (resting is not var (place, held, neededAt) || went.Length() > Step)
+            (place, held, neededAt) = (best, away, Time.Seconds);
+        if (away > held - FrameStep)
+            neededAt = Time.Seconds;
+        if (away > held || Time.Seconds - neededAt > RestSeconds)
+            held = away;
+        best = Fit(best, held) ?? best;
+        if (wanted.Count > 0 || whole is not null)
+            place -= went; // it stands still, and the hero walks through it
+        place = Vector3.Lerp(best, place, MathF.Exp(-went.Length() / FoundBackWithin));
+        if (((Fit(place, held) ?? best) - place).Length() > Slack)
+            place = best;
+        resting = (place, held, neededAt);
+        return (place, held, above);
+    }
+
+    /// <summary>The best picture of all who fight.</summary>
+    /// <param name="whole">The middle of a small place, which is seen whole as far as they allow, and from how far away.</param>
+    private (Vector3 Room, float Back, float Above) Frame(SceneObject player, IReadOnlyList<CharacterState> foes, (Vector3 Middle, float From)? whole)
+    {
+        forBoss = whole is null ? HeightForBoss() : 0;
+        FindWanted(player, foes, whole is not null);
         var rest = IntoPicture * Lead + Inwards(player.Position) + (wanted.Count > 0 && wanted[0].Far < 0 ? wanted[0].Feet * TowardsThem : Vector3.Zero);
         var away = Math.Min(FromNearby - _distanceToPlayer, 0);
+        if (whole is var (middle, from))
+            (rest, away) = (BattleUtil.Flat(middle - player.Position), from - _distanceToPlayer);
         var furthest = HeightOf(player) / (HalfHeight * LeastHero) - _distanceToPlayer;
         framed.Clear();
         framed.Add((0, FootOf(player) - player.Position, HeightOf(player) + BarHeight, true)); // where they are seen: beside somebody large
@@ -86,21 +119,11 @@ public sealed partial class ThirdCamera
         return (room, away, forBoss);
     }
 
-    /// <summary>A small place is seen whole. Only who leaves it takes the picture along.</summary>
-    private (Vector3 Room, float Back, float Above) LookOver(SceneObject player, Vector3 middle, float from)
-    {
-        var (into, way) = (IntoPicture, BattleUtil.Flat(player.Position - middle));
-        var right = Maths.RightOf(into);
-        var (aside, deep) = (Vector3.Dot(way, right), Vector3.Dot(way, into));
-        var along = right * (aside - Math.Clamp(aside, -PlaceWide, PlaceWide)) + into * (deep - Math.Clamp(deep, -PlaceDeep, PlaceDeep));
-        return (along - way, from - _distanceToPlayer, 0);
-    }
-
     private float HeightForBoss() => GameLibrary.bossBlood.Alive()?.Boss.Alive() is { } boss
         ? Math.Clamp((HeightOf(boss.Object) - TallFrom) / (TallTo - TallFrom), 0, 1) * Math.Min(BeforeTall - _angle, 0) : 0;
 
     /// <summary>A boss and whom the hero fights come first, then the nearest.</summary>
-    private void FindWanted(SceneObject player, IReadOnlyList<CharacterState> foes)
+    private void FindWanted(SceneObject player, IReadOnlyList<CharacterState> foes, bool isSmallPlace)
     {
         wanted.Clear();
         var right = Maths.RightOf(IntoPicture);
@@ -117,7 +140,7 @@ public sealed partial class ThirdCamera
 
         for (var i = 0; i < foes.Count; i++)
         {
-            if (foes[i] != null && !foes[i].isDie && foes[i] != boss && FootOf(foes[i].Object) - player.Position is var way && way.Length() < (foes[i] == target ? TargetNear : IsOnOpenMap ? 0 : FoesNear))
+            if (foes[i] != null && !foes[i].isDie && foes[i] != boss && FootOf(foes[i].Object) - player.Position is var way && way.Length() < (foes[i] == target ? TargetNear : IsOnOpenMap || isSmallPlace ? 0 : FoesNear))
                 wanted.Add((foes[i] == target ? -1 : way.Length(), way, HeightOf(foes[i].Object) + BarHeight, foes[i] == target));
         }
 
@@ -183,18 +206,25 @@ public sealed partial class ThirdCamera
     /// <summary>The same to the sides: buttons might lie on those who stand beside or before the hero.</summary>
     private (float Left, float Right) Sides(float away, float deep)
     {
-        var ((eye, forward, _), into, wide) = (EyeAt(away), IntoPicture, HalfHeight * Input.ScreenWidth / Input.ScreenHeight);
+        var ((eye, forward, up), into, wide) = (EyeAt(away), IntoPicture, HalfHeight * Input.ScreenWidth / Input.ScreenHeight);
         var right = Maths.RightOf(into);
         var (left, most) = (float.MinValue, float.MaxValue);
         for (var i = 0; i < framed.Count; i++)
         {
-            var feet = framed[i].Feet;
+            var (_, feet, height, hasHead) = framed[i];
             var (side, far) = (Vector3.Dot(feet, right), Vector3.Dot(feet - eye - into * deep, forward) * wide);
-            var (leftmost, rightmost) = i == 0 ? (HerosLeftmost, HerosRightmost) : Vector3.Dot(feet, into) > AboveButtons ? (BesidePortraits, FarRight) : (Leftmost, Rightmost);
+            var (leftmost, rightmost) = (SeenAt(feet + new Vector3(0, height, 0)) > BelowPortraits ? BesidePortraits : Leftmost, SeenAt(feet) > AboveButtons ? FarRight : Rightmost);
+            if (i == 0)
+                (leftmost, rightmost) = (HerosLeftmost, HerosRightmost);
+            else if (hasHead)
+                (leftmost, rightmost) = (Math.Max(leftmost, TheirLeftmost), Math.Min(rightmost, TheirRightmost));
             left = Math.Max(left, side - far * rightmost);
             most = Math.Min(most, side - far * leftmost);
         }
 
         return (left, most);
+
+        // How high in the picture, from -1 to 1.
+        float SeenAt(Vector3 point) => Vector3.Dot(point - eye - into * deep, up) / (Vector3.Dot(point - eye - into * deep, forward) * HalfHeight);
     }
 }

@@ -6,7 +6,7 @@ namespace Harbour.Game;
 // Who fights is in the picture wherever they stand: a boss with his head, not half under the bar with his name, and nobody under the buttons.
 public sealed partial class ThirdCamera
 {
-    private const float RoomSeconds = 0.35f, Near = 12;
+    private const float RoomSeconds = 0.4f, Near = 12;
 
     /// <summary>The picture takes so many times longer to come nearer than to make room for more.</summary>
     private const float ComingNearer = 2.2f;
@@ -67,6 +67,9 @@ public sealed partial class ThirdCamera
 
     /// <summary>Where the hero was in the last picture, for the rules.</summary>
     private Vector3 stoodAt;
+
+    /// <summary>Where the picture of a fight was to move last.</summary>
+    private Vector3 goneTo;
     private (Vector3 Place, float Distance)? admired;
     private ModelRenderer[] winners = [];
 
@@ -211,12 +214,9 @@ public sealed partial class ThirdCamera
             return;
         }
 
-        var overview = SceneBaseManager.instance.Overview;
-        if (overview is not null)
-            room -= went; // the place stands still, and the hero runs through the picture
-        else if (!IsOnOpenMap)
+        if (!IsOnOpenMap && SceneBaseManager.instance.Overview is null)
             WalkAround(player);
-        var (goal, away, above) = overview is var (middle, from) ? LookOver(player, middle, from) : Foes is { } foes ? Frame(player, foes) : default;
+        var (goal, away, above) = Foes is { } foes ? Rest(player, foes, went) : default;
         if (float.IsNaN(openedAt))
         {
             openedAt = Time.Seconds;
@@ -224,6 +224,11 @@ public sealed partial class ThirdCamera
                 (back, steep) = (OpensFrom, 0);
         }
 
+        // What the hero's own steps change in it needs no time: else the picture would go along with them and come back.
+        var change = goal - goneTo;
+        if (went.Length() is > 0 and < Step)
+            room += change * Math.Min(1, went.Length() / Math.Max(change.Length(), went.Length()));
+        goneTo = goal;
         Go(goal, away, above, Time.Seconds - openedAt < Opening ? OpeningSeconds : RoomSeconds);
     }
 

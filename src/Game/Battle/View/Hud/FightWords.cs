@@ -27,6 +27,9 @@ public sealed class FightLine(Urgency urgency, string text, float seconds)
     /// <summary>Who says it: it goes with them.</summary>
     public SceneObject? Speaker { get; init; }
 
+    /// <summary>Their picture: they keep it when they fall.</summary>
+    public string Face { get; init; } = "";
+
     /// <summary>The picture before it, if nobody says it; none for hints.</summary>
     public string? Icon { get; init; }
 
@@ -104,7 +107,7 @@ public sealed class FightWords : Component
 
     /// <summary>Somebody speaks: their face says who.</summary>
     public static FightLine? Say(SceneObject? speaker, string text, float seconds, Func<bool>? holds = null) => speaker == null ? null
-        : Current?.Add(new FightLine(IsBoss(speaker) ? Urgency.Boss : Urgency.Speech, text, seconds) { Speaker = speaker, Holds = holds });
+        : Current?.Add(new FightLine(IsBoss(speaker) ? Urgency.Boss : Urgency.Speech, text, seconds) { Speaker = speaker, Face = FaceOf(speaker), Holds = holds });
 
     private static bool IsBoss(SceneObject who) => who.GetComponent<CharacterState>() is { state: Modestatus.Boss };
 
@@ -168,9 +171,9 @@ public sealed class FightWords : Component
         plate.Object.LocalPosition = home + new Vector3(Math.Min(FromMiddle, (widest - plate.Width) / 2), (BattleKind.Running.Parts & ScreenParts.Court) != 0 ? OverOrders : 0, 0);
         (speaker.Active, icon.Object.Active) = (line.Speaker != null, line.Icon is not null);
         var left = (room - plate.Width) / 2;
-        if (line.Speaker.Alive() is { } who)
+        if (line.Speaker != null)
         {
-            (face.Atlas, face.SpriteName) = (ResourceManager.Instance.GetUIAtlas(Heads), FaceOf(who));
+            (face.Atlas, face.SpriteName) = (ResourceManager.Instance.GetUIAtlas(Heads), line.Face);
             speaker.LocalPosition = new Vector3(left, SpeakersRoom / 2, 0);
         }
         else if (line.Icon is { } sign)
