@@ -11,9 +11,6 @@ public sealed partial class WorldRenderer
 
     private readonly Caster movingCaster = new("MOVING");
     private readonly Caster stillCaster = new("");
-
-    /// <summary>What only throws its shadow throws half of one: it lies where people fight.</summary>
-    private readonly Caster thinCaster = new("THIN");
     private readonly Shader blob = new("blob");
     private readonly ShadowMap shadows = new();
 
@@ -30,21 +27,17 @@ public sealed partial class WorldRenderer
         }
 
         if (shadows.BeginStill(version))
-        {
             Cast(stillCaster, false);
-            Cast(thinCaster, false, areUnseen: true);
-        }
-
         shadows.BeginMoving();
         Cast(movingCaster, true);
         Rlgl.EnableColorBlend();
 
-        void Cast(Caster caster, bool areMoving, bool areUnseen = false)
+        void Cast(Caster caster, bool areMoving)
         {
             caster.Begin(shadows.Rows);
             foreach (var item in items)
             {
-                if (item.IsMoving == areMoving && item.Mesh.IsUnseen == areUnseen && IsCasting(item, view) && shadows.Covers(item.Middle, item.Half))
+                if (item.IsMoving == areMoving && IsCasting(item, view) && shadows.Covers(item.Middle, item.Half))
                     caster.Draw(item);
             }
         }

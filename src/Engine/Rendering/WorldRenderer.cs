@@ -143,7 +143,6 @@ public sealed partial class WorldRenderer : IDisposable
     {
         movingCaster.Free();
         stillCaster.Free();
-        thinCaster.Free();
         foreach (var kind in kinds)
             kind?.Free();
         outliner?.Free();
