@@ -40,7 +40,7 @@ public sealed partial class EffectBrush
     private const float Afterglow = 0.35f;
 
     /// <summary>What is left of friends' marks on the ground, of the width of their rims, and of all that those beside the player do.</summary>
-    private const float OwnRim = 0.7f, OwnFilling = 0.4f, ThinRim = 0.6f, OfFriends = 0.4f, ThingsOfFriends = 0.75f, FlashesOfFriends = 0.55f;
+    private const float OwnRim = 0.7f, OwnFilling = 0.4f, ThinRim = 0.6f, OfFriends = 0.2f, ThingsOfFriends = 0.75f, FlashesOfFriends = 0.55f;
 
     /// <summary>Friends' fire is lower: it would hide whom it burns.</summary>
     private const float FlamesOfOwn = 0.6f, FlamesOfFriends = 0.4f;

@@ -10,11 +10,12 @@ namespace Harbour.Engine;
 /// <param name="Later">From the edge of all that is marked.</param>
 /// <param name="Hollow">From what the edge hasn't filled yet: it grows inwards until the blow lands.</param>
 /// <param name="Heat">1 in the last moment.</param>
+/// <param name="Shared">From the edge of what two marks cover: there lies the edge that each of them has within the other.</param>
 [StructLayout(LayoutKind.Sequential)]
-internal record struct MarkCorner(Vector3 Position, float Next, float Later, float Hollow, float Heat);
+internal record struct MarkCorner(Vector3 Position, float Next, float Later, float Hollow, float Heat, float Shared);
 
 /// <summary>
-/// The ground that foes have marked. Marks that touch are one area with one edge around it, so what is free is seen as a shape of its own.
+/// The ground that foes have marked. Marks that touch are one area, so what is free is seen as a shape of its own, but each keeps its edge: one sees how many blows come.
 /// Distances from the edges are worked out on a grid; pixels only draw the lines between.
 /// </summary>
 internal sealed class MarkedGround
@@ -28,9 +29,6 @@ internal sealed class MarkedGround
 
     /// <summary>Shares of a warning's time: it has its full size, and its edge turns white.</summary>
     private const float Grown = 0.1f, White = 0.92f;
-
-    /// <summary>How round the corners are in which two marks meet.</summary>
-    private const float Round = 0.4f;
 
     private const float Far = 1000;
 
@@ -103,7 +101,7 @@ internal sealed class MarkedGround
         var ahead = view.Forward;
         var middle = view.Position + ahead * Math.Clamp(-view.Position.Y / MathF.Min(ahead.Y, -0.01f), 0, Cells * Cell / 2);
         (west, south) = ((int)MathF.Floor(middle.X / Cell) - Cells / 2, (int)MathF.Floor(middle.Z / Cell) - Cells / 2);
-        Array.Fill(grid, new MarkCorner(default, Far, Far, Far, 0));
+        Array.Fill(grid, new MarkCorner(default, Far, Far, Far, 0, Far));
     }
 
     private void Add(in Mark mark, bool isNext)
@@ -119,25 +117,19 @@ internal sealed class MarkedGround
                 var edge = mark.From((x + west) * Cell, (z + south) * Cell);
                 if (edge < corner.Later)
                     corner.Position = new Vector3(0, mark.Middle.Y + Lift, 0);
-                corner.Later = Join(corner.Later, edge);
+                corner.Shared = MathF.Min(corner.Shared, MathF.Max(corner.Later, edge));
+                corner.Later = MathF.Min(corner.Later, edge);
                 if (!isNext)
                     continue;
                 if (edge < corner.Next)
                     corner.Heat = mark.Heat;
-                corner.Next = Join(corner.Next, edge);
-                corner.Hollow = Join(corner.Hollow, edge + mark.Filled);
+                corner.Next = MathF.Min(corner.Next, edge);
+                corner.Hollow = MathF.Min(corner.Hollow, edge + mark.Filled);
             }
         }
 
         (int, int) Range(float at, int first) =>
             (Math.Max(0, (int)MathF.Floor((at - reach) / Cell) - first), Math.Min(Cells, (int)MathF.Ceiling((at + reach) / Cell) - first));
-    }
-
-    /// <summary>Distance from two areas that flow into each other.</summary>
-    private static float Join(float one, float other)
-    {
-        var near = MathF.Max(0, 1 - MathF.Abs(one - other) / Round);
-        return MathF.Min(one, other) - near * near * (Round / 4);
     }
 
     /// <summary>Marks end where the ground does.</summary>
@@ -156,7 +148,7 @@ internal sealed class MarkedGround
             var (x, z) = (i % (Cells + 1) + west, i / (Cells + 1) + south);
             if (!shores.TryGetValue((x, z), out var off))
                 shores.Add((x, z), off = ground.Off(new Vector2(x, z) * Cell) - Feet);
-            (corner.Next, corner.Later) = (MathF.Max(corner.Next, off), MathF.Max(corner.Later, off));
+            (corner.Next, corner.Later, corner.Shared) = (MathF.Max(corner.Next, off), MathF.Max(corner.Later, off), MathF.Max(corner.Shared, off));
         }
     }
 
@@ -249,6 +241,7 @@ internal sealed class MarkedGround
             const int floats = 0x1406;
             Attribute(0, 3, floats, false, from);
             Attribute(1, 4, floats, false, from + 12);
+            Attribute(2, 1, floats, false, from + 28);
         }
     }
 }

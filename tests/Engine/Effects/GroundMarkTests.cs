@@ -63,6 +63,7 @@ public sealed class GroundMarkTests : IDisposable
         Assert.InRange(At(-0.6f).Next, -2, -0.6f); // where the second circle's edge would be
         Assert.InRange(At(3.4f).Next, -0.2f, 0.05f);
         Assert.Equal((0f, true), (At(0).Heat, At(4).Next > 0.2f));
+        Assert.True(At(0).Shared < -0.2f && At(-1.4f).Shared > 0.2f); // each circle's edge is seen within the other
 
         marks[0].Strength = 0.5f; // it comes later
         Assert.True(At(-2).Next > 0 && At(-2).Later < -0.5f);
@@ -81,7 +82,7 @@ public sealed class GroundMarkTests : IDisposable
         MarkCorner At(float x)
         {
             ground.Collect(view, marks);
-            return ground.Shown.ToArray().Append(new MarkCorner(new Vector3(x, 0, 2), 9, 9, 9, 0))
+            return ground.Shown.ToArray().Append(new MarkCorner(new Vector3(x, 0, 2), 9, 9, 9, 0, 9))
                 .MinBy(corner => MathF.Abs(corner.Position.X - x) + MathF.Abs(corner.Position.Z - 2) + (corner.Next >= 9 ? 0.3f : 0));
         }
 

@@ -19,11 +19,11 @@ public abstract partial class HeroTeamScene
     private const float CallSeconds = 1.8f, HeldSeconds = 2.6f, WaveSeconds = 1;
     private const string HeldSign = "Effect/Prefabs/Team/held", TogetherSign = "Effect/Prefabs/Team/together";
 
-    /// <summary>Friends who were left waiting so often only hold on, and say nothing more.</summary>
-    private const int InVain = 2;
+    /// <summary>A player hears so often that now is the moment, once a level.</summary>
+    private const int Calls = 5;
 
     private float nextHold;
-    private int unanswered;
+    private bool hasCalled;
     private List<CharacterState> held = [];
     private SceneObject? heldSign;
 
@@ -60,24 +60,26 @@ public abstract partial class HeroTeamScene
         }
 
         (held, heldSign) = (bunch, EffectPool.Instance.Show(HeldSign, bunch.Aggregate(Vector3.Zero, static (sum, one) => sum + one.Object.Position) / bunch.Count, HeldSeconds));
-        if (unanswered++ >= InVain)
+        if (hasCalled || !IsHeldForSkill() || !FirstTimes.IsNew("FriendHolds", Calls))
             return;
+        hasCalled = true;
         FightSounds.Tell("open", foe);
-        Call(attacker, "FriendHolds");
+        FightWords.Say(attacker.Object, TI18N.GetLang("FriendHolds"), CallSeconds, IsHeldForSkill);
     }
+
+    /// <summary>Somebody whom a friend holds is in reach, and a great skill is ready for them.</summary>
+    private bool IsHeldForSkill() => heldSign != null && FightTouch.HasGreatSkill && Steered is { isDie: false } hero
+        && held.Exists(foe => foe != null && !foe.isDie && BattleUtil.ReachPos(foe, hero, InReach));
 
     /// <summary>The player has struck when it counted: all fall in.</summary>
     private void FallIn(CharacterState foe)
     {
         nextHold = Math.Max(nextHold, Time.Seconds + BetweenHolds);
-        unanswered = 0;
         LetGo();
         ForCompanions(friend => friend.JoinIn(foe));
         EffectPool.Instance.Show(TogetherSign, foe.Object.Position, WaveSeconds);
         ThirdCamera.instance.Alive()?.DoShake(1);
     }
-
-    private static void Call(CharacterState friend, string words) => FightWords.Say(friend.Object, TI18N.GetLang(words), CallSeconds);
 
     private void LetGo()
     {

@@ -42,6 +42,9 @@ internal static class FirstTimes
     /// <summary>The same with the words that are called like the lesson.</summary>
     public static void Remind(string lesson, Func<bool>? holds = null) => Remind(lesson, TI18N.GetLang(lesson), ReadSeconds, holds);
 
+    /// <summary>What somebody calls out is good once, or a few times: this is one of them.</summary>
+    public static bool IsNew(string words, int often = 1) => (reminded[words] = reminded.GetValueOrDefault(words) + 1) <= often;
+
     /// <summary>The player has done it.</summary>
     public static void Learn(string lesson) => told.Add(lesson);
 }

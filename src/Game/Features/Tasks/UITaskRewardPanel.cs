@@ -126,6 +126,10 @@ public sealed class UITaskRewardPanel : GUIBase
         _ => true,
     };
 
+    /// <summary>What only passes is read in a moment: nails and handles go into the bag without a word, if there is anything else.</summary>
+    private static List<ItemData> WorthAWord(List<ItemData> things) =>
+        things.FindAll(static thing => thing.Node.types is not ((int)ItemType.Material or (int)ItemType.MaterialChip)) is { Count: > 0 } told ? told : things;
+
     /// <summary>More of the same adds up, other things stand beside it; what finds no room there sends the first ones on their way.</summary>
     private void Join()
     {
@@ -166,11 +170,12 @@ public sealed class UITaskRewardPanel : GUIBase
     {
         shownAt = Time.Seconds;
         CancelCalls(TakeByItself);
-        var count = temCacheItemlist.Count;
         var isSmall = IsSmall;
+        var passes = isSmall && opened == null;
+        var things = passes ? WorthAWord(temCacheItemlist) : temCacheItemlist;
+        var count = things.Count;
         if (count <= LineSize && Tasks.showResult == 0)
             CallLater(TakeByItself, isSmall ? UntilPassed : StoryWay.IsOn ? UntilTakenOnWay : UntilTaken);
-        var passes = isSmall && opened == null;
         foreach (var part in Object.Children.Where(part => part != multList.Object && (passes || !IsDecoration(part))))
             part.Active = (part == strip) == passes;
         var share = passes ? StripShare : opened != null && count <= LineSize ? ChestShare : 1;
@@ -178,7 +183,7 @@ public sealed class UITaskRewardPanel : GUIBase
         multList.Object.LocalScale = Vector3.One * share;
         multList.Object.LocalPosition = new Vector3(Starts[Math.Min(count, LineSize) - 1] * share, passes ? StripTop : Top, 0);
         multList.InSize(count, LineSize);
-        multList.Info([.. temCacheItemlist]);
+        multList.Info([.. things]);
         DrawUp(count > LineSize || passes ? 0 : LineHeight);
         Blur(!passes);
         ShowChest(isSmall);

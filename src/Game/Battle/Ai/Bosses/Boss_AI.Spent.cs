@@ -10,8 +10,8 @@ public partial class Boss_AI
     private const string Breathless = "spent", OpenSign = "Effect/Prefabs/Team/open";
     private const float BreathlessSeconds = 3, RestSeconds = 4;
 
-    /// <summary>From this height on his sign is larger than usual, up to so many times.</summary>
-    private const float UsualHeight = 1.3f, LargestSign = 2;
+    /// <summary>From so far away his sign has the size of its description: on the screen it is always as large.</summary>
+    private const float UsualDistance = 4;
 
     /// <summary>A mark that has struck the player's hero so shortly before is the one that has opened him.</summary>
     private const float JustNow = 0.4f;
@@ -30,6 +30,7 @@ public partial class Boss_AI
         var hero = StoryRules.IsStory || Global.isFightGuide ? CharacterManager.Steered : null;
         if (isResting)
         {
+            SizeSign();
             if (isMarking || IsAway || hero == null || Time.Seconds >= restsUntil)
                 EndRest();
             else if (!isAgain && Time.Seconds >= restsUntil - BreathlessSeconds)
@@ -63,9 +64,14 @@ public partial class Boss_AI
             return;
         sign.SetParent(head, Keep.Local);
         (sign.LocalPosition, sign.LocalScale, sign.Active) = (Vector3.Zero, Vector3.One, true);
-        if (sign.GetComponent<EffectPlayer>() is { } looks)
-            looks.Size = Math.Clamp(ThirdCamera.HeightOf(Object) / UsualHeight, 1, LargestSign);
         openSign = sign;
+        SizeSign();
+    }
+
+    private void SizeSign()
+    {
+        if (openSign.Alive()?.GetComponent<EffectPlayer>() is { } looks && Camera.Main is { } camera)
+            looks.Size = Vector3.Distance(camera.Object.Position, openSign!.Position) / UsualDistance / MathF.Max(openSign.WorldScale.Y, 0.01f);
     }
 
     private void EndRest()

@@ -35,7 +35,7 @@ public partial class Monster_AI
         thisCs.pm?.Stop(true);
         thisCs.Object.GetOrAddComponent<EffectBossWarn>().Init(AISkillHandler.GetNode(RushLane)!, thisCs, Object.Position, GlaresFor,
             Maths.Bearing(rushWay), mark => Tumble.OnMark(thisCs, mark), new Vector2(LaneWidth, rushLeft));
-        if (hero.IsShooter && SceneBaseManager.instance!.Said.Add(nameof(RushAt)))
+        if (hero.IsShooter && FirstTimes.IsNew(nameof(RushAt) + GameLibrary.dungeonId / 100))
             FightWords.Say(Object, TI18N.GetLang("ComesForYou"), RushWordsSeconds);
     }
 

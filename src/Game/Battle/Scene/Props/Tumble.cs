@@ -156,11 +156,11 @@ internal sealed class Tumble : Component
             foe.Hp((int)(foe.maxHp * costs), HUDType.DamagePlayer, true, hero, false);
     }
 
-    /// <summary>The first of each kind has something to say to that.</summary>
+    /// <summary>The first of each kind in a chapter has something to say to that.</summary>
     private static void Say(CharacterState foe)
     {
         var key = "Tumbles_" + foe.GetMobaName();
-        if (SceneBaseManager.instance!.Said.Add(key) && TI18N.GetLang(key) is { Length: > 0 } words)
+        if (TI18N.GetLang(key) is { Length: > 0 } words && FirstTimes.IsNew($"{key} {GameLibrary.dungeonId / 100}"))
             FightWords.Say(foe.Object, words, WordsSeconds);
     }
 

@@ -103,10 +103,16 @@ public sealed partial class FightTouch
             ReleaseAttack();
     }
 
+    private IEnumerable<SkillBtnCD> GreatSkills => skillBtns[(Cheer.FirstGreatSkill - 1)..Skills].OfType<SkillBtnCD>()
+        .Where(button => button != null && button.skillNode is not null && !comesLater[button.index - 1]);
+
+    /// <summary>The steered hero could cast a great skill now.</summary>
+    internal static bool HasGreatSkill => _instance.Alive() is { } controls && controls.GreatSkills.Any(static button => button.CD < AtOnce);
+
     /// <summary>A boss is off guard. If no great skill is ready, the one that nearly is becomes so. Who hasn't used such a moment yet, or has a star to win by it, is told what it is for.</summary>
     private void TakeChance()
     {
-        var great = skillBtns[(Cheer.FirstGreatSkill - 1)..Skills].OfType<SkillBtnCD>().Where(button => button != null && button.skillNode is not null && !comesLater[button.index - 1]).ToArray();
+        var great = GreatSkills.ToArray();
         if (Array.TrueForAll(great, static button => button.isCD) && great.MinBy(static button => button.CD) is { CD: <= NearlyReady } next)
             next.ResetCD(0);
         var ready = string.Join(" / ", great.Where(static button => button.CD < AtOnce).Select(static button => button.index));

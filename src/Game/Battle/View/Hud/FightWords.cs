@@ -106,8 +106,8 @@ public sealed class FightWords : Component
     public static FightLine? Goal(string text, float seconds, string icon) => Current?.Add(new FightLine(Urgency.Goal, text, seconds) { Icon = icon });
 
     /// <summary>Somebody speaks: their face says who.</summary>
-    public static FightLine? Say(SceneObject? speaker, string text, float seconds) => speaker == null ? null
-        : Current?.Add(new FightLine(IsBoss(speaker) ? Urgency.Boss : Urgency.Speech, text, seconds) { Speaker = speaker, Face = FaceOf(speaker) });
+    public static FightLine? Say(SceneObject? speaker, string text, float seconds, Func<bool>? holds = null) => speaker == null ? null
+        : Current?.Add(new FightLine(IsBoss(speaker) ? Urgency.Boss : Urgency.Speech, text, seconds) { Speaker = speaker, Face = FaceOf(speaker), Holds = holds });
 
     private static bool IsBoss(SceneObject who) => who.GetComponent<CharacterState>() is { state: Modestatus.Boss };
 

@@ -85,7 +85,7 @@ public sealed class HeadName : Component
         label.Tag = isMarked ? Marked : "";
         if (sign == null)
             return;
-        sign.Active = isSeen && isMarked && !IsHidden;
+        sign.Active = isSeen && isMarked && !IsHidden && !HasFaded;
         sign.LocalPosition = label.LocalPosition + new Vector3(0, SignAboveName, 0);
     }
 
