@@ -57,6 +57,18 @@ public sealed class EscapeTests : IDisposable
     }
 
     [Fact]
+    public void Who_chases_follows_a_steered_hero_however_far_they_run()
+    {
+        using var level = new LevelTrial(host, Slipway, "yx_010");
+        var run = (SceneToEscape)level.Scene;
+        host.Run(6);
+        Assert.True(CharacterManager.IsSteered);
+        var way = CharacterManager.GetOrCreate().autos!;
+        CharacterManager.player!.Position = way[way.Length / 2].Position;
+        Assert.True(host.RunUntil(() => Vector3.Distance(run.StarBoss!.Position, CharacterManager.player!.Position) < 4, 10));
+    }
+
+    [Fact]
     public void The_gate_stays_open_for_who_turns_back_on_its_threshold()
     {
         using var level = new LevelTrial(host, Slipway, "yx_010");
