@@ -43,9 +43,6 @@ internal static class StoryRules
     /// <summary>The last guests of the first two chapters ask for all that was learnt there.</summary>
     public static bool IsSummit => IsEarly && Level % Step == LastOfChapter;
 
-    /// <summary>There and in 1-5 who steers pays more for marks that cost a share of all health.</summary>
-    public static bool MarksAreSteep => IsSummit || IsEarly && Level == 109;
-
     /// <summary>From the third chapter on a guest without acts tires after his trick.</summary>
     public static bool GuestsTire => IsStory && Level > ThirdChapter;
 

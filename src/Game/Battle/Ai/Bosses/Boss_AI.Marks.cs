@@ -176,7 +176,7 @@ public partial class Boss_AI
             var before = foe.currentHp;
             foe.HitBy(blow, thisCs, worth, false, true);
             hasMetPlayer |= foe == CharacterManager.Steered;
-            var least = takes * Price * (StoryRules.MarksAreSteep && CharacterManager.IsSteered ? Steep : 1) * foe.maxHp;
+            var least = takes * Price * (StoryRules.IsSummit && CharacterManager.IsSteered ? Steep : 1) * foe.maxHp;
             if (foe.IsMainHero && before - foe.currentHp < least)
                 foe.Hp((int)least - before + foe.currentHp, HUDType.DamageEnemy, true, thisCs, false);
         }
