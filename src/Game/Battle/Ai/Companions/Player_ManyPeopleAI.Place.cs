@@ -6,7 +6,7 @@ namespace Harbour.Game;
 // The middle of the picture belongs to the player's hero: friends take other foes, and fight a few paces beside the hero, never between the eye and whom the player looks at.
 public partial class Player_ManyPeopleAI
 {
-    /// <summary>So far from the hero, before a boss, elsewhere than in the story, and from each other, friends want to be.</summary>
+    /// <summary>So far from the hero, before a boss, after the first two chapters and outside the story, and from each other, friends want to be.</summary>
     private const float FromHero = 3.2f, BeforeBoss = 2, Elsewhere = 1.3f, FromFriend = 1.8f;
 
     /// <summary>There one is in the way: so far before somebody, as one sees them, and so far to each side; behind a foe one is hidden.</summary>
@@ -36,7 +36,7 @@ public partial class Player_ManyPeopleAI
     /// <summary>A foe of its own, if there is one: the player's is the player's.</summary>
     private CharacterState? OwnFoe(CharacterState near)
     {
-        if (CharacterManager.Steered is not { } hero || hero == thisCs || !StoryRules.IsStory || near.state == Modestatus.Boss || SceneBaseManager.instance.Alive() is not { } scene)
+        if (CharacterManager.Steered is not { } hero || hero == thisCs || !StoryRules.IsEarly || near.state == Modestatus.Boss || SceneBaseManager.instance.Alive() is not { } scene)
             return near;
         var (best, least) = (near, float.MaxValue);
         foreach (var foe in scene.enemy)
@@ -70,7 +70,7 @@ public partial class Player_ManyPeopleAI
         var isInReach = BattleUtil.ReachPos(thisCs, foe, thisCs.AttackRange + body);
         if (isInReach && Time.Seconds < stepUntil + RestSeconds)
             return false;
-        var room = !StoryRules.IsStory ? Elsewhere : foe.state == Modestatus.Boss ? BeforeBoss : FromHero;
+        var room = !StoryRules.IsEarly ? Elsewhere : foe.state == Modestatus.Boss ? BeforeBoss : FromHero;
         var reach = Math.Max(thisCs.AttackRange * OfReach, thisCs.AttackRange - Margin) + body;
         var least = isInReach ? CostOf(Object.Position) - WorthAStep : float.MaxValue;
         var isFound = false;
