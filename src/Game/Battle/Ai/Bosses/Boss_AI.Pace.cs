@@ -30,14 +30,15 @@ public partial class Boss_AI
 
     private void KeepPace()
     {
-        if (IsAway || part is not { lasts: > 0 } || HasToWindUp)
+        var now = part is { lasts: > 0 } || !isResting ? part : NextAct; // who is out of breath before his first lesson isn't beaten before it
+        if (IsAway || now is not { lasts: > 0 } || HasToWindUp)
         {
             thisCs.Paced = IsAway && !turn!.IsThere ? 0 : IsAway || HasToWindUp ? Barely : 1;
             return;
         }
 
         var goal = NextAct is { } next ? next.below / 100f : 0;
-        var due = isResting ? goal : Maths.Lerp(partFrom, goal, Math.Min(1, (Time.Seconds - partSince) / part.lasts));
+        var due = isResting ? goal : Maths.Lerp(partFrom, goal, Math.Min(1, (Time.Seconds - partSince) / now.lasts));
         thisCs.Paced = Time.Seconds < gloatsUntil ? Least : Math.Clamp(1 - (due - thisCs.hpPercent) / FarAhead, Least, 1);
     }
 }
