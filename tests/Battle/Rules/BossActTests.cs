@@ -9,7 +9,7 @@ namespace Harbour.Battle.Tests;
 /// <summary>The fights of last guests have acts.</summary>
 public sealed class BossActTests : IDisposable
 {
-    private const int Level = 110, Clock = 310;
+    private const int Level = 110, Clock = 310, Umbrellas = 103;
 
     private readonly Host host = TestGame.Start(EngineRoom.ForUnits);
     private readonly Fight fight;
@@ -78,6 +78,36 @@ public sealed class BossActTests : IDisposable
         for (end = Time.Seconds + 1.5f; Time.Seconds < end; host.Frame())
             strikes |= boss.mCurSkillStatus is >= SkillStatus.attack1 and <= SkillStatus.skill4;
         Assert.Equal(stays, strikes);
+    }
+
+    /// <summary>Who is out of breath before his first lesson has begun isn't beaten before it, however hard one strikes.</summary>
+    [Fact]
+    public void Nobody_is_beaten_before_his_first_lesson()
+    {
+        GameLibrary.dungeonId = Umbrellas;
+        var hero = fight.Add("yx_010", 1, 10);
+        hero.maxHp = hero.currentHp = 10_000_000;
+        CharacterManager.GetOrCreate().SetMainHero(hero);
+        var boss = fight.Add("boss_023", 0, 10);
+        fight.GiveMind(boss);
+        for (var end = Time.Seconds + 60; !boss.IsOpen && Time.Seconds < end; host.Frame())
+        {
+            boss.SetCurrentHp(boss.maxHp);
+            var isMarked = EffectBossWarn.Shown.Any(mark => mark.Covers(hero.Object.Position));
+            if (isMarked)
+                Fight.Put(hero, boss.Object.Position + new Vector3(0, 0, -9));
+            else if (!EffectBossWarn.Shown.Any())
+                Fight.Put(hero, boss.Object.Position + new Vector3(0, 0, 1));
+        }
+
+        Assert.True(boss.IsOpen);
+        for (var i = 0; i < 12; i++)
+        {
+            host.Frame();
+            boss.Hp((int)(boss.maxHp / 10), HUDType.DamagePlayer, false, hero, false);
+        }
+
+        Assert.InRange(boss.hpPercent, 0.5f, 0.95f);
     }
 
     /// <summary>Beside him all lanes of a clock's hand lie over each other: whom one has struck has a second to get away, after the ice has gone.</summary>
