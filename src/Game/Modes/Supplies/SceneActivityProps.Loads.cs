@@ -51,12 +51,7 @@ public partial class SceneActivityProps
         GameLibrary.SetSkillDamageCharaData(ref worth, row, by);
         worth!.skill_Damage = row.GetSkillBattleValue(by.CharData!);
         foreach (var hero in friendly.Where(unit => !unit.isDie && mark.Covers(unit.Object.Position)).ToArray())
-        {
-            var before = hero.currentHp;
-            hero.HitBy(row, by, worth, false, true);
-            if (hero == CharacterManager.Steered && before - hero.currentHp is var lost && lost < Hurts * hero.maxHp)
-                hero.Hp((int)(Hurts * hero.maxHp) - lost, HUDType.DamageEnemy, true, by, false);
-        }
+            hero.HitForAtLeast(hero == CharacterManager.Steered ? (int)(Hurts * hero.maxHp) : 0, row, by, worth);
 
         if (CharacterManager.Steered is not { } dodger || mark.Covers(dodger.Object.Position))
             return;

@@ -173,12 +173,9 @@ public partial class Boss_AI
             if (!mark.Covers(foe.Object.Position) || struck.TryGetValue(foe, out var since) && Time.Seconds < since + Mercy)
                 continue;
             struck[foe] = Time.Seconds;
-            var before = foe.currentHp;
-            foe.HitBy(blow, thisCs, worth, false, true);
             hasMetPlayer |= foe == CharacterManager.Steered;
             var least = takes * Price * (StoryRules.IsSummit && CharacterManager.IsSteered ? Steep : 1) * foe.maxHp;
-            if (foe.IsMainHero && before - foe.currentHp < least)
-                foe.Hp((int)least - before + foe.currentHp, HUDType.DamageEnemy, true, thisCs, false);
+            foe.HitForAtLeast(foe.IsMainHero ? (int)least : 0, blow, thisCs, worth);
         }
 
         if (hasMetPlayer)

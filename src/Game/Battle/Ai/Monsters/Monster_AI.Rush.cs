@@ -75,11 +75,7 @@ public partial class Monster_AI
         var row = AISkillHandler.GetNode(RushLane)!;
         CharacterData? worth = null;
         GameLibrary.SetSkillDamageCharaData(ref worth, row, thisCs);
-        var before = hero.currentHp;
-        hero.HitBy(row, thisCs, worth!, false, true);
-        var costs = (int)((hero.IsShooter ? RushCosts : CostsInMidst) * hero.maxHp);
-        if (before - hero.currentHp is var lost && lost < costs)
-            hero.Hp(costs - lost, HUDType.DamageEnemy, true, thisCs, false);
+        hero.HitForAtLeast((int)((hero.IsShooter ? RushCosts : CostsInMidst) * hero.maxHp), row, thisCs, worth!);
     }
 
     /// <summary>A skill of whom he comes for stops him, and leaves him stunned.</summary>

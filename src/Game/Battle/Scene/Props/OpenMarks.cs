@@ -98,12 +98,7 @@ internal sealed class OpenMarks : Component
         GameLibrary.SetSkillDamageCharaData(ref worth, row, by);
         worth!.skill_Damage = row.GetSkillBattleValue(by.CharData!);
         foreach (var hero in SceneBaseManager.instance!.friendly.Where(unit => !unit.isDie && mark.Covers(unit.Object.Position)).ToArray())
-        {
-            var before = hero.currentHp;
-            hero.HitBy(row, by, worth, false, true);
-            if (hero == steered && before - hero.currentHp is var lost && lost < Hurts * hero.maxHp)
-                hero.Hp((int)(Hurts * hero.maxHp) - lost, HUDType.DamageEnemy, true, by, false);
-        }
+            hero.HitForAtLeast(hero == steered ? (int)(Hurts * hero.maxHp) : 0, row, by, worth);
 
         if (rolls)
             return;

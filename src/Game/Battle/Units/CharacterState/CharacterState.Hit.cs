@@ -83,6 +83,15 @@ public sealed partial class CharacterState
         CheckHeroSelfBuff();
     }
 
+    /// <summary>The same, but it costs at least so much, whatever armour leaves of it; 0 where nothing is asked for.</summary>
+    internal void HitForAtLeast(int least, SkillNode blow, CharacterState by, CharacterData worth)
+    {
+        var before = currentHp;
+        HitBy(blow, by, worth, false, true);
+        if (least > 0 && before - currentHp is var lost && lost < least)
+            Hp((int)(least - lost), HUDType.DamageEnemy, true, by, false);
+    }
+
     /// <summary>Takes what the shield leaves of a number, and the rest from the shield.</summary>
     public int AttackDamageMinusShield(int count)
     {
