@@ -84,14 +84,11 @@ public sealed class EntranceTests : IDisposable
     {
         level.Scene.ReadTask(510);
         Enter();
-        var hero = CharacterManager.playerCS!;
-        hero.maxHp = hero.currentHp = 1_000_000_000;
-        Fight.Put(hero, Boss.Object.Position + new Vector3(0, 0, -2)); // of whom one doesn't see nothing is heard
         host.Run(5);
         Boss.Hp(Boss.currentHp * 6 / 10, HUDType.DamageEnemy, false, CharacterManager.playerCS, false);
         Boss.OnHit?.Invoke(Boss);
         host.Run(0.2f);
-        Assert.NotNull(FightBubble.Standing);
+        Assert.True(level.Scene.isTaskDialoging);
         host.Run(8);
         Assert.False(level.Scene.isTaskDialoging);
         Assert.True(host.RunUntil(() => // he turns the fight round at half health, and can't fall before he is whole again
