@@ -13,6 +13,7 @@ internal sealed class Plaything : Component
     private const float Useful = 7, Beckons = 4.5f;
 
     private const float Reach = 0.8f, Rest = 9, Sway = 5, SwayPace = 6, Aim = 0.5f;
+    private const float RingSize = 1.5f, DareSize = 2;
     private const float CallSeconds = 4, CallReach = 8, DropReach = 2.2f;
     private const float SweepBegins = 3.5f, CrySeconds = 2.5f;
 
@@ -27,6 +28,7 @@ internal sealed class Plaything : Component
 
     private PlaythingNode row = null!;
     private SceneObject body = null!, ring = null!;
+    private bool isDare;
     private float readyAt, runsUntil;
     private Rolling? rolling;
 
@@ -46,18 +48,27 @@ internal sealed class Plaything : Component
     {
         var made = new SceneObject("Plaything", parent) { Position = row.at }.AddComponent<Plaything>();
         (made.row, made.body, made.ring) = (row, Show(row.model!, made.Object, row.high), Show("ring_help", made.Object, 0));
-        made.ring.LocalScale = new Vector3(1.5f);
+        made.ring.LocalScale = new Vector3(RingSize);
         return made;
     }
 
     /// <summary>A player who looks around would go there now.</summary>
     public bool IsWorth(CharacterState hero) => IsReady && FlatDistance(hero.Object) < Beckons && BattleUtil.FoesNear(Object.Position, Useful).Any();
 
+    /// <summary>It would meet them, if somebody pushed it now.</summary>
+    public bool Reaches(CharacterState foe) => IsReady && FlatDistance(foe.Object) < Useful;
+
     protected override void OnFrame()
     {
         // It would stand before the faces of those who talk.
         body.Active = rolling != null || !UIFubenTaskDialogue.IsOpen;
         ring.Active = IsReady && body.Active && SceneBaseManager.instance.Alive() is { isDungeonsEnd: false };
+        if (ring.Active && SceneBaseManager.instance?.Dare == Object != isDare)
+        {
+            isDare = !isDare;
+            (ring.GetComponent<ModelRenderer>()!.Model, ring.LocalScale) = (Resources.Load<Model>("models/" + (isDare ? "ring_gold" : "ring_help")), new Vector3(isDare ? DareSize : RingSize));
+        }
+
         if (row is { deed: PlaythingDeed.Calls, wide: > 0 })
             RunAbout();
         if (!IsReady)
@@ -202,6 +213,8 @@ internal sealed class Plaything : Component
                 if (foe != null && foe.GetComponent<Monster_AI>() is { } mind)
                     mind.StartEscape(null);
             }
+
+            NoteCalm(came);
         }, CallSeconds);
     }
 
@@ -214,9 +227,13 @@ internal sealed class Plaything : Component
         {
             var under = BattleUtil.FoesNear(middle, DropReach).ToList();
             under.ForEach(foe => Rolling.Strike(foe, hero, Rolling.Covered));
+            CallLater(() => NoteCalm(under), CallSeconds);
             Cry(under.FirstOrDefault(), row);
         }, opens: true);
     }
+
+    /// <summary>So many were calmed before they had done with it.</summary>
+    private static void NoteCalm(List<CharacterState> busy) => SceneBaseManager.instance.Alive()?.Note(Feats.Feast, busy.Count(static foe => foe == null || foe.isDie));
 
     internal static void Cry(CharacterState? foe, PlaythingNode row)
     {
