@@ -20,7 +20,7 @@ public partial class CartRobber_AI : Monster_AI
         base.OnStart();
         thisCs.OnBeAttack -= ChangeTarget;
         thisCs.OnDead += _ => Leave();
-        Cart?.OnBeAttack += Touch;
+        Cart.Alive()?.OnBeAttack += Touch;
         ring = new SceneObject("Ring", Object) { LocalScale = new Vector3(RingSize) };
         ring.AddComponent<ModelRenderer>().Model = Resources.Load<Model>("models/ring_gold");
     }

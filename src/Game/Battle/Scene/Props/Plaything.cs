@@ -63,7 +63,7 @@ internal sealed class Plaything : Component
         // It would stand before the faces of those who talk.
         body.Active = rolling != null || !UIFubenTaskDialogue.IsOpen;
         ring.Active = IsReady && body.Active && SceneBaseManager.instance.Alive() is { isDungeonsEnd: false };
-        if (ring.Active && SceneBaseManager.instance?.Dare == Object != isDare)
+        if (ring.Active && SceneBaseManager.instance.Alive()?.Dare == Object != isDare)
         {
             isDare = !isDare;
             (ring.GetComponent<ModelRenderer>()!.Model, ring.LocalScale) = (Resources.Load<Model>("models/" + (isDare ? "ring_gold" : "ring_help")), new Vector3(isDare ? DareSize : RingSize));
@@ -204,6 +204,7 @@ internal sealed class Plaything : Component
         }
 
         runsUntil = Time.Seconds + CallSeconds;
+        CountCalm(came);
 
         Cry(came.FirstOrDefault(), row);
         CallLater(() =>
@@ -213,8 +214,6 @@ internal sealed class Plaything : Component
                 if (foe != null && foe.GetComponent<Monster_AI>() is { } mind)
                     mind.StartEscape(null);
             }
-
-            NoteCalm(came);
         }, CallSeconds);
     }
 
@@ -227,13 +226,25 @@ internal sealed class Plaything : Component
         {
             var under = BattleUtil.FoesNear(middle, DropReach).ToList();
             under.ForEach(foe => Rolling.Strike(foe, hero, Rolling.Covered));
-            CallLater(() => NoteCalm(under), CallSeconds);
+            CountCalm(under);
             Cry(under.FirstOrDefault(), row);
         }, opens: true);
     }
 
-    /// <summary>So many were calmed before they had done with it.</summary>
-    private static void NoteCalm(List<CharacterState> busy) => SceneBaseManager.instance.Alive()?.Note(Feats.Feast, busy.Count(static foe => foe == null || foe.isDie));
+    /// <summary>So many are calmed before they have done with it.</summary>
+    private void CountCalm(List<CharacterState> busy)
+    {
+        var (until, calm) = (Time.Seconds + CallSeconds, 0);
+        foreach (var foe in busy)
+            foe.OnDead += Count;
+
+        void Count(CharacterState foe)
+        {
+            foe.OnDead -= Count;
+            if (Time.Seconds < until)
+                SceneBaseManager.instance.Alive()?.Note(Feats.Feast, ++calm);
+        }
+    }
 
     internal static void Cry(CharacterState? foe, PlaythingNode row)
     {
