@@ -81,27 +81,28 @@ public sealed class ControlTests : IDisposable
         hands.Press(Key.Space);
         host.Run(0.3f);
         Assert.Equal(SkillStatus.run, Hero.pm!.GetCurrentState());
-        Assert.False(FightWords.IsHintRead);
+        Assert.Null(FightWords.Standing);
         hands.Release(Key.Space);
         host.Run(0.3f);
         Assert.NotEqual(SkillStatus.run, Hero.pm!.GetCurrentState());
     }
 
     [Theory]
-    [InlineData(Key.Space)]
-    [InlineData(Key.D1)]
-    public void For_a_blow_or_a_skill_the_hero_goes_to_a_foe_who_is_too_far_for_the_ring(Key key)
+    [InlineData(Key.Space, 8)]
+    [InlineData(Key.D1, 8)]
+    [InlineData(Key.D1, 14)]
+    public void For_a_blow_or_a_skill_the_hero_goes_to_a_foe_who_is_too_far_for_the_ring(Key key, float away)
     {
         SendAway();
         foreach (var foe in level.Scene.enemy.ToArray())
-            Fight.Put(foe, Hero.Object.Position + new Vector3(0, 0, 8));
+            Fight.Put(foe, Hero.Object.Position + new Vector3(0, 0, away));
         host.Run(0.2f);
         Assert.True(Hero.attackTarget == null, "too far for the ring");
         hands.Press(key);
         host.Run(0.1f);
         if (key != Key.Space)
             hands.Release(key);
-        Assert.True(host.RunUntil(() => Controls.skill1!.isCD || level.Scene.enemy.Exists(static foe => foe.currentHp < foe.maxHp), 6));
+        Assert.True(host.RunUntil(() => Controls.skill1!.isCD || level.Scene.enemy.Exists(static foe => foe.currentHp < foe.maxHp), 12));
         Assert.Contains(level.Scene.enemy, static foe => Vector3.Distance(Hero.Object.Position, foe.Object.Position) < 2.5f);
     }
 

@@ -98,7 +98,7 @@ public sealed class PressTests : IDisposable
             host.Run(0.2f);
             FightWords.Standing?.End();
             host.Tap(hands, key);
-            var isRefused = FightWords.IsHintRead || held == SkillBuffType.Silence && key != Key.Space && !Controls.GetSkillBtn(key - Key.D0)!.IsEnabled;
+            var isRefused = FightWords.Standing is not null || held == SkillBuffType.Silence && key != Key.Space && !Controls.GetSkillBtn(key - Key.D0)!.IsEnabled;
             if (!isRefused && !host.RunUntil(() => IsDone(key, 0), 6))
                 lost.Add(key);
             hands.Release(Key.A);

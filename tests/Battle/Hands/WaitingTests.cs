@@ -62,6 +62,21 @@ public sealed class WaitingTests : IDisposable
     }
 
     [Fact]
+    public void A_press_a_moment_too_early_counts_and_the_button_shakes_at_an_earlier_one()
+    {
+        using var level = Begin();
+        var button = Controls.skill2!;
+        button.SetCd(2);
+        button.StartCd();
+        host.Tap(hands, Key.D2);
+        Assert.True(button.Object.LocalAngles.Z != 0 && !button.Waits!.Active);
+        host.RunUntil(() => button.CD < 0.2f, 2);
+        host.Tap(hands, Key.D2);
+        Assert.True(button.Waits.Active && button.Object.LocalAngles.Z == 0);
+        Assert.True(host.RunUntil(() => button.CD > 1.9f, 0.5f));
+    }
+
+    [Fact]
     public void The_button_shines_while_the_hero_comes_near_to_cast()
     {
         using var level = Begin();

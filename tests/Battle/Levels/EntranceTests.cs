@@ -88,7 +88,7 @@ public sealed class EntranceTests : IDisposable
         Boss.Hp(Boss.currentHp * 6 / 10, HUDType.DamageEnemy, false, CharacterManager.playerCS, false);
         Boss.OnHit?.Invoke(Boss);
         host.Run(0.2f);
-        Assert.True(FightWords.Standing is { IsSpeech: true });
+        Assert.True(level.Scene.isTaskDialoging);
         host.Run(8);
         Assert.False(level.Scene.isTaskDialoging);
         Assert.True(host.RunUntil(() => // he turns the fight round at half health, and can't fall before he is whole again
@@ -104,26 +104,26 @@ public sealed class EntranceTests : IDisposable
     }
 
     [Fact]
-    public void One_thing_is_said_at_a_time_and_what_asks_for_a_deed_comes_first()
+    public void What_asks_for_a_deed_comes_first_and_people_take_nobodys_place()
     {
         FightWords.Standing?.End(); // what the level itself has to say
         var hero = CharacterManager.playerCS!.Object;
-        FightWords.Say(hero, "What a night.", 2);
         FightWords.Hint("Nights are dark.", 2);
-        Is("What a night.");
-        FightWords.Say(hero, "Or is it day?", 2);
-        Is("What a night."); // one can still read it
+        FightWords.Say(hero, "What a night.", 2);
+        Is("Nights are dark.", "What a night.");
         FightWords.Ask("Run!", 1, () => !hasRun);
-        Is("Run!");
-        host.Run(1.1f);
+        FightWords.Say(hero, "Or is it day?", 2);
+        Is("Run!", "Or is it day?");
+        host.Run(0.4f);
         hasRun = true;
-        Is("Or is it day?");
+        Is("Nights are dark.", "Or is it day?");
 
-        void Is(string words)
+        void Is(string hint, string said)
         {
             host.Run(0.1f);
-            Assert.Equal(words, FightWords.Standing?.Text);
-            Assert.Equal([words], World.FindComponents<FightWords>().Where(static place => place.plate.Object.ActiveInTree).Select(static place => place.words.Text));
+            Assert.Equal((hint, said), (FightWords.Standing?.Text, FightBubble.Standing?.Text));
+            Assert.Equal([hint], World.FindComponents<FightWords>().Where(static place => place.plate.Object.ActiveInTree).Select(static place => place.words.Text));
+            Assert.Equal([said], World.FindComponents<FightBubble>().Where(static place => place.plate.Object.ActiveInTree).Select(static place => place.words.Text));
         }
     }
 

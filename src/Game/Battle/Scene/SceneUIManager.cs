@@ -42,8 +42,11 @@ public partial class SceneUIManager : Component
     /// <summary>Knows what lies where.</summary>
     internal PlateRoom Plates { get; private set; } = null!;
 
-    /// <summary>All that is said.</summary>
+    /// <summary>What the player should know.</summary>
     internal FightWords? Words { get; private set; }
+
+    /// <summary>What people say over their heads.</summary>
+    internal FightBubble? Speech { get; private set; }
 
     /// <summary>The place of large words.</summary>
     internal Headlines Headlines { get; private set; } = null!;
@@ -118,7 +121,7 @@ public partial class SceneUIManager : Component
     /// <summary>Leaves the picture to the result.</summary>
     public void HideUI()
     {
-        foreach (var part in (ReadOnlySpan<string>)["PanelUIEffects", "PanelBtns", "PanelEasyTouch", "BuffGrid", "Panel", "teamboss", "Words", Replay])
+        foreach (var part in (ReadOnlySpan<string>)["PanelUIEffects", "PanelBtns", "PanelEasyTouch", "BuffGrid", "Panel", "teamboss", "Words", "Speech", Replay])
             Show(part, false);
         if (callTip != null)
             callTip.End();
@@ -180,6 +183,7 @@ public partial class SceneUIManager : Component
         escoiNpc = Object.Find(Effects + "EscortNpcHp")?.GetComponent<EscorNpcHp>();
         autoFight = Object.Find(Effects + "zidongzhandou");
         Words = Object.Find("Words")?.GetComponent<FightWords>();
+        Speech = Object.Find("Speech")?.GetComponent<FightBubble>();
         guideArrow = Object.Find(Effects + "ArrowSetting")?.GetComponent<ArrowSetting>();
         callEntrance = Object.Find("UI_zhaohuan")?.GetComponent<SummonHeroEnterUI>();
         callTip = Object.Find("SummonSkillTips")?.GetComponent<SummonHeroSkillTipUI>();

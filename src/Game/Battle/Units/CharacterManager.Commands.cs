@@ -13,6 +13,9 @@ public sealed partial class CharacterManager
 
     /// <summary>Who strikes or casts means the foes that the picture shows, though they are too far for the ring: the hero goes there.</summary>
     private const float CommandSight = 10;
+
+    /// <summary>In the story they go even to whoever is next.</summary>
+    private const float StorySight = 30;
     private const long YincisFollowUp = 301002306;
 
     /// <summary>The side of the player's heroes.</summary>
@@ -147,7 +150,7 @@ public sealed partial class CharacterManager
         // A blow leads nobody away from where the player walks.
         var isInStride = !isSkill && EasyTouchMove.instance.Alive() is { isPress: true } && FoeAhead(hero) == null;
         if (isForTheTarget && hero.attackTarget == null && !isInStride)
-            ChangePlayerAttackTargetTo(GetAttackTarget(Sight(hero), hero));
+            ChangePlayerAttackTargetTo(MeantBy(hero));
 
         var hasTarget = hero.attackTarget != null && !hero.attackTarget.isDie;
         if (!isSkill && !hasTarget && !isInStride && PlaceToGo(hero) != null)
@@ -267,7 +270,7 @@ public sealed partial class CharacterManager
         }
 
         DropLostLock();
-        ChangePlayerAttackTargetTo(lockedTarget != null ? lockedTarget : FoeAhead(hero) ?? GetAttackTarget(shouldMove ? Sight(hero) : hero.TargetRange, hero));
+        ChangePlayerAttackTargetTo(lockedTarget != null ? lockedTarget : FoeAhead(hero) ?? (shouldMove ? MeantBy(hero) : GetAttackTarget(hero.TargetRange, hero)));
         if (shouldMove)
             GoOn(hero);
         else
@@ -358,6 +361,10 @@ public sealed partial class CharacterManager
     /// <summary>How far the command reaches. On courts a blow leads nobody away: from their post, or below a tower.</summary>
     private float Sight(CharacterState hero) => !isUseSkill && (GameLibrary.CheckSceneMoba() || GameLibrary.CheckSceneType(SceneType.TP))
         ? hero.TargetRange : MathF.Max(CommandSight, hero.TargetRange);
+
+    /// <summary>For whom the player's command is. A held attack follows the way to the next fight, where there is one.</summary>
+    private CharacterState? MeantBy(CharacterState hero) =>
+        GetAttackTarget(Sight(hero), hero) ?? (StoryRules.IsStory && (isUseSkill || PlaceToGo(hero) == null) ? GetAttackTarget(StorySight, hero) : null);
 
     private static bool IsInReach(CharacterState hero, SkillNode skill) =>
         Vector3.Distance(hero.attackTarget!.Object.Position, hero.Object.Position) < GameLibrary.GetSkillDistBySkillAndTarget(hero, skill);

@@ -61,7 +61,7 @@ public sealed class SkillLesson : Component
     {
         if (SceneDungeons.instance.Alive() is not { isDungeonsEnd: false, isTaskDialoging: false } battle || GameLibrary.isBossChuChang
             || CharacterManager.playerCS.Alive() is not { isDie: false } hero || FightTouch._instance.Alive() is not { } controls
-            || !lessons.TryPeek(out var next) || battle.indexSpawn < next.Wave || FightWords.IsHintRead)
+            || !lessons.TryPeek(out var next) || battle.indexSpawn < next.Wave || FightWords.Standing is not null)
             return;
         seen += battle.enemy.Exists(foe => foe != null && !foe.isDie && Vector3.Distance(foe.Object.Position, hero.Object.Position) < InReach) ? LookPeriod : 0;
         if (seen < Settled)

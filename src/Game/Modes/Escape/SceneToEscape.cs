@@ -310,6 +310,7 @@ public partial class SceneToEscape : HeroTeamScene
         }
 
         GameLibrary.bossBlood.Alive()?.HideBlood();
+        UIESGold.instance.Alive()?.Object.Active = false; // what the run has brought is told by the result
         bossSmEnd!.Object.Active = true;
         if (CharacterManager.IsSteered)
             ShowLast();

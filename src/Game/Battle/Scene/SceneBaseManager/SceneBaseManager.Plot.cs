@@ -315,7 +315,10 @@ public partial class SceneBaseManager
 
             if (line.plotType != InBubble)
                 break;
-            FightWords.Say(SetTarget(line), Speaker.Read(line.Content), line.intervaltime);
+            if (line.place == HeroHurt)
+                FightWords.Ask(Speaker.Read(line.Content), line.intervaltime); // it says what to do
+            else
+                FightWords.Say(SetTarget(line), Speaker.Read(line.Content), line.intervaltime);
             yield return Wait.Seconds(line.intervaltime);
         }
 

@@ -40,7 +40,12 @@ public sealed partial class FightTouch
     public void DoSummon(int index, HeroData? hd)
     {
         if (!IsSummonCanUse(index, hd) || CharacterManager.playerCS.Alive() is not { isDie: false } caller)
+        {
+            if (GetSummonBtn(index).Alive() is { isCD: true } later)
+                later.Refuse();
             return;
+        }
+
         OnTouchBtn?.Invoke(GetSkillStatusByIndex(index));
         caller.Object.GetOrAddComponent<SummonHero>().Summon(hd!, index);
         if (Global.isFightGuide)
@@ -60,8 +65,15 @@ public sealed partial class FightTouch
         if (b)
             Note(ModuleInstructType.CombatBtn);
         if (CharacterManager.instance.Alive() is { canControl: false } || !CharacterManager.PlayerAlive
-            || skillRestore.Alive() is not { isCD: false })
+            || skillRestore.Alive() is not { } button)
             return;
+        if (!button.IsSoonReady)
+        {
+            if (b)
+                button.Refuse();
+            return;
+        }
+
         var hero = CharacterManager.playerCS!;
         if (Heal(hero) || !b)
             return;
@@ -69,6 +81,8 @@ public sealed partial class FightTouch
         healsLater = !waited && hero.currentHp < hero.maxHp ? hero : null;
         if (waited || healsLater != null)
             FightSounds.Say(waited ? "waits-no-more" : "waits");
+        else
+            button.Refuse(); // nobody is hurt
     }
 
     private bool Heal(CharacterState hero)

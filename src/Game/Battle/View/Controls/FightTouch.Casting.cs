@@ -84,11 +84,11 @@ public sealed partial class FightTouch
         if (b)
         {
             TouchHandler.GetInstance().Clear();
-            (canSkill, currentHeroId) = (CanSkill(index), hero);
+            (canSkill, currentHeroId) = (CanOrder(index), hero);
             if (canSkill && stick != null)
                 stick.OnJoystickPress(index, true, pos);
             if (!canSkill && skillBtn.isCD)
-                FightSounds.Say("too-early");
+                skillBtn.Refuse();
             return;
         }
 
@@ -100,7 +100,7 @@ public sealed partial class FightTouch
         if (IsShowSkillPanel && !fromKeyborad || stick != null && stick.IfCancel)
             return;
         TouchHandler.GetInstance().Touch(GetSkillStatusByIndex(index));
-        if (!CanSkill(index))
+        if (!CanOrder(index))
             return;
         Order(index);
         CastNext(isNew: true);
@@ -110,6 +110,9 @@ public sealed partial class FightTouch
 
     /// <summary>Whether a skill can be used now.</summary>
     public bool CanSkill(int index) => CanCommand && !allSkillCD && GetSkillBtn(index) is { isCD: false };
+
+    /// <summary>Whether a press counts: one that comes a moment too early waits for it.</summary>
+    private bool CanOrder(int index) => CanCommand && !allSkillCD && GetSkillBtn(index) is { IsSoonReady: true };
 
     /// <summary>Casts the skill of a button. False when it wasn't cast, or not yet.</summary>
     public bool OnSkill(int index)

@@ -31,7 +31,7 @@ public sealed partial class FightTouch
         if (isLock || !CanCommand || button.isCD || button.skillNode is null || Array.IndexOf(skillBtns, button) is not (>= 0 and < Skills)
             || CharacterManager.playerCS!.pm is not { IsControlFree: false })
         {
-            FightSounds.Say("too-early");
+            button.Refuse();
             return;
         }
 
@@ -75,19 +75,19 @@ public sealed partial class FightTouch
             return;
         }
 
-        orders.RemoveAll(site => GetSkillBtn(site) is not { isCD: false });
+        orders.RemoveAll(site => GetSkillBtn(site) is not { IsSoonReady: true });
         if (hub.IsComingToCast || motion.IsControlFree && motion.canSkill && !motion.CanSkillState())
             keptUntil = Time.Seconds + KeepsOrders;
         if (!motion.CanSkillState() || !CanCommand || allSkillCD)
             return;
         var next = orders.Find(IsAtHand);
         if (next == 0 && !hub.IsComingToCast && (isNew || EasyTouchMove.instance.Alive() is not { isPress: true }))
-            next = orders.FirstOrDefault();
+            next = orders.Find(CanSkill);
         if (next != 0 && !OnSkill(next) && hub.ComingToCast != next)
             orders.Remove(next); // refused: a tip says why
     }
 
-    private bool IsAtHand(int site) => SkillOf(site) is { } skill && !CharacterManager.GetOrCreate().HasToCome(skill);
+    private bool IsAtHand(int site) => CanSkill(site) && SkillOf(site) is { } skill && !CharacterManager.GetOrCreate().HasToCome(skill);
 
     /// <summary>A tap during another deed, or on the way to a foe, is a blow as soon as the hero can strike.</summary>
     private void StrikeNext()

@@ -12,6 +12,10 @@ public sealed partial class SkillBtnCD : TouchBtn
 {
     private const float Over = 0.01f;
     private const float SparkSeconds = 1.5f;
+    private const float Soon = 0.25f;
+
+    /// <summary>Pressed too early it shakes its head for so long, so wide and so fast, and its seconds leap up.</summary>
+    private const float ShakeSeconds = 0.3f, Shakes = 12, ShakeBeat = 42, Leaps = 0.5f;
 
     /// <summary>Covers the button while it can't be used for another reason than its wait.</summary>
     public SceneObject? LockGo;
@@ -46,6 +50,7 @@ public sealed partial class SkillBtnCD : TouchBtn
     private float cdSkill, cdSkillCfg;
     private int indexOfSkill;
     private int shownSeconds = -1;
+    private float shakes;
 
     /// <summary>The skill that it casts; none for calls and healing.</summary>
     public SkillNode? skillNode { get; set; }
@@ -54,6 +59,9 @@ public sealed partial class SkillBtnCD : TouchBtn
     public Sprite IconSprite { get; private set; } = null!;
 
     public bool isCD => cd > 0;
+
+    /// <summary>It is ready, or so soon that a press needn't be made again.</summary>
+    internal bool IsSoonReady => cd < Soon;
 
     /// <summary>Seconds until it is ready.</summary>
     public float CD => cd;
@@ -139,6 +147,13 @@ public sealed partial class SkillBtnCD : TouchBtn
     /// <summary>Shows that it is ready, or no longer. An empty place never is.</summary>
     public void SetCanUseEffectState(bool state) => SetActive(canUseEffect, state && IconSprite.SpriteName.Length > 0);
 
+    /// <summary>Not yet: one hears and sees it where one has pressed.</summary>
+    internal void Refuse()
+    {
+        FightSounds.Say("too-early");
+        shakes = ShakeSeconds;
+    }
+
     internal void ShowWaiting(bool isWaiting)
     {
         if (Waits != null && Waits.Active != isWaiting)
@@ -158,10 +173,21 @@ public sealed partial class SkillBtnCD : TouchBtn
         base.OnFrame();
         if (Waits.Alive() is { Active: true } frame)
             frame.LocalScale = new Vector3(1 + grows * MathF.Abs(MathF.Sin(Time.RealSeconds * beat)));
+        if (shakes > 0)
+            Shake();
         if (cd > 0)
             Cool();
         else if (cdSkill > 0)
             CountSegment();
+    }
+
+    private void Shake()
+    {
+        shakes = Math.Max(0, shakes - Time.RealDelta);
+        var left = shakes / ShakeSeconds;
+        Object.LocalAngles = new Vector3(0, 0, Shakes * left * MathF.Sin(shakes * ShakeBeat));
+        if (cdLabel != null)
+            cdLabel.Object.LocalScale = new Vector3(1 + Leaps * left);
     }
 
     private void Cool()

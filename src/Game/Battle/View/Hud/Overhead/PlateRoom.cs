@@ -19,19 +19,21 @@ internal sealed class PlateRoom : Component
     private const float HalfBody = 46;
 
     /// <summary>What follows somebody itself.</summary>
-    private static readonly string[] Moving = ["Panel", "ArenaDragCam", "MaskPanel"];
+    private static readonly string[] Moving = ["Panel", "ArenaDragCam", "MaskPanel", "Speech"];
 
     private readonly List<Area> standing = [];
     private readonly List<Widget> widgets = [];
     private float lookedAt = float.MinValue;
 
     /// <summary>Whether something of the screen lies there.</summary>
-    public bool IsTaken(Vector2 point)
+    public bool IsTaken(Vector2 point) => IsTaken(new Area(point, point));
+
+    public bool IsTaken(Area room)
     {
         LookAtScreen();
         foreach (var other in standing)
         {
-            if (other.Meets(new Area(point, point), 0))
+            if (other.Meets(room, 0))
                 return true;
         }
 

@@ -1,0 +1,108 @@
+using System.Numerics;
+using Harbour.Engine;
+
+namespace Harbour.Game;
+
+/// <summary>
+/// What people call out in a fight stands in a small bubble over their head: one at a time, for a moment. It lies on no button, no boss's face and never on the player's hero;
+/// where there is no room for it, and of whoever isn't in the picture, nothing is heard.
+/// </summary>
+public sealed class FightBubble : Component
+{
+    /// <summary>Nobody reads so few letters for longer than this; of long words each letter takes its time.</summary>
+    private const float Seconds = 2, SecondsALetter = 0.05f;
+
+    /// <summary>Around the words; how far the tail reaches out of the plate and into it, and how near to its corners it may stand.</summary>
+    private const float Border = 14, Edge = 9, Tail = 11, Within = 3, Corner = 20;
+
+    /// <summary>What is free at the edges of the picture, and over heads.</summary>
+    private const float Margin = 8, OverHead = 4;
+
+    /// <summary>The face of somebody large, as shares of what they take of the picture.</summary>
+    private const float FaceHigh = 0.45f, FaceHalf = 0.3f;
+
+    /// <summary>It follows a head smoothly, so that nobody has to read what jumps.</summary>
+    private const float Follows = 14;
+
+    /// <summary>Where it may stand, in widths: over the head, or beside it.</summary>
+    private static readonly (float Aside, bool IsBeside)[] Places = [(0, false), (0.35f, false), (-0.35f, false), (0.5f, true), (-0.5f, true)];
+
+    private readonly FightLines lines = new();
+    private Vector2 seen;
+    private int place;
+
+    public Widget plate, tail;
+    public Label words;
+
+    /// <summary>What is said just now.</summary>
+    public static FightLine? Standing => SceneUIManager.instance.Alive()?.Speech.Alive()?.lines.Standing;
+
+    internal FightLine Say(SceneObject speaker, string text, float seconds, Func<bool>? holds)
+    {
+        lines.Hush(speaker);
+        var urgency = speaker.GetComponent<CharacterState>() is { state: Modestatus.Boss } ? Urgency.Boss : Urgency.Speech;
+        return lines.Add(new FightLine(urgency, text, Math.Min(seconds, Math.Max(Seconds, text.Length * SecondsALetter))) { Speaker = speaker, Holds = holds });
+    }
+
+    protected override void OnLateFrame()
+    {
+        var isNew = lines.Turn();
+        if (isNew)
+            plate.Object.Active = false; // each comes anew
+        if (lines.Standing is not { Speaker: { } speaker } line || Camera.Main is not { } camera)
+            return;
+        if (isNew)
+        {
+            words.Text = line.Text;
+            plate.Resize(words.PrintedSize.X + 2 * Border, words.Height + 2 * Edge);
+            place = 0;
+        }
+
+        if (!Put(speaker, camera, isNew))
+            line.End();
+        else
+            plate.Object.Active = true;
+    }
+
+    /// <summary>Finds room for it, first where it stands already. Tells whether there is any.</summary>
+    private bool Put(SceneObject speaker, Camera camera, bool isNew)
+    {
+        var body = PlateRoom.BodyOf(speaker);
+        var isLarge = speaker.GetComponent<CharacterState>() is { state: Modestatus.Boss };
+        var face = FaceOf(body);
+        var head = isLarge ? new Vector2((face.Low.X + face.High.X) / 2, body.High.Y) : new Vector2((body.Low.X + body.High.X) / 2, body.High.Y);
+        if (camera.ToViewport(speaker.Position).Z <= 0 || head.X < 0 || head.X > Input.ScreenWidth || head.Y < 0 || body.Low.Y > Input.ScreenHeight)
+            return false;
+        var half = new Vector2(plate.Width, plate.Height) / 2;
+        var boss = GameLibrary.bossBlood.Alive()?.Boss.Alive() is { isDie: false } guest ? FaceOf(PlateRoom.BodyOf(guest.Object)) : default;
+        for (var i = 0; i < Places.Length; i++)
+        {
+            var next = (place + i) % Places.Length;
+            var (aside, isBeside) = Places[next];
+            var middle = isBeside ? new Vector2(aside > 0 ? face.High.X + Tail + half.X : face.Low.X - Tail - half.X, (face.Low.Y + face.High.Y) / 2)
+                : head + new Vector2(aside * plate.Width, OverHead + Tail + half.Y);
+            if (!IsFree(new PlateRoom.Area(middle - half, middle + half), speaker, boss))
+                continue;
+            seen = isNew || next != place ? middle : Vector2.Lerp(middle, seen, MathF.Exp(-Follows * Time.Delta));
+            place = next;
+            plate.Object.Position = ScreenSpace.ToWorld(seen) with { Z = plate.Object.Position.Z };
+            tail.Object.LocalAngles = new Vector3(0, 0, isBeside ? aside > 0 ? -90 : 90 : 0);
+            tail.Object.LocalPosition = isBeside ? new Vector3(aside > 0 ? Within - half.X : half.X - Within, 0, 0)
+                : new Vector3(Math.Clamp(head.X - seen.X, Corner - half.X, half.X - Corner), Within - half.Y, 0);
+            return true;
+        }
+
+        return false;
+    }
+
+    private static bool IsFree(PlateRoom.Area room, SceneObject speaker, PlateRoom.Area boss) =>
+        room.Low.X > Margin && room.Low.Y > Margin && room.High.X < Input.ScreenWidth - Margin && room.High.Y < Input.ScreenHeight - Margin && !room.Meets(boss, 0)
+        && (CharacterManager.playerCS.Alive()?.Object == speaker || !PlateRoom.HidesHero(room.Low, room.High)) && SceneUIManager.instance.Alive()?.Plates.IsTaken(room) != true;
+
+    private static PlateRoom.Area FaceOf(PlateRoom.Area body)
+    {
+        var (middle, high) = ((body.Low.X + body.High.X) / 2, body.High.Y - body.Low.Y);
+        var half = Math.Min((body.High.X - body.Low.X) / 2, high * FaceHalf);
+        return new PlateRoom.Area(new Vector2(middle - half, body.High.Y - high * FaceHigh), new Vector2(middle + half, body.High.Y));
+    }
+}

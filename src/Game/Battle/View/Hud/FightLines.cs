@@ -1,0 +1,120 @@
+using Harbour.Engine;
+
+namespace Harbour.Game;
+
+/// <summary>How much it matters that the player reads something now: later ones are said before earlier ones.</summary>
+public enum Urgency { Hint, Goal, Deed, Speech, Boss }
+
+/// <summary>Something that is said over a fight, or waits for its turn.</summary>
+public sealed class FightLine(Urgency urgency, string text, float seconds)
+{
+    /// <summary>Words have been read by then, and give way to everybody.</summary>
+    private const float Read = 3;
+
+    /// <summary>What no longer holds goes at once, but doesn't flicker.</summary>
+    private const float Blink = 0.3f;
+
+    /// <summary>Longer than this hardly anything waits for its turn; what the level asks for has more time. What is told for longer than that stays until it is done, and comes back.</summary>
+    private const float Patience = 3, GoalsPatience = 15;
+
+    /// <summary>What somebody calls out belongs to its moment.</summary>
+    private const float SpeakersPatience = 1.5f;
+
+    private bool hasEnded;
+
+    public string Text => text;
+
+    /// <summary>For so long it has stood there, and waited.</summary>
+    public float Shown { get; set; }
+
+    public float Waited { get; set; }
+
+    /// <summary>Who says it: it goes with them.</summary>
+    public SceneObject? Speaker { get; init; }
+
+    /// <summary>The picture before a hint; none for most.</summary>
+    public string? Icon { get; init; }
+
+    /// <summary>Whether it is still true.</summary>
+    public Func<bool>? Holds { get; init; }
+
+    public Urgency Urgency => Shown < Read ? urgency : Urgency.Hint;
+
+    /// <summary>Nobody of the same rank takes its place yet.</summary>
+    public bool IsNew => Shown < Read;
+
+    /// <summary>It comes back after others have had their say.</summary>
+    public bool IsLasting => seconds >= GoalsPatience;
+
+    public bool IsOver => hasEnded || Shown > seconds || Waited > WaitsFor || urgency >= Urgency.Speech && Speaker == null || Holds?.Invoke() == false && Shown is 0 or > Blink;
+
+    private float WaitsFor => urgency switch
+    {
+        >= Urgency.Speech => SpeakersPatience,
+        Urgency.Goal => GoalsPatience,
+        _ => Math.Max(Patience, seconds),
+    };
+
+    /// <summary>Nobody has to read it any more.</summary>
+    public void End() => hasEnded = true;
+}
+
+/// <summary>All that is to be said in one place of the screen, one thing at a time. Who has to wait for long says nothing, and large words above the fight silence everybody.</summary>
+internal sealed class FightLines
+{
+    /// <summary>What has stood for less time doesn't count as said.</summary>
+    private const float Moment = 1;
+
+    private readonly List<FightLine> lines = [];
+
+    /// <summary>What is said just now.</summary>
+    public FightLine? Standing { get; private set; }
+
+    /// <summary>Nobody says anything, and nobody wants to.</summary>
+    public bool IsFree => lines.Count == 0;
+
+    public FightLine Add(FightLine line)
+    {
+        lines.Add(line);
+        return line;
+    }
+
+    /// <summary>What somebody says takes the place of their last words.</summary>
+    public void Hush(SceneObject speaker) => lines.FindAll(line => line.Speaker == speaker).ForEach(static line => line.End());
+
+    /// <summary>Once a frame. Tells whether something else stands there now.</summary>
+    public bool Turn()
+    {
+        foreach (var line in lines)
+        {
+            if (line == Standing)
+                line.Shown += Time.Delta;
+            else if (Headlines.IsFree)
+                line.Waited += Time.Delta;
+        }
+
+        lines.RemoveAll(static line => line.IsOver);
+        var next = Headlines.IsFree ? First() : null;
+        if (next == Standing)
+            return false;
+        if (Standing is { Shown: > Moment, IsLasting: false } last)
+            lines.Remove(last); // half a sentence isn't said again
+        Standing = next;
+        return true;
+    }
+
+    /// <summary>Among equals the latest, as soon as what stands there has been read.</summary>
+    private FightLine? First()
+    {
+        FightLine? first = null;
+        foreach (var line in lines)
+        {
+            if (first is null || Weight(line) >= Weight(first))
+                first = line;
+        }
+
+        return first;
+
+        int Weight(FightLine line) => (int)line.Urgency * 2 + (line == Standing && line.IsNew ? 1 : 0);
+    }
+}
