@@ -9,7 +9,7 @@ public sealed partial class FightTouch
     internal const float BandHeight = 84;
 
     /// <summary>From one to the next: faces, calls, skills, great skills.</summary>
-    private const float FaceStep = 62, CallStep = 60, SkillStep = 68, GreatStep = 74;
+    private const float FaceStep = 60, CallStep = 56, SkillStep = 68, GreatStep = 74;
 
     /// <summary>The template leaves room for so many faces.</summary>
     private const int Faces = 3;

@@ -4,7 +4,7 @@ using Harbour.Engine;
 namespace Harbour.Game;
 
 /// <summary>
-/// The stick that walks: appears under the finger that touches the lower left of the screen, and leans with the keys.
+/// The stick that walks: appears under the pointer that is pressed at the lower left of the fight, and leans unseen with the keys.
 /// </summary>
 [StageOrder(-1)]
 public sealed class EasyTouch : Component
@@ -92,8 +92,6 @@ public sealed class EasyTouch : Component
             KeyBadge.Note(Object.Parent!);
         if (way == Vector2.Zero && upPosition == Vector2.Zero)
             return;
-        if (way == Vector2.Zero || upPosition == Vector2.Zero)
-            Fade(isHeld: way != Vector2.Zero);
         Lean(way);
     }
 
