@@ -25,6 +25,9 @@ public sealed partial class ThirdCamera
     /// <summary>The picture rests while everybody has room, or lacks no more than this. What it stood back for, it doesn't come nearer from for so many seconds.</summary>
     private const float Slack = 0.1f, RestSeconds = 4;
 
+    /// <summary>When somebody would leave it, it moves so far beyond what they need, towards its best place: once, rather than with each of their steps.</summary>
+    private const float Beyond = 0.5f;
+
     /// <summary>It finds back to its best place only as the hero walks, within about so much of their way.</summary>
     private const float FoundBackWithin = 2;
 
@@ -76,8 +79,9 @@ public sealed partial class ThirdCamera
         if (wanted.Count > 0 || whole is not null)
             place -= went; // it stands still, and the hero walks through it
         place = Vector3.Lerp(best, place, MathF.Exp(-went.Length() / FoundBackWithin));
-        if (((Fit(place, held) ?? best) - place).Length() > Slack)
-            place = best;
+        var needed = Fit(place, held) ?? best;
+        if ((needed - place).Length() > Slack)
+            place = Vector3.Lerp(needed, best, Beyond);
         resting = (place, held, neededAt);
         return (place, held, above);
     }
