@@ -10,7 +10,7 @@ namespace Harbour.Game;
 public sealed class FightWords : Component
 {
     /// <summary>Around the words, and the room of an icon.</summary>
-    private const float Border = 16, Edge = 12, IconsRoom = 44, LeastHeight = 48, Widest = 384;
+    private const float Border = 16, Edge = 12, IconsRoom = 44, LeastHeight = 48, Widest = 420;
 
     private readonly FightLines lines = new();
 
