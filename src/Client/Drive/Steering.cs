@@ -322,7 +322,7 @@ public sealed partial class Steering(Driver driver, InputDevice hands, bool isGo
         return Time.Seconds < asideUntil;
     }
 
-    private static bool IsMarked(CharacterState hero, Vector3 place) => EffectBossWarn.IsMarkedFor(hero, place);
+    private static bool IsMarked(CharacterState hero, Vector3 place) => EffectBossWarn.IsMarkedFor(hero, place, isSeen: true);
 
     /// <summary>The way to the foe leads onto marked ground: one waits until the blow is over.</summary>
     private static bool IsNearMark(CharacterState hero, Vector3 here, CharacterState foe)

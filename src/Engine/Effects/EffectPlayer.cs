@@ -73,7 +73,7 @@ public sealed class EffectPlayer : Component, IPlaysEffect
 
     /// <summary>Something of it can still be seen, or will be.</summary>
     public bool IsPlaying => Effect != null && IsActiveAndEnabled
-        && Age < (IsLooping || until < float.MaxValue ? until + Effect.Length : Effect.Length);
+        && (foretold is not null && until == float.MaxValue || Age < (IsLooping || until < float.MaxValue ? until + Effect.Length : Effect.Length));
 
     /// <summary>The game moves it: its effect says so, or the object has left the place where it began.</summary>
     public bool IsCarried => Effect == null || Effect.IsCarried || Target == null
@@ -121,9 +121,7 @@ public sealed class EffectPlayer : Component, IPlaysEffect
         path.Add(Age, Object.Position);
     }
 
-    /// <summary>
-    /// Warns of a blow: the outline stands at once where it will land, and the filling is full when it does.
-    /// </summary>
+    /// <summary>Warns of a blow: the outline stands at once where it will land, and the filling is full when it does (<see cref="Land"/>).</summary>
     /// <param name="scale">What the object's scale is in the end; until then it may grow.</param>
     /// <param name="seconds">Until the blow lands.</param>
     public void Foretell(Vector3 scale, float seconds)
@@ -131,6 +129,13 @@ public sealed class EffectPlayer : Component, IPlaysEffect
         foretold = scale;
         Speed = Effect == null ? 1 : Effect.Length / MathF.Max(0.01f, seconds);
         Play();
+    }
+
+    /// <summary>The blow that it has warned of lands now: it flashes, and is gone.</summary>
+    public void Land()
+    {
+        Speed = 1;
+        Stop();
     }
 
     /// <summary>Nothing new begins; what flies about ends by itself.</summary>

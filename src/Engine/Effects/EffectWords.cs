@@ -15,7 +15,7 @@ public enum EffectKind
     Star, Glow, Dome, Wall, Pillar, Beam, Bolt, Chain, Ribbon, Tail, Slash,
     Flames, Sparks, Bits, Smoke, Solid, Light, Dye, Cut,
 
-    /// <summary>Ground that is marked: all of it is drawn as one (<see cref="MarkedGround"/>).</summary>
+    /// <summary>Marked ground: <see cref="MarkedGround"/> draws it.</summary>
     Area,
 }
 

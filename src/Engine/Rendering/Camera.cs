@@ -76,6 +76,9 @@ public sealed class Camera : Component
     [Content]
     public float ShadowSpan { get; set; } = 13;
 
+    /// <summary>What lies higher throws no shadow, but for units: masts and sails would draw a net over the ground.</summary>
+    public float ShadowTop { get; set; } = float.MaxValue;
+
     /// <summary>Lights what it sees like a portrait, from its upper left and without haze, whatever the place.</summary>
     [Content]
     public bool HasOwnLight { get; set; }
@@ -162,7 +165,7 @@ public sealed class Camera : Component
         var size = Target == null ? Screen : new Vector2(Target.Width, Target.Height);
         (view.Position, view.Rotation) = (Object.Position, Object.Rotation);
         (view.FieldOfView, view.OrthographicSize, view.Near, view.Far) = (FieldOfView, OrthographicSize, Near, Far);
-        (view.Mask, view.Clear, view.Background, view.ShadowSpan) = (LayerMask, Clear, Background, ShadowSpan);
+        (view.Mask, view.Clear, view.Background, view.ShadowSpan, view.ShadowTop) = (LayerMask, Clear, Background, ShadowSpan, ShadowTop);
         view.Aspect = size.X * part.Z / MathF.Max(1, size.Y * part.W);
         (view.Clearing, view.Boss, view.Backdrop) = (Clearing, Boss, Backdrop);
         view.HasDarkCorners = HasDarkCorners && Clear == ClearKind.Sky;

@@ -19,13 +19,14 @@ internal sealed partial class ShadowMap
     private readonly Vector4[] lastRows = new Vector4[3];
     private int lastStill;
 
-    /// <summary>World to map: x and y across it, z the depth, all 0 to 1.</summary>
+    /// <summary>World to map: x and y across it, z how far below the highest thing that throws a shadow, all 0 to 1.</summary>
     public ReadOnlySpan<Vector4> Rows => rows;
 
     public uint Texture => whole.Depth;
 
     /// <summary>Aims the map. It moves in steps, so that shadows don't crawl.</summary>
-    public void Aim(Vector3 toSun, Vector3 centre, float span)
+    /// <param name="top">What lies higher throws no shadow, but for units.</param>
+    public void Aim(Vector3 toSun, Vector3 centre, float span, float top)
     {
         var step = span / 5;
         centre = new Vector3(MathF.Round(centre.X / step), MathF.Round(centre.Y / step), MathF.Round(centre.Z / step)) * step;
@@ -33,7 +34,7 @@ internal sealed partial class ShadowMap
         var y = Vector3.Cross(toSun, x);
         rows[0] = Row(x, span);
         rows[1] = Row(y, span);
-        rows[2] = Row(-toSun, span * 2);
+        rows[2] = new Vector4(0, -1, 0, MathF.Min(top, centre.Y + span)) / (span * 2);
 
         Vector4 Row(Vector3 axis, float size) => new(axis / size, 0.5f - Vector3.Dot(axis, centre) / size);
     }

@@ -47,6 +47,9 @@ public sealed class View
     /// <summary>The middle of that ground.</summary>
     public Vector3 ShadowCentre { get; set; }
 
+    /// <summary>What lies higher throws no shadow, but for units.</summary>
+    public float ShadowTop { get; set; } = float.MaxValue;
+
     /// <summary>Units stand on a soft round shadow too: where there is no ground that takes theirs.</summary>
     public bool HasRoundShadows { get; set; }
 

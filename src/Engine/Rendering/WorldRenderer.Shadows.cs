@@ -16,7 +16,7 @@ public sealed partial class WorldRenderer
 
     private void DrawShadows(View view, LightSetup light, List<DrawItem> items)
     {
-        shadows.Aim(light.SunWay, view.ShadowCentre, view.ShadowSpan);
+        shadows.Aim(light.SunWay, view.ShadowCentre, view.ShadowSpan, view.ShadowTop);
         Rlgl.DisableColorBlend();
         Rlgl.SetCullFace(0); // faces away from the sun throw the shadow: no speckles on lit ones
         var version = 17;
@@ -73,7 +73,7 @@ public sealed partial class WorldRenderer
     {
         private readonly Shader shadow;
         private readonly int sun, mesh, bones;
-        private readonly Vector4[] sides = new Vector4[4];
+        private readonly Vector4[] sides = new Vector4[5];
 
         public Caster(string word)
         {
@@ -85,7 +85,8 @@ public sealed partial class WorldRenderer
         {
             shadow.Use();
             Shader.Set(sun, sunRows);
-            for (var side = 0; side < sides.Length; side++)
+            sides[4] = sunRows[2];
+            for (var side = 0; side < 4; side++)
                 sides[side] = side % 2 == 0 ? sunRows[side / 2] : Vector4.UnitW - sunRows[side / 2];
         }
 

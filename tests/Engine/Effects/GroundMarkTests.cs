@@ -54,38 +54,40 @@ public sealed class GroundMarkTests : IDisposable
     }
 
     [Fact]
-    public void Marks_that_meet_are_one_area_and_what_is_free_between_them_stays_free()
+    public void Each_mark_fills_until_its_blow_lands_and_the_next_to_land_lies_on_top()
     {
         var ground = new MarkedGround();
-        List<EffectPlayer> marks = [Warning(new Vector3(-1.5f, 0, 2), 2), Warning(new Vector3(1.5f, 0, 2), 2), Warning(new Vector3(5.5f, 0, 2), 1)];
-        for (var frame = 0; frame < 3; frame++)
-            host.Frame(); // they have grown to their size
-        Assert.InRange(At(-0.6f).Next, -2, -0.6f); // where the second circle's edge would be
-        Assert.InRange(At(3.4f).Next, -0.2f, 0.05f);
-        Assert.Equal((0f, true), (At(0).Heat, At(4).Next > 0.2f));
-        Assert.True(At(0).Shared < -0.2f && At(-1.4f).Shared > 0.2f); // each circle's edge is seen within the other
+        List<EffectPlayer> marks = [Warning(new Vector3(-1.5f, 0, 2), 2), Warning(new Vector3(1.5f, 0, 2), 2, seconds: 0.25f)];
+        host.Frame();
+        var (later, next) = Shown();
+        Assert.True(next.Position.Y > later.Position.Y && next.Full > later.Full && later.Full > 0);
+        Assert.Equal((0, 0), (next.Flash, later.Flash));
+        Assert.Equal(2, next.Shape.X, 3);
 
-        marks[0].Strength = 0.5f; // it comes later
-        Assert.True(At(-2).Next > 0 && At(-2).Later < -0.5f);
-        marks[0].Strength = 0;
-        Assert.True(At(-2).Later > 0);
+        marks[1].Strength = 0; // nobody is to see it yet
+        Assert.Single(Ways());
+        marks[1].Strength = 1;
 
-        // The edge grows inwards until the blow lands.
-        var middle = At(1.4f).Hollow;
-        for (var frame = 0; frame < 11; frame++)
+        for (var frame = 0; frame < 7; frame++)
             host.Frame();
-        Assert.True(middle < -1 && At(1.4f) is { Hollow: > -0.4f, Heat: 1 });
-        host.Frame();
-        host.Frame();
-        Assert.True(At(1.4f).Next > 0);
+        Assert.Equal((1, 0), (Shown().Next.Full, Shown().Next.Flash)); // full, and there until the blow lands
+        marks[1].Land();
+        Assert.Equal(1, Shown().Next.Flash, 3);
+        for (var frame = 0; frame < 5; frame++)
+            host.Frame();
+        Assert.Single(Ways());
 
-        MarkCorner At(float x)
+        (MarkCorner Later, MarkCorner Next) Shown()
         {
             ground.Collect(view, marks);
-            return ground.Shown.ToArray().Append(new MarkCorner(new Vector3(x, 0, 2), 9, 9, 9, 0, 9))
-                .MinBy(corner => MathF.Abs(corner.Position.X - x) + MathF.Abs(corner.Position.Z - 2) + (corner.Next >= 9 ? 0.3f : 0));
+            return (ground.Shown[^1], ground.Shown[0]);
         }
 
+        IEnumerable<float> Ways()
+        {
+            ground.Collect(view, marks);
+            return ground.Shown.ToArray().Select(static corner => MathF.Round(corner.Position.X - corner.Spot.X, 2)).Distinct();
+        }
     }
 
     [Fact]
@@ -98,16 +100,16 @@ public sealed class GroundMarkTests : IDisposable
         var ground = new MarkedGround();
         ground.Collect(view, marks);
 
-        var marked = ground.Shown.ToArray().Where(static corner => corner.Next < 0).ToArray();
+        var marked = ground.Shown.ToArray().Where(static corner => corner.Spot.Z < 0 && new Vector2(corner.Spot.X, corner.Spot.Y).Length() < 3).ToArray();
         Assert.InRange(marked.Max(static corner => MathF.Abs(corner.Position.X)), 0.9f, 1.25f); // feet have room on it
         Assert.InRange(marked.Max(static corner => corner.Position.Z), 4, 5);
     }
 
-    private static EffectPlayer Warning(Vector3 at, float radius)
+    private static EffectPlayer Warning(Vector3 at, float radius, float seconds = 0.5f)
     {
         var warning = new SceneObject("Warning") { Position = at }.AddComponent<EffectPlayer>();
         warning.Effect = new Effect([new EffectLayer { Kind = EffectKind.Area, Last = 1, Colour = Vector3.UnitX }]);
-        warning.Foretell(new Vector3(radius), 0.5f);
+        warning.Foretell(new Vector3(radius), seconds);
         return warning;
     }
 

@@ -1,8 +1,11 @@
-// One even red, and an edge around each mark: clear where the next blow lands, pale where others come later.
-in vec4 way; // to the edge of what is struck next, of all that is marked, of what the edge hasn't filled yet; white at the last moment
-in float crossing; // to the edge of what two marks cover
+// Each mark has a clear edge, with a little ink around it for pale ground. Within it lies a light red, which grows strong from the middle on, or from a cone's tip, until the blow lands. Then all of it flashes.
+in vec3 spot; // aside, ahead, beyond the ground
+flat in vec4 shape; // half of its width, its length, half of its free middle, half of its angle
+flat in vec3 now; // how deep it is, how full, and how much of the flash is left
 flat in vec3 red;
 out vec4 result;
+
+const vec3 clear = vec3(1.0, 0.94, 0.84);
 
 float within(float from, float pixel)
 {
@@ -11,18 +14,27 @@ float within(float from, float pixel)
 
 void main()
 {
-    vec3 pixel = max(fwidth(way.xyz), vec3(0.002));
-    vec3 wide = max(vec3(0.05), pixel * 2.5);
-    float next = within(way.x, pixel.x);
-    float all = within(way.y, pixel.y);
-    float edge = next * within(-way.x - wide.x, pixel.x);
-    float pixelAcross = max(fwidth(crossing), 0.002);
-    float inner = all * within(abs(crossing) - max(0.03, pixelAcross * 1.25), pixelAcross) * mix(0.6, 1.0, next);
-    float pale = all * within(-way.y - wide.y * 0.5, pixel.y) * (1.0 - next);
-    float full = 1.0 - within(way.z, pixel.z);
-    float ink = within(way.y - wide.y * 0.5, pixel.y) * (1.0 - all) * 0.4;
-    float fill = mix(0.2 * all, 0.46 + 0.24 * full, next); // a thinner red is grey on turquoise ground
-    float cover = max(max(fill, max(edge, inner)), max(pale * 0.5, ink));
-    vec3 tone = mix(mix(red, vec3(0.17, 0.05, 0.12), ink > 0.0 ? 1.0 : 0.0), vec3(1.0, 0.97, 0.87), max(edge, inner * next) * way.w);
+    float far = length(spot.xy);
+    float edge = shape.y > 0.0 ? max(abs(spot.x) - shape.x, abs(spot.y - shape.y * 0.5) - shape.y * 0.5) : far - shape.x;
+    if (shape.z > 0.0)
+        edge = max(edge, shape.z - far);
+    if (shape.w > 0.0)
+        edge = max(edge, abs(spot.x) * cos(shape.w) - spot.y * sin(shape.w));
+    edge = max(edge, spot.z);
+    float pixel = max(fwidth(edge), 0.002);
+    float ink = within(edge - max(0.02, pixel), pixel);
+    if (ink <= 0.0)
+        discard;
+    float all = within(edge, pixel);
+    float rim = within(-edge - max(0.045, pixel * 2.0), pixel);
+    float full = within(shape.w > 0.0 ? far - shape.x * now.y : edge + now.x * (1.0 - now.y), pixel);
+    float cover = mix(0.45 * ink, max(mix(0.42, 0.78, full), rim), all);
+    vec3 tone = mix(vec3(0.17, 0.05, 0.12), mix(red, clear, rim), all);
+    if (now.z > 0.0)
+    {
+        tone = mix(red, clear, now.z);
+        cover = all * min(1.0, now.z * 1.6) * 0.92;
+    }
+
     result = vec4(tone * cover, cover);
 }

@@ -34,8 +34,11 @@ public sealed class EffectBossWarn : EffectBase
     /// <summary>Half of the widest cone that warns, and how far it reaches, of its size. A lane is twice as long, and half as wide to each side.</summary>
     private const float HalfCone = 30, LaneLength = 2, LaneSide = 0.5f;
 
-    /// <summary>What lands next is seen clearly; what comes so much later waits, paler.</summary>
-    private const float AtOnce = 0.3f, Later = 0.45f;
+    /// <summary>One sees what lands within so many seconds, or else what lands next, with what comes down together with it.</summary>
+    private const float Soon = 1.5f, AtOnce = 0.3f;
+
+    /// <summary>After the blow its mark is still seen to flash.</summary>
+    private const float FlashSeconds = 0.2f;
 
     /// <summary>Those that lie on the ground now.</summary>
     private static List<EffectBossWarn> shown = [];
@@ -77,6 +80,9 @@ public sealed class EffectBossWarn : EffectBase
         }
     }
 
+    /// <summary>Whoever plays sees it. Minds know of it as soon as it is there.</summary>
+    public bool IsSeen => !isBrokenOff && (Lands < Time.Seconds + Soon || IsNext);
+
     /// <summary>Counts the foe's warnings: one that has been seen is known by it.</summary>
     public int Number { get; private set; }
 
@@ -95,11 +101,12 @@ public sealed class EffectBossWarn : EffectBase
     public bool IsOfBoss => attackerCs.Alive() is { state: Modestatus.Boss };
 
     /// <summary>Some blow for this unit's side will land there, or so close to it.</summary>
-    public static bool IsMarkedFor(CharacterState unit, Vector3 place, float margin = 0)
+    /// <param name="isSeen">Only those that whoever plays sees.</param>
+    public static bool IsMarkedFor(CharacterState unit, Vector3 place, float margin = 0, bool isSeen = false)
     {
         foreach (var mark in shown)
         {
-            if (mark.Threatens(unit) && mark.Covers(place, margin))
+            if (mark.Threatens(unit) && mark.Covers(place, margin) && (!isSeen || mark.IsSeen))
                 return true;
         }
 
@@ -179,6 +186,7 @@ public sealed class EffectBossWarn : EffectBase
         var isFirst = !shown.Exists(other => other.attackerCs == caster && other.Lands == Lands);
         shown.Add(this);
         mCurPrefab.GetComponent<EffectPlayer>()?.Foretell(mCurPrefab.LocalScale, time);
+        Show();
         if (IsFightOver)
             HideAll();
         var mine = Number;
@@ -187,7 +195,7 @@ public sealed class EffectBossWarn : EffectBase
             if (mCurPrefab == null || Number != mine)
                 return; // it is over, or another has taken its place
             lands?.Invoke(this);
-            TakeAway();
+            TakeAway(hasLanded: true);
         });
         // Several that land at once are heard as one.
         if (isFirst)
@@ -202,11 +210,17 @@ public sealed class EffectBossWarn : EffectBase
             TakeAway();
         else
             Place();
-        if (mCurPrefab.Alive()?.GetComponent<EffectPlayer>() is not { } mark)
+        if (mCurPrefab == null)
             return;
         if (!isBrokenOff && IsStunnedInTime())
             BreakOff(attackerCs!);
-        mark.Strength = isBrokenOff ? 0 : IsNext ? 1 : Later;
+        Show();
+    }
+
+    private void Show()
+    {
+        if (mCurPrefab.Alive()?.GetComponent<EffectPlayer>() is { } mark)
+            mark.Strength = IsSeen ? 1 : 0;
     }
 
     /// <summary>Whoever is stunned while they wind up doesn't strike. Marks of a guest's acts come down by themselves.</summary>
@@ -222,10 +236,19 @@ public sealed class EffectBossWarn : EffectBase
 
     public override void OnDestroyThis() => TakeAway();
 
-    private void TakeAway()
+    private void TakeAway(bool hasLanded = false)
     {
         shown.Remove(this);
-        EffectPool.Instance.Despawn(mCurPrefab, true);
+        if (hasLanded && mCurPrefab.Alive()?.GetComponent<EffectPlayer>() is { } mark)
+        {
+            mark.Land();
+            EffectPool.Instance.Despawn(mCurPrefab, FlashSeconds, true);
+        }
+        else
+        {
+            EffectPool.Instance.Despawn(mCurPrefab, true);
+        }
+
         mCurPrefab = null;
     }
 

@@ -23,9 +23,9 @@ public sealed partial class ThirdCamera
     /// <summary>The line around the player's hero, as green as their ring and their bar.</summary>
     public static readonly Colour Edge = new(0.45f, 1, 0.6f);
 
-    /// <summary>The line around foes, and how thin it is around those at whom the hero doesn't aim. Around whoever raises a hand against the hero it is red, and wide.</summary>
-    private static readonly Colour FoesEdge = new(1, 0.62f, 0.38f), StrikersEdge = new(1, 0.1f, 0.08f);
-    private const float OfOthers = 0.6f, OfStrikers = 1.9f;
+    /// <summary>The line around foes, and how thin it is around those at whom the hero doesn't aim. It is never red: that is for ground to leave.</summary>
+    private static readonly Colour FoesEdge = new(1, 0.76f, 0.42f);
+    private const float OfOthers = 0.6f;
 
     /// <summary>Half the height of the picture in which they cheer.</summary>
     private const float WinnersWide = 1.3f;
@@ -131,10 +131,8 @@ public sealed partial class ThirdCamera
     /// <summary>On any ground foes have a line of light around them, whom the hero aims at a stronger one.</summary>
     private void SetOff(ModelRenderer body, CharacterState unit, bool isFoe)
     {
-        var isStriking = isFoe && (unit.IsWindingUp || unit.attackTarget.Alive() is { IsMainHero: true }
-            && (unit.GetComponent<Monster_AI>() is { Enabled: true } mind ? mind.IsAboutToStrike : unit.mCurSkillStatus is >= SkillStatus.attack1 and <= SkillStatus.skill4));
-        var goal = !isFoe ? 0 : isStriking ? OfStrikers : CharacterManager.playerCS.Alive()?.attackTarget == unit ? 1 : OfOthers;
-        var edge = (isStriking ? StrikersEdge : FoesEdge).WithAlpha(Maths.MoveTowards(body.Contour.A, goal, Time.RealDelta / FadeSeconds));
+        var goal = !isFoe ? 0 : CharacterManager.playerCS.Alive()?.attackTarget == unit ? 1 : OfOthers;
+        var edge = FoesEdge.WithAlpha(Maths.MoveTowards(body.Contour.A, goal, Time.RealDelta / FadeSeconds));
         if (edge != body.Contour)
             body.Contour = edge;
         if (!lit.Contains(body))

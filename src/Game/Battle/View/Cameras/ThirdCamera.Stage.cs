@@ -28,6 +28,9 @@ public sealed partial class ThirdCamera
     /// <summary>Whoever is open stands in the brightest light, at once, and the place around them is as dim as under a warning. More light than that would bleach them.</summary>
     private const float OnOpen = 1.15f, Brightest = 1.35f, AtOnce = 4;
 
+    /// <summary>What hangs higher than this above the ground of a fight throws no shadow on it. The ground rises and sinks by steps: each one draws all shadows anew.</summary>
+    private const float HighestShade = 1.25f, GroundStep = 0.4f;
+
     private readonly List<ModelRenderer> lit = [], stars = [];
     private ModelRenderer? open;
     private float foesLight = 1;
@@ -36,6 +39,7 @@ public sealed partial class ThirdCamera
     {
         if (m_Camera == null)
             return;
+        CutShadows();
         var (goal, spot) = (1f, 1f);
         stars.Clear();
         open = null;
@@ -94,6 +98,16 @@ public sealed partial class ThirdCamera
         LightOnly(spot, isFighting);
         LightFriends(isFighting && !IsOnOpenMap, 1 + (spot - 1) * ShareOfFriends);
         m_Camera.Backdrop = Maths.MoveTowards(m_Camera.Backdrop, goal, (goal == DimAtFall ? AtOnce : goal < m_Camera.Backdrop ? GoingIn : ComingBack) * Time.RealDelta);
+    }
+
+    /// <summary>Where one fights lies only the shadow of those who fight and of what stands there: masts, sails and bunting would draw a net over it.</summary>
+    private void CutShadows()
+    {
+        if (m_Camera == null || _MainPlayer == null || IsAmongPeople)
+            return;
+        var top = _MainPlayer.Position.Y + HighestShade;
+        if (MathF.Abs(m_Camera.ShadowTop - top) > GroundStep)
+            m_Camera.ShadowTop = top;
     }
 
     /// <summary>Marks of a boss lie on the ground.</summary>
