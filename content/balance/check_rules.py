@@ -84,7 +84,7 @@ def bag(tables, texts):
         if kind not in (12, CURRENCY) and key != ENERGY:
             yield ways, f"{key} {named(row)} comes from nowhere"
         if key // 1000000 == 102:
-            yield any(way in levels and levels[way]["star3_parameter"][0] not in FOR_HANDS for way in ways), f"{key} {named(row)}: who never steers can sweep none of its levels"
+            yield any(way in levels and levels[way]["star3_parameter"][0] not in FOR_HANDS or way < 300 for way in ways), f"{key} {named(row)}: who never steers can sweep none of its levels"
     there = found_at(tables)
     for key, row in rows.items():
         for way in row.get("drop_fb") or []:

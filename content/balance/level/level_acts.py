@@ -501,6 +501,57 @@ GUARDED = {
     # 2-7: Not a Moth
     213: (act(FROM_THE_START, "", "", circling(), every=8), act(SECOND, "Round and round! I can't help it!", "转啊转！我停不下来！", circling(), every=8), act(THIRD, "", "", circling() + under(20))),
 }
+# The first chapter's guests as whoever steers meets them; auto meets those above. Each has two tricks. The first comes plainly, and at half of his health something changes that one
+# wants to tell of: he comes himself, along his own mark. Then both, once more, and he falls. All of it takes so many seconds at least, and hardly longer (Boss_AI.Pace.cs).
+RUNS, LEAPS, SWOOPS = 0.1, 2.5, 1.2                         # how high he is on his way
+SCENE, CHANGES, ENDS = 22, 55, 25
+
+
+def comes(wide, high=RUNS, far=6):
+    """Along a lane, through where one stands: out of his way."""
+    return {"marks": lay(LINE, GUEST, wide=wide, long=far), "leaps": high}
+
+
+def lands(wide, high=LEAPS, after=()):
+    """On one's head: not there any more."""
+    return {"marks": lay(CIRCLE, HERO, wide=wide) + list(after), "leaps": high}
+
+
+def scene(first, then, last, every=7):
+    """Each is what he says and what he does."""
+    return tuple(act(below, *said) | {"every": every} | more for below, (*said, more) in zip((97, CHANGES, ENDS), (first, then, last)))
+
+
+def ants(count):
+    return act(0, "", "", brings=("Picnic Ant", count))["brings"]
+
+
+def marks(laid):
+    return {"marks": list(laid)}
+
+
+SCENES = {
+    # 1-1: Mister Tongs, who is a crab
+    101: scene(("", "", marks(lumps(1))), ("Sideways! Coming through!", "横着走！借过借过！", comes(0.9)), ("Three lumps!", "三块糖！", marks(lumps(3)))),
+    # 1-2: Umbrella Major
+    103: scene(("", "", marks(parasol(1))), ("A gust! Hold on to me!", "起风了！抓紧我！", lands(1.5, 3.5)), ("Open! Aim! Fold!", "撑开！瞄准！收拢！", marks(parasol(2)))),
+    # 1-3: Keeper of the Cake
+    105: scene(("", "", marks(crumbs(1))), ("The cake! Carry the cake!", "蛋糕！快搬蛋糕！", comes(1.1) | {"brings": ants(6)}),
+               ("My crumbs! To me!", "我的面包屑！快来！", marks(crumbs(2)))),
+    # 1-4: Officer Gull
+    107: scene(("", "", marks(channels(1))), ("Confiscated! All of it!", "没收！全部没收！", comes(0.9, SWOOPS, 7)), ("Random inspection!", "例行抽查！", marks(channels(2)))),
+    # 1-6: The Last to Leave
+    111: scene(("", "", marks(mop(3))), ("Wet floor!", "小心地滑！", comes(0.9)), ("Mind the bucket!", "当心水桶！", marks(mop(5)))),
+    # 1-7: Bathing Machine Four
+    113: scene(("", "", marks(tiles(1))), ("Bath time! Mind the wet tiles!", "洗澡时间！当心湿瓷砖！", comes(1.1, far=5)), ("", "", marks(tiles(2)))),
+    # 1-8: Somebody, Still Toasting
+    115: scene(("", "", marks(fork(1))), ("Done on one side. Turn over!", "这面好了，翻个身！", lands(1.5)), ("", "", marks(fork(2)))),
+    # 1-9: Old Driftwood. Where he comes down the ground trembles, ring by ring: back to his feet.
+    117: scene(("I fall outwards. Stand at my feet!", "我是往外倒的，站到我脚边来！", marks(trunks())), ("Timber!", "要倒啦！", lands(1.5, after=lay(RING, HERO, wide=3.4, long=1.6, at=NEXT))),
+               ("", "", marks(trunks()))),
+}
+ON_AUTO, STEERED = 1, 2
+
 # Who is heard before they come: while the waves of their level are fought they do from afar what their fight will be about, and it meets everybody (SceneDungeons.Distant.cs).
 
 
@@ -579,16 +630,26 @@ def cost(level):
 AT_LEAST, SHORTER = 25, {101: 19, 103: 20}
 
 
-def paced(level, acts):
+def paced(level, acts, least=None):
     if not cost(level).get("isFair"):
         return acts
     ends = [act["below"] for act in acts[1:]] + [0]
-    return [{"lasts": round(SHORTER.get(level, AT_LEAST) * (act["below"] - end) / 100, 1)} | act for act, end in zip(acts, ends)]
+    return [{"lasts": round((least or SHORTER.get(level, AT_LEAST)) * (act["below"] - end) / 100, 1)} | act for act, end in zip(acts, ends)]
 
 
 def told(row):
     """What there is of it: some acts begin without a word."""
     return {name: value for name, value in row.items() if value and value != text("", "")}
+
+
+def steered(level, first):
+    """What only a hand meets; the first row says how hard he strikes, if none does for both."""
+    for n, row in enumerate(paced(level, SCENES.get(level, ()), SCENE), 5):
+        yield {"id": level * 10 + n, "level": level, "hands": STEERED} | (first if n == 5 else {}) | told(row)
+
+
+def on_auto(level):
+    return {"hands": ON_AUTO} if level in SCENES else {}
 
 
 def rows():
@@ -604,7 +665,9 @@ def rows():
                 yield {"id": level * 10 + n, "level": level} | ({"plain": 1, "warned": GUEST_FORCE} if n == 0 else {}) | told(row)
     for level, acts in GUARDED.items():
         for n, row in enumerate(paced(level, acts)):
-            yield {"id": level * 10 + n, "level": level} | ({"plain": 0.5, "warned": 1} if n == 0 else {}) | cost(level) | told(row) | {"marks": softer(row["marks"])}
+            yield {"id": level * 10 + n, "level": level} | on_auto(level) | ({"plain": 0.5, "warned": 1} if n == 0 else {}) | cost(level) | told(row) | {"marks": softer(row["marks"])}
+        for row in steered(level, {"plain": 0.5, "warned": 1} | cost(level)):
+            yield row | {"marks": softer(row["marks"])}
     for level in DISTANT:
         for n, row in enumerate(DISTANT[level] + OLD_GUESTS.get(level, ())):
             yield {"id": level * 100 + n, "level": level} | told(row)
@@ -613,4 +676,5 @@ def rows():
         yield {"id": level * 10, "level": level, "below": 100, "plain": PLAIN_LAST if last else PLAIN if level % 2 == 0 else PLAIN_FIRST if level < 300 else PLAIN_THIRD,
                "warned": round(force * (1 if level < 400 else HARDER if last else HALF_WAY_HARDER), 2)} | cost(level)
         for n, row in enumerate(paced(level, acts), 1):
-            yield {"id": level * 10 + n, "level": level} | told(row)
+            yield {"id": level * 10 + n, "level": level} | on_auto(level) | told(row)
+        yield from steered(level, {})

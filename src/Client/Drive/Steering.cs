@@ -15,6 +15,8 @@ namespace Harbour.Client;
 public sealed partial class Steering(Driver driver, InputDevice hands, bool isGood = false, bool isIdle = false, bool isCareless = false)
 {
     private const float LookPeriod = 0.1f, SkillPeriod = 1.2f, Pace = 0.5f, Arm = 0.15f, AtPost = 1, AtCall = 0.4f, Relief = 8, Weary = 0.3f, Court = 2;
+    /// <summary>A good player goes for the third star, a middling one if it is this near.</summary>
+    private const float Restless = 1.05f, Tempted = 1.8f;
     private const int Ways = 8, Paces = 8, EnoughForAll = 3, Small = 2;
 
     /// <summary>Patches the others up: good players calm it first, as they do drummers.</summary>
@@ -86,12 +88,12 @@ public sealed partial class Steering(Driver driver, InputDevice hands, bool isGo
     /// <summary>Whoever the hero fights should be seen.</summary>
     private void NoteSight(CharacterState hero)
     {
-        const float buttonsFrom = 0.68f, buttonsTo = 0.36f, edge = 0.1f;
+        const float buttons = 0.11f;
         if (hero.attackTarget.Alive() is not { isDie: false } foe || Camera.Main is not { } camera)
             return;
         looks++;
         var at = camera.ToViewport(foe.Object.Position);
-        if (at.X is < 0 or > 1 || at.Y is < edge or > 1 || at is { X: > buttonsFrom, Y: < buttonsTo })
+        if (at.X is < 0 or > 1 || at.Y is < buttons or > 1)
             unseen++;
     }
 
@@ -139,11 +141,21 @@ public sealed partial class Steering(Driver driver, InputDevice hands, bool isGo
             return [];
         if (!isIdle && !isCareless && scene.Beckons.Alive() is { } call && Vector3.Distance(call.Position with { Y = 0 }, here with { Y = 0 }) > AtCall)
             return Towards(here, call.Position);
+        if (!isIdle && !isCareless && scene.Dare.Alive() is { } dare && (isGood || Vector3.Distance(dare.Position, here) < Tempted))
+            return Towards(here, dare.Position);
         if (!isIdle && !isCareless && scene.LostNearby(here) is { } lost)
             return Towards(here, lost.Position);
         var foes = scene.agents.Where(unit => BattleUtil.IsTargeted(hero, unit, float.MaxValue) && BattleUtil.IsInView(unit.Object.Position)).ToList();
         if (isIdle && (foes.Count > 0 || scene.agents.Exists(unit => BattleUtil.IsTargeted(hero, unit, Sight))))
             return [Key.Space];
+        if (isGood && foes.Exists(static unit => unit.IsForPlayer))
+        {
+            if (foes.Find(static unit => unit is { IsForPlayer: true, Invincible: false } && unit.Object.LocalScale.X > Restless) is not { } own)
+                return []; // one looks first
+            CharacterManager.GetOrCreate().lockedTarget = own;
+            return StrikeOrFollow(hero, here, own, isWorthAll: false);
+        }
+
         if (isGood && scene is SceneDungeons && foes.Find(static unit => unit.GetComponent<Drum>() != null || unit.GetMobaName() == Healer) is { } helper)
         {
             CharacterManager.GetOrCreate().lockedTarget = helper; // a touch

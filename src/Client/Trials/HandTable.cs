@@ -92,7 +92,7 @@ internal static class HandTable
         if (told.Contains("--crowd"))
             end += $" ({player.Crowd})";
         if (told.Contains("--stars"))
-            end += $" {string.Concat(scene.star)}" + (scene is SceneDungeons walk ? $" {walk.Told}" : "");
+            end += $" {string.Concat(scene.star)}" + (scene is HeroTeamScene walk ? $" {walk.Told}" : "");
         return new Try(fallen == 0 ? end : $"{end} ({fallen})", seconds);
 
         void NextFrame()

@@ -60,7 +60,6 @@ public abstract partial class HeroTeamScene
         Unbutton(foe);
         if (foe.GetMobaName() != CoatStand)
             return;
-        OnFeat(Feats.Coat);
         Rolling.Startle(foe);
         FightWords.Say(foe.Object, TI18N.GetLang($"CoatOpened{coatsOpened++ % 2 + 1}"), MindsIt);
     }
@@ -73,12 +72,6 @@ public abstract partial class HeroTeamScene
         FightSounds.Tell("shield-breaks", foe);
     }
 
-    /// <summary>What only a hand does, never auto.</summary>
-    protected enum Feats { Spot = 1, Crowd, Coat }
-
-    /// <summary>The player has done something clever.</summary>
-    protected virtual void OnFeat(Feats feat) { }
-
     private void LookForChance(CharacterState foe, CharacterState? attacker)
     {
         var isBoss = BattleUtil.IsBoss(foe.CharData);
@@ -88,7 +81,7 @@ public abstract partial class HeroTeamScene
         var friends = mCurHero.Where(static friend => !friend.isDie).ToArray();
         cheeredUntil = Cheer.Give(attacker!, friends);
         if (isBoss || crowd.Count > 1)
-            OnFeat(isBoss ? Feats.Spot : Feats.Crowd);
+            Note(isBoss ? Feats.Spot : Feats.Crowd);
         if (isNew && HasTeamwork)
             FallIn(foe);
         if (isBoss)

@@ -85,7 +85,8 @@ public abstract partial class HeroTeamScene : SceneBaseManager
         Deeds.OnCast(site);
     }
 
-    public override float WorthOf(CharacterState struck, CharacterState? attacker, SkillNode blow) => Deeds.WorthOf(attacker, blow) * Ways.WorthOf(struck, attacker, blow);
+    public override float WorthOf(CharacterState struck, CharacterState? attacker, SkillNode blow) => struck.IsForPlayer && CharacterManager.Steered is { } hero && attacker != hero ? 0
+        : Deeds.WorthOf(attacker, blow) * Ways.WorthOf(struck, attacker, blow);
 
     /// <summary>All of the team are on the field; else those wait whom the player doesn't steer.</summary>
     protected bool AreTogether { get; private set; }
@@ -165,9 +166,6 @@ public abstract partial class HeroTeamScene : SceneBaseManager
         hero.OnDead += dead => Advice = Explain(dead);
         hero.OnDead += HeroDeadHandle;
     }
-
-    /// <summary>Somebody has struck one of the team.</summary>
-    protected virtual void OnStruck(CharacterState hero, CharacterState attacker) { }
 
     /// <summary>What foes do and suffer is heard in as many places.</summary>
     public override void AddCs(CharacterState cs)

@@ -37,6 +37,9 @@ internal static class StoryRules
     /// <summary>Up to 3-9 each act of a guest is a lesson: nobody gets past its marks, and who has left them finds him tender.</summary>
     public static bool ActsAreLessons => IsStory && Level < ThirdChapter + LastOfChapter;
 
+    /// <summary>In the first two chapters a guest stands about as long whoever steers, and nobody gets past an act that they haven't seen.</summary>
+    public static bool GuestsKeepTime => IsEarlyOrdinary && CharacterManager.IsSteered;
+
     /// <summary>From 1-3 on who steers knows what marked ground is, and pays more for it.</summary>
     public static bool MarksAreKnown => IsEarlyOrdinary && Level >= 105;
 

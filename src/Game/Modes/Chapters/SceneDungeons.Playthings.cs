@@ -33,6 +33,10 @@ public partial class SceneDungeons
         }
     }
 
+    /// <summary>The guest is there, and wants to be met by it.</summary>
+    public override SceneObject? Dare => Wants(Feats.Visit) && GameLibrary.bossBlood.Alive()?.Boss.Alive() is { isDie: false, Invisible: false } guest
+        ? playthings.Find(thing => thing.Alive()?.Reaches(guest) == true).Alive()?.Object : null;
+
     internal override Plaything Put(PlaythingNode row)
     {
         var made = Plaything.Put(Object, row);

@@ -48,7 +48,6 @@ public partial class SceneDungeons : HeroTeamScene
         PutPlaythings();
         distant = [.. RowsOf<BossActNode>(static row => row.wave > 0 && row.level == GameLibrary.dungeonId).OrderBy(static row => row.wave)];
         SkillLesson.Begin(Object, GameLibrary.dungeonId);
-        CallLater(AwaitStar, UntilShown);
     }
 
     protected override bool ChoiceEndsAuto => false;

@@ -30,6 +30,9 @@ public sealed partial class SceneTowerDefence : HeroTeamScene
     public Vector3[] heroPosList = [];
 
     private readonly Dictionary<CharacterState, float> towerlvl = [];
+
+    /// <summary>Who has got as far as the camp.</summary>
+    private readonly HashSet<CharacterState> reached = [];
     private readonly Alarm alarm = new(NameOf) { Away = SeesIt };
     private int towerID, campID;
     private bool less50ShowBlood, less20ShowBlood;
@@ -78,6 +81,11 @@ public sealed partial class SceneTowerDefence : HeroTeamScene
         {
             Camp.OnDead += _ => WinCondition(false, false);
             Camp.OnHit += _ => ShowBloodScreen();
+            Camp.OnBeAttack += foe =>
+            {
+                if (reached.Add(foe))
+                    NoteSlip(isGuarded: true);
+            };
         }
 
         Screen.OnChooseSkillOver = TakeSkill;

@@ -270,6 +270,13 @@ public partial class SceneToEscape : HeroTeamScene
             chaser.moveSpeed = chaser.moveInitSpeed = bossSpeed;
     }
 
+    /// <summary>Who runs behind only bumps: that is counted by itself.</summary>
+    protected override void OnStruck(CharacterState hero, CharacterState attacker)
+    {
+        if (StarBoss == null)
+            base.OnStruck(hero, attacker);
+    }
+
     private void CountHit(CharacterState attacker)
     {
         if (StarBoss == null || attacker == null || attacker.Object != StarBoss)
@@ -280,7 +287,7 @@ public partial class SceneToEscape : HeroTeamScene
             ? Vector3.Normalize(way) * Bumped : default;
         FirstCamera.instance.Alive()?.Tremble(Shaken);
         HoldUp(Pleased);
-        playerbeAtt11++;
+        NoteSlip();
         playerbeAtt7++;
         UIESGold.instance.Alive()?.AttackChange(playerbeAtt7);
     }

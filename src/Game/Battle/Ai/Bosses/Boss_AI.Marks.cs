@@ -96,9 +96,12 @@ public partial class Boss_AI
             }, mark.After);
         }
 
+        if (act.leaps > 0 && act.marks is [var first, ..] && AISkillHandler.GetNode(first.Blow) is { } own)
+            ComeAlong(act.leaps, first.Around is BossActNode.Around.GuestAhead ? middle + Vector3.Transform(Vector3.UnitZ * first.Long, Maths.Turn(ahead + first.Turn, Vector3.UnitY)) : hero, first.After + own.warn_time);
         if (act.lays is { Length: > 0 } cloth)
             Lay(cloth, middle, turn, last);
         marksEnd = Time.Seconds + last;
+        partShownAt = act == part ? marksEnd : partShownAt;
         quietUntil = marksEnd + (!HasFloor ? BetweenMarks : IsSummit ? Maths.Lerp(ShortBreath, LongBreath, thisCs.hpPercent) : LongBreath);
         hasToStep = HasFloor;
         if (thisCs.Braced < 1)

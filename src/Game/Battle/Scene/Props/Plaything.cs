@@ -13,6 +13,7 @@ internal sealed class Plaything : Component
     private const float Useful = 7, Beckons = 4.5f;
 
     private const float Reach = 0.8f, Rest = 9, Sway = 5, SwayPace = 6, Aim = 0.5f;
+    private const float RingSize = 1.5f, DareSize = 2;
     private const float CallSeconds = 4, CallReach = 8, DropReach = 2.2f;
     private const float SweepBegins = 3.5f, CrySeconds = 2.5f;
 
@@ -22,11 +23,15 @@ internal sealed class Plaything : Component
     /// <summary>The hour that stands, or runs back, lies on the ground meanwhile: it spreads within a moment, and turns back so far.</summary>
     private const float HourSeconds = 3.5f, SpreadSeconds = 0.35f, RunsBack = -720, OverGround = 0.1f;
 
+    /// <summary>Wind has no body: what it sends is an effect.</summary>
+    private const string OnlyAir = "Effect/";
+
     /// <summary>What a minute ago gives back to everybody, as a share of their health.</summary>
     private const float GivesBack = 0.25f;
 
     private PlaythingNode row = null!;
     private SceneObject body = null!, ring = null!;
+    private bool isDare;
     private float readyAt, runsUntil;
     private Rolling? rolling;
 
@@ -46,18 +51,27 @@ internal sealed class Plaything : Component
     {
         var made = new SceneObject("Plaything", parent) { Position = row.at }.AddComponent<Plaything>();
         (made.row, made.body, made.ring) = (row, Show(row.model!, made.Object, row.high), Show("ring_help", made.Object, 0));
-        made.ring.LocalScale = new Vector3(1.5f);
+        made.ring.LocalScale = new Vector3(RingSize);
         return made;
     }
 
     /// <summary>A player who looks around would go there now.</summary>
     public bool IsWorth(CharacterState hero) => IsReady && FlatDistance(hero.Object) < Beckons && BattleUtil.FoesNear(Object.Position, Useful).Any();
 
+    /// <summary>It would meet them, if somebody pushed it now.</summary>
+    public bool Reaches(CharacterState foe) => IsReady && FlatDistance(foe.Object) < Useful;
+
     protected override void OnFrame()
     {
         // It would stand before the faces of those who talk.
         body.Active = rolling != null || !UIFubenTaskDialogue.IsOpen;
         ring.Active = IsReady && body.Active && SceneBaseManager.instance.Alive() is { isDungeonsEnd: false };
+        if (ring.Active && SceneBaseManager.instance.Alive()?.Dare == Object != isDare)
+        {
+            isDare = !isDare;
+            (ring.GetComponent<ModelRenderer>()!.Model, ring.LocalScale) = (Resources.Load<Model>("models/" + (isDare ? "ring_gold" : "ring_help")), new Vector3(isDare ? DareSize : RingSize));
+        }
+
         if (row is { deed: PlaythingDeed.Calls, wide: > 0 })
             RunAbout();
         if (!IsReady)
@@ -77,6 +91,8 @@ internal sealed class Plaything : Component
 
     private static SceneObject Show(string model, SceneObject parent, float high)
     {
+        if (model.StartsWith(OnlyAir, StringComparison.Ordinal) && EffectPool.Instance.Spawn(model, parent.Position, Quaternion.Identity, parent) is { } air)
+            return air;
         var made = new SceneObject(model, parent) { LocalPosition = new Vector3(0, high, 0) };
         made.AddComponent<ModelRenderer>().Model = Resources.Load<Model>("models/" + model);
         return made;
@@ -193,6 +209,7 @@ internal sealed class Plaything : Component
         }
 
         runsUntil = Time.Seconds + CallSeconds;
+        CountCalm(came);
 
         Cry(came.FirstOrDefault(), row);
         CallLater(() =>
@@ -214,8 +231,24 @@ internal sealed class Plaything : Component
         {
             var under = BattleUtil.FoesNear(middle, DropReach).ToList();
             under.ForEach(foe => Rolling.Strike(foe, hero, Rolling.Covered));
+            CountCalm(under);
             Cry(under.FirstOrDefault(), row);
         }, opens: true);
+    }
+
+    /// <summary>So many are calmed before they have done with it.</summary>
+    private void CountCalm(List<CharacterState> busy)
+    {
+        var (until, calm) = (Time.Seconds + CallSeconds, 0);
+        foreach (var foe in busy)
+            foe.OnDead += Count;
+
+        void Count(CharacterState foe)
+        {
+            foe.OnDead -= Count;
+            if (Time.Seconds < until)
+                SceneBaseManager.instance.Alive()?.Note(Feats.Feast, ++calm);
+        }
     }
 
     internal static void Cry(CharacterState? foe, PlaythingNode row)

@@ -12,7 +12,8 @@ internal sealed class Rolling : Component
     private const float Fast = 8, Slow = 1.2f, Paces = 11, Carries = 0.9f, Share = 0.3f, BossShare = 0.04f, DustSeconds = 2, Edge = 0.3f;
     private const string Cloud = "Effect/Prefabs/Item/lands";
 
-    private readonly HashSet<CharacterState> met = [];
+    /// <summary>Whom it has met on this stretch, and at all.</summary>
+    private readonly HashSet<CharacterState> met = [], bowled = [];
     private SceneObject body = null!;
     private CharacterState hero = null!;
     private PlaythingNode row = null!;
@@ -106,6 +107,13 @@ internal sealed class Rolling : Component
             foe.pm?.FastMove(step, false);
         if (!met.Add(foe))
             return;
+        if (bowled.Add(foe) && SceneBaseManager.instance.Alive() is { } scene)
+        {
+            scene.Note(Feats.Bowled, bowled.Count);
+            if (BattleUtil.IsBoss(foe.CharData))
+                scene.Note(Feats.Visit);
+        }
+
         Strike(foe, hero, row.deed == PlaythingDeed.Sweeps ? Covered : Bowled, row.deed == PlaythingDeed.Sweeps ? null : Object.Position - way);
         Dust(foe.Object.Position);
         Plaything.Cry(foe, row);

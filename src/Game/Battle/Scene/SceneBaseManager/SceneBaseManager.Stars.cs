@@ -78,6 +78,9 @@ public partial class SceneBaseManager
     /// <summary>How much of that was done, and how much is wanted; nothing where it isn't counted.</summary>
     protected virtual (int Done, int Wanted) Feat => (0, 0);
 
+    /// <summary>The player has done something clever, or to so many at once.</summary>
+    internal virtual void Note(Feats feat, int count = 1) { }
+
     /// <summary>A star is still to be won by a great skill while the guest is off guard.</summary>
     internal virtual bool WantsSpot => false;
 
@@ -98,8 +101,8 @@ public partial class SceneBaseManager
             4 => Of(goodsDic.GetValueOrDefault(wanted), (int)condition.ElementAtOrDefault(2)),
             6 when !isMet => Text((int)(100 * leastHealth)) + "%",
             7 when !isMet => Text(playerbeAtt7),
-            10 when Feat is { Wanted: > 0 } feat => Of(feat.Done, feat.Wanted),
-            11 when !isMet => Text(playerbeAtt11),
+            10 when !isMet && Feat is { Wanted: > 1 } feat => string.Format(CultureInfo.InvariantCulture, TI18N.GetLang("StarShort"), feat.Wanted - feat.Done),
+            11 when !isMet => string.Format(CultureInfo.InvariantCulture, TI18N.GetLang("StarOver"), playerbeAtt11 - wanted),
             ByGold => Of(Glod, wanted),
             13 when !isMet => Text(allHeroDeadCount),
             _ => "",

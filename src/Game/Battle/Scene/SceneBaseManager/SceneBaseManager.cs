@@ -96,6 +96,9 @@ public partial class SceneBaseManager : Stage
     /// <summary>Where the player could do more just now than in the fight; the arrow points there. Nobody goes there on auto.</summary>
     public virtual SceneObject? Beckons => null;
 
+    /// <summary>What would win the third star just now: it shines.</summary>
+    public virtual SceneObject? Dare => null;
+
     /// <summary>A place so small that one sees all of it, wherever the hero is: its middle, and from how far away.</summary>
     public virtual (Vector3 Middle, float From)? Overview => null;
 

@@ -141,6 +141,9 @@ public sealed partial class CharacterState : BattleCore.Character, IStatusHandle
     /// <summary>What is left of each blow because its fight has further to go than its health says.</summary>
     [NotContent] public float Paced = 1;
 
+    /// <summary>Just now no blow takes it below this share of its health.</summary>
+    [NotContent] public float Keeps;
+
     /// <summary>What each blow that it warns of costs the player's hero: a share of what the hero has left, so that nobody falls to such blows alone. 0 as strong as it is.</summary>
     [NotContent] public float Toll;
 
@@ -152,6 +155,9 @@ public sealed partial class CharacterState : BattleCore.Character, IStatusHandle
 
     /// <summary>A boss who is out of breath: he does nothing, and all of him says so (Boss_AI.Spent).</summary>
     [NotContent] public bool IsOpen;
+
+    /// <summary>Friends leave this one to a player who steers.</summary>
+    [NotContent] public bool IsForPlayer;
 
     /// <summary>A boss who gathers strength for a blow that skills and friends break off (WindsUp).</summary>
     [NotContent] public bool IsWindingUp;

@@ -11,7 +11,7 @@ namespace Harbour.Game;
 public sealed class GamePrompt : Component
 {
     private const float BannerHeight = 70;
-    private const float WarningSeconds = 2, ChangeSeconds = 3;
+    private const float WarningSeconds = 2, ChangeSeconds = 3, StarSeconds = 2.4f;
 
     /// <summary>The red edge of the screen.</summary>
     public SceneObject bloodScreen;
@@ -30,6 +30,10 @@ public sealed class GamePrompt : Component
     public SceneObject change;
     public Sprite changeFace;
     public Label changeFallen, changeNow;
+
+    /// <summary>A star is won in the midst of the fight.</summary>
+    public SceneObject star;
+    public Label starWords;
 
     /// <summary>Seconds for which the banner stands.</summary>
     public float promptTimer = 3;
@@ -121,6 +125,16 @@ public sealed class GamePrompt : Component
         CallLater(HideChange, ChangeSeconds);
     }
 
+    /// <summary>The player has done what a star asks for.</summary>
+    public void ShowStar(string deed)
+    {
+        starWords.Text = deed;
+        Headlines.Take(star, StarSeconds);
+        star.Active = true;
+        CancelCalls(HideStar);
+        CallLater(HideStar, StarSeconds);
+    }
+
     public void ClosePromptTween() => tTween.Active = false;
 
     public void CloseBloodScreen() => bloodScreen.Active = false;
@@ -162,6 +176,8 @@ public sealed class GamePrompt : Component
         if (isDelay)
             delay.Text = Math.Max(1, (int)promptTimer - (int)(Time.RealSeconds - gameDuration)).ToString();
     }
+
+    private void HideStar() => star.Active = false;
 
     private void HideChange() => change.Active = false;
 

@@ -22,7 +22,7 @@ public sealed partial class UITheBattle : GUIBase
     private const float BeforeWinners = 0.08f;
 
     /// <summary>So high is what a missed star asks for.</summary>
-    private const float MissedHeight = 60;
+    private const float MissedHeight = 100;
 
     public static UITheBattle? instance;
 
@@ -136,7 +136,7 @@ public sealed partial class UITheBattle : GUIBase
         deed.Find("Plate/Label")!.GetComponent<Label>()!.Text = words;
     }
 
-    /// <summary>What to do next time: of two missed stars the one that only a hand wins.</summary>
+    /// <summary>What to do next time, by how much it was missed, and the way there: of two missed stars the one that only a hand wins.</summary>
     private void ShowMissed(SceneNode level)
     {
         var i = Array.FindLastIndex(GameLibrary.star, static star => star != 1);
@@ -144,8 +144,9 @@ public sealed partial class UITheBattle : GUIBase
             return;
         var missed = head.Find("Missed")!;
         missed.Active = true;
-        var count = GameLibrary.starCounts.ElementAtOrDefault(i) ?? "";
-        missed.Find("Label")!.GetComponent<Label>()!.Text = (level.star_describe.ElementAtOrDefault(i) ?? "") + (count.Length > 0 ? $" ({count})" : "");
+        missed.Find("Label")!.GetComponent<Label>()!.Text = level.star_describe.ElementAtOrDefault(i) ?? "";
+        missed.Find("Count")!.GetComponent<Label>()!.Text = GameLibrary.starCounts.ElementAtOrDefault(i) ?? "";
+        missed.Find("Again")!.GetComponent<GUISingleButton>()!.onClick = OnFightingBtnClick;
     }
 
     /// <summary>One after the other; who missed one doesn't wait for it.</summary>

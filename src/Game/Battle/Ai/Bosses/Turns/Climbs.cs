@@ -16,6 +16,7 @@ internal sealed class Climbs(Boss_AI mind, CharacterState guest, BossActNode act
     private readonly List<Plaything> balls = [];
     private readonly PlaythingNode ball = new() { deed = PlaythingDeed.Rolls, model = "cannonball", sends = "cannonball", high = 0.3f, wide = 0.7f };
     private float nextAt = 0.8f;
+    private int shots;
 
     protected override float Longest => CharacterManager.IsSteered ? base.Longest : OnAuto;
 
@@ -50,6 +51,7 @@ internal sealed class Climbs(Boss_AI mind, CharacterState guest, BossActNode act
         if (Since < nextAt || CharacterManager.playerCS.Alive() is not { isDie: false } hero)
             return;
         nextAt = Since + Period;
+        shots++;
         var place = hero.Object.Position;
         Mind.LayMarks(Act);
         if (balls.Count < MostBalls)
@@ -74,8 +76,11 @@ internal sealed class Climbs(Boss_AI mind, CharacterState guest, BossActNode act
         heap.Clear();
         balls.ForEach(static ball => ball.Alive()?.Object.Destroy());
         Mind.Move(Middle);
-        if (isShotDown)
-            Rolling.Startle(Guest);
+        if (!isShotDown)
+            return;
+        Rolling.Startle(Guest);
+        if (shots <= Storeys)
+            SceneBaseManager.instance!.Note(Feats.ShotDown);
     }
 
     private void Leave(Vector3 place)

@@ -3,7 +3,7 @@ using Harbour.Engine;
 
 namespace Harbour.Game;
 
-/// <summary>He hides under one of several hats, which change places. The one that can't keep still is his; under each other one waits what he does to whoever guesses wrong.</summary>
+/// <summary>He hides under one of several hats, which change places. The one that can't keep still is his; under each other one waits what he does to whoever guesses wrong. Whoever steers guesses alone.</summary>
 internal sealed class Hides(Boss_AI mind, CharacterState guest, BossActNode act) : BossTurn(mind, guest, act)
 {
     private const float Bears = 0.012f, Far = 2.1f, Begins = 1.2f, Period = 0.9f, Restless = 0.22f, Pace = 7;
@@ -11,7 +11,7 @@ internal sealed class Hides(Boss_AI mind, CharacterState guest, BossActNode act)
 
     private readonly List<SceneObject> places = [];
     private int his = -1, changes;
-    private bool isFound;
+    private bool isFound, hasGuessed;
 
     protected override bool IsDone => isFound || others.Count == InAll && others.TrueForAll(static hat => hat == null || hat.isDie);
 
@@ -62,7 +62,7 @@ internal sealed class Hides(Boss_AI mind, CharacterState guest, BossActNode act)
 
     protected override void Join(CharacterState one)
     {
-        one.Invincible = true;
+        (one.Invincible, one.IsForPlayer) = (true, true);
         places.Add(new SceneObject("Place", Guest.Object.Parent) { Position = one.Object.Position });
         one.GetComponent<Monster_AI>()?.StartEscape(places[^1]);
     }
@@ -71,11 +71,14 @@ internal sealed class Hides(Boss_AI mind, CharacterState guest, BossActNode act)
     {
         if (others.IndexOf(one) != his)
         {
+            hasGuessed = true;
             Mind.LayMarks(Act);
             return;
         }
 
         isFound = true;
+        if (!hasGuessed)
+            SceneBaseManager.instance!.Note(Feats.Hat);
         Mind.Move(one.Object.Position);
     }
 }

@@ -1,0 +1,138 @@
+using Harbour.Engine;
+
+namespace Harbour.Game;
+
+// Third stars ask for something that only a player's hand does. One sees how it goes, and it pays at once.
+public abstract partial class HeroTeamScene
+{
+    /// <summary>Kinds of stars, as rows number them.</summary>
+    private const int NobodyDown = 3, ByFeat = 10, BySlips = 11;
+
+    /// <summary>A tender spot lasts so long: whoever strikes it twice has used it once.</summary>
+    private const float SpotSeconds = 3;
+
+    /// <summary>Marks that come down together are one blow.</summary>
+    private const float OneBlow = 0.3f;
+
+    /// <summary>The picture has to come first.</summary>
+    private const float UntilShown = 1;
+
+    private const string StarBurst = "Effect/Prefabs/Team/together";
+    private const float BurstSeconds = 1;
+
+    private const string Missed = "[bbbbbb]";
+
+    private readonly Dictionary<Feats, int> feats = [];
+    private bool hasFallen;
+    private float spotAt = float.MinValue, markedAt = float.MinValue;
+
+    protected override (int Done, int Wanted) Feat => StarOf(ByFeat) is >= 0 and var star && ConditionOf(star) is [_, var feat, var count, ..]
+        ? (Math.Min(feats.GetValueOrDefault((Feats)feat), (int)count), (int)count) : (0, 0);
+
+    internal override bool WantsSpot => Wants(Feats.Spot);
+
+    /// <summary>The star is still to be won by that.</summary>
+    private protected bool Wants(Feats feat) => Asked == feat && !Condition10();
+
+    /// <summary>What the star asks for.</summary>
+    private Feats Asked => StarOf(ByFeat) is >= 0 and var star ? (Feats)ConditionOf(star)[1] : 0;
+
+    public override bool Condition10() => Feat is { Wanted: > 0 } feat && feat.Done >= feat.Wanted;
+
+    /// <summary>What the player has done that only a hand does, and what has gone wrong.</summary>
+    public string Told => string.Join(", ", feats.OrderBy(static feat => feat.Key).Select(static feat => $"{feat.Key} {feat.Value}").Append($"slips {playerbeAtt11}"));
+
+
+    public override void InitScene()
+    {
+        base.InitScene();
+        if (StoryRules.IsStory)
+            CallLater(AwaitStar, UntilShown);
+    }
+
+    /// <summary>The player has done something clever. What is done to many at once counts as often as it went best.</summary>
+    internal override void Note(Feats feat, int count = 1)
+    {
+        if (isFinish || !CharacterManager.IsSteered || feat == Feats.Spot && Time.Seconds < spotAt + SpotSeconds)
+            return;
+        if (feat == Feats.Spot)
+            spotAt = Time.Seconds;
+        var before = Feat;
+        var last = feats.GetValueOrDefault(feat);
+        feats[feat] = feat is Feats.Feast or Feats.Bowled ? Math.Max(last, count) : last + count;
+        if (feat != Asked || Feat == before)
+            return;
+        ShowStar();
+        if (Condition10())
+            Celebrate();
+    }
+
+    /// <summary>The great blows of whoever waits at the end are counted, as far as they meet the player's own hero.</summary>
+    protected virtual void OnStruck(CharacterState hero, CharacterState attacker)
+    {
+        if (isFinish || !StoryRules.IsStory || hero != CharacterManager.playerCS || hero.LastBlow is not { alertedType: not 0 } || !BattleUtil.IsBoss(attacker.CharData) || Time.Seconds < markedAt + OneBlow)
+            return;
+        markedAt = Time.Seconds;
+        NoteSlip();
+    }
+
+    /// <summary>Something has gone wrong that a star may not forgive.</summary>
+    /// <param name="isGuarded">It has met what the player guards: that counts for other stars than what meets the hero.</param>
+    protected void NoteSlip(bool isGuarded = false)
+    {
+        if (isGuarded != (StarOf(BySlips) is >= 0 and var asks && ConditionOf(asks).Count > 2))
+            return;
+        playerbeAtt11++;
+        if (StarOf(BySlips) is >= 0 and var star && playerbeAtt11 <= ConditionOf(star)[1] + 1) // what is lost is told once
+            ShowStar();
+    }
+
+    /// <summary>What is only about the guest at the end is told once they are there.</summary>
+    protected void AwaitStar()
+    {
+        if ((StarOf(BySlips) >= 0 || Asked is Feats.Spot or >= Feats.Visit and not Feats.Robber) && sceneType is SceneType.KM or SceneType.ES && !enemy.Exists(static foe => foe != null && BattleUtil.IsBoss(foe.CharData)))
+            CallLater(AwaitStar, UntilShown);
+        else
+            ShowStar();
+    }
+
+    /// <summary>What the third star asks for, and how the player is doing, where that is counted. The star shines while it is theirs.</summary>
+    private void ShowStar()
+    {
+        if (StarOf(BySlips) is >= 0 and var star)
+        {
+            var allowed = (int)ConditionOf(star)[1];
+            if (playerbeAtt11 > allowed)
+                Show(Missed + TI18N.GetLang("StarMarksLost"), "", isTheirs: false);
+            else
+                Show(sceneNode!.star_describe[star], allowed > 0 ? $"{playerbeAtt11}/{allowed}" : "", isTheirs: true);
+        }
+        else if (Feat is { Wanted: > 0 } feat)
+        {
+            Show(sceneNode!.star_describe[StarOf(ByFeat)], $"{feat.Done}/{feat.Wanted}", feat.Done >= feat.Wanted);
+        }
+    }
+
+    /// <summary>One sees at once that the star is won, and has something of it: all skills are ready again.</summary>
+    private void Celebrate()
+    {
+        if (CharacterManager.Steered is not { } hero)
+            return;
+        FightSounds.Say("star-lands");
+        EffectPool.Instance.Show(StarBurst, hero.Object.Position, BurstSeconds);
+        for (var site = 1; site <= FightTouch.Skills; site++)
+            FightTouch._instance.Alive()?.GetSkillBtn(site).Alive()?.ResetCD(0);
+        SceneUIManager.instance.Alive()?.gamePrompt.Alive()?.ShowStar(sceneNode!.star_describe[StarOf(ByFeat)]);
+    }
+
+    /// <summary>One of the player's heroes went down: where that costs a star, it is told once.</summary>
+    protected void NoteFall()
+    {
+        if (hasFallen || isFinish || StarOf(NobodyDown) < 0)
+            return;
+        hasFallen = true;
+        Show(Missed + TI18N.GetLang("StarDownLost"), "", isTheirs: false);
+    }
+
+    private static void Show(string words, string count, bool isTheirs) => SceneUIManager.instance.Alive()?.ShowCount(words, count, isTheirs ? "star" : "star-empty");
+}
