@@ -97,7 +97,7 @@ public partial class Boss_AI
         }
 
         if (act.leaps > 0 && act.marks is [var first, ..] && AISkillHandler.GetNode(first.Blow) is { } own)
-            ComeAlong(act.leaps, first.Around is BossActNode.Around.GuestAhead ? middle + Vector3.Transform(Vector3.UnitZ * first.Long, Maths.Turn(ahead + first.Turn, Vector3.UnitY)) : hero, first.After + own.warn_time);
+            ComeAlong(act, first.Around is BossActNode.Around.GuestAhead ? middle + Vector3.Transform(Vector3.UnitZ * first.Long, Maths.Turn(ahead + first.Turn, Vector3.UnitY)) : hero, first.After + own.warn_time);
         if (act.lays is { Length: > 0 } cloth)
             Lay(cloth, middle, turn, last);
         marksEnd = Time.Seconds + last;
@@ -181,6 +181,8 @@ public partial class Boss_AI
             foe.HitForAtLeast(foe.IsMainHero ? (int)least : 0, blow, thisCs, worth);
         }
 
+        if (!hasMetPlayer && StoryRules.GuestsBowlOver && CharacterManager.Steered is { } steered)
+            Tumble.OnMark(sumMonster, steered, mark);
         if (hasMetPlayer)
         {
             metPlayerAt = Time.Seconds;
