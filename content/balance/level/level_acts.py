@@ -514,9 +514,9 @@ def lands(wide, high=LEAPS, after=()):
     return {"marks": lay(CIRCLE, HERO, wide=wide) + list(after), "leaps": high}
 
 
-def scene(first, then, last, every=7):
+def scene(*parts, every=7):
     """Each is what he says and what he does."""
-    return tuple(act(below, *said) | {"every": every} | more for below, (*said, more) in zip((97, CHANGES, ENDS), (first, then, last)))
+    return tuple(act(below, *said) | {"every": every} | more for below, (*said, more) in zip((97, CHANGES, ENDS), parts))
 
 
 def ants(count):
@@ -573,10 +573,10 @@ SCENES |= {
     # 2-6: The Bosun's Knot, of whom less and less is left
     211: scene(("", "", marks(yarn())), ("Who pulled that thread?", "谁扯了我的线头？", comes(0.7) | {"grows": 0.68} | sends("Pelican Porter", 3)),
                ("I'm coming undone!", "我要散开啦！", marks(yarn()) | {"grows": 0.45})),
-    # 2-7: Not a Moth, who puts out all lights but one
-    213: scene(("", "", marks(circling())), ("Round and round! I can't help it!", "转啊转！我停不下来！", marks(lamps())), ("", "", marks(circling()))),
+    # 2-7: Not a Moth
+    213: scene(("", "", marks(circling())), ("Round and round! I can't help it!", "转啊转！我停不下来！", comes(0.9, SWOOPS, 5))),
     # 2-8: Barrel Number One
-    215: scene(("", "", marks(fuse())), ("Ah ... ah ...", "阿……阿……", lands(2, 3.5) | sends("Short Fuse", 4)), ("Bless me!", "阿嚏！", marks(fuse()))),
+    215: scene(("", "", marks(fuse())), ("Ah ... ah ...", "阿……阿……", lands(1.7, 3.5) | sends("Short Fuse", 3)), ("Bless me!", "阿嚏！", marks(fuse()))),
     # 2-9: The Last Link
     217: scene(("Mind the gap.", "当心脚下的空档。", marks(rungs(1))), ("I hold. You move.", "我拉住。你走开。", comes(0.8, far=7) | {"rolls": 3}),
                ("Hold on to me! I won't let go!", "抓紧我！我绝不松手！", marks(rungs(2)))),
