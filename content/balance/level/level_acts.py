@@ -547,6 +547,8 @@ SCENES = {
     117: scene(("I fall outwards. Stand at my feet!", "我是往外倒的，站到我脚边来！", marks(trunks())), ("Timber!", "要倒啦！", lands(1.5, after=lay(RING, HERO, wide=3.4, long=1.6, at=NEXT))),
                ("", "", marks(trunks()))),
 }
+
+
 def sends(look, count):
     return {"brings": act(0, "", "", brings=(look, count))["brings"]}
 

@@ -21,7 +21,7 @@ public partial class Boss_AI
         if (Navigation.Ray(from, place, out var edge, Navigation.WalkMask))
             place = edge.Position - Vector3.Normalize(place - from) * BeforeEdge;
         // Who runs ends on his floor, where one sees him.
-        for (var left = 1f; high < HighEnough && left > 0 && Floor is var (middle, far) && !BattleUtil.ReachPos(place, middle, far); left -= Back)
+        for (var left = 1f; act.leaps < HighEnough && left > 0 && Floor is var (middle, far) && !BattleUtil.ReachPos(place, middle, far); left -= Back)
             place = Vector3.Lerp(from, place, left);
         if (!Navigation.Nearest(place, out var to, 1))
             return;
