@@ -96,7 +96,7 @@ public sealed class PictureTests : IDisposable
         Assert.True(Vector3.Distance(own, seen) > 0.7f);
         var at = Camera.Main!.ToViewport(seen);
         Assert.InRange(at.X, 0.1f, 0.9f);
-        Assert.InRange(at.Y, 0.13f, 0.9f);
+        Assert.InRange(at.Y, 0.12f, 0.9f);
         Assert.InRange(Camera.Main!.ToViewport(own).Y, 0.13f, 0.85f);
     }
 

@@ -14,7 +14,7 @@ public sealed partial class ThirdCamera
     private const float TheirAside = 0.8f;
 
     /// <summary>The hero may stand well away from the middle, so that whom they fight has room, too.</summary>
-    private const float HerosLowest = -0.46f, HerosHighest = 0.4f, HerosAside = 0.5f;
+    private const float HerosLowest = -0.46f, HerosHighest = 0.28f, HerosAside = 0.5f;
 
     /// <summary>While nobody needs room the hero stands so far before the middle: one sees further where the way leads than where it came from.</summary>
     private const float Lead = 0.4f;
