@@ -28,6 +28,9 @@ public sealed partial class ThirdCamera
     /// <summary>When somebody would leave it, it moves so far beyond what they need, towards its best place: once, rather than with each of their steps.</summary>
     private const float Beyond = 0.5f;
 
+    /// <summary>Further than this from its best place it glides there softly, so that the fight stays in the middle.</summary>
+    private const float Still = 0.5f, FoundBackSeconds = 0.8f;
+
     /// <summary>It finds back to its best place only as the hero walks, within about so much of their way.</summary>
     private const float FoundBackWithin = 2;
 
@@ -79,6 +82,8 @@ public sealed partial class ThirdCamera
         if (wanted.Count > 0 || whole is not null)
             place -= went; // it stands still, and the hero walks through it
         place = Vector3.Lerp(best, place, MathF.Exp(-went.Length() / FoundBackWithin));
+        if (best - place is var off && off.Length() > Still)
+            place += off * ((1 - Still / off.Length()) * (1 - MathF.Exp(-Time.Delta / FoundBackSeconds)));
         var needed = Fit(place, held) ?? best;
         if ((needed - place).Length() > Slack)
             place = Vector3.Lerp(needed, best, Beyond);
