@@ -503,7 +503,7 @@ GUARDED = {
 }
 # The first chapter's guests as whoever steers meets them; auto meets those above. Each has two tricks. The first comes plainly, and at half of his health something changes that one
 # wants to tell of: he comes himself, along his own mark. Then both, once more, and he falls. All of it takes so many seconds at least, and hardly longer (Boss_AI.Pace.cs).
-RUNS, LEAPS, SWOOPS = 0.1, 2.5, 1.2                         # how high he is on his way
+RUNS, LEAPS, SWOOPS = 0.1, 2, 1.2                         # how high he is on his way
 SCENE, CHANGES, ENDS = 22, 55, 25
 
 
@@ -534,12 +534,17 @@ SCENES = {
     # 1-1: Mister Tongs, who is a crab
     101: scene(("", "", marks(lumps(1))), ("Sideways! Coming through!", "横着走！借过借过！", comes(0.9)), ("Three lumps!", "三块糖！", marks(lumps(3)))),
     # 1-2: Umbrella Major
-    103: scene(("", "", marks(parasol(1))), ("A gust! Hold on to me!", "起风了！抓紧我！", lands(1.5, 3.5)), ("Open! Aim! Fold!", "撑开！瞄准！收拢！", marks(parasol(2)))),
+    103: scene(("", "", marks(parasol(1))), ("A gust! Hold on to me!", "起风了！抓紧我！", lands(1.5, 2.4)), ("Open! Aim! Fold!", "撑开！瞄准！收拢！", marks(parasol(2)))),
     # 1-3: Keeper of the Cake
     105: scene(("", "", marks(crumbs(1))), ("The cake! Carry the cake!", "蛋糕！快搬蛋糕！", comes(1.1) | {"brings": ants(6)}),
                ("My crumbs! To me!", "我的面包屑！快来！", marks(crumbs(2)))),
     # 1-4: Officer Gull
     107: scene(("", "", marks(channels(1))), ("Confiscated! All of it!", "没收！全部没收！", comes(0.9, SWOOPS, 7)), ("Random inspection!", "例行抽查！", marks(channels(2)))),
+    # 1-5: Forty Hats, whose hiding takes its time
+    109: (act(97, "Somebody will come for each of them!", "每一顶都会有人来拿的！", hat(), every=7, lasts=6),
+          turn(64, "Guess which hat is mine!", "猜猜哪顶是我的！", HIDES, HAT, 5, shell()),
+          act(64, "That's forty. Come here, forty-one!", "四十顶了。过来，第四十一顶！", hat() + under(40), every=7, lasts=6),
+          act(28, "Hats off! All of them!", "脱帽！全都脱！", hat() + under(40), every=7, lasts=4)),
     # 1-6: The Last to Leave
     111: scene(("", "", marks(mop(3))), ("Wet floor!", "小心地滑！", comes(0.9)), ("Mind the bucket!", "当心水桶！", marks(mop(5)))),
     # 1-7: Bathing Machine Four
@@ -551,6 +556,9 @@ SCENES = {
                ("", "", marks(trunks()))),
 }
 ON_AUTO, STEERED = 1, 2
+
+# What their marks cost who steers, where that is more than on auto: a guest costs more than the little ones before him.
+DEARER = {101: 0.2, 103: 0.2, 113: 0.14}
 
 # Who is heard before they come: while the waves of their level are fought they do from afar what their fight will be about, and it meets everybody (SceneDungeons.Distant.cs).
 
@@ -645,7 +653,8 @@ def told(row):
 def steered(level, first):
     """What only a hand meets; the first row says how hard he strikes, if none does for both."""
     for n, row in enumerate(paced(level, SCENES.get(level, ()), SCENE), 5):
-        yield {"id": level * 10 + n, "level": level, "hands": STEERED} | (first if n == 5 else {}) | told(row)
+        dearer = {"takes": DEARER[level], "isFair": 1} if n == 5 and level in DEARER else {}
+        yield {"id": level * 10 + n, "level": level, "hands": STEERED} | (first if n == 5 else {}) | dearer | told(row)
 
 
 def on_auto(level):
