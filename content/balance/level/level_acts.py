@@ -445,17 +445,12 @@ ACTS = {
     119: (4.2, act(97, "Dinner is served!", "开饭啦！", plates(), every=8, lasts=15),
           turn(66, "Nobody ever counts us!", "从来没人数过我们！", FALLS_APART, CUP, 8),
           act(65, "All here? Then the GOOD plates!", "都到齐了？那就上好盘子！", courses(), every=8, lasts=16, grows=1.22),
-          winds_up(42, "Clear the table! All at ONCE!", "收桌子！统统一起来！", 14),
-          act(30, "Come to the table! All else must go!", "都到桌边来！别处统统清仓！", table(), every=9, lasts=16, lays="table_cloth"),
-          winds_up(13, "Once more! Everything we have!", "再来一次！家底全上！", 11)),
+          act(30, "Come to the table! All else must go!", "都到桌边来！别处统统清仓！", table(), every=9, lasts=16, lays="table_cloth")),
     # 2-10: Grandad Boom
     219: (3.8, act(97, "Which side are you on? Hold still!", "你们是哪边的？别动！", crosshairs(1), every=8, lasts=13),
           turn(66, "To the high ground!", "抢占高地！", CLIMBS, marks=shell()),
           act(66, "Too far! Too short! Just right!", "太远！太近！刚刚好！", bracket(), every=8, lasts=14),
-          winds_up(48, "Double powder! Mind your ears!", "双份火药！捂住耳朵！", 14),
-          turn(33, "Reinforcements! To me!", "增援！到我这儿来！", MUSTERS, RECRUIT, 3),
-          act(30, "Full broadside!", "全舷齐射！", crosshairs(2), every=9, lasts=14),
-          winds_up(13, "All the powder! For the whole war!", "火药全上！整场仗的份！", 11)),
+          act(30, "Full broadside!", "全舷齐射！", crosshairs(2), every=9, lasts=14)),
     # 3-10: Madam Cuckoo
     319: (0.4, act(97, "One o'clock. Mind my hand!", "一点整，当心我的指针！", hand(8), every=10, lasts=13),
           turn(66, "I'll call. YOU be on time!", "我来报时，你们可要准点！", CALLS_HOURS, marks=hour()),
@@ -517,9 +512,9 @@ def lands(wide, high=LEAPS, after=()):
     return {"marks": lay(CIRCLE, HERO, wide=wide) + list(after), "leaps": high}
 
 
-def scene(first, then, last, every=7):
+def scene(*parts, every=7):
     """Each is what he says and what he does."""
-    return tuple(act(below, *said) | {"every": every} | more for below, (*said, more) in zip((97, CHANGES, ENDS), (first, then, last)))
+    return tuple(act(below, *said) | {"every": every} | more for below, (*said, more) in zip((97, CHANGES, ENDS), parts))
 
 
 def ants(count):
@@ -554,6 +549,59 @@ SCENES = {
     # 1-9: Old Driftwood. Where he comes down the ground trembles, ring by ring: back to his feet.
     117: scene(("I fall outwards. Stand at my feet!", "我是往外倒的，站到我脚边来！", marks(trunks())), ("Timber!", "要倒啦！", lands(1.5, after=lay(RING, HERO, wide=3.4, long=1.6, at=NEXT))),
                ("", "", marks(trunks()))),
+    # 1-10: Old Clatter
+    119: (act(97, "Dinner is served!", "开饭啦！", plates(), every=7, lasts=9),
+          turn(66, "Nobody ever counts us!", "从来没人数过我们！", FALLS_APART, CUP, 8),
+          act(65, "All here? Then the GOOD plates!", "都到齐了？那就上好盘子！", courses(), every=7, lasts=9, grows=1.22),
+          winds_up(42, "Clear the table! All at ONCE!", "收桌子！统统一起来！", 9),
+          act(28, "Come to the table! All else must go!", "都到桌边来！别处统统清仓！", table(), every=7, lasts=8, lays="table_cloth")),
+}
+
+
+def sends(look, count):
+    return {"brings": act(0, "", "", brings=(look, count))["brings"]}
+
+
+def rams():
+    """Her bow wave, and then she comes herself: stay before her, then get out."""
+    *waves, bow = bow_wave()
+    return {"marks": [bow, *waves], "leaps": RUNS}
+
+
+# On Anchor Isle what a guest does meets his own people, too.
+SCENES |= {
+    # 2-1: Best Anchor
+    201: scene(("", "", marks(chain())), ("Drop anchor!", "抛锚！", lands(1.4, 3.5, lay(RING, HERO, wide=3.2, long=1.8, at=NEXT)) | sends("Runaway Anchor", 3)),
+               ("All hands to the chain!", "都来拉链子！", marks(chain(way=-1)))),
+    # 2-2: Ballast, who takes more of it
+    203: scene(("", "", comes(0.8) | {"rolls": 2}), ("I'm taking on ballast!", "我要加点压舱石！", comes(1.3, far=7) | {"rolls": 2, "grows": 1.35} | sends("Runaway Anchor", 3)),
+               ("And back again!", "再借过一次！", comes(1.3, far=7) | {"rolls": 2})),
+    # 2-3: Headmistress Pearl
+    205: scene(("Lesson one: come closer!", "第一课：靠近点！", marks(far_lesson())), ("Lesson two: not that close!", "第二课：别那么近！", marks(near_lesson() + far_lesson(23)) | sends("Oyster Cadet", 4)),
+               ("Lesson three: surprise!", "第三课：出其不意！", lands(1.7, 3))),
+    # 2-4: Old Prow
+    207: scene(("", "", rams()), ("No brakes! Mind your backs!", "没有刹车！让一让！", comes(1.2, far=7) | {"hurry": 0.3}), ("Which way is the water?", "水在哪边？", rams())),
+    # 2-6: The Bosun's Knot, of whom less and less is left
+    211: scene(("", "", marks(yarn())), ("Who pulled that thread?", "谁扯了我的线头？", comes(0.7) | {"grows": 0.68} | sends("Pelican Porter", 3)),
+               ("I'm coming undone!", "我要散开啦！", marks(yarn()) | {"grows": 0.45})),
+    # 2-7: Not a Moth
+    213: scene(("", "", marks(circling())), ("Round and round! I can't help it!", "转啊转！我停不下来！", comes(0.9, SWOOPS, 5))),
+    # 2-8: Barrel Number One
+    215: scene(("", "", marks(fuse())), ("Ah ... ah ...", "阿……阿……", lands(1.7, 3.5) | sends("Short Fuse", 3)), ("Bless me!", "阿嚏！", marks(fuse()))),
+    # 2-9: The Last Link
+    217: scene(("Mind the gap.", "当心脚下的空档。", marks(rungs(1))), ("I hold. You move.", "我拉住。你走开。", comes(0.8, far=7) | {"rolls": 3}),
+               ("Hold on to me! I won't let go!", "抓紧我！我绝不松手！", marks(rungs(2)))),
+    # 2-5: Lady Lookahead
+    209: (act(97, "First verse!", "第一段！", star(4), every=7, lasts=7),
+          turn(58, "Second verse! Sisters!", "第二段！姐妹们！", LISTENS, SINGER, 3, song()),
+          act(58, "Who sang behind my back?", "谁在我背后唱歌？", every=7, lasts=7) | comes(1, far=7),
+          act(24, "Everybody, now!", "大家一起唱！", star(4) + star(4, 19, 45), every=8, lasts=5)),
+    # 2-10: Grandad Boom. Everybody whom the player knows is there when he puts all his powder into one blow.
+    219: (act(97, "Which side are you on? Hold still!", "你们是哪边的？别动！", crosshairs(1), every=7, lasts=9),
+          turn(66, "To the high ground!", "抢占高地！", CLIMBS, marks=shell()),
+          act(66, "Too far! Too short! Just right!", "太远！太近！刚刚好！", bracket(), every=8, lasts=10),
+          turn(33, "Reinforcements! To me!", "增援！到我这儿来！", MUSTERS, RECRUIT, 3),
+          winds_up(25, "All the powder! For the whole war!", "火药全上！整场仗的份！", 9)),
 }
 ON_AUTO, STEERED = 1, 2
 

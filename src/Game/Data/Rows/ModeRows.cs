@@ -146,6 +146,7 @@ public sealed class BossActNode : QvDataNodeBase
     public int wave; // not beside him, but from afar while this wave and those after it are fought; 0 beside him
     public string? sends; // a model that comes along such a mark
     public float leaps; // so high he goes along with his marks, to where the first of them lies: on the ground if it is next to nothing, 0 if he stays
+    public int rolls; // so often he turns over on that way
     public BossActFor hands; // who meets it
     public string? who; // whose turn it is when earlier guests come to help; his own if there is nobody
 
@@ -203,6 +204,7 @@ public sealed class BossActNode : QvDataNodeBase
         wave = row.Int("wave", 0);
         sends = row.Text("sends", null) is { Length: > 0 } sent ? sent : null;
         leaps = row.Float("leaps", 0);
+        rolls = row.Int("rolls", 0);
         hands = (BossActFor)row.Int("hands", 0);
         who = row.Text("who", null) is { Length: > 0 } other ? other : null;
         marks = Array.ConvertAll(row.FullLists("marks"), static mark => mark switch

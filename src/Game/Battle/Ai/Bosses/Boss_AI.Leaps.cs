@@ -7,24 +7,26 @@ namespace Harbour.Game;
 public partial class Boss_AI
 {
     /// <summary>How long he is on his way: along the ground, and in the air. He takes off so that he lands with his blow.</summary>
-    private const float RunSeconds = 0.45f, LeapSeconds = 0.9f, HighEnough = 1.5f;
+    private const float RunSeconds = 0.45f, RollSeconds = 0.7f, LeapSeconds = 0.9f, HighEnough = 1.5f;
 
     private const string DrawsHimselfUp = "span";
     private const float BeforeEdge = 0.4f, Back = 0.05f;
 
     private (Vector3 From, Vector3 To, float High, float Begins, float Lands)? leap;
+    private int rolls;
 
-    private void ComeAlong(float high, Vector3 place, float lands)
+    private void ComeAlong(BossActNode act, Vector3 place, float lands)
     {
         var from = Object.Position;
         if (Navigation.Ray(from, place, out var edge, Navigation.WalkMask))
             place = edge.Position - Vector3.Normalize(place - from) * BeforeEdge;
         // Who runs ends on his floor, where one sees him.
-        for (var left = 1f; high < HighEnough && left > 0 && Floor is var (middle, far) && !BattleUtil.ReachPos(place, middle, far); left -= Back)
+        for (var left = 1f; act.leaps < HighEnough && left > 0 && Floor is var (middle, far) && !BattleUtil.ReachPos(place, middle, far); left -= Back)
             place = Vector3.Lerp(from, place, left);
         if (!Navigation.Nearest(place, out var to, 1))
             return;
-        leap = (from, to, high, Time.Seconds + lands - (high > HighEnough ? LeapSeconds : RunSeconds), Time.Seconds + lands);
+        rolls = act.rolls;
+        leap = (from, to, act.leaps, Time.Seconds + lands - (act.leaps > HighEnough ? LeapSeconds : rolls > 0 ? RollSeconds : RunSeconds), Time.Seconds + lands);
         thisCs.pm!.RotateTo(to);
         GetComponent<ModelRenderer>().Alive()?.Act(DrawsHimselfUp);
     }
@@ -43,10 +45,20 @@ public partial class Boss_AI
         thisCs.pm!.nav.Enabled = false;
         var gone = Math.Min(1, (Time.Seconds - begins) / (lands - begins));
         Object.Position = Vector3.Lerp(from, to, gone) + Vector3.UnitY * (4 * high * gone * (1 - gone));
+        Roll(to - from, gone * rolls);
         if (gone < 1)
             return true;
         Land();
         return false;
+    }
+
+    /// <summary>Who is round turns over on his way.</summary>
+    private void Roll(Vector3 way, float turns)
+    {
+        if (rolls == 0)
+            return;
+        foreach (var skin in thisCs.GetSkins())
+            skin.Alive()?.Roll(way, turns, ThirdCamera.HeightOf(Object) / 2, 0);
     }
 
     private void Land()
@@ -54,6 +66,7 @@ public partial class Boss_AI
         if (leap is not { To: var to, Begins: var begins })
             return;
         leap = null;
+        Roll(Vector3.UnitZ, 0);
         if (Time.Seconds < begins)
             return;
         Object.Position = to;
