@@ -537,7 +537,7 @@ SCENES = {
     107: scene(("", "", marks(channels(1))), ("Confiscated! All of it!", "没收！全部没收！", comes(0.9, SWOOPS, 7)), ("Random inspection!", "例行抽查！", marks(channels(2)))),
     # 1-5: Forty Hats, whose hiding takes its time
     109: (act(97, "Somebody will come for each of them!", "每一顶都会有人来拿的！", hat(), every=7, lasts=6),
-          turn(64, "Guess which hat is mine!", "猜猜哪顶是我的！", HIDES, HAT, 5, shell()),
+          turn(64, "Guess which hat is mine!", "猜猜哪顶是我的！", HIDES, HAT, 4, shell()),
           act(64, "That's forty. Come here, forty-one!", "四十顶了。过来，第四十一顶！", hat() + under(40), every=7, lasts=6),
           act(28, "Hats off! All of them!", "脱帽！全都脱！", hat() + under(40), every=7, lasts=4)),
     # 1-6: The Last to Leave
