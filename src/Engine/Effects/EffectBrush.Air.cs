@@ -279,7 +279,11 @@ public sealed partial class EffectBrush
             last = next;
         }
 
-        Vector3 P(int i) => At(layer.Anchor, Max(layer.Start, now - span * i / Steps)) + Turned(layer.PathAt(0));
+        Vector3 P(int i)
+        {
+            var then = Max(layer.Start, now - span * i / Steps);
+            return At(layer.Anchor, then) + Turned(layer.PathAt((then - layer.Start) / layer.Last));
+        }
     }
 
     /// <summary>Crescent that sweeps part of a circle; its end catches up with its head.</summary>

@@ -36,5 +36,5 @@ void main()
         cover = all * min(1.0, now.z * 1.6) * 0.92;
     }
 
-    result = vec4(tone * cover, cover);
+    result = vec4(tone * cover + red * 0.14 * all * (1.0 - max(full, rim)) * (1.0 - now.z), cover); // a light red is plum on blue ground, unless it shines
 }

@@ -34,8 +34,8 @@ public sealed class EffectBossWarn : EffectBase
     /// <summary>Half of the widest cone that warns, and how far it reaches, of its size. A lane is twice as long, and half as wide to each side.</summary>
     private const float HalfCone = 30, LaneLength = 2, LaneSide = 0.5f;
 
-    /// <summary>One sees what lands within so many seconds, or else what lands next, with what comes down together with it.</summary>
-    private const float Soon = 1.5f, AtOnce = 0.3f;
+    /// <summary>One sees what lands within so many seconds, or else what a foe lets go next, with what comes down together with it.</summary>
+    private const float Soon = 1.75f, AtOnce = 0.3f;
 
     /// <summary>After the blow its mark is still seen to flash.</summary>
     private const float FlashSeconds = 0.2f;
@@ -65,14 +65,14 @@ public sealed class EffectBossWarn : EffectBase
 
     public static Members<EffectBossWarn> Shown => new(shown);
 
-    /// <summary>No other blow lands well before this one.</summary>
+    /// <summary>No other blow of this foe lands well before this one.</summary>
     private bool IsNext
     {
         get
         {
             foreach (var other in shown)
             {
-                if (other.Lands < Lands - AtOnce)
+                if (other.attackerCs == attackerCs && other.Lands < Lands - AtOnce)
                     return false;
             }
 
@@ -81,7 +81,7 @@ public sealed class EffectBossWarn : EffectBase
     }
 
     /// <summary>Whoever plays sees it. Minds know of it as soon as it is there.</summary>
-    public bool IsSeen => !isBrokenOff && (Lands < Time.Seconds + Soon || IsNext);
+    public bool IsSeen { get; private set; }
 
     /// <summary>Counts the foe's warnings: one that has been seen is known by it.</summary>
     public int Number { get; private set; }
@@ -182,11 +182,15 @@ public sealed class EffectBossWarn : EffectBase
             mCurPrefab.Angles = new Vector3(0, turn, 0);
         Place();
         mCurPrefab.Active = true;
-        (Number, Lands, begun, isBrokenOff) = (Number + 1, Time.Seconds + time, Time.Seconds, false);
+        (Number, Lands, begun, isBrokenOff, IsSeen) = (Number + 1, Time.Seconds + time, Time.Seconds, false, false);
         var isFirst = !shown.Exists(other => other.attackerCs == caster && other.Lands == Lands);
         shown.Add(this);
-        mCurPrefab.GetComponent<EffectPlayer>()?.Foretell(mCurPrefab.LocalScale, time);
-        Show();
+        if (mCurPrefab.GetComponent<EffectPlayer>() is { } looks)
+        {
+            looks.Foretell(mCurPrefab.LocalScale, time);
+            looks.Strength = 0; // until all that is marked in this frame is there
+        }
+
         if (IsFightOver)
             HideAll();
         var mine = Number;
@@ -219,6 +223,7 @@ public sealed class EffectBossWarn : EffectBase
 
     private void Show()
     {
+        IsSeen = !isBrokenOff && (IsSeen || IsNext || Lands < Time.Seconds + Soon);
         if (mCurPrefab.Alive()?.GetComponent<EffectPlayer>() is { } mark)
             mark.Strength = IsSeen ? 1 : 0;
     }

@@ -23,6 +23,9 @@ internal sealed class Plaything : Component
     /// <summary>The hour that stands, or runs back, lies on the ground meanwhile: it spreads within a moment, and turns back so far.</summary>
     private const float HourSeconds = 3.5f, SpreadSeconds = 0.35f, RunsBack = -720, OverGround = 0.1f;
 
+    /// <summary>Wind has no body: what it sends is an effect.</summary>
+    private const string OnlyAir = "Effect/";
+
     /// <summary>What a minute ago gives back to everybody, as a share of their health.</summary>
     private const float GivesBack = 0.25f;
 
@@ -88,6 +91,8 @@ internal sealed class Plaything : Component
 
     private static SceneObject Show(string model, SceneObject parent, float high)
     {
+        if (model.StartsWith(OnlyAir, StringComparison.Ordinal) && EffectPool.Instance.Spawn(model, parent.Position, Quaternion.Identity, parent) is { } air)
+            return air;
         var made = new SceneObject(model, parent) { LocalPosition = new Vector3(0, high, 0) };
         made.AddComponent<ModelRenderer>().Model = Resources.Load<Model>("models/" + model);
         return made;
