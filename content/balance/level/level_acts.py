@@ -452,10 +452,7 @@ ACTS = {
     219: (3.8, act(97, "Which side are you on? Hold still!", "你们是哪边的？别动！", crosshairs(1), every=8, lasts=13),
           turn(66, "To the high ground!", "抢占高地！", CLIMBS, marks=shell()),
           act(66, "Too far! Too short! Just right!", "太远！太近！刚刚好！", bracket(), every=8, lasts=14),
-          winds_up(48, "Double powder! Mind your ears!", "双份火药！捂住耳朵！", 14),
-          turn(33, "Reinforcements! To me!", "增援！到我这儿来！", MUSTERS, RECRUIT, 3),
-          act(30, "Full broadside!", "全舷齐射！", crosshairs(2), every=9, lasts=14),
-          winds_up(13, "All the powder! For the whole war!", "火药全上！整场仗的份！", 11)),
+          act(30, "Full broadside!", "全舷齐射！", crosshairs(2), every=9, lasts=14)),
     # 3-10: Madam Cuckoo
     319: (0.4, act(97, "One o'clock. Mind my hand!", "一点整，当心我的指针！", hand(8), every=10, lasts=13),
           turn(66, "I'll call. YOU be on time!", "我来报时，你们可要准点！", CALLS_HOURS, marks=hour()),
@@ -501,6 +498,104 @@ GUARDED = {
     # 2-7: Not a Moth
     213: (act(FROM_THE_START, "", "", circling(), every=8), act(SECOND, "Round and round! I can't help it!", "转啊转！我停不下来！", circling(), every=8), act(THIRD, "", "", circling() + under(20))),
 }
+# The first chapter's guests as whoever steers meets them; auto meets those above. Each has two tricks. The first comes plainly, and at half of his health something changes that one
+# wants to tell of: he comes himself, along his own mark. Then both, once more, and he falls. All of it takes so many seconds at least, and hardly longer (Boss_AI.Pace.cs).
+RUNS, LEAPS, SWOOPS = 0.1, 2.5, 1.2                         # how high he is on his way
+SCENE, CHANGES, ENDS = 22, 55, 25
+
+
+def comes(wide, high=RUNS, far=6):
+    """Along a lane, through where one stands: out of his way."""
+    return {"marks": lay(LINE, GUEST, wide=wide, long=far), "leaps": high}
+
+
+def lands(wide, high=LEAPS, after=()):
+    """On one's head: not there any more."""
+    return {"marks": lay(CIRCLE, HERO, wide=wide) + list(after), "leaps": high}
+
+
+def scene(*parts, every=7):
+    """Each is what he says and what he does."""
+    return tuple(act(below, *said) | {"every": every} | more for below, (*said, more) in zip((97, CHANGES, ENDS), parts))
+
+
+def ants(count):
+    return act(0, "", "", brings=("Picnic Ant", count))["brings"]
+
+
+def marks(laid):
+    return {"marks": list(laid)}
+
+
+SCENES = {
+    # 1-1: Mister Tongs, who is a crab
+    101: scene(("", "", marks(lumps(1))), ("Sideways! Coming through!", "横着走！借过借过！", comes(0.9)), ("Three lumps!", "三块糖！", marks(lumps(3)))),
+    # 1-2: Umbrella Major
+    103: scene(("", "", marks(parasol(1))), ("A gust! Hold on to me!", "起风了！抓紧我！", lands(1.5, 3.5)), ("Open! Aim! Fold!", "撑开！瞄准！收拢！", marks(parasol(2)))),
+    # 1-3: Keeper of the Cake
+    105: scene(("", "", marks(crumbs(1))), ("The cake! Carry the cake!", "蛋糕！快搬蛋糕！", comes(1.1) | {"brings": ants(6)}),
+               ("My crumbs! To me!", "我的面包屑！快来！", marks(crumbs(2)))),
+    # 1-4: Officer Gull
+    107: scene(("", "", marks(channels(1))), ("Confiscated! All of it!", "没收！全部没收！", comes(0.9, SWOOPS, 7)), ("Random inspection!", "例行抽查！", marks(channels(2)))),
+    # 1-6: The Last to Leave
+    111: scene(("", "", marks(mop(3))), ("Wet floor!", "小心地滑！", comes(0.9)), ("Mind the bucket!", "当心水桶！", marks(mop(5)))),
+    # 1-7: Bathing Machine Four
+    113: scene(("", "", marks(tiles(1))), ("Bath time! Mind the wet tiles!", "洗澡时间！当心湿瓷砖！", comes(1.1, far=5)), ("", "", marks(tiles(2)))),
+    # 1-8: Somebody, Still Toasting
+    115: scene(("", "", marks(fork(1))), ("Done on one side. Turn over!", "这面好了，翻个身！", lands(1.5)), ("", "", marks(fork(2)))),
+    # 1-9: Old Driftwood. Where he comes down the ground trembles, ring by ring: back to his feet.
+    117: scene(("I fall outwards. Stand at my feet!", "我是往外倒的，站到我脚边来！", marks(trunks())), ("Timber!", "要倒啦！", lands(1.5, after=lay(RING, HERO, wide=3.4, long=1.6, at=NEXT))),
+               ("", "", marks(trunks()))),
+}
+
+
+def sends(look, count):
+    return {"brings": act(0, "", "", brings=(look, count))["brings"]}
+
+
+def rams():
+    """Her bow wave, and then she comes herself: stay before her, then get out."""
+    *waves, bow = bow_wave()
+    return {"marks": [bow, *waves], "leaps": RUNS}
+
+
+# On Anchor Isle what a guest does meets his own people, too.
+SCENES |= {
+    # 2-1: Best Anchor
+    201: scene(("", "", marks(chain())), ("Drop anchor!", "抛锚！", lands(1.4, 3.5, lay(RING, HERO, wide=3.2, long=1.8, at=NEXT)) | sends("Runaway Anchor", 3)),
+               ("All hands to the chain!", "都来拉链子！", marks(chain(way=-1)))),
+    # 2-2: Ballast, who takes more of it
+    203: scene(("", "", comes(0.8) | {"rolls": 2}), ("I'm taking on ballast!", "我要加点压舱石！", comes(1.3, far=7) | {"rolls": 2, "grows": 1.35} | sends("Runaway Anchor", 3)),
+               ("And back again!", "再借过一次！", comes(1.3, far=7) | {"rolls": 2})),
+    # 2-3: Headmistress Pearl
+    205: scene(("Lesson one: come closer!", "第一课：靠近点！", marks(far_lesson())), ("Lesson two: not that close!", "第二课：别那么近！", marks(near_lesson() + far_lesson(23)) | sends("Oyster Cadet", 4)),
+               ("Lesson three: surprise!", "第三课：出其不意！", lands(1.7, 3))),
+    # 2-4: Old Prow
+    207: scene(("", "", rams()), ("No brakes! Mind your backs!", "没有刹车！让一让！", comes(1.2, far=7) | {"hurry": 0.3}), ("Which way is the water?", "水在哪边？", rams())),
+    # 2-6: The Bosun's Knot, of whom less and less is left
+    211: scene(("", "", marks(yarn())), ("Who pulled that thread?", "谁扯了我的线头？", comes(0.7) | {"grows": 0.68} | sends("Pelican Porter", 3)),
+               ("I'm coming undone!", "我要散开啦！", marks(yarn()) | {"grows": 0.45})),
+    # 2-7: Not a Moth
+    213: scene(("", "", marks(circling())), ("Round and round! I can't help it!", "转啊转！我停不下来！", comes(0.9, SWOOPS, 5))),
+    # 2-8: Barrel Number One
+    215: scene(("", "", marks(fuse())), ("Ah ... ah ...", "阿……阿……", lands(1.7, 3.5) | sends("Short Fuse", 3)), ("Bless me!", "阿嚏！", marks(fuse()))),
+    # 2-9: The Last Link
+    217: scene(("Mind the gap.", "当心脚下的空档。", marks(rungs(1))), ("I hold. You move.", "我拉住。你走开。", comes(0.8, far=7) | {"rolls": 3}),
+               ("Hold on to me! I won't let go!", "抓紧我！我绝不松手！", marks(rungs(2)))),
+    # 2-5: Lady Lookahead
+    209: (act(97, "First verse!", "第一段！", star(4), every=7, lasts=7),
+          turn(58, "Second verse! Sisters!", "第二段！姐妹们！", LISTENS, SINGER, 3, song()),
+          act(58, "Who sang behind my back?", "谁在我背后唱歌？", every=7, lasts=7) | comes(1, far=7),
+          act(24, "Everybody, now!", "大家一起唱！", star(4) + star(4, 19, 45), every=8, lasts=5)),
+    # 2-10: Grandad Boom. Everybody whom the player knows is there when he puts all his powder into one blow.
+    219: (act(97, "Which side are you on? Hold still!", "你们是哪边的？别动！", crosshairs(1), every=7, lasts=9),
+          turn(66, "To the high ground!", "抢占高地！", CLIMBS, marks=shell()),
+          act(66, "Too far! Too short! Just right!", "太远！太近！刚刚好！", bracket(), every=8, lasts=10),
+          turn(33, "Reinforcements! To me!", "增援！到我这儿来！", MUSTERS, RECRUIT, 3),
+          winds_up(25, "All the powder! For the whole war!", "火药全上！整场仗的份！", 9)),
+}
+ON_AUTO, STEERED = 1, 2
+
 # Who is heard before they come: while the waves of their level are fought they do from afar what their fight will be about, and it meets everybody (SceneDungeons.Distant.cs).
 
 
@@ -579,16 +674,26 @@ def cost(level):
 AT_LEAST, SHORTER = 25, {101: 19, 103: 20}
 
 
-def paced(level, acts):
+def paced(level, acts, least=None):
     if not cost(level).get("isFair"):
         return acts
     ends = [act["below"] for act in acts[1:]] + [0]
-    return [{"lasts": round(SHORTER.get(level, AT_LEAST) * (act["below"] - end) / 100, 1)} | act for act, end in zip(acts, ends)]
+    return [{"lasts": round((least or SHORTER.get(level, AT_LEAST)) * (act["below"] - end) / 100, 1)} | act for act, end in zip(acts, ends)]
 
 
 def told(row):
     """What there is of it: some acts begin without a word."""
     return {name: value for name, value in row.items() if value and value != text("", "")}
+
+
+def steered(level, first):
+    """What only a hand meets; the first row says how hard he strikes, if none does for both."""
+    for n, row in enumerate(paced(level, SCENES.get(level, ()), SCENE), 5):
+        yield {"id": level * 10 + n, "level": level, "hands": STEERED} | (first if n == 5 else {}) | told(row)
+
+
+def on_auto(level):
+    return {"hands": ON_AUTO} if level in SCENES else {}
 
 
 def rows():
@@ -604,7 +709,9 @@ def rows():
                 yield {"id": level * 10 + n, "level": level} | ({"plain": 1, "warned": GUEST_FORCE} if n == 0 else {}) | told(row)
     for level, acts in GUARDED.items():
         for n, row in enumerate(paced(level, acts)):
-            yield {"id": level * 10 + n, "level": level} | ({"plain": 0.5, "warned": 1} if n == 0 else {}) | cost(level) | told(row) | {"marks": softer(row["marks"])}
+            yield {"id": level * 10 + n, "level": level} | on_auto(level) | ({"plain": 0.5, "warned": 1} if n == 0 else {}) | cost(level) | told(row) | {"marks": softer(row["marks"])}
+        for row in steered(level, {"plain": 0.5, "warned": 1} | cost(level)):
+            yield row | {"marks": softer(row["marks"])}
     for level in DISTANT:
         for n, row in enumerate(DISTANT[level] + OLD_GUESTS.get(level, ())):
             yield {"id": level * 100 + n, "level": level} | told(row)
@@ -613,4 +720,5 @@ def rows():
         yield {"id": level * 10, "level": level, "below": 100, "plain": PLAIN_LAST if last else PLAIN if level % 2 == 0 else PLAIN_FIRST if level < 300 else PLAIN_THIRD,
                "warned": round(force * (1 if level < 400 else HARDER if last else HALF_WAY_HARDER), 2)} | cost(level)
         for n, row in enumerate(paced(level, acts), 1):
-            yield {"id": level * 10 + n, "level": level} | told(row)
+            yield {"id": level * 10 + n, "level": level} | on_auto(level) | told(row)
+        yield from steered(level, {})

@@ -88,12 +88,12 @@ public sealed partial class Steering(Driver driver, InputDevice hands, bool isGo
     /// <summary>Whoever the hero fights should be seen.</summary>
     private void NoteSight(CharacterState hero)
     {
-        const float buttonsFrom = 0.68f, buttonsTo = 0.36f, edge = 0.1f;
+        const float buttons = 0.11f;
         if (hero.attackTarget.Alive() is not { isDie: false } foe || Camera.Main is not { } camera)
             return;
         looks++;
         var at = camera.ToViewport(foe.Object.Position);
-        if (at.X is < 0 or > 1 || at.Y is < edge or > 1 || at is { X: > buttonsFrom, Y: < buttonsTo })
+        if (at.X is < 0 or > 1 || at.Y is < buttons or > 1)
             unseen++;
     }
 

@@ -3,14 +3,15 @@ using Harbour.Game;
 
 namespace Harbour.Client;
 
-/// <summary>How long whoever waits at a level's end stands, how often they mark the ground, and whose blows end it.</summary>
+/// <summary>How long whoever waits at a level's end stands, what that costs the steered hero, how much health he has whenever he marks the ground, and whose blows end it.</summary>
 internal sealed class GuestCount
 {
     private readonly HashSet<CharacterState> met = [];
     private float begun, last;
     private long all, own;
-    private int rows;
+    private readonly List<int> marks = [];
     private bool isMarked;
+    private float before, after;
 
     public void Look(SceneBaseManager scene)
     {
@@ -29,10 +30,13 @@ internal sealed class GuestCount
             };
         }
 
+        after = CharacterManager.playerCS.Alive()?.hpPercent ?? 0;
+        before = begun == 0 ? after : before;
         var isShown = met.Count > 0 && EffectBossWarn.Shown.Any(static mark => mark.IsOfBoss);
-        rows += isShown && !isMarked ? 1 : 0;
+        if (isShown && !isMarked && met.FirstOrDefault(static guest => guest != null && !guest.isDie) is { } marking)
+            marks.Add((int)(100 * marking.hpPercent));
         isMarked = isShown;
     }
 
-    public override string ToString() => $"guest {last - begun:0} s, marks {rows}, own {100 * own / Math.Max(1, all)}%";
+    public override string ToString() => $"guest {last - begun:0} s, health {100 * before:0} to {100 * after:0}%, marks {string.Join(' ', marks)}, own {100 * own / Math.Max(1, all)}%";
 }

@@ -107,6 +107,9 @@ public sealed partial class ModelRenderer : Component
     /// <summary>How far dyes colour it: below 1 it stays itself, whatever states it has.</summary>
     public float TakesDye { get; set; } = 1;
 
+    /// <summary>All its colours lean to this one, as far as alpha says, while no state dyes it more. Dark ones get lighter.</summary>
+    public Colour Tone { get; set; } = Colour.Clear;
+
     /// <summary>Above 1 more light falls on it than on others.</summary>
     public float Lit { get; set; } = 1;
 
@@ -293,7 +296,7 @@ public sealed partial class ModelRenderer : Component
         (item.Layer, item.Tint, item.Flash, item.CastsShadow) = (Object.Layer, new Colour(Tint.R * Lit, Tint.G * Lit, Tint.B * Lit, Tint.A * Presence), flare.Over(Flash, Time.Seconds), CastsShadow);
         (item.Outline, item.StandsOut, item.Contour, item.MayHide, item.IsOutOfShade) = (Outline.A > 0 ? flare.Around(Outline, Time.Seconds) : Outline, StandsOut, flare.Around(Contour, Time.Seconds), MayHide, IsOutOfShade);
         (item.Trim, item.Hat) = (model.Trim(Weapon), model.HatTrim(Hat));
-        item.Dye = Stone > 0 ? new Vector4(StoneTone, Stone) : dye;
+        item.Dye = Stone > 0 ? new Vector4(StoneTone, Stone) : dye.W > Tone.A ? dye : Tone.ToVector();
         if (StoneFrom is { } height)
             item.DyeFrom = height;
         dye = default;
@@ -388,7 +391,7 @@ public sealed partial class ModelRenderer : Component
     protected internal override void OnDisabled()
     {
         Hide();
-        (Aside, Turned, TakesDye, Lit, IsOutOfShade, Restraint, Contour, Speech, Staged, rolled) = (default, 0, 1, 1, false, 0, Colour.Clear, 0, null, default);
+        (Aside, Turned, TakesDye, Lit, IsOutOfShade, Restraint, Contour, Tone, Speech, Staged, rolled) = (default, 0, 1, 1, false, 0, Colour.Clear, Colour.Clear, 0, null, default);
     }
 
     private void Show()

@@ -51,7 +51,7 @@ public sealed class PictureTests : IDisposable
 
             var (feet, head) = (HeightInPicture(boss, 0), HeightInPicture(boss, ThirdCamera.HeightOf(boss.Object)));
             Assert.True(feet > 0.1f && head < 1, $"{way} paces behind the hero he stands from {feet:0.00} to {head:0.00}");
-            Assert.InRange(HeightInPicture(Hero, 0), 0.25f, 0.75f);
+            Assert.InRange(HeightInPicture(Hero, 0), 0.2f, 0.75f);
             Assert.True(Math.Abs(way) < 2 || Vector3.Dot(boss.Object.Position - Hero.Object.Position, ThirdCamera.instance!.IntoPicture) > 0, "he stands between the hero and the player");
             if (Math.Abs(way) != 1)
                 continue;
@@ -75,7 +75,7 @@ public sealed class PictureTests : IDisposable
     [InlineData(2.5f, 2.5f)]
     [InlineData(-2.5f, 2.5f)]
     [InlineData(0, 0)]
-    public void Foes_before_the_hero_stand_between_hints_and_buttons_and_never_in_the_hero(float beside, float before)
+    public void Foes_before_the_hero_stand_above_the_buttons_and_never_in_the_hero(float beside, float before)
     {
         using var level = new LevelTrial(host, 101, "yx_010 60");
         host.Run(1);
@@ -95,7 +95,7 @@ public sealed class PictureTests : IDisposable
         var (own, seen) = (Hero.GetComponent<ModelRenderer>()!.Foot, foe.GetComponent<ModelRenderer>()!.Foot);
         Assert.True(Vector3.Distance(own, seen) > 0.7f);
         var at = Camera.Main!.ToViewport(seen);
-        Assert.InRange(at.X, 0.2f, 0.74f);
+        Assert.InRange(at.X, 0.1f, 0.9f);
         Assert.InRange(at.Y, 0.13f, 0.9f);
         Assert.InRange(Camera.Main!.ToViewport(own).Y, 0.13f, 0.85f);
     }
@@ -198,8 +198,9 @@ public sealed class PictureTests : IDisposable
                 foreach (var label in Labels().Where(static label => label is { Alpha: > 0, Object.ActiveInTree: true }))
                 {
                     var (at, half) = (ScreenSpace.FromWorld(label.Object.Position), label.PrintedSize.X / 2 * label.Object.LocalScale.X);
-                    Assert.InRange(at.X - half, 250, 1050);
-                    Assert.InRange(at.X + half, 250, at.Y < 280 ? 960 : 1057);
+                    Assert.InRange(at.X - half, 20, 1260);
+                    Assert.InRange(at.X + half, 20, 1260);
+                    Assert.True(at.Y - label.PrintedSize.Y / 2 > 84, "it lies on the buttons");
                     seen++;
                 }
             }

@@ -2,11 +2,11 @@ using Harbour.Engine;
 
 namespace Harbour.Game;
 
-// In the first two chapters somebody comes for a player who strikes from afar (Monster_AI.Rush). Nobody does so on auto, nor before a guest, and for whoever stands in their midst only in 2-1.
+// In the first two chapters somebody comes for a player who strikes from afar (Monster_AI.Rush). Nobody does so on auto, nor before a guest of the first chapter, and for whoever stands in their midst only in 2-1.
 public abstract partial class HeroTeamScene
 {
-    /// <summary>So often, and first so long after somebody is there who can.</summary>
-    private const float BetweenRushes = 3.5f, FirstRush = 0.5f;
+    /// <summary>So often, less often for whoever stands in their midst, and first so long after somebody is there who can.</summary>
+    private const float BetweenRushes = 3.5f, InMidst = 5.5f, FirstRush = 0.5f;
 
     /// <summary>From how near and how far they come, and with how much health a hero is spared.</summary>
     private const float RunUp = 1.1f, RushesFrom = 7, Spared = 0.55f;
@@ -15,7 +15,7 @@ public abstract partial class HeroTeamScene
 
     private void SendSomebody()
     {
-        if (!HasCompany || isTaskDialoging || Steered is not { isDie: false, hpPercent: > Spared } hero || !hero.IsShooter && !StoryRules.RunsStraight || HasGuestCome)
+        if (!HasCompany || isTaskDialoging || Steered is not { isDie: false, hpPercent: > Spared } hero || !hero.IsShooter && !StoryRules.RunsStraight || HasGuestCome && !StoryRules.GuestsBowlOver)
             return;
         var runner = enemy.Where(foe => foe.Alive() is { isDie: false, IsShooter: false, state: Modestatus.Monster } && foe.GetComponent<Nest>() == null && BattleUtil.ReachPos(foe, hero, RushesFrom) && !BattleUtil.ReachPos(foe, hero, RunUp)
                 && GameLibrary.CanControlSwitch(foe.pm) && foe.mCurSkillStatus is < SkillStatus.attack1 or > SkillStatus.skill4 && BattleUtil.IsInView(foe.Object.Position))
@@ -24,7 +24,7 @@ public abstract partial class HeroTeamScene
             nextRush = Math.Max(nextRush, Time.Seconds + FirstRush);
         if (runner == null || Time.Seconds < nextRush || EffectBossWarn.IsMarkedFor(hero, hero.Object.Position))
             return;
-        nextRush = Time.Seconds + BetweenRushes;
+        nextRush = Time.Seconds + (hero.IsShooter ? BetweenRushes : InMidst);
         runner.RushAt(hero);
     }
 }

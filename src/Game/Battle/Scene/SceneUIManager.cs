@@ -79,9 +79,6 @@ public partial class SceneUIManager : Component
     private SummonHeroEnterUI? callEntrance;
     private SummonHeroSkillTipUI? callTip;
 
-    /// <summary>What a called hero has done lies beside the buttons.</summary>
-    public bool IsCallTold => callTip.Alive() is { Object.ActiveInTree: true };
-
     /// <summary>Brings the screen of a battle whose kind is known. Where nobody watches there is none.</summary>
     public static void Create()
     {

@@ -8,7 +8,7 @@ namespace Harbour.Game;
 /// </summary>
 internal static class StoryRules
 {
-    private const int Step = 100, ThirdChapter = 300, FourthChapter = 400, LastOfChapter = 19;
+    private const int Step = 100, SecondChapter = 200, ThirdChapter = 300, FourthChapter = 400, LastOfChapter = 19;
 
     private static int Level => GameLibrary.dungeonId;
 
@@ -36,6 +36,15 @@ internal static class StoryRules
 
     /// <summary>Up to 3-9 each act of a guest is a lesson: nobody gets past its marks, and who has left them finds him tender.</summary>
     public static bool ActsAreLessons => IsStory && Level < ThirdChapter + LastOfChapter;
+
+    /// <summary>In the first two chapters a guest stands about as long whoever steers, and nobody gets past an act that they haven't seen.</summary>
+    public static bool GuestsKeepTime => IsEarlyOrdinary && CharacterManager.IsSteered;
+
+    /// <summary>On Anchor Isle what a guest does meets his own people, too, if the player has stepped aside.</summary>
+    public static bool GuestsBowlOver => IsEarlyOrdinary && Level > SecondChapter;
+
+    /// <summary>There nobody rests while they strike him, from however far away: what he costs is felt until he falls.</summary>
+    public static bool GuestsKeepOneBusy => GuestsBowlOver;
 
     /// <summary>From 1-3 on who steers knows what marked ground is, and pays more for it.</summary>
     public static bool MarksAreKnown => IsEarlyOrdinary && Level >= 105;

@@ -14,8 +14,8 @@ public sealed partial class CharacterManager
     /// <summary>Who strikes or casts means the foes that the picture shows, though they are too far for the ring: the hero goes there.</summary>
     private const float CommandSight = 10;
 
-    /// <summary>In the story they go even to whoever is next.</summary>
-    private const float StorySight = 30;
+    /// <summary>In the story the picture of a camp shows as much as this.</summary>
+    private const float StorySight = 18;
     private const long YincisFollowUp = 301002306;
 
     /// <summary>The side of the player's heroes.</summary>

@@ -51,19 +51,19 @@ public sealed partial class Bodies
         return before <= 0 ? place : place + into * Math.Min(before / Math.Max(Vector3.Dot(into, forward), 0.1f), MostIntoPicture);
     }
 
-    /// <summary>Friends are seen left of the buttons and above the lower edge, unless that is further away than they may be drawn.</summary>
+    /// <summary>Friends are seen above the buttons and beside the edges, unless that is further away than they may be drawn.</summary>
     private Vector3 InPicture(ModelRenderer unit, Vector3 place)
     {
-        const float buttonsLeft = 0.71f, buttonsTop = 0.42f, edge = 0.1f, step = 0.5f;
+        const float buttons = 0.14f, edge = 0.05f, step = 0.5f;
         if (friends.Count == 0 || unit == friends[0] || !friends.Contains(unit) || ThirdCamera.instance.Alive() is not { } view || view.GetComponent<Camera>() is not { } camera)
             return place;
         var (into, right, seen) = (view.IntoPicture, Maths.RightOf(view.IntoPicture), camera.ToViewport(place));
-        if (seen.Z <= 0 || seen.Y >= buttonsTop)
+        if (seen.Z <= 0 || seen.Y >= buttons && seen.X is > edge and < 1 - edge)
             return place;
         var up = (camera.ToViewport(place + into * step).Y - seen.Y) / step;
         var beside = (camera.ToViewport(place + right * step).X - seen.X) / step;
-        return place + into * Math.Clamp((edge - seen.Y) / Math.Max(up, 0.01f), 0, MostIntoPicture)
-            - right * Math.Clamp((seen.X - buttonsLeft) / Math.Max(beside, 0.01f), 0, MostIntoPicture);
+        return place + into * Math.Clamp((buttons - seen.Y) / Math.Max(up, 0.01f), 0, MostIntoPicture)
+            + right * Math.Clamp((Math.Clamp(seen.X, edge, 1 - edge) - seen.X) / Math.Max(beside, 0.01f), -MostIntoPicture, MostIntoPicture);
     }
 
     /// <summary>The nearest place to the side at which somebody neither hides another nor is hidden by them.</summary>

@@ -110,7 +110,7 @@ internal sealed class Bystanders : Component
                 if (Resources.Load<Model>("models/" + Folk[(i * Watch.Length + k) % Folk.Length]) is not { } looks)
                     continue;
                 var body = Stand(corner, "Watcher", Watch[k]).AddComponent<ModelRenderer>();
-                (body.Model, body.Object.LocalScale) = (looks, new Vector3(Height / looks.Plain.High.Y));
+                (body.Model, body.Object.LocalScale, body.Tone) = (looks, new Vector3(Height / looks.Plain.High.Y), ThirdCamera.BystandersTone);
                 body.Object.LookAt(spot.Position with { Y = body.Object.Position.Y });
                 body.Play("idle");
                 corner.People.Add(body);

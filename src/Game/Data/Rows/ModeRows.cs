@@ -118,6 +118,14 @@ public enum BossTurnKind
     WindsUp = 7,
 }
 
+/// <summary>Whom a guest shows an act; rows have its number.</summary>
+public enum BossActFor
+{
+    Everybody,
+    Auto,
+    Player,
+}
+
 /// <summary>What changes in a level's last fight once its guest has lost so much. What came before goes on.</summary>
 public sealed class BossActNode : QvDataNodeBase
 {
@@ -137,6 +145,9 @@ public sealed class BossActNode : QvDataNodeBase
     public string? lays; // a model that shows on the ground where to go, as long as his marks lie there
     public int wave; // not beside him, but from afar while this wave and those after it are fought; 0 beside him
     public string? sends; // a model that comes along such a mark
+    public float leaps; // so high he goes along with his marks, to where the first of them lies: on the ground if it is next to nothing, 0 if he stays
+    public int rolls; // so often he turns over on that way
+    public BossActFor hands; // who meets it
     public string? who; // whose turn it is when earlier guests come to help; his own if there is nobody
 
     /// <summary>Ground on which blows will fall.</summary>
@@ -192,6 +203,9 @@ public sealed class BossActNode : QvDataNodeBase
         lays = row.Text("lays", null);
         wave = row.Int("wave", 0);
         sends = row.Text("sends", null) is { Length: > 0 } sent ? sent : null;
+        leaps = row.Float("leaps", 0);
+        rolls = row.Int("rolls", 0);
+        hands = (BossActFor)row.Int("hands", 0);
         who = row.Text("who", null) is { Length: > 0 } other ? other : null;
         marks = Array.ConvertAll(row.FullLists("marks"), static mark => mark switch
         {

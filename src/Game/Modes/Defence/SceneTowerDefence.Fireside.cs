@@ -88,7 +88,10 @@ public sealed partial class SceneTowerDefence
         campers = Campers.Gather(Camp.Object, fireside.People);
         alarm.Answered += Thank;
         foreach (var unit in Defended)
+        {
             unit.OnBeAttack += _ => Suffer(unit);
+            unit.OnDeadDmg += _ => HoldOut(unit); // three barrels at once would end it all within seconds
+        }
     }
 
     /// <summary>Nobody is there to help: it goes fast.</summary>
@@ -97,8 +100,16 @@ public sealed partial class SceneTowerDefence
         if (CharacterManager.Steered is not { } hero || unit.isDie || BattleUtil.ReachPos(hero.Object.Position, unit.Object.Position, SeesIt))
             return;
         unit.Hp((int)((unit == Camp ? FirePays : BlowCosts) * unit.maxHp), HUDType.DamageEnemy, false, null, false);
-        if (unit.isDie || unit.hpPercent > LastBit || !holding.TryAdd(unit, Time.Seconds + HoldsOut))
+        if (!unit.isDie && unit.hpPercent <= LastBit)
+            HoldOut(unit);
+    }
+
+    /// <summary>Once nobody can take the rest of it for some seconds.</summary>
+    private void HoldOut(CharacterState unit)
+    {
+        if (!CharacterManager.IsSteered || !holding.TryAdd(unit, Time.Seconds + HoldsOut))
             return;
+        unit.SetCurrentHp(Math.Max(unit.currentHp, (int)(LastBit * unit.maxHp)));
         unit.DamagePercent = 0;
         alarm.Hurry(unit, TI18N.GetLang("HoldsOut"));
     }

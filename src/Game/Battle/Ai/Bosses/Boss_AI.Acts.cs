@@ -34,18 +34,23 @@ public partial class Boss_AI
         var rows = QvDataNodeTable<BossActNode>.GetSingleton().DataNodeList?.Values.Where(row => row is { wave: 0, who: null } && row.level == level) ?? [];
         acts = new(rows.OrderByDescending(static row => row.below));
         (hasActs, usual, MiddleOfFloor) = (acts.Count > 0, Object.LocalScale, Object.Position + Object.Forward * BehindMiddle);
+        thisCs.OnDead += _ => Land();
     }
 
     private static bool IsSummit => StoryRules.IsSummit && CharacterManager.IsSteered;
 
-    /// <summary>What only a hand can answer is left out on auto.</summary>
+    /// <summary>Whoever steers sees another fight in the first chapter than auto does. What only a hand can answer is left out on auto everywhere.</summary>
+    private static bool IsMeant(BossActNode act) =>
+        act.hands == BossActFor.Everybody ? CharacterManager.IsSteered || act.turn is not (BossTurnKind.Musters or BossTurnKind.WindsUp) : act.hands == BossActFor.Player == CharacterManager.IsSteered;
+
+    /// <summary>What comes next for whoever fights him.</summary>
     private BossActNode? NextAct
     {
         get
         {
             while (acts.TryPeek(out var next))
             {
-                if (next.turn is not (BossTurnKind.Musters or BossTurnKind.WindsUp) || CharacterManager.IsSteered)
+                if (IsMeant(next))
                     return next;
                 acts.Dequeue();
             }
@@ -71,6 +76,8 @@ public partial class Boss_AI
             if (Time.Seconds < rhythm[i].Next || IsWarning)
                 continue;
             var act = rhythm[i].Act;
+            if (act.hands != BossActFor.Everybody && !IsMeant(act))
+                continue;
             LayMarks(act);
             rhythm.RemoveAt(i);
             rhythm.Add((act, Time.Seconds + (IsSummit ? act.every * Maths.Lerp(0.5f, 1, thisCs.hpPercent) : act.every)));
@@ -85,6 +92,8 @@ public partial class Boss_AI
         if (act.takes > 0)
             (takes, thisCs.Toll) = act.isFair ? (0f, act.takes) : (act.takes, 0f);
         hurry += act.hurry;
+        EndRest(); // something new comes, at once: that is worth a look
+        hasToStep = false;
         BeginPart(act);
         if (act.grows > 0)
             Grow(act.grows);

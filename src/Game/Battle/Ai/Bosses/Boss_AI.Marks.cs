@@ -20,6 +20,9 @@ public partial class Boss_AI
     private const float KeepsAway = 2.5f;
     private static readonly BossActNode.Mark SecondMark = new(After: 1.2f, Blow: 306000041, BossActNode.Around.HeroNow, Count: 1, Far: 0, Turn: 0, Wide: 0.8f);
 
+    /// <summary>On Anchor Isle one after the other: who strikes from afar has to keep moving.</summary>
+    private static readonly BossActNode.Mark[] FarOnes = [SecondMark, SecondMark with { After = 2.3f, Wide = 1.2f }];
+
     /// <summary>A mark or two are a lesson there: who stands on the next ones, too, pays twice and at most so many times as much, until a row has been left. In 1-5, the first such fight, it stays at twice.</summary>
     private static int MostStubborn => StoryRules.ExplainsFirstTimes ? 2 : 3;
 
@@ -76,7 +79,7 @@ public partial class Boss_AI
         var (middle, turn, last) = (from ?? Object.Position, yaw ?? Chance.Range(0, 360), 0f);
         var (hero, ahead) = Aimed(middle);
         var isFar = thisCs.Toll > 0 && CharacterManager.IsSteered && Vector3.Distance(hero, middle) > KeepsAway;
-        foreach (var mark in isFar ? [.. act.marks, SecondMark] : act.marks)
+        foreach (var mark in !isFar ? act.marks : StoryRules.GuestsBowlOver ? [.. act.marks, .. FarOnes] : [.. act.marks, SecondMark])
         {
             if (AISkillHandler.GetNode(mark.Blow) is not { } blow)
                 continue;
@@ -96,9 +99,12 @@ public partial class Boss_AI
             }, mark.After);
         }
 
+        if (act.leaps > 0 && act.marks is [var first, ..] && AISkillHandler.GetNode(first.Blow) is { } own)
+            ComeAlong(act, first.Around is BossActNode.Around.GuestAhead ? middle + Vector3.Transform(Vector3.UnitZ * first.Long, Maths.Turn(ahead + first.Turn, Vector3.UnitY)) : hero, first.After + own.warn_time);
         if (act.lays is { Length: > 0 } cloth)
             Lay(cloth, middle, turn, last);
         marksEnd = Time.Seconds + last;
+        partShownAt = act == part ? marksEnd : partShownAt;
         quietUntil = marksEnd + (!HasFloor ? BetweenMarks : IsSummit ? Maths.Lerp(ShortBreath, LongBreath, thisCs.hpPercent) : LongBreath);
         hasToStep = HasFloor;
         if (thisCs.Braced < 1)
@@ -178,6 +184,8 @@ public partial class Boss_AI
             foe.HitForAtLeast(foe.IsMainHero ? (int)least : 0, blow, thisCs, worth);
         }
 
+        if (!hasMetPlayer && StoryRules.GuestsBowlOver && CharacterManager.Steered is { } steered)
+            Tumble.OnMark(sumMonster, steered, mark);
         if (hasMetPlayer)
         {
             metPlayerAt = Time.Seconds;

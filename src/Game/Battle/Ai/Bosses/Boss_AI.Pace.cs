@@ -3,42 +3,39 @@ using Harbour.Engine;
 namespace Harbour.Game;
 
 // Nobody ends a part of a guest's fight before they have seen what it is about: whoever is ahead of its time does less and less to him, and never notices. While he is out of breath each blow counts in full, up to his next act.
+// In the first two chapters nobody has to see it for ever either: whoever steers and is behind its time does more and more.
 public partial class Boss_AI
 {
     /// <summary>So far ahead, as a share of his health, blows count least.</summary>
     private const float FarAhead = 0.12f, Least = 0.12f, Barely = 0.02f;
 
+    /// <summary>So far behind blows count twice, and so many times at most. That much he keeps until all has been seen.</summary>
+    private const float FarBehind = 0.15f, Most = 2.5f, LastBreath = 0.05f;
+
     private BossActNode? part;
-    private float partSince, partFrom;
+    private float partSince, partFrom, partShownAt;
 
-    private void BeginPart(BossActNode act) => (part, partSince, partFrom) = (act, Time.Seconds, thisCs.hpPercent);
+    private void BeginPart(BossActNode act) => (part, partSince, partFrom, partShownAt) = (act, Time.Seconds, thisCs.hpPercent, act.marks.Length > 0 ? float.MaxValue : 0);
 
-    /// <summary>Nobody gets past his great blow.</summary>
-    private bool HasToWindUp
-    {
-        get
-        {
-            foreach (var act in acts)
-            {
-                if (act.turn == BossTurnKind.WindsUp)
-                    return CharacterManager.IsSteered && thisCs.hpPercent * 100 < act.below - 1;
-            }
-
-            return false;
-        }
-    }
+    /// <summary>Nobody gets past his next act, before the first one past that after it; and nobody beats him before the marks of his last one have been down.</summary>
+    private float LeastHealth => !StoryRules.GuestsKeepTime ? 0
+        : acts.Where(IsMeant).ElementAtOrDefault(part is { lasts: > 0 } ? 0 : 1) is { } next ? (next.below - 1) / 100f : Time.Seconds < partShownAt ? LastBreath : 0;
 
     private void KeepPace()
     {
+        thisCs.Keeps = LeastHealth;
         var now = part is { lasts: > 0 } || !isResting ? part : NextAct; // who is out of breath before his first lesson isn't beaten before it
-        if (IsAway || now is not { lasts: > 0 } || HasToWindUp)
+        if (IsAway || now is not { lasts: > 0 })
         {
-            thisCs.Paced = IsAway && !turn!.IsThere ? 0 : IsAway || HasToWindUp ? Barely : 1;
+            thisCs.Paced = !IsAway ? 1 : turn!.IsThere ? Barely : 0;
             return;
         }
 
         var goal = NextAct is { } next ? next.below / 100f : 0;
         var due = isResting ? goal : Maths.Lerp(partFrom, goal, Math.Min(1, (Time.Seconds - partSince) / now.lasts));
-        thisCs.Paced = Time.Seconds < gloatsUntil ? Least : Math.Clamp(1 - (due - thisCs.hpPercent) / FarAhead, Least, 1);
+        var behind = thisCs.hpPercent - due;
+        thisCs.Paced = Time.Seconds < gloatsUntil ? Least
+            : !StoryRules.GuestsKeepTime ? Math.Clamp(1 + behind / FarAhead, Least, 1)
+            : Math.Clamp(1 + behind / (behind < 0 ? FarAhead : FarBehind), Least, Most);
     }
 }

@@ -49,6 +49,7 @@ public partial class Boss_AI
     {
         base.OnDisabled();
         EndRest();
+        Land();
     }
 
     private SkillBuff? TenderSpot => SkillBuffManager.GetInst().GetSkillBuffByCsAndBuffType(thisCs, (long)SkillBuffType.WoundDeeper);

@@ -62,6 +62,8 @@ public partial class Boss_AI : BasePlayerAI
     {
         PlayActs();
         GetBreath();
+        if (ComesAlong())
+            return;
         if (isResting || IsAway || Time.Seconds < gloatsUntil)
             aiSkillHandler.Stand(true);
         else if (!thisCs.Rificule)

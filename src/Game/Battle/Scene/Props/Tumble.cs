@@ -75,6 +75,13 @@ internal sealed class Tumble : Component
         }
     }
 
+    /// <summary>A guest's own blow sweeps those off his floor who came to help him.</summary>
+    public static void OnMark(IEnumerable<CharacterState> helpers, CharacterState hero, EffectBossWarn mark)
+    {
+        foreach (var helper in helpers.Where(helper => !helper.isDie && mark.Covers(helper.Object.Position)).ToArray())
+            Throw(helper, hero, Along(helper.Object.Position - mark.Middle.From, helper) * Far, [], 1);
+    }
+
     /// <summary>The last blow sends somebody towards the next foe who stands about there, and into them.</summary>
     /// <param name="way">How far they would fly.</param>
     /// <returns>How far they do.</returns>

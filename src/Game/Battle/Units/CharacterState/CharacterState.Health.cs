@@ -47,7 +47,7 @@ public sealed partial class CharacterState
         var before = currentHp;
         // A battle that is watched again tells itself who dies when.
         var lives = ReplaySystem.Instance is { isReplayMode: true } && GetComponent<ReplayElementBase>() != null;
-        currentHp = Math.Clamp(before - change, lives ? Math.Min(1, maxHp) : 0, maxHp);
+        currentHp = Math.Clamp(before - change, lives ? Math.Min(1, maxHp) : Math.Min(before, (int)(Keeps * maxHp)), maxHp);
         // Whoever can save the unit does so now, before anybody hears of its end.
         if (currentHp == 0)
             OnDeadDmg?.Invoke(this);
@@ -62,7 +62,7 @@ public sealed partial class CharacterState
 
         // Some foes can't be hurt yet, or less than usual; the blow looks none the weaker. What the hero loses is true.
         var shown = !showHUD || IsMainHero && count > 0 && change == 0 ? 0
-            : ShowNumber(Global.isFightGuide && count > 0 && !IsMainHero ? count : Paced is > 0 and < 1 ? (int)(change / Paced) : change, hType, attackerCS);
+            : ShowNumber(Global.isFightGuide && count > 0 && !IsMainHero ? count : Paced > 0 ? (int)(change / Paced) : change, hType, attackerCS);
         if (attackerCS != null && attackerCS.state == Modestatus.SummonHero)
             ShowGuestsSkill(attackerCS, shown);
         if (currentHp > 0)

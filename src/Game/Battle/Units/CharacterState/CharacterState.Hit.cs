@@ -159,6 +159,8 @@ public sealed partial class CharacterState
         if (SceneBaseManager.instance.Alive() is HeroTeamScene team)
             team.breakoffAttack = SecondsOfFight;
         inBattleTimer = SecondsOfFight;
+        if (StoryRules.GuestsKeepOneBusy && attacker != null && attacker == CharacterManager.Steered && BattleUtil.IsBoss(CharData))
+            attacker.inBattleTimer = SecondsOfFight;
         OnBattleTime?.Invoke(this);
         LastAttackBy = attacker;
     }

@@ -141,6 +141,9 @@ public sealed partial class CharacterState : BattleCore.Character, IStatusHandle
     /// <summary>What is left of each blow because its fight has further to go than its health says.</summary>
     [NotContent] public float Paced = 1;
 
+    /// <summary>Just now no blow takes it below this share of its health.</summary>
+    [NotContent] public float Keeps;
+
     /// <summary>What each blow that it warns of costs the player's hero: a share of what the hero has left, so that nobody falls to such blows alone. 0 as strong as it is.</summary>
     [NotContent] public float Toll;
 

@@ -4,20 +4,17 @@ using Harbour.Engine;
 namespace Harbour.Game;
 
 // A fight is seen as a board is: from one side, and from above, so that nobody there hides anybody. Only the place moves at which one looks, and how far away the eye is:
-// no more than needed for all to stand in the free part of the picture. Below it lie hints, beside it the buttons, above it a boss's name.
+// no more than needed for all to stand in the free part of the picture. That reaches from side to side; below it lies the band with all buttons, above it a boss's name.
 public sealed partial class ThirdCamera
 {
-    /// <summary>The edges of that part, from -1 to 1 across the picture: feet stay above the lowest, heads below the highest.</summary>
-    private const float Lowest = -0.68f, Highest = 0.74f, Leftmost = -0.8f, Rightmost = 0.4f;
-
-    /// <summary>Whose feet are seen so high stands above the buttons, and whose head is seen so high beside the portraits.</summary>
-    private const float AboveButtons = -0.2f, FarRight = 0.84f, BelowPortraits = 0.3f, BesidePortraits = -0.6f;
+    /// <summary>The edges of that part, from -1 to 1 across the picture: feet stay above the band with the buttons, heads below the upper edge, or below a boss's name.</summary>
+    private const float Lowest = -0.72f, Highest = 0.9f, BelowName = 0.76f, Sideways = 0.88f;
 
     /// <summary>Whom the hero fights is seen nearer to the middle than others.</summary>
-    private const float TheirLeftmost = -0.55f, TheirRightmost = 0.5f;
+    private const float TheirAside = 0.8f;
 
     /// <summary>The hero may stand well away from the middle, so that whom they fight has room, too.</summary>
-    private const float HerosLowest = -0.44f, HerosHighest = 0.46f, HerosLeftmost = -0.55f, HerosRightmost = 0.3f;
+    private const float HerosLowest = -0.46f, HerosHighest = 0.4f, HerosAside = 0.5f;
 
     /// <summary>While nobody needs room the hero stands so far before the middle: one sees further where the way leads than where it came from.</summary>
     private const float Lead = 0.4f;
@@ -26,16 +23,16 @@ public sealed partial class ThirdCamera
     private const float TowardsThem = 0.5f;
 
     /// <summary>The picture rests while everybody has room, or lacks no more than this. What it stood back for, it doesn't come nearer from for so many seconds.</summary>
-    private const float Slack = 0.1f, RestSeconds = 2.5f;
+    private const float Slack = 0.1f, RestSeconds = 4;
 
     /// <summary>It finds back to its best place only as the hero walks, within about so much of their way.</summary>
     private const float FoundBackWithin = 2;
 
     /// <summary>One looks at a fight from no further away than this, if there is room for all.</summary>
-    private const float FromNearby = 5.3f;
+    private const float FromNearby = 4.7f;
 
-    /// <summary>If need be one looks from further away, by steps, as long as the hero is so tall, as a share of half the picture.</summary>
-    private const float FrameStep = 0.25f, LeastHero = 0.24f;
+    /// <summary>If need be one looks from further away, by steps, as long as the hero is so tall, as a share of half the picture: before a boss, for whom the hero fights, and for all others.</summary>
+    private const float FrameStep = 0.25f, BeforeBoss = 0.29f, BeforeOne = 0.29f, BeforeMany = 0.4f;
 
     /// <summary>Who stands so near belongs into it; whom the hero fights and a boss from further away, too.</summary>
     private const float FoesNear = 5.5f, TargetNear = 7.5f, BossNear = 7.5f;
@@ -95,7 +92,6 @@ public sealed partial class ThirdCamera
         var away = Math.Min(FromNearby - _distanceToPlayer, 0);
         if (whole is var (middle, from))
             (rest, away) = (BattleUtil.Flat(middle - player.Position), from - _distanceToPlayer);
-        var furthest = HeightOf(player) / (HalfHeight * LeastHero) - _distanceToPlayer;
         framed.Clear();
         framed.Add((0, FootOf(player) - player.Position, HeightOf(player) + BarHeight, true)); // where they are seen: beside somebody large
         var room = Fit(rest, away) ?? rest;
@@ -103,6 +99,7 @@ public sealed partial class ThirdCamera
         {
             framed.Add(one);
             var (further, place) = (away, Fit(rest, away));
+            var furthest = HeightOf(player) / (HalfHeight * (one.Far >= 0 ? BeforeMany : HasBoss ? BeforeBoss : BeforeOne)) - _distanceToPlayer;
             while (place is null && further < furthest)
                 place = Fit(rest, further += FrameStep);
             if (place is { } found)
@@ -118,6 +115,8 @@ public sealed partial class ThirdCamera
 
         return (room, away, forBoss);
     }
+
+    private static bool HasBoss => GameLibrary.bossBlood.Alive()?.Boss.Alive() != null;
 
     private float HeightForBoss() => GameLibrary.bossBlood.Alive()?.Boss.Alive() is { } boss
         ? Math.Clamp((HeightOf(boss.Object) - TallFrom) / (TallTo - TallFrom), 0, 1) * Math.Min(BeforeTall - _angle, 0) : 0;
@@ -184,13 +183,14 @@ public sealed partial class ThirdCamera
     private (float Low, float High) Depths(float away)
     {
         var ((eye, forward, up), into, half) = (EyeAt(away), IntoPicture, HalfHeight);
+        var highest = HasBoss ? BelowName : Highest;
         var (low, high) = (Bound(framed[0].Feet, HerosHighest), Bound(framed[0].Feet, HerosLowest));
         for (var i = 0; i < framed.Count; i++)
         {
             var (_, feet, height, hasHead) = framed[i];
             high = Math.Min(high, Bound(feet, Lowest));
             if (hasHead)
-                low = Math.Max(low, Bound(feet + new Vector3(0, height, 0), Highest));
+                low = Math.Max(low, Bound(feet + new Vector3(0, height, 0), highest));
         }
 
         return (low, high);
@@ -203,28 +203,20 @@ public sealed partial class ThirdCamera
         }
     }
 
-    /// <summary>The same to the sides: buttons might lie on those who stand beside or before the hero.</summary>
+    /// <summary>The same to the sides.</summary>
     private (float Left, float Right) Sides(float away, float deep)
     {
-        var ((eye, forward, up), into, wide) = (EyeAt(away), IntoPicture, HalfHeight * Input.ScreenWidth / Input.ScreenHeight);
+        var ((eye, forward, _), into, wide) = (EyeAt(away), IntoPicture, HalfHeight * Input.ScreenWidth / Input.ScreenHeight);
         var right = Maths.RightOf(into);
         var (left, most) = (float.MinValue, float.MaxValue);
         for (var i = 0; i < framed.Count; i++)
         {
-            var (_, feet, height, hasHead) = framed[i];
+            var (_, feet, _, hasHead) = framed[i];
             var (side, far) = (Vector3.Dot(feet, right), Vector3.Dot(feet - eye - into * deep, forward) * wide);
-            var (leftmost, rightmost) = (SeenAt(feet + new Vector3(0, height, 0)) > BelowPortraits ? BesidePortraits : Leftmost, SeenAt(feet) > AboveButtons ? FarRight : Rightmost);
-            if (i == 0)
-                (leftmost, rightmost) = (HerosLeftmost, HerosRightmost);
-            else if (hasHead)
-                (leftmost, rightmost) = (Math.Max(leftmost, TheirLeftmost), Math.Min(rightmost, TheirRightmost));
-            left = Math.Max(left, side - far * rightmost);
-            most = Math.Min(most, side - far * leftmost);
+            var edge = far * (i == 0 ? HerosAside : hasHead ? TheirAside : Sideways);
+            (left, most) = (Math.Max(left, side - edge), Math.Min(most, side + edge));
         }
 
         return (left, most);
-
-        // How high in the picture, from -1 to 1.
-        float SeenAt(Vector3 point) => Vector3.Dot(point - eye - into * deep, up) / (Vector3.Dot(point - eye - into * deep, forward) * HalfHeight);
     }
 }

@@ -135,6 +135,8 @@ public sealed partial class ThirdCamera
         var edge = FoesEdge.WithAlpha(Maths.MoveTowards(body.Contour.A, goal, Time.RealDelta / FadeSeconds));
         if (edge != body.Contour)
             body.Contour = edge;
+        Lean(body, FoesTone, isFoe && !unit.IsWatched);
+        body.IsOutOfShade = isFoe; // their dark sides would be lumps
         if (!lit.Contains(body))
             body.Lit = Maths.MoveTowards(body.Lit, isFoe ? foesLight : 1, Time.RealDelta);
     }

@@ -5,7 +5,7 @@ namespace Harbour.Game;
 // Who fights sees their own hero, who always stands in some light, and a boss: the place around him grows dim, and dimmer while he warns of a blow.
 public sealed partial class ThirdCamera
 {
-    private const float Dim = 0.84f, DimmerByWarning = 0.68f;
+    private const float DimInWaves = 0.91f, Dim = 0.84f, DimmerByWarning = 0.68f;
 
     /// <summary>Light goes quickly and comes back slowly, or it would flicker from one warning to the next.</summary>
     private const float GoingIn = 0.9f, ComingBack = 0.16f;
@@ -21,6 +21,11 @@ public sealed partial class ThirdCamera
 
     /// <summary>A little less light falls on companions than on the player's hero.</summary>
     private const float ShareOfFriends = 0.5f;
+
+    /// <summary>To what colours lean in a fight: foes are light and warm, however dark they are, and whoever isn't fought or steered is quiet and cool. Only the player's hero and a boss have all of their own.</summary>
+    private static readonly Colour FoesTone = new(1.5f, 1.2f, 0.95f, 0.34f), FriendsTone = new(0.95f, 1.05f, 1.3f, 0.42f);
+
+    internal static readonly Colour BystandersTone = FriendsTone.WithAlpha(0.6f);
 
     /// <summary>Who talks or cheers at night is lit like the portrait beside them, from the first moment of a picture on.</summary>
     private const float TalkAtNight = 1;
@@ -71,6 +76,8 @@ public sealed partial class ThirdCamera
                 stars.Add(outlined);
             spot = Spot + SpotAtNight * (1 - day);
             foesLight = 1 + (spot - 1) * ShareOfFoes;
+            if (!IsOnOpenMap && IsAmongFoes(SceneBaseManager.instance!))
+                goal = 1 - (1 - DimInWaves) * day;
         }
 
         if (isFighting && GameLibrary.bossBlood.Alive()?.Boss.Alive() is { isDie: false } boss && boss.groupIndex != CharacterManager.playerCS.Alive()?.groupIndex)
@@ -110,6 +117,18 @@ public sealed partial class ThirdCamera
             m_Camera.ShadowTop = top;
     }
 
+    /// <summary>Somebody is fought in this picture.</summary>
+    private bool IsAmongFoes(SceneBaseManager scene)
+    {
+        for (var i = 0; _MainPlayer != null && i < scene.enemy.Count; i++)
+        {
+            if (scene.enemy[i].Alive() is { isDie: false } foe && BattleUtil.ReachPos(foe.Object.Position, _MainPlayer.Position, FoesNear))
+                return true;
+        }
+
+        return false;
+    }
+
     /// <summary>Marks of a boss lie on the ground.</summary>
     private static bool Warns(CharacterState boss)
     {
@@ -130,9 +149,15 @@ public sealed partial class ThirdCamera
         for (var i = 0; i < scene.friendly.Count; i++)
         {
             if (scene.friendly[i].Alive()?.GetComponent<ModelRenderer>() is { } body && !lit.Contains(body))
+            {
                 (body.IsOutOfShade, body.Lit) = (isFighting, Maths.MoveTowards(body.Lit, isFighting ? spot : 1, Time.RealDelta));
+                Lean(body, FriendsTone, isFighting);
+            }
         }
     }
+
+    private void Lean(ModelRenderer body, Colour tone, bool isFighting) =>
+        body.Tone = tone.WithAlpha(Time.Frame <= cutUntil && !isFighting ? 0 : Maths.MoveTowards(body.Tone.A, isFighting ? tone.A : 0, Time.RealDelta));
 
     /// <summary>Whoever isn't fought any more, or has said enough, steps back out of the light.</summary>
     private void LightOnly(float spot, bool isFighting)

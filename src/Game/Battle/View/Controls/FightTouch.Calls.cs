@@ -115,7 +115,7 @@ public sealed partial class FightTouch
     {
         skillRestore.Alive()?.ResetCD(0);
         skillRestore.Alive()?.Object.GetOrAddComponent<NewButton>();
-        FirstTimes.Remind("HealNow");
+        FirstTimes.Remind("HealNow", static () => CharacterManager.Steered is { } hero && hero.canRestore());
     }
 
     /// <summary>After a call its button waits long, and the others that were ready for a moment.</summary>

@@ -13,8 +13,8 @@ public sealed partial class FightTouch
     /// <summary>What was needed a moment ago is still there, so that nothing flickers.</summary>
     private const float Lingers = 3;
 
-    /// <summary>Friends so far away don't fight beside the hero; a call that takes longer than this isn't shown.</summary>
-    private const float FarOff = 7, SoonReady = 5;
+    /// <summary>Friends so far away don't fight beside the hero.</summary>
+    private const float FarOff = 7;
 
     private float focusUntil, gatherUntil, callsUntil;
 
@@ -51,9 +51,10 @@ public sealed partial class FightTouch
             panel.Alpha = Maths.MoveTowards(panel.Alpha, IsDecided ? 0 : 1, Time.RealDelta / FadeSeconds);
         Fade(getStarDisBtn, IsInTheThick ? 0 : 1);
         ShowOrders();
+        CloseRanks();
     }
 
-    /// <summary>"Focus" is for when there is a choice, "Gather" for when friends are in danger or far off, and calls while somebody is there to be fought: so long, and a moment longer.</summary>
+    /// <summary>"Focus" is for when there is a choice, "Gather" for when friends are in danger or far off, and calls are bright while somebody is there to be fought: so long, and a moment longer.</summary>
     private void ShowOrders()
     {
         if (SceneBaseManager.instance.Alive() is not { } scene || CharacterManager.playerCS.Alive() is not { } hero)
@@ -79,8 +80,7 @@ public sealed partial class FightTouch
         : IsInTheThick || CharacterManager.playerCS.Alive() is not { } hero || hero.currentHp >= hero.maxHp ? 0
         : skillRestore!.isCD ? Waiting : 1;
 
-    /// <summary>A friend who has just come won't for long: the button comes back when they are ready.</summary>
-    private float CallShows(SkillBtnCD button) => Global.isFightGuide ? 1 : Time.Seconds >= callsUntil || button.CD > SoonReady ? 0 : button.isCD ? Waiting : 1;
+    private float CallShows(SkillBtnCD button) => button.isCD || !Global.isFightGuide && Time.Seconds >= callsUntil ? Waiting : 1;
 
     private static void Fade(Component? shown, float goal)
     {

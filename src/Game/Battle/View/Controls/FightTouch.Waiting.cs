@@ -83,8 +83,10 @@ public sealed partial class FightTouch
         var next = orders.Find(IsAtHand);
         if (next == 0 && !hub.IsComingToCast && (isNew || EasyTouchMove.instance.Alive() is not { isPress: true }))
             next = orders.Find(CanSkill);
-        if (next != 0 && !OnSkill(next) && hub.ComingToCast != next)
-            orders.Remove(next); // refused: a tip says why
+        if (next == 0 || OnSkill(next) || hub.ComingToCast == next)
+            return;
+        orders.Remove(next);
+        GetSkillBtn(next)!.Refuse(); // a tip says why
     }
 
     private bool IsAtHand(int site) => CanSkill(site) && SkillOf(site) is { } skill && !CharacterManager.GetOrCreate().HasToCome(skill);

@@ -52,9 +52,6 @@ public sealed partial class FightTouch : GUIBase
     /// <summary>The player used a button.</summary>
     [NotContent] public OnTouchFightTouch? OnTouchBtn;
 
-    /// <summary>On open maps the tasks stand where healing has its place in battles: there it lies beside the stick.</summary>
-    private static readonly Vector3 BesideStick = new(232, -228, 0);
-
     private static readonly Vector3 OverPlace = new(480, 230, 0), PromptPlace = new(391, 230, 0);
 
     private SkillBtnCD?[] skillBtns = [];
@@ -154,8 +151,6 @@ public sealed partial class FightTouch : GUIBase
                 Show(autoBattle, false);
                 Show(getStarDisBtn, false);
                 Show(mapBtn, true);
-                if (skillRestore != null)
-                    skillRestore.Object.LocalPosition += BesideStick;
                 HideCalls();
                 break;
             case GameLibrary.TeamBoss:

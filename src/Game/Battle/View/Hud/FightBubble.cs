@@ -12,8 +12,8 @@ public sealed class FightBubble : Component
     /// <summary>Nobody reads so few letters for longer than this; of long words each letter takes its time.</summary>
     private const float Seconds = 2, SecondsALetter = 0.05f;
 
-    /// <summary>Around the words; how far the tail reaches out of the plate and into it, and how near to its corners it may stand.</summary>
-    private const float Border = 14, Edge = 9, Tail = 11, Within = 3, Corner = 20;
+    /// <summary>How long a line may be, and what is free around the words; how far the tail reaches out of the plate and into it, and how near to its corners it may stand.</summary>
+    private const float Widest = 220, Border = 14, Edge = 9, Tail = 11, Within = 3, Corner = 20;
 
     /// <summary>What is free at the edges of the picture, and over heads.</summary>
     private const float Margin = 8, OverHead = 4;
@@ -53,7 +53,7 @@ public sealed class FightBubble : Component
             return;
         if (isNew)
         {
-            words.Text = line.Text;
+            FightWords.Write(words, line.Text, Widest);
             plate.Resize(words.PrintedSize.X + 2 * Border, words.Height + 2 * Edge);
             place = 0;
         }

@@ -10,7 +10,7 @@ namespace Harbour.Game;
 public sealed class FightWords : Component
 {
     /// <summary>Around the words, and the room of an icon.</summary>
-    private const float Border = 16, Edge = 12, IconsRoom = 44, LeastHeight = 48;
+    private const float Border = 16, Edge = 12, IconsRoom = 44, LeastHeight = 48, Widest = 420;
 
     private readonly FightLines lines = new();
 
@@ -51,9 +51,19 @@ public sealed class FightWords : Component
             Show(next);
     }
 
+    /// <summary>Sets a text in one line, or in several that are about as long as each other.</summary>
+    /// <param name="widest">Of a line.</param>
+    internal static void Write(Label words, string text, float widest)
+    {
+        const float aWord = 50, unbroken = 4000;
+        (words.Width, words.Text) = (unbroken, text);
+        var whole = words.PrintedSize.X;
+        words.Width = Math.Min(widest, whole <= widest ? widest : whole / MathF.Ceiling(whole / widest) + aWord);
+    }
+
     private void Show(FightLine line)
     {
-        words.Text = line.Text;
+        Write(words, line.Text, Widest);
         var room = line.Icon is not null ? IconsRoom : 0;
         plate.Resize(words.PrintedSize.X + 2 * Border + room, Math.Max(words.Height + 2 * Edge, LeastHeight));
         words.Object.LocalPosition = new Vector3(room / 2, plate.Height / 2, 0);

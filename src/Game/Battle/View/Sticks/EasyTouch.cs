@@ -56,7 +56,7 @@ public sealed class EasyTouch : Component
         var touches = Input.Touches;
         for (var i = 0; i < touches.Count; i++)
         {
-            if (touches[i].Phase != TouchPhase.Began || !IsInZone(touches[i].Position) || TouchRouter.Find(touches[i].Position) != null)
+            if (touches[i].Phase != TouchPhase.Began || touches[i].Position.Y < FightTouch.BandHeight || !IsInZone(touches[i].Position) || TouchRouter.Find(touches[i].Position) != null)
                 continue;
             fingerId = touches[i].Id;
             startPos = Vector2.Clamp(touches[i].Position, LeastCentre, MostCentre);

@@ -164,6 +164,8 @@ public partial class SkillJoystick : Component
         if (!joystickMoved)
             return;
         var way = dragPos - ScreenSpace.FromWorld(Object.Position);
+        if (way.Y < 0)
+            way.Y *= MathF.Max(1, bigCircleRadius / ScreenSpace.FromWorld(Object.Position).Y); // the picture's edge is near
         if (way.Length() > bigCircleRadius)
             way = Vector2.Normalize(way) * bigCircleRadius;
         lean = way / bigCircleRadius;

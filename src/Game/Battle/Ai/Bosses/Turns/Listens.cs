@@ -6,7 +6,7 @@ namespace Harbour.Game;
 /// <summary>She stands stiff and listens, while others sing for her from all sides: what they sing goes straight across the hall, until they are silent.</summary>
 internal sealed class Listens(Boss_AI mind, CharacterState guest, BossActNode act) : BossTurn(mind, guest, act)
 {
-    private const float Bears = 0.028f, Far = 3.2f, Period = 2.3f, Stiff = 0.8f;
+    private const float Bears = 0.014f, OnAuto = 0.028f, Far = 3.2f, Period = 2.3f, Stiff = 0.8f;
 
     private float nextAt = 1.5f;
     private int verse;
@@ -19,7 +19,7 @@ internal sealed class Listens(Boss_AI mind, CharacterState guest, BossActNode ac
     {
         base.Begin();
         Stiffen(Stiff);
-        Call(Bears, n => Around(n * 360f / InAll + 60, Far));
+        Call(CharacterManager.IsSteered ? Bears : OnAuto, n => Around(n * 360f / InAll + 60, Far));
     }
 
     public override void Play()

@@ -23,8 +23,8 @@ internal sealed class NumberPlaces
     /// <summary>Height at which numbers beside a body begin, and how far beside its middle, as shares of its height.</summary>
     private const float Chest = 0.6f, Broad = 0.4f;
 
-    /// <summary>Right of this share of the picture the buttons are near: there the player's numbers begin at the left of a large body.</summary>
-    private const float RightSide = 0.6f;
+    /// <summary>Right of this share of the picture the edge is near: there the player's numbers begin at the left of a large body.</summary>
+    private const float RightSide = 0.7f;
 
     /// <summary>Where else a number over a head may begin, in its own widths and heights; the first is best. In a corner of the picture there is only room along its edge.</summary>
     private static readonly Vector2[] OverHeads =
@@ -34,14 +34,11 @@ internal sealed class NumberPlaces
     private static readonly Vector2[] Beside =
         [Vector2.Zero, new(0, 1), new(1, 0), new(1, 1), new(0, -1), new(1, -1), new(2, 0), new(2, 1), new(0, 2), new(1, 2), new(2, 2)];
 
-    /// <summary>Between the portraits and the counted hits, as shares of the picture.</summary>
-    private const float Left = 0.2f, Right = 0.82f;
+    /// <summary>Between the edges, as shares of the picture; high up at the right stands what the level asks for.</summary>
+    private const float Left = 0.02f, Right = 0.98f, Asked = 0.64f, AskedBottom = 600;
 
-    /// <summary>The skill buttons reach further in, up to a height; so does what a called hero has done, while it is told, and above all what the level asks for.</summary>
-    private const float Buttons = 0.745f, ButtonsTop = 300, Told = 0.67f, ToldBottom = 350, ToldTop = 540, Asked = 0.64f, AskedBottom = 600;
-
-    /// <summary>Below lie hints.</summary>
-    private const float Bottom = 90;
+    /// <summary>Below lie buttons and hints.</summary>
+    private const float Bottom = FightTouch.BandHeight + 6;
 
     /// <summary>Who stands so far below the picture still has their head in it.</summary>
     private const float BelowPicture = 130;
@@ -145,12 +142,8 @@ internal sealed class NumberPlaces
     public static Vector2 Keep(Vector2 seen, Vector2 size)
     {
         var y = Math.Clamp(seen.Y, Bottom + size.Y / 2, Top - size.Y / 2);
-        var (low, high) = (y - size.Y / 2, y + size.Y / 2);
-        var right = low < ButtonsTop ? Buttons : Right;
-        if (high > AskedBottom)
-            right = Math.Min(right, Asked);
-        if (high > ToldBottom && low < ToldTop && SceneUIManager.instance.Alive() is { IsCallTold: true })
-            right = Math.Min(right, Told);
+        var high = y + size.Y / 2;
+        var right = high > AskedBottom ? Asked : Right;
         return new Vector2(Math.Clamp(seen.X, Input.ScreenWidth * Left + size.X / 2, Math.Max(Input.ScreenWidth * right - size.X / 2, Input.ScreenWidth * Left + size.X / 2)), y);
     }
 

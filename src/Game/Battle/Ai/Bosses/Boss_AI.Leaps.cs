@@ -1,0 +1,77 @@
+using System.Numerics;
+using Harbour.Engine;
+
+namespace Harbour.Game;
+
+// Some marks are his own body: he draws himself up, and runs or leaps to where they lie. Whoever has stepped aside finds him there, out of breath.
+public partial class Boss_AI
+{
+    /// <summary>How long he is on his way: along the ground, and in the air. He takes off so that he lands with his blow.</summary>
+    private const float RunSeconds = 0.4f, RollSeconds = 0.7f, LeapSeconds = 0.8f, HighEnough = 0.5f;
+
+    private const string DrawsHimselfUp = "span";
+    private const float BeforeEdge = 0.4f, Back = 0.05f;
+
+    private (Vector3 From, Vector3 To, float High, float Begins, float Lands)? leap;
+    private int rolls;
+
+    private void ComeAlong(BossActNode act, Vector3 place, float lands)
+    {
+        var from = Object.Position;
+        if (Navigation.Ray(from, place, out var edge, Navigation.WalkMask))
+            place = edge.Position - Vector3.Normalize(place - from) * BeforeEdge;
+        // Who runs ends on his floor, where one sees him.
+        for (var left = 1f; act.leaps < HighEnough && left > 0 && Floor is var (middle, far) && !BattleUtil.ReachPos(place, middle, far); left -= Back)
+            place = Vector3.Lerp(from, place, left);
+        if (!Navigation.Nearest(place, out var to, 1))
+            return;
+        rolls = act.rolls;
+        leap = (from, to, act.leaps, Time.Seconds + lands - (act.leaps > HighEnough ? LeapSeconds : rolls > 0 ? RollSeconds : RunSeconds), Time.Seconds + lands);
+        thisCs.pm!.RotateTo(to);
+        GetComponent<ModelRenderer>().Alive()?.Act(DrawsHimselfUp);
+    }
+
+    /// <summary>True until he has landed.</summary>
+    private bool ComesAlong()
+    {
+        if (leap is not var (from, to, high, begins, lands))
+            return false;
+        if (Time.Seconds < begins)
+        {
+            aiSkillHandler.Stand(true);
+            return true;
+        }
+
+        thisCs.pm!.nav.Enabled = false;
+        var gone = Math.Min(1, (Time.Seconds - begins) / (lands - begins));
+        Object.Position = Vector3.Lerp(from, to, gone) + Vector3.UnitY * (4 * high * gone * (1 - gone));
+        Roll(to - from, gone * rolls);
+        if (gone < 1)
+            return true;
+        Land();
+        return false;
+    }
+
+    /// <summary>Who is round turns over on his way.</summary>
+    private void Roll(Vector3 way, float turns)
+    {
+        if (rolls == 0)
+            return;
+        foreach (var skin in thisCs.GetSkins())
+            skin.Alive()?.Roll(way, turns, ThirdCamera.HeightOf(Object) / 2, 0);
+    }
+
+    private void Land()
+    {
+        if (leap is not { To: var to, Begins: var begins })
+            return;
+        leap = null;
+        Roll(Vector3.UnitZ, 0);
+        if (Time.Seconds < begins)
+            return;
+        Object.Position = to;
+        thisCs.pm!.nav.Enabled = true;
+        Rolling.Dust(to);
+        ThirdCamera.instance.Alive()?.DoShake(ActShake);
+    }
+}
