@@ -28,13 +28,13 @@ void main()
     float all = within(edge, pixel);
     float rim = within(-edge - max(0.045, pixel * 2.0), pixel);
     float full = within(shape.w > 0.0 ? far - shape.x * now.y : edge + now.x * (1.0 - now.y), pixel);
-    float cover = mix(0.45 * ink, max(mix(0.42, 0.78, full), rim), all);
+    float cover = mix(0.45 * ink, max(mix(0.47, 0.84, full), rim), all);
     vec3 tone = mix(vec3(0.17, 0.05, 0.12), mix(red, clear, rim), all);
     if (now.z > 0.0)
     {
-        tone = mix(red, clear, now.z);
-        cover = all * min(1.0, now.z * 1.6) * 0.92;
+        tone = mix(red, clear, clamp(now.z * 3.0 - 1.5, 0.0, 1.0)); // a white moment, then it is gone
+        cover = all * min(1.0, now.z * 2.0) * 0.84;
     }
 
-    result = vec4(tone * cover + red * 0.14 * all * (1.0 - max(full, rim)) * (1.0 - now.z), cover); // a light red is plum on blue ground, unless it shines
+    result = vec4(tone * cover + red * 0.1 * all * (1.0 - max(full, rim)) * (1.0 - now.z), cover); // a light red is plum on blue ground, unless it shines
 }
