@@ -30,6 +30,11 @@ public sealed class LevelsTests : IDisposable
         INSERT INTO server_people VALUES (901, 'hello', 4, 201001000, '[]'), (902, 'hello', 1, 201001000, '[]');
         CREATE TABLE LootData (ID INTEGER PRIMARY KEY, show TEXT, server_finds INTEGER);
         INSERT INTO LootData VALUES (30201, '[[110000100, 3]]', 15);
+        ALTER TABLE dungeons ADD COLUMN first_prize INTEGER;
+        UPDATE dungeons SET first_prize = 1000103 WHERE map_id = 103;
+        INSERT INTO LootData VALUES (1000103, '[[111009500, 1]]', 0);
+        CREATE TABLE item_gifts (id INTEGER PRIMARY KEY, types INTEGER, piles INTEGER, item_random TEXT);
+        INSERT INTO item_gifts VALUES (111009500, 11, 999, '[[105010100, 1, 1], [110000100, 1, 1]]');
         DROP TABLE vip; CREATE TABLE vip (id INTEGER PRIMARY KEY, reset_elite INTEGER);
         INSERT INTO vip VALUES (0, 1);
         CREATE TABLE buyReset (id INTEGER PRIMARY KEY, reset_stage TEXT);
@@ -55,6 +60,26 @@ public sealed class LevelsTests : IDisposable
         Assert.Equal((0, 50, 10), ((int)first["ret"]!, (int)first["gold"]!, (int)first["exp"]!));
         Assert.Equal(first.ToJsonString(), End(101).ToJsonString());
         Assert.Equal(50, Count(Thing.Gold));
+    }
+
+    [Theory]
+    [InlineData(true)]
+    [InlineData(false)]
+    public void Of_two_pieces_the_third_star_brings_the_other_one_too(bool isWonAtOnce)
+    {
+        const int tray = 111009500, one = 105010100, other = 110000100;
+        EnterLevel(101);
+        End(101);
+        EnterLevel(103);
+        End(103, stars: isWonAtOnce ? "[1,1,1]" : "[1,1,0]");
+        peer.Ask(9475, $"{{\"arg1\":{tray},\"arg3\":1,\"arg4\":{one}}}");
+        Assert.Equal((1, isWonAtOnce ? 1 : 0), (Count(one), Count(other)));
+        for (var again = 0; again < 2; again++)
+        {
+            EnterLevel(103);
+            End(103, stars: "[1,1,1]");
+            Assert.Equal((1, 1), (Count(one), Count(other)));
+        }
     }
 
     [Fact]

@@ -445,9 +445,7 @@ ACTS = {
     119: (4.2, act(97, "Dinner is served!", "开饭啦！", plates(), every=8, lasts=15),
           turn(66, "Nobody ever counts us!", "从来没人数过我们！", FALLS_APART, CUP, 8),
           act(65, "All here? Then the GOOD plates!", "都到齐了？那就上好盘子！", courses(), every=8, lasts=16, grows=1.22),
-          winds_up(42, "Clear the table! All at ONCE!", "收桌子！统统一起来！", 14),
-          act(30, "Come to the table! All else must go!", "都到桌边来！别处统统清仓！", table(), every=9, lasts=16, lays="table_cloth"),
-          winds_up(13, "Once more! Everything we have!", "再来一次！家底全上！", 11)),
+          act(30, "Come to the table! All else must go!", "都到桌边来！别处统统清仓！", table(), every=9, lasts=16, lays="table_cloth")),
     # 2-10: Grandad Boom
     219: (3.8, act(97, "Which side are you on? Hold still!", "你们是哪边的？别动！", crosshairs(1), every=8, lasts=13),
           turn(66, "To the high ground!", "抢占高地！", CLIMBS, marks=shell()),
@@ -500,7 +498,7 @@ GUARDED = {
 }
 # The first chapter's guests as whoever steers meets them; auto meets those above. Each has two tricks. The first comes plainly, and at half of his health something changes that one
 # wants to tell of: he comes himself, along his own mark. Then both, once more, and he falls. All of it takes so many seconds at least, and hardly longer (Boss_AI.Pace.cs).
-RUNS, LEAPS, SWOOPS = 0.1, 2.5, 1.2                         # how high he is on his way
+RUNS, LEAPS, SWOOPS = 0.1, 2, 1.2                         # how high he is on his way
 SCENE, CHANGES, ENDS = 22, 55, 25
 
 
@@ -531,12 +529,17 @@ SCENES = {
     # 1-1: Mister Tongs, who is a crab
     101: scene(("", "", marks(lumps(1))), ("Sideways! Coming through!", "横着走！借过借过！", comes(0.9)), ("Three lumps!", "三块糖！", marks(lumps(3)))),
     # 1-2: Umbrella Major
-    103: scene(("", "", marks(parasol(1))), ("A gust! Hold on to me!", "起风了！抓紧我！", lands(1.5, 3.5)), ("Open! Aim! Fold!", "撑开！瞄准！收拢！", marks(parasol(2)))),
+    103: scene(("", "", marks(parasol(1))), ("A gust! Hold on to me!", "起风了！抓紧我！", lands(1.5, 2.4)), ("Open! Aim! Fold!", "撑开！瞄准！收拢！", marks(parasol(2)))),
     # 1-3: Keeper of the Cake
     105: scene(("", "", marks(crumbs(1))), ("The cake! Carry the cake!", "蛋糕！快搬蛋糕！", comes(1.1) | {"brings": ants(6)}),
                ("My crumbs! To me!", "我的面包屑！快来！", marks(crumbs(2)))),
     # 1-4: Officer Gull
     107: scene(("", "", marks(channels(1))), ("Confiscated! All of it!", "没收！全部没收！", comes(0.9, SWOOPS, 7)), ("Random inspection!", "例行抽查！", marks(channels(2)))),
+    # 1-5: Forty Hats, whose hiding takes its time
+    109: (act(97, "Somebody will come for each of them!", "每一顶都会有人来拿的！", hat(), every=7, lasts=6),
+          turn(64, "Guess which hat is mine!", "猜猜哪顶是我的！", HIDES, HAT, 4, shell()),
+          act(64, "That's forty. Come here, forty-one!", "四十顶了。过来，第四十一顶！", hat() + under(40), every=7, lasts=6),
+          act(28, "Hats off! All of them!", "脱帽！全都脱！", hat() + under(40), every=7, lasts=4)),
     # 1-6: The Last to Leave
     111: scene(("", "", marks(mop(3))), ("Wet floor!", "小心地滑！", comes(0.9)), ("Mind the bucket!", "当心水桶！", marks(mop(5)))),
     # 1-7: Bathing Machine Four
@@ -546,6 +549,12 @@ SCENES = {
     # 1-9: Old Driftwood. Where he comes down the ground trembles, ring by ring: back to his feet.
     117: scene(("I fall outwards. Stand at my feet!", "我是往外倒的，站到我脚边来！", marks(trunks())), ("Timber!", "要倒啦！", lands(1.5, after=lay(RING, HERO, wide=3.4, long=1.6, at=NEXT))),
                ("", "", marks(trunks()))),
+    # 1-10: Old Clatter
+    119: (act(97, "Dinner is served!", "开饭啦！", plates(), every=7, lasts=9),
+          turn(66, "Nobody ever counts us!", "从来没人数过我们！", FALLS_APART, CUP, 8),
+          act(65, "All here? Then the GOOD plates!", "都到齐了？那就上好盘子！", courses(), every=7, lasts=9, grows=1.22),
+          winds_up(42, "Clear the table! All at ONCE!", "收桌子！统统一起来！", 9),
+          act(28, "Come to the table! All else must go!", "都到桌边来！别处统统清仓！", table(), every=7, lasts=8, lays="table_cloth")),
 }
 
 
@@ -595,6 +604,9 @@ SCENES |= {
           winds_up(25, "All the powder! For the whole war!", "火药全上！整场仗的份！", 9)),
 }
 ON_AUTO, STEERED = 1, 2
+
+# What their marks cost who steers, where that is more than on auto: a guest costs more than the little ones before him.
+DEARER = {101: 0.2, 103: 0.2, 113: 0.14}
 
 # Who is heard before they come: while the waves of their level are fought they do from afar what their fight will be about, and it meets everybody (SceneDungeons.Distant.cs).
 
@@ -689,7 +701,8 @@ def told(row):
 def steered(level, first):
     """What only a hand meets; the first row says how hard he strikes, if none does for both."""
     for n, row in enumerate(paced(level, SCENES.get(level, ()), SCENE), 5):
-        yield {"id": level * 10 + n, "level": level, "hands": STEERED} | (first if n == 5 else {}) | told(row)
+        dearer = {"takes": DEARER[level], "isFair": 1} if n == 5 and level in DEARER else {}
+        yield {"id": level * 10 + n, "level": level, "hands": STEERED} | (first if n == 5 else {}) | dearer | told(row)
 
 
 def on_auto(level):

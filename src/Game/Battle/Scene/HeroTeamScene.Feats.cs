@@ -122,7 +122,7 @@ public abstract partial class HeroTeamScene
         EffectPool.Instance.Show(StarBurst, hero.Object.Position, BurstSeconds);
         for (var site = 1; site <= FightTouch.Skills; site++)
             FightTouch._instance.Alive()?.GetSkillBtn(site).Alive()?.ResetCD(0);
-        SceneUIManager.instance.Alive()?.gamePrompt.Alive()?.ShowStar(sceneNode!.star_describe[StarOf(ByFeat)]);
+        SceneUIManager.instance.Alive()?.gamePrompt.Alive()?.ShowStar();
     }
 
     /// <summary>One of the player's heroes went down: where that costs a star, it is told once.</summary>

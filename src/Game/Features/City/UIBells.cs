@@ -64,7 +64,7 @@ public sealed class UIBells : GUIBase
         else
         {
             title.Text = string.Format(TI18N.GetLang("bells_guest"), Bells.Guest);
-            home.Text = Bells.Awake == 0 && count <= Beginning ? TI18N.GetLang("bells_rule") : string.Format(TI18N.GetLang("bells_home"), Bells.Chapter?.MapName, count, levels.Length);
+            home.Text = Bells.Awake == 0 && count <= Beginning ? TI18N.GetLang("bells_rule") : Bells.TellStirring() ?? string.Format(TI18N.GetLang("bells_home"), Bells.Chapter?.MapName, count, levels.Length);
         }
 
         UIDialogue.ShowTown(false);
@@ -92,16 +92,19 @@ public sealed class UIBells : GUIBase
     private void Close() => Control.HideGUI(GetUIKey());
 }
 
-/// <summary>The nine in small: golden as far as each has woken.</summary>
+/// <summary>The nine in small: golden as far as each has woken, and who still sleeps beside the next.</summary>
 public sealed class BellRow : Component
 {
     public List<Sprite> awake = [];
     public Label count;
 
+    /// <summary>A bell is narrow at both ends: one sees the first guest's gold, and the last one's grey.</summary>
+    private const float Rim = 0.18f, Crown = 0.82f;
+
     protected override void OnEnabled()
     {
-        count.Text = Bells.Ring ? TI18N.GetLang("bells_ring") : string.Format(TI18N.GetLang("bells_awake"), Bells.Awake);
+        count.Text = Bells.Ring ? TI18N.GetLang("bells_ring") : Bells.TellStirring() ?? string.Format(TI18N.GetLang("bells_awake"), Bells.Awake);
         foreach (var (i, bell) in awake.Index())
-            bell.Fill = Bells.ShareOf(i + 1);
+            bell.Fill = Bells.ShareOf(i + 1) is > 0 and < 1 and var share ? float.Lerp(Rim, Crown, share) : Bells.ShareOf(i + 1);
     }
 }

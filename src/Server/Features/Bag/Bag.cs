@@ -102,7 +102,7 @@ internal sealed class Bag : Feature
                 call.Ledger.Give(Thing.AccountExperience, (long)goods.ExpGain * count);
                 break;
             case Goods.Chest when Thing.IsTray(thing):
-                Choose(call, goods, count);
+                Choose(call, thing, goods, count);
                 break;
             case Goods.Chest:
                 Open(call, thing, goods, count);
@@ -139,8 +139,8 @@ internal sealed class Bag : Feature
             call.Ledger.HasRoom((int)content[0], found.GetValueOrDefault((int)content[0]) + content[1]);
     }
 
-    /// <summary>Of what lies there the player takes one thing; the game shows it where it goes.</summary>
-    private static void Choose(Call call, Goods tray, int count)
+    /// <summary>Of what lies there the player takes one thing, with the level's third star the rest, too; the game shows it where it goes.</summary>
+    private static void Choose(Call call, int thing, Goods tray, int count)
     {
         if (count != 1)
             throw new Refusal("wrong_amount");
@@ -148,6 +148,8 @@ internal sealed class Bag : Feature
         if (!call.Ledger.HasRoom((int)chosen[0], chosen[1]))
             throw new Refusal("stack_full");
         call.Ledger.Give((int)chosen[0], chosen[1]);
+        foreach (var piece in Trays.LeftAt(call, Trays.LevelOf(call, thing)))
+            call.Ledger.Give(piece, 1);
     }
 
     private static void Dress(Call call, int outfit)

@@ -28,6 +28,7 @@ internal sealed class Levels : Feature
             if (LevelRow.Of(turn.Tables, level).Type is not (LevelRow.Ordinary or LevelRow.Elite))
                 throw new Refusal("wrong_choice"); // supplies and guests pay elsewhere, and only so often
             CheckTries(turn, level, 1);
+            var hadStar = turn.Of<Progress>().Stars.GetValueOrDefault(level)?[^1] == 1;
             var isFirst = Win(turn, level, turn.Asked.Numbers("arg4"));
             turn.Of<Deeds>().AtLeast(Deeds.WonTogether, fight.Team.Length);
             turn.Of<Progress>().Winners = fight.Team;
@@ -35,6 +36,12 @@ internal sealed class Levels : Feature
             if (turn.Asked.Int("clock") is > 0 and var seconds)
                 turn.Reply["time"] = BestTimes.Note(turn, level, seconds);
             var (gold, experience, things) = Spoils.Pay(turn, level, fight.Team, isFirst);
+            foreach (var piece in hadStar ? [] : Trays.LeftAt(turn, level))
+            {
+                turn.Ledger.Give(piece, 1);
+                things[piece] = things.GetValueOrDefault(piece) + 1;
+            }
+
             (turn.Reply["gold"], turn.Reply["exp"]) = (gold, experience);
             turn.Reply["item"] = Spoils.Describe(things);
         }));

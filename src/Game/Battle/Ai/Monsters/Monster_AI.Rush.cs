@@ -14,8 +14,8 @@ public partial class Monster_AI
     /// <summary>How long he glares, how fast he then runs, and how far he draws back before.</summary>
     private const float GlaresFor = 1.5f, RushPace = 9, DrawsBack = 0.8f;
 
-    /// <summary>What it costs whom he meets, as a share of all health: whoever stands in their midst pays enough there.</summary>
-    private const float RushCosts = 0.22f, CostsInMidst = 0.08f;
+    /// <summary>What it costs whom he meets, as a share of all health, before 1-4 less: whoever stands in their midst pays enough there.</summary>
+    private const float RushCosts = 0.22f, FirstRushCosts = 0.14f, CostsInMidst = 0.08f;
 
     private const float RushWordsSeconds = 1.6f;
 
@@ -75,7 +75,7 @@ public partial class Monster_AI
         var row = AISkillHandler.GetNode(RushLane)!;
         CharacterData? worth = null;
         GameLibrary.SetSkillDamageCharaData(ref worth, row, thisCs);
-        hero.HitForAtLeast((int)((hero.IsShooter ? RushCosts : CostsInMidst) * hero.maxHp), row, thisCs, worth!);
+        hero.HitForAtLeast((int)((!hero.IsShooter ? CostsInMidst : StoryRules.MustLead ? RushCosts : FirstRushCosts) * hero.maxHp), row, thisCs, worth!);
     }
 
     /// <summary>A skill of whom he comes for stops him, and leaves him stunned.</summary>

@@ -78,7 +78,9 @@ internal sealed class Tumble : Component
     /// <summary>A guest's own blow sweeps those off his floor who came to help him.</summary>
     public static void OnMark(IEnumerable<CharacterState> helpers, CharacterState hero, EffectBossWarn mark)
     {
-        foreach (var helper in helpers.Where(helper => !helper.isDie && mark.Covers(helper.Object.Position)).ToArray())
+        var swept = helpers.Where(helper => !helper.isDie && mark.Covers(helper.Object.Position)).ToArray();
+        SceneBaseManager.instance!.Note(Feats.Bowled, swept.Length);
+        foreach (var helper in swept)
             Throw(helper, hero, Along(helper.Object.Position - mark.Middle.From, helper) * Far, [], 1);
     }
 

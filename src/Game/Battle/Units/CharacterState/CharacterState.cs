@@ -156,7 +156,7 @@ public sealed partial class CharacterState : BattleCore.Character, IStatusHandle
     /// <summary>A boss who is out of breath: he does nothing, and all of him says so (Boss_AI.Spent).</summary>
     [NotContent] public bool IsOpen;
 
-    /// <summary>Friends leave this one to a player who steers.</summary>
+    /// <summary>Friends leave this one to a player who steers, and only a blow that is meant for it counts.</summary>
     [NotContent] public bool IsForPlayer;
 
     /// <summary>A boss who gathers strength for a blow that skills and friends break off (WindsUp).</summary>

@@ -33,7 +33,6 @@ public sealed class GamePrompt : Component
 
     /// <summary>A star is won in the midst of the fight.</summary>
     public SceneObject star;
-    public Label starWords;
 
     /// <summary>Seconds for which the banner stands.</summary>
     public float promptTimer = 3;
@@ -126,9 +125,8 @@ public sealed class GamePrompt : Component
     }
 
     /// <summary>The player has done what a star asks for.</summary>
-    public void ShowStar(string deed)
+    public void ShowStar()
     {
-        starWords.Text = deed;
         Headlines.Take(star, StarSeconds);
         star.Active = true;
         CancelCalls(HideStar);

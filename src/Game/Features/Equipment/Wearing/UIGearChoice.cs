@@ -17,6 +17,9 @@ public sealed class UIGearChoice : GearPage
 
     public List<GearChoiceRow> rows = [];
 
+    /// <summary>What becomes of the other one.</summary>
+    public Label hint;
+
     private List<GearOption> options = [];
     private GearChoiceRow? taken;
     private long tray;
@@ -59,6 +62,8 @@ public sealed class UIGearChoice : GearPage
     {
         base.ShowHandler();
         options = GearChoice.Look(tray);
+        if (UITheBattle.instance.Alive() is { IsWon: true })
+            hint.Text = TI18N.GetLang(GameLibrary.star.LastOrDefault() == 1 ? "GearChoiceBoth" : "GearChoiceStar");
         foreach (var (i, row) in rows.Index())
         {
             row.Object.Active = i < options.Count;
