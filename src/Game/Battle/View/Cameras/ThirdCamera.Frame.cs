@@ -31,7 +31,7 @@ public sealed partial class ThirdCamera
     /// <summary>Further than this from its best place it glides there softly, so that the fight stays in the middle.</summary>
     private const float Still = 0.5f, FoundBackSeconds = 0.8f;
 
-    /// <summary>It finds back to its best place only as the hero walks, within about so much of their way.</summary>
+    /// <summary>As the hero walks it finds back sooner, within about so much of their way.</summary>
     private const float FoundBackWithin = 2;
 
     /// <summary>One looks at a fight from no further away than this, if there is room for all.</summary>
