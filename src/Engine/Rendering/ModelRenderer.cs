@@ -256,7 +256,12 @@ public sealed partial class ModelRenderer : Component
     /// <summary>A blow arrives: the picture of the unit halts, and is thrown that far. Without a way it only halts, as whoever strikes.</summary>
     /// <param name="halt">For how long it halts.</param>
     /// <param name="up">How high it is thrown.</param>
-    public void Shake(Vector3 way, float halt = Jolt.Still, float up = 0) => jolt.Begin(way, Time.Seconds, halt, up);
+    /// <returns>How long it takes until it stands on the ground again.</returns>
+    public float Shake(Vector3 way, float halt = Jolt.Still, float up = 0)
+    {
+        jolt.Begin(way, Time.Seconds, halt, up);
+        return halt + Jolt.HopOf(up);
+    }
 
     /// <summary>A bright line stands around the unit for so long: it was struck.</summary>
     public void Rim(float seconds) => flare.Rim(seconds, Time.Seconds);

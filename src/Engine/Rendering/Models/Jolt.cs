@@ -12,8 +12,8 @@ internal struct Jolt
     public const float Still = 0.07f;
     private const float Shifted = 0.35f;
 
-    /// <summary>How soon one is as far away as one gets, and how long the way back takes.</summary>
-    private const float Out = 0.07f, Back = 0.3f;
+    /// <summary>How soon one is as far away as one gets, how long the way back takes, and how much longer for each pace that one is thrown up.</summary>
+    private const float Out = 0.07f, Back = 0.3f, Hang = 0.3f;
 
     /// <summary>A blow that comes sooner shakes anew, but nobody stands still for longer: else they would seem stuck.</summary>
     private const float Between = 0.3f;
@@ -22,7 +22,7 @@ internal struct Jolt
     private const float Lean = 0.9f, MostLean = 0.6f;
 
     /// <summary>By which share for each pace of the way, and at most, the blow presses one flat; how quickly one quivers afterwards, and how soon that is over.</summary>
-    private const float Squash = 0.8f, MostSquash = 0.42f, Quiver = 30, Calm = 9;
+    private const float Squash = 0.5f, MostSquash = 0.48f, Quiver = 30, Calm = 9;
 
     /// <summary>How far a blow turns one who is thrown a pace, and at most, in radians: small ones much further than large ones. How much of it comes from the side, or else one turns either way.</summary>
     private const float Twists = 2, MostTwist = 0.85f, FromSide = 0.2f;
@@ -74,6 +74,11 @@ internal struct Jolt
     /// <summary>How long somebody flies who is thrown so far, from the blow until they touch the ground.</summary>
     public static float FlightOf(float far) => Still + Flight + Longer * far;
 
+    /// <summary>How long somebody is in the air who is thrown up so high, and comes back.</summary>
+    public static float HopOf(float up) => Out + (Back + Hang * up) * 0.6f;
+
+    private readonly float WayBack => Back + Hang * lift;
+
     /// <summary>The pose waits.</summary>
     public readonly bool IsStill(float now) => stillSince > 0 && now >= stillSince && now - stillSince < still;
 
@@ -83,7 +88,7 @@ internal struct Jolt
         var (far, time) = (way.Length(), now - start);
         if (isThrown)
             return far > 0 ? Thrown(place, far, time - Still) : place;
-        if (far <= 0 || time < 0 || time > hold + Out + Back)
+        if (far <= 0 || time < 0 || time > hold + Out + WayBack)
             return place;
         var foot = place.Translation;
         var share = Share(time);
@@ -169,18 +174,18 @@ internal struct Jolt
         if (share <= 0)
             return default;
         var far = time < hold + Out ? Vector3.Lerp(from, way, share) : way * share;
-        var flown = Math.Clamp((time - hold) / (Out + Back * 0.6f), 0, 1);
+        var flown = Math.Clamp((time - hold) / HopOf(lift), 0, 1);
         return far + new Vector3(0, 4 * flown * (1 - flown) * lift, 0);
     }
 
     private readonly float Share(float time)
     {
-        if (time < 0 || time > hold + Out + Back)
+        if (time < 0 || time > hold + Out + WayBack)
             return 0;
         if (time < hold)
             return Shifted;
         if (time < hold + Out)
             return Maths.Lerp(Shifted, 1, (time - hold) / Out);
-        return Maths.Smooth(1 - (time - hold - Out) / Back);
+        return Maths.Smooth(1 - (time - hold - Out) / WayBack);
     }
 }

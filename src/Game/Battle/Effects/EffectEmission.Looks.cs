@@ -13,6 +13,9 @@ public sealed partial class EffectEmission
     /// <summary>How large flashes are that matter less, and those of plain blows on the player's hero: one wants to see the hero, not the star.</summary>
     private const float OthersHit = 0.5f, OnHero = 0.6f;
 
+    /// <summary>How large those of the player's plain blows are, and of the last in a row and of skills.</summary>
+    private const float Plain = 0.7f, Hard = 1.25f;
+
     /// <summary>How large they are on a boss: one reads in his body what comes next.</summary>
     internal const float OnBoss = 0.55f;
 
@@ -112,7 +115,7 @@ public sealed partial class EffectEmission
         flash.SetParent(place);
         SetLooksOfHit(flash, targetCs, attackerCs);
         if (flash.GetComponent<EffectPlayer>() is { } player)
-            player.Size = !Matters(targetCs, attackerCs) || attackerCs.emission.HasJustFlashed() ? OthersHit : targetCs.IsMainHero && effect.site == 0 && attackerCs.groupIndex != targetCs.groupIndex ? OnHero : targetCs.IsWatched ? OnBoss : 1;
+            player.Size = !Matters(targetCs, attackerCs) || attackerCs.emission.HasJustFlashed() ? OthersHit : targetCs.IsMainHero && effect.site == 0 && attackerCs.groupIndex != targetCs.groupIndex ? OnHero : targetCs.IsWatched ? OnBoss : effect is { site: 0, IsLastOfRow: false } ? Plain : Hard;
         EffectPool.Instance.Despawn(flash, effect.hit_effect_destroy_time, true);
     }
 

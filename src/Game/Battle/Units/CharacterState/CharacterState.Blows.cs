@@ -8,37 +8,40 @@ namespace Harbour.Game;
 public sealed partial class CharacterState
 {
     /// <summary>How far a blow throws a body of usual height, and the player's own hero. Whoever strikes from nearer than the reach has met it with the weapon.</summary>
-    private const float Throw = 0.58f, HeroThrow = 0.1f, MarkThrow = 0.3f, UsualHeight = 1.3f, ArmsReach = 2;
+    private const float Throw = 0.5f, HeroThrow = 0.1f, MarkThrow = 0.3f, UsualHeight = 1.3f, ArmsReach = 2;
 
     /// <summary>How high a blow throws somebody for each weight above a plain one's.</summary>
-    private const float Up = 0.3f, MarkUp = 0.45f;
+    private const float Up = 0.34f, MarkUp = 0.45f;
 
     /// <summary>How far the last blow throws somebody: anybody's, and the player's own, for each weight of it.</summary>
-    private const float LastThrow = 1.15f, OwnLastThrow = 1.5f;
+    private const float LastThrow = 1.15f, OwnLastThrow = 1.3f;
 
     /// <summary>For how much longer than the halt a bright line stands around whoever the player's own hero strikes, and around the hero when they are struck.</summary>
     private const float RimAfter = 0.05f;
 
-    /// <summary>How much one sees of friends' blows, of the last in a row, of a skill or a critical hit, of a great skill, and how much more of any on somebody who is open.</summary>
-    private const float OfFriends = 0.22f, Last = 1.6f, Hard = 1.7f, Great = 2.2f, OnOpen = 1.2f;
+    /// <summary>
+    /// How much one sees of friends' blows, of a plain one, of a plain critical one, of the last in a row, of a skill, of a great skill, and how much more of any on somebody who is open.
+    /// Plain ones are quiet, so that the end of a row is an event.
+    /// </summary>
+    private const float OfFriends = 0.22f, Plain = 0.7f, Lucky = 1.1f, Last = 1.9f, Hard = 1.8f, Great = 2.8f, OnOpen = 1.2f;
 
     /// <summary>How much less or more one sees of a blow that counts for little or much here, at most.</summary>
     private const float Feeble = 0.75f, Fuller = 1.35f;
     private float lastWorth = 1;
 
     /// <summary>What one sees of a skill's next strike on the same body, if it comes so soon.</summary>
-    private const float Again = 0.6f, Beats = 1.3f;
+    private const float Again = 0.5f, Beats = 1.3f;
     private SkillNode? beat;
     private float beatAt;
 
     /// <summary>How long a plain blow halts both bodies, and the longest that any does.</summary>
-    private const float Halt = 0.07f, LongestHalt = 0.17f;
+    private const float Halt = 0.07f, LongestHalt = 0.2f;
 
     /// <summary>How far the player's own hard blows push the picture along, in paces.</summary>
     private const float Push = 0.05f, MarkPush = 0.12f;
 
-    /// <summary>How much nearer the picture jumps with a great skill, for a moment.</summary>
-    private const float Kick = 0.28f;
+    /// <summary>How much nearer the picture jumps with a hard blow and with a great skill, for a moment.</summary>
+    private const float Kick = 0.12f, GreatKick = 0.42f;
 
     /// <summary>How far the player's own hard blows bend the grass, and how strongly, for each weight.</summary>
     private const float Gust = 1.9f, GustBends = 0.42f;
@@ -61,6 +64,7 @@ public sealed partial class CharacterState
     /// <summary>When whoever falls lies there, and how strongly the picture shakes when a boss does.</summary>
     private const float FallSeconds = 0.4f;
     private const int HeavyFall = 6, Puffs = 6;
+    private const float LandingDust = 0.7f;
     private const float Large = 1.3f;
     private const string FallEffect = "Effect/Prefabs/Monster/fall";
 
@@ -72,7 +76,7 @@ public sealed partial class CharacterState
     {
         if (EffectBase.SideOf(attacker) == EffectSide.Friend)
             return OfFriends;
-        var weight = (blow.site >= Cheer.FirstGreatSkill ? Great : blow.site != 0 || isCritical ? Hard : blow.IsLastOfRow ? Last : 1) * Math.Clamp(lastWorth, Feeble, Fuller);
+        var weight = (blow.site >= Cheer.FirstGreatSkill ? Great : blow.site != 0 ? Hard : blow.IsLastOfRow ? Last : isCritical ? Lucky : Plain) * Math.Clamp(lastWorth, Feeble, Fuller);
         return IsOpen && attacker.IsMainHero ? weight * OnOpen : weight;
     }
 
@@ -87,12 +91,13 @@ public sealed partial class CharacterState
             return;
         way /= far;
         var (size, weight) = (Math.Max(1, ThirdCamera.HeightOf(Object) / UsualHeight), Math.Min(WeightOf(attacker, blow, isCritical), IsAgain(blow) ? Again : float.MaxValue));
-        var halt = weight < 1 ? 0 : Math.Min(Halt * weight, LongestHalt);
+        var halt = weight <= Again ? 0 : Math.Min(Halt * weight, LongestHalt);
         // Whom one steers stays where one has put them, on their own arrow; marked ground throws them up.
         var isMark = IsMainHero && blow.alertedType != 0;
         var (thrown, up) = isMark ? (MarkThrow, MarkUp) : IsMainHero ? (HeroThrow, 0) : (Throw * weight, Math.Max(0, weight - 1) * Up / size);
+        var lands = 0f;
         foreach (var skin in skins)
-            skin.Alive()?.Shake(way * (thrown / size), halt, up);
+            lands = skin.Alive()?.Shake(way * (thrown / size), halt, up) ?? lands;
         if (weight >= Hard && state == Modestatus.Boss && !IsOpen)
             Stagger();
         else if (state != Modestatus.Boss)
@@ -106,6 +111,8 @@ public sealed partial class CharacterState
         if (IsMainHero)
             return;
         TellOf(attacker, blow, way, weight, isCritical);
+        if (weight > Lucky && state == Modestatus.Monster)
+            CallLater(Land, lands);
         if (far >= ArmsReach * size)
             return;
         foreach (var skin in attacker.skins)
@@ -129,9 +136,9 @@ public sealed partial class CharacterState
             FlashOverHit(IsOpen ? OpenHit : Critical, hero);
         }
 
-        if (weight <= 1)
+        if (weight <= Lucky)
             return;
-        ThirdCamera.instance.Alive()?.Push(way * (Push * weight), weight >= Great ? Kick : 0);
+        ThirdCamera.instance.Alive()?.Push(way * (Push * weight), weight >= Great ? GreatKick : Kick);
         Scenery.Current.Blast(Object.Position, Gust * weight, GustBends * weight);
         Bystanders.Feel(Object.Position);
         if (blow.site == 0 || Time.Seconds - hero.leftTraceAt is >= 0 and < BetweenTraces)
@@ -249,6 +256,13 @@ public sealed partial class CharacterState
             Dust(body.Lying + Vector3.Transform(Vector3.UnitZ * size, Maths.Turn(360f * i / Puffs, Vector3.UnitY)), size);
         if (state == Modestatus.Boss)
             ThirdCamera.instance.Alive()?.DoShake(HeavyFall);
+    }
+
+    /// <summary>Somebody whom a hard blow has thrown up is back on the ground.</summary>
+    private void Land()
+    {
+        if (!isDie && GetComponent<ModelRenderer>() is { } body)
+            Dust(body.Foot, LandingDust);
     }
 
     private static void Dust(Vector3 place, float size)

@@ -22,8 +22,8 @@ public sealed partial class ThirdCamera
     /// <summary>A little less light falls on companions than on the player's hero.</summary>
     private const float ShareOfFriends = 0.5f;
 
-    /// <summary>To what colours lean in a fight: foes are light and warm, however dark they are, and whoever isn't fought or steered is quiet and cool. Only the player's hero and a boss have all of their own.</summary>
-    private static readonly Colour FoesTone = new(1.5f, 1.2f, 0.95f, 0.34f), FriendsTone = new(0.95f, 1.05f, 1.3f, 0.42f);
+    /// <summary>To what colours lean in a fight: whoever isn't fought or steered is quiet and cool. Foes are hardly lightened, or they would sink into sand.</summary>
+    private static readonly Colour FoesTone = new(1.5f, 1.15f, 0.95f, 0.13f), FriendsTone = new(0.95f, 1.05f, 1.3f, 0.42f);
 
     internal static readonly Colour BystandersTone = FriendsTone.WithAlpha(0.6f);
 

@@ -15,7 +15,7 @@ public sealed partial class SkillBtnCD : TouchBtn
     private const float Soon = 0.25f;
 
     /// <summary>Pressed too early it shakes its head for so long, so wide and so fast, and its seconds leap up.</summary>
-    private const float ShakeSeconds = 0.3f, Shakes = 12, ShakeBeat = 42, Leaps = 0.5f;
+    private const float ShakeSeconds = 0.35f, Shakes = 18, ShakeBeat = 42, Leaps = 1;
 
     /// <summary>Covers the button while it can't be used for another reason than its wait.</summary>
     public SceneObject? LockGo;
