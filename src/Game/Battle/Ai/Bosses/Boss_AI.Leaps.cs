@@ -10,7 +10,7 @@ public partial class Boss_AI
     private const float RunSeconds = 0.45f, RollSeconds = 0.7f, LeapSeconds = 0.9f, HighEnough = 1.5f;
 
     private const string DrawsHimselfUp = "span";
-    private const float BeforeEdge = 0.4f, Back = 0.05f;
+    private const float BeforeEdge = 0.4f, Back = 0.2f;
 
     private (Vector3 From, Vector3 To, float High, float Begins, float Lands)? leap;
     private int rolls;
@@ -20,9 +20,10 @@ public partial class Boss_AI
         var from = Object.Position;
         if (Navigation.Ray(from, place, out var edge, Navigation.WalkMask))
             place = edge.Position - Vector3.Normalize(place - from) * BeforeEdge;
-        // Who runs ends on his floor, where one sees him.
-        for (var left = 1f; act.leaps < HighEnough && left > 0 && Floor is var (middle, far) && !BattleUtil.ReachPos(place, middle, far); left -= Back)
-            place = Vector3.Lerp(from, place, left);
+        // Who runs gets past the hero, and then no further than the rim of his floor, where one sees him.
+        var (way, least) = (Vector3.Normalize(place - from), CharacterManager.Steered is { } hero ? Vector3.Distance(hero.Object.Position, from) + PastHero : 0);
+        for (var length = Vector3.Distance(from, place); act.leaps < HighEnough && length > least && Floor is var (middle, far) && !BattleUtil.ReachPos(place, middle, far); length -= Back)
+            place = from + way * length;
         if (!Navigation.Nearest(place, out var to, 1))
             return;
         rolls = act.rolls;

@@ -15,7 +15,7 @@ public partial class Monster_AI
     private const float GlaresFor = 1.5f, RushPace = 9, DrawsBack = 0.8f;
 
     /// <summary>What it costs whom he meets, as a share of all health, before 1-4 less: whoever stands in their midst pays enough there.</summary>
-    private const float RushCosts = 0.22f, FirstRushCosts = 0.14f, CostsInMidst = 0.08f;
+    private const float RushCosts = 0.22f, FirstRushCosts = 0.1f, CostsInMidst = 0.08f;
 
     private const float RushWordsSeconds = 1.6f;
 
