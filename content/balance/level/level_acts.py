@@ -126,9 +126,9 @@ def plates():
     return [[far * 3, CIRCLE, GUEST, 1, 12 + far * 13, turn, 0, 7, 0] for turn in (0, -55, 55) for far in range(4)]
 
 
-def chain(links=3, way=1):
+def chain(links=3, way=1, steps=8):
     """A chain goes round like a hand: walk ahead of it, or let it pass."""
-    return [[n * 5, CIRCLE, GUEST, 1, 13 + link * 13, way * (n * 45 - 90), 0, 6, 0] for n in range(8) for link in range(links)]
+    return [[n * 5, CIRCLE, GUEST, 1, 13 + link * 13, way * (n * 45 - 90), 0, 6, 0] for n in range(steps) for link in range(links)]
 
 
 def roll(times):
@@ -571,30 +571,30 @@ def rams():
 # On Anchor Isle what a guest does meets his own people, too.
 SCENES |= {
     # 2-1: Best Anchor
-    201: scene(("", "", marks(chain())), ("Drop anchor!", "抛锚！", lands(1.4, 3.5, lay(RING, HERO, wide=3.2, long=1.8, at=NEXT)) | sends("Runaway Anchor", 3)),
-               ("All hands to the chain!", "都来拉链子！", marks(chain(way=-1)))),
+    201: scene(("", "", marks(chain(steps=6))), ("Drop anchor!", "抛锚！", lands(1.6, 3.5, lay(RING, HERO, wide=3.2, long=1.8, at=NEXT)) | sends("Runaway Anchor", 3)),
+               ("All hands to the chain!", "都来拉链子！", marks(chain(way=-1, steps=6)))),
     # 2-2: Ballast, who takes more of it
-    203: scene(("", "", comes(0.8) | {"rolls": 2}), ("I'm taking on ballast!", "我要加点压舱石！", comes(1.3, far=7) | {"rolls": 2, "grows": 1.35} | sends("Runaway Anchor", 3)),
+    203: scene(("", "", comes(0.8) | {"rolls": 2}), ("I'm taking on ballast!", "我要加点压舱石！", comes(1.5, far=7) | {"rolls": 2, "grows": 1.35} | sends("Runaway Anchor", 3)),
                ("And back again!", "再借过一次！", comes(1.3, far=7) | {"rolls": 2})),
     # 2-3: Headmistress Pearl
     205: scene(("Lesson one: come closer!", "第一课：靠近点！", marks(far_lesson())), ("Lesson two: not that close!", "第二课：别那么近！", marks(near_lesson() + far_lesson(23)) | sends("Oyster Cadet", 4)),
                ("Lesson three: surprise!", "第三课：出其不意！", lands(1.7, 3))),
     # 2-4: Old Prow
-    207: scene(("", "", rams()), ("No brakes! Mind your backs!", "没有刹车！让一让！", comes(1.2, far=7) | {"hurry": 0.3}), ("Which way is the water?", "水在哪边？", rams())),
+    207: scene(("", "", rams()), ("No brakes! Mind your backs!", "没有刹车！让一让！", comes(1.5, far=7) | {"hurry": 0.3}), ("Which way is the water?", "水在哪边？", rams())),
     # 2-6: The Bosun's Knot, of whom less and less is left
-    211: scene(("", "", marks(yarn())), ("Who pulled that thread?", "谁扯了我的线头？", comes(0.7) | {"grows": 0.68} | sends("Pelican Porter", 3)),
-               ("I'm coming undone!", "我要散开啦！", marks(yarn()) | {"grows": 0.45})),
+    211: scene(("", "", marks(yarn())), ("Who pulled that thread?", "谁扯了我的线头？", comes(1.5) | {"grows": 0.78} | sends("Pelican Porter", 3)),
+               ("I'm coming undone!", "我要散开啦！", marks(yarn()) | {"grows": 0.6})),
     # 2-7: Not a Moth
     213: scene(("", "", marks(circling())), ("Round and round! I can't help it!", "转啊转！我停不下来！", comes(0.9, SWOOPS, 5))),
     # 2-8: Barrel Number One
     215: scene(("", "", marks(fuse())), ("Ah ... ah ...", "阿……阿……", lands(1.7, 3.5) | sends("Short Fuse", 3)), ("Bless me!", "阿嚏！", marks(fuse()))),
     # 2-9: The Last Link
-    217: scene(("Mind the gap.", "当心脚下的空档。", marks(rungs(1))), ("I hold. You move.", "我拉住。你走开。", comes(0.8, far=7) | {"rolls": 3}),
+    217: scene(("Mind the gap.", "当心脚下的空档。", marks(rungs(1))), ("I hold. You move.", "我拉住。你走开。", comes(1.4, far=7)),
                ("Hold on to me! I won't let go!", "抓紧我！我绝不松手！", marks(rungs(2)))),
     # 2-5: Lady Lookahead
     209: (act(97, "First verse!", "第一段！", star(4), every=7, lasts=7),
-          turn(58, "Second verse! Sisters!", "第二段！姐妹们！", LISTENS, SINGER, 3, song()),
-          act(58, "Who sang behind my back?", "谁在我背后唱歌？", every=7, lasts=7) | comes(1, far=7),
+          turn(58, "Second verse! Sisters!", "第二段！姐妹们！", LISTENS, SINGER, 2, song()),
+          act(58, "Who sang behind my back?", "谁在我背后唱歌？", every=7, lasts=7) | comes(1.5, far=7),
           act(24, "Everybody, now!", "大家一起唱！", star(4) + star(4, 19, 45), every=8, lasts=5)),
     # 2-10: Grandad Boom. Everybody whom the player knows is there when he puts all his powder into one blow.
     219: (act(97, "Which side are you on? Hold still!", "你们是哪边的？别动！", crosshairs(1), every=7, lasts=9),
@@ -602,6 +602,8 @@ SCENES |= {
           act(66, "Too far! Too short! Just right!", "太远！太近！刚刚好！", bracket(), every=8, lasts=10),
           turn(33, "Reinforcements! To me!", "增援！到我这儿来！", MUSTERS, RECRUIT, 3),
           winds_up(25, "All the powder! For the whole war!", "火药全上！整场仗的份！", 9)),
+    # half-way in chapter 5: Old Canvas strikes a little softer than on auto
+    510: (act(99, "", "") | {"plain": 0.4, "warned": 1.6}, *ACTS[510][1:]),
 }
 ON_AUTO, STEERED = 1, 2
 

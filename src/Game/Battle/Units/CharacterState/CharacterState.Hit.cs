@@ -10,7 +10,7 @@ public sealed partial class CharacterState
     private const float OneMark = 0.9f;
 
     /// <summary>So much more a guest's mark costs whoever steers and knows them by now.</summary>
-    private const float KnownMarks = 1.6f;
+    private const float KnownMarks = 1.6f, KnownMarksFromAfar = 2;
 
     internal const byte PhysicalHit = 1, MagicHit = 2;
     private const int FixedHit = 3;
@@ -133,7 +133,7 @@ public sealed partial class CharacterState
         if (GoesOver(skill, attacker, isCritical))
             all = Math.Max(all, (int)currentHp);
         if (IsMainHero && skill.alertedType != 0 && attacker.Alive() is { Toll: > 0 and var toll })
-            all = isFirstBeat ? (int)MathF.Ceiling((StoryRules.MarksAreKnown && this == CharacterManager.Steered ? KnownMarks : 1) * toll * currentHp) : 0;
+            all = isFirstBeat ? (int)MathF.Ceiling((!StoryRules.MarksAreKnown || this != CharacterManager.Steered ? 1 : StoryRules.GuestsBowlOver && IsShooter ? KnownMarksFromAfar : KnownMarks) * toll * currentHp) : 0;
         var words = isCritical ? HUDType.Crit : HUDType.DamagePlayer;
         var shield = mMagicShields;
         if (isNetworking && attacker != null)

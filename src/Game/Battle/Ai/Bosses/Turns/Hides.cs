@@ -71,7 +71,7 @@ internal sealed class Hides(Boss_AI mind, CharacterState guest, BossActNode act)
     {
         if (others.IndexOf(one) != his)
         {
-            hasGuessed = true;
+            hasGuessed |= MayBeFound;
             Mind.LayMarks(Act);
             return;
         }
