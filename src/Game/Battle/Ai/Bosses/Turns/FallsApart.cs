@@ -8,9 +8,6 @@ internal sealed class FallsApart(Boss_AI mind, CharacterState guest, BossActNode
 {
     /// <summary>What each piece bears, and what it is of him, as shares of his health.</summary>
     private const float Bears = 0.018f, Share = 0.014f;
-    /// <summary>Whoever has counted all of them so soon has an eye for it.</summary>
-    private const float Soon = 10;
-
     private const float Near = 1.3f, Further = 2.3f, RoundSeconds = 14, CountSeconds = 1.2f;
 
     /// <summary>Where those who run are bound for.</summary>
@@ -37,8 +34,6 @@ internal sealed class FallsApart(Boss_AI mind, CharacterState guest, BossActNode
     public override void End()
     {
         base.End();
-        if (IsDone && Since < Soon)
-            SceneBaseManager.instance!.Note(Feats.Counted);
         foreach (var (_, goal) in runs)
             goal.Destroy();
         GameLibrary.SetCsInvisible(Guest, false);
