@@ -605,7 +605,7 @@ SCENES |= {
 ON_AUTO, STEERED = 1, 2
 
 # What their marks cost who steers, where that is more than on auto: a guest costs more than the little ones before him.
-DEARER = {101: 0.36, 103: 0.34, 113: 0.14}
+DEARER = {101: 0.36, 103: 0.34, 113: 0.14, 209: 0.11, 213: 0.13}
 
 # Who is heard before they come: while the waves of their level are fought they do from afar what their fight will be about, and it meets everybody (SceneDungeons.Distant.cs).
 
