@@ -219,7 +219,7 @@ public sealed partial class TaskHandle(CHandleMgr? mgr) : CHandleBase(mgr)
         }
 
         if (Tasks.itemlist.Count > 0 && UITaskEffectPanel.instance.Alive() is { } panel)
-            panel.ShowTaskEffect(TaskEffectType.SucceedTask);
+            panel.ShowTaskEffect(TaskEffectType.SucceedTask, WhatWasDone(AscertainUtil.TryGetInt(packet.data, "taskId", 0)));
         else if (Tasks.itemlist.Count > 0)
             Control.ShowGUI(UIPanelID.UITaskRewardPanel, EnumOpenUIType.HalfOrChild, false, null);
 
@@ -232,6 +232,11 @@ public sealed partial class TaskHandle(CHandleMgr? mgr) : CHandleBase(mgr)
 
         return true;
     }
+
+    /// <summary>Who is home now, else what the task is called; nothing for what isn't the story's.</summary>
+    private static string? WhatWasDone(int task) => QvDataNodeTable<TaskDataNode>.GetSingleton().FindDataByType(task) is not { } row ? null
+        : row.requiretype == TaskKind.Level && QvDataNodeTable<SceneNode>.GetSingleton().FindDataByType(row.opt1) is { animationName: { Length: > 0 } guest } ? string.Format(TI18N.GetLang("bells_guest"), guest)
+        : row.taskname;
 
     private static bool TaskCommonResult(CReadPacket packet)
     {
