@@ -135,5 +135,5 @@ public abstract partial class HeroTeamScene
         Show(Missed + TI18N.GetLang("StarDownLost"), "", isTheirs: false);
     }
 
-    private static void Show(string words, string count, bool isTheirs) => SceneUIManager.instance.Alive()?.ShowCount(words, count, isTheirs ? "star" : "star-empty");
+    private void Show(string words, string count, bool isTheirs) => SceneUIManager.instance.Alive()?.ShowCount(words, count, isTheirs ? "star" : "star-empty", sceneNode?.star_icon);
 }
