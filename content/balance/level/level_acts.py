@@ -517,8 +517,9 @@ def scene(*parts, every=7):
     return tuple(act(below, *said) | {"every": every} | more for below, (*said, more) in zip((97, CHANGES, ENDS), parts))
 
 
-def ants(count):
-    return act(0, "", "", brings=("Picnic Ant", count))["brings"]
+def sends(look, count):
+    """Little ones who come to help."""
+    return {"brings": act(0, "", "", brings=(look, count))["brings"]}
 
 
 def marks(laid):
@@ -531,7 +532,7 @@ SCENES = {
     # 1-2: Umbrella Major
     103: scene(("", "", marks(parasol(1))), ("A gust! Hold on to me!", "起风了！抓紧我！", lands(1.5, 2.4)), ("Open! Aim! Fold!", "撑开！瞄准！收拢！", marks(parasol(2)))),
     # 1-3: Keeper of the Cake
-    105: scene(("", "", marks(crumbs(1))), ("The cake! Carry the cake!", "蛋糕！快搬蛋糕！", comes(1.1) | {"brings": ants(6)}),
+    105: scene(("", "", marks(crumbs(1))), ("The cake! Carry the cake!", "蛋糕！快搬蛋糕！", comes(1.1) | sends("Picnic Ant", 6)),
                ("My crumbs! To me!", "我的面包屑！快来！", marks(crumbs(2)))),
     # 1-4: Officer Gull
     107: scene(("", "", marks(channels(1))), ("Confiscated! All of it!", "没收！全部没收！", comes(0.9, SWOOPS, 7)), ("Random inspection!", "例行抽查！", marks(channels(2)))),
@@ -556,10 +557,6 @@ SCENES = {
           winds_up(42, "Clear the table! All at ONCE!", "收桌子！统统一起来！", 9),
           act(28, "Come to the table! All else must go!", "都到桌边来！别处统统清仓！", table(), every=7, lasts=8, lays="table_cloth")),
 }
-
-
-def sends(look, count):
-    return {"brings": act(0, "", "", brings=(look, count))["brings"]}
 
 
 def rams():
@@ -608,7 +605,7 @@ SCENES |= {
 ON_AUTO, STEERED = 1, 2
 
 # What their marks cost who steers, where that is more than on auto: a guest costs more than the little ones before him.
-DEARER = {101: 0.24, 103: 0.26, 113: 0.14}
+DEARER = {101: 0.36, 103: 0.34, 113: 0.14, 209: 0.11, 213: 0.13}
 
 # Who is heard before they come: while the waves of their level are fought they do from afar what their fight will be about, and it meets everybody (SceneDungeons.Distant.cs).
 

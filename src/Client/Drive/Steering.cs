@@ -22,6 +22,9 @@ public sealed partial class Steering(Driver driver, InputDevice hands, bool isGo
     /// <summary>Patches the others up: good players calm it first, as they do drummers.</summary>
     private const string Healer = "gw_047";
 
+    /// <summary>What a camp's choice begins with: it waits for who is there for the first time.</summary>
+    private const string CampHelp = "TowerDefencePanel/Widget2/TowerImmunity";
+
     private static readonly Key[] Skills = [Key.D1, Key.D2, Key.D3, Key.D4], Calls = [Key.Q, Key.E, Key.R];
 
     /// <summary>The keys of each way, from ahead on to the right.</summary>
@@ -116,6 +119,12 @@ public sealed partial class Steering(Driver driver, InputDevice hands, bool isGo
             (markedSince, refuge) = (Time.Seconds, null);
         else if (Time.Seconds - markedSince > seen && FindRefuge(hero, here) is { } place)
             return Towards(here, place);
+        if (scene is SceneTowerDefence { newSkillNode: null } && Driver.FreePoint(CampHelp) is not null)
+        {
+            driver.Tap(CampHelp);
+            return [];
+        }
+
         if (scene is SceneMobaBase match)
             return DecideOnCourt(match, hero, here);
         if (!isIdle && scene is SceneTotalPoints { HomeBlue: { } home } && (hero.hpPercent < Weary || isGoingHome && hero.hpPercent < Rested))

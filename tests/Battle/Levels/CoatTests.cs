@@ -9,9 +9,9 @@ namespace Harbour.Battle.Tests;
 public sealed class CoatTests
 {
     [Theory]
-    [InlineData(false, 0)]
-    [InlineData(true, 1)]
-    public void A_buttoned_coat_opens_to_a_skill_and_that_counts(bool bySkill, int counted)
+    [InlineData(false)]
+    [InlineData(true)]
+    public void A_buttoned_coat_opens_to_a_skill_only(bool bySkill)
     {
         using var host = TestGame.Start(EngineRoom.ForUnits);
         UiRoot.Make();
@@ -30,7 +30,6 @@ public sealed class CoatTests
         stand.HitBy(blow, hero, worth, false, true);
         host.Run(0.1f);
         Assert.Equal(bySkill, stand.MagicShields == 0);
-        Assert.Contains($"coats {counted}", ((SceneDungeons)trial.Scene).Told);
 
         int Belts() => World.FindComponents<ModelRenderer>().Count(static part => part.Object.Name == "Belt" && part.Object.ActiveInTree);
     }

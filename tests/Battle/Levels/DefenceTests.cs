@@ -132,10 +132,11 @@ public sealed class DefenceTests : IDisposable
     }
 
     [Fact]
-    public void Who_does_not_choose_gets_one_of_the_three()
+    public void The_first_choice_waits_for_who_steers_and_on_auto_one_gets_any_of_the_three()
     {
         using var level = new LevelTrial(host, Sandcastle, Team);
-        Assert.False(host.RunUntil(static () => Scene.newSkillNode is not null, 10));
+        Assert.False(host.RunUntil(static () => Scene.newSkillNode is not null, 20));
+        CharacterManager.GetOrCreate().SwitchAutoMode(true);
         Assert.True(host.RunUntil(static () => Scene.newSkillNode is not null, 2));
         Assert.Empty(Scene.monsterList);
         Assert.True(host.RunUntil(static () => Scene.monsterList.Count > 0, 4));

@@ -85,18 +85,20 @@ public sealed class EntranceTests : IDisposable
         level.Scene.ReadTask(510);
         Enter();
         host.Run(5);
-        Boss.Hp(Boss.currentHp * 6 / 10, HUDType.DamageEnemy, false, CharacterManager.playerCS, false);
-        Boss.OnHit?.Invoke(Boss);
-        host.Run(0.2f);
-        Assert.True(level.Scene.isTaskDialoging);
+        Assert.True(host.RunUntil(() => // his first trick has to be seen before he comes down to half of it
+        {
+            Boss.Hp(Boss.currentHp / 10, HUDType.DamageEnemy, false, CharacterManager.playerCS, false);
+            Boss.OnHit?.Invoke(Boss);
+            return level.Scene.isTaskDialoging;
+        }, 60));
         host.Run(8);
         Assert.False(level.Scene.isTaskDialoging);
-        Assert.True(host.RunUntil(() => // he turns the fight round at half health, and can't fall before he is whole again
+        Assert.True(host.RunUntil(() => // he turns the fight round, and can't fall before he is whole again and has shown his last trick
         {
             if (!Boss.isDie)
                 Boss.Hp(Boss.currentHp, HUDType.DamageEnemy, false, CharacterManager.playerCS, false);
             return Boss.isDie;
-        }, 60));
+        }, 200));
         host.Run(8);
         Assert.False(level.Scene.isDungeonsEnd);
         Assert.NotNull(UIFubenTaskDialogue.instance.Alive());

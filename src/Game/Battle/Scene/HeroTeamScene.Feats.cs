@@ -37,11 +37,13 @@ public abstract partial class HeroTeamScene
     /// <summary>What the star asks for.</summary>
     private Feats Asked => StarOf(ByFeat) is >= 0 and var star ? (Feats)ConditionOf(star)[1] : 0;
 
+    /// <summary>How often something may go wrong, and whether with what the player guards or with the hero; nothing where the star asks for something else.</summary>
+    private (int Star, int Allowed, bool AreGuarded)? Slips => StarOf(BySlips) is >= 0 and var star ? (star, (int)ConditionOf(star)[1], ConditionOf(star).Count > 2) : null;
+
     public override bool Condition10() => Feat is { Wanted: > 0 } feat && feat.Done >= feat.Wanted;
 
     /// <summary>What the player has done that only a hand does, and what has gone wrong.</summary>
     public string Told => string.Join(", ", feats.OrderBy(static feat => feat.Key).Select(static feat => $"{feat.Key} {feat.Value}").Append($"slips {playerbeAtt11}"));
-
 
     public override void InitScene()
     {
@@ -80,17 +82,17 @@ public abstract partial class HeroTeamScene
     /// <param name="isGuarded">It has met what the player guards: that counts for other stars than what meets the hero.</param>
     protected void NoteSlip(bool isGuarded = false)
     {
-        if (isGuarded != (StarOf(BySlips) is >= 0 and var asks && ConditionOf(asks).Count > 2))
+        if (isGuarded != Slips is { AreGuarded: true })
             return;
         playerbeAtt11++;
-        if (StarOf(BySlips) is >= 0 and var star && playerbeAtt11 <= ConditionOf(star)[1] + 1) // what is lost is told once
+        if (playerbeAtt11 <= Slips?.Allowed + 1) // what is lost is told once
             ShowStar();
     }
 
     /// <summary>What is only about the guest at the end is told once they are there.</summary>
-    protected void AwaitStar()
+    private void AwaitStar()
     {
-        if ((StarOf(BySlips) >= 0 || Asked is Feats.Spot or >= Feats.Visit and not Feats.Robber) && sceneType is SceneType.KM or SceneType.ES && !enemy.Exists(static foe => foe != null && BattleUtil.IsBoss(foe.CharData)))
+        if ((Slips is not null || Asked is Feats.Spot or >= Feats.Visit and not Feats.Robber) && sceneType is SceneType.KM or SceneType.ES && !enemy.Exists(static foe => foe != null && BattleUtil.IsBoss(foe.CharData)))
             CallLater(AwaitStar, UntilShown);
         else
             ShowStar();
@@ -99,9 +101,8 @@ public abstract partial class HeroTeamScene
     /// <summary>What the third star asks for, and how the player is doing, where that is counted. The star shines while it is theirs.</summary>
     private void ShowStar()
     {
-        if (StarOf(BySlips) is >= 0 and var star)
+        if (Slips is var (star, allowed, _))
         {
-            var allowed = (int)ConditionOf(star)[1];
             if (playerbeAtt11 > allowed)
                 Show(Missed + TI18N.GetLang("StarMarksLost"), "", isTheirs: false);
             else
@@ -134,5 +135,5 @@ public abstract partial class HeroTeamScene
         Show(Missed + TI18N.GetLang("StarDownLost"), "", isTheirs: false);
     }
 
-    private static void Show(string words, string count, bool isTheirs) => SceneUIManager.instance.Alive()?.ShowCount(words, count, isTheirs ? "star" : "star-empty");
+    private void Show(string words, string count, bool isTheirs) => SceneUIManager.instance.Alive()?.ShowCount(words, count, isTheirs ? "star" : "star-empty", sceneNode?.star_icon);
 }

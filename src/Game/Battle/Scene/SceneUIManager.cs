@@ -136,13 +136,17 @@ public partial class SceneUIManager : Component
 
     /// <summary>How far the player is with what the level asks for. New words are said, the count stays.</summary>
     /// <param name="star">How the star stands for which it counts, as its picture is called; none for a search.</param>
-    public void ShowCount(string words, string count, string? star = null)
+    /// <param name="thing">The picture of what is counted for it.</param>
+    public void ShowCount(string words, string count, string? star = null, string? thing = null)
     {
         if (Object.Find(Effects + "Tally") is not { } tally)
             return;
         tally.Active = false; // each change makes it grow anew
         var icon = star ?? "search";
-        tally.Find("Icon")!.GetComponent<Sprite>()!.SpriteName = icon;
+        tally.Find("Icon")!.GetComponent<Sprite>()!.SpriteName = star is null ? icon : thing ?? icon;
+        var corner = tally.Find("Star")!;
+        corner.Active = star is not null && thing is not null;
+        corner.GetComponent<Sprite>()!.SpriteName = icon;
         tally.Find("Label")!.GetComponent<Label>()!.Text = count;
         tally.Active = count.Length > 0;
         if (words != counted)

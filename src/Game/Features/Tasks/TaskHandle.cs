@@ -18,6 +18,9 @@ public sealed partial class TaskHandle(CHandleMgr? mgr) : CHandleBase(mgr)
 
     private float rewardedAt = float.NegativeInfinity;
 
+    /// <summary>What the rewards that are being shown are for.</summary>
+    private string? told;
+
     private static TaskManager Tasks => TaskManager.Single();
 
     public override void RegistAllHandle()
@@ -209,6 +212,7 @@ public sealed partial class TaskHandle(CHandleMgr? mgr) : CHandleBase(mgr)
         if (isFirst)
             Tasks.itemlist.Clear();
         rewardedAt = Time.RealSeconds;
+        told = WhatWasDone(AscertainUtil.TryGetInt(packet.data, "taskId", 0)) ?? (isFirst ? null : told); // what comes along with the story's reward doesn't take its words
         foreach (var thing in things)
         {
             var (id, count) = (AscertainUtil.TryGetLong(thing, "id", 0), AscertainUtil.TryGetInt(thing, "num", 0));
@@ -219,7 +223,7 @@ public sealed partial class TaskHandle(CHandleMgr? mgr) : CHandleBase(mgr)
         }
 
         if (Tasks.itemlist.Count > 0 && UITaskEffectPanel.instance.Alive() is { } panel)
-            panel.ShowTaskEffect(TaskEffectType.SucceedTask);
+            panel.ShowTaskEffect(TaskEffectType.SucceedTask, told);
         else if (Tasks.itemlist.Count > 0)
             Control.ShowGUI(UIPanelID.UITaskRewardPanel, EnumOpenUIType.HalfOrChild, false, null);
 
@@ -232,6 +236,11 @@ public sealed partial class TaskHandle(CHandleMgr? mgr) : CHandleBase(mgr)
 
         return true;
     }
+
+    /// <summary>Who is home now, else what the task is called; nothing for what isn't the story's.</summary>
+    private static string? WhatWasDone(int task) => QvDataNodeTable<TaskDataNode>.GetSingleton().FindDataByType(task) is not { } row ? null
+        : row.requiretype == TaskKind.Level && QvDataNodeTable<SceneNode>.GetSingleton().FindDataByType(row.opt1) is { animationName: { Length: > 0 } guest } ? string.Format(TI18N.GetLang("bells_guest"), guest)
+        : row.taskname;
 
     private static bool TaskCommonResult(CReadPacket packet)
     {

@@ -9,17 +9,21 @@ public sealed class UITaskEffectPanel : GUIBase
 
     private SceneObject? zdxlTrs;
     private bool isXunlu;
+    private string usual = "";
 
     public override UIPanelID GetUIKey() => UIPanelID.UITaskEffectPanel;
 
     /// <summary>Once a task is done its reward follows.</summary>
-    public void ShowTaskEffect(TaskEffectType type)
+    /// <param name="words">What is told in place of the usual words.</param>
+    public void ShowTaskEffect(TaskEffectType type, string? words = null)
     {
         if (TaskEffectManager.NameOf(type) is not { } name)
             return;
         if (Object.Find(name) is { } news)
         {
             news.Active = false;
+            if (type == TaskEffectType.SucceedTask)
+                news.Find("Label")!.GetComponent<Label>()!.Text = words ?? usual;
             news.Active = true;
         }
 
@@ -40,6 +44,7 @@ public sealed class UITaskEffectPanel : GUIBase
         instance = this;
         base.OnLoad();
         zdxlTrs = Object.Find("zidongxunlu");
+        usual = Object.Find("renwwctx/Label")!.GetComponent<Label>()!.Text;
         SetZDXLEffect(isXunlu);
     }
 }

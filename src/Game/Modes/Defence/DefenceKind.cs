@@ -1,3 +1,4 @@
+using System.Numerics;
 using Harbour.Engine;
 
 namespace Harbour.Game;
@@ -12,6 +13,13 @@ public sealed class DefenceKind : TeamKind
     public override bool CallsFoes => true;
 
     public override string? Warning => "jidi";
+
+    /// <summary>The waves' panel takes the place where stars are counted: they are counted below it.</summary>
+    public override void Complete(SceneUIManager screen)
+    {
+        if (screen.Object.Find("PanelUIEffects/Tally") is { } tally)
+            tally.LocalPosition += new Vector3(88, -94, 0);
+    }
 
     public override (bool IsPatrol, bool IsAttack) Orders => (true, true);
 

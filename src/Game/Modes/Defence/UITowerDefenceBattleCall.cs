@@ -91,6 +91,9 @@ public sealed class UITowerDefenceBattleCall
     public void SetRandomNewSkillTime(int seconds) =>
         Say(randomNewSkillTimeLabel, TI18N.GetLang(ChoiceBefore) + seconds + TI18N.GetLang(ChoiceAfter));
 
+    /// <summary>Nobody chooses for the player.</summary>
+    public void HideRandomNewSkillTime() => Say(randomNewSkillTimeLabel, "");
+
     /// <summary>Where a place has helps of its own, the cards say so.</summary>
     public void ShowOffers(IEnumerable<TDNewSkillNode> offers)
     {

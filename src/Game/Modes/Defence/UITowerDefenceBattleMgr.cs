@@ -32,19 +32,15 @@ public sealed class UITowerDefenceBattleMgr : CHandleBase, IUITowerDefenceBattle
     /// <summary>Seconds until the next wave.</summary>
     public float time { get; private set; }
 
+    /// <summary>Whoever hasn't held this camp yet reads in peace. On auto, and where nobody looks, nothing waits.</summary>
+    private bool HasTime => view?.gameObject != null && CharacterManager.IsSteered && !GameLibrary.LevelIsPass(GameLibrary.dungeonId);
+
     /// <summary>Opens the choice. Who doesn't choose in time gets any of the three.</summary>
     public void Enter()
     {
         view?.Exit();
         view = new UITowerDefenceBattleCall(this);
-        Count(ChoiceSeconds, left =>
-        {
-            if (left >= 0)
-                view.SetRandomNewSkillTime(left);
-            else
-                Choose((TDNewSkillType)Chance.Range(0, 3));
-        });
-        view.SetRandomNewSkillTime(ChoiceSeconds);
+        AwaitChoice(ChoiceSeconds);
         view.ShowOffers(SceneTowerDefence.Offered);
         view.ShowFoes(SceneTowerDefence.instance.Alive()?.Coming ?? []);
     }
@@ -87,6 +83,28 @@ public sealed class UITowerDefenceBattleMgr : CHandleBase, IUITowerDefenceBattle
     public void OnClickMonstersDizziness(SceneObject? go) => Choose(go, TDNewSkillType.MonstersDizziness);
 
     public void OnClickHeroAttackUp(SceneObject? go) => Choose(go, TDNewSkillType.HeroAttackUp);
+
+    private void AwaitChoice(int seconds)
+    {
+        Count(seconds, left =>
+        {
+            if (left >= 0)
+                ShowChoiceTime(left);
+            else if (HasTime)
+                AwaitChoice(1);
+            else
+                Choose((TDNewSkillType)Chance.Range(0, 3));
+        });
+        ShowChoiceTime(seconds);
+    }
+
+    private void ShowChoiceTime(int seconds)
+    {
+        if (HasTime)
+            view?.HideRandomNewSkillTime();
+        else
+            view?.SetRandomNewSkillTime(seconds);
+    }
 
     private void Choose(SceneObject? button, TDNewSkillType skill)
     {

@@ -228,7 +228,7 @@ internal sealed class MainTasks : Feature
         call.Of<Errand>().Begin(task.Follow);
         call.Of<Deeds>()[Deeds.MainTasks]++;
         call.Of<Progress>().DayOfNews = call.Today;
-        Rewards.Give(call, task.RewardId);
+        Rewards.Give(call, Rewards.Of(call, task.RewardId), task.Taskid);
         call.Tell(Say.TaskStates, States(call));
     }
 

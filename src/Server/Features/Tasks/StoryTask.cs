@@ -132,12 +132,13 @@ internal static class Rewards
     ];
 
     /// <summary>Gives things, and lets the game show them.</summary>
-    public static void Give(Turn turn, long[][] things)
+    /// <param name="task">The story's task that has brought them.</param>
+    public static void Give(Turn turn, long[][] things, int task = 0)
     {
         turn.Ledger.Give(things);
         turn.Tell(Say.TaskReward, new Body
         {
-            ["ret"] = 0, ["rwdData"] = things.Select(static thing => new Body { ["id"] = thing[0], ["num"] = thing[1] }).ToArray(),
+            ["ret"] = 0, ["taskId"] = task, ["rwdData"] = things.Select(static thing => new Body { ["id"] = thing[0], ["num"] = thing[1] }).ToArray(),
         });
     }
 

@@ -39,7 +39,7 @@ public partial class Boss_AI
 
     private static bool IsSummit => StoryRules.IsSummit && CharacterManager.IsSteered;
 
-    /// <summary>Whoever steers sees another fight in the first chapter than auto does. What only a hand can answer is left out on auto everywhere.</summary>
+    /// <summary>Whoever steers sees another fight in the first two chapters than auto does. What only a hand can answer is left out on auto everywhere.</summary>
     private static bool IsMeant(BossActNode act) =>
         act.hands == BossActFor.Everybody ? CharacterManager.IsSteered || act.turn is not (BossTurnKind.Musters or BossTurnKind.WindsUp) : act.hands == BossActFor.Player == CharacterManager.IsSteered;
 

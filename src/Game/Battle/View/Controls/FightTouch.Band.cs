@@ -44,6 +44,7 @@ public sealed partial class FightTouch
 
         Shift(setFireBtn.Alive()?.Object, gap);
         Shift(clumpBtn.Alive()?.Object, gap);
+        Shift(tpBtn.Alive()?.Object, gap); // on courts, where nobody takes orders
     }
 
     private void Shift(SceneObject? part, float by)

@@ -14,6 +14,9 @@ public sealed class FightWords : Component
 
     private readonly FightLines lines = new();
 
+    /// <summary>Of the plate in the template. A wider one grows to the left: on the right lies the healing.</summary>
+    private float middle, end;
+
     public Widget plate;
     public Label words;
     public Sprite icon;
@@ -42,6 +45,12 @@ public sealed class FightWords : Component
     public static FightLine? Say(SceneObject? speaker, string text, float seconds, Func<bool>? holds = null) =>
         speaker == null ? null : SceneUIManager.instance.Alive()?.Speech.Alive()?.Say(speaker, text, seconds, holds);
 
+    protected override void OnCreated()
+    {
+        middle = plate.Object.LocalPosition.X;
+        end = middle + plate.Width / 2;
+    }
+
     protected override void OnFrame()
     {
         if (!lines.Turn())
@@ -63,9 +72,10 @@ public sealed class FightWords : Component
 
     private void Show(FightLine line)
     {
-        Write(words, line.Text, Widest);
         var room = line.Icon is not null ? IconsRoom : 0;
+        Write(words, line.Text, Widest - 2 * Border - room);
         plate.Resize(words.PrintedSize.X + 2 * Border + room, Math.Max(words.Height + 2 * Edge, LeastHeight));
+        plate.Object.LocalPosition = plate.Object.LocalPosition with { X = Math.Min(middle, end - plate.Width / 2) };
         words.Object.LocalPosition = new Vector3(room / 2, plate.Height / 2, 0);
         icon.Object.Active = line.Icon is not null;
         if (line.Icon is { } sign)

@@ -111,7 +111,9 @@ public sealed class EasyTouch : Component
     /// <summary>Who walks with the keys needs no stick: it comes back under a finger.</summary>
     private void ShowForWhoNeedsIt()
     {
-        var goal = FightTouch.IsDecided || fingerId == Nobody && KeyBadge.Knows(Object.Parent!) ? 0 : 1;
+        // Elsewhere than in the story everybody has learnt to walk, and what their heroes did stands there.
+        var knows = KeyBadge.Knows(Object.Parent!) || !StoryRules.IsStory && !Global.isFightGuide;
+        var goal = FightTouch.IsDecided || fingerId == Nobody && knows ? 0 : 1;
         if (Object.GetComponentAbove<Panel>() is { } panel && panel.Alpha != goal)
             panel.Alpha = Maths.MoveTowards(panel.Alpha, goal, Time.RealDelta / FadeSeconds);
     }

@@ -53,8 +53,12 @@ public sealed partial class UISceneEntry : GUIBase
     /// <summary>From a strong team to a weak one.</summary>
     public Colour[] fightCompareResultColor;
 
-    private const float RoomOfFaces = 500, LargestFace = 1.2f, RoomOfDrops = 138, FacesRise = 68, BesideFaces = 12;
+    private const float RoomOfFaces = 500, LargestFace = 1.2f, LargestAlone = 1.8f, RoomOfDrops = 138, FacesRise = 68, BesideFaces = 12;
     private static readonly Vector3 DropOnPicture = new(-132, 164, 0), StarsBelowPicture = new(-488, -386, 0), WaitsByPrice = new(-168, -142, 0);
+
+    /// <summary>Large faces grow to the right and down, away from the words and the picture.</summary>
+    private static readonly Vector3 RoomToGrow = new(42, -56, 0);
+    private float facesGrown;
 
     /// <summary>There the team's chances stand below their faces, and are wider.</summary>
     private static readonly Vector3 ChancesByFaces = new(552, 124, 0);
@@ -236,8 +240,12 @@ public sealed partial class UISceneEntry : GUIBase
     private void ShowFaces(bool isOn)
     {
         var places = gridHeroPlay.Object.Children.Count(static place => place.Active);
-        var scale = isOn ? Math.Clamp(RoomOfFaces / (gridHeroPlay.CellWidth * Math.Max(1, places)), 1, LargestFace) : 1;
+        var largest = Object.Find("Chances")!.Active ? LargestFace : LargestAlone; // with nothing below them they have its room, too
+        var scale = isOn ? Math.Clamp(RoomOfFaces / (gridHeroPlay.CellWidth * Math.Max(1, places)), 1, largest) : 1;
         gridHeroPlay.Object.LocalScale = new Vector3(scale, scale, 1);
+        var grown = Math.Max(0, scale - LargestFace);
+        gridHeroPlay.Object.LocalPosition += RoomToGrow * (grown - facesGrown);
+        facesGrown = grown;
         laMayReward.Object.Active = !isOn;
         if (hasFaces == isOn)
             return;
