@@ -19,6 +19,9 @@ public partial class Boss_AI
     /// <summary>Nobody can fight him now: there is something else to do.</summary>
     private bool IsAway => turn != null;
 
+    /// <summary>He stands on top of a heap.</summary>
+    internal bool HasClimbed => turn is Climbs;
+
     /// <summary>He has ended what he was doing.</summary>
     private bool MayTurn => !IsWarning && thisCs.pm!.GetCurrentState() is not (>= SkillStatus.skill1 and <= SkillStatus.skill4);
 

@@ -4,6 +4,7 @@ using Harbour.Engine;
 namespace Harbour.Game;
 
 // A boss is fought face to face: once the hero has gone past him, the eye walks after them in one calm go, and stays there.
+// While marked ground is out nobody's keys may lead anywhere else than a moment ago, so it stands still.
 public sealed partial class ThirdCamera
 {
     /// <summary>So far aside from where one looks, in degrees and as the hero sees him, a boss may stand before the eye sets off, and so far he is when it arrives.</summary>
@@ -16,9 +17,12 @@ public sealed partial class ThirdCamera
     private const float AroundPatience = 0.4f;
 
     /// <summary>How fast it walks, in degrees a second, and how gently it sets off and arrives.</summary>
-    private const float AroundPace = 46, AroundEase = 90, Arriving = 1.6f;
+    private const float AroundPace = 28, AroundEase = 60, Arriving = 1.2f;
 
-    private float around, aroundPace, side, stoodWellAt;
+    /// <summary>So long after the last mark the hero may still be on the way out of it.</summary>
+    private const float Dodging = 0.7f;
+
+    private float around, aroundPace, side, stoodWellAt, markedAt = float.NegativeInfinity;
 
     /// <summary>From where one looks, in degrees: as the place has it, and walked around from there.</summary>
     private float Facing => _flatAngle + around;
@@ -28,11 +32,14 @@ public sealed partial class ThirdCamera
 
     private void WalkAround(SceneObject player)
     {
+        if (EffectBossWarn.Shown.Count > 0)
+            markedAt = Time.Seconds;
+        var isDodging = Time.Seconds - markedAt < Dodging;
         if (GameLibrary.bossBlood.Alive()?.Boss.Alive() is not { isDie: false } boss)
             side = 0;
-        else if (FootOf(boss.Object) - FootOf(player) is var way && way.Length() is > AtHand and < BossNear)
+        else if (!isDodging && FootOf(boss.Object) - FootOf(player) is var way && way.Length() is > AtHand and < BossNear)
             KeepBeyond(MathF.Atan2(-way.Z, -way.X) / Maths.Radians - _flatAngle);
-        var left = Maths.DeltaAngle(around, side);
+        var left = isDodging ? 0 : Maths.DeltaAngle(around, side);
         aroundPace = Maths.MoveTowards(aroundPace, Math.Clamp(left * Arriving, -AroundPace, AroundPace), AroundEase * Time.Delta);
         around += aroundPace * Time.Delta;
     }

@@ -16,11 +16,17 @@ public sealed partial class ThirdCamera
     /// <summary>The hero may stand well away from the middle, so that whom they fight has room, too.</summary>
     private const float HerosLowest = -0.46f, HerosHighest = 0.28f, HerosAside = 0.5f;
 
+    /// <summary>Before a boss on top of a heap there is room upwards: the hero is seen lower, and may be smaller.</summary>
+    private const float BelowClimber = -0.68f, BeforeClimber = 0.2f;
+
     /// <summary>While nobody needs room the hero stands so far before the middle: one sees further where the way leads than where it came from.</summary>
     private const float Lead = 0.4f;
 
     /// <summary>One looks at the middle between the hero and a boss, or whom the hero fights.</summary>
     private const float TowardsThem = 0.5f;
+
+    /// <summary>A small place is seen from so far away that nearly all of it has room; one looks so far from its middle towards the fight.</summary>
+    private const float TowardsFight = 0.6f;
 
     /// <summary>The picture rests while everybody has room, or lacks no more than this. What it stood back for, it doesn't come nearer from for so many seconds.</summary>
     private const float Slack = 0.1f, RestSeconds = 4;
@@ -64,6 +70,9 @@ public sealed partial class ThirdCamera
     /// <summary>By how many degrees the eye should lie higher than the place has it.</summary>
     private float forBoss;
 
+    /// <summary>A boss stands on top of a heap.</summary>
+    private bool isUp;
+
     /// <summary>Where the picture rests, seen from the hero, how much further away the eye lies for that, and when that was last needed.</summary>
     private (Vector3 Place, float Back, float NeededAt)? resting;
 
@@ -100,7 +109,7 @@ public sealed partial class ThirdCamera
         var rest = IntoPicture * Lead + Inwards(player.Position) + (wanted.Count > 0 && wanted[0].Far < 0 ? wanted[0].Feet * TowardsThem : Vector3.Zero);
         var away = Math.Min(FromNearby - _distanceToPlayer, 0);
         if (whole is var (middle, from))
-            (rest, away) = (BattleUtil.Flat(middle - player.Position), from - _distanceToPlayer);
+            (rest, away) = (Vector3.Lerp(BattleUtil.Flat(middle - player.Position), rest, TowardsFight), from - _distanceToPlayer);
         framed.Clear();
         framed.Add((0, FootOf(player) - player.Position, HeightOf(player) + BarHeight, true)); // where they are seen: beside somebody large
         var room = Fit(rest, away) ?? rest;
@@ -108,14 +117,14 @@ public sealed partial class ThirdCamera
         {
             framed.Add(one);
             var (further, place) = (away, Fit(rest, away));
-            var furthest = HeightOf(player) / (HalfHeight * (one.Far >= 0 ? BeforeMany : HasBoss ? BeforeBoss : BeforeOne)) - _distanceToPlayer;
+            var furthest = HeightOf(player) / (HalfHeight * (one.Far >= 0 ? BeforeMany : isUp ? BeforeClimber : HasBoss ? BeforeBoss : BeforeOne)) - _distanceToPlayer;
             while (place is null && further < furthest)
                 place = Fit(rest, further += FrameStep);
             if (place is { } found)
                 (room, away) = (found, further);
             else
                 framed.RemoveAt(framed.Count - 1);
-            if (place is null && one.Far < 0)
+            if (place is null && one.Far <= -1)
             {
                 (rest, away) = (one.Feet, further); // as much of them as there is room for
                 room = Fit(rest, away) ?? room;
@@ -139,8 +148,10 @@ public sealed partial class ThirdCamera
 
         // He is seen whole, whatever he does, and when he has fallen until his bar goes.
         var boss = GameLibrary.bossBlood.Alive()?.Boss.Alive();
-        if (boss != null && FootOf(boss.Object) - player.Position is var there && there.Length() < BossNear)
+        isUp = false;
+        if (boss != null && FootOf(boss.Object) - player.Position is var there && BattleUtil.Flat(there).Length() < BossNear)
         {
+            isUp = boss.GetComponent<Boss_AI>().Alive() is { HasClimbed: true };
             var (half, height) = (right * (HeightOf(boss.Object) * BossHalf), boss.isDie ? BarHeight : HeightOf(boss.Object) + (boss.IsOpen ? ArrowHeight : BarHeight));
             wanted.Add((-2, there - half, height, true));
             wanted.Add((-2, there + half, height, true));
@@ -148,8 +159,11 @@ public sealed partial class ThirdCamera
 
         for (var i = 0; i < foes.Count; i++)
         {
-            if (foes[i] != null && !foes[i].isDie && foes[i] != boss && FootOf(foes[i].Object) - player.Position is var way && way.Length() < (foes[i] == target ? TargetNear : IsOnOpenMap || isSmallPlace ? 0 : FoesNear))
-                wanted.Add((foes[i] == target ? -1 : way.Length(), way, HeightOf(foes[i].Object) + BarHeight, foes[i] == target));
+            if (foes[i] == null || foes[i].isDie || foes[i] == boss)
+                continue;
+            var (isFought, warns) = (foes[i] == target, !IsOnOpenMap && Warns(foes[i])); // who is about to charge comes next
+            if (FootOf(foes[i].Object) - player.Position is var way && way.Length() < (isFought || warns ? TargetNear : IsOnOpenMap || isSmallPlace ? 0 : FoesNear))
+                wanted.Add((isFought ? -1 : warns ? -0.5f : way.Length(), way, HeightOf(foes[i].Object) + BarHeight, isFought));
         }
 
         for (var i = 0; SceneBaseManager.instance.Alive() is { } scene && i < scene.agents.Count; i++)
@@ -193,7 +207,7 @@ public sealed partial class ThirdCamera
     {
         var ((eye, forward, up), into, half) = (EyeAt(away), IntoPicture, HalfHeight);
         var highest = HasBoss ? BelowName : Highest;
-        var (low, high) = (Bound(framed[0].Feet, HerosHighest), Bound(framed[0].Feet, HerosLowest));
+        var (low, high) = (Bound(framed[0].Feet, HerosHighest), Bound(framed[0].Feet, isUp ? BelowClimber : HerosLowest));
         for (var i = 0; i < framed.Count; i++)
         {
             var (_, feet, height, hasHead) = framed[i];

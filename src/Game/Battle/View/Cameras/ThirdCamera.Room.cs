@@ -8,6 +8,9 @@ public sealed partial class ThirdCamera
 {
     private const float RoomSeconds = 0.4f, Near = 12;
 
+    /// <summary>Who jumps on top of something is there at once: the picture hurries after his head.</summary>
+    private const float ClimbSeconds = 0.2f;
+
     /// <summary>The picture takes so many times longer to come nearer than to make room for more.</summary>
     private const float ComingNearer = 2.2f;
 
@@ -229,7 +232,7 @@ public sealed partial class ThirdCamera
         if (went.Length() is > 0 and < Step)
             room += change * Math.Min(1, went.Length() / Math.Max(change.Length(), went.Length()));
         goneTo = goal;
-        Go(goal, away, above, Time.Seconds - openedAt < Opening ? OpeningSeconds : RoomSeconds);
+        Go(goal, away, above, Time.Seconds - openedAt < Opening ? OpeningSeconds : isUp ? ClimbSeconds : RoomSeconds);
     }
 
     private void KeepBeforeWalls(SceneObject player)
