@@ -14,6 +14,7 @@ internal sealed partial class Chores : Errand
     private const string Heroes = "Ways/HeroBtn", Gear = "Ways/EquipBtn";
     private const string Better = "EquipModel/ReloadingModel/RecommendEquip", Broth = "HeroUpgrade/ScrollView/MultList/0/Icon";
 
+    private bool followsDots;
     private readonly Presents presents;
     private readonly Outings outings;
     private readonly Spending spending;
@@ -83,7 +84,11 @@ internal sealed partial class Chores : Errand
     }
 
     /// <summary>What needs no fight.</summary>
-    public void LookAfterAll() => Do(Daily);
+    public void LookAfterAll()
+    {
+        followsDots = true;
+        Do(Daily);
+    }
 
     private Action[] Daily => [presents.TakeAll, presents.OpenBag, guild.Give, spending.Ring, spending.Buy, LookAfterHeroes, LookAfterGear, workshops.Visit];
 
@@ -163,7 +168,9 @@ internal sealed partial class Chores : Errand
     /// <summary>Turns the pages of the heroes until that one's is open.</summary>
     private bool OpenHero(long id)
     {
-        if (!OpenHeroes() || Cards().FirstOrDefault(static card => card.Find("Suo") is { Active: false } && Driver.FreePoint(card) is not null) is not { } card || !Tap(card))
+        if (!OpenHeroes())
+            return false;
+        if (!IsWithHero && (Cards().FirstOrDefault(static card => card.Find("Suo") is { Active: false } && Driver.FreePoint(card) is not null) is not { } card || !Tap(card)))
             return false;
         Driver.Pass(ReadingSeconds);
         for (var pages = Player.herodataList.Count; pages > 0 && Global.selectHero?.id != id; pages--)
@@ -173,9 +180,12 @@ internal sealed partial class Chores : Errand
 
     private static int GradeOf(long hero) => Player.GetHeroDataByID(hero)?.grade ?? 0;
 
+    /// <summary>A dot leads a newcomer straight to what it is about, past the cards.</summary>
+    private bool IsWithHero => followsDots && Driver.Find("UIHeroDetail") is not null;
+
     private bool OpenHeroes()
     {
-        if (Cards().Any())
+        if (IsWithHero || Cards().Any())
             return true;
         var isOpen = Tap(Heroes);
         Driver.Pass(1);
