@@ -123,7 +123,8 @@ internal sealed partial class Chores : Errand
             Tap("UIHeroDetail/DetailsTab/1");
             for (var bowls = 0; bowls < Places && Driver.Find(Broth) is not null && Tap(Broth); bowls++)
                 Tap("UIUseExpVialPanel/SureBtn");
-            Tap("HeroUpgrade/OneBtnUpgrade");
+            if (!Tap("HeroUpgrade/OneBtnUpgrade") && followsDots)
+                Tap("HeroUpgrade/BtnUpgrade"); // it stands alone for a single level
             Tap("UIHeroDetail/DetailsTab/2");
             Tap("HeroBreak/RisingStarBtn");
             Driver.Pass(ReadingSeconds);
