@@ -41,6 +41,8 @@ public sealed class KindsTests : IDisposable
         level.Scene.RunTime();
         var (scene, hero) = (SceneTowerDefence.instance!, CharacterManager.playerCS!);
         var tower = scene.Tower1!;
+        host.Run(1);
+        UITowerDefenceBattleMgr.Instance.OnClickMonstersDizziness(new SceneObject("Button"));
         Assert.True(host.RunUntil(() => scene.monsterList.Count > 0, 30));
         var foe = scene.monsterList[0];
         Fight.Put(hero, tower.Object.Position + new Vector3(6, 0, 0));

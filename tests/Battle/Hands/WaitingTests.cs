@@ -95,6 +95,8 @@ public sealed class WaitingTests : IDisposable
     public void A_held_attack_stops_at_the_edge_of_a_camp()
     {
         using var level = new LevelTrial(host, 213, "yx_010 60");
+        host.Run(1);
+        UITowerDefenceBattleMgr.Instance.OnClickMonstersDizziness(new SceneObject("Button"));
         Assert.True(host.RunUntil(() => level.Scene.enemy.Count > 0, 40));
         var camp = Hero.Object.Position;
         Hero.maxHp = Hero.currentHp = 1_000_000;

@@ -15,6 +15,8 @@ public sealed class WayTests
         using var host = TestGame.Start([hands, new TouchRouter(), .. EngineRoom.ForUnits]);
         UiRoot.Make();
         using var level = new LevelTrial(host, 713, "yx_010");
+        host.Run(1);
+        UITowerDefenceBattleMgr.Instance.OnClickMonstersDizziness(new SceneObject("Button"));
         for (var second = 0; second < 40 && level.Scene.enemy.Count == 0; second++)
             host.Run(1);
         var (hero, foe, blows) = (CharacterManager.playerCS!, level.Scene.enemy[0], 0);
