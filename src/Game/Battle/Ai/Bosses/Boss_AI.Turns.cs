@@ -22,6 +22,9 @@ public partial class Boss_AI
     /// <summary>He stands on top of a heap.</summary>
     internal bool HasClimbed => turn is Climbs;
 
+    /// <summary>Where whoever plays is wanted meanwhile.</summary>
+    internal SceneObject? Beckons => turn?.Beckons;
+
     /// <summary>He has ended what he was doing.</summary>
     private bool MayTurn => !IsWarning && thisCs.pm!.GetCurrentState() is not (>= SkillStatus.skill1 and <= SkillStatus.skill4);
 

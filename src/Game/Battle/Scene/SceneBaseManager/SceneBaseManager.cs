@@ -94,7 +94,10 @@ public partial class SceneBaseManager : Stage
     public virtual void HoldCart() { }
 
     /// <summary>Where the player could do more just now than in the fight; the arrow points there. Nobody goes there on auto.</summary>
-    public virtual SceneObject? Beckons => null;
+    public virtual SceneObject? Beckons => GuestCalls;
+
+    /// <summary>The guest is at something to which the player has an answer there.</summary>
+    protected static SceneObject? GuestCalls => GameLibrary.bossBlood.Alive()?.Boss.Alive()?.GetComponent<Boss_AI>().Alive()?.Beckons.Alive();
 
     /// <summary>What would win the third star just now: it shines.</summary>
     public virtual SceneObject? Dare => null;

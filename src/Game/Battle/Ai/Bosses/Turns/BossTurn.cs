@@ -33,6 +33,9 @@ internal abstract class BossTurn(Boss_AI mind, CharacterState guest, BossActNode
     /// <summary>One can strike him meanwhile, but it costs him next to nothing.</summary>
     public virtual bool IsThere => false;
 
+    /// <summary>Where the arrow leads meanwhile, and what shines there if it is a thing of the place.</summary>
+    public virtual SceneObject? Beckons => null;
+
     /// <summary>For so long he marks nothing after it.</summary>
     public virtual float Calm => 0;
 
