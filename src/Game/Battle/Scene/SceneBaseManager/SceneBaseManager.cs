@@ -130,7 +130,11 @@ public partial class SceneBaseManager : Stage
         StageManager.Instance.CurStage = this;
         Object.AddComponent<Bodies>().units = agents;
         if (StoryRules.IsStory)
+        {
             Object.AddComponent<Bystanders>();
+            Object.AddComponent<Air>();
+        }
+
         ThirdCamera.Foes = enemy;
         EffectBase.IsFightOver = false;
         m_MapEditorMode = !string.IsNullOrEmpty(RowOf(GameLibrary.dungeonId)?.mapEditData);
