@@ -189,5 +189,38 @@ public sealed class BossActTests : IDisposable
         Assert.Equal(!isBroken, hero.CanAIRestore());
     }
 
+    /// <summary>Sugar that is struck in time falls into his own cup, and three lumps are too much for it. Whoever never strikes sees him stop by himself.</summary>
+    [Theory]
+    [InlineData(true)]
+    [InlineData(false)]
+    public void Sugar_sent_back_in_time_tips_him_over(bool isSentBack) => Outwit(101, isSentBack, static (hero, call) =>
+    {
+        if (call != null)
+            Fight.Put(hero, call.Position);
+        hero.mCurSkillStatus = SkillStatus.attack1;
+    });
+
+    /// <param name="answer">What a player does in each picture who has understood; the guest shows where.</param>
+    private void Outwit(int level, bool isAnswered, Action<CharacterState, SceneObject?> answer)
+    {
+        GameLibrary.dungeonId = level;
+        var hero = fight.Add("yx_010", 1, 10);
+        hero.maxHp = hero.currentHp = 10_000_000;
+        CharacterManager.GetOrCreate().SetMainHero(hero);
+        var boss = fight.Add("boss_023", 0, 10);
+        fight.GiveMind(boss);
+        host.Run(1);
+        boss.SetCurrentHp((int)(boss.maxHp * 0.6f));
+        Assert.True(host.RunUntil(() => boss.Invisible, 30));
+        for (var end = Time.Seconds + 20; boss.Invisible && Time.Seconds < end; host.Frame())
+        {
+            if (isAnswered)
+                answer(hero, boss.GetComponent<Boss_AI>()!.Beckons);
+        }
+
+        Assert.False(boss.Invisible);
+        Assert.Equal((isAnswered, isAnswered), (boss.IsOpen, boss.hpPercent < 0.4f));
+    }
+
     private static bool IsOfAct(EffectBossWarn warning) => warning.Object.Name == "Marks";
 }

@@ -18,6 +18,8 @@ public partial class SceneDungeons
                 return null;
             if (sign != null)
                 return sign;
+            if (GuestCalls != null || GuestTakesBlows)
+                return GuestCalls;
             Plaything? worth = null;
             foreach (var thing in playthings)
             {
@@ -34,7 +36,7 @@ public partial class SceneDungeons
     }
 
     /// <summary>The guest is there, and wants to be met by it.</summary>
-    public override SceneObject? Dare => Wants(Feats.Visit) && GameLibrary.bossBlood.Alive()?.Boss.Alive() is { isDie: false, Invisible: false } guest
+    public override SceneObject? Dare => GuestCalls is { } call && playthings.Exists(thing => thing.Alive()?.Object == call) ? call : Wants(Feats.Visit) && GameLibrary.bossBlood.Alive()?.Boss.Alive() is { isDie: false, Invisible: false } guest
         ? playthings.Find(thing => thing.Alive()?.Reaches(guest) == true).Alive()?.Object : null;
 
     internal override Plaything Put(PlaythingNode row)

@@ -97,7 +97,7 @@ public sealed partial class SceneTowerDefence : HeroTeamScene
     protected override IEnumerable<SceneObject> Subjects => Defended.Where(unit => unit != Camp).Select(static unit => unit.Object);
 
     /// <summary>What is in danger.</summary>
-    public override SceneObject? Beckons => alarm.Calls;
+    public override SceneObject? Beckons => GuestCalls ?? alarm.Calls;
 
     public override void ShowHealth(CharacterState unit)
     {

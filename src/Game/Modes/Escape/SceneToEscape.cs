@@ -119,7 +119,7 @@ public partial class SceneToEscape : HeroTeamScene
     }
 
     /// <summary>The next stack on the way.</summary>
-    public override SceneObject? Beckons => StarBoss == null || bossSmEnd == null || Steered is not { } hero ? null
+    public override SceneObject? Beckons => StarBoss == null || bossSmEnd == null || Steered is not { } hero ? GuestCalls
         : stacks.Where(stack => stack.Alive() is { IsStanding: true } && LeftFrom(stack.Object) < LeftFrom(hero.Object) - Between)
             .MaxBy(stack => LeftFrom(stack.Object)).Alive()?.Object;
 

@@ -43,7 +43,7 @@ public partial class NewSceneEscort : HeroTeamScene
         SceneUIManager.instance.Alive()?.RefreshACTCounter(GlodCount);
     }
 
-    public override SceneObject? Beckons => escort.Calls;
+    public override SceneObject? Beckons => GuestCalls ?? escort.Calls;
 
     protected override void OnFixedStep()
     {

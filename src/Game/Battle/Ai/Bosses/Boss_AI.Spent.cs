@@ -10,13 +10,16 @@ public partial class Boss_AI
     private const string Breathless = "spent", OpenSign = "Effect/Prefabs/Team/open";
     private const float BreathlessSeconds = 3, RestSeconds = 4;
 
+    private const float SlowMotion = 0.3f, SlowSeconds = 0.25f;
+
     /// <summary>From so far away his sign has the size of its description: on the screen it is always as large.</summary>
     private const float UsualDistance = 4;
 
     /// <summary>A mark that has struck the player's hero so shortly before is the one that has opened him.</summary>
     private const float JustNow = 0.4f;
 
-    private bool isResting, mayRest, isAgain;
+    private bool isResting, mayRest, isAgain, isOutwitted;
+    private string pose = Breathless;
     private float restsUntil;
     private SceneObject? openSign;
 
@@ -31,17 +34,17 @@ public partial class Boss_AI
         if (isResting)
         {
             SizeSign();
-            if (isMarking || IsAway || hero == null || Time.Seconds >= restsUntil)
+            if (isMarking && !isOutwitted || IsAway || hero == null || Time.Seconds >= restsUntil)
                 EndRest();
             else if (!isAgain && Time.Seconds >= restsUntil - BreathlessSeconds)
-                isAgain = GetComponent<ModelRenderer>().Alive()?.Act(Breathless) ?? true;
+                isAgain = GetComponent<ModelRenderer>().Alive()?.Act(pose) ?? true;
             return;
         }
 
         if (isMarking || IsAway || !thisCs.IsTender || hero == null)
             mayRest = true;
         else if (mayRest && (mayRest = Time.Seconds > hero.MarkedAt + JustNow))
-            BeginRest();
+            BeginRest(Breathless, RestSeconds);
     }
 
     /// <summary>While people talk minds rest, too, and nobody has to strike anybody.</summary>
@@ -54,12 +57,44 @@ public partial class Boss_AI
 
     private SkillBuff? TenderSpot => SkillBuffManager.GetInst().GetSkillBuffByCsAndBuffType(thisCs, (long)SkillBuffType.WoundDeeper);
 
-    private void BeginRest()
+    /// <summary>
+    /// Whoever plays has outwitted him: all that was left of this part of his fight is gone at a blow, the world holds its breath, and he is good for nothing for a moment.
+    /// Auto has nothing of it.
+    /// </summary>
+    /// <param name="looks">The clip that shows what has become of him.</param>
+    internal void Outwit(string? looks, float seconds)
     {
-        (isResting, mayRest, isAgain, restsUntil) = (true, false, false, Time.Seconds + RestSeconds);
+        if (CharacterManager.Steered is not { } hero || thisCs.isDie)
+            return;
+        Relax();
+        (thisCs.Paced, thisCs.Keeps) = (1, 0);
+        var loss = thisCs.hpPercent - (NextAct is { } next ? next.below / 100f : LastBreath) - Barely;
+        if (loss > 0)
+            thisCs.Hp((int)(loss * thisCs.maxHp / thisCs.DamagePercent), HUDType.Crit, true, hero, false);
+        if (NextAct is { turn: BossTurnKind.None, marks.Length: 0 })
+            Begin(acts.Dequeue()); // he has nothing left to show: this is his last part already
+        Rolling.Startle(thisCs);
+        ThirdCamera.instance.Alive()?.DoShake(ActShake);
+        FightSounds.Tell("shield-breaks", thisCs);
+        HoldBreath();
+        EndRest();
+        isOutwitted = true;
+        BeginRest(looks ?? Breathless, seconds);
+    }
+
+    /// <summary>The world holds its breath as a great blow falls.</summary>
+    internal static void HoldBreath()
+    {
+        Time.Factor = SlowMotion;
+        CDTimer.GetInstance().AddCD(SlowSeconds, static (_, _) => Time.Factor = 1);
+    }
+
+    private void BeginRest(string looks, float seconds)
+    {
+        (isResting, mayRest, isAgain, restsUntil, pose) = (true, false, false, Time.Seconds + seconds, looks);
         thisCs.IsOpen = true;
-        TenderSpot?.Renew(RestSeconds);
-        GetComponent<ModelRenderer>().Alive()?.Act(Breathless);
+        TenderSpot?.Renew(seconds);
+        GetComponent<ModelRenderer>().Alive()?.Act(pose);
         FightSounds.Tell("open", thisCs);
         if (thisCs.mHeadPoint.Alive() is not { } head || EffectPool.Instance.Spawn(OpenSign) is not { } sign)
             return;
@@ -79,10 +114,10 @@ public partial class Boss_AI
     {
         if (!isResting)
             return;
-        (isResting, thisCs.IsOpen) = (false, false);
+        (isResting, isOutwitted, thisCs.IsOpen) = (false, false, false);
         quietUntil = MathF.Max(quietUntil, Time.Seconds + BetweenMarks);
         TenderSpot?.Remove(thisCs);
-        GetComponent<ModelRenderer>().Alive()?.StopActing(Breathless);
+        GetComponent<ModelRenderer>().Alive()?.StopActing(pose);
         if (openSign != null)
             EffectPool.Instance.Despawn(openSign, true);
         openSign = null;

@@ -22,6 +22,12 @@ public partial class Boss_AI
     /// <summary>He stands on top of a heap.</summary>
     internal bool HasClimbed => turn is Climbs;
 
+    /// <summary>Where whoever plays is wanted meanwhile.</summary>
+    public SceneObject? Beckons => turn?.Beckons;
+
+    /// <summary>Blows are for what he does meanwhile: whoever plays strikes where they stand, and doesn't run to him.</summary>
+    internal bool TakesBlows => turn is { TakesBlows: true };
+
     /// <summary>He has ended what he was doing.</summary>
     private bool MayTurn => !IsWarning && thisCs.pm!.GetCurrentState() is not (>= SkillStatus.skill1 and <= SkillStatus.skill4);
 
@@ -64,6 +70,7 @@ public partial class Boss_AI
             BossTurnKind.CallsHours => new CallsHours(this, thisCs, act),
             BossTurnKind.Musters => new Musters(this, thisCs, act),
             BossTurnKind.WindsUp => new WindsUp(this, thisCs, act),
+            BossTurnKind.Serves => new Serves(this, thisCs, act),
             _ => null,
         };
         turn?.Begin();

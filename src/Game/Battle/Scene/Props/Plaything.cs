@@ -149,6 +149,7 @@ internal sealed class Plaything : Component
         {
             Drum.Silence(foe);
             foe.AddStatesOf(BattleUtil.IsBoss(foe.CharData) ? Rolling.Startled : Rolling.Stopped, hero);
+            foe.GetComponent<Boss_AI>().Alive()?.Meet();
         }
     }
 
@@ -204,6 +205,7 @@ internal sealed class Plaything : Component
         {
             Drum.Silence(foe);
             foe.AddStatesOf(BattleUtil.IsBoss(foe.CharData) ? Rolling.Startled : Rolling.Rapt, hero);
+            foe.GetComponent<Boss_AI>().Alive()?.Meet();
             if (!BattleUtil.IsBoss(foe.CharData) && foe.GetComponent<Monster_AI>() is { } mind)
                 mind.StartEscape(body);
         }

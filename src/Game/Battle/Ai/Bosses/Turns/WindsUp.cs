@@ -23,9 +23,6 @@ internal sealed class WindsUp(Boss_AI mind, CharacterState guest, BossActNode ac
     /// <summary>For so long he is pleased with himself, or good for nothing.</summary>
     private const float Pause = 4.5f;
 
-    /// <summary>The world holds its breath as the blow falls.</summary>
-    private const float SlowMotion = 0.3f, SlowSeconds = 0.25f;
-
     private const float BlowSeconds = 2, CountSeconds = 1.2f;
     private const int Shake = 3;
     private const long Thrown = 306000027;
@@ -86,8 +83,7 @@ internal sealed class WindsUp(Boss_AI mind, CharacterState guest, BossActNode ac
         EffectPool.Instance.Show(Blow, Guest.Object.Position, BlowSeconds);
         ThirdCamera.instance.Alive()?.DoShake(Shake);
         FightSounds.Say("big-one");
-        Time.Factor = SlowMotion;
-        CDTimer.GetInstance().AddCD(SlowSeconds, static (_, _) => Time.Factor = 1);
+        Boss_AI.HoldBreath();
         Strike(hero, Costs);
         foreach (var friend in SceneBaseManager.instance!.players)
         {
