@@ -40,8 +40,6 @@ public sealed partial class Steering(Driver driver, InputDevice hands, bool isGo
     private CharacterState? awaited;
     private float awaitedSince;
     private int side = 1;
-    /// <summary>Who is further away from the hero isn't fought yet.</summary>
-    private const float BossNear = 7.5f;
     private int skill, looks, unseen, bossLooks, bossCut;
     private float nextCall = float.MaxValue;
     private bool hasSeenWindUp;
@@ -93,10 +91,11 @@ public sealed partial class Steering(Driver driver, InputDevice hands, bool isGo
     /// <summary>Whoever the hero fights should be seen.</summary>
     private void NoteSight(CharacterState hero)
     {
-        const float buttons = 0.11f, name = 0.9f;
+        const float buttons = 0.11f, name = 0.9f, near = 7.5f;
         if (Camera.Main is not { } camera)
             return;
-        if (GameLibrary.bossBlood.Alive()?.Boss.Alive() is { isDie: false } boss && boss.GetComponent<ModelRenderer>() is { } body && !UIFubenTaskDialogue.IsOpen && Vector3.Distance(body.Foot, hero.Object.Position) < BossNear)
+        if (GameLibrary.bossBlood.Alive()?.Boss.Alive() is { isDie: false } boss && boss.GetComponent<ModelRenderer>() is { } body
+            && !UIFubenTaskDialogue.IsOpen && Vector3.Distance(body.Foot, hero.Object.Position) < near)
         {
             var (foot, head) = (camera.ToViewport(body.Foot), camera.ToViewport(body.Foot + Vector3.UnitY * ThirdCamera.HeightOf(boss.Object)));
             bossLooks++;

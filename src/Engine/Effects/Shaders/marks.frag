@@ -1,4 +1,4 @@
-// Each mark has a clear edge, with a little ink around it for pale ground. Within it lies a light red, which grows strong from the middle on, or from a cone's tip, until the blow lands. Then all of it flashes.
+// Each mark has a clear edge, with a little ink around it for pale ground, and a strong red along it. Within lies a light red, and from the middle on, or from a cone's tip, a fuller one grows until the blow lands. Both let one see who stands there. Then all of it flashes.
 in vec3 spot; // aside, ahead, beyond the ground
 flat in vec4 shape; // half of its width, its length, half of its free middle, half of its angle
 flat in vec3 now; // how deep it is, how full, and how much of the flash is left

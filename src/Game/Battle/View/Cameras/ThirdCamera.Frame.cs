@@ -13,8 +13,8 @@ public sealed partial class ThirdCamera
     /// <summary>Whom the hero fights is seen nearer to the middle than others.</summary>
     private const float TheirAside = 0.8f;
 
-    /// <summary>The hero may stand well away from the middle, so that whom they fight has room, too.</summary>
-    private const float HerosLowest = -0.46f, BeforeBossLowest = -0.6f, HerosHighest = 0.28f, HerosAside = 0.5f;
+    /// <summary>The hero may stand well away from the middle, so that whom they fight has room, too; lower still before a boss.</summary>
+    private const float HerosLowest = -0.46f, BeforeBossLowest = -0.5f, HerosHighest = 0.28f, HerosAside = 0.5f;
 
     /// <summary>Before a boss on top of a heap there is room upwards: the hero is seen lower, and may be smaller.</summary>
     private const float BelowClimber = -0.68f, BeforeClimber = 0.2f;
@@ -47,7 +47,7 @@ public sealed partial class ThirdCamera
     private const float FrameStep = 0.25f, BeforeBoss = 0.265f, BeforeOne = 0.29f, BeforeMany = 0.4f;
 
     /// <summary>Who stands so near belongs into it; whom the hero fights and a boss from further away, too.</summary>
-    private const float FoesNear = 5.5f, TargetNear = 7.5f, BossNear = 8.5f, InReach = 20;
+    private const float FoesNear = 5.5f, TargetNear = 7.5f, BossNear = 8.5f;
 
     /// <summary>Somebody tall is looked at from no higher than this: from above he is a hat.</summary>
     private const float BeforeTall = 30, TallFrom = 1.3f, TallTo = 2.3f;
@@ -139,11 +139,11 @@ public sealed partial class ThirdCamera
     /// <summary>He has left the free part of the picture by a leap or a rush: it hurries after him.</summary>
     private bool HasSlippedAway()
     {
-        const float wide = 0.94f;
-        if (m_Camera.Alive() is not { } camera || GameLibrary.bossBlood.Alive()?.Boss.Alive() is not { isDie: false } boss || (FootOf(boss.Object) - Object.Position).Length() > InReach)
+        if (m_Camera.Alive() is not { } camera || _MainPlayer == null || GameLibrary.bossBlood.Alive()?.Boss.Alive() is not { isDie: false } boss
+            || FootOf(boss.Object) is var at && (at - _MainPlayer.Position).Length() > BossNear)
             return false;
-        var foot = camera.ToViewport(FootOf(boss.Object));
-        return foot.X is < 1 - wide or > wide || foot.Y < (1 + Lowest) / 2 || camera.ToViewport(FootOf(boss.Object) + Vector3.UnitY * HeightOf(boss.Object)).Y > (1 + BelowName) / 2;
+        var (foot, head) = (camera.ToViewport(at), camera.ToViewport(at + Vector3.UnitY * HeightOf(boss.Object)));
+        return MathF.Abs(foot.X * 2 - 1) > Sideways || foot.Y * 2 - 1 < Lowest || head.Y * 2 - 1 > BelowName;
     }
 
     /// <summary>The next picture is another one, and best from its first moment on.</summary>

@@ -19,7 +19,7 @@ public sealed partial class ThirdCamera
     /// <summary>All foes have this share of it.</summary>
     private const float ShareOfFoes = 0.8f;
 
-    /// <summary>A little less light falls on companions than on the player's hero.</summary>
+    /// <summary>Companions have next to none of it: the player's hero stands out among them.</summary>
     private const float ShareOfFriends = 0.1f;
 
     /// <summary>To what colours lean in a fight: friends keep theirs and are only a little calmer than the hero. Foes are hardly lightened, or they would sink into sand.</summary>
