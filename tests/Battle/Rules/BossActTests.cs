@@ -189,5 +189,50 @@ public sealed class BossActTests : IDisposable
         Assert.Equal(!isBroken, hero.CanAIRestore());
     }
 
+    /// <summary>Some guests can be outwitted, each in his own way: whoever goes where the arrow leads, and stands still while he looks, has him lose the rest of that part at a blow. Who does nothing has him go on.</summary>
+    [Theory]
+    [InlineData(LevelNumbers.FirstNight, true)]
+    [InlineData(LevelNumbers.FirstNight, false)]
+    [InlineData(213, true)]
+    [InlineData(213, false)]
+    [InlineData(215, true)]
+    [InlineData(215, false)]
+    [InlineData(217, true)]
+    [InlineData(217, false)]
+    public void Who_finds_out_his_weakness_outwits_him(int level, bool finds)
+    {
+        const float pace = 3.5f, between = 0.6f;
+        GameLibrary.dungeonId = level;
+        var hero = fight.Add("yx_010", 1, 10);
+        hero.maxHp = hero.currentHp = 10_000_000;
+        CharacterManager.GetOrCreate().SetMainHero(hero);
+        var boss = fight.Add("boss_023", 0, 10);
+        fight.GiveMind(boss);
+        var mind = boss.GetComponent<Boss_AI>()!;
+        host.Run(1);
+        boss.SetCurrentHp((int)(boss.maxHp * 0.6f));
+        Assert.True(host.RunUntil(() => mind.IsAway, 60));
+        var (end, strikes, wasOpen) = (Time.Seconds + 30, Time.Seconds, false);
+        for (; mind.IsAway && Time.Seconds < end; host.Frame())
+        {
+            if (!finds || mind.IsWatching)
+                continue;
+            if (mind.Beckons is { } call && BattleUtil.Flat(call.Position - hero.Object.Position) is var way && way.Length() > 0.2f)
+                Fight.Put(hero, hero.Object.Position + Vector3.Normalize(way) * (pace * Time.Delta));
+            else if (Time.Seconds > strikes + between && hero.GetSkills().Select(AISkillHandler.GetNode).OfType<SkillNode>().First() is { } blow)
+            {
+                CharacterData? worth = null;
+                GameLibrary.SetSkillDamageCharaData(ref worth, blow, hero);
+                boss.HitBy(blow, hero, worth!, false, false);
+                strikes = Time.Seconds;
+            }
+        }
+
+        Assert.False(mind.IsAway);
+        Assert.Equal(finds, boss.IsOpen);
+        Assert.Equal(finds, boss.hpPercent < 0.35f);
+        Assert.False(boss.Invincible || hero.Invincible);
+    }
+
     private static bool IsOfAct(EffectBossWarn warning) => warning.Object.Name == "Marks";
 }

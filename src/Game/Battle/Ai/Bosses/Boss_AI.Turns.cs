@@ -17,13 +17,16 @@ public partial class Boss_AI
     private Vector3 usual;
 
     /// <summary>Nobody can fight him now: there is something else to do.</summary>
-    private bool IsAway => turn != null;
+    internal bool IsAway => turn != null;
 
     /// <summary>He stands on top of a heap.</summary>
     internal bool HasClimbed => turn is Climbs;
 
     /// <summary>Where whoever plays is wanted meanwhile.</summary>
     internal SceneObject? Beckons => turn?.Beckons;
+
+    /// <summary>Nobody must move now.</summary>
+    public bool IsWatching => turn?.IsWatching == true;
 
     /// <summary>He has ended what he was doing.</summary>
     private bool MayTurn => !IsWarning && thisCs.pm!.GetCurrentState() is not (>= SkillStatus.skill1 and <= SkillStatus.skill4);
@@ -67,6 +70,10 @@ public partial class Boss_AI
             BossTurnKind.CallsHours => new CallsHours(this, thisCs, act),
             BossTurnKind.Musters => new Musters(this, thisCs, act),
             BossTurnKind.WindsUp => new WindsUp(this, thisCs, act),
+            BossTurnKind.Opens => new Opens(this, thisCs, act),
+            BossTurnKind.PlaysStatues => new PlaysStatues(this, thisCs, act),
+            BossTurnKind.HoldsOn => new HoldsOn(this, thisCs, act),
+            BossTurnKind.WantsTheLight => new WantsTheLight(this, thisCs, act),
             _ => null,
         };
         turn?.Begin();

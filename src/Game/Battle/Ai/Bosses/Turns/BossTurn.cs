@@ -36,6 +36,9 @@ internal abstract class BossTurn(Boss_AI mind, CharacterState guest, BossActNode
     /// <summary>Where the arrow leads meanwhile, and what shines there if it is a thing of the place.</summary>
     public virtual SceneObject? Beckons => null;
 
+    /// <summary>Whoever moves now pays for it.</summary>
+    public virtual bool IsWatching => false;
+
     /// <summary>For so long he marks nothing after it.</summary>
     public virtual float Calm => 0;
 
