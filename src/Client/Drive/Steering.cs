@@ -22,8 +22,8 @@ public sealed partial class Steering(Driver driver, InputDevice hands, bool isGo
     /// <summary>Patches the others up: good players calm it first, as they do drummers.</summary>
     private const string Healer = "gw_047";
 
-    /// <summary>What a camp's choice begins with: it waits for who is there for the first time.</summary>
-    private const string CampHelp = "TowerDefencePanel/Widget2/TowerImmunity";
+    /// <summary>What a camp's choice begins with: the fight waits for it.</summary>
+    internal const string CampHelp = "TowerDefencePanel/Widget2/TowerImmunity";
 
     private static readonly Key[] Skills = [Key.D1, Key.D2, Key.D3, Key.D4], Calls = [Key.Q, Key.E, Key.R];
 
