@@ -9,7 +9,7 @@ namespace Harbour.Battle.Tests;
 /// <summary>The fights of last guests have acts.</summary>
 public sealed class BossActTests : IDisposable
 {
-    private const int Level = 110, Clock = 310, Umbrellas = 103;
+    private const int Level = 110, Clock = 310, Umbrellas = 103, FirstNight = 10000;
 
     private readonly Host host = TestGame.Start(EngineRoom.ForUnits);
     private readonly Fight fight;
@@ -191,8 +191,8 @@ public sealed class BossActTests : IDisposable
 
     /// <summary>Some guests can be outwitted, each in his own way: whoever goes where the arrow leads, and stands still while he looks, has him lose the rest of that part at a blow. Who does nothing has him go on.</summary>
     [Theory]
-    [InlineData(LevelNumbers.FirstNight, true)]
-    [InlineData(LevelNumbers.FirstNight, false)]
+    [InlineData(FirstNight, true)]
+    [InlineData(FirstNight, false)]
     [InlineData(213, true)]
     [InlineData(213, false)]
     [InlineData(215, true)]

@@ -17,13 +17,13 @@ public partial class Boss_AI
     private Vector3 usual;
 
     /// <summary>Nobody can fight him now: there is something else to do.</summary>
-    internal bool IsAway => turn != null;
+    public bool IsAway => turn != null;
 
     /// <summary>He stands on top of a heap.</summary>
     internal bool HasClimbed => turn is Climbs;
 
     /// <summary>Where whoever plays is wanted meanwhile.</summary>
-    internal SceneObject? Beckons => turn?.Beckons;
+    public SceneObject? Beckons => turn?.Beckons;
 
     /// <summary>Nobody must move now.</summary>
     public bool IsWatching => turn?.IsWatching == true;

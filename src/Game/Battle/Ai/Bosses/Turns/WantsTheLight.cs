@@ -24,7 +24,7 @@ internal sealed class WantsTheLight(Boss_AI mind, CharacterState guest, BossActN
     /// <summary>What it costs to be flown into, of all health.</summary>
     private const float Costs = 0.08f;
 
-    private const float High = 1.1f, DotSize = 0.35f, HintAfter = 3.5f, WordsSeconds = 1.6f, Stuck = 5;
+    private const float High = 0.9f, DotSize = 0.6f, HintAfter = 3.5f, WordsSeconds = 1.6f, Stuck = 5;
 
     private static readonly Vector3 Glow = new(1, 0.85f, 0.3f);
 
@@ -50,7 +50,7 @@ internal sealed class WantsTheLight(Boss_AI mind, CharacterState guest, BossActN
         (from, since) = (to = Guest.Object.Position, Time.Seconds);
         Mind.PutUp(from);
         goal = new SceneObject("Behind", Guest.Object.Parent);
-        carried = Put(1.4f);
+        carried = Put(2);
         for (var n = 0; n < Dots; n++)
             dots.Add(Put(DotSize));
         NextPlace();
@@ -143,7 +143,7 @@ internal sealed class WantsTheLight(Boss_AI mind, CharacterState guest, BossActN
     {
         var (here, light) = (Guest.Object.Position + Vector3.UnitY * High, hero + Vector3.UnitY * 2 * High);
         carried.Position = light;
-        var size = DotSize * (IsBehind(hero) ? 1.7f : 1);
+        var size = DotSize * (IsBehind(hero) ? 1.6f : 1);
         for (var n = 0; n < Dots; n++)
         {
             dots[n].Position = Vector3.Lerp(light, here, (n + Time.Seconds * 2 % 1) / Dots);
