@@ -157,6 +157,8 @@ public sealed partial class Steering(Driver driver, InputDevice hands, bool isGo
             return [];
         if (!isIdle && !isCareless && scene.Beckons.Alive() is { } call && Vector3.Distance(call.Position with { Y = 0 }, here with { Y = 0 }) > AtCall)
             return Towards(here, call.Position);
+        if (SceneBaseManager.GuestTakesBlows)
+            return [Key.Space];
         if (!isIdle && !isCareless && scene.Dare.Alive() is { } dare && (isGood || Vector3.Distance(dare.Position, here) < Tempted))
             return Towards(here, dare.Position);
         if (!isIdle && !isCareless && scene.LostNearby(here) is { } lost)

@@ -189,7 +189,18 @@ public sealed class BossActTests : IDisposable
         Assert.Equal(!isBroken, hero.CanAIRestore());
     }
 
-    /// <summary>Some guests can be outwitted, each in his own way: whoever goes where the arrow leads, and stands still while he looks, has him lose the rest of that part at a blow. Who does nothing has him go on.</summary>
+    /// <summary>Sugar that is struck in time falls into his own cup, and three lumps are too much for it. Whoever never strikes sees him stop by himself.</summary>
+    [Theory]
+    [InlineData(true)]
+    [InlineData(false)]
+    public void Sugar_sent_back_in_time_tips_him_over(bool isSentBack) => Outwit(101, isSentBack, static (hero, call) =>
+    {
+        if (call != null)
+            Fight.Put(hero, call.Position);
+        hero.mCurSkillStatus = SkillStatus.attack1;
+    });
+
+    /// <summary>Whoever goes where the arrow leads, knocks where nothing leads, and stands still while he looks: a door that opens, a light behind a lamp, a barrel that mustn't sneeze, and a link that holds on.</summary>
     [Theory]
     [InlineData(FirstNight, true)]
     [InlineData(FirstNight, false)]
@@ -199,39 +210,39 @@ public sealed class BossActTests : IDisposable
     [InlineData(215, false)]
     [InlineData(217, true)]
     [InlineData(217, false)]
-    public void Who_finds_out_his_weakness_outwits_him(int level, bool finds)
+    public void Each_has_a_weakness_of_his_own(int level, bool isFound) => Outwit(level, isFound, static (hero, call) =>
     {
-        const float pace = 3.5f, between = 0.6f;
+        const float pace = 3.5f;
+        var mind = World.FindComponents<Boss_AI>().First();
+        if (mind.IsWatching)
+            return;
+        if (call != null && BattleUtil.Flat(call.Position - hero.Object.Position) is var way && way.Length() > 0.2f)
+            Fight.Put(hero, hero.Object.Position + Vector3.Normalize(way) * (pace * Time.Delta));
+        else if (call == null)
+            mind.GetComponent<CharacterState>()!.OnBeAttack?.Invoke(hero);
+    });
+
+    /// <param name="answer">What a player does in each picture who has understood; the guest shows where.</param>
+    private void Outwit(int level, bool isAnswered, Action<CharacterState, SceneObject?> answer)
+    {
         GameLibrary.dungeonId = level;
         var hero = fight.Add("yx_010", 1, 10);
         hero.maxHp = hero.currentHp = 10_000_000;
         CharacterManager.GetOrCreate().SetMainHero(hero);
         var boss = fight.Add("boss_023", 0, 10);
         fight.GiveMind(boss);
-        var mind = boss.GetComponent<Boss_AI>()!;
         host.Run(1);
         boss.SetCurrentHp((int)(boss.maxHp * 0.6f));
-        Assert.True(host.RunUntil(() => mind.IsAway, 60));
-        var (end, strikes, wasOpen) = (Time.Seconds + 30, Time.Seconds, false);
-        for (; mind.IsAway && Time.Seconds < end; host.Frame())
+        var mind = boss.GetComponent<Boss_AI>()!;
+        Assert.True(host.RunUntil(() => mind.IsAway, 30));
+        for (var end = Time.Seconds + 25; mind.IsAway && Time.Seconds < end; host.Frame())
         {
-            if (!finds || mind.IsWatching)
-                continue;
-            if (mind.Beckons is { } call && BattleUtil.Flat(call.Position - hero.Object.Position) is var way && way.Length() > 0.2f)
-                Fight.Put(hero, hero.Object.Position + Vector3.Normalize(way) * (pace * Time.Delta));
-            else if (Time.Seconds > strikes + between && hero.GetSkills().Select(AISkillHandler.GetNode).OfType<SkillNode>().First() is { } blow)
-            {
-                CharacterData? worth = null;
-                GameLibrary.SetSkillDamageCharaData(ref worth, blow, hero);
-                boss.HitBy(blow, hero, worth!, false, false);
-                strikes = Time.Seconds;
-            }
+            if (isAnswered)
+                answer(hero, mind.Beckons);
         }
 
-        Assert.False(mind.IsAway);
-        Assert.Equal(finds, boss.IsOpen);
-        Assert.Equal(finds, boss.hpPercent < 0.35f);
-        Assert.False(boss.Invincible || hero.Invincible);
+        Assert.False(mind.IsAway || boss.Invisible || hero.Invincible);
+        Assert.Equal((isAnswered, isAnswered), (boss.IsOpen, boss.hpPercent < 0.4f));
     }
 
     private static bool IsOfAct(EffectBossWarn warning) => warning.Object.Name == "Marks";

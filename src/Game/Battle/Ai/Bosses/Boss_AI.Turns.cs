@@ -25,6 +25,9 @@ public partial class Boss_AI
     /// <summary>Where whoever plays is wanted meanwhile.</summary>
     public SceneObject? Beckons => turn?.Beckons;
 
+    /// <summary>Blows are for what he does meanwhile: whoever plays strikes where they stand, and doesn't run to him.</summary>
+    internal bool TakesBlows => turn is { TakesBlows: true };
+
     /// <summary>Nobody must move now.</summary>
     public bool IsWatching => turn?.IsWatching == true;
 
@@ -70,6 +73,7 @@ public partial class Boss_AI
             BossTurnKind.CallsHours => new CallsHours(this, thisCs, act),
             BossTurnKind.Musters => new Musters(this, thisCs, act),
             BossTurnKind.WindsUp => new WindsUp(this, thisCs, act),
+            BossTurnKind.Serves => new Serves(this, thisCs, act),
             BossTurnKind.Opens => new Opens(this, thisCs, act),
             BossTurnKind.PlaysStatues => new PlaysStatues(this, thisCs, act),
             BossTurnKind.HoldsOn => new HoldsOn(this, thisCs, act),
