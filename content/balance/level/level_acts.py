@@ -330,7 +330,7 @@ def winds_up(below, en, zh, lasts):
 # The first night's, whose rules say what a mark costs there: a new answer before the last one is old.
 FIRST_NIGHT = 10000
 NIGHT = (act(80, "Guests use the door, please!", "客人请走门！", wall(1.4), every=7), turn(62, "We're CLOSED! Do knock!", "已经关门了！请敲门！", OPENS) | {"hands": 2},
-         act(26, "That was my best hinge!", "那可是我最好的合页！"))
+         act(26, "", ""))
 
 # By level: how much harder than usual his own warned tricks strike (less where one can hardly get out), and what comes at two thirds and at one third.
 ACTS = {
@@ -515,12 +515,6 @@ def scene(*parts, every=7):
     return tuple(act(below, *said) | {"every": every} | more for below, (*said, more) in zip((97, CHANGES, ENDS), parts))
 
 
-def outwitted(first, change, last, at=70, ends=28):
-    """A trick, then something else to do; whoever has managed that finds him beaten but for a few blows."""
-    says, says_zh, kind = change
-    return (act(97, *first[:2]) | {"every": 7, "lasts": 7} | first[2], turn(at, says, says_zh, kind), act(ends, *last[:2]) | {"lasts": 5} | last[2])
-
-
 def sends(look, count):
     """Little ones who come to help."""
     return {"brings": act(0, "", "", brings=(look, count))["brings"]}
@@ -594,12 +588,11 @@ SCENES |= {
     211: scene(("", "", marks(yarn())), ("Who pulled that thread?", "谁扯了我的线头？", comes(1.5) | {"grows": 0.78} | sends("Pelican Porter", 3)),
                ("I'm coming undone!", "我要散开啦！", marks(yarn()) | {"grows": 0.6})),
     # 2-7: Not a Moth
-    213: outwitted(("", "", marks(circling())), ("Hey! Where are you taking my lamp?", "喂！你要把我的灯带去哪儿？", WANTS_LIGHT), ("I see stars. Are they lamps?", "我看见星星了，它们也是灯吗？", {})),
+    213: outwitted(circling(), "Hey! Where are you taking my lamp?", "喂！你要把我的灯带去哪儿？", WANTS_LIGHT),
     # 2-8: Barrel Number One
-    215: outwitted(("", "", marks(fuse())), ("Nobody move! I must NOT sneeze!", "都不许动！我不能打喷嚏！", STATUES), ("I feel so ... empty.", "我觉得……好空啊。", {"grows": 0.75})),
+    215: outwitted(fuse(), "Nobody move! I must NOT sneeze!", "都不许动！我不能打喷嚏！", STATUES),
     # 2-9: The Last Link
-    217: outwitted(("Mind the gap.", "当心脚下的空档。", marks(rungs(1))), ("I hold. You move. I won't let GO!", "我拉住，你走。我绝不松手！", HOLDS_ON),
-                   ("All together now!", "大伙儿一起上！", {})),
+    217: outwitted(rungs(1), "I hold. You move. I won't let GO!", "我拉住，你走。我绝不松手！", HOLDS_ON),
     # 2-5: Lady Lookahead
     209: (act(97, "First verse!", "第一段！", star(4), every=7, lasts=7),
           turn(58, "Second verse! Sisters!", "第二段！姐妹们！", LISTENS, SINGER, 2, song()),

@@ -9,17 +9,17 @@ namespace Harbour.Game;
 /// </summary>
 internal sealed class HoldsOn(Boss_AI mind, CharacterState guest, BossActNode act) : BossTurn(mind, guest, act)
 {
-    private const int Loose = 3, Between = 7;
-    private const string Link = "models/loose_link", Ring = "models/ring_gold";
+    private const int Loose = 3, Chained = 7;
+    private const string Link = "loose_link", Ring = "ring_gold";
 
     /// <summary>How far the links lie from the middle of his floor, and how near he has to come to one.</summary>
-    private const float Far = 3, Catches = 1.15f, Beyond = 2.4f;
+    private const float Far = 3, Catches = 1.15f, Further = 2.4f;
 
     /// <summary>The chain between him and the hero, how much of his way he keeps in a second, and how far he gets in one at most.</summary>
     private const float Length = 1.7f, Keeps = 0.35f, Fastest = 9;
 
     /// <summary>Links as they stand, as they hang on to him, and in the chain.</summary>
-    private const float Stands = 0.62f, Hangs = 0.5f, Small = 0.22f, InTow = 0.85f, Hand = 0.7f, Sags = 0.35f, RingSize = 1.7f;
+    private const float Stands = 0.62f, Hangs = 0.5f, Small = 0.22f, InTow = 0.85f, Hand = 0.7f, Sags = 0.35f, RingSize = 1.7f, OverGround = 0.05f;
 
     private const float WordsSeconds = 1.6f, Whole = 5, Wide = 0.95f, HintAfter = 4;
 
@@ -45,12 +45,13 @@ internal sealed class HoldsOn(Boss_AI mind, CharacterState guest, BossActNode ac
         Middle = Mind.MiddleOfFloor;
         for (var n = 0; n < Loose; n++)
         {
-            loose.Add(Put(Link, Around(first + 60 + n * 360f / Loose, Far) + Vector3.UnitY * Stands, Stands));
-            Put(Ring, loose[n], new Vector3(0, -0.95f, 0), RingSize / Stands);
+            var place = Around(first + 60 + n * 360f / Loose, Far);
+            loose.Add(Show(Link, place + Vector3.UnitY * Stands, Stands));
+            Show(Ring, place + Vector3.UnitY * OverGround, RingSize).SetParent(loose[n]);
         }
 
-        for (var n = 0; n < Between; n++)
-            chain.Add(Put(Link, Middle, Small));
+        for (var n = 0; n < Chained; n++)
+            chain.Add(Show(Link, Middle, Small));
         goal = new SceneObject("Goal", Guest.Object.Parent);
     }
 
@@ -116,9 +117,9 @@ internal sealed class HoldsOn(Boss_AI mind, CharacterState guest, BossActNode ac
     private void Draw(Vector3 hero)
     {
         var (from, to) = (Guest.Object.Position + Vector3.UnitY * Hand / 2, hero + Vector3.UnitY * Hand);
-        for (var n = 0; n < Between; n++)
+        for (var n = 0; n < Chained; n++)
         {
-            var share = (n + 0.5f) / Between;
+            var share = (n + 0.5f) / Chained;
             chain[n].Position = Vector3.Lerp(from, to, share) - Vector3.UnitY * (Sags * 4 * share * (1 - share) * Math.Max(0, 1 - Vector3.Distance(from, to) / Length));
             chain[n].LookAt(to);
             chain[n].Angles += new Vector3(0, 0, n % 2 * 90);
@@ -150,18 +151,5 @@ internal sealed class HoldsOn(Boss_AI mind, CharacterState guest, BossActNode ac
 
     /// <summary>So far past a link one has to run for him to come through it.</summary>
     private static Vector3 Past(Vector3 link, Vector3 from) =>
-        BattleUtil.Flat(link - from) is var way && way.Length() > 0.1f && Navigation.Nearest(link + Vector3.Normalize(way) * Beyond, out var ground, 1) ? ground : link;
-
-    private SceneObject Put(string model, Vector3 place, float size)
-    {
-        var made = new SceneObject("Link", Guest.Object.Parent) { Position = place, LocalScale = new Vector3(size) };
-        made.AddComponent<ModelRenderer>().Model = Resources.Load<Model>(model);
-        return made;
-    }
-
-    private static void Put(string model, SceneObject parent, Vector3 place, float size)
-    {
-        var made = new SceneObject("Ring", parent) { LocalPosition = place, LocalScale = new Vector3(size) };
-        made.AddComponent<ModelRenderer>().Model = Resources.Load<Model>(model);
-    }
+        BattleUtil.Flat(link - from) is var way && way.Length() > 0.1f && Navigation.Nearest(link + Vector3.Normalize(way) * Further, out var ground, 1) ? ground : link;
 }

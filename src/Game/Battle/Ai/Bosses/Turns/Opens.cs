@@ -11,7 +11,7 @@ internal sealed class Opens(Boss_AI mind, CharacterState guest, BossActNode act)
     private const int Knocks = 3, Shake = 1;
 
     /// <summary>A door of his size, two knocks, the way through him and out, and how long he lies there.</summary>
-    private const float Size = 2.15f, Between = 0.5f, Through = 0.9f, Behind = 2.4f, Threshold = 0.9f, Reach = 0.75f, Flat = 5;
+    private const float Size = 2.15f, Pause = 0.5f, Through = 0.9f, Behind = 2.4f, Threshold = 0.9f, Reach = 0.75f, Flat = 5;
 
     private const float AnswerSeconds = 2.4f, HintAfter = 4, OverFloor = 0.02f;
     private const string KnockSound = "Knock";
@@ -96,14 +96,14 @@ internal sealed class Opens(Boss_AI mind, CharacterState guest, BossActNode act)
     {
         if (door != null || attacker != CharacterManager.Steered || Time.Seconds < nextKnock)
             return;
-        nextKnock = Time.Seconds + Between;
+        nextKnock = Time.Seconds + Pause;
         knocks++;
         AudioController.Instance.PlayMusic(0, 4, Guest.GetMobaName() + "/Boom", Guest, true);
         ThirdCamera.instance.Alive()?.DoShake(Shake);
         Mind.Hush();
         FightWords.Say(attacker.Object, TI18N.GetLang(KnockSound + knocks), 1);
         if (knocks == Knocks)
-            Mind.CallLater(Open, Between);
+            Mind.CallLater(Open, Pause);
     }
 
     /// <summary>Both leaves fly open, and there is light inside.</summary>
@@ -113,8 +113,8 @@ internal sealed class Opens(Boss_AI mind, CharacterState guest, BossActNode act)
             return;
         (openedAt, isHinted) = (Since, false);
         GameLibrary.SetCsInvisible(Guest, true);
-        door = new SceneObject("OpenDoor", Guest.Object.Parent) { Position = Guest.Object.Position + Vector3.UnitY * OverFloor, Rotation = Guest.Object.Rotation };
-        door.AddComponent<ModelRenderer>().Model = Resources.Load<Model>("models/open_doorman");
+        door = Show("open_doorman", Guest.Object.Position + Vector3.UnitY * OverFloor, Size);
+        door.Rotation = Guest.Object.Rotation;
         var swing = door.AddComponent<GrowTween>();
         (swing.From, swing.To, swing.Seconds, swing.FollowsGameTime) = (new Vector3(Size / 3, Size, Size), new Vector3(Size), 0.2f, true);
         goal = new SceneObject("Threshold", Guest.Object.Parent) { Position = Guest.Object.Position + Guest.Object.Forward * Threshold };

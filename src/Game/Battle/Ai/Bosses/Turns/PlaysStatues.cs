@@ -109,8 +109,7 @@ internal sealed class PlaysStatues(Boss_AI mind, CharacterState guest, BossActNo
         (isLooking, hasCaught, stood, since) = (true, false, null, Time.Seconds);
         Mind.Speak(TI18N.GetLang("StatueLooks"), WordsSeconds);
         FightSounds.Tell("held", Guest);
-        stare = new SceneObject("Stare", Guest.Object.Parent) { Position = to };
-        stare.AddComponent<ModelRenderer>().Model = Resources.Load<Model>("models/hard_look");
+        stare = Show("hard_look", to);
     }
 
     private void Count()

@@ -10,7 +10,7 @@ namespace Harbour.Game;
 internal sealed class WantsTheLight(Boss_AI mind, CharacterState guest, BossActNode act) : BossTurn(mind, guest, act)
 {
     private const int Bumps = 3, Dots = 8;
-    private const string Light = "models/stolen_light";
+    private const string Light = "stolen_light";
 
     /// <summary>He waits so far from the lamp, and each time somewhere else around it, in degrees.</summary>
     private const float Far = 3.3f, Further = 130;
@@ -50,9 +50,9 @@ internal sealed class WantsTheLight(Boss_AI mind, CharacterState guest, BossActN
         (from, since) = (to = Guest.Object.Position, Time.Seconds);
         Mind.PutUp(from);
         goal = new SceneObject("Behind", Guest.Object.Parent);
-        carried = Put(2);
+        carried = Show(Light, from, 2);
         for (var n = 0; n < Dots; n++)
-            dots.Add(Put(DotSize));
+            dots.Add(Show(Light, from, DotSize));
         NextPlace();
     }
 
@@ -75,7 +75,7 @@ internal sealed class WantsTheLight(Boss_AI mind, CharacterState guest, BossActN
                 Arrive(hero);
         }
 
-        Show(place);
+        Draw(place);
         if (isHinted || bumps > 0 || Since < HintAfter)
             return;
         isHinted = true;
@@ -139,7 +139,7 @@ internal sealed class WantsTheLight(Boss_AI mind, CharacterState guest, BossActN
     }
 
     /// <summary>What draws him, and the way he will take: straight at it.</summary>
-    private void Show(Vector3 hero)
+    private void Draw(Vector3 hero)
     {
         var (here, light) = (Guest.Object.Position + Vector3.UnitY * High, hero + Vector3.UnitY * 2 * High);
         carried.Position = light;
@@ -155,12 +155,5 @@ internal sealed class WantsTheLight(Boss_AI mind, CharacterState guest, BossActN
             goal.Position = Middle + Vector3.Normalize(way) * Behind;
         foreach (var skin in Guest.GetSkins())
             skin.Alive()?.Dye(Glow, 0.25f * bumps);
-    }
-
-    private SceneObject Put(float size)
-    {
-        var made = new SceneObject("Light", Guest.Object.Parent) { LocalScale = new Vector3(size) };
-        made.AddComponent<ModelRenderer>().Model = Resources.Load<Model>(Light);
-        return made;
     }
 }
