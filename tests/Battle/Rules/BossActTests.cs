@@ -23,7 +23,7 @@ public sealed class BossActTests : IDisposable
 
     public void Dispose()
     {
-        GameLibrary.dungeonId = before;
+        (GameLibrary.dungeonId, Global.isFightGuide) = (before, false);
         fight.Dispose();
         host.Dispose();
     }
@@ -225,7 +225,7 @@ public sealed class BossActTests : IDisposable
     /// <param name="answer">What a player does in each picture who has understood; the guest shows where.</param>
     private void Outwit(int level, bool isAnswered, Action<CharacterState, SceneObject?> answer)
     {
-        GameLibrary.dungeonId = level;
+        (GameLibrary.dungeonId, Global.isFightGuide) = (level, level == FirstNight);
         var hero = fight.Add("yx_010", 1, 10);
         hero.maxHp = hero.currentHp = 10_000_000;
         CharacterManager.GetOrCreate().SetMainHero(hero);

@@ -12,8 +12,8 @@ internal sealed class WantsTheLight(Boss_AI mind, CharacterState guest, BossActN
     private const int Bumps = 3, Dots = 8;
     private const string Light = "stolen_light";
 
-    /// <summary>He waits so far from the lamp, and each time somewhere else around it, in degrees.</summary>
-    private const float Far = 3.3f, Further = 130;
+    /// <summary>He waits so far from the lamp, on the hero's side of it, and so far aside in degrees.</summary>
+    private const float Far = 3.3f, Aside = 35;
 
     /// <summary>How long he gazes before he flies, how long he flies, and how long what he bumped into hurts.</summary>
     private const float Gazes = 1.9f, Flies = 0.45f, Reels = 0.9f;
@@ -100,7 +100,7 @@ internal sealed class WantsTheLight(Boss_AI mind, CharacterState guest, BossActN
     {
         var (way, lamp) = (BattleUtil.Flat(place - Guest.Object.Position), BattleUtil.Flat(Middle - Guest.Object.Position));
         var share = Vector3.Dot(lamp, way) / Math.Max(way.LengthSquared(), 0.01f);
-        return share is > 0 and < 1 && (lamp - way * share).Length() < Lamp;
+        return share is > 0 and < 1 && (lamp - way * share).Length() < Lamp && Between(place, Middle) > Lamp;
     }
 
     private void Fly(Vector3 place)
@@ -130,11 +130,11 @@ internal sealed class WantsTheLight(Boss_AI mind, CharacterState guest, BossActN
             NextPlace();
     }
 
-    /// <summary>Back, and on around the lamp.</summary>
+    /// <summary>Where nothing is between him and the light: whoever wants the lamp there has to run.</summary>
     private void NextPlace()
     {
-        var way = BattleUtil.Flat(Guest.Object.Position - Middle);
-        var turn = MathF.Atan2(way.X, way.Z) / Maths.Radians + (bumps == 0 ? 0 : Further);
+        var way = BattleUtil.Flat((CharacterManager.Steered?.Object.Position ?? Guest.Object.Position) - Middle);
+        var turn = MathF.Atan2(way.X, way.Z) / Maths.Radians + (bumps % 2 == 0 ? Aside : -Aside);
         (flies, since, from, to) = (false, Time.Seconds, Guest.Object.Position, Around(turn, Far));
     }
 
