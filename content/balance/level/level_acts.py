@@ -317,6 +317,7 @@ def act(below, en, zh, marks=(), every=8, hurry=0, brings=None, **more):
 
 # What turns a fight round in its midst (Boss_AI.Turns.cs).
 FALLS_APART, HIDES, LISTENS, CLIMBS, CALLS_HOURS, MUSTERS, WINDS_UP = range(1, 8)
+MOPS, KNOCKS, TOASTS, FLOATS = range(15, 19)
 CUP, HAT, SINGER, RECRUIT = 202000147, 202000347, 202002347, monster_id("gw_021") + 23
 
 
@@ -542,7 +543,9 @@ SCENES = {
           act(64, "That's forty. Come here, forty-one!", "四十顶了。过来，第四十一顶！", hat() + under(40), every=7, lasts=6),
           act(28, "Hats off! All of them!", "脱帽！全都脱！", hat() + under(40), every=7, lasts=4)),
     # 1-6: The Last to Leave
-    111: scene(("", "", marks(mop(3))), ("Wet floor!", "小心地滑！", comes(0.9)), ("Mind the bucket!", "当心水桶！", marks(mop(5)))),
+    111: (act(97, "", "", mop(3), every=7, lasts=8),
+          turn(64, "Spotless! Nobody take ONE step!", "一尘不染！谁都不许再踩一步！", MOPS, marks=mop(3)),
+          act(30, "So dark! Have we closed already?", "这么黑？已经关门了吗？", lasts=4)),
     # 1-7: Bathing Machine Four
     113: scene(("", "", marks(tiles(1))), ("Bath time! Mind the wet tiles!", "洗澡时间！当心湿瓷砖！", comes(1.1, far=5)), ("", "", marks(tiles(2)))),
     # 1-8: Somebody, Still Toasting

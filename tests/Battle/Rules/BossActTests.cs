@@ -189,5 +189,33 @@ public sealed class BossActTests : IDisposable
         Assert.Equal(!isBroken, hero.CanAIRestore());
     }
 
+    /// <summary>He has mopped his floor: whoever walks all over it makes him slip, and that costs him more than a bar. Where nobody walks he goes on as before.</summary>
+    [Theory]
+    [InlineData(true)]
+    [InlineData(false)]
+    public void Footprints_make_him_slip(bool walks)
+    {
+        GameLibrary.dungeonId = 111;
+        var hero = fight.Add("yx_010", 1, 10);
+        hero.maxHp = hero.currentHp = 10_000_000;
+        CharacterManager.GetOrCreate().SetMainHero(hero);
+        var boss = fight.Add("boss_023", 0, 10);
+        fight.GiveMind(boss);
+        host.Run(1);
+        var (middle, n) = (boss.Object.Position, 0);
+        boss.SetCurrentHp((int)(boss.maxHp * 0.6f));
+        Assert.True(host.RunUntil(() => boss.Invincible, 60));
+        Assert.True(host.RunUntil(
+            () =>
+            {
+                if (walks)
+                    Fight.Put(hero, middle + Vector3.Transform(Vector3.UnitZ * (1 + n % 3 * 0.7f), Maths.Turn(n++ * 3, Vector3.UnitY)));
+                return !boss.Invincible;
+            },
+            20));
+        Assert.Equal(walks, boss.IsOpen);
+        Assert.Equal(walks, boss.hpPercent < 0.4f);
+    }
+
     private static bool IsOfAct(EffectBossWarn warning) => warning.Object.Name == "Marks";
 }

@@ -116,6 +116,9 @@ public enum BossTurnKind
 
     /// <summary>He draws himself up for a blow that somebody has to break off.</summary>
     WindsUp = 7,
+
+    /// <summary>He has mopped the floor, and nobody is to step on it.</summary>
+    Mops = 15,
 }
 
 /// <summary>Whom a guest shows an act; rows have its number.</summary>

@@ -67,6 +67,7 @@ public partial class Boss_AI
             BossTurnKind.CallsHours => new CallsHours(this, thisCs, act),
             BossTurnKind.Musters => new Musters(this, thisCs, act),
             BossTurnKind.WindsUp => new WindsUp(this, thisCs, act),
+            BossTurnKind.Mops => new Mops(this, thisCs, act),
             _ => null,
         };
         turn?.Begin();

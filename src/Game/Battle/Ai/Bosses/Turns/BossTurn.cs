@@ -36,6 +36,9 @@ internal abstract class BossTurn(Boss_AI mind, CharacterState guest, BossActNode
     /// <summary>Where the arrow leads meanwhile, and what shines there if it is a thing of the place.</summary>
     public virtual SceneObject? Beckons => null;
 
+    /// <summary>Where he walks meanwhile.</summary>
+    public virtual Vector3? GoesTo => null;
+
     /// <summary>For so long he marks nothing after it.</summary>
     public virtual float Calm => 0;
 
