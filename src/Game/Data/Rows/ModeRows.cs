@@ -119,6 +119,12 @@ public enum BossTurnKind
 
     /// <summary>He has mopped the floor, and nobody is to step on it.</summary>
     Mops = 15,
+
+    /// <summary>Somebody is in there: one knocks, and is gone.</summary>
+    Knocks = 16,
+
+    /// <summary>He wishes for the tide, and floats once it has come.</summary>
+    Floats = 17,
 }
 
 /// <summary>Whom a guest shows an act; rows have its number.</summary>

@@ -68,6 +68,8 @@ public partial class Boss_AI
             BossTurnKind.Musters => new Musters(this, thisCs, act),
             BossTurnKind.WindsUp => new WindsUp(this, thisCs, act),
             BossTurnKind.Mops => new Mops(this, thisCs, act),
+            BossTurnKind.Knocks => new Knocks(this, thisCs, act),
+            BossTurnKind.Floats => new Floats(this, thisCs, act),
             _ => null,
         };
         turn?.Begin();
