@@ -317,6 +317,7 @@ def act(below, en, zh, marks=(), every=8, hurry=0, brings=None, **more):
 
 # What turns a fight round in its midst (Boss_AI.Turns.cs).
 FALLS_APART, HIDES, LISTENS, CLIMBS, CALLS_HOURS, MUSTERS, WINDS_UP = range(1, 8)
+SERVES, SHELTERS, CHASES, CONFISCATES = range(10, 14)
 MOPS, KNOCKS, FLOATS = range(15, 18)
 CUP, HAT, SINGER, RECRUIT = 202000147, 202000347, 202002347, monster_id("gw_021") + 23
 
@@ -527,9 +528,17 @@ def marks(laid):
     return {"marks": list(laid)}
 
 
+TURNS, DAZED = 62, 30
+
+
+def outwitted(first, en, zh, kind, laid=()):
+    """His first trick, then something that one has to find an answer to. Whoever does has nearly won; for all others he goes on as before."""
+    return (act(97, "", "", first, every=7), turn(TURNS, en, zh, kind, marks=laid), act(DAZED, "", ""))
+
+
 SCENES = {
     # 1-1: Mister Tongs, who is a crab
-    101: scene(("", "", marks(lumps(1))), ("Sideways! Coming through!", "横着走！借过借过！", comes(0.9)), ("Three lumps!", "三块糖！", marks(lumps(3)))),
+    101: outwitted(lumps(1), "One lump or two? Catch!", "一块糖还是两块？接着！", SERVES),
     # 1-2: Umbrella Major
     103: scene(("", "", marks(parasol(1))), ("A gust! Hold on to me!", "起风了！抓紧我！", lands(1.5, 2.4)), ("Open! Aim! Fold!", "撑开！瞄准！收拢！", marks(parasol(2)))),
     # 1-3: Keeper of the Cake
@@ -555,7 +564,7 @@ SCENES = {
     # 1-9: Old Driftwood
     117: (act(97, "I fall outwards. Stand at my feet!", "我是往外倒的，站到我脚边来！", trunks(), every=7, lasts=8),
           turn(64, "If only the tide came back. Just once.", "要是潮水能再来一次就好了，就一次。", FLOATS),
-          act(30, "Again! Push me again!", "再来！再推我一次！", lasts=4)),
+          act(30, "Best day EVER! Push me again!", "这辈子最棒的一天！再推我一次！", lasts=4)),
     # 1-10: Old Clatter
     119: (act(97, "Dinner is served!", "开饭啦！", plates(), every=7, lasts=9),
           turn(66, "Nobody ever counts us!", "从来没人数过我们！", FALLS_APART, CUP, 8),

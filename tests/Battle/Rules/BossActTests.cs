@@ -189,32 +189,78 @@ public sealed class BossActTests : IDisposable
         Assert.Equal(!isBroken, hero.CanAIRestore());
     }
 
-    /// <summary>He has mopped his floor: whoever walks all over it makes him slip, and that costs him more than a bar. Where nobody walks he goes on as before.</summary>
+    /// <summary>Sugar that is struck in time falls into his own cup, and three lumps are too much for it. Whoever never strikes sees him stop by himself.</summary>
     [Theory]
     [InlineData(true)]
     [InlineData(false)]
-    public void Footprints_make_him_slip(bool walks)
+    public void Sugar_sent_back_in_time_tips_him_over(bool isSentBack) => Outwit(101, isSentBack, static (hero, call) =>
     {
-        GameLibrary.dungeonId = 111;
+        if (call != null)
+            Fight.Put(hero, call.Position);
+        hero.mCurSkillStatus = SkillStatus.attack1;
+    });
+
+    /// <summary>He has mopped his floor: footprints all over it make him slip.</summary>
+    [Theory]
+    [InlineData(true)]
+    [InlineData(false)]
+    public void Footprints_make_him_slip(bool walks) => Outwit(111, walks, static (hero, call) =>
+    {
+        if (call != null)
+            Fight.Put(hero, call.Position);
+    });
+
+    /// <summary>Whoever knocks and is gone by then brings the hut down; whoever has called the tide and strikes sends him across the pool until he turns over.</summary>
+    [Theory]
+    [InlineData(113, true)]
+    [InlineData(113, false)]
+    [InlineData(117, true)]
+    [InlineData(117, false)]
+    public void Who_strikes_at_the_right_moment_outwits_him(int level, bool strikes)
+    {
+        GameLibrary.dungeonId = level;
+        var hero = fight.Add("yx_010", 1, 10);
+        hero.maxHp = hero.currentHp = 10_000_000;
+        CharacterManager.GetOrCreate().SetMainHero(hero);
+        var boss = fight.Add("boss_023", 0, 10);
+        var mind = (Boss_AI)fight.GiveMind(boss);
+        host.Run(1);
+        boss.SetCurrentHp((int)(boss.maxHp * 0.6f));
+        var isOutwitted = false;
+        for (var end = Time.Seconds + 45; !isOutwitted && Time.Seconds < end; host.Frame())
+        {
+            isOutwitted = boss.IsOpen && boss.hpPercent < 0.4f;
+            if (!strikes)
+                continue;
+            mind.Meet();
+            boss.OnBeAttack?.Invoke(hero);
+            if (EffectBossWarn.Shown.Any(mark => mark.Covers(hero.Object.Position)))
+                Fight.Put(hero, boss.Object.Position + new Vector3(0, 0, -4));
+        }
+
+        Assert.Equal(strikes, isOutwitted);
+    }
+
+    /// <param name="answer">What a player does in each picture who has understood; the guest shows where.</param>
+    private void Outwit(int level, bool isAnswered, Action<CharacterState, SceneObject?> answer)
+    {
+        GameLibrary.dungeonId = level;
         var hero = fight.Add("yx_010", 1, 10);
         hero.maxHp = hero.currentHp = 10_000_000;
         CharacterManager.GetOrCreate().SetMainHero(hero);
         var boss = fight.Add("boss_023", 0, 10);
         fight.GiveMind(boss);
         host.Run(1);
-        var (middle, n) = (boss.Object.Position, 0);
         boss.SetCurrentHp((int)(boss.maxHp * 0.6f));
-        Assert.True(host.RunUntil(() => boss.Invincible, 60));
-        Assert.True(host.RunUntil(
-            () =>
-            {
-                if (walks)
-                    Fight.Put(hero, middle + Vector3.Transform(Vector3.UnitZ * (1 + n % 3 * 0.7f), Maths.Turn(n++ * 3, Vector3.UnitY)));
-                return !boss.Invincible;
-            },
-            20));
-        Assert.Equal(walks, boss.IsOpen);
-        Assert.Equal(walks, boss.hpPercent < 0.4f);
+        Assert.True(host.RunUntil(() => boss.Invisible, 30));
+        for (var end = Time.Seconds + 20; boss.Invisible && Time.Seconds < end; host.Frame())
+        {
+            if (isAnswered)
+                answer(hero, boss.GetComponent<Boss_AI>()!.Beckons);
+        }
+
+        Assert.False(boss.Invisible);
+        Assert.Equal((isAnswered, isAnswered), (boss.IsOpen, boss.hpPercent < 0.4f));
     }
 
     private static bool IsOfAct(EffectBossWarn warning) => warning.Object.Name == "Marks";

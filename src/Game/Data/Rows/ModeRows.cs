@@ -117,6 +117,18 @@ public enum BossTurnKind
     /// <summary>He draws himself up for a blow that somebody has to break off.</summary>
     WindsUp = 7,
 
+    /// <summary>He throws sugar, and whoever strikes it in time sends it back into his cup.</summary>
+    Serves = 10,
+
+    /// <summary>It hails, and he is the only umbrella.</summary>
+    Shelters = 11,
+
+    /// <summary>He runs after whoever has taken his cake.</summary>
+    Chases = 12,
+
+    /// <summary>He has taken one of the player's skills, and eats whatever he is given.</summary>
+    Confiscates = 13,
+
     /// <summary>He has mopped the floor, and nobody is to step on it.</summary>
     Mops = 15,
 

@@ -35,7 +35,7 @@ public partial class Boss_AI
         }
 
         var goal = NextAct is { } next ? next.below / 100f : 0;
-        var due = isResting ? goal : Maths.Lerp(partFrom, goal, Math.Min(1, (Time.Seconds - partSince) / now.lasts));
+        var due = isResting && !isOutwitted ? goal : Maths.Lerp(partFrom, goal, Math.Min(1, (Time.Seconds - partSince) / now.lasts));
         var behind = thisCs.hpPercent - due;
         thisCs.Paced = Time.Seconds < gloatsUntil ? Least
             : !StoryRules.GuestsKeepTime ? Math.Clamp(1 + behind / FarAhead, Least, 1)

@@ -72,6 +72,8 @@ public partial class Boss_AI
         var loss = thisCs.hpPercent - (NextAct is { } next ? next.below / 100f : LastBreath) - Barely;
         if (loss > 0)
             thisCs.Hp((int)(loss * thisCs.maxHp / thisCs.DamagePercent), HUDType.Crit, true, hero, false);
+        if (NextAct is { turn: BossTurnKind.None, marks.Length: 0 })
+            Begin(acts.Dequeue()); // he has nothing left to show: this is his last part already
         Rolling.Startle(thisCs);
         ThirdCamera.instance.Alive()?.DoShake(ActShake);
         FightSounds.Tell("shield-breaks", thisCs);

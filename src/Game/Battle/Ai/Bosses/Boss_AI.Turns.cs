@@ -23,13 +23,16 @@ public partial class Boss_AI
     internal bool HasClimbed => turn is Climbs;
 
     /// <summary>Where whoever plays is wanted meanwhile.</summary>
-    internal SceneObject? Beckons => turn?.Beckons;
+    public SceneObject? Beckons => turn?.Beckons;
+
+    /// <summary>Blows are for what he does meanwhile: whoever plays strikes where they stand, and doesn't run to him.</summary>
+    internal bool TakesBlows => turn is { TakesBlows: true };
 
     /// <summary>He has ended what he was doing.</summary>
     private bool MayTurn => !IsWarning && thisCs.pm!.GetCurrentState() is not (>= SkillStatus.skill1 and <= SkillStatus.skill4);
 
     /// <summary>Something of the player's that rolls has met him.</summary>
-    internal void Meet() => turn?.Meet();
+    public void Meet() => turn?.Meet();
 
     internal void Speak(string words, float seconds) => Say(words, seconds);
 
@@ -67,6 +70,7 @@ public partial class Boss_AI
             BossTurnKind.CallsHours => new CallsHours(this, thisCs, act),
             BossTurnKind.Musters => new Musters(this, thisCs, act),
             BossTurnKind.WindsUp => new WindsUp(this, thisCs, act),
+            BossTurnKind.Serves => new Serves(this, thisCs, act),
             BossTurnKind.Mops => new Mops(this, thisCs, act),
             BossTurnKind.Knocks => new Knocks(this, thisCs, act),
             BossTurnKind.Floats => new Floats(this, thisCs, act),

@@ -36,6 +36,9 @@ internal abstract class BossTurn(Boss_AI mind, CharacterState guest, BossActNode
     /// <summary>Where the arrow leads meanwhile, and what shines there if it is a thing of the place.</summary>
     public virtual SceneObject? Beckons => null;
 
+    /// <summary>Whoever plays strikes something that he does, where they stand.</summary>
+    public virtual bool TakesBlows => false;
+
     /// <summary>Where he walks meanwhile.</summary>
     public virtual Vector3? GoesTo => null;
 
@@ -94,6 +97,26 @@ internal abstract class BossTurn(Boss_AI mind, CharacterState guest, BossActNode
     protected virtual void Join(CharacterState one) { }
 
     protected virtual void Lose(CharacterState one) { }
+
+    /// <summary>The player's hero is at a blow or a skill.</summary>
+    protected static bool Strikes(CharacterState hero) => hero.mCurSkillStatus is >= SkillStatus.attack1 and <= SkillStatus.skill4;
+
+    protected static float Between(Vector3 one, Vector3 other) => BattleUtil.V3ToV2Dis(one, other);
+
+    /// <summary>So far beyond the middle of his floor, and so far to the right, as one sees it: beyond it nobody hides him.</summary>
+    protected Vector3 Beyond(float far, float right = 0)
+    {
+        var way = ThirdCamera.instance.Alive()?.IntoPicture ?? Vector3.UnitZ;
+        return Navigation.Nearest(Mind.MiddleOfFloor + way * far + Maths.RightOf(way) * right, out var ground, 1) ? ground : Mind.MiddleOfFloor;
+    }
+
+    /// <summary>Shows a thing somewhere in his hall.</summary>
+    protected SceneObject Show(string model, Vector3 place, float size = 1)
+    {
+        var made = new SceneObject(model, Guest.Object.Parent) { Position = place, LocalScale = new Vector3(size) };
+        made.AddComponent<ModelRenderer>().Model = Resources.Load<Model>("models/" + model);
+        return made;
+    }
 
     /// <summary>Somewhere around him where one can stand.</summary>
     protected Vector3 Around(float degrees, float far)

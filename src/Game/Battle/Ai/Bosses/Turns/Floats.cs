@@ -22,8 +22,8 @@ internal sealed class Floats(Boss_AI mind, CharacterState guest, BossActNode act
 
     private const float BetweenBumps = 0.5f, PatienceSeconds = 4, WordsSeconds = 2, LiesSeconds = 6, ProudSeconds = 2;
 
-    /// <summary>What he says as the tide comes, at each bump, and if it didn't come or went for nothing.</summary>
-    private const int Never = Enough + 1, Over = Never + 1;
+    /// <summary>What he says as the tide comes, at each bump but the last, and if it didn't come or went for nothing.</summary>
+    private const int Never = Enough, Over = Never + 1;
 
     private readonly string[] words = TI18N.GetLang("FloatsWords").Split('|');
     private Plaything? shell;
@@ -90,11 +90,14 @@ internal sealed class Floats(Boss_AI mind, CharacterState guest, BossActNode act
         pool.Alive()?.Destroy(IsDone ? LiesSeconds : 0);
         foreach (var skin in Guest.GetSkins())
             skin.Alive()?.Roll(Vector3.UnitZ, 0, 0, 0);
-        Mind.Speak(words[IsDone ? Enough : pool == null ? Never : Over], WordsSeconds);
         if (IsDone)
+        {
             Mind.Outwit("drifts", LiesSeconds);
-        else
-            Mind.Gloat(ProudSeconds);
+            return;
+        }
+
+        Mind.Speak(words[pool == null ? Never : Over], WordsSeconds);
+        Mind.Gloat(ProudSeconds);
     }
 
     private void Hint(string tip, bool isDue)
