@@ -235,7 +235,7 @@ public sealed class BossActTests : IDisposable
             mind.Meet();
             boss.OnBeAttack?.Invoke(hero);
             if (EffectBossWarn.Shown.Any(mark => mark.Covers(hero.Object.Position)))
-                Fight.Put(hero, boss.Object.Position + new Vector3(0, 0, -4));
+                Fight.Put(hero, boss.Object.Position + new Vector3(0, 0, hero.Object.Position.Z < boss.Object.Position.Z ? 3 : -3));
         }
 
         Assert.Equal(strikes, isOutwitted);

@@ -15,12 +15,15 @@ internal sealed class Floats(Boss_AI mind, CharacterState guest, BossActNode act
     private const float Waits = 13, Stays = 13;
 
     /// <summary>The pool: how wide, how deep, and how soon it is full.</summary>
-    private const float Rim = 3.7f, Deep = 0.22f, Dry = -0.25f, RisesFor = 0.9f, Thin = 0.8f, Lifts = 0.12f;
+    private const float Rim = 4.2f, Deep = 0.22f, Dry = -0.25f, RisesFor = 0.9f, Thin = 0.8f, Lifts = 0.12f;
 
     /// <summary>A blow sends him off so fast, and the water holds him back; slower than that he only drifts ashore. He spins, bobs and leans.</summary>
-    private const float Kick = 5.2f, Fastest = 6.5f, Drag = 0.9f, Bumps = 1.4f, Keeps = 0.55f, Spins = 150, Bobs = 0.06f, BobPace = 3.2f, Leans = 0.035f, Body = 0.5f;
+    private const float Kick = 5.2f, Fastest = 6.5f, Drag = 0.9f, Bumps = 1.4f, Keeps = 0.75f, Spins = 150, Bobs = 0.06f, BobPace = 3.2f, Leans = 0.035f, Body = 0.5f;
 
-    private const float BetweenBumps = 0.5f, PatienceSeconds = 4, WordsSeconds = 2, LiesSeconds = 6, ProudSeconds = 2;
+    /// <summary>After a bump nobody holds him up for a moment, and the next one counts once he has been so far from there.</summary>
+    private const float BouncesFor = 0.45f, Away = 1.4f;
+
+    private const float PatienceSeconds = 4, WordsSeconds = 2, LiesSeconds = 6, ProudSeconds = 2;
 
     /// <summary>What he says as the tide comes, at each bump but the last, and if it didn't come or went for nothing.</summary>
     private const int Never = Enough, Over = Never + 1;
@@ -28,7 +31,8 @@ internal sealed class Floats(Boss_AI mind, CharacterState guest, BossActNode act
     private readonly string[] words = TI18N.GetLang("FloatsWords").Split('|');
     private Plaything? shell;
     private SceneObject? pool;
-    private Vector3 pace;
+    private Vector3 pace, bumpedFrom;
+    private bool hasLeft = true;
     private float afloatAt, bumpedAt, pushedAt, yaw;
     private int bumps;
     private bool isTold;
@@ -111,7 +115,7 @@ internal sealed class Floats(Boss_AI mind, CharacterState guest, BossActNode act
     /// <summary>Only the player's own hero sends him off.</summary>
     private void Push(CharacterState attacker)
     {
-        if (attacker != CharacterManager.Steered || Since < afloatAt + RisesFor / 2)
+        if (attacker != CharacterManager.Steered || Since < afloatAt + RisesFor / 2 || Time.Seconds < bumpedAt + BouncesFor)
             return;
         var way = BattleUtil.Flat(Guest.Object.Position - attacker.Object.Position);
         if (way.LengthSquared() < 0.01f)
@@ -128,15 +132,17 @@ internal sealed class Floats(Boss_AI mind, CharacterState guest, BossActNode act
         pace *= MathF.Exp(-Drag * Time.Delta);
         yaw += pace.Length() * Spins * Time.Delta;
         Guest.Object.Angles = new Vector3(0, yaw, 0);
-        if (pace.Length() < 0.05f)
-            return;
-        var way = Vector3.Normalize(pace);
         var off = BattleUtil.Flat(here - Middle);
+        var way = pace.Length() > 0.05f ? Vector3.Normalize(pace) : Vector3.Zero;
         if (off.Length() > Rim - Body && Vector3.Dot(off, way) > 0)
             Bump(-Vector3.Normalize(off));
-        else if (Navigation.Ray(here, here + way * (Body + pace.Length() * Time.Delta), out var edge, Navigation.WalkMask))
+        else if (way != Vector3.Zero && Navigation.Ray(here, here + way * (Body + pace.Length() * Time.Delta), out var edge, Navigation.WalkMask))
             Bump(edge.Normal);
-        Guest.pm?.FastMove(pace * Time.Delta, false);
+        var step = pace * Time.Delta;
+        if (off.Length() > Rim) // a skill has thrown him ashore
+            step -= Vector3.Normalize(off) * (Fastest * Time.Delta);
+        Guest.pm?.FastMove(step, false);
+        hasLeft |= Vector3.Distance(here, bumpedFrom) > Away;
     }
 
     private void Bump(Vector3 inwards)
@@ -146,9 +152,9 @@ internal sealed class Floats(Boss_AI mind, CharacterState guest, BossActNode act
             return;
         var isHard = pace.Length() > Bumps;
         pace = Vector3.Reflect(pace, inwards) * Keeps;
-        if (!isHard || Time.Seconds < bumpedAt + BetweenBumps)
+        if (!isHard || !hasLeft)
             return;
-        bumpedAt = Time.Seconds;
+        (bumpedAt, bumpedFrom, hasLeft) = (Time.Seconds, Guest.Object.Position, false);
         bumps++;
         Rolling.Dust(Guest.Object.Position);
         FightSounds.Tell("bump", Guest);

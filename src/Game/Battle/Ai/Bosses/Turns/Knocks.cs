@@ -91,7 +91,7 @@ internal sealed class Knocks(Boss_AI mind, CharacterState guest, BossActNode act
     {
         isOut = false;
         shutters = shutters.Alive() ?? Worn.PutOn(Guest, "hut_shutters", BeforeWindow, Bone.Chest);
-        shutters?.Active = true;
+        shutters.Alive()?.Active = true;
         FightSounds.Tell("bump", Guest);
     }
 
