@@ -23,7 +23,7 @@ internal sealed class Knocks(Boss_AI mind, CharacterState guest, BossActNode act
     /// <summary>Words, by the knock that they answer: who is there, and nobody. Then for whoever was caught, and for peace and quiet.</summary>
     private const int Caught = 2 * Enough - 1, Quiet = Caught + 1;
 
-    private static readonly Vector3 BeforeWindow = new(0, 0.84f, 0.56f);
+    private static readonly Vector3 BeforeWindow = new(0, 0.84f, 0.52f);
 
     private readonly string[] words = TI18N.GetLang("KnocksWords").Split('|');
     private SceneObject? shutters;
