@@ -72,7 +72,6 @@ public partial class Boss_AI
         Relax();
         rhythm.Clear(); // what he did so far he doesn't do any more
         (thisCs.Paced, thisCs.Keeps) = (1, 0);
-        rhythm.Clear(); // that was all he could do
         var loss = thisCs.hpPercent - (NextAct is { } next ? next.below / 100f : LastBreath) - Barely;
         if (loss > 0)
             thisCs.Hp((int)(loss * thisCs.maxHp / thisCs.DamagePercent), HUDType.Crit, true, hero, false);
