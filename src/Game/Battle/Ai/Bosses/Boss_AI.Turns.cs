@@ -71,6 +71,9 @@ public partial class Boss_AI
             BossTurnKind.Musters => new Musters(this, thisCs, act),
             BossTurnKind.WindsUp => new WindsUp(this, thisCs, act),
             BossTurnKind.Serves => new Serves(this, thisCs, act),
+            BossTurnKind.Shelters => new Shelters(this, thisCs, act),
+            BossTurnKind.Chases => new Chases(this, thisCs, act),
+            BossTurnKind.Confiscates => new Confiscates(this, thisCs, act),
             _ => null,
         };
         turn?.Begin();
@@ -99,7 +102,7 @@ public partial class Boss_AI
     }
 
     /// <summary>From now on he is so many times as large as usual; calm again, he is as he was.</summary>
-    private void Grow(float times)
+    internal void Grow(float times)
     {
         Swell(Object.LocalScale, usual * times);
         thisCs.OnDead += Shrink;

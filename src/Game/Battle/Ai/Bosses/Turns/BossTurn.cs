@@ -39,6 +39,9 @@ internal abstract class BossTurn(Boss_AI mind, CharacterState guest, BossActNode
     /// <summary>Whoever plays strikes something that he does, where they stand.</summary>
     public virtual bool TakesBlows => false;
 
+    /// <summary>He runs there meanwhile.</summary>
+    public virtual Vector3? WalksTo => null;
+
     /// <summary>For so long he marks nothing after it.</summary>
     public virtual float Calm => 0;
 
