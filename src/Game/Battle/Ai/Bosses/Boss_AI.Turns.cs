@@ -19,8 +19,8 @@ public partial class Boss_AI
     /// <summary>Nobody can fight him now: there is something else to do.</summary>
     private bool IsAway => turn != null;
 
-    /// <summary>He stands on top of a heap.</summary>
-    internal bool HasClimbed => turn is Climbs;
+    /// <summary>He stands on top of a heap, or flies.</summary>
+    internal bool HasClimbed => turn is Climbs or Confiscates;
 
     /// <summary>Where whoever plays is wanted meanwhile.</summary>
     public SceneObject? Beckons => turn?.Beckons;

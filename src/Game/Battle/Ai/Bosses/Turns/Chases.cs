@@ -17,10 +17,10 @@ internal sealed class Chases(Boss_AI mind, CharacterState guest, BossActNode act
     /// <summary>At first he can't believe it.</summary>
     private const float Aghast = 0.9f;
 
-    private const float Back = 1.3f, LeapsHigh = 1, Before = -1.2f, Takes = 0.95f, Begins = 1.1f, Bears = 0.012f, Apart = 0.6f;
+    private const float Back = 1.3f, LeapsHigh = 1, Before = -1.7f, Takes = 0.95f, Begins = 1.1f, Bears = 0.012f, Apart = 0.6f;
 
-    /// <summary>The way to run leads round the middle, so far ahead of the hero.</summary>
-    private const float Round = 2.1f, Ahead = 55;
+    /// <summary>The way to run leads round the middle, so far ahead of the hero and away from him.</summary>
+    private const float Round = 2.7f, Ahead = 45;
 
     private const float OverHead = 0.75f, RingSize = 2.6f, OverGround = 0.06f, Costs = 0.1f, WordsSeconds = 1.9f, Lies = 6.5f, Gloats = 2;
 
@@ -68,7 +68,8 @@ internal sealed class Chases(Boss_AI mind, CharacterState guest, BossActNode act
 
         ran += Time.Delta;
         Guest.Haste = Maths.Lerp(Fast, Weary, ran / Runs);
-        way.Position = Middle + Vector3.Transform(Vector3.UnitZ * Round, Maths.Turn(Maths.Bearing(hero.Object.Position - Middle) + Ahead, Vector3.UnitY));
+        var (left, right) = (OnTheWay(hero, -Ahead), OnTheWay(hero, Ahead));
+        way.Position = Between(left, Guest.Object.Position) > Between(right, Guest.Object.Position) ? left : right;
         if (said < Words.Length && ran >= said * Runs / Words.Length)
             Mind.Speak(TI18N.GetLang(Words[said++]), WordsSeconds);
         if (Between(hero.Object.Position, Guest.Object.Position) < Catches)
@@ -93,6 +94,9 @@ internal sealed class Chases(Boss_AI mind, CharacterState guest, BossActNode act
         Stuck.On(Guest, Bone.Head, cake, new Vector3(0, 0.5f, 0.1f), new Vector3(180, 0, 0));
         Mind.Outwit("outwitted", Lies);
     }
+
+    private Vector3 OnTheWay(CharacterState hero, float ahead) =>
+        Middle + Vector3.Transform(Vector3.UnitZ * Round, Maths.Turn(Maths.Bearing(hero.Object.Position - Middle) + ahead, Vector3.UnitY));
 
     /// <summary>One behind the other, and the first behind him.</summary>
     protected override void Join(CharacterState one)

@@ -10,7 +10,7 @@ namespace Harbour.Game;
 internal sealed class Confiscates(Boss_AI mind, CharacterState guest, BossActNode act) : BossTurn(mind, guest, act)
 {
     /// <summary>How high he flies and how large he is, for each chip that he has had.</summary>
-    private static readonly (float High, float Size)[] Heaviness = [(2.1f, 1), (1.5f, 1.18f), (0.9f, 1.38f), (0, 1.6f)];
+    private static readonly (float High, float Size)[] Heaviness = [(1.5f, 1), (1.1f, 1.18f), (0.6f, 1.38f), (0, 1.6f)];
 
     /// <summary>Where they lie on his floor, as one sees it.</summary>
     private static readonly (float Far, float Right)[] Places = [(-1.2f, 0), (0.2f, 1.9f), (0.2f, -1.9f)];
