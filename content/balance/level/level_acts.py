@@ -79,11 +79,6 @@ def wall(door, at=0):
     return all_of(*(lay(FIELD, GUEST, door + way * (half + side / 2), 1.5, side / 2, 8, at=at) for way in (-1, 1)))
 
 
-def slam(at=0):
-    """A door that falls shut on all who stand before it: go behind him."""
-    return [[at, WEDGE, GUEST, 1, 0, turn, 0, 42, 42] for turn in (-60, 0, 60)]
-
-
 def lumps(count):
     """Sugar in a row, the first on one's toes: step over it, not along it."""
     return all_of(*(lay(FIELD, HERO_NOW, 1.55 * ((n + 1) // 2) * (-1) ** n, 0, 0.75, 1.5, at=2 * n) for n in range(count)))
@@ -318,6 +313,7 @@ def act(below, en, zh, marks=(), every=8, hurry=0, brings=None, **more):
 # What turns a fight round in its midst (Boss_AI.Turns.cs).
 FALLS_APART, HIDES, LISTENS, CLIMBS, CALLS_HOURS, MUSTERS, WINDS_UP = range(1, 8)
 SERVES, SHELTERS, CHASES, CONFISCATES = range(10, 14)
+OPENS, STATUES, HOLDS_ON, WANTS_LIGHT = range(25, 29)
 CUP, HAT, SINGER, RECRUIT = 202000147, 202000347, 202002347, monster_id("gw_021") + 23
 
 
@@ -333,7 +329,8 @@ def winds_up(below, en, zh, lasts):
 
 # The first night's, whose rules say what a mark costs there: a new answer before the last one is old.
 FIRST_NIGHT = 10000
-NIGHT = (act(80, "Guests use the door, please!", "客人请走门！", wall(1.4), every=7), act(50, "Closing! Not in front of me!", "关门了！别站在我正前面！", slam() + wall(-1.4, NEXT), every=8))
+NIGHT = (act(80, "Guests use the door, please!", "客人请走门！", wall(1.4), every=7), turn(62, "We're CLOSED! Do knock!", "已经关门了！请敲门！", OPENS) | {"hands": 2},
+         act(26, "", ""))
 
 # By level: how much harder than usual his own warned tricks strike (less where one can hardly get out), and what comes at two thirds and at one third.
 ACTS = {
@@ -590,12 +587,11 @@ SCENES |= {
     211: scene(("", "", marks(yarn())), ("Who pulled that thread?", "谁扯了我的线头？", comes(1.5) | {"grows": 0.78} | sends("Pelican Porter", 3)),
                ("I'm coming undone!", "我要散开啦！", marks(yarn()) | {"grows": 0.6})),
     # 2-7: Not a Moth
-    213: scene(("", "", marks(circling())), ("Round and round! I can't help it!", "转啊转！我停不下来！", comes(0.9, SWOOPS, 5))),
+    213: outwitted(circling(), "Hey! Where are you taking my lamp?", "喂！你要把我的灯带去哪儿？", WANTS_LIGHT),
     # 2-8: Barrel Number One
-    215: scene(("", "", marks(fuse())), ("Ah ... ah ...", "阿……阿……", lands(1.7, 3.5) | sends("Short Fuse", 3)), ("Bless me!", "阿嚏！", marks(fuse()))),
+    215: outwitted(fuse(), "Nobody move! I must NOT sneeze!", "都不许动！我不能打喷嚏！", STATUES),
     # 2-9: The Last Link
-    217: scene(("Mind the gap.", "当心脚下的空档。", marks(rungs(1))), ("I hold. You move.", "我拉住。你走开。", comes(1.4, far=7)),
-               ("Hold on to me! I won't let go!", "抓紧我！我绝不松手！", marks(rungs(2)))),
+    217: outwitted(rungs(1), "I hold. You move. I won't let GO!", "我拉住，你走。我绝不松手！", HOLDS_ON),
     # 2-5: Lady Lookahead
     209: (act(97, "First verse!", "第一段！", star(4), every=7, lasts=7),
           turn(58, "Second verse! Sisters!", "第二段！姐妹们！", LISTENS, SINGER, 2, song()),
@@ -731,7 +727,7 @@ def rows():
         for n, row in enumerate(paced(level, acts)):
             yield {"id": level * 10 + n, "level": level} | on_auto(level) | ({"plain": 0.5, "warned": 1} if n == 0 else {}) | cost(level) | told(row) | {"marks": softer(row["marks"])}
         for row in steered(level, {"plain": 0.5, "warned": 1} | cost(level)):
-            yield row | {"marks": softer(row["marks"])}
+            yield row | {"marks": softer(row["marks"])} if "marks" in row else row
     for level in DISTANT:
         for n, row in enumerate(DISTANT[level] + OLD_GUESTS.get(level, ())):
             yield {"id": level * 100 + n, "level": level} | told(row)

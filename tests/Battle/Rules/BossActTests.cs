@@ -9,7 +9,7 @@ namespace Harbour.Battle.Tests;
 /// <summary>The fights of last guests have acts.</summary>
 public sealed class BossActTests : IDisposable
 {
-    private const int Level = 110, Clock = 310, Umbrellas = 103;
+    private const int Level = 110, Clock = 310, Umbrellas = 103, FirstNight = 10000;
 
     private readonly Host host = TestGame.Start(EngineRoom.ForUnits);
     private readonly Fight fight;
@@ -23,7 +23,7 @@ public sealed class BossActTests : IDisposable
 
     public void Dispose()
     {
-        GameLibrary.dungeonId = before;
+        (GameLibrary.dungeonId, Global.isFightGuide) = (before, false);
         fight.Dispose();
         host.Dispose();
     }
@@ -218,10 +218,32 @@ public sealed class BossActTests : IDisposable
     [InlineData(false)]
     public void The_cake_is_taken_and_he_runs_after_it(bool isTaken) => Outwit(105, isTaken, static (hero, call) => Fight.Put(hero, (call ?? hero.Object).Position));
 
+    /// <summary>Whoever goes where the arrow leads, knocks where nothing leads, and stands still while he looks: a door that opens, a light behind a lamp, a barrel that mustn't sneeze, and a link that holds on.</summary>
+    [Theory]
+    [InlineData(FirstNight, true)]
+    [InlineData(FirstNight, false)]
+    [InlineData(213, true)]
+    [InlineData(213, false)]
+    [InlineData(215, true)]
+    [InlineData(215, false)]
+    [InlineData(217, true)]
+    [InlineData(217, false)]
+    public void Each_has_a_weakness_of_his_own(int level, bool isFound) => Outwit(level, isFound, static (hero, call) =>
+    {
+        const float pace = 3.5f;
+        var mind = World.FindComponents<Boss_AI>().First();
+        if (mind.IsWatching)
+            return;
+        if (call != null && BattleUtil.Flat(call.Position - hero.Object.Position) is var way && way.Length() > 0.2f)
+            Fight.Put(hero, hero.Object.Position + Vector3.Normalize(way) * (pace * Time.Delta));
+        else if (call == null)
+            mind.GetComponent<CharacterState>()!.OnBeAttack?.Invoke(hero);
+    });
+
     /// <param name="answer">What a player does in each picture who has understood; the guest shows where.</param>
     private void Outwit(int level, bool isAnswered, Action<CharacterState, SceneObject?> answer)
     {
-        GameLibrary.dungeonId = level;
+        (GameLibrary.dungeonId, Global.isFightGuide) = (level, level == FirstNight);
         var hero = fight.Add("yx_010", 1, 10);
         hero.maxHp = hero.currentHp = 10_000_000;
         CharacterManager.GetOrCreate().SetMainHero(hero);
@@ -229,14 +251,15 @@ public sealed class BossActTests : IDisposable
         fight.GiveMind(boss);
         host.Run(1);
         boss.SetCurrentHp((int)(boss.maxHp * 0.6f));
-        Assert.True(host.RunUntil(() => boss.Invisible, 30));
-        for (var end = Time.Seconds + 20; boss.Invisible && Time.Seconds < end; host.Frame())
+        var mind = boss.GetComponent<Boss_AI>()!;
+        Assert.True(host.RunUntil(() => mind.IsAway, 30));
+        for (var end = Time.Seconds + 25; mind.IsAway && Time.Seconds < end; host.Frame())
         {
             if (isAnswered)
-                answer(hero, boss.GetComponent<Boss_AI>()!.Beckons);
+                answer(hero, mind.Beckons);
         }
 
-        Assert.False(boss.Invisible);
+        Assert.False(mind.IsAway || boss.Invisible || hero.Invincible);
         Assert.Equal((isAnswered, isAnswered), (boss.IsOpen, boss.hpPercent < 0.4f));
     }
 

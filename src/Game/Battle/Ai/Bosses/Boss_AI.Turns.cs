@@ -17,7 +17,7 @@ public partial class Boss_AI
     private Vector3 usual;
 
     /// <summary>Nobody can fight him now: there is something else to do.</summary>
-    private bool IsAway => turn != null;
+    public bool IsAway => turn != null;
 
     /// <summary>He stands on top of a heap, or flies.</summary>
     internal bool HasClimbed => turn is Climbs or Confiscates;
@@ -27,6 +27,9 @@ public partial class Boss_AI
 
     /// <summary>Blows are for what he does meanwhile: whoever plays strikes where they stand, and doesn't run to him.</summary>
     internal bool TakesBlows => turn is { TakesBlows: true };
+
+    /// <summary>Nobody must move now.</summary>
+    public bool IsWatching => turn?.IsWatching == true;
 
     /// <summary>He has ended what he was doing.</summary>
     private bool MayTurn => !IsWarning && thisCs.pm!.GetCurrentState() is not (>= SkillStatus.skill1 and <= SkillStatus.skill4);
@@ -74,6 +77,10 @@ public partial class Boss_AI
             BossTurnKind.Shelters => new Shelters(this, thisCs, act),
             BossTurnKind.Chases => new Chases(this, thisCs, act),
             BossTurnKind.Confiscates => new Confiscates(this, thisCs, act),
+            BossTurnKind.Opens => new Opens(this, thisCs, act),
+            BossTurnKind.PlaysStatues => new PlaysStatues(this, thisCs, act),
+            BossTurnKind.HoldsOn => new HoldsOn(this, thisCs, act),
+            BossTurnKind.WantsTheLight => new WantsTheLight(this, thisCs, act),
             _ => null,
         };
         turn?.Begin();

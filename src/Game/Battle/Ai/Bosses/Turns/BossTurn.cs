@@ -42,6 +42,9 @@ internal abstract class BossTurn(Boss_AI mind, CharacterState guest, BossActNode
     /// <summary>He runs there meanwhile.</summary>
     public virtual Vector3? WalksTo => null;
 
+    /// <summary>Whoever moves now pays for it.</summary>
+    public virtual bool IsWatching => false;
+
     /// <summary>For so long he marks nothing after it.</summary>
     public virtual float Calm => 0;
 
