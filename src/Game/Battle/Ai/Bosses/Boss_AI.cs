@@ -64,8 +64,8 @@ public partial class Boss_AI : BasePlayerAI
         GetBreath();
         if (ComesAlong())
             return;
-        if (turn?.WalksTo is { } place)
-            aiSkillHandler.WalkTo(place);
+        if (turn?.GoesTo is { } goal)
+            aiSkillHandler.WalkTo(goal);
         else if (isResting || IsAway || Time.Seconds < gloatsUntil)
             aiSkillHandler.Stand(true);
         else if (!thisCs.Rificule)

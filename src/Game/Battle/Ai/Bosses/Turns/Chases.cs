@@ -31,7 +31,7 @@ internal sealed class Chases(Boss_AI mind, CharacterState guest, BossActNode act
 
     public override SceneObject? Beckons => isTaken ? way.Alive() : ring.Alive();
 
-    public override Vector3? WalksTo => isTaken && Since > runsAt && CharacterManager.Steered is { } hero ? hero.Object.Position : null;
+    public override Vector3? GoesTo => isTaken && Since > runsAt && CharacterManager.Steered is { } hero ? hero.Object.Position : null;
 
     protected override float Longest => CharacterManager.IsSteered ? 17 : 0;
 
