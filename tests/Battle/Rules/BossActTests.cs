@@ -216,7 +216,8 @@ public sealed class BossActTests : IDisposable
     [Theory]
     [InlineData(true)]
     [InlineData(false)]
-    public void The_cake_is_taken_and_he_runs_after_it(bool isTaken) => Outwit(105, isTaken, static (hero, call) => Fight.Put(hero, (call ?? hero.Object).Position));
+    public void The_cake_is_taken_and_he_runs_after_it(bool isTaken) => Outwit(105, isTaken, static (hero, call) => Fight.Put(hero, (call ?? hero.Object).Position),
+        static (hero, call) => Fight.Put(hero, (call ?? hero.Object).Position + Vector3.UnitX * 3));
 
     /// <summary>He has mopped his floor: footprints all over it make him slip.</summary>
     [Theory]
@@ -282,7 +283,8 @@ public sealed class BossActTests : IDisposable
     });
 
     /// <param name="answer">What a player does in each picture who has understood; the guest shows where.</param>
-    private void Outwit(int level, bool isAnswered, Action<CharacterState, SceneObject?> answer)
+    /// <param name="otherwise">What the others do; nothing if they may stand anywhere.</param>
+    private void Outwit(int level, bool isAnswered, Action<CharacterState, SceneObject?> answer, Action<CharacterState, SceneObject?>? otherwise = null)
     {
         (GameLibrary.dungeonId, Global.isFightGuide) = (level, level == FirstNight);
         var hero = fight.Add("yx_010", 1, 10);
@@ -298,6 +300,8 @@ public sealed class BossActTests : IDisposable
         {
             if (isAnswered)
                 answer(hero, mind.Beckons);
+            else
+                otherwise?.Invoke(hero, mind.Beckons);
         }
 
         Assert.False(mind.IsAway || boss.Invisible || hero.Invincible);
