@@ -37,7 +37,7 @@ internal sealed class Knocks(Boss_AI mind, CharacterState guest, BossActNode act
 
     public override bool IsThere => true;
 
-    protected override float Longest => 17;
+    protected override float Longest => 14;
 
     protected override bool IsDone => gone == Enough;
 
@@ -78,6 +78,8 @@ internal sealed class Knocks(Boss_AI mind, CharacterState guest, BossActNode act
         base.End();
         Guest.OnBeAttack -= Hear;
         shutters.Alive()?.Destroy();
+        if (CharacterManager.Steered is { } hero)
+            WashAway(hero); // the bath goes out of the window either way: nobody loses a cart over a joke
         if (!IsDone)
         {
             Mind.Speak(words[Quiet], WordsSeconds);
@@ -86,8 +88,6 @@ internal sealed class Knocks(Boss_AI mind, CharacterState guest, BossActNode act
         }
 
         Mind.StartRoutine(EmptyOut());
-        if (CharacterManager.Steered is { } hero)
-            WashAway(hero);
         Mind.Outwit("tips", LiesSeconds);
     }
 
