@@ -44,6 +44,9 @@ public sealed partial class Steering(Driver driver, InputDevice hands, bool isGo
     private float nextCall = float.MaxValue;
     private bool hasSeenWindUp;
 
+    /// <summary>For who builds a guest's fight: each of the others is calm at the first blow.</summary>
+    internal static bool HasOnlyGuests { get; set; }
+
     /// <summary>How crowded the picture was.</summary>
     internal CrowdCount Crowd { get; } = new();
 
@@ -58,6 +61,8 @@ public sealed partial class Steering(Driver driver, InputDevice hands, bool isGo
             {
                 if (!scene.isFinish)
                     waves.Look(scene, hero);
+                if (HasOnlyGuests && GameLibrary.bossBlood.Alive()?.Boss.Alive() is not { isDie: false })
+                    scene.enemy.FindAll(static unit => unit is { isDie: false, currentHp: > 1 }).ForEach(static unit => unit.SetCurrentHp(1));
                 NoteSight(hero);
                 Crowd.Look(scene, hero);
                 if (!isIdle && hero.hpPercent < hurt && hero.CanAIRestore() && FightTouch._instance.Alive()?.skillRestore.Alive() is { isCD: false, IsActiveAndEnabled: true })
@@ -157,6 +162,8 @@ public sealed partial class Steering(Driver driver, InputDevice hands, bool isGo
         if (!isIdle && !isCareless && scene is SceneToEscape && Wanted(scene, here) is { } find && IsOnTheWay(scene, here, find))
             return Towards(here, find);
         if (!isIdle && !isCareless && IsTimeToCall() && CallFriend())
+            return [];
+        if (!isIdle && !isCareless && GameLibrary.bossBlood.Alive()?.Boss.Alive()?.GetComponent<Boss_AI>() is { IsWatching: true })
             return [];
         if (!isIdle && !isCareless && scene.Beckons.Alive() is { } call && Vector3.Distance(call.Position with { Y = 0 }, here with { Y = 0 }) > AtCall)
             return Towards(here, call.Position);

@@ -9,7 +9,7 @@ namespace Harbour.Battle.Tests;
 /// <summary>The fights of last guests have acts.</summary>
 public sealed class BossActTests : IDisposable
 {
-    private const int Level = 110, Clock = 310, Umbrellas = 103;
+    private const int Level = 110, Clock = 310, Umbrellas = 103, FirstNight = 10000;
 
     private readonly Host host = TestGame.Start(EngineRoom.ForUnits);
     private readonly Fight fight;
@@ -23,7 +23,7 @@ public sealed class BossActTests : IDisposable
 
     public void Dispose()
     {
-        GameLibrary.dungeonId = before;
+        (GameLibrary.dungeonId, Global.isFightGuide) = (before, false);
         fight.Dispose();
         host.Dispose();
     }
@@ -200,10 +200,93 @@ public sealed class BossActTests : IDisposable
         hero.mCurSkillStatus = SkillStatus.attack1;
     });
 
-    /// <param name="answer">What a player does in each picture who has understood; the guest shows where.</param>
-    private void Outwit(int level, bool isAnswered, Action<CharacterState, SceneObject?> answer)
+    /// <summary>Whoever holds chips up below him has him eat until he can't fly any more.</summary>
+    [Theory]
+    [InlineData(true)]
+    [InlineData(false)]
+    public void Chips_bring_him_down(bool isFed) => Outwit(107, isFed, static (hero, call) => Fight.Put(hero, (call ?? hero.Object).Position));
+
+    /// <summary>It hails, and he is the only umbrella: whoever keeps below him has all of it fall on him.</summary>
+    [Theory]
+    [InlineData(true)]
+    [InlineData(false)]
+    public void Hail_turns_him_inside_out(bool isBelow) => Outwit(103, isBelow, static (hero, call) => Fight.Put(hero, (call ?? hero.Object).Position));
+
+    /// <summary>Whoever takes the cake and runs has him fall into it.</summary>
+    [Theory]
+    [InlineData(true)]
+    [InlineData(false)]
+    public void The_cake_is_taken_and_he_runs_after_it(bool isTaken) => Outwit(105, isTaken, static (hero, call) => Fight.Put(hero, (call ?? hero.Object).Position),
+        static (hero, call) => Fight.Put(hero, (call ?? hero.Object).Position + Vector3.UnitX * 3));
+
+    /// <summary>He has mopped his floor: footprints all over it make him slip.</summary>
+    [Theory]
+    [InlineData(true)]
+    [InlineData(false)]
+    public void Footprints_make_him_slip(bool walks) => Outwit(111, walks, static (hero, call) =>
+    {
+        if (call != null)
+            Fight.Put(hero, call.Position);
+    });
+
+    /// <summary>Whoever knocks and is gone by then brings the hut down; whoever has called the tide and strikes sends him across the pool until he turns over.</summary>
+    [Theory]
+    [InlineData(113, true)]
+    [InlineData(113, false)]
+    [InlineData(117, true)]
+    [InlineData(117, false)]
+    public void Who_strikes_at_the_right_moment_outwits_him(int level, bool strikes)
     {
         GameLibrary.dungeonId = level;
+        var hero = fight.Add("yx_010", 1, 10);
+        hero.maxHp = hero.currentHp = 10_000_000;
+        CharacterManager.GetOrCreate().SetMainHero(hero);
+        var boss = fight.Add("boss_023", 0, 10);
+        var mind = (Boss_AI)fight.GiveMind(boss);
+        host.Run(1);
+        boss.SetCurrentHp((int)(boss.maxHp * 0.6f));
+        var isOutwitted = false;
+        for (var end = Time.Seconds + 45; !isOutwitted && Time.Seconds < end; host.Frame())
+        {
+            isOutwitted = boss.IsOpen && boss.hpPercent < 0.4f;
+            if (!strikes)
+                continue;
+            mind.Meet();
+            boss.OnBeAttack?.Invoke(hero);
+            if (EffectBossWarn.Shown.Any(mark => mark.Covers(hero.Object.Position)))
+                Fight.Put(hero, boss.Object.Position + new Vector3(0, 0, hero.Object.Position.Z < boss.Object.Position.Z ? 3 : -3));
+        }
+
+        Assert.Equal(strikes, isOutwitted);
+    }
+
+    /// <summary>Whoever goes where the arrow leads, knocks where nothing leads, and stands still while he looks: a door that opens, a light behind a lamp, a barrel that mustn't sneeze, and a link that holds on.</summary>
+    [Theory]
+    [InlineData(FirstNight, true)]
+    [InlineData(FirstNight, false)]
+    [InlineData(213, true)]
+    [InlineData(213, false)]
+    [InlineData(215, true)]
+    [InlineData(215, false)]
+    [InlineData(217, true)]
+    [InlineData(217, false)]
+    public void Each_has_a_weakness_of_his_own(int level, bool isFound) => Outwit(level, isFound, static (hero, call) =>
+    {
+        const float pace = 3.5f;
+        var mind = World.FindComponents<Boss_AI>().First();
+        if (mind.IsWatching)
+            return;
+        if (call != null && BattleUtil.Flat(call.Position - hero.Object.Position) is var way && way.Length() > 0.2f)
+            Fight.Put(hero, hero.Object.Position + Vector3.Normalize(way) * (pace * Time.Delta));
+        else if (call == null)
+            mind.GetComponent<CharacterState>()!.OnBeAttack?.Invoke(hero);
+    });
+
+    /// <param name="answer">What a player does in each picture who has understood; the guest shows where.</param>
+    /// <param name="otherwise">What the others do; nothing if they may stand anywhere.</param>
+    private void Outwit(int level, bool isAnswered, Action<CharacterState, SceneObject?> answer, Action<CharacterState, SceneObject?>? otherwise = null)
+    {
+        (GameLibrary.dungeonId, Global.isFightGuide) = (level, level == FirstNight);
         var hero = fight.Add("yx_010", 1, 10);
         hero.maxHp = hero.currentHp = 10_000_000;
         CharacterManager.GetOrCreate().SetMainHero(hero);
@@ -211,14 +294,17 @@ public sealed class BossActTests : IDisposable
         fight.GiveMind(boss);
         host.Run(1);
         boss.SetCurrentHp((int)(boss.maxHp * 0.6f));
-        Assert.True(host.RunUntil(() => boss.Invisible, 30));
-        for (var end = Time.Seconds + 20; boss.Invisible && Time.Seconds < end; host.Frame())
+        var mind = boss.GetComponent<Boss_AI>()!;
+        Assert.True(host.RunUntil(() => mind.IsAway, 30));
+        for (var end = Time.Seconds + 25; mind.IsAway && Time.Seconds < end; host.Frame())
         {
             if (isAnswered)
-                answer(hero, boss.GetComponent<Boss_AI>()!.Beckons);
+                answer(hero, mind.Beckons);
+            else
+                otherwise?.Invoke(hero, mind.Beckons);
         }
 
-        Assert.False(boss.Invisible);
+        Assert.False(mind.IsAway || boss.Invisible || hero.Invincible);
         Assert.Equal((isAnswered, isAnswered), (boss.IsOpen, boss.hpPercent < 0.4f));
     }
 

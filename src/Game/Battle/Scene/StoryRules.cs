@@ -20,10 +20,10 @@ internal static class StoryRules
     public static bool IsFirstTwo => IsStory && Level < ThirdChapter;
 
     /// <summary>
-    /// The first two chapters teach: friends open chances, skills in the player's hand do more, and guests come for the heroes. So do the ordinary levels of the third while somebody
-    /// steers; on auto those have rules of their own.
+    /// The first two chapters teach: friends open chances, skills in the player's hand do more, and guests come for the heroes. So do the ordinary levels of the third, but for its last,
+    /// while somebody steers; on auto those have rules of their own.
     /// </summary>
-    public static bool IsEarly => IsFirstTwo || IsStory && Level < FourthChapter && IsOrdinary && CharacterManager.IsSteered && HasBegun;
+    public static bool IsEarly => IsFirstTwo || IsStory && Level < ThirdChapter + LastOfChapter && IsOrdinary && CharacterManager.IsSteered && HasBegun;
 
     /// <summary>Whoever fights on auto only does so from the first second on.</summary>
     private static bool HasBegun => SceneBaseManager.instance.Alive() is { battleTime: > 0 };

@@ -128,6 +128,27 @@ public enum BossTurnKind
 
     /// <summary>He has taken one of the player's skills, and eats whatever he is given.</summary>
     Confiscates = 13,
+
+    /// <summary>He has mopped the floor, and nobody is to step on it.</summary>
+    Mops = 15,
+
+    /// <summary>Somebody is in there: one knocks, and is gone.</summary>
+    Knocks = 16,
+
+    /// <summary>He wishes for the tide, and floats once it has come.</summary>
+    Floats = 17,
+
+    /// <summary>He is a door: whoever knocks may walk through him.</summary>
+    Opens = 25,
+
+    /// <summary>Nobody must move while he looks.</summary>
+    PlaysStatues = 26,
+
+    /// <summary>He holds on to the player's hero, and is dragged along.</summary>
+    HoldsOn = 27,
+
+    /// <summary>He flies at the light that the player has taken, whatever stands in between.</summary>
+    WantsTheLight = 28,
 }
 
 /// <summary>Whom a guest shows an act; rows have its number.</summary>

@@ -7,7 +7,7 @@ namespace Harbour.Game;
 // beyond the hero, as one sees it. The fight comes with him.
 public partial class Boss_AI
 {
-    /// <summary>So far behind the middle of his floor he waits for whoever comes.</summary>
+    /// <summary>So far behind the middle of his floor he waits for whoever comes, but not at the end of a chase.</summary>
     private const float BehindMiddle = 1.5f;
 
     /// <summary>So far from the middle he follows whom he fights, and so far from it his places lie, in so many directions.</summary>
@@ -31,6 +31,9 @@ public partial class Boss_AI
 
     /// <summary>As it is painted.</summary>
     internal Vector3 MiddleOfFloor { get; private set; }
+
+    /// <summary>The middle of where he fights: what he came for, if something is guarded.</summary>
+    internal Vector3 Place => Floor?.Middle ?? MiddleOfFloor;
 
     /// <summary>Whoever chases somebody follows them anywhere.</summary>
     internal bool IsChasing { get; set; }

@@ -18,6 +18,9 @@ public partial class Boss_AI
     /// <summary>A mark that has struck the player's hero so shortly before is the one that has opened him.</summary>
     private const float JustNow = 0.4f;
 
+    /// <summary>Who lies flat isn't flat.</summary>
+    private const float Thick = 0.15f;
+
     private bool isResting, mayRest, isAgain, isOutwitted;
     private string pose = Breathless;
     private float restsUntil;
@@ -67,6 +70,7 @@ public partial class Boss_AI
         if (CharacterManager.Steered is not { } hero || thisCs.isDie)
             return;
         Relax();
+        rhythm.Clear(); // what he did so far he doesn't do any more
         (thisCs.Paced, thisCs.Keeps) = (1, 0);
         var loss = thisCs.hpPercent - (NextAct is { } next ? next.below / 100f : LastBreath) - Barely;
         if (loss > 0)
@@ -80,6 +84,16 @@ public partial class Boss_AI
         EndRest();
         isOutwitted = true;
         BeginRest(looks ?? Breathless, seconds);
+    }
+
+    /// <summary>Until he is himself again he is seen turned over.</summary>
+    /// <param name="way">Where he has fallen.</param>
+    /// <param name="turns">A quarter lies flat, a half stands on his head.</param>
+    internal void Lie(Vector3 way, float turns)
+    {
+        var middle = ThirdCamera.HeightOf(Object) / 2;
+        foreach (var skin in thisCs.GetSkins())
+            skin.Alive()?.Roll(way, turns, middle, turns == 0 ? 0 : -middle * (1 - MathF.Abs(MathF.Cos(turns * MathF.Tau))) + Thick);
     }
 
     /// <summary>The world holds its breath as a great blow falls.</summary>
@@ -114,6 +128,8 @@ public partial class Boss_AI
     {
         if (!isResting)
             return;
+        if (isOutwitted)
+            Lie(Vector3.UnitZ, 0);
         (isResting, isOutwitted, thisCs.IsOpen) = (false, false, false);
         quietUntil = MathF.Max(quietUntil, Time.Seconds + BetweenMarks);
         TenderSpot?.Remove(thisCs);

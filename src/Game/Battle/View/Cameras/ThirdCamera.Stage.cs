@@ -34,8 +34,11 @@ public sealed partial class ThirdCamera
     /// <summary>Whoever is open stands in the brightest light, at once, and the place around them is as dim as under a warning. More light than that would bleach them.</summary>
     private const float OnOpen = 1.15f, Brightest = 1.35f, AtOnce = 4;
 
-    /// <summary>What hangs higher than this above the ground of a fight throws no shadow on it. The ground rises and sinks by steps: each one draws all shadows anew.</summary>
-    private const float HighestShade = 1.25f, GroundStep = 0.4f;
+    /// <summary>What hangs higher than this above the ground of a fight throws no shadow on it.</summary>
+    public const float HighestShade = 1.25f;
+
+    /// <summary>The ground rises and sinks by steps: each one draws all shadows anew.</summary>
+    private const float GroundStep = 0.4f;
 
     private readonly List<ModelRenderer> lit = [], stars = [];
     private ModelRenderer? open;
@@ -103,9 +106,10 @@ public sealed partial class ThirdCamera
                 stars.Add(body);
         }
 
+        goal = Math.Min(goal, 1 - (1 - LightOfBreath) * day);
         LightOnly(spot, isFighting);
         LightFriends(isFighting && !IsOnOpenMap, 1 + (spot - 1) * ShareOfFriends);
-        m_Camera.Backdrop = Maths.MoveTowards(m_Camera.Backdrop, goal, (goal == DimAtFall ? AtOnce : goal < m_Camera.Backdrop ? GoingIn : ComingBack) * Time.RealDelta);
+        m_Camera.Backdrop = Maths.MoveTowards(m_Camera.Backdrop, goal, (goal == DimAtFall || m_Camera.Backdrop > 1 ? AtOnce : goal < m_Camera.Backdrop ? GoingIn : ComingBack) * Time.RealDelta);
     }
 
     /// <summary>Where one fights lies only the shadow of those who fight and of what stands there: masts, sails and bunting would draw a net over it.</summary>
@@ -178,7 +182,7 @@ public sealed partial class ThirdCamera
             }
 
             var (body, isStar, isHero) = (lit[i], stars.Contains(lit[i]), lit[i] == outlined && talkers.Count == 0);
-            (body.TakesDye, body.Lit) = (isStar && !isHero ? DyeOfBoss : 1, Maths.MoveTowards(body.Lit, !isStar ? 1 : body == open ? Math.Max(spot, Math.Min(spot * OnOpen, Brightest)) : spot, Time.Frame <= cutUntil && !isFighting ? 1 : Time.RealDelta * (open != null ? AtOnce : 1)));
+            (body.TakesDye, body.Lit) = (isStar && !isHero ? DyeOfBoss : isHero && isGreat ? DyeInBreath : 1, Maths.MoveTowards(body.Lit, !isStar ? 1 : body == open ? Math.Max(spot, Math.Min(spot * OnOpen, Brightest)) : spot, Time.Frame <= cutUntil && !isFighting ? 1 : Time.RealDelta * (open != null ? AtOnce : 1)));
             body.IsOutOfShade = isStar && (isHero || !isFighting);
             if (!isStar && body.Lit == 1)
                 lit.RemoveAt(i);

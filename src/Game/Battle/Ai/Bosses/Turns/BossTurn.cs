@@ -39,6 +39,12 @@ internal abstract class BossTurn(Boss_AI mind, CharacterState guest, BossActNode
     /// <summary>Whoever plays strikes something that he does, where they stand.</summary>
     public virtual bool TakesBlows => false;
 
+    /// <summary>Where he walks meanwhile.</summary>
+    public virtual Vector3? GoesTo => null;
+
+    /// <summary>Whoever moves now pays for it.</summary>
+    public virtual bool IsWatching => false;
+
     /// <summary>For so long he marks nothing after it.</summary>
     public virtual float Calm => 0;
 
