@@ -40,7 +40,7 @@ internal static class StoryRules
     /// <summary>From 1-4 on whoever only stands and strikes has heavy hands.</summary>
     public static bool MustLead => IsStory && Level >= 107;
 
-    /// <summary>From 1-5 to the end of the second chapter friends only hold out while the player's own hero is down.</summary>
+    /// <summary>From 1-5 on friends only hold out there while the player's own hero is down.</summary>
     public static bool HasToHold => IsEarly && Level >= 109;
 
     /// <summary>Up to 3-9 each act of a guest is a lesson: nobody gets past its marks, and who has left them finds him tender.</summary>
