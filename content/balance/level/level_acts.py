@@ -317,6 +317,7 @@ def act(below, en, zh, marks=(), every=8, hurry=0, brings=None, **more):
 
 # What turns a fight round in its midst (Boss_AI.Turns.cs).
 FALLS_APART, HIDES, LISTENS, CLIMBS, CALLS_HOURS, MUSTERS, WINDS_UP = range(1, 8)
+TURNS_HER_BACK, DIGS_IN, UNRAVELS = range(20, 23)
 CUP, HAT, SINGER, RECRUIT = 202000147, 202000347, 202002347, monster_id("gw_021") + 23
 
 
@@ -565,22 +566,26 @@ def rams():
     return {"marks": [bow, *waves], "leaps": RUNS}
 
 
+def outwits(first, trick, en, zh, **last):
+    """His first trick, something to outwit him by, and then it is nearly over: he only strikes, and complains."""
+    return first | {"every": 7}, trick | {"lasts": 0}, act(30, en, zh) | {"lasts": 5} | last
+
+
 # On Anchor Isle what a guest does meets his own people, too.
 SCENES |= {
-    # 2-1: Best Anchor
-    201: scene(("", "", marks(chain(steps=6))), ("Drop anchor!", "抛锚！", lands(1.6, 3.5, lay(RING, HERO, wide=3.2, long=1.8, at=NEXT)) | sends("Runaway Anchor", 3)),
-               ("All hands to the chain!", "都来拉链子！", marks(chain(way=-1, steps=6)))),
+    # 2-1: Best Anchor, whom one pulls out like a turnip
+    201: outwits(act(97, "", "", chain(steps=6)), turn(62, "I hold. Nobody lifts me. Nobody!", "我抓牢了。谁也拔不动我。谁也别想！", DIGS_IN),
+                 "The world is upside down!", "天翻地覆啦！"),
     # 2-2: Ballast, who takes more of it
     203: scene(("", "", comes(0.8) | {"rolls": 2}), ("I'm taking on ballast!", "我要加点压舱石！", comes(1.5, far=7) | {"rolls": 2, "grows": 1.35} | sends("Runaway Anchor", 3)),
                ("And back again!", "再借过一次！", comes(1.3, far=7) | {"rolls": 2})),
-    # 2-3: Headmistress Pearl
-    205: scene(("Lesson one: come closer!", "第一课：靠近点！", marks(far_lesson())), ("Lesson two: not that close!", "第二课：别那么近！", marks(near_lesson() + far_lesson(23)) | sends("Oyster Cadet", 4)),
-               ("Lesson three: surprise!", "第三课：出其不意！", lands(1.7, 3))),
+    # 2-3: Headmistress Pearl, whose third lesson is a surprise
+    205: outwits(act(97, "Lesson one: come closer!", "第一课：靠近点！", far_lesson()), turn(62, "Copy this! When I turn round, nobody moves!", "抄下来！我一回头，谁也不许动！", TURNS_HER_BACK),
+                 "Surprise was MY lesson!", "出其不意是我的课！"),
     # 2-4: Old Prow
     207: scene(("", "", rams()), ("No brakes! Mind your backs!", "没有刹车！让一让！", comes(1.5, far=7) | {"hurry": 0.3}), ("Which way is the water?", "水在哪边？", rams())),
     # 2-6: The Bosun's Knot, of whom less and less is left
-    211: scene(("", "", marks(yarn())), ("Who pulled that thread?", "谁扯了我的线头？", comes(1.5) | {"grows": 0.78} | sends("Pelican Porter", 3)),
-               ("I'm coming undone!", "我要散开啦！", marks(yarn()) | {"grows": 0.6})),
+    211: outwits(act(97, "", "", yarn()), turn(62, "Nobody pulls that thread! Nobody!", "谁也不许扯那根线头！谁也不许！", UNRAVELS), "I've shrunk!", "我缩水了！", grows=0.62),
     # 2-7: Not a Moth
     213: scene(("", "", marks(circling())), ("Round and round! I can't help it!", "转啊转！我停不下来！", comes(0.9, SWOOPS, 5))),
     # 2-8: Barrel Number One

@@ -189,5 +189,39 @@ public sealed class BossActTests : IDisposable
         Assert.Equal(!isBroken, hero.CanAIRestore());
     }
 
+    /// <summary>
+    /// Who goes where the arrow leads, and stands still while somebody looks, outwits the guest: pulls the anchor out, creeps up to the headmistress, winds the jumper up in its own thread.
+    /// Whoever does nothing has the fight as before, after a while.
+    /// </summary>
+    [Theory]
+    [InlineData(201, true)]
+    [InlineData(201, false)]
+    [InlineData(205, true)]
+    [InlineData(205, false)]
+    [InlineData(211, true)]
+    [InlineData(211, false)]
+    public void A_guest_can_be_outwitted(int level, bool plays)
+    {
+        const float pace = 2, longest = 22;
+        GameLibrary.dungeonId = level;
+        var hero = fight.Add("yx_010", 1, 10);
+        hero.maxHp = hero.currentHp = 10_000_000;
+        CharacterManager.GetOrCreate().SetMainHero(hero);
+        var guest = fight.Add("boss_023", 0, 10);
+        var mind = (Boss_AI)fight.GiveMind(guest);
+        host.Run(1);
+        guest.SetCurrentHp((int)(guest.maxHp * 0.6f));
+        Assert.True(host.RunUntil(() => guest.Invincible, 30));
+        for (var end = Time.Seconds + longest; guest.Invincible && Time.Seconds < end; host.Frame())
+        {
+            if (plays && !mind.IsWatching && mind.Beckons is { } call && call.Position - hero.Object.Position is var way && way.Length() > 0.1f)
+                Fight.Put(hero, hero.Object.Position + Vector3.Normalize(way with { Y = 0 }) * (pace * Time.Delta));
+        }
+
+        Assert.False(guest.Invincible);
+        Assert.Equal(plays, guest.IsOpen);
+        Assert.Equal(plays, guest.hpPercent < 0.4f);
+    }
+
     private static bool IsOfAct(EffectBossWarn warning) => warning.Object.Name == "Marks";
 }

@@ -116,6 +116,15 @@ public enum BossTurnKind
 
     /// <summary>He draws himself up for a blow that somebody has to break off.</summary>
     WindsUp = 7,
+
+    /// <summary>She writes on the board, and looks round now and then: one has to creep up to her.</summary>
+    TurnsHerBack = 20,
+
+    /// <summary>He has dug himself in: everybody has to pull at his chain.</summary>
+    DigsIn = 21,
+
+    /// <summary>He hangs by a thread: one has to run round him with it.</summary>
+    Unravels = 22,
 }
 
 /// <summary>Whom a guest shows an act; rows have its number.</summary>

@@ -23,7 +23,13 @@ public partial class Boss_AI
     internal bool HasClimbed => turn is Climbs;
 
     /// <summary>Where whoever plays is wanted meanwhile.</summary>
-    internal SceneObject? Beckons => turn?.Beckons;
+    public SceneObject? Beckons => turn?.Beckons;
+
+    /// <summary>So many times as fast as in a fight heroes go meanwhile, if it matters.</summary>
+    internal float? HeroesPace => turn?.HeroesPace;
+
+    /// <summary>He looks whether anybody moves.</summary>
+    public bool IsWatching => turn is { IsWatching: true };
 
     /// <summary>He has ended what he was doing.</summary>
     private bool MayTurn => !IsWarning && thisCs.pm!.GetCurrentState() is not (>= SkillStatus.skill1 and <= SkillStatus.skill4);
@@ -67,6 +73,9 @@ public partial class Boss_AI
             BossTurnKind.CallsHours => new CallsHours(this, thisCs, act),
             BossTurnKind.Musters => new Musters(this, thisCs, act),
             BossTurnKind.WindsUp => new WindsUp(this, thisCs, act),
+            BossTurnKind.TurnsHerBack => new TurnsHerBack(this, thisCs, act),
+            BossTurnKind.DigsIn => new DigsIn(this, thisCs, act),
+            BossTurnKind.Unravels => new Unravels(this, thisCs, act),
             _ => null,
         };
         turn?.Begin();

@@ -97,7 +97,13 @@ public partial class SceneBaseManager : Stage
     public virtual SceneObject? Beckons => GuestCalls;
 
     /// <summary>The guest is at something to which the player has an answer there.</summary>
-    protected static SceneObject? GuestCalls => GameLibrary.bossBlood.Alive()?.Boss.Alive()?.GetComponent<Boss_AI>().Alive()?.Beckons.Alive();
+    protected static SceneObject? GuestCalls => Guest?.Beckons.Alive();
+
+    /// <summary>The mind of the guest whom one fights.</summary>
+    internal static Boss_AI? Guest => GameLibrary.bossBlood.Alive()?.Boss.Alive()?.GetComponent<Boss_AI>().Alive();
+
+    /// <summary>The guest looks whether anybody moves.</summary>
+    public static bool IsWatched => Guest is { IsWatching: true };
 
     /// <summary>What would win the third star just now: it shines.</summary>
     public virtual SceneObject? Dare => null;

@@ -36,6 +36,12 @@ internal abstract class BossTurn(Boss_AI mind, CharacterState guest, BossActNode
     /// <summary>Where the arrow leads meanwhile, and what shines there if it is a thing of the place.</summary>
     public virtual SceneObject? Beckons => null;
 
+    /// <summary>So many times as fast as in a fight heroes go meanwhile; without it they run, as wherever nobody can be fought.</summary>
+    public virtual float? HeroesPace => null;
+
+    /// <summary>Whoever moves now pays for it.</summary>
+    public virtual bool IsWatching => false;
+
     /// <summary>For so long he marks nothing after it.</summary>
     public virtual float Calm => 0;
 
@@ -91,6 +97,58 @@ internal abstract class BossTurn(Boss_AI mind, CharacterState guest, BossActNode
     protected virtual void Join(CharacterState one) { }
 
     protected virtual void Lose(CharacterState one) { }
+
+    /// <summary>Those who fight beside the player's hero.</summary>
+    protected static IEnumerable<CharacterState> Friends =>
+        (SceneBaseManager.instance.Alive()?.players ?? []).Where(static hero => hero != null && !hero.isDie && hero != CharacterManager.Steered);
+
+    /// <summary>Away from whoever looks on.</summary>
+    protected Vector3 IntoPicture => ThirdCamera.instance.Alive()?.IntoPicture ?? guest.Object.Forward;
+
+    /// <summary>As it is seen, to the side on which the player's hero is: what happens between the two shows best there.</summary>
+    protected Vector3 Aside
+    {
+        get
+        {
+            var right = Maths.RightOf(IntoPicture);
+            return CharacterManager.Steered is { } hero && Vector3.Dot(hero.Object.Position - Middle, right) < 0 ? -right : right;
+        }
+    }
+
+    /// <summary>Their own mind rests, or they fight on.</summary>
+    protected static void Rest(CharacterState friend, bool isResting)
+    {
+        if (friend != null && friend != CharacterManager.Steered && friend.GetComponent<BasePlayerAI>().Alive() is { } own)
+            own.Enabled = !isResting;
+    }
+
+    protected SceneObject Show(string model, Vector3 place)
+    {
+        var made = new SceneObject(model, guest.Object.Parent) { Position = place };
+        made.AddComponent<ModelRenderer>().Model = Resources.Load<Model>("models/" + model);
+        return made;
+    }
+
+    /// <summary>He flies, head over heels.</summary>
+    /// <param name="gone">How much of the way he has behind him.</param>
+    protected void Fling(Vector3 from, Vector3 to, float high, float turns, float gone)
+    {
+        guest.Object.Position = Vector3.Lerp(from, to, gone) + Vector3.UnitY * (4 * high * gone * (1 - gone));
+        Roll(to - from, turns * gone);
+    }
+
+    /// <summary>He has come down the wrong way up, until he has got his breath back.</summary>
+    protected void LieOver(Vector3 way, float turns)
+    {
+        Roll(way, turns);
+        mind.AfterRest(() => Roll(way, 0));
+    }
+
+    private void Roll(Vector3 way, float turns)
+    {
+        foreach (var skin in guest.GetSkins())
+            skin.Alive()?.Roll(way, turns, ThirdCamera.HeightOf(guest.Object) / 2, 0);
+    }
 
     /// <summary>Somewhere around him where one can stand.</summary>
     protected Vector3 Around(float degrees, float far)
