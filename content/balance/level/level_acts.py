@@ -317,7 +317,7 @@ def act(below, en, zh, marks=(), every=8, hurry=0, brings=None, **more):
 
 # What turns a fight round in its midst (Boss_AI.Turns.cs).
 FALLS_APART, HIDES, LISTENS, CLIMBS, CALLS_HOURS, MUSTERS, WINDS_UP = range(1, 8)
-TURNS_HER_BACK, DIGS_IN, UNRAVELS = range(20, 23)
+TURNS_HER_BACK, DIGS_IN, UNRAVELS, LONGS_FOR_WATER = range(20, 24)
 CUP, HAT, SINGER, RECRUIT = 202000147, 202000347, 202002347, monster_id("gw_021") + 23
 
 
@@ -582,8 +582,8 @@ SCENES |= {
     # 2-3: Headmistress Pearl, whose third lesson is a surprise
     205: outwits(act(97, "Lesson one: come closer!", "第一课：靠近点！", far_lesson()), turn(62, "Copy this! When I turn round, nobody moves!", "抄下来！我一回头，谁也不许动！", TURNS_HER_BACK),
                  "Surprise was MY lesson!", "出其不意是我的课！"),
-    # 2-4: Old Prow
-    207: scene(("", "", rams()), ("No brakes! Mind your backs!", "没有刹车！让一让！", comes(1.5, far=7) | {"hurry": 0.3}), ("Which way is the water?", "水在哪边？", rams())),
+    # 2-4: Old Prow, who has never been in the water
+    207: outwits(act(97, "", "", ()) | rams(), turn(62, "I smell water. Is there WATER?", "我闻到水了。是不是有水？", LONGS_FOR_WATER), "I floated! Did you SEE that?", "我浮起来了！你们看见没有？"),
     # 2-6: The Bosun's Knot, of whom less and less is left
     211: outwits(act(97, "", "", yarn()), turn(62, "Nobody pulls that thread! Nobody!", "谁也不许扯那根线头！谁也不许！", UNRAVELS), "I've shrunk!", "我缩水了！", grows=0.62),
     # 2-7: Not a Moth

@@ -198,6 +198,8 @@ public sealed class BossActTests : IDisposable
     [InlineData(201, false)]
     [InlineData(205, true)]
     [InlineData(205, false)]
+    [InlineData(207, true)]
+    [InlineData(207, false)]
     [InlineData(211, true)]
     [InlineData(211, false)]
     public void A_guest_can_be_outwitted(int level, bool plays)

@@ -125,6 +125,9 @@ public enum BossTurnKind
 
     /// <summary>He hangs by a thread: one has to run round him with it.</summary>
     Unravels = 22,
+
+    /// <summary>She has never floated: one has to fill a pool for her.</summary>
+    LongsForWater = 23,
 }
 
 /// <summary>Whom a guest shows an act; rows have its number.</summary>

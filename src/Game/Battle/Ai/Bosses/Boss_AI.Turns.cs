@@ -76,6 +76,7 @@ public partial class Boss_AI
             BossTurnKind.TurnsHerBack => new TurnsHerBack(this, thisCs, act),
             BossTurnKind.DigsIn => new DigsIn(this, thisCs, act),
             BossTurnKind.Unravels => new Unravels(this, thisCs, act),
+            BossTurnKind.LongsForWater => new LongsForWater(this, thisCs, act),
             _ => null,
         };
         turn?.Begin();
