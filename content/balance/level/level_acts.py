@@ -79,11 +79,6 @@ def wall(door, at=0):
     return all_of(*(lay(FIELD, GUEST, door + way * (half + side / 2), 1.5, side / 2, 8, at=at) for way in (-1, 1)))
 
 
-def slam(at=0):
-    """A door that falls shut on all who stand before it: go behind him."""
-    return [[at, WEDGE, GUEST, 1, 0, turn, 0, 42, 42] for turn in (-60, 0, 60)]
-
-
 def lumps(count):
     """Sugar in a row, the first on one's toes: step over it, not along it."""
     return all_of(*(lay(FIELD, HERO_NOW, 1.55 * ((n + 1) // 2) * (-1) ** n, 0, 0.75, 1.5, at=2 * n) for n in range(count)))
@@ -318,6 +313,8 @@ def act(below, en, zh, marks=(), every=8, hurry=0, brings=None, **more):
 # What turns a fight round in its midst (Boss_AI.Turns.cs).
 FALLS_APART, HIDES, LISTENS, CLIMBS, CALLS_HOURS, MUSTERS, WINDS_UP = range(1, 8)
 TURNS_HER_BACK, DIGS_IN, UNRAVELS, LONGS_FOR_WATER = range(20, 24)
+SERVES, SHELTERS, CHASES, CONFISCATES = range(10, 14)
+OPENS, STATUES, HOLDS_ON, WANTS_LIGHT = range(25, 29)
 CUP, HAT, SINGER, RECRUIT = 202000147, 202000347, 202002347, monster_id("gw_021") + 23
 
 
@@ -333,7 +330,8 @@ def winds_up(below, en, zh, lasts):
 
 # The first night's, whose rules say what a mark costs there: a new answer before the last one is old.
 FIRST_NIGHT = 10000
-NIGHT = (act(80, "Guests use the door, please!", "客人请走门！", wall(1.4), every=7), act(50, "Closing! Not in front of me!", "关门了！别站在我正前面！", slam() + wall(-1.4, NEXT), every=8))
+NIGHT = (act(80, "Guests use the door, please!", "客人请走门！", wall(1.4), every=7), turn(62, "We're CLOSED! Do knock!", "已经关门了！请敲门！", OPENS) | {"hands": 2},
+         act(26, "", ""))
 
 # By level: how much harder than usual his own warned tricks strike (less where one can hardly get out), and what comes at two thirds and at one third.
 ACTS = {
@@ -527,9 +525,17 @@ def marks(laid):
     return {"marks": list(laid)}
 
 
+TURNS, DAZED = 62, 30
+
+
+def outwitted(first, en, zh, kind, laid=(), ends=("", ""), **own):
+    """His first trick, then something that one has to find an answer to. Whoever does has nearly won; for all others he goes on as before."""
+    return (act(97, "", "", first) | {"every": 7} | own, turn(TURNS, en, zh, kind, marks=laid), act(DAZED, *ends))
+
+
 SCENES = {
     # 1-1: Mister Tongs, who is a crab
-    101: scene(("", "", marks(lumps(1))), ("Sideways! Coming through!", "横着走！借过借过！", comes(0.9)), ("Three lumps!", "三块糖！", marks(lumps(3)))),
+    101: outwitted(lumps(1), "One lump or two? Catch!", "一块糖还是两块？接着！", SERVES),
     # 1-2: Umbrella Major
     103: scene(("", "", marks(parasol(1))), ("A gust! Hold on to me!", "起风了！抓紧我！", lands(1.5, 2.4)), ("Open! Aim! Fold!", "撑开！瞄准！收拢！", marks(parasol(2)))),
     # 1-3: Keeper of the Cake
@@ -566,33 +572,26 @@ def rams():
     return {"marks": [bow, *waves], "leaps": RUNS}
 
 
-def outwits(first, trick, en, zh, **last):
-    """His first trick, something to outwit him by, and then it is nearly over: he only strikes, and complains."""
-    return first | {"every": 7}, trick | {"lasts": 0}, act(30, en, zh) | {"lasts": 5} | last
-
-
 # On Anchor Isle what a guest does meets his own people, too.
 SCENES |= {
     # 2-1: Best Anchor, whom one pulls out like a turnip
-    201: outwits(act(97, "", "", chain(steps=6)), turn(62, "I hold. Nobody lifts me. Nobody!", "我抓牢了。谁也拔不动我。谁也别想！", DIGS_IN),
-                 "The world is upside down!", "天翻地覆啦！"),
+    201: outwitted(chain(steps=6), "I hold. Nobody lifts me. Nobody!", "我抓牢了。谁也拔不动我。谁也别想！", DIGS_IN, ends=("The world is upside down!", "天翻地覆啦！")),
     # 2-2: Ballast, who takes more of it
     203: scene(("", "", comes(0.8) | {"rolls": 2}), ("I'm taking on ballast!", "我要加点压舱石！", comes(1.5, far=7) | {"rolls": 2, "grows": 1.35} | sends("Runaway Anchor", 3)),
                ("And back again!", "再借过一次！", comes(1.3, far=7) | {"rolls": 2})),
     # 2-3: Headmistress Pearl, whose third lesson is a surprise
-    205: outwits(act(97, "Lesson one: come closer!", "第一课：靠近点！", far_lesson()), turn(62, "Copy this! When I turn round, nobody moves!", "抄下来！我一回头，谁也不许动！", TURNS_HER_BACK),
-                 "Surprise was MY lesson!", "出其不意是我的课！"),
+    205: outwitted(far_lesson(), "Copy this! When I turn round, nobody moves!", "抄下来！我一回头，谁也不许动！", TURNS_HER_BACK, ends=("Surprise was MY lesson!", "出其不意是我的课！"),
+                   says=text("Lesson one: come closer!", "第一课：靠近点！")),
     # 2-4: Old Prow, who has never been in the water
-    207: outwits(act(97, "", "", ()) | rams(), turn(62, "I smell water. Is there WATER?", "我闻到水了。是不是有水？", LONGS_FOR_WATER), "I floated! Did you SEE that?", "我浮起来了！你们看见没有？"),
-    # 2-6: The Bosun's Knot, of whom less and less is left
-    211: outwits(act(97, "", "", yarn()), turn(62, "Nobody pulls that thread! Nobody!", "谁也不许扯那根线头！谁也不许！", UNRAVELS), "I've shrunk!", "我缩水了！", grows=0.62),
+    207: outwitted((), "I smell water. Is there WATER?", "我闻到水了。是不是有水？", LONGS_FOR_WATER, ends=("I'm floating! Do you SEE that?", "我浮起来了！你们看见没有？"), **rams()),
+    # 2-6: The Bosun's Knot, who hangs by a thread
+    211: outwitted(yarn(), "Nobody pulls that thread! Nobody!", "谁也不许扯那根线头！谁也不许！", UNRAVELS, ends=("Who put a bow on me?", "谁给我打的蝴蝶结？")),
     # 2-7: Not a Moth
-    213: scene(("", "", marks(circling())), ("Round and round! I can't help it!", "转啊转！我停不下来！", comes(0.9, SWOOPS, 5))),
+    213: outwitted(circling(), "Hey! Where are you taking my lamp?", "喂！你要把我的灯带去哪儿？", WANTS_LIGHT),
     # 2-8: Barrel Number One
-    215: scene(("", "", marks(fuse())), ("Ah ... ah ...", "阿……阿……", lands(1.7, 3.5) | sends("Short Fuse", 3)), ("Bless me!", "阿嚏！", marks(fuse()))),
+    215: outwitted(fuse(), "Nobody move! I must NOT sneeze!", "都不许动！我不能打喷嚏！", STATUES),
     # 2-9: The Last Link
-    217: scene(("Mind the gap.", "当心脚下的空档。", marks(rungs(1))), ("I hold. You move.", "我拉住。你走开。", comes(1.4, far=7)),
-               ("Hold on to me! I won't let go!", "抓紧我！我绝不松手！", marks(rungs(2)))),
+    217: outwitted(rungs(1), "I hold. You move. I won't let GO!", "我拉住，你走。我绝不松手！", HOLDS_ON),
     # 2-5: Lady Lookahead
     209: (act(97, "First verse!", "第一段！", star(4), every=7, lasts=7),
           turn(58, "Second verse! Sisters!", "第二段！姐妹们！", LISTENS, SINGER, 2, song()),
@@ -728,7 +727,7 @@ def rows():
         for n, row in enumerate(paced(level, acts)):
             yield {"id": level * 10 + n, "level": level} | on_auto(level) | ({"plain": 0.5, "warned": 1} if n == 0 else {}) | cost(level) | told(row) | {"marks": softer(row["marks"])}
         for row in steered(level, {"plain": 0.5, "warned": 1} | cost(level)):
-            yield row | {"marks": softer(row["marks"])}
+            yield row | {"marks": softer(row["marks"])} if "marks" in row else row
     for level in DISTANT:
         for n, row in enumerate(DISTANT[level] + OLD_GUESTS.get(level, ())):
             yield {"id": level * 100 + n, "level": level} | told(row)

@@ -22,8 +22,8 @@ public sealed partial class Steering(Driver driver, InputDevice hands, bool isGo
     /// <summary>Patches the others up: good players calm it first, as they do drummers.</summary>
     private const string Healer = "gw_047";
 
-    /// <summary>What a camp's choice begins with: it waits for who is there for the first time.</summary>
-    private const string CampHelp = "TowerDefencePanel/Widget2/TowerImmunity";
+    /// <summary>What a camp's choice begins with: the fight waits for it.</summary>
+    internal const string CampHelp = "TowerDefencePanel/Widget2/TowerImmunity";
 
     private static readonly Key[] Skills = [Key.D1, Key.D2, Key.D3, Key.D4], Calls = [Key.Q, Key.E, Key.R];
 
@@ -40,9 +40,12 @@ public sealed partial class Steering(Driver driver, InputDevice hands, bool isGo
     private CharacterState? awaited;
     private float awaitedSince;
     private int side = 1;
-    private int skill, looks, unseen;
+    private int skill, looks, unseen, bossLooks, bossCut;
     private float nextCall = float.MaxValue;
     private bool hasSeenWindUp;
+
+    /// <summary>For who builds a guest's fight: each of the others is calm at the first blow.</summary>
+    internal static bool HasOnlyGuests { get; set; }
 
     /// <summary>How crowded the picture was.</summary>
     internal CrowdCount Crowd { get; } = new();
@@ -58,6 +61,8 @@ public sealed partial class Steering(Driver driver, InputDevice hands, bool isGo
             {
                 if (!scene.isFinish)
                     waves.Look(scene, hero);
+                if (HasOnlyGuests && GameLibrary.bossBlood.Alive()?.Boss.Alive() is not { isDie: false })
+                    scene.enemy.FindAll(static unit => unit is { isDie: false, currentHp: > 1 }).ForEach(static unit => unit.SetCurrentHp(1));
                 NoteSight(hero);
                 Crowd.Look(scene, hero);
                 if (!isIdle && hero.hpPercent < hurt && hero.CanAIRestore() && FightTouch._instance.Alive()?.skillRestore.Alive() is { isCD: false, IsActiveAndEnabled: true })
@@ -78,7 +83,7 @@ public sealed partial class Steering(Driver driver, InputDevice hands, bool isGo
         waves.End();
         waves.Lines.ForEach(Console.WriteLine);
         if (SceneBaseManager.instance.Alive() is { } over)
-            Console.WriteLine($"{(over.isDungeonsEnd ? over.isWin ? "Won" : "Lost" : over.isFinish ? "Won" : "Not over")} after {over.battleTime} s; health left: {string.Join(", ", over.players.Select(static hero => hero == null || hero.isDie ? "none" : $"{hero.hpPercent:P0}"))}{Defended(over)}; {waves.Guest}; {waves.Hurt}; {waves.Quiet(start)}; foes out of sight or under the buttons: {(float)unseen / Math.Max(looks, 1):P0}; {Crowd}; power wanted: {PowerWanted():0.00} of the team's");
+            Console.WriteLine($"{(over.isDungeonsEnd ? over.isWin ? "Won" : "Lost" : over.isFinish ? "Won" : "Not over")} after {over.battleTime} s; health left: {string.Join(", ", over.players.Select(static hero => hero == null || hero.isDie ? "none" : $"{hero.hpPercent:P0}"))}{Defended(over)}; {waves.Guest}; {waves.Hurt}; {waves.Quiet(start)}; foes out of sight or under the buttons: {(float)unseen / Math.Max(looks, 1):P0}, a boss or his head {(float)bossCut / Math.Max(bossLooks, 1):P1}; {Crowd}; power wanted: {PowerWanted():0.00} of the team's");
     }
 
     private static string Defended(SceneBaseManager scene) => scene is not SceneTowerDefence camp ? ""
@@ -91,8 +96,18 @@ public sealed partial class Steering(Driver driver, InputDevice hands, bool isGo
     /// <summary>Whoever the hero fights should be seen.</summary>
     private void NoteSight(CharacterState hero)
     {
-        const float buttons = 0.11f;
-        if (hero.attackTarget.Alive() is not { isDie: false } foe || Camera.Main is not { } camera)
+        const float buttons = 0.11f, name = 0.9f, near = 7.5f;
+        if (Camera.Main is not { } camera)
+            return;
+        if (GameLibrary.bossBlood.Alive()?.Boss.Alive() is { isDie: false } boss && boss.GetComponent<ModelRenderer>() is { } body
+            && !UIFubenTaskDialogue.IsOpen && Vector3.Distance(body.Foot, hero.Object.Position) < near)
+        {
+            var (foot, head) = (camera.ToViewport(body.Foot), camera.ToViewport(body.Foot + Vector3.UnitY * ThirdCamera.HeightOf(boss.Object)));
+            bossLooks++;
+            bossCut += foot.X is < 0 or > 1 || foot.Y < buttons || head.Y > name ? 1 : 0;
+        }
+
+        if (hero.attackTarget.Alive() is not { isDie: false } foe)
             return;
         looks++;
         var at = camera.ToViewport(foe.Object.Position);
@@ -152,6 +167,8 @@ public sealed partial class Steering(Driver driver, InputDevice hands, bool isGo
             return [];
         if (!isIdle && !isCareless && scene.Beckons.Alive() is { } call && Vector3.Distance(call.Position with { Y = 0 }, here with { Y = 0 }) > AtCall)
             return Towards(here, call.Position);
+        if (SceneBaseManager.GuestTakesBlows)
+            return [Key.Space];
         if (!isIdle && !isCareless && scene.Dare.Alive() is { } dare && (isGood || Vector3.Distance(dare.Position, here) < Tempted))
             return Towards(here, dare.Position);
         if (!isIdle && !isCareless && scene.LostNearby(here) is { } lost)
@@ -185,7 +202,7 @@ public sealed partial class Steering(Driver driver, InputDevice hands, bool isGo
     /// <summary>Somebody looks whether anybody moves; one needs a moment to see it.</summary>
     private bool IsToStand()
     {
-        if (!SceneBaseManager.IsWatched)
+        if (GameLibrary.bossBlood.Alive()?.Boss.Alive()?.GetComponent<Boss_AI>() is not { IsWatching: true })
             watchedSince = Time.Seconds;
         return Time.Seconds - watchedSince > seen;
     }

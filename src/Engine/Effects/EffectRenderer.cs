@@ -31,7 +31,12 @@ internal sealed class EffectRenderer
     private readonly int[] ends = new int[Passes.Length];
 
     /// <summary>Draws all effects that a camera sees into its picture, whose distances are still there.</summary>
-    public void Draw<T>(View view, PictureArea area, LightSetup light, List<T> players) where T : IPlaysEffect
+    /// <param name="view">The camera.</param>
+    /// <param name="area">Where its picture lies.</param>
+    /// <param name="light">The light of the place.</param>
+    /// <param name="players">Everything that plays.</param>
+    /// <param name="lamps">What burns in the place: the air around it glows.</param>
+    public void Draw<T>(View view, PictureArea area, LightSetup light, List<T> players, List<Lamp>? lamps = null) where T : IPlaysEffect
     {
         view.Aspect = area.Width / (float)Math.Max(1, area.Height);
         brush.Begin(light);
@@ -43,6 +48,8 @@ internal sealed class EffectRenderer
                     brush.Draw(effect, player.Age, player.Until, player, view, pass);
             }
 
+            if (pass == EffectPass.Air && lamps is { Count: > 0 })
+                brush.DrawHalos(lamps, view);
             ends[(int)pass] = brush.Corners.Length / 4;
             brush.BeginPass();
         }

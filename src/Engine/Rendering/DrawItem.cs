@@ -132,6 +132,18 @@ public sealed class DrawItem
         Version++;
     }
 
+    /// <summary>That corner isn't drawn now.</summary>
+    internal bool Lacks(int corner)
+    {
+        foreach (var (first, count) in gaps)
+        {
+            if (corner >= first && corner < first + count)
+                return true;
+        }
+
+        return false;
+    }
+
     /// <summary>It is drawn again.</summary>
     internal void Return(int first, int count)
     {

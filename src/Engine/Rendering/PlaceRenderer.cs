@@ -26,6 +26,17 @@ public sealed class PlaceRenderer : Component
 
     internal List<Lamp> Lamps => lamps;
 
+    /// <summary>What shines by itself now, each with the reach of its halo. What has made way takes its own along.</summary>
+    internal void AddGlows(List<Lamp> to)
+    {
+        var matrix = Object.Matrix;
+        foreach (var glow in place!.Glows)
+        {
+            if (!items[glow.Mesh].Lacks(glow.Corner))
+                to.Add(glow.Light with { Position = Vector3.Transform(glow.Light.Position, matrix) });
+        }
+    }
+
     /// <summary>Lets make way what stands between a camera and the point that it must see.</summary>
     internal void MakeWay(Camera camera) => way.Clear(items, Object, camera.Object.Position, new Vector3(camera.Clearing.X, camera.Clearing.Y, camera.Clearing.Z), camera.Clearing.W,
         camera.Foreground, camera.WidestForeground, camera.CleanTo, camera.Shown);

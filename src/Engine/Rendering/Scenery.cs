@@ -122,7 +122,7 @@ public sealed class Scenery
 public sealed class SceneRenderer : EngineRoom
 {
     private readonly List<Camera> order = [];
-    private readonly List<Lamp> lamps = [];
+    private readonly List<Lamp> lamps = [], glowing = [];
     private WorldRenderer? renderer;
     private ScreenPicture? screen;
     private EffectRenderer? effects;
@@ -171,6 +171,13 @@ public sealed class SceneRenderer : EngineRoom
                 place.MakeWay(camera);
         }
 
+        glowing.Clear();
+        foreach (var place in scenery.Places)
+        {
+            if (EffectBrush.Night(light) > 0)
+                place.AddGlows(glowing);
+        }
+
         order.Sort(static (a, b) => a.Depth != b.Depth ? a.Depth.CompareTo(b.Depth) : a.Id.CompareTo(b.Id));
         RenderTexture? picture = null;
         var lowest = order.FindLastIndex(FillsTheScreen);
@@ -186,8 +193,8 @@ public sealed class SceneRenderer : EngineRoom
             var (view, ownLight) = (camera.Look(), camera.LightIn(light));
             renderer.Draw(view, area, ownLight, lamps, scenery.Items);
             TriangleCount += renderer.TriangleCount;
-            if (scenery.Effects.Count > 0)
-                (effects ??= new EffectRenderer()).Draw(view, area, ownLight, scenery.Effects);
+            if (scenery.Effects.Count > 0 || glowing.Count > 0)
+                (effects ??= new EffectRenderer()).Draw(view, area, ownLight, scenery.Effects, camera.HasOwnLight ? null : glowing);
             if (camera.Effects.Count > 0 && scenery.Quality != PictureQuality.Low)
                 (passes ??= new PicturePasses()).Apply(camera.Effects, area.Texture!);
         }

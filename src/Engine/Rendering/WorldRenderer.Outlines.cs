@@ -11,7 +11,7 @@ public sealed partial class WorldRenderer
     private const int Always = 0x0207; // as the graphics library numbers its tests
 
     /// <summary>In pixels of a screen 720 high.</summary>
-    private const float OutlineWidth = 2.8f, ContourWidth = 2.6f;
+    private const float OutlineWidth = 3.6f, ContourWidth = 2.6f;
 
     /// <summary>Who stands less than a hand before an outline hides nothing of it. A contour lies behind its own body, by this share of its size.</summary>
     private const float Before = 0.1f, BehindBody = -0.3f;

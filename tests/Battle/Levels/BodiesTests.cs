@@ -36,6 +36,29 @@ public sealed class BodiesTests
         static bool IsOut(Vector3 hand) => hand is { X: > 0.55f, Y: > -0.35f };
     }
 
+    /// <summary>It is the picture that one remembers: nobody lies or sits in it, and the weapon is ahead of them, below their eyes.</summary>
+    [Theory]
+    [InlineData("yx_009")]
+    [InlineData("yx_010")]
+    [InlineData("yx_013")]
+    [InlineData("yx_014")]
+    [InlineData("yx_015")]
+    public void Heroes_stand_upright_as_their_last_blow_lands(string name)
+    {
+        using var host = TestGame.Start(new HostOptions { Seed = 1 }, EngineRoom.ForUnits);
+        var hero = Resources.Load<Model>("models/" + name)!;
+        var blow = hero.Clip("last-blow")!;
+        var hit = Assert.Single(blow.Moments, static moment => moment.Deed == PoseDeed.Hit).Time;
+        var (pose, bones) = (new Pose(), new Matrix4x4[Skeleton.BoneCount]);
+        blow.Sample(hit, pose);
+        hero.Skeleton.Solve(pose, bones);
+        var head = bones[(int)Bone.Head].Translation;
+        var eyes = Vector3.Transform(hero.Skeleton.Face.RightEye, bones[(int)hero.Skeleton.Face.On]);
+        var tip = hero.TipAt(blow, hit);
+        Assert.True(head.Y > hero.Skeleton.Joints[(int)Bone.Head].Y * 0.7f, $"head at {head.Y}");
+        Assert.True(tip.Z > head.Z + 0.3f && (hero.Skeleton.HasBow || tip.Y < eyes.Y), $"{tip} before {eyes}");
+    }
+
     [Fact]
     public void Foes_are_seen_beside_each_other()
     {

@@ -8,7 +8,7 @@ namespace Harbour.Battle.Tests;
 /// <summary>Camps that are held against waves.</summary>
 public sealed class DefenceTests : IDisposable
 {
-    private const int Sandcastle = 108;
+    private const int Sandcastle = 108, SmallCamp = 115;
     private const string Team = "yx_010, yx_007, yx_030";
 
     // On auto one night in ten ends badly; not with this seed.
@@ -140,6 +140,49 @@ public sealed class DefenceTests : IDisposable
         Assert.True(host.RunUntil(static () => Scene.newSkillNode is not null, 2));
         Assert.Empty(Scene.monsterList);
         Assert.True(host.RunUntil(static () => Scene.monsterList.Count > 0, 4));
+    }
+
+    [Theory]
+    [InlineData(TDNewSkillType.TowerImmunity)]
+    [InlineData(TDNewSkillType.HeroAttackUp)]
+    public void What_was_chosen_for_a_small_camp_helps_by_itself(TDNewSkillType help)
+    {
+        using var level = new LevelTrial(host, SmallCamp, Team);
+        host.Run(0.5f);
+        Choose(help);
+        var (fire, hero) = (Scene.Camp!.Object.Position, CharacterManager.playerCS!);
+        var helped = help == TDNewSkillType.HeroAttackUp ? hero : Scene.Tower1!;
+        helped.SetCurrentHp(helped.maxHp / 2);
+        host.Run(0.5f);
+        Assert.Equal(0.5f, helped.hpPercent, 0.01f);
+        Fight.Put(hero, fire + new System.Numerics.Vector3(-1.9f, 0, -2));
+        Assert.True(host.RunUntil(() => helped.hpPercent > 0.51f, 4));
+    }
+
+    [Theory]
+    [InlineData(true)]
+    [InlineData(false)]
+    public void With_the_last_wave_people_get_up_whose_tower_stands(bool isStanding)
+    {
+        using var level = new LevelTrial(host, SmallCamp, Team);
+        host.Run(0.5f);
+        Choose(TDNewSkillType.HeroAttackUp);
+        Assert.True(host.RunUntil(static () => Scene.monsterList.Count > 0, 5));
+        foreach (var tower in isStanding ? [] : new[] { Scene.Tower1!, Scene.Tower2! })
+            tower.HandleDieLogic(null, false);
+        Scene.StartWave(Scene.maxWaveId);
+        host.Run(0.5f);
+        foreach (var unit in Scene.mCurHero.Concat(Scene.monsterList).Concat([Scene.Tower1!, Scene.Tower2!]))
+            unit.DisableScripts(false);
+        var foe = Scene.monsterList.First(static unit => unit.state == Modestatus.Monster);
+        Fight.Put(foe, Scene.Camp!.Object.Position + new System.Numerics.Vector3(0, 0, 3));
+        Assert.Equal(isStanding, host.RunUntil(() => foe.isDie || foe.hpPercent < 0.8f, 8));
+    }
+
+    private static void Choose(TDNewSkillType help)
+    {
+        var (screen, button) = (UITowerDefenceBattleMgr.Instance, new SceneObject("Button"));
+        (help == TDNewSkillType.TowerImmunity ? screen.OnClickTowerImmunity : (Action<SceneObject?>)screen.OnClickHeroAttackUp)(button);
     }
 
     private void StartFirstWave()

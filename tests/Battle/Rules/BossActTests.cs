@@ -9,7 +9,7 @@ namespace Harbour.Battle.Tests;
 /// <summary>The fights of last guests have acts.</summary>
 public sealed class BossActTests : IDisposable
 {
-    private const int Level = 110, Clock = 310, Umbrellas = 103;
+    private const int Level = 110, Clock = 310, Umbrellas = 103, FirstNight = 10000;
 
     private readonly Host host = TestGame.Start(EngineRoom.ForUnits);
     private readonly Fight fight;
@@ -23,7 +23,7 @@ public sealed class BossActTests : IDisposable
 
     public void Dispose()
     {
-        GameLibrary.dungeonId = before;
+        (GameLibrary.dungeonId, Global.isFightGuide) = (before, false);
         fight.Dispose();
         host.Dispose();
     }
@@ -189,11 +189,21 @@ public sealed class BossActTests : IDisposable
         Assert.Equal(!isBroken, hero.CanAIRestore());
     }
 
-    /// <summary>
-    /// Who goes where the arrow leads, and stands still while somebody looks, outwits the guest: pulls the anchor out, creeps up to the headmistress, winds the jumper up in its own thread.
-    /// Whoever does nothing has the fight as before, after a while.
-    /// </summary>
+    /// <summary>Sugar that is struck in time falls into his own cup, and three lumps are too much for it. Whoever never strikes sees him stop by himself.</summary>
     [Theory]
+    [InlineData(true)]
+    [InlineData(false)]
+    public void Sugar_sent_back_in_time_tips_him_over(bool isSentBack) => Outwit(101, isSentBack, static (hero, call) =>
+    {
+        if (call != null)
+            Fight.Put(hero, call.Position);
+        hero.mCurSkillStatus = SkillStatus.attack1;
+    });
+
+    /// <summary>Whoever goes where the arrow leads, knocks where nothing leads, and stands still while he looks: a door that opens, a light behind a lamp, a barrel that mustn't sneeze, a link that holds on, a headmistress at her board, an anchor in his hole, a ship without water, and a jumper with a loose thread.</summary>
+    [Theory]
+    [InlineData(FirstNight, true)]
+    [InlineData(FirstNight, false)]
     [InlineData(201, true)]
     [InlineData(201, false)]
     [InlineData(205, true)]
@@ -202,27 +212,45 @@ public sealed class BossActTests : IDisposable
     [InlineData(207, false)]
     [InlineData(211, true)]
     [InlineData(211, false)]
-    public void A_guest_can_be_outwitted(int level, bool plays)
+    [InlineData(213, true)]
+    [InlineData(213, false)]
+    [InlineData(215, true)]
+    [InlineData(215, false)]
+    [InlineData(217, true)]
+    [InlineData(217, false)]
+    public void Each_has_a_weakness_of_his_own(int level, bool isFound) => Outwit(level, isFound, static (hero, call) =>
     {
-        const float pace = 2, longest = 22;
-        GameLibrary.dungeonId = level;
+        const float pace = 3.5f;
+        var mind = World.FindComponents<Boss_AI>().First();
+        if (mind.IsWatching)
+            return;
+        if (call != null && BattleUtil.Flat(call.Position - hero.Object.Position) is var way && way.Length() > 0.2f)
+            Fight.Put(hero, hero.Object.Position + Vector3.Normalize(way) * (pace * Time.Delta));
+        else if (call == null)
+            mind.GetComponent<CharacterState>()!.OnBeAttack?.Invoke(hero);
+    });
+
+    /// <param name="answer">What a player does in each picture who has understood; the guest shows where.</param>
+    private void Outwit(int level, bool isAnswered, Action<CharacterState, SceneObject?> answer)
+    {
+        (GameLibrary.dungeonId, Global.isFightGuide) = (level, level == FirstNight);
         var hero = fight.Add("yx_010", 1, 10);
         hero.maxHp = hero.currentHp = 10_000_000;
         CharacterManager.GetOrCreate().SetMainHero(hero);
-        var guest = fight.Add("boss_023", 0, 10);
-        var mind = (Boss_AI)fight.GiveMind(guest);
+        var boss = fight.Add("boss_023", 0, 10);
+        fight.GiveMind(boss);
         host.Run(1);
-        guest.SetCurrentHp((int)(guest.maxHp * 0.6f));
-        Assert.True(host.RunUntil(() => guest.Invincible, 30));
-        for (var end = Time.Seconds + longest; guest.Invincible && Time.Seconds < end; host.Frame())
+        boss.SetCurrentHp((int)(boss.maxHp * 0.6f));
+        var mind = boss.GetComponent<Boss_AI>()!;
+        Assert.True(host.RunUntil(() => mind.IsAway, 30));
+        for (var end = Time.Seconds + 25; mind.IsAway && Time.Seconds < end; host.Frame())
         {
-            if (plays && !mind.IsWatching && mind.Beckons is { } call && call.Position - hero.Object.Position is var way && way.Length() > 0.1f)
-                Fight.Put(hero, hero.Object.Position + Vector3.Normalize(way with { Y = 0 }) * (pace * Time.Delta));
+            if (isAnswered)
+                answer(hero, mind.Beckons);
         }
 
-        Assert.False(guest.Invincible);
-        Assert.Equal(plays, guest.IsOpen);
-        Assert.Equal(plays, guest.hpPercent < 0.4f);
+        Assert.False(mind.IsAway || boss.Invisible || hero.Invincible);
+        Assert.Equal((isAnswered, isAnswered), (boss.IsOpen, boss.hpPercent < 0.4f));
     }
 
     private static bool IsOfAct(EffectBossWarn warning) => warning.Object.Name == "Marks";

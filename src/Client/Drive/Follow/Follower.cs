@@ -31,6 +31,8 @@ internal sealed partial class Follower(Driver driver, string? hand = null)
         "UIDialogue/Next",
         "UIFubenTaskDialogue/Close",
 
+        Steering.CampHelp,
+
         // Small things pass over the card of the next level.
         ToBattle,
 

@@ -1,4 +1,4 @@
-// Each mark has a clear edge, with a little ink around it for pale ground. Within it lies a light red, which grows strong from the middle on, or from a cone's tip, until the blow lands. Then all of it flashes.
+// Each mark has a clear edge, with a little ink around it for pale ground, and a strong red along it. Within lies a light red, and from the middle on, or from a cone's tip, a fuller one grows until the blow lands. Both let one see who stands there. Then all of it flashes.
 in vec3 spot; // aside, ahead, beyond the ground
 flat in vec4 shape; // half of its width, its length, half of its free middle, half of its angle
 flat in vec3 now; // how deep it is, how full, and how much of the flash is left
@@ -27,8 +27,12 @@ void main()
         discard;
     float all = within(edge, pixel);
     float rim = within(-edge - max(0.045, pixel * 2.0), pixel);
-    float full = within(shape.w > 0.0 ? far - shape.x * now.y : edge + now.x * (1.0 - now.y), pixel);
-    float cover = mix(0.45 * ink, max(mix(0.47, 0.84, full), rim), all);
+    float front = shape.w > 0.0 ? far - shape.x * now.y : edge + now.x * (1.0 - now.y);
+    float full = within(front, pixel);
+    float glow = exp(min(edge, 0.0) * 5.0); // a strong red along the edge, and where the filling has come to
+    float wave = full * exp(min(front, 0.0) * 12.0);
+    float fill = max(max(mix(0.33, 0.6, full), glow * 0.92), wave * 0.9);
+    float cover = mix(0.45 * ink, max(fill, rim), all);
     vec3 tone = mix(vec3(0.17, 0.05, 0.12), mix(red, clear, rim), all);
     if (now.z > 0.0)
     {

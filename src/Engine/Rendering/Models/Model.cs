@@ -71,6 +71,21 @@ public sealed class Model : Asset
     /// <summary>The clip of that name, or null.</summary>
     public PoseClip? Clip(string name) => clips.GetValueOrDefault(name);
 
+    /// <summary>What is furthest ahead at a time of a movement, in its own space: the tip of a weapon, as a rule.</summary>
+    public Vector3 TipAt(PoseClip clip, float time)
+    {
+        var (pose, bones, tip) = (new Pose(), new Matrix4x4[Skeleton.BoneCount], Vector3.Zero);
+        clip.Sample(time, pose);
+        Skeleton.Solve(pose, bones);
+        foreach (var corner in Plain.Vertices)
+        {
+            if (corner.Bone < Skeleton.BoneCount && Vector3.Transform(Plain.Origin + new Vector3(corner.X, corner.Y, corner.Z) * Plain.Grain, bones[corner.Bone]) is var place && place.Z > tip.Z)
+                tip = place;
+        }
+
+        return tip;
+    }
+
     public static Model Read(byte[] file, string path)
     {
         var from = new DataReader(DataFormat.Open(file, Kind));

@@ -92,6 +92,7 @@ public sealed class Place : Asset
 
     private Walls? walls;
     private Hills? hills;
+    private Glow[]? glows;
 
     public required IReadOnlyList<Mesh> Meshes { get; init; }
 
@@ -116,6 +117,8 @@ public sealed class Place : Asset
     internal Walls Walls => walls ??= new Walls(Meshes);
 
     internal Hills Hills => hills ??= new Hills(Meshes);
+
+    internal Glow[] Glows => glows ??= Glow.Of(Meshes);
 
     /// <summary>Frees its room on the graphics card. Should it be drawn again, it comes back there.</summary>
     internal void LeaveCard()

@@ -13,6 +13,10 @@ public static class Seat
     /// <summary>As a share of its height, a beast's head is so far ahead; it leans back by so many degrees, or one wouldn't see its face.</summary>
     private const float Ahead = 0.4f, Rears = -16, Holds = 0.6f;
 
+    /// <summary>The blow bends it back by so many degrees and lifts it off its feet; its eyes are pressed together, and its mouth is open.</summary>
+    private const float Recoils = -16, Lifted = 0.2f;
+    private static readonly Vector3 Struck = new(0.85f, 14, 1);
+
     /// <summary>Where hands hang, and how much of the way they go there.</summary>
     private static readonly Vector3 Limp = new(0.4f, -0.6f, 0.35f);
     private const float Weary = 0.75f;
@@ -27,8 +31,15 @@ public static class Seat
         var leansBack = isBeast ? Rears : 0;
         var stands = At(body.Clip("idle"), 0);
         var reels = body.Clip("die") is { } die ? At(die, Reels) : stands;
-        if (isBeast)
-            reels.Approach(stands, Holds); // rearing up, it would leave the picture
+        reels.Approach(stands, Holds); // one sees its face, and all of it
+        reels[Track.Turn] += new Vector3(Recoils, 0, 0);
+        reels[Track.Face] = Struck;
+        if (!isBeast) // on its hind legs it would leave the picture
+        {
+            foreach (var (track, up) in (ReadOnlySpan<(Track, float)>)[(Track.Hips, Lifted), (Track.FootR, Lifted), (Track.FootL, 2 * Lifted)])
+                reels[track] += new Vector3(0, up, 0);
+        }
+
         return new PoseClip("sits-down", false, new PoseKey(stands, 0), new PoseKey(reels, Reels, true), new PoseKey(reels, Reels * 2),
             new PoseKey(Sitting(-30, -10, 4, 0), Down, true), new PoseKey(Sitting(-10, 4, -14, 0.14f), Bounces), new PoseKey(Sitting(leansBack, 8, 16, 0), Nods), new PoseKey(Sitting(leansBack, 2, 9, 0), Rests));
 

@@ -67,10 +67,11 @@ void main()
 #if defined(MOVING) || defined(WATER)
     colour *= tintGiven;
 #endif
-    colour = colour * (1.0 + colour * 0.12) / (1.0 + colour * 0.35); // a soft shoulder, so that highlights keep their hue
-    colour = sqrt(colour);
-    vec3 over = max(colour - 0.75, 0.0);
-    colour = min(colour, 0.75) + over / (1.0 + 1.9 * over); // white things keep their folds in the sun
+
+    // From light to the screen in one curve: shade is deep, highlights keep their hue, and white things their folds in the sun.
+    vec3 root = sqrt(colour);
+    colour = root * (0.5776 + 0.8725 * root) / (1.0 + root * (1.199 * root - 0.6063));
+    colour = mix(vec3(dot(colour, vec3(0.3, 0.6, 0.1))), colour, 1.1);
     vec2 off = spot.xy * gl_FragCoord.w;
     colour *= 1.0 - vec3(1.1, 1.0, 0.6) * max(0.0, dot(off, off) - 0.17); // the corners sink into blue
     result = vec4(colour * spot.z, spot.z);

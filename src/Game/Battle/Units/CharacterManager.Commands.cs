@@ -295,7 +295,7 @@ public sealed partial class CharacterManager
 
     /// <summary>Where the way leads on: in levels through which one walks.</summary>
     private static SceneObject? PlaceToGo(CharacterState hero) =>
-        SceneBaseManager.instance.Alive() is { sceneType: SceneType.KM } scene ? scene.NextFight(hero.Object.Position, static _ => false) : null;
+        SceneBaseManager.instance.Alive() is { sceneType: SceneType.KM } scene && !SceneBaseManager.GuestTakesBlows ? scene.NextFight(hero.Object.Position, static _ => false) : null;
 
     private void EndWay()
     {

@@ -7,19 +7,19 @@ namespace Harbour.Game;
 public sealed partial class Bodies
 {
     /// <summary>Whoever is tall takes so much room to each side, as a share of their height, however narrow they are.</summary>
-    private const float Broad = 0.32f;
+    private const float Broad = 0.2f;
 
     /// <summary>The hero is seen beside the guest whom they have beaten, at the left, or else their shield would hide them, unless there is no ground.</summary>
-    /// <param name="apart">So far beyond both bodies.</param>
+    /// <param name="reach">So far from the hero his side is.</param>
     /// <param name="nearer">So much nearer to the player, as a share of the way.</param>
     /// <returns>The way from the hero to him.</returns>
-    public Vector3 StandForFall(CharacterState hero, CharacterState guest, Vector3 intoPicture, float apart, float nearer)
+    public Vector3 StandForFall(CharacterState hero, CharacterState guest, Vector3 intoPicture, float reach, float nearer)
     {
-        if (guest.GetComponent<ModelRenderer>() is not { } body || hero.GetComponent<ModelRenderer>() is not { } own)
+        if (guest.GetComponent<ModelRenderer>() is not { } body)
             return guest.Object.Position - hero.Object.Position;
         (leap, settle) = (0, null); // the picture changes with them
         var side = -Maths.RightOf(intoPicture);
-        var far = Math.Max(GirthOf(body), ThirdCamera.HeightOf(guest.Object) * Broad) + GirthOf(own) + apart;
+        var far = Math.Max(GirthOf(body), ThirdCamera.HeightOf(guest.Object) * Broad) + reach;
         var place = At(side);
         if (Navigation.Surface is { } ground && !ground.Contains(place) && ground.Contains(At(-side)))
             place = At(-side);

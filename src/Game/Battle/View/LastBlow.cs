@@ -11,7 +11,7 @@ namespace Harbour.Game;
 internal sealed class LastBlow : Component
 {
     /// <summary>Seconds as the player counts them: until the weapon lands, for how long both halt then, and until he lies there.</summary>
-    private const float Swing = 0.34f, Halt = 0.24f, Falls = 0.75f;
+    private const float Swing = 0.34f, Halt = 0.4f, Falls = 0.75f;
 
     /// <summary>From so long before the blow one sees the hero's movement, and how much slower it goes on.</summary>
     private const float WindUp = 0.22f, FollowsThrough = 0.45f;
@@ -19,11 +19,14 @@ internal sealed class LastBlow : Component
     /// <summary>Whoever has sat for so long has been seen: time goes on as ever.</summary>
     private const float Seen = 0.15f;
 
-    /// <summary>So far beyond both bodies they stand apart, and so much nearer to the player the hero does, as a share of the way: more before somebody tall, or they would look small.</summary>
-    private const float ArmsLength = 0.55f, Nearer = 0.25f, NearerTall = 0.75f, Tall = 1.5f;
+    /// <summary>So much nearer to the player the hero stands, as a share of the way: more before somebody tall, or they would look small.</summary>
+    private const float Nearer = 0.25f, NearerTall = 1.1f, Tall = 1.5f;
 
     /// <summary>An arrow has to be seen to fly.</summary>
-    private const float BowsDistance = 0.85f;
+    private const float ArrowsWay = 0.6f;
+
+    /// <summary>A blade goes so far beyond his side, or it wouldn't seem to meet him.</summary>
+    private const float Deep = 0.2f;
 
     /// <summary>Degrees beside the player at which they look, towards each other: the hero, the guest, and the guest as he goes down.</summary>
     private const float HeroAside = 66, GuestAside = 40, FallenAside = 20;
@@ -34,16 +37,22 @@ internal sealed class LastBlow : Component
     /// <summary>Of his fall: when he has been struck, and how much of it is left then.</summary>
     private const float Struck = 0.1f, FallEnds = 0.7f;
 
-    /// <summary>The weapon's arc, or what it shoots, is seen from so long before the blow on; of a shot's movement so much is over then.</summary>
-    private const float Arc = 0.12f, Flies = 0.08f;
+    /// <summary>Of a shot's movement so much is over when it lands.</summary>
+    private const float Flies = 0.08f;
 
-    /// <summary>From so near an arc of the size that fights need would hide them both.</summary>
-    private const float ArcSize = 0.4f;
+    /// <summary>From so near an arc of the size that fights need would hide them both; an arrow has to be seen.</summary>
+    private const float ArcSize = 0.4f, ArrowSize = 0.7f;
 
-    private const float Thrown = 0.3f, Up = 0.2f, RimSeconds = 0.08f, Kick = 0.35f;
+    /// <summary>So slowly an arrow goes on while both halt.</summary>
+    private const float Stands = 0.1f;
+
+    private const float Thrown = 0.15f, Up = 0.1f, RimSeconds = 0.08f, Kick = 0.35f;
     private const int Quake = 6;
     private const string Burst = "Effect/Prefabs/Hit/Open", Sparks = "Effect/Prefabs/Hit/Critical";
-    private const float BurstSeconds = 1, BurstSize = 0.8f, Met = 0.7f, Chest = 0.75f;
+    private const float BurstSeconds = 1, BurstSize = 0.8f, Behind = 0.5f;
+
+    /// <summary>The clip that heroes have for it; who has none strikes as at the end of a row.</summary>
+    private const string Own = "last-blow", Row = "attack3";
 
     private CharacterState? hero, guest;
     private ModelRenderer? own, his;
@@ -52,8 +61,10 @@ internal sealed class LastBlow : Component
 
     /// <summary>From the hero to him.</summary>
     private Vector3 way;
+
+    /// <summary>Of the hero's weapon as it lands, from their feet.</summary>
+    private Vector3 tip;
     private float hit, age;
-    private int done;
     private bool hasBegun, hasSwung, hasLanded, hasSat;
     private Spill? spill;
 
@@ -68,10 +79,16 @@ internal sealed class LastBlow : Component
         var moment = scene.Object.GetOrAddComponent<LastBlow>();
         (moment.hero, moment.guest, moment.own, moment.his) = (hero, guest, own, his);
         (moment.age, moment.hasSwung, moment.hasLanded, moment.hasSat, moment.hasBegun, moment.Enabled) = (0, false, false, false, false, true);
-        moment.blow = own.Model.Clip("attack3") ?? own.Model.Clip("attack1") ?? own.Model.Clip("attack");
+        moment.blow = own.Model.Clip(Own) ?? own.Model.Clip(Row) ?? own.Model.Clip("attack1") ?? own.Model.Clip("attack");
         moment.hit = moment.blow?.Moments is [_, ..] deeds ? Array.Find(deeds, static deed => deed.Deed == PoseDeed.Hit) is { Time: > 0 } lands ? lands.Time : deeds[0].Time + Flies : WindUp;
         moment.fall = Seat.FallOf(his.Model);
     }
+
+    /// <summary>When the way of the weapon through the air, or what is shot, begins to be seen; never if the movement doesn't say so.</summary>
+    private float Leaves => blow != null && Array.Find(blow.Moments, static deed => deed.Deed == PoseDeed.Cast) is { Time: > 0 } leaves ? Swing - (hit - leaves.Time) * (Swing / WindUp) : float.MaxValue;
+
+    /// <summary>An arrow: it stands at the guest while both halt.</summary>
+    private bool IsShot => blow?.Name == Own && Leaves < Swing;
 
     /// <summary>The cut. What the blow itself did to both has been done by now, and would be seen in it.</summary>
     private void Begin(ThirdCamera camera, SceneBaseManager scene, CharacterState hero, CharacterState guest)
@@ -79,9 +96,11 @@ internal sealed class LastBlow : Component
         hasBegun = true;
         (own!.Staged, his!.Staged) = (null, null);
         scene.ClearForFall();
-        done = HUDAndHPBarManager.instance.Alive()?.HideAll(guest.Object) ?? 0;
+        HUDAndHPBarManager.instance.Alive()?.HideAll();
         camera.BeginFall(guest, hero);
-        way = scene.GetComponent<Bodies>()!.StandForFall(hero, guest, camera.IntoPicture, own.Model!.Skeleton.HasBow ? BowsDistance : ArmsLength, Nearer + NearerTall * Math.Clamp(ThirdCamera.HeightOf(guest.Object) - Tall, 0, 1));
+        tip = (blow == null ? Vector3.UnitZ : own.Model!.TipAt(blow.Look ?? blow, hit)) * hero.Object.LocalScale.X;
+        var reach = tip.Z * MathF.Sin(HeroAside * Maths.Radians) + (IsShot ? ArrowsWay : -Deep);
+        way = scene.GetComponent<Bodies>()!.StandForFall(hero, guest, camera.IntoPicture, reach, Nearer + NearerTall * Math.Clamp(ThirdCamera.HeightOf(guest.Object) - Tall, 0, 1));
     }
 
     protected override void OnLateFrame()
@@ -97,15 +116,17 @@ internal sealed class LastBlow : Component
         SceneBaseManager.FadeEffects(); // whoever goes on striking isn't seen
         if (Time.Delta > 0)
             age += Time.RealDelta;
-        if (!hasSwung && age >= Swing - Arc)
+        if (!hasSwung && age >= Leaves)
         {
             // What the weapon leaves in the air, or sends.
             hasSwung = true;
-            if (hero.emission.Alive() is { } emission && Flash(emission.GetEffectResourceRoot() + emission.GetSkillName("attack3", null), own.Foot) is { } arc)
-                (arc.Caster, arc.Target, arc.Size, this.arc) = (own, guest.Object, ArcSize, arc);
+            if (hero.emission.Alive() is { } emission && Flash(emission.GetEffectResourceRoot() + emission.GetSkillName(Row, null), own.Foot) is { } arc)
+                (arc.Caster, arc.Target, arc.Size, this.arc) = (own, guest.Object, IsShot ? ArrowSize : ArcSize, arc);
         }
 
-        if (age < Swing + Halt)
+        if (IsShot && hasLanded)
+            arc.Alive()?.Speed = age < Swing + Halt ? Stands : 1;
+        else if (age < Swing + Halt)
             arc.Alive()?.Advance(Time.RealDelta - Time.Delta); // as quickly as ever
         if (!hasLanded && age >= Swing)
             Land(camera);
@@ -173,16 +194,16 @@ internal sealed class LastBlow : Component
         camera.Push(way * (Kick / 2), Kick);
         camera.DoShake(Quake);
         FightSounds.Tell("open-struck", guest);
-        // It bursts where the weapon meets him, on the side that one sees.
-        var place = his.Foot - Vector3.Normalize(way + camera.IntoPicture) * (his.Model!.Girth * guest!.Object.LocalScale.X * Met) + Vector3.UnitY * Math.Min(ThirdCamera.HeightOf(guest.Object) / 2, ThirdCamera.HeightOf(hero!.Object) * Chest);
+        // It bursts where the weapon meets him, behind both: nothing covers them.
+        var into = camera.IntoPicture;
+        var side = Vector3.Normalize(way - into * Vector3.Dot(way, into));
+        var place = own!.Foot + side * (tip.Z * MathF.Sin(HeroAside * Maths.Radians) + (IsShot ? ArrowsWay : 0)) + Vector3.UnitY * tip.Y;
+        place += into * (Vector3.Dot(his.Foot - place, into) + Behind);
         foreach (var path in (ReadOnlySpan<string>)[Burst, Sparks])
         {
             if (Flash(path, place) is { } flash)
                 flash.Size = BurstSize;
         }
-
-        if (done > 0)
-            HUDAndHPBarManager.instance.Alive()?.HUD(guest.Object, done, HUDType.DamagePlayer, 0, hero);
     }
 
     private EffectPlayer? Flash(string path, Vector3 place)

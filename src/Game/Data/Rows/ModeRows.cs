@@ -128,6 +128,30 @@ public enum BossTurnKind
 
     /// <summary>She has never floated: one has to fill a pool for her.</summary>
     LongsForWater = 23,
+
+    /// <summary>He throws sugar, and whoever strikes it in time sends it back into his cup.</summary>
+    Serves = 10,
+
+    /// <summary>It hails, and he is the only umbrella.</summary>
+    Shelters = 11,
+
+    /// <summary>He runs after whoever has taken his cake.</summary>
+    Chases = 12,
+
+    /// <summary>He has taken one of the player's skills, and eats whatever he is given.</summary>
+    Confiscates = 13,
+
+    /// <summary>He is a door: whoever knocks may walk through him.</summary>
+    Opens = 25,
+
+    /// <summary>Nobody must move while he looks.</summary>
+    PlaysStatues = 26,
+
+    /// <summary>He holds on to the player's hero, and is dragged along.</summary>
+    HoldsOn = 27,
+
+    /// <summary>He flies at the light that the player has taken, whatever stands in between.</summary>
+    WantsTheLight = 28,
 }
 
 /// <summary>Whom a guest shows an act; rows have its number.</summary>

@@ -18,8 +18,8 @@ public partial class SceneDungeons
                 return null;
             if (sign != null)
                 return sign;
-            if (GuestCalls is { } call)
-                return call;
+            if (GuestCalls != null || GuestTakesBlows)
+                return GuestCalls;
             Plaything? worth = null;
             foreach (var thing in playthings)
             {

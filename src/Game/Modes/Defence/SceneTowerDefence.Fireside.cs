@@ -17,12 +17,12 @@ public sealed partial class SceneTowerDefence
     private const float SeesIt = 2.8f;
 
     /// <summary>Each blow behind the player's back costs a tower, or the fire, such a share of its health besides.</summary>
-    private const float BlowCosts = 0.035f, FirePays = 0.02f;
+    private const float BlowCosts = 0.043f, FirePays = 0.02f;
 
     /// <summary>With so little left it holds out for some seconds more, once: who comes running comes in time, and then so much of it stands again.</summary>
     private const float LastBit = 0.16f, HoldsOut = 8, Saved = 0.2f;
 
-    private const float ThingSize = 1.2f, LeastFire = 0.35f, Flickers = 0.14f;
+    private const float LeastFire = 0.35f, Flickers = 0.14f;
 
     /// <summary>One looks at the whole place from so far away, and at a point so far before the fire: what lies nearer is under the buttons.</summary>
     private const float SeenFrom = 8.7f, SeenBefore = 0.35f, SeenAside = 0.15f;
@@ -34,14 +34,25 @@ public sealed partial class SceneTowerDefence
 
     private const string Flames = "camp_flames";
 
-    private static readonly Dictionary<int, (string Thing, string? Flames, string[] People)> Firesides = new()
+    /// <summary>What the player has chosen stands there, as seen from the fire: one runs past it.</summary>
+    private static readonly Vector3 HelpStands = new(-1.9f, 0, -1.5f);
+
+    /// <summary>They get up so long after the last wave has begun: one has seen by then how many come. So many more come of each kind than on auto.</summary>
+    private const float GetUpAfter = 2.2f;
+    private const int MoreAtLast = 1;
+
+    /// <summary>From the second wave on some come from the other side, too, while one is busy: so much later.</summary>
+    private const float FlankAfter = 3.5f;
+
+    private static readonly Dictionary<int, Fireside> Firesides = new()
     {
-        [115] = ("thirteenth_fire", Flames, ["person-138", "person-121", "person-118", "person-130"]),
-        [213] = ("great_lantern", null, ["person-114", "person-138", "person-119"]),
+        [115] = new("thirteenth_fire", 1.2f, Flames, ["person-138", "person-121", "person-118", "person-130"], ["camp_ladder", "camp_saucepan", "camp_supper"], "alarm", 1, 3),
+        [213] = new("great_lantern", 1.7f, null, ["person-114", "person-138", "person-119", "person-121"], ["camp_ladder", "camp_mirror", "tea_urn"], "hourglass", 1.5f, 6),
     };
 
     private readonly Dictionary<CharacterState, float> holding = [];
     private Campers? campers;
+    private CampHelp? help;
     private SceneObject? flames;
 
     /// <summary>All of a small place is in the picture, until its guest is alone.</summary>
@@ -68,7 +79,7 @@ public sealed partial class SceneTowerDefence
         if (Camp.GetComponent<Tower_AI>()?.NormalState.Alive() is { } looks && looks.GetComponent<ModelRenderer>() is { } body)
         {
             body.Model = Resources.Load<Model>("models/" + fireside.Thing);
-            looks.LocalScale = new Vector3(ThingSize) / Camp.Object.LocalScale;
+            looks.LocalScale = new Vector3(fireside.Size) / Camp.Object.LocalScale;
             if (fireside.Flames is { } burns)
             {
                 flames = new SceneObject("Flames", looks);
@@ -87,11 +98,57 @@ public sealed partial class SceneTowerDefence
 
         campers = Campers.Gather(Camp.Object, fireside.People);
         alarm.Answered += Thank;
+        help = CampHelp.Put(this, fireside.Helps[Array.IndexOf(HelpsInOrder, newSkill)], fireside.Sign, fire + HelpStands);
+        if (newSkill == TDNewSkillType.TowerImmunity)
+            campers.Post(Towers.Select(static tower => tower.Object.Position - Vector3.UnitZ));
+        campers.Cheer();
+        campers.Call(TI18N.GetLang("Camp" + newSkill), SpeechSeconds);
         foreach (var unit in Defended)
         {
             unit.OnBeAttack += _ => Suffer(unit);
             unit.OnDeadDmg += _ => HoldOut(unit); // three barrels at once would end it all within seconds
         }
+    }
+
+    /// <summary>A wave begins: what was chosen greets it, and with the last one everybody gets up who still has a tower on their side.</summary>
+    private void TellFireside()
+    {
+        if (campers == null)
+            return;
+        help.Alive()?.OnWave();
+        if (currentWaveId == maxWaveId)
+            CallLater(() => campers.Rise(seat => Towers.Exists(tower => !tower.isDie && Vector3.Dot(tower.Object.Position - Camp!.Object.Position, seat - Camp.Object.Position) >= 0),
+                TI18N.GetLang("CampersRise"), SpeechSeconds), GetUpAfter);
+    }
+
+    /// <summary>The last guest comes for what burns in the middle, and is there at once.</summary>
+    private void LeadToFireside(CharacterState guest)
+    {
+        const float near = 3.6f;
+        if (campers == null || guest.state != Modestatus.Boss)
+            return;
+        var fire = Camp!.Object.Position;
+        guest.Object.Position = fire + Vector3.Normalize(BattleUtil.Flat(guest.Object.Position - fire)) * near;
+        guest.maxHp = (int)(guest.maxHp * Firesides[GameLibrary.dungeonId].GuestBears);
+        guest.SetCurrentHp(guest.maxHp);
+    }
+
+    /// <summary>Who comes from one side alone has friends who try the other.</summary>
+    private void SendFlank(TowerDefenceMonsterNode row)
+    {
+        List<TowerDefenceMonsterData>?[] lines = [row.monsterDataLine1, row.monsterDataLine2, row.monsterDataLine3];
+        if (campers == null || row.waveId is 1 || row.waveId == maxWaveId || lines.Count(static line => line is not null) > 1)
+            return;
+        var from = Array.FindIndex(lines, static line => line is not null);
+        var side = from == 0 ? 2 : 0;
+        var who = lines[from]!.MaxBy(static entry => entry.count)!;
+        CallLater(() =>
+        {
+            if (isDungeonsEnd)
+                return;
+            CreateMonsterGo([new() { id = who.id, level = who.level, attackType = who.attackType, count = Firesides[GameLibrary.dungeonId].Flank }], side, 0);
+            Screen.view?.ShowLines(side == 0, false, side == 2);
+        }, FlankAfter);
     }
 
     /// <summary>Nobody is there to help: it goes fast.</summary>
@@ -148,4 +205,11 @@ public sealed partial class SceneTowerDefence
         var need = Math.Clamp((from - tower.hpPercent) / from, 0, 1);
         return new Vector3(0, 0, need * most + (tower.DamagePercent == 0 ? trembles * MathF.Sin(Time.Seconds * pace) : 0));
     }
+
+    /// <param name="Thing">What is defended.</param>
+    /// <param name="Helps">What stands there once it was chosen, in the order of the cards.</param>
+    /// <param name="Sign">What one sees and hears when it dazes everybody.</param>
+    /// <param name="GuestBears">The last guest bears so many times as much as on auto.</param>
+    /// <param name="Flank">So many try the other side.</param>
+    private sealed record Fireside(string Thing, float Size, string? Flames, string[] People, string[] Helps, string Sign, float GuestBears, int Flank);
 }

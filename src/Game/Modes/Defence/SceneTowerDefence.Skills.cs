@@ -9,6 +9,9 @@ public sealed partial class SceneTowerDefence
     private const float Stun = 20;
     private const long Unhurt = 401006500, Dizzy = 401001400, Stronger = 401000100;
 
+    /// <summary>As their cards lie.</summary>
+    private static readonly TDNewSkillType[] HelpsInOrder = [TDNewSkillType.TowerImmunity, TDNewSkillType.MonstersDizziness, TDNewSkillType.HeroAttackUp];
+
     public TDNewSkillType newSkill;
     public TDNewSkillNode? newSkillNode;
 
@@ -22,19 +25,20 @@ public sealed partial class SceneTowerDefence
         if (isPressed || button.isCD || isDungeonsEnd || newSkillNode is not { } row)
             return;
         button.StartCd();
+        campers.Alive()?.Cheer();
+        help.Alive()?.Use();
         switch (newSkill)
         {
             case TDNewSkillType.TowerImmunity:
                 foreach (var unit in Defended.Where(static unit => !unit.isDie))
                 {
                     unit.Hp(-(int)MathF.Floor(row.restoreHealth * unit.maxHp), HUDType.Cure, false, null, false);
-                    Give(unit, Unhurt, 0, row);
+                    Give(unit, Unhurt, 0, row.durationTime);
                 }
 
                 break;
             case TDNewSkillType.MonstersDizziness:
-                foreach (var unit in monsterList.Where(static unit => unit != null && !unit.isDie))
-                    Give(unit, Dizzy, Stun, row);
+                Daze(row.durationTime);
                 break;
             case TDNewSkillType.HeroAttackUp:
                 StrengthenHeroes(row);
@@ -42,8 +46,19 @@ public sealed partial class SceneTowerDefence
         }
     }
 
-    private static void Give(CharacterState unit, long buff, float value, TDNewSkillNode row) =>
-        SkillBuffManager.GetInst().AddBuffs(value, buff, row.durationTime, unit, null, null, 1, true);
+    /// <summary>Everybody who attacks sees stars.</summary>
+    internal void Daze(float seconds)
+    {
+        foreach (var unit in monsterList.Where(static unit => unit != null && !unit.isDie))
+            Give(unit, Dizzy, Stun, seconds);
+    }
+
+    /// <summary>Their blows count more, by what such a bonus is worth here.</summary>
+    internal void Strengthen(CharacterState hero, float seconds) =>
+        Give(hero, Stronger, Formula.GetSingleAttribute(hero.CharData!, AttrType.attack) * newSkillNode!.physicalDamage, seconds);
+
+    private static void Give(CharacterState unit, long buff, float value, float seconds) =>
+        SkillBuffManager.GetInst().AddBuffs(value, buff, seconds, unit, null, null, 1, true);
 
     private void TakeSkill(TDNewSkillType skill, string iconName)
     {
@@ -70,7 +85,7 @@ public sealed partial class SceneTowerDefence
         foreach (var hero in mCurHero)
         {
             if (!hero.isDie)
-                Give(hero, Stronger, Formula.GetSingleAttribute(hero.CharData!, AttrType.attack) * row.physicalDamage, row);
+                Strengthen(hero, row.durationTime);
             hero.tdHeroAddSkillDamage = (_, damage) => hero.addSkillDamage = row.spellDamage * damage;
         }
 

@@ -53,6 +53,8 @@ public sealed partial class SceneTowerDefence
         CreateMonsterGo(row.monsterDataLine1, 0, gone);
         CreateMonsterGo(row.monsterDataLine2, 1, gone);
         CreateMonsterGo(row.monsterDataLine3, 2, gone);
+        TellFireside();
+        SendFlank(row);
     }
 
     /// <summary>Shows where a wave comes from, as seen by the player's hero.</summary>
@@ -80,11 +82,12 @@ public sealed partial class SceneTowerDefence
             return;
         if ((campers != null ? ToFireside(origin.Position) : currentWaveId == 1 ? HeadStart : gone * BattleUtil.V3ToV2Dis(origin.Position, PostOf(0))) is > 0 and var ahead)
             origin = CreateGO("HeadStart", new Vector3(0, 0, ahead), 0, origin);
-        var places = PlacesOn(origin, entries.Sum(static entry => entry.count));
+        var more = campers != null && currentWaveId == maxWaveId ? MoreAtLast : 0;
+        var places = PlacesOn(origin, entries.Sum(entry => entry.count + more));
         var next = 0;
         foreach (var entry in entries)
         {
-            for (var i = 0; i < entry.count; i++, next++)
+            for (var i = 0; i < entry.count + (entry.count > 1 ? more : 0); i++, next++)
             {
                 places[next].OnCreatMonster = (made, data) => Welcome(made, data, entry.attackType);
                 places[next].PropCreatMonster(entry.id, entry.level, 1, 1, "");
@@ -114,6 +117,7 @@ public sealed partial class SceneTowerDefence
         data.sight = MarchersSight;
         var unit = made.GetComponent<CharacterState>()!;
         NoteBoss(made, data);
+        LeadToFireside(unit);
         monsterList.Add(unit);
         unit.Haste = Run;
         unit.CallLater(() => unit.Haste = 1, StoryRules.IsEarly ? RunSecondsEarly : RunSeconds);

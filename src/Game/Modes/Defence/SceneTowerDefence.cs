@@ -42,6 +42,8 @@ public sealed partial class SceneTowerDefence : HeroTeamScene
 
     private IEnumerable<CharacterState> Defended => new[] { Camp, Tower1, Tower2 }.Where(static unit => unit != null).Select(static unit => unit!);
 
+    internal List<CharacterState> Towers => [.. Defended.Where(unit => unit != Camp)];
+
     private static UITowerDefenceBattleMgr Screen => UITowerDefenceBattleMgr.Instance;
 
     public override void CreateScenePrefab(SceneObject sceneCtrl)

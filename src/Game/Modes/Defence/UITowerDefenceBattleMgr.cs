@@ -18,6 +18,9 @@ public sealed class UITowerDefenceBattleMgr : CHandleBase, IUITowerDefenceBattle
     public Action<TDNewSkillType, string>? OnChooseSkillOver;
 
     private Routine? countdownRoutine;
+
+    /// <summary>While a player chooses nothing else happens.</summary>
+    private IDisposable? rest;
     private int nextWave;
 
     private UITowerDefenceBattleMgr(CHandleMgr mgr) : base(mgr)
@@ -32,14 +35,18 @@ public sealed class UITowerDefenceBattleMgr : CHandleBase, IUITowerDefenceBattle
     /// <summary>Seconds until the next wave.</summary>
     public float time { get; private set; }
 
+    private bool IsWatched => view?.gameObject != null && CharacterManager.IsSteered;
+
     /// <summary>Whoever hasn't held this camp yet reads in peace. On auto, and where nobody looks, nothing waits.</summary>
-    private bool HasTime => view?.gameObject != null && CharacterManager.IsSteered && !GameLibrary.LevelIsPass(GameLibrary.dungeonId);
+    private bool HasTime => IsWatched && !GameLibrary.LevelIsPass(GameLibrary.dungeonId);
 
     /// <summary>Opens the choice. Who doesn't choose in time gets any of the three.</summary>
     public void Enter()
     {
         view?.Exit();
         view = new UITowerDefenceBattleCall(this);
+        if (IsWatched)
+            rest ??= Time.Pause();
         AwaitChoice(ChoiceSeconds);
         view.ShowOffers(SceneTowerDefence.Offered);
         view.ShowFoes(SceneTowerDefence.instance.Alive()?.Coming ?? []);
@@ -76,6 +83,7 @@ public sealed class UITowerDefenceBattleMgr : CHandleBase, IUITowerDefenceBattle
     {
         view?.Exit();
         StopCounting();
+        GoOn();
     }
 
     public void OnClickTowerImmunity(SceneObject? go) => Choose(go, TDNewSkillType.TowerImmunity);
@@ -94,7 +102,7 @@ public sealed class UITowerDefenceBattleMgr : CHandleBase, IUITowerDefenceBattle
                 AwaitChoice(1);
             else
                 Choose((TDNewSkillType)Chance.Range(0, 3));
-        });
+        }, isReal: true);
         ShowChoiceTime(seconds);
     }
 
@@ -115,9 +123,16 @@ public sealed class UITowerDefenceBattleMgr : CHandleBase, IUITowerDefenceBattle
     private void Choose(TDNewSkillType skill)
     {
         StopCounting();
+        GoOn();
         var icon = view?.ButtonOf(skill).Alive()?.Find("IconSprite").Alive()?.GetComponent<Sprite>();
         OnChooseSkillOver?.Invoke(skill, icon.Alive()?.SpriteName ?? "");
         view?.Hide();
+    }
+
+    private void GoOn()
+    {
+        rest?.Dispose();
+        rest = null;
     }
 
     private void ShowTime(int seconds, bool isLast)
@@ -135,11 +150,11 @@ public sealed class UITowerDefenceBattleMgr : CHandleBase, IUITowerDefenceBattle
             scene.StartWave(nextWave);
     }
 
-    /// <summary>Tells each second that is left, and -1 when the time is over. It rests while the game does.</summary>
-    private void Count(int seconds, Action<int> tell)
+    /// <summary>Tells each second that is left, and -1 when the time is over. It rests while the game does, unless it is real time.</summary>
+    private void Count(int seconds, Action<int> tell, bool isReal = false)
     {
         StopCounting();
-        countdownRoutine = CoroutineUtil.Instance.WaitPerSecond(seconds, -1, 1, false, left => tell((int)left));
+        countdownRoutine = CoroutineUtil.Instance.WaitPerSecond(seconds, -1, 1, isReal, left => tell((int)left));
     }
 
     private void StopCounting()

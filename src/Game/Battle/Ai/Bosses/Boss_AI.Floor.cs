@@ -32,6 +32,9 @@ public partial class Boss_AI
     /// <summary>As it is painted.</summary>
     internal Vector3 MiddleOfFloor { get; private set; }
 
+    /// <summary>The middle of where he fights: what he came for, if something is guarded.</summary>
+    internal Vector3 Place => Floor?.Middle ?? MiddleOfFloor;
+
     /// <summary>Whoever chases somebody follows them anywhere.</summary>
     internal bool IsChasing { get; set; }
 

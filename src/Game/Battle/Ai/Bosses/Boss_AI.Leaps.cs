@@ -32,6 +32,13 @@ public partial class Boss_AI
         GetComponent<ModelRenderer>().Alive()?.Act(DrawsHimselfUp);
     }
 
+    /// <summary>He leaps somewhere at once, and nothing is marked there.</summary>
+    internal void LeapTo(Vector3 place, float high)
+    {
+        rolls = 0;
+        leap = (Object.Position, place, high, Time.Seconds, Time.Seconds + LeapSeconds);
+    }
+
     /// <summary>True until he has landed.</summary>
     private bool ComesAlong()
     {

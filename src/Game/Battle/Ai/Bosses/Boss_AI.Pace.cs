@@ -12,6 +12,9 @@ public partial class Boss_AI
     /// <summary>So far behind blows count twice, and so many times at most. That much he keeps until all has been seen.</summary>
     private const float FarBehind = 0.15f, Most = 2.5f, LastBreath = 0.05f;
 
+    /// <summary>In the first night nobody gets further past a turn before it begins, in percent.</summary>
+    private const int AtOnce = 4;
+
     /// <summary>So long he keeps it at most, in seconds: whom he can't reach he never marks the ground for.</summary>
     private const float LongestBreath = 20;
 
@@ -21,7 +24,7 @@ public partial class Boss_AI
     private void BeginPart(BossActNode act) => (part, partSince, partFrom, partShownAt) = (act, Time.Seconds, thisCs.hpPercent, act.marks.Length > 0 ? float.MaxValue : 0);
 
     /// <summary>Nobody gets past his next act, before the first one past that after it; and nobody beats him before the marks of his last one have been down.</summary>
-    private float LeastHealth => !StoryRules.GuestsKeepTime ? 0
+    private float LeastHealth => !StoryRules.GuestsKeepTime ? Global.isFightGuide && NextAct is { turn: not BossTurnKind.None } awaited ? (awaited.below - AtOnce) / 100f : 0
         : acts.Where(IsMeant).ElementAtOrDefault(part is { lasts: > 0 } ? 0 : 1) is { } next ? (next.below - 1) / 100f : Time.Seconds < Math.Min(partShownAt, partSince + LongestBreath) ? LastBreath : 0;
 
     private void KeepPace()
@@ -35,7 +38,7 @@ public partial class Boss_AI
         }
 
         var goal = NextAct is { } next ? next.below / 100f : 0;
-        var due = isResting ? goal : Maths.Lerp(partFrom, goal, Math.Min(1, (Time.Seconds - partSince) / now.lasts));
+        var due = isResting && !isOutwitted ? goal : Maths.Lerp(partFrom, goal, Math.Min(1, (Time.Seconds - partSince) / now.lasts));
         var behind = thisCs.hpPercent - due;
         thisCs.Paced = Time.Seconds < gloatsUntil ? Least
             : !StoryRules.GuestsKeepTime ? Math.Clamp(1 + behind / FarAhead, Least, 1)

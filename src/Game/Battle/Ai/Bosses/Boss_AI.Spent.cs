@@ -21,6 +21,9 @@ public partial class Boss_AI
     /// <summary>A mark that has struck the player's hero so shortly before is the one that has opened him.</summary>
     private const float JustNow = 0.4f;
 
+    /// <summary>Who lies flat isn't flat.</summary>
+    private const float Thick = 0.15f;
+
     private bool isResting, mayRest, isAgain, isOutwitted;
     private string pose = Breathless;
     private float restsUntil;
@@ -77,6 +80,8 @@ public partial class Boss_AI
         var loss = thisCs.hpPercent - (NextAct is { } next ? next.below / 100f : LastBreath) - Barely;
         if (loss > 0)
             thisCs.Hp((int)(loss * thisCs.maxHp / thisCs.DamagePercent), HUDType.Crit, true, hero, false);
+        if (NextAct is { turn: BossTurnKind.None, marks.Length: 0 })
+            Begin(acts.Dequeue()); // he has nothing left to show: this is his last part already
         Rolling.Startle(thisCs);
         ThirdCamera.instance.Alive()?.DoShake(ActShake);
         FightSounds.Tell("shield-breaks", thisCs);
@@ -88,6 +93,16 @@ public partial class Boss_AI
 
     /// <summary>As he comes to himself, or falls.</summary>
     internal void AfterRest(Action what) => afterRest += what;
+
+    /// <summary>Until he is himself again he is seen turned over.</summary>
+    /// <param name="way">Where he has fallen.</param>
+    /// <param name="turns">A quarter lies flat, a half stands on his head.</param>
+    internal void Lie(Vector3 way, float turns)
+    {
+        var middle = ThirdCamera.HeightOf(Object) / 2;
+        foreach (var skin in thisCs.GetSkins())
+            skin.Alive()?.Roll(way, turns, middle, turns == 0 ? 0 : -middle * (1 - MathF.Abs(MathF.Cos(turns * MathF.Tau))) + Thick);
+    }
 
     /// <summary>The world holds its breath as a great blow falls.</summary>
     internal static void HoldBreath()
@@ -121,6 +136,8 @@ public partial class Boss_AI
     {
         if (!isResting)
             return;
+        if (isOutwitted)
+            Lie(Vector3.UnitZ, 0);
         (isResting, isOutwitted, thisCs.IsOpen) = (false, false, false);
         quietUntil = MathF.Max(quietUntil, Time.Seconds + BetweenMarks);
         TenderSpot?.Remove(thisCs);

@@ -17,7 +17,7 @@ public partial class Boss_AI
     private Vector3 usual;
 
     /// <summary>Nobody can fight him now: there is something else to do.</summary>
-    private bool IsAway => turn != null;
+    public bool IsAway => turn != null;
 
     /// <summary>He stands on top of a heap.</summary>
     internal bool HasClimbed => turn is Climbs;
@@ -28,8 +28,11 @@ public partial class Boss_AI
     /// <summary>So many times as fast as in a fight heroes go meanwhile, if it matters.</summary>
     internal float? HeroesPace => turn?.HeroesPace;
 
-    /// <summary>He looks whether anybody moves.</summary>
-    public bool IsWatching => turn is { IsWatching: true };
+    /// <summary>Blows are for what he does meanwhile: whoever plays strikes where they stand, and doesn't run to him.</summary>
+    internal bool TakesBlows => turn is { TakesBlows: true };
+
+    /// <summary>Nobody must move now.</summary>
+    public bool IsWatching => turn?.IsWatching == true;
 
     /// <summary>He has ended what he was doing.</summary>
     private bool MayTurn => !IsWarning && thisCs.pm!.GetCurrentState() is not (>= SkillStatus.skill1 and <= SkillStatus.skill4);
@@ -77,6 +80,11 @@ public partial class Boss_AI
             BossTurnKind.DigsIn => new DigsIn(this, thisCs, act),
             BossTurnKind.Unravels => new Unravels(this, thisCs, act),
             BossTurnKind.LongsForWater => new LongsForWater(this, thisCs, act),
+            BossTurnKind.Serves => new Serves(this, thisCs, act),
+            BossTurnKind.Opens => new Opens(this, thisCs, act),
+            BossTurnKind.PlaysStatues => new PlaysStatues(this, thisCs, act),
+            BossTurnKind.HoldsOn => new HoldsOn(this, thisCs, act),
+            BossTurnKind.WantsTheLight => new WantsTheLight(this, thisCs, act),
             _ => null,
         };
         turn?.Begin();

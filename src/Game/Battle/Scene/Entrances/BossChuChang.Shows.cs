@@ -220,6 +220,7 @@ public partial class BossChuChang
 
     private void TakeCamerasAway()
     {
+        ThirdCamera.instance.Alive()?.SeeAnew();
         if (mCamera != null)
             mCamera.Object.Destroy();
         if (mCurBoss != null)

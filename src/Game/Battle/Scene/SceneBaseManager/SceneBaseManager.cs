@@ -97,13 +97,12 @@ public partial class SceneBaseManager : Stage
     public virtual SceneObject? Beckons => GuestCalls;
 
     /// <summary>The guest is at something to which the player has an answer there.</summary>
-    protected static SceneObject? GuestCalls => Guest?.Beckons.Alive();
+    protected static SceneObject? GuestCalls => GuestsMind?.Beckons.Alive();
 
-    /// <summary>The mind of the guest whom one fights.</summary>
-    internal static Boss_AI? Guest => GameLibrary.bossBlood.Alive()?.Boss.Alive()?.GetComponent<Boss_AI>().Alive();
+    /// <summary>He is at something that wants blows where the player's hero stands.</summary>
+    public static bool GuestTakesBlows => GuestsMind is { TakesBlows: true };
 
-    /// <summary>The guest looks whether anybody moves.</summary>
-    public static bool IsWatched => Guest is { IsWatching: true };
+    private static Boss_AI? GuestsMind => GameLibrary.bossBlood.Alive()?.Boss.Alive()?.GetComponent<Boss_AI>().Alive();
 
     /// <summary>What would win the third star just now: it shines.</summary>
     public virtual SceneObject? Dare => null;
@@ -136,7 +135,11 @@ public partial class SceneBaseManager : Stage
         StageManager.Instance.CurStage = this;
         Object.AddComponent<Bodies>().units = agents;
         if (StoryRules.IsStory)
+        {
             Object.AddComponent<Bystanders>();
+            Object.AddComponent<Air>();
+        }
+
         ThirdCamera.Foes = enemy;
         EffectBase.IsFightOver = false;
         m_MapEditorMode = !string.IsNullOrEmpty(RowOf(GameLibrary.dungeonId)?.mapEditData);

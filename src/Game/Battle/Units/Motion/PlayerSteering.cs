@@ -3,11 +3,11 @@ using Harbour.Engine;
 
 namespace Harbour.Game;
 
-/// <summary>Where keys or a gamepad send the hero: nowhere while the player types, talks, or has a page open.</summary>
+/// <summary>Where keys or a gamepad send the hero: nowhere while the player types, talks, or has a page or a card before them.</summary>
 internal static class SteeringKeys
 {
     public static Vector2 Way => new Vector2(Input.Axis("Horizontal"), Input.Axis("Vertical")) is var way && way != Vector2.Zero
-        && TextInput.Focused == null && !Control.HasFullScreenUIActive()
+        && TextInput.Focused == null && !FightTouch.IsCovered && !Control.HasFullScreenUIActive()
         && Control.GetUIObject(UIPanelID.UIDialogue) == null && Control.GetUIObject(UIPanelID.UIFubenTaskDialogue) == null ? way : Vector2.Zero;
 }
 

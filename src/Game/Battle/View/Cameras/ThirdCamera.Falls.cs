@@ -6,8 +6,8 @@ namespace Harbour.Game;
 // A guest's fall is what one has fought for: hero and guest are seen side by side, and nobody else, until somebody talks or cheers (LastBlow).
 public sealed partial class ThirdCamera
 {
-    /// <summary>One looks at it from so low, and from no nearer; and nearer as he goes down.</summary>
-    private const float FallHeight = 11, FallNear = 2.6f, FallReach = 1.25f, FallRoom = 0.2f;
+    /// <summary>One looks at it from so low that a hero before somebody tall is large, too, and from no nearer; and nearer as he goes down.</summary>
+    private const float FallHeight = 6, FallNear = 2.6f, FallReach = 1.25f, FallRoom = 0.2f;
 
     /// <summary>A blow carries the hero so much nearer.</summary>
     private const float Lunge = 0.35f;
@@ -16,7 +16,7 @@ public sealed partial class ThirdCamera
     private const float FallWide = 0.86f, FallHigh = 0.84f;
 
     /// <summary>What a guest wears or lifts is higher than he is by so much.</summary>
-    private const float Crown = 1.12f;
+    private const float Crown = 1.2f;
 
     /// <summary>How soon the picture follows them.</summary>
     private const float FallSeconds = 0.25f;

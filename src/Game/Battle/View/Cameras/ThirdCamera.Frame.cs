@@ -13,8 +13,8 @@ public sealed partial class ThirdCamera
     /// <summary>Whom the hero fights is seen nearer to the middle than others.</summary>
     private const float TheirAside = 0.8f;
 
-    /// <summary>The hero may stand well away from the middle, so that whom they fight has room, too.</summary>
-    private const float HerosLowest = -0.46f, HerosHighest = 0.28f, HerosAside = 0.5f;
+    /// <summary>The hero may stand well away from the middle, so that whom they fight has room, too; lower still before a boss.</summary>
+    private const float HerosLowest = -0.46f, BeforeBossLowest = -0.5f, HerosHighest = 0.28f, HerosAside = 0.5f;
 
     /// <summary>Before a boss on top of a heap there is room upwards: the hero is seen lower, and may be smaller.</summary>
     private const float BelowClimber = -0.68f, BeforeClimber = 0.2f;
@@ -44,10 +44,10 @@ public sealed partial class ThirdCamera
     private const float FromNearby = 4.7f;
 
     /// <summary>If need be one looks from further away, by steps, as long as the hero is so tall, as a share of half the picture: before a boss, for whom the hero fights, and for all others.</summary>
-    private const float FrameStep = 0.25f, BeforeBoss = 0.29f, BeforeOne = 0.29f, BeforeMany = 0.4f;
+    private const float FrameStep = 0.25f, BeforeBoss = 0.265f, BeforeOne = 0.29f, BeforeMany = 0.4f;
 
     /// <summary>Who stands so near belongs into it; whom the hero fights and a boss from further away, too.</summary>
-    private const float FoesNear = 5.5f, TargetNear = 7.5f, BossNear = 7.5f;
+    private const float FoesNear = 5.5f, TargetNear = 7.5f, BossNear = 8.5f;
 
     /// <summary>Somebody tall is looked at from no higher than this: from above he is a hat.</summary>
     private const float BeforeTall = 30, TallFrom = 1.3f, TallTo = 2.3f;
@@ -93,6 +93,8 @@ public sealed partial class ThirdCamera
         place = Vector3.Lerp(best, place, MathF.Exp(-went.Length() / FoundBackWithin));
         if (best - place is var off && off.Length() > Still)
             place += off * ((1 - Still / off.Length()) * (1 - MathF.Exp(-Time.Delta / FoundBackSeconds)));
+        if (wanted.Count > 0 && wanted[0].Far <= -2 && !framed.Contains(wanted[0]))
+            place = best; // as much of a boss as there is room for
         var needed = Fit(place, held) ?? best;
         if ((needed - place).Length() > Slack)
             place = Vector3.Lerp(needed, best, Beyond);
@@ -132,6 +134,23 @@ public sealed partial class ThirdCamera
         }
 
         return (room, away, forBoss);
+    }
+
+    /// <summary>He has left the free part of the picture by a leap or a rush: it hurries after him.</summary>
+    private bool HasSlippedAway()
+    {
+        if (m_Camera.Alive() is not { } camera || _MainPlayer == null || GameLibrary.bossBlood.Alive()?.Boss.Alive() is not { isDie: false } boss
+            || FootOf(boss.Object) is var at && (at - _MainPlayer.Position).Length() > BossNear)
+            return false;
+        var (foot, head) = (camera.ToViewport(at), camera.ToViewport(at + Vector3.UnitY * HeightOf(boss.Object)));
+        return MathF.Abs(foot.X * 2 - 1) > Sideways || foot.Y * 2 - 1 < Lowest || head.Y * 2 - 1 > BelowName;
+    }
+
+    /// <summary>The next picture is another one, and best from its first moment on.</summary>
+    public void SeeAnew()
+    {
+        Cut();
+        resting = null;
     }
 
     private static bool HasBoss => GameLibrary.bossBlood.Alive()?.Boss.Alive() != null;
@@ -207,7 +226,7 @@ public sealed partial class ThirdCamera
     {
         var ((eye, forward, up), into, half) = (EyeAt(away), IntoPicture, HalfHeight);
         var highest = HasBoss ? BelowName : Highest;
-        var (low, high) = (Bound(framed[0].Feet, HerosHighest), Bound(framed[0].Feet, isUp ? BelowClimber : HerosLowest));
+        var (low, high) = (Bound(framed[0].Feet, HerosHighest), Bound(framed[0].Feet, isUp ? BelowClimber : HasBoss ? BeforeBossLowest : HerosLowest));
         for (var i = 0; i < framed.Count; i++)
         {
             var (_, feet, height, hasHead) = framed[i];

@@ -232,7 +232,7 @@ public sealed partial class ThirdCamera
         if (went.Length() is > 0 and < Step)
             room += change * Math.Min(1, went.Length() / Math.Max(change.Length(), went.Length()));
         goneTo = goal;
-        Go(goal, away, above, Time.Seconds - openedAt < Opening ? OpeningSeconds : isUp ? ClimbSeconds : RoomSeconds);
+        Go(goal, away, above, Time.Seconds - openedAt < Opening ? OpeningSeconds : isUp || HasSlippedAway() ? ClimbSeconds : RoomSeconds);
     }
 
     private void KeepBeforeWalls(SceneObject player)

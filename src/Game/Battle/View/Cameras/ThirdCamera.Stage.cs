@@ -19,11 +19,11 @@ public sealed partial class ThirdCamera
     /// <summary>All foes have this share of it.</summary>
     private const float ShareOfFoes = 0.8f;
 
-    /// <summary>A little less light falls on companions than on the player's hero.</summary>
-    private const float ShareOfFriends = 0.5f;
+    /// <summary>Companions have next to none of it: the player's hero stands out among them.</summary>
+    private const float ShareOfFriends = 0.1f;
 
     /// <summary>To what colours lean in a fight: friends keep theirs and are only a little calmer than the hero. Foes are hardly lightened, or they would sink into sand.</summary>
-    private static readonly Colour FoesTone = new(1.5f, 1.15f, 0.95f, 0.13f), FriendsTone = new(0.95f, 1.05f, 1.3f, 0.13f);
+    private static readonly Colour FoesTone = new(1.5f, 1.15f, 0.95f, 0.13f), FriendsTone = new(0.95f, 1.05f, 1.3f, 0.22f);
 
     /// <summary>Onlookers are quiet and cool: nobody takes them for fighters.</summary>
     internal static readonly Colour BystandersTone = FriendsTone.WithAlpha(0.45f);

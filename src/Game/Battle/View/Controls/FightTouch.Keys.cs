@@ -1,3 +1,4 @@
+using System.Numerics;
 using Harbour.Engine;
 
 namespace Harbour.Game;
@@ -18,6 +19,15 @@ public sealed partial class FightTouch
     private static readonly (Key Pad, Key Board) ExtraKey = (Key.Pad8, Key.F);
     private const Key FocusKey = Key.T, GatherKey = Key.G;
 
+    /// <summary>The last frame in which something lay over the whole fight.</summary>
+    private int coveredAt = -2;
+
+    /// <summary>A card or a page lies over the fight: keys are for that, and the one that has answered it means nothing behind it.</summary>
+    internal static bool IsCovered => _instance.Alive() is { } controls && Time.Frame - controls.coveredAt <= 1;
+
+    /// <summary>The gamepad's button and the key of a place in the band.</summary>
+    internal static (Key Pad, Key Board) KeyOf(int place) => ButtonKeys[place - 1];
+
     /// <summary>Somebody has struck or been struck a moment ago.</summary>
     private static bool IsFighting => QuietIn > 0;
 
@@ -27,11 +37,12 @@ public sealed partial class FightTouch
 
     protected override void OnFrame()
     {
+        LookForCover();
         ShowRestore();
         CarryOutWaiting();
         if (isTp)
             Travel();
-        var listens = !isLock && !GameLibrary.isBossChuChang && Time.Scale != 0 && TextInput.Focused == null;
+        var listens = !isLock && !GameLibrary.isBossChuChang && Time.Scale != 0 && !IsCovered && TextInput.Focused == null;
         if (attack != null && listens && (Input.WentDown(AttackKey.Pad) || Input.WentDown(AttackKey.Board)))
             KeyBadge.Note(attack.Object);
         if (attack != null)
@@ -48,6 +59,12 @@ public sealed partial class FightTouch
         ShowRest();
         if (tpBtn != null && CharacterManager.playerCS.Alive()?.pm is { } motion)
             tpBtn.state = motion.NormalState() && !motion.isAutoMode ? ButtonState.Normal : ButtonState.Disabled;
+    }
+
+    private void LookForCover()
+    {
+        if (TouchRouter.Find(Vector2.One) is { } veil && veil == TouchRouter.Find(new Vector2(Input.ScreenWidth - 1, Input.ScreenHeight - 1)))
+            coveredAt = Time.Frame;
     }
 
     private static void ReadOrder(Key key, GUISingleButton? button, Action give)

@@ -39,6 +39,9 @@ internal abstract class BossTurn(Boss_AI mind, CharacterState guest, BossActNode
     /// <summary>So many times as fast as in a fight heroes go meanwhile; without it they run, as wherever nobody can be fought.</summary>
     public virtual float? HeroesPace => null;
 
+    /// <summary>Whoever plays strikes something that he does, where they stand.</summary>
+    public virtual bool TakesBlows => false;
+
     /// <summary>Whoever moves now pays for it.</summary>
     public virtual bool IsWatching => false;
 
@@ -106,7 +109,7 @@ internal abstract class BossTurn(Boss_AI mind, CharacterState guest, BossActNode
     protected Vector3 IntoPicture => ThirdCamera.instance.Alive()?.IntoPicture ?? guest.Object.Forward;
 
     /// <summary>As it is seen, to the side on which the player's hero is: what happens between the two shows best there.</summary>
-    protected Vector3 Aside
+    protected Vector3 HerosSide
     {
         get
         {
@@ -122,9 +125,22 @@ internal abstract class BossTurn(Boss_AI mind, CharacterState guest, BossActNode
             own.Enabled = !isResting;
     }
 
-    protected SceneObject Show(string model, Vector3 place)
+    /// <summary>The player's hero is at a blow or a skill.</summary>
+    protected static bool Strikes(CharacterState hero) => hero.mCurSkillStatus is >= SkillStatus.attack1 and <= SkillStatus.skill4;
+
+    protected static float Between(Vector3 one, Vector3 other) => BattleUtil.V3ToV2Dis(one, other);
+
+    /// <summary>So far beyond the middle of his floor, and so far to the right, as one sees it: beyond it nobody hides him.</summary>
+    protected Vector3 Beyond(float far, float right = 0)
     {
-        var made = new SceneObject(model, guest.Object.Parent) { Position = place };
+        var way = ThirdCamera.instance.Alive()?.IntoPicture ?? Vector3.UnitZ;
+        return Navigation.Nearest(Mind.MiddleOfFloor + way * far + Maths.RightOf(way) * right, out var ground, 1) ? ground : Mind.MiddleOfFloor;
+    }
+
+    /// <summary>Shows a thing somewhere in his hall.</summary>
+    protected SceneObject Show(string model, Vector3 place, float size = 1)
+    {
+        var made = new SceneObject(model, Guest.Object.Parent) { Position = place, LocalScale = new Vector3(size) };
         made.AddComponent<ModelRenderer>().Model = Resources.Load<Model>("models/" + model);
         return made;
     }
@@ -135,13 +151,6 @@ internal abstract class BossTurn(Boss_AI mind, CharacterState guest, BossActNode
     {
         guest.Object.Position = Vector3.Lerp(from, to, gone) + Vector3.UnitY * (4 * high * gone * (1 - gone));
         Roll(to - from, turns * gone);
-    }
-
-    /// <summary>He has come down the wrong way up, until he has got his breath back.</summary>
-    protected void LieOver(Vector3 way, float turns)
-    {
-        Roll(way, turns);
-        mind.AfterRest(() => Roll(way, 0));
     }
 
     private void Roll(Vector3 way, float turns)

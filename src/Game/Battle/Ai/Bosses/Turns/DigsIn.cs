@@ -20,7 +20,7 @@ internal sealed class DigsIn(Boss_AI mind, CharacterState guest, BossActNode act
     private const float Strains = 0.6f, Slack = 0.7f, Hands = 0.45f, Apart = 0.62f, Joins = 5;
 
     /// <summary>Out he goes, so high, and comes down on his head so far before his hole.</summary>
-    private const float FlySeconds = 1.1f, High = 3.2f, Lands = 1.1f, LiesSeconds = 5;
+    private const float FlySeconds = 1.1f, High = 1.9f, Lands = 1.1f, LiesSeconds = 5;
 
     private const float WordsSeconds = 1.8f, Reads = 1.4f, HintAfter = 5, Turns = 1.5f;
 
@@ -50,7 +50,7 @@ internal sealed class DigsIn(Boss_AI mind, CharacterState guest, BossActNode act
         Middle = Mind.MiddleOfFloor;
         if (!CharacterManager.IsSteered)
             return;
-        outwards = Aside;
+        outwards = HerosSide;
         Mind.PutUp(Middle - Vector3.UnitY * Deep);
         Guest.Object.LookAt(Guest.Object.Position + outwards);
         ThirdCamera.instance.Alive()?.DoShake(2);
@@ -107,7 +107,7 @@ internal sealed class DigsIn(Boss_AI mind, CharacterState guest, BossActNode act
         {
             Rolling.Dust(Guest.Object.Position);
             Mind.Outwit("headlong", LiesSeconds);
-            LieOver(outwards, Turns);
+            Mind.Lie(outwards, Turns);
             return;
         }
 

@@ -17,7 +17,7 @@ internal sealed class LongsForWater(Boss_AI mind, CharacterState guest, BossActN
     /// <summary>She is slower than a hero, and never turns on the spot; empty-handed people don't interest her.</summary>
     private const float Pace = 1.35f, Idle = 0.45f, Turns = 2.4f, Bumps = 0.8f, Shove = 0.9f, BumpSeconds = 1.6f;
 
-    private const float LeapSeconds = 0.9f, High = 1.8f, BathSeconds = 5, WordsSeconds = 1.8f, HintAfter = 4.5f, OverHead = 1.05f;
+    private const float LeapSeconds = 0.9f, High = 1.8f, BathSeconds = 5, WordsSeconds = 1.8f, HintAfter = 4.5f, OverHead = 1.15f;
 
     private SceneObject pump = null!, pool = null!, water = null!, bucket = null!, ring = null!;
     private Vector3 from, heading;
@@ -41,15 +41,14 @@ internal sealed class LongsForWater(Boss_AI mind, CharacterState guest, BossActN
         Middle = Mind.MiddleOfFloor;
         if (!CharacterManager.IsSteered)
             return;
-        var side = Aside;
+        var side = HerosSide;
         Mind.PutUp(Guest.Object.Position);
         heading = Guest.Object.Forward;
         pump = Show("ship_pump", Middle + side * ToPump);
-        ring = Show("ring_gold", pump.Position);
-        ring.LocalScale = new Vector3(2);
+        ring = Show("ring_gold", pump.Position, 2);
         pool = Show("paddling_pool", Middle - side * ToPool);
         water = Show("pool_water", pool.Position);
-        bucket = Show("water_bucket", pump.Position);
+        bucket = Show("water_bucket", pump.Position, 1.5f);
         (water.Active, bucket.Active) = (false, false);
     }
 

@@ -122,7 +122,7 @@ internal sealed class TurnsHerBack(Boss_AI mind, CharacterState guest, BossActNo
 
         Rolling.Dust(Guest.Object.Position);
         Mind.Outwit("frightened", Lies);
-        LieOver(ahead, OnHerBack);
+        Mind.Lie(ahead, OnHerBack);
     }
 
     /// <summary>Out of her skin, and down on her back.</summary>

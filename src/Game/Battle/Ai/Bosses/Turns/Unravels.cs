@@ -46,7 +46,7 @@ internal sealed class Unravels(Boss_AI mind, CharacterState guest, BossActNode a
         if (!CharacterManager.IsSteered)
             return;
         Mind.PutUp(Middle);
-        goal = new SceneObject("Thread's end", Guest.Object.Parent) { Position = Middle + Aside * Lies };
+        goal = new SceneObject("Thread's end", Guest.Object.Parent) { Position = Middle + HerosSide * Lies };
         ring = Show("ring_gold", goal.Position);
         thread = new Tether(Guest.Object.Parent!, "yarn_thread", Stretches);
     }

@@ -123,16 +123,12 @@ public sealed partial class HUDAndHPBarManager : Component
     }
 
     /// <summary>A guest falls: no bar, sign or number lies over that.</summary>
-    /// <returns>What the hero's last blow has done to him; 0 if somebody else's was the last.</returns>
-    public int HideAll(SceneObject fallen)
+    public void HideAll()
     {
-        var last = stroke.First == fallen ? stroke.Number.Alive()?.Amount ?? 0 : 0;
         foreach (var panel in panels.Values)
             panel.Active = false;
         foreach (var number in mHudPanel.Alive()?.Children ?? [])
             number.Active = false;
-        Object.Active = true; // for that one
-        return last;
     }
 
     /// <summary>Puts a bar among those of its kind.</summary>

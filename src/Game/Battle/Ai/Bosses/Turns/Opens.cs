@@ -1,0 +1,145 @@
+using System.Numerics;
+using Harbour.Engine;
+
+namespace Harbour.Game;
+
+/// <summary>
+/// He is a door, and shuts. Whoever knocks three times is asked in: they walk through him and come out behind his back, and that takes him off his hinges.
+/// </summary>
+internal sealed class Opens(Boss_AI mind, CharacterState guest, BossActNode act) : BossTurn(mind, guest, act)
+{
+    private const int Knocks = 3, Shake = 1;
+
+    /// <summary>A door of his size, two knocks, the way through him and out, and how long he lies there.</summary>
+    private const float Size = 2.15f, Pause = 0.5f, Through = 0.9f, Behind = 2.4f, Threshold = 0.9f, Reach = 0.75f, Flat = 5;
+
+    private const float AnswerSeconds = 2.4f, HintAfter = 4, OverFloor = 0.02f;
+    private const string KnockSound = "Knock";
+
+    private SceneObject? door, goal;
+    private float nextKnock, openedAt, enteredAt = float.MaxValue;
+    private Vector3 from, to;
+    private int knocks;
+    private bool isHinted;
+
+    public override bool IsThere => true;
+
+    public override SceneObject? Beckons => enteredAt < float.MaxValue ? null : goal.Alive();
+
+    protected override float Longest => CharacterManager.IsSteered ? 16 : 0;
+
+    protected override bool IsDone => Time.Seconds > enteredAt + Through;
+
+    protected override string? Tip => null; // he says it himself
+
+    public override void Begin()
+    {
+        base.Begin();
+        Guest.OnBeAttack += Knock;
+        FaceThePicture();
+    }
+
+    public override void Play()
+    {
+        if (door == null)
+        {
+            FaceThePicture();
+            Hint("TurnKnock", HintAfter);
+            return;
+        }
+
+        if (CharacterManager.Steered is not { isDie: false } hero)
+            return;
+        if (enteredAt < float.MaxValue)
+            hero.Object.Position = Vector3.Lerp(from, to, Maths.Smooth(Math.Min(1, (Time.Seconds - enteredAt) / Through)));
+        else if (BattleUtil.ReachPos(hero.Object.Position, goal!.Position, Reach))
+            Enter(hero);
+        else
+            Hint("TurnComeIn", openedAt + HintAfter);
+    }
+
+    public override void End()
+    {
+        Guest.OnBeAttack -= Knock;
+        base.End();
+        if (door != null)
+        {
+            door.Destroy();
+            goal.Alive()?.Destroy();
+            GameLibrary.SetCsInvisible(Guest, false);
+        }
+
+        if (enteredAt == float.MaxValue)
+            return;
+        if (CharacterManager.playerCS.Alive() is { } hero)
+            Leave(hero);
+        Mind.Speak(TI18N.GetLang("DoorWalkedThrough"), AnswerSeconds);
+        Mind.Outwit(null, Flat);
+        Mind.Lie(to - Guest.Object.Position, 0.25f);
+    }
+
+    private void FaceThePicture()
+    {
+        if (ThirdCamera.instance.Alive() is { } camera)
+            Guest.Object.LookAt(Guest.Object.Position - camera.IntoPicture);
+    }
+
+    private void Hint(string tip, float after)
+    {
+        if (isHinted || Since < after)
+            return;
+        isHinted = true;
+        Tell(tip);
+    }
+
+    private void Knock(CharacterState attacker)
+    {
+        if (door != null || attacker != CharacterManager.Steered || Time.Seconds < nextKnock)
+            return;
+        nextKnock = Time.Seconds + Pause;
+        knocks++;
+        AudioController.Instance.PlayMusic(0, 4, Guest.GetMobaName() + "/Boom", Guest, true);
+        ThirdCamera.instance.Alive()?.DoShake(Shake);
+        Mind.Hush();
+        FightWords.Say(attacker.Object, TI18N.GetLang(KnockSound + knocks), 1);
+        if (knocks == Knocks)
+            Mind.CallLater(Open, Pause);
+    }
+
+    /// <summary>Both leaves fly open, and there is light inside.</summary>
+    private void Open()
+    {
+        if (IsOver || Guest.isDie)
+            return;
+        (openedAt, isHinted) = (Since, false);
+        GameLibrary.SetCsInvisible(Guest, true);
+        door = Show("open_doorman", Guest.Object.Position + Vector3.UnitY * OverFloor, Size);
+        door.Rotation = Guest.Object.Rotation;
+        var swing = door.AddComponent<GrowTween>();
+        (swing.From, swing.To, swing.Seconds, swing.FollowsGameTime) = (new Vector3(Size / 3, Size, Size), new Vector3(Size), 0.2f, true);
+        goal = new SceneObject("Threshold", Guest.Object.Parent) { Position = Guest.Object.Position + Guest.Object.Forward * Threshold };
+        Rolling.Dust(goal.Position);
+        Mind.Speak(TI18N.GetLang("DoorAnswers"), AnswerSeconds);
+    }
+
+    private void Enter(CharacterState hero)
+    {
+        enteredAt = Time.Seconds;
+        from = hero.Object.Position;
+        to = Navigation.Nearest(Guest.Object.Position - Guest.Object.Forward * Behind, out var ground, 1) ? ground : from;
+        GameLibrary.SetCsInvisible(hero, true);
+        (hero.Invincible, hero.pm!.nav.Enabled) = (true, false);
+        hero.pm.canMoveSwitch++;
+        FightSounds.Tell("open", Guest);
+    }
+
+    private void Leave(CharacterState hero)
+    {
+        hero.Object.Position = to;
+        (hero.Invincible, hero.pm!.nav.Enabled) = (false, true);
+        hero.pm.canMoveSwitch--;
+        GameLibrary.SetCsInvisible(hero, false);
+        hero.Object.LookAt(Guest.Object.Position with { Y = to.Y });
+        Rolling.Dust(to);
+    }
+}

@@ -1,0 +1,159 @@
+using System.Numerics;
+using Harbour.Engine;
+
+namespace Harbour.Game;
+
+/// <summary>
+/// The player's hero has taken some of the lamp's light, and he can't help flying at it, straight on, whatever stands between them. That should be the lamp itself: whoever keeps
+/// behind it has him bump into it, and the third time he is stuck in it, and happy.
+/// </summary>
+internal sealed class WantsTheLight(Boss_AI mind, CharacterState guest, BossActNode act) : BossTurn(mind, guest, act)
+{
+    private const int Bumps = 3, Dots = 8;
+    private const string Light = "stolen_light";
+
+    /// <summary>He waits so far from the lamp, on the hero's side of it, and so far aside in degrees.</summary>
+    private const float Far = 3.3f, Aside = 35;
+
+    /// <summary>How long he gazes before he flies, how long he flies, and how long what he bumped into hurts.</summary>
+    private const float Gazes = 1.9f, Flies = 0.45f, Reels = 0.9f;
+
+    /// <summary>The lamp is so wide; whoever wants to be behind it stands so far from its middle.</summary>
+    private const float Lamp = 0.75f, Behind = 1.7f, BeforeLamp = 0.8f;
+
+    /// <summary>What it costs to be flown into, of all health.</summary>
+    private const float Costs = 0.08f;
+
+    private const float High = 0.9f, DotSize = 0.6f, HintAfter = 3.5f, WordsSeconds = 1.6f, Stuck = 5;
+
+    private static readonly Vector3 Glow = new(1, 0.85f, 0.3f);
+
+    private readonly List<SceneObject> dots = [];
+    private SceneObject goal = null!, carried = null!;
+    private Vector3 from, to;
+    private float since;
+    private int bumps;
+    private bool flies, willBump, isHinted;
+
+    public override SceneObject? Beckons => goal.Alive();
+
+    protected override float Longest => CharacterManager.IsSteered ? 18 : 0;
+
+    protected override bool IsDone => bumps == Bumps;
+
+    protected override string? Tip => null; // he says it
+
+    public override void Begin()
+    {
+        base.Begin();
+        Middle = Mind.Place;
+        (from, since) = (to = Guest.Object.Position, Time.Seconds);
+        Mind.PutUp(from);
+        goal = new SceneObject("Behind", Guest.Object.Parent);
+        carried = Show(Light, from, 2);
+        for (var n = 0; n < Dots; n++)
+            dots.Add(Show(Light, from, DotSize));
+        NextPlace();
+    }
+
+    public override void Play()
+    {
+        if (CharacterManager.Steered is not { isDie: false } hero)
+            return;
+        var (now, place) = (Time.Seconds - since, hero.Object.Position);
+        if (!flies)
+        {
+            Guest.Object.Position = Vector3.Lerp(from, to, Maths.Smooth(Math.Clamp(now / Reels, 0, 1)));
+            Guest.Object.LookAt(place with { Y = Guest.Object.Position.Y });
+            if (now > Reels + Gazes)
+                Fly(place);
+        }
+        else
+        {
+            Guest.Object.Position = Vector3.Lerp(from, to, Math.Min(1, now / Flies));
+            if (now > Flies)
+                Arrive(hero);
+        }
+
+        Draw(place);
+        if (isHinted || bumps > 0 || Since < HintAfter)
+            return;
+        isHinted = true;
+        Tell("TurnWantsTheLight");
+    }
+
+    public override void End()
+    {
+        base.End();
+        goal.Destroy();
+        carried.Destroy();
+        dots.ForEach(static dot => dot.Destroy());
+        Mind.Move(Navigation.Nearest(Guest.Object.Position, out var ground, 2) ? ground : Middle);
+        if (!IsDone)
+            return;
+        Mind.Outwit("laugh", Stuck);
+        Mind.Lie(Middle - Guest.Object.Position, 0.2f);
+    }
+
+    /// <summary>The lamp stands between them.</summary>
+    private bool IsBehind(Vector3 place)
+    {
+        var (way, lamp) = (BattleUtil.Flat(place - Guest.Object.Position), BattleUtil.Flat(Middle - Guest.Object.Position));
+        var share = Vector3.Dot(lamp, way) / Math.Max(way.LengthSquared(), 0.01f);
+        return share is > 0 and < 1 && (lamp - way * share).Length() < Lamp && Between(place, Middle) > Lamp;
+    }
+
+    private void Fly(Vector3 place)
+    {
+        (flies, willBump, since, from) = (true, IsBehind(place), Time.Seconds, Guest.Object.Position);
+        to = willBump ? Middle + Vector3.Normalize(BattleUtil.Flat(from - Middle)) * BeforeLamp : place;
+        Guest.GetComponent<ModelRenderer>().Alive()?.Act("startle");
+    }
+
+    private void Arrive(CharacterState hero)
+    {
+        Rolling.Dust(to);
+        if (willBump)
+        {
+            bumps++;
+            FightSounds.Tell("shield-breaks", Guest);
+            ThirdCamera.instance.Alive()?.DoShake(bumps);
+            Mind.Speak(TI18N.GetLang("LampBumped" + bumps), WordsSeconds);
+        }
+        else if (BattleUtil.ReachPos(hero.Object.Position, to, 1))
+        {
+            hero.Hp((int)Math.Min(hero.currentHp - 1, Costs * hero.maxHp), HUDType.DamageEnemy, true, Guest, false);
+            Mind.Speak(TI18N.GetLang("LightHugged"), WordsSeconds);
+        }
+
+        if (!IsDone)
+            NextPlace();
+    }
+
+    /// <summary>Where nothing is between him and the light: whoever wants the lamp there has to run.</summary>
+    private void NextPlace()
+    {
+        var way = BattleUtil.Flat((CharacterManager.Steered?.Object.Position ?? Guest.Object.Position) - Middle);
+        var turn = MathF.Atan2(way.X, way.Z) / Maths.Radians + (bumps % 2 == 0 ? Aside : -Aside);
+        (flies, since, from, to) = (false, Time.Seconds, Guest.Object.Position, Around(turn, Far));
+    }
+
+    /// <summary>What draws him, and the way he will take: straight at it.</summary>
+    private void Draw(Vector3 hero)
+    {
+        var (here, light) = (Guest.Object.Position + Vector3.UnitY * High, hero + Vector3.UnitY * 2 * High);
+        carried.Position = light;
+        var size = DotSize * (IsBehind(hero) ? 1.6f : 1);
+        for (var n = 0; n < Dots; n++)
+        {
+            dots[n].Position = Vector3.Lerp(light, here, (n + Time.Seconds * 2 % 1) / Dots);
+            dots[n].LocalScale = new Vector3(size);
+        }
+
+        var way = BattleUtil.Flat(Middle - to);
+        if (!flies && way.Length() > 0.1f)
+            goal.Position = Middle + Vector3.Normalize(way) * Behind;
+        foreach (var skin in Guest.GetSkins())
+            skin.Alive()?.Dye(Glow, 0.25f * bumps);
+    }
+}

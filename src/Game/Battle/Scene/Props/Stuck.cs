@@ -1,0 +1,38 @@
+using System.Numerics;
+using Harbour.Engine;
+
+namespace Harbour.Game;
+
+/// <summary>Something that sits on somebody's body, and goes wherever that goes until they are calm.</summary>
+internal sealed class Stuck : Component
+{
+    private CharacterState bearer = null!;
+    private ModelRenderer body = null!;
+    private Bone bone;
+    private Vector3 at;
+    private Quaternion turn;
+
+    /// <param name="at">Seen from the bone.</param>
+    /// <param name="angles">The same.</param>
+    public static void On(CharacterState bearer, Bone bone, SceneObject thing, Vector3 at, Vector3 angles = default)
+    {
+        if (bearer.GetComponent<ModelRenderer>() is not { } body)
+            return;
+        var made = thing.AddComponent<Stuck>();
+        (made.bearer, made.body, made.bone, made.at) = (bearer, body, bone, at);
+        made.turn = Quaternion.CreateFromYawPitchRoll(angles.Y * Maths.Radians, angles.X * Maths.Radians, angles.Z * Maths.Radians);
+        made.OnFrame();
+    }
+
+    protected override void OnFrame()
+    {
+        if (bearer == null || bearer.isDie || !Matrix4x4.Decompose(body.DrawnAt(bone), out _, out var turned, out _))
+        {
+            Object.Destroy();
+            return;
+        }
+
+        Object.Position = Vector3.Transform(at, body.DrawnAt(bone));
+        Object.Rotation = Quaternion.Concatenate(turn, turned);
+    }
+}

@@ -1,0 +1,128 @@
+using System.Numerics;
+using Harbour.Engine;
+
+namespace Harbour.Game;
+
+/// <summary>
+/// What the player has chosen for a small camp stands there, and its people see to it: they mend the towers, greet each wave, or have a bowl of soup for whoever comes past. The button
+/// does what its card says besides.
+/// </summary>
+internal sealed class CampHelp : Component
+{
+    /// <summary>A tower that nobody has struck for a moment gets back such a share of its health each second.</summary>
+    private const float Unstruck = 2.5f, Mends = 0.01f;
+
+    /// <summary>Whoever comes with a wave is greeted once they are seen, and stands there for a while.</summary>
+    private const float Greets = 1.4f, Dazed = 1.5f;
+
+    /// <summary>Who comes so near gets a bowl: what it gives back, how long one is stronger, and how long the next one takes.</summary>
+    private const float AtPot = 1.5f, Bowl = 0.18f, Warm = 7, Cooks = 11;
+
+    private const float LookSeconds = 1.5f, RingSize = 1.3f;
+    private const int StitchesEach = 2;
+
+    private readonly Dictionary<CharacterState, float> struckAt = [];
+    private SceneTowerDefence scene = null!;
+    private SceneObject? ring;
+    private string sign = "";
+    private float nextBowl;
+    private int seconds;
+
+    public static CampHelp Put(SceneTowerDefence scene, string model, string sign, Vector3 beside)
+    {
+        var made = new SceneObject("Help", scene.Object) { Position = beside }.AddComponent<CampHelp>();
+        (made.scene, made.sign) = (scene, sign);
+        if (scene.newSkill == TDNewSkillType.TowerImmunity)
+            made.BeginMending(model);
+        else
+            made.Show(model, beside);
+        if (scene.newSkill == TDNewSkillType.HeroAttackUp)
+            made.ring = made.Show("ring_help", beside, RingSize);
+        return made;
+    }
+
+    /// <summary>Here comes a wave.</summary>
+    public void OnWave()
+    {
+        if (scene.newSkill == TDNewSkillType.MonstersDizziness)
+            CallLater(Greet, Greets);
+    }
+
+    /// <summary>The player has used it: that is seen where it helps.</summary>
+    public void Use()
+    {
+        switch (scene.newSkill)
+        {
+            case TDNewSkillType.TowerImmunity:
+                foreach (var tower in scene.Towers.Where(static tower => !tower.isDie))
+                    Tell("umbrella", tower.Object.Position);
+                break;
+            case TDNewSkillType.MonstersDizziness:
+                Tell(sign, Object.Position);
+                break;
+            case TDNewSkillType.HeroAttackUp:
+                foreach (var hero in scene.mCurHero.Where(static hero => !hero.isDie))
+                    Tell("soup", hero.Object.Position);
+                break;
+        }
+    }
+
+    protected override void OnFrame()
+    {
+        if (ring == null || scene.isDungeonsEnd || CharacterManager.Steered is not { } hero)
+            return;
+        ring.Active = Time.Seconds >= nextBowl;
+        if (!ring.Active || !BattleUtil.ReachPos(hero.Object.Position, Object.Position, AtPot))
+            return;
+        nextBowl = Time.Seconds + Cooks;
+        hero.Hp(-(int)(Bowl * hero.maxHp), HUDType.Cure, true, null, false);
+        scene.Strengthen(hero, Warm);
+        Tell("soup", hero.Object.Position);
+    }
+
+    private static void Tell(string what, Vector3 place)
+    {
+        EffectPool.Instance.Show("Effect/Prefabs/Gear/" + what, place, LookSeconds);
+        FightSounds.Tell("gear-" + what, CharacterManager.playerCS);
+    }
+
+    private SceneObject Show(string model, Vector3 place, float size = 1)
+    {
+        var made = new SceneObject(model, Object) { Position = place, LocalScale = new Vector3(size) };
+        made.AddComponent<ModelRenderer>().Model = Resources.Load<Model>("models/" + model);
+        made.LookAt(place - Vector3.UnitZ); // to the player
+        Rolling.Dust(place);
+        return made;
+    }
+
+    private void BeginMending(string model)
+    {
+        const float before = 0.75f;
+        foreach (var tower in scene.Towers)
+        {
+            Show(model, tower.Object.Position - Vector3.UnitZ * before);
+            tower.OnBeAttack += _ => struckAt[tower] = Time.Seconds;
+        }
+
+        CallEvery(Mend, 1, 1);
+    }
+
+    private void Mend()
+    {
+        seconds++;
+        foreach (var tower in scene.Towers.Where(tower => !scene.isDungeonsEnd && !tower.isDie && tower.hpPercent < 1 && Time.Seconds > struckAt.GetValueOrDefault(tower) + Unstruck))
+        {
+            tower.Hp(-(int)(Mends * tower.maxHp), HUDType.Cure, false, null, false);
+            if (seconds % StitchesEach == 0)
+                EffectPool.Instance.Show("Effect/Prefabs/Gear/thread", tower.Object.Position, LookSeconds);
+        }
+    }
+
+    private void Greet()
+    {
+        if (scene.isDungeonsEnd)
+            return;
+        Tell(sign, Object.Position);
+        scene.Daze(Dazed);
+    }
+}
