@@ -106,7 +106,7 @@ internal abstract class BossTurn(Boss_AI mind, CharacterState guest, BossActNode
         (SceneBaseManager.instance.Alive()?.players ?? []).Where(static hero => hero != null && !hero.isDie && hero != CharacterManager.Steered);
 
     /// <summary>Away from whoever looks on.</summary>
-    protected Vector3 IntoPicture => ThirdCamera.instance.Alive()?.IntoPicture ?? guest.Object.Forward;
+    protected static Vector3 IntoPicture => ThirdCamera.instance.Alive()?.IntoPicture ?? Vector3.UnitZ;
 
     /// <summary>As it is seen, to the side on which the player's hero is: what happens between the two shows best there.</summary>
     protected Vector3 HerosSide
@@ -133,7 +133,7 @@ internal abstract class BossTurn(Boss_AI mind, CharacterState guest, BossActNode
     /// <summary>So far beyond the middle of his floor, and so far to the right, as one sees it: beyond it nobody hides him.</summary>
     protected Vector3 Beyond(float far, float right = 0)
     {
-        var way = ThirdCamera.instance.Alive()?.IntoPicture ?? Vector3.UnitZ;
+        var way = IntoPicture;
         return Navigation.Nearest(Mind.MiddleOfFloor + way * far + Maths.RightOf(way) * right, out var ground, 1) ? ground : Mind.MiddleOfFloor;
     }
 
