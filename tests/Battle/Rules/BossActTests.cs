@@ -200,6 +200,47 @@ public sealed class BossActTests : IDisposable
         hero.mCurSkillStatus = SkillStatus.attack1;
     });
 
+    /// <summary>He has mopped his floor: footprints all over it make him slip.</summary>
+    [Theory]
+    [InlineData(true)]
+    [InlineData(false)]
+    public void Footprints_make_him_slip(bool walks) => Outwit(111, walks, static (hero, call) =>
+    {
+        if (call != null)
+            Fight.Put(hero, call.Position);
+    });
+
+    /// <summary>Whoever knocks and is gone by then brings the hut down; whoever has called the tide and strikes sends him across the pool until he turns over.</summary>
+    [Theory]
+    [InlineData(113, true)]
+    [InlineData(113, false)]
+    [InlineData(117, true)]
+    [InlineData(117, false)]
+    public void Who_strikes_at_the_right_moment_outwits_him(int level, bool strikes)
+    {
+        GameLibrary.dungeonId = level;
+        var hero = fight.Add("yx_010", 1, 10);
+        hero.maxHp = hero.currentHp = 10_000_000;
+        CharacterManager.GetOrCreate().SetMainHero(hero);
+        var boss = fight.Add("boss_023", 0, 10);
+        var mind = (Boss_AI)fight.GiveMind(boss);
+        host.Run(1);
+        boss.SetCurrentHp((int)(boss.maxHp * 0.6f));
+        var isOutwitted = false;
+        for (var end = Time.Seconds + 45; !isOutwitted && Time.Seconds < end; host.Frame())
+        {
+            isOutwitted = boss.IsOpen && boss.hpPercent < 0.4f;
+            if (!strikes)
+                continue;
+            mind.Meet();
+            boss.OnBeAttack?.Invoke(hero);
+            if (EffectBossWarn.Shown.Any(mark => mark.Covers(hero.Object.Position)))
+                Fight.Put(hero, boss.Object.Position + new Vector3(0, 0, hero.Object.Position.Z < boss.Object.Position.Z ? 3 : -3));
+        }
+
+        Assert.Equal(strikes, isOutwitted);
+    }
+
     /// <summary>Whoever goes where the arrow leads, knocks where nothing leads, and stands still while he looks: a door that opens, a light behind a lamp, a barrel that mustn't sneeze, a link that holds on, a headmistress at her board, an anchor in his hole, a ship without water, and a jumper with a loose thread.</summary>
     [Theory]
     [InlineData(FirstNight, true)]

@@ -33,7 +33,7 @@ public partial class Boss_AI
         var level = BattleKind.Running.ActsOf;
         var rows = QvDataNodeTable<BossActNode>.GetSingleton().DataNodeList?.Values.Where(row => row is { wave: 0, who: null } && row.level == level) ?? [];
         acts = new(rows.OrderByDescending(static row => row.below));
-        (hasActs, usual, MiddleOfFloor) = (acts.Count > 0, Object.LocalScale, Object.Position + Object.Forward * BehindMiddle);
+        (hasActs, usual, MiddleOfFloor) = (acts.Count > 0, Object.LocalScale, Object.Position + Object.Forward * (GameLibrary.CheckSceneType(SceneType.ES) ? 0 : BehindMiddle));
         thisCs.OnDead += _ => Land();
     }
 

@@ -38,7 +38,7 @@ public partial class Boss_AI
     private bool MayTurn => !IsWarning && thisCs.pm!.GetCurrentState() is not (>= SkillStatus.skill1 and <= SkillStatus.skill4);
 
     /// <summary>Something of the player's that rolls has met him.</summary>
-    internal void Meet() => turn?.Meet();
+    public void Meet() => turn?.Meet();
 
     internal void Speak(string words, float seconds) => Say(words, seconds);
 
@@ -81,6 +81,9 @@ public partial class Boss_AI
             BossTurnKind.Unravels => new Unravels(this, thisCs, act),
             BossTurnKind.LongsForWater => new LongsForWater(this, thisCs, act),
             BossTurnKind.Serves => new Serves(this, thisCs, act),
+            BossTurnKind.Mops => new Mops(this, thisCs, act),
+            BossTurnKind.Knocks => new Knocks(this, thisCs, act),
+            BossTurnKind.Floats => new Floats(this, thisCs, act),
             BossTurnKind.Opens => new Opens(this, thisCs, act),
             BossTurnKind.PlaysStatues => new PlaysStatues(this, thisCs, act),
             BossTurnKind.HoldsOn => new HoldsOn(this, thisCs, act),
