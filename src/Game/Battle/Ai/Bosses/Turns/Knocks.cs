@@ -15,6 +15,9 @@ internal sealed class Knocks(Boss_AI mind, CharacterState guest, BossActNode act
     /// <summary>From a knock until the bucket has landed, and how long somebody looks out then.</summary>
     private const float Answers = 1.6f, Looks = 0.9f, Begins = 0.6f;
 
+    /// <summary>Whoever is still so near to where they knocked from is seen; crabs may strike them elsewhere.</summary>
+    private const float Near = 1.2f;
+
     /// <summary>So far the bath reaches, and whoever is in its way goes with it.</summary>
     private const float Washes = 8;
 
@@ -27,6 +30,7 @@ internal sealed class Knocks(Boss_AI mind, CharacterState guest, BossActNode act
 
     private readonly string[] words = TI18N.GetLang("KnocksWords").Split('|');
     private SceneObject? shutters;
+    private Vector3 doorstep;
     private float knockedAt, shutsAt;
     private int gone;
     private bool isOut, isTold;
@@ -60,7 +64,7 @@ internal sealed class Knocks(Boss_AI mind, CharacterState guest, BossActNode act
             Shut();
         if (knockedAt == 0 || Time.Seconds < knockedAt + Answers)
             return;
-        var isCaught = CharacterManager.Steered is not { isDie: false } hero || hero.MarkedAt > knockedAt;
+        var isCaught = CharacterManager.Steered is not { isDie: false } hero || hero.MarkedAt > knockedAt && BattleUtil.ReachPos(hero.Object.Position, doorstep, Near);
         (knockedAt, shutsAt, isOut) = (0, Time.Seconds + Looks, true);
         shutters.Alive()?.Active = false;
         Guest.GetComponent<ModelRenderer>().Alive()?.Act("lean");
@@ -100,7 +104,7 @@ internal sealed class Knocks(Boss_AI mind, CharacterState guest, BossActNode act
     {
         if (!IsShut || IsDone || attacker != CharacterManager.Steered)
             return;
-        knockedAt = Time.Seconds;
+        (knockedAt, doorstep) = (Time.Seconds, attacker.Object.Position);
         FightSounds.Tell("knocks", Guest);
         ThirdCamera.instance.Alive()?.DoShake(1);
         Mind.Speak(words[2 * gone], WordsSeconds);
