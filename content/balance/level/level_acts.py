@@ -529,21 +529,20 @@ def marks(laid):
 TURNS, DAZED = 62, 30
 
 
-def outwitted(first, en, zh, kind, laid=(), ends=("", ""), **own):
+def outwitted(first, en, zh, kind, more=None, ends=("", ""), **own):
     """His first trick, then something that one has to find an answer to. Whoever does has nearly won; for all others he goes on as before."""
-    return (act(97, "", "", first) | {"every": 7} | own, turn(TURNS, en, zh, kind, marks=laid), act(DAZED, *ends))
+    return (act(97, "", "", first) | {"every": 7} | own, turn(TURNS, en, zh, kind) | (more or {}), act(DAZED, *ends))
 
 
 SCENES = {
     # 1-1: Mister Tongs, who is a crab
     101: outwitted(lumps(1), "One lump or two? Catch!", "一块糖还是两块？接着！", SERVES),
     # 1-2: Umbrella Major
-    103: scene(("", "", marks(parasol(1))), ("A gust! Hold on to me!", "起风了！抓紧我！", lands(1.5, 2.4)), ("Open! Aim! Fold!", "撑开！瞄准！收拢！", marks(parasol(2)))),
+    103: outwitted(parasol(1), "It isn't even ... ouch!", "又没下……哎哟！", SHELTERS),
     # 1-3: Keeper of the Cake
-    105: scene(("", "", marks(crumbs(1))), ("The cake! Carry the cake!", "蛋糕！快搬蛋糕！", comes(1.1) | sends("Picnic Ant", 6)),
-               ("My crumbs! To me!", "我的面包屑！快来！", marks(crumbs(2)))),
+    105: outwitted(crumbs(1), "That cake is MINE! Don't touch it!", "那块蛋糕是我的！别碰！", CHASES, sends("Picnic Ant", 4)),
     # 1-4: Officer Gull
-    107: scene(("", "", marks(channels(1))), ("Confiscated! All of it!", "没收！全部没收！", comes(0.9, SWOOPS, 7)), ("Random inspection!", "例行抽查！", marks(channels(2)))),
+    107: outwitted(channels(1), "Confiscated! This BUTTON, too!", "没收！连这个按钮也没收！", CONFISCATES),
     # 1-5: Forty Hats, whose hiding takes its time
     109: (act(97, "Somebody will come for each of them!", "每一顶都会有人来拿的！", hat(), every=7, lasts=6),
           turn(64, "Guess which hat is mine!", "猜猜哪顶是我的！", HIDES, HAT, 4, shell()),

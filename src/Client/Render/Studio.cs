@@ -38,8 +38,8 @@ internal sealed class Studio : IDisposable
 
     public Place Place(string name) => Load<Place>("places/" + name);
 
-    /// <summary>Begins a new picture.</summary>
-    public void Begin(Place place, Viewpoint from, float shadowSpan, float placeSize = 1)
+    /// <summary>Begins a new picture. What is higher than the top throws no shadow.</summary>
+    public void Begin(Place place, Viewpoint from, float shadowSpan, float placeSize = 1, float shadowTop = float.MaxValue)
     {
         set.DestroyNow();
         set = new SceneObject("Set");
@@ -47,7 +47,7 @@ internal sealed class Studio : IDisposable
         camera.Object.Angles = new Vector3(from.Pitch, from.Turn, 0);
         camera.Object.Position = from.Target - camera.Object.Forward * from.Distance;
         camera.FieldOfView = from.FieldOfView;
-        camera.ShadowSpan = shadowSpan;
+        (camera.ShadowSpan, camera.ShadowTop) = (shadowSpan, shadowTop);
     }
 
     /// <summary>Goes along with somebody who walks.</summary>

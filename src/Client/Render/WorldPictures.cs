@@ -1,5 +1,6 @@
 using System.Numerics;
 using Harbour.Engine;
+using Harbour.Game;
 
 namespace Harbour.Client;
 
@@ -80,7 +81,7 @@ internal static class WorldPictures
             Pixels[] row = [.. new[] { fights[0], fights[^1] }.Select(ground =>
             {
                 var view = place.View with { Target = ground + new Vector3(0, 0.22f, 0) };
-                studio.Begin(place, view, view.Distance * 2.2f);
+                studio.Begin(place, view, view.Distance * 2.2f, shadowTop: ground.Y + ThirdCamera.HighestShade);
                 AddFighters(studio, view);
                 return studio.TakeAfter(0.05f);
             })];

@@ -200,6 +200,25 @@ public sealed class BossActTests : IDisposable
         hero.mCurSkillStatus = SkillStatus.attack1;
     });
 
+    /// <summary>Whoever holds chips up below him has him eat until he can't fly any more.</summary>
+    [Theory]
+    [InlineData(true)]
+    [InlineData(false)]
+    public void Chips_bring_him_down(bool isFed) => Outwit(107, isFed, static (hero, call) => Fight.Put(hero, (call ?? hero.Object).Position));
+
+    /// <summary>It hails, and he is the only umbrella: whoever keeps below him has all of it fall on him.</summary>
+    [Theory]
+    [InlineData(true)]
+    [InlineData(false)]
+    public void Hail_turns_him_inside_out(bool isBelow) => Outwit(103, isBelow, static (hero, call) => Fight.Put(hero, (call ?? hero.Object).Position));
+
+    /// <summary>Whoever takes the cake and runs has him fall into it.</summary>
+    [Theory]
+    [InlineData(true)]
+    [InlineData(false)]
+    public void The_cake_is_taken_and_he_runs_after_it(bool isTaken) => Outwit(105, isTaken, static (hero, call) => Fight.Put(hero, (call ?? hero.Object).Position),
+        static (hero, call) => Fight.Put(hero, (call ?? hero.Object).Position + Vector3.UnitX * 3));
+
     /// <summary>He has mopped his floor: footprints all over it make him slip.</summary>
     [Theory]
     [InlineData(true)]
@@ -272,7 +291,8 @@ public sealed class BossActTests : IDisposable
     });
 
     /// <param name="answer">What a player does in each picture who has understood; the guest shows where.</param>
-    private void Outwit(int level, bool isAnswered, Action<CharacterState, SceneObject?> answer)
+    /// <param name="otherwise">What the others do; nothing if they may stand anywhere.</param>
+    private void Outwit(int level, bool isAnswered, Action<CharacterState, SceneObject?> answer, Action<CharacterState, SceneObject?>? otherwise = null)
     {
         (GameLibrary.dungeonId, Global.isFightGuide) = (level, level == FirstNight);
         var hero = fight.Add("yx_010", 1, 10);
@@ -288,6 +308,8 @@ public sealed class BossActTests : IDisposable
         {
             if (isAnswered)
                 answer(hero, mind.Beckons);
+            else
+                otherwise?.Invoke(hero, mind.Beckons);
         }
 
         Assert.False(mind.IsAway || boss.Invisible || hero.Invincible);

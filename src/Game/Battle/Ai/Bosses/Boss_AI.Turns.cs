@@ -19,8 +19,8 @@ public partial class Boss_AI
     /// <summary>Nobody can fight him now: there is something else to do.</summary>
     public bool IsAway => turn != null;
 
-    /// <summary>He stands on top of a heap.</summary>
-    internal bool HasClimbed => turn is Climbs;
+    /// <summary>He stands on top of a heap, or flies.</summary>
+    internal bool HasClimbed => turn is Climbs or Confiscates;
 
     /// <summary>Where whoever plays is wanted meanwhile.</summary>
     public SceneObject? Beckons => turn?.Beckons;
@@ -81,6 +81,9 @@ public partial class Boss_AI
             BossTurnKind.Unravels => new Unravels(this, thisCs, act),
             BossTurnKind.LongsForWater => new LongsForWater(this, thisCs, act),
             BossTurnKind.Serves => new Serves(this, thisCs, act),
+            BossTurnKind.Shelters => new Shelters(this, thisCs, act),
+            BossTurnKind.Chases => new Chases(this, thisCs, act),
+            BossTurnKind.Confiscates => new Confiscates(this, thisCs, act),
             BossTurnKind.Mops => new Mops(this, thisCs, act),
             BossTurnKind.Knocks => new Knocks(this, thisCs, act),
             BossTurnKind.Floats => new Floats(this, thisCs, act),
@@ -116,7 +119,7 @@ public partial class Boss_AI
     }
 
     /// <summary>From now on he is so many times as large as usual; calm again, he is as he was.</summary>
-    private void Grow(float times)
+    internal void Grow(float times)
     {
         Swell(Object.LocalScale, usual * times);
         thisCs.OnDead += Shrink;

@@ -34,8 +34,11 @@ public sealed partial class ThirdCamera
     /// <summary>Whoever is open stands in the brightest light, at once, and the place around them is as dim as under a warning. More light than that would bleach them.</summary>
     private const float OnOpen = 1.15f, Brightest = 1.35f, AtOnce = 4;
 
-    /// <summary>What hangs higher than this above the ground of a fight throws no shadow on it. The ground rises and sinks by steps: each one draws all shadows anew.</summary>
-    private const float HighestShade = 1.25f, GroundStep = 0.4f;
+    /// <summary>What hangs higher than this above the ground of a fight throws no shadow on it.</summary>
+    public const float HighestShade = 1.25f;
+
+    /// <summary>The ground rises and sinks by steps: each one draws all shadows anew.</summary>
+    private const float GroundStep = 0.4f;
 
     private readonly List<ModelRenderer> lit = [], stars = [];
     private ModelRenderer? open;
