@@ -313,6 +313,7 @@ def act(below, en, zh, marks=(), every=8, hurry=0, brings=None, **more):
 # What turns a fight round in its midst (Boss_AI.Turns.cs).
 FALLS_APART, HIDES, LISTENS, CLIMBS, CALLS_HOURS, MUSTERS, WINDS_UP = range(1, 8)
 SERVES, SHELTERS, CHASES, CONFISCATES = range(10, 14)
+MOPS, KNOCKS, FLOATS = range(15, 18)
 OPENS, STATUES, HOLDS_ON, WANTS_LIGHT = range(25, 29)
 CUP, HAT, SINGER, RECRUIT = 202000147, 202000347, 202002347, monster_id("gw_021") + 23
 
@@ -527,35 +528,39 @@ def marks(laid):
 TURNS, DAZED = 62, 30
 
 
-def outwitted(first, en, zh, kind, laid=()):
+def outwitted(first, en, zh, kind, more=None):
     """His first trick, then something that one has to find an answer to. Whoever does has nearly won; for all others he goes on as before."""
-    return (act(97, "", "", first, every=7), turn(TURNS, en, zh, kind, marks=laid), act(DAZED, "", ""))
+    return (act(97, "", "", first, every=7), turn(TURNS, en, zh, kind) | (more or {}), act(DAZED, "", ""))
 
 
 SCENES = {
     # 1-1: Mister Tongs, who is a crab
     101: outwitted(lumps(1), "One lump or two? Catch!", "一块糖还是两块？接着！", SERVES),
     # 1-2: Umbrella Major
-    103: scene(("", "", marks(parasol(1))), ("A gust! Hold on to me!", "起风了！抓紧我！", lands(1.5, 2.4)), ("Open! Aim! Fold!", "撑开！瞄准！收拢！", marks(parasol(2)))),
+    103: outwitted(parasol(1), "It isn't even ... ouch!", "又没下……哎哟！", SHELTERS),
     # 1-3: Keeper of the Cake
-    105: scene(("", "", marks(crumbs(1))), ("The cake! Carry the cake!", "蛋糕！快搬蛋糕！", comes(1.1) | sends("Picnic Ant", 6)),
-               ("My crumbs! To me!", "我的面包屑！快来！", marks(crumbs(2)))),
+    105: outwitted(crumbs(1), "That cake is MINE! Don't touch it!", "那块蛋糕是我的！别碰！", CHASES, sends("Picnic Ant", 4)),
     # 1-4: Officer Gull
-    107: scene(("", "", marks(channels(1))), ("Confiscated! All of it!", "没收！全部没收！", comes(0.9, SWOOPS, 7)), ("Random inspection!", "例行抽查！", marks(channels(2)))),
+    107: outwitted(channels(1), "Confiscated! This BUTTON, too!", "没收！连这个按钮也没收！", CONFISCATES),
     # 1-5: Forty Hats, whose hiding takes its time
     109: (act(97, "Somebody will come for each of them!", "每一顶都会有人来拿的！", hat(), every=7, lasts=6),
           turn(64, "Guess which hat is mine!", "猜猜哪顶是我的！", HIDES, HAT, 4, shell()),
           act(64, "That's forty. Come here, forty-one!", "四十顶了。过来，第四十一顶！", hat() + under(40), every=7, lasts=6),
           act(28, "Hats off! All of them!", "脱帽！全都脱！", hat() + under(40), every=7, lasts=4)),
     # 1-6: The Last to Leave
-    111: scene(("", "", marks(mop(3))), ("Wet floor!", "小心地滑！", comes(0.9)), ("Mind the bucket!", "当心水桶！", marks(mop(5)))),
+    111: (act(97, "", "", mop(3), every=7, lasts=8),
+          turn(64, "Spotless! Nobody take ONE step!", "一尘不染！谁都不许再踩一步！", MOPS, marks=mop(3)),
+          act(30, "So dark! Have we closed already?", "这么黑？已经关门了吗？", lasts=4)),
     # 1-7: Bathing Machine Four
-    113: scene(("", "", marks(tiles(1))), ("Bath time! Mind the wet tiles!", "洗澡时间！当心湿瓷砖！", comes(1.1, far=5)), ("", "", marks(tiles(2)))),
+    113: (act(97, "", "", tiles(1), every=7, lasts=7),
+          turn(64, "Occupied! And no knocking!", "里面有人！不许敲门！", KNOCKS, marks=lay(CIRCLE, HERO, wide=1.3)),
+          act(30, "My bath! It's all over the beach!", "我的洗澡水！全洒在沙滩上了！", lasts=4)),
     # 1-8: Somebody, Still Toasting
     115: scene(("", "", marks(fork(1))), ("Done on one side. Turn over!", "这面好了，翻个身！", lands(1.5)), ("", "", marks(fork(2)))),
-    # 1-9: Old Driftwood. Where he comes down the ground trembles, ring by ring: back to his feet.
-    117: scene(("I fall outwards. Stand at my feet!", "我是往外倒的，站到我脚边来！", marks(trunks())), ("Timber!", "要倒啦！", lands(1.5, after=lay(RING, HERO, wide=3.4, long=1.6, at=NEXT))),
-               ("", "", marks(trunks()))),
+    # 1-9: Old Driftwood
+    117: (act(97, "I fall outwards. Stand at my feet!", "我是往外倒的，站到我脚边来！", trunks(), every=7, lasts=8),
+          turn(64, "If only the tide came back. Just once.", "要是潮水能再来一次就好了，就一次。", FLOATS),
+          act(30, "Best day EVER! Push me again!", "这辈子最棒的一天！再推我一次！", lasts=4)),
     # 1-10: Old Clatter
     119: (act(97, "Dinner is served!", "开饭啦！", plates(), every=7, lasts=9),
           turn(66, "Nobody ever counts us!", "从来没人数过我们！", FALLS_APART, CUP, 8),

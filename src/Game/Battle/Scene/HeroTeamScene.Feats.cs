@@ -80,7 +80,7 @@ public abstract partial class HeroTeamScene
 
     /// <summary>Something has gone wrong that a star may not forgive.</summary>
     /// <param name="isGuarded">It has met what the player guards: that counts for other stars than what meets the hero.</param>
-    protected void NoteSlip(bool isGuarded = false)
+    protected internal void NoteSlip(bool isGuarded = false)
     {
         if (isGuarded != Slips is { AreGuarded: true })
             return;

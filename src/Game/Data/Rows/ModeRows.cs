@@ -129,6 +129,15 @@ public enum BossTurnKind
     /// <summary>He has taken one of the player's skills, and eats whatever he is given.</summary>
     Confiscates = 13,
 
+    /// <summary>He has mopped the floor, and nobody is to step on it.</summary>
+    Mops = 15,
+
+    /// <summary>Somebody is in there: one knocks, and is gone.</summary>
+    Knocks = 16,
+
+    /// <summary>He wishes for the tide, and floats once it has come.</summary>
+    Floats = 17,
+
     /// <summary>He is a door: whoever knocks may walk through him.</summary>
     Opens = 25,
 

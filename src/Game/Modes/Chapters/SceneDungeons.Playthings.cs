@@ -56,7 +56,7 @@ public partial class SceneDungeons
 
     private void TellOfThem()
     {
-        if (isTaskDialoging || sign != null || Beckons is null)
+        if (isTaskDialoging || sign != null || GuestCalls != null || Beckons is null)
             return;
         CancelCalls(TellOfThem);
         if (playthings[0].Tip is { Length: > 0 } tip)

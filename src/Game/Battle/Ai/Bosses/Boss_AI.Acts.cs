@@ -33,7 +33,7 @@ public partial class Boss_AI
         var level = BattleKind.Running.ActsOf;
         var rows = QvDataNodeTable<BossActNode>.GetSingleton().DataNodeList?.Values.Where(row => row is { wave: 0, who: null } && row.level == level) ?? [];
         acts = new(rows.OrderByDescending(static row => row.below));
-        (hasActs, usual, MiddleOfFloor) = (acts.Count > 0, Object.LocalScale, Object.Position + Object.Forward * BehindMiddle);
+        (hasActs, usual, MiddleOfFloor) = (acts.Count > 0, Object.LocalScale, Object.Position + Object.Forward * (GameLibrary.CheckSceneType(SceneType.ES) ? 0 : BehindMiddle));
         thisCs.OnDead += _ => Land();
     }
 
@@ -68,7 +68,7 @@ public partial class Boss_AI
             return;
         if (NextAct is { } next && Time.Seconds >= (next.turn == BossTurnKind.WindsUp ? MathF.Max(marksEnd + Breath, partSince + PartSeconds) : quietUntil) && BattleKind.Running.Ahead(thisCs) * 100 <= next.below && (next.turn == BossTurnKind.None || MayTurn))
             Begin(acts.Dequeue());
-        if (!MayMark || hasToStep && HasFloor || IsAway)
+        if (!MayMark || hasToStep && HasFloor || IsAway || AwaitsTurn())
             return;
         aiSkillHandler.Hurry(hurry * Time.Delta);
         for (var i = 0; i < rhythm.Count && Time.Seconds >= quietUntil; i++)
@@ -82,6 +82,15 @@ public partial class Boss_AI
             rhythm.RemoveAt(i);
             rhythm.Add((act, Time.Seconds + (IsSummit ? act.every * Maths.Lerp(0.5f, 1, thisCs.hpPercent) : act.every)));
         }
+    }
+
+    /// <summary>Something else is about to come: while somebody steers he only ends what he is at, and begins nothing more.</summary>
+    private bool AwaitsTurn()
+    {
+        if (!CharacterManager.IsSteered || NextAct is not { turn: not (BossTurnKind.None or BossTurnKind.WindsUp) } next || BattleKind.Running.Ahead(thisCs) * 100 > next.below)
+            return false;
+        aiSkillHandler.Hold(BetweenMarks);
+        return true;
     }
 
     /// <summary>He says so, the ground shakes, and something is different from now on.</summary>

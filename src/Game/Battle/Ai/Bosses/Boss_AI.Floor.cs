@@ -7,7 +7,7 @@ namespace Harbour.Game;
 // beyond the hero, as one sees it. The fight comes with him.
 public partial class Boss_AI
 {
-    /// <summary>So far behind the middle of his floor he waits for whoever comes.</summary>
+    /// <summary>So far behind the middle of his floor he waits for whoever comes, but not at the end of a chase.</summary>
     private const float BehindMiddle = 1.5f;
 
     /// <summary>So far from the middle he follows whom he fights, and so far from it his places lie, in so many directions.</summary>

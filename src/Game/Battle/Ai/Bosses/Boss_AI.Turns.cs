@@ -19,8 +19,8 @@ public partial class Boss_AI
     /// <summary>Nobody can fight him now: there is something else to do.</summary>
     public bool IsAway => turn != null;
 
-    /// <summary>He stands on top of a heap.</summary>
-    internal bool HasClimbed => turn is Climbs;
+    /// <summary>He stands on top of a heap, or flies.</summary>
+    internal bool HasClimbed => turn is Climbs or Confiscates;
 
     /// <summary>Where whoever plays is wanted meanwhile.</summary>
     public SceneObject? Beckons => turn?.Beckons;
@@ -35,7 +35,7 @@ public partial class Boss_AI
     private bool MayTurn => !IsWarning && thisCs.pm!.GetCurrentState() is not (>= SkillStatus.skill1 and <= SkillStatus.skill4);
 
     /// <summary>Something of the player's that rolls has met him.</summary>
-    internal void Meet() => turn?.Meet();
+    public void Meet() => turn?.Meet();
 
     internal void Speak(string words, float seconds) => Say(words, seconds);
 
@@ -74,6 +74,12 @@ public partial class Boss_AI
             BossTurnKind.Musters => new Musters(this, thisCs, act),
             BossTurnKind.WindsUp => new WindsUp(this, thisCs, act),
             BossTurnKind.Serves => new Serves(this, thisCs, act),
+            BossTurnKind.Shelters => new Shelters(this, thisCs, act),
+            BossTurnKind.Chases => new Chases(this, thisCs, act),
+            BossTurnKind.Confiscates => new Confiscates(this, thisCs, act),
+            BossTurnKind.Mops => new Mops(this, thisCs, act),
+            BossTurnKind.Knocks => new Knocks(this, thisCs, act),
+            BossTurnKind.Floats => new Floats(this, thisCs, act),
             BossTurnKind.Opens => new Opens(this, thisCs, act),
             BossTurnKind.PlaysStatues => new PlaysStatues(this, thisCs, act),
             BossTurnKind.HoldsOn => new HoldsOn(this, thisCs, act),
@@ -106,7 +112,7 @@ public partial class Boss_AI
     }
 
     /// <summary>From now on he is so many times as large as usual; calm again, he is as he was.</summary>
-    private void Grow(float times)
+    internal void Grow(float times)
     {
         Swell(Object.LocalScale, usual * times);
         thisCs.OnDead += Shrink;

@@ -64,7 +64,9 @@ public partial class Boss_AI : BasePlayerAI
         GetBreath();
         if (ComesAlong())
             return;
-        if (isResting || IsAway || Time.Seconds < gloatsUntil)
+        if (turn?.GoesTo is { } goal)
+            aiSkillHandler.WalkTo(goal);
+        else if (isResting || IsAway || Time.Seconds < gloatsUntil)
             aiSkillHandler.Stand(true);
         else if (!thisCs.Rificule)
             Decide();

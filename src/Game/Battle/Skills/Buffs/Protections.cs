@@ -210,9 +210,12 @@ internal static class Ghosts
 {
     private const float SeeThrough = 0.3f;
 
+    /// <summary>Whoever is out of reach for no longer than this has only leapt: one wants to see it.</summary>
+    private const float Leap = 1;
+
     public static void Show(CharacterState cs)
     {
-        var isGhost = SkillBuffManager.GetInst().GetSkillBuffListByCs(cs).Exists(static buff => buff is BF_Invisible or BF_Blur { existTime: < float.MaxValue });
+        var isGhost = SkillBuffManager.GetInst().GetSkillBuffListByCs(cs).Exists(static buff => buff is BF_Invisible { existTime: > Leap } or BF_Blur { existTime: < float.MaxValue });
         foreach (var skin in cs.GetSkins())
         {
             if (skin != null)

@@ -106,9 +106,10 @@ public sealed partial class ThirdCamera
                 stars.Add(body);
         }
 
+        goal = Math.Min(goal, 1 - (1 - LightOfBreath) * day);
         LightOnly(spot, isFighting);
         LightFriends(isFighting && !IsOnOpenMap, 1 + (spot - 1) * ShareOfFriends);
-        m_Camera.Backdrop = Maths.MoveTowards(m_Camera.Backdrop, goal, (goal == DimAtFall ? AtOnce : goal < m_Camera.Backdrop ? GoingIn : ComingBack) * Time.RealDelta);
+        m_Camera.Backdrop = Maths.MoveTowards(m_Camera.Backdrop, goal, (goal == DimAtFall || m_Camera.Backdrop > 1 ? AtOnce : goal < m_Camera.Backdrop ? GoingIn : ComingBack) * Time.RealDelta);
     }
 
     /// <summary>Where one fights lies only the shadow of those who fight and of what stands there: masts, sails and bunting would draw a net over it.</summary>
@@ -181,7 +182,7 @@ public sealed partial class ThirdCamera
             }
 
             var (body, isStar, isHero) = (lit[i], stars.Contains(lit[i]), lit[i] == outlined && talkers.Count == 0);
-            (body.TakesDye, body.Lit) = (isStar && !isHero ? DyeOfBoss : 1, Maths.MoveTowards(body.Lit, !isStar ? 1 : body == open ? Math.Max(spot, Math.Min(spot * OnOpen, Brightest)) : spot, Time.Frame <= cutUntil && !isFighting ? 1 : Time.RealDelta * (open != null ? AtOnce : 1)));
+            (body.TakesDye, body.Lit) = (isStar && !isHero ? DyeOfBoss : isHero && isGreat ? DyeInBreath : 1, Maths.MoveTowards(body.Lit, !isStar ? 1 : body == open ? Math.Max(spot, Math.Min(spot * OnOpen, Brightest)) : spot, Time.Frame <= cutUntil && !isFighting ? 1 : Time.RealDelta * (open != null ? AtOnce : 1)));
             body.IsOutOfShade = isStar && (isHero || !isFighting);
             if (!isStar && body.Lit == 1)
                 lit.RemoveAt(i);

@@ -79,6 +79,7 @@ public sealed partial class ThirdCamera : Component
         TurnByKeys();
         MakeRoom(_MainPlayer);
         RiseOverHills(_MainPlayer);
+        DrawBreath(_MainPlayer);
         UpdatePosition(_MainPlayer);
         Shake();
         ClearTheView(_MainPlayer);
@@ -94,7 +95,7 @@ public sealed partial class ThirdCamera : Component
         LookAtPlayer(player);
     }
 
-    private void LookAtPlayer(SceneObject player) => Object.LookAt(player.Position + room + new Vector3(0, _heightOfSet, 0));
+    private void LookAtPlayer(SceneObject player) => Object.LookAt(Watched(player));
 
     private Vector3 Goal(SceneObject player) => Goal(player, overHills);
 
@@ -103,6 +104,7 @@ public sealed partial class ThirdCamera : Component
     {
         var (up, around) = ((_angle + steep + higher) * Maths.Radians, (Facing + pan) * Maths.Radians);
         var way = new Vector3(MathF.Cos(up) * MathF.Cos(around), MathF.Sin(up), MathF.Cos(up) * MathF.Sin(around));
-        return player.Position + room + new Vector3(0, offsetY, 0) + way * (_distanceToPlayer + back);
+        var watched = Watched(player);
+        return Vector3.Lerp(watched + new Vector3(0, offsetY - _heightOfSet, 0) + way * (_distanceToPlayer + back), watched, Breath * (HasBoss ? NearerBeforeBoss : Nearer));
     }
 }

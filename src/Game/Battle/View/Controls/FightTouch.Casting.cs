@@ -109,10 +109,10 @@ public sealed partial class FightTouch
     public void OnDragSkillBtn(SkillBtnCD skillBtn, Vector2 pos) => StickOf(skillBtn).Alive()?.OnTouchDrag(pos);
 
     /// <summary>Whether a skill can be used now.</summary>
-    public bool CanSkill(int index) => CanCommand && !allSkillCD && GetSkillBtn(index) is { isCD: false };
+    public bool CanSkill(int index) => CanCommand && !allSkillCD && !IsTaken(index) && GetSkillBtn(index) is { isCD: false };
 
     /// <summary>Whether a press counts: one that comes a moment too early waits for it.</summary>
-    private bool CanOrder(int index) => CanCommand && !allSkillCD && GetSkillBtn(index) is { IsSoonReady: true };
+    private bool CanOrder(int index) => CanCommand && !allSkillCD && !IsTaken(index) && GetSkillBtn(index) is { IsSoonReady: true };
 
     /// <summary>Casts the skill of a button. False when it wasn't cast, or not yet.</summary>
     public bool OnSkill(int index)

@@ -39,6 +39,9 @@ internal abstract class BossTurn(Boss_AI mind, CharacterState guest, BossActNode
     /// <summary>Whoever plays strikes something that he does, where they stand.</summary>
     public virtual bool TakesBlows => false;
 
+    /// <summary>Where he walks meanwhile.</summary>
+    public virtual Vector3? GoesTo => null;
+
     /// <summary>Whoever moves now pays for it.</summary>
     public virtual bool IsWatching => false;
 

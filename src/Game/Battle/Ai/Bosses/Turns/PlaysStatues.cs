@@ -12,7 +12,7 @@ internal sealed class PlaysStatues(Boss_AI mind, CharacterState guest, BossActNo
     private const int Tickles = 3;
 
     /// <summary>How long he counts and looks, and how soon after that one has to stand.</summary>
-    private const float Counts = 0.95f, Looks = 1.2f, Grace = 0.45f;
+    private const float Counts = 0.95f, Looks = 1.1f, Grace = 0.45f;
 
     /// <summary>Who goes further than this while he looks has moved; so far they are blown back, and so much of their health it costs.</summary>
     private const float Still = 0.3f, BlownBack = 2.4f, BlowSeconds = 0.45f, Costs = 0.08f;
@@ -30,6 +30,9 @@ internal sealed class PlaysStatues(Boss_AI mind, CharacterState guest, BossActNo
     private readonly Vector3 size = guest.Object.LocalScale;
     private float since = Time.Seconds + HopSeconds, blownAt = float.MinValue, flewAt = float.MaxValue;
     private bool isLooking, hasCaught;
+
+    /// <summary>He has just hopped, and looks at once.</summary>
+    private bool isBack;
     private SceneObject? stare;
     private Vector3? stood;
     private Vector3 from, to, blow;
@@ -79,12 +82,12 @@ internal sealed class PlaysStatues(Boss_AI mind, CharacterState guest, BossActNo
         var toHero = BattleUtil.Flat(hero.Object.Position - to);
         Guest.Object.LookAt(to + (isLooking ? toHero : -toHero));
         stare.Alive()?.LookAt(to + toHero);
-        if (!hasCaught && toHero.Length() < Touch)
-            Tickle(hero);
-        else if (isLooking)
+        if (isLooking)
             Watch(hero, now - since);
-        else if (now > since + Counts)
+        else if (isBack || now > since + Counts)
             Look();
+        else if (toHero.Length() < Touch)
+            Tickle(hero);
     }
 
     public override void End()
@@ -106,7 +109,7 @@ internal sealed class PlaysStatues(Boss_AI mind, CharacterState guest, BossActNo
 
     private void Look()
     {
-        (isLooking, hasCaught, stood, since) = (true, false, null, Time.Seconds);
+        (isLooking, hasCaught, isBack, stood, since) = (true, false, false, null, Time.Seconds);
         Mind.Speak(TI18N.GetLang("StatueLooks"), WordsSeconds);
         FightSounds.Tell("held", Guest);
         stare = Show("hard_look", to);
@@ -142,6 +145,7 @@ internal sealed class PlaysStatues(Boss_AI mind, CharacterState guest, BossActNo
         Sneeze(1);
         hero.Hp((int)Math.Min(hero.currentHp - 1, Costs * hero.maxHp), HUDType.DamageEnemy, true, Guest, false);
         Mind.Speak(TI18N.GetLang("StatueSaw"), WordsSeconds);
+        (SceneBaseManager.instance.Alive() as HeroTeamScene)?.NoteSlip();
     }
 
     private void Tickle(CharacterState hero)
@@ -179,7 +183,7 @@ internal sealed class PlaysStatues(Boss_AI mind, CharacterState guest, BossActNo
         if (Vector3.Distance(place, floor) is > Room and var far)
             place = floor + (place - floor) * (Room / far);
         (from, to) = (Guest.Object.Position, Navigation.Nearest(place, out var ground, 1) ? ground : floor);
-        (isLooking, hasCaught, since) = (false, false, Time.Seconds + HopSeconds);
+        (isLooking, hasCaught, isBack, since) = (false, false, true, Time.Seconds + HopSeconds);
         if (tickled == 0)
             return;
         Mind.CallLater(() => Rolling.Dust(to), HopSeconds);

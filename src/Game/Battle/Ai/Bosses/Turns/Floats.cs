@@ -1,0 +1,165 @@
+using System.Numerics;
+using Harbour.Engine;
+
+namespace Harbour.Game;
+
+/// <summary>
+/// He wishes for the tide. Whoever blows the great shell brings it: now he floats, and each blow of the player's sends him across the pool until he bumps into its rim. The third time he
+/// turns over, and has never been happier.
+/// </summary>
+internal sealed class Floats(Boss_AI mind, CharacterState guest, BossActNode act) : BossTurn(mind, guest, act)
+{
+    private const int Enough = 3;
+
+    /// <summary>So long he waits for the tide, and so long it stays.</summary>
+    private const float Waits = 13, Stays = 13;
+
+    /// <summary>The pool: how wide, how deep, and how soon it is full.</summary>
+    private const float Rim = 4.2f, Deep = 0.22f, Dry = -0.25f, RisesFor = 0.9f, Thin = 0.8f, Lifts = 0.12f;
+
+    /// <summary>A blow sends him off so fast, and the water holds him back; slower than that he only drifts ashore. He spins, bobs and leans.</summary>
+    private const float Kick = 5.2f, Fastest = 6.5f, Drag = 0.9f, Bumps = 1.4f, Keeps = 0.75f, Spins = 150, Bobs = 0.06f, BobPace = 3.2f, Leans = 0.035f, Body = 0.5f;
+
+    /// <summary>After a bump nobody holds him up for a moment, and the next one counts once he has been so far from there.</summary>
+    private const float BouncesFor = 0.45f, Away = 1.4f;
+
+    private const float PatienceSeconds = 4, WordsSeconds = 2, LiesSeconds = 6, ProudSeconds = 2;
+
+    /// <summary>What he says as the tide comes, at each bump but the last, and if it didn't come or went for nothing.</summary>
+    private const int Never = Enough, Over = Never + 1;
+
+    private readonly string[] words = TI18N.GetLang("FloatsWords").Split('|');
+    private Plaything? shell;
+    private SceneObject? pool;
+    private Vector3 pace, bumpedFrom;
+    private bool hasLeft = true;
+    private float afloatAt, bumpedAt, pushedAt, yaw;
+    private int bumps;
+    private bool isTold;
+
+    public override bool IsThere => pool != null;
+
+    public override SceneObject? Beckons => pool == null ? shell.Alive()?.Object : null;
+
+    protected override float Longest => pool == null ? Waits : afloatAt + Stays;
+
+    protected override bool IsDone => bumps == Enough;
+
+    protected override string? Tip => null; // his wish says it
+
+    public override void Begin()
+    {
+        base.Begin();
+        Middle = Mind.MiddleOfFloor;
+        Guest.Invincible = false; // a wave reaches him
+        shell = SceneBaseManager.instance.Alive()?.Object.GetComponentsBelow<Plaything>().MinBy(thing => BattleUtil.V3ToV2Dis(thing.Object.Position, Middle));
+    }
+
+    /// <summary>The wave that somebody has called is the first of many.</summary>
+    public override void Meet()
+    {
+        if (pool != null)
+            return;
+        (afloatAt, pushedAt, yaw) = (Since, Time.Seconds, Guest.Object.Angles.Y);
+        Guest.Invisible = false;
+        Guest.OnBeAttack += Push;
+        pool = new SceneObject("Pool", Guest.Object.Parent) { Position = Middle + Vector3.UnitY * Dry };
+        var water = pool.AddComponent<ModelRenderer>();
+        (water.Model, water.Presence, water.CastsShadow) = (Resources.Load<Model>("models/tide_water"), Thin, false);
+        FightSounds.Say("big-one");
+        Mind.Speak(words[0], WordsSeconds);
+    }
+
+    public override void Play()
+    {
+        if (pool == null)
+        {
+            Hint("TurnFloats", Since > PatienceSeconds);
+            return;
+        }
+
+        var full = Maths.Smooth(Math.Clamp((Since - afloatAt) / RisesFor, 0, 1));
+        pool.Position = Middle + Vector3.UnitY * Maths.Lerp(Dry, Deep, full);
+        Hint("TurnFloatsOff", Time.Seconds > pushedAt + PatienceSeconds && bumps == 0);
+        Drift();
+        var swing = Time.Seconds * BobPace;
+        foreach (var skin in Guest.GetSkins())
+            skin.Alive()?.Roll(Guest.Object.Forward, Leans * MathF.Sin(swing) + 0.001f, 0, full * (Lifts + Bobs * MathF.Sin(swing * 1.3f)));
+    }
+
+    public override void End()
+    {
+        base.End();
+        Guest.OnBeAttack -= Push;
+        pool.Alive()?.Destroy(IsDone ? LiesSeconds : 0);
+        foreach (var skin in Guest.GetSkins())
+            skin.Alive()?.Roll(Vector3.UnitZ, 0, 0, 0);
+        if (IsDone)
+        {
+            Mind.Outwit("drifts", LiesSeconds);
+            return;
+        }
+
+        Mind.Speak(words[pool == null ? Never : Over], WordsSeconds);
+        Mind.Gloat(ProudSeconds);
+    }
+
+    private void Hint(string tip, bool isDue)
+    {
+        if (isTold || !isDue)
+            return;
+        isTold = true;
+        Tell(tip);
+    }
+
+    /// <summary>Only the player's own hero sends him off.</summary>
+    private void Push(CharacterState attacker)
+    {
+        if (attacker != CharacterManager.Steered || Since < afloatAt + RisesFor / 2 || Time.Seconds < bumpedAt + BouncesFor)
+            return;
+        var way = BattleUtil.Flat(Guest.Object.Position - attacker.Object.Position);
+        if (way.LengthSquared() < 0.01f)
+            way = attacker.Object.Forward;
+        pushedAt = Time.Seconds;
+        pace += Vector3.Normalize(way) * Kick;
+        if (pace.Length() > Fastest)
+            pace = Vector3.Normalize(pace) * Fastest;
+    }
+
+    private void Drift()
+    {
+        var here = Guest.Object.Position;
+        pace *= MathF.Exp(-Drag * Time.Delta);
+        yaw += pace.Length() * Spins * Time.Delta;
+        Guest.Object.Angles = new Vector3(0, yaw, 0);
+        var off = BattleUtil.Flat(here - Middle);
+        var way = pace.Length() > 0.05f ? Vector3.Normalize(pace) : Vector3.Zero;
+        if (off.Length() > Rim - Body && Vector3.Dot(off, way) > 0)
+            Bump(-Vector3.Normalize(off));
+        else if (way != Vector3.Zero && Navigation.Ray(here, here + way * (Body + pace.Length() * Time.Delta), out var edge, Navigation.WalkMask))
+            Bump(edge.Normal);
+        var step = pace * Time.Delta;
+        if (off.Length() > Rim) // a skill has thrown him ashore
+            step -= Vector3.Normalize(off) * (Fastest * Time.Delta);
+        Guest.pm?.FastMove(step, false);
+        hasLeft |= Vector3.Distance(here, bumpedFrom) > Away;
+    }
+
+    private void Bump(Vector3 inwards)
+    {
+        inwards = BattleUtil.Flat(inwards) is var flat && flat.LengthSquared() > 0.01f ? Vector3.Normalize(flat) : -Vector3.Normalize(pace);
+        if (Vector3.Dot(pace, inwards) >= 0)
+            return;
+        var isHard = pace.Length() > Bumps;
+        pace = Vector3.Reflect(pace, inwards) * Keeps;
+        if (!isHard || !hasLeft)
+            return;
+        (bumpedAt, bumpedFrom, hasLeft) = (Time.Seconds, Guest.Object.Position, false);
+        bumps++;
+        Rolling.Dust(Guest.Object.Position);
+        FightSounds.Tell("bump", Guest);
+        ThirdCamera.instance.Alive()?.DoShake(1);
+        if (!IsDone)
+            Mind.Speak(words[bumps], WordsSeconds);
+    }
+}

@@ -1,0 +1,191 @@
+using System.Numerics;
+using Harbour.Engine;
+
+namespace Harbour.Game;
+
+/// <summary>
+/// He has mopped all of his floor, and nobody is to step on it. Whoever does leaves prints. He runs after them, faster and faster, until he slips on what he has mopped, and the bucket
+/// comes down on his head. Where nobody walks it stays clean, and he is proud of it.
+/// </summary>
+internal sealed class Mops(Boss_AI mind, CharacterState guest, BossActNode act) : BossTurn(mind, guest, act)
+{
+    /// <summary>So many prints are too many. One leaves them so far apart, and only where there is none yet; so far from the line of one's steps they lie.</summary>
+    private const int TooMany = 12;
+    private const float Step = 0.55f, Apart = 0.52f, Aside = 0.16f;
+
+    private const float Wide = 3.4f, OverFloor = 0.07f, SpreadSeconds = 0.7f, Begins = 1.1f, PatienceSeconds = 5;
+
+    /// <summary>He hurries more and more, wipes what he reaches, and is ever more upset.</summary>
+    private const float Slow = 1, Fast = 2.3f, Reach = 0.5f, WipeSeconds = 0.45f, Red = 0.9f;
+
+    /// <summary>He runs at whoever did it, for so long at most, and flies so far and so high.</summary>
+    private const float RunSeconds = 0.9f, Near = 1.5f, FlightSeconds = 0.7f, Flies = 1.9f, High = 0.9f, LiesSeconds = 6;
+
+    private const float WordsSeconds = 2, ProudSeconds = 2.5f;
+
+    /// <summary>Where one still might step, in rings around the middle.</summary>
+    private const int Places = 8;
+
+    private static readonly Vector3 Upset = new(1, 0.25f, 0.1f), OnHead = new(0, 0.24f, 0);
+
+    private readonly List<SceneObject> prints = [];
+    private readonly List<Vector3> trodden = [];
+    private readonly string[] words = TI18N.GetLang("MopsWords").Split('|');
+    private SceneObject floor = null!, clean = null!;
+    private Vector3? last, to;
+    private Vector3 way;
+    private float wipesUntil, ranAt, slippedAt;
+    private int said;
+    private bool isLeft, isTold;
+
+    protected override float Longest => 14;
+
+    protected override bool IsDone => slippedAt > 0 && Time.Seconds > slippedAt + FlightSeconds;
+
+    protected override string? Tip => null; // one finds out
+
+    public override SceneObject? Beckons => Since > Begins && ranAt == 0 ? clean : null;
+
+    public override Vector3? GoesTo => slippedAt > 0 || Time.Seconds < wipesUntil ? null : to;
+
+    public override void Begin()
+    {
+        base.Begin();
+        Middle = Mind.MiddleOfFloor;
+        floor = Lay("clean_floor", Middle, 0);
+        var spread = floor.AddComponent<GrowTween>();
+        (spread.From, spread.To, spread.Seconds, spread.FollowsGameTime) = (new Vector3(0, 1, 0), Vector3.One, SpreadSeconds, true);
+        clean = new SceneObject("Clean", Guest.Object.Parent) { Position = Middle };
+        Mop();
+    }
+
+    public override void Play()
+    {
+        foreach (var skin in Guest.GetSkins())
+            skin.Alive()?.Dye(Upset, Red * trodden.Count / TooMany);
+        if (slippedAt > 0)
+        {
+            Fly();
+            return;
+        }
+
+        if (Since < Begins || CharacterManager.Steered is not { isDie: false } hero)
+            return;
+        if (ranAt > 0)
+        {
+            to = hero.Object.Position;
+            if (Time.Seconds > ranAt + RunSeconds || BattleUtil.ReachPos(Guest.Object.Position, hero.Object.Position, Near))
+                Slip(hero);
+            return;
+        }
+
+        Tread(hero.Object.Position);
+        Wipe();
+        if (!isTold && Since > PatienceSeconds && trodden.Count < TooMany / 3)
+        {
+            isTold = true;
+            Tell("TurnMops");
+        }
+    }
+
+    public override void End()
+    {
+        base.End();
+        Guest.Haste = 1;
+        clean.Destroy();
+        foreach (var thing in prints.Prepend(floor))
+            thing.Destroy(IsDone ? LiesSeconds : ProudSeconds);
+        foreach (var skin in Guest.GetSkins())
+            skin.Alive()?.Roll(Vector3.UnitZ, 0, 0, 0);
+        if (!IsDone)
+        {
+            Say(3);
+            Mind.Gloat(ProudSeconds);
+            return;
+        }
+
+        Worn.PutOn(Guest, "mop_bucket", OnHead);
+        Mind.Outwit("slips", LiesSeconds);
+    }
+
+    private void Tread(Vector3 here)
+    {
+        here.Y = Middle.Y;
+        last ??= here;
+        var step = here - last.Value;
+        if (step.Length() < Step || Vector3.Distance(here, Middle) > Wide)
+            return;
+        last = here;
+        isLeft = !isLeft;
+        var ahead = Vector3.Normalize(step);
+        prints.Add(Lay("boot_print", here + Maths.RightOf(ahead) * (isLeft ? -Aside : Aside) + Vector3.UnitY * OverFloor / 2, MathF.Atan2(ahead.X, ahead.Z) / Maths.Radians));
+        if (trodden.Exists(old => Vector3.Distance(old, here) < Apart))
+            return;
+        trodden.Add(here);
+        clean.Position = CleanestFrom(here);
+        if (trodden.Count == 2 || trodden.Count == TooMany / 2)
+            Say(said++);
+        if (trodden.Count < TooMany)
+            return;
+        ranAt = Time.Seconds;
+        Guest.Haste = Fast;
+        Say(2);
+    }
+
+    /// <summary>Where one would love to step next: far from all prints, but not from the hero.</summary>
+    private Vector3 CleanestFrom(Vector3 here)
+    {
+        var (best, most) = (Middle, float.MinValue);
+        for (var n = 0; n < 2 * Places; n++)
+        {
+            var place = Middle + Vector3.Transform(Vector3.UnitZ * (Wide * (n < Places ? 0.8f : 0.4f)), Maths.Turn(n * 360f / Places, Vector3.UnitY));
+            var worth = trodden.Min(old => Vector3.Distance(old, place)) - Vector3.Distance(here, place) / 4;
+            if (worth > most)
+                (best, most) = (place, worth);
+        }
+
+        return best;
+    }
+
+    private void Wipe()
+    {
+        Guest.Haste = Maths.Lerp(Slow, Fast, (float)trodden.Count / TooMany);
+        to = prints.Count > 0 ? prints[0].Position : null;
+        if (to is not { } print || Time.Seconds < wipesUntil || !BattleUtil.ReachPos(Guest.Object.Position, print, Reach))
+            return;
+        Mop();
+        prints[0].Destroy(WipeSeconds);
+        prints.RemoveAt(0);
+    }
+
+    private void Mop()
+    {
+        wipesUntil = Time.Seconds + WipeSeconds;
+        Guest.GetComponent<ModelRenderer>().Alive()?.Act("mops");
+    }
+
+    private void Slip(CharacterState hero)
+    {
+        slippedAt = Time.Seconds;
+        way = BattleUtil.Flat(hero.Object.Position - Guest.Object.Position) is var ahead && ahead.LengthSquared() > 0.01f ? Vector3.Normalize(ahead) : Guest.Object.Forward;
+        FightSounds.Tell("slips", Guest);
+    }
+
+    /// <summary>Feet first, and over.</summary>
+    private void Fly()
+    {
+        var share = Math.Min(1, (Time.Seconds - slippedAt) / FlightSeconds);
+        Guest.pm?.FastMove(way * (Flies / FlightSeconds * Time.Delta), false);
+        foreach (var skin in Guest.GetSkins())
+            skin.Alive()?.Roll(way, -share * 1.25f, ThirdCamera.HeightOf(Guest.Object) / 2, 4 * share * (1 - share) * High);
+    }
+
+    private void Say(int line) => Mind.Speak(words[line], WordsSeconds);
+
+    private SceneObject Lay(string model, Vector3 place, float yaw)
+    {
+        var made = new SceneObject(model, Guest.Object.Parent) { Position = place + Vector3.UnitY * OverFloor, Angles = new Vector3(0, yaw, 0) };
+        made.AddComponent<ModelRenderer>().Model = Resources.Load<Model>("models/" + model);
+        return made;
+    }
+}
