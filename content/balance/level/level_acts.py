@@ -191,9 +191,9 @@ def circling():
     return [[n * 2, CIRCLE, HERO, 1, 16, 60 + n * 45, 0, 7, 0] for n in range(7)] + lay(GREAT_CIRCLE, HERO, wide=1.3, at=8)
 
 
-def hours(way=1):
+def hours(way=1, apart=4):
     """Twelve strokes go round him: over them, or away."""
-    return [[n * 4, CIRCLE, GUEST, 1, 15, way * (n * 30 - 60), 0, 7, 0] for n in range(12)]
+    return [[n * apart, CIRCLE, GUEST, 1, 15, way * (n * 30 - 60), 0, 7, 0] for n in range(12)]
 
 
 def pincers(times):
@@ -611,10 +611,31 @@ SCENES |= {
     # half-way in chapter 5: Old Canvas strikes a little softer than on auto
     510: (act(99, "", "") | {"plain": 0.4, "warned": 1.6}, *ACTS[510][1:]),
 }
+# In the Clockwood rows of marks are longer, so what follows is short: each comes himself, along the ground or from above, and bowls over whom he meets of his own people.
+SCENES |= {
+    # 3-1: Ten Past
+    301: scene(("", "", marks(hours(apart=2))), ("Eleven past! Twelve past!", "过十一分！过十二分！", comes(1, SWOOPS, 7) | sends("Cuckoo", 3)), ("", "", lands(1.6, 3))),
+    # 3-2: Twenty To
+    303: scene(("", "", marks(pincers(1))), ("Twenty to! From every side!", "差二十分！四面都差！", comes(1, SWOOPS, 7) | sends("Hourglass Wasp", 3)), ("", "", lands(1.6, 3))),
+    # 3-3: The Hour Mushroom
+    305: scene(("", "", marks(ripples(2))), ("One more minute. Sit closer!", "再来一分钟。坐近点！", lands(1.7, 3) | sends("Minute Mushroom", 2)), ("", "", comes(1.3, far=7))),
+    # 3-4: Five More Minutes
+    307: scene(("", "", marks(snooze(2))), ("Snooze! And snooze again!", "再睡会儿！再再睡会儿！", lands(1.5, 3)), ("", "", comes(1.3, far=7))),
+    # 3-5: Champion Wardrobe, who needs a run-up
+    309: scene(("", "", marks(leaps())), ("Out of the hall! Run-up!", "让开门厅！我要助跑！", comes(1.5, LEAPS, 7) | sends("Wind-Up Fox", 3)), ("", "", lands(1.6, 3))),
+    # 3-6: Fox, Wound Four Times
+    311: scene(("", "", marks(turns(2))), ("Four turns! Why am I turning?", "拧了四圈！我为什么在转？", comes(1.1, far=7) | {"rolls": 2})),
+    # 3-7: Strict Time
+    313: scene(("", "", marks(pendulum(5))), ("From the top. Faster!", "从头再来。快一点！", lands(1.5, 3)), ("", "", comes(1.3, far=7))),
+    # 3-8: The Tenth Hour
+    315: scene(("", "", marks(shade(1))), ("Stand where I stood, then.", "那你来站我的位置。", lands(1.7, 2.4, lay(RING, HERO, wide=3.2, long=1.7, at=NEXT))), ("", "", comes(1.3, far=7))),
+    # 3-9: Yesterday, who comes from where one has just been
+    317: scene(("", "", marks(footprints(4))), ("Too early! Too late!", "太早了！太晚了！", comes(1.2, far=7)), ("", "", lands(1.6, 3))),
+}
 ON_AUTO, STEERED = 1, 2
 
-# What their marks cost who steers, where that is more than on auto: a guest costs more than the little ones before him.
-DEARER = {101: 0.36, 103: 0.34, 113: 0.14, 209: 0.11, 213: 0.13}
+# What their marks cost who steers, where that is more than on auto: a guest costs more than the little ones before him. In 3-4 it is less: there one can't leave the cart for long.
+DEARER = {101: 0.36, 103: 0.34, 113: 0.14, 209: 0.11, 213: 0.13, 307: 0.14}
 
 # Who is heard before they come: while the waves of their level are fought they do from afar what their fight will be about, and it meets everybody (SceneDungeons.Distant.cs).
 

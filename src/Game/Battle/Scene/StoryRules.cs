@@ -16,8 +16,17 @@ internal static class StoryRules
 
     public static bool IsStory => Level is > Step and < LevelNumbers.FirstNight;
 
-    /// <summary>The first two chapters teach: friends open chances, skills in the player's hand do more, and guests come for the heroes.</summary>
-    public static bool IsEarly => IsStory && Level < ThirdChapter;
+    /// <summary>The first two chapters, whoever fights: for what foes and towers have from when they come, before anybody knows who steers.</summary>
+    public static bool IsFirstTwo => IsStory && Level < ThirdChapter;
+
+    /// <summary>
+    /// The first two chapters teach: friends open chances, skills in the player's hand do more, and guests come for the heroes. So do the ordinary levels of the third, but for its last,
+    /// while somebody steers; on auto those have rules of their own.
+    /// </summary>
+    public static bool IsEarly => IsFirstTwo || IsStory && Level < ThirdChapter + LastOfChapter && IsOrdinary && CharacterManager.IsSteered && HasBegun;
+
+    /// <summary>Whoever fights on auto only does so from the first second on.</summary>
+    private static bool HasBegun => SceneBaseManager.instance.Alive() is { battleTime: > 0 };
 
     /// <summary>There plain blows are soft, and what foes warn of is felt.</summary>
     public static bool IsEarlyOrdinary => IsEarly && IsOrdinary;

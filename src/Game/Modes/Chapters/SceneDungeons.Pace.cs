@@ -15,7 +15,13 @@ public partial class SceneDungeons
     private void KeepPaceOfWaves()
     {
         if (!StoryRules.IsEarlyOrdinary)
+        {
+            foreach (var foe in wave) // the player has just let go
+                foe.Paced = 1;
+            wave.Clear();
             return;
+        }
+
         var (all, left) = (0f, 0f);
         foreach (var foe in enemy)
         {

@@ -3,7 +3,7 @@ using Harbour.Engine;
 
 namespace Harbour.Game;
 
-// In the first two chapters a player who steers defends a small place: something warm in its middle with people around it, and a tower to each side. One sees all of it, and all of
+// In the first three chapters a player who steers defends a small place: something warm in its middle with people around it, and a tower to each side. One sees all of it, and all of
 // it can fall. On auto everything stands and holds out as its rows say.
 public sealed partial class SceneTowerDefence
 {
@@ -48,6 +48,7 @@ public sealed partial class SceneTowerDefence
     {
         [115] = new("thirteenth_fire", 1.2f, Flames, ["person-138", "person-121", "person-118", "person-130"], ["camp_ladder", "camp_saucepan", "camp_supper"], "alarm", 1, 3),
         [213] = new("great_lantern", 1.7f, null, ["person-114", "person-138", "person-119", "person-121"], ["camp_ladder", "camp_mirror", "tea_urn"], "hourglass", 1.5f, 6),
+        [313] = new("great_clock", 1.4f, null, ["person-114", "person-138", "person-118", "person-130"], ["camp_ladder", "minute_glass", "tea_urn"], "hourglass", 1.3f, 5),
     };
 
     private readonly Dictionary<CharacterState, float> holding = [];

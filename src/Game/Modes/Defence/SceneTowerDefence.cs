@@ -218,7 +218,7 @@ public sealed partial class SceneTowerDefence : HeroTeamScene
             return;
         var level = towerlvl[unit];
         unit.InitData(new MonsterData(id, (int)level) { groupIndex = CharacterManager.playerGroupIndex, lvlRate = level, state = Modestatus.Tower });
-        if (!StoryRules.IsEarly)
+        if (!StoryRules.IsFirstTwo)
             (unit.Force, unit.DamagePercent) = ((TowerForce, TowerForce), TowerHurt);
         unit.GetComponent<Tower_AI>()?.InitTowerAI();
         unit.AddHpBar(false);

@@ -88,7 +88,7 @@ public partial class Monster_AI : BasePlayerAI
     protected override void OnAwake()
     {
         ownFrame = Chance.Range(0, Frames);
-        if (StoryRules.IsEarlyOrdinary && thisCs.groupIndex != CharacterManager.playerGroupIndex)
+        if (StoryRules.IsFirstTwo && StoryRules.IsEarlyOrdinary && thisCs.groupIndex != CharacterManager.playerGroupIndex)
             thisCs.Force = (1, EarlyTrick);
     }
 
