@@ -312,6 +312,7 @@ def act(below, en, zh, marks=(), every=8, hurry=0, brings=None, **more):
 
 # What turns a fight round in its midst (Boss_AI.Turns.cs).
 FALLS_APART, HIDES, LISTENS, CLIMBS, CALLS_HOURS, MUSTERS, WINDS_UP = range(1, 8)
+TURNS_HER_BACK, DIGS_IN, UNRAVELS, LONGS_FOR_WATER = range(20, 24)
 SERVES, SHELTERS, CHASES, CONFISCATES = range(10, 14)
 MOPS, KNOCKS, FLOATS = range(15, 18)
 OPENS, STATUES, HOLDS_ON, WANTS_LIGHT = range(25, 29)
@@ -528,9 +529,9 @@ def marks(laid):
 TURNS, DAZED = 62, 30
 
 
-def outwitted(first, en, zh, kind, more=None):
+def outwitted(first, en, zh, kind, more=None, ends=("", ""), **own):
     """His first trick, then something that one has to find an answer to. Whoever does has nearly won; for all others he goes on as before."""
-    return (act(97, "", "", first, every=7), turn(TURNS, en, zh, kind) | (more or {}), act(DAZED, "", ""))
+    return (act(97, "", "", first) | {"every": 7} | own, turn(TURNS, en, zh, kind) | (more or {}), act(DAZED, *ends))
 
 
 SCENES = {
@@ -578,20 +579,18 @@ def rams():
 
 # On Anchor Isle what a guest does meets his own people, too.
 SCENES |= {
-    # 2-1: Best Anchor
-    201: scene(("", "", marks(chain(steps=6))), ("Drop anchor!", "抛锚！", lands(1.6, 3.5, lay(RING, HERO, wide=3.2, long=1.8, at=NEXT)) | sends("Runaway Anchor", 3)),
-               ("All hands to the chain!", "都来拉链子！", marks(chain(way=-1, steps=6)))),
+    # 2-1: Best Anchor, whom one pulls out like a turnip
+    201: outwitted(chain(steps=6), "I hold. Nobody lifts me. Nobody!", "我抓牢了。谁也拔不动我。谁也别想！", DIGS_IN, ends=("The world is upside down!", "天翻地覆啦！")),
     # 2-2: Ballast, who takes more of it
     203: scene(("", "", comes(0.8) | {"rolls": 2}), ("I'm taking on ballast!", "我要加点压舱石！", comes(1.5, far=7) | {"rolls": 2, "grows": 1.35} | sends("Runaway Anchor", 3)),
                ("And back again!", "再借过一次！", comes(1.3, far=7) | {"rolls": 2})),
-    # 2-3: Headmistress Pearl
-    205: scene(("Lesson one: come closer!", "第一课：靠近点！", marks(far_lesson())), ("Lesson two: not that close!", "第二课：别那么近！", marks(near_lesson() + far_lesson(23)) | sends("Oyster Cadet", 4)),
-               ("Lesson three: surprise!", "第三课：出其不意！", lands(1.7, 3))),
-    # 2-4: Old Prow
-    207: scene(("", "", rams()), ("No brakes! Mind your backs!", "没有刹车！让一让！", comes(1.5, far=7) | {"hurry": 0.3}), ("Which way is the water?", "水在哪边？", rams())),
-    # 2-6: The Bosun's Knot, of whom less and less is left
-    211: scene(("", "", marks(yarn())), ("Who pulled that thread?", "谁扯了我的线头？", comes(1.5) | {"grows": 0.78} | sends("Pelican Porter", 3)),
-               ("I'm coming undone!", "我要散开啦！", marks(yarn()) | {"grows": 0.6})),
+    # 2-3: Headmistress Pearl, whose third lesson is a surprise
+    205: outwitted(far_lesson(), "Copy this! When I turn round, nobody moves!", "抄下来！我一回头，谁也不许动！", TURNS_HER_BACK, ends=("Surprise was MY lesson!", "出其不意是我的课！"),
+                   says=text("Lesson one: come closer!", "第一课：靠近点！")),
+    # 2-4: Old Prow, who has never been in the water
+    207: outwitted((), "I smell water. Is there WATER?", "我闻到水了。是不是有水？", LONGS_FOR_WATER, ends=("I'm floating! Do you SEE that?", "我浮起来了！你们看见没有？"), **rams()),
+    # 2-6: The Bosun's Knot, who hangs by a thread
+    211: outwitted(yarn(), "Nobody pulls that thread! Nobody!", "谁也不许扯那根线头！谁也不许！", UNRAVELS, ends=("Who put a bow on me?", "谁给我打的蝴蝶结？")),
     # 2-7: Not a Moth
     213: outwitted(circling(), "Hey! Where are you taking my lamp?", "喂！你要把我的灯带去哪儿？", WANTS_LIGHT),
     # 2-8: Barrel Number One

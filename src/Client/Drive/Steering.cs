@@ -34,7 +34,7 @@ public sealed partial class Steering(Driver driver, InputDevice hands, bool isGo
     private readonly NavigationPath path = new();
     private Key[] held = [];
     private Vector3? refuge;
-    private float markedSince = float.MaxValue, nextSkill, nextRelief = Relief;
+    private float watchedSince, markedSince = float.MaxValue, nextSkill, nextRelief = Relief;
     private Vector3 stoodAt;
     private float stoodSince, walkedAt, asideUntil;
     private CharacterState? awaited;
@@ -163,7 +163,7 @@ public sealed partial class Steering(Driver driver, InputDevice hands, bool isGo
             return Towards(here, find);
         if (!isIdle && !isCareless && IsTimeToCall() && CallFriend())
             return [];
-        if (!isIdle && !isCareless && GameLibrary.bossBlood.Alive()?.Boss.Alive()?.GetComponent<Boss_AI>() is { IsWatching: true })
+        if (!isIdle && !isCareless && IsToStand())
             return [];
         if (!isIdle && !isCareless && scene.Beckons.Alive() is { } call && Vector3.Distance(call.Position with { Y = 0 }, here with { Y = 0 }) > AtCall)
             return Towards(here, call.Position);
@@ -197,6 +197,14 @@ public sealed partial class Steering(Driver driver, InputDevice hands, bool isGo
         var places = scene.spwanList.Where(static place => place != null && !place.spawnOver).Select(static place => place.Object.Position)
             .Concat(scene.enemy.Where(static unit => unit != null && !unit.isDie).Select(static unit => unit.Object.Position)).ToList();
         return places.Count == 0 ? [] : Towards(here, places.MinBy(place => Vector3.Distance(place, here)));
+    }
+
+    /// <summary>Somebody looks whether anybody moves; one needs a moment to see it.</summary>
+    private bool IsToStand()
+    {
+        if (GameLibrary.bossBlood.Alive()?.Boss.Alive()?.GetComponent<Boss_AI>() is not { IsWatching: true })
+            watchedSince = Time.Seconds;
+        return Time.Seconds - watchedSince > seen;
     }
 
     /// <summary>A boss gathers strength: sooner or later one sees what is asked for.</summary>

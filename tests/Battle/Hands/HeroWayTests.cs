@@ -55,6 +55,29 @@ public sealed class HeroWayTests : IDisposable
         Assert.Equal(1, level.Scene.WorthOf(foes[1], Hero, blow));
     }
 
+    [Theory]
+    [InlineData("yx_010", 0.75f)]
+    [InlineData("yx_014", 0.5f)]
+    [InlineData("yx_015", 1.6f)]
+    public void Before_a_fourth_skill_lands_the_picture_is_near_and_dim_and_shows_the_hero(string hero, float lands)
+    {
+        using var level = Begin(hero);
+        Surround(level, 0.9f);
+        host.Run(1);
+        var (body, eye) = (Hero.GetComponent<ModelRenderer>()!, ThirdCamera.instance!.Object);
+        var far = High();
+        hands.Press(Key.D4);
+        Assert.True(host.RunUntil(static () => Hero.mCurSkillStatus == SkillStatus.skill4, 2));
+        var faintest = 1f;
+        for (var end = Time.Seconds + lands; Time.Seconds < end; host.Frame())
+            faintest = Math.Min(faintest, body.Tint.A);
+        Assert.InRange(High() / far, 0.5f, 0.85f);
+        Assert.InRange(eye.GetComponent<Camera>()!.Backdrop, 0.4f, 0.7f);
+        Assert.Equal(1, faintest); // also in a leap in which nobody can strike her
+
+        float High() => eye.Position.Y - Hero.Object.Position.Y;
+    }
+
     [Fact]
     public void A_step_aside_does_not_end_a_row_of_blows()
     {

@@ -260,10 +260,18 @@ public sealed class BossActTests : IDisposable
         Assert.Equal(strikes, isOutwitted);
     }
 
-    /// <summary>Whoever goes where the arrow leads, knocks where nothing leads, and stands still while he looks: a door that opens, a light behind a lamp, a barrel that mustn't sneeze, and a link that holds on.</summary>
+    /// <summary>Whoever goes where the arrow leads, knocks where nothing leads, and stands still while he looks: a door that opens, a light behind a lamp, a barrel that mustn't sneeze, a link that holds on, a headmistress at her board, an anchor in his hole, a ship without water, and a jumper with a loose thread.</summary>
     [Theory]
     [InlineData(FirstNight, true)]
     [InlineData(FirstNight, false)]
+    [InlineData(201, true)]
+    [InlineData(201, false)]
+    [InlineData(205, true)]
+    [InlineData(205, false)]
+    [InlineData(207, true)]
+    [InlineData(207, false)]
+    [InlineData(211, true)]
+    [InlineData(211, false)]
     [InlineData(213, true)]
     [InlineData(213, false)]
     [InlineData(215, true)]

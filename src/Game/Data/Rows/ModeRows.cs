@@ -117,6 +117,18 @@ public enum BossTurnKind
     /// <summary>He draws himself up for a blow that somebody has to break off.</summary>
     WindsUp = 7,
 
+    /// <summary>She writes on the board, and looks round now and then: one has to creep up to her.</summary>
+    TurnsHerBack = 20,
+
+    /// <summary>He has dug himself in: everybody has to pull at his chain.</summary>
+    DigsIn = 21,
+
+    /// <summary>He hangs by a thread: one has to run round him with it.</summary>
+    Unravels = 22,
+
+    /// <summary>She has never floated: one has to fill a pool for her.</summary>
+    LongsForWater = 23,
+
     /// <summary>He throws sugar, and whoever strikes it in time sends it back into his cup.</summary>
     Serves = 10,
 

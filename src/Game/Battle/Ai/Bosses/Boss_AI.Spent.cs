@@ -10,6 +10,9 @@ public partial class Boss_AI
     private const string Breathless = "spent", OpenSign = "Effect/Prefabs/Team/open";
     private const float BreathlessSeconds = 3, RestSeconds = 4;
 
+    /// <summary>Who has been outwitted has no tricks left.</summary>
+    private const float OnlyStrikes = 60;
+
     private const float SlowMotion = 0.3f, SlowSeconds = 0.25f;
 
     /// <summary>From so far away his sign has the size of its description: on the screen it is always as large.</summary>
@@ -25,6 +28,7 @@ public partial class Boss_AI
     private string pose = Breathless;
     private float restsUntil;
     private SceneObject? openSign;
+    private Action? afterRest;
 
     /// <summary>
     /// Whoever has lured a great blow out of him and wasn't there finds him out of breath: he neither walks nor strikes nor marks the ground, and blows hurt him more, as long
@@ -70,7 +74,8 @@ public partial class Boss_AI
         if (CharacterManager.Steered is not { } hero || thisCs.isDie)
             return;
         Relax();
-        rhythm.Clear(); // what he did so far he doesn't do any more
+        rhythm.Clear(); // his old tricks are over
+        aiSkillHandler.Hold(OnlyStrikes);
         (thisCs.Paced, thisCs.Keeps) = (1, 0);
         var loss = thisCs.hpPercent - (NextAct is { } next ? next.below / 100f : LastBreath) - Barely;
         if (loss > 0)
@@ -85,6 +90,9 @@ public partial class Boss_AI
         isOutwitted = true;
         BeginRest(looks ?? Breathless, seconds);
     }
+
+    /// <summary>As he comes to himself, or falls.</summary>
+    internal void AfterRest(Action what) => afterRest += what;
 
     /// <summary>Until he is himself again he is seen turned over.</summary>
     /// <param name="way">Where he has fallen.</param>
@@ -137,5 +145,7 @@ public partial class Boss_AI
         if (openSign != null)
             EffectPool.Instance.Despawn(openSign, true);
         openSign = null;
+        (var after, afterRest) = (afterRest, null);
+        after?.Invoke();
     }
 }

@@ -25,6 +25,9 @@ public partial class Boss_AI
     /// <summary>Where whoever plays is wanted meanwhile.</summary>
     public SceneObject? Beckons => turn?.Beckons;
 
+    /// <summary>So many times as fast as in a fight heroes go meanwhile, if it matters.</summary>
+    internal float? HeroesPace => turn?.HeroesPace;
+
     /// <summary>Blows are for what he does meanwhile: whoever plays strikes where they stand, and doesn't run to him.</summary>
     internal bool TakesBlows => turn is { TakesBlows: true };
 
@@ -73,6 +76,10 @@ public partial class Boss_AI
             BossTurnKind.CallsHours => new CallsHours(this, thisCs, act),
             BossTurnKind.Musters => new Musters(this, thisCs, act),
             BossTurnKind.WindsUp => new WindsUp(this, thisCs, act),
+            BossTurnKind.TurnsHerBack => new TurnsHerBack(this, thisCs, act),
+            BossTurnKind.DigsIn => new DigsIn(this, thisCs, act),
+            BossTurnKind.Unravels => new Unravels(this, thisCs, act),
+            BossTurnKind.LongsForWater => new LongsForWater(this, thisCs, act),
             BossTurnKind.Serves => new Serves(this, thisCs, act),
             BossTurnKind.Shelters => new Shelters(this, thisCs, act),
             BossTurnKind.Chases => new Chases(this, thisCs, act),

@@ -10,8 +10,9 @@ public partial class SceneBaseManager
     protected void KeepPace(IEnumerable<CharacterState> heroes, CharacterState leader)
     {
         var isClear = !isDungeonsEnd && !enemy.Exists(foe => BattleUtil.IsTargeted(leader, foe, Clear));
+        var asked = CharacterManager.IsSteered ? GuestsMind?.HeroesPace : null;
         foreach (var hero in heroes)
-            (hero.Haste, hero.animSpeed) = isClear ? (Haste, HastySteps) : (1, 1);
+            (hero.Haste, hero.animSpeed) = asked is { } pace ? (pace, pace) : isClear ? (Haste, HastySteps) : (1, 1);
     }
 
     /// <summary>On a court each goes their own way.</summary>

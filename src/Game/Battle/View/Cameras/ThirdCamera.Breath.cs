@@ -19,7 +19,7 @@ public sealed partial class ThirdCamera
     private const float DimInBreath = 0.52f, Flash = 1.18f;
 
     /// <summary>A skill whose movement is longer than this goes on after its first blow: until it ends it has a dim place to shine in.</summary>
-    private const float Shines = 3, DimAsItShines = 0.62f;
+    private const float Shines = 3.2f, DimAsItShines = 0.62f;
 
     /// <summary>Whatever state comes with the skill, the hero keeps their colours.</summary>
     private const float DyeInBreath = 0.15f;

@@ -36,6 +36,9 @@ internal abstract class BossTurn(Boss_AI mind, CharacterState guest, BossActNode
     /// <summary>Where the arrow leads meanwhile, and what shines there if it is a thing of the place.</summary>
     public virtual SceneObject? Beckons => null;
 
+    /// <summary>So many times as fast as in a fight heroes go meanwhile; without it they run, as wherever nobody can be fought.</summary>
+    public virtual float? HeroesPace => null;
+
     /// <summary>Whoever plays strikes something that he does, where they stand.</summary>
     public virtual bool TakesBlows => false;
 
@@ -101,6 +104,30 @@ internal abstract class BossTurn(Boss_AI mind, CharacterState guest, BossActNode
 
     protected virtual void Lose(CharacterState one) { }
 
+    /// <summary>Those who fight beside the player's hero.</summary>
+    protected static IEnumerable<CharacterState> Friends =>
+        (SceneBaseManager.instance.Alive()?.players ?? []).Where(static hero => hero != null && !hero.isDie && hero != CharacterManager.Steered);
+
+    /// <summary>Away from whoever looks on.</summary>
+    protected static Vector3 IntoPicture => ThirdCamera.instance.Alive()?.IntoPicture ?? Vector3.UnitZ;
+
+    /// <summary>As it is seen, to the side on which the player's hero is: what happens between the two shows best there.</summary>
+    protected Vector3 HerosSide
+    {
+        get
+        {
+            var right = Maths.RightOf(IntoPicture);
+            return CharacterManager.Steered is { } hero && Vector3.Dot(hero.Object.Position - Middle, right) < 0 ? -right : right;
+        }
+    }
+
+    /// <summary>Their own mind rests, or they fight on.</summary>
+    protected static void Rest(CharacterState friend, bool isResting)
+    {
+        if (friend != null && friend != CharacterManager.Steered && friend.GetComponent<BasePlayerAI>().Alive() is { } own)
+            own.Enabled = !isResting;
+    }
+
     /// <summary>The player's hero is at a blow or a skill.</summary>
     protected static bool Strikes(CharacterState hero) => hero.mCurSkillStatus is >= SkillStatus.attack1 and <= SkillStatus.skill4;
 
@@ -109,7 +136,7 @@ internal abstract class BossTurn(Boss_AI mind, CharacterState guest, BossActNode
     /// <summary>So far beyond the middle of his floor, and so far to the right, as one sees it: beyond it nobody hides him.</summary>
     protected Vector3 Beyond(float far, float right = 0)
     {
-        var way = ThirdCamera.instance.Alive()?.IntoPicture ?? Vector3.UnitZ;
+        var way = IntoPicture;
         return Navigation.Nearest(Mind.MiddleOfFloor + way * far + Maths.RightOf(way) * right, out var ground, 1) ? ground : Mind.MiddleOfFloor;
     }
 
@@ -119,6 +146,20 @@ internal abstract class BossTurn(Boss_AI mind, CharacterState guest, BossActNode
         var made = new SceneObject(model, Guest.Object.Parent) { Position = place, LocalScale = new Vector3(size) };
         made.AddComponent<ModelRenderer>().Model = Resources.Load<Model>("models/" + model);
         return made;
+    }
+
+    /// <summary>He flies, head over heels.</summary>
+    /// <param name="gone">How much of the way he has behind him.</param>
+    protected void Fling(Vector3 from, Vector3 to, float high, float turns, float gone)
+    {
+        guest.Object.Position = Vector3.Lerp(from, to, gone) + Vector3.UnitY * (4 * high * gone * (1 - gone));
+        Roll(to - from, turns * gone);
+    }
+
+    private void Roll(Vector3 way, float turns)
+    {
+        foreach (var skin in guest.GetSkins())
+            skin.Alive()?.Roll(way, turns, ThirdCamera.HeightOf(guest.Object) / 2, 0);
     }
 
     /// <summary>Somewhere around him where one can stand.</summary>

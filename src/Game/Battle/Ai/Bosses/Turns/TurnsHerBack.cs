@@ -1,0 +1,206 @@
+using System.Numerics;
+using Harbour.Engine;
+
+namespace Harbour.Game;
+
+/// <summary>
+/// She writes on her board, and looks round whenever she hears something. Who moves then goes back to their seat; who gets close behind her gives her the fright of
+/// her life. Auto has nothing of it.
+/// </summary>
+internal sealed class TurnsHerBack(Boss_AI mind, CharacterState guest, BossActNode act) : BossTurn(mind, guest, act)
+{
+    /// <summary>Where she stands and the board, and where the class sits, from the middle of her floor.</summary>
+    private const float ToBoard = 1.9f, Board = 2.8f, ToSeat = 2.9f;
+
+    /// <summary>She listens before she looks: that is when one stops. Each time she writes a little shorter.</summary>
+    private const float Writes = 1.9f, Sooner = 0.25f, Shortest = 1.2f, Listens = 0.75f, Looks = 1.1f;
+
+    /// <summary>Faster than this one is seen to move; so close behind her one has won.</summary>
+    private const float Still = 0.4f, Behind = 1.35f;
+
+    /// <summary>What it costs to be caught, of what one has left.</summary>
+    private const float Costs = 0.12f;
+
+    private const float Tiptoe = 0.55f, SlideSeconds = 0.45f, WordsSeconds = 1.8f, HintAfter = 4.5f, Lies = 5;
+
+    /// <summary>A fright throws her so high and so far, and over on her back.</summary>
+    private const float LeapSeconds = 0.8f, Leaps = 1, Falls = 0.3f, OnHerBack = 1.25f;
+
+    private const float BehindHero = 0.6f, BesideHero = 0.85f, InPlace = 0.25f;
+
+    private SceneObject board = null!;
+    private Vector3 ahead, seen, seat, from;
+    private float phaseEnds, slidesUntil;
+    private Phase phase = Phase.Looks;
+    private int looks, caught;
+    private float frightenedAt;
+    private bool hasHint;
+
+    private enum Phase
+    {
+        Writes,
+        Listens,
+        Looks,
+    }
+
+    protected override float Longest => CharacterManager.IsSteered ? 17 : 0;
+
+    protected override bool IsDone => frightenedAt > 0 && Time.Seconds >= frightenedAt + LeapSeconds;
+
+    protected override string? Tip => null; // she says it herself
+
+    public override float? HeroesPace => Tiptoe;
+
+    public override bool IsWatching => phase != Phase.Writes || Time.Seconds < slidesUntil;
+
+    public override SceneObject? Beckons => phase == Phase.Writes ? Guest.Object : null;
+
+    public override void Begin()
+    {
+        base.Begin();
+        Middle = Mind.MiddleOfFloor;
+        if (!CharacterManager.IsSteered)
+            return;
+        ahead = IntoPicture;
+        seat = Middle - ahead * ToSeat;
+        Mind.PutUp(Middle + ahead * ToBoard);
+        board = Show("lesson_board", Middle + ahead * Board);
+        board.LookAt(board.Position - ahead);
+        SendBack();
+        Begin(Phase.Writes);
+    }
+
+    public override void Play()
+    {
+        if (frightenedAt > 0)
+        {
+            Fling(from, from + ahead * Falls, Leaps, OnHerBack, Math.Min(1, (Time.Seconds - frightenedAt) / LeapSeconds));
+            return;
+        }
+
+        if (CharacterManager.Steered is not { isDie: false } hero)
+            return;
+        Creep(hero);
+        var here = hero.Object.Position;
+        if (Time.Seconds < slidesUntil)
+        {
+            hero.pm!.FastMove(BattleUtil.Flat(seat - here) * Math.Min(1, Time.Delta / Math.Max(slidesUntil - Time.Seconds, Time.Delta)), false);
+            seen = hero.Object.Position;
+            return;
+        }
+
+        var pace = BattleUtil.Flat(here - seen).Length() / Time.Delta;
+        seen = here;
+        if (phase == Phase.Looks && pace > Still && Time.Seconds < phaseEnds - Time.Delta)
+            Catch(hero);
+        else if (phase != Phase.Looks && BattleUtil.ReachPos(here, Guest.Object.Position, Behind))
+            Frighten(hero);
+        else if (Time.Seconds >= phaseEnds)
+            Begin(phase == Phase.Looks ? Phase.Writes : phase + 1);
+        if (!hasHint && Since > HintAfter && !BattleUtil.ReachPos(here, Guest.Object.Position, ToBoard + ToSeat - 1))
+        {
+            hasHint = true;
+            Tell("TurnsHerBack");
+        }
+    }
+
+    public override void End()
+    {
+        base.End();
+        foreach (var friend in Friends)
+            Rest(friend, false);
+        board.Alive()?.Destroy();
+        Mind.Move(Guest.Object.Position);
+        if (!CharacterManager.IsSteered)
+            return;
+        if (frightenedAt == 0)
+        {
+            Mind.Speak(TI18N.GetLang("ClassIsOver"), WordsSeconds);
+            Mind.Gloat(2);
+            return;
+        }
+
+        Rolling.Dust(Guest.Object.Position);
+        Mind.Outwit("frightened", Lies);
+        Mind.Lie(ahead, OnHerBack);
+    }
+
+    /// <summary>Out of her skin, and down on her back.</summary>
+    private void Frighten(CharacterState hero)
+    {
+        (frightenedAt, from) = (Time.Seconds, Guest.Object.Position);
+        Guest.Object.LookAt(from - ahead);
+        Mind.Hush();
+        FightWords.Say(hero.Object, TI18N.GetLang("Boo"), WordsSeconds);
+        FightSounds.Say("big-one");
+        ThirdCamera.instance.Alive()?.DoShake(2);
+        Guest.GetComponent<ModelRenderer>().Alive()?.Act("frightened");
+    }
+
+    private void Begin(Phase next)
+    {
+        phase = next;
+        phaseEnds = Time.Seconds + next switch
+        {
+            Phase.Writes => Math.Max(Shortest, Writes - looks * Sooner),
+            Phase.Listens => Listens,
+            _ => Looks,
+        };
+        Guest.GetComponent<ModelRenderer>().Alive()?.StopActing();
+        switch (next)
+        {
+            case Phase.Writes:
+                Guest.Object.LookAt(Guest.Object.Position + ahead);
+                Guest.GetComponent<ModelRenderer>().Alive()?.Act("writes");
+                break;
+            case Phase.Listens:
+                Mind.Speak(TI18N.GetLang("SheHears" + Math.Min(++looks, 3)), WordsSeconds);
+                Guest.GetComponent<ModelRenderer>().Alive()?.Act("listens", isQuick: true);
+                break;
+            default:
+                Guest.Object.LookAt(Guest.Object.Position - ahead);
+                Guest.GetComponent<ModelRenderer>().Alive()?.Act("glares", isQuick: true);
+                FightSounds.Tell("held", Guest);
+                foreach (var friend in Friends)
+                    friend.GetComponent<ModelRenderer>().Alive()?.Act("sky"); // nobody has done anything
+                break;
+        }
+    }
+
+    /// <summary>Friends creep along behind, one on each side.</summary>
+    private void Creep(CharacterState hero)
+    {
+        var side = 1;
+        foreach (var friend in Friends)
+        {
+            Rest(friend, true);
+            if (friend.GetComponent<BasePlayerAI>().Alive()?.aiSkillHandler is not { } legs)
+                continue;
+            var place = hero.Object.Position - ahead * BehindHero + Maths.RightOf(ahead) * (side * BesideHero);
+            side = -side;
+            if (phase == Phase.Writes && !BattleUtil.ReachPos(friend.Object.Position, place, InPlace))
+                legs.WalkTo(place);
+            else
+                legs.Stand(true);
+        }
+    }
+
+    private void Catch(CharacterState hero)
+    {
+        caught++;
+        Mind.Speak(TI18N.GetLang(caught == 1 ? "BackToYourSeat" : "BackAgain"), WordsSeconds);
+        hero.Hp((int)(hero.currentHp * Costs), HUDType.DamageEnemy, true, Guest, false);
+        FightSounds.Tell("bowled", hero);
+        ThirdCamera.instance.Alive()?.DoShake(1);
+        SendBack();
+        Begin(Phase.Writes);
+        phaseEnds += SlideSeconds;
+    }
+
+    private void SendBack()
+    {
+        slidesUntil = Time.Seconds + SlideSeconds;
+        if (CharacterManager.Steered is { } hero)
+            Rolling.Dust(hero.Object.Position);
+    }
+}

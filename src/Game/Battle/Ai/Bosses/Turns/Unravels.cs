@@ -1,0 +1,167 @@
+using System.Numerics;
+using Harbour.Engine;
+
+namespace Harbour.Game;
+
+/// <summary>
+/// A thread hangs out of him. Whoever takes it and runs round him winds him up in it, once, twice, and a third time with a bow; whoever turns back unwinds him again.
+/// Auto has nothing of it.
+/// </summary>
+internal sealed class Unravels(Boss_AI mind, CharacterState guest, BossActNode act) : BossTurn(mind, guest, act)
+{
+    private const int Rounds = 3, Stretches = 8;
+
+    /// <summary>A round is a little less than that: nobody counts degrees.</summary>
+    private const float Round = 300;
+
+    /// <summary>Where the end of the thread lies, how close one has to come, how long it is, and how far ahead the arrow leads.</summary>
+    private const float Lies = 1.7f, Near = 0.75f, Long = 2.3f, Ring = 1.7f, AheadOf = 55;
+
+    private const float Slack = 0.35f, Hands = 0.45f, LowestCoil = -0.06f, Coils = 0.18f, GrowSeconds = 0.25f;
+    private const float WordsSeconds = 1.8f, Reads = 1.4f, HintAfter = 5, TiedSeconds = 5;
+
+    private readonly List<SceneObject> coils = [];
+    private SceneObject goal = null!, ring = null!;
+    private Tether thread = null!;
+    private Vector3 last;
+    private float wound, way = 1;
+    private bool isHeld, hasHint;
+
+    protected override float Longest => CharacterManager.IsSteered ? 17 : 0;
+
+    protected override bool IsDone => coils.Count == Rounds;
+
+    protected override string? Tip => null; // he says it himself
+
+    public override SceneObject Beckons => goal;
+
+    public override float? HeroesPace => isHeld ? 1.25f : null;
+
+    private float Height => ThirdCamera.HeightOf(Guest.Object);
+
+    public override void Begin()
+    {
+        base.Begin();
+        Middle = Mind.MiddleOfFloor;
+        if (!CharacterManager.IsSteered)
+            return;
+        Mind.PutUp(Middle);
+        goal = new SceneObject("Thread's end", Guest.Object.Parent) { Position = Middle + HerosSide * Lies };
+        ring = Show("ring_gold", goal.Position);
+        thread = new Tether(Guest.Object.Parent!, "yarn_thread", Stretches);
+    }
+
+    public override void Play()
+    {
+        var belly = Middle + Vector3.UnitY * (Height * 0.4f);
+        if (CharacterManager.Steered is not { isDie: false } hero)
+        {
+            isHeld = false;
+            return;
+        }
+
+        var here = hero.Object.Position;
+        Guest.Object.LookAt(here with { Y = Guest.Object.Position.Y });
+        if (!isHeld)
+        {
+            thread.Span(belly, ring.Position, Height * 0.4f, Middle.Y);
+            if (Since > Reads && BattleUtil.ReachPos(here, ring.Position, Near))
+                Take(hero);
+            else if (Since > HintAfter)
+                Hint();
+            return;
+        }
+
+        Wind(hero);
+        thread.Span(belly, here + Vector3.UnitY * Hands, Slack, Middle.Y);
+    }
+
+    public override void End()
+    {
+        base.End();
+        var isTied = IsDone;
+        goal.Alive()?.Destroy();
+        ring.Alive()?.Destroy();
+        thread?.LetGo();
+        Mind.Move(Middle);
+        if (CharacterManager.Steered == null || !isTied)
+        {
+            Untie();
+            if (CharacterManager.Steered == null)
+                return;
+            Mind.Speak(TI18N.GetLang("StillInOnePiece"), WordsSeconds);
+            Mind.Gloat(2);
+            return;
+        }
+
+        coils.Add(Coil("yarn_bow", Rounds));
+        Mind.Outwit("tied", TiedSeconds);
+        Mind.AfterRest(Untie);
+    }
+
+    private void Take(CharacterState hero)
+    {
+        (isHeld, last) = (true, hero.Object.Position);
+        ring.Active = false;
+        FightSounds.Tell("haul", hero);
+        Mind.Speak(TI18N.GetLang("NotThatThread"), WordsSeconds);
+    }
+
+    private void Wind(CharacterState hero)
+    {
+        var (before, now) = (BattleUtil.Flat(last - Middle), BattleUtil.Flat(hero.Object.Position - Middle));
+        last = hero.Object.Position;
+        if (now.Length() is var far && far > Long)
+            hero.pm!.FastMove(-now / far * (far - Long), false);
+        var step = MathF.Atan2(before.Z * now.X - before.X * now.Z, Vector3.Dot(before, now)) / Maths.Radians;
+        wound += step;
+        if (MathF.Abs(wound) > 10)
+            way = MathF.Sign(wound);
+        goal.Position = Middle + Vector3.Transform(Vector3.Normalize(now) * Ring, Maths.Turn(way * AheadOf, Vector3.UnitY));
+        var rounds = Math.Min(Rounds, (int)(MathF.Abs(wound) / Round));
+        if (rounds == Rounds && Vector3.Dot(now, IntoPicture) > 0)
+            return; // the bow is tied where one sees it
+        if (rounds > coils.Count)
+        {
+            coils.Add(Coil("yarn_coil", coils.Count));
+            FightSounds.Tell("haul", Guest);
+            ThirdCamera.instance.Alive()?.DoShake(coils.Count);
+            if (coils.Count < Rounds)
+                Mind.Speak(TI18N.GetLang("TiedUp" + coils.Count), WordsSeconds);
+        }
+        else if (rounds < coils.Count)
+        {
+            coils[^1].Destroy();
+            coils.RemoveAt(coils.Count - 1);
+        }
+        else if (Since > 2 * HintAfter && coils.Count == 0)
+        {
+            Hint();
+        }
+    }
+
+    private SceneObject Coil(string model, int n)
+    {
+        var coil = new SceneObject(model, Guest.Object);
+        var holds = coil.AddComponent<OnBody>();
+        (holds.Bone, holds.High) = (Bone.Chest, LowestCoil + n * Coils);
+        coil.AddComponent<ModelRenderer>().Model = Resources.Load<Model>("models/" + model);
+        var grow = coil.AddComponent<GrowTween>();
+        (grow.From, grow.To, grow.Seconds, grow.FollowsGameTime) = (new Vector3(1.3f, 1, 1.3f), Vector3.One, GrowSeconds, true);
+        return coil;
+    }
+
+    private void Untie()
+    {
+        coils.ForEach(static coil => coil.Alive()?.Destroy());
+        coils.Clear();
+    }
+
+    private void Hint()
+    {
+        if (hasHint)
+            return;
+        hasHint = true;
+        Tell("TurnUnravels");
+    }
+}
