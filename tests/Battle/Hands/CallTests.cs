@@ -17,7 +17,7 @@ public sealed class CallTests : IDisposable
     public CallTests()
     {
         host = TestGame.Start([hands, new TouchRouter(), .. EngineRoom.ForUnits]);
-        level = new LevelTrial(host, 319, "yx_010 20, yx_007 20, yx_011 20, yx_002 20, yx_001 20, yx_014 20");
+        level = new LevelTrial(host, 301, "yx_010 20, yx_007 20, yx_011 20, yx_002 20, yx_001 20, yx_014 20");
         host.Run(0.5f);
     }
 
