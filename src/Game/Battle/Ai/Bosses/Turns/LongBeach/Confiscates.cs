@@ -36,6 +36,8 @@ internal sealed class Confiscates(Boss_AI mind, CharacterState guest, BossActNod
 
     protected override string? Tip => null;
 
+    public override bool IsUp => true;
+
     public override void Begin()
     {
         base.Begin();
