@@ -103,10 +103,9 @@ public abstract partial class HeroTeamScene
     {
         if (Slips is var (star, allowed, _))
         {
-            if (playerbeAtt11 > allowed)
-                Show(Missed + TI18N.GetLang("StarMarksLost"), "", isTheirs: false);
-            else
-                Show(sceneNode!.star_describe[star], allowed > 0 ? $"{playerbeAtt11}/{allowed}" : "", isTheirs: true);
+            // A heart for each slip, and the last one costs the star.
+            var isTheirs = playerbeAtt11 <= allowed;
+            Show(isTheirs ? sceneNode!.star_describe[star] : Missed + TI18N.GetLang("StarMarksLost"), "", isTheirs, (allowed + 1 - playerbeAtt11, allowed + 1));
         }
         else if (Feat is { Wanted: > 0 } feat)
         {
@@ -135,5 +134,6 @@ public abstract partial class HeroTeamScene
         Show(Missed + TI18N.GetLang("StarDownLost"), "", isTheirs: false);
     }
 
-    private void Show(string words, string count, bool isTheirs) => SceneUIManager.instance.Alive()?.ShowCount(words, count, isTheirs ? "star" : "star-empty", sceneNode?.star_icon);
+    private void Show(string words, string count, bool isTheirs, (int Left, int All) hearts = default) =>
+        SceneUIManager.instance.Alive()?.ShowCount(words, count, isTheirs ? "star" : "star-empty", sceneNode?.star_icon, hearts);
 }

@@ -11,6 +11,9 @@ public partial class SceneUIManager : Component
     /// <summary>How long one can read what is counted; then only the number stays.</summary>
     private const float CountOpen = 3.5f;
 
+    /// <summary>Of hearts that are gone.</summary>
+    private static readonly Colour Spent = new(0.25f, 0.28f, 0.4f);
+
     public static SceneUIManager? instance;
 
     /// <summary>Shows the way to those who are out of the picture.</summary>
@@ -137,7 +140,8 @@ public partial class SceneUIManager : Component
     /// <summary>How far the player is with what the level asks for. New words are said, the count stays.</summary>
     /// <param name="star">How the star stands for which it counts, as its picture is called; none for a search.</param>
     /// <param name="thing">The picture of what is counted for it.</param>
-    public void ShowCount(string words, string count, string? star = null, string? thing = null)
+    /// <param name="hearts">In place of a count, where something may go wrong only so often.</param>
+    public void ShowCount(string words, string count, string? star = null, string? thing = null, (int Left, int All) hearts = default)
     {
         if (Object.Find(Effects + "Tally") is not { } tally)
             return;
@@ -148,7 +152,14 @@ public partial class SceneUIManager : Component
         corner.Active = star is not null && thing is not null;
         corner.GetComponent<Sprite>()!.SpriteName = icon;
         tally.Find("Label")!.GetComponent<Label>()!.Text = count;
-        tally.Active = count.Length > 0;
+        var place = 0;
+        foreach (var heart in tally.Find("Hearts")!.Children)
+        {
+            heart.Active = place < hearts.All;
+            heart.GetComponent<Sprite>()!.Colour = place++ < hearts.Left ? Colour.White : Spent;
+        }
+
+        tally.Active = count.Length > 0 || hearts.All > 0;
         if (words != counted)
             FightWords.Goal(counted = words, CountOpen, icon);
     }

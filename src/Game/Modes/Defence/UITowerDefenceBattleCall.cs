@@ -20,7 +20,7 @@ public sealed class UITowerDefenceBattleCall
 {
     private const string Template = "Prefab/UIPanel/TowerDefencePanel";
     private const float SaveSeconds = 2, LinesSeconds = 4;
-    private const float ArrowsAcross = 430, ArrowsUp = 200, ArrowsAbove = 30;
+    private const float ArrowsAcross = 430, ArrowsUp = 170, ArrowsAbove = 15;
     private const int ChoiceBefore = 101276, ChoiceAfter = 101277, WaveAfter = 101278;
 
     private readonly SceneObject? widget1, widget2;

@@ -58,10 +58,11 @@ internal abstract partial class BossTurn
         return made;
     }
 
-    protected void Tell(string tip)
+    /// <param name="holds">Until when it is true, if that isn't the end of the turn.</param>
+    protected void Tell(string tip, Func<bool>? holds = null)
     {
         if (CharacterManager.IsSteered)
-            CharacterManager.GetOrCreate().ShowTip(TI18N.GetLang(tip), () => !IsOver);
+            CharacterManager.GetOrCreate().ShowTip(TI18N.GetLang(tip), () => !IsOver && holds?.Invoke() != false);
     }
 
     protected void Say(string text, float seconds) => mind.Speak(TI18N.GetLang(text), seconds);

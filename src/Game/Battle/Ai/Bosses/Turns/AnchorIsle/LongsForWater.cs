@@ -16,7 +16,7 @@ internal sealed class LongsForWater(Boss_AI mind, CharacterState guest, BossActN
     /// <summary>She is slower than a hero, and never turns on the spot; empty-handed people don't interest her.</summary>
     private const float Pace = 1.35f, Idle = 0.45f, Turns = 2.4f, Bumps = 0.8f, Shove = 0.9f, BumpSeconds = 1.6f;
 
-    private const float LeapSeconds = 0.9f, High = 1.8f, BathSeconds = 5, WordsSeconds = 1.8f, HintAfter = 4.5f, OverHead = 1.15f;
+    private const float LeapSeconds = 0.9f, High = 1.8f, BathSeconds = 5, WordsSeconds = 1.8f, OverHead = 1.15f;
 
     private SceneObject pump = null!, pool = null!, water = null!, bucket = null!, ring = null!;
     private Vector3 from, heading;
@@ -45,6 +45,7 @@ internal sealed class LongsForWater(Boss_AI mind, CharacterState guest, BossActN
         water = Show("pool_water", pool.Position);
         bucket = Show("water_bucket", pump.Position, 1.5f);
         (water.Active, bucket.Active) = (false, false);
+        Tell("TurnLongsForWater", () => !isCarrying);
     }
 
     public override void Play()
@@ -62,10 +63,8 @@ internal sealed class LongsForWater(Boss_AI mind, CharacterState guest, BossActN
         if (!isCarrying && BattleUtil.ReachPos(here, pump.Position, AtPump))
             Carry(true);
         else if (isCarrying && BattleUtil.ReachPos(here, pool.Position, AtPool))
-            Pour();
+            Pour(hero);
         bucket.Position = here + Vector3.UnitY * OverHead;
-        if (filled == 0 && Since > HintAfter)
-            Hint("TurnLongsForWater");
     }
 
     public override void End()
@@ -113,6 +112,7 @@ internal sealed class LongsForWater(Boss_AI mind, CharacterState guest, BossActN
         Rolling.Dust(hero.Object.Position);
         FightSounds.Tell("bowled", hero);
         Say("SheSpills", WordsSeconds);
+        Tell("WaterSpilt", () => !isCarrying);
     }
 
     private void Carry(bool isFull)
@@ -123,9 +123,10 @@ internal sealed class LongsForWater(Boss_AI mind, CharacterState guest, BossActN
             return;
         FightSounds.Tell("haul", Guest);
         Say("SheSmellsWater" + (filled + 1), WordsSeconds);
+        Tell("WaterToPool", () => isCarrying);
     }
 
-    private void Pour()
+    private void Pour(CharacterState hero)
     {
         filled++;
         Carry(false);
@@ -133,6 +134,7 @@ internal sealed class LongsForWater(Boss_AI mind, CharacterState guest, BossActN
         water.LocalScale = new Vector3((float)filled / Buckets, 1, (float)filled / Buckets);
         FightSounds.Tell("haul", Guest);
         ThirdCamera.instance.Alive()?.DoShake(1);
+        FightWords.Say(hero.Object, $"{filled} / {Buckets}", WordsSeconds);
         if (filled < Buckets)
             return;
         (leaptAt, from) = (Time.Seconds, Guest.Object.Position);
