@@ -45,7 +45,7 @@ internal abstract class BossTurn(Boss_AI mind, CharacterState guest, BossActNode
     /// <summary>Where he walks meanwhile.</summary>
     public virtual Vector3? GoesTo => null;
 
-    /// <summary>Whoever moves now pays for it.</summary>
+    /// <summary>Whoever moves or strikes now has it go wrong.</summary>
     public virtual bool IsWatching => false;
 
     /// <summary>For so long he marks nothing after it.</summary>
