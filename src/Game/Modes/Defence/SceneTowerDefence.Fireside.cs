@@ -63,8 +63,7 @@ public sealed partial class SceneTowerDefence
     /// <summary>Where the last guest of a small place fights.</summary>
     internal (Vector3 Middle, float Far)? GuestsFloor => campers != null && Camp.Alive() is { } fire ? (fire.Object.Position, GuestStays) : null;
 
-    /// <summary>Somebody of the camp who would like something to eat.</summary>
-    internal ModelRenderer? Hungry(int turn) => campers.Alive()?.Hungry(turn);
+    internal override ModelRenderer? Hungry(int turn) => campers.Alive()?.Hungry(turn);
 
     /// <summary>How far they come along their line at once, to be seen.</summary>
     private float ToFireside(Vector3 begins) => BattleUtil.V3ToV2Dis(begins, Camp!.Object.Position) - ComesFrom;

@@ -187,7 +187,7 @@ internal sealed class Toasts(Boss_AI mind, CharacterState guest, BossActNode act
         (from, thrownAt) = (overFire, Since);
         TakeOff(Taken + given);
         given++;
-        eater = given < Browns.Length ? SceneTowerDefence.instance.Alive()?.Hungry(given) : null;
+        eater = given < Browns.Length ? SceneBaseManager.instance.Alive()?.Hungry(given) : null;
         Rolling.Dust(from);
         FightSounds.Tell("critical", hero);
         ThirdCamera.instance.Alive()?.DoShake(1);
