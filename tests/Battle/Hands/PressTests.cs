@@ -11,8 +11,8 @@ public sealed class PressTests : IDisposable
     private const float Near = 1.2f, Far = 6, Gone = 500;
     private const int Patience = 200;
 
-    /// <summary>In the first two chapters a skill may throw a foe so far that the next command has to run after them.</summary>
-    private const int First = 101, NobodyFlies = 301;
+    /// <summary>Up to 3-9 a skill may throw a foe so far that the next command has to run after them.</summary>
+    private const int First = 101, NobodyFlies = 319;
 
     private static readonly Key[] Commands = [Key.Space, Key.D1, Key.D2, Key.D3, Key.D4];
 

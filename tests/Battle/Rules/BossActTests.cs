@@ -53,6 +53,28 @@ public sealed class BossActTests : IDisposable
         Assert.Equal(stays, heaviest > 3 * Formula.GetSingleAttribute(boss.CharData, AttrType.attack));
     }
 
+    /// <summary>Marked ground throws the player's hero up, whatever they do.</summary>
+    [Theory]
+    [InlineData(true)]
+    [InlineData(false)]
+    public void Marked_ground_throws_up_who_stays(bool stays)
+    {
+        var hero = fight.Add("yx_010", 1, 10);
+        hero.maxHp = hero.currentHp = 10_000_000;
+        CharacterManager.GetOrCreate().SetMainHero(hero);
+        var boss = fight.Add("boss_023", 0, 10);
+        fight.GiveMind(boss);
+        host.Run(1);
+        boss.SetCurrentHp(boss.maxHp / 2);
+        Assert.True(host.RunUntil(() => EffectBossWarn.Shown.Any(IsOfAct), 10));
+        var mark = EffectBossWarn.Shown.First(IsOfAct);
+        if (!stays)
+            Fight.Put(hero, hero.Object.Position - new Vector3(0, 0, 2));
+        var end = mark.Lands + 0.15f;
+        host.RunUntil(() => Time.Seconds > end, 5);
+        Assert.Equal(stays, hero.IsThrownOff);
+    }
+
     /// <summary>Then a player who has stepped aside finds him out of breath, for as long as it takes to use that; who stayed finds his fists.</summary>
     [Theory]
     [InlineData(true)]

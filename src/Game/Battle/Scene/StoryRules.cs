@@ -41,15 +41,15 @@ internal static class StoryRules
     public static bool MustLead => IsStory && Level >= 107;
 
     /// <summary>From 1-5 to the end of the second chapter friends only hold out while the player's own hero is down.</summary>
-    public static bool HasToHold => IsEarly && Level >= 109;
+    public static bool HasToHold => IsFirstTwo && Level >= 109;
 
     /// <summary>Up to 3-9 each act of a guest is a lesson: nobody gets past its marks, and who has left them finds him tender.</summary>
     public static bool ActsAreLessons => IsStory && Level < ThirdChapter + LastOfChapter;
 
-    /// <summary>In the first two chapters a guest stands about as long whoever steers, and nobody gets past an act that they haven't seen.</summary>
+    /// <summary>Up to 3-9 a guest stands about as long whoever steers, and nobody gets past an act that they haven't seen.</summary>
     public static bool GuestsKeepTime => IsEarlyOrdinary && CharacterManager.IsSteered;
 
-    /// <summary>On Anchor Isle what a guest does meets his own people, too, if the player has stepped aside.</summary>
+    /// <summary>On Anchor Isle and in the Clockwood what a guest does meets his own people, too, if the player has stepped aside.</summary>
     public static bool GuestsBowlOver => IsEarlyOrdinary && Level > SecondChapter;
 
     /// <summary>There nobody rests while they strike him, from however far away: what he costs is felt until he falls.</summary>

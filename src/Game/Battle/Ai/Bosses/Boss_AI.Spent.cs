@@ -69,7 +69,9 @@ public partial class Boss_AI
     /// Auto has nothing of it.
     /// </summary>
     /// <param name="looks">The clip that shows what has become of him.</param>
-    internal void Outwit(string? looks, float seconds)
+    /// <param name="way">Where he has fallen, if he lies there turned over (<see cref="Lie"/>).</param>
+    /// <param name="turns">How far.</param>
+    internal void Outwit(string? looks, float seconds, Vector3 way = default, float turns = 0)
     {
         if (CharacterManager.Steered is not { } hero || thisCs.isDie)
             return;
@@ -89,6 +91,8 @@ public partial class Boss_AI
         EndRest();
         isOutwitted = true;
         BeginRest(looks ?? Breathless, seconds);
+        if (turns > 0)
+            Lie(way, turns);
     }
 
     /// <summary>As he comes to himself, or falls.</summary>

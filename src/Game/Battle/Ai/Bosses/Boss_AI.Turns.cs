@@ -20,7 +20,7 @@ public partial class Boss_AI
     public bool IsAway => turn != null;
 
     /// <summary>He stands on top of a heap, or flies.</summary>
-    internal bool HasClimbed => turn is Climbs or Confiscates;
+    internal bool HasClimbed => turn is { IsUp: true };
 
     /// <summary>Where whoever plays is wanted meanwhile.</summary>
     public SceneObject? Beckons => turn?.Beckons;

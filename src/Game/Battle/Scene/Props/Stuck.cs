@@ -3,7 +3,7 @@ using Harbour.Engine;
 
 namespace Harbour.Game;
 
-/// <summary>Something that sits on somebody's body, and goes wherever that goes until they are calm.</summary>
+/// <summary>Something that sits on somebody's body as one sees it, and goes wherever a blow throws that, until they are calm.</summary>
 internal sealed class Stuck : Component
 {
     private CharacterState bearer = null!;
@@ -21,18 +21,22 @@ internal sealed class Stuck : Component
         var made = thing.AddComponent<Stuck>();
         (made.bearer, made.body, made.bone, made.at) = (bearer, body, bone, at);
         made.turn = Quaternion.CreateFromYawPitchRoll(angles.Y * Maths.Radians, angles.X * Maths.Radians, angles.Z * Maths.Radians);
-        made.OnFrame();
+        made.Follow();
     }
 
-    protected override void OnFrame()
+    protected override void OnLateFrame()
     {
-        if (bearer == null || bearer.isDie || !Matrix4x4.Decompose(body.DrawnAt(bone), out _, out var turned, out _))
-        {
+        if (bearer == null || bearer.isDie)
             Object.Destroy();
-            return;
-        }
+        else
+            Follow();
+    }
 
-        Object.Position = Vector3.Transform(at, body.DrawnAt(bone));
-        Object.Rotation = Quaternion.Concatenate(turn, turned);
+    private void Follow()
+    {
+        var place = body.DrawnAt(bone);
+        Object.Position = Vector3.Transform(at, place);
+        if (Matrix4x4.Decompose(place, out _, out var turned, out _))
+            Object.Rotation = Quaternion.Concatenate(turn, turned);
     }
 }

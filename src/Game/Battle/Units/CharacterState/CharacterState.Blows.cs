@@ -11,7 +11,7 @@ public sealed partial class CharacterState
     private const float Throw = 0.5f, HeroThrow = 0.1f, MarkThrow = 0.3f, UsualHeight = 1.3f, ArmsReach = 2;
 
     /// <summary>How high a blow throws somebody for each weight above a plain one's.</summary>
-    private const float Up = 0.34f, MarkUp = 0.45f;
+    private const float Up = 0.34f, MarkUp = 0.7f;
 
     /// <summary>How far the last blow throws somebody: anybody's, and the player's own, for each weight of it.</summary>
     private const float LastThrow = 1.15f, OwnLastThrow = 1.3f;
@@ -60,6 +60,11 @@ public sealed partial class CharacterState
     /// <summary>So long somebody large stands firm after they have reeled, and anybody after they have flinched.</summary>
     private const float Steady = 2.4f, Firm = 0.6f;
     private float steadyUntil;
+    private const string Thrown = "fly";
+    private float landsAt = float.NegativeInfinity;
+
+    /// <summary>Marked ground has thrown them up, and one sees them fly: whatever they begin meanwhile is seen once they have landed.</summary>
+    public bool IsThrownOff => Time.Seconds < landsAt;
 
     /// <summary>When whoever falls lies there, and how strongly the picture shakes when a boss does.</summary>
     private const float FallSeconds = 0.4f;
@@ -83,7 +88,7 @@ public sealed partial class CharacterState
     /// <summary>Both bodies halt where the weapon arrives, and whoever is struck is thrown back a little. A hard blow of the player's own hero moves the picture, too.</summary>
     private void ShakeBy(CharacterState attacker, SkillNode blow, bool isCritical)
     {
-        if (attacker == null || state == Modestatus.Tower)
+        if (attacker == null || state == Modestatus.Tower || IsThrownOff)
             return;
         var way = (Object.Position - attacker.Object.Position) with { Y = 0 };
         var far = way.Length();
@@ -91,9 +96,9 @@ public sealed partial class CharacterState
             return;
         way /= far;
         var (size, weight) = (Math.Max(1, ThirdCamera.HeightOf(Object) / UsualHeight), Math.Min(WeightOf(attacker, blow, isCritical), IsAgain(blow) ? Again : float.MaxValue));
-        var halt = weight <= Again ? 0 : Math.Min(Halt * weight, LongestHalt);
         // Whom one steers stays where one has put them, on their own arrow; marked ground throws them up.
         var isMark = IsMainHero && blow.alertedType != 0;
+        var halt = isMark ? Halt : weight <= Again ? 0 : Math.Min(Halt * weight, LongestHalt);
         var (thrown, up) = isMark ? (MarkThrow, MarkUp) : IsMainHero ? (HeroThrow, 0) : (Throw * weight, Math.Max(0, weight - 1) * Up / size);
         var lands = 0f;
         foreach (var skin in skins)
@@ -103,7 +108,11 @@ public sealed partial class CharacterState
         else if (state != Modestatus.Boss)
             Recoil("flinch");
         if (isMark)
-            ThirdCamera.instance.Alive()?.Push(way * MarkPush);
+        {
+            ThrowOff(lands);
+            ThirdCamera.instance.Alive()?.Push(way * MarkPush, Kick);
+        }
+
         if (!attacker.IsMainHero && !IsMainHero)
             return;
         foreach (var skin in skins)
@@ -113,7 +122,7 @@ public sealed partial class CharacterState
         TellOf(attacker, blow, way, weight, isCritical);
         if (weight > Lucky && state == Modestatus.Monster)
             CallLater(Land, lands);
-        if (far >= ArmsReach * size)
+        if (far >= ArmsReach * size || attacker.IsThrownOff)
             return;
         foreach (var skin in attacker.skins)
             skin.Alive()?.Shake(Vector3.Zero, halt);
@@ -172,6 +181,24 @@ public sealed partial class CharacterState
 
     /// <summary>A hard blow makes somebody large reel, now and then, and never while they wind up: that is what one watches them for.</summary>
     private void Stagger() => Give("stagger", Steady, isQuick: false);
+
+    /// <summary>Marked ground throws the player's hero off their feet, whatever they were doing: until they land one sees nothing else of them.</summary>
+    private void ThrowOff(float lands)
+    {
+        if (isDie)
+            return;
+        landsAt = Time.Seconds + lands;
+        foreach (var skin in skins)
+            skin.Alive()?.Act(Thrown);
+        CallLater(GetUp, lands);
+    }
+
+    private void GetUp()
+    {
+        foreach (var skin in skins)
+            skin.Alive()?.StopActing(Thrown);
+        Land();
+    }
 
     /// <summary>A blow is felt, or slipped: the body gives way at once, while the feet stand or run on.</summary>
     private void Recoil(string how) => Give(how, Firm, isQuick: true);

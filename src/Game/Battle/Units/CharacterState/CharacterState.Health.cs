@@ -243,7 +243,7 @@ public sealed partial class CharacterState
     /// <summary>The tip about the player's guest counts what their skill does. In the first chapters there is nobody to compare them with.</summary>
     private static void ShowGuestsSkill(CharacterState guest, int shown)
     {
-        if (Global.isFightGuide || StoryRules.IsEarly || guest.Master.Alive() is not { IsMainHero: true } || guest.CharData is not HeroData { heroSkin: { } face } hero
+        if (Global.isFightGuide || StoryRules.IsFirstTwo || guest.Master.Alive() is not { IsMainHero: true } || guest.CharData is not HeroData { heroSkin: { } face } hero
             || HeroAttributeData.Instance.GetSkillIconName(hero).ElementAtOrDefault(hero.summonHeroSkillIndex - 1) is not { } skill)
             return;
         var whose = string.Format(TI18N.GetLang(shown < 0 ? "HealedBy" : "DamageBy"), hero.node?.name());

@@ -21,7 +21,8 @@ public abstract class PlayerBaseState : StateBehaviour
         FindUnit(animator);
         if (cs == null || pm == null)
             return;
-        animator.GetComponent<ModelRenderer>().Alive()?.StopActing(); // a wind-up is always seen whole
+        if (!cs.IsThrownOff)
+            animator.GetComponent<ModelRenderer>().Alive()?.StopActing(); // a wind-up is always seen whole
         if (IsMain)
             TouchHandler.GetInstance().Clear();
         Count(true);

@@ -35,8 +35,7 @@ internal sealed class CallsHours(Boss_AI mind, CharacterState guest, BossActNode
         base.Begin();
         Middle = Mind.MiddleOfFloor;
         Mind.PutUp(Middle);
-        hand = new SceneObject("Hand", Guest.Object.Parent) { Position = Middle + Vector3.UnitY * OverFloor };
-        hand.AddComponent<ModelRenderer>().Model = Resources.Load<Model>("models/hour_hand");
+        hand = Show("hour_hand", Middle + Vector3.UnitY * OverFloor);
     }
 
     public override void Play()

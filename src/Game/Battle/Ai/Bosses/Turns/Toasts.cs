@@ -196,7 +196,7 @@ internal sealed class Toasts(Boss_AI mind, CharacterState guest, BossActNode act
             return;
         Boss_AI.HoldBreath();
         if (!hasWasted)
-            SceneBaseManager.instance.Alive()?.Note(Feats.Golden);
+            SceneBaseManager.instance.Alive()?.Note(Feats.Hat);
     }
 
     private void Fly()

@@ -59,8 +59,7 @@ internal sealed class WindsUp(Boss_AI mind, CharacterState guest, BossActNode ac
     {
         var strength = Math.Max(0, Since / Seconds - met.Count * 0.5f / parts);
         Guest.Object.LocalScale = size * (1 + Grows * strength);
-        foreach (var skin in Guest.GetSkins())
-            skin.Alive()?.Dye(Hot, Glows * strength);
+        Dye(Hot, Glows * strength);
         if (Guest.GetComponent<ModelRenderer>() is { IsActing: false } body)
             body.Act(Heaves);
     }
@@ -99,7 +98,7 @@ internal sealed class WindsUp(Boss_AI mind, CharacterState guest, BossActNode ac
     private void Strike(CharacterState one, float costs)
     {
         one.AddStatesOf(Thrown, Guest);
-        one.Hp((int)Math.Clamp(one.currentHp - Leaves * one.maxHp, 0, costs * one.maxHp), HUDType.DamageEnemy, true, Guest, false);
+        Hurt(one, Math.Clamp(one.currentHp - Leaves * one.maxHp, 0, costs * one.maxHp));
     }
 
     private void Take(CharacterState attacker)

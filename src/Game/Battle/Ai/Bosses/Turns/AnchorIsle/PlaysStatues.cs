@@ -7,7 +7,7 @@ namespace Harbour.Game;
 /// He mustn't sneeze, so nobody must move. As long as he counts, with his back to the player, they run; when he looks they stand still, or he sneezes them away.
 /// Whoever gets to him three times tickles it out of him, and it takes him along.
 /// </summary>
-internal sealed class PlaysStatues(Boss_AI mind, CharacterState guest, BossActNode act) : BossTurn(mind, guest, act)
+internal sealed class PlaysStatues(Boss_AI mind, CharacterState guest, BossActNode act) : Riddle(mind, guest, act)
 {
     private const int Tickles = 3;
 
@@ -43,11 +43,9 @@ internal sealed class PlaysStatues(Boss_AI mind, CharacterState guest, BossActNo
 
     public override SceneObject? Beckons => flewAt < float.MaxValue ? null : Guest.Object;
 
-    protected override float Longest => CharacterManager.IsSteered ? 22 : 0;
+    protected override float Waits => 22;
 
     protected override bool IsDone => Time.Seconds > flewAt + FlightSeconds;
-
-    protected override string? Tip => null; // he says it
 
     public override void Begin()
     {
@@ -64,7 +62,7 @@ internal sealed class PlaysStatues(Boss_AI mind, CharacterState guest, BossActNo
         if (flewAt < float.MaxValue)
         {
             var gone = (now - flewAt) / FlightSeconds;
-            Turn(Turns * gone, 4 * High * gone * (1 - gone));
+            Roll(Vector3.UnitZ, Turns * gone, 4 * High * gone * (1 - gone));
             return;
         }
 
@@ -95,22 +93,20 @@ internal sealed class PlaysStatues(Boss_AI mind, CharacterState guest, BossActNo
         base.End();
         Blink();
         Guest.Object.LocalScale = size;
-        Turn(0, 0);
         Mind.Move(to);
         if (!IsDone)
         {
-            Mind.Speak(TI18N.GetLang("StatueWon"), 2 * WordsSeconds);
+            Say("StatueWon", 2 * WordsSeconds);
             return;
         }
 
-        Mind.Outwit("kicks", OnHisHead);
-        Mind.Lie(Vector3.UnitZ, 0.5f);
+        Mind.Outwit("kicks", OnHisHead, Vector3.UnitZ, 0.5f);
     }
 
     private void Look()
     {
         (isLooking, hasCaught, isBack, stood, since) = (true, false, false, null, Time.Seconds);
-        Mind.Speak(TI18N.GetLang("StatueLooks"), WordsSeconds);
+        Say("StatueLooks", WordsSeconds);
         FightSounds.Tell("held", Guest);
         stare = Show("hard_look", to);
     }
@@ -119,7 +115,7 @@ internal sealed class PlaysStatues(Boss_AI mind, CharacterState guest, BossActNo
     {
         Blink();
         (isLooking, since) = (false, Time.Seconds);
-        Mind.Speak(TI18N.GetLang("StatueCounts"), WordsSeconds);
+        Say("StatueCounts", WordsSeconds);
     }
 
     private void Watch(CharacterState hero, float looked)
@@ -143,8 +139,8 @@ internal sealed class PlaysStatues(Boss_AI mind, CharacterState guest, BossActNo
         (hasCaught, blownAt) = (true, Time.Seconds);
         blow = Vector3.Normalize(BattleUtil.Flat(hero.Object.Position - to)) * BlownBack;
         Sneeze(1);
-        hero.Hp((int)Math.Min(hero.currentHp - 1, Costs * hero.maxHp), HUDType.DamageEnemy, true, Guest, false);
-        Mind.Speak(TI18N.GetLang("StatueSaw"), WordsSeconds);
+        Hurt(hero, Math.Min(hero.currentHp - 1, Costs * hero.maxHp));
+        Say("StatueSaw", WordsSeconds);
         (SceneBaseManager.instance.Alive() as HeroTeamScene)?.NoteSlip();
     }
 
@@ -152,7 +148,7 @@ internal sealed class PlaysStatues(Boss_AI mind, CharacterState guest, BossActNo
     {
         Blink();
         tickled++;
-        Mind.Speak(TI18N.GetLang("Tickled" + tickled), WordsSeconds);
+        Say("Tickled" + tickled, WordsSeconds);
         FightSounds.Tell("critical", Guest);
         if (tickled < Tickles)
         {
@@ -182,7 +178,7 @@ internal sealed class PlaysStatues(Boss_AI mind, CharacterState guest, BossActNo
         var place = hero + (way.Length() > 0.1f ? Vector3.Normalize(way) : Guest.Object.Forward) * Away;
         if (Vector3.Distance(place, floor) is > Room and var far)
             place = floor + (place - floor) * (Room / far);
-        (from, to) = (Guest.Object.Position, Navigation.Nearest(place, out var ground, 1) ? ground : floor);
+        (from, to) = (Guest.Object.Position, Ground(place, 1, floor));
         (isLooking, hasCaught, isBack, since) = (false, false, true, Time.Seconds + HopSeconds);
         if (tickled == 0)
             return;
@@ -194,13 +190,6 @@ internal sealed class PlaysStatues(Boss_AI mind, CharacterState guest, BossActNo
     {
         var held = tickled + (isLooking ? 0.5f : 0);
         Guest.Object.LocalScale = size * (1 + Swells * held * (1 + 0.15f * MathF.Sin(Time.Seconds * 30)));
-        foreach (var skin in Guest.GetSkins())
-            skin.Alive()?.Dye(Hot, Reddens * held);
-    }
-
-    private void Turn(float turns, float high)
-    {
-        foreach (var skin in Guest.GetSkins())
-            skin.Alive()?.Roll(Vector3.UnitZ, turns, ThirdCamera.HeightOf(Guest.Object) / 2, high);
+        Dye(Hot, Reddens * held);
     }
 }

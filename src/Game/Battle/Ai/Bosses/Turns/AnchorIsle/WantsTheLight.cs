@@ -7,7 +7,7 @@ namespace Harbour.Game;
 /// The player's hero has taken some of the lamp's light, and he can't help flying at it, straight on, whatever stands between them. That should be the lamp itself: whoever keeps
 /// behind it has him bump into it, and the third time he is stuck in it, and happy.
 /// </summary>
-internal sealed class WantsTheLight(Boss_AI mind, CharacterState guest, BossActNode act) : BossTurn(mind, guest, act)
+internal sealed class WantsTheLight(Boss_AI mind, CharacterState guest, BossActNode act) : Riddle(mind, guest, act)
 {
     private const int Bumps = 3, Dots = 8;
     private const string Light = "stolen_light";
@@ -24,7 +24,7 @@ internal sealed class WantsTheLight(Boss_AI mind, CharacterState guest, BossActN
     /// <summary>What it costs to be flown into, of all health.</summary>
     private const float Costs = 0.08f;
 
-    private const float High = 0.9f, DotSize = 0.6f, HintAfter = 3.5f, WordsSeconds = 1.6f, Stuck = 5;
+    private const float High = 0.9f, DotSize = 0.6f, HintAfter = 3.5f, WordsSeconds = 1.6f, InLamp = 5;
 
     private static readonly Vector3 Glow = new(1, 0.85f, 0.3f);
 
@@ -33,15 +33,13 @@ internal sealed class WantsTheLight(Boss_AI mind, CharacterState guest, BossActN
     private Vector3 from, to;
     private float since;
     private int bumps;
-    private bool flies, willBump, isHinted;
+    private bool flies, willBump;
 
     public override SceneObject? Beckons => goal.Alive();
 
-    protected override float Longest => CharacterManager.IsSteered ? 18 : 0;
+    protected override float Waits => 18;
 
     protected override bool IsDone => bumps == Bumps;
-
-    protected override string? Tip => null; // he says it
 
     public override void Begin()
     {
@@ -49,7 +47,7 @@ internal sealed class WantsTheLight(Boss_AI mind, CharacterState guest, BossActN
         Middle = Mind.Place;
         (from, since) = (to = Guest.Object.Position, Time.Seconds);
         Mind.PutUp(from);
-        goal = new SceneObject("Behind", Guest.Object.Parent);
+        goal = Goal(Middle);
         carried = Show(Light, from, 2);
         for (var n = 0; n < Dots; n++)
             dots.Add(Show(Light, from, DotSize));
@@ -76,10 +74,8 @@ internal sealed class WantsTheLight(Boss_AI mind, CharacterState guest, BossActN
         }
 
         Draw(place);
-        if (isHinted || bumps > 0 || Since < HintAfter)
-            return;
-        isHinted = true;
-        Tell("TurnWantsTheLight");
+        if (bumps == 0 && Since > HintAfter)
+            Hint("TurnWantsTheLight");
     }
 
     public override void End()
@@ -88,11 +84,10 @@ internal sealed class WantsTheLight(Boss_AI mind, CharacterState guest, BossActN
         goal.Destroy();
         carried.Destroy();
         dots.ForEach(static dot => dot.Destroy());
-        Mind.Move(Navigation.Nearest(Guest.Object.Position, out var ground, 2) ? ground : Middle);
+        Mind.Move(Ground(Guest.Object.Position, 2, Middle));
         if (!IsDone)
             return;
-        Mind.Outwit("laugh", Stuck);
-        Mind.Lie(Middle - Guest.Object.Position, 0.2f);
+        Mind.Outwit("laugh", InLamp, Middle - Guest.Object.Position, 0.2f);
     }
 
     /// <summary>The lamp stands between them.</summary>
@@ -107,7 +102,7 @@ internal sealed class WantsTheLight(Boss_AI mind, CharacterState guest, BossActN
     {
         (flies, willBump, since, from) = (true, IsBehind(place), Time.Seconds, Guest.Object.Position);
         to = willBump ? Middle + Vector3.Normalize(BattleUtil.Flat(from - Middle)) * BeforeLamp : place;
-        Guest.GetComponent<ModelRenderer>().Alive()?.Act("startle");
+        Pose("startle");
     }
 
     private void Arrive(CharacterState hero)
@@ -118,12 +113,12 @@ internal sealed class WantsTheLight(Boss_AI mind, CharacterState guest, BossActN
             bumps++;
             FightSounds.Tell("shield-breaks", Guest);
             ThirdCamera.instance.Alive()?.DoShake(bumps);
-            Mind.Speak(TI18N.GetLang("LampBumped" + bumps), WordsSeconds);
+            Say("LampBumped" + bumps, WordsSeconds);
         }
         else if (BattleUtil.ReachPos(hero.Object.Position, to, 1))
         {
-            hero.Hp((int)Math.Min(hero.currentHp - 1, Costs * hero.maxHp), HUDType.DamageEnemy, true, Guest, false);
-            Mind.Speak(TI18N.GetLang("LightHugged"), WordsSeconds);
+            Hurt(hero, Math.Min(hero.currentHp - 1, Costs * hero.maxHp));
+            Say("LightHugged", WordsSeconds);
         }
 
         if (!IsDone)
@@ -134,7 +129,7 @@ internal sealed class WantsTheLight(Boss_AI mind, CharacterState guest, BossActN
     private void NextPlace()
     {
         var way = BattleUtil.Flat((CharacterManager.Steered?.Object.Position ?? Guest.Object.Position) - Middle);
-        var turn = MathF.Atan2(way.X, way.Z) / Maths.Radians + (bumps % 2 == 0 ? Aside : -Aside);
+        var turn = Maths.Bearing(way) + (bumps % 2 == 0 ? Aside : -Aside);
         (flies, since, from, to) = (false, Time.Seconds, Guest.Object.Position, Around(turn, Far));
     }
 
@@ -153,7 +148,6 @@ internal sealed class WantsTheLight(Boss_AI mind, CharacterState guest, BossActN
         var way = BattleUtil.Flat(Middle - to);
         if (!flies && way.Length() > 0.1f)
             goal.Position = Middle + Vector3.Normalize(way) * Behind;
-        foreach (var skin in Guest.GetSkins())
-            skin.Alive()?.Dye(Glow, 0.25f * bumps);
+        Dye(Glow, 0.25f * bumps);
     }
 }

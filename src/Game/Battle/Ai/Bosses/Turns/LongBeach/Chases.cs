@@ -17,12 +17,12 @@ internal sealed class Chases(Boss_AI mind, CharacterState guest, BossActNode act
     /// <summary>At first he can't believe it.</summary>
     private const float Aghast = 0.9f;
 
-    private const float Back = 1.3f, LeapsHigh = 1, Before = -1.7f, Takes = 0.95f, Begins = 1.1f, Bears = 0.012f, Apart = 0.6f;
+    private const float Back = 1.3f, LeapsHigh = 1, Before = -1.7f, Takes = 0.95f, Begins = 1.1f, Bears = 0.012f, Apart = 0.95f;
 
     /// <summary>The way to run leads round the middle, so far ahead of the hero and away from him.</summary>
     private const float Round = 2.7f, Ahead = 45;
 
-    private const float OverHead = 0.75f, RingSize = 2.6f, OverGround = 0.06f, Costs = 0.1f, WordsSeconds = 1.9f, Lies = 6.5f, Gloats = 2;
+    private const float OverHead = 0.7f, RingSize = 2.6f, OverGround = 0.06f, Costs = 0.1f, WordsSeconds = 1.9f, Lies = 6.5f, Gloats = 2;
 
     private SceneObject cake = null!, ring = null!, way = null!;
     private float ran, runsAt, waits = Begins;

@@ -5,9 +5,8 @@ namespace Harbour.Game;
 
 /// <summary>
 /// A thread hangs out of him. Whoever takes it and runs round him winds him up in it, once, twice, and a third time with a bow; whoever turns back unwinds him again.
-/// Auto has nothing of it.
 /// </summary>
-internal sealed class Unravels(Boss_AI mind, CharacterState guest, BossActNode act) : BossTurn(mind, guest, act)
+internal sealed class Unravels(Boss_AI mind, CharacterState guest, BossActNode act) : Riddle(mind, guest, act)
 {
     private const int Rounds = 3, Stretches = 8;
 
@@ -25,13 +24,11 @@ internal sealed class Unravels(Boss_AI mind, CharacterState guest, BossActNode a
     private Tether thread = null!;
     private Vector3 last;
     private float wound, way = 1;
-    private bool isHeld, hasHint;
+    private bool isHeld;
 
-    protected override float Longest => CharacterManager.IsSteered ? 17 : 0;
+    protected override float Waits => 17;
 
     protected override bool IsDone => coils.Count == Rounds;
-
-    protected override string? Tip => null; // he says it himself
 
     public override SceneObject Beckons => goal;
 
@@ -43,10 +40,8 @@ internal sealed class Unravels(Boss_AI mind, CharacterState guest, BossActNode a
     {
         base.Begin();
         Middle = Mind.MiddleOfFloor;
-        if (!CharacterManager.IsSteered)
-            return;
         Mind.PutUp(Middle);
-        goal = new SceneObject("Thread's end", Guest.Object.Parent) { Position = Middle + HerosSide * Lies };
+        goal = Goal(Middle + HerosSide * Lies);
         ring = Show("ring_gold", goal.Position);
         thread = new Tether(Guest.Object.Parent!, "yarn_thread", Stretches);
     }
@@ -68,7 +63,7 @@ internal sealed class Unravels(Boss_AI mind, CharacterState guest, BossActNode a
             if (Since > Reads && BattleUtil.ReachPos(here, ring.Position, Near))
                 Take(hero);
             else if (Since > HintAfter)
-                Hint();
+                Hint("TurnUnravels");
             return;
         }
 
@@ -80,17 +75,14 @@ internal sealed class Unravels(Boss_AI mind, CharacterState guest, BossActNode a
     {
         base.End();
         var isTied = IsDone;
-        goal.Alive()?.Destroy();
-        ring.Alive()?.Destroy();
-        thread?.LetGo();
+        goal.Destroy();
+        ring.Destroy();
+        thread.LetGo();
         Mind.Move(Middle);
         if (CharacterManager.Steered == null || !isTied)
         {
             Untie();
-            if (CharacterManager.Steered == null)
-                return;
-            Mind.Speak(TI18N.GetLang("StillInOnePiece"), WordsSeconds);
-            Mind.Gloat(2);
+            Boast("StillInOnePiece", WordsSeconds);
             return;
         }
 
@@ -104,7 +96,7 @@ internal sealed class Unravels(Boss_AI mind, CharacterState guest, BossActNode a
         (isHeld, last) = (true, hero.Object.Position);
         ring.Active = false;
         FightSounds.Tell("haul", hero);
-        Mind.Speak(TI18N.GetLang("NotThatThread"), WordsSeconds);
+        Say("NotThatThread", WordsSeconds);
     }
 
     private void Wind(CharacterState hero)
@@ -127,7 +119,7 @@ internal sealed class Unravels(Boss_AI mind, CharacterState guest, BossActNode a
             FightSounds.Tell("haul", Guest);
             ThirdCamera.instance.Alive()?.DoShake(coils.Count);
             if (coils.Count < Rounds)
-                Mind.Speak(TI18N.GetLang("TiedUp" + coils.Count), WordsSeconds);
+                Say("TiedUp" + coils.Count, WordsSeconds);
         }
         else if (rounds < coils.Count)
         {
@@ -136,16 +128,14 @@ internal sealed class Unravels(Boss_AI mind, CharacterState guest, BossActNode a
         }
         else if (Since > 2 * HintAfter && coils.Count == 0)
         {
-            Hint();
+            Hint("TurnUnravels");
         }
     }
 
     private SceneObject Coil(string model, int n)
     {
-        var coil = new SceneObject(model, Guest.Object);
-        var holds = coil.AddComponent<OnBody>();
-        (holds.Bone, holds.High) = (Bone.Chest, LowestCoil + n * Coils);
-        coil.AddComponent<ModelRenderer>().Model = Resources.Load<Model>("models/" + model);
+        var coil = PutOn(model, Bone.Chest, new Vector3(0, LowestCoil + n * Coils, 0));
+        coil.SetParent(Guest.Object); // it is as large as he is
         var grow = coil.AddComponent<GrowTween>();
         (grow.From, grow.To, grow.Seconds, grow.FollowsGameTime) = (new Vector3(1.3f, 1, 1.3f), Vector3.One, GrowSeconds, true);
         return coil;
@@ -155,13 +145,5 @@ internal sealed class Unravels(Boss_AI mind, CharacterState guest, BossActNode a
     {
         coils.ForEach(static coil => coil.Alive()?.Destroy());
         coils.Clear();
-    }
-
-    private void Hint()
-    {
-        if (hasHint)
-            return;
-        hasHint = true;
-        Tell("TurnUnravels");
     }
 }

@@ -4,7 +4,8 @@ using Harbour.Engine;
 namespace Harbour.Game;
 
 /// <summary>
-/// He is a door, and shuts. Whoever knocks three times is asked in: they walk through him and come out behind his back, and that takes him off his hinges.
+/// He is a door, and shuts. Whoever knocks three times is asked in: they walk through him and come out behind his back, and that takes him off his hinges. Nobody misses that: a
+/// moment later whoever strikes on or is anywhere near goes in by themselves.
 /// </summary>
 internal sealed class Opens(Boss_AI mind, CharacterState guest, BossActNode act) : BossTurn(mind, guest, act)
 {
@@ -13,11 +14,19 @@ internal sealed class Opens(Boss_AI mind, CharacterState guest, BossActNode act)
     /// <summary>A door of his size, two knocks, the way through him and out, and how long he lies there.</summary>
     private const float Size = 2.15f, Pause = 0.5f, Through = 0.9f, Behind = 2.4f, Threshold = 0.9f, Reach = 0.75f, Flat = 5;
 
-    private const float AnswerSeconds = 2.4f, HintAfter = 4, OverFloor = 0.02f;
+    /// <summary>One sees him stand open for so long, then goes in from so far away, in so many seconds at most.</summary>
+    private const float Invites = 1.1f, Near = 3, Walks = 1.6f;
+
+    /// <summary>Friends stand so far beside him then.</summary>
+    private const float Aside = 2.1f;
+
+    private const float AnswerSeconds = 2.4f, HintAfter = 4, OverFloor = 0.02f, RingSize = 1.5f, OverRing = 0.05f;
     private const string KnockSound = "Knock";
 
+    private readonly List<(CharacterState Friend, Vector3 Place)> asked = [];
     private SceneObject? door, goal;
-    private float nextKnock, openedAt, enteredAt = float.MaxValue;
+    private CharacterState? drawn;
+    private float nextKnock, openedAt, drawnAt, enteredAt = float.MaxValue;
     private Vector3 from, to;
     private int knocks;
     private bool isHinted;
@@ -48,14 +57,18 @@ internal sealed class Opens(Boss_AI mind, CharacterState guest, BossActNode act)
             return;
         }
 
+        foreach (var (friend, place) in asked)
+            friend.Alive()?.pm?.Approaching(place, 0);
         if (CharacterManager.Steered is not { isDie: false } hero)
             return;
         if (enteredAt < float.MaxValue)
             hero.Object.Position = Vector3.Lerp(from, to, Maths.Smooth(Math.Min(1, (Time.Seconds - enteredAt) / Through)));
-        else if (BattleUtil.ReachPos(hero.Object.Position, goal!.Position, Reach))
+        else if (BattleUtil.ReachPos(hero.Object.Position, goal!.Position, Reach) || drawn != null && Since > drawnAt + Walks)
             Enter(hero);
-        else
-            Hint("TurnComeIn", openedAt + HintAfter);
+        else if (drawn != null)
+            hero.pm!.ComeTo(goal.Position);
+        else if (Since > openedAt + Invites && (Strikes(hero) || Between(hero.Object.Position, goal.Position) < Near))
+            Draw(hero);
     }
 
     public override void End()
@@ -67,6 +80,8 @@ internal sealed class Opens(Boss_AI mind, CharacterState guest, BossActNode act)
             door.Destroy();
             goal.Alive()?.Destroy();
             GameLibrary.SetCsInvisible(Guest, false);
+            asked.ForEach(static one => Rest(one.Friend, false));
+            LetGo();
         }
 
         if (enteredAt == float.MaxValue)
@@ -117,9 +132,40 @@ internal sealed class Opens(Boss_AI mind, CharacterState guest, BossActNode act)
         door.Rotation = Guest.Object.Rotation;
         var swing = door.AddComponent<GrowTween>();
         (swing.From, swing.To, swing.Seconds, swing.FollowsGameTime) = (new Vector3(Size / 3, Size, Size), new Vector3(Size), 0.2f, true);
-        goal = new SceneObject("Threshold", Guest.Object.Parent) { Position = Guest.Object.Position + Guest.Object.Forward * Threshold };
+        goal = Show("ring_gold", Guest.Object.Position + Guest.Object.Forward * Threshold + Vector3.UnitY * OverRing, RingSize);
         Rolling.Dust(goal.Position);
         Mind.Speak(TI18N.GetLang("DoorAnswers"), AnswerSeconds);
+        Hint("TurnComeIn", 0);
+        MakeRoom();
+    }
+
+    /// <summary>Friends step out of the way, and look on.</summary>
+    private void MakeRoom()
+    {
+        var right = Maths.RightOf(Guest.Object.Forward);
+        foreach (var friend in Friends)
+        {
+            Rest(friend, true);
+            var side = Vector3.Dot(friend.Object.Position - Guest.Object.Position, right) < 0 ? -right : right;
+            asked.Add((friend, Navigation.Nearest(goal!.Position + side * (Aside + asked.Count / 2f), out var ground, 1) ? ground : friend.Object.Position));
+        }
+    }
+
+    /// <summary>Their blows can wait.</summary>
+    private void Draw(CharacterState hero)
+    {
+        (drawn, drawnAt) = (hero, Since);
+        hero.pm!.canAttackSwitch++;
+        hero.pm.canSkillSwitch++;
+    }
+
+    private void LetGo()
+    {
+        if (drawn.Alive() is not { pm: { } motion })
+            return;
+        motion.canAttackSwitch--;
+        motion.canSkillSwitch--;
+        drawn = null;
     }
 
     private void Enter(CharacterState hero)

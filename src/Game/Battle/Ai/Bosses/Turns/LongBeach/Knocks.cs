@@ -8,7 +8,7 @@ namespace Harbour.Game;
 /// Somebody is in there, and doesn't want to be disturbed. Each blow of the player's is a knock: a bucket of water goes to where it came from, and whoever is gone by then leaves them
 /// wondering. The third time they lean out so far that the whole hut comes along, and their bath washes away whoever is near.
 /// </summary>
-internal sealed class Knocks(Boss_AI mind, CharacterState guest, BossActNode act) : BossTurn(mind, guest, act)
+internal sealed class Knocks(Boss_AI mind, CharacterState guest, BossActNode act) : Riddle(mind, guest, act)
 {
     private const int Enough = 3;
 
@@ -33,15 +33,13 @@ internal sealed class Knocks(Boss_AI mind, CharacterState guest, BossActNode act
     private Vector3 doorstep;
     private float knockedAt, shutsAt;
     private int gone;
-    private bool isOut, isTold;
+    private bool isOut;
 
     public override bool IsThere => true;
 
-    protected override float Longest => 14;
+    protected override float Waits => 14;
 
     protected override bool IsDone => gone == Enough;
-
-    protected override string? Tip => null; // one finds out
 
     private bool IsShut => knockedAt == 0 && Time.Seconds > shutsAt && Since > Begins;
 
@@ -54,12 +52,8 @@ internal sealed class Knocks(Boss_AI mind, CharacterState guest, BossActNode act
 
     public override void Play()
     {
-        if (!isTold && knockedAt == 0 && gone == 0 && Since > PatienceSeconds)
-        {
-            isTold = true;
-            Tell("TurnKnocks");
-        }
-
+        if (knockedAt == 0 && gone == 0 && Since > PatienceSeconds)
+            Hint("TurnKnocks");
         if (isOut && Time.Seconds > shutsAt)
             Shut();
         if (knockedAt == 0 || Time.Seconds < knockedAt + Answers)
@@ -67,7 +61,7 @@ internal sealed class Knocks(Boss_AI mind, CharacterState guest, BossActNode act
         var isCaught = CharacterManager.Steered is not { isDie: false } hero || hero.MarkedAt > knockedAt && BattleUtil.ReachPos(hero.Object.Position, doorstep, Near);
         (knockedAt, shutsAt, isOut) = (0, Time.Seconds + Looks, true);
         shutters.Alive()?.Active = false;
-        Guest.GetComponent<ModelRenderer>().Alive()?.Act("lean");
+        Pose("lean");
         if (!isCaught && ++gone == Enough)
             return;
         Mind.Speak(words[isCaught ? Caught : 2 * gone - 1], WordsSeconds);
@@ -94,8 +88,8 @@ internal sealed class Knocks(Boss_AI mind, CharacterState guest, BossActNode act
     private void Shut()
     {
         isOut = false;
-        shutters = shutters.Alive() ?? Worn.PutOn(Guest, "hut_shutters", BeforeWindow, Bone.Chest);
-        shutters.Alive()?.Active = true;
+        shutters = shutters.Alive() ?? PutOn("hut_shutters", Bone.Chest, BeforeWindow);
+        shutters.Active = true;
         FightSounds.Tell("bump", Guest);
     }
 

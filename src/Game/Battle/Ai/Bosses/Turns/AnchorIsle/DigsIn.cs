@@ -5,9 +5,9 @@ namespace Harbour.Game;
 
 /// <summary>
 /// He has dug himself in, and holds. Whoever takes the end of his chain and walks away from him pulls; with each heave he comes up a little and more friends take hold,
-/// until he flies out like a cork. Auto has nothing of it.
+/// until he flies out like a cork.
 /// </summary>
-internal sealed class DigsIn(Boss_AI mind, CharacterState guest, BossActNode act) : BossTurn(mind, guest, act)
+internal sealed class DigsIn(Boss_AI mind, CharacterState guest, BossActNode act) : Riddle(mind, guest, act)
 {
     private const int Heaves = 3, Links = 9;
 
@@ -30,13 +30,11 @@ internal sealed class DigsIn(Boss_AI mind, CharacterState guest, BossActNode act
     private Vector3 outwards;
     private float strain, backUntil, flewAt, rises;
     private int heaves;
-    private bool isHeld, hasLanded, hasHint;
+    private bool isHeld, hasLanded;
 
-    protected override float Longest => CharacterManager.IsSteered ? 16 : 0;
+    protected override float Waits => 16;
 
     protected override bool IsDone => hasLanded;
-
-    protected override string? Tip => null; // he says it himself
 
     public override float? HeroesPace => isHeld && heaves < Heaves ? Strains : null;
 
@@ -48,15 +46,13 @@ internal sealed class DigsIn(Boss_AI mind, CharacterState guest, BossActNode act
     {
         base.Begin();
         Middle = Mind.MiddleOfFloor;
-        if (!CharacterManager.IsSteered)
-            return;
         outwards = HerosSide;
         Mind.PutUp(Middle - Vector3.UnitY * Deep);
         Guest.Object.LookAt(Guest.Object.Position + outwards);
         ThirdCamera.instance.Alive()?.DoShake(2);
         FightSounds.Tell("quake", Guest);
         hole = Show("dug_hole", Middle);
-        goal = new SceneObject("Chain's end", Guest.Object.Parent) { Position = Middle + outwards * Lies };
+        goal = Goal(Middle + outwards * Lies);
         ring = Show("ring_gold", goal.Position);
         chain = new Tether(Guest.Object.Parent!, "chain_links", Links);
     }
@@ -84,8 +80,8 @@ internal sealed class DigsIn(Boss_AI mind, CharacterState guest, BossActNode act
             chain.Span(top, Middle + outwards * Lies, Slack, Middle.Y);
             if (Since > Reads && BattleUtil.ReachPos(hero.Object.Position, Middle + outwards * Lies, Near))
                 Take(hero);
-            else if (!hasHint && Since > HintAfter)
-                Hint();
+            else if (Since > HintAfter)
+                Hint("TurnDigsIn");
             return;
         }
 
@@ -98,21 +94,17 @@ internal sealed class DigsIn(Boss_AI mind, CharacterState guest, BossActNode act
         base.End();
         Free();
         foreach (var thing in (SceneObject[])[goal, ring, hole])
-            thing.Alive()?.Destroy();
-        chain?.LetGo();
+            thing.Destroy();
+        chain.LetGo();
         Mind.Move(hasLanded ? Middle + outwards * Lands : Middle);
-        if (CharacterManager.Steered == null)
-            return;
         if (hasLanded)
         {
             Rolling.Dust(Guest.Object.Position);
-            Mind.Outwit("headlong", LiesSeconds);
-            Mind.Lie(outwards, Turns);
+            Mind.Outwit("headlong", LiesSeconds, outwards, Turns);
             return;
         }
 
-        Mind.Speak(TI18N.GetLang("NobodyLiftsMe"), WordsSeconds);
-        Mind.Gloat(2);
+        Boast("NobodyLiftsMe", WordsSeconds);
     }
 
     private void Take(CharacterState hero)
@@ -146,8 +138,8 @@ internal sealed class DigsIn(Boss_AI mind, CharacterState guest, BossActNode act
         HoldOn(hero);
         if (strain > HeaveSeconds)
             Heave();
-        else if (!hasHint && strain == 0 && Since > HintAfter)
-            Hint();
+        else if (strain == 0 && Since > HintAfter)
+            Hint("TurnDigsIn");
     }
 
     private void Heave()
@@ -167,7 +159,7 @@ internal sealed class DigsIn(Boss_AI mind, CharacterState guest, BossActNode act
         }
 
         backUntil = Time.Seconds + BackSeconds;
-        Mind.Speak(TI18N.GetLang("HeHolds" + heaves), WordsSeconds);
+        Say("HeHolds" + heaves, WordsSeconds);
         if (Friends.FirstOrDefault(friend => !friends.Contains(friend)) is not { } next)
             return;
         friends.Add(next);
@@ -201,11 +193,5 @@ internal sealed class DigsIn(Boss_AI mind, CharacterState guest, BossActNode act
     {
         friends.ForEach(static friend => Rest(friend, false));
         friends.Clear();
-    }
-
-    private void Hint()
-    {
-        hasHint = true;
-        Tell("TurnDigsIn");
     }
 }

@@ -13,7 +13,7 @@ internal sealed class Hides(Boss_AI mind, CharacterState guest, BossActNode act)
     private int his = -1, changes;
     private bool isFound, hasGuessed;
 
-    protected override bool IsDone => isFound || others.Count == InAll && others.TrueForAll(static hat => hat == null || hat.isDie);
+    protected override bool IsDone => isFound || AreCalm;
 
     protected override string Tip => "TurnHides";
 
@@ -63,7 +63,7 @@ internal sealed class Hides(Boss_AI mind, CharacterState guest, BossActNode act)
     protected override void Join(CharacterState one)
     {
         (one.Invincible, one.IsForPlayer) = (true, true);
-        places.Add(new SceneObject("Place", Guest.Object.Parent) { Position = one.Object.Position });
+        places.Add(Goal(one.Object.Position));
         one.GetComponent<Monster_AI>()?.StartEscape(places[^1]);
     }
 

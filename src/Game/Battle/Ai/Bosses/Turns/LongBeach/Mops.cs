@@ -7,7 +7,7 @@ namespace Harbour.Game;
 /// He has mopped all of his floor, and nobody is to step on it. Whoever does leaves prints. He runs after them, faster and faster, until he slips on what he has mopped, and the bucket
 /// comes down on his head. Where nobody walks it stays clean, and he is proud of it.
 /// </summary>
-internal sealed class Mops(Boss_AI mind, CharacterState guest, BossActNode act) : BossTurn(mind, guest, act)
+internal sealed class Mops(Boss_AI mind, CharacterState guest, BossActNode act) : Riddle(mind, guest, act)
 {
     /// <summary>So many prints are too many. One leaves them so far apart, and only where there is none yet; so far from the line of one's steps they lie.</summary>
     private const int TooMany = 12;
@@ -36,13 +36,11 @@ internal sealed class Mops(Boss_AI mind, CharacterState guest, BossActNode act) 
     private Vector3 way;
     private float wipesUntil, ranAt, slippedAt;
     private int said;
-    private bool isLeft, isTold;
+    private bool isLeft;
 
-    protected override float Longest => 14;
+    protected override float Waits => 14;
 
     protected override bool IsDone => slippedAt > 0 && Time.Seconds > slippedAt + FlightSeconds;
-
-    protected override string? Tip => null; // one finds out
 
     public override SceneObject? Beckons => Since > Begins && ranAt == 0 ? clean : null;
 
@@ -52,17 +50,16 @@ internal sealed class Mops(Boss_AI mind, CharacterState guest, BossActNode act) 
     {
         base.Begin();
         Middle = Mind.MiddleOfFloor;
-        floor = Lay("clean_floor", Middle, 0);
+        floor = Show("clean_floor", Middle + Vector3.UnitY * OverFloor);
         var spread = floor.AddComponent<GrowTween>();
         (spread.From, spread.To, spread.Seconds, spread.FollowsGameTime) = (new Vector3(0, 1, 0), Vector3.One, SpreadSeconds, true);
-        clean = new SceneObject("Clean", Guest.Object.Parent) { Position = Middle };
+        clean = Goal(Middle);
         Mop();
     }
 
     public override void Play()
     {
-        foreach (var skin in Guest.GetSkins())
-            skin.Alive()?.Dye(Upset, Red * trodden.Count / TooMany);
+        Dye(Upset, Red * trodden.Count / TooMany);
         if (slippedAt > 0)
         {
             Fly();
@@ -81,11 +78,8 @@ internal sealed class Mops(Boss_AI mind, CharacterState guest, BossActNode act) 
 
         Tread(hero.Object.Position);
         Wipe();
-        if (!isTold && Since > PatienceSeconds && trodden.Count < TooMany / 3)
-        {
-            isTold = true;
-            Tell("TurnMops");
-        }
+        if (Since > PatienceSeconds && trodden.Count < TooMany / 3)
+            Hint("TurnMops");
     }
 
     public override void End()
@@ -95,8 +89,6 @@ internal sealed class Mops(Boss_AI mind, CharacterState guest, BossActNode act) 
         clean.Destroy();
         foreach (var thing in prints.Prepend(floor))
             thing.Destroy(IsDone ? LiesSeconds : ProudSeconds);
-        foreach (var skin in Guest.GetSkins())
-            skin.Alive()?.Roll(Vector3.UnitZ, 0, 0, 0);
         if (!IsDone)
         {
             Say(3);
@@ -104,7 +96,7 @@ internal sealed class Mops(Boss_AI mind, CharacterState guest, BossActNode act) 
             return;
         }
 
-        Worn.PutOn(Guest, "mop_bucket", OnHead);
+        PutOn("mop_bucket", Bone.Head, OnHead);
         Mind.Outwit("slips", LiesSeconds);
     }
 
@@ -118,7 +110,9 @@ internal sealed class Mops(Boss_AI mind, CharacterState guest, BossActNode act) 
         last = here;
         isLeft = !isLeft;
         var ahead = Vector3.Normalize(step);
-        prints.Add(Lay("boot_print", here + Maths.RightOf(ahead) * (isLeft ? -Aside : Aside) + Vector3.UnitY * OverFloor / 2, MathF.Atan2(ahead.X, ahead.Z) / Maths.Radians));
+        var print = Show("boot_print", here + Maths.RightOf(ahead) * (isLeft ? -Aside : Aside) + Vector3.UnitY * (OverFloor * 1.5f));
+        print.Angles = new Vector3(0, Maths.Bearing(ahead), 0);
+        prints.Add(print);
         if (trodden.Exists(old => Vector3.Distance(old, here) < Apart))
             return;
         trodden.Add(here);
@@ -161,7 +155,7 @@ internal sealed class Mops(Boss_AI mind, CharacterState guest, BossActNode act) 
     private void Mop()
     {
         wipesUntil = Time.Seconds + WipeSeconds;
-        Guest.GetComponent<ModelRenderer>().Alive()?.Act("mops");
+        Pose("mops");
     }
 
     private void Slip(CharacterState hero)
@@ -176,16 +170,8 @@ internal sealed class Mops(Boss_AI mind, CharacterState guest, BossActNode act) 
     {
         var share = Math.Min(1, (Time.Seconds - slippedAt) / FlightSeconds);
         Guest.pm?.FastMove(way * (Flies / FlightSeconds * Time.Delta), false);
-        foreach (var skin in Guest.GetSkins())
-            skin.Alive()?.Roll(way, -share * 1.25f, ThirdCamera.HeightOf(Guest.Object) / 2, 4 * share * (1 - share) * High);
+        Roll(way, -share * 1.25f, 4 * share * (1 - share) * High);
     }
 
     private void Say(int line) => Mind.Speak(words[line], WordsSeconds);
-
-    private SceneObject Lay(string model, Vector3 place, float yaw)
-    {
-        var made = new SceneObject(model, Guest.Object.Parent) { Position = place + Vector3.UnitY * OverFloor, Angles = new Vector3(0, yaw, 0) };
-        made.AddComponent<ModelRenderer>().Model = Resources.Load<Model>("models/" + model);
-        return made;
-    }
 }

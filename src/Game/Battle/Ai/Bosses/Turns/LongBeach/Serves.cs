@@ -98,6 +98,8 @@ internal sealed class Serves(Boss_AI mind, CharacterState guest, BossActNode act
         {
             Mind.Speak(TI18N.GetLang("LumpsThree"), WordsSeconds * 2);
             Mind.Outwit("outwitted", Overflows);
+            if (!hasMissed)
+                SceneBaseManager.instance.Alive()?.Note(Feats.Hat);
         }
         else
         {

@@ -7,12 +7,12 @@ namespace Harbour.Game;
 /// He wishes for the tide. Whoever blows the great shell brings it: now he floats, and each blow of the player's sends him across the pool until he bumps into its rim. The third time he
 /// turns over, and has never been happier.
 /// </summary>
-internal sealed class Floats(Boss_AI mind, CharacterState guest, BossActNode act) : BossTurn(mind, guest, act)
+internal sealed class Floats(Boss_AI mind, CharacterState guest, BossActNode act) : Riddle(mind, guest, act)
 {
     private const int Enough = 3;
 
     /// <summary>So long he waits for the tide, and so long it stays.</summary>
-    private const float Waits = 13, Stays = 13;
+    private const float Longs = 13, Stays = 13;
 
     /// <summary>The pool: how wide, how deep, and how soon it is full.</summary>
     private const float Rim = 4.2f, Deep = 0.22f, Dry = -0.25f, RisesFor = 0.9f, Thin = 0.8f, Lifts = 0.12f;
@@ -35,24 +35,21 @@ internal sealed class Floats(Boss_AI mind, CharacterState guest, BossActNode act
     private bool hasLeft = true;
     private float afloatAt, bumpedAt, pushedAt, yaw;
     private int bumps;
-    private bool isTold;
 
     public override bool IsThere => pool != null;
 
     public override SceneObject? Beckons => pool == null ? shell.Alive()?.Object : null;
 
-    protected override float Longest => pool == null ? Waits : afloatAt + Stays;
+    protected override float Waits => pool == null ? Longs : afloatAt + Stays;
 
     protected override bool IsDone => bumps == Enough;
-
-    protected override string? Tip => null; // his wish says it
 
     public override void Begin()
     {
         base.Begin();
         Middle = Mind.MiddleOfFloor;
         Guest.Invincible = false; // a wave reaches him
-        shell = SceneBaseManager.instance.Alive()?.Object.GetComponentsBelow<Plaything>().MinBy(thing => BattleUtil.V3ToV2Dis(thing.Object.Position, Middle));
+        shell = SceneBaseManager.instance.Alive()?.Object.GetComponentsBelow<Plaything>().MinBy(thing => Between(thing.Object.Position, Middle));
     }
 
     /// <summary>The wave that somebody has called is the first of many.</summary>
@@ -63,9 +60,9 @@ internal sealed class Floats(Boss_AI mind, CharacterState guest, BossActNode act
         (afloatAt, pushedAt, yaw) = (Since, Time.Seconds, Guest.Object.Angles.Y);
         Guest.Invisible = false;
         Guest.OnBeAttack += Push;
-        pool = new SceneObject("Pool", Guest.Object.Parent) { Position = Middle + Vector3.UnitY * Dry };
-        var water = pool.AddComponent<ModelRenderer>();
-        (water.Model, water.Presence, water.CastsShadow) = (Resources.Load<Model>("models/tide_water"), Thin, false);
+        pool = Show("tide_water", Middle + Vector3.UnitY * Dry);
+        var water = pool.GetComponent<ModelRenderer>()!;
+        (water.Presence, water.CastsShadow) = (Thin, false);
         FightSounds.Say("big-one");
         Mind.Speak(words[0], WordsSeconds);
     }
@@ -74,13 +71,15 @@ internal sealed class Floats(Boss_AI mind, CharacterState guest, BossActNode act
     {
         if (pool == null)
         {
-            Hint("TurnFloats", Since > PatienceSeconds);
+            if (Since > PatienceSeconds)
+                Hint("TurnFloats");
             return;
         }
 
         var full = Maths.Smooth(Math.Clamp((Since - afloatAt) / RisesFor, 0, 1));
         pool.Position = Middle + Vector3.UnitY * Maths.Lerp(Dry, Deep, full);
-        Hint("TurnFloatsOff", Time.Seconds > pushedAt + PatienceSeconds && bumps == 0);
+        if (Time.Seconds > pushedAt + PatienceSeconds && bumps == 0)
+            Hint("TurnFloatsOff");
         Drift();
         var swing = Time.Seconds * BobPace;
         foreach (var skin in Guest.GetSkins())
@@ -92,8 +91,6 @@ internal sealed class Floats(Boss_AI mind, CharacterState guest, BossActNode act
         base.End();
         Guest.OnBeAttack -= Push;
         pool.Alive()?.Destroy(IsDone ? LiesSeconds : 0);
-        foreach (var skin in Guest.GetSkins())
-            skin.Alive()?.Roll(Vector3.UnitZ, 0, 0, 0);
         if (IsDone)
         {
             Mind.Outwit("drifts", LiesSeconds);
@@ -102,14 +99,6 @@ internal sealed class Floats(Boss_AI mind, CharacterState guest, BossActNode act
 
         Mind.Speak(words[pool == null ? Never : Over], WordsSeconds);
         Mind.Gloat(ProudSeconds);
-    }
-
-    private void Hint(string tip, bool isDue)
-    {
-        if (isTold || !isDue)
-            return;
-        isTold = true;
-        Tell(tip);
     }
 
     /// <summary>Only the player's own hero sends him off.</summary>

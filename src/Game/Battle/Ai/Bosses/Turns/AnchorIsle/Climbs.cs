@@ -22,6 +22,8 @@ internal sealed class Climbs(Boss_AI mind, CharacterState guest, BossActNode act
 
     protected override bool IsDone => heap.Count == 0;
 
+    public override bool IsUp => true;
+
     protected override string? Tip => null;
 
     public override void Begin()
@@ -29,12 +31,7 @@ internal sealed class Climbs(Boss_AI mind, CharacterState guest, BossActNode act
         base.Begin();
         Guest.Invincible = false; // his own balls reach him
         for (var n = 0; n < Storeys; n++)
-        {
-            var barrels = new SceneObject("Barrels", Guest.Object.Parent) { Position = Middle + Vector3.UnitY * (n * Storey) };
-            barrels.AddComponent<ModelRenderer>().Model = Resources.Load<Model>("models/powder_heap");
-            heap.Add(barrels);
-        }
-
+            heap.Add(Show("powder_heap", Middle + Vector3.UnitY * (n * Storey)));
         Mind.PutUp(Middle + Vector3.UnitY * (Storeys * Storey));
     }
 

@@ -7,7 +7,7 @@ namespace Harbour.Game;
 /// He holds on to whoever steers, and won't let go: wherever they run, he comes along on his belly, and swings round behind them. Loose links lie about; each that he is
 /// swung into holds on to him, too, and with the last the chain is whole. He has waited for that so long that he forgets the fight.
 /// </summary>
-internal sealed class HoldsOn(Boss_AI mind, CharacterState guest, BossActNode act) : BossTurn(mind, guest, act)
+internal sealed class HoldsOn(Boss_AI mind, CharacterState guest, BossActNode act) : Riddle(mind, guest, act)
 {
     private const int Loose = 3, Chained = 7;
     private const string Link = "loose_link", Ring = "ring_gold";
@@ -26,22 +26,19 @@ internal sealed class HoldsOn(Boss_AI mind, CharacterState guest, BossActNode ac
     private readonly List<SceneObject> loose = [], caught = [], chain = [];
     private SceneObject goal = null!;
     private Vector3 before;
-    private bool isHinted;
 
     public override SceneObject? Beckons => goal.Alive();
 
-    protected override float Longest => CharacterManager.IsSteered ? 18 : 0;
+    protected override float Waits => 18;
 
     protected override bool IsDone => caught.Count == Loose;
-
-    protected override string? Tip => null; // he says it
 
     public override void Begin()
     {
         base.Begin();
         Mind.PutUp(before = Middle);
         var hero = CharacterManager.Steered?.Object.Position ?? Middle;
-        var first = MathF.Atan2(Middle.X - hero.X, Middle.Z - hero.Z) / Maths.Radians;
+        var first = Maths.Bearing(Middle - hero);
         Middle = Mind.MiddleOfFloor;
         for (var n = 0; n < Loose; n++)
         {
@@ -52,7 +49,7 @@ internal sealed class HoldsOn(Boss_AI mind, CharacterState guest, BossActNode ac
 
         for (var n = 0; n < Chained; n++)
             chain.Add(Show(Link, Middle, Small));
-        goal = new SceneObject("Goal", Guest.Object.Parent);
+        goal = Goal(Middle);
     }
 
     public override void Play()
@@ -63,9 +60,8 @@ internal sealed class HoldsOn(Boss_AI mind, CharacterState guest, BossActNode ac
         Draw(hero.Object.Position);
         if (loose.Find(link => BattleUtil.ReachPos(Guest.Object.Position, link.Position with { Y = Guest.Object.Position.Y }, Catches)) is { } met)
             Catch(met);
-        else if (!isHinted && Since > HintAfter && caught.Count == 0)
-            Tell("TurnHoldsOn");
-        isHinted |= Since > HintAfter;
+        else if (Since > HintAfter && caught.Count == 0)
+            Hint("TurnHoldsOn");
         if (loose.MinBy(link => Vector3.DistanceSquared(link.Position, hero.Object.Position)) is { } next)
             goal.Position = Past(next.Position with { Y = hero.Object.Position.Y }, Guest.Object.Position);
     }
@@ -76,8 +72,7 @@ internal sealed class HoldsOn(Boss_AI mind, CharacterState guest, BossActNode ac
         goal.Destroy();
         foreach (var link in (SceneObject[])[.. loose, .. chain])
             link.Destroy();
-        Mind.Lie(Vector3.UnitZ, 0);
-        Mind.Move(Navigation.Nearest(Guest.Object.Position, out var ground, 2) ? ground : Middle);
+        Mind.Move(Ground(Guest.Object.Position, 2, Middle));
         if (!IsDone)
         {
             caught.ForEach(static link => link.Destroy());
@@ -107,7 +102,7 @@ internal sealed class HoldsOn(Boss_AI mind, CharacterState guest, BossActNode ac
         if (Vector3.Distance(place, here) is var gone && gone > Fastest * Time.FixedDelta)
             place = here + (place - here) * (Fastest * Time.FixedDelta / gone);
         before = here;
-        Guest.Object.Position = Navigation.Nearest(place, out var ground, 1) ? ground : here;
+        Guest.Object.Position = Ground(place, 1, here);
         if (far > 0.1f)
             Guest.Object.LookAt(hero with { Y = Guest.Object.Position.Y });
         Mind.Lie(-way, 0.25f);
@@ -146,10 +141,10 @@ internal sealed class HoldsOn(Boss_AI mind, CharacterState guest, BossActNode ac
         Rolling.Dust(link.Position);
         FightSounds.Tell("shield-breaks", Guest);
         ThirdCamera.instance.Alive()?.DoShake(caught.Count);
-        Mind.Speak(TI18N.GetLang("LinkCaught" + caught.Count), WordsSeconds);
+        Say("LinkCaught" + caught.Count, WordsSeconds);
     }
 
     /// <summary>So far past a link one has to run for him to come through it.</summary>
     private static Vector3 Past(Vector3 link, Vector3 from) =>
-        BattleUtil.Flat(link - from) is var way && way.Length() > 0.1f && Navigation.Nearest(link + Vector3.Normalize(way) * Further, out var ground, 1) ? ground : link;
+        BattleUtil.Flat(link - from) is var way && way.Length() > 0.1f ? Ground(link + Vector3.Normalize(way) * Further, 1, link) : link;
 }

@@ -44,7 +44,7 @@ internal sealed class FallsApart(Boss_AI mind, CharacterState guest, BossActNode
     {
         if (others.Count % 2 != 0 || one.GetComponent<Monster_AI>() is not { } legs)
             return;
-        var goal = new SceneObject("Run", Guest.Object.Parent) { Position = one.Object.Position };
+        var goal = Goal(one.Object.Position);
         runs.Add((TurnOf(others.Count - 1) + 360 / RoundSeconds, goal));
         legs.StartEscape(goal);
     }

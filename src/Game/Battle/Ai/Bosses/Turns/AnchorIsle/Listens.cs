@@ -11,7 +11,7 @@ internal sealed class Listens(Boss_AI mind, CharacterState guest, BossActNode ac
     private float nextAt = 1.5f;
     private int verse;
 
-    protected override bool IsDone => others.Count == InAll && others.TrueForAll(static one => one == null || one.isDie);
+    protected override bool IsDone => AreCalm;
 
     protected override string Tip => "TurnListens";
 

@@ -19,6 +19,9 @@ internal sealed class Confiscates(Boss_AI mind, CharacterState guest, BossActNod
 
     private const float Round = 1.5f, RoundSeconds = 7, Sinks = 2.5f, Begins = 1.8f, Chews = 1.1f, Puzzled = 6;
     private const float Takes = 0.85f, Feeds = 1.15f, ChipLies = 0.12f, OverHead = 0.85f, RingSize = 1.3f, OverGround = 0.06f;
+    /// <summary>Whoever has their skill back by then was quick.</summary>
+    private const float Quick = 8;
+
     private const float FlapSeconds = 0.9f, WordsSeconds = 1.8f, Lies = 6.5f, Gloats = 2;
     private const string Flaps = "flaps";
 
@@ -35,6 +38,8 @@ internal sealed class Confiscates(Boss_AI mind, CharacterState guest, BossActNod
     protected override bool IsDone => eaten == Places.Length && high <= 0;
 
     protected override string? Tip => null;
+
+    public override bool IsUp => true;
 
     public override void Begin()
     {
@@ -85,6 +90,8 @@ internal sealed class Confiscates(Boss_AI mind, CharacterState guest, BossActNod
         if (eaten == Places.Length)
         {
             Mind.Outwit("outwitted", Lies);
+            if (Since < Quick)
+                SceneBaseManager.instance.Alive()?.Note(Feats.Hat);
             return;
         }
 

@@ -5,9 +5,9 @@ namespace Harbour.Game;
 
 /// <summary>
 /// She writes on her board, and looks round whenever she hears something. Who moves then goes back to their seat; who gets close behind her gives her the fright of
-/// her life. Auto has nothing of it.
+/// her life.
 /// </summary>
-internal sealed class TurnsHerBack(Boss_AI mind, CharacterState guest, BossActNode act) : BossTurn(mind, guest, act)
+internal sealed class TurnsHerBack(Boss_AI mind, CharacterState guest, BossActNode act) : Riddle(mind, guest, act)
 {
     /// <summary>Where she stands and the board, and where the class sits, from the middle of her floor.</summary>
     private const float ToBoard = 1.9f, Board = 2.8f, ToSeat = 2.9f;
@@ -21,7 +21,7 @@ internal sealed class TurnsHerBack(Boss_AI mind, CharacterState guest, BossActNo
     /// <summary>What it costs to be caught, of what one has left.</summary>
     private const float Costs = 0.12f;
 
-    private const float Tiptoe = 0.55f, SlideSeconds = 0.45f, WordsSeconds = 1.8f, HintAfter = 4.5f, Lies = 5;
+    private const float Tiptoe = 0.42f, SlideSeconds = 0.45f, WordsSeconds = 1.8f, HintAfter = 4.5f, Lies = 5;
 
     /// <summary>A fright throws her so high and so far, and over on her back.</summary>
     private const float LeapSeconds = 0.8f, Leaps = 1, Falls = 0.3f, OnHerBack = 1.25f;
@@ -34,7 +34,6 @@ internal sealed class TurnsHerBack(Boss_AI mind, CharacterState guest, BossActNo
     private Phase phase = Phase.Looks;
     private int looks, caught;
     private float frightenedAt;
-    private bool hasHint;
 
     private enum Phase
     {
@@ -43,11 +42,9 @@ internal sealed class TurnsHerBack(Boss_AI mind, CharacterState guest, BossActNo
         Looks,
     }
 
-    protected override float Longest => CharacterManager.IsSteered ? 17 : 0;
+    protected override float Waits => 17;
 
     protected override bool IsDone => frightenedAt > 0 && Time.Seconds >= frightenedAt + LeapSeconds;
-
-    protected override string? Tip => null; // she says it herself
 
     public override float? HeroesPace => Tiptoe;
 
@@ -59,8 +56,6 @@ internal sealed class TurnsHerBack(Boss_AI mind, CharacterState guest, BossActNo
     {
         base.Begin();
         Middle = Mind.MiddleOfFloor;
-        if (!CharacterManager.IsSteered)
-            return;
         ahead = IntoPicture;
         seat = Middle - ahead * ToSeat;
         Mind.PutUp(Middle + ahead * ToBoard);
@@ -97,11 +92,8 @@ internal sealed class TurnsHerBack(Boss_AI mind, CharacterState guest, BossActNo
             Frighten(hero);
         else if (Time.Seconds >= phaseEnds)
             Begin(phase == Phase.Looks ? Phase.Writes : phase + 1);
-        if (!hasHint && Since > HintAfter && !BattleUtil.ReachPos(here, Guest.Object.Position, ToBoard + ToSeat - 1))
-        {
-            hasHint = true;
-            Tell("TurnsHerBack");
-        }
+        if (Since > HintAfter && !BattleUtil.ReachPos(here, Guest.Object.Position, ToBoard + ToSeat - 1))
+            Hint("TurnsHerBack");
     }
 
     public override void End()
@@ -109,20 +101,16 @@ internal sealed class TurnsHerBack(Boss_AI mind, CharacterState guest, BossActNo
         base.End();
         foreach (var friend in Friends)
             Rest(friend, false);
-        board.Alive()?.Destroy();
+        board.Destroy();
         Mind.Move(Guest.Object.Position);
-        if (!CharacterManager.IsSteered)
-            return;
         if (frightenedAt == 0)
         {
-            Mind.Speak(TI18N.GetLang("ClassIsOver"), WordsSeconds);
-            Mind.Gloat(2);
+            Boast("ClassIsOver", WordsSeconds);
             return;
         }
 
         Rolling.Dust(Guest.Object.Position);
-        Mind.Outwit("frightened", Lies);
-        Mind.Lie(ahead, OnHerBack);
+        Mind.Outwit("frightened", Lies, ahead, OnHerBack);
     }
 
     /// <summary>Out of her skin, and down on her back.</summary>
@@ -134,7 +122,7 @@ internal sealed class TurnsHerBack(Boss_AI mind, CharacterState guest, BossActNo
         FightWords.Say(hero.Object, TI18N.GetLang("Boo"), WordsSeconds);
         FightSounds.Say("big-one");
         ThirdCamera.instance.Alive()?.DoShake(2);
-        Guest.GetComponent<ModelRenderer>().Alive()?.Act("frightened");
+        Pose("frightened");
     }
 
     private void Begin(Phase next)
@@ -151,10 +139,10 @@ internal sealed class TurnsHerBack(Boss_AI mind, CharacterState guest, BossActNo
         {
             case Phase.Writes:
                 Guest.Object.LookAt(Guest.Object.Position + ahead);
-                Guest.GetComponent<ModelRenderer>().Alive()?.Act("writes");
+                Pose("writes");
                 break;
             case Phase.Listens:
-                Mind.Speak(TI18N.GetLang("SheHears" + Math.Min(++looks, 3)), WordsSeconds);
+                Say("SheHears" + Math.Min(++looks, 3), WordsSeconds);
                 Guest.GetComponent<ModelRenderer>().Alive()?.Act("listens", isQuick: true);
                 break;
             default:
@@ -188,8 +176,8 @@ internal sealed class TurnsHerBack(Boss_AI mind, CharacterState guest, BossActNo
     private void Catch(CharacterState hero)
     {
         caught++;
-        Mind.Speak(TI18N.GetLang(caught == 1 ? "BackToYourSeat" : "BackAgain"), WordsSeconds);
-        hero.Hp((int)(hero.currentHp * Costs), HUDType.DamageEnemy, true, Guest, false);
+        Say(caught == 1 ? "BackToYourSeat" : "BackAgain", WordsSeconds);
+        Hurt(hero, hero.currentHp * Costs);
         FightSounds.Tell("bowled", hero);
         ThirdCamera.instance.Alive()?.DoShake(1);
         SendBack();

@@ -5,9 +5,8 @@ namespace Harbour.Game;
 
 /// <summary>
 /// A ship that has never floated smells water, and runs after whoever carries some. Three buckets fill a paddling pool, and in she leaps; whom she runs into spills theirs.
-/// Auto has nothing of it.
 /// </summary>
-internal sealed class LongsForWater(Boss_AI mind, CharacterState guest, BossActNode act) : BossTurn(mind, guest, act)
+internal sealed class LongsForWater(Boss_AI mind, CharacterState guest, BossActNode act) : Riddle(mind, guest, act)
 {
     private const int Buckets = 3;
 
@@ -23,13 +22,11 @@ internal sealed class LongsForWater(Boss_AI mind, CharacterState guest, BossActN
     private Vector3 from, heading;
     private int filled;
     private float leaptAt, bumpedAt = float.MinValue;
-    private bool isCarrying, hasHint;
+    private bool isCarrying;
 
-    protected override float Longest => CharacterManager.IsSteered ? 18 : 0;
+    protected override float Waits => 18;
 
     protected override bool IsDone => leaptAt > 0 && Time.Seconds >= leaptAt + LeapSeconds;
-
-    protected override string? Tip => null; // she says it herself
 
     public override SceneObject? Beckons => leaptAt > 0 ? null : isCarrying ? pool : pump;
 
@@ -39,8 +36,6 @@ internal sealed class LongsForWater(Boss_AI mind, CharacterState guest, BossActN
     {
         base.Begin();
         Middle = Mind.MiddleOfFloor;
-        if (!CharacterManager.IsSteered)
-            return;
         var side = HerosSide;
         Mind.PutUp(Guest.Object.Position);
         heading = Guest.Object.Forward;
@@ -69,25 +64,20 @@ internal sealed class LongsForWater(Boss_AI mind, CharacterState guest, BossActN
         else if (isCarrying && BattleUtil.ReachPos(here, pool.Position, AtPool))
             Pour();
         bucket.Position = here + Vector3.UnitY * OverHead;
-        if (hasHint || filled > 0 || Since < HintAfter)
-            return;
-        hasHint = true;
-        Tell("TurnLongsForWater");
+        if (filled == 0 && Since > HintAfter)
+            Hint("TurnLongsForWater");
     }
 
     public override void End()
     {
         base.End();
         foreach (var thing in (SceneObject[])[pump, ring, bucket])
-            thing.Alive()?.Destroy();
+            thing.Destroy();
         if (!CharacterManager.IsSteered || leaptAt == 0)
         {
             Drain();
             Mind.Move(Guest.Object.Position);
-            if (!CharacterManager.IsSteered)
-                return;
-            Mind.Speak(TI18N.GetLang("DryAgain"), WordsSeconds);
-            Mind.Gloat(2);
+            Boast("DryAgain", WordsSeconds);
             return;
         }
 
@@ -122,7 +112,7 @@ internal sealed class LongsForWater(Boss_AI mind, CharacterState guest, BossActN
         hero.pm!.FastMove(way / far * Shove, false);
         Rolling.Dust(hero.Object.Position);
         FightSounds.Tell("bowled", hero);
-        Mind.Speak(TI18N.GetLang("SheSpills"), WordsSeconds);
+        Say("SheSpills", WordsSeconds);
     }
 
     private void Carry(bool isFull)
@@ -132,7 +122,7 @@ internal sealed class LongsForWater(Boss_AI mind, CharacterState guest, BossActN
         if (!isFull)
             return;
         FightSounds.Tell("haul", Guest);
-        Mind.Speak(TI18N.GetLang("SheSmellsWater" + (filled + 1)), WordsSeconds);
+        Say("SheSmellsWater" + (filled + 1), WordsSeconds);
     }
 
     private void Pour()
@@ -152,7 +142,7 @@ internal sealed class LongsForWater(Boss_AI mind, CharacterState guest, BossActN
 
     private void Drain()
     {
-        pool.Alive()?.Destroy();
-        water.Alive()?.Destroy();
+        pool.Destroy();
+        water.Destroy();
     }
 }

@@ -24,7 +24,7 @@ internal sealed class Musters(Boss_AI mind, CharacterState guest, BossActNode ac
 
     protected override float Longest => CharacterManager.IsSteered ? base.Longest : OnAuto;
 
-    protected override bool IsDone => others.Count == InAll && others.TrueForAll(static one => one == null || one.isDie);
+    protected override bool IsDone => AreCalm;
 
     protected override string? Tip => null; // they say it themselves
 

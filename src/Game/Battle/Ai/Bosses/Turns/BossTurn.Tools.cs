@@ -1,0 +1,105 @@
+using System.Numerics;
+using Harbour.Engine;
+
+namespace Harbour.Game;
+
+// What turns are made with: places as one sees them, things that are shown, what the guest and the others do.
+internal abstract partial class BossTurn
+{
+    /// <summary>Away from whoever looks on.</summary>
+    protected static Vector3 IntoPicture => ThirdCamera.instance.Alive()?.IntoPicture ?? Vector3.UnitZ;
+
+    /// <summary>As it is seen, to the side on which the player's hero is: what happens between the two shows best there.</summary>
+    protected Vector3 HerosSide
+    {
+        get
+        {
+            var right = Maths.RightOf(IntoPicture);
+            return CharacterManager.Steered is { } hero && Vector3.Dot(hero.Object.Position - Middle, right) < 0 ? -right : right;
+        }
+    }
+
+    /// <summary>Those who fight beside the player's hero.</summary>
+    protected static IEnumerable<CharacterState> Friends =>
+        (SceneBaseManager.instance.Alive()?.players ?? []).Where(static hero => hero != null && !hero.isDie && hero != CharacterManager.Steered);
+
+    protected static float Between(Vector3 one, Vector3 other) => BattleUtil.V3ToV2Dis(one, other);
+
+    /// <summary>Where one can stand, so near to a place, or else the other one.</summary>
+    protected static Vector3 Ground(Vector3 place, float near, Vector3 other) => Navigation.Nearest(place, out var ground, near) ? ground : other;
+
+    /// <summary>So far beyond the middle of his floor, and so far to the right, as one sees it: beyond it nobody hides him.</summary>
+    protected Vector3 Beyond(float far, float right = 0)
+    {
+        var way = IntoPicture;
+        return Ground(Mind.MiddleOfFloor + way * far + Maths.RightOf(way) * right, 1, Mind.MiddleOfFloor);
+    }
+
+    /// <summary>Somewhere around him where one can stand.</summary>
+    protected Vector3 Around(float degrees, float far) =>
+        Ground(Middle + Vector3.Transform(Vector3.UnitZ * far, Maths.Turn(degrees, Vector3.UnitY)), far, Middle);
+
+    /// <summary>Nothing that one sees: somebody goes there, or the arrow leads there.</summary>
+    protected SceneObject Goal(Vector3 place) => new("Goal", guest.Object.Parent) { Position = place };
+
+    /// <summary>Shows a thing somewhere in his hall.</summary>
+    protected SceneObject Show(string model, Vector3 place, float size = 1)
+    {
+        var made = new SceneObject(model, guest.Object.Parent) { Position = place, LocalScale = new Vector3(size) };
+        made.AddComponent<ModelRenderer>().Model = Resources.Load<Model>("models/" + model);
+        return made;
+    }
+
+    /// <summary>Puts a thing on him, made for his size.</summary>
+    protected SceneObject PutOn(string model, Bone bone, Vector3 at)
+    {
+        var made = Show(model, guest.Object.Position, guest.Object.LocalScale.X);
+        Stuck.On(guest, bone, made, at);
+        return made;
+    }
+
+    protected void Tell(string tip)
+    {
+        if (CharacterManager.IsSteered)
+            CharacterManager.GetOrCreate().ShowTip(TI18N.GetLang(tip), () => !IsOver);
+    }
+
+    protected void Say(string text, float seconds) => mind.Speak(TI18N.GetLang(text), seconds);
+
+    /// <summary>He does a clip of his own.</summary>
+    protected void Pose(string clip) => guest.GetComponent<ModelRenderer>().Alive()?.Act(clip);
+
+    protected void Dye(Vector3 colour, float share)
+    {
+        foreach (var skin in guest.GetSkins())
+            skin.Alive()?.Dye(colour, share);
+    }
+
+    /// <summary>He is seen turned over that way, so high above his place; without a turn he stands again.</summary>
+    protected void Roll(Vector3 way, float turns, float high = 0)
+    {
+        foreach (var skin in guest.GetSkins())
+            skin.Alive()?.Roll(way, turns, ThirdCamera.HeightOf(guest.Object) / 2, high);
+    }
+
+    /// <summary>He flies, head over heels.</summary>
+    /// <param name="gone">How much of the way he has behind him.</param>
+    protected void Fling(Vector3 from, Vector3 to, float high, float turns, float gone)
+    {
+        guest.Object.Position = Vector3.Lerp(from, to, gone) + Vector3.UnitY * (4 * high * gone * (1 - gone));
+        Roll(to - from, turns * gone);
+    }
+
+    /// <summary>What he does costs a hero so much health.</summary>
+    protected void Hurt(CharacterState hero, float health) => hero.Hp((int)health, HUDType.DamageEnemy, true, guest, false);
+
+    /// <summary>Their own mind rests, or they fight on.</summary>
+    protected static void Rest(CharacterState friend, bool isResting)
+    {
+        if (friend != null && friend != CharacterManager.Steered && friend.GetComponent<BasePlayerAI>().Alive() is { } own)
+            own.Enabled = !isResting;
+    }
+
+    /// <summary>The player's hero is at a blow or a skill.</summary>
+    protected static bool Strikes(CharacterState hero) => hero.mCurSkillStatus is >= SkillStatus.attack1 and <= SkillStatus.skill4;
+}
