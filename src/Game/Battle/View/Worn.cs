@@ -14,10 +14,7 @@ internal sealed class Worn : Component
     {
         if (unit.GetComponent<ModelRenderer>() is not { } body)
             return null;
-        var thing = new SceneObject(model, unit.Object.Parent) { LocalScale = unit.Object.LocalScale };
-        thing.AddComponent<ModelRenderer>().Model = Resources.Load<Model>("models/" + model);
-        var worn = thing.AddComponent<Worn>();
-        (worn.body, worn.offset, worn.bone) = (body, offset, bone);
+        var thing = PutOn(body, model, offset, bone);
         unit.OnDead += Fall;
         return thing;
 
@@ -26,6 +23,16 @@ internal sealed class Worn : Component
             calm.OnDead -= Fall;
             thing.Alive()?.Destroy();
         }
+    }
+
+    /// <summary>Whoever only stands there keeps it.</summary>
+    public static SceneObject PutOn(ModelRenderer body, string model, Vector3 offset, Bone bone)
+    {
+        var thing = new SceneObject(model, body.Object.Parent) { LocalScale = body.Object.LocalScale };
+        thing.AddComponent<ModelRenderer>().Model = Resources.Load<Model>("models/" + model);
+        var worn = thing.AddComponent<Worn>();
+        (worn.body, worn.offset, worn.bone) = (body, offset, bone);
+        return thing;
     }
 
     protected override void OnLateFrame()
