@@ -7,7 +7,7 @@ namespace Harbour.Game;
 /// He holds one slice after the other over the fire: white, golden, black. Whoever strikes while it is golden sends it to the hungry people around the fire, and the last one comes down on
 /// his own head, butter side down.
 /// </summary>
-internal sealed class Toasts(Boss_AI mind, CharacterState guest, BossActNode act) : BossTurn(mind, guest, act)
+internal sealed class Toasts(Boss_AI mind, CharacterState guest, BossActNode act) : Riddle(mind, guest, act)
 {
     /// <summary>How long each slice takes until it is golden: sooner each time.</summary>
     private static readonly float[] Browns = [1.6f, 1.3f, 1.05f, 0.85f];
@@ -41,7 +41,7 @@ internal sealed class Toasts(Boss_AI mind, CharacterState guest, BossActNode act
     private Vector3 overFire, from;
     private float onSince, nextAt = Begins, thrownAt;
     private int given;
-    private bool isGolden, isTold, hasLanded, hasWasted;
+    private bool isGolden, hasLanded, hasWasted;
 
     public override bool TakesBlows => true;
 
@@ -49,11 +49,9 @@ internal sealed class Toasts(Boss_AI mind, CharacterState guest, BossActNode act
 
     public override SceneObject? Beckons => CharacterManager.Steered is { } hero && Between(hero.Object.Position, Middle) > Reach ? fork.Alive() : null;
 
-    protected override float Longest => CharacterManager.IsSteered ? 19 : 0;
+    protected override float Waits => 19;
 
     protected override bool IsDone => hasLanded;
-
-    protected override string? Tip => null; // he says it
 
 
     public override void Begin()
@@ -80,7 +78,7 @@ internal sealed class Toasts(Boss_AI mind, CharacterState guest, BossActNode act
         if (slice == null)
         {
             if (Since > nextAt && given < Browns.Length)
-                PutOn();
+                HoldOut();
             return;
         }
 
@@ -100,10 +98,8 @@ internal sealed class Toasts(Boss_AI mind, CharacterState guest, BossActNode act
                 TooEarly();
         }
 
-        if (isTold || given > 0 || Since < PatienceSeconds)
-            return;
-        isTold = true;
-        Tell("TurnToasts");
+        if (given == 0 && Since > PatienceSeconds)
+            Hint("TurnToasts");
     }
 
     public override void End()
@@ -113,10 +109,10 @@ internal sealed class Toasts(Boss_AI mind, CharacterState guest, BossActNode act
         fork.Destroy();
         slice.Alive()?.Destroy();
         thrown.Alive()?.Destroy();
-        Mind.Move(Navigation.Nearest(Guest.Object.Position, out var ground, Behind) ? ground : Middle);
+        Mind.Move(Ground(Guest.Object.Position, Behind, Middle));
         if (hasLanded)
         {
-            Worn.PutOn(Guest, "toast_hat", OnHead, Bone.Chest);
+            PutOn("toast_hat", Bone.Chest, OnHead);
             Mind.Outwit("outwitted", BlindSeconds);
             return;
         }
@@ -138,11 +134,11 @@ internal sealed class Toasts(Boss_AI mind, CharacterState guest, BossActNode act
         }
     }
 
-    private void PutOn()
+    private void HoldOut()
     {
         (slice, onSince, isGolden) = (Show(Slice, overFire, Large), Since, false);
         slice.Rotation = fork.Rotation;
-        Guest.GetComponent<ModelRenderer>().Alive()?.Act("exclaim");
+        Pose("exclaim");
         FightSounds.Tell("silenced", Guest);
     }
 
@@ -204,7 +200,7 @@ internal sealed class Toasts(Boss_AI mind, CharacterState guest, BossActNode act
         var isLast = given == Browns.Length;
         var gone = Math.Min(1, (Since - thrownAt) / (isLast ? UpSeconds : FliesSeconds));
         var to = isLast ? Guest.Object.Position + Vector3.UnitY * ThirdCamera.HeightOf(Guest.Object) : (eater.Alive()?.Object.Position ?? Middle + IntoPicture * Behind) + Vector3.UnitY * Mouth;
-        thrown!.Position = Vector3.Lerp(from, to, gone) + Vector3.UnitY * (4 * (isLast ? UpHigh : FliesHigh) * gone * (1 - gone));
+        thrown!.Position = Maths.Arc(from, to, isLast ? UpHigh : FliesHigh, gone);
         thrown.Angles = new Vector3(Spins * gone, Spins * gone / 3, 0);
         if (gone < 1)
             return;
@@ -215,8 +211,8 @@ internal sealed class Toasts(Boss_AI mind, CharacterState guest, BossActNode act
             return;
         happy.Act("hurray");
         FightSounds.Tell("gear-hook", Guest);
-        var held = Worn.PutOn(happy, Slice, Vector3.Zero, Bone.HandR);
-        held.LocalScale = new Vector3(InHands);
+        var held = Show(Slice, happy.Object.Position, InHands);
         held.GetComponent<ModelRenderer>()!.Tint = Done;
+        Stuck.On(happy, Bone.HandR, held, Vector3.Zero);
     }
 }
