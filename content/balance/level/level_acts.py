@@ -314,7 +314,7 @@ def act(below, en, zh, marks=(), every=8, hurry=0, brings=None, **more):
 FALLS_APART, HIDES, LISTENS, CLIMBS, CALLS_HOURS, MUSTERS, WINDS_UP = range(1, 8)
 TURNS_HER_BACK, DIGS_IN, UNRAVELS, LONGS_FOR_WATER = range(20, 24)
 SERVES, SHELTERS, CHASES, CONFISCATES = range(10, 14)
-MOPS, KNOCKS, FLOATS = range(15, 18)
+MOPS, KNOCKS, FLOATS, TOASTS = range(15, 19)
 OPENS, STATUES, HOLDS_ON, WANTS_LIGHT = range(25, 29)
 CUP, HAT, SINGER, RECRUIT = 202000147, 202000347, 202002347, monster_id("gw_021") + 23
 
@@ -557,7 +557,7 @@ SCENES = {
           turn(64, "Occupied! And no knocking!", "里面有人！不许敲门！", KNOCKS, marks=lay(CIRCLE, HERO, wide=1.3)),
           act(30, "My bath! It's all over the beach!", "我的洗澡水！全洒在沙滩上了！", lasts=4)),
     # 1-8: Somebody, Still Toasting
-    115: scene(("", "", marks(fork(1))), ("Done on one side. Turn over!", "这面好了，翻个身！", lands(1.5)), ("", "", marks(fork(2)))),
+    115: outwitted(fork(1), "Nobody eats until it's GOLDEN!", "没烤到金黄，谁都不许吃！", TOASTS, ends=("Butter side down. ALWAYS.", "涂黄油的那面朝下。每次都这样。")),
     # 1-9: Old Driftwood
     117: (act(97, "I fall outwards. Stand at my feet!", "我是往外倒的，站到我脚边来！", trunks(), every=7, lasts=8),
           turn(64, "If only the tide came back. Just once.", "要是潮水能再来一次就好了，就一次。", FLOATS),

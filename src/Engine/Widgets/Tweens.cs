@@ -144,6 +144,13 @@ public sealed class GrowTween : Tween
 
     [Content] public Vector3 To { get; set; } = Vector3.One;
 
+    /// <summary>A thing of a fight grows, in the time of the game.</summary>
+    public static void Begin(SceneObject thing, Vector3 from, Vector3 to, float seconds)
+    {
+        var tween = thing.AddComponent<GrowTween>();
+        (tween.From, tween.To, tween.Seconds, tween.FollowsGameTime) = (from, to, seconds, true);
+    }
+
     protected override void Show(float share) => Object.LocalScale = Vector3.Lerp(From, To, share);
 }
 

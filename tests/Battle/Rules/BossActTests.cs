@@ -222,6 +222,14 @@ public sealed class BossActTests : IDisposable
         hero.mCurSkillStatus = SkillStatus.attack1;
     });
 
+    /// <summary>Golden bread is knocked to others, and the last slice lands on his own head. Whoever strikes all the time never has a golden one.</summary>
+    [Theory]
+    [InlineData(true)]
+    [InlineData(false)]
+    public void Bread_is_struck_when_it_is_golden(bool waits) => Outwit(115, waits, static (hero, _) =>
+        hero.mCurSkillStatus = World.FindComponents<Boss_AI>().First().IsWatching ? default : SkillStatus.attack1,
+        static (hero, _) => hero.mCurSkillStatus = Time.Seconds % 1 < 0.5f ? SkillStatus.attack1 : SkillStatus.attack2);
+
     /// <summary>Whoever holds chips up below him has him eat until he can't fly any more.</summary>
     [Theory]
     [InlineData(true)]

@@ -34,6 +34,9 @@ internal static class StoryRules
     /// <summary>On auto nothing drags on there: the team rests less, and a drum doesn't make foes last longer.</summary>
     public static bool IsEasedOnAuto => IsEarly && !CharacterManager.IsSteered;
 
+    /// <summary>What the second chapter asks is whose boots were there before.</summary>
+    public static bool HasWetPrints => IsStory && Level is > SecondChapter and < ThirdChapter;
+
     /// <summary>The anchors of 2-1 only go straight on: there somebody runs at every hero, not only at who shoots.</summary>
     public static bool RunsStraight => Level == 201;
 

@@ -150,6 +150,9 @@ public enum BossTurnKind
     /// <summary>He wishes for the tide, and floats once it has come.</summary>
     Floats = 17,
 
+    /// <summary>He toasts bread over the fire, and one has to strike it while it is golden.</summary>
+    Toasts = 18,
+
     /// <summary>He is a door: whoever knocks may walk through him.</summary>
     Opens = 25,
 

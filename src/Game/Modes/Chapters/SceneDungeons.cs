@@ -46,6 +46,8 @@ public partial class SceneDungeons : HeroTeamScene
         base.InitScene();
         CreateBoxMonster();
         PutPlaythings();
+        if (StoryRules.HasWetPrints && CharacterManager.GetOrCreate().autos is { } way)
+            WetPrints.Lay(Object, Array.ConvertAll(way, static point => point.Position), [.. spwanList.Select(static place => place.Object.Position)]);
         distant = [.. RowsOf<BossActNode>(static row => row.wave > 0 && row.level == GameLibrary.dungeonId).OrderBy(static row => row.wave)];
         SkillLesson.Begin(Object, GameLibrary.dungeonId);
     }

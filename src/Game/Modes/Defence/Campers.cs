@@ -51,6 +51,9 @@ internal sealed class Campers : Component
         struck = what;
     }
 
+    /// <summary>Each in turn; first those who sit at the fire.</summary>
+    public ModelRenderer? Hungry(int turn) => all.Count == 0 ? null : all.OrderBy(static one => one.IsPosted).ElementAt(turn % all.Count).Body;
+
     /// <summary>The hero has come in time, or a wave is over.</summary>
     public void Cheer() => React("hurray");
 

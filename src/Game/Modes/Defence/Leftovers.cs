@@ -32,7 +32,7 @@ internal sealed class Leftovers : Component
 
         share = Math.Min(1, share + Time.Delta / Seconds);
         var to = guest.Object.Position + Vector3.UnitY * ThirdCamera.HeightOf(guest.Object) / 2;
-        Object.Position = Vector3.Lerp(from, to, share) + Vector3.UnitY * (4 * High * share * (1 - share));
+        Object.Position = Maths.Arc(from, to, High, share);
         Object.LocalAngles = new Vector3(Turns * share, 0, Turns / 2 * share);
         if (share < 1)
             return;

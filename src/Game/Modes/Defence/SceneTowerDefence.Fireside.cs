@@ -17,7 +17,10 @@ public sealed partial class SceneTowerDefence
     private const float SeesIt = 2.8f;
 
     /// <summary>Each blow behind the player's back costs a tower, or the fire, such a share of its health besides.</summary>
-    private const float BlowCosts = 0.043f, FirePays = 0.02f;
+    private const float BlowCosts = 0.052f, FirePays = 0.02f;
+
+    /// <summary>Whoever goes where the arrow points gives back so much: that counts for more than luck.</summary>
+    private const float ComesInTime = 0.22f;
 
     /// <summary>With so little left it holds out for some seconds more, once: who comes running comes in time, and then so much of it stands again.</summary>
     private const float LastBit = 0.16f, HoldsOut = 8, Saved = 0.2f;
@@ -62,6 +65,8 @@ public sealed partial class SceneTowerDefence
 
     /// <summary>Where the last guest of a small place fights.</summary>
     internal (Vector3 Middle, float Far)? GuestsFloor => campers != null && Camp.Alive() is { } fire ? (fire.Object.Position, GuestStays) : null;
+
+    internal override ModelRenderer? Hungry(int turn) => campers.Alive()?.Hungry(turn);
 
     /// <summary>How far they come along their line at once, to be seen.</summary>
     private float ToFireside(Vector3 begins) => BattleUtil.V3ToV2Dis(begins, Camp!.Object.Position) - ComesFrom;

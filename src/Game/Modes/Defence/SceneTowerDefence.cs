@@ -33,7 +33,7 @@ public sealed partial class SceneTowerDefence : HeroTeamScene
 
     /// <summary>Who has got as far as the camp.</summary>
     private readonly HashSet<CharacterState> reached = [];
-    private readonly Alarm alarm = new(NameOf) { Away = SeesIt };
+    private readonly Alarm alarm = new(NameOf) { Away = SeesIt, Relief = Firesides.ContainsKey(GameLibrary.dungeonId) ? ComesInTime : 0.1f };
     private int towerID, campID;
     private bool less50ShowBlood, less20ShowBlood;
 

@@ -101,6 +101,8 @@ public partial class Boss_AI
         if (act.takes > 0)
             (takes, thisCs.Toll) = act.isFair ? (0f, act.takes) : (act.takes, 0f);
         hurry += act.hurry;
+        if (CharacterManager.IsSteered)
+            SceneBaseManager.instance.Alive()?.HasFacedGuest = true;
         EndRest(); // something new comes, at once: that is worth a look
         hasToStep = false;
         BeginPart(act);

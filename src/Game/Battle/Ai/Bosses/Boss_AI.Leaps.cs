@@ -52,21 +52,20 @@ public partial class Boss_AI
 
         thisCs.pm!.nav.Enabled = false;
         var gone = Math.Min(1, (Time.Seconds - begins) / (lands - begins));
-        Object.Position = Vector3.Lerp(from, to, gone) + Vector3.UnitY * (4 * high * gone * (1 - gone));
-        Roll(to - from, gone * rolls);
+        Object.Position = Maths.Arc(from, to, high, gone);
+        if (rolls > 0)
+            Roll(to - from, gone * rolls); // who is round turns over on his way
         if (gone < 1)
             return true;
         Land();
         return false;
     }
 
-    /// <summary>Who is round turns over on his way.</summary>
-    private void Roll(Vector3 way, float turns)
+    /// <summary>He is seen turned over that way, so high above his place; without a turn he stands again.</summary>
+    internal void Roll(Vector3 way, float turns, float high = 0)
     {
-        if (rolls == 0)
-            return;
         foreach (var skin in thisCs.GetSkins())
-            skin.Alive()?.Roll(way, turns, ThirdCamera.HeightOf(Object) / 2, 0);
+            skin.Alive()?.Roll(way, turns, ThirdCamera.HeightOf(Object) / 2, high);
     }
 
     private void Land()
@@ -74,7 +73,8 @@ public partial class Boss_AI
         if (leap is not { To: var to, Begins: var begins })
             return;
         leap = null;
-        Roll(Vector3.UnitZ, 0);
+        if (rolls > 0)
+            Roll(Vector3.UnitZ, 0);
         if (Time.Seconds < begins)
             return;
         Object.Position = to;

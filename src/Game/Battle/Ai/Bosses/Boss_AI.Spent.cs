@@ -104,8 +104,7 @@ public partial class Boss_AI
     internal void Lie(Vector3 way, float turns)
     {
         var middle = ThirdCamera.HeightOf(Object) / 2;
-        foreach (var skin in thisCs.GetSkins())
-            skin.Alive()?.Roll(way, turns, middle, turns == 0 ? 0 : -middle * (1 - MathF.Abs(MathF.Cos(turns * MathF.Tau))) + Thick);
+        Roll(way, turns, turns == 0 ? 0 : -middle * (1 - MathF.Abs(MathF.Cos(turns * MathF.Tau))) + Thick);
     }
 
     /// <summary>The world holds its breath as a great blow falls.</summary>

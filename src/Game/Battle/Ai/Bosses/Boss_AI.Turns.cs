@@ -87,6 +87,7 @@ public partial class Boss_AI
             BossTurnKind.Mops => new Mops(this, thisCs, act),
             BossTurnKind.Knocks => new Knocks(this, thisCs, act),
             BossTurnKind.Floats => new Floats(this, thisCs, act),
+            BossTurnKind.Toasts => new Toasts(this, thisCs, act),
             BossTurnKind.Opens => new Opens(this, thisCs, act),
             BossTurnKind.PlaysStatues => new PlaysStatues(this, thisCs, act),
             BossTurnKind.HoldsOn => new HoldsOn(this, thisCs, act),

@@ -15,7 +15,7 @@ internal sealed class Alarm(Func<CharacterState, string> words)
     private const float There = 2.5f;
 
     private const long Relieved = 306000011;
-    private const float Quiet = 3, Pause = 5, Around = 4.5f, RingSize = 2.2f, Relief = 0.1f;
+    private const float Quiet = 3, Pause = 5, Around = 4.5f, RingSize = 2.2f;
 
     /// <summary>The words stand there as long as they are true.</summary>
     private const float WordsSeconds = 30;
@@ -31,6 +31,9 @@ internal sealed class Alarm(Func<CharacterState, string> words)
 
     /// <summary>Who is this near knows already.</summary>
     public float Away { get; init; } = 4;
+
+    /// <summary>Who comes gives back such a share of its health at least.</summary>
+    public float Relief { get; init; } = 0.1f;
 
     /// <summary>The hero has come to what called.</summary>
     public event Action<CharacterState>? Answered;

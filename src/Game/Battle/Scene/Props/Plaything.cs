@@ -157,8 +157,7 @@ internal sealed class Plaything : Component
     {
         var hour = Show("standing_hour", Object.Parent!, 0);
         (hour.Position, hour.LocalScale) = (Object.Position + Vector3.UnitY * OverGround, Vector3.Zero);
-        var spread = hour.AddComponent<GrowTween>();
-        (spread.From, spread.To, spread.Seconds, spread.FollowsGameTime) = (Vector3.Zero, Vector3.One, SpreadSeconds, true);
+        GrowTween.Begin(hour, Vector3.Zero, Vector3.One, SpreadSeconds);
         if (turns != 0)
         {
             var back = hour.AddComponent<TurnTween>();

@@ -6,27 +6,28 @@ namespace Harbour.Game;
 /// <summary>Something that sits on somebody's body as one sees it, and goes wherever a blow throws that, until they are calm.</summary>
 internal sealed class Stuck : Component
 {
-    private CharacterState bearer = null!;
+    private CharacterState? unit;
     private ModelRenderer body = null!;
     private Bone bone;
     private Vector3 at;
     private Quaternion turn;
 
+    /// <param name="bearer">A unit, or the body of somebody who only stands there.</param>
     /// <param name="at">Seen from the bone.</param>
     /// <param name="angles">The same.</param>
-    public static void On(CharacterState bearer, Bone bone, SceneObject thing, Vector3 at, Vector3 angles = default)
+    public static void On(Component bearer, Bone bone, SceneObject thing, Vector3 at, Vector3 angles = default)
     {
         if (bearer.GetComponent<ModelRenderer>() is not { } body)
             return;
         var made = thing.AddComponent<Stuck>();
-        (made.bearer, made.body, made.bone, made.at) = (bearer, body, bone, at);
+        (made.unit, made.body, made.bone, made.at) = (bearer as CharacterState, body, bone, at);
         made.turn = Quaternion.CreateFromYawPitchRoll(angles.Y * Maths.Radians, angles.X * Maths.Radians, angles.Z * Maths.Radians);
         made.Follow();
     }
 
     protected override void OnLateFrame()
     {
-        if (bearer == null || bearer.isDie)
+        if (body == null || unit != null && unit.isDie)
             Object.Destroy();
         else
             Follow();

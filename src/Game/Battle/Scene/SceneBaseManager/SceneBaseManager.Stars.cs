@@ -12,6 +12,9 @@ public partial class SceneBaseManager
     /// <summary>1 for a normal level, 2 for an elite one.</summary>
     public int dungeonTypes = 1;
 
+    /// <summary>The player has faced whoever waits at the end themselves: on auto he has other tricks, and nobody earns anything by not being met by those.</summary>
+    internal bool HasFacedGuest { get; set; }
+
     /// <summary>What the modes count: deaths of heroes, hits taken, gold, goods.</summary>
     public int allHeroDeadCount, playerbeAtt7, playerbeAtt11;
     [NotContent] public Dictionary<long, int> goodsDic = [];
@@ -127,7 +130,7 @@ public partial class SceneBaseManager
             6 => leastHealth >= Value(1) / 100f,
             7 => playerbeAtt7 <= Value(1),
             10 => Condition10(),
-            11 => playerbeAtt11 <= Value(1),
+            11 => playerbeAtt11 <= Value(1) && (HasFacedGuest || !StoryRules.IsFirstTwo),
             12 => Glod >= Value(1),
             13 => allHeroDeadCount <= Value(1),
             _ => false,

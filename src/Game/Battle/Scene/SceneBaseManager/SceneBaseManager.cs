@@ -104,6 +104,9 @@ public partial class SceneBaseManager : Stage
 
     private static Boss_AI? GuestsMind => GameLibrary.bossBlood.Alive()?.Boss.Alive()?.GetComponent<Boss_AI>().Alive();
 
+    /// <summary>Somebody who stands there, and would like something to eat.</summary>
+    internal virtual ModelRenderer? Hungry(int turn) => null;
+
     /// <summary>What would win the third star just now: it shines.</summary>
     public virtual SceneObject? Dare => null;
 

@@ -76,19 +76,12 @@ internal abstract partial class BossTurn
             skin.Alive()?.Dye(colour, share);
     }
 
-    /// <summary>He is seen turned over that way, so high above his place; without a turn he stands again.</summary>
-    protected void Roll(Vector3 way, float turns, float high = 0)
-    {
-        foreach (var skin in guest.GetSkins())
-            skin.Alive()?.Roll(way, turns, ThirdCamera.HeightOf(guest.Object) / 2, high);
-    }
-
     /// <summary>He flies, head over heels.</summary>
     /// <param name="gone">How much of the way he has behind him.</param>
     protected void Fling(Vector3 from, Vector3 to, float high, float turns, float gone)
     {
-        guest.Object.Position = Vector3.Lerp(from, to, gone) + Vector3.UnitY * (4 * high * gone * (1 - gone));
-        Roll(to - from, turns * gone);
+        guest.Object.Position = Maths.Arc(from, to, high, gone);
+        mind.Roll(to - from, turns * gone);
     }
 
     /// <summary>What he does costs a hero so much health.</summary>

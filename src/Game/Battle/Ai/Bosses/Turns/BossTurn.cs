@@ -70,7 +70,7 @@ internal abstract partial class BossTurn(Boss_AI mind, CharacterState guest, Bos
     public virtual void End()
     {
         (guest.Invincible, guest.Invisible) = (false, false);
-        Roll(Vector3.UnitZ, 0);
+        mind.Roll(Vector3.UnitZ, 0);
         SendAway();
     }
 

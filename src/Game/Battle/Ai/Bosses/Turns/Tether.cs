@@ -32,7 +32,7 @@ internal sealed class Tether(SceneObject parent, string model, int stretches)
         Vector3 At(int n)
         {
             var share = (float)n / parts.Count;
-            var place = Vector3.Lerp(from, to, share) - Vector3.UnitY * (4 * slack * share * (1 - share));
+            var place = Maths.Arc(from, to, -slack, share);
             return place with { Y = Math.Max(place.Y, ground + OverGround) };
         }
     }

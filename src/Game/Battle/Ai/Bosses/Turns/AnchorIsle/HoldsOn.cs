@@ -115,7 +115,7 @@ internal sealed class HoldsOn(Boss_AI mind, CharacterState guest, BossActNode ac
         for (var n = 0; n < Chained; n++)
         {
             var share = (n + 0.5f) / Chained;
-            chain[n].Position = Vector3.Lerp(from, to, share) - Vector3.UnitY * (Sags * 4 * share * (1 - share) * Math.Max(0, 1 - Vector3.Distance(from, to) / Length));
+            chain[n].Position = Maths.Arc(from, to, -Sags * Math.Max(0, 1 - Vector3.Distance(from, to) / Length), share);
             chain[n].LookAt(to);
             chain[n].Angles += new Vector3(0, 0, n % 2 * 90);
         }

@@ -62,7 +62,7 @@ internal sealed class PlaysStatues(Boss_AI mind, CharacterState guest, BossActNo
         if (flewAt < float.MaxValue)
         {
             var gone = (now - flewAt) / FlightSeconds;
-            Roll(Vector3.UnitZ, Turns * gone, 4 * High * gone * (1 - gone));
+            Mind.Roll(Vector3.UnitZ, Turns * gone, 4 * High * gone * (1 - gone));
             return;
         }
 
@@ -72,7 +72,7 @@ internal sealed class PlaysStatues(Boss_AI mind, CharacterState guest, BossActNo
         if (now < since)
         {
             var gone = 1 - (since - now) / HopSeconds;
-            Guest.Object.Position = Vector3.Lerp(from, to, gone) + Vector3.UnitY * (4 * HopHigh * gone * (1 - gone));
+            Guest.Object.Position = Maths.Arc(from, to, HopHigh, gone);
             return;
         }
 

@@ -136,8 +136,7 @@ internal sealed class Unravels(Boss_AI mind, CharacterState guest, BossActNode a
     {
         var coil = PutOn(model, Bone.Chest, new Vector3(0, LowestCoil + n * Coils, 0));
         coil.SetParent(Guest.Object); // it is as large as he is
-        var grow = coil.AddComponent<GrowTween>();
-        (grow.From, grow.To, grow.Seconds, grow.FollowsGameTime) = (new Vector3(1.3f, 1, 1.3f), Vector3.One, GrowSeconds, true);
+        GrowTween.Begin(coil, new Vector3(1.3f, 1, 1.3f), Vector3.One, GrowSeconds);
         return coil;
     }
 

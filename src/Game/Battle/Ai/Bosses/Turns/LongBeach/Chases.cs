@@ -7,7 +7,7 @@ namespace Harbour.Game;
 /// Nobody may touch the second cake. Whoever takes it has the Keeper and his ants after them, one behind the other: run long enough, and he falls over his own six feet, and into the
 /// cake. Whom he catches has to take it again.
 /// </summary>
-internal sealed class Chases(Boss_AI mind, CharacterState guest, BossActNode act) : BossTurn(mind, guest, act)
+internal sealed class Chases(Boss_AI mind, CharacterState guest, BossActNode act) : Riddle(mind, guest, act)
 {
     private static readonly string[] Words = ["CakeOne", "CakeTwo"];
 
@@ -22,7 +22,7 @@ internal sealed class Chases(Boss_AI mind, CharacterState guest, BossActNode act
     /// <summary>The way to run leads round the middle, so far ahead of the hero and away from him.</summary>
     private const float Round = 2.7f, Ahead = 45;
 
-    private const float OverHead = 0.7f, RingSize = 2.6f, OverGround = 0.06f, Costs = 0.1f, WordsSeconds = 1.9f, Lies = 6.5f, Gloats = 2;
+    private const float OverHead = 0.7f, RingSize = 2.6f, OverGround = 0.06f, Costs = 0.1f, WordsSeconds = 1.9f, Lies = 6.5f;
 
     private SceneObject cake = null!, ring = null!, way = null!;
     private float ran, runsAt, waits = Begins;
@@ -33,17 +33,15 @@ internal sealed class Chases(Boss_AI mind, CharacterState guest, BossActNode act
 
     public override Vector3? GoesTo => isTaken && Since > runsAt && CharacterManager.Steered is { } hero ? hero.Object.Position : null;
 
-    protected override float Longest => CharacterManager.IsSteered ? 17 : 0;
+    protected override float Waits => 17;
 
     protected override bool IsDone => ran >= Runs;
-
-    protected override string? Tip => null;
 
     public override void Begin()
     {
         base.Begin();
         Middle = Mind.MiddleOfFloor;
-        (ring, way) = (Show("ring_gold", Middle, RingSize), new SceneObject("Way", Guest.Object.Parent));
+        (ring, way) = (Show("ring_gold", Middle, RingSize), Goal(Middle));
         PutDown();
         Mind.LeapTo(Beyond(Back), LeapsHigh);
         Call(Bears, n => Around(n * 30, Round));
@@ -71,7 +69,7 @@ internal sealed class Chases(Boss_AI mind, CharacterState guest, BossActNode act
         var (left, right) = (OnTheWay(hero, -Ahead), OnTheWay(hero, Ahead));
         way.Position = Between(left, Guest.Object.Position) > Between(right, Guest.Object.Position) ? left : right;
         if (said < Words.Length && ran >= said * Runs / Words.Length)
-            Mind.Speak(TI18N.GetLang(Words[said++]), WordsSeconds);
+            Say(Words[said++], WordsSeconds);
         if (Between(hero.Object.Position, Guest.Object.Position) < Catches)
             Catch(hero);
     }
@@ -82,14 +80,14 @@ internal sealed class Chases(Boss_AI mind, CharacterState guest, BossActNode act
         Guest.Haste = 1;
         ring.Destroy();
         way.Destroy();
-        Mind.Speak(TI18N.GetLang(IsDone ? "CakeThree" : "CakeNone"), WordsSeconds);
         if (!IsDone)
         {
             cake.Destroy();
-            Mind.Gloat(Gloats);
+            Boast("CakeNone", WordsSeconds);
             return;
         }
 
+        Say("CakeThree", WordsSeconds);
         cake.GetComponent<Stuck>().Alive()?.Destroy();
         Stuck.On(Guest, Bone.Head, cake, new Vector3(0, 0.5f, 0.1f), new Vector3(180, 0, 0));
         Mind.Outwit("outwitted", Lies);
@@ -117,7 +115,7 @@ internal sealed class Chases(Boss_AI mind, CharacterState guest, BossActNode act
     private void Take(CharacterState hero)
     {
         (isTaken, ring.Active, runsAt) = (true, false, Since + Aghast);
-        Guest.GetComponent<ModelRenderer>().Alive()?.Act("startle");
+        Pose("startle");
         cake.LocalScale = new Vector3(Apart);
         Stuck.On(hero, Bone.Head, cake, new Vector3(0, OverHead, 0));
         AudioController.Instance.PlayMusic(0, 5, "item", hero, true);
@@ -129,7 +127,7 @@ internal sealed class Chases(Boss_AI mind, CharacterState guest, BossActNode act
     {
         (said, waits) = (0, Since + Begins);
         Mind.LeapTo(Beyond(Back), LeapsHigh);
-        hero.Hp((int)(hero.currentHp * Costs), HUDType.DamageEnemy, true, Guest, false);
+        Hurt(hero, hero.currentHp * Costs);
         FightSounds.Tell("bowled", Guest);
         Rolling.Dust(hero.Object.Position);
         PutDown();

@@ -7,7 +7,7 @@ namespace Harbour.Game;
 /// Officer Gull takes one of the player's skills, button and all, and flies about with it. He can't resist chips: whoever holds one up below him sees him swallow it. Each makes him
 /// rounder, and the third is more than his wings carry.
 /// </summary>
-internal sealed class Confiscates(Boss_AI mind, CharacterState guest, BossActNode act) : BossTurn(mind, guest, act)
+internal sealed class Confiscates(Boss_AI mind, CharacterState guest, BossActNode act) : Riddle(mind, guest, act)
 {
     /// <summary>How high he flies and how large he is, for each chip that he has had.</summary>
     private static readonly (float High, float Size)[] Heaviness = [(1.5f, 1), (1.1f, 1.18f), (0.6f, 1.38f), (0, 1.6f)];
@@ -22,22 +22,19 @@ internal sealed class Confiscates(Boss_AI mind, CharacterState guest, BossActNod
     /// <summary>Whoever has their skill back by then was quick.</summary>
     private const float Quick = 8;
 
-    private const float FlapSeconds = 0.9f, WordsSeconds = 1.8f, Lies = 6.5f, Gloats = 2;
+    private const float FlapSeconds = 0.9f, WordsSeconds = 1.8f, Lies = 6.5f;
     private const string Flaps = "flaps";
 
     private readonly List<SceneObject> chips = [];
     private SceneObject? ring, carried;
     private float high, turn, flapsAt, waits = Begins;
     private int eaten;
-    private bool isTold;
 
     public override SceneObject? Beckons => ring.Alive();
 
-    protected override float Longest => CharacterManager.IsSteered ? 17 : 0;
+    protected override float Waits => 17;
 
     protected override bool IsDone => eaten == Places.Length && high <= 0;
-
-    protected override string? Tip => null;
 
     public override bool IsUp => true;
 
@@ -58,12 +55,8 @@ internal sealed class Confiscates(Boss_AI mind, CharacterState guest, BossActNod
         Fly();
         if (CharacterManager.Steered is not { isDie: false } hero || Since < waits || eaten == Places.Length)
             return;
-        if (eaten == 0 && Since > Puzzled && !isTold)
-        {
-            isTold = true;
-            Tell("TurnConfiscates");
-        }
-
+        if (eaten == 0 && Since > Puzzled)
+            Hint("TurnConfiscates");
         if (carried == null && chips.Count > 0)
         {
             var chip = chips.MinBy(chip => Between(chip.Position, hero.Object.Position))!;
@@ -86,7 +79,7 @@ internal sealed class Confiscates(Boss_AI mind, CharacterState guest, BossActNod
         ring.Alive()?.Destroy();
         FightTouch._instance.Alive()?.GiveBack();
         Guest.GetComponent<ModelRenderer>().Alive()?.StopActing(Flaps);
-        Mind.Move(Navigation.Nearest(Guest.Object.Position with { Y = Middle.Y }, out var ground, Round) ? ground : Middle);
+        Mind.Move(Ground(Guest.Object.Position with { Y = Middle.Y }, Round, Middle));
         if (eaten == Places.Length)
         {
             Mind.Outwit("outwitted", Lies);
@@ -95,8 +88,7 @@ internal sealed class Confiscates(Boss_AI mind, CharacterState guest, BossActNod
             return;
         }
 
-        Mind.Speak(TI18N.GetLang("ChipsNone"), WordsSeconds);
-        Mind.Gloat(Gloats);
+        Boast("ChipsNone", WordsSeconds);
     }
 
     private Vector3 Beak => Guest.GetComponent<ModelRenderer>().Alive() is { } body ? body.DrawnAt(Bone.Head).Translation + Guest.Object.Forward * (0.34f * Guest.Object.LocalScale.X) : Guest.Object.Position;
@@ -113,7 +105,7 @@ internal sealed class Confiscates(Boss_AI mind, CharacterState guest, BossActNod
         if (Since < flapsAt)
             return;
         flapsAt = Since + FlapSeconds;
-        Guest.GetComponent<ModelRenderer>().Alive()?.Act(Flaps);
+        Pose(Flaps);
     }
 
     private void PickUp(CharacterState hero, SceneObject chip)
@@ -129,7 +121,7 @@ internal sealed class Confiscates(Boss_AI mind, CharacterState guest, BossActNod
     {
         carried!.Destroy();
         carried = null;
-        Mind.Speak(TI18N.GetLang(Words[eaten]), WordsSeconds);
+        Say(Words[eaten], WordsSeconds);
         eaten++;
         waits = Since + Chews;
         Mind.Grow(Heaviness[eaten].Size);

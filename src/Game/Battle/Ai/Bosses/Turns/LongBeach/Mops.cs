@@ -51,8 +51,7 @@ internal sealed class Mops(Boss_AI mind, CharacterState guest, BossActNode act) 
         base.Begin();
         Middle = Mind.MiddleOfFloor;
         floor = Show("clean_floor", Middle + Vector3.UnitY * OverFloor);
-        var spread = floor.AddComponent<GrowTween>();
-        (spread.From, spread.To, spread.Seconds, spread.FollowsGameTime) = (new Vector3(0, 1, 0), Vector3.One, SpreadSeconds, true);
+        GrowTween.Begin(floor, Vector3.UnitY, Vector3.One, SpreadSeconds);
         clean = Goal(Middle);
         Mop();
     }
@@ -170,7 +169,7 @@ internal sealed class Mops(Boss_AI mind, CharacterState guest, BossActNode act) 
     {
         var share = Math.Min(1, (Time.Seconds - slippedAt) / FlightSeconds);
         Guest.pm?.FastMove(way * (Flies / FlightSeconds * Time.Delta), false);
-        Roll(way, -share * 1.25f, 4 * share * (1 - share) * High);
+        Mind.Roll(way, -share * 1.25f, 4 * share * (1 - share) * High);
     }
 
     private void Say(int line) => Mind.Speak(words[line], WordsSeconds);

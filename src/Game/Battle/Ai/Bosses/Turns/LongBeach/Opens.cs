@@ -7,7 +7,7 @@ namespace Harbour.Game;
 /// He is a door, and shuts. Whoever knocks three times is asked in: they walk through him and come out behind his back, and that takes him off his hinges. Nobody misses that: a
 /// moment later whoever strikes on or is anywhere near goes in by themselves.
 /// </summary>
-internal sealed class Opens(Boss_AI mind, CharacterState guest, BossActNode act) : BossTurn(mind, guest, act)
+internal sealed class Opens(Boss_AI mind, CharacterState guest, BossActNode act) : Riddle(mind, guest, act)
 {
     private const int Knocks = 3, Shake = 1;
 
@@ -20,7 +20,7 @@ internal sealed class Opens(Boss_AI mind, CharacterState guest, BossActNode act)
     /// <summary>Friends stand so far beside him then.</summary>
     private const float Aside = 2.1f;
 
-    private const float AnswerSeconds = 2.4f, HintAfter = 4, OverFloor = 0.02f, RingSize = 1.5f, OverRing = 0.05f;
+    private const float AnswerSeconds = 2.4f, HintAfter = 4, SwingSeconds = 0.2f, OverFloor = 0.02f, RingSize = 1.5f, OverRing = 0.05f;
     private const string KnockSound = "Knock";
 
     private readonly List<(CharacterState Friend, Vector3 Place)> asked = [];
@@ -29,17 +29,14 @@ internal sealed class Opens(Boss_AI mind, CharacterState guest, BossActNode act)
     private float nextKnock, openedAt, drawnAt, enteredAt = float.MaxValue;
     private Vector3 from, to;
     private int knocks;
-    private bool isHinted;
 
     public override bool IsThere => true;
 
     public override SceneObject? Beckons => enteredAt < float.MaxValue ? null : goal.Alive();
 
-    protected override float Longest => CharacterManager.IsSteered ? 16 : 0;
+    protected override float Waits => 16;
 
     protected override bool IsDone => Time.Seconds > enteredAt + Through;
-
-    protected override string? Tip => null; // he says it himself
 
     public override void Begin()
     {
@@ -53,7 +50,8 @@ internal sealed class Opens(Boss_AI mind, CharacterState guest, BossActNode act)
         if (door == null)
         {
             FaceThePicture();
-            Hint("TurnKnock", HintAfter);
+            if (Since > HintAfter)
+                Hint("TurnKnock");
             return;
         }
 
@@ -88,23 +86,14 @@ internal sealed class Opens(Boss_AI mind, CharacterState guest, BossActNode act)
             return;
         if (CharacterManager.playerCS.Alive() is { } hero)
             Leave(hero);
-        Mind.Speak(TI18N.GetLang("DoorWalkedThrough"), AnswerSeconds);
-        Mind.Outwit(null, Flat);
-        Mind.Lie(to - Guest.Object.Position, 0.25f);
+        Say("DoorWalkedThrough", AnswerSeconds);
+        Mind.Outwit(null, Flat, to - Guest.Object.Position, 0.25f);
     }
 
     private void FaceThePicture()
     {
         if (ThirdCamera.instance.Alive() is { } camera)
             Guest.Object.LookAt(Guest.Object.Position - camera.IntoPicture);
-    }
-
-    private void Hint(string tip, float after)
-    {
-        if (isHinted || Since < after)
-            return;
-        isHinted = true;
-        Tell(tip);
     }
 
     private void Knock(CharacterState attacker)
@@ -126,16 +115,15 @@ internal sealed class Opens(Boss_AI mind, CharacterState guest, BossActNode act)
     {
         if (IsOver || Guest.isDie)
             return;
-        (openedAt, isHinted) = (Since, false);
+        openedAt = Since;
         GameLibrary.SetCsInvisible(Guest, true);
         door = Show("open_doorman", Guest.Object.Position + Vector3.UnitY * OverFloor, Size);
         door.Rotation = Guest.Object.Rotation;
-        var swing = door.AddComponent<GrowTween>();
-        (swing.From, swing.To, swing.Seconds, swing.FollowsGameTime) = (new Vector3(Size / 3, Size, Size), new Vector3(Size), 0.2f, true);
+        GrowTween.Begin(door, new Vector3(Size / 3, Size, Size), new Vector3(Size), SwingSeconds);
         goal = Show("ring_gold", Guest.Object.Position + Guest.Object.Forward * Threshold + Vector3.UnitY * OverRing, RingSize);
         Rolling.Dust(goal.Position);
-        Mind.Speak(TI18N.GetLang("DoorAnswers"), AnswerSeconds);
-        Hint("TurnComeIn", 0);
+        Say("DoorAnswers", AnswerSeconds);
+        Tell("TurnComeIn");
         MakeRoom();
     }
 
@@ -147,7 +135,7 @@ internal sealed class Opens(Boss_AI mind, CharacterState guest, BossActNode act)
         {
             Rest(friend, true);
             var side = Vector3.Dot(friend.Object.Position - Guest.Object.Position, right) < 0 ? -right : right;
-            asked.Add((friend, Navigation.Nearest(goal!.Position + side * (Aside + asked.Count / 2f), out var ground, 1) ? ground : friend.Object.Position));
+            asked.Add((friend, Ground(goal!.Position + side * (Aside + asked.Count / 2f), 1, friend.Object.Position)));
         }
     }
 
@@ -172,7 +160,7 @@ internal sealed class Opens(Boss_AI mind, CharacterState guest, BossActNode act)
     {
         enteredAt = Time.Seconds;
         from = hero.Object.Position;
-        to = Navigation.Nearest(Guest.Object.Position - Guest.Object.Forward * Behind, out var ground, 1) ? ground : from;
+        to = Ground(Guest.Object.Position - Guest.Object.Forward * Behind, 1, from);
         GameLibrary.SetCsInvisible(hero, true);
         (hero.Invincible, hero.pm!.nav.Enabled) = (true, false);
         hero.pm.canMoveSwitch++;

@@ -7,7 +7,7 @@ namespace Harbour.Game;
 /// Mister Tongs has a cup on his back and throws sugar. Whoever is there as a lump comes down, and strikes it, sends it back into his own cup: faster each time, and the third is too
 /// much for it.
 /// </summary>
-internal sealed class Serves(Boss_AI mind, CharacterState guest, BossActNode act) : BossTurn(mind, guest, act)
+internal sealed class Serves(Boss_AI mind, CharacterState guest, BossActNode act) : Riddle(mind, guest, act)
 {
     private const int Lumps = 3;
 
@@ -25,7 +25,7 @@ internal sealed class Serves(Boss_AI mind, CharacterState guest, BossActNode act
     /// <summary>What a lump on one's head costs, of what is left.</summary>
     private const float Costs = 0.12f;
 
-    private const float Spins = 500, RingFrom = 2.6f, RingTo = 1.1f, OverGround = 0.06f, WordsSeconds = 1.6f, Overflows = 6.5f, Gloats = 2;
+    private const float Spins = 500, RingFrom = 2.6f, RingTo = 1.1f, OverGround = 0.06f, WordsSeconds = 1.6f, Overflows = 6.5f;
     private const string Splash = "Effect/Prefabs/monster/gw_001/act";
 
     /// <summary>Where they lie in his cup.</summary>
@@ -41,11 +41,9 @@ internal sealed class Serves(Boss_AI mind, CharacterState guest, BossActNode act
 
     public override SceneObject? Beckons => !isBack ? ring.Alive() : null;
 
-    protected override float Longest => CharacterManager.IsSteered ? 16 : 0;
+    protected override float Waits => 16;
 
     protected override bool IsDone => returned == Lumps && lump == null;
-
-    protected override string? Tip => null;
 
     public override void Begin()
     {
@@ -69,8 +67,8 @@ internal sealed class Serves(Boss_AI mind, CharacterState guest, BossActNode act
         var gone = Math.Clamp((Time.Seconds - begins) / (lands - begins), 0, 1);
         var cup = Guest.Object.Position + Vector3.UnitY * Breast;
         lump.Position = Time.Seconds < begins ? Tongs : isBack
-            ? Vector3.Lerp(from, cup, gone) + Vector3.UnitY * (4 * Low * gone * (1 - gone))
-            : Vector3.Lerp(from, to + Vector3.UnitY * Breast, gone) + Vector3.UnitY * (4 * High * gone * (1 - gone));
+            ? Maths.Arc(from, cup, Low, gone)
+            : Maths.Arc(from, to + Vector3.UnitY * Breast, High, gone);
         if (Time.Seconds < begins)
             from = lump.Position;
         else
@@ -96,15 +94,14 @@ internal sealed class Serves(Boss_AI mind, CharacterState guest, BossActNode act
         ring.Alive()?.Destroy();
         if (returned == Lumps)
         {
-            Mind.Speak(TI18N.GetLang("LumpsThree"), WordsSeconds * 2);
+            Say("LumpsThree", WordsSeconds * 2);
             Mind.Outwit("outwitted", Overflows);
             if (!hasMissed)
                 SceneBaseManager.instance.Alive()?.Note(Feats.Hat);
         }
         else
         {
-            Mind.Speak(TI18N.GetLang("LumpsNone"), WordsSeconds);
-            Mind.Gloat(Gloats);
+            Boast("LumpsNone", WordsSeconds);
         }
     }
 
@@ -117,10 +114,10 @@ internal sealed class Serves(Boss_AI mind, CharacterState guest, BossActNode act
         var place = aside == 0 ? hero.Object.Position : Beyond(Before, aside);
         if (Between(place, Guest.Object.Position) < Away)
             place = Beyond(Before);
-        to = Navigation.Nearest(place, out var ground, Away) ? ground : hero.Object.Position;
+        to = Ground(place, Away, hero.Object.Position);
         (lump, ring, isBack) = (Show("sugar_lump", Tongs, Large), Show("ring_gold", to + Vector3.UnitY * OverGround, RingFrom), false);
         (begins, lands) = (Time.Seconds + ShowsSeconds, Time.Seconds + ShowsSeconds + seconds);
-        Guest.GetComponent<ModelRenderer>().Alive()?.Act("exclaim");
+        Pose("exclaim");
         FightSounds.Tell("rush", Guest);
     }
 
@@ -151,8 +148,8 @@ internal sealed class Serves(Boss_AI mind, CharacterState guest, BossActNode act
         throwsAt = Since + Pause;
         if (returned == Lumps)
             return;
-        Guest.GetComponent<ModelRenderer>().Alive()?.Act("stagger");
-        Mind.Speak(TI18N.GetLang(returned == 1 ? "LumpsOne" : "LumpsTwo"), WordsSeconds);
+        Pose("stagger");
+        Say(returned == 1 ? "LumpsOne" : "LumpsTwo", WordsSeconds);
     }
 
     private void Miss(CharacterState hero)
@@ -163,10 +160,9 @@ internal sealed class Serves(Boss_AI mind, CharacterState guest, BossActNode act
         lump = null;
         throwsAt = Since + Pause;
         if (Between(hero.Object.Position, to) < Reach / 2)
-            hero.Hp((int)(hero.currentHp * Costs), HUDType.DamageEnemy, true, Guest, false);
-        Guest.GetComponent<ModelRenderer>().Alive()?.Act("laugh");
-        if (!hasMissed)
-            Tell("TurnServes");
+            Hurt(hero, hero.currentHp * Costs);
+        Pose("laugh");
+        Hint("TurnServes");
         hasMissed = true;
     }
 }

@@ -7,7 +7,7 @@ namespace Harbour.Game;
 /// It hails, and Umbrella Major is the only umbrella. An umbrella with somebody under it can't fold: whoever keeps below him stays dry, and all of it falls on him, until it blows him
 /// inside out. He tries to get away.
 /// </summary>
-internal sealed class Shelters(Boss_AI mind, CharacterState guest, BossActNode act) : BossTurn(mind, guest, act)
+internal sealed class Shelters(Boss_AI mind, CharacterState guest, BossActNode act) : Riddle(mind, guest, act)
 {
     /// <summary>Where he floats, one after the other, as one sees it.</summary>
     private static readonly (float Far, float Right)[] Places = [(0.2f, -1.3f), (0.3f, 1.5f), (-1, 0.2f), (0.6f, -1.5f), (0.2f, 1.2f), (-0.8f, -0.8f)];
@@ -23,20 +23,17 @@ internal sealed class Shelters(Boss_AI mind, CharacterState guest, BossActNode a
     /// <summary>It begins, falls so densely, and costs whoever stands in it so much each time, of what they have left.</summary>
     private const float Begins = 1.4f, Apart = 0.07f, Hall = 3.6f, HitSeconds = 0.8f, Costs = 0.045f, Stone = 0.6f;
 
-    private const float RingSize = 2.7f, OverGround = 0.06f, WordsSeconds = 1.9f, JoltSeconds = 0.9f, Lies = 6.5f, Gloats = 2, Puzzled = 5;
+    private const float RingSize = 2.7f, OverGround = 0.06f, WordsSeconds = 1.9f, JoltSeconds = 0.9f, Lies = 6.5f, Puzzled = 5;
 
     private SceneObject ring = null!;
     private float high, dry, nextStone = Begins, nextHit = Begins + 1, joltsAt;
     private int said;
-    private bool isTold;
 
     public override SceneObject? Beckons => ring.Alive();
 
-    protected override float Longest => CharacterManager.IsSteered ? 16 : 0;
+    protected override float Waits => 16;
 
     protected override bool IsDone => dry >= Bears;
-
-    protected override string? Tip => null;
 
     public override void Begin()
     {
@@ -65,22 +62,23 @@ internal sealed class Shelters(Boss_AI mind, CharacterState guest, BossActNode a
             Falling.Begin(Guest.Object.Parent!, "hailstone", 1, hero.Object.Position, () => hero.Alive()?.Hp((int)(hero.currentHp * Costs), HUDType.DamageEnemy, true, Guest, false));
         }
 
-        if (isTold || dry > 1 || Since < Puzzled)
-            return;
-        isTold = true;
-        Tell("TurnShelters");
+        if (dry <= 1 && Since > Puzzled)
+            Hint("TurnShelters");
     }
 
     public override void End()
     {
         base.End();
         ring.Destroy();
-        Mind.Move(Navigation.Nearest(Guest.Object.Position with { Y = Middle.Y }, out var ground, Dry) ? ground : Middle);
-        Mind.Speak(TI18N.GetLang(IsDone ? "HailThree" : "HailNone"), WordsSeconds * 1.5f);
-        if (IsDone)
-            Mind.Outwit("outwitted", Lies);
-        else
-            Mind.Gloat(Gloats);
+        Mind.Move(Ground(Guest.Object.Position with { Y = Middle.Y }, Dry, Middle));
+        if (!IsDone)
+        {
+            Boast("HailNone", WordsSeconds * 1.5f);
+            return;
+        }
+
+        Say("HailThree", WordsSeconds * 1.5f);
+        Mind.Outwit("outwitted", Lies);
     }
 
     private void Float()
@@ -109,13 +107,13 @@ internal sealed class Shelters(Boss_AI mind, CharacterState guest, BossActNode a
         {
             joltsAt = Since + JoltSeconds;
             Falling.Begin(Guest.Object.Parent!, "hailstone", 1, Guest.Object.Position + Vector3.UnitY * High);
-            Guest.GetComponent<ModelRenderer>().Alive()?.Act("stagger");
+            Pose("stagger");
             FightSounds.Tell("drum", Guest);
         }
 
         if (said == Words.Length || dry < said * Bears / 2 + 0.4f)
             return;
-        Mind.Speak(TI18N.GetLang(Words[said++]), WordsSeconds);
+        Say(Words[said++], WordsSeconds);
         ThirdCamera.instance.Alive()?.DoShake(1);
     }
 }
