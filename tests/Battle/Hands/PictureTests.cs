@@ -38,7 +38,7 @@ public sealed class PictureTests : IDisposable
         host.Run(5);
         var boss = GameLibrary.bossBlood!.Boss!;
         boss.GetComponent<Boss_AI>()!.Enabled = false;
-        var middle = boss.Object.Position;
+        var (middle, met) = (boss.Object.Position, ThirdCamera.instance!.IntoPicture);
         for (var way = -4; way <= 5; way++)
         {
             var ahead = ThirdCamera.instance!.IntoPicture;
@@ -52,7 +52,7 @@ public sealed class PictureTests : IDisposable
             var (feet, head) = (HeightInPicture(boss, 0), HeightInPicture(boss, ThirdCamera.HeightOf(boss.Object)));
             Assert.True(feet > 0.1f && head < 1, $"{way} paces behind the hero he stands from {feet:0.00} to {head:0.00}");
             Assert.InRange(HeightInPicture(Hero, 0), 0.2f, 0.75f);
-            Assert.True(Math.Abs(way) < 2 || Vector3.Dot(boss.Object.Position - Hero.Object.Position, ThirdCamera.instance!.IntoPicture) > 0, "he stands between the hero and the player");
+            Assert.True(Vector3.Dot(met, ThirdCamera.instance!.IntoPicture) > 0.999f, "the picture has turned, and the player's keys with it");
             if (Math.Abs(way) != 1)
                 continue;
             var (into, apart) = (ThirdCamera.instance!.IntoPicture, Hero.GetComponent<ModelRenderer>()!.Foot - boss.GetComponent<ModelRenderer>()!.Foot);

@@ -3,8 +3,8 @@ using Harbour.Engine;
 
 namespace Harbour.Game;
 
-// A boss is fought face to face: once the hero has gone past him, the eye walks after them in one calm go, and stays there.
-// While marked ground is out nobody's keys may lead anywhere else than a moment ago, so it stands still.
+// Whoever steers against a guest of the story keeps the direction in which they met him: their keys lead where they led, and only the place at which one looks moves.
+// Any other boss is seen face to face: once the hero has gone past him, the eye walks after them in one calm go, and stays there, but never while marked ground is out.
 public sealed partial class ThirdCamera
 {
     /// <summary>So far aside from where one looks, in degrees and as the hero sees him, a boss may stand before the eye sets off, and so far he is when it arrives.</summary>
@@ -37,6 +37,8 @@ public sealed partial class ThirdCamera
         var isDodging = Time.Seconds - markedAt < Dodging;
         if (GameLibrary.bossBlood.Alive()?.Boss.Alive() is not { isDie: false } boss)
             side = 0;
+        else if (StoryRules.IsStory && CharacterManager.playerCS.Alive() is { pm.isAutoMode: false })
+            side = around;
         else if (!isDodging && FootOf(boss.Object) - FootOf(player) is var way && way.Length() is > AtHand and < BossNear)
             KeepBeyond(MathF.Atan2(-way.Z, -way.X) / Maths.Radians - _flatAngle);
         var left = isDodging ? 0 : Maths.DeltaAngle(around, side);
