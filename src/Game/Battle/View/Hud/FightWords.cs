@@ -12,6 +12,9 @@ public sealed class FightWords : Component
     /// <summary>Around the words, and the room of an icon.</summary>
     private const float Border = 16, Edge = 12, IconsRoom = 44, LeastHeight = 48, Widest = 420;
 
+    /// <summary>Of the button with what one has chosen for a camp, which lies beside the healing.</summary>
+    private const float CampsButton = 68;
+
     private readonly FightLines lines = new();
 
     /// <summary>Of the plate in the template. A wider one grows to the left: on the right lies the healing.</summary>
@@ -75,7 +78,8 @@ public sealed class FightWords : Component
         var room = line.Icon is not null ? IconsRoom : 0;
         Write(words, line.Text, Widest - 2 * Border - room);
         plate.Resize(words.PrintedSize.X + 2 * Border + room, Math.Max(words.Height + 2 * Edge, LeastHeight));
-        plate.Object.LocalPosition = plate.Object.LocalPosition with { X = Math.Min(middle, end - plate.Width / 2) };
+        var free = FightTouch._instance.Alive()?.tdNewSkill.Alive() is { IsActiveAndEnabled: true } ? end - CampsButton : end;
+        plate.Object.LocalPosition = plate.Object.LocalPosition with { X = Math.Min(middle, free - plate.Width / 2) };
         words.Object.LocalPosition = new Vector3(room / 2, plate.Height / 2, 0);
         icon.Object.Active = line.Icon is not null;
         if (line.Icon is { } sign)
