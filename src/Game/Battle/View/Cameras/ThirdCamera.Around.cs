@@ -27,6 +27,9 @@ public sealed partial class ThirdCamera
     /// <summary>From where one looks, in degrees: as the place has it, and walked around from there.</summary>
     private float Facing => _flatAngle + around;
 
+    /// <summary>Somebody steers in the story: no guest makes their left another one.</summary>
+    private static bool KeepsSides => StoryRules.IsStory && CharacterManager.playerCS.Alive() is { pm.isAutoMode: false };
+
     /// <summary>One looks again as the place is made to be seen. The next picture is another one.</summary>
     public void LookAhead() => around = aroundPace = side = 0;
 
@@ -37,7 +40,7 @@ public sealed partial class ThirdCamera
         var isDodging = Time.Seconds - markedAt < Dodging;
         if (GameLibrary.bossBlood.Alive()?.Boss.Alive() is not { isDie: false } boss)
             side = 0;
-        else if (StoryRules.IsStory && CharacterManager.playerCS.Alive() is { pm.isAutoMode: false })
+        else if (KeepsSides)
             side = around;
         else if (!isDodging && FootOf(boss.Object) - FootOf(player) is var way && way.Length() is > AtHand and < BossNear)
             KeepBeyond(MathF.Atan2(-way.Z, -way.X) / Maths.Radians - _flatAngle);

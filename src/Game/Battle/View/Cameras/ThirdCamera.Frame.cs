@@ -172,6 +172,8 @@ public sealed partial class ThirdCamera
         {
             isUp = boss.GetComponent<Boss_AI>().Alive() is { HasClimbed: true };
             var (half, height) = (right * (HeightOf(boss.Object) * BossHalf), boss.isDie ? BarHeight : HeightOf(boss.Object) + (boss.IsOpen ? ArrowHeight : BarHeight));
+            if (KeepsSides)
+                there -= IntoPicture * Math.Clamp(-Vector3.Dot(there, IntoPicture), 0, half.Length()); // between the hero and the player he is as thick as he is wide
             wanted.Add((-2, there - half, height, true));
             wanted.Add((-2, there + half, height, true));
         }
