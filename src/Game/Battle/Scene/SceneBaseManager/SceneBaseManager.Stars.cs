@@ -105,7 +105,7 @@ public partial class SceneBaseManager
             6 when !isMet => Text((int)(100 * leastHealth)) + "%",
             7 when !isMet => Text(playerbeAtt7),
             10 when !isMet && Feat is { Wanted: > 1 } feat => string.Format(CultureInfo.InvariantCulture, TI18N.GetLang("StarShort"), feat.Wanted - feat.Done),
-            11 when !isMet => string.Format(CultureInfo.InvariantCulture, TI18N.GetLang("StarOver"), playerbeAtt11 - wanted),
+            11 when !isMet && playerbeAtt11 > wanted => string.Format(CultureInfo.InvariantCulture, TI18N.GetLang("StarOver"), playerbeAtt11 - wanted),
             ByGold => Of(Glod, wanted),
             13 when !isMet => Text(allHeroDeadCount),
             _ => "",
