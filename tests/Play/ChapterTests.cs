@@ -136,7 +136,8 @@ public sealed class ChapterTests : Journey
         Play("wait UITheBattlePanel/CloseAnAccount 15\npass 3");
         LeaveVictory();
         Play("wait UIRewardPanel\nwait Thea 60\nwait Map200/LevelScene\npass 1");
-        Assert.Equal([1, 1, 1], GameLibrary.mapOrdinary[200][camp]);
+        // Whom nobody let do anything never tried to reach the lamp: that star is still to be won.
+        Assert.Equal([1, 1, 0], GameLibrary.mapOrdinary[200][camp]);
         Assert.Equal([0, 0, 0], GameLibrary.mapOrdinary[200][camp + 2]);
     }
 
