@@ -526,12 +526,15 @@ def marks(laid):
     return {"marks": list(laid)}
 
 
-TURNS, DAZED = 62, 30
+TURNS, ENCORE, DAZED = 62, 46, 30
+LAST = 16
 
 
-def outwitted(first, en, zh, kind, more=None, ends=("", ""), **own):
-    """His first trick, then something that one has to find an answer to. Whoever does has nearly won; for all others he goes on as before."""
-    return (act(97, "", "", first) | {"every": 7} | own, turn(TURNS, en, zh, kind) | (more or {}), act(DAZED, *ends))
+def outwitted(first, en, zh, kind, more=None, ends=("", ""), encore=None, **own):
+    """His first trick, then something that one has to find an answer to. Whoever does has nearly won; for all others he goes on as before. With an `encore` (what he says, in
+    English and Chinese) he tries it once more: with a twist for whoever found the answer, as it was for all others."""
+    again = (turn(ENCORE, *encore, kind), act(LAST, *ends)) if encore else (act(DAZED, *ends),)
+    return (act(97, "", "", first) | {"every": 7} | own, turn(TURNS, en, zh, kind) | (more or {}), *again)
 
 
 SCENES = {

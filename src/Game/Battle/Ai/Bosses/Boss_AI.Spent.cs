@@ -77,7 +77,8 @@ public partial class Boss_AI
             return;
         Relax();
         rhythm.Clear(); // his old tricks are over
-        aiSkillHandler.Hold(OnlyStrikes);
+        TimesOutwitted++;
+        aiSkillHandler.Hold(NextAct is { turn: not BossTurnKind.None } ? seconds : OnlyStrikes);
         (thisCs.Paced, thisCs.Keeps) = (1, 0);
         var loss = thisCs.hpPercent - (NextAct is { } next ? next.below / 100f : LastBreath) - Barely;
         if (loss > 0)
@@ -94,6 +95,9 @@ public partial class Boss_AI
         if (turns > 0)
             Lie(way, turns);
     }
+
+    /// <summary>So many times whoever plays has outwitted him by now.</summary>
+    internal int TimesOutwitted { get; private set; }
 
     /// <summary>As he comes to himself, or falls.</summary>
     internal void AfterRest(Action what) => afterRest += what;
