@@ -113,9 +113,11 @@ internal sealed class Escort(SceneBaseManager scene)
         made.GetComponent<Monster_AI>()?.DestroyNow();
         var mind = made.AddComponent<CartRobber_AI>();
         (mind.DiaLogID, mind.Cart) = (place.spawnDialogid, Cart);
-        if (!knowsRobbers)
-            CharacterManager.GetOrCreate().ShowTip(TI18N.GetLang("CartRobbers"));
+        if (knowsRobbers)
+            return;
         knowsRobbers = true;
+        CharacterManager.GetOrCreate().ShowTip(TI18N.GetLang("CartRobbers"));
+        (scene as HeroTeamScene)?.BeginStar();
     }
 
     private void BringCart()
