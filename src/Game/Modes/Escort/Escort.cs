@@ -117,7 +117,8 @@ internal sealed class Escort(SceneBaseManager scene)
             return;
         knowsRobbers = true;
         CharacterManager.GetOrCreate().ShowTip(TI18N.GetLang("CartRobbers"));
-        (scene as HeroTeamScene)?.BeginStar();
+        if (scene is HeroTeamScene battle)
+            battle.BeginStar();
     }
 
     private void BringCart()
