@@ -75,7 +75,8 @@ internal sealed class CrowdCount
 
     private static Vector3 FootOf(CharacterState unit) => unit.GetComponent<ModelRenderer>().Alive()?.Foot ?? unit.Object.Position;
 
-    private static (Vector2 Low, Vector2 High, bool IsFriend) BoxOf(CharacterState unit, Camera camera)
+    /// <summary>Where somebody stands in the picture.</summary>
+    internal static (Vector2 Low, Vector2 High, bool IsFriend) BoxOf(CharacterState unit, Camera camera)
     {
         const float slim = 0.15f, wide = 0.4f;
         var body = unit.GetComponent<ModelRenderer>();
