@@ -105,8 +105,6 @@ public sealed partial class Steering(Driver driver, InputDevice hands, bool isGo
             var (low, high, _) = CrowdCount.BoxOf(boss, camera);
             bossLooks++;
             bossCut += low.X < 0 || high.X > 1 || low.Y < buttons || high.Y > name ? 1 : 0;
-            if (Environment.GetEnvironmentVariable("EYE") != null && (low.X < 0 || high.X > 1 || low.Y < buttons || high.Y > name))
-                Console.WriteLine($"EYE {Time.Seconds:0.0} {low.X:0.00}-{high.X:0.00} {low.Y:0.00}-{high.Y:0.00} hero {camera.ToViewport(hero.Object.Position):0.00} {hero.mCurSkillStatus} boss {boss.mCurSkillStatus} far {Vector3.Distance(body.Foot, hero.Object.Position):0.0} eye {Vector3.Distance(camera.Object.Position, hero.Object.Position):0.0} {ThirdCamera.instance!.Told}");
         }
 
         if (hero.attackTarget.Alive() is not { isDie: false } foe)
