@@ -316,8 +316,16 @@ internal sealed class HaltLook : StateBehaviour
 
     public override void OnUpdate(Animator animator, StateInfo state, int layer)
     {
+        GetReady(animator);
         if (animator.GetComponent<ModelRenderer>() is { IsActing: false } body && MathF.Abs(body.LeftToTurn) > OnTheSpot)
             body.Act("turn", isQuick: true);
+    }
+
+    /// <summary>Whoever has a foe before them, or was in a fight just now, stands and runs with the weapon ready. Who talks or has won is at ease.</summary>
+    public static void GetReady(Animator animator)
+    {
+        if (animator.GetComponent<CharacterState>() is { } who)
+            animator.IsReady = !who.isDie && !UIFubenTaskDialogue.IsOpen && !FightTouch.IsDecided && (who.inBattleTimer > 0 || who.attackTarget.Alive() is { isDie: false } foe && foe.groupIndex != who.groupIndex);
     }
 }
 
@@ -341,6 +349,7 @@ internal sealed class RunLook : StateBehaviour
 
     public override void OnUpdate(Animator animator, StateInfo state, int layer)
     {
+        HaltLook.GetReady(animator);
         if (animator.GetComponent<ModelRenderer>() is { IsActing: false } body && MathF.Abs(body.LeftToTurn) > Back)
             body.Act("pivot", isQuick: true);
     }
