@@ -259,10 +259,8 @@ public sealed class BossActTests : IDisposable
             Fight.Put(hero, call.Position);
     });
 
-    /// <summary>Whoever knocks and is gone by then brings the hut down; whoever has called the tide and strikes sends him across the pool until he turns over.</summary>
+    /// <summary>Whoever has called the tide and strikes sends him across the pool until he turns over.</summary>
     [Theory]
-    [InlineData(113, true)]
-    [InlineData(113, false)]
     [InlineData(117, true)]
     [InlineData(117, false)]
     public void Who_strikes_at_the_right_moment_outwits_him(int level, bool strikes)
@@ -290,10 +288,12 @@ public sealed class BossActTests : IDisposable
         Assert.Equal(strikes, isOutwitted);
     }
 
-    /// <summary>Whoever goes where the arrow leads, knocks where nothing leads, and stands still while he looks: a door that opens, a light behind a lamp, a barrel that mustn't sneeze, a link that holds on, a headmistress at her board, an anchor in his hole, a ship without water, and a jumper with a loose thread.</summary>
+    /// <summary>Whoever goes where the arrow leads, knocks where nothing leads, and stands still while he looks: a door that opens, a bath with a plug, a light behind a lamp, a barrel that mustn't sneeze, a link that holds on, a headmistress at her board, an anchor in his hole, a ship without water, and a jumper with a loose thread.</summary>
     [Theory]
     [InlineData(FirstNight, true)]
     [InlineData(FirstNight, false)]
+    [InlineData(113, true)]
+    [InlineData(113, false)]
     [InlineData(201, true)]
     [InlineData(201, false)]
     [InlineData(205, true)]
@@ -308,7 +308,23 @@ public sealed class BossActTests : IDisposable
     [InlineData(215, false)]
     [InlineData(217, true)]
     [InlineData(217, false)]
-    public void Each_has_a_weakness_of_his_own(int level, bool isFound) => Outwit(level, isFound, static (hero, call) =>
+    public void Each_has_a_weakness_of_his_own(int level, bool isFound) => Outwit(level, isFound, FollowTheArrow);
+
+    /// <summary>Some try it once more, with a twist, and that is the last of them: a hut that runs away with its plug behind it.</summary>
+    [Theory]
+    [InlineData(113)]
+    public void Outwitted_he_tries_it_once_more(int level)
+    {
+        Outwit(level, isAnswered: true, FollowTheArrow);
+        var mind = World.FindComponents<Boss_AI>().First();
+        var boss = mind.GetComponent<CharacterState>()!;
+        boss.SetCurrentHp((int)(boss.maxHp * 0.4f));
+        Assert.True(host.RunUntil(() => mind.IsAway, 10));
+        Answer(mind, FollowTheArrow);
+        Assert.True(boss is { IsOpen: true, Invisible: false, hpPercent: < 0.2f });
+    }
+
+    private static void FollowTheArrow(CharacterState hero, SceneObject? call)
     {
         const float pace = 3.5f;
         var mind = World.FindComponents<Boss_AI>().First();
@@ -318,7 +334,7 @@ public sealed class BossActTests : IDisposable
             Fight.Put(hero, hero.Object.Position + Vector3.Normalize(way) * (pace * Time.Delta));
         else if (call == null)
             mind.GetComponent<CharacterState>()!.OnBeAttack?.Invoke(hero);
-    });
+    }
 
     /// <param name="answer">What a player does in each picture who has understood; the guest shows where.</param>
     /// <param name="otherwise">What the others do; nothing if they may stand anywhere.</param>
@@ -334,16 +350,15 @@ public sealed class BossActTests : IDisposable
         boss.SetCurrentHp((int)(boss.maxHp * 0.6f));
         var mind = boss.GetComponent<Boss_AI>()!;
         Assert.True(host.RunUntil(() => mind.IsAway, 30));
-        for (var end = Time.Seconds + 25; mind.IsAway && Time.Seconds < end; host.Frame())
-        {
-            if (isAnswered)
-                answer(hero, mind.Beckons);
-            else
-                otherwise?.Invoke(hero, mind.Beckons);
-        }
-
+        Answer(mind, isAnswered ? answer : otherwise);
         Assert.False(mind.IsAway || boss.Invisible || hero.Invincible);
-        Assert.Equal((isAnswered, isAnswered), (boss.IsOpen, boss.hpPercent < 0.4f));
+        Assert.Equal((isAnswered, isAnswered), (boss.IsOpen, boss.hpPercent < 0.5f));
+    }
+
+    private void Answer(Boss_AI mind, Action<CharacterState, SceneObject?>? answer)
+    {
+        for (var end = Time.Seconds + 25; mind.IsAway && Time.Seconds < end; host.Frame())
+            answer?.Invoke(CharacterManager.Steered!, mind.Beckons);
     }
 
     private static bool IsOfAct(EffectBossWarn warning) => warning.Object.Name == "Marks";

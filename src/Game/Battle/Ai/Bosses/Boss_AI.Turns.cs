@@ -85,7 +85,7 @@ public partial class Boss_AI
             BossTurnKind.Chases => new Chases(this, thisCs, act),
             BossTurnKind.Confiscates => new Confiscates(this, thisCs, act),
             BossTurnKind.Mops => new Mops(this, thisCs, act),
-            BossTurnKind.Knocks => new Knocks(this, thisCs, act),
+            BossTurnKind.Bathes => new Bathes(this, thisCs, act),
             BossTurnKind.Floats => new Floats(this, thisCs, act),
             BossTurnKind.Toasts => new Toasts(this, thisCs, act),
             BossTurnKind.Opens => new Opens(this, thisCs, act),
