@@ -565,7 +565,8 @@ SCENES = {
     # 1-9: Old Driftwood
     117: (act(97, "I fall outwards. Stand at my feet!", "我是往外倒的，站到我脚边来！", trunks(), every=7, lasts=8),
           turn(64, "If only the tide came back. Just once.", "要是潮水能再来一次就好了，就一次。", FLOATS),
-          act(30, "Best day EVER! Push me again!", "这辈子最棒的一天！再推我一次！", lasts=4)),
+          turn(ENCORE, "It came BACK! Hop on, I'm a PIER!", "潮水回来了！快上来，我可是栈桥！", FLOATS),
+          act(LAST, "Best day EVER! Same time tomorrow?", "这辈子最棒的一天！明天老时间？", lasts=4)),
     # 1-10: Old Clatter
     119: (act(97, "Dinner is served!", "开饭啦！", plates(), every=7, lasts=9),
           turn(66, "Nobody ever counts us!", "从来没人数过我们！", FALLS_APART, CUP, 8),

@@ -310,7 +310,7 @@ public sealed class BossActTests : IDisposable
     [InlineData(217, false)]
     public void Each_has_a_weakness_of_his_own(int level, bool isFound) => Outwit(level, isFound, FollowTheArrow);
 
-    /// <summary>Some try it once more, with a twist, and that is the last of them: a hut that runs away with its plug behind it.</summary>
+    /// <summary>Some try it once more, with a twist, and that is the last of them: a hut that runs away with its plug behind it, a pier that wants people on it.</summary>
     [Theory]
     [InlineData(113)]
     public void Outwitted_he_tries_it_once_more(int level)

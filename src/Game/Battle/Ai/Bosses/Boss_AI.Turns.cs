@@ -86,7 +86,7 @@ public partial class Boss_AI
             BossTurnKind.Confiscates => new Confiscates(this, thisCs, act),
             BossTurnKind.Mops => new Mops(this, thisCs, act),
             BossTurnKind.Bathes => new Bathes(this, thisCs, act),
-            BossTurnKind.Floats => new Floats(this, thisCs, act),
+            BossTurnKind.Floats => TimesOutwitted > 0 ? new Carries(this, thisCs, act) : new Floats(this, thisCs, act),
             BossTurnKind.Toasts => new Toasts(this, thisCs, act),
             BossTurnKind.Opens => new Opens(this, thisCs, act),
             BossTurnKind.PlaysStatues => new PlaysStatues(this, thisCs, act),
