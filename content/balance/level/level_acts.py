@@ -539,7 +539,7 @@ def outwitted(first, en, zh, kind, more=None, ends=("", ""), encore=None, **own)
 
 SCENES = {
     # 1-1: Mister Tongs, who is a crab
-    101: outwitted(lumps(1), "One lump or two? Catch!", "一块糖还是两块？接着！", SERVES),
+    101: outwitted(lumps(1), "One lump or two? Catch!", "一块糖还是两块？接着！", SERVES, encore=("Right! MY serve!", "好！轮到我发球！")),
     # 1-2: Umbrella Major
     103: outwitted(parasol(1), "It isn't even ... ouch!", "又没下……哎哟！", SHELTERS),
     # 1-3: Keeper of the Cake

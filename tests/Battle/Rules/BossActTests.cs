@@ -34,16 +34,10 @@ public sealed class BossActTests : IDisposable
     [InlineData(false)]
     public void Marked_ground_hurts_who_stays(bool stays)
     {
-        var hero = fight.Add("yx_010", 1, 10);
-        hero.maxHp = hero.currentHp = 10_000_000;
-        var boss = fight.Add("boss_023", 0, 10);
-        fight.GiveMind(boss);
-        host.Run(1);
+        var (hero, boss) = Meet(isSteered: false);
         Assert.DoesNotContain(EffectBossWarn.Shown, IsOfAct);
 
-        boss.SetCurrentHp(boss.maxHp / 2);
-        Assert.True(host.RunUntil(() => EffectBossWarn.Shown.Any(IsOfAct), 10));
-        var mark = EffectBossWarn.Shown.First(IsOfAct);
+        var mark = FirstMark(boss);
         Assert.True(mark.Covers(hero.Object.Position));
         if (!stays)
             Fight.Put(hero, hero.Object.Position - new Vector3(0, 0, 2));
@@ -59,15 +53,8 @@ public sealed class BossActTests : IDisposable
     [InlineData(false)]
     public void Marked_ground_throws_up_who_stays(bool stays)
     {
-        var hero = fight.Add("yx_010", 1, 10);
-        hero.maxHp = hero.currentHp = 10_000_000;
-        CharacterManager.GetOrCreate().SetMainHero(hero);
-        var boss = fight.Add("boss_023", 0, 10);
-        fight.GiveMind(boss);
-        host.Run(1);
-        boss.SetCurrentHp(boss.maxHp / 2);
-        Assert.True(host.RunUntil(() => EffectBossWarn.Shown.Any(IsOfAct), 10));
-        var mark = EffectBossWarn.Shown.First(IsOfAct);
+        var (hero, boss) = Meet();
+        var mark = FirstMark(boss);
         if (!stays)
             Fight.Put(hero, hero.Object.Position - new Vector3(0, 0, 2));
         var end = mark.Lands + 0.15f;
@@ -81,15 +68,8 @@ public sealed class BossActTests : IDisposable
     [InlineData(false)]
     public void He_gets_his_breath_back_when_a_mark_has_missed(bool stays)
     {
-        var hero = fight.Add("yx_010", 1, 10);
-        hero.maxHp = hero.currentHp = 10_000_000;
-        CharacterManager.GetOrCreate().SetMainHero(hero);
-        var boss = fight.Add("boss_023", 0, 10);
-        fight.GiveMind(boss);
-        host.Run(1);
-        boss.SetCurrentHp(boss.maxHp / 2);
-        Assert.True(host.RunUntil(() => EffectBossWarn.Shown.Any(IsOfAct), 10));
-        var mark = EffectBossWarn.Shown.First(IsOfAct);
+        var (hero, boss) = Meet();
+        var mark = FirstMark(boss);
         if (!stays)
             Fight.Put(hero, hero.Object.Position - new Vector3(0, 0, 2));
         var end = mark.Lands + 0.3f;
@@ -106,12 +86,7 @@ public sealed class BossActTests : IDisposable
     [Fact]
     public void Nobody_is_beaten_before_his_first_lesson()
     {
-        GameLibrary.dungeonId = Umbrellas;
-        var hero = fight.Add("yx_010", 1, 10);
-        hero.maxHp = hero.currentHp = 10_000_000;
-        CharacterManager.GetOrCreate().SetMainHero(hero);
-        var boss = fight.Add("boss_023", 0, 10);
-        fight.GiveMind(boss);
+        var (hero, boss) = Meet(Umbrellas);
         for (var end = Time.Seconds + 60; !boss.IsOpen && Time.Seconds < end; host.Frame())
         {
             boss.SetCurrentHp(boss.maxHp);
@@ -138,12 +113,7 @@ public sealed class BossActTests : IDisposable
     [InlineData(1.5f)]
     public void Who_was_struck_has_time_to_leave(float frozen)
     {
-        GameLibrary.dungeonId = Clock;
-        var hero = fight.Add("yx_010", 1, 10);
-        hero.maxHp = hero.currentHp = 10_000_000;
-        var boss = fight.Add("boss_023", 0, 10);
-        fight.GiveMind(boss);
-        host.Run(1);
+        var (hero, boss) = Meet(Clock, isSteered: false);
         boss.SetCurrentHp(boss.maxHp / 2);
         var strikes = new List<float>();
         hero.tdHeroAddSkillDamage += (_, damage) =>
@@ -166,12 +136,7 @@ public sealed class BossActTests : IDisposable
     public void Only_the_hour_that_is_called_is_safe()
     {
         const int hours = 12;
-        GameLibrary.dungeonId = 319;
-        var hero = fight.Add("yx_010", 1, 10);
-        hero.maxHp = hero.currentHp = 10_000_000;
-        var boss = fight.Add("boss_003", 0, 10);
-        fight.GiveMind(boss);
-        host.Run(1);
+        var (_, boss) = Meet(319, isSteered: false, guest: "boss_003");
         boss.SetCurrentHp((int)(boss.maxHp * 0.6f));
         Assert.True(host.RunUntil(() => boss.Invincible, 30));
         Assert.True(host.RunUntil(() => EffectBossWarn.Shown.Any(IsOfAct), 10));
@@ -187,13 +152,7 @@ public sealed class BossActTests : IDisposable
     [InlineData(false)]
     public void A_great_blow_is_broken_off_or_leaves_one_in_need(bool isBroken)
     {
-        GameLibrary.dungeonId = 119;
-        var hero = fight.Add("yx_010", 1, 10);
-        hero.maxHp = hero.currentHp = 10_000_000;
-        CharacterManager.GetOrCreate().SetMainHero(hero);
-        var boss = fight.Add("boss_023", 0, 10);
-        fight.GiveMind(boss);
-        host.Run(1);
+        var (hero, boss) = Meet(119);
         boss.SetCurrentHp((int)(boss.maxHp * 0.4f));
         Assert.True(host.RunUntil(() => boss.IsWindingUp, 90));
         hero.currentHp = hero.maxHp;
@@ -215,12 +174,21 @@ public sealed class BossActTests : IDisposable
     [Theory]
     [InlineData(true)]
     [InlineData(false)]
-    public void Sugar_sent_back_in_time_tips_him_over(bool isSentBack) => Outwit(101, isSentBack, static (hero, call) =>
+    public void Sugar_is_sent_back_in_time(bool isSentBack) => Outwit(101, isSentBack, SendBack);
+
+    /// <summary>Then he strikes it back himself, a great lump. Whoever missed the small ones gets them once more.</summary>
+    [Theory]
+    [InlineData(true)]
+    [InlineData(false)]
+    public void The_second_time_sugar_goes_to_and_fro(bool isSentBack) => OutwitAgain(101, isSentBack, SendBack,
+        static () => World.FindComponents<ModelRenderer>().Any(static thing => thing.Object is { Name: "sugar_lump", LocalScale.X: > 2 }));
+
+    private static void SendBack(CharacterState hero, SceneObject? call)
     {
         if (call != null)
             Fight.Put(hero, call.Position);
         hero.mCurSkillStatus = SkillStatus.attack1;
-    });
+    }
 
     /// <summary>Golden bread is knocked to others, and the last slice lands on his own head. Whoever strikes all the time never has a golden one.</summary>
     [Theory]
@@ -259,41 +227,14 @@ public sealed class BossActTests : IDisposable
             Fight.Put(hero, call.Position);
     });
 
-    /// <summary>Whoever has called the tide and strikes sends him across the pool until he turns over.</summary>
-    [Theory]
-    [InlineData(117, true)]
-    [InlineData(117, false)]
-    public void Who_strikes_at_the_right_moment_outwits_him(int level, bool strikes)
-    {
-        GameLibrary.dungeonId = level;
-        var hero = fight.Add("yx_010", 1, 10);
-        hero.maxHp = hero.currentHp = 10_000_000;
-        CharacterManager.GetOrCreate().SetMainHero(hero);
-        var boss = fight.Add("boss_023", 0, 10);
-        var mind = (Boss_AI)fight.GiveMind(boss);
-        host.Run(1);
-        boss.SetCurrentHp((int)(boss.maxHp * 0.6f));
-        var isOutwitted = false;
-        for (var end = Time.Seconds + 45; !isOutwitted && Time.Seconds < end; host.Frame())
-        {
-            isOutwitted = boss.IsOpen && boss.hpPercent < 0.4f;
-            if (!strikes)
-                continue;
-            mind.Meet();
-            boss.OnBeAttack?.Invoke(hero);
-            if (EffectBossWarn.Shown.Any(mark => mark.Covers(hero.Object.Position)))
-                Fight.Put(hero, boss.Object.Position + new Vector3(0, 0, hero.Object.Position.Z < boss.Object.Position.Z ? 3 : -3));
-        }
-
-        Assert.Equal(strikes, isOutwitted);
-    }
-
-    /// <summary>Whoever goes where the arrow leads, knocks where nothing leads, and stands still while he looks: a door that opens, a bath with a plug, a light behind a lamp, a barrel that mustn't sneeze, a link that holds on, a headmistress at her board, an anchor in his hole, a ship without water, and a jumper with a loose thread.</summary>
+    /// <summary>Whoever goes where the arrow leads, knocks where nothing leads, and stands still while he looks: a door that opens, a bath with a plug, driftwood that wants the tide, a light behind a lamp, a barrel that mustn't sneeze, a link that holds on, a headmistress at her board, an anchor in his hole, a ship without water, and a jumper with a loose thread.</summary>
     [Theory]
     [InlineData(FirstNight, true)]
     [InlineData(FirstNight, false)]
     [InlineData(113, true)]
     [InlineData(113, false)]
+    [InlineData(117, true)]
+    [InlineData(117, false)]
     [InlineData(201, true)]
     [InlineData(201, false)]
     [InlineData(205, true)]
@@ -310,24 +251,20 @@ public sealed class BossActTests : IDisposable
     [InlineData(217, false)]
     public void Each_has_a_weakness_of_his_own(int level, bool isFound) => Outwit(level, isFound, FollowTheArrow);
 
-    /// <summary>Some try it once more, with a twist, and that is the last of them: a hut that runs away with its plug behind it, a pier that wants people on it.</summary>
+    /// <summary>Then the water lifts up a hut that runs away with its plug, and driftwood that floats carries whoever hops on.</summary>
     [Theory]
-    [InlineData(113)]
-    public void Outwitted_he_tries_it_once_more(int level)
-    {
-        Outwit(level, isAnswered: true, FollowTheArrow);
-        var mind = World.FindComponents<Boss_AI>().First();
-        var boss = mind.GetComponent<CharacterState>()!;
-        boss.SetCurrentHp((int)(boss.maxHp * 0.4f));
-        Assert.True(host.RunUntil(() => mind.IsAway, 10));
-        Answer(mind, FollowTheArrow);
-        Assert.True(boss is { IsOpen: true, Invisible: false, hpPercent: < 0.2f });
-    }
+    [InlineData(113, true)]
+    [InlineData(113, false)]
+    [InlineData(117, true)]
+    [InlineData(117, false)]
+    public void The_second_time_has_a_twist(int level, bool isFirstFound) => OutwitAgain(level, isFirstFound, FollowTheArrow,
+        static () => World.FindComponents<Boss_AI>().First() is { HasClimbed: true } or { HeroesPace: not null });
 
     private static void FollowTheArrow(CharacterState hero, SceneObject? call)
     {
         const float pace = 3.5f;
         var mind = World.FindComponents<Boss_AI>().First();
+        mind.Meet(); // the thing of the place
         if (mind.IsWatching)
             return;
         if (call != null && BattleUtil.Flat(call.Position - hero.Object.Position) is var way && way.Length() > 0.2f)
@@ -338,27 +275,64 @@ public sealed class BossActTests : IDisposable
 
     /// <param name="answer">What a player does in each picture who has understood; the guest shows where.</param>
     /// <param name="otherwise">What the others do; nothing if they may stand anywhere.</param>
-    private void Outwit(int level, bool isAnswered, Action<CharacterState, SceneObject?> answer, Action<CharacterState, SceneObject?>? otherwise = null)
+    private (CharacterState Hero, CharacterState Boss) Outwit(int level, bool isAnswered, Action<CharacterState, SceneObject?> answer, Action<CharacterState, SceneObject?>? otherwise = null)
     {
-        (GameLibrary.dungeonId, Global.isFightGuide) = (level, level == FirstNight);
-        var hero = fight.Add("yx_010", 1, 10);
-        hero.maxHp = hero.currentHp = 10_000_000;
-        CharacterManager.GetOrCreate().SetMainHero(hero);
-        var boss = fight.Add("boss_023", 0, 10);
-        fight.GiveMind(boss);
-        host.Run(1);
+        Global.isFightGuide = level == FirstNight;
+        var (hero, boss) = Meet(level);
         boss.SetCurrentHp((int)(boss.maxHp * 0.6f));
         var mind = boss.GetComponent<Boss_AI>()!;
         Assert.True(host.RunUntil(() => mind.IsAway, 30));
-        Answer(mind, isAnswered ? answer : otherwise);
+        for (var end = Time.Seconds + 25; mind.IsAway && Time.Seconds < end; host.Frame())
+        {
+            if (isAnswered)
+                answer(hero, mind.Beckons);
+            else
+                otherwise?.Invoke(hero, mind.Beckons);
+        }
+
         Assert.False(mind.IsAway || boss.Invisible || hero.Invincible);
         Assert.Equal((isAnswered, isAnswered), (boss.IsOpen, boss.hpPercent < 0.5f));
+        return (hero, boss);
     }
 
-    private void Answer(Boss_AI mind, Action<CharacterState, SceneObject?>? answer)
+    /// <summary>He gets up and tries it once more: with a twist for whoever found the answer, as it was for who missed it. Now all of them find it.</summary>
+    /// <param name="hasTwist">Something shows that only belongs to the second time.</param>
+    private void OutwitAgain(int level, bool isFirstAnswered, Action<CharacterState, SceneObject?> answer, Func<bool> hasTwist)
     {
+        var (hero, boss) = Outwit(level, isFirstAnswered, answer);
+        var (mind, isTwisted) = (boss.GetComponent<Boss_AI>()!, false);
+        boss.SetCurrentHp(Math.Min(boss.currentHp, (int)(boss.maxHp * 0.45f)));
+        Assert.True(host.RunUntil(() => mind.IsAway, 30));
         for (var end = Time.Seconds + 25; mind.IsAway && Time.Seconds < end; host.Frame())
-            answer?.Invoke(CharacterManager.Steered!, mind.Beckons);
+        {
+            answer(hero, mind.Beckons);
+            isTwisted |= hasTwist();
+        }
+
+        Assert.True(boss.IsOpen && boss.hpPercent < 0.2f);
+        Assert.Equal(isFirstAnswered, isTwisted);
+    }
+
+    /// <summary>A hero whom nobody can beat has met the guest of a level a second ago.</summary>
+    private (CharacterState Hero, CharacterState Guest) Meet(int level = Level, bool isSteered = true, string guest = "boss_023")
+    {
+        GameLibrary.dungeonId = level;
+        var hero = fight.Add("yx_010", 1, 10);
+        hero.maxHp = hero.currentHp = 10_000_000;
+        if (isSteered)
+            CharacterManager.GetOrCreate().SetMainHero(hero);
+        var boss = fight.Add(guest, 0, 10);
+        fight.GiveMind(boss);
+        host.Run(1);
+        return (hero, boss);
+    }
+
+    /// <summary>With half of his health he marks the ground.</summary>
+    private EffectBossWarn FirstMark(CharacterState guest)
+    {
+        guest.SetCurrentHp(guest.maxHp / 2);
+        Assert.True(host.RunUntil(() => EffectBossWarn.Shown.Any(IsOfAct), 10));
+        return EffectBossWarn.Shown.First(IsOfAct);
     }
 
     private static bool IsOfAct(EffectBossWarn warning) => warning.Object.Name == "Marks";

@@ -139,6 +139,7 @@ internal sealed class Carries(Boss_AI mind, CharacterState guest, BossActNode ac
     private void Sail(CharacterState hero)
     {
         var here = hero.Object.Position;
+        if (Time.Frame % 15 == 0) Console.Error.WriteLine($"SAIL {here:0.0} mid {Middle:0.0} stop {(stops.Count > 0 ? stops[0].Position : default):0.0} beck {Mind.Beckons?.Position:0.0} st {hero.mCurSkillStatus} vel {hero.pm!.nav.Velocity:0.0}");
         if (BattleUtil.Flat(here - Guest.Object.Position) is var way && way.Length() > 0.01f)
             heading = Vector3.Normalize(Vector3.Lerp(heading, Vector3.Normalize(way), Math.Min(1, Turns * Time.Delta)) + way * 0.01f);
         Guest.Object.Position = here;
