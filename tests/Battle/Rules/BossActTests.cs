@@ -258,7 +258,7 @@ public sealed class BossActTests : IDisposable
     [InlineData(117, true)]
     [InlineData(117, false)]
     public void The_second_time_has_a_twist(int level, bool isFirstFound) => OutwitAgain(level, isFirstFound, FollowTheArrow,
-        static () => World.FindComponents<Boss_AI>().First() is { HasClimbed: true } or { HeroesPace: not null });
+        static () => World.FindComponents<Boss_AI>().First() is var mind && (mind.Carries(mind.Object) || mind.Object.Position.Y > 1));
 
     private static void FollowTheArrow(CharacterState hero, SceneObject? call)
     {

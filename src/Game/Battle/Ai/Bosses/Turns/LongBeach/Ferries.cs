@@ -7,13 +7,13 @@ namespace Harbour.Game;
 /// The tide has come back by itself, for whoever has shown him that he floats, and he is a pier again: he wants people on him. One hops on, sails him to one's friends, and with everybody
 /// aboard he goes under, and has never been happier.
 /// </summary>
-internal sealed class Carries(Boss_AI mind, CharacterState guest, BossActNode act) : Riddle(mind, guest, act)
+internal sealed class Ferries(Boss_AI mind, CharacterState guest, BossActNode act) : Riddle(mind, guest, act)
 {
     /// <summary>So far from the middle friends wait at either side, and so near one has to come to them, or to him.</summary>
-    private const float ToFriends = 3.1f, Near = 1.2f, Boards = 1.5f;
+    private const float ToFriends = 2.6f, Near = 1.2f, Boards = 1.5f;
 
     /// <summary>His back, as a share of his height, and where the others stand on it.</summary>
-    private const float Back = 0.62f, Apart = 0.5f;
+    private const float Back = 0.62f, Apart = 0.55f;
 
     /// <summary>He swims as fast as heroes run in a fight, and turns slowly.</summary>
     private const float Swims = 1.1f, Turns = 5;
@@ -23,7 +23,7 @@ internal sealed class Carries(Boss_AI mind, CharacterState guest, BossActNode ac
 
     private const float RingSize = 2.2f, OverWater = 0.3f, PatienceSeconds = 4, WordsSeconds = 2, LiesSeconds = 6.5f;
 
-    private readonly string[] words = TI18N.GetLang("CarriesWords").Split('|');
+    private readonly string[] words = TI18N.GetLang("FerriesWords").Split('|');
     private readonly List<CharacterState> waiting = [], aboard = [];
     private readonly List<SceneObject> stops = [];
     private Tide tide = null!;
@@ -33,6 +33,8 @@ internal sealed class Carries(Boss_AI mind, CharacterState guest, BossActNode ac
     protected override float Waits => 20;
 
     protected override bool IsDone => fullAt > 0 && Time.Seconds >= fullAt + HoldsSeconds + SinkSeconds;
+
+    public override bool Carries(SceneObject who) => aboard.Count > 0 && (who == Guest.Object || aboard.Exists(one => one.Object == who));
 
     public override float? HeroesPace => aboard.Count > 0 ? Swims : null;
 
@@ -64,7 +66,7 @@ internal sealed class Carries(Boss_AI mind, CharacterState guest, BossActNode ac
         {
             tide.Carry(Guest);
             if (Since > PatienceSeconds)
-                Hint("TurnCarries");
+                Hint("TurnFerries");
             if (Since > Tide.RisesFor && BattleUtil.ReachPos(hero.Object.Position, Guest.Object.Position, Boards))
                 Board(hero);
             return;
@@ -139,10 +141,9 @@ internal sealed class Carries(Boss_AI mind, CharacterState guest, BossActNode ac
     private void Sail(CharacterState hero)
     {
         var here = hero.Object.Position;
-        if (Time.Frame % 15 == 0) Console.Error.WriteLine($"SAIL {here:0.0} mid {Middle:0.0} stop {(stops.Count > 0 ? stops[0].Position : default):0.0} beck {Mind.Beckons?.Position:0.0} st {hero.mCurSkillStatus} vel {hero.pm!.nav.Velocity:0.0}");
         if (BattleUtil.Flat(here - Guest.Object.Position) is var way && way.Length() > 0.01f)
             heading = Vector3.Normalize(Vector3.Lerp(heading, Vector3.Normalize(way), Math.Min(1, Turns * Time.Delta)) + way * 0.01f);
-        Guest.Object.Position = here;
+        Guest.Object.Position = here - heading * Apart;
         Guest.Object.LookAt(here + heading);
         var sinks = fullAt == 0 ? 0 : -Deep * Maths.Smooth(Math.Clamp((Time.Seconds - fullAt - HoldsSeconds) / SinkSeconds, 0, 1));
         tide.Carry(Guest, sinks);
@@ -150,7 +151,7 @@ internal sealed class Carries(Boss_AI mind, CharacterState guest, BossActNode ac
         {
             var one = aboard[n];
             if (n > 0)
-                one.Object.Position = here + heading * (n % 2 == 0 ? Apart : -Apart);
+                one.Object.Position = Guest.Object.Position + (n == 1 ? -heading : Maths.RightOf(heading)) * Apart;
             tide.Carry(one, Height * Back + sinks);
             if (one.GetComponent<ModelRenderer>() is { IsActing: false } body)
                 body.Act("span");
