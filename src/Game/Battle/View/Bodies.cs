@@ -186,7 +186,7 @@ public sealed partial class Bodies : Component
             seen += way;
         else if (far > 0)
             seen += Around(unit, way / far) * Math.Min(far, Math.Min(far * Haste + Pace, Fastest) * Time.Delta);
-        var aside = OnGround(cheering.ContainsKey(who) ? seen : Outside(unit, seen), who.Position) - who.Position;
+        var aside = SceneBaseManager.StandsOnGuest(who) ? default : OnGround(cheering.ContainsKey(who) ? seen : Outside(unit, seen), who.Position) - who.Position;
         if (aside == unit.Aside && aside == default)
             return;
         unit.Aside = aside;
