@@ -22,7 +22,7 @@ internal sealed class PlateRoom : Component
     private static readonly string[] Moving = ["Panel", "ArenaDragCam", "MaskPanel", "Speech"];
 
     /// <summary>The waves of a camp lie beside the screen.</summary>
-    private const string Camp = "TowerDefencePanel";
+    private const string Camp = "TowerDefencePanel/Widget1";
 
     private readonly List<Area> standing = [];
     private readonly List<Widget> widgets = [];
