@@ -165,11 +165,6 @@ def notes(verses):
     return all_of(*(lay(LINE, HERO, x + 0.9 * n, -5, 0.4, 10, at=n * NEXT) for n in range(verses) for x in (-1.8, 0, 1.8)))
 
 
-def rope():
-    """A rope that is pulled along the ground, and comes nearer: over it, and on."""
-    return all_of(*(lay(FIELD, HERO, 0, -2 + 1.2 * n, 3.5, 0.6, at=n * 5) for n in range(4)))
-
-
 def gaps(times):
     """A chain that sways: every other rung, from one side to the other."""
     return all_of(*(lay(FIELD, HERO, 0, 0.85 * (n % 2) + rung * 1.7, 3.3, 0.8, at=n * NEXT) for n in range(times) for rung in range(-2, 3)))
@@ -314,7 +309,7 @@ def act(below, en, zh, marks=(), every=8, hurry=0, brings=None, **more):
 FALLS_APART, HIDES, LISTENS, CLIMBS, CALLS_HOURS, MUSTERS, WINDS_UP = range(1, 8)
 TURNS_HER_BACK, DIGS_IN, UNRAVELS, LONGS_FOR_WATER = range(20, 24)
 SERVES, SHELTERS, CHASES, CONFISCATES = range(10, 14)
-MOPS, KNOCKS, FLOATS, TOASTS = range(15, 19)
+MOPS, BATHES, FLOATS, TOASTS = range(15, 19)
 OPENS, STATUES, HOLDS_ON, WANTS_LIGHT = range(25, 29)
 CUP, HAT, SINGER, RECRUIT = 202000147, 202000347, 202002347, monster_id("gw_021") + 23
 
@@ -557,14 +552,16 @@ SCENES = {
           act(30, "So dark! Have we closed already?", "这么黑？已经关门了吗？", lasts=4)),
     # 1-7: Bathing Machine Four
     113: (act(97, "", "", tiles(1), every=7, lasts=7),
-          turn(64, "Occupied! And no knocking!", "里面有人！不许敲门！", KNOCKS, marks=lay(CIRCLE, HERO, wide=1.3)),
-          act(30, "My bath! It's all over the beach!", "我的洗澡水！全洒在沙滩上了！", lasts=4)),
+          turn(64, "Occupied! Somebody's in the BATH!", "里面有人！正泡着澡呢！", BATHES),
+          turn(ENCORE, "This time you won't CATCH my plug!", "这回你可抓不到我的塞子！", BATHES),
+          act(LAST, "My bath! It's all over the beach!", "我的洗澡水！全洒在沙滩上了！", lasts=4)),
     # 1-8: Somebody, Still Toasting
     115: outwitted(fork(1), "Nobody eats until it's GOLDEN!", "没烤到金黄，谁都不许吃！", TOASTS, ends=("Butter side down. ALWAYS.", "涂黄油的那面朝下。每次都这样。")),
     # 1-9: Old Driftwood
     117: (act(97, "I fall outwards. Stand at my feet!", "我是往外倒的，站到我脚边来！", trunks(), every=7, lasts=8),
           turn(64, "If only the tide came back. Just once.", "要是潮水能再来一次就好了，就一次。", FLOATS),
-          act(30, "Best day EVER! Push me again!", "这辈子最棒的一天！再推我一次！", lasts=4)),
+          turn(ENCORE, "It came BACK! Hop on, I'm a PIER!", "潮水回来了！快上来，我可是栈桥！", FLOATS),
+          act(LAST, "Best day EVER! Same time tomorrow?", "这辈子最棒的一天！明天老时间？", lasts=4)),
     # 1-10: Old Clatter
     119: (act(97, "Dinner is served!", "开饭啦！", plates(), every=7, lasts=9),
           turn(66, "Nobody ever counts us!", "从来没人数过我们！", FALLS_APART, CUP, 8),
@@ -654,12 +651,6 @@ DISTANT = {
     # 2-3: Headmistress Pearl
     205: (distant(1, "Lesson one: come closer!", "第一课：靠近点！", far_lesson(), every=6), distant(2, "Lesson two: not that close!", "第二课：别那么近！", near_lesson(), every=6),
           distant(3, "We know this one! Closer! Not that close!", "这个我们会！靠近点！别那么近！", far_lesson() + near_lesson(23), every=8)),
-    # 2-5: Lady Lookahead
-    209: (distant(1, "She's rehearsing. Between the notes!", "她在排练，站到两个音中间！", notes(1), every=5), distant(3, "Second verse!", "第二段！", notes(2), every=7)),
-    # 2-6: The Bosun's Knot
-    211: (distant(1, "Heave! Mind the rope!", "嘿哟！当心绳子！", rope(), every=6),),
-    # 2-9: The Last Link
-    217: (distant(1, "Mind the gap.", "当心脚下的空档。", gaps(1), every=6), distant(2, "The chain is moving!", "锚链动了！", gaps(2), every=7)),
     # 2-10: Grandad Boom
     219: (distant(1, "", "", shell(), every=4, sends="cannonball"), distant(2, "", "", shell() + lay(CIRCLE, HERO_NOW, wide=1.2, at=9), every=5, sends="cannonball")),
 }

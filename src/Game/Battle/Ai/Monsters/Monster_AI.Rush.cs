@@ -20,8 +20,8 @@ public partial class Monster_AI
         TakeTarget(hero);
         thisCs.pm?.Stop(true);
         approach = Approach.Of(thisCs, hero);
-        if (hero.IsShooter && FirstTimes.IsNew(nameof(RushAt) + GameLibrary.dungeonId / 100))
-            FightWords.Say(Object, TI18N.GetLang("ComesForYou"), RushWordsSeconds);
+        if (hero.IsShooter && FirstTimes.IsNew(nameof(RushAt) + thisCs.GetMobaName()))
+            FightWords.Say(Object, TI18N.GetLang("ComesForYou_" + thisCs.GetMobaName()) is { Length: > 0 } own ? own : TI18N.GetLang("ComesForYou"), RushWordsSeconds);
     }
 
     /// <summary>Once a frame. Tells whether he has no time for anything else.</summary>
