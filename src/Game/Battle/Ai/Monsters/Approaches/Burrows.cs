@@ -9,7 +9,7 @@ internal sealed class Burrows : Approach
     private const float Wide = 0.9f, Pace = 6, High = 0.9f, BetweenClouds = 0.11f;
 
     /// <summary>How long he needs to get in, from when on he no longer follows, when he is there, and when he has landed again.</summary>
-    private const float Sinks = 0.5f, Aims = 1.2f, Comes = 1.85f, Lands = 2.15f;
+    private const float Sinks = 0.5f, Aims = 1.2f, Comes = 2.1f, Lands = 2.4f;
 
     /// <summary>So much of him is still in the ground.</summary>
     private const float Stuck = 0.45f;

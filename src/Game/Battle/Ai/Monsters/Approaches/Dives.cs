@@ -9,7 +9,7 @@ internal sealed class Dives : Approach
     private const float Wide = 0.95f, High = 3.4f, Pace = 7;
 
     /// <summary>When he goes up, from when on he no longer follows, when he falls, and when he is down.</summary>
-    private const float Rises = 0.3f, Aims = 1.05f, Falls = 1.5f, Lands = 1.8f;
+    private const float Rises = 0.3f, Aims = 1.05f, Falls = 1.8f, Lands = 2.1f;
 
     /// <summary>So much of him is in the ground.</summary>
     private const float Stuck = 0.3f;
