@@ -204,6 +204,13 @@ public sealed class BossActTests : IDisposable
     [InlineData(false)]
     public void Chips_bring_him_down(bool isFed) => Outwit(107, isFed, static (hero, call) => Fight.Put(hero, (call ?? hero.Object).Position));
 
+    /// <summary>Then he keeps his beak shut until one holds up all three at once.</summary>
+    [Theory]
+    [InlineData(true)]
+    [InlineData(false)]
+    public void The_second_time_it_takes_all_chips_at_once(bool isFed) => OutwitAgain(107, isFed, static (hero, call) => Fight.Put(hero, (call ?? hero.Object).Position),
+        static () => World.FindComponents<ModelRenderer>().Count(static thing => thing.Object is { Name: "great_chip", Position.Y: > 0.5f }) == 3);
+
     /// <summary>It hails, and he is the only umbrella: whoever keeps below him has all of it fall on him.</summary>
     [Theory]
     [InlineData(true)]

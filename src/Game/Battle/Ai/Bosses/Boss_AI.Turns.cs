@@ -84,7 +84,7 @@ public partial class Boss_AI
             BossTurnKind.Shelters => new Shelters(this, thisCs, act),
             BossTurnKind.Chases => new Chases(this, thisCs, act),
             BossTurnKind.Confiscates => new Confiscates(this, thisCs, act),
-            BossTurnKind.Mops => new Mops(this, thisCs, act),
+            BossTurnKind.Mops => TimesOutwitted > 0 ? new HearsTheHour(this, thisCs, act) : new Mops(this, thisCs, act),
             BossTurnKind.Knocks => new Knocks(this, thisCs, act),
             BossTurnKind.Floats => new Floats(this, thisCs, act),
             BossTurnKind.Toasts => new Toasts(this, thisCs, act),
