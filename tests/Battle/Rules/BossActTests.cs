@@ -234,6 +234,18 @@ public sealed class BossActTests : IDisposable
             Fight.Put(hero, call.Position);
     });
 
+    /// <summary>With the bucket over his head each blow rings like a clock, and at midnight he sleeps. Whoever hasn't walked on his floor finds it clean once more.</summary>
+    [Theory]
+    [InlineData(true)]
+    [InlineData(false)]
+    public void The_second_time_his_bucket_strikes_midnight(bool walks) => OutwitAgain(111, walks, static (hero, call) =>
+    {
+        if (call != null)
+            Fight.Put(hero, call.Position);
+        else
+            World.FindComponents<Boss_AI>().First().GetComponent<CharacterState>()!.OnBeAttack?.Invoke(hero);
+    }, static () => World.FindComponents<Boss_AI>().First().IsAway && !World.FindComponents<ModelRenderer>().Any(static thing => thing.Object.Name == "clean_floor"));
+
     /// <summary>Whoever knocks and is gone by then brings the hut down; whoever has called the tide and strikes sends him across the pool until he turns over.</summary>
     [Theory]
     [InlineData(113, true)]
@@ -318,7 +330,7 @@ public sealed class BossActTests : IDisposable
     {
         var (hero, boss) = Outwit(level, isFirstAnswered, answer);
         var (mind, isTwisted) = (boss.GetComponent<Boss_AI>()!, false);
-        boss.SetCurrentHp(Math.Min(boss.currentHp, (int)(boss.maxHp * 0.45f)));
+        boss.SetCurrentHp(Math.Min(boss.currentHp, (int)(boss.maxHp * 0.39f)));
         Assert.True(host.RunUntil(() => mind.IsAway, 30));
         for (var end = Time.Seconds + 25; mind.IsAway && Time.Seconds < end; host.Frame())
         {

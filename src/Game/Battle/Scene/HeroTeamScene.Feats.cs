@@ -15,7 +15,7 @@ public abstract partial class HeroTeamScene
     private const float OneBlow = 0.3f;
 
     /// <summary>The picture has to come first.</summary>
-    private const float UntilShown = 1;
+    private const float UntilShown = 1, TrickLook = 0.2f;
 
     private const string StarBurst = "Effect/Prefabs/Team/together";
     private const float BurstSeconds = 1;
@@ -23,7 +23,7 @@ public abstract partial class HeroTeamScene
     private const string Missed = "[bbbbbb]";
 
     private readonly Dictionary<Feats, int> feats = [];
-    private bool hasFallen;
+    private bool hasFallen, isAtTrick, isStarTold;
     private float spotAt = float.MinValue, markedAt = float.MinValue;
 
     protected override (int Done, int Wanted) Feat => StarOf(ByFeat) is >= 0 and var star && ConditionOf(star) is [_, var feat, var count, ..]
@@ -39,6 +39,9 @@ public abstract partial class HeroTeamScene
 
     /// <summary>How often something may go wrong, and whether with what the player guards or with the hero; nothing where the star asks for something else.</summary>
     private (int Star, int Allowed, bool AreGuarded)? Slips => StarOf(BySlips) is >= 0 and var star ? (star, (int)ConditionOf(star)[1], ConditionOf(star).Count > 2) : null;
+
+    /// <summary>The picture of what the player guards, where the star is about that.</summary>
+    internal string? GuardedIcon => Slips is { AreGuarded: true } ? sceneNode?.star_icon : null;
 
     public override bool Condition10() => Feat is { Wanted: > 0 } feat && feat.Done >= feat.Wanted;
 
@@ -89,18 +92,49 @@ public abstract partial class HeroTeamScene
             ShowStar();
     }
 
-    /// <summary>What is only about the guest at the end is told once they are there.</summary>
+    /// <summary>Something that rolls has gone past the guest. Where the star wants them to meet, one may try again.</summary>
+    internal void NotePast()
+    {
+        if (CharacterManager.IsSteered && Wants(Feats.Visit) && GameLibrary.bossBlood.Alive()?.Boss.Alive() is { isDie: false })
+            CharacterManager.GetOrCreate().ShowTip(TI18N.GetLang("PastGuest"), () => Wants(Feats.Visit));
+    }
+
+    /// <summary>What is only about the guest at the end is told once they are there; what is about their trick, each time that it begins.</summary>
     private void AwaitStar()
     {
+        if (Asked is Feats.Hat or Feats.ShotDown)
+        {
+            CallEvery(AwaitTrick, TrickLook, TrickLook);
+            return;
+        }
+
         if ((Slips is not null || Asked is Feats.Spot or >= Feats.Visit and not Feats.Robber) && sceneType is SceneType.KM or SceneType.ES && !enemy.Exists(static foe => foe != null && BattleUtil.IsBoss(foe.CharData)))
             CallLater(AwaitStar, UntilShown);
         else
-            ShowStar();
+            BeginStar();
+    }
+
+    private void BeginStar()
+    {
+        isStarTold = true;
+        ShowStar();
+    }
+
+    private void AwaitTrick()
+    {
+        var was = isAtTrick;
+        isAtTrick = GameLibrary.bossBlood.Alive()?.Boss.Alive()?.GetComponent<Boss_AI>() is { IsAway: true };
+        if (!isAtTrick || was || Condition10())
+            return;
+        SceneUIManager.instance.Alive()?.TellCountAgain();
+        BeginStar();
     }
 
     /// <summary>What the third star asks for, and how the player is doing, where that is counted. The star shines while it is theirs.</summary>
-    private void ShowStar()
+    protected override void ShowStar()
     {
+        if (!isStarTold)
+            return;
         if (Slips is var (star, allowed, _))
         {
             // A heart for each slip, and the last one costs the star.

@@ -152,7 +152,8 @@ internal sealed class Escort(SceneBaseManager scene)
         drive.OnArrDes += Arrive;
         cart.OnHit += drive.BeAttacked;
         cart.OnHit += alarm.Hear;
-        plea = HUDAndHPBarManager.instance.Alive()?.AddPrompt(new SceneObject("UIPrompt", cart.Object) { LocalPosition = PromptPlace });
+        if (!StoryRules.IsStory) // there the alarm tells
+            plea = HUDAndHPBarManager.instance.Alive()?.AddPrompt(new SceneObject("UIPrompt", cart.Object) { LocalPosition = PromptPlace });
         SceneUIManager.instance.Alive()?.escoiNpc.Alive()?.InitData(data.attrNode?.name ?? "", 100);
     }
 

@@ -34,6 +34,9 @@ public partial class SceneNewbieGuide : HeroTeamScene
     private const int MostMarks = 3;
     private const float MarksRest = 15;
 
+    private const string LentStrength = "Effect/Prefabs/Team/lent-strength";
+    private const float LeavesSeconds = 3;
+
     private static readonly Vector3 DoorPos = new(3.751f, 4.704f, -7.629f);
 
     /// <summary>The running one; null outside of it.</summary>
@@ -235,7 +238,7 @@ public partial class SceneNewbieGuide : HeroTeamScene
         if (marksTold == MostMarks || Time.Seconds < marksRest)
             return;
         (marksTold, marksRest) = (marksTold + 1, Time.Seconds + MarksRest);
-        FightWords.Ask(TI18N.GetLang("GuestFellMarked"), MarkSeconds);
+        FightWords.Warn(TI18N.GetLang("GuestFellMarked"), MarkSeconds);
     }
 
     /// <summary>The Doorman has something to say, and then somebody comes to help.</summary>
@@ -293,9 +296,13 @@ public partial class SceneNewbieGuide : HeroTeamScene
         if (SceneUIManager.instance.Alive() is { } screen)
             screen.SetMaskPanel(false);
         Talk(LastTalk, Leave);
+        if (player is not { } hero)
+            return;
+        EffectPool.Instance.Show(LentStrength, hero.Object.Position, LeavesSeconds, hero.Object);
+        FightSounds.Tell("bell-fades", hero);
     }
 
-    /// <summary>The heroes of the night were only borrowed.</summary>
+    /// <summary>The heroes of the night were only borrowed, as their strength was.</summary>
     protected virtual void Leave()
     {
         WinCondition(true, false);

@@ -23,9 +23,6 @@ internal sealed class Mops(Boss_AI mind, CharacterState guest, BossActNode act) 
 
     private const float WordsSeconds = 2, ProudSeconds = 2.5f;
 
-    /// <summary>Whoever has made him slip by then was quick.</summary>
-    private const float Quick = 8;
-
     /// <summary>Where one still might step, in rings around the middle.</summary>
     private const int Places = 8;
 
@@ -99,8 +96,6 @@ internal sealed class Mops(Boss_AI mind, CharacterState guest, BossActNode act) 
         }
 
         PutOn("mop_bucket", Bone.Head, OnHead);
-        if (Since < Quick)
-            SceneBaseManager.instance.Alive()?.Note(Feats.Hat);
         Mind.Outwit("slips", Mind.HasEncore ? FlatSeconds : LiesSeconds);
     }
 
