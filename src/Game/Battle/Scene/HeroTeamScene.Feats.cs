@@ -37,6 +37,8 @@ public abstract partial class HeroTeamScene
     /// <summary>What the star asks for.</summary>
     private Feats Asked => StarOf(ByFeat) is >= 0 and var star ? (Feats)ConditionOf(star)[1] : 0;
 
+    private bool IsAboutTrick => Asked is Feats.Hat or Feats.ShotDown;
+
     /// <summary>How often something may go wrong, and whether with what the player guards or with the hero; nothing where the star asks for something else.</summary>
     private (int Star, int Allowed, bool AreGuarded)? Slips => StarOf(BySlips) is >= 0 and var star ? (star, (int)ConditionOf(star)[1], ConditionOf(star).Count > 2) : null;
 
@@ -51,8 +53,11 @@ public abstract partial class HeroTeamScene
     public override void InitScene()
     {
         base.InitScene();
-        if (StoryRules.IsStory)
-            CallLater(AwaitStar, UntilShown);
+        if (!StoryRules.IsStory)
+            return;
+        CallLater(AwaitStar, UntilShown);
+        if (IsAboutTrick)
+            CallEvery(LookForTrick, UntilShown, TrickLook);
     }
 
     /// <summary>The player has done something clever. What is done to many at once counts as often as it went best.</summary>
@@ -99,35 +104,39 @@ public abstract partial class HeroTeamScene
             CharacterManager.GetOrCreate().ShowTip(TI18N.GetLang("PastGuest"), () => Wants(Feats.Visit));
     }
 
-    /// <summary>What is only about the guest at the end is told once they are there; what is about their trick, each time that it begins.</summary>
+    /// <summary>What is only about the guest at the end is told once they are there; what is about a trick of theirs of which no tip tells, each time that it begins.</summary>
     private void AwaitStar()
     {
-        if (Asked is Feats.Hat or Feats.ShotDown)
-        {
-            CallEvery(AwaitTrick, TrickLook, TrickLook);
-            return;
-        }
-
-        if ((Slips is not null || Asked is Feats.Spot or >= Feats.Visit and not Feats.Robber) && sceneType is SceneType.KM or SceneType.ES && !enemy.Exists(static foe => foe != null && BattleUtil.IsBoss(foe.CharData)))
+        if (Asked == Feats.Robber || IsAboutTrick && !StoryRules.TipsTellOfTricks)
+            return; // told when it happens
+        if ((Slips is not null || IsAboutTrick || Asked is Feats.Spot or Feats.Visit) && sceneType is SceneType.KM or SceneType.ES && !enemy.Exists(static foe => foe != null && BattleUtil.IsBoss(foe.CharData)))
             CallLater(AwaitStar, UntilShown);
         else
             BeginStar();
     }
 
-    private void BeginStar()
+    /// <summary>There is something to do for the star now.</summary>
+    internal void BeginStar()
     {
         isStarTold = true;
         ShowStar();
     }
 
-    private void AwaitTrick()
+    private void LookForTrick()
     {
         var was = isAtTrick;
         isAtTrick = GameLibrary.bossBlood.Alive()?.Boss.Alive()?.GetComponent<Boss_AI>() is { IsAway: true };
-        if (!isAtTrick || was || Condition10())
+        if (isAtTrick == was || Condition10())
             return;
-        SceneUIManager.instance.Alive()?.TellCountAgain();
-        BeginStar();
+        if (!isAtTrick)
+        {
+            Show(Missed + TI18N.GetLang("StarMarksLost"), $"{Feat.Done}/{Feat.Wanted}", isTheirs: false);
+        }
+        else if (!StoryRules.TipsTellOfTricks)
+        {
+            SceneUIManager.instance.Alive()?.TellCountAgain();
+            BeginStar();
+        }
     }
 
     /// <summary>What the third star asks for, and how the player is doing, where that is counted. The star shines while it is theirs.</summary>

@@ -62,6 +62,6 @@ public partial class SceneDungeons
             return;
         CancelCalls(TellOfThem);
         if (playthings[0].Tip is { Length: > 0 } tip)
-            CharacterManager.GetOrCreate().ShowTip(tip, () => playthings.Exists(static thing => thing.IsNew));
+            CharacterManager.GetOrCreate().ShowTip(tip, () => playthings.TrueForAll(static thing => thing == null || thing.IsNew));
     }
 }

@@ -34,8 +34,9 @@ public partial class SceneNewbieGuide : HeroTeamScene
     private const int MostMarks = 3;
     private const float MarksRest = 15;
 
-    private const string LentStrength = "Effect/Prefabs/Team/lent-strength";
-    private const float LeavesSeconds = 3;
+    /// <summary>The little bell makes one hero as strong as ten, for as long as it rings.</summary>
+    private const string Lends = "Effect/Prefabs/Team/lends-strength", Lent = "Effect/Prefabs/Team/lent-strength";
+    private const float StrengthSeconds = 3;
 
     private static readonly Vector3 DoorPos = new(3.751f, 4.704f, -7.629f);
 
@@ -153,10 +154,11 @@ public partial class SceneNewbieGuide : HeroTeamScene
         FaceEachOther();
         if (ThirdCamera.instance.Alive() is { } camera)
             camera.CutsToTalk = true;
-        Talk(OpeningTalk, static () =>
+        Talk(OpeningTalk, () =>
         {
             if (ThirdCamera.instance.Alive() is { } picture)
                 picture.Partners = [];
+            ShowStrength(Lends, "bells");
         });
     }
 
@@ -296,10 +298,15 @@ public partial class SceneNewbieGuide : HeroTeamScene
         if (SceneUIManager.instance.Alive() is { } screen)
             screen.SetMaskPanel(false);
         Talk(LastTalk, Leave);
+        ShowStrength(Lent, "bell-fades");
+    }
+
+    private void ShowStrength(string looks, string sound)
+    {
         if (player is not { } hero)
             return;
-        EffectPool.Instance.Show(LentStrength, hero.Object.Position, LeavesSeconds, hero.Object);
-        FightSounds.Tell("bell-fades", hero);
+        EffectPool.Instance.Show(looks, hero.Object.Position, StrengthSeconds, hero.Object);
+        FightSounds.Tell(sound, hero);
     }
 
     /// <summary>The heroes of the night were only borrowed, as their strength was.</summary>
