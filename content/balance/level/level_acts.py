@@ -540,7 +540,7 @@ SCENES = {
     # 1-3: Keeper of the Cake
     105: outwitted(crumbs(1), "That cake is MINE! Don't touch it!", "那块蛋糕是我的！别碰！", CHASES, sends("Picnic Ant", 4)),
     # 1-4: Officer Gull
-    107: outwitted(channels(1), "Confiscated! This BUTTON, too!", "没收！连这个按钮也没收！", CONFISCATES),
+    107: outwitted(channels(1), "Confiscated! This BUTTON, too!", "没收！连这个按钮也没收！", CONFISCATES, encore=("And THIS is mine, too!", "这个也归我了！")),
     # 1-5: Forty Hats, whose hiding takes its time
     109: (act(97, "Somebody will come for each of them!", "每一顶都会有人来拿的！", hat(), every=7, lasts=6),
           turn(64, "Guess which hat is mine!", "猜猜哪顶是我的！", HIDES, HAT, 4, shell()),
@@ -549,7 +549,8 @@ SCENES = {
     # 1-6: The Last to Leave
     111: (act(97, "", "", mop(3), every=7, lasts=8),
           turn(64, "Spotless! Nobody take ONE step!", "一尘不染！谁都不许再踩一步！", MOPS, marks=mop(3)),
-          act(30, "So dark! Have we closed already?", "这么黑？已经关门了吗？", lasts=4)),
+          turn(40, "", "", MOPS, marks=mop(3)),
+          act(14, "", "", lasts=2)),
     # 1-7: Bathing Machine Four
     113: (act(97, "", "", tiles(1), every=7, lasts=7),
           turn(64, "Occupied! Somebody's in the BATH!", "里面有人！正泡着澡呢！", BATHES),
