@@ -581,7 +581,8 @@ def rams():
 # On Anchor Isle what a guest does meets his own people, too.
 SCENES |= {
     # 2-1: Best Anchor, whom one pulls out like a turnip
-    201: outwitted(chain(steps=6), "I hold. Nobody lifts me. Nobody!", "我抓牢了。谁也拔不动我。谁也别想！", DIGS_IN, ends=("The world is upside down!", "天翻地覆啦！")),
+    201: outwitted(chain(steps=6), "I hold. Nobody lifts me. Nobody!", "我抓牢了。谁也拔不动我。谁也别想！", DIGS_IN, ends=("The world is upside down!", "天翻地覆啦！"),
+                   encore=("Deeper! NOW nobody lifts me!", "再深一点！这下谁也拔不动了！")),
     # 2-2: Ballast, who takes more of it
     203: scene(("", "", comes(0.8) | {"rolls": 2}), ("I'm taking on ballast!", "我要加点压舱石！", comes(1.5, far=7) | {"rolls": 2, "grows": 1.35} | sends("Runaway Anchor", 3)),
                ("And back again!", "再借过一次！", comes(1.3, far=7) | {"rolls": 2})),

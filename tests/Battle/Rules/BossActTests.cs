@@ -279,6 +279,13 @@ public sealed class BossActTests : IDisposable
     public void The_second_time_has_a_twist(int level, bool isFirstFound) => OutwitAgain(level, isFirstFound, FollowTheArrow,
         static () => World.FindComponents<Boss_AI>().First() is var mind && (mind.Carries(mind.Object) || mind.Object.Position.Y > 1));
 
+    /// <summary>An anchor who sits deeper the second time comes out once a small one helps.</summary>
+    [Theory]
+    [InlineData(true)]
+    [InlineData(false)]
+    public void The_smallest_helps_to_pull_him_out(bool isFirstFound) => OutwitAgain(201, isFirstFound, FollowTheArrow,
+        static () => World.FindComponents<ModelRenderer>().Any(static other => other.Object.Name == "gw_020"));
+
     private static void FollowTheArrow(CharacterState hero, SceneObject? call)
     {
         const float pace = 3.5f;
