@@ -226,9 +226,7 @@ public sealed record UnitShot(string Unit, ShotKind Kind, int X, int Y, int Widt
     {
         var (low, high) = (unit.Plain.Low, unit.Plain.High);
         var size = high - low;
-        // Who holds something out to one side stands beside the middle, or it would be cut off.
-        var aside = Kind == ShotKind.Whole ? Vector3.Transform((low + high) / 2, Matrix4x4.CreateRotationY(Turn * Maths.Radians)).X : 0;
-        var whole = (new Vector3(aside, low.Y + size.Y / 2, 0), MathF.Max(size.Y, MathF.Max(size.X, size.Z) * Height / Width) * 1.1f);
+        var whole = (new Vector3(0, low.Y + size.Y / 2, 0), MathF.Max(size.Y, MathF.Max(size.X, size.Z) * Height / Width) * 1.1f);
         if (Kind is ShotKind.Whole or ShotKind.Scene || BoxOf(unit.Plain, Bone.Head, unit.Skeleton.Face.On) is not var (headLow, headHigh))
             return whole;
 
