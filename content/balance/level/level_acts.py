@@ -316,6 +316,7 @@ TURNS_HER_BACK, DIGS_IN, UNRAVELS, LONGS_FOR_WATER = range(20, 24)
 SERVES, SHELTERS, CHASES, CONFISCATES = range(10, 14)
 MOPS, KNOCKS, FLOATS, TOASTS = range(15, 19)
 OPENS, STATUES, HOLDS_ON, WANTS_LIGHT = range(25, 29)
+TAKES_BALLAST, = range(30, 31)
 CUP, HAT, SINGER, RECRUIT = 202000147, 202000347, 202002347, monster_id("gw_021") + 23
 
 
@@ -533,7 +534,7 @@ LAST = 16
 def outwitted(first, en, zh, kind, more=None, ends=("", ""), encore=None, **own):
     """His first trick, then something that one has to find an answer to. Whoever does has nearly won; for all others he goes on as before. With an `encore` (what he says, in
     English and Chinese) he tries it once more: with a twist for whoever found the answer, as it was for all others."""
-    again = (turn(ENCORE, *encore, kind), act(LAST, *ends)) if encore else (act(DAZED, *ends),)
+    again = (turn(ENCORE, *encore, kind) | (more or {}), act(LAST, *ends)) if encore else (act(DAZED, *ends),)
     return (act(97, "", "", first) | {"every": 7} | own, turn(TURNS, en, zh, kind) | (more or {}), *again)
 
 
@@ -585,8 +586,9 @@ SCENES |= {
     # 2-1: Best Anchor, whom one pulls out like a turnip
     201: outwitted(chain(steps=6), "I hold. Nobody lifts me. Nobody!", "我抓牢了。谁也拔不动我。谁也别想！", DIGS_IN, ends=("The world is upside down!", "天翻地覆啦！")),
     # 2-2: Ballast, who takes more of it
-    203: scene(("", "", comes(0.8) | {"rolls": 2}), ("I'm taking on ballast!", "我要加点压舱石！", comes(1.5, far=7) | {"rolls": 2, "grows": 1.35} | sends("Runaway Anchor", 3)),
-               ("And back again!", "再借过一次！", comes(1.3, far=7) | {"rolls": 2})),
+    203: outwitted((), "I'm taking on ballast! Anything IRON!", "我要加点压舱石！铁的都要！", TAKES_BALLAST, comes(1.1, far=7) | {"rolls": 2},
+                   ends=("They won't let go of me. Somebody WANTS me!", "它们不肯松开我。有人要我了！"),
+                   encore=("That magnet is MINE now!", "这块磁铁归我了！"), **comes(0.8) | {"rolls": 2}),
     # 2-3: Headmistress Pearl, whose third lesson is a surprise
     205: outwitted(far_lesson(), "Copy this! When I turn round, nobody moves!", "抄下来！我一回头，谁也不许动！", TURNS_HER_BACK, ends=("Surprise was MY lesson!", "出其不意是我的课！"),
                    says=text("Lesson one: come closer!", "第一课：靠近点！")),

@@ -14,7 +14,7 @@ PLAYTHINGS = {
     117: (SWEEPS, "great_conch", "last_wave", 0, 2.4, (3, 4, HALL), "Blow the great shell: the sea still listens!", "吹响大海螺，大海还听着呢！", "I'm floating! I'm FLOATING!", "我浮起来了！我浮起来了！"),
     119: (SWEEPS, "tea_trolley", "", 0, 0.9, (3, 4), "Push the tea trolley: it takes them all along!", "推一把茶点车，它会把大家全捎走！", "Is this the express?", "这是特快吗？"),
     201: (DROPS, "sail_rope", "fallen_sail", 0, 0, (2, 4, HALL), "Loosen that rope: down comes the sail!", "松开那根绳子，船帆就落下来！", "Who put the light out?", "谁把灯关了？"),
-    203: (CALLS, "great_magnet", "", 0, 0, (2, 4, HALL), "Wake the magnet: anchors are iron!", "碰一下磁铁，锚可是铁做的！", "I'm not coming! ... I'm coming.", "我才不过来！……我过来了。"),
+    203: (CALLS, "great_magnet", "", 0, 0, (2, 4), "Wake the magnet: anchors are iron!", "碰一下磁铁，锚可是铁做的！", "I'm not coming! ... I'm coming.", "我才不过来！……我过来了。"),
     205: (CALLS, "school_bell", "", 0, 0, (2, 4), "Ring the school bell: break time!", "敲响校钟，下课啦！", "Break!", "下课喽！"),
     209: (SWEEPS, "foghorn", "song_wave", 0, 2.4, (2, 4, HALL), "Blow the foghorn: two can sing in straight lines!", "吹响雾笛：唱直线的，不止她一个！", "Who let the second voice in?", "谁放第二声部进来的？"),
     211: (DROPS, "mail_rope", "mail_sack", 0, 0, (2, 4, HALL), "Let go of that rope: post for everybody!", "放开那根绳子，人人有信！", "Return to sender!", "退回寄件人！"),

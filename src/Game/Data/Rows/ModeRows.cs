@@ -129,6 +129,9 @@ public enum BossTurnKind
     /// <summary>She has never floated: one has to fill a pool for her.</summary>
     LongsForWater = 23,
 
+    /// <summary>All that he rolls over sticks to him: one has to lead him over iron, and wake a magnet.</summary>
+    TakesBallast = 30,
+
     /// <summary>He throws sugar, and whoever strikes it in time sends it back into his cup.</summary>
     Serves = 10,
 

@@ -91,6 +91,7 @@ public partial class Boss_AI
             BossTurnKind.Opens => new Opens(this, thisCs, act),
             BossTurnKind.PlaysStatues => new PlaysStatues(this, thisCs, act),
             BossTurnKind.HoldsOn => new HoldsOn(this, thisCs, act),
+            BossTurnKind.TakesBallast => TimesOutwitted == 0 ? new TakesBallast(this, thisCs, act) : new DrawsIron(this, thisCs, act),
             BossTurnKind.WantsTheLight => new WantsTheLight(this, thisCs, act),
             _ => null,
         };
