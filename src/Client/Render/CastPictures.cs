@@ -34,7 +34,7 @@ internal static class CastPictures
     /// <summary>"row" is the whole row of blows as whoever holds the button sees it, twenty pictures a second.</summary>
     private const string Row = "row";
     private static readonly Frame OfCast = new(1280, 720, 4, Distance, 4, 0.9f), OfRow = new(640, 360, 6, 2.7f, 2.7f, 0.45f);
-    private static readonly float[] RowMoments = [.. Enumerable.Range(1, 42).Select(static picture => picture * 0.05f)];
+    private static readonly float[] RowMoments = [.. Enumerable.Range(1, 66).Select(static picture => picture * 0.05f)];
 
     /// <param name="casts">"yx_010/skill4", several with commas between them: two rows for each. "yx_010/row/0" looks over the hero's shoulder, "yx_010/row" from the side.</param>
     public static void Save(string pack, string casts, string file)

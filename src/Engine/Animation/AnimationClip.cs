@@ -35,14 +35,20 @@ public sealed class AnimationClip(string name, PoseClip? poses, float length, fl
     /// <summary>Its feet go as the ground does.</summary>
     internal bool IsRun => poses?.Look?.GroundPace > 0;
 
+    /// <summary>It looks otherwise each time.</summary>
+    internal bool Varies => poses?.Looks.Length > 1;
+
     /// <summary>How it looks: as <see cref="Sample"/>, but never asked by rules. Feet that run go as far as the ground does.</summary>
-    internal void SampleLook(double time, Animator who, Pose into)
+    /// <param name="round">How often it was played before.</param>
+    internal void SampleLook(double time, Animator who, int round, Pose into)
     {
         // Whoever only waits breathes at their own pace.
         if (Loops && Events.Length == 0)
             time = time * (Slowest + Faster * who.Rhythm) + who.Rhythm * length;
         if (poses?.Look is not { } look)
+        {
             Sample(time, into);
+        }
         else if (look.GroundPace > 0)
         {
             var step = who.Step;
@@ -53,7 +59,13 @@ public sealed class AnimationClip(string name, PoseClip? poses, float length, fl
             into[Track.Turn] += new Vector3((step - 1) * Lean, 0, 0);
         }
         else
+        {
+            look = poses.Looks[round % poses.Looks.Length];
             look.Sample((float)((look.Loops ? time % look.Length : Loops ? time % length : time) * pace), into);
+        }
+
+        if (poses?.Ready is { } ready && who.Readiness > 0)
+            who.Ready(into, ready, time, isHandsOnly: IsRun);
     }
 
     /// <summary>Calls what lies between two moments since the clip began.</summary>

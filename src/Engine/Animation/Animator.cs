@@ -1,3 +1,5 @@
+using System.Numerics;
+
 namespace Harbour.Engine;
 
 /// <summary>
@@ -60,6 +62,30 @@ public class Animator : Component, IPoser
 
     /// <summary>Where in their breath somebody is, from 0 to 1: no two beside each other move in step. Only how it looks goes by it.</summary>
     internal float Rhythm { get; private set; }
+
+    /// <summary>It comes to blows: one sees it in how somebody stands and runs.</summary>
+    public bool IsReady { get; set; }
+
+    /// <summary>How far they are ready, from 0 to 1, and how soon they are.</summary>
+    internal float Readiness { get; private set; }
+    private const float Readies = 0.3f;
+
+    private Pose? ready;
+
+    /// <summary>Goes over to how somebody stands ready, or carries a weapon as they run.</summary>
+    internal void Ready(Pose pose, PoseClip clip, double time, bool isHandsOnly)
+    {
+        clip.Sample((float)(time % Math.Max(clip.Length, float.Epsilon)), ready ??= new Pose());
+        var share = Maths.Smooth(Readiness);
+        if (!isHandsOnly)
+        {
+            pose.Approach(ready, share);
+            return;
+        }
+
+        foreach (var track in (ReadOnlySpan<Track>)[Track.HandR, Track.AimR, Track.HandL, Track.AimL])
+            pose[track] = Vector3.Lerp(pose[track], ready[track], share);
+    }
 
     void IPoser.Run(float legLengths, float seconds)
     {
@@ -174,6 +200,7 @@ public class Animator : Component, IPoser
         var seconds = (InRealTime ? Time.RealDelta : Time.Delta) * Speed;
         foreach (var player in players)
             player.Advance(seconds, values);
+        Readiness = Maths.MoveTowards(Readiness, IsReady ? 1 : 0, seconds / Readies);
         PoseVersion++;
     }
 

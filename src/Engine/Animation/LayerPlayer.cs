@@ -8,6 +8,9 @@ internal sealed class LayerPlayer(Animator animator, MachineLayer layer)
 {
     private readonly Dictionary<MachineState, List<StateBehaviour>> behaviours = [];
     private readonly List<(StateBehaviour Behaviour, MachineState State, int Turn)> entered = [];
+
+    /// <summary>How often each of those was played that look otherwise each time.</summary>
+    private readonly Dictionary<MachineState, int> rounds = [];
     private Pose from = new();
     private Pose spare = new();
     private Pose lookedFrom = new();
@@ -42,7 +45,7 @@ internal sealed class LayerPlayer(Animator animator, MachineLayer layer)
     {
         if (now.State is not null || layer.States.Count == 0)
             return;
-        now = new Playhead(layer.States[0], 0, ++turn);
+        now = new Playhead(layer.States[0], 0, ++turn, 0);
         Enter(now);
     }
 
@@ -98,11 +101,20 @@ internal sealed class LayerPlayer(Animator animator, MachineLayer layer)
             Finish();
         if (now.State is null) // a behaviour has hidden the unit
             return;
-        next = new Playhead(state, offset * state.Clip.Length, ++turn);
+        next = new Playhead(state, offset * state.Clip.Length, ++turn, RoundOf(state));
         (fade, fadeLength) = (0, seconds);
         Enter(next);
         if (seconds <= 0 && IsFading)
             Finish();
+    }
+
+    private int RoundOf(MachineState state)
+    {
+        if (!state.Clip.Varies)
+            return 0;
+        var round = rounds.GetValueOrDefault(state);
+        rounds[state] = round + 1;
+        return round;
     }
 
     private void StartWaiting()
@@ -247,7 +259,7 @@ internal sealed class LayerPlayer(Animator animator, MachineLayer layer)
     }
 
     /// <summary>A state and how many seconds of it have been played.</summary>
-    private struct Playhead(MachineState state, double time, int turn)
+    private struct Playhead(MachineState state, double time, int turn, int round)
     {
         private double time = time;
         private double told = time - 1e-6;
@@ -261,7 +273,7 @@ internal sealed class LayerPlayer(Animator animator, MachineLayer layer)
 
         public readonly void Sample(Pose into) => State?.Clip.Sample(time, into);
 
-        public readonly void SampleLook(Animator animator, Pose into) => State?.Clip.SampleLook(time, animator, into);
+        public readonly void SampleLook(Animator animator, Pose into) => State?.Clip.SampleLook(time, animator, round, into);
 
         public void Advance(Animator animator, float seconds)
         {

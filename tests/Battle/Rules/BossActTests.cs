@@ -34,16 +34,10 @@ public sealed class BossActTests : IDisposable
     [InlineData(false)]
     public void Marked_ground_hurts_who_stays(bool stays)
     {
-        var hero = fight.Add("yx_010", 1, 10);
-        hero.maxHp = hero.currentHp = 10_000_000;
-        var boss = fight.Add("boss_023", 0, 10);
-        fight.GiveMind(boss);
-        host.Run(1);
+        var (hero, boss) = Meet(isSteered: false);
         Assert.DoesNotContain(EffectBossWarn.Shown, IsOfAct);
 
-        boss.SetCurrentHp(boss.maxHp / 2);
-        Assert.True(host.RunUntil(() => EffectBossWarn.Shown.Any(IsOfAct), 10));
-        var mark = EffectBossWarn.Shown.First(IsOfAct);
+        var mark = FirstMark(boss);
         Assert.True(mark.Covers(hero.Object.Position));
         if (!stays)
             Fight.Put(hero, hero.Object.Position - new Vector3(0, 0, 2));
@@ -59,15 +53,8 @@ public sealed class BossActTests : IDisposable
     [InlineData(false)]
     public void Marked_ground_throws_up_who_stays(bool stays)
     {
-        var hero = fight.Add("yx_010", 1, 10);
-        hero.maxHp = hero.currentHp = 10_000_000;
-        CharacterManager.GetOrCreate().SetMainHero(hero);
-        var boss = fight.Add("boss_023", 0, 10);
-        fight.GiveMind(boss);
-        host.Run(1);
-        boss.SetCurrentHp(boss.maxHp / 2);
-        Assert.True(host.RunUntil(() => EffectBossWarn.Shown.Any(IsOfAct), 10));
-        var mark = EffectBossWarn.Shown.First(IsOfAct);
+        var (hero, boss) = Meet();
+        var mark = FirstMark(boss);
         if (!stays)
             Fight.Put(hero, hero.Object.Position - new Vector3(0, 0, 2));
         var end = mark.Lands + 0.15f;
@@ -81,15 +68,8 @@ public sealed class BossActTests : IDisposable
     [InlineData(false)]
     public void He_gets_his_breath_back_when_a_mark_has_missed(bool stays)
     {
-        var hero = fight.Add("yx_010", 1, 10);
-        hero.maxHp = hero.currentHp = 10_000_000;
-        CharacterManager.GetOrCreate().SetMainHero(hero);
-        var boss = fight.Add("boss_023", 0, 10);
-        fight.GiveMind(boss);
-        host.Run(1);
-        boss.SetCurrentHp(boss.maxHp / 2);
-        Assert.True(host.RunUntil(() => EffectBossWarn.Shown.Any(IsOfAct), 10));
-        var mark = EffectBossWarn.Shown.First(IsOfAct);
+        var (hero, boss) = Meet();
+        var mark = FirstMark(boss);
         if (!stays)
             Fight.Put(hero, hero.Object.Position - new Vector3(0, 0, 2));
         var end = mark.Lands + 0.3f;
@@ -106,12 +86,7 @@ public sealed class BossActTests : IDisposable
     [Fact]
     public void Nobody_is_beaten_before_his_first_lesson()
     {
-        GameLibrary.dungeonId = Umbrellas;
-        var hero = fight.Add("yx_010", 1, 10);
-        hero.maxHp = hero.currentHp = 10_000_000;
-        CharacterManager.GetOrCreate().SetMainHero(hero);
-        var boss = fight.Add("boss_023", 0, 10);
-        fight.GiveMind(boss);
+        var (hero, boss) = Meet(Umbrellas);
         for (var end = Time.Seconds + 60; !boss.IsOpen && Time.Seconds < end; host.Frame())
         {
             boss.SetCurrentHp(boss.maxHp);
@@ -138,12 +113,7 @@ public sealed class BossActTests : IDisposable
     [InlineData(1.5f)]
     public void Who_was_struck_has_time_to_leave(float frozen)
     {
-        GameLibrary.dungeonId = Clock;
-        var hero = fight.Add("yx_010", 1, 10);
-        hero.maxHp = hero.currentHp = 10_000_000;
-        var boss = fight.Add("boss_023", 0, 10);
-        fight.GiveMind(boss);
-        host.Run(1);
+        var (hero, boss) = Meet(Clock, isSteered: false);
         boss.SetCurrentHp(boss.maxHp / 2);
         var strikes = new List<float>();
         hero.tdHeroAddSkillDamage += (_, damage) =>
@@ -166,12 +136,7 @@ public sealed class BossActTests : IDisposable
     public void Only_the_hour_that_is_called_is_safe()
     {
         const int hours = 12;
-        GameLibrary.dungeonId = 319;
-        var hero = fight.Add("yx_010", 1, 10);
-        hero.maxHp = hero.currentHp = 10_000_000;
-        var boss = fight.Add("boss_003", 0, 10);
-        fight.GiveMind(boss);
-        host.Run(1);
+        var (_, boss) = Meet(319, isSteered: false, guest: "boss_003");
         boss.SetCurrentHp((int)(boss.maxHp * 0.6f));
         Assert.True(host.RunUntil(() => boss.Invincible, 30));
         Assert.True(host.RunUntil(() => EffectBossWarn.Shown.Any(IsOfAct), 10));
@@ -187,13 +152,7 @@ public sealed class BossActTests : IDisposable
     [InlineData(false)]
     public void A_great_blow_is_broken_off_or_leaves_one_in_need(bool isBroken)
     {
-        GameLibrary.dungeonId = 119;
-        var hero = fight.Add("yx_010", 1, 10);
-        hero.maxHp = hero.currentHp = 10_000_000;
-        CharacterManager.GetOrCreate().SetMainHero(hero);
-        var boss = fight.Add("boss_023", 0, 10);
-        fight.GiveMind(boss);
-        host.Run(1);
+        var (hero, boss) = Meet(119);
         boss.SetCurrentHp((int)(boss.maxHp * 0.4f));
         Assert.True(host.RunUntil(() => boss.IsWindingUp, 90));
         hero.currentHp = hero.maxHp;
@@ -267,13 +226,8 @@ public sealed class BossActTests : IDisposable
     [InlineData(117, false)]
     public void Who_strikes_at_the_right_moment_outwits_him(int level, bool strikes)
     {
-        GameLibrary.dungeonId = level;
-        var hero = fight.Add("yx_010", 1, 10);
-        hero.maxHp = hero.currentHp = 10_000_000;
-        CharacterManager.GetOrCreate().SetMainHero(hero);
-        var boss = fight.Add("boss_023", 0, 10);
-        var mind = (Boss_AI)fight.GiveMind(boss);
-        host.Run(1);
+        var (hero, boss) = Meet(level);
+        var mind = boss.GetComponent<Boss_AI>()!;
         boss.SetCurrentHp((int)(boss.maxHp * 0.6f));
         var isOutwitted = false;
         for (var end = Time.Seconds + 45; !isOutwitted && Time.Seconds < end; host.Frame())
@@ -324,13 +278,8 @@ public sealed class BossActTests : IDisposable
     /// <param name="otherwise">What the others do; nothing if they may stand anywhere.</param>
     private void Outwit(int level, bool isAnswered, Action<CharacterState, SceneObject?> answer, Action<CharacterState, SceneObject?>? otherwise = null)
     {
-        (GameLibrary.dungeonId, Global.isFightGuide) = (level, level == FirstNight);
-        var hero = fight.Add("yx_010", 1, 10);
-        hero.maxHp = hero.currentHp = 10_000_000;
-        CharacterManager.GetOrCreate().SetMainHero(hero);
-        var boss = fight.Add("boss_023", 0, 10);
-        fight.GiveMind(boss);
-        host.Run(1);
+        Global.isFightGuide = level == FirstNight;
+        var (hero, boss) = Meet(level);
         boss.SetCurrentHp((int)(boss.maxHp * 0.6f));
         var mind = boss.GetComponent<Boss_AI>()!;
         Assert.True(host.RunUntil(() => mind.IsAway, 30));
@@ -344,6 +293,28 @@ public sealed class BossActTests : IDisposable
 
         Assert.False(mind.IsAway || boss.Invisible || hero.Invincible);
         Assert.Equal((isAnswered, isAnswered), (boss.IsOpen, boss.hpPercent < 0.4f));
+    }
+
+    /// <summary>A hero whom nobody can beat has met the guest of a level a second ago.</summary>
+    private (CharacterState Hero, CharacterState Guest) Meet(int level = Level, bool isSteered = true, string guest = "boss_023")
+    {
+        GameLibrary.dungeonId = level;
+        var hero = fight.Add("yx_010", 1, 10);
+        hero.maxHp = hero.currentHp = 10_000_000;
+        if (isSteered)
+            CharacterManager.GetOrCreate().SetMainHero(hero);
+        var boss = fight.Add(guest, 0, 10);
+        fight.GiveMind(boss);
+        host.Run(1);
+        return (hero, boss);
+    }
+
+    /// <summary>With half of his health he marks the ground.</summary>
+    private EffectBossWarn FirstMark(CharacterState guest)
+    {
+        guest.SetCurrentHp(guest.maxHp / 2);
+        Assert.True(host.RunUntil(() => EffectBossWarn.Shown.Any(IsOfAct), 10));
+        return EffectBossWarn.Shown.First(IsOfAct);
     }
 
     private static bool IsOfAct(EffectBossWarn warning) => warning.Object.Name == "Marks";

@@ -164,6 +164,40 @@ public class MannerTests
     }
 
     [Fact]
+    public void The_same_blow_is_seen_otherwise_the_next_time_and_who_is_in_a_fight_stands_ready()
+    {
+        using var host = new Host(null, new AnimationRoom());
+        var (low, middle, high) = (new Pose { [Track.HandR] = new(0.2f, -0.9f, 0) }, new Pose { [Track.HandR] = new(0.9f, 0, 0) }, new Pose { [Track.HandR] = new(0.2f, 0.9f, 0) });
+        var model = new Model(Samples.Standing(), low, Samples.Triangle, Samples.Triangle,
+        [
+            new PoseClip("blow", false, new PoseKey(low, 0)), new PoseClip("blow" + Model.Look, false, new PoseKey(low, 0)), new PoseClip($"blow{Model.Look}2", false, new PoseKey(high, 0)),
+            new PoseClip("blow" + Model.Ready, false, new PoseKey(middle, 0)),
+        ]);
+        var shown = Animated(model, "blow");
+        var moves = shown.GetComponent<Animator>()!;
+
+        var hands = new List<float>();
+        for (var blow = 0; blow < 4; blow++)
+        {
+            moves.Play("blow");
+            hands.Add(Seen());
+        }
+
+        Assert.Equal(hands[0], hands[2], 0.01f);
+        Assert.Equal(hands[1], hands[3], 0.01f);
+        Assert.True(MathF.Abs(hands[0] - hands[1]) > 0.5f, string.Join(' ', hands));
+        moves.IsReady = true;
+        Assert.InRange(Seen(), MathF.Min(hands[0], hands[1]) + 0.2f, MathF.Max(hands[0], hands[1]) - 0.2f);
+
+        float Seen()
+        {
+            host.Run(0.5f);
+            shown.Update();
+            return shown.SeenAt(Bone.HandR).Translation.Y;
+        }
+    }
+
+    [Fact]
     public void A_string_follows_the_hand_that_draws_it()
     {
         var joints = Samples.Standing().Joints.ToArray();

@@ -13,6 +13,9 @@ public sealed class Model : Asset
     /// <summary>So end the names of clips that are only seen.</summary>
     public const string Look = "-look";
 
+    /// <summary>So end those that are seen while it comes to blows.</summary>
+    public const string Ready = "-ready";
+
     private readonly Dictionary<string, PoseClip> clips;
     private float? girth, eyeHeight;
     private bool? isLeftHanded, steps;
@@ -22,7 +25,11 @@ public sealed class Model : Asset
         (Skeleton, Stance, Fine, Plain) = (skeleton, stance, fine, plain);
         this.clips = clips.ToDictionary(clip => clip.Name);
         foreach (var clip in this.clips.Values)
+        {
             clip.Look = this.clips.GetValueOrDefault(clip.Name + Look);
+            clip.Looks = clip.Look is null ? [] : [clip.Look, .. MoreLooks(clip.Name)];
+            clip.Ready = this.clips.GetValueOrDefault(clip.Name + Ready);
+        }
     }
 
     public Skeleton Skeleton { get; }
@@ -84,6 +91,13 @@ public sealed class Model : Asset
         }
 
         return tip;
+    }
+
+    /// <summary>"attack1-look2" and so on.</summary>
+    private IEnumerable<PoseClip> MoreLooks(string name)
+    {
+        for (var i = 2; clips.TryGetValue($"{name}{Look}{i}", out var look); i++)
+            yield return look;
     }
 
     public static Model Read(byte[] file, string path)

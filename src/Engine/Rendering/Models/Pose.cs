@@ -89,6 +89,12 @@ public sealed class PoseClip
     /// <summary>What one sees in place of this movement. Rules go by the hands of this one: where shots begin never depends on a look.</summary>
     public PoseClip? Look { get; internal set; }
 
+    /// <summary>All of its looks. Whoever does the same again is seen to do the next one.</summary>
+    public PoseClip[] Looks { get; internal set; } = [];
+
+    /// <summary>What one sees in place of that while it comes to blows.</summary>
+    public PoseClip? Ready { get; internal set; }
+
     /// <summary>Leg lengths of ground that pass in a second under a foot that stands on it; 0 for whoever stays in place.</summary>
     public float GroundPace => groundPace ??= Loops ? MeasureGroundPace() : 0;
 

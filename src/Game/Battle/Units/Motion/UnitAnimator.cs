@@ -316,9 +316,14 @@ internal sealed class HaltLook : StateBehaviour
 
     public override void OnUpdate(Animator animator, StateInfo state, int layer)
     {
+        GetReady(animator);
         if (animator.GetComponent<ModelRenderer>() is { IsActing: false } body && MathF.Abs(body.LeftToTurn) > OnTheSpot)
             body.Act("turn", isQuick: true);
     }
+
+    /// <summary>Whoever has a foe before them, or was in a fight just now, stands and runs with the weapon ready.</summary>
+    public static void GetReady(Animator animator) =>
+        animator.IsReady = animator.GetComponent<CharacterState>() is { isDie: false } who && (who.inBattleTimer > 0 || who.attackTarget.Alive() is { isDie: false } foe && foe.groupIndex != who.groupIndex);
 }
 
 /// <summary>Whoever sets off pushes themselves away, and whoever turns back on their way throws their weight round.</summary>
@@ -341,6 +346,7 @@ internal sealed class RunLook : StateBehaviour
 
     public override void OnUpdate(Animator animator, StateInfo state, int layer)
     {
+        HaltLook.GetReady(animator);
         if (animator.GetComponent<ModelRenderer>() is { IsActing: false } body && MathF.Abs(body.LeftToTurn) > Back)
             body.Act("pivot", isQuick: true);
     }
