@@ -315,8 +315,8 @@ FALLS_APART, HIDES, LISTENS, CLIMBS, CALLS_HOURS, MUSTERS, WINDS_UP = range(1, 8
 TURNS_HER_BACK, DIGS_IN, UNRAVELS, LONGS_FOR_WATER = range(20, 24)
 SERVES, SHELTERS, CHASES, CONFISCATES = range(10, 14)
 MOPS, KNOCKS, FLOATS, TOASTS = range(15, 19)
-OPENS, STATUES, HOLDS_ON, WANTS_LIGHT = range(25, 29)
-TAKES_BALLAST, = range(30, 31)
+OPENS, FEARS_FEATHERS, HOLDS_ON, WANTS_LIGHT = range(25, 29)
+TAKES_BALLAST, LEADS_PARADE = range(30, 32)
 CUP, HAT, SINGER, RECRUIT = 202000147, 202000347, 202002347, monster_id("gw_021") + 23
 
 
@@ -599,14 +599,13 @@ SCENES |= {
     # 2-7: Not a Moth
     213: outwitted(circling(), "Hey! Where are you taking my lamp?", "喂！你要把我的灯带去哪儿？", WANTS_LIGHT),
     # 2-8: Barrel Number One
-    215: outwitted(fuse(), "Nobody move! I must NOT sneeze!", "都不许动！我不能打喷嚏！", STATUES),
+    215: outwitted(fuse(), "Not the FEATHER! I must NOT sneeze!", "别拿羽毛来！我不能打喷嚏！", FEARS_FEATHERS),
     # 2-9: The Last Link
     217: outwitted(rungs(1), "I hold. You move. I won't let GO!", "我拉住，你走。我绝不松手！", HOLDS_ON),
     # 2-5: Lady Lookahead
     209: (act(97, "First verse!", "第一段！", star(4), every=7, lasts=7),
-          turn(58, "Second verse! Sisters!", "第二段！姐妹们！", LISTENS, SINGER, 2, song()),
-          act(58, "Who sang behind my back?", "谁在我背后唱歌？", every=7, lasts=7) | comes(1.5, far=7),
-          act(24, "Everybody, now!", "大家一起唱！", star(4) + star(4, 19, 45), every=8, lasts=5)),
+          turn(60, "Forward, march! I NEVER look back!", "齐步走！我从不回头！", LEADS_PARADE),
+          act(32, "Everybody, now!", "大家一起唱！", star(4) + star(4, 19, 45), every=8, lasts=5)),
     # 2-10: Grandad Boom. Everybody whom the player knows is there when he puts all his powder into one blow.
     219: (act(97, "Which side are you on? Hold still!", "你们是哪边的？别动！", crosshairs(1), every=7, lasts=9),
           turn(66, "To the high ground!", "抢占高地！", CLIMBS, marks=shell()),

@@ -244,16 +244,20 @@ public sealed class BossActTests : IDisposable
         Assert.Equal(strikes, isOutwitted);
     }
 
-    /// <summary>Whoever goes where the arrow leads, knocks where nothing leads, and stands still while he looks: a door that opens, a light behind a lamp, a barrel that mustn't sneeze, a link that holds on, a headmistress at her board, an anchor in his hole, a ship without water, and a jumper with a loose thread.</summary>
+    /// <summary>Whoever goes where the arrow leads, knocks where nothing leads, and stands still while he looks: a door that opens, a light behind a lamp, a barrel that mustn't sneeze, a link that holds on, a headmistress at her board, an anchor in his hole, a stone who gathers anchors, a ship without water, a lady who never looks back, and a jumper with a loose thread.</summary>
     [Theory]
     [InlineData(FirstNight, true)]
     [InlineData(FirstNight, false)]
     [InlineData(201, true)]
     [InlineData(201, false)]
+    [InlineData(203, true)]
+    [InlineData(203, false)]
     [InlineData(205, true)]
     [InlineData(205, false)]
     [InlineData(207, true)]
     [InlineData(207, false)]
+    [InlineData(209, true)]
+    [InlineData(209, false)]
     [InlineData(211, true)]
     [InlineData(211, false)]
     [InlineData(213, true)]
@@ -292,7 +296,7 @@ public sealed class BossActTests : IDisposable
         }
 
         Assert.False(mind.IsAway || boss.Invisible || hero.Invincible);
-        Assert.Equal((isAnswered, isAnswered), (boss.IsOpen, boss.hpPercent < 0.4f));
+        Assert.Equal((isAnswered, isAnswered), (boss.IsOpen, boss.hpPercent < 0.5f));
     }
 
     /// <summary>A hero whom nobody can beat has met the guest of a level a second ago.</summary>

@@ -21,9 +21,6 @@ internal sealed class TakesBallast(Boss_AI mind, CharacterState guest, BossActNo
 
     private const float HintAfter = 4;
 
-    /// <summary>Whoever has all of them on him so soon is quick.</summary>
-    private const float Quick = 10;
-
     private SceneObject magnet = null!;
     private Vector3 from, to;
     private float changedAt, pulledAt;
@@ -104,8 +101,6 @@ internal sealed class TakesBallast(Boss_AI mind, CharacterState guest, BossActNo
         changedAt = Since;
         Mind.Grow(1 + Grows * Aboard);
         Say("BallastTaken" + Aboard, WordsSeconds);
-        if (IsFull && Since < Quick)
-            SceneBaseManager.instance.Alive()?.Note(Feats.Hat);
     }
 
     private void Pull(CharacterState hero)
