@@ -130,7 +130,7 @@ public sealed class TalkTests : IDisposable
         Assert.Equal(isMet ? 1 : 0, Sounds.TimesPlayed("gather-done"));
     }
 
-    /// <summary>The last lantern is calm, and the player still runs from the others.</summary>
+    /// <summary>What somebody asked for is done, and the player still runs from a fight.</summary>
     [Fact]
     public void Who_steers_as_an_errand_is_done_is_led_back_to_tell_once_they_let_go()
     {

@@ -165,11 +165,6 @@ def notes(verses):
     return all_of(*(lay(LINE, HERO, x + 0.9 * n, -5, 0.4, 10, at=n * NEXT) for n in range(verses) for x in (-1.8, 0, 1.8)))
 
 
-def rope():
-    """A rope that is pulled along the ground, and comes nearer: over it, and on."""
-    return all_of(*(lay(FIELD, HERO, 0, -2 + 1.2 * n, 3.5, 0.6, at=n * 5) for n in range(4)))
-
-
 def gaps(times):
     """A chain that sways: every other rung, from one side to the other."""
     return all_of(*(lay(FIELD, HERO, 0, 0.85 * (n % 2) + rung * 1.7, 3.3, 0.8, at=n * NEXT) for n in range(times) for rung in range(-2, 3)))
@@ -540,7 +535,7 @@ def outwitted(first, en, zh, kind, more=None, ends=("", ""), encore=None, **own)
 
 SCENES = {
     # 1-1: Mister Tongs, who is a crab
-    101: outwitted(lumps(1), "One lump or two? Catch!", "一块糖还是两块？接着！", SERVES),
+    101: outwitted(lumps(1), "One lump or two? Catch!", "一块糖还是两块？接着！", SERVES, encore=("Right! MY serve!", "好！轮到我发球！")),
     # 1-2: Umbrella Major
     103: outwitted(parasol(1), "It isn't even ... ouch!", "又没下……哎哟！", SHELTERS),
     # 1-3: Keeper of the Cake
@@ -655,12 +650,6 @@ DISTANT = {
     # 2-3: Headmistress Pearl
     205: (distant(1, "Lesson one: come closer!", "第一课：靠近点！", far_lesson(), every=6), distant(2, "Lesson two: not that close!", "第二课：别那么近！", near_lesson(), every=6),
           distant(3, "We know this one! Closer! Not that close!", "这个我们会！靠近点！别那么近！", far_lesson() + near_lesson(23), every=8)),
-    # 2-5: Lady Lookahead
-    209: (distant(1, "She's rehearsing. Between the notes!", "她在排练，站到两个音中间！", notes(1), every=5), distant(3, "Second verse!", "第二段！", notes(2), every=7)),
-    # 2-6: The Bosun's Knot
-    211: (distant(1, "Heave! Mind the rope!", "嘿哟！当心绳子！", rope(), every=6),),
-    # 2-9: The Last Link
-    217: (distant(1, "Mind the gap.", "当心脚下的空档。", gaps(1), every=6), distant(2, "The chain is moving!", "锚链动了！", gaps(2), every=7)),
     # 2-10: Grandad Boom
     219: (distant(1, "", "", shell(), every=4, sends="cannonball"), distant(2, "", "", shell() + lay(CIRCLE, HERO_NOW, wide=1.2, at=9), every=5, sends="cannonball")),
 }

@@ -17,6 +17,7 @@ internal static class MovePictures
         [(0, 0, 90, ""), (0.3f, 3.4f, 90, ""), (1.1f, 0, 90, ""), (1.7f, 0, -60, ""), (2.3f, 0, -60, "strike"), (3.1f, 0, -60, "struck"), (3.6f, 3.4f, -90, ""), (4.1f, 3.4f, 90, ""), (4.6f, 0, 90, "")];
 
     /// <summary>How units move as the game moves them, fifteen pictures a second: they set off, stop, turn on the spot, strike, are struck, and turn back as they run.</summary>
+    /// <param name="names">"yx_010/ready" moves as in a fight.</param>
     public static void Walk(string pack, string[] names, string file)
     {
         const int side = 150, columns = 8, pictures = 80;
@@ -25,11 +26,12 @@ internal static class MovePictures
         var rows = new List<Pixels>();
         foreach (var name in names)
         {
-            var model = studio.Unit(name);
+            var model = studio.Unit(name.Split('/')[0]);
             var size = MathF.Max(0.7f, model.Plain.High.Y);
             studio.Begin(studio.Place("poses"), new Viewpoint(new Vector3(0, ground + size * 0.5f, 0), 0, 14, size * 5, 17), size * 9, 8);
             var unit = studio.Stand(model, "idle", 0, new Vector3(0, ground, 0), 90);
             var moves = unit.Object.AddComponent<UnitAnimator>();
+            moves.IsReady = name.Contains('/');
             studio.Run();
             var at = -1;
             var row = new List<Pixels>();

@@ -125,6 +125,8 @@ public sealed partial class ModelRenderer : Component
     /// <summary>From 0 to 1, how far its mouth is open as it speaks; whoever has none swells and shrinks with their words.</summary>
     public float Speech { get; set; }
 
+    private Manner Manners => manner ??= new Manner { Apart = blinksAt };
+
     /// <summary>What the unit turns its head to; null is straight ahead.</summary>
     public Vector3? Gaze
     {
@@ -132,7 +134,7 @@ public sealed partial class ModelRenderer : Component
         set
         {
             if (value is not null || manner is not null)
-                (manner ??= new Manner()).Gaze = value;
+                Manners.Gaze = value;
         }
     }
 
@@ -144,7 +146,7 @@ public sealed partial class ModelRenderer : Component
         {
             var clip = value is null ? null : model.Alive()?.Clip(value);
             if (clip is not null || manner is not null)
-                (manner ??= new Manner()).Bearing = clip;
+                Manners.Bearing = clip;
         }
     }
 
@@ -229,11 +231,13 @@ public sealed partial class ModelRenderer : Component
     /// <summary>Makes a gesture once, over whatever it is doing. False when the unit has none of that name.</summary>
     /// <param name="isQuick">Sudden, and from the hips up: the feet go on with what they do.</param>
     /// <param name="at">What it points at.</param>
-    public bool Act(string name, bool isQuick = false, Vector3? at = null)
+    /// <param name="hold">So many seconds longer it lasts: it stays in the pose that it ends with.</param>
+    /// <param name="share">Below 1 it is a small one.</param>
+    public bool Act(string name, bool isQuick = false, Vector3? at = null, float hold = 0, float share = 1)
     {
         if (model.Alive()?.Clip(name) is not { } found)
             return false;
-        (manner ??= new Manner()).Act(found, Time.RealSeconds, isQuick, at);
+        Manners.Act(found, Time.RealSeconds, isQuick, at, hold, share);
         return true;
     }
 

@@ -106,26 +106,30 @@ public sealed class EntranceTests : IDisposable
     }
 
     [Fact]
-    public void What_asks_for_a_deed_comes_first_and_people_take_nobodys_place()
+    public void One_thing_is_read_after_the_other_and_what_cant_wait_comes_at_once()
     {
+        const string hint = "Nights are dark and long.", said = "What a night this is!", asked = "Walk into the light.", warning = "Run! He is coming!";
         FightWords.Standing?.End(); // what the level itself has to say
         var hero = CharacterManager.playerCS!.Object;
-        FightWords.Hint("Nights are dark.", 2);
-        FightWords.Say(hero, "What a night.", 2);
-        Is("Nights are dark.", "What a night.");
-        FightWords.Ask("Run!", 1, () => !hasRun);
-        FightWords.Say(hero, "Or is it day?", 2);
-        Is("Run!", "Or is it day?");
-        host.Run(0.4f);
+        FightWords.Hint(hint, 5);
+        FightWords.Say(hero, said, 3);
+        Is(hint, null);
+        host.Run(1.3f);
+        Is(hint, said);
+        FightWords.Ask(asked, 3);
+        Is(hint, said);
+        FightWords.Warn(warning, 1, () => !hasRun);
+        Is(warning, said);
         hasRun = true;
-        Is("Nights are dark.", "Or is it day?");
+        host.Run(0.8f);
+        Is(asked, said);
 
-        void Is(string hint, string said)
+        void Is(string told, string? called)
         {
             host.Run(0.1f);
-            Assert.Equal((hint, said), (FightWords.Standing?.Text, FightBubble.Standing?.Text));
-            Assert.Equal([hint], World.FindComponents<FightWords>().Where(static place => place.plate.Object.ActiveInTree).Select(static place => place.words.Text));
-            Assert.Equal([said], World.FindComponents<FightBubble>().Where(static place => place.plate.Object.ActiveInTree).Select(static place => place.words.Text));
+            Assert.Equal((told, called), (FightWords.Standing?.Text, FightBubble.Standing?.Text));
+            Assert.Equal([told], World.FindComponents<FightWords>().Where(static place => place.plate.Object.ActiveInTree).Select(static place => place.words.Text));
+            Assert.Equal(called is null ? [] : [called], World.FindComponents<FightBubble>().Where(static place => place.plate.Object.ActiveInTree).Select(static place => place.words.Text));
         }
     }
 

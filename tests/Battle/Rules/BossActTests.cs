@@ -174,12 +174,21 @@ public sealed class BossActTests : IDisposable
     [Theory]
     [InlineData(true)]
     [InlineData(false)]
-    public void Sugar_sent_back_in_time_tips_him_over(bool isSentBack) => Outwit(101, isSentBack, static (hero, call) =>
+    public void Sugar_is_sent_back_in_time(bool isSentBack) => Outwit(101, isSentBack, SendBack);
+
+    /// <summary>Then he strikes it back himself, a great lump. Whoever missed the small ones gets them once more.</summary>
+    [Theory]
+    [InlineData(true)]
+    [InlineData(false)]
+    public void The_second_time_sugar_goes_to_and_fro(bool isSentBack) => OutwitAgain(101, isSentBack, SendBack,
+        static () => World.FindComponents<ModelRenderer>().Any(static thing => thing.Object is { Name: "sugar_lump", LocalScale.X: > 2 }));
+
+    private static void SendBack(CharacterState hero, SceneObject? call)
     {
         if (call != null)
             Fight.Put(hero, call.Position);
         hero.mCurSkillStatus = SkillStatus.attack1;
-    });
+    }
 
     /// <summary>Golden bread is knocked to others, and the last slice lands on his own head. Whoever strikes all the time never has a golden one.</summary>
     [Theory]
@@ -266,7 +275,15 @@ public sealed class BossActTests : IDisposable
     [InlineData(215, false)]
     [InlineData(217, true)]
     [InlineData(217, false)]
-    public void Each_has_a_weakness_of_his_own(int level, bool isFound) => Outwit(level, isFound, static (hero, call) =>
+    public void Each_has_a_weakness_of_his_own(int level, bool isFound) => Outwit(level, isFound, GoThere);
+
+    /// <summary>A stone whom a magnet has caught wears it from then on. Whoever missed it the first time leads him over his anchors now.</summary>
+    [Theory]
+    [InlineData(true)]
+    [InlineData(false)]
+    public void The_second_time_the_magnet_is_his(bool isFound) => OutwitAgain(203, isFound, GoThere, static () => World.FindComponents<ModelRenderer>().Any(static thing => thing.Object.Name == "great_magnet"));
+
+    private static void GoThere(CharacterState hero, SceneObject? call)
     {
         const float pace = 3.5f;
         var mind = World.FindComponents<Boss_AI>().First();
@@ -276,11 +293,11 @@ public sealed class BossActTests : IDisposable
             Fight.Put(hero, hero.Object.Position + Vector3.Normalize(way) * (pace * Time.Delta));
         else if (call == null)
             mind.GetComponent<CharacterState>()!.OnBeAttack?.Invoke(hero);
-    });
+    }
 
     /// <param name="answer">What a player does in each picture who has understood; the guest shows where.</param>
     /// <param name="otherwise">What the others do; nothing if they may stand anywhere.</param>
-    private void Outwit(int level, bool isAnswered, Action<CharacterState, SceneObject?> answer, Action<CharacterState, SceneObject?>? otherwise = null)
+    private (CharacterState Hero, CharacterState Boss) Outwit(int level, bool isAnswered, Action<CharacterState, SceneObject?> answer, Action<CharacterState, SceneObject?>? otherwise = null)
     {
         Global.isFightGuide = level == FirstNight;
         var (hero, boss) = Meet(level);
@@ -297,6 +314,25 @@ public sealed class BossActTests : IDisposable
 
         Assert.False(mind.IsAway || boss.Invisible || hero.Invincible);
         Assert.Equal((isAnswered, isAnswered), (boss.IsOpen, boss.hpPercent < 0.5f));
+        return (hero, boss);
+    }
+
+    /// <summary>He gets up and tries it once more: with a twist for whoever found the answer, as it was for who missed it. Now all of them find it.</summary>
+    /// <param name="hasTwist">Something shows that only belongs to the second time.</param>
+    private void OutwitAgain(int level, bool isFirstAnswered, Action<CharacterState, SceneObject?> answer, Func<bool> hasTwist)
+    {
+        var (hero, boss) = Outwit(level, isFirstAnswered, answer);
+        var (mind, isTwisted) = (boss.GetComponent<Boss_AI>()!, false);
+        boss.SetCurrentHp(Math.Min(boss.currentHp, (int)(boss.maxHp * 0.45f)));
+        Assert.True(host.RunUntil(() => mind.IsAway, 30));
+        for (var end = Time.Seconds + 25; mind.IsAway && Time.Seconds < end; host.Frame())
+        {
+            answer(hero, mind.Beckons);
+            isTwisted |= hasTwist();
+        }
+
+        Assert.True(boss.IsOpen && boss.hpPercent < 0.2f);
+        Assert.Equal(isFirstAnswered, isTwisted);
     }
 
     /// <summary>A hero whom nobody can beat has met the guest of a level a second ago.</summary>

@@ -36,6 +36,23 @@ public class GestureTests
         Assert.True(Hand(1.6f).Y < before.Y - 0.3f);
     }
 
+    [Fact]
+    public void A_gesture_is_held_where_it_ends_and_then_the_hand_comes_to_rest()
+    {
+        var up = Reaching(new Vector3(0, 0.9f, 0));
+        var clip = new PoseClip("ask", false, new PoseKey(unit.Stance, 0), new PoseKey(up, 0.4f), new PoseKey(unit.Stance, 1));
+        var rest = Hand(0);
+        manner.Act(clip, 1, hold: 2);
+
+        var held = Hand(1.5f);
+        Assert.True(held.Y > rest.Y + 0.3f);
+        Assert.InRange(Vector3.Distance(held, Hand(3.2f)), 0, 0.05f);
+        Assert.InRange(Vector3.Distance(rest, Hand(4.1f)), 0, 0.001f);
+
+        manner.Act(clip, 5, share: 0.5f);
+        Assert.InRange(Hand(5.4f).Y, rest.Y + 0.05f, held.Y - 0.05f);
+    }
+
     private Vector3 Hand(float now) => Bones(now)[(int)Bone.HandL].Translation;
 
     private Matrix4x4[] Bones(float now)

@@ -28,6 +28,9 @@ internal sealed class Manner
     /// <summary>Nobody points further than this across their own chest, in degrees.</summary>
     private const float Across = 12;
 
+    /// <summary>Whoever holds a gesture breathes: so deep, in leg lengths and degrees, and so often in a second.</summary>
+    private const float Sinks = 0.012f, Swells = 1.6f, Breaths = 0.3f;
+
     /// <summary>How soon somebody has left what they were at to attend, in seconds; whoever goes so far in one doesn't.</summary>
     private const float Composing = 0.35f, Walking = 0.2f;
 
@@ -39,7 +42,7 @@ internal sealed class Manner
     /// <summary>How the head is turned already, in degrees.</summary>
     private Vector3 idle;
     private Vector3 foot;
-    private float start, time, seconds, restsAt = float.PositiveInfinity, brokenAt = float.NegativeInfinity;
+    private float start, time, seconds, held, size = 1, restsAt = float.PositiveInfinity, brokenAt = float.NegativeInfinity;
     private bool isQuick, isAttending;
     private Vector3? target;
     private Vector2 turn;
@@ -54,12 +57,17 @@ internal sealed class Manner
         set => (isAttending, bearing) = (value is not null, value ?? bearing);
     }
 
+    /// <summary>How far into its bearing somebody is who begins to attend: no two sway alike.</summary>
+    public float Apart { get; init; }
+
     /// <summary>A gesture is being made.</summary>
-    public bool IsActing(float now) => clip is not null && now - start < clip.Length && now < restsAt;
+    public bool IsActing(float now) => clip is not null && now - start < clip.Length + held && now < restsAt;
 
     /// <param name="quick">Sudden, and from the hips up: the feet go on with what they do.</param>
     /// <param name="at">What a hand points at.</param>
-    public void Act(PoseClip what, float now, bool quick = false, Vector3? at = null)
+    /// <param name="hold">So many seconds it stays in the pose that it ends with.</param>
+    /// <param name="share">How much of it is made: below 1 it is a small one.</param>
+    public void Act(PoseClip what, float now, bool quick = false, Vector3? at = null, float hold = 0, float share = 1)
     {
         if (!quick && IsActing(now))
         {
@@ -67,7 +75,7 @@ internal sealed class Manner
             brokenAt = now;
         }
 
-        (clip, start, restsAt, isQuick, target) = (what, now, float.PositiveInfinity, quick, at);
+        (clip, start, restsAt, isQuick, target, held, size) = (what, now, float.PositiveInfinity, quick, at, what.Keys.Length > 1 ? hold : 0, share);
     }
 
     /// <summary>Breaks the gesture off, at once but without a jump.</summary>
@@ -85,7 +93,7 @@ internal sealed class Manner
         Compose(place.Translation, seconds);
         if (composure > 0)
         {
-            bearing!.Sample(now, gesture);
+            bearing!.Sample(now + Apart * bearing.Length, gesture);
             calm.CopyFrom(own);
             calm.Approach(gesture, Maths.Smooth(composure));
             own = calm;
@@ -94,19 +102,31 @@ internal sealed class Manner
         idle = own[Track.Head];
         if (clip is null || !IsActing(now))
             return own;
-        var age = now - start;
-        clip.Sample(age, gesture);
+        var (age, left) = (now - start, clip.Length + held - (now - start));
+        Sample(clip, age);
         if (target is { } there && Matrix4x4.Invert(place, out var toUnit))
-            Reach(Vector3.Transform(there, toUnit), own, Maths.Smooth(MathF.Min(age / Reaching, (clip.Length - age) / Leaving)));
+            Reach(Vector3.Transform(there, toUnit), own, Maths.Smooth(MathF.Min(age / Reaching, left / Leaving)));
         if (isQuick)
             own.Tracks[(int)Track.FootR..((int)Track.ToeL + 1)].CopyTo(gesture.Tracks[(int)Track.FootR..]);
-        var share = Maths.Smooth(MathF.Min(MathF.Min(age / (isQuick ? Quick : In), (clip.Length - age) / Out), (restsAt - now) / Break));
+        var share = Maths.Smooth(MathF.Min(MathF.Min(age / (isQuick ? Quick : In), left / Out), (restsAt - now) / Break)) * size;
         pose.CopyFrom(own);
         pose.Approach(gesture, share);
         idle *= 1 - share;
         if (!isQuick && now - brokenAt < Change)
             pose.Approach(before, Maths.Smooth(1 - (now - brokenAt) / Change));
         return pose;
+    }
+
+    /// <summary>A gesture is held where it ends, before it goes back to the rest.</summary>
+    private void Sample(PoseClip of, float age)
+    {
+        var end = held > 0 ? of.Keys[^2].Time : of.Length;
+        of.Sample(age < end ? age : MathF.Max(end, age - held), gesture);
+        if (age <= end || age >= end + held)
+            return;
+        var breath = MathF.Sin((age - end) * Breaths * MathF.Tau) * MathF.Min(1, end + held - age);
+        gesture[Track.Hips] -= new Vector3(0, breath * Sinks, 0);
+        gesture[Track.Chest] -= new Vector3(breath * Swells, 0, 0);
     }
 
     /// <summary>Only who stands can attend: else their feet would slide.</summary>

@@ -19,6 +19,7 @@ public sealed class Model : Asset
     private readonly Dictionary<string, PoseClip> clips;
     private float? girth, eyeHeight;
     private bool? isLeftHanded, steps;
+    private (Vector3 Low, Vector3 High)? head;
 
     public Model(Skeleton skeleton, Pose stance, Mesh fine, Mesh plain, IEnumerable<PoseClip> clips)
     {
@@ -48,6 +49,9 @@ public sealed class Model : Asset
 
     /// <summary>How high its eyes are as it stands.</summary>
     public float EyeHeight => eyeHeight ??= MeasureEyes();
+
+    /// <summary>The box around its head as it stands, with all that is above its eyes: what a picture of its face has to show.</summary>
+    public (Vector3 Low, Vector3 High) Head => head ??= MeasureHead();
 
     /// <summary>Holds something in the left hand only, as a bow.</summary>
     public bool IsLeftHanded => isLeftHanded ??= Held(Bone.HandL) > Bare && Held(Bone.HandR) < Bare;
@@ -91,6 +95,26 @@ public sealed class Model : Asset
         }
 
         return tip;
+    }
+
+    /// <summary>How far a movement takes its face from where that is as it stands, and by how much it turns it, in radians.</summary>
+    public (float Way, float Turn) MovesFace(PoseClip clip)
+    {
+        var (bones, way, turn) = (new Matrix4x4[Skeleton.BoneCount], 0f, 0f);
+        Skeleton.Solve(Stance, bones);
+        var rest = bones[(int)Skeleton.Face.On];
+        var eyes = Matrix4x4.Invert(rest, out var back) ? Vector3.Transform(new Vector3(0, EyeHeight, 0), back) : default;
+        foreach (var key in clip.Keys)
+        {
+            Skeleton.Solve(key.Pose, bones);
+            var now = bones[(int)Skeleton.Face.On];
+            way = MathF.Max(way, Vector3.Distance(Vector3.Transform(eyes, rest), Vector3.Transform(eyes, now)));
+            turn = MathF.Max(turn, MathF.Acos(Math.Clamp(Vector3.Dot(Ahead(rest), Ahead(now)), -1, 1)));
+        }
+
+        return (way, turn);
+
+        static Vector3 Ahead(Matrix4x4 bone) => Vector3.Normalize(Vector3.TransformNormal(Vector3.UnitZ, bone));
     }
 
     /// <summary>"attack1-look2" and so on.</summary>
@@ -205,6 +229,22 @@ public sealed class Model : Asset
         }
 
         return far;
+    }
+
+    private (Vector3 Low, Vector3 High) MeasureHead()
+    {
+        const float chin = 0.45f; // of whoever has nothing but eyes, as a share of what is above them
+        var bones = new Matrix4x4[Skeleton.CarrierCount];
+        Skeleton.Solve(Stance, bones);
+        var (low, high) = (new Vector3(0, EyeHeight, 0), new Vector3(0, EyeHeight, 0));
+        foreach (var corner in Plain.Vertices)
+        {
+            var place = Vector3.Transform(Plain.Origin + new Vector3(corner.X, corner.Y, corner.Z) * Plain.Grain, bones[corner.Bone]);
+            if (corner.Bone == (int)Bone.Head || corner.Bone >= Countenance.Right || (Bone)corner.Bone is Bone.Hips or Bone.Chest or Bone.Hair && place.Y > EyeHeight)
+                (low, high) = (Vector3.Min(low, place), Vector3.Max(high, place));
+        }
+
+        return (low with { Y = MathF.Min(low.Y, EyeHeight - chin * (high.Y - EyeHeight)) }, high);
     }
 
     private float MeasureEyes()

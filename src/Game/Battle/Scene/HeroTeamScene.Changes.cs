@@ -98,6 +98,7 @@ public abstract partial class HeroTeamScene
         ComeFromBench(hero, Near(place), Steered is { } leader ? leader.Object.Angles : default);
         hero.Invincible = false;
         MindOf(hero).Enabled = true;
+        IconOf(hero).Alive()?.ShowPromptText(false, ""); // they don't wait any more
     }
 
     private static void ComeFromBench(CharacterState hero, Vector3 place, Vector3 turn)

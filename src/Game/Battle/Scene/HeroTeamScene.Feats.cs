@@ -15,7 +15,7 @@ public abstract partial class HeroTeamScene
     private const float OneBlow = 0.3f;
 
     /// <summary>The picture has to come first.</summary>
-    private const float UntilShown = 1;
+    private const float UntilShown = 1, TrickLook = 0.2f;
 
     private const string StarBurst = "Effect/Prefabs/Team/together";
     private const float BurstSeconds = 1;
@@ -23,7 +23,7 @@ public abstract partial class HeroTeamScene
     private const string Missed = "[bbbbbb]";
 
     private readonly Dictionary<Feats, int> feats = [];
-    private bool hasFallen;
+    private bool hasFallen, isAtTrick, isStarTold;
     private float spotAt = float.MinValue, markedAt = float.MinValue;
 
     protected override (int Done, int Wanted) Feat => StarOf(ByFeat) is >= 0 and var star && ConditionOf(star) is [_, var feat, var count, ..]
@@ -37,8 +37,13 @@ public abstract partial class HeroTeamScene
     /// <summary>What the star asks for.</summary>
     private Feats Asked => StarOf(ByFeat) is >= 0 and var star ? (Feats)ConditionOf(star)[1] : 0;
 
+    private bool IsAboutTrick => Asked is Feats.Hat or Feats.ShotDown;
+
     /// <summary>How often something may go wrong, and whether with what the player guards or with the hero; nothing where the star asks for something else.</summary>
     private (int Star, int Allowed, bool AreGuarded)? Slips => StarOf(BySlips) is >= 0 and var star ? (star, (int)ConditionOf(star)[1], ConditionOf(star).Count > 2) : null;
+
+    /// <summary>The picture of what the player guards, where the star is about that.</summary>
+    internal string? GuardedIcon => Slips is { AreGuarded: true } ? sceneNode?.star_icon : null;
 
     public override bool Condition10() => Feat is { Wanted: > 0 } feat && feat.Done >= feat.Wanted;
 
@@ -48,8 +53,11 @@ public abstract partial class HeroTeamScene
     public override void InitScene()
     {
         base.InitScene();
-        if (StoryRules.IsStory)
-            CallLater(AwaitStar, UntilShown);
+        if (!StoryRules.IsStory)
+            return;
+        CallLater(AwaitStar, UntilShown);
+        if (IsAboutTrick)
+            CallEvery(LookForTrick, UntilShown, TrickLook);
     }
 
     /// <summary>The player has done something clever. What is done to many at once counts as often as it went best.</summary>
@@ -89,18 +97,53 @@ public abstract partial class HeroTeamScene
             ShowStar();
     }
 
-    /// <summary>What is only about the guest at the end is told once they are there.</summary>
+    /// <summary>Something that rolls has gone past the guest. Where the star wants them to meet, one may try again.</summary>
+    internal void NotePast()
+    {
+        if (CharacterManager.IsSteered && Wants(Feats.Visit) && GameLibrary.bossBlood.Alive()?.Boss.Alive() is { isDie: false })
+            CharacterManager.GetOrCreate().ShowTip(TI18N.GetLang("PastGuest"), () => Wants(Feats.Visit));
+    }
+
+    /// <summary>What is only about the guest at the end is told once they are there; what is about a trick of theirs of which no tip tells, each time that it begins.</summary>
     private void AwaitStar()
     {
-        if ((Slips is not null || Asked is Feats.Spot or >= Feats.Visit and not Feats.Robber) && sceneType is SceneType.KM or SceneType.ES && !enemy.Exists(static foe => foe != null && BattleUtil.IsBoss(foe.CharData)))
+        if (Asked == Feats.Robber || IsAboutTrick && !StoryRules.TipsTellOfTricks)
+            return; // told when it happens
+        if ((Slips is not null || IsAboutTrick || Asked is Feats.Spot or Feats.Visit) && sceneType is SceneType.KM or SceneType.ES && !enemy.Exists(static foe => foe != null && BattleUtil.IsBoss(foe.CharData)))
             CallLater(AwaitStar, UntilShown);
         else
-            ShowStar();
+            BeginStar();
+    }
+
+    /// <summary>There is something to do for the star now.</summary>
+    internal void BeginStar()
+    {
+        isStarTold = true;
+        ShowStar();
+    }
+
+    private void LookForTrick()
+    {
+        var was = isAtTrick;
+        isAtTrick = GameLibrary.bossBlood.Alive()?.Boss.Alive()?.GetComponent<Boss_AI>() is { IsAway: true };
+        if (isAtTrick == was || Condition10())
+            return;
+        if (!isAtTrick)
+        {
+            Show(Missed + TI18N.GetLang("StarMarksLost"), $"{Feat.Done}/{Feat.Wanted}", isTheirs: false);
+        }
+        else if (!StoryRules.TipsTellOfTricks)
+        {
+            SceneUIManager.instance.Alive()?.TellCountAgain();
+            BeginStar();
+        }
     }
 
     /// <summary>What the third star asks for, and how the player is doing, where that is counted. The star shines while it is theirs.</summary>
-    private void ShowStar()
+    protected override void ShowStar()
     {
+        if (!isStarTold)
+            return;
         if (Slips is var (star, allowed, _))
         {
             // A heart for each slip, and the last one costs the star.

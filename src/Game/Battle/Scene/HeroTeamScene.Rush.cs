@@ -17,7 +17,7 @@ public abstract partial class HeroTeamScene
     {
         if (!HasCompany || isTaskDialoging || Steered is not { isDie: false, hpPercent: > Spared } hero || !hero.IsShooter && !StoryRules.RunsStraight || HasGuestCome && !StoryRules.GuestsBowlOver)
             return;
-        var runner = enemy.Where(foe => foe.Alive() is { isDie: false, IsShooter: false, state: Modestatus.Monster } && foe.GetComponent<Nest>() == null && BattleUtil.ReachPos(foe, hero, RushesFrom) && !BattleUtil.ReachPos(foe, hero, RunUp)
+        var runner = enemy.Where(foe => foe.Alive() is { isDie: false, IsShooter: false, state: Modestatus.Monster } && foe.GetComponent<Monster_AI>() is { HasPost: false } && BattleUtil.ReachPos(foe, hero, RushesFrom) && !BattleUtil.ReachPos(foe, hero, RunUp)
                 && GameLibrary.CanControlSwitch(foe.pm) && foe.mCurSkillStatus is < SkillStatus.attack1 or > SkillStatus.skill4 && BattleUtil.IsInView(foe.Object.Position))
             .MaxBy(static foe => foe.currentHp)?.GetComponent<Monster_AI>();
         if (runner == null)

@@ -238,7 +238,7 @@ public abstract partial class HeroTeamScene : SceneBaseManager
             return;
         var (hero, icon) = (mCurHero[index], strip.mAllHeroIcon[index]);
         icon.RefreshIcon((hero.CharData as HeroData)?.heroSkin?.iconName ?? "", index, hero.heroId, true, hero);
-        if (!AreTogether && index != mControPlayert)
+        if (!AreTogether && index != mControPlayert && !StoryRules.IsStory) // there they come by themselves
             icon.ShowPromptText(true, TI18N.GetLang(WaitsText));
         strip.mAllBuffIcon.ElementAtOrDefault(index).Alive()?.GetCharacterState(hero);
         strip.SetMainPlayer(mControPlayert, false);

@@ -77,7 +77,8 @@ public partial class SceneUIManager : Component
 
     public Delay? delay { get; private set; }
 
-    private string counted = "";
+    /// <summary>What is counted has been said.</summary>
+    private readonly HashSet<string> counted = [];
     private readonly HashSet<string> announced = [];
     private SummonHeroEnterUI? callEntrance;
     private SummonHeroSkillTipUI? callTip;
@@ -137,6 +138,9 @@ public partial class SceneUIManager : Component
             label.GetComponent<Label>()!.Text = "x " + FerrowUtil.Amount(count);
     }
 
+    /// <summary>What is counted is said once more when it is next shown: there is another chance to do it.</summary>
+    public void TellCountAgain() => counted.Clear();
+
     /// <summary>How far the player is with what the level asks for. New words are said, the count stays.</summary>
     /// <param name="star">How the star stands for which it counts, as its picture is called; none for a search.</param>
     /// <param name="thing">The picture of what is counted for it.</param>
@@ -160,8 +164,8 @@ public partial class SceneUIManager : Component
         }
 
         tally.Active = count.Length > 0 || hearts.All > 0;
-        if (words != counted)
-            FightWords.Goal(counted = words, CountOpen, icon);
+        if (counted.Add(words))
+            FightWords.Goal(words, CountOpen, icon);
     }
 
     /// <summary>Adds a part that the screen itself doesn't have.</summary>

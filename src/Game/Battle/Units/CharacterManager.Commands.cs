@@ -163,7 +163,7 @@ public sealed partial class CharacterManager
         // A blow with nobody near strikes the air: held, the button would say so in every frame.
         if (isSkill && skillNode.target == TargetState.Need && !hasTarget)
         {
-            ShowTip(TI18N.GetLang(NobodyThere));
+            ShowTip(PlaceToGo(hero) != null ? TI18N.GetLang("NobodyHere") : TI18N.GetLang(NobodyThere), isAnswer: true);
             return 0;
         }
 
@@ -375,7 +375,7 @@ public sealed partial class CharacterManager
         if (hero.mCurMobalId != MobaObjectID.HeroFuwang || mCurIndex != 2 || hero.GetMultiSegmentSkill(mCurIndex) == 0
             || hero.mEffectPos != null && Vector3.Distance(hero.mEffectPos.Position, hero.Object.Position) < skill.max_fly)
             return true;
-        ShowTip(TI18N.GetLang(refusal));
+        ShowTip(TI18N.GetLang(refusal), isAnswer: true);
         return false;
     }
 

@@ -61,9 +61,10 @@ public sealed partial class CharacterManager : Component
 
     /// <summary>Tells the player something: in a fight where hints stand, else as a short message.</summary>
     /// <param name="holds">Whether it is still true: else it goes.</param>
-    public void ShowTip(string str, Func<bool>? holds = null)
+    /// <param name="isAnswer">It tells why something that the player has pressed can't be done: that doesn't wait.</param>
+    public void ShowTip(string str, Func<bool>? holds = null, bool isAnswer = false)
     {
-        if (FightWords.Ask(str, TipSeconds, holds) is null)
+        if ((isAnswer ? FightWords.Warn(str, TipSeconds, holds) : FightWords.Ask(str, TipSeconds, holds)) is null)
             Control.ShowGUI(UIPanelID.UITooltips, EnumOpenUIType.HalfOrChild, false, [str]);
     }
 

@@ -31,7 +31,7 @@ internal static class FirstTimes
     /// <summary>Says something again, until the player has done it or has read it often enough.</summary>
     public static FightLine? Remind(string lesson, string words, float seconds, Func<bool>? holds = null)
     {
-        if (!CharacterManager.IsSteered || told.Contains(lesson) || FightWords.Ask(words, seconds, () => !told.Contains(lesson) && holds?.Invoke() != false) is not { } line)
+        if (!CharacterManager.IsSteered || told.Contains(lesson) || FightWords.Warn(words, seconds, () => !told.Contains(lesson) && holds?.Invoke() != false) is not { } line)
             return null;
         reminded[lesson] = reminded.GetValueOrDefault(lesson) + 1;
         if (reminded[lesson] > Often)

@@ -4,25 +4,25 @@ using Harbour.Engine;
 namespace Harbour.Game;
 
 /// <summary>
-/// How winners cheer, besides each in their own way: whoever barely made it gets their breath back, the others do something together, and
-/// not what they did after one of the last fights. Only the picture shows it.
+/// How winners cheer, besides each in their own way: whoever barely made it gets their breath back, two may do something together, and no two
+/// others do the same. Only the picture shows it.
 /// </summary>
 [PerAccount]
 internal static class Cheers
 {
-    private enum Kind { Own, Wave, Bump, Bow, Jig, Clap }
-
     /// <summary>With less health than this one is out of breath, with more everybody finds that it was easy.</summary>
     private const float Tired = 0.35f, TiredWhenClose = 0.6f, Fresh = 0.8f;
 
     /// <summary>From one to the next in a row.</summary>
     private const float WaveSeconds = 0.14f;
 
-    /// <summary>What was done after so many of the last fights isn't done again.</summary>
-    private const int Remembered = 2;
+    /// <summary>The player's hero does this in turn; null is their own way.</summary>
+    private static readonly string?[] OfHero = [null, "hurray", "jig", null, "bows"];
 
-    private static List<Kind> seen = [];
-    private static bool hasSat;
+    private static readonly string[] OfFriends = ["claps", "jig", "hurray", "bows"], OutOfBreath = ["flops", "breather"];
+
+    /// <summary>How many fights were won, this one included.</summary>
+    private static int won;
 
     /// <param name="scene">Outlives the fight.</param>
     /// <param name="wasClose">Somebody had fallen.</param>
@@ -36,25 +36,42 @@ internal static class Cheers
                    where body != null
                    orderby Vector3.Dot(body.Foot, right)
                    select (body, hero.hpPercent)).ToArray();
+        won++;
+        var wasEasy = !wasClose && row.All(static one => one.hpPercent > Fresh);
         var tired = wasClose ? TiredWhenClose : Tired;
-        foreach (var (body, _) in row.Where(one => one.hpPercent < tired))
-            body.Act((hasSat = !hasSat) ? "flops" : "breather");
-
-        var others = row.Where(one => one.hpPercent >= tired).Select(static one => one.body).ToArray();
-        var kind = Choose(others.Length, !wasClose && row.All(static one => one.hpPercent > Fresh));
-        for (var i = 0; i < others.Length; i++)
+        List<string> done = [];
+        var others = new List<ModelRenderer>();
+        foreach (var (body, health) in row)
         {
-            var body = others[i];
-            if (kind == Kind.Wave)
-                scene.CallLater(() => body.Alive()?.Act("hurray"), i * WaveSeconds * Time.Factor);
-            else if (kind == Kind.Bow)
-                body.Act("bows");
-            else if (kind == Kind.Jig)
-                body.Act("jig");
-            else if (kind == Kind.Clap && body.Object != CharacterManager.player) // for the player's own hero, who cheers
-                body.Act("claps");
-            else if (kind == Kind.Bump && i % 2 == 1) // an odd one cheers alone
-                Bump(scene, others[i - 1], body);
+            if (health < tired && OutOfBreath.Except(done).FirstOrDefault() is { } gasp)
+                Do(body, gasp);
+            else
+                others.Add(body);
+        }
+
+        if (won % 3 == 0 && others.Count > 1)
+        {
+            Bump(scene, others[0], others[1]);
+            others.RemoveRange(0, 2);
+        }
+
+        if (others.Find(static body => body.Object == CharacterManager.player) is { } own)
+        {
+            others.Remove(own);
+            if (OfHero[won % OfHero.Length] is { } cheer && (cheer != "bows" || wasEasy))
+                Do(own, cheer);
+        }
+
+        for (var i = 0; i < others.Count; i++)
+        {
+            if (OfFriends.Skip(won % OfFriends.Length).Concat(OfFriends).FirstOrDefault(cheer => !done.Contains(cheer) && (cheer != "bows" || wasEasy)) is { } next)
+                Do(others[i], next);
+        }
+
+        void Do(ModelRenderer body, string how)
+        {
+            scene.CallLater(() => body.Alive()?.Act(how), done.Count * WaveSeconds * Time.Factor);
+            done.Add(how);
         }
     }
 
@@ -62,16 +79,6 @@ internal static class Cheers
     {
         var canReach = scene.GetComponent<Bodies>().Alive()?.Join(left.Object, right.Object) == true;
         left.Act(canReach ? "bump2" : "hurray");
-        right.Act(canReach ? "bump" : "hurray");
-    }
-
-    private static Kind Choose(int count, bool wasEasy)
-    {
-        Kind[] kinds = [.. Enum.GetValues<Kind>().Where(kind => !seen.Contains(kind) && (kind is not (Kind.Bump or Kind.Clap) || count > 1) && (kind != Kind.Bow || wasEasy))];
-        var chosen = kinds[Looks.Range(0, kinds.Length)];
-        seen.Add(chosen);
-        if (seen.Count > Remembered)
-            seen.RemoveAt(0);
-        return chosen;
+        right.Act(canReach ? "bump" : "claps");
     }
 }

@@ -20,6 +20,8 @@ public partial class SceneDungeons
                 return sign;
             if (GuestCalls != null || GuestTakesBlows)
                 return GuestCalls;
+            if (crowd is { IsOver: false, Beckons: { } call })
+                return call;
             Plaything? worth = null;
             foreach (var thing in playthings)
             {
@@ -56,10 +58,10 @@ public partial class SceneDungeons
 
     private void TellOfThem()
     {
-        if (isTaskDialoging || sign != null || GuestCalls != null || Beckons is null)
+        if (isTaskDialoging || sign != null || GuestCalls != null || crowd is { IsOver: false } || Beckons is null)
             return;
         CancelCalls(TellOfThem);
         if (playthings[0].Tip is { Length: > 0 } tip)
-            CharacterManager.GetOrCreate().ShowTip(tip, () => playthings.Exists(static thing => thing.IsNew));
+            CharacterManager.GetOrCreate().ShowTip(tip, () => playthings.TrueForAll(static thing => thing == null || thing.IsNew));
     }
 }

@@ -58,6 +58,7 @@ public partial class SceneDungeons : HeroTeamScene
     {
         base.OnFrame();
         LookForFallen();
+        FollowCrowd();
         if (StoryRules.HasHaste && Steered is { isDie: false } leader)
             KeepPace(mCurHero, leader);
     }

@@ -122,6 +122,13 @@ public sealed class UITowerDefenceBattleCall
         row.GetComponent<Layout>()!.LayOutLater();
     }
 
+    /// <summary>Not every camp is a tent.</summary>
+    public void ShowGuarded(string? icon)
+    {
+        if (icon is not null && campMeter.Alive()?.Object.Find("Icon").Alive()?.GetComponent<Sprite>() is { } sign)
+            sign.SpriteName = icon;
+    }
+
     public void SetWaveId(int wave, int maxWave) => Say(waveIdLabel, $"{wave}/{maxWave}");
 
     public void SetLastTime(int seconds) => Say(lastTimeLabel, seconds + TI18N.GetLang(WaveAfter));
@@ -202,6 +209,7 @@ public sealed class UITowerDefenceBattleCall
         if (gameObject == null)
             return;
         var band = saveWarnTween!;
+        Headlines.Take(band.Object, SaveSeconds);
         band.Object.Active = true;
         WaveWarnings.Begin(band);
         secondRoutine = CoroutineUtil.Instance.WaitTime(SaveSeconds, true, () =>

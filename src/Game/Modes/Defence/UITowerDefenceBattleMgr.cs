@@ -50,6 +50,7 @@ public sealed class UITowerDefenceBattleMgr : CHandleBase, IUITowerDefenceBattle
         AwaitChoice(ChoiceSeconds);
         view.ShowOffers(SceneTowerDefence.Offered);
         view.ShowFoes(SceneTowerDefence.instance.Alive()?.Coming ?? []);
+        view.ShowGuarded(SceneTowerDefence.instance.Alive()?.GuardedIcon);
     }
 
     /// <summary>A wave has come; the next one follows after so many seconds.</summary>

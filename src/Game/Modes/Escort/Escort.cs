@@ -113,9 +113,12 @@ internal sealed class Escort(SceneBaseManager scene)
         made.GetComponent<Monster_AI>()?.DestroyNow();
         var mind = made.AddComponent<CartRobber_AI>();
         (mind.DiaLogID, mind.Cart) = (place.spawnDialogid, Cart);
-        if (!knowsRobbers)
-            CharacterManager.GetOrCreate().ShowTip(TI18N.GetLang("CartRobbers"));
+        if (knowsRobbers)
+            return;
         knowsRobbers = true;
+        CharacterManager.GetOrCreate().ShowTip(TI18N.GetLang("CartRobbers"));
+        if (scene is HeroTeamScene battle)
+            battle.BeginStar();
     }
 
     private void BringCart()
@@ -152,7 +155,8 @@ internal sealed class Escort(SceneBaseManager scene)
         drive.OnArrDes += Arrive;
         cart.OnHit += drive.BeAttacked;
         cart.OnHit += alarm.Hear;
-        plea = HUDAndHPBarManager.instance.Alive()?.AddPrompt(new SceneObject("UIPrompt", cart.Object) { LocalPosition = PromptPlace });
+        if (!StoryRules.IsStory) // there the alarm tells
+            plea = HUDAndHPBarManager.instance.Alive()?.AddPrompt(new SceneObject("UIPrompt", cart.Object) { LocalPosition = PromptPlace });
         SceneUIManager.instance.Alive()?.escoiNpc.Alive()?.InitData(data.attrNode?.name ?? "", 100);
     }
 

@@ -229,7 +229,7 @@ public partial class SceneNewbieGuide
     private void SayLast(CharacterState thief)
     {
         thief.SetCurrentHp(0);
-        alone = -LastWord; // nobody is sent on while he speaks
+        alone = LostSeconds - LastWord; // nobody is sent on while he speaks, and at once when he has
         FightWords.Say(thief.Object, TI18N.GetLang("ThiefFalls"), LastWord);
         CallLater(() =>
         {

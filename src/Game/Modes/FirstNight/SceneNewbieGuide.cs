@@ -34,6 +34,10 @@ public partial class SceneNewbieGuide : HeroTeamScene
     private const int MostMarks = 3;
     private const float MarksRest = 15;
 
+    /// <summary>The little bell makes one hero as strong as ten, for as long as it rings.</summary>
+    private const string Lends = "Effect/Prefabs/Team/lends-strength", Lent = "Effect/Prefabs/Team/lent-strength";
+    private const float StrengthSeconds = 3;
+
     private static readonly Vector3 DoorPos = new(3.751f, 4.704f, -7.629f);
 
     /// <summary>The running one; null outside of it.</summary>
@@ -150,10 +154,11 @@ public partial class SceneNewbieGuide : HeroTeamScene
         FaceEachOther();
         if (ThirdCamera.instance.Alive() is { } camera)
             camera.CutsToTalk = true;
-        Talk(OpeningTalk, static () =>
+        Talk(OpeningTalk, () =>
         {
             if (ThirdCamera.instance.Alive() is { } picture)
                 picture.Partners = [];
+            ShowStrength(Lends, "bells");
         });
     }
 
@@ -235,7 +240,7 @@ public partial class SceneNewbieGuide : HeroTeamScene
         if (marksTold == MostMarks || Time.Seconds < marksRest)
             return;
         (marksTold, marksRest) = (marksTold + 1, Time.Seconds + MarksRest);
-        FightWords.Ask(TI18N.GetLang("GuestFellMarked"), MarkSeconds);
+        FightWords.Warn(TI18N.GetLang("GuestFellMarked"), MarkSeconds);
     }
 
     /// <summary>The Doorman has something to say, and then somebody comes to help.</summary>
@@ -293,9 +298,18 @@ public partial class SceneNewbieGuide : HeroTeamScene
         if (SceneUIManager.instance.Alive() is { } screen)
             screen.SetMaskPanel(false);
         Talk(LastTalk, Leave);
+        ShowStrength(Lent, "bell-fades");
     }
 
-    /// <summary>The heroes of the night were only borrowed.</summary>
+    private void ShowStrength(string looks, string sound)
+    {
+        if (player is not { } hero)
+            return;
+        EffectPool.Instance.Show(looks, hero.Object.Position, StrengthSeconds, hero.Object);
+        FightSounds.Tell(sound, hero);
+    }
+
+    /// <summary>The heroes of the night were only borrowed, as their strength was.</summary>
     protected virtual void Leave()
     {
         WinCondition(true, false);

@@ -18,8 +18,8 @@ internal sealed class UnitClips(PoseBook poses, string unit, IReadOnlyList<Descr
         "thanks", "phew", "shout", "wave", "pat", "lean", "ponder", "wait", "attend",
     ];
 
-    /// <summary>A hand tells something once it has gone so far from its rest; further ahead than this it isn't at the face; and a finger points along the arm.</summary>
-    private const float Told = 0.25f, BeforeFace = 0.5f, Along = 0.9f;
+    /// <summary>A hand tells something once it has gone so far from its rest; further ahead, aside or up than this it isn't at the face; and a finger points along the arm.</summary>
+    private const float Told = 0.25f, BeforeFace = 0.5f, BesideFace = 0.55f, OverHead = 0.7f, Along = 0.9f;
 
     private static readonly Vector3 Hanging = new(0.5f, -1, 0.3f);
 
@@ -115,10 +115,10 @@ internal sealed class UnitClips(PoseBook poses, string unit, IReadOnlyList<Descr
             Pose = Changed(key.Pose, pose =>
             {
                 var (hand, aim) = (pose[Track.HandL], pose[Track.AimL]);
-                if (Vector3.Distance(hand, rest[Track.HandL]) > Told && hand.Z > BeforeFace)
+                if (Vector3.Distance(hand, rest[Track.HandL]) > Told && (hand.Z > BeforeFace || hand.X > BesideFace || hand.Y > OverHead))
                 {
                     pose[Track.HandR] = hand;
-                    pose[Track.AimR] = Vector3.Dot(Vector3.Normalize(hand), Vector3.Normalize(aim)) > Along ? hand : Hanging;
+                    pose[Track.AimR] = hand.Y > OverHead || Vector3.Dot(Vector3.Normalize(hand), Vector3.Normalize(aim)) > Along ? hand : Hanging;
                 }
 
                 (pose[Track.HandL], pose[Track.AimL]) = (new Vector3(0.62f, -0.72f, 0.02f), new Vector3(0.25f, 1, 0.1f));

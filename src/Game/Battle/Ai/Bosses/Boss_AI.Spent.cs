@@ -78,9 +78,9 @@ public partial class Boss_AI
         Relax();
         rhythm.Clear(); // his old tricks are over
         TimesOutwitted++;
-        aiSkillHandler.Hold(NextAct is { turn: not BossTurnKind.None } ? seconds : OnlyStrikes);
+        aiSkillHandler.Hold(HasEncore ? seconds + WordsSeconds : OnlyStrikes);
         (thisCs.Paced, thisCs.Keeps) = (1, 0);
-        var loss = thisCs.hpPercent - (NextAct is { } next ? next.below / 100f : LastBreath) - Barely;
+        var loss = thisCs.hpPercent - (NextAct is { } next ? next.below / 100f : LastBreath) - (HasEncore ? -Barely / 4 : Barely); // he is up again at once for what comes next
         if (loss > 0)
             thisCs.Hp((int)(loss * thisCs.maxHp / thisCs.DamagePercent), HUDType.Crit, true, hero, false);
         if (NextAct is { turn: BossTurnKind.None, marks.Length: 0 })
@@ -98,6 +98,12 @@ public partial class Boss_AI
 
     /// <summary>So many times whoever plays has outwitted him by now.</summary>
     internal int TimesOutwitted { get; private set; }
+
+    /// <summary>He will get up and try his trick again.</summary>
+    internal bool HasEncore => NextAct is { turn: not BossTurnKind.None };
+
+    /// <summary>Something went wrong in one of his turns: no star for a flawless answer.</summary>
+    internal bool HasErred { get; set; }
 
     /// <summary>As he comes to himself, or falls.</summary>
     internal void AfterRest(Action what) => afterRest += what;

@@ -35,8 +35,8 @@ public partial class Monster_AI
         thisCs.pm?.Stop(true);
         thisCs.Object.GetOrAddComponent<EffectBossWarn>().Init(AISkillHandler.GetNode(RushLane)!, thisCs, Object.Position, GlaresFor,
             Maths.Bearing(rushWay), mark => Tumble.OnMark(thisCs, mark), new Vector2(LaneWidth, rushLeft));
-        if (hero.IsShooter && FirstTimes.IsNew(nameof(RushAt) + GameLibrary.dungeonId / 100))
-            FightWords.Say(Object, TI18N.GetLang("ComesForYou"), RushWordsSeconds);
+        if (hero.IsShooter && FirstTimes.IsNew(nameof(RushAt) + thisCs.GetMobaName()))
+            FightWords.Say(Object, TI18N.GetLang("ComesForYou_" + thisCs.GetMobaName()) is { Length: > 0 } own ? own : TI18N.GetLang("ComesForYou"), RushWordsSeconds);
     }
 
     /// <summary>Once a frame. Tells whether he has no time for anything else.</summary>

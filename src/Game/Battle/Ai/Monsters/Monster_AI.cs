@@ -67,6 +67,9 @@ public partial class Monster_AI : BasePlayerAI
     /// <summary>It goes there and does nothing else; null ends that.</summary>
     public void StartEscape(SceneObject? pos) => escapePos = pos;
 
+    /// <summary>It has been sent somewhere, and fights nobody.</summary>
+    internal bool HasPost => escapePos != null;
+
     /// <summary>The unit was attacked: the nearer foe counts.</summary>
     public void ChangeTarget(CharacterState tcs)
     {

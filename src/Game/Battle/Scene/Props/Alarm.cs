@@ -114,7 +114,7 @@ internal sealed class Alarm(Func<CharacterState, string> words)
         (ward, struckAt) = (struck, Time.Seconds);
         ring = new SceneObject("Alarm", struck.Object.Parent) { Position = struck.Object.Position, LocalScale = new Vector3(RingSize) };
         ring.AddComponent<ModelRenderer>().Model = Resources.Load<Model>("models/ring_help");
-        FightWords.Ask(words, WordsSeconds, () => ward == struck);
+        FightWords.Warn(words, WordsSeconds, () => ward == struck);
     }
 
     private static float Distance(CharacterState one, CharacterState other) =>

@@ -73,6 +73,8 @@ internal sealed class Rolling : Component
             return;
         if (!IsSent && row.deed == PlaythingDeed.Sweeps)
             ThrowOff();
+        if (!bowled.Any(static foe => foe != null && BattleUtil.IsBoss(foe.CharData)))
+            (SceneBaseManager.instance.Alive() as HeroTeamScene)?.NotePast();
         if (IsSent)
             Object.Destroy();
         else

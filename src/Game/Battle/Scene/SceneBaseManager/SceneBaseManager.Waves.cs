@@ -24,6 +24,12 @@ public partial class SceneBaseManager
     /// <summary>Foes so near come first; a lost thing so near is found.</summary>
     private const float InFight = 5.5f, Beside = 1.1f, LookForLost = 0.2f;
 
+    /// <summary>So long one sees that nothing is lost any more; then what the star counts has the place again.</summary>
+    private const float AllFound = 2.5f;
+
+    /// <summary>How the player is doing with what the star asks for.</summary>
+    protected virtual void ShowStar() { }
+
     /// <summary>Something lost, once nobody is near to be fought: who is led on first walks past it.</summary>
     public SceneObject? LostNearby(Vector3 from)
     {
@@ -98,7 +104,13 @@ public partial class SceneBaseManager
             };
         }
 
-        void Tell(CharacterData data) => SceneUIManager.instance.Alive()?.ShowCount(data.attrNode?.name ?? "", $"{found}/{row.enemyDataList.Count}");
+        void Tell(CharacterData data)
+        {
+            var all = row.enemyDataList.Count;
+            SceneUIManager.instance.Alive()?.ShowCount(string.Format(CultureInfo.InvariantCulture, TI18N.GetLang("FindLost"), data.attrNode?.name), $"{found}/{all}");
+            if (found == all)
+                CallLater(ShowStar, AllFound);
+        }
     }
 
     /// <summary>Whoever steers a hero to a lost thing has found it: a held attack would go for the next foe instead.</summary>

@@ -321,9 +321,12 @@ internal sealed class HaltLook : StateBehaviour
             body.Act("turn", isQuick: true);
     }
 
-    /// <summary>Whoever has a foe before them, or was in a fight just now, stands and runs with the weapon ready.</summary>
-    public static void GetReady(Animator animator) =>
-        animator.IsReady = animator.GetComponent<CharacterState>() is { isDie: false } who && (who.inBattleTimer > 0 || who.attackTarget.Alive() is { isDie: false } foe && foe.groupIndex != who.groupIndex);
+    /// <summary>Whoever has a foe before them, or was in a fight just now, stands and runs with the weapon ready. Who talks or has won is at ease.</summary>
+    public static void GetReady(Animator animator)
+    {
+        if (animator.GetComponent<CharacterState>() is { } who)
+            animator.IsReady = !who.isDie && !UIFubenTaskDialogue.IsOpen && !FightTouch.IsDecided && (who.inBattleTimer > 0 || who.attackTarget.Alive() is { isDie: false } foe && foe.groupIndex != who.groupIndex);
+    }
 }
 
 /// <summary>Whoever sets off pushes themselves away, and whoever turns back on their way throws their weight round.</summary>

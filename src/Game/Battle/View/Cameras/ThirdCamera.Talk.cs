@@ -39,8 +39,11 @@ public sealed partial class ThirdCamera
     /// <summary>Half a face and half a body, in heights. Who stands no further behind the speaker than this share of the way is cut by an edge, not seen beyond them.</summary>
     private const float HalfFace = 0.36f, HalfBody = 0.5f, BesideStar = 1.45f;
 
-    /// <summary>Their eyes are at this height of the picture, from -1 to 1, lower under a tall hat; they stand a little aside: there is room before their eyes.</summary>
-    private const float EyesUp = 0.26f, EyesLowest = -0.1f, HeadsTop = 0.94f, BesideMiddle = 0.16f;
+    /// <summary>Their eyes are at this height of the picture, from -1 to 1; they stand a little aside: there is room before their eyes.</summary>
+    private const float EyesUp = 0.26f, BesideMiddle = 0.16f;
+
+    /// <summary>Between these heights of the picture, and so far aside, is the whole head with what is on it: lower lie the words.</summary>
+    private const float HeadsTop = 0.9f, WordsTop = -0.5f, HeadsSide = 0.8f;
 
     /// <summary>Where our eyes are, as a share of our height; who is taller than this isn't seen from nearer still.</summary>
     private const float EyesOfUs = 0.77f, Tall = 1.1f;
@@ -123,7 +126,13 @@ public sealed partial class ThirdCamera
         var (height, eyes, width) = (model.Plain.High.Y * scale, model.EyeHeight * scale, (model.Plain.High.X - model.Plain.Low.X) * scale);
         var size = Math.Max((height + eyes / EyesOfUs) / 2, width * WidthCounts);
         var far = Math.Max(NearestStar, size / (2 * half * (isQuiet && height < Tall ? QuietHeight : goesOn ? GoesOnHeight : StarsHeight)));
-        var nearest = far * (1 - ComesNearer);
+        // A snout comes nearer than its feet, to the side as soon as somebody turns their head.
+        var (low, high) = (model.Head.Low * scale, model.Head.High * scale);
+        high.Y = MathF.Max(high.Y, model.HeightWith(body.Hat) * scale);
+        var aside = MathF.Max(MathF.Max(high.X, -low.X), high.Z * MathF.Sin(FurthestTurned * Maths.Radians));
+        var room = high.Z + MathF.Max((high.Y - low.Y) / (HeadsTop - WordsTop), aside / (HeadsSide * Input.ScreenWidth / Input.ScreenHeight)) / half;
+        var nearest = MathF.Max(far * (1 - ComesNearer), room);
+        far = MathF.Max(far, nearest * (1 + ComesNearer));
         far = Maths.Lerp(far, nearest, Math.Clamp(age / NearerSeconds, 0, 1));
         var right = Maths.RightOf(IntoPicture);
         var side = starsPartner.Alive() is { } partner ? MathF.Sign(Vector3.Dot(partner.Foot - body.Foot, right)) : 0;
@@ -134,8 +143,9 @@ public sealed partial class ThirdCamera
         if (!wasSeen && Vector3.Distance(TalkMiddle(), body.Foot) > FarAside)
             Cut(); // on the way there one would pass others
         var above = Math.Min(StarsAngle - _angle, 0);
-        var up = Math.Clamp(HeadsTop - (height - eyes) / (half * far), EyesLowest, EyesUp);
-        var seen = body.Foot + Vector3.UnitY * (eyes - up * half * far) + right * (side * (goesOn ? GoesOnAside : BesideMiddle) * half * far);
+        var front = half * (far - high.Z);
+        var middle = Math.Clamp(eyes - EyesUp * half * far, high.Y - HeadsTop * front, MathF.Max(low.Y - WordsTop * front, high.Y - HeadsTop * front));
+        var seen = body.Foot + Vector3.UnitY * middle + right * (side * (goesOn ? GoesOnAside : BesideMiddle) * half * far);
         starsSight = new Sight(Object.Position, body.Object, eyes, AroundStar);
         var forward = Vector3.Transform(IntoPicture, Maths.Turn(-around, Vector3.UnitY));
         starsPicture = (seen - forward * nearest, forward, nearest);
@@ -274,12 +284,14 @@ public sealed partial class ThirdCamera
         }
     }
 
-    /// <summary>By how much somebody is turned to look at the others, but no further away from the player than that.</summary>
+    /// <summary>By how much somebody is turned to look at whom they speak to, or at the others, but no further away from the player than that.</summary>
     private float TurnTowardsPlayer(SceneObject talker)
     {
         var others = Vector3.Zero;
         foreach (var other in talkers)
             others += other == talker ? Vector3.Zero : PlaceOf(other) - FootOf(talker);
+        if (star.Alive()?.Object == talker && starsPartner.Alive() is { } meant)
+            others = meant.Foot - FootOf(talker);
         var here = Maths.Bearing(-IntoPicture);
         var most = IsLarge(talker) ? LargeTurned : FurthestTurned;
         var away = others with { Y = 0 } == Vector3.Zero ? 0 : Math.Clamp(Shortest(Maths.Bearing(others) - here), -most, most);

@@ -2,14 +2,22 @@ using Harbour.Engine;
 
 namespace Harbour.Game;
 
-/// <summary>How much it matters that the player reads something now: later ones are said before earlier ones.</summary>
-public enum Urgency { Hint, Goal, Deed, Speech, Boss }
+/// <summary>
+/// All that is to be read in a fight, from what matters least to what matters most. Nobody reads two things at once: whatever is new waits until the last has been read, wherever
+/// that stands. Only a boss and what can't wait come at once, and large words above the fight silence everybody (<see cref="Headlines"/>).
+/// </summary>
+public enum Urgency { Hint, Goal, Deed, Speech, Now, Boss }
 
 /// <summary>Something that is said over a fight, or waits for its turn.</summary>
 public sealed class FightLine(Urgency urgency, string text, float seconds)
 {
     /// <summary>Words have been read by then, and give way to everybody.</summary>
     private const float Read = 3;
+
+    /// <summary>It takes so long to read something; a sign of a script without letters says as much as a few of them. A cry is seen rather than read.</summary>
+    private const float Notice = 0.4f, ReadsLetter = 0.035f;
+    private const int LettersOfSign = 3, Cry = 12;
+    private const char FirstSign = '\u2e80';
 
     /// <summary>What no longer holds goes at once, but doesn't flicker.</summary>
     private const float Blink = 0.3f;
@@ -20,6 +28,7 @@ public sealed class FightLine(Urgency urgency, string text, float seconds)
     /// <summary>What somebody calls out belongs to its moment.</summary>
     private const float SpeakersPatience = 1.5f;
 
+    private readonly int length = text.Sum(static letter => letter < FirstSign ? 1 : LettersOfSign);
     private bool hasEnded;
 
     public string Text => text;
@@ -43,14 +52,22 @@ public sealed class FightLine(Urgency urgency, string text, float seconds)
     /// <summary>Nobody of the same rank takes its place yet.</summary>
     public bool IsNew => Shown < Read;
 
+    /// <summary>The player is still reading it.</summary>
+    public bool IsUnread => length > Cry && Shown < Notice + ReadsLetter * length;
+
+    /// <summary>It comes once the player has read what stands elsewhere.</summary>
+    public bool MayWait => length > Cry && urgency < Urgency.Now;
+
     /// <summary>It comes back after others have had their say.</summary>
     public bool IsLasting => seconds >= GoalsPatience;
 
-    public bool IsOver => hasEnded || Shown > seconds || Waited > WaitsFor || urgency >= Urgency.Speech && Speaker == null || Holds?.Invoke() == false && Shown is 0 or > Blink;
+    public bool IsOver => hasEnded || Shown > seconds || Waited > WaitsFor || IsSpoken && Speaker == null || Holds?.Invoke() == false && Shown is 0 or > Blink;
+
+    private bool IsSpoken => urgency is Urgency.Speech or Urgency.Boss;
 
     private float WaitsFor => urgency switch
     {
-        >= Urgency.Speech => SpeakersPatience,
+        Urgency.Speech or Urgency.Boss => SpeakersPatience,
         Urgency.Goal => GoalsPatience,
         _ => Math.Max(Patience, seconds),
     };
@@ -83,7 +100,8 @@ internal sealed class FightLines
     public void Hush(SceneObject speaker) => lines.FindAll(line => line.Speaker == speaker).ForEach(static line => line.End());
 
     /// <summary>Once a frame. Tells whether something else stands there now.</summary>
-    public bool Turn()
+    /// <param name="elsewhere">What stands in another place: new words wait until it has been read.</param>
+    public bool Turn(FightLine? elsewhere)
     {
         foreach (var line in lines)
         {
@@ -94,7 +112,7 @@ internal sealed class FightLines
         }
 
         lines.RemoveAll(static line => line.IsOver);
-        var next = Headlines.IsFree ? First() : null;
+        var next = Headlines.IsFree ? First(elsewhere is { IsUnread: true }) : null;
         if (next == Standing)
             return false;
         if (Standing is { Shown: > Moment, IsLasting: false } last)
@@ -104,11 +122,13 @@ internal sealed class FightLines
     }
 
     /// <summary>Among equals the latest, as soon as what stands there has been read.</summary>
-    private FightLine? First()
+    private FightLine? First(bool isReading)
     {
         FightLine? first = null;
         foreach (var line in lines)
         {
+            if (isReading && line.MayWait && line != Standing)
+                continue;
             if (first is null || Weight(line) >= Weight(first))
                 first = line;
         }

@@ -32,10 +32,13 @@ public sealed class FightWords : Component
     /// <summary>What the player reads just now.</summary>
     public static FightLine? Standing => Current?.lines.Standing;
 
-    /// <summary>Asks for a deed, or warns.</summary>
+    /// <summary>Asks for a deed.</summary>
     /// <param name="holds">Whether it is still true: else it goes.</param>
-    public static FightLine? Ask(string text, float seconds, Func<bool>? holds = null, string? icon = null) =>
-        Current?.lines.Add(new FightLine(Urgency.Deed, text, seconds) { Holds = holds, Icon = icon });
+    public static FightLine? Ask(string text, float seconds, Func<bool>? holds = null) => Current?.lines.Add(new FightLine(Urgency.Deed, text, seconds) { Holds = holds });
+
+    /// <summary>Answers a press, or warns of what is about to happen: a moment later it would be too late.</summary>
+    public static FightLine? Warn(string text, float seconds, Func<bool>? holds = null, string? icon = null) =>
+        Current?.lines.Add(new FightLine(Urgency.Now, text, seconds) { Holds = holds, Icon = icon });
 
     /// <summary>Something that is good to know.</summary>
     public static FightLine? Hint(string text, float seconds, Func<bool>? holds = null) => Current?.lines.Add(new FightLine(Urgency.Hint, text, seconds) { Holds = holds });
@@ -56,7 +59,7 @@ public sealed class FightWords : Component
 
     protected override void OnFrame()
     {
-        if (!lines.Turn())
+        if (!lines.Turn(FightBubble.Standing))
             return;
         plate.Object.Active = false; // each comes anew
         if (lines.Standing is { } next)

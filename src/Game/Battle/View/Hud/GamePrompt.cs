@@ -1,5 +1,4 @@
 using System.Globalization;
-using System.Numerics;
 using Harbour.Engine;
 
 namespace Harbour.Game;
@@ -10,7 +9,7 @@ namespace Harbour.Game;
 /// </summary>
 public sealed class GamePrompt : Component
 {
-    private const float BannerHeight = 70;
+    private const float SignHeight = 44;
     private const float WarningSeconds = 2, ChangeSeconds = 3, StarSeconds = 2.4f;
 
     /// <summary>The red edge of the screen.</summary>
@@ -40,8 +39,6 @@ public sealed class GamePrompt : Component
     /// <summary>No dialogue of the escape is running.</summary>
     public bool esDialogueControl = true;
 
-    private static readonly Vector3 RestingPlace = new(0, 170, 0);
-
     private IDisposable? pause;
     private float gameDuration;
     private bool isDelay;
@@ -56,7 +53,7 @@ public sealed class GamePrompt : Component
         ShowWords(false);
         esPrompt.Active = false;
         sPrompt.UseNaturalSize();
-        sPrompt.Resize(sPrompt.Width * BannerHeight / Math.Max(1, sPrompt.Height), BannerHeight);
+        sPrompt.Resize(sPrompt.Width * SignHeight / Math.Max(1, sPrompt.Height), SignHeight);
         gameDuration = Time.RealSeconds;
         delay.Object.Active = true;
         tTween.Active = true;
@@ -142,7 +139,6 @@ public sealed class GamePrompt : Component
     {
         tTween.Active = false;
         mask.Object.Active = false;
-        tTween.LocalPosition = RestingPlace;
         foreach (var tween in tTween.GetComponents<Tween>())
             tween.Enabled = false;
         (tweenAlpha.From, tweenAlpha.To, tweenAlpha.Repeat) = (0.9f, 0.4f, TweenRepeat.PingPong);

@@ -3,7 +3,7 @@ using Harbour.Engine;
 namespace Harbour.Game;
 
 /// <summary>
-/// Large words over a fight share one place, in the upper middle. What calls the player takes it at once, and whoever stood there goes; news, and alarms that
+/// News of a fight share one place: a strip below the guest's bar, never over those who fight. What calls the player takes it at once, and whoever stood there goes; news, and alarms that
 /// go on, wait until it is free.
 /// </summary>
 internal sealed class Headlines : Component
@@ -11,7 +11,8 @@ internal sealed class Headlines : Component
     private SceneObject? standing;
     private float until;
 
-    public static bool IsFree => SceneUIManager.instance.Alive()?.Headlines is not { } place || Time.Seconds >= place.until;
+    /// <summary>Nobody has to read them, and no guest makes his entrance.</summary>
+    public static bool IsFree => !GameLibrary.isBossChuChang && (SceneUIManager.instance.Alive()?.Headlines is not { } place || Time.Seconds >= place.until);
 
     /// <summary>These words are about to be shown for so many seconds.</summary>
     public static void Take(SceneObject words, float seconds)

@@ -12,7 +12,22 @@ internal sealed class Company
     private const float Circle = 2.6f;
 
     /// <summary>So long after a gesture begins who is meant answers it, and then somebody else; so long all eyes are where it points.</summary>
-    private const float Answering = 0.85f, Joining = 1.2f, Looking = 0.25f, Looked = 1.3f;
+    private const float Answering = 1.1f, Joining = 2, Looking = 0.25f, Looked = 1.5f;
+
+    /// <summary>Who listens notices late who speaks or what they show, each a little later than the last.</summary>
+    private const float Noticing = 0.18f, NextNotices = 0.13f;
+
+    /// <summary>Who listens makes a small gesture: the speaker's is the one to see.</summary>
+    private const float Small = 0.6f;
+
+    /// <summary>Nobody holds a gesture for longer.</summary>
+    private const float LongestHold = 2.4f;
+
+    /// <summary>
+    /// A gesture takes the speaker's face no further than this share of their height, and turns it by no more than so many radians, less where all of the
+    /// body turns with it: it stays in the picture, and is seen.
+    /// </summary>
+    private const float FaceGoes = 0.13f, FaceTurns = 0.5f, BodyTurns = 0.28f;
 
     private const float Cheat = 0.65f;
 
@@ -28,16 +43,26 @@ internal sealed class Company
     /// <summary>Where something is that one points at: so far away and so high, above, and on the ground.</summary>
     private const float Far = 8, High = 1.6f, Above = 5, AtFeet = 0.7f;
 
-    /// <summary>How who is meant answers a gesture, and how somebody else does.</summary>
+    /// <summary>What is a movement rather than a pose: it ends, and isn't held.</summary>
+    private static readonly string[] Moving = ["nod", "no", "laugh", "wave", "pat", "thanks", "give", "take"];
+
+    /// <summary>How who is meant answers a gesture, and how somebody else does; never as the speaker, nor as each other.</summary>
     private static readonly Dictionary<string, (string Meant, string Other)> Answers = new()
     {
-        ["ask"] = ("ponder", "wonder"), ["exclaim"] = ("startle", "startle"), ["shrug"] = ("wonder", "shrug"), ["count"] = ("nod", "lean"), ["point"] = ("nod", "wonder"),
-        ["floor"] = ("lean", "lean"), ["sky"] = ("wonder", "nod"), ["span"] = ("startle", "wonder"), ["give"] = ("take", "nod"), ["laugh"] = ("laugh", "laugh"), ["blush"] = ("nod", "wonder"),
-        ["no"] = ("wonder", "no"), ["hush"] = ("lean", "lean"), ["thanks"] = ("thanks", "nod"), ["phew"] = ("nod", "phew"), ["shout"] = ("startle", "startle"), ["wave"] = ("wave", "wave"),
-        ["startle"] = ("nod", "startle"), ["pat"] = ("thanks", "nod"), ["read"] = ("lean", "ponder"),
+        ["ask"] = ("ponder", "lean"), ["exclaim"] = ("startle", "wonder"), ["shrug"] = ("wonder", "muse"), ["count"] = ("nod", "lean"), ["point"] = ("nod", "wonder"),
+        ["floor"] = ("lean", "nod"), ["sky"] = ("wonder", "nod"), ["span"] = ("startle", "wonder"), ["give"] = ("take", "nod"), ["laugh"] = ("nod", "lean"), ["blush"] = ("nod", "wonder"),
+        ["no"] = ("wonder", "nod"), ["hush"] = ("lean", "wonder"), ["thanks"] = ("nod", "lean"), ["phew"] = ("nod", "wonder"), ["shout"] = ("startle", "lean"), ["wave"] = ("wave", "nod"),
+        ["startle"] = ("wonder", "lean"), ["pat"] = ("thanks", "nod"), ["read"] = ("lean", "ponder"), ["nod"] = ("lean", "wonder"), ["lean"] = ("wonder", "nod"), ["wonder"] = ("nod", "lean"),
     };
 
-    private readonly List<(float At, ModelRenderer Who, string How)> answers = [];
+    /// <summary>What listeners have to choose from when they have just done what would come next.</summary>
+    private static readonly string[] Listening = ["nod", "wonder", "lean", "ponder"];
+
+    private readonly List<(float At, ModelRenderer Who, string How, float Share)> answers = [];
+    private readonly List<(float At, ModelRenderer Who, Vector3? There)> glances = [];
+
+    /// <summary>What each of them did last.</summary>
+    private readonly Dictionary<ModelRenderer, string> done = [];
     private Vector3? sight;
     private float seenAt;
     private bool areEyesAway;
@@ -61,14 +86,26 @@ internal sealed class Company
     /// <returns>Whether one sees them.</returns>
     public bool Hear(Speaker who)
     {
-        Rest();
+        var isFirst = !IsTalking;
+        ModelRenderer[] listened = [.. near];
+        answers.Clear();
+        glances.Clear();
+        (sight, areEyesAway) = (null, false);
         (IsTalking, Speaking) = (true, null);
+        if (speaker != null)
+            speaker.Speech = 0;
         if (CharacterManager.player.Alive() is not { } hero)
             return false;
         ModelRenderer.FindNear(ThirdCamera.FootOf(hero), Earshot, near); // whoever cheers is seen elsewhere than they stand
         near.RemoveAll(static body => body.GetComponent<NPCMotion>() == null && !IsUp(body.GetComponent<CharacterState>()));
         if (SceneBaseManager.instance.Alive()?.bossCs.Alive()?.GetComponent<ModelRenderer>() is { } boss && IsUp(boss.GetComponent<CharacterState>()) && !near.Contains(boss))
             near.Add(boss); // large ones are heard from further away
+        foreach (var body in listened)
+        {
+            if (body != null && !near.Contains(body))
+                Leave(body);
+        }
+
         var last = speaker;
         speaker = near.Find(body => body.Model.Alive()?.Name is { } name && name == ModelView.NameOf(who.Model)) ?? Call(who, hero);
         if (speaker != last)
@@ -78,7 +115,8 @@ internal sealed class Company
         if (ThirdCamera.IsAmongPeople && (speaker.Object == hero ? before : speaker).Alive() is { } other)
             hero.Rotation = TalkPlace.Towards(default, TalkPlace.Open((other.Foot - hero.Position) with { Y = 0 }));
         foreach (var body in near)
-            (body.Gaze, body.Bearing) = (FaceOf(body != speaker ? speaker : Listener, body), IsSeated(body) ? null : Attending);
+            body.Bearing = IsSeated(body) ? null : Attending;
+        LookAt(null, isFirst ? 0 : Noticing);
         Speaking = speaker;
         return true;
     }
@@ -94,39 +132,58 @@ internal sealed class Company
     }
 
     /// <summary>The speaker's hands go along with a sentence, and the others with them.</summary>
-    /// <param name="usual">What whoever can't do that does.</param>
+    /// <param name="gestures">The one that fits best, then others in place of what they can't do, or have just done.</param>
+    /// <param name="hold">So long the words are still heard.</param>
     /// <param name="isPoint">It is the one to wonder at.</param>
-    public void Tell(string gesture, string usual, bool isPoint)
+    /// <returns>What they do.</returns>
+    public string Tell(string[] gestures, float hold, bool isPoint)
     {
         var (now, listener) = (Time.RealSeconds, Listener);
+        var gesture = gestures[0];
         if (speaker.Alive() is { } teller)
         {
+            gesture = gestures.FirstOrDefault(one => one != done.GetValueOrDefault(teller) && teller.Model.Alive()?.Clip(one) is not null) ?? gesture;
             (sight, seenAt) = (SightOf(gesture, teller, listener), now);
-            if (!teller.Act(gesture, at: gesture == "point" ? sight : null))
-                teller.Act(usual);
+            Act(teller, gesture, hold);
         }
 
         if (gesture == "give" && listener != null && speaker.Alive() is { } giver
             && (listener == SceneBaseManager.instance.Alive()?.Risen || Vector3.Distance(giver.Foot, listener.Foot) < ArmsLength))
             held.Alive()?.Give(listener);
         var (meant, other) = Answers.GetValueOrDefault(gesture, ("nod", "lean"));
-        if (listener != null)
-            answers.Add((now + Answering, listener, isPoint ? "wonder" : meant));
-        if (Next(listener) is { } third)
-            answers.Add((now + Joining, third, other));
         if (gesture == "wave" && listener != null && listener == SceneBaseManager.instance.Alive()?.Risen)
-            answers.AddRange(near.Select(one => (now + Looking, one, gesture))); // a guest who has been calmed is greeted by everybody
+        {
+            for (var i = 0; i < near.Count; i++) // a guest who has been calmed is greeted by everybody, one after the other, and waves back
+                answers.Add((now + Looking + (near[i] == listener ? near.Count : i) * NextNotices * 2, near[i], gesture, 1));
+            return gesture;
+        }
+
+        if (listener != null)
+            answers.Add((now + Answering, listener, isPoint && meant == "nod" ? "wonder" : meant, meant == "take" ? 1 : Small));
+        if (isPoint && Next(listener) is { } third)
+            answers.Add((now + Joining, third, other, Small));
+        return gesture;
     }
 
-    /// <summary>Everything has been said, and nobody goes on: they look at each other, and somebody taps a foot.</summary>
+    /// <summary>Everything has been said, and nobody goes on: now one of them stirs, now another.</summary>
     public void Wait()
     {
-        speaker.Alive()?.Act("muse");
-        if ((Next(Listener) ?? Listener).Alive() is not { } other)
+        var other = Next(Listener) ?? Listener;
+        if (turn % 2 == 0 && speaker.Alive() is { } teller)
+            teller.Act("muse", share: Small);
+        else if (other != null)
+            answers.Add((Time.RealSeconds, other, turn % 4 == 1 ? "wait" : "ponder", 1));
+    }
+
+    /// <summary>A gesture of whom one looks at. It is smaller where it would take the face out of the picture, or turn it away.</summary>
+    private void Act(ModelRenderer who, string gesture, float hold)
+    {
+        if (who.Model.Alive() is not { } body || body.Clip(gesture) is not { } clip)
             return;
-        answers.Add((Time.RealSeconds + Joining, other, turn % 2 == 0 ? "wait" : "ponder"));
-        if (Listener.Alive() is { } listener && other != listener)
-            other.Gaze = FaceOf(listener, other);
+        var (way, turn) = body.MovesFace(clip);
+        var share = Math.Min(1, Math.Min(FaceGoes * body.Plain.High.Y / Math.Max(way, 0.01f), (body.Skeleton.Face.On == Bone.Head ? FaceTurns : BodyTurns) / Math.Max(turn, 0.01f)));
+        who.Act(gesture, at: gesture == "point" ? sight : null, hold: Moving.Contains(gesture) ? 0 : Math.Clamp(hold - clip.Length, 0, LongestHold), share: share);
+        done[who] = gesture;
     }
 
     /// <summary>Each frame: eyes go where somebody points and come back, and answers come when it is their turn.</summary>
@@ -138,16 +195,31 @@ internal sealed class Company
         var now = Time.RealSeconds;
         var isAway = sight is not null && now - seenAt is > Looking and < Looked;
         if (isAway != areEyesAway)
-            Look(isAway ? sight : null);
+            LookAt(isAway ? sight : null, 0);
         areEyesAway = isAway;
+        for (var i = glances.Count - 1; i >= 0; i--)
+        {
+            var (at, who, there) = glances[i];
+            if (at > now)
+                continue;
+            glances.RemoveAt(i);
+            if (who != null)
+                who.Gaze = there;
+        }
+
         for (var i = answers.Count - 1; i >= 0; i--)
         {
-            var (at, who, how) = answers[i];
+            var (at, who, how, share) = answers[i];
             if (at > now)
                 continue;
             answers.RemoveAt(i);
-            if (who != null && who != speaker && !who.Act(how))
-                who.Act("nod");
+            if (who == null || who == speaker)
+                continue;
+            if (Listening.Contains(how) && (how == done.GetValueOrDefault(who) || near.Exists(one => one != who && one.IsActing && done.GetValueOrDefault(one) == how)))
+                how = Array.Find(Listening, one => !done.ContainsValue(one)) ?? how;
+            if (!who.Act(how, share: share))
+                who.Act(how = "nod", share: share);
+            done[who] = how;
         }
     }
 
@@ -184,13 +256,21 @@ internal sealed class Company
         };
     }
 
-    private void Look(Vector3? there)
+    /// <summary>All look at who speaks, who looks at whom they mean; or all at something. The speaker first.</summary>
+    /// <param name="after">How late the first listener notices.</param>
+    private void LookAt(Vector3? there, float after)
     {
-        var partner = Listener;
+        var (partner, now) = (Listener, Time.RealSeconds);
+        glances.Clear();
         foreach (var body in near)
         {
-            if (body != null)
-                body.Gaze = body == speaker && there?.Y < body.Face.Y ? UpFrom(body) : there ?? FaceOf(body != speaker ? speaker : partner, body);
+            if (body == null)
+                continue;
+            var goal = body == speaker && there?.Y < body.Face.Y ? UpFrom(body) : there ?? FaceOf(body != speaker ? speaker : partner, body);
+            if (body == speaker || after == 0 && there is null && body.Gaze is null)
+                body.Gaze = goal;
+            else
+                glances.Add((now + after + glances.Count * NextNotices, body, goal));
         }
     }
 
@@ -247,11 +327,15 @@ internal sealed class Company
         foreach (var body in near)
         {
             if (body != null)
-                (body.Gaze, body.Bearing, body.Speech) = (null, null, 0);
+                Leave(body);
         }
 
         near.Clear();
         answers.Clear();
+        glances.Clear();
+        done.Clear();
         (sight, areEyesAway) = (null, false);
     }
+
+    private static void Leave(ModelRenderer body) => (body.Gaze, body.Bearing, body.Speech) = (null, null, 0);
 }

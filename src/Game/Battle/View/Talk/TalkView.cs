@@ -12,14 +12,14 @@ public sealed class TalkView : Component
     /// <summary>A key that was still hammered in a fight turns no line over.</summary>
     private const float KeyPause = 0.4f;
 
-    /// <summary>So long hands take for a sentence, and whoever waits for an answer, before they move again.</summary>
-    private const float Gesturing = 1.5f, Pondering = 3.2f, Patience = 0.6f;
+    /// <summary>A second gesture in a line comes so long after the first one, or not at all; the last is held for so long after the last word.</summary>
+    private const float Apart = 3.2f, Lingers = 0.9f;
+
+    /// <summary>Who has said everything stands still for so long; then somebody stirs now and again.</summary>
+    private const float Patience = 2.6f, Pondering = 5;
 
     /// <summary>Hands begin once the picture has come near.</summary>
     private const float Arriving = 0.5f;
-
-    /// <summary>A sentence of so few letters is said along with what hands do already.</summary>
-    private const int Short = 9;
 
     /// <summary>Who hurries a line reads it so much faster, and needn't press again for the next one.</summary>
     private const float InHurry = 0.4f;
@@ -32,7 +32,8 @@ public sealed class TalkView : Component
     /// <summary>Before the first word one draws breath.</summary>
     private const float Drawing = 0.2f;
 
-    private static readonly string[] Telling = ["talk", "talk2", "talk3"];
+    /// <summary>What hands do with a sentence that says nothing of its own to them, by its end: the first that this speaker hasn't just done.</summary>
+    private static readonly string[] Asking = ["ask", "wonder", "lean"], Exclaiming = ["exclaim", "span"], Telling = ["talk", "talk3", "talk2"];
 
     public Label playerName, playerContont, role;
     public Sprite nextSprite;
@@ -48,8 +49,9 @@ public sealed class TalkView : Component
     private float reachedAt = float.NegativeInfinity;
     private string[] acts = [];
 
-    /// <summary>How many sentences hands have told of this line, and how many in all without a gesture of their own.</summary>
-    private int told, plain;
+    /// <summary>The sentences of this line that hands go along with, and how many of them they have told.</summary>
+    private readonly List<int> telling = [];
+    private int told;
     private bool isHurried;
 
     /// <summary>A line of this talk was hurried: the others are there at once.</summary>
@@ -87,6 +89,7 @@ public sealed class TalkView : Component
         isBrisk &= !isFirst;
         if (isBrisk)
             line.Finish();
+        Plan();
         company.Hold(holds);
         company.Show(isFirst, IsQuiet(text, gestures));
         Gesture();
@@ -144,23 +147,37 @@ public sealed class TalkView : Component
             breath = -breath;
     }
 
-    /// <summary>Hands tell each sentence along; whoever has said everything looks about, and the others grow restless.</summary>
+    /// <summary>One gesture belongs to a line, that of its last sentence which has one: there the point is. A long line has room for another one before it.</summary>
+    private void Plan()
+    {
+        telling.Clear();
+        var sentences = line.Sentences;
+        for (var i = sentences.Count - 1; i >= 0; i--)
+        {
+            if (ActOf(i) is not null && (telling.Count == 0 || line.Begins(telling[0]) - line.Begins(i) > Apart))
+                telling.Insert(0, i);
+        }
+
+        if (telling.Count == 0)
+            telling.Add(sentences[^1].Mark is '?' or '!' ? sentences.Count - 1 : 0);
+    }
+
+    /// <summary>Hands make a gesture, hold it while the words are heard, and rest. Much later somebody looks about.</summary>
     private void Gesture()
     {
-        if (age < restsAt || age < line.Begins(told))
+        if (age < restsAt)
             return;
-        var sentences = line.Sentences;
-        while (told > 0 && told < sentences.Count && sentences[told].Letters < Short && ActOf(told) is null)
-            told++;
-        if (told < sentences.Count)
+        var end = line.Begins(line.Sentences.Count);
+        if (told < telling.Count)
         {
-            var usual = sentences[told].Mark switch { '?' => "ask", '!' => "exclaim", _ => Telling[plain++ % Telling.Length] };
-            var gesture = ActOf(told++) ?? usual;
-            speaker.Play(gesture);
-            company.Tell(gesture, usual, told == sentences.Count && line.HasPoint);
-            restsAt = age + Gesturing;
+            var sentence = telling[told];
+            if (age < line.Begins(sentence))
+                return;
+            var isLast = ++told == telling.Count;
+            string[] usual = line.Sentences[sentence].Mark switch { '?' => Asking, '!' => Exclaiming, _ => Telling };
+            speaker.Play(company.Tell(ActOf(sentence) is { } own ? [own, .. usual] : usual, (isLast ? end + Lingers : line.Begins(telling[told])) - age, isLast && line.HasPoint));
         }
-        else if (age > line.Begins(told) + Patience)
+        else if (age > end + Patience)
         {
             speaker.Play("muse");
             company.Wait();

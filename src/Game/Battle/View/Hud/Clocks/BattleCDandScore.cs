@@ -5,7 +5,7 @@ namespace Harbour.Game;
 /// <summary>Shows how much time a battle has left: its scene's, or a countdown that was started here.</summary>
 public sealed class BattleCDandScore : Component
 {
-    /// <summary>On the story's walks nobody needs to know how much time is left before little is.</summary>
+    /// <summary>On the story's walks, with a cart or without, nobody needs to know how much time is left before little is.</summary>
     private const int LastSeconds = 60;
 
     public static BattleCDandScore? instance;
@@ -45,7 +45,7 @@ public sealed class BattleCDandScore : Component
             return;
         shown = left;
         RefreshCDLabel(left, 0);
-        if (StoryRules.IsStory && scene.sceneType == SceneType.KM && GetComponent<Widget>() is { } plate)
+        if (StoryRules.IsStory && scene.sceneType is SceneType.KM or SceneType.KV && GetComponent<Widget>() is { } plate)
             plate.Alpha = left <= LastSeconds ? 1 : 0;
     }
 }

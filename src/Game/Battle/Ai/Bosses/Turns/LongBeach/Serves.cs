@@ -4,15 +4,18 @@ using Harbour.Engine;
 namespace Harbour.Game;
 
 /// <summary>
-/// Mister Tongs has a cup on his back and throws sugar. Whoever is there as a lump comes down, and strikes it, sends it back into his own cup: faster each time, and the third is too
-/// much for it.
+/// Mister Tongs has a cup on his back and throws sugar. Whoever is there as a lump comes down, and strikes it, sends it back into his own cup. Then he has learned to strike back himself:
+/// one great lump goes to and fro, left and right, until he misses it.
 /// </summary>
 internal sealed class Serves(Boss_AI mind, CharacterState guest, BossActNode act) : Riddle(mind, guest, act)
 {
-    private const int Lumps = 3;
+    private const int Lumps = 2;
 
     /// <summary>How long each is in the air, and how far aside it comes down; the first one at the hero's feet.</summary>
-    private static readonly (float Seconds, float Aside)[] Throws = [(1.5f, 0), (1.35f, 1.2f), (1.15f, -1.3f)];
+    private static readonly (float Seconds, float Aside)[] Throws = [(1.5f, 0), (1.35f, 1.2f)];
+
+    /// <summary>The same for the great one, which one has to run for: left, right, left.</summary>
+    private static readonly (float Seconds, float Aside)[] Rally = [(1.5f, 0), (1.25f, 1.15f), (1.2f, -1.15f), (1.1f, 1.15f), (1, -1.15f)];
 
     private const float Back = 1.3f, Before = -0.9f, LeapsHigh = 1.2f, Begins = 1.5f, ShowsSeconds = 0.55f, BackSeconds = 0.42f, Pause = 0.55f;
 
@@ -20,22 +23,22 @@ internal sealed class Serves(Boss_AI mind, CharacterState guest, BossActNode act
     private const float Window = 0.5f, Reach = 1.35f;
 
     /// <summary>So far from him at least, and so high, it is met.</summary>
-    private const float Away = 1.9f, Breast = 0.7f, High = 1.5f, Low = 0.5f, Large = 1.35f, InCup = 0.8f;
+    private const float Away = 1.9f, Breast = 0.7f, High = 1.5f, Low = 0.5f, Large = 1.35f, Great = 2.1f, InCup = 0.8f, OnBelly = 1.9f;
 
     /// <summary>What a lump on one's head costs, of what is left.</summary>
     private const float Costs = 0.12f;
 
-    private const float Spins = 500, RingFrom = 2.6f, RingTo = 1.1f, OverGround = 0.06f, WordsSeconds = 1.6f, Overflows = 6.5f;
+    private const float Spins = 500, RingFrom = 2.6f, RingTo = 1.1f, OverGround = 0.06f, WordsSeconds = 1.6f, FullSeconds = 3.5f, Overflows = 6.5f;
     private const string Splash = "Effect/Prefabs/monster/gw_001/act";
 
-    /// <summary>Where they lie in his cup.</summary>
-    private static readonly (Vector3 At, Vector3 Angles)[] Places = [(new(-0.14f, 0, -0.2f), new(20, 30, 10)), (new(0.19f, 0.06f, -0.15f), new(-12, 70, 24)), (new(0, 0.34f, -0.04f), new(30, 10, -20))];
+    /// <summary>Where they lie in his cup, and the great one on his belly, once he has tipped over.</summary>
+    private static readonly (Vector3 At, Vector3 Angles)[] Places = [(new(-0.14f, 0, -0.2f), new(20, 30, 10)), (new(0.19f, 0.06f, -0.15f), new(-12, 70, 24)), (new(0, -0.55f, 0.05f), new(8, 20, 0))];
 
-    private SceneObject? lump, ring;
+    private SceneObject? lump, ring, great;
     private Vector3 from, to;
     private float throwsAt = Begins, begins, lands;
     private int returned;
-    private bool isBack, hasMissed;
+    private bool isBack;
 
     public override bool TakesBlows => true;
 
@@ -43,7 +46,11 @@ internal sealed class Serves(Boss_AI mind, CharacterState guest, BossActNode act
 
     protected override float Waits => 16;
 
-    protected override bool IsDone => returned == Lumps && lump == null;
+    protected override bool IsDone => returned == Wanted && lump == null;
+
+    private int Wanted => IsEncore ? Rally.Length : Lumps;
+
+    private (float Seconds, float Aside) Next => (IsEncore ? Rally : Throws)[returned];
 
     public override void Begin()
     {
@@ -59,7 +66,7 @@ internal sealed class Serves(Boss_AI mind, CharacterState guest, BossActNode act
             Guest.Object.LookAt(hero.Object.Position with { Y = Guest.Object.Position.Y });
         if (lump == null)
         {
-            if (Since >= throwsAt && returned < Lumps)
+            if (Since >= throwsAt && returned < Wanted)
                 Throw(hero);
             return;
         }
@@ -68,14 +75,18 @@ internal sealed class Serves(Boss_AI mind, CharacterState guest, BossActNode act
         var cup = Guest.Object.Position + Vector3.UnitY * Breast;
         lump.Position = Time.Seconds < begins ? Tongs : isBack
             ? Maths.Arc(from, cup, Low, gone)
-            : Maths.Arc(from, to + Vector3.UnitY * Breast, High, gone);
+            : Maths.Arc(from, to + Vector3.UnitY * Breast, IsEncore ? Low : High, gone);
         if (Time.Seconds < begins)
             from = lump.Position;
         else
             lump.Angles = new Vector3(Time.Seconds * Spins, Time.Seconds * Spins / 3, 0);
         if (isBack)
         {
-            if (gone >= 1)
+            if (gone < 1)
+                return;
+            if (IsEncore && returned < Rally.Length)
+                StrikeBack(hero);
+            else
                 Sink();
             return;
         }
@@ -92,17 +103,20 @@ internal sealed class Serves(Boss_AI mind, CharacterState guest, BossActNode act
         base.End();
         lump.Alive()?.Destroy();
         ring.Alive()?.Destroy();
-        if (returned == Lumps)
-        {
-            Say("LumpsThree", WordsSeconds * 2);
-            Mind.Outwit("outwitted", Overflows);
-            if (!hasMissed)
-                SceneBaseManager.instance.Alive()?.Note(Feats.Hat);
-        }
-        else
+        if (returned < Wanted)
         {
             Boast("LumpsNone", WordsSeconds);
+            return;
         }
+
+        Say(IsEncore ? "LumpsThree" : "LumpsTwo", WordsSeconds * 2);
+        if (Mind.HasEncore)
+            Mind.Outwit(null, FullSeconds);
+        else
+            Mind.Outwit("outwitted", Overflows);
+        Mind.AfterRest(() => great.Alive()?.Destroy());
+        if (IsEncore && !Mind.HasErred)
+            SceneBaseManager.instance.Alive()?.Note(Feats.Hat);
     }
 
     private Vector3 Tongs => Guest.GetComponent<ModelRenderer>() is { } body ? body.DrawnAt(Bone.HandL).Translation + Vector3.UnitY * 0.5f : Guest.Object.Position;
@@ -110,15 +124,30 @@ internal sealed class Serves(Boss_AI mind, CharacterState guest, BossActNode act
     /// <summary>He holds it up first.</summary>
     private void Throw(CharacterState hero)
     {
-        var (seconds, aside) = Throws[returned];
-        var place = aside == 0 ? hero.Object.Position : Beyond(Before, aside);
-        if (Between(place, Guest.Object.Position) < Away)
-            place = Beyond(Before);
-        to = Ground(place, Away, hero.Object.Position);
-        (lump, ring, isBack) = (Show("sugar_lump", Tongs, Large), Show("ring_gold", to + Vector3.UnitY * OverGround, RingFrom), false);
-        (begins, lands) = (Time.Seconds + ShowsSeconds, Time.Seconds + ShowsSeconds + seconds);
+        to = Aim(hero);
+        (lump, ring, isBack) = (Show("sugar_lump", Tongs, IsEncore ? Great : Large), Show("ring_gold", to + Vector3.UnitY * OverGround, RingFrom), false);
+        (begins, lands) = (Time.Seconds + ShowsSeconds, Time.Seconds + ShowsSeconds + Next.Seconds);
         Pose("exclaim");
         FightSounds.Tell("rush", Guest);
+    }
+
+    private Vector3 Aim(CharacterState hero)
+    {
+        var place = Next.Aside == 0 ? hero.Object.Position : Beyond(Before, Next.Aside);
+        if (Between(place, Guest.Object.Position) < Away)
+            place = Beyond(Before);
+        return Ground(place, Away, hero.Object.Position);
+    }
+
+    /// <summary>He can do that, too.</summary>
+    private void StrikeBack(CharacterState hero)
+    {
+        (from, to, isBack) = (lump!.Position, Aim(hero), false);
+        (begins, lands) = (Time.Seconds, Time.Seconds + Next.Seconds);
+        ring = Show("ring_gold", to + Vector3.UnitY * OverGround, RingFrom);
+        Pose("attack1");
+        Rolling.Dust(from);
+        FightSounds.Tell("critical", Guest);
     }
 
     private void Return(CharacterState hero)
@@ -130,26 +159,28 @@ internal sealed class Serves(Boss_AI mind, CharacterState guest, BossActNode act
         Rolling.Dust(from);
         FightSounds.Tell("critical", hero);
         ThirdCamera.instance.Alive()?.DoShake(1);
-        FightWords.Say(hero.Object, $"{returned} / {Lumps}", WordsSeconds);
-        if (returned == Lumps)
+        if (!IsEncore)
+            FightWords.Say(hero.Object, $"{returned} / {Lumps}", WordsSeconds);
+        if (returned == Wanted)
             Boss_AI.HoldBreath();
     }
 
     /// <summary>It falls into his tea.</summary>
     private void Sink()
     {
-        var (at, angles) = Places[returned - 1];
-        lump!.LocalScale = new Vector3(InCup);
+        var (at, angles) = Places[IsEncore ? Lumps : returned - 1];
+        lump!.LocalScale = new Vector3(IsEncore ? OnBelly : InCup);
         Stuck.On(Guest, Bone.Hips, lump, at, angles);
+        great = IsEncore ? lump : null;
         lump = null;
         EffectPool.Instance.Show(Splash, Guest.Object.Position, WordsSeconds);
         FightSounds.Tell("gear-soup", Guest);
         ThirdCamera.instance.Alive()?.DoShake(1);
         throwsAt = Since + Pause;
-        if (returned == Lumps)
+        if (returned == Wanted)
             return;
         Pose("stagger");
-        Say(returned == 1 ? "LumpsOne" : "LumpsTwo", WordsSeconds);
+        Say("LumpsOne", WordsSeconds);
     }
 
     private void Miss(CharacterState hero)
@@ -163,6 +194,6 @@ internal sealed class Serves(Boss_AI mind, CharacterState guest, BossActNode act
             Hurt(hero, hero.currentHp * Costs);
         Pose("laugh");
         Hint("TurnServes");
-        hasMissed = true;
+        Mind.HasErred = true;
     }
 }

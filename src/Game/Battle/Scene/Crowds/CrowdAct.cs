@@ -1,0 +1,176 @@
+using System.Numerics;
+using Harbour.Engine;
+
+namespace Harbour.Game;
+
+/// <summary>
+/// Something that the foes of a wave do together, and one thing that whoever steers can do about it. Then, or when it has taken too long, they fight like anybody. Nobody does so on auto.
+/// </summary>
+internal abstract class CrowdAct
+{
+    /// <summary>From here one sees what they are up to, and so long it lasts at most from then on.</summary>
+    private const float InSight = 8, Longest = 15;
+
+    /// <summary>A player who hasn't got it by then is told.</summary>
+    private const float HintAfter = 3.5f;
+
+    /// <summary>Until then nobody falls, whoever strikes them.</summary>
+    private const float Keeps = 0.55f;
+
+    private const float AtPlace = 0.5f, Settles = 4;
+
+    private readonly List<CharacterState> crowd = [];
+    private readonly Dictionary<CharacterState, SceneObject> posts = [];
+    private float seenAt = float.MaxValue;
+    private bool isTold;
+
+    /// <summary>Where the arrow leads.</summary>
+    public virtual SceneObject? Beckons => null;
+
+    public bool IsOver { get; private set; }
+
+    /// <summary>Those who are still up, in their order.</summary>
+    protected IReadOnlyList<CharacterState> Crowd => crowd;
+
+    /// <summary>Whoever steers is near enough to see it.</summary>
+    protected bool IsSeen => seenAt < Time.Seconds;
+
+    /// <summary>Seconds since then.</summary>
+    protected float Since => IsSeen ? Time.Seconds - seenAt : 0;
+
+    /// <summary>It goes on by itself, however long it takes.</summary>
+    protected virtual bool IsDecided => false;
+
+    /// <summary>The key of what the player is told.</summary>
+    protected abstract string Tip { get; }
+
+    /// <summary>With fewer there is nothing to do together.</summary>
+    protected virtual int Least => 2;
+
+    /// <summary>From whoever steers to them, along the ground.</summary>
+    protected Vector3 Ahead => CharacterManager.Steered is { } hero && BattleUtil.Flat(Middle - hero.Object.Position) is var way && way.Length() > 0.1f ? Vector3.Normalize(way) : Vector3.UnitZ;
+
+    protected Vector3 Middle => crowd.Aggregate(Vector3.Zero, static (sum, one) => sum + one.Object.Position) / Math.Max(1, crowd.Count);
+
+    public void Begin(IEnumerable<CharacterState> foes)
+    {
+        crowd.AddRange(foes);
+        foreach (var one in crowd)
+        {
+            one.Keeps = Keeps;
+            one.OnDead += static dead => Lean(dead, Vector3.UnitZ, 0);
+            one.OnBeAttack += attacker =>
+            {
+                if (!IsOver && IsSeen && attacker == CharacterManager.Steered)
+                    Struck(one, attacker);
+            };
+        }
+
+        if (crowd.Count >= Least)
+            Begin();
+        else
+            End();
+    }
+
+    /// <summary>Once a frame.</summary>
+    public void Follow()
+    {
+        if (IsOver)
+            return;
+        crowd.RemoveAll(static one => one == null || one.isDie);
+        if (CharacterManager.Steered is not { } hero || !IsDecided && (Since > Longest || crowd.Count < Least))
+        {
+            End();
+            return;
+        }
+
+        if (!IsSeen && crowd.Exists(one => BattleUtil.ReachPos(one, hero, InSight)))
+            seenAt = Time.Seconds;
+        if (!isTold && !IsDecided && Since > HintAfter)
+        {
+            isTold = true;
+            CharacterManager.GetOrCreate().ShowTip(TI18N.GetLang(Tip), () => !IsOver && !IsDecided);
+        }
+
+        foreach (var (one, post) in posts)
+            Settle(one, post.Position);
+        Play(hero);
+    }
+
+    public void End()
+    {
+        if (IsOver)
+            return;
+        IsOver = true;
+        foreach (var one in crowd.ToArray())
+            LetGo(one);
+        foreach (var post in posts.Values)
+            post.Destroy();
+        posts.Clear();
+        OnEnd();
+    }
+
+    protected abstract void Begin();
+
+    /// <summary>Once a frame, while it lasts.</summary>
+    protected abstract void Play(CharacterState hero);
+
+    /// <summary>The player's own hero has met one of them.</summary>
+    protected abstract void Struck(CharacterState one, CharacterState hero);
+
+    protected virtual void OnEnd() { }
+
+    /// <summary>It stands there and fights nobody, until it is let go.</summary>
+    protected void Station(CharacterState one, Vector3 place)
+    {
+        if (!posts.TryGetValue(one, out var post))
+            posts[one] = post = new SceneObject("Post", SceneBaseManager.instance!.Object);
+        post.Position = Navigation.Nearest(place, out var ground, 1) ? ground : one.Object.Position;
+        one.GetComponent<Monster_AI>()?.StartEscape(post);
+    }
+
+    /// <summary>It fights, and still belongs to them.</summary>
+    protected void Free(CharacterState one)
+    {
+        if (!posts.Remove(one, out var post))
+            return;
+        post.Destroy();
+        one.Alive()?.GetComponent<Monster_AI>()?.StartEscape(null);
+    }
+
+    /// <summary>It is a foe like any other.</summary>
+    protected void LetGo(CharacterState one)
+    {
+        Free(one);
+        if (one != null && !one.isDie)
+            (one.Keeps, one.Braced) = (0, 1);
+    }
+
+    protected static void Say(CharacterState? one, string text, float seconds = 2)
+    {
+        if (one.Alive() is { isDie: false } speaker)
+            FightWords.Say(speaker.Object, TI18N.GetLang(text), seconds);
+    }
+
+    /// <param name="way">To which side.</param>
+    /// <param name="turns">A quarter lies on the ground.</param>
+    internal static void Lean(CharacterState one, Vector3 way, float turns)
+    {
+        foreach (var skin in one.GetSkins())
+            skin.Alive()?.Roll(way, turns, 0, 0);
+    }
+
+    protected static SceneObject Show(string model, SceneObject parent, Vector3 at, float size = 1)
+    {
+        var made = new SceneObject(model, parent) { LocalPosition = at, LocalScale = new Vector3(size) };
+        made.AddComponent<ModelRenderer>().Model = Resources.Load<Model>("models/" + model);
+        return made;
+    }
+
+    /// <summary>On its last step it takes its place exactly.</summary>
+    private static void Settle(CharacterState one, Vector3 place)
+    {
+        if (one != null && !one.isDie && one.pm is { } motion && BattleUtil.ReachPos(one.Object.Position, place, AtPlace) && GameLibrary.CanControlSwitch(motion))
+            motion.FastMove(BattleUtil.Flat(place - one.Object.Position) * Math.Min(1, Settles * Time.Delta), false);
+    }
+}

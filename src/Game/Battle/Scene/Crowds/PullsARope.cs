@@ -1,0 +1,106 @@
+using System.Numerics;
+using Harbour.Engine;
+
+namespace Harbour.Game;
+
+/// <summary>Two sides pull at one rope. Whoever strikes somebody on one side has them all let go, and the others fly: into the sea, or into whoever stands behind them.</summary>
+internal sealed class PullsARope : CrowdAct
+{
+    /// <summary>From the middle to the first, and from one to the next; how far they pull to and fro, and how quickly.</summary>
+    private const float First = 0.95f, Gap = 0.75f, Sway = 0.3f, Pace = 3;
+
+    /// <summary>One sees them pull for a moment before anybody can make them let go.</summary>
+    private const float Reads = 1.3f;
+
+    /// <summary>Whoever gains lies nearly on the ground, as a share of a turn.</summary>
+    private const float LeansBack = 0.045f;
+
+    private const int Stretches = 10;
+    private const float Hands = 0.45f, Slack = 0.05f, HeaveEvery = 2.4f;
+
+    private Tether rope = null!;
+    private SceneObject flag = null!, goal = null!;
+    private Vector3 middle, way;
+    private float heavedAt;
+    private int heaves;
+
+    public override SceneObject? Beckons => IsSeen ? goal.Alive() : null;
+
+    protected override string Tip => "HitOneEnd";
+
+    /// <summary>The heavier ones pull to the right.</summary>
+    private IEnumerable<CharacterState> Left => Crowd.Where((_, n) => n % 2 == 0);
+
+    private IEnumerable<CharacterState> Right => Crowd.Where((_, n) => n % 2 == 1);
+
+    protected override void Begin()
+    {
+        middle = Middle;
+        way = Maths.RightOf(Ahead);
+        rope = new Tether(SceneBaseManager.instance!.Object, "tug_rope", Stretches);
+        flag = Show("tug_flag", SceneBaseManager.instance!.Object, middle);
+        goal = new SceneObject("Goal", SceneBaseManager.instance!.Object);
+        Stand();
+    }
+
+    protected override void Play(CharacterState hero)
+    {
+        if (!Left.Any() || !Right.Any())
+        {
+            End();
+            return;
+        }
+
+        var pulled = Stand();
+        foreach (var one in Crowd)
+        {
+            one.pm?.RotateTo(middle + pulled);
+            Lean(one, BattleUtil.Flat(one.Object.Position - middle), LeansBack * (1 + Vector3.Dot(Vector3.Normalize(BattleUtil.Flat(one.Object.Position - middle)), pulled) / Sway));
+        }
+
+        var (from, to) = (Left.Last(), Right.Last());
+        rope.Span(HandsOf(from), HandsOf(to), Slack, middle.Y);
+        flag.Position = (HandsOf(Left.First()) + HandsOf(Right.First())) / 2;
+        goal.Position = Left.First().Object.Position;
+        if (!IsSeen || Time.Seconds < heavedAt + HeaveEvery)
+            return;
+        heavedAt = Time.Seconds;
+        FightSounds.Tell("haul", from);
+        Say(heaves++ % 2 == 0 ? from : to, heaves % 2 == 1 ? "HeaveLeft" : "HeaveRight", HeaveEvery / 2);
+    }
+
+    protected override void Struck(CharacterState one, CharacterState hero)
+    {
+        if (Since < Reads)
+            return;
+        var others = (Left.Contains(one) ? Right : Left).ToArray();
+        var own = Crowd.Except(others).ToArray();
+        End();
+        ThirdCamera.instance.Alive()?.DoShake(1);
+        foreach (var other in others)
+            Rolling.Strike(other, hero, Rolling.Bowled, middle);
+        foreach (var friend in own)
+            Rolling.Startle(friend);
+        Say(one, "LetGoOfTheRope", 2.5f);
+    }
+
+    protected override void OnEnd()
+    {
+        foreach (var one in Crowd)
+            Lean(one, way, 0);
+        rope?.LetGo();
+        flag.Alive()?.Destroy();
+        goal.Alive()?.Destroy();
+    }
+
+    private static Vector3 HandsOf(CharacterState one) => one.Object.Position + Vector3.UnitY * (ThirdCamera.HeightOf(one.Object) * Hands);
+
+    /// <summary>Now one side gains, now the other.</summary>
+    private Vector3 Stand()
+    {
+        var pulled = way * (Sway * MathF.Sin(Time.Seconds * Pace));
+        for (var n = 0; n < Crowd.Count; n++)
+            Station(Crowd[n], middle + pulled + way * ((n % 2 == 0 ? -1 : 1) * (First + n / 2 * Gap)));
+        return pulled;
+    }
+}

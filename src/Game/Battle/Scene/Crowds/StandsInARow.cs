@@ -1,0 +1,110 @@
+using System.Numerics;
+using Harbour.Engine;
+
+namespace Harbour.Game;
+
+/// <summary>They stand one behind another, look straight ahead and sing. Whoever pushes the last has them all fall over like dominoes, and on whoever stands before the first.</summary>
+internal sealed class StandsInARow : CrowdAct
+{
+    /// <summary>Between two of them, and how far the row leads into the picture instead of across it.</summary>
+    private const float Gap = 0.95f, Slant = 0.45f;
+
+    /// <summary>Each knocks over the next after so long, and so long they lie.</summary>
+    private const float Next = 0.14f, Lies = 2.6f;
+
+    /// <summary>Who hasn't pushed the last has only some of them fall, and they get up again.</summary>
+    private const float Costs = 0.4f;
+
+    private const float Tall = 1.3f, Front = 1.5f, SingsEvery = 3.2f;
+
+    private CharacterState[] falling = [];
+    private SceneObject goal = null!;
+    private Vector3 way;
+    private float sungAt, calmAt;
+
+    public override SceneObject? Beckons => IsSeen && !IsDecided ? goal.Alive() : null;
+
+    protected override bool IsDecided => falling.Length > 0;
+
+    protected override string Tip => "PushTheLast";
+
+    protected override int Least => 3;
+
+    protected override void Begin()
+    {
+        var middle = Middle;
+        var ahead = Ahead;
+        way = Vector3.Normalize(Maths.RightOf(ahead) + ahead * Slant);
+        for (var n = 0; n < Crowd.Count; n++)
+        {
+            Crowd[n].Object.LocalScale *= Tall;
+            Station(Crowd[n], middle + way * ((n - (Crowd.Count - 1) / 2f) * Gap));
+        }
+
+        goal = new SceneObject("Goal", SceneBaseManager.instance!.Object);
+    }
+
+    protected override void Play(CharacterState hero)
+    {
+        if (IsDecided)
+        {
+            if (Time.Seconds > calmAt)
+                End();
+            return;
+        }
+
+        goal.Position = Crowd[0].Object.Position - way * Gap;
+        foreach (var one in Crowd)
+            one.pm?.RotateTo(one.Object.Position + way);
+        if (!IsSeen || Time.Seconds < sungAt + SingsEvery)
+            return;
+        sungAt = Time.Seconds;
+        Say(Crowd[^1], "StraightOn");
+    }
+
+    /// <summary>All who stand beyond that one go over: from the end that is the whole row.</summary>
+    protected override void Struck(CharacterState one, CharacterState hero)
+    {
+        if (IsDecided)
+            return;
+        var (row, to) = (Crowd.ToList(), way);
+        if (Vector3.Dot(BattleUtil.Flat(one.Object.Position - hero.Object.Position), way) < 0)
+        {
+            row.Reverse();
+            to = -way;
+        }
+
+        falling = [.. row.Skip(row.IndexOf(one))];
+        var areAll = falling.Length == row.Count;
+        foreach (var other in row.Except(falling))
+            LetGo(other);
+        calmAt = Time.Seconds + falling.Length * Next + Lies;
+        for (var n = 0; n < falling.Length; n++)
+        {
+            var (next, isFirst) = (falling[n], n == falling.Length - 1);
+            next.CallLater(() => Toppled.Begin(next, to, Lies, () => Land(next, hero, to, isFirst)), n * Next);
+            if (areAll)
+                next.CallLater(() => Calm(next, hero), calmAt - Time.Seconds + n * Next);
+        }
+    }
+
+    protected override void OnEnd() => goal.Alive()?.Destroy();
+
+    private static void Calm(CharacterState one, CharacterState hero)
+    {
+        (one.Paced, one.Keeps) = (1, 0);
+        one.Hp(one.maxHp, HUDType.DamagePlayer, false, hero, false);
+    }
+
+    private void Land(CharacterState one, CharacterState hero, Vector3 to, bool isFirst)
+    {
+        one.AddStatesOf(Rolling.Covered, hero);
+        one.Hp((int)(one.maxHp * Costs), HUDType.DamagePlayer, true, hero, false);
+        if (!isFirst)
+            return;
+        ThirdCamera.instance.Alive()?.DoShake(1);
+        Say(one, "NeverLookBack", 2.5f);
+        foreach (var other in BattleUtil.FoesNear(one.Object.Position + to * Gap, Front).Except(falling).ToArray())
+            Rolling.Strike(other, hero, Rolling.Bowled, one.Object.Position);
+    }
+}

@@ -1,0 +1,25 @@
+namespace Harbour.Game;
+
+// Some waves do something together, while somebody steers (Battle/Scene/Crowds).
+public partial class SceneDungeons
+{
+    private CrowdAct? crowd;
+    private int crowdsWave;
+
+    private void FollowCrowd()
+    {
+        if (isDungeonsEnd || HasGuestCome)
+            crowd?.End();
+        else
+            crowd?.Follow();
+        if (crowdsWave == indexSpawn || isStartedCor || isTaskDialoging || !StoryRules.IsEarlyOrdinary || CharacterManager.Steered is null)
+            return;
+        crowdsWave = indexSpawn;
+        crowd?.End();
+        crowd = null;
+        if (CrowdActs.Of(GameLibrary.dungeonId, indexSpawn) is not var (act, who))
+            return;
+        crowd = act;
+        act.Begin(enemy.Where(foe => foe != null && !foe.isDie && foe.GetMobaName() == who && foe.GetComponent<Drum>() == null));
+    }
+}
