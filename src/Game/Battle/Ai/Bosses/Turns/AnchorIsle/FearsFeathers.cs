@@ -25,7 +25,7 @@ internal sealed class FearsFeathers(Boss_AI mind, CharacterState guest, BossActN
     /// <summary>What stands near is blown over.</summary>
     private const float Gale = 2.2f;
 
-    private const float Begins = 1, Swells = 0.15f, Reddens = 0.4f, WordsSeconds = 1.6f, HintAfter = 5, InNoTime = 11;
+    private const float Begins = 1, Swells = 0.15f, Reddens = 0.4f, WordsSeconds = 1.6f, HintAfter = 5, InNoTime = 7;
 
     private static readonly Vector3 Hot = new(1, 0.15f, 0.05f);
 
@@ -155,7 +155,6 @@ internal sealed class FearsFeathers(Boss_AI mind, CharacterState guest, BossActN
             Mind.PutUp(Guest.Object.Position);
             Guest.Object.LookAt(Guest.Object.Position - IntoPicture); // everybody is to see this
             hopsUntil = Time.Seconds;
-            System.Console.WriteLine($"QQ {GetType().Name} {Since:0.0}");
             if (Since < InNoTime)
                 SceneBaseManager.instance.Alive()?.Note(Feats.Hat);
             return;

@@ -17,7 +17,7 @@ internal sealed class Unravels(Boss_AI mind, CharacterState guest, BossActNode a
     private const float Lies = 1.7f, Near = 0.75f, Long = 2.3f, Ring = 1.7f, AheadOf = 55;
 
     private const float Slack = 0.35f, Hands = 0.45f, LowestCoil = -0.06f, Coils = 0.18f, GrowSeconds = 0.25f;
-    private const float WordsSeconds = 1.8f, Reads = 1.4f, HintAfter = 5, TiedSeconds = 5, Quick = 9;
+    private const float WordsSeconds = 1.8f, Reads = 1.4f, HintAfter = 5, TiedSeconds = 5, Quick = 10.5f;
 
     private readonly List<SceneObject> coils = [];
     private SceneObject goal = null!, ring = null!;
@@ -86,7 +86,6 @@ internal sealed class Unravels(Boss_AI mind, CharacterState guest, BossActNode a
             return;
         }
 
-        System.Console.WriteLine($"QQ {GetType().Name} {Since:0.0}");
         if (Since < Quick)
             SceneBaseManager.instance.Alive()?.Note(Feats.Hat);
         coils.Add(Coil("yarn_bow", Rounds));
