@@ -309,7 +309,7 @@ def act(below, en, zh, marks=(), every=8, hurry=0, brings=None, **more):
 FALLS_APART, HIDES, LISTENS, CLIMBS, CALLS_HOURS, MUSTERS, WINDS_UP = range(1, 8)
 TURNS_HER_BACK, DIGS_IN, UNRAVELS, LONGS_FOR_WATER = range(20, 24)
 SERVES, SHELTERS, CHASES, CONFISCATES = range(10, 14)
-MOPS, KNOCKS, FLOATS, TOASTS = range(15, 19)
+MOPS, BATHES, FLOATS, TOASTS = range(15, 19)
 OPENS, FEARS_FEATHERS, HOLDS_ON, WANTS_LIGHT = range(25, 29)
 TAKES_BALLAST, LEADS_PARADE = range(30, 32)
 CUP, HAT, SINGER, RECRUIT = 202000147, 202000347, 202002347, monster_id("gw_021") + 23
@@ -553,14 +553,16 @@ SCENES = {
           act(30, "So dark! Have we closed already?", "这么黑？已经关门了吗？", lasts=4)),
     # 1-7: Bathing Machine Four
     113: (act(97, "", "", tiles(1), every=7, lasts=7),
-          turn(64, "Occupied! And no knocking!", "里面有人！不许敲门！", KNOCKS, marks=lay(CIRCLE, HERO, wide=1.3)),
-          act(30, "My bath! It's all over the beach!", "我的洗澡水！全洒在沙滩上了！", lasts=4)),
+          turn(64, "Occupied! Somebody's in the BATH!", "里面有人！正泡着澡呢！", BATHES),
+          turn(ENCORE, "This time you won't CATCH my plug!", "这回你可抓不到我的塞子！", BATHES),
+          act(LAST, "My bath! It's all over the beach!", "我的洗澡水！全洒在沙滩上了！", lasts=4)),
     # 1-8: Somebody, Still Toasting
     115: outwitted(fork(1), "Nobody eats until it's GOLDEN!", "没烤到金黄，谁都不许吃！", TOASTS, ends=("Butter side down. ALWAYS.", "涂黄油的那面朝下。每次都这样。")),
     # 1-9: Old Driftwood
     117: (act(97, "I fall outwards. Stand at my feet!", "我是往外倒的，站到我脚边来！", trunks(), every=7, lasts=8),
           turn(64, "If only the tide came back. Just once.", "要是潮水能再来一次就好了，就一次。", FLOATS),
-          act(30, "Best day EVER! Push me again!", "这辈子最棒的一天！再推我一次！", lasts=4)),
+          turn(ENCORE, "It came BACK! Hop on, I'm a PIER!", "潮水回来了！快上来，我可是栈桥！", FLOATS),
+          act(LAST, "Best day EVER! Same time tomorrow?", "这辈子最棒的一天！明天老时间？", lasts=4)),
     # 1-10: Old Clatter
     119: (act(97, "Dinner is served!", "开饭啦！", plates(), every=7, lasts=9),
           turn(66, "Nobody ever counts us!", "从来没人数过我们！", FALLS_APART, CUP, 8),

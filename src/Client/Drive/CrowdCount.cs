@@ -73,9 +73,10 @@ internal sealed class CrowdCount
 
     private static float Of(int some, int all) => (float)some / Math.Max(all, 1);
 
-    private static Vector3 FootOf(CharacterState unit) => unit.GetComponent<ModelRenderer>().Alive()?.Foot ?? unit.Object.Position;
+    private static Vector3 FootOf(CharacterState unit) => ThirdCamera.FootOf(unit.Object);
 
-    private static (Vector2 Low, Vector2 High, bool IsFriend) BoxOf(CharacterState unit, Camera camera)
+    /// <summary>Where somebody stands in the picture.</summary>
+    internal static (Vector2 Low, Vector2 High, bool IsFriend) BoxOf(CharacterState unit, Camera camera)
     {
         const float slim = 0.15f, wide = 0.4f;
         var body = unit.GetComponent<ModelRenderer>();
@@ -84,6 +85,14 @@ internal sealed class CrowdCount
         var (low, high) = (camera.ToViewport(foot), camera.ToViewport(foot + Vector3.UnitY * tall));
         var aside = Math.Abs(camera.ToViewport(foot + Vector3.Transform(Vector3.UnitX, camera.Object.Rotation) * half).X - low.X);
         return (new(Math.Min(low.X, high.X) - aside, Math.Min(low.Y, high.Y)), new(Math.Max(low.X, high.X) + aside, Math.Max(low.Y, high.Y)), unit.CharData is HeroData);
+    }
+
+    /// <summary>The share of somebody's place in the picture that another one's lies over.</summary>
+    internal static float Covers(CharacterState unit, CharacterState whom, Camera camera)
+    {
+        var (one, other) = (BoxOf(unit, camera), BoxOf(whom, camera));
+        var both = Vector2.Min(one.High, other.High) - Vector2.Max(one.Low, other.Low);
+        return both.X <= 0 || both.Y <= 0 ? 0 : both.X * both.Y / Size(other);
     }
 
     /// <summary>What they share, of the smaller one.</summary>

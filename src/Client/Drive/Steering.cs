@@ -102,9 +102,9 @@ public sealed partial class Steering(Driver driver, InputDevice hands, bool isGo
         if (GameLibrary.bossBlood.Alive()?.Boss.Alive() is { isDie: false } boss && boss.GetComponent<ModelRenderer>() is { } body
             && !UIFubenTaskDialogue.IsOpen && Vector3.Distance(body.Foot, hero.Object.Position) < near)
         {
-            var (foot, head) = (camera.ToViewport(body.Foot), camera.ToViewport(body.Foot + Vector3.UnitY * ThirdCamera.HeightOf(boss.Object)));
+            var (low, high, _) = CrowdCount.BoxOf(boss, camera);
             bossLooks++;
-            bossCut += foot.X is < 0 or > 1 || foot.Y < buttons || head.Y > name ? 1 : 0;
+            bossCut += low.X < 0 || high.X > 1 || low.Y < buttons || high.Y > name ? 1 : 0;
         }
 
         if (hero.attackTarget.Alive() is not { isDie: false } foe)

@@ -84,7 +84,7 @@ internal sealed class WaveCount
     /// <summary>How far the guest is from where he came, and who stands between the hero and the eye.</summary>
     private void NotePlaces(SceneBaseManager scene, CharacterState hero, CharacterState guest, bool isMarking)
     {
-        const float near = 3, aside = 0.6f, before = -0.4f;
+        const float covered = 0.3f;
         if (guestLooks == 0)
             guestCame = guest.Object.Position;
         if (guestMet == 0 || guest.Invisible || ThirdCamera.instance.Alive() is not { } camera)
@@ -95,12 +95,8 @@ internal sealed class WaveCount
         groundMarked += isMarking ? 1 : 0;
         friendBefore += scene.players.Exists(friend => friend != null && friend != hero && !friend.isDie && IsBefore(friend)) ? 1 : 0;
 
-        bool IsBefore(CharacterState unit)
-        {
-            var (way, into) = ((unit.Object.Position - hero.Object.Position) with { Y = 0 }, camera.IntoPicture);
-            var deep = Vector3.Dot(way, into);
-            return deep < before && deep > -near && (way - into * deep).Length() < aside;
-        }
+        bool IsBefore(CharacterState unit) => Vector3.Dot(ThirdCamera.FootOf(unit.Object) - ThirdCamera.FootOf(hero.Object), camera.IntoPicture) < 0
+            && Camera.Main is { } eye && CrowdCount.Covers(unit, hero, eye) > covered;
     }
 
     /// <summary>Somebody is seen or falls, or ground is marked: something to answer.</summary>

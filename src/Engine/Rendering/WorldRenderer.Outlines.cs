@@ -13,6 +13,9 @@ public sealed partial class WorldRenderer
     /// <summary>In pixels of a screen 720 high.</summary>
     private const float OutlineWidth = 3.6f, ContourWidth = 2.6f;
 
+    /// <summary>Where nothing hides whoever must be seen, the line around them is thin and nearly white: it sets them off and leaves them their colours.</summary>
+    private const float FreeWidth = 2, Paleness = 0.85f;
+
     /// <summary>Who stands less than a hand before an outline hides nothing of it. A contour lies behind its own body, by this share of its size.</summary>
     private const float Before = 0.1f, BehindBody = -0.3f;
 
@@ -29,13 +32,17 @@ public sealed partial class WorldRenderer
     {
         var view = picture.View;
         (outliner ??= new Outliner()).Begin(viewRows, view.Position, item.Outline);
-        var isWhole = item.StandsOut && !isLast;
-        SetDepthTest(isWhole ? Always : Behind);
-        if (!isWhole)
-            Rlgl.DisableDepthMask();
+        SetDepthTest(Behind);
+        Rlgl.DisableDepthMask();
         outliner.Draw(item, item.Mesh, Wide(OutlineWidth, Before, view));
         Rlgl.EnableDepthMask();
         SetDepthTest(Always);
+        if (item.StandsOut && !isLast)
+        {
+            outliner.Begin(viewRows, view.Position, Colour.Lerp(item.Outline, Colour.White, Paleness));
+            outliner.Draw(item, item.Mesh, Wide(FreeWidth, Before, view));
+        }
+
         Rlgl.ColorMask(false, false, false, false);
         outliner.Draw(item, item.Mesh, Vector4.Zero);
         Rlgl.ColorMask(true, true, true, true);

@@ -227,36 +227,14 @@ public sealed class BossActTests : IDisposable
             Fight.Put(hero, call.Position);
     });
 
-    /// <summary>Whoever knocks and is gone by then brings the hut down; whoever has called the tide and strikes sends him across the pool until he turns over.</summary>
+    /// <summary>Whoever goes where the arrow leads, knocks where nothing leads, and stands still while he looks: a door that opens, a bath with a plug, driftwood that wants the tide, a light behind a lamp, a barrel that mustn't sneeze, a link that holds on, a headmistress at her board, an anchor in his hole, a ship without water, and a jumper with a loose thread.</summary>
     [Theory]
+    [InlineData(FirstNight, true)]
+    [InlineData(FirstNight, false)]
     [InlineData(113, true)]
     [InlineData(113, false)]
     [InlineData(117, true)]
     [InlineData(117, false)]
-    public void Who_strikes_at_the_right_moment_outwits_him(int level, bool strikes)
-    {
-        var (hero, boss) = Meet(level);
-        var mind = boss.GetComponent<Boss_AI>()!;
-        boss.SetCurrentHp((int)(boss.maxHp * 0.6f));
-        var isOutwitted = false;
-        for (var end = Time.Seconds + 45; !isOutwitted && Time.Seconds < end; host.Frame())
-        {
-            isOutwitted = boss.IsOpen && boss.hpPercent < 0.4f;
-            if (!strikes)
-                continue;
-            mind.Meet();
-            boss.OnBeAttack?.Invoke(hero);
-            if (EffectBossWarn.Shown.Any(mark => mark.Covers(hero.Object.Position)))
-                Fight.Put(hero, boss.Object.Position + new Vector3(0, 0, hero.Object.Position.Z < boss.Object.Position.Z ? 3 : -3));
-        }
-
-        Assert.Equal(strikes, isOutwitted);
-    }
-
-    /// <summary>Whoever goes where the arrow leads, knocks where nothing leads, and stands still while he looks: a door that opens, a light behind a lamp, a barrel that mustn't sneeze, a link that holds on, a headmistress at her board, an anchor in his hole, a stone who gathers anchors, a ship without water, a lady who never looks back, and a jumper with a loose thread.</summary>
-    [Theory]
-    [InlineData(FirstNight, true)]
-    [InlineData(FirstNight, false)]
     [InlineData(201, true)]
     [InlineData(201, false)]
     [InlineData(203, true)]
@@ -275,18 +253,28 @@ public sealed class BossActTests : IDisposable
     [InlineData(215, false)]
     [InlineData(217, true)]
     [InlineData(217, false)]
-    public void Each_has_a_weakness_of_his_own(int level, bool isFound) => Outwit(level, isFound, GoThere);
+    public void Each_has_a_weakness_of_his_own(int level, bool isFound) => Outwit(level, isFound, FollowTheArrow);
+
+    /// <summary>Then the water lifts up a hut that runs away with its plug, and driftwood that floats carries whoever hops on.</summary>
+    [Theory]
+    [InlineData(113, true)]
+    [InlineData(113, false)]
+    [InlineData(117, true)]
+    [InlineData(117, false)]
+    public void The_second_time_has_a_twist(int level, bool isFirstFound) => OutwitAgain(level, isFirstFound, FollowTheArrow,
+        static () => World.FindComponents<Boss_AI>().First() is var mind && (mind.Carries(mind.Object) || mind.Object.Position.Y > 1));
 
     /// <summary>A stone whom a magnet has caught wears it from then on. Whoever missed it the first time leads him over his anchors now.</summary>
     [Theory]
     [InlineData(true)]
     [InlineData(false)]
-    public void The_second_time_the_magnet_is_his(bool isFound) => OutwitAgain(203, isFound, GoThere, static () => World.FindComponents<ModelRenderer>().Any(static thing => thing.Object.Name == "great_magnet"));
+    public void The_second_time_the_magnet_is_his(bool isFound) => OutwitAgain(203, isFound, FollowTheArrow, static () => World.FindComponents<ModelRenderer>().Any(static thing => thing.Object.Name == "great_magnet"));
 
-    private static void GoThere(CharacterState hero, SceneObject? call)
+    private static void FollowTheArrow(CharacterState hero, SceneObject? call)
     {
         const float pace = 3.5f;
         var mind = World.FindComponents<Boss_AI>().First();
+        mind.Meet(); // the thing of the place
         if (mind.IsWatching)
             return;
         if (call != null && BattleUtil.Flat(call.Position - hero.Object.Position) is var way && way.Length() > 0.2f)

@@ -105,6 +105,13 @@ public partial class SceneUIManager : Component
             buttons.Alpha = kind.IsWatched ? 0 : 1;
     }
 
+    /// <summary>How whoever is guarded is doing, and how long one has: shown, or out of the picture for a while.</summary>
+    public void ShowWard(bool isShown)
+    {
+        Show(Effects + "EscortNpcHp", isShown);
+        Show(Effects + "ScoreAndCD", isShown);
+    }
+
     /// <summary>The red corners of somebody who needs help.</summary>
     public void SwitchBloodScreen(bool b)
     {

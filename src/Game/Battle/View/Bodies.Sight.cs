@@ -7,7 +7,7 @@ namespace Harbour.Game;
 public sealed partial class Bodies
 {
     /// <summary>So far to the side of the player's hero foes are seen who stand right behind or before them, less the further away they stand, up to these ways.</summary>
-    private const float BesideHero = 0.8f, BehindHero = 1.6f, BeforeHero = 1;
+    private const float BesideHero = 1, BehindHero = 1.6f, BeforeHero = 1.3f;
 
     /// <summary>The same for friends beside a boss: by the room of both bodies, and behind him as far as he hides the ground.</summary>
     private const float ShareOfRoom = 1.2f, LeastBesideBoss = 0.75f, MostBesideBoss = 1.05f, BeforeBoss = 1.7f, HiddenShare = 0.95f, MostHidden = 2.4f;
@@ -27,6 +27,9 @@ public sealed partial class Bodies
     /// <summary>The boss who fights, or whose fall one sees.</summary>
     private static CharacterState? Boss => ThirdCamera.instance.Alive()?.Fallen.Alive() ?? (GameLibrary.bossBlood.Alive()?.Boss.Alive() is { isDie: false } boss ? boss : null);
 
+    /// <summary>So far to the side of a foe friends are seen who strike them.</summary>
+    private const float BesideFoes = 0.8f;
+
     /// <summary>Friends are seen beside a boss, neither before him nor behind him, also while he falls.</summary>
     private Vector3 BesideBoss(ModelRenderer unit, Vector3 place)
     {
@@ -38,6 +41,15 @@ public sealed partial class Bodies
 
         // Who stands on marked ground is seen on it, and nobody else is.
         return unit == friends[0] && CharacterManager.playerCS.Alive() is { } hero && EffectBossWarn.IsMarkedFor(hero, place) != EffectBossWarn.IsMarkedFor(hero, aside) ? place : aside;
+    }
+
+    /// <summary>Friends are seen beside the foe whom they strike, not over them.</summary>
+    private Vector3 BesideFoe(ModelRenderer unit, Vector3 place)
+    {
+        if (friends.Count == 0 || unit == friends[0] || !friends.Contains(unit) || unit.GetComponent<CharacterState>().Alive()?.attackTarget.Alive() is not { isDie: false } foe
+            || foe.state == Modestatus.Boss || foe.GetComponent<ModelRenderer>() is not { } body || (body.Foot - place).Length() > StrikesNear)
+            return place;
+        return InSight(place, body.Foot, unit.Foot, BesideFoes, BehindHero, BeforeHero);
     }
 
     /// <summary>Nobody's back stands large before the fight: friends are seen beside the hero, not much nearer to the eye.</summary>

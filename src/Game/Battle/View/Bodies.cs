@@ -31,6 +31,9 @@ public sealed partial class Bodies : Component
     /// <summary>Who waits for their turn to strike keeps so much further back, and nobody is drawn further from their place than this because of a crowd.</summary>
     private const float Waits = 0.22f, MostPressed = 1;
 
+    /// <summary>Who makes way for one may step before another: so often all are asked again.</summary>
+    private const int Rounds = 3;
+
     /// <summary>Foes stand beside each other with so many times the room of their bodies.</summary>
     private const float Shoulders = 1.35f;
 
@@ -177,13 +180,13 @@ public sealed partial class Bodies : Component
         if (who.GetComponent<ModelRenderer>() is not { } unit)
             return;
         var seen = unit.Foot;
-        var way = (cheering.TryGetValue(who, out var place) ? place : Outside(unit, OnGround(InPicture(unit, Apart(unit, NextToHero(unit, BesideBoss(unit, OffHero(unit, who))))), who.Position))) - seen;
+        var way = (cheering.TryGetValue(who, out var place) ? place : Outside(unit, OnGround(InPicture(unit, Apart(unit, NextToHero(unit, BesideBoss(unit, BesideFoe(unit, OffHero(unit, who)))))), who.Position))) - seen;
         var far = way.Length();
         if (isCut || far > leap && cheering.ContainsKey(who))
             seen += way;
         else if (far > 0)
             seen += Around(unit, way / far) * Math.Min(far, Math.Min(far * Haste + Pace, Fastest) * Time.Delta);
-        var aside = OnGround(cheering.ContainsKey(who) ? seen : Outside(unit, seen), who.Position) - who.Position;
+        var aside = SceneBaseManager.StandsOnGuest(who) ? default : OnGround(cheering.ContainsKey(who) ? seen : Outside(unit, seen), who.Position) - who.Position;
         if (aside == unit.Aside && aside == default)
             return;
         unit.Aside = aside;
@@ -224,9 +227,15 @@ public sealed partial class Bodies : Component
         var step = Math.Max(FoesStep, ThirdCamera.HeightOf(who) * FoesShare);
         var isStriking = foe.mCurSkillStatus is >= SkillStatus.attack1 and <= SkillStatus.skill4;
         var place = who.Position;
-        for (var i = friends.Count - 1; i >= 0; i--) // the player's own hero has the last word
-            place = InSight(Clear(place, friends[i].Foot, isStriking ? step : step + Waits, -who.Forward), friends[i].Foot, unit.Foot, BesideHero, BehindHero, BeforeHero);
-        return InCrowd(unit, place, who.Right, MostPressed);
+        for (var round = 0; round < Rounds; round++)
+        {
+            if (round > 0)
+                place = InCrowd(unit, place, who.Right, MostPressed);
+            for (var i = friends.Count - 1; i >= 0; i--) // the player's own hero has the last word
+                place = InSight(Clear(place, friends[i].Foot, isStriking ? step : step + Waits, -who.Forward), friends[i].Foot, unit.Foot, BesideHero, BehindHero, BeforeHero);
+        }
+
+        return place;
     }
 
     /// <summary>The nearest place beside all others of the crowd.</summary>

@@ -6,6 +6,9 @@ public partial class SceneDungeons
     private CrowdAct? crowd;
     private int crowdsWave;
 
+    /// <summary>Nor does anybody run off while a wave still comes.</summary>
+    private protected override bool HasCrowdAct => crowd is { IsOver: false } || crowdsWave != indexSpawn;
+
     private void FollowCrowd()
     {
         if (isDungeonsEnd || HasGuestCome)

@@ -32,7 +32,7 @@ internal sealed class Escort(SceneBaseManager scene)
     private BullockCarts? drive;
     private SceneObject? plea;
     private float pushedAt;
-    private bool knowsRobbers;
+    private bool knowsRobbers, isWaiting;
 
     /// <summary>The cart; null when the level's rows name none.</summary>
     public CharacterState? Cart { get; private set; }
@@ -71,18 +71,36 @@ internal sealed class Escort(SceneBaseManager scene)
     public void GoOn()
     {
         if (drive != null)
-            drive.isMove = true;
+            drive.isMove = !isWaiting;
     }
 
     /// <summary>Where the hero in the player's hands could help: the cart is struck behind their back, or rolls and nobody pushes.</summary>
-    public SceneObject? Calls => alarm.Calls ?? (CanPush && CharacterManager.Steered is { } hero && DistanceTo(hero, Cart!) > PushReach / 2 ? Cart!.Object : null);
+    public SceneObject? Calls => isWaiting ? null : alarm.Calls ?? (CanPush && CharacterManager.Steered is { } hero && DistanceTo(hero, Cart!) > PushReach / 2 ? Cart!.Object : null);
 
     private bool CanPush => drive != null && drive.IsDriving && Cart.Alive() is { isDie: false };
 
     public void Look()
     {
+        if (isWaiting != (StoryRules.CartWaits && scene.HasGuestCome))
+            Wait(!isWaiting);
+        if (isWaiting)
+            return;
         alarm.Look(scene);
         LendHand();
+    }
+
+    /// <summary>The guest at the end is worth all of one's attention: nobody comes for the cart any more, and nothing on the screen tells of it.</summary>
+    private void Wait(bool isOn)
+    {
+        isWaiting = scene.IsWardSafe = isOn;
+        GoOn();
+        Cart.Alive()?.Invincible = isOn;
+        plea.Alive()?.Active = !isOn;
+        if (drive.Alive()?.Way is [.., var goal])
+            goal.Active = !isOn;
+        SceneUIManager.instance.Alive()?.ShowWard(!isOn);
+        foreach (var place in isOn ? scene.spawnMonsterList : [])
+            place.StopCreatMonster();
     }
 
     /// <summary>Whoever walks beside the cart pushes it.</summary>

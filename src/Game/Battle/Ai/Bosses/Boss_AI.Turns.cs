@@ -22,6 +22,8 @@ public partial class Boss_AI
     /// <summary>He stands on top of a heap, or flies.</summary>
     internal bool HasClimbed => turn is { IsUp: true };
 
+    public bool Carries(SceneObject who) => turn?.Carries(who) == true;
+
     /// <summary>Where whoever plays is wanted meanwhile.</summary>
     public SceneObject? Beckons => turn?.Beckons;
 
@@ -85,8 +87,8 @@ public partial class Boss_AI
             BossTurnKind.Chases => new Chases(this, thisCs, act),
             BossTurnKind.Confiscates => new Confiscates(this, thisCs, act),
             BossTurnKind.Mops => new Mops(this, thisCs, act),
-            BossTurnKind.Knocks => new Knocks(this, thisCs, act),
-            BossTurnKind.Floats => new Floats(this, thisCs, act),
+            BossTurnKind.Bathes => new Bathes(this, thisCs, act),
+            BossTurnKind.Floats => TimesOutwitted > 0 ? new Ferries(this, thisCs, act) : new Floats(this, thisCs, act),
             BossTurnKind.Toasts => new Toasts(this, thisCs, act),
             BossTurnKind.Opens => new Opens(this, thisCs, act),
             BossTurnKind.FearsFeathers => new FearsFeathers(this, thisCs, act),

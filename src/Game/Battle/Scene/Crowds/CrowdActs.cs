@@ -8,7 +8,7 @@ internal static class CrowdActs
     /// <param name="wave">From 1 on, as they stand in <c>level_ideas.txt</c>.</param>
     public static (CrowdAct Act, string Who)? Of(int level, int wave) => (level, wave) switch
     {
-        (209, 1 or 4) => (new StandsInARow(), Figurehead),
+        (209, 1 or 3) => (new StandsInARow(), Figurehead),
         (211, 3 or 4) => (new PullsARope(), Sailor),
         (215, 1 or 3) => (new WantsAHug(), Barrel),
         (217, 1 or 3) => (new HoldsHands(isHidden: wave == 3), Anchor),

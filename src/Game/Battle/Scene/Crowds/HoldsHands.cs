@@ -9,7 +9,7 @@ internal sealed class HoldsHands(bool isHidden) : CrowdAct
 {
     private const int Stretches = 4;
     /// <summary>First they stand in a line, so far apart: one sees who they are, and who is between them.</summary>
-    private const float Gap = 1.25f, StandsFor = 3;
+    private const float Gap = 1.25f, StandsFor = 6;
 
     private const float Bears = 0.2f, Tiny = 0.8f, Hands = 0.5f, Slack = 0.35f, Behind = 1.1f, Lies = 2.8f, Costs = 0.25f, Shivers = 0.05f, ShiverPace = 40, ProudEvery = 5;
 

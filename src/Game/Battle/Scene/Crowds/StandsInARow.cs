@@ -6,8 +6,11 @@ namespace Harbour.Game;
 /// <summary>They stand one behind another, look straight ahead and sing. Whoever pushes the last has them all fall over like dominoes, and on whoever stands before the first.</summary>
 internal sealed class StandsInARow : CrowdAct
 {
-    /// <summary>Between two of them, and how far the row leads into the picture instead of across it.</summary>
-    private const float Gap = 0.95f, Slant = 0.45f;
+    /// <summary>Between two of them.</summary>
+    private const float Gap = 0.95f;
+
+    /// <summary>How far the row leads into the picture instead of across it: further where the way is narrow.</summary>
+    private static readonly float[] Slants = [0.45f, 1, 2, 8];
 
     /// <summary>Each knocks over the next after so long, and so long they lie.</summary>
     private const float Next = 0.14f, Lies = 2.6f;
@@ -34,7 +37,8 @@ internal sealed class StandsInARow : CrowdAct
     {
         var middle = Middle;
         var ahead = Ahead;
-        way = Vector3.Normalize(Maths.RightOf(ahead) + ahead * Slant);
+        var half = (Crowd.Count - 1) / 2f * Gap;
+        way = Slants.Select(slant => Vector3.Normalize(Maths.RightOf(ahead) + ahead * slant)).FirstOrDefault(way => HasRoom(middle - way * half) && HasRoom(middle + way * half), ahead);
         for (var n = 0; n < Crowd.Count; n++)
         {
             Crowd[n].Object.LocalScale *= Tall;
@@ -89,6 +93,8 @@ internal sealed class StandsInARow : CrowdAct
     }
 
     protected override void OnEnd() => goal.Alive()?.Destroy();
+
+    private static bool HasRoom(Vector3 place) => Navigation.Nearest(place, out var ground, Gap) && BattleUtil.ReachPos(ground, place, Gap / 4);
 
     private static void Calm(CharacterState one, CharacterState hero)
     {

@@ -22,9 +22,12 @@ public partial class SceneBaseManager
     /// <summary>Whom a star wants to arrive in good health; none for the heroes.</summary>
     public CharacterState? escortNPC
     {
-        get => escorted;
+        get => IsWardSafe ? null : escorted;
         set => (escorted, isEscort) = (value, value != null);
     }
+
+    /// <summary>Nobody is after them any more: neither the picture nor an arrow thinks of them.</summary>
+    internal bool IsWardSafe { get; set; }
 
     private CharacterState? escorted;
 

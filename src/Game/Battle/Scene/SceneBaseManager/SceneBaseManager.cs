@@ -102,6 +102,9 @@ public partial class SceneBaseManager : Stage
     /// <summary>He is at something that wants blows where the player's hero stands.</summary>
     public static bool GuestTakesBlows => GuestsMind is { TakesBlows: true };
 
+    /// <summary>He has them on his back: they are neither in each other's way, nor seen beside each other.</summary>
+    internal static bool StandsOnGuest(SceneObject who) => GuestsMind?.Carries(who) == true;
+
     private static Boss_AI? GuestsMind => GameLibrary.bossBlood.Alive()?.Boss.Alive()?.GetComponent<Boss_AI>().Alive();
 
     /// <summary>Somebody who stands there, and would like something to eat.</summary>

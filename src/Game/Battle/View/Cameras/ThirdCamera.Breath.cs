@@ -10,7 +10,10 @@ public sealed partial class ThirdCamera
     private const float Nearer = 0.28f, NearerBeforeBoss = 0.17f;
 
     /// <summary>So far it turns from the middle of the fight to that between the hero and whom they strike, who may be so far away, and so soon. What they lift has room above.</summary>
-    private const float ToTheTwo = 0.8f, TwoApart = 2.6f, ToTheTwoSeconds = 0.15f, Lifted = 0.25f;
+    private const float ToTheTwo = 0.8f, TwoApart = 4.5f, ToTheTwoSeconds = 0.15f, Lifted = 0.25f;
+
+    /// <summary>By these steps it comes less near, until hero, boss and whom they strike have room, and so soon it makes that room.</summary>
+    private const float LessNear = 0.25f, LessNearSeconds = 0.3f;
 
     /// <summary>Seconds in which it comes near, stays there as the blow lands, and is back. It waits for no blow longer than that.</summary>
     private const float BreathesIn = 0.4f, Holds = 0.1f, BreathesOut = 0.32f, Longest = 2.2f;
@@ -24,12 +27,12 @@ public sealed partial class ThirdCamera
     /// <summary>Whatever state comes with the skill, the hero keeps their colours.</summary>
     private const float DyeInBreath = 0.15f;
 
-    private float breath, letsGoAt;
+    private float breath, nearest, letsGoAt;
     private bool isGreat, hasLanded, shines;
     private Vector3 theTwo, theTwoPace;
 
     /// <summary>How much nearer the picture is for it, from 0 to 1: it sets off softly and arrives softly.</summary>
-    private float Breath => breath * breath * (3 - 2 * breath);
+    private float Breath => breath * breath * (3 - 2 * breath) * nearest;
 
     /// <summary>The blow lands now: the place answers.</summary>
     internal void LetGo()
@@ -57,11 +60,41 @@ public sealed partial class ThirdCamera
         if (breath == 0)
             (theTwo, theTwoPace) = (middle, Vector3.Zero);
         theTwo = Maths.SmoothDamp(theTwo, middle, ref theTwoPace, ToTheTwoSeconds, Time.Delta);
+        if (isNear)
+            nearest = Maths.MoveTowards(breath == 0 ? 1 : nearest, NearestForAll(player, middle), breath == 0 ? 1 : Time.Delta / LessNearSeconds);
+    }
+
+    /// <summary>How near the picture may come without losing the hero, a boss, or whom the hero strikes: who shoots stands far from them.</summary>
+    private float NearestForAll(SceneObject player, Vector3 middle)
+    {
+        var boss = GameLibrary.bossBlood.Alive()?.Boss.Alive() is { isDie: false } guest && (FootOf(guest.Object) - player.Position).Length() < BossNear ? guest.Object : null;
+        var struck = player.GetComponent<CharacterState>().Alive()?.attackTarget.Alive()?.Object;
+        var share = 1f;
+        while (share > 0 && !(IsSeen(player) && IsSeen(boss) && IsSeen(struck)))
+            share -= LessNear;
+        return share;
+
+        bool IsSeen(SceneObject? one)
+        {
+            if (one == null)
+                return true;
+            var (watched, half) = (Watched(player, middle, share), HalfHeight);
+            var eye = Goal(watched, overHills, share);
+            var forward = Vector3.Normalize(watched - eye);
+            var right = Maths.RightOf(forward with { Y = 0 });
+            var (foot, height) = (FootOf(one) - eye, HeightOf(one));
+            var (feet, head) = (Seen(foot), Seen(foot + Vector3.UnitY * height));
+            return Math.Abs(feet.X) < Sideways && feet.Y > Lowest && head.Y < BelowName;
+
+            Vector2 Seen(Vector3 way) => new Vector2(Vector3.Dot(way, right) * Input.ScreenHeight / Input.ScreenWidth, Vector3.Dot(way, Vector3.Cross(forward, right))) / (half * Math.Max(Vector3.Dot(way, forward), 0.1f));
+        }
     }
 
     /// <summary>How much light the place has at most.</summary>
     private float LightOfBreath => !isGreat ? 1 : shines ? DimAsItShines : !hasLanded && Time.Seconds < letsGoAt ? DimInBreath : 1;
 
     /// <summary>Where one looks.</summary>
-    private Vector3 Watched(SceneObject player) => Vector3.Lerp(player.Position + room, theTwo, ToTheTwo * Breath) + new Vector3(0, _heightOfSet + Lifted * Breath, 0);
+    private Vector3 Watched(SceneObject player) => Watched(player, theTwo, Breath);
+
+    private Vector3 Watched(SceneObject player, Vector3 middle, float near) => Vector3.Lerp(player.Position + room, middle, ToTheTwo * near) + new Vector3(0, _heightOfSet + Lifted * near, 0);
 }

@@ -43,14 +43,23 @@ public sealed partial class ThirdCamera
     /// <summary>One looks at a fight from no further away than this, if there is room for all.</summary>
     private const float FromNearby = 4.7f;
 
+    /// <summary>A boss takes no more of its height than this: he would be all that one sees, and hide the hero with each turn.</summary>
+    private const float MostOfPicture = 0.42f;
+
     /// <summary>If need be one looks from further away, by steps, as long as the hero is so tall, as a share of half the picture: before a boss, for whom the hero fights, and for all others.</summary>
     private const float FrameStep = 0.25f, BeforeBoss = 0.265f, BeforeOne = 0.29f, BeforeMany = 0.4f;
 
     /// <summary>Who stands so near belongs into it; whom the hero fights and a boss from further away, too.</summary>
     private const float FoesNear = 5.5f, TargetNear = 7.5f, BossNear = 8.5f;
 
+    /// <summary>So long after his entrance a boss belongs into it from anywhere.</summary>
+    private const float MeetingSeconds = 5, AtMeeting = 14;
+
     /// <summary>Somebody tall is looked at from no higher than this: from above he is a hat.</summary>
     private const float BeforeTall = 30, TallFrom = 1.3f, TallTo = 2.3f;
+
+    /// <summary>While a guest stands between the hero and the player one looks over his head, from so high, for so many seconds at least. He hides what lies so many heights behind him, and so much beside him.</summary>
+    private const float OverHead = 54, OverHeadSeconds = 2.5f, HidesBehind = 1.5f, HidesBeside = 0.7f;
 
     /// <summary>What the hero guards belongs into it so near, with so much to each side.</summary>
     private const float WardsNear = 3.4f, WardHalf = 0.6f;
@@ -85,7 +94,7 @@ public sealed partial class ThirdCamera
             (place, held, neededAt) = (best, away, Time.Seconds);
         if (away > held - FrameStep)
             neededAt = Time.Seconds;
-        if (away > held || Time.Seconds - neededAt > RestSeconds)
+        if (away > held || IsMeeting || Time.Seconds - neededAt > RestSeconds) // on the way to him one comes nearer with each step
             held = away;
         best = Fit(best, held) ?? best;
         if (wanted.Count > 0 || whole is not null)
@@ -106,10 +115,12 @@ public sealed partial class ThirdCamera
     /// <param name="whole">The middle of a small place, which is seen whole as far as they allow, and from how far away.</param>
     private (Vector3 Room, float Back, float Above) Frame(SceneObject player, IReadOnlyList<CharacterState> foes, (Vector3 Middle, float From)? whole)
     {
-        forBoss = whole is null ? HeightForBoss() : 0;
+        forBoss = whole is null ? HeightForBoss(player) : 0;
         FindWanted(player, foes, whole is not null);
         var rest = IntoPicture * Lead + Inwards(player.Position) + (wanted.Count > 0 && wanted[0].Far < 0 ? wanted[0].Feet * TowardsThem : Vector3.Zero);
         var away = Math.Min(FromNearby - _distanceToPlayer, 0);
+        if (HasBoss && wanted.Count > 0 && wanted[0].Far <= -2)
+            away = Math.Max(away, HeightOf(GameLibrary.bossBlood!.Boss!.Object) / (2 * HalfHeight * MostOfPicture) - _distanceToPlayer);
         if (whole is var (middle, from))
             (rest, away) = (Vector3.Lerp(BattleUtil.Flat(middle - player.Position), rest, TowardsFight), from - _distanceToPlayer);
         framed.Clear();
@@ -119,7 +130,7 @@ public sealed partial class ThirdCamera
         {
             framed.Add(one);
             var (further, place) = (away, Fit(rest, away));
-            var furthest = HeightOf(player) / (HalfHeight * (one.Far >= 0 ? BeforeMany : isUp ? BeforeClimber : HasBoss ? BeforeBoss : BeforeOne)) - _distanceToPlayer;
+            var furthest = HeightOf(player) / (HalfHeight * (one.Far >= 0 ? BeforeMany : isUp || IsMeeting ? BeforeClimber : HasBoss ? BeforeBoss : BeforeOne)) - _distanceToPlayer;
             while (place is null && further < furthest)
                 place = Fit(rest, further += FrameStep);
             if (place is { } found)
@@ -151,12 +162,29 @@ public sealed partial class ThirdCamera
     {
         Cut();
         resting = null;
+        meetsUntil = Time.Seconds + MeetingSeconds;
     }
+
+    /// <summary>Until then a guest who has just come is in the picture from further away: one sees whom one will fight, and where.</summary>
+    private float meetsUntil;
+
+    private bool IsMeeting => Time.Seconds < meetsUntil;
+
+    /// <summary>So long one looks over the head of a guest who hid the hero.</summary>
+    private float hidesUntil = float.NegativeInfinity;
 
     private static bool HasBoss => GameLibrary.bossBlood.Alive()?.Boss.Alive() != null;
 
-    private float HeightForBoss() => GameLibrary.bossBlood.Alive()?.Boss.Alive() is { } boss
-        ? Math.Clamp((HeightOf(boss.Object) - TallFrom) / (TallTo - TallFrom), 0, 1) * Math.Min(BeforeTall - _angle, 0) : 0;
+    private float HeightForBoss(SceneObject player)
+    {
+        if (GameLibrary.bossBlood.Alive()?.Boss.Alive() is not { } boss)
+            return 0;
+        var (height, way) = (HeightOf(boss.Object), FootOf(boss.Object) - FootOf(player));
+        var before = -Vector3.Dot(way, IntoPicture);
+        if (KeepsSides && !boss.isDie && before > 0 && before < height * HidesBehind && Math.Abs(Vector3.Dot(way, Maths.RightOf(IntoPicture))) < HidesBeside)
+            hidesUntil = Time.Seconds + OverHeadSeconds;
+        return Time.Seconds < hidesUntil ? Math.Max(OverHead - _angle, 0) : Math.Clamp((height - TallFrom) / (TallTo - TallFrom), 0, 1) * Math.Min(BeforeTall - _angle, 0);
+    }
 
     /// <summary>A boss and whom the hero fights come first, then the nearest.</summary>
     private void FindWanted(SceneObject player, IReadOnlyList<CharacterState> foes, bool isSmallPlace)
@@ -168,7 +196,7 @@ public sealed partial class ThirdCamera
         // He is seen whole, whatever he does, and when he has fallen until his bar goes.
         var boss = GameLibrary.bossBlood.Alive()?.Boss.Alive();
         isUp = false;
-        if (boss != null && FootOf(boss.Object) - player.Position is var there && BattleUtil.Flat(there).Length() < BossNear)
+        if (boss != null && FootOf(boss.Object) - player.Position is var there && BattleUtil.Flat(there).Length() < (IsMeeting ? AtMeeting : BossNear))
         {
             isUp = boss.GetComponent<Boss_AI>().Alive() is { HasClimbed: true };
             var (half, height) = (right * (HeightOf(boss.Object) * BossHalf), boss.isDie ? BarHeight : HeightOf(boss.Object) + (boss.IsOpen ? ArrowHeight : BarHeight));
@@ -228,7 +256,7 @@ public sealed partial class ThirdCamera
     {
         var ((eye, forward, up), into, half) = (EyeAt(away), IntoPicture, HalfHeight);
         var highest = HasBoss ? BelowName : Highest;
-        var (low, high) = (Bound(framed[0].Feet, HerosHighest), Bound(framed[0].Feet, isUp ? BelowClimber : HasBoss ? BeforeBossLowest : HerosLowest));
+        var (low, high) = (Bound(framed[0].Feet, HerosHighest), Bound(framed[0].Feet, isUp || IsMeeting ? BelowClimber : HasBoss ? BeforeBossLowest : HerosLowest));
         for (var i = 0; i < framed.Count; i++)
         {
             var (_, feet, height, hasHead) = framed[i];

@@ -234,7 +234,8 @@ public sealed partial class ThirdCamera
     private static ModelRenderer? BodyOf(SceneObject unit) => unit.GetComponent<ModelRenderer>().Alive()
         ?? (unit.GetComponent<CharacterState>() is { state: Modestatus.Tower } ? unit.GetComponentBelow<ModelRenderer>().Alive() : null);
 
-    internal static Vector3 FootOf(SceneObject unit) => BodyOf(unit)?.Foot ?? unit.Position;
+    /// <summary>Where somebody is seen to stand.</summary>
+    public static Vector3 FootOf(SceneObject unit) => BodyOf(unit)?.Foot ?? unit.Position;
 
     /// <summary>How tall somebody looks; 0 without a body.</summary>
     public static float HeightOf(SceneObject unit) => unit.GetComponent<ModelRenderer>() is { } model ? HeightOf(unit, model) : 0;

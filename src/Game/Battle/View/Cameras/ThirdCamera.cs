@@ -99,12 +99,14 @@ public sealed partial class ThirdCamera : Component
 
     private Vector3 Goal(SceneObject player) => Goal(player, overHills);
 
+    private Vector3 Goal(SceneObject player, float higher) => Goal(Watched(player), higher, Breath);
+
     /// <param name="higher">By how many degrees the eye rises above where it would lie.</param>
-    private Vector3 Goal(SceneObject player, float higher)
+    /// <param name="near">How much nearer it comes for a great skill.</param>
+    private Vector3 Goal(Vector3 watched, float higher, float near)
     {
         var (up, around) = ((_angle + steep + higher) * Maths.Radians, (Facing + pan) * Maths.Radians);
         var way = new Vector3(MathF.Cos(up) * MathF.Cos(around), MathF.Sin(up), MathF.Cos(up) * MathF.Sin(around));
-        var watched = Watched(player);
-        return Vector3.Lerp(watched + new Vector3(0, offsetY - _heightOfSet, 0) + way * (_distanceToPlayer + back), watched, Breath * (HasBoss ? NearerBeforeBoss : Nearer));
+        return Vector3.Lerp(watched + new Vector3(0, offsetY - _heightOfSet, 0) + way * (_distanceToPlayer + back), watched, near * (HasBoss ? NearerBeforeBoss : Nearer));
     }
 }

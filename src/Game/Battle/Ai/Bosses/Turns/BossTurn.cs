@@ -39,6 +39,9 @@ internal abstract partial class BossTurn(Boss_AI mind, CharacterState guest, Bos
     /// <summary>He is up where the picture has to look for him.</summary>
     public virtual bool IsUp => false;
 
+    /// <summary>They stand on his back, or are himself under them.</summary>
+    public virtual bool Carries(SceneObject who) => false;
+
     /// <summary>Where the arrow leads meanwhile, and what shines there if it is a thing of the place.</summary>
     public virtual SceneObject? Beckons => null;
 

@@ -21,6 +21,9 @@ internal sealed class PlateRoom : Component
     /// <summary>What follows somebody itself.</summary>
     private static readonly string[] Moving = ["Panel", "ArenaDragCam", "MaskPanel", "Speech"];
 
+    /// <summary>The waves of a camp lie beside the screen.</summary>
+    private const string Camp = "TowerDefencePanel/Widget1";
+
     private readonly List<Area> standing = [];
     private readonly List<Widget> widgets = [];
     private float lookedAt = float.MinValue;
@@ -51,7 +54,7 @@ internal sealed class PlateRoom : Component
         lookedAt = Time.RealSeconds;
         standing.Clear();
         Span<Vector3> corners = stackalloc Vector3[4];
-        foreach (var part in Object.Children)
+        foreach (var part in Object.Children.Concat(Object.Parent.Alive()?.Find(Camp).Alive()?.Children ?? []))
         {
             if (!part.Active || Moving.Contains(part.Name))
                 continue;

@@ -14,33 +14,30 @@ internal sealed class Floats(Boss_AI mind, CharacterState guest, BossActNode act
     /// <summary>So long he waits for the tide, and so long it stays.</summary>
     private const float Longs = 13, Stays = 13;
 
-    /// <summary>The pool: how wide, how deep, and how soon it is full.</summary>
-    private const float Rim = 4.2f, Deep = 0.22f, Dry = -0.25f, RisesFor = 0.9f, Thin = 0.8f, Lifts = 0.12f;
-
-    /// <summary>A blow sends him off so fast, and the water holds him back; slower than that he only drifts ashore. He spins, bobs and leans.</summary>
-    private const float Kick = 5.2f, Fastest = 6.5f, Drag = 0.9f, Bumps = 1.4f, Keeps = 0.75f, Spins = 150, Bobs = 0.06f, BobPace = 3.2f, Leans = 0.035f, Body = 0.5f;
+    /// <summary>A blow sends him off so fast, and the water holds him back; slower than that he only drifts ashore. He spins.</summary>
+    private const float Kick = 5.2f, Fastest = 6.5f, Drag = 0.9f, Bumps = 1.4f, Keeps = 0.75f, Spins = 150, Body = 0.5f;
 
     /// <summary>After a bump nobody holds him up for a moment, and the next one counts once he has been so far from there.</summary>
     private const float BouncesFor = 0.45f, Away = 1.4f;
 
-    private const float PatienceSeconds = 4, WordsSeconds = 2, LiesSeconds = 6, ProudSeconds = 2;
+    private const float PatienceSeconds = 4, WordsSeconds = 2, LiesSeconds = 3.5f, ProudSeconds = 2;
 
     /// <summary>What he says as the tide comes, at each bump but the last, and if it didn't come or went for nothing.</summary>
     private const int Never = Enough, Over = Never + 1;
 
     private readonly string[] words = TI18N.GetLang("FloatsWords").Split('|');
     private Plaything? shell;
-    private SceneObject? pool;
+    private Tide? tide;
     private Vector3 pace, bumpedFrom;
     private bool hasLeft = true;
     private float afloatAt, bumpedAt, pushedAt, yaw;
     private int bumps;
 
-    public override bool IsThere => pool != null;
+    public override bool IsThere => tide != null;
 
-    public override SceneObject? Beckons => pool == null ? shell.Alive()?.Object : null;
+    public override SceneObject? Beckons => tide == null ? shell.Alive()?.Object : null;
 
-    protected override float Waits => pool == null ? Longs : afloatAt + Stays;
+    protected override float Waits => tide == null ? Longs : afloatAt + Stays;
 
     protected override bool IsDone => bumps == Enough;
 
@@ -55,56 +52,50 @@ internal sealed class Floats(Boss_AI mind, CharacterState guest, BossActNode act
     /// <summary>The wave that somebody has called is the first of many.</summary>
     public override void Meet()
     {
-        if (pool != null)
+        if (tide != null)
             return;
         (afloatAt, pushedAt, yaw) = (Since, Time.Seconds, Guest.Object.Angles.Y);
         Guest.Invisible = false;
         Guest.OnBeAttack += Push;
-        pool = Show("tide_water", Middle + Vector3.UnitY * Dry);
-        var water = pool.GetComponent<ModelRenderer>()!;
-        (water.Presence, water.CastsShadow) = (Thin, false);
-        FightSounds.Say("big-one");
+        tide = new Tide(Show("tide_water", Middle), Middle);
         Mind.Speak(words[0], WordsSeconds);
     }
 
     public override void Play()
     {
-        if (pool == null)
+        if (tide == null)
         {
             if (Since > PatienceSeconds)
                 Hint("TurnFloats");
             return;
         }
 
-        var full = Maths.Smooth(Math.Clamp((Since - afloatAt) / RisesFor, 0, 1));
-        pool.Position = Middle + Vector3.UnitY * Maths.Lerp(Dry, Deep, full);
+        tide.Rise();
         if (Time.Seconds > pushedAt + PatienceSeconds && bumps == 0)
             Hint("TurnFloatsOff");
         Drift();
-        var swing = Time.Seconds * BobPace;
-        foreach (var skin in Guest.GetSkins())
-            skin.Alive()?.Roll(Guest.Object.Forward, Leans * MathF.Sin(swing) + 0.001f, 0, full * (Lifts + Bobs * MathF.Sin(swing * 1.3f)));
+        tide.Carry(Guest);
     }
 
     public override void End()
     {
         base.End();
         Guest.OnBeAttack -= Push;
-        pool.Alive()?.Destroy(IsDone ? LiesSeconds : 0);
+        tide?.Ebb(IsDone ? LiesSeconds : 0);
         if (IsDone)
         {
             Mind.Outwit("drifts", LiesSeconds);
             return;
         }
 
-        Mind.Speak(words[pool == null ? Never : Over], WordsSeconds);
+        Mind.Speak(words[tide == null ? Never : Over], WordsSeconds);
         Mind.Gloat(ProudSeconds);
     }
 
     /// <summary>Only the player's own hero sends him off.</summary>
     private void Push(CharacterState attacker)
     {
-        if (attacker != CharacterManager.Steered || Since < afloatAt + RisesFor / 2 || Time.Seconds < bumpedAt + BouncesFor)
+        if (attacker != CharacterManager.Steered || Since < afloatAt + Tide.RisesFor / 2 || Time.Seconds < bumpedAt + BouncesFor)
             return;
         var way = BattleUtil.Flat(Guest.Object.Position - attacker.Object.Position);
         if (way.LengthSquared() < 0.01f)
@@ -123,12 +114,12 @@ internal sealed class Floats(Boss_AI mind, CharacterState guest, BossActNode act
         Guest.Object.Angles = new Vector3(0, yaw, 0);
         var off = BattleUtil.Flat(here - Middle);
         var way = pace.Length() > 0.05f ? Vector3.Normalize(pace) : Vector3.Zero;
-        if (off.Length() > Rim - Body && Vector3.Dot(off, way) > 0)
+        if (off.Length() > Tide.Rim - Body && Vector3.Dot(off, way) > 0)
             Bump(-Vector3.Normalize(off));
         else if (way != Vector3.Zero && Navigation.Ray(here, here + way * (Body + pace.Length() * Time.Delta), out var edge, Navigation.WalkMask))
             Bump(edge.Normal);
         var step = pace * Time.Delta;
-        if (off.Length() > Rim) // a skill has thrown him ashore
+        if (off.Length() > Tide.Rim) // a skill has thrown him ashore
             step -= Vector3.Normalize(off) * (Fastest * Time.Delta);
         Guest.pm?.FastMove(step, false);
         hasLeft |= Vector3.Distance(here, bumpedFrom) > Away;

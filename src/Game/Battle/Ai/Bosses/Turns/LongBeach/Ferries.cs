@@ -1,0 +1,160 @@
+using System.Numerics;
+using Harbour.Engine;
+
+namespace Harbour.Game;
+
+/// <summary>
+/// The tide has come back by itself, for whoever has shown him that he floats, and he is a pier again: he wants people on him. One hops on, sails him to one's friends, and with everybody
+/// aboard he goes under, and has never been happier.
+/// </summary>
+internal sealed class Ferries(Boss_AI mind, CharacterState guest, BossActNode act) : Riddle(mind, guest, act)
+{
+    /// <summary>So far from the middle friends wait at either side, and so near one has to come to them, or to him.</summary>
+    private const float ToFriends = 2.6f, Near = 1.2f, Boards = 1.5f;
+
+    /// <summary>His back, as a share of his height, and where the others stand on it.</summary>
+    private const float Back = 0.62f, Apart = 0.55f;
+
+    /// <summary>He swims as fast as heroes run in a fight, and turns slowly.</summary>
+    private const float Swims = 1.1f, Turns = 5;
+
+    /// <summary>With everybody aboard: so long he still holds, and so deep he goes.</summary>
+    private const float HoldsSeconds = 0.7f, SinkSeconds = 1.3f, Deep = 1.1f;
+
+    private const float RingSize = 2.2f, OverWater = 0.3f, PatienceSeconds = 4, WordsSeconds = 2, LiesSeconds = 6.5f;
+
+    private readonly string[] words = TI18N.GetLang("FerriesWords").Split('|');
+    private readonly List<CharacterState> waiting = [], aboard = [];
+    private readonly List<SceneObject> stops = [];
+    private Tide tide = null!;
+    private Vector3 heading;
+    private float fullAt;
+
+    protected override float Waits => 20;
+
+    protected override bool IsDone => fullAt > 0 && Time.Seconds >= fullAt + HoldsSeconds + SinkSeconds;
+
+    public override bool Carries(SceneObject who) => aboard.Count > 0 && (who == Guest.Object || aboard.Exists(one => one.Object == who));
+
+    public override float? HeroesPace => aboard.Count > 0 ? Swims : null;
+
+    public override SceneObject? Beckons => aboard.Count == 0 ? Guest.Object : stops.Count > 0 ? stops[0] : null;
+
+    private float Height => ThirdCamera.HeightOf(Guest.Object);
+
+    public override void Begin()
+    {
+        base.Begin();
+        Middle = Mind.MiddleOfFloor;
+        heading = HerosSide;
+        Mind.PutUp(Middle);
+        tide = new Tide(Show("tide_water", Middle), Middle);
+        waiting.AddRange(Friends);
+        var far = HerosSide * ToFriends;
+        foreach (var place in (Vector3[])[Ground(Middle - far, 1, Middle), Ground(Middle + far, 1, Middle)])
+            stops.Add(Show("ring_gold", place + Vector3.UnitY * OverWater, RingSize));
+    }
+
+    public override void Play()
+    {
+        tide.Rise();
+        for (var n = 0; n < waiting.Count; n++)
+            Await(waiting[n], stops[Math.Min(n, stops.Count - 1)].Position);
+        if (CharacterManager.Steered is not { isDie: false } hero)
+            return;
+        if (aboard.Count == 0)
+        {
+            tide.Carry(Guest);
+            if (Since > PatienceSeconds)
+                Hint("TurnFerries");
+            if (Since > Tide.RisesFor && BattleUtil.ReachPos(hero.Object.Position, Guest.Object.Position, Boards))
+                Board(hero);
+            return;
+        }
+
+        Sail(hero);
+        if (stops.Count > 0 && BattleUtil.ReachPos(hero.Object.Position, stops[0].Position, Near))
+            TakeOn();
+    }
+
+    public override void End()
+    {
+        base.End();
+        foreach (var friend in Friends)
+            Rest(friend, false);
+        aboard.ForEach(Tide.PutAshore);
+        stops.ForEach(static stop => stop.Destroy());
+        Mind.Move(Guest.Object.Position);
+        tide.Ebb(IsDone ? LiesSeconds : 0);
+        if (IsDone)
+        {
+            Mind.Outwit("drifts", LiesSeconds);
+            return;
+        }
+
+        Mind.Speak(words[^1], WordsSeconds);
+        Mind.Gloat(WordsSeconds);
+    }
+
+    /// <summary>Friends stand where he will come by, and wave.</summary>
+    private static void Await(CharacterState friend, Vector3 place)
+    {
+        Rest(friend, true);
+        if (friend.GetComponent<BasePlayerAI>().Alive()?.aiSkillHandler is not { } legs)
+            return;
+        if (!BattleUtil.ReachPos(friend.Object.Position, place, Near / 2))
+        {
+            legs.WalkTo(place);
+            return;
+        }
+
+        legs.Stand(true);
+        if (friend.GetComponent<ModelRenderer>() is { IsActing: false } body)
+            body.Act("wave");
+    }
+
+    private void Board(CharacterState one)
+    {
+        aboard.Add(one);
+        FightSounds.Tell("bump", Guest);
+        ThirdCamera.instance.Alive()?.DoShake(1);
+        Mind.Speak(words[Math.Min(aboard.Count, words.Length - 1) - 1], WordsSeconds);
+    }
+
+    private void TakeOn()
+    {
+        stops[0].Destroy();
+        stops.RemoveAt(0);
+        if (waiting.Count > 0)
+        {
+            Board(waiting[0]);
+            waiting.RemoveAt(0);
+        }
+
+        if (stops.Count > 0)
+            return;
+        fullAt = Time.Seconds;
+        FightSounds.Say("big-one");
+    }
+
+    /// <summary>He goes where the hero on his back wants to, and they stand one behind the other.</summary>
+    private void Sail(CharacterState hero)
+    {
+        var here = hero.Object.Position;
+        if (BattleUtil.Flat(here - Guest.Object.Position) is var way && way.Length() > 0.01f)
+            heading = Vector3.Normalize(Vector3.Lerp(heading, Vector3.Normalize(way), Math.Min(1, Turns * Time.Delta)) + way * 0.01f);
+        Guest.Object.Position = here - heading * Apart;
+        Guest.Object.LookAt(here + heading);
+        var sinks = fullAt == 0 ? 0 : -Deep * Maths.Smooth(Math.Clamp((Time.Seconds - fullAt - HoldsSeconds) / SinkSeconds, 0, 1));
+        tide.Carry(Guest, sinks);
+        for (var n = 0; n < aboard.Count; n++)
+        {
+            var one = aboard[n];
+            if (n > 0)
+                one.Object.Position = Guest.Object.Position + (n == 1 ? -heading : Maths.RightOf(heading)) * Apart;
+            tide.Carry(one, Height * Back + sinks);
+            if (one.GetComponent<ModelRenderer>() is { IsActing: false } body)
+                body.Act("span");
+        }
+    }
+}

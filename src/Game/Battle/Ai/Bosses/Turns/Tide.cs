@@ -1,0 +1,50 @@
+using System.Numerics;
+using Harbour.Engine;
+
+namespace Harbour.Game;
+
+/// <summary>The sea comes back for a moment: a pool that fills, and somebody who floats in it.</summary>
+internal sealed class Tide
+{
+    /// <summary>How wide it is, how deep, and how soon it is full.</summary>
+    public const float Rim = 4.2f, RisesFor = 0.9f;
+    private const float Deep = 0.22f, Dry = -0.25f, Thin = 0.8f;
+
+    /// <summary>Who floats bobs and leans.</summary>
+    private const float Lifts = 0.12f, Bobs = 0.06f, BobPace = 3.2f, Leans = 0.035f;
+
+    private readonly SceneObject water;
+    private readonly Vector3 middle;
+    private readonly float begun = Time.Seconds;
+
+    /// <param name="water">As a turn shows it.</param>
+    public Tide(SceneObject water, Vector3 middle)
+    {
+        (this.water, this.middle) = (water, middle);
+        var looks = water.GetComponent<ModelRenderer>()!;
+        (looks.Presence, looks.CastsShadow) = (Thin, false);
+        FightSounds.Say("big-one");
+        Rise();
+    }
+
+    private float Full => Maths.Smooth(Math.Clamp((Time.Seconds - begun) / RisesFor, 0, 1));
+
+    public void Rise() => water.Position = middle + Vector3.UnitY * Maths.Lerp(Dry, Deep, Full);
+
+    /// <param name="over">So high above the water he is seen, or below it.</param>
+    public void Carry(CharacterState one, float over = 0)
+    {
+        var swing = Time.Seconds * BobPace;
+        foreach (var skin in one.GetSkins())
+            skin.Alive()?.Roll(one.Object.Forward, Leans * MathF.Sin(swing) + 0.001f, 0, over + Full * (Lifts + Bobs * MathF.Sin(swing * 1.3f)));
+    }
+
+    public static void PutAshore(CharacterState one)
+    {
+        foreach (var skin in one.GetSkins())
+            skin.Alive()?.Roll(Vector3.UnitZ, 0, 0, 0);
+    }
+
+    /// <param name="seconds">So long it still stays.</param>
+    public void Ebb(float seconds) => water.Alive()?.Destroy(seconds);
+}
