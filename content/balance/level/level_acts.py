@@ -541,7 +541,7 @@ SCENES = {
     # 1-3: Keeper of the Cake
     105: outwitted(crumbs(1), "That cake is MINE! Don't touch it!", "那块蛋糕是我的！别碰！", CHASES, sends("Picnic Ant", 4)),
     # 1-4: Officer Gull
-    107: outwitted(channels(1), "Confiscated! This BUTTON, too!", "没收！连这个按钮也没收！", CONFISCATES),
+    107: outwitted(channels(1), "Confiscated! This BUTTON, too!", "没收！连这个按钮也没收！", CONFISCATES, encore=("And THIS is mine, too!", "这个也归我了！")),
     # 1-5: Forty Hats, whose hiding takes its time
     109: (act(97, "Somebody will come for each of them!", "每一顶都会有人来拿的！", hat(), every=7, lasts=6),
           turn(64, "Guess which hat is mine!", "猜猜哪顶是我的！", HIDES, HAT, 4, shell()),
@@ -550,7 +550,8 @@ SCENES = {
     # 1-6: The Last to Leave
     111: (act(97, "", "", mop(3), every=7, lasts=8),
           turn(64, "Spotless! Nobody take ONE step!", "一尘不染！谁都不许再踩一步！", MOPS, marks=mop(3)),
-          act(30, "So dark! Have we closed already?", "这么黑？已经关门了吗？", lasts=4)),
+          turn(40, "", "", MOPS, marks=mop(3)),
+          act(14, "", "", lasts=2)),
     # 1-7: Bathing Machine Four
     113: (act(97, "", "", tiles(1), every=7, lasts=7),
           turn(64, "Occupied! Somebody's in the BATH!", "里面有人！正泡着澡呢！", BATHES),
@@ -581,7 +582,8 @@ def rams():
 # On Anchor Isle what a guest does meets his own people, too.
 SCENES |= {
     # 2-1: Best Anchor, whom one pulls out like a turnip
-    201: outwitted(chain(steps=6), "I hold. Nobody lifts me. Nobody!", "我抓牢了。谁也拔不动我。谁也别想！", DIGS_IN, ends=("The world is upside down!", "天翻地覆啦！")),
+    201: outwitted(chain(steps=6), "I hold. Nobody lifts me. Nobody!", "我抓牢了。谁也拔不动我。谁也别想！", DIGS_IN, ends=("The world is upside down!", "天翻地覆啦！"),
+                   encore=("Deeper! NOW nobody lifts me!", "再深一点！这下谁也拔不动了！")),
     # 2-2: Ballast, who takes more of it
     203: outwitted((), "I'm taking on ballast! Anything IRON!", "我要加点压舱石！铁的都要！", TAKES_BALLAST, comes(1.1, far=7) | {"rolls": 2},
                    ends=("They won't let go of me. Somebody WANTS me!", "它们不肯松开我。有人要我了！"),

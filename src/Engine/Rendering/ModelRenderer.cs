@@ -233,11 +233,12 @@ public sealed partial class ModelRenderer : Component
     /// <param name="at">What it points at.</param>
     /// <param name="hold">So many seconds longer it lasts: it stays in the pose that it ends with.</param>
     /// <param name="share">Below 1 it is a small one.</param>
-    public bool Act(string name, bool isQuick = false, Vector3? at = null, float hold = 0, float share = 1)
+    /// <param name="bends">Below 1 trunk and head do only so much of it: one sees the face.</param>
+    public bool Act(string name, bool isQuick = false, Vector3? at = null, float hold = 0, float share = 1, float bends = 1)
     {
         if (model.Alive()?.Clip(name) is not { } found)
             return false;
-        Manners.Act(found, Time.RealSeconds, isQuick, at, hold, share);
+        Manners.Act(found, Time.RealSeconds, isQuick, at, hold, share, bends);
         return true;
     }
 

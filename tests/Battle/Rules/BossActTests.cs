@@ -204,6 +204,13 @@ public sealed class BossActTests : IDisposable
     [InlineData(false)]
     public void Chips_bring_him_down(bool isFed) => Outwit(107, isFed, static (hero, call) => Fight.Put(hero, (call ?? hero.Object).Position));
 
+    /// <summary>Then he keeps his beak shut until one holds up all three at once.</summary>
+    [Theory]
+    [InlineData(true)]
+    [InlineData(false)]
+    public void The_second_time_it_takes_all_chips_at_once(bool isFed) => OutwitAgain(107, isFed, static (hero, call) => Fight.Put(hero, (call ?? hero.Object).Position),
+        static () => World.FindComponents<ModelRenderer>().Count(static thing => thing.Object is { Name: "great_chip", Position.Y: > 0.5f }) == 3);
+
     /// <summary>It hails, and he is the only umbrella: whoever keeps below him has all of it fall on him.</summary>
     [Theory]
     [InlineData(true)]
@@ -226,6 +233,18 @@ public sealed class BossActTests : IDisposable
         if (call != null)
             Fight.Put(hero, call.Position);
     });
+
+    /// <summary>With the bucket over his head each blow rings like a clock, and at midnight he sleeps. Whoever hasn't walked on his floor finds it clean once more.</summary>
+    [Theory]
+    [InlineData(true)]
+    [InlineData(false)]
+    public void The_second_time_his_bucket_strikes_midnight(bool walks) => OutwitAgain(111, walks, static (hero, call) =>
+    {
+        if (call != null)
+            Fight.Put(hero, call.Position);
+        else
+            World.FindComponents<Boss_AI>().First().GetComponent<CharacterState>()!.OnBeAttack?.Invoke(hero);
+    }, static () => World.FindComponents<Boss_AI>().First().IsAway && !World.FindComponents<ModelRenderer>().Any(static thing => thing.Object.Name == "clean_floor"));
 
     /// <summary>Whoever goes where the arrow leads, knocks where nothing leads, and stands still while he looks: a door that opens, a bath with a plug, driftwood that wants the tide, a light behind a lamp, a barrel that mustn't sneeze, a link that holds on, a headmistress at her board, an anchor in his hole, a ship without water, and a jumper with a loose thread.</summary>
     [Theory]
@@ -270,6 +289,13 @@ public sealed class BossActTests : IDisposable
     [InlineData(false)]
     public void The_second_time_the_magnet_is_his(bool isFound) => OutwitAgain(203, isFound, FollowTheArrow, static () => World.FindComponents<ModelRenderer>().Any(static thing => thing.Object.Name == "great_magnet"));
 
+    /// <summary>An anchor who sits deeper the second time comes out once a small one helps.</summary>
+    [Theory]
+    [InlineData(true)]
+    [InlineData(false)]
+    public void The_smallest_helps_to_pull_him_out(bool isFirstFound) => OutwitAgain(201, isFirstFound, FollowTheArrow,
+        static () => World.FindComponents<ModelRenderer>().Any(static other => other.Object.Name == "gw_020"));
+
     private static void FollowTheArrow(CharacterState hero, SceneObject? call)
     {
         const float pace = 3.5f;
@@ -311,7 +337,7 @@ public sealed class BossActTests : IDisposable
     {
         var (hero, boss) = Outwit(level, isFirstAnswered, answer);
         var (mind, isTwisted) = (boss.GetComponent<Boss_AI>()!, false);
-        boss.SetCurrentHp(Math.Min(boss.currentHp, (int)(boss.maxHp * 0.45f)));
+        boss.SetCurrentHp(Math.Min(boss.currentHp, (int)(boss.maxHp * 0.39f)));
         Assert.True(host.RunUntil(() => mind.IsAway, 30));
         for (var end = Time.Seconds + 25; mind.IsAway && Time.Seconds < end; host.Frame())
         {

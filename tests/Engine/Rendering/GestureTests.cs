@@ -53,6 +53,21 @@ public class GestureTests
         Assert.InRange(Hand(5.4f).Y, rest.Y + 0.05f, held.Y - 0.05f);
     }
 
+    [Fact]
+    public void Who_bends_less_for_a_gesture_still_makes_all_of_it_with_the_hand()
+    {
+        var bow = Reaching(new Vector3(0, 0.9f, 0));
+        bow[Track.Head] = new Vector3(40, 0, 0);
+        var clip = new PoseClip("bow", false, new PoseKey(bow, 0), new PoseKey(bow, 2));
+        Assert.InRange(unit.MovesFace(clip).Turn, 0.6f, 0.8f);
+
+        manner.Act(clip, 0, bends: 0.25f);
+
+        var seen = manner.Over(unit.Stance, Matrix4x4.Identity, 1);
+        Assert.Equal(10, seen[Track.Head].X, 0.1f);
+        Assert.Equal(0.9f, seen[Track.HandL].Y, 0.01f);
+    }
+
     private Vector3 Hand(float now) => Bones(now)[(int)Bone.HandL].Translation;
 
     private Matrix4x4[] Bones(float now)

@@ -42,7 +42,7 @@ internal sealed class Manner
     /// <summary>How the head is turned already, in degrees.</summary>
     private Vector3 idle;
     private Vector3 foot;
-    private float start, time, seconds, held, size = 1, restsAt = float.PositiveInfinity, brokenAt = float.NegativeInfinity;
+    private float start, time, seconds, held, size = 1, trunk = 1, restsAt = float.PositiveInfinity, brokenAt = float.NegativeInfinity;
     private bool isQuick, isAttending;
     private Vector3? target;
     private Vector2 turn;
@@ -67,7 +67,8 @@ internal sealed class Manner
     /// <param name="at">What a hand points at.</param>
     /// <param name="hold">So many seconds it stays in the pose that it ends with.</param>
     /// <param name="share">How much of it is made: below 1 it is a small one.</param>
-    public void Act(PoseClip what, float now, bool quick = false, Vector3? at = null, float hold = 0, float share = 1)
+    /// <param name="bends">How much of it trunk and head do, whose face should be seen; hands do all.</param>
+    public void Act(PoseClip what, float now, bool quick = false, Vector3? at = null, float hold = 0, float share = 1, float bends = 1)
     {
         if (!quick && IsActing(now))
         {
@@ -75,7 +76,7 @@ internal sealed class Manner
             brokenAt = now;
         }
 
-        (clip, start, restsAt, isQuick, target, held, size) = (what, now, float.PositiveInfinity, quick, at, what.Keys.Length > 1 ? hold : 0, share);
+        (clip, start, restsAt, isQuick, target, held, size, trunk) = (what, now, float.PositiveInfinity, quick, at, what.Keys.Length > 1 ? hold : 0, share, bends);
     }
 
     /// <summary>Breaks the gesture off, at once but without a jump.</summary>
@@ -111,6 +112,8 @@ internal sealed class Manner
         var share = Maths.Smooth(MathF.Min(MathF.Min(age / (isQuick ? Quick : In), left / Out), (restsAt - now) / Break)) * size;
         pose.CopyFrom(own);
         pose.Approach(gesture, share);
+        for (var track = Track.Hips; trunk < 1 && track <= Track.Head; track++)
+            pose[track] = Vector3.Lerp(own[track], pose[track], trunk);
         idle *= 1 - share;
         if (!isQuick && now - brokenAt < Change)
             pose.Approach(before, Maths.Smooth(1 - (now - brokenAt) / Change));

@@ -97,19 +97,22 @@ public sealed class Model : Asset
         return tip;
     }
 
-    /// <summary>How far a movement takes its face from where that is as it stands, and by how much it turns it, in radians.</summary>
+    /// <summary>How far a movement takes its face from where that is as it stands, and by how much it turns it or what is around it, in radians.</summary>
     public (float Way, float Turn) MovesFace(PoseClip clip)
     {
         var (bones, way, turn) = (new Matrix4x4[Skeleton.BoneCount], 0f, 0f);
         Skeleton.Solve(Stance, bones);
         var rest = bones[(int)Skeleton.Face.On];
+        Bone[] around = [Bone.Hips, Bone.Chest, Skeleton.Face.On]; // a body that turns hides the eyes that lie deep in it
+        var looks = Array.ConvertAll(around, bone => Ahead(bones[(int)bone]));
         var eyes = Matrix4x4.Invert(rest, out var back) ? Vector3.Transform(new Vector3(0, EyeHeight, 0), back) : default;
         foreach (var key in clip.Keys)
         {
             Skeleton.Solve(key.Pose, bones);
             var now = bones[(int)Skeleton.Face.On];
             way = MathF.Max(way, Vector3.Distance(Vector3.Transform(eyes, rest), Vector3.Transform(eyes, now)));
-            turn = MathF.Max(turn, MathF.Acos(Math.Clamp(Vector3.Dot(Ahead(rest), Ahead(now)), -1, 1)));
+            for (var i = 0; i < looks.Length; i++)
+                turn = MathF.Max(turn, MathF.Acos(Math.Clamp(Vector3.Dot(looks[i], Ahead(bones[(int)around[i]])), -1, 1)));
         }
 
         return (way, turn);

@@ -99,6 +99,9 @@ public partial class Boss_AI
     /// <summary>So many times whoever plays has outwitted him by now.</summary>
     internal int TimesOutwitted { get; private set; }
 
+    /// <summary>Whoever plays has seen his trick, and found the answer or not.</summary>
+    internal bool HasTriedTrick { get; set; }
+
     /// <summary>He will get up and try his trick again.</summary>
     internal bool HasEncore => NextAct is { turn: not BossTurnKind.None };
 

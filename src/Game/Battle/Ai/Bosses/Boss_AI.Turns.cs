@@ -86,7 +86,7 @@ public partial class Boss_AI
             BossTurnKind.Shelters => new Shelters(this, thisCs, act),
             BossTurnKind.Chases => new Chases(this, thisCs, act),
             BossTurnKind.Confiscates => new Confiscates(this, thisCs, act),
-            BossTurnKind.Mops => new Mops(this, thisCs, act),
+            BossTurnKind.Mops => TimesOutwitted > 0 ? new HearsTheHour(this, thisCs, act) : new Mops(this, thisCs, act),
             BossTurnKind.Bathes => new Bathes(this, thisCs, act),
             BossTurnKind.Floats => TimesOutwitted > 0 ? new Ferries(this, thisCs, act) : new Floats(this, thisCs, act),
             BossTurnKind.Toasts => new Toasts(this, thisCs, act),

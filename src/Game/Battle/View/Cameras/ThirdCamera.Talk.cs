@@ -39,6 +39,9 @@ public sealed partial class ThirdCamera
     /// <summary>Half a face and half a body, in heights. Who stands no further behind the speaker than this share of the way is cut by an edge, not seen beyond them.</summary>
     private const float HalfFace = 0.36f, HalfBody = 0.5f, BesideStar = 1.45f;
 
+    /// <summary>So high is a hero's chin, in heights.</summary>
+    private const float Chin = 0.5f;
+
     /// <summary>Their eyes are at this height of the picture, from -1 to 1; they stand a little aside: there is room before their eyes.</summary>
     private const float EyesUp = 0.26f, BesideMiddle = 0.16f;
 
@@ -55,7 +58,7 @@ public sealed partial class ThirdCamera
     private const float ComesNearer = 0.09f, NearerSeconds = 5, GlideSeconds = 0.9f;
 
     /// <summary>A talk begins with a look at all of them, so long.</summary>
-    private const float AroundStar = 0.3f, InOnesFace = 0.5f, Overview = 1.1f, FarAside = 0.9f;
+    private const float AroundStar = 0.3f, InOnesFace = 0.5f, Overview = 1.1f;
 
     /// <summary>Of somebody wide one sees so much less from near, in heights a width.</summary>
     private const float WidthCounts = 0.62f;
@@ -140,8 +143,8 @@ public sealed partial class ThirdCamera
             starsPan = FreeWay(body.Foot + Vector3.UnitY * eyes, far, side * FromPartner);
         if (starsPan is not { } around)
             return false;
-        if (!wasSeen && Vector3.Distance(TalkMiddle(), body.Foot) > FarAside)
-            Cut(); // on the way there one would pass others
+        if (!wasSeen)
+            Cut(); // on the way there one would pass others, and see them go
         var above = Math.Min(StarsAngle - _angle, 0);
         var front = half * (far - high.Z);
         var middle = Math.Clamp(eyes - EyesUp * half * far, high.Y - HeadsTop * front, MathF.Max(low.Y - WordsTop * front, high.Y - HeadsTop * front));
@@ -325,7 +328,7 @@ public sealed partial class ThirdCamera
     private bool HidesStar(SceneObject unit) => starsSight is { } sight && star.Alive() is { } body && unit != body.Object
         && (IsCropped(unit) || sight.IsHiddenBy(unit) || Vector3.Dot(FootOf(unit) - Object.Position, Object.Forward) < Vector3.Dot(body.Foot - Object.Position, Object.Forward) * InOnesFace);
 
-    /// <summary>An edge of the picture would cut somebody's face, or only an arm of theirs would reach in. It stays so for the whole line.</summary>
+    /// <summary>An edge of the picture or the words would cut somebody's face, or only an arm of theirs would reach in. It stays so for the whole line.</summary>
     private bool IsCropped(SceneObject unit)
     {
         if (cropped.Contains(unit))
@@ -333,7 +336,9 @@ public sealed partial class ThirdCamera
         var (way, height) = (FootOf(unit) - starsPicture.Eye, HeightOf(unit));
         var deep = Vector3.Dot(way, starsPicture.Forward);
         var beyondEdge = Math.Abs(Vector3.Dot(way, Maths.RightOf(starsPicture.Forward))) - deep * HalfHeight * Input.ScreenWidth / Input.ScreenHeight;
-        if (deep > starsPicture.Far * BesideStar || beyondEdge < -height * HalfFace || beyondEdge > height * HalfBody)
+        var chin = way.Y + height * Chin - Math.Max(starsPicture.Far - deep, 0) * MathF.Tan(StarsAngle * Maths.Radians);
+        var isBehindWords = deep > 0 && chin < WordsTop * HalfHeight * deep;
+        if (deep > starsPicture.Far * BesideStar || beyondEdge > height * HalfBody || beyondEdge < -height * HalfFace && !isBehindWords)
             return false;
         cropped.Add(unit);
         return true;

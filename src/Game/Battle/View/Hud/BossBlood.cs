@@ -1,4 +1,5 @@
 using System.Globalization;
+using System.Numerics;
 using Harbour.Engine;
 
 namespace Harbour.Game;
@@ -29,6 +30,7 @@ public partial class BossBlood : Component
     private int mBarCount = 1;
     private float mMaxHp = 1, trackFrom, trackTo, trackStep;
     private bool isFirstTold = true;
+    private Taken? taken;
 
     /// <summary>Whose health it shows.</summary>
     public CharacterState? Boss => currentBoss;
@@ -62,6 +64,20 @@ public partial class BossBlood : Component
             (trackFrom, trackStep) = (trackTo, 0);
         isFirstTold &= !once;
         DrawTrack();
+    }
+
+    /// <summary>He flies off with his own bar.</summary>
+    internal void Take(Func<Vector3> holder)
+    {
+        const float size = 0.72f;
+        if (taken == null && goRoot.Alive() is { Active: true } bar)
+            taken = Taken.By(holder, bar, size, bar.Find("Track")?.LocalPosition ?? default);
+    }
+
+    internal void GiveBack()
+    {
+        taken.Alive()?.GiveBack();
+        taken = null;
     }
 
     public void HideBlood()

@@ -23,11 +23,8 @@ internal sealed class Company
     /// <summary>Nobody holds a gesture for longer.</summary>
     private const float LongestHold = 2.4f;
 
-    /// <summary>
-    /// A gesture takes the speaker's face no further than this share of their height, and turns it by no more than so many radians, less where all of the
-    /// body turns with it: it stays in the picture, and is seen.
-    /// </summary>
-    private const float FaceGoes = 0.13f, FaceTurns = 0.5f, BodyTurns = 0.28f;
+    /// <summary>A gesture takes the speaker's face no further than this share of their height, and turns it by no more than so many radians: it stays in the picture, and below a brim.</summary>
+    private const float FaceGoes = 0.13f, FaceTurns = 0.3f;
 
     private const float Cheat = 0.65f;
 
@@ -175,14 +172,14 @@ internal sealed class Company
             answers.Add((Time.RealSeconds, other, turn % 4 == 1 ? "wait" : "ponder", 1));
     }
 
-    /// <summary>A gesture of whom one looks at. It is smaller where it would take the face out of the picture, or turn it away.</summary>
+    /// <summary>A gesture of whom one looks at. They bend less where it would take the face out of the picture, or turn it away.</summary>
     private void Act(ModelRenderer who, string gesture, float hold)
     {
         if (who.Model.Alive() is not { } body || body.Clip(gesture) is not { } clip)
             return;
         var (way, turn) = body.MovesFace(clip);
-        var share = Math.Min(1, Math.Min(FaceGoes * body.Plain.High.Y / Math.Max(way, 0.01f), (body.Skeleton.Face.On == Bone.Head ? FaceTurns : BodyTurns) / Math.Max(turn, 0.01f)));
-        who.Act(gesture, at: gesture == "point" ? sight : null, hold: Moving.Contains(gesture) ? 0 : Math.Clamp(hold - clip.Length, 0, LongestHold), share: share);
+        var bends = Math.Min(1, Math.Min(FaceGoes * body.Plain.High.Y / Math.Max(way, 0.01f), FaceTurns / Math.Max(turn, 0.01f)));
+        who.Act(gesture, at: gesture == "point" ? sight : null, hold: Moving.Contains(gesture) ? 0 : Math.Clamp(hold - clip.Length, 0, LongestHold), bends: bends);
         done[who] = gesture;
     }
 

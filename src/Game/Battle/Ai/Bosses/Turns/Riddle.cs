@@ -5,12 +5,16 @@ namespace Harbour.Game;
 /// </summary>
 internal abstract class Riddle(Boss_AI mind, CharacterState guest, BossActNode act) : BossTurn(mind, guest, act)
 {
-    private const float PleasedSeconds = 2;
+    private const float PleasedSeconds = 2, Soon = 1.5f;
 
     private bool isTold;
+    private readonly bool isSecondChance = mind.HasTriedTrick && mind.TimesOutwitted == 0;
 
     /// <summary>He has been outwitted before and has learned from it: the same once more, with a twist. Whoever missed it the first time meets it as it was.</summary>
     protected bool IsEncore { get; } = mind.TimesOutwitted > 0;
+
+    /// <summary>So many seconds have gone by without an answer. Who missed it the first time is told sooner.</summary>
+    protected bool IsPuzzled(float after) => Since > (isSecondChance ? Soon : after);
 
     /// <summary>So many seconds he waits for the answer.</summary>
     protected abstract float Waits { get; }
@@ -19,6 +23,12 @@ internal abstract class Riddle(Boss_AI mind, CharacterState guest, BossActNode a
 
     /// <summary>His own words say what it is about.</summary>
     protected sealed override string? Tip => null;
+
+    public override void End()
+    {
+        base.End();
+        Mind.HasTriedTrick = true;
+    }
 
     /// <summary>Nobody has found out, and he is pleased with himself.</summary>
     protected void Boast(string text, float seconds)

@@ -54,7 +54,10 @@ internal sealed class PlateRoom : Component
         lookedAt = Time.RealSeconds;
         standing.Clear();
         Span<Vector3> corners = stackalloc Vector3[4];
-        foreach (var part in Object.Children.Concat(Object.Parent.Alive()?.Find(Camp).Alive()?.Children ?? []))
+        IEnumerable<SceneObject> parts = Object.Children;
+        if (Object.Parent.Alive()?.Find(Camp).Alive() is { } camp)
+            parts = parts.Concat(camp.Children);
+        foreach (var part in parts)
         {
             if (!part.Active || Moving.Contains(part.Name))
                 continue;

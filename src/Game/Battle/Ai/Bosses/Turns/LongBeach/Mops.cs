@@ -19,7 +19,7 @@ internal sealed class Mops(Boss_AI mind, CharacterState guest, BossActNode act) 
     private const float Slow = 1, Fast = 2.3f, Reach = 0.5f, WipeSeconds = 0.45f, Red = 0.9f;
 
     /// <summary>He runs at whoever did it, for so long at most, and flies so far and so high.</summary>
-    private const float RunSeconds = 0.9f, Near = 1.5f, FlightSeconds = 0.7f, Flies = 1.9f, High = 0.9f, LiesSeconds = 6;
+    private const float RunSeconds = 0.9f, Near = 1.5f, FlightSeconds = 0.7f, Flies = 1.9f, High = 0.9f, FlatSeconds = 3.5f, LiesSeconds = 6;
 
     private const float WordsSeconds = 2, ProudSeconds = 2.5f;
 
@@ -77,7 +77,7 @@ internal sealed class Mops(Boss_AI mind, CharacterState guest, BossActNode act) 
 
         Tread(hero.Object.Position);
         Wipe();
-        if (Since > PatienceSeconds && trodden.Count < TooMany / 3)
+        if (IsPuzzled(PatienceSeconds) && trodden.Count < TooMany / 3)
             Hint("TurnMops");
     }
 
@@ -96,7 +96,7 @@ internal sealed class Mops(Boss_AI mind, CharacterState guest, BossActNode act) 
         }
 
         PutOn("mop_bucket", Bone.Head, OnHead);
-        Mind.Outwit("slips", LiesSeconds);
+        Mind.Outwit("slips", Mind.HasEncore ? FlatSeconds : LiesSeconds);
     }
 
     private void Tread(Vector3 here)
