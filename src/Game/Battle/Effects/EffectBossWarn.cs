@@ -206,6 +206,9 @@ public sealed class EffectBossWarn : EffectBase
             FightSounds.Tell("warn" + skillNode.alertedType, caster);
     }
 
+    /// <summary>Until it lands it lies there.</summary>
+    public void GoTo(Vector3 place) => landing = place;
+
     public override void LogicUpdate()
     {
         if (mCurPrefab == null)

@@ -6,12 +6,13 @@ namespace Harbour.Game;
 public abstract partial class HeroTeamScene
 {
     /// <summary>So often, less often for whoever stands in their midst, and first so long after somebody is there who can.</summary>
-    private const float BetweenRushes = 3.5f, InMidst = 5.5f, FirstRush = 0.5f;
+    private const float BetweenRushes = 3.5f, InMidst = 5.5f, FirstRush = 1.5f;
 
     /// <summary>From how near and how far they come, and with how much health a hero is spared.</summary>
     private const float RunUp = 1.1f, RushesFrom = 7, Spared = 0.55f;
 
     private float nextRush;
+    private string? lastRush;
 
     /// <summary>They have something else in mind.</summary>
     private protected virtual bool HasCrowdAct => false;
@@ -20,14 +21,15 @@ public abstract partial class HeroTeamScene
     {
         if (!HasCompany || HasCrowdAct || isTaskDialoging || Steered is not { isDie: false, hpPercent: > Spared } hero || !hero.IsShooter && !StoryRules.RunsStraight || HasGuestCome && !StoryRules.GuestsBowlOver)
             return;
-        var runner = enemy.Where(foe => foe.Alive() is { isDie: false, IsShooter: false, state: Modestatus.Monster } && foe.GetComponent<Monster_AI>() is { HasPost: false } && BattleUtil.ReachPos(foe, hero, RushesFrom) && !BattleUtil.ReachPos(foe, hero, RunUp)
+        var runner = enemy.Where(foe => foe.Alive() is { isDie: false, state: Modestatus.Monster } && Approach.IsFor(foe) && foe.GetComponent<Monster_AI>() is { HasPost: false } && foe.GetComponent<Nest>() == null && BattleUtil.ReachPos(foe, hero, RushesFrom) && !BattleUtil.ReachPos(foe, hero, RunUp)
                 && GameLibrary.CanControlSwitch(foe.pm) && foe.mCurSkillStatus is < SkillStatus.attack1 or > SkillStatus.skill4 && BattleUtil.IsInView(foe.Object.Position))
-            .MaxBy(static foe => foe.currentHp)?.GetComponent<Monster_AI>();
+            .OrderBy(foe => foe.GetMobaName() == lastRush).ThenByDescending(static foe => foe.currentHp).FirstOrDefault(); // not always the same kind
         if (runner == null)
             nextRush = Math.Max(nextRush, Time.Seconds + FirstRush);
         if (runner == null || Time.Seconds < nextRush || EffectBossWarn.IsMarkedFor(hero, hero.Object.Position))
             return;
         nextRush = Time.Seconds + (hero.IsShooter ? BetweenRushes : InMidst);
-        runner.RushAt(hero);
+        lastRush = runner.GetMobaName();
+        runner.GetComponent<Monster_AI>().Alive()?.RushAt(hero);
     }
 }

@@ -104,6 +104,7 @@ public partial class Monster_AI : BasePlayerAI
         thisCs.OnBeAttack += ChangeTarget;
         thisCs.OnBeAttack += OnCaught;
         thisCs.OnBeAttack += StopRush;
+        thisCs.OnDead += _ => EndRush();
         Drum.GiveTo(thisCs, this);
         Nest.GiveTo(thisCs, this);
     }
