@@ -125,13 +125,13 @@ public abstract partial class HeroTeamScene
     private void LookForTrick()
     {
         var (was, guest) = (isAtTrick, GameLibrary.bossBlood.Alive()?.Boss.Alive()?.GetComponent<Boss_AI>());
-        isAtTrick = guest is { IsAway: true };
+        isAtTrick = guest.Alive() is { IsAway: true };
         if (isAtTrick == was || isStarLost || Condition10())
             return;
         if (!isAtTrick)
         {
-            isStarLost = guest is { HasErred: true };
-            if (guest is { HasEncore: true, HasErred: false })
+            isStarLost = guest.Alive() is { HasErred: true };
+            if (guest.Alive() is { HasEncore: true, HasErred: false })
                 return; // it may still be won
             Show(Missed + TI18N.GetLang("StarMarksLost"), $"{Feat.Done}/{Feat.Wanted}", isTheirs: false);
         }
