@@ -310,7 +310,8 @@ FALLS_APART, HIDES, LISTENS, CLIMBS, CALLS_HOURS, MUSTERS, WINDS_UP = range(1, 8
 TURNS_HER_BACK, DIGS_IN, UNRAVELS, LONGS_FOR_WATER = range(20, 24)
 SERVES, SHELTERS, CHASES, CONFISCATES = range(10, 14)
 MOPS, BATHES, FLOATS, TOASTS = range(15, 19)
-OPENS, STATUES, HOLDS_ON, WANTS_LIGHT = range(25, 29)
+OPENS, FEARS_FEATHERS, HOLDS_ON, WANTS_LIGHT = range(25, 29)
+TAKES_BALLAST, LEADS_PARADE = range(30, 32)
 CUP, HAT, SINGER, RECRUIT = 202000147, 202000347, 202002347, monster_id("gw_021") + 23
 
 
@@ -528,7 +529,7 @@ LAST = 16
 def outwitted(first, en, zh, kind, more=None, ends=("", ""), encore=None, **own):
     """His first trick, then something that one has to find an answer to. Whoever does has nearly won; for all others he goes on as before. With an `encore` (what he says, in
     English and Chinese) he tries it once more: with a twist for whoever found the answer, as it was for all others."""
-    again = (turn(ENCORE, *encore, kind), act(LAST, *ends)) if encore else (act(DAZED, *ends),)
+    again = (turn(ENCORE, *encore, kind) | (more or {}), act(LAST, *ends)) if encore else (act(DAZED, *ends),)
     return (act(97, "", "", first) | {"every": 7} | own, turn(TURNS, en, zh, kind) | (more or {}), *again)
 
 
@@ -584,26 +585,26 @@ SCENES |= {
     201: outwitted(chain(steps=6), "I hold. Nobody lifts me. Nobody!", "我抓牢了。谁也拔不动我。谁也别想！", DIGS_IN, ends=("The world is upside down!", "天翻地覆啦！"),
                    encore=("Deeper! NOW nobody lifts me!", "再深一点！这下谁也拔不动了！")),
     # 2-2: Ballast, who takes more of it
-    203: scene(("", "", comes(0.8) | {"rolls": 2}), ("I'm taking on ballast!", "我要加点压舱石！", comes(1.5, far=7) | {"rolls": 2, "grows": 1.35} | sends("Runaway Anchor", 3)),
-               ("And back again!", "再借过一次！", comes(1.3, far=7) | {"rolls": 2})),
+    203: outwitted((), "I'm taking on ballast! Anything IRON!", "我要加点压舱石！铁的都要！", TAKES_BALLAST, comes(1.1, far=7) | {"rolls": 2},
+                   ends=("They won't let go of me. Somebody WANTS me!", "它们不肯松开我。有人要我了！"),
+                   encore=("That magnet is MINE now!", "这块磁铁归我了！"), **comes(0.8) | {"rolls": 2}),
     # 2-3: Headmistress Pearl, whose third lesson is a surprise
     205: outwitted(far_lesson(), "Copy this! When I turn round, nobody moves!", "抄下来！我一回头，谁也不许动！", TURNS_HER_BACK, ends=("Surprise was MY lesson!", "出其不意是我的课！"),
                    says=text("Lesson one: come closer!", "第一课：靠近点！")),
     # 2-4: Old Prow, who has never been in the water
-    207: outwitted((), "I smell water. Is there WATER?", "我闻到水了。是不是有水？", LONGS_FOR_WATER, ends=("I'm floating! Do you SEE that?", "我浮起来了！你们看见没有？"), **rams()),
+    207: outwitted((), "A pool! Row, row! ... Where's the WATER?", "有池子！划呀划！……水呢？", LONGS_FOR_WATER, **rams()),
     # 2-6: The Bosun's Knot, who hangs by a thread
-    211: outwitted(yarn(), "Nobody pulls that thread! Nobody!", "谁也不许扯那根线头！谁也不许！", UNRAVELS, ends=("Who put a bow on me?", "谁给我打的蝴蝶结？")),
+    211: outwitted(yarn(), "Nobody pulls that thread! Nobody!", "谁也不许扯那根线头！谁也不许！", UNRAVELS, encore=("Tied already! You can't tie me TWICE!", "早就捆好啦！看你怎么捆第二次！")),
     # 2-7: Not a Moth
     213: outwitted(circling(), "Hey! Where are you taking my lamp?", "喂！你要把我的灯带去哪儿？", WANTS_LIGHT),
     # 2-8: Barrel Number One
-    215: outwitted(fuse(), "Nobody move! I must NOT sneeze!", "都不许动！我不能打喷嚏！", STATUES),
+    215: outwitted(fuse(), "Not the FEATHER! I must NOT sneeze!", "别拿羽毛来！我不能打喷嚏！", FEARS_FEATHERS),
     # 2-9: The Last Link
     217: outwitted(rungs(1), "I hold. You move. I won't let GO!", "我拉住，你走。我绝不松手！", HOLDS_ON),
     # 2-5: Lady Lookahead
     209: (act(97, "First verse!", "第一段！", star(4), every=7, lasts=7),
-          turn(58, "Second verse! Sisters!", "第二段！姐妹们！", LISTENS, SINGER, 2, song()),
-          act(58, "Who sang behind my back?", "谁在我背后唱歌？", every=7, lasts=7) | comes(1.5, far=7),
-          act(24, "Everybody, now!", "大家一起唱！", star(4) + star(4, 19, 45), every=8, lasts=5)),
+          turn(60, "Forward, march! I NEVER look back!", "齐步走！我从不回头！", LEADS_PARADE),
+          act(32, "Everybody, now!", "大家一起唱！", star(4) + star(4, 19, 45), every=8, lasts=5)),
     # 2-10: Grandad Boom. Everybody whom the player knows is there when he puts all his powder into one blow.
     219: (act(97, "Which side are you on? Hold still!", "你们是哪边的？别动！", crosshairs(1), every=7, lasts=9),
           turn(66, "To the high ground!", "抢占高地！", CLIMBS, marks=shell()),

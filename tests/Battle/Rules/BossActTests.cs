@@ -256,10 +256,14 @@ public sealed class BossActTests : IDisposable
     [InlineData(117, false)]
     [InlineData(201, true)]
     [InlineData(201, false)]
+    [InlineData(203, true)]
+    [InlineData(203, false)]
     [InlineData(205, true)]
     [InlineData(205, false)]
     [InlineData(207, true)]
     [InlineData(207, false)]
+    [InlineData(209, true)]
+    [InlineData(209, false)]
     [InlineData(211, true)]
     [InlineData(211, false)]
     [InlineData(213, true)]
@@ -279,12 +283,25 @@ public sealed class BossActTests : IDisposable
     public void The_second_time_has_a_twist(int level, bool isFirstFound) => OutwitAgain(level, isFirstFound, FollowTheArrow,
         static () => World.FindComponents<Boss_AI>().First() is var mind && (mind.Carries(mind.Object) || mind.Object.Position.Y > 1));
 
+    /// <summary>A stone whom a magnet has caught wears it from then on. Whoever missed it the first time leads him over his anchors now.</summary>
+    [Theory]
+    [InlineData(true)]
+    [InlineData(false)]
+    public void The_second_time_the_magnet_is_his(bool isFound) => OutwitAgain(203, isFound, FollowTheArrow, static () => World.FindComponents<ModelRenderer>().Any(static thing => thing.Object.Name == "great_magnet"));
+
     /// <summary>An anchor who sits deeper the second time comes out once a small one helps.</summary>
     [Theory]
     [InlineData(true)]
     [InlineData(false)]
     public void The_smallest_helps_to_pull_him_out(bool isFirstFound) => OutwitAgain(201, isFirstFound, FollowTheArrow,
         static () => World.FindComponents<ModelRenderer>().Any(static other => other.Object.Name == "gw_020"));
+
+    /// <summary>A jumper who is tied up already comes undone, and his wool lies around him. Whoever missed the thread takes it now.</summary>
+    [Theory]
+    [InlineData(true)]
+    [InlineData(false)]
+    public void The_second_time_he_comes_undone(bool isFirstFound) => OutwitAgain(211, isFirstFound, FollowTheArrow,
+        static () => World.FindComponents<ModelRenderer>().Any(static thing => thing.Object is { Name: "yarn_coil", LocalScale.Y: < 1 }));
 
     private static void FollowTheArrow(CharacterState hero, SceneObject? call)
     {

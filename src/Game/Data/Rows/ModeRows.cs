@@ -129,6 +129,12 @@ public enum BossTurnKind
     /// <summary>She has never floated: one has to fill a pool for her.</summary>
     LongsForWater = 23,
 
+    /// <summary>All that he rolls over sticks to him: one has to lead him over iron, and wake a magnet.</summary>
+    TakesBallast = 30,
+
+    /// <summary>She never looks back: one falls in behind her, and others follow.</summary>
+    LeadsParade = 31,
+
     /// <summary>He throws sugar, and whoever strikes it in time sends it back into his cup.</summary>
     Serves = 10,
 
@@ -156,8 +162,8 @@ public enum BossTurnKind
     /// <summary>He is a door: whoever knocks may walk through him.</summary>
     Opens = 25,
 
-    /// <summary>Nobody must move while he looks.</summary>
-    PlaysStatues = 26,
+    /// <summary>He mustn't sneeze, and runs from a feather.</summary>
+    FearsFeathers = 26,
 
     /// <summary>He holds on to the player's hero, and is dragged along.</summary>
     HoldsOn = 27,

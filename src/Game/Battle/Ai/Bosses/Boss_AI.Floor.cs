@@ -43,6 +43,9 @@ public partial class Boss_AI
     /// <summary>He follows nobody further than this.</summary>
     protected virtual (Vector3 Middle, float Far)? Floor => HasFloor ? (MiddleOfFloor, Follows) : null;
 
+    /// <summary>He may run wherever he likes, until he fights again.</summary>
+    internal void LeaveFloor() => aiSkillHandler.Bounds = null;
+
     /// <summary>True while he is on his way to another place.</summary>
     internal bool TakesTheFloor()
     {

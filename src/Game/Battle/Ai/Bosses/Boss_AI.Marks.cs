@@ -78,7 +78,7 @@ public partial class Boss_AI
     {
         var (middle, turn, last) = (from ?? Object.Position, yaw ?? Chance.Range(0, 360), 0f);
         var (hero, ahead) = Aimed(middle);
-        var isFar = thisCs.Toll > 0 && CharacterManager.IsSteered && Vector3.Distance(hero, middle) > KeepsAway;
+        var isFar = thisCs.Toll > 0 && !IsAway && CharacterManager.IsSteered && Vector3.Distance(hero, middle) > KeepsAway;
         foreach (var mark in !isFar ? act.marks : StoryRules.GuestsBowlOver ? [.. act.marks, .. FarOnes] : [.. act.marks, SecondMark])
         {
             if (AISkillHandler.GetNode(mark.Blow) is not { } blow)

@@ -90,7 +90,7 @@ public partial class Boss_AI
         FightSounds.Tell("shield-breaks", thisCs);
         HoldBreath();
         EndRest();
-        isOutwitted = true;
+        isOutwitted = thisCs.StaysPut = true;
         BeginRest(looks ?? Breathless, seconds);
         if (turns > 0)
             Lie(way, turns);
@@ -154,7 +154,7 @@ public partial class Boss_AI
             return;
         if (isOutwitted)
             Lie(Vector3.UnitZ, 0);
-        (isResting, isOutwitted, thisCs.IsOpen) = (false, false, false);
+        (isResting, isOutwitted, thisCs.IsOpen, thisCs.StaysPut) = (false, false, false, false);
         quietUntil = MathF.Max(quietUntil, Time.Seconds + BetweenMarks);
         TenderSpot?.Remove(thisCs);
         GetComponent<ModelRenderer>().Alive()?.StopActing(pose);

@@ -13,6 +13,11 @@ public sealed partial class CharacterState
     /// <summary>How high a blow throws somebody for each weight above a plain one's.</summary>
     private const float Up = 0.34f, MarkUp = 0.7f;
 
+    /// <summary>Who lies where a joke has left them isn't thrown out of it.</summary>
+    internal bool StaysPut { get; set; }
+
+    private const float Quivers = 0.2f;
+
     /// <summary>How far the last blow throws somebody: anybody's, and the player's own, for each weight of it.</summary>
     private const float LastThrow = 1.15f, OwnLastThrow = 1.3f;
 
@@ -100,6 +105,8 @@ public sealed partial class CharacterState
         var isMark = IsMainHero && blow.alertedType != 0;
         var halt = isMark ? Halt : weight <= Again ? 0 : Math.Min(Halt * weight, LongestHalt);
         var (thrown, up) = isMark ? (MarkThrow, MarkUp) : IsMainHero ? (HeroThrow, 0) : (Throw * weight, Math.Max(0, weight - 1) * Up / size);
+        if (StaysPut)
+            (thrown, up) = (thrown * Quivers, 0);
         var lands = 0f;
         foreach (var skin in skins)
             lands = skin.Alive()?.Shake(way * (thrown / size), halt, up) ?? lands;

@@ -1,0 +1,204 @@
+using System.Numerics;
+using Harbour.Engine;
+
+namespace Harbour.Game;
+
+/// <summary>
+/// He has held a sneeze since the war, and now somebody comes with a feather. He runs for his life; whoever catches him three times tickles it out of him, and it takes him up into the sky.
+/// </summary>
+internal sealed class FearsFeathers(Boss_AI mind, CharacterState guest, BossActNode act) : Riddle(mind, guest, act)
+{
+    private const int Tickles = 3;
+
+    /// <summary>Of the pace of whoever is after him he has so much, less each time. He keeps so close to the middle of his floor, and looks so far ahead.</summary>
+    private const float Fast = 1, Slower = 0.08f, Room = 3.6f, Ahead = 1.6f;
+
+    /// <summary>The feather reaches so far. It points at him, whoever holds it, and trembles.</summary>
+    private const float Reach = 1.05f, Quick = 1.25f, Out = 0.1f, High = 0.78f, Rises = 0.25f, Trembles = 0.12f, TremblePace = 16, FeatherSize = 2.5f;
+
+    /// <summary>Half a sneeze throws him so far, head over heels, and whoever has tickled it out of him back.</summary>
+    private const float HopSeconds = 0.65f, HopHigh = 1.2f, HopFar = 4, BlownBack = 2.6f, BlowSeconds = 0.4f;
+
+    /// <summary>The whole one takes him up out of the picture, and he comes down on his head.</summary>
+    private const float HoldSeconds = 0.8f, Sky = 7, FlightSeconds = 2.1f, Turns = 4.5f, OnHisHead = 6;
+
+    /// <summary>What stands near is blown over.</summary>
+    private const float Gale = 2.2f;
+
+    private const float Begins = 1, Swells = 0.15f, Reddens = 0.4f, WordsSeconds = 1.6f, HintAfter = 5, InNoTime = 7;
+
+    private static readonly Vector3 Hot = new(1, 0.15f, 0.05f);
+
+    private readonly Vector3 size = guest.Object.LocalScale;
+    private SceneObject feather = null!;
+    private Vector3 from, to, blow;
+    private float blownUntil, hopsUntil, sneezesAt = float.MaxValue;
+    private int tickled;
+
+    protected override float Waits => 20;
+
+    protected override bool IsDone => Time.Seconds > sneezesAt + FlightSeconds;
+
+    public override SceneObject? Beckons => tickled < Tickles ? Guest.Object : null;
+
+    public override float? HeroesPace => Quick;
+
+    public override Vector3? GoesTo => tickled < Tickles && Since > Begins / 2 && Time.Seconds > hopsUntil ? Away : null;
+
+    public override void Begin()
+    {
+        base.Begin();
+        Middle = Mind.MiddleOfFloor;
+        Mind.LeaveFloor();
+        feather = Show("great_feather", Guest.Object.Position, FeatherSize);
+        Carry();
+        if (CharacterManager.Steered is { } hero)
+            Hop(hero);
+    }
+
+    public override void Play()
+    {
+        Redden();
+        Carry();
+        var now = Time.Seconds;
+        if (now > sneezesAt)
+        {
+            var gone = Math.Min(1, (now - sneezesAt) / FlightSeconds);
+            Mind.Roll(Vector3.UnitZ, Turns * gone, 4 * Sky * gone * (1 - gone));
+            return;
+        }
+
+        if (now < blownUntil)
+            CharacterManager.Steered?.pm!.FastMove(blow * (Time.Delta / BlowSeconds), false);
+        if (now < hopsUntil)
+        {
+            Fling(from, to, HopHigh, 2, 1 - (hopsUntil - now) / HopSeconds);
+            return;
+        }
+
+        if (tickled == Tickles)
+        {
+            if (now > hopsUntil + HoldSeconds)
+                Sneeze();
+            return;
+        }
+
+        Mind.Roll(Vector3.UnitZ, 0);
+        if (CharacterManager.Steered is not { isDie: false } hero)
+            return;
+        Guest.Haste = (Fast - Slower * tickled) * Quick * hero.moveSpeed / Guest.moveSpeed;
+        if (Since > Begins && Between(hero.Object.Position, Guest.Object.Position) < Reach)
+            Tickle(hero);
+        else if (Since > HintAfter && tickled == 0)
+            Hint("TurnFearsFeathers");
+    }
+
+    public override void End()
+    {
+        base.End();
+        feather.Destroy();
+        Guest.Haste = 1;
+        Guest.Object.LocalScale = size;
+        Mind.Move(Guest.Object.Position);
+        if (!IsDone)
+        {
+            Boast("NotOneSneeze", WordsSeconds);
+            return;
+        }
+
+        Rolling.Dust(Guest.Object.Position);
+        Mind.Outwit("kicks", OnHisHead, Vector3.UnitZ, 0.5f);
+    }
+
+    /// <summary>Off, and along the rim where there is nothing beyond it.</summary>
+    private Vector3 Away
+    {
+        get
+        {
+            var here = Guest.Object.Position;
+            var (off, outwards) = (BattleUtil.Flat(here - (CharacterManager.Steered?.Object.Position ?? Middle)), BattleUtil.Flat(here - Middle));
+            var way = off.Length() > 0.1f ? Vector3.Normalize(off) : Guest.Object.Forward;
+            if (outwards.Length() > Room / 2 && Vector3.Dot(way, outwards) > 0)
+            {
+                var along = Vector3.Normalize(Vector3.Cross(Vector3.UnitY, outwards));
+                way = Vector3.Normalize(along * (Vector3.Dot(along, way) < 0 ? -1 : 1) - outwards / Room * 0.4f);
+            }
+
+            return Ground(here + way * Ahead, 1, Middle);
+        }
+    }
+
+    /// <summary>It is larger than whoever holds it.</summary>
+    private void Carry()
+    {
+        if (CharacterManager.Steered is not { } hero)
+            return;
+        feather.Active = tickled < Tickles;
+        var (into, way) = (IntoPicture, BattleUtil.Flat(Guest.Object.Position - hero.Object.Position));
+        way = way.Length() > 0.1f ? Vector3.Normalize(way) : hero.Object.Forward;
+        feather.Position = hero.Object.Position + Vector3.UnitY * High + way * Out;
+        // Along its quill, and flat towards whoever looks on.
+        var along = Vector3.Normalize(way + Vector3.UnitY * Rises + Maths.RightOf(way) * (Trembles * MathF.Sin(Time.Seconds * TremblePace)));
+        var across = Vector3.Normalize(Vector3.Cross(along, Vector3.UnitY - into));
+        var flat = Vector3.Cross(across, along);
+        feather.Rotation = Quaternion.CreateFromRotationMatrix(new Matrix4x4(across.X, across.Y, across.Z, 0, along.X, along.Y, along.Z, 0, flat.X, flat.Y, flat.Z, 0, 0, 0, 0, 1));
+    }
+
+    private void Tickle(CharacterState hero)
+    {
+        tickled++;
+        Say("Tickled" + tickled, WordsSeconds);
+        FightSounds.Tell("critical", Guest);
+        ThirdCamera.instance.Alive()?.DoShake(tickled);
+        if (tickled == Tickles)
+        {
+            Mind.PutUp(Guest.Object.Position);
+            Guest.Object.LookAt(Guest.Object.Position - IntoPicture); // everybody is to see this
+            hopsUntil = Time.Seconds;
+            if (Since < InNoTime)
+                SceneBaseManager.instance.Alive()?.Note(Feats.Hat);
+            return;
+        }
+
+        blownUntil = Time.Seconds + BlowSeconds;
+        Hop(hero);
+    }
+
+    /// <summary>As far from the feather as his floor is wide.</summary>
+    private void Hop(CharacterState hero)
+    {
+        var here = Guest.Object.Position;
+        Mind.PutUp(here);
+        var off = BattleUtil.Flat(here - hero.Object.Position);
+        var way = Vector3.Dot(off, here - Middle) > 0 && Between(here, Middle) > Room / 2 ? -off : off;
+        var place = here + (way.Length() > 0.1f ? Vector3.Normalize(way) : hero.Object.Forward) * HopFar;
+        if (Between(place, Middle) is > Room and var far)
+            place = Middle + (place - Middle) * (Room / far);
+        (from, to, hopsUntil) = (here, Ground(place, 1, Middle), Time.Seconds + HopSeconds);
+        blow = Vector3.Normalize(BattleUtil.Flat(from - to) + hero.Object.Forward * 0.01f) * BlownBack; // the other way
+        Mind.CallLater(() => Mind.Move(to), HopSeconds);
+    }
+
+    private void Sneeze()
+    {
+        sneezesAt = Time.Seconds;
+        EffectPool.Instance.Show($"Effect/Prefabs/monster/{Guest.GetMobaName()}/act", Guest.Object.Position, 2);
+        AudioController.Instance.PlayMusic(0, 4, Guest.GetMobaName() + "/Boom", Guest, true);
+        FightSounds.Say("big-one");
+        ThirdCamera.instance.Alive()?.DoShake(5);
+        Say("Choo", WordsSeconds);
+        foreach (var one in SceneBaseManager.instance.Alive()?.players ?? [])
+        {
+            if (one != null && !one.isDie && BattleUtil.Flat(one.Object.Position - Guest.Object.Position) is var way && way.Length() is > 0.1f and < Gale)
+                one.pm!.FastMove(way / way.Length() * (Gale - way.Length()), false);
+        }
+    }
+
+    /// <summary>Each time there is more of the sneeze in him.</summary>
+    private void Redden()
+    {
+        var held = Time.Seconds > sneezesAt ? 0 : tickled + 0.3f;
+        Guest.Object.LocalScale = size * (1 + Swells * held * (1 + 0.12f * MathF.Sin(Time.Seconds * 30)));
+        Dye(Hot, Reddens * held);
+    }
+}

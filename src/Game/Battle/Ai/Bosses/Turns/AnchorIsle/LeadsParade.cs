@@ -1,0 +1,175 @@
+using System.Numerics;
+using Harbour.Engine;
+
+namespace Harbour.Game;
+
+/// <summary>
+/// She marches round her floor and never looks back. Whoever falls in behind her isn't alone for long: one after the other joins them. Then she halts, and the whole parade runs into her back.
+/// </summary>
+internal sealed class LeadsParade(Boss_AI mind, CharacterState guest, BossActNode act) : Riddle(mind, guest, act)
+{
+    /// <summary>Who joins after friends, in this order: they belong to her.</summary>
+    private static readonly string[] Crowd = ["gw_021", "gw_022", "gw_020", "gw_052", "gw_023", "gw_022"];
+
+    /// <summary>The circle on which she goes, how fast at first and in the end, and how far ahead she looks, in degrees.</summary>
+    private const float Round = 2, Slow = 1.35f, Fast = 1.75f, Looks = 40;
+
+    /// <summary>So many degrees lie between two of them. So near to the place behind her one is in step, and for each who joins one has to be that for so long.</summary>
+    private const float Apart = 24, InStep = 0.9f, JoinSeconds = 1.05f;
+
+    /// <summary>Whoever gets in front of her is bumped out of her way, which costs so much of what they have left.</summary>
+    private const float Bumps = 0.6f, Shove = 0.9f, Costs = 0.1f, BumpSeconds = 1.5f;
+
+    private const float Height = 0.58f, From = 2.4f, Runs = 4.5f, HaltsFor = 1.5f, Bunches = 0.45f, OnHerFace = 0.25f, LiesSeconds = 5;
+    private const float Reads = 1, HintAfter = 4.5f, WordsSeconds = 1.8f, RingSize = 1.6f, OverGround = 0.05f;
+
+    private readonly List<SceneObject> line = [];
+    private readonly List<CharacterState> friends = [.. Friends];
+    private SceneObject ring = null!;
+    private float inStep, haltedAt, bumpedAt = float.MinValue;
+    private int side = 1, bumped;
+
+    private int All => friends.Count + Crowd.Length;
+
+    protected override float Waits => 20;
+
+    protected override bool IsDone => haltedAt > 0 && Time.Seconds > haltedAt + HaltsFor;
+
+    public override SceneObject? Beckons => haltedAt > 0 ? null : ring;
+
+    public override Vector3? GoesTo => haltedAt > 0 || Since < Reads / 2 ? null : OnCircle(-Looks / Apart);
+
+    public override void Begin()
+    {
+        base.Begin();
+        Middle = Mind.MiddleOfFloor;
+        // She sets off away from the hero, who is behind her then.
+        if (CharacterManager.Steered is { } hero)
+            side = Vector3.Dot(hero.Object.Position - Guest.Object.Position, Vector3.Cross(Vector3.UnitY, Guest.Object.Position - Middle)) > 0 ? -1 : 1;
+        ring = Show("ring_gold", OnCircle(1), RingSize);
+    }
+
+    public override void Play()
+    {
+        Guest.Haste = Maths.Lerp(Slow, Fast, (float)line.Count / All) / Guest.moveSpeed;
+        ring.Position = OnCircle(1) + Vector3.UnitY * OverGround;
+        March();
+        if (haltedAt > 0 || CharacterManager.Steered is not { isDie: false } hero)
+            return;
+        var here = hero.Object.Position;
+        if (Since > Reads && Between(here, ring.Position) < InStep)
+            inStep += Time.Delta;
+        else if (Since > HintAfter && line.Count == 0)
+            Hint("TurnLeadsParade");
+        if (inStep > JoinSeconds * (line.Count + 0.4f) && line.Count < All)
+            Join();
+        var way = BattleUtil.Flat(here - Guest.Object.Position);
+        if (Since > Reads && Time.Seconds > bumpedAt + BumpSeconds && way.Length() < Bumps && Vector3.Dot(way, Guest.Object.Forward) > 0)
+            Bump(hero, way);
+        if (line.Count == All && Between(line[^1].Position, OnCircle(All + 1)) < InStep / 2)
+            Halt();
+    }
+
+    public override void End()
+    {
+        base.End();
+        friends.ForEach(static friend => Rest(friend, false));
+        Guest.Haste = 1;
+        ring.Destroy();
+        Mind.Move(Guest.Object.Position);
+        if (!IsDone)
+        {
+            Leave();
+            Boast("ParadeAlone", WordsSeconds);
+            return;
+        }
+
+        Rolling.Dust(Guest.Object.Position);
+        Say("ParadeFallen", 2 * WordsSeconds);
+        Mind.Outwit("outwitted", LiesSeconds, Guest.Object.Forward, OnHerFace);
+        Mind.AfterRest(Leave);
+    }
+
+    /// <summary>So many places behind her, as they go round.</summary>
+    private Vector3 OnCircle(float places)
+    {
+        var way = BattleUtil.Flat(Guest.Object.Position - Middle);
+        var turn = (way.Length() > 0.1f ? Maths.Bearing(way) : 0) - side * places * Apart;
+        return Around(turn, Round);
+    }
+
+    private void Join()
+    {
+        if (line.Count < friends.Count)
+        {
+            Rest(friends[line.Count], true);
+            line.Add(friends[line.Count].Object);
+        }
+        else
+        {
+            var place = OnCircle(line.Count + 2);
+            var one = Show(Crowd[line.Count - friends.Count], place + Vector3.Normalize(BattleUtil.Flat(place - Middle)) * From);
+            var body = one.GetComponent<ModelRenderer>()!;
+            one.LocalScale = new Vector3(Height / body.Model!.Plain.High.Y);
+            body.Play("run");
+            line.Add(one);
+        }
+
+        FightSounds.Tell("gear-band", Guest);
+        if (line.Count is 2 or 4 or 6)
+            Say("ParadeGrows" + line.Count, WordsSeconds);
+    }
+
+    /// <summary>Each goes after the one before, until all of them run into each other.</summary>
+    private void March()
+    {
+        for (var n = 0; n < line.Count; n++)
+        {
+            var (one, place) = (line[n], OnCircle((n + 2) * (n < line.Count - bumped ? 1 : Bunches)));
+            var way = BattleUtil.Flat(place - one.Position);
+            if (way.Length() is not (> 0.02f and var far))
+                continue;
+            var step = way * Math.Min(1, Runs * Time.Delta / far);
+            if (n < friends.Count)
+                friends[n].pm!.FastMove(step, false);
+            else
+                one.Position += step;
+            one.LookAt(OnCircle(n + 1) with { Y = one.Position.Y });
+        }
+    }
+
+    private void Bump(CharacterState hero, Vector3 way)
+    {
+        bumpedAt = Time.Seconds;
+        hero.pm!.FastMove(Vector3.Normalize(way + Guest.Object.Forward * 0.01f) * Shove, false);
+        Hurt(hero, hero.currentHp * Costs);
+        FightSounds.Tell("bowled", hero);
+        Say("ParadeBump", WordsSeconds);
+    }
+
+    /// <summary>From the last one on each runs into the next.</summary>
+    private void Halt()
+    {
+        haltedAt = Time.Seconds;
+        ring.Active = false;
+        Mind.PutUp(Guest.Object.Position);
+        Say("ParadeHalts", HaltsFor);
+        for (var n = 0; n < line.Count; n++)
+            Mind.CallLater(RunInto, HaltsFor * (0.4f + 0.6f * n / line.Count));
+    }
+
+    private void RunInto()
+    {
+        if (bumped == line.Count)
+            return;
+        bumped++;
+        FightSounds.Tell("bump", Guest);
+        ThirdCamera.instance.Alive()?.DoShake(1);
+    }
+
+    private void Leave()
+    {
+        foreach (var one in line.Skip(friends.Count))
+            one.Alive()?.Destroy();
+    }
+}

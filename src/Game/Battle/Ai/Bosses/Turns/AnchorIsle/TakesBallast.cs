@@ -1,0 +1,132 @@
+using System.Numerics;
+using Harbour.Engine;
+
+namespace Harbour.Game;
+
+/// <summary>
+/// All that he rolls over sticks to him. Whoever stands by an anchor and steps aside in time has him gather it; with three there is so much iron on him that he can't get past a magnet.
+/// </summary>
+internal sealed class TakesBallast(Boss_AI mind, CharacterState guest, BossActNode act) : GathersIron(mind, guest, act)
+{
+    /// <summary>As <see cref="GathersIron.Stand"/> has them, the magnet being on the right; its place, and how large it is.</summary>
+    private static readonly Vector2[] Places = [new(-0.9f, -1.9f), new(1.8f, -1.2f), new(-0.7f, 1.4f)];
+    private static readonly Vector2 MagnetPlace = new(1.3f, 3.1f);
+    private const float MagnetSize = 1.2f;
+
+    /// <summary>He waits for the hero to be so near an anchor, but not for ever, and picks up what is so near to him.</summary>
+    private const float Begins = 1.2f, Near = 1, Patience = 2.2f, Catches = 1.15f, Grows = 0.08f;
+
+    /// <summary>How near one has to come to the magnet; then he holds out for so long, flies, and is stuck so far from its middle.</summary>
+    private const float Touch = 1.2f, Resists = 0.9f, Flies = 0.4f, Beside = 2.05f, High = 0.5f, HangsSeconds = 4;
+
+    private const float HintAfter = 0.5f, MagnetAfter = 1.5f;
+
+    private SceneObject magnet = null!;
+    private Vector3 from, to;
+    private float changedAt, pulledAt;
+
+    protected override float Waits => 20;
+
+    protected override bool IsDone => pulledAt > 0 && Time.Seconds > pulledAt + Resists + Flies;
+
+    public override SceneObject? Beckons => pulledAt > 0 ? null : Ring;
+
+    private bool IsFull => Loose.Count == 0;
+
+    public override void Begin()
+    {
+        base.Begin();
+        var side = Vector3.Dot(HerosSide, Maths.RightOf(IntoPicture)) > 0 ? -1 : 1;
+        Stand(Places.Select(place => place with { Y = place.Y * side }));
+        magnet = Show("anchor_magnet", Beyond(MagnetPlace.X, MagnetPlace.Y * side), MagnetSize);
+    }
+
+    public override void Play()
+    {
+        magnet.LookAt(Guest.Object.Position with { Y = magnet.Position.Y }); // it has an eye on him from the start
+        if (pulledAt > 0)
+        {
+            Fly();
+            return;
+        }
+
+        base.Play();
+        if (CharacterManager.Steered is not { isDie: false } hero)
+            return;
+        var here = hero.Object.Position;
+        if (IsRolling && Loose.Find(anchor => Between(anchor.Object.Position, Guest.Object.Position) < Catches) is { } met)
+            Gather(met);
+        Lead(IsFull ? magnet : Nearest(here).Object);
+        if (Since > changedAt + (IsFull ? MagnetAfter : HintAfter))
+            Tell();
+        if (IsFull)
+        {
+            if (!IsRolling && Between(here, magnet.Position) < Touch)
+                Pull(hero);
+        }
+        else if (MayRoll() && Since > Begins && (Between(Nearest(here).Object.Position, here) < Near || MayRoll(Patience)))
+        {
+            RollOn();
+        }
+    }
+
+    public override void End()
+    {
+        base.End();
+        if (!IsDone)
+        {
+            Leave();
+            Boast("BallastAboard", WordsSeconds);
+            return;
+        }
+
+        Rolling.Dust(Guest.Object.Position);
+        FaceUs();
+        Mind.Outwit("outwitted", HangsSeconds, magnet.Position - Guest.Object.Position, 0.12f);
+        Mind.AfterRest(Leave);
+    }
+
+    private void Tell()
+    {
+        if (IsFull)
+            Tell("TurnMagnet");
+        else
+            Hint("TurnTakesBallast");
+        changedAt = float.MaxValue;
+    }
+
+    private void Gather(ModelRenderer anchor)
+    {
+        Stick(anchor);
+        changedAt = Since;
+        Mind.Grow(1 + Grows * Aboard);
+        Say("BallastTaken" + Aboard, WordsSeconds);
+    }
+
+    private void Pull(CharacterState hero)
+    {
+        (pulledAt, from) = (Time.Seconds, Guest.Object.Position);
+        to = magnet.Position + Vector3.Normalize(BattleUtil.Flat(from - magnet.Position)) * Beside;
+        Mind.PutUp(from);
+        Ring.Active = false;
+        FightSounds.Tell("haul", hero);
+        FightSounds.Say("big-one");
+        Say("BallastPulled", Resists + Flies);
+    }
+
+    /// <summary>He holds out a little, then all the iron on him goes, and he with it.</summary>
+    private void Fly()
+    {
+        var gone = Time.Seconds - pulledAt - Resists;
+        if (gone < 0)
+            Mind.Roll(to - from, 0.05f + 0.02f * MathF.Sin(Time.Seconds * 40));
+        else
+            Fling(from, to, High, 1.12f, Math.Min(1, gone / Flies * gone / Flies));
+    }
+
+    private void Leave()
+    {
+        magnet.Alive()?.Destroy();
+        LetGo();
+    }
+}
