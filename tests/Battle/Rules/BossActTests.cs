@@ -303,6 +303,13 @@ public sealed class BossActTests : IDisposable
     public void The_second_time_he_comes_undone(bool isFirstFound) => OutwitAgain(211, isFirstFound, FollowTheArrow,
         static () => World.FindComponents<ModelRenderer>().Any(static thing => thing.Object is { Name: "yarn_coil", LocalScale.Y: < 1 }));
 
+    /// <summary>A ship who has been in the water wants to push one in, and goes in herself. Whoever missed the dry pool fills it now.</summary>
+    [Theory]
+    [InlineData(true)]
+    [InlineData(false)]
+    public void The_second_time_she_has_no_brakes(bool isFirstFound) => OutwitAgain(207, isFirstFound, FollowTheArrow,
+        static () => World.FindComponents<Boss_AI>().First().IsAway && !World.FindComponents<ModelRenderer>().Any(static thing => thing.Object.Name == "ship_pump"));
+
     private static void FollowTheArrow(CharacterState hero, SceneObject? call)
     {
         const float pace = 3.5f;
