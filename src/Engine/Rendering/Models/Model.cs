@@ -97,6 +97,15 @@ public sealed class Model : Asset
         return tip;
     }
 
+    /// <summary>Where the corners of its mesh are in a pose, in its own space, and the bones that carry them.</summary>
+    public IEnumerable<(Bone Bone, Vector3 At)> CornersIn(Pose pose)
+    {
+        var bones = new Matrix4x4[Skeleton.CarrierCount];
+        Skeleton.Solve(pose, bones);
+        foreach (var corner in Plain.Vertices)
+            yield return ((Bone)corner.Bone, Vector3.Transform(Plain.Origin + new Vector3(corner.X, corner.Y, corner.Z) * Plain.Grain, bones[corner.Bone]));
+    }
+
     /// <summary>How far a movement takes its face from where that is as it stands, and by how much it turns it or what is around it, in radians.</summary>
     public (float Way, float Turn) MovesFace(PoseClip clip)
     {

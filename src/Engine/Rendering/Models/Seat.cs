@@ -15,6 +15,9 @@ public static class Seat
 
     /// <summary>The blow bends it back by so many degrees and lifts it off its feet; its eyes are pressed together, and its mouth is open.</summary>
     private const float Recoils = -16, Lifted = 0.2f;
+
+    /// <summary>Whoever is taller than this folds over the blow by so many degrees: seen from below, their face would be gone.</summary>
+    private const float Tall = 1.3f, Folds = 22;
     private static readonly Vector3 Struck = new(0.85f, 14, 1);
 
     /// <summary>Where hands hang, and how much of the way they go there.</summary>
@@ -32,7 +35,7 @@ public static class Seat
         var stands = At(body.Clip("idle"), 0);
         var reels = body.Clip("die") is { } die ? At(die, Reels) : stands;
         reels.Approach(stands, Holds); // one sees its face, and all of it
-        reels[Track.Turn] += new Vector3(Recoils, 0, 0);
+        reels[Track.Turn] += new Vector3(body.Plain.High.Y > Tall ? Folds : Recoils, 0, 0);
         reels[Track.Face] = Struck;
         if (!isBeast) // on its hind legs it would leave the picture
         {
@@ -82,7 +85,7 @@ public static class Seat
     private static bool IsOnOneLeg(Model body)
     {
         var (tall, widest) = (body.Plain.High.Y, 0f);
-        foreach (var (_, at) in Corners(body, body.Stance))
+        foreach (var (_, at) in body.CornersIn(body.Stance))
         {
             if (at.Y < tall * Ground)
                 widest = MathF.Max(widest, MathF.Abs(at.X));
@@ -95,20 +98,12 @@ public static class Seat
     private static float LowestOf(Model body, Pose pose)
     {
         var lowest = float.MaxValue;
-        foreach (var (bone, at) in Corners(body, pose))
+        foreach (var (bone, at) in body.CornersIn(pose))
         {
             if (bone is Bone.Hips or Bone.Chest or Bone.Head)
                 lowest = MathF.Min(lowest, at.Y);
         }
 
         return lowest == float.MaxValue ? 0 : lowest;
-    }
-
-    private static IEnumerable<(Bone Bone, Vector3 At)> Corners(Model body, Pose pose)
-    {
-        var bones = new Matrix4x4[Skeleton.CarrierCount];
-        body.Skeleton.Solve(pose, bones);
-        foreach (var corner in body.Plain.Vertices)
-            yield return ((Bone)corner.Bone, Vector3.Transform(body.Plain.Origin + new Vector3(corner.X, corner.Y, corner.Z) * body.Plain.Grain, bones[corner.Bone]));
     }
 }

@@ -19,14 +19,26 @@ internal sealed class LastBlow : Component
     /// <summary>Whoever has sat for so long has been seen: time goes on as ever.</summary>
     private const float Seen = 0.15f;
 
-    /// <summary>So much nearer to the player the hero stands, as a share of the way: more before somebody tall, or they would look small.</summary>
-    private const float Nearer = 0.25f, NearerTall = 1.1f, Tall = 1.5f;
+    /// <summary>So much nearer to the player the hero stands: more before somebody tall, or they would look small.</summary>
+    private const float Nearer = 0.35f, NearerTall = 0.8f, Tall = 1.5f;
+
+    /// <summary>Whose chest, as a share of his height, is higher above the weapon than this is struck in a leap, up to so high. Of the ground below it one sees that share.</summary>
+    private const float Chest = 0.58f, Reachable = 0.45f, HighestLeap = 1, GroundBelow = 0.25f;
+
+    /// <summary>A leap begins so far down, and ends so soon after the blow.</summary>
+    private const float LeapBegins = 0.75f, Lands = 0.3f;
+
+    /// <summary>What stands out from him within so much of the weapon's height is what it meets.</summary>
+    private const float BladesRoom = 0.35f;
+
+    /// <summary>When both have come to rest, in the movement of each.</summary>
+    private const float HeroRests = 0.6f, GuestRests = 1.3f;
 
     /// <summary>An arrow has to be seen to fly.</summary>
     private const float ArrowsWay = 0.6f;
 
     /// <summary>A blade goes so far beyond his side, or it wouldn't seem to meet him.</summary>
-    private const float Deep = 0.2f;
+    private const float Deep = 0.35f;
 
     /// <summary>Degrees beside the player at which they look, towards each other: the hero, the guest, and the guest as he goes down.</summary>
     private const float HeroAside = 66, GuestAside = 40, FallenAside = 20;
@@ -56,6 +68,7 @@ internal sealed class LastBlow : Component
 
     private CharacterState? hero, guest;
     private ModelRenderer? own, his;
+    private Bodies? bodies;
     private PoseClip? blow, fall;
     private EffectPlayer? arc;
 
@@ -64,8 +77,15 @@ internal sealed class LastBlow : Component
 
     /// <summary>Of the hero's weapon as it lands, from their feet.</summary>
     private Vector3 tip;
+
+    /// <summary>Where the hero stands, and from how high above it they strike.</summary>
+    private Vector3 stand;
+    private float leap;
+
+    /// <summary>All that has to be in the picture.</summary>
+    private readonly List<Vector3> seen = [];
     private float hit, age;
-    private bool hasBegun, hasSwung, hasLanded, hasSat;
+    private bool hasBegun, hasSwung, hasLanded, hasSat, isDown;
     private Spill? spill;
 
     /// <summary>The guest has fallen by the rules; the next picture is a new one.</summary>
@@ -78,7 +98,7 @@ internal sealed class LastBlow : Component
             return;
         var moment = scene.Object.GetOrAddComponent<LastBlow>();
         (moment.hero, moment.guest, moment.own, moment.his) = (hero, guest, own, his);
-        (moment.age, moment.hasSwung, moment.hasLanded, moment.hasSat, moment.hasBegun, moment.Enabled) = (0, false, false, false, false, true);
+        (moment.age, moment.hasSwung, moment.hasLanded, moment.hasSat, moment.isDown, moment.hasBegun, moment.Enabled) = (0, false, false, false, false, false, true);
         moment.blow = own.Model.Clip(Own) ?? own.Model.Clip(Row) ?? own.Model.Clip("attack1") ?? own.Model.Clip("attack");
         moment.hit = moment.blow?.Moments is [_, ..] deeds ? Array.Find(deeds, static deed => deed.Deed == PoseDeed.Hit) is { Time: > 0 } lands ? lands.Time : deeds[0].Time + Flies : WindUp;
         moment.fall = Seat.FallOf(his.Model);
@@ -98,9 +118,53 @@ internal sealed class LastBlow : Component
         scene.ClearForFall();
         HUDAndHPBarManager.instance.Alive()?.HideAll();
         camera.BeginFall(guest, hero);
+        var into = camera.IntoPicture;
+        way = Maths.RightOf(into);
+        Face(camera, GuestAside);
         tip = (blow == null ? Vector3.UnitZ : own.Model!.TipAt(blow.Look ?? blow, hit)) * hero.Object.LocalScale.X;
-        var reach = tip.Z * MathF.Sin(HeroAside * Maths.Radians) + (IsShot ? ArrowsWay : -Deep);
-        way = scene.GetComponent<Bodies>()!.StandForFall(hero, guest, camera.IntoPicture, reach, Nearer + NearerTall * Math.Clamp(ThirdCamera.HeightOf(guest.Object) - Tall, 0, 1));
+        var tall = ThirdCamera.HeightOf(guest.Object);
+        leap = tall * Chest - tip.Y is var above && above > Reachable ? Math.Min(above, HighestLeap) : 0;
+        var side = 0f;
+        foreach (var (bone, at) in Corners(his, fall, Struck, Vector3.Zero))
+        {
+            if (bone is not (Bone.HandR or Bone.HandL) && Math.Abs(at.Y - tip.Y - leap) < BladesRoom)
+                side = Math.Max(side, -Vector3.Dot(at, way));
+        }
+
+        bodies = scene.GetComponent<Bodies>()!;
+        stand = bodies.StandForFall(hero, guest, into, side + tip.Z * MathF.Sin(HeroAside * Maths.Radians) + (IsShot ? ArrowsWay : -Deep), Nearer + NearerTall * Math.Clamp(tall - Tall, 0, 1));
+        way = Vector3.Normalize((his.Foot - stand) with { Y = 0 });
+        Face(camera, GuestAside);
+        Frame(camera, hit, Struck, leap);
+    }
+
+    /// <summary>Both are seen as large as they have room in these moments of their movements. Of somebody tall one sees what lies above the leap.</summary>
+    private void Frame(ThirdCamera camera, float heros, float guests, float up)
+    {
+        seen.Clear();
+        foreach (var (_, at) in Corners(own!, blow?.Look ?? blow, heros, stand + Vector3.UnitY * up))
+            seen.Add(at);
+        var lowest = stand.Y + up * (1 - GroundBelow);
+        foreach (var (_, at) in Corners(his!, fall, guests, his!.Foot))
+            seen.Add(at with { Y = Math.Max(at.Y, lowest) });
+        camera.FrameFall(seen, !hasLanded);
+    }
+
+    /// <summary>Where a body will be seen in a moment of a movement.</summary>
+    private static IEnumerable<(Bone Bone, Vector3 At)> Corners(ModelRenderer body, PoseClip? clip, float time, Vector3 foot)
+    {
+        var (pose, place) = (new Pose(), Matrix4x4.CreateFromQuaternion(Maths.Turn(body.Turned, Vector3.UnitY)) * body.Object.Matrix);
+        place.Translation = foot;
+        pose.CopyFrom(body.Model!.Stance);
+        clip?.Sample(time, pose);
+        foreach (var (bone, at) in body.Model.CornersIn(pose))
+            yield return (bone, Vector3.Transform(at, place));
+    }
+
+    private void Face(ThirdCamera camera, float guestAside)
+    {
+        Turn(own!, way, HeroAside, camera);
+        Turn(his!, -way, guestAside, camera);
     }
 
     protected override void OnLateFrame()
@@ -171,8 +235,19 @@ internal sealed class LastBlow : Component
         if (fall != null)
             his!.Staged = (fall, hasLanded ? Struck + after * (FallEnds / Falls) : 0);
         spill?.Draw(after);
-        Turn(own!, way, HeroAside, camera);
-        Turn(his!, -way, Maths.Lerp(GuestAside, FallenAside, Maths.Smooth(Math.Min(1, after / Falls))), camera);
+        Face(camera, Maths.Lerp(GuestAside, FallenAside, Maths.Smooth(Math.Min(1, after / Falls))));
+        if (after > 0 && !isDown)
+        {
+            isDown = true;
+            Frame(camera, hit + HeroRests, GuestRests, 0);
+        }
+
+        if (leap > 0)
+        {
+            var down = Math.Min(1, after / Lands);
+            bodies.Alive()?.LeapForFall(hero!, stand + Vector3.UnitY * (leap * (after > 0 ? 1 - down * down : Maths.Lerp(LeapBegins, 1, Maths.Smooth(Math.Min(1, age / Swing))))));
+        }
+
         his!.Contour = Colour.Clear;
         own!.Gaze = Vector3.Lerp(his!.Face, camera.Object.Position, LooksOut);
     }

@@ -6,20 +6,14 @@ namespace Harbour.Game;
 // A guest's fall is what one has fought for: hero and guest are seen side by side, and nobody else, until somebody talks or cheers (LastBlow).
 public sealed partial class ThirdCamera
 {
-    /// <summary>One looks at it from so low that a hero before somebody tall is large, too, and from no nearer; and nearer as he goes down.</summary>
-    private const float FallHeight = 6, FallNear = 2.6f, FallReach = 1.25f, FallRoom = 0.2f;
-
-    /// <summary>A blow carries the hero so much nearer.</summary>
-    private const float Lunge = 0.35f;
+    /// <summary>One looks at it from so low that a hero before somebody tall is large, too, and from no nearer.</summary>
+    private const float FallHeight = 6, FallNear = 2.6f;
 
     /// <summary>The shares of half the picture that they take, across and up.</summary>
-    private const float FallWide = 0.86f, FallHigh = 0.84f;
+    private const float FallWide = 0.84f, FallHigh = 0.84f;
 
-    /// <summary>What a guest wears or lifts is higher than he is by so much.</summary>
-    private const float Crown = 1.2f;
-
-    /// <summary>How soon the picture follows them.</summary>
-    private const float FallSeconds = 0.25f;
+    /// <summary>How soon the picture follows them, as the player counts seconds.</summary>
+    private const float FallSeconds = 0.3f;
 
     /// <summary>Nobody else is seen so near to them.</summary>
     private const float FallClear = 30;
@@ -29,7 +23,9 @@ public sealed partial class ThirdCamera
 
     private readonly List<ModelRenderer> offStage = [], nearFall = [];
     private CharacterState? fallen;
-    private float stoodHigh, reached;
+
+    /// <summary>At what one looks, and from how far away, and where both go.</summary>
+    private (Vector3 Middle, float Far) fall, fallGoal;
 
     /// <summary>The guest whose fall one sees.</summary>
     public CharacterState? Fallen => fallen.Alive() is { isDie: true } guest ? guest : null;
@@ -40,7 +36,7 @@ public sealed partial class ThirdCamera
     /// <summary>He and the hero alone are seen, as the place is made to be seen.</summary>
     internal void BeginFall(CharacterState guest, CharacterState hero)
     {
-        (fallen, stoodHigh, reached) = (guest, 0, 0);
+        fallen = guest;
         Turn(hero.Object);
         LookAhead();
         Cut(); // in slow motion one would wait for it
@@ -73,49 +69,39 @@ public sealed partial class ThirdCamera
         static bool IsOf(CharacterState one, SceneObject what) => what == one.Object || what.Parent == one.Object || what == one.pet;
     }
 
+    /// <summary>One looks from as near as all these places have room.</summary>
+    /// <param name="isNew">At once, or else the picture goes there.</param>
+    internal void FrameFall(IReadOnlyList<Vector3> places, bool isNew)
+    {
+        var (into, wide, high) = (IntoPicture, HalfHeight * Input.ScreenWidth / Input.ScreenHeight * FallWide, HalfHeight * FallHigh);
+        var (sin, cos) = MathF.SinCos(FallHeight * Maths.Radians);
+        var (right, up, ahead) = (Maths.RightOf(into), Vector3.UnitY * cos + into * sin, into * cos - Vector3.UnitY * sin);
+        // How far the eye lies at least from each edge of the picture, measured along the others.
+        var (rightmost, leftmost, highest, lowest, middle) = (float.MinValue, float.MinValue, float.MinValue, float.MinValue, Vector3.Zero);
+        foreach (var place in places)
+        {
+            var at = place - places[0];
+            var (x, y, z) = (Vector3.Dot(at, right), Vector3.Dot(at, up), Vector3.Dot(at, ahead));
+            (rightmost, leftmost) = (MathF.Max(rightmost, x - wide * z), MathF.Max(leftmost, -x - wide * z));
+            (highest, lowest) = (MathF.Max(highest, y - high * z), MathF.Max(lowest, -y - high * z));
+            middle += at / places.Count;
+        }
+
+        var deep = Vector3.Dot(middle, ahead);
+        var far = MathF.Max(FallNear, deep + MathF.Max((rightmost + leftmost) / (2 * wide), (highest + lowest) / (2 * high)));
+        fallGoal = (places[0] + right * ((rightmost - leftmost) / 2) + up * ((highest - lowest) / 2) + ahead * deep, far);
+        if (isNew)
+            fall = fallGoal;
+    }
+
     private bool LookAtFall(SceneObject player)
     {
-        if (fallen.Alive() is not { isDie: true } guest)
+        if (fallen.Alive() is not { isDie: true })
             return false;
-        var (into, half) = (IntoPicture, new Vector2(HalfHeight * Input.ScreenWidth / Input.ScreenHeight * FallWide, HalfHeight * FallHigh));
-        var right = Maths.RightOf(into);
-        var (here, there) = (FootOf(player), FootOf(guest.Object));
-        var isLeft = Vector3.Dot(there - here, right) > 0;
-        var (own, his) = (WideOf(player), Math.Max(WideOf(guest.Object), reached = Math.Max(reached, HandsOf(guest.Object, right))));
-        var middle = (here + there + right * (isLeft ? his - own : own - his)) / 2;
-        // Whoever stands nearer is seen lower, and larger.
-        var up = Vector3.UnitY * MathF.Cos(FallHeight * Maths.Radians) + into * MathF.Sin(FallHeight * Maths.Radians);
-        var (ownTop, hisTop) = (here + Vector3.UnitY * HeightOf(player), there + Vector3.UnitY * (HeightOf(guest.Object) * HeldUp(guest.Object) * Crown));
-        var lunge = here - into * Lunge;
-        var (low, high) = (Math.Min(Up(lunge), Up(there)), Math.Max(Up(ownTop), Up(hisTop)));
-        middle += Vector3.UnitY * ((low + high + Vector3.Dot(lunge - there, into) * half.Y) / 2 / up.Y);
-        var far = Math.Max(FallNear, Math.Max(Needs(lunge, ownTop, own), Needs(there, hisTop, his)));
-        Go(middle - Vector3.UnitY * _heightOfSet - player.Position, far - _distanceToPlayer, Math.Min(FallHeight - _angle, 0), FallSeconds);
+        var share = 1 - MathF.Exp(-Time.RealDelta / FallSeconds);
+        fall = (Vector3.Lerp(fall.Middle, fallGoal.Middle, share), Maths.Lerp(fall.Far, fallGoal.Far, share));
+        (room, back, steep) = (fall.Middle - Vector3.UnitY * _heightOfSet - player.Position, fall.Far - _distanceToPlayer, Math.Min(FallHeight - _angle, 0));
+        (roomPace, backPace, steepPace) = (default, 0, 0);
         return true;
-
-        float Up(Vector3 at) => Vector3.Dot(at - middle, up);
-
-        float Needs(Vector3 foot, Vector3 top, float wide) => Vector3.Dot(middle - foot, into) + Math.Max((Math.Abs(Vector3.Dot(foot - middle, right)) + wide) / half.X, Math.Max(-Up(foot), Up(top)) / half.Y);
-    }
-
-    /// <summary>With what they hold they reach so far to a side.</summary>
-    private static float WideOf(SceneObject who) => (BodyOf(who)?.Model.Alive()?.Girth ?? 0) * who.LocalScale.X * FallReach + FallRoom;
-
-    /// <summary>Wings and long arms don't count as girth.</summary>
-    private static float HandsOf(SceneObject who, Vector3 right)
-    {
-        return BodyOf(who) is { } body ? Math.Max(Far(Bone.HandR), Far(Bone.HandL)) + FallRoom : 0;
-
-        float Far(Bone hand) => Math.Abs(Vector3.Dot(body.DrawnAt(hand).Translation - body.Foot, right));
-    }
-
-    /// <summary>How high his head still is, as a share of where it was.</summary>
-    private float HeldUp(SceneObject guest)
-    {
-        if (BodyOf(guest) is not { } body)
-            return 1;
-        var head = body.DrawnAt(Bone.Head).Translation.Y - body.Foot.Y;
-        stoodHigh = Math.Max(stoodHigh, head);
-        return Math.Clamp(head / Math.Max(stoodHigh, 0.1f), 0.5f, 1);
     }
 }

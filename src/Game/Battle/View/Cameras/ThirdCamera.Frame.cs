@@ -13,8 +13,8 @@ public sealed partial class ThirdCamera
     /// <summary>Whom the hero fights is seen nearer to the middle than others.</summary>
     private const float TheirAside = 0.8f;
 
-    /// <summary>The hero may stand well away from the middle, so that whom they fight has room, too; lower still before a boss.</summary>
-    private const float HerosLowest = -0.46f, BeforeBossLowest = -0.5f, HerosHighest = 0.28f, HerosAside = 0.5f;
+    /// <summary>The hero may stand well away from the middle, so that whom they fight has room, too; lower still before a boss, and higher behind him.</summary>
+    private const float HerosLowest = -0.46f, BeforeBossLowest = -0.5f, HerosHighest = 0.28f, BeforeBossHighest = 0.46f, HerosAside = 0.5f;
 
     /// <summary>Before a boss on top of a heap there is room upwards: the hero is seen lower, and may be smaller.</summary>
     private const float BelowClimber = -0.68f, BeforeClimber = 0.2f;
@@ -58,8 +58,8 @@ public sealed partial class ThirdCamera
     /// <summary>Somebody tall is looked at from no higher than this: from above he is a hat.</summary>
     private const float BeforeTall = 30, TallFrom = 1.3f, TallTo = 2.3f;
 
-    /// <summary>While a guest stands between the hero and the player one looks over his head, from so high, for so many seconds at least. He hides what lies so many heights behind him, and so much beside him.</summary>
-    private const float OverHead = 54, OverHeadSeconds = 2.5f, HidesBehind = 1.5f, HidesBeside = 0.7f;
+    /// <summary>While a guest stands between the hero and the player one looks over his head, from so high, for so many seconds at least. He hides what lies so many heights behind him, and so much beside him, or half his width.</summary>
+    private const float OverHead = 54, OverHeadSeconds = 2.5f, HidesBehind = 1.5f, HidesBeside = 0.7f, FarBefore = 2.2f;
 
     /// <summary>What the hero guards belongs into it so near, with so much to each side.</summary>
     private const float WardsNear = 3.4f, WardHalf = 0.6f;
@@ -181,8 +181,10 @@ public sealed partial class ThirdCamera
             return 0;
         var (height, way) = (HeightOf(boss.Object), FootOf(boss.Object) - FootOf(player));
         var before = -Vector3.Dot(way, IntoPicture);
-        if (KeepsSides && !boss.isDie && before > 0 && before < height * HidesBehind && Math.Abs(Vector3.Dot(way, Maths.RightOf(IntoPicture))) < HidesBeside)
+        if (KeepsSides && !boss.isDie && !isUp && before > 0 && before < height * HidesBehind && Math.Abs(Vector3.Dot(way, Maths.RightOf(IntoPicture))) < Math.Max(HidesBeside, height * BossHalf))
             hidesUntil = Time.Seconds + OverHeadSeconds;
+        else if (before > height * FarBefore)
+            hidesUntil = Time.Seconds; // from low down both have room
         return Time.Seconds < hidesUntil ? Math.Max(OverHead - _angle, 0) : Math.Clamp((height - TallFrom) / (TallTo - TallFrom), 0, 1) * Math.Min(BeforeTall - _angle, 0);
     }
 
@@ -256,7 +258,7 @@ public sealed partial class ThirdCamera
     {
         var ((eye, forward, up), into, half) = (EyeAt(away), IntoPicture, HalfHeight);
         var highest = HasBoss ? BelowName : Highest;
-        var (low, high) = (Bound(framed[0].Feet, HerosHighest), Bound(framed[0].Feet, isUp || IsMeeting ? BelowClimber : HasBoss ? BeforeBossLowest : HerosLowest));
+        var (low, high) = (Bound(framed[0].Feet, HasBoss ? BeforeBossHighest : HerosHighest), Bound(framed[0].Feet, isUp || IsMeeting ? BelowClimber : HasBoss ? BeforeBossLowest : HerosLowest));
         for (var i = 0; i < framed.Count; i++)
         {
             var (_, feet, height, hasHead) = framed[i];
