@@ -296,6 +296,13 @@ public sealed class BossActTests : IDisposable
     public void The_smallest_helps_to_pull_him_out(bool isFirstFound) => OutwitAgain(201, isFirstFound, FollowTheArrow,
         static () => World.FindComponents<ModelRenderer>().Any(static other => other.Object.Name == "gw_020"));
 
+    /// <summary>A jumper who is tied up already comes undone, and his wool lies around him. Whoever missed the thread takes it now.</summary>
+    [Theory]
+    [InlineData(true)]
+    [InlineData(false)]
+    public void The_second_time_he_comes_undone(bool isFirstFound) => OutwitAgain(211, isFirstFound, FollowTheArrow,
+        static () => World.FindComponents<ModelRenderer>().Any(static thing => thing.Object is { Name: "yarn_coil", LocalScale.Y: < 1 }));
+
     private static void FollowTheArrow(CharacterState hero, SceneObject? call)
     {
         const float pace = 3.5f;
