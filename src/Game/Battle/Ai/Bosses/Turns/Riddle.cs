@@ -7,7 +7,7 @@ internal abstract class Riddle(Boss_AI mind, CharacterState guest, BossActNode a
 {
     private const float PleasedSeconds = 2, Soon = 1.5f;
 
-    private bool isTold;
+    private string? told;
     private readonly bool isSecondChance = mind.HasTriedTrick && mind.TimesOutwitted == 0;
 
     /// <summary>He has been outwitted before and has learned from it: the same once more, with a twist. Whoever missed it the first time meets it as it was.</summary>
@@ -39,12 +39,12 @@ internal abstract class Riddle(Boss_AI mind, CharacterState guest, BossActNode a
         Mind.Gloat(PleasedSeconds);
     }
 
-    /// <summary>Who hasn't found out by now is told, once.</summary>
+    /// <summary>Who hasn't found out by now is told, once of each thing.</summary>
     protected void Hint(string tip)
     {
-        if (isTold)
+        if (told == tip)
             return;
-        isTold = true;
+        told = tip;
         Tell(tip);
     }
 }

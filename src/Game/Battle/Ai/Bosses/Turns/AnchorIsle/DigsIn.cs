@@ -26,7 +26,7 @@ internal sealed class DigsIn(Boss_AI mind, CharacterState guest, BossActNode act
     private const float Small = 0.75f, From = 2.6f, Runs = 3.2f, Higher = 1.5f;
     private const string Smallest = "gw_020";
 
-    private const float WordsSeconds = 1.8f, Reads = 1.4f, HintAfter = 5, Turns = 1.5f;
+    private const float WordsSeconds = 1.8f, Reads = 1.4f, HintAfter = 2, Turns = 1.5f;
 
     private readonly List<CharacterState> friends = [];
     private SceneObject goal = null!, ring = null!, hole = null!;

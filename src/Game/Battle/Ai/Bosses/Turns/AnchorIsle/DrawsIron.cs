@@ -11,7 +11,7 @@ internal sealed class DrawsIron(Boss_AI mind, CharacterState guest, BossActNode 
     /// <summary>They stand as far from each other as his floor allows.</summary>
     private static readonly Vector2[] Places = [new(-1.1f, -3), new(2.6f, 0), new(-1.1f, 3)];
 
-    private const float Touch = 0.85f, Flies = 0.6f, High = 0.9f, Turns = 900, Begins = 1.8f, Pause = 1.2f, HintAfter = 4, BuriedSeconds = 6;
+    private const float Touch = 0.85f, Flies = 0.6f, High = 0.9f, Turns = 900, Begins = 1.8f, Pause = 1.2f, HintAfter = 2, BuriedSeconds = 6;
 
     private SceneObject magnet = null!;
     private ModelRenderer? flying;

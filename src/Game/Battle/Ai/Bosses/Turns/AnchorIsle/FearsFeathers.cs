@@ -25,7 +25,7 @@ internal sealed class FearsFeathers(Boss_AI mind, CharacterState guest, BossActN
     /// <summary>What stands near is blown over.</summary>
     private const float Gale = 2.2f;
 
-    private const float Begins = 1, Swells = 0.15f, Reddens = 0.4f, WordsSeconds = 1.6f, HintAfter = 5, InNoTime = 7;
+    private const float Begins = 1, Swells = 0.15f, Reddens = 0.4f, WordsSeconds = 1.6f, HintAfter = 2, InNoTime = 7;
 
     private static readonly Vector3 Hot = new(1, 0.15f, 0.05f);
 

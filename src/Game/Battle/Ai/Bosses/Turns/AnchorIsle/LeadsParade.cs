@@ -21,7 +21,7 @@ internal sealed class LeadsParade(Boss_AI mind, CharacterState guest, BossActNod
     private const float Bumps = 0.6f, Shove = 0.9f, Costs = 0.1f, BumpSeconds = 1.5f;
 
     private const float Height = 0.58f, From = 2.4f, Runs = 4.5f, HaltsFor = 1.5f, Bunches = 0.45f, OnHerFace = 0.25f, LiesSeconds = 5;
-    private const float Reads = 1, HintAfter = 4.5f, WordsSeconds = 1.8f, RingSize = 1.6f, OverGround = 0.05f;
+    private const float Reads = 1, HintAfter = 2, WordsSeconds = 1.8f, RingSize = 1.6f, OverGround = 0.05f;
 
     private readonly List<SceneObject> line = [];
     private readonly List<CharacterState> friends = [.. Friends];

@@ -21,7 +21,7 @@ internal sealed class Ferries(Boss_AI mind, CharacterState guest, BossActNode ac
     /// <summary>With everybody aboard: so long he still holds, and so deep he goes.</summary>
     private const float HoldsSeconds = 0.7f, SinkSeconds = 1.3f, Deep = 1.1f;
 
-    private const float RingSize = 2.2f, OverWater = 0.3f, PatienceSeconds = 4, WordsSeconds = 2, LiesSeconds = 6.5f;
+    private const float RingSize = 2.2f, OverWater = 0.3f, PatienceSeconds = 1.5f, WordsSeconds = 2, LiesSeconds = 6.5f;
 
     private readonly string[] words = TI18N.GetLang("FerriesWords").Split('|');
     private readonly List<CharacterState> waiting = [], aboard = [];

@@ -20,7 +20,7 @@ internal sealed class Floats(Boss_AI mind, CharacterState guest, BossActNode act
     /// <summary>After a bump nobody holds him up for a moment, and the next one counts once he has been so far from there.</summary>
     private const float BouncesFor = 0.45f, Away = 1.4f;
 
-    private const float PatienceSeconds = 4, WordsSeconds = 2, LiesSeconds = 3.5f, ProudSeconds = 2;
+    private const float PatienceSeconds = 2, WordsSeconds = 2, LiesSeconds = 3.5f, ProudSeconds = 2;
 
     /// <summary>What he says as the tide comes, at each bump but the last, and if it didn't come or went for nothing.</summary>
     private const int Never = Enough, Over = Never + 1;
@@ -30,7 +30,7 @@ internal sealed class Floats(Boss_AI mind, CharacterState guest, BossActNode act
     private Tide? tide;
     private Vector3 pace, bumpedFrom;
     private bool hasLeft = true;
-    private float afloatAt, bumpedAt, pushedAt, yaw;
+    private float afloatAt, bumpedAt, yaw;
     private int bumps;
 
     public override bool IsThere => tide != null;
@@ -54,7 +54,7 @@ internal sealed class Floats(Boss_AI mind, CharacterState guest, BossActNode act
     {
         if (tide != null)
             return;
-        (afloatAt, pushedAt, yaw) = (Since, Time.Seconds, Guest.Object.Angles.Y);
+        (afloatAt, yaw) = (Since, Guest.Object.Angles.Y);
         Guest.Invisible = false;
         Guest.OnBeAttack += Push;
         tide = new Tide(Show("tide_water", Middle), Middle);
@@ -71,7 +71,7 @@ internal sealed class Floats(Boss_AI mind, CharacterState guest, BossActNode act
         }
 
         tide.Rise();
-        if (Time.Seconds > pushedAt + PatienceSeconds && bumps == 0)
+        if (bumps == 0)
             Hint("TurnFloatsOff");
         Drift();
         tide.Carry(Guest);
@@ -100,7 +100,6 @@ internal sealed class Floats(Boss_AI mind, CharacterState guest, BossActNode act
         var way = BattleUtil.Flat(Guest.Object.Position - attacker.Object.Position);
         if (way.LengthSquared() < 0.01f)
             way = attacker.Object.Forward;
-        pushedAt = Time.Seconds;
         pace += Vector3.Normalize(way) * Kick;
         if (pace.Length() > Fastest)
             pace = Vector3.Normalize(pace) * Fastest;

@@ -17,7 +17,7 @@ internal sealed class HearsTheHour(Boss_AI mind, CharacterState guest, BossActNo
     /// <summary>He gropes about, each time for so long, so far from the middle.</summary>
     private const float StepSeconds = 1.5f, Far = 1.9f, Turns = 140, Pace = 0.8f;
 
-    private const float PatienceSeconds = 4, WordsSeconds = 1.8f, SleepsSeconds = 6, Flat = 0.25f;
+    private const float PatienceSeconds = 1, WordsSeconds = 1.8f, SleepsSeconds = 6, Flat = 0.25f;
 
     /// <summary>What he says at which stroke; the first as it begins, the last one if nobody rings.</summary>
     private static readonly int[] Strokes = [0, 2, 6, 10, Midnight];
@@ -48,10 +48,10 @@ internal sealed class HearsTheHour(Boss_AI mind, CharacterState guest, BossActNo
 
     public override void Play()
     {
-        if (isTold || struck > 1 || Since < PatienceSeconds)
+        if (isTold || Since < PatienceSeconds)
             return;
         isTold = true;
-        Tell("TurnHearsTheHour", () => struck < 2);
+        Tell("TurnHearsTheHour", () => struck < Midnight / 2);
     }
 
     public override void End()

@@ -21,7 +21,7 @@ internal sealed class Toasts(Boss_AI mind, CharacterState guest, BossActNode act
     /// <summary>To somebody who is hungry, and up before it comes down again.</summary>
     private const float FliesSeconds = 0.6f, FliesHigh = 1.1f, UpSeconds = 1.5f, UpHigh = 4.2f, Spins = 900, Pops = 1.25f, InHands = 0.6f, Mouth = 0.7f;
 
-    private const float PatienceSeconds = 5, WordsSeconds = 1.7f, BlindSeconds = 6, GloatSeconds = 2;
+    private const float PatienceSeconds = 2, WordsSeconds = 1.7f, BlindSeconds = 6, GloatSeconds = 2;
 
     private const string Slice = "toast_slice";
 
