@@ -11,11 +11,12 @@ namespace Harbour.Engine;
 /// <param name="Deep">How far its innermost spot lies from its edge: there it begins to fill. A cone does at its tip.</param>
 /// <param name="Full">How much of it is filled: all of it when the blow lands.</param>
 /// <param name="Flash">1 as the blow lands, then less.</param>
+/// <param name="Gold">1 for what helps the player.</param>
 [StructLayout(LayoutKind.Sequential)]
-internal record struct MarkCorner(Vector3 Position, Vector3 Spot, Vector4 Shape, float Deep, float Full, float Flash);
+internal record struct MarkCorner(Vector3 Position, Vector3 Spot, Vector4 Shape, float Deep, float Full, float Flash, float Gold);
 
 /// <summary>
-/// The ground that foes have marked: a shape with an edge of its own for each blow, which fills until it is full, and flashes as the blow lands. All are equally red, also where
+/// The ground that foes have marked: a shape with an edge of its own for each blow, which fills until it is full, and flashes as the blow lands. All are equally red, and golden what is for foes only, also where
 /// they lie over each other: the next to land lies on top, whole, and hides what is below.
 /// </summary>
 internal sealed class MarkedGround
@@ -131,7 +132,7 @@ internal sealed class MarkedGround
     {
         private readonly Vector3 middle;
         private readonly Vector2 ahead;
-        private readonly float wide, length, deep, full, flash;
+        private readonly float wide, length, deep, full, flash, gold;
         private readonly Vector4 shape;
         private readonly int number;
 
@@ -149,6 +150,7 @@ internal sealed class MarkedGround
             deep = isLane ? MathF.Min(wide, length / 2) : hole > 0 ? (wide - hole) / 2 : wide;
             full = Math.Clamp(player.Age / layer.Last, 0, 1);
             flash = player.Until < float.MaxValue ? 1 - (player.Age - player.Until) / FlashSeconds : 0;
+            gold = player.Tint == null ? 0 : 1;
             this.number = number;
         }
 
@@ -173,7 +175,7 @@ internal sealed class MarkedGround
         }
 
         public MarkCorner Corner(Vector3 place, float off) =>
-            new(place with { Y = middle.Y + place.Y }, new Vector3(Spot(place.X, place.Z), off), shape, deep, full, flash);
+            new(place with { Y = middle.Y + place.Y }, new Vector3(Spot(place.X, place.Z), off), shape, deep, full, flash, gold);
 
         public int CompareTo(Mark other) => full == other.full ? number.CompareTo(other.number) : other.full.CompareTo(full);
 
@@ -196,7 +198,7 @@ internal sealed class MarkedGround
             Attribute(0, 3, floats, false, from);
             Attribute(1, 3, floats, false, from + 12);
             Attribute(2, 4, floats, false, from + 24);
-            Attribute(3, 3, floats, false, from + 40);
+            Attribute(3, 4, floats, false, from + 40);
         }
     }
 }

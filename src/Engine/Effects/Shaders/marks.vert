@@ -4,11 +4,13 @@ uniform vec3 colour;
 layout(location = 0) in vec3 position;
 layout(location = 1) in vec3 place;
 layout(location = 2) in vec4 size;
-layout(location = 3) in vec3 state;
+layout(location = 3) in vec4 state;
 out vec3 spot;
 flat out vec4 shape;
 flat out vec3 now;
 flat out vec3 red; // pixels read no uniform numbers: see light.glsl
+
+const vec3 gold = vec3(1.0, 0.62, 0.06);
 
 void main()
 {
@@ -16,6 +18,6 @@ void main()
     gl_Position = vec4(dot(view[0], world), dot(view[1], world), dot(view[2], world), dot(view[3], world));
     spot = place;
     shape = size;
-    now = state;
-    red = colour;
+    now = state.xyz;
+    red = mix(colour, gold, state.w);
 }

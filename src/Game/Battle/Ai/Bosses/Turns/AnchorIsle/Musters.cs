@@ -5,7 +5,7 @@ namespace Harbour.Game;
 
 /// <summary>
 /// He calls for reinforcements. Some come, and so do all whom the player has calmed before: they stand around his floor, on the player's side, and one after the
-/// other does what everybody here knows of them. It meets everybody. Auto has nothing of it.
+/// other does what everybody here knows of them, to his people only. Auto has nothing of it.
 /// </summary>
 internal sealed class Musters(Boss_AI mind, CharacterState guest, BossActNode act) : BossTurn(mind, guest, act)
 {
@@ -51,7 +51,7 @@ internal sealed class Musters(Boss_AI mind, CharacterState guest, BossActNode ac
         var acts = Array.FindAll(old, static row => row.marks.Length > 0);
         var row = acts[called++ % acts.Length];
         var from = guests!.Speak(row.who!, row.says, WordsSeconds) ?? Middle;
-        Guest.Object.Parent!.GetOrAddComponent<OpenMarks>().Lay(row, from, foe, row.who!);
+        Guest.Object.Parent!.GetOrAddComponent<OpenMarks>().Lay(row, from, foe, row.who!, helps: true);
     }
 
     public override void End()
