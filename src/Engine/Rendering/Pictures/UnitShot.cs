@@ -46,6 +46,9 @@ public sealed record UnitShot(string Unit, ShotKind Kind, int X, int Y, int Widt
     /// <summary>Turned a little away from the eye: more telling than from straight ahead.</summary>
     private const float Turn = 160;
 
+    /// <summary>So much more than a unit's width a picture of all of it shows: what is near looks larger.</summary>
+    private const float Room = 1.12f;
+
     /// <summary>How wide one looks around in a place.</summary>
     private const float HomeFieldOfView = 34;
 
@@ -120,6 +123,12 @@ public sealed record UnitShot(string Unit, ShotKind Kind, int X, int Y, int Widt
         var (middle, high) = Frame(unit, bones[(int)Bone.Head] * world);
         if (Kind == ShotKind.Scene)
             (middle, high) = (middle + new Vector3(high * 0.3f, high * 0.1f, 0), high * 0.75f); // cut at the knees
+        if (Kind == ShotKind.Whole)
+        {
+            var (left, right) = Sides(unit, bones, world);
+            (middle.X, high) = ((left + right) / 2, MathF.Max(high, (right - left) * Room * Height / Width));
+        }
+
         return new View
         {
             Position = middle - Vector3.UnitZ * (high / 2 / MathF.Tan(FieldOfView / 2 * Maths.Radians)),
@@ -193,16 +202,16 @@ public sealed record UnitShot(string Unit, ShotKind Kind, int X, int Y, int Widt
     internal View ViewOf(IReadOnlyList<(Model Unit, DrawItem Item)> company)
     {
         Span<Matrix4x4> bones = stackalloc Matrix4x4[Skeleton.CarrierCount];
-        var wide = company.Sum(static c => Room(c.Unit.Plain));
+        var wide = company.Sum(static c => RoomOf(c.Unit.Plain));
         var (start, tall, small) = (-wide / 2, 0f, float.MaxValue);
         foreach (var (unit, item) in company)
         {
-            var middle = start + Room(unit.Plain) / 2;
+            var middle = start + RoomOf(unit.Plain) / 2;
             var turn = 180 + Towards * (company.Count == 1 ? -1 : 2 * middle / wide);
             unit.Skeleton.Solve(unit.Stance, bones);
             item.Place(bones, Matrix4x4.CreateRotationY(turn * Maths.Radians) * Matrix4x4.CreateTranslation(middle, -unit.Plain.Low.Y, 0));
             var size = unit.Plain.High.Y - unit.Plain.Low.Y;
-            (start, tall, small) = (start + Room(unit.Plain), MathF.Max(tall, size), MathF.Min(small, size));
+            (start, tall, small) = (start + RoomOf(unit.Plain), MathF.Max(tall, size), MathF.Min(small, size));
         }
 
         // People are cut at the knees, unless a giant among them would leave only their hats.
@@ -218,7 +227,20 @@ public sealed record UnitShot(string Unit, ShotKind Kind, int X, int Y, int Widt
             HasDarkCorners = false,
         };
 
-        static float Room(Mesh unit) => MathF.Max(unit.High.X - unit.Low.X, (unit.High.Z - unit.Low.Z) * 0.5f) * 0.9f;
+        static float RoomOf(Mesh unit) => MathF.Max(unit.High.X - unit.Low.X, (unit.High.Z - unit.Low.Z) * 0.5f) * 0.9f;
+    }
+
+    /// <summary>How far it reaches to both sides as it stands: some hold something far out.</summary>
+    private static (float Left, float Right) Sides(Model unit, ReadOnlySpan<Matrix4x4> bones, Matrix4x4 world)
+    {
+        var (left, right) = (float.MaxValue, float.MinValue);
+        foreach (ref readonly var corner in unit.Plain.Vertices.AsSpan())
+        {
+            var at = Vector3.Transform(unit.Plain.Origin + new Vector3(corner.X, corner.Y, corner.Z) * unit.Plain.Grain, bones[corner.Bone] * world);
+            (left, right) = (MathF.Min(left, at.X), MathF.Max(right, at.X));
+        }
+
+        return (left, right);
     }
 
     /// <summary>Middle and height of what shows.</summary>
