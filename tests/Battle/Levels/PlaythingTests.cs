@@ -159,8 +159,8 @@ public sealed class PlaythingTests
         var thing = trial.Scene.Object.Children.First(static child => child.Name == "Plaything").Position;
         var (hero, foe) = (CharacterManager.playerCS!, trial.Scene.enemy[0]);
         hero.Force = (0, 0);
-        foreach (var other in trial.Scene.enemy.Skip(1))
-            Fight.Put(other, thing + new Vector3(0, 0, 30));
+        foreach (var other in trial.Scene.enemy.Skip(1).ToArray())
+            other.HandleDieLogic(null, false); // whoever is alone does nothing together
         foe.maxHp = 1_000_000;
         foe.SetCurrentHp(foe.maxHp);
         foe.moveSpeed = away > 3 ? foe.moveSpeed : 0;

@@ -229,10 +229,9 @@ public sealed partial class Bodies : Component
         var place = who.Position;
         for (var round = 0; round < Rounds; round++)
         {
-            if (round > 0)
-                place = InCrowd(unit, place, who.Right, MostPressed);
             for (var i = friends.Count - 1; i >= 0; i--) // the player's own hero has the last word
                 place = InSight(Clear(place, friends[i].Foot, isStriking ? step : step + Waits, -who.Forward), friends[i].Foot, unit.Foot, BesideHero, BehindHero, BeforeHero);
+            place = InCrowd(unit, place, who.Right, MostPressed);
         }
 
         return place;
