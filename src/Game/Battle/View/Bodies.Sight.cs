@@ -9,8 +9,8 @@ public sealed partial class Bodies
     /// <summary>So far to the side of the player's hero foes are seen who stand right behind or before them, less the further away they stand, up to these ways.</summary>
     private const float BesideHero = 1, BehindHero = 1.6f, BeforeHero = 1.3f;
 
-    /// <summary>The same for friends beside a boss: by the room of both bodies, and behind him as far as he hides the ground.</summary>
-    private const float ShareOfRoom = 1.2f, LeastBesideBoss = 0.75f, MostBesideBoss = 1.05f, BeforeBoss = 1.7f, HiddenShare = 0.95f, MostHidden = 2.4f;
+    /// <summary>The same for friends beside a boss: by the room of both bodies, or by his height, since shoulders and whiskers hide more than a trunk, and behind him as far as he hides the ground.</summary>
+    private const float ShareOfRoom = 1.2f, LeastBesideBoss = 0.75f, MostBesideBoss = 1.05f, BeforeBoss = 1.7f, ShareOfHeight = 0.5f, HiddenShare = 0.95f, MostHidden = 2.4f;
 
     /// <summary>Who is past the middle by so much changes over to the other side.</summary>
     private const float ChangesOver = 0.3f;
@@ -36,7 +36,7 @@ public sealed partial class Bodies
         if (!friends.Contains(unit) || Boss.Alive() is not { } boss || boss.groupIndex == CharacterManager.playerCS.Alive()?.groupIndex
             || boss.GetComponent<ModelRenderer>() is not { } body)
             return place;
-        var room = Math.Clamp((GirthOf(body) + GirthOf(unit)) * ShareOfRoom, LeastBesideBoss, MostBesideBoss);
+        var room = Math.Clamp(Math.Max((GirthOf(body) + GirthOf(unit)) * ShareOfRoom, ThirdCamera.HeightOf(body.Object) * ShareOfHeight), LeastBesideBoss, MostBesideBoss);
         var aside = InSight(place, body.Foot, unit.Foot, room, Math.Min(ThirdCamera.HeightOf(body.Object) * HiddenShare, MostHidden), BeforeBoss);
 
         // Who stands on marked ground is seen on it, and nobody else is.

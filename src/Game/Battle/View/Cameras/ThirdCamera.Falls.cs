@@ -7,7 +7,7 @@ namespace Harbour.Game;
 public sealed partial class ThirdCamera
 {
     /// <summary>One looks at it from so low that a hero before somebody tall is large, too, and from no nearer.</summary>
-    private const float FallHeight = 6, FallNear = 2.6f;
+    private const float FallHeight = 6, FallNear = 2.1f;
 
     /// <summary>The shares of half the picture that they take, across and up.</summary>
     private const float FallWide = 0.84f, FallHigh = 0.84f;
