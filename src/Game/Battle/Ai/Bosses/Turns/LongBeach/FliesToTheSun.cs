@@ -22,12 +22,13 @@ internal sealed class FliesToTheSun(Boss_AI mind, CharacterState guest, BossActN
     private const float InSun = 1, WarmSeconds = 0.8f, Large = 1.7f, Spreads = 1.25f, Spins = 30, Thin = 0.3f;
 
     /// <summary>His cloud comes after him, so far behind, so high over his foot, and so fast.</summary>
-    private const float CloudBehind = 1.15f, CloudHigh = 0.95f, CloudPace = 2.4f, Drips = 0.1f;
+    private const float CloudBehind = 1.15f, CloudHigh = -0.35f, CloudPace = 2.4f, Drips = 0.1f;
 
     private const float RingSize = 2.2f, OverGround = 0.06f, Puzzled = 4, WordsSeconds = 2, LiesSeconds = 6.5f;
     private const string Hangs = "sky";
 
-    private static readonly Vector3 BeforeEyes = new(0, -0.06f, 0.36f), Warmth = new(1, 0.8f, 0.3f);
+    /// <summary>On his cloth, where whoever looks on sees them.</summary>
+    private static readonly Vector3 OnCloth = new(0, 0.45f, 0.16f), FaceUp = new(-90, 0, 0), Warmth = new(1, 0.8f, 0.3f);
 
     private readonly string[] words = TI18N.GetLang("SunWords").Split('|');
     private SceneObject sun = null!, shaft = null!, cloud = null!, ring = null!;
@@ -56,7 +57,7 @@ internal sealed class FliesToTheSun(Boss_AI mind, CharacterState guest, BossActN
         (sun, shaft) = (Show("sun_patch", NextSun), Show("sun_shaft", NextSun));
         var light = shaft.GetComponent<ModelRenderer>()!;
         (light.Presence, light.CastsShadow) = (Thin, false);
-        cloud = Show("rain_cloud", Guest.Object.Position - Maths.RightOf(IntoPicture) * (side * CloudBehind));
+        cloud = Show("own_cloud", Guest.Object.Position - Maths.RightOf(IntoPicture) * (side * CloudBehind));
         ring = Show("ring_gold", Guest.Object.Position, RingSize);
     }
 
@@ -106,7 +107,7 @@ internal sealed class FliesToTheSun(Boss_AI mind, CharacterState guest, BossActN
         sun.Position = Guest.Object.Position + Vector3.UnitY * OverGround;
         sun.LocalScale = new Vector3(Large);
         Mind.Grow(Spreads);
-        PutOn("sunglasses", Bone.Chest, BeforeEyes);
+        Stuck.On(Guest, Bone.Chest, Show("sunglasses", Guest.Object.Position, Guest.Object.LocalScale.X), OnCloth, FaceUp);
         Mind.Speak(words[Suns.Length], WordsSeconds * 2);
         Mind.Outwit("basks", LiesSeconds);
     }
