@@ -6,24 +6,89 @@ using Oremond;
 
 namespace Harbour.Battle.Tests;
 
-/// <summary>Some waves of Anchor Isle do something together, and there is one whom to strike.</summary>
+/// <summary>Some waves of the first two chapters do something together, and there is something to do about it.</summary>
 public sealed class CrowdActTests
 {
-    /// <summary>The arrow leads there, and one blow from there has the others down. Nobody else's blow does, and on auto nothing of it happens.</summary>
+    /// <summary>The arrow leads there, and blows from there have the others down: mostly one is enough. Nobody else's blow does, and on auto nothing of it happens.</summary>
     [Theory]
+    [InlineData(103, 1, "gw_002")]
+    [InlineData(105, 1, "gw_073")]
+    [InlineData(109, 1, "gw_001", 3)]
+    [InlineData(119, 1, "gw_001", 7)]
     [InlineData(209, 1, "gw_023")]
     [InlineData(211, 3, "gw_052")]
     [InlineData(215, 1, "gw_042")]
     [InlineData(217, 1, "gw_020")]
-    public void One_blow_in_the_right_place_has_the_others_down(int level, int wave, string who)
+    public void Blows_in_the_right_place_have_the_others_down(int level, int wave, string who, int blows = 1)
     {
         using var host = TestGame.Start(EngineRoom.ForUnits);
         UiRoot.Make();
         using var trial = new LevelTrial(host, level, "yx_010, yx_013");
+        var (scene, hero) = Meet(host, trial, wave);
+        var friend = scene.players.Find(other => other != hero)!;
+        host.Run(1.5f);
+        var (stand, meant) = (hero.Object.Position, friend);
+        Strike(friend);
+        host.Run(0.5f);
+        Assert.NotNull(scene.Beckons);
+
+        var down = new HashSet<CharacterState>();
+        for (var n = 1; n <= blows; n++)
+        {
+            var middle = scene.enemy.Aggregate(Vector3.Zero, static (sum, foe) => sum + foe.Object.Position) / scene.enemy.Count;
+            Fight.Put(hero, stand);
+            Strike(hero, foe => Fight.Put(hero, foe.Object.Position - Vector3.Normalize(BattleUtil.Flat(middle - foe.Object.Position)) * 0.6f));
+            var others = scene.enemy.Where(foe => foe != meant).ToArray();
+            host.RunUntil(() =>
+            {
+                down.UnionWith(others.Where(IsDown));
+                return false;
+            }, n < blows ? 0.7f : 2);
+        }
+
+        Assert.True(down.Count >= 2, $"{down.Count} are down");
+
+        void Strike(CharacterState by, Action<CharacterState>? goes = null)
+        {
+            var there = scene.Beckons!.Position;
+            meant = scene.enemy.Where(foe => foe is { isDie: false, Invisible: false } && foe.GetMobaName() == who).MinBy(foe => BattleUtil.V3ToV2Dis(foe.Object.Position, there))!;
+            goes?.Invoke(meant);
+            var blow = QvDataNodeTable<SkillNode>.GetSingleton().DataNodeList!.Values.First(static row => row.types == 1 && row.alertedType == 0 && row.site == 0);
+            CharacterData? worth = null;
+            GameLibrary.SetSkillDamageCharaData(ref worth, blow, by);
+            worth!.skill_Damage = 1;
+            meant.HitBy(blow, by, worth, false, true);
+        }
+    }
+
+    /// <summary>There nobody has to strike: whoever stands in the way of gulls, or walks over a pier, has them all down.</summary>
+    [Theory]
+    [InlineData(107)]
+    [InlineData(117)]
+    public void Whoever_goes_where_the_arrow_leads_has_them_down(int level)
+    {
+        using var host = TestGame.Start(EngineRoom.ForUnits);
+        UiRoot.Make();
+        using var trial = new LevelTrial(host, level, "yx_010, yx_013");
+        var (scene, hero) = Meet(host, trial, 1);
+        var (foes, down) = (scene.enemy.ToArray(), new HashSet<CharacterState>());
+        Assert.True(host.RunUntil(() =>
+        {
+            if (scene.Beckons is { } call && BattleUtil.Flat(call.Position - hero.Object.Position) is var way && way.Length() > 0.1f)
+                Fight.Put(hero, hero.Object.Position + Vector3.Normalize(way) * Math.Min(way.Length(), 0.06f));
+            down.UnionWith(foes.Where(IsDown));
+            return down.Count == foes.Length;
+        }, 12));
+    }
+
+    private static bool IsDown(CharacterState foe) => foe == null || foe.isDie || foe.DamagePercent > 1 || !GameLibrary.CanControlSwitch(foe.pm);
+
+    /// <summary>The player's own hero stands before the foes of a wave, and the arrow tells of them.</summary>
+    private static (SceneDungeons Scene, CharacterState Hero) Meet(Host host, LevelTrial trial, int wave)
+    {
         trial.Scene.RunTime();
         var scene = Assert.IsType<SceneDungeons>(trial.Scene);
         var hero = CharacterManager.playerCS!;
-        var friend = scene.players.Find(other => other != hero)!;
         hero.pm!.isAutoMode = false;
         hero.maxHp = hero.currentHp = 10_000_000;
         Assert.True(host.RunUntil(() =>
@@ -31,35 +96,9 @@ public sealed class CrowdActTests
             if (scene.indexSpawn < wave)
                 scene.enemy.ToList().ForEach(static foe => foe.Hp(foe.maxHp, HUDType.DamagePlayer, false, null, false));
             else if (scene.enemy.Find(static foe => !foe.isDie) is { } one && !BattleUtil.ReachPos(one, hero, 6))
-                Fight.Put(hero, one.Object.Position);
+                Fight.Put(hero, Maths.MoveTowards(one.Object.Position, hero.Object.Position, 3));
             return scene.indexSpawn == wave && scene.Beckons != null;
         }, 30));
-
-        host.Run(1.5f);
-        var there = scene.Beckons!.Position;
-        var meant = scene.enemy.Where(foe => foe.GetMobaName() == who).MinBy(foe => BattleUtil.V3ToV2Dis(foe.Object.Position, there))!;
-        Strike(friend);
-        host.Run(0.5f);
-        Assert.NotNull(scene.Beckons);
-
-        var middle = scene.enemy.Aggregate(Vector3.Zero, static (sum, foe) => sum + foe.Object.Position) / scene.enemy.Count;
-        Fight.Put(hero, meant.Object.Position - Vector3.Normalize(BattleUtil.Flat(middle - meant.Object.Position)) * 0.6f);
-        Strike(hero);
-        var (others, down) = (scene.enemy.Where(foe => foe != meant).ToArray(), new HashSet<CharacterState>());
-        host.RunUntil(() =>
-        {
-            down.UnionWith(others.Where(static foe => foe == null || foe.isDie || !GameLibrary.CanControlSwitch(foe.pm)));
-            return false;
-        }, 2);
-        Assert.True(down.Count >= 2, $"{down.Count} of {others.Length} are down");
-
-        void Strike(CharacterState by)
-        {
-            var blow = QvDataNodeTable<SkillNode>.GetSingleton().DataNodeList!.Values.First(static row => row.types == 1 && row.alertedType == 0 && row.site == 0);
-            CharacterData? worth = null;
-            GameLibrary.SetSkillDamageCharaData(ref worth, blow, by);
-            worth!.skill_Damage = 1;
-            meant.HitBy(blow, by, worth, false, true);
-        }
+        return (scene, hero);
     }
 }

@@ -9,6 +9,9 @@ public partial class SceneDungeons
     /// <summary>Nor does anybody run off while a wave still comes.</summary>
     private protected override bool HasCrowdAct => crowd is { IsOver: false } || crowdsWave != indexSpawn;
 
+    /// <summary>Those who come now will do something together: that is what one should look at.</summary>
+    private bool IsCrowdDue => crowdsWave != indexSpawn && StoryRules.IsEarlyOrdinary && CrowdActs.Of(GameLibrary.dungeonId, indexSpawn) is not null;
+
     private void FollowCrowd()
     {
         if (isDungeonsEnd || HasGuestCome)

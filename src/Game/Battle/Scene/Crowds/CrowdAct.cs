@@ -17,10 +17,11 @@ internal abstract class CrowdAct
     /// <summary>Until then nobody falls, whoever strikes them.</summary>
     private const float Keeps = 0.55f;
 
-    private const float AtPlace = 0.5f, Settles = 4;
+    private const float AtPlace = 0.5f, Settles = 4, AtHand = 0.9f, DazeCosts = 0.25f, DazeKeeps = 0.2f, DazePaced = 0.6f, DazeShows = 1.6f;
 
     private readonly List<CharacterState> crowd = [];
     private readonly Dictionary<CharacterState, SceneObject> posts = [];
+    private SceneObject? beside;
     private float seenAt = float.MaxValue;
     private bool isTold;
 
@@ -107,6 +108,7 @@ internal abstract class CrowdAct
         foreach (var post in posts.Values)
             post.Destroy();
         posts.Clear();
+        beside.Alive()?.Destroy();
         OnEnd();
     }
 
@@ -129,6 +131,21 @@ internal abstract class CrowdAct
         one.GetComponent<Monster_AI>()?.StartEscape(post);
     }
 
+    /// <summary>Where whoever steers would stand to strike somebody.</summary>
+    protected SceneObject? Beside(CharacterState? one)
+    {
+        if (one == null || one.isDie || CharacterManager.Steered is not { } hero)
+            return null;
+        if (beside == null)
+            beside = new SceneObject("Beside", SceneBaseManager.instance!.Object);
+        beside.Position = Maths.MoveTowards(one.Object.Position, hero.Object.Position, AtHand);
+        return beside;
+    }
+
+    /// <summary>Who is next to whoever steers.</summary>
+    protected CharacterState? Nearest(IEnumerable<CharacterState> some) =>
+        CharacterManager.Steered is { } hero ? some.Where(static one => one != null && !one.isDie).MinBy(one => BattleUtil.V3ToV2Dis(one.Object.Position, hero.Object.Position)) : null;
+
     /// <summary>It fights, and still belongs to them.</summary>
     protected void Free(CharacterState one)
     {
@@ -143,7 +160,17 @@ internal abstract class CrowdAct
     {
         Free(one);
         if (one != null && !one.isDie)
-            (one.Keeps, one.Braced) = (0, 1);
+            (one.Keeps, one.Braced, one.Paced) = (0, 1, 1);
+    }
+
+    /// <summary>It lies where it is until it is let go, and is tender. Nobody falls before one has seen what has happened, and whoever was stunned would fly off with the next skill.</summary>
+    protected void Daze(CharacterState one, CharacterState hero)
+    {
+        Station(one, one.Object.Position);
+        (one.Keeps, one.Braced, one.Paced) = (DazeKeeps, 1, DazePaced);
+        one.CallLater(() => one.Keeps = 0, DazeShows);
+        Rolling.Startle(one);
+        one.Hp((int)(one.maxHp * DazeCosts), HUDType.DamagePlayer, true, hero, false);
     }
 
     protected static void Say(CharacterState? one, string text, float seconds = 2)
@@ -154,10 +181,11 @@ internal abstract class CrowdAct
 
     /// <param name="way">To which side.</param>
     /// <param name="turns">A quarter lies on the ground.</param>
-    internal static void Lean(CharacterState one, Vector3 way, float turns)
+    /// <param name="high">So high above its place one sees it.</param>
+    internal static void Lean(CharacterState one, Vector3 way, float turns, float high = 0)
     {
         foreach (var skin in one.GetSkins())
-            skin.Alive()?.Roll(way, turns, 0, 0);
+            skin.Alive()?.Roll(way, turns, 0, high);
     }
 
     protected static SceneObject Show(string model, SceneObject parent, Vector3 at, float size = 1)

@@ -3,11 +3,17 @@ namespace Harbour.Game;
 /// <summary>Which waves have something in mind, and who of them takes part. Each level has one idea, which its guest then uses.</summary>
 internal static class CrowdActs
 {
-    private const string Figurehead = "gw_023", Sailor = "gw_052", Barrel = "gw_042", Anchor = "gw_020";
+    private const string Figurehead = "gw_023", Sailor = "gw_052", Barrel = "gw_042", Anchor = "gw_020", Crab = "gw_001", Umbrella = "gw_002", Gull = "gw_003", Driftwood = "gw_004", Ant = "gw_073";
 
     /// <param name="wave">From 1 on, as they stand in <c>level_ideas.txt</c>.</param>
     public static (CrowdAct Act, string Who)? Of(int level, int wave) => (level, wave) switch
     {
+        (103, 1) => (new FearsRain(), Umbrella),
+        (105, 1) => (new CarriesAMelon(), Ant),
+        (107, 1) => (new ChasesAChip(), Gull),
+        (109, 1) => (new WearsOneCoat(), Crab),
+        (117, 1) => (new PlaysPier(), Driftwood),
+        (119, 1) => (new PassesPlates(), Crab),
         (209, 1 or 3) => (new StandsInARow(), Figurehead),
         (211, 3 or 4) => (new PullsARope(), Sailor),
         (215, 1 or 3) => (new WantsAHug(), Barrel),

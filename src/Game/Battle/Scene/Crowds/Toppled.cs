@@ -10,13 +10,14 @@ internal sealed class Toppled : Component
 
     private CharacterState unit = null!;
     private Vector3 way;
-    private float since, lies;
+    private float since, lies, high;
     private Action? lands;
 
-    public static void Begin(CharacterState unit, Vector3 way, float lies, Action? lands = null)
+    /// <param name="high">What they lie on: the others below them.</param>
+    public static void Begin(CharacterState unit, Vector3 way, float lies, Action? lands = null, float high = 0)
     {
         var made = unit.Object.GetOrAddComponent<Toppled>();
-        (made.unit, made.way, made.lies, made.lands, made.since, made.Enabled) = (unit, way, lies, lands, Time.Seconds, true);
+        (made.unit, made.way, made.lies, made.lands, made.high, made.since, made.Enabled) = (unit, way, lies, lands, high, Time.Seconds, true);
     }
 
     protected override void OnFrame()
@@ -25,7 +26,7 @@ internal sealed class Toppled : Component
         var fallen = Math.Clamp(gone / FallSeconds, 0, 1);
         var up = Math.Clamp((gone - lies) / FallSeconds, 0, 1);
         var isOver = unit.isDie || up == 1;
-        CrowdAct.Lean(unit, way, isOver ? 0 : fallen * fallen * (1 - up) / 4);
+        CrowdAct.Lean(unit, way, isOver ? 0 : fallen * fallen * (1 - up) / 4, high * fallen * (1 - up));
         if (fallen == 1 && lands is { } land)
         {
             lands = null;
