@@ -27,8 +27,7 @@ internal sealed class FliesToTheSun(Boss_AI mind, CharacterState guest, BossActN
     private const float RingSize = 2.2f, OverGround = 0.06f, Puzzled = 4, WordsSeconds = 2, LiesSeconds = 6.5f;
     private const string Hangs = "sky";
 
-    /// <summary>On his cloth, where whoever looks on sees them.</summary>
-    private static readonly Vector3 OnCloth = new(0, 0.45f, 0.16f), FaceUp = new(-90, 0, 0), Warmth = new(1, 0.8f, 0.3f);
+    private static readonly Vector3 Warmth = new(1, 0.8f, 0.3f);
 
     private readonly string[] words = TI18N.GetLang("SunWords").Split('|');
     private SceneObject sun = null!, shaft = null!, cloud = null!, ring = null!;
@@ -107,7 +106,6 @@ internal sealed class FliesToTheSun(Boss_AI mind, CharacterState guest, BossActN
         sun.Position = Guest.Object.Position + Vector3.UnitY * OverGround;
         sun.LocalScale = new Vector3(Large);
         Mind.Grow(Spreads);
-        Stuck.On(Guest, Bone.Chest, Show("sunglasses", Guest.Object.Position, Guest.Object.LocalScale.X), OnCloth, FaceUp);
         Mind.Speak(words[Suns.Length], WordsSeconds * 2);
         Mind.Outwit("basks", LiesSeconds);
     }
