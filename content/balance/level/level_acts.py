@@ -593,9 +593,9 @@ SCENES |= {
     205: outwitted(far_lesson(), "Copy this! When I turn round, nobody moves!", "抄下来！我一回头，谁也不许动！", TURNS_HER_BACK, ends=("Surprise was MY lesson!", "出其不意是我的课！"),
                    says=text("Lesson one: come closer!", "第一课：靠近点！")),
     # 2-4: Old Prow, who has never been in the water
-    207: outwitted((), "I smell water. Is there WATER?", "我闻到水了。是不是有水？", LONGS_FOR_WATER, ends=("I'm floating! Do you SEE that?", "我浮起来了！你们看见没有？"), **rams()),
+    207: outwitted((), "A pool! Row, row! ... Where's the WATER?", "有池子！划呀划！……水呢？", LONGS_FOR_WATER, encore=("It's LOVELY! Now YOU! Get IN!", "可舒服了！该你啦！快下来！"), **rams()),
     # 2-6: The Bosun's Knot, who hangs by a thread
-    211: outwitted(yarn(), "Nobody pulls that thread! Nobody!", "谁也不许扯那根线头！谁也不许！", UNRAVELS, ends=("Who put a bow on me?", "谁给我打的蝴蝶结？")),
+    211: outwitted(yarn(), "Nobody pulls that thread! Nobody!", "谁也不许扯那根线头！谁也不许！", UNRAVELS, encore=("Tied already! You can't tie me TWICE!", "早就捆好啦！看你怎么捆第二次！")),
     # 2-7: Not a Moth
     213: outwitted(circling(), "Hey! Where are you taking my lamp?", "喂！你要把我的灯带去哪儿？", WANTS_LIGHT),
     # 2-8: Barrel Number One

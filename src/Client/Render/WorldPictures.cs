@@ -165,12 +165,12 @@ internal static class WorldPictures
             AddFighters(studio, place.View);
     }
 
-    /// <summary>A few fighters give the measure.</summary>
+    /// <summary>A few fighters give the measure: the three heroes one can begin with, whom no ground may swallow, and three foes.</summary>
     private static void AddFighters(Studio studio, Viewpoint view)
     {
         (string Unit, float X, float Z, float Turn)[] fighters =
         [
-            ("yx_010", -0.42f, -0.24f, 40), ("yx_017", -1.08f, -0.9f, 30), ("yx_003", 0.75f, -1.1f, -10),
+            ("yx_010", -0.42f, -0.24f, 40), ("yx_015", -1.08f, -0.9f, 30), ("yx_014", 0.75f, -1.1f, -10),
             ("gw_001", 0.24f, 0.6f, 210), ("gw_010", -0.7f, 1.3f, 170), ("gw_030", 1.04f, 1.1f, 200),
         ];
         var isLevel = view.Pitch < 20;

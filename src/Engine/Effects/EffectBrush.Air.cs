@@ -170,6 +170,28 @@ public sealed partial class EffectBrush
         }
     }
 
+    /// <summary>From the lamp to the ground, and as far at its own height: together they look like lit air. It is strongest in its middle and at the lamp.</summary>
+    private void DrawShaft(EffectLayer layer, Vector3 lamp, float radius, Vector3 colour, float alpha)
+    {
+        const int parts = 12;
+        const float edge = 0.45f, upper = 0.6f;
+        var share = layer.Number(EffectKey.Share, 0.1f);
+        var foot = lamp with { Y = floor };
+        for (var i = 0; i < parts; i++)
+        {
+            var near = alpha * (1 - (1 - edge) * Abs((i + 0.5f) / parts * 2 - 1));
+            Vector3 last = Way(i), next = Way(i + 1);
+            Quad(lamp, lamp, foot + next, foot + last, Hot(colour, near), Ink(colour, 0));
+            Quad(lamp, lamp, lamp + next, lamp + last, Hot(colour, near * upper), Ink(colour, 0));
+        }
+
+        Vector3 Way(int i)
+        {
+            var (sin, cos) = SinCos((i / (float)parts - 0.5f) * share * Tau);
+            return (aside * sin + ahead * cos) * radius;
+        }
+    }
+
     private void DrawBeam(Vector3 from, Vector3 to, float wide, Vector3 colour, float alpha)
     {
         var side = Beside(from, to) * wide;

@@ -185,6 +185,7 @@ public sealed partial class EffectBrush
     {
         EffectKind.Bits or EffectKind.Smoke or EffectKind.Chain or EffectKind.Solid or EffectKind.Cracks => 1,
         EffectKind.Glow => 0.15f,
+        EffectKind.Shaft => 0,
         EffectKind.Dome or EffectKind.Beam => 0.5f,
         EffectKind.Ring or EffectKind.Disc or EffectKind.Lane or EffectKind.Runes => 0.8f,
         EffectKind.Ribbon or EffectKind.Slash or EffectKind.Pillar => 0.9f,
@@ -249,6 +250,9 @@ public sealed partial class EffectBrush
                 var wide = layer.Curve(EffectKey.Wide, share, Usual.PillarWidth) * layer.Grow;
                 DrawPillar(at, wide, layer.Number(EffectKey.High, 6), colour, alpha);
                 break;
+            case EffectKind.Shaft:
+                DrawShaft(layer, at, size, colour, alpha);
+                break;
             case EffectKind.Beam:
                 DrawBeam(at, At(layer.Towards, now), layer.Curve(EffectKey.Wide, share, Usual.BeamWidth), colour, alpha);
                 break;
@@ -286,7 +290,7 @@ public sealed partial class EffectBrush
     private (Vector3 Colour, float Alpha) Friendly(EffectLayer layer, Vector3 colour, float alpha)
     {
         const float warm = 1.4f;
-        var isMark = layer.IsPaint && layer.Kind is not EffectKind.Cracks;
+        var isMark = layer.IsPaint && layer.Kind is not EffectKind.Cracks && !layer.Has(EffectKey.Cover); // light and shade mark nothing
         if (isMark && colour.X > colour.Y * warm && colour.X > colour.Z)
             colour = Calm;
         return (colour, alpha * (!isMark ? 1 : layer.Kind == EffectKind.Ring ? OwnRim : OwnFilling) * (stage.Side == EffectSide.Friend ? OfFriends : 1));

@@ -17,6 +17,9 @@ public enum EffectKind
 
     /// <summary>Marked ground: <see cref="MarkedGround"/> draws it.</summary>
     Area,
+
+    /// <summary>The light of a lamp that shines one way: it fills the air down to the ground.</summary>
+    Shaft,
 }
 
 /// <summary>Outline of small things that fly about.</summary>

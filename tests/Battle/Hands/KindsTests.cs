@@ -56,6 +56,24 @@ public sealed class KindsTests : IDisposable
         Assert.True(foe.DamagePercent > 1);
     }
 
+    [Fact]
+    public void The_tower_that_is_worse_off_calls()
+    {
+        using var level = new LevelTrial(host, 513, Team);
+        level.Scene.RunTime();
+        var (scene, hero) = (SceneTowerDefence.instance!, CharacterManager.playerCS!);
+        host.Run(1);
+        UITowerDefenceBattleMgr.Instance.OnClickMonstersDizziness(new SceneObject("Button"));
+        Assert.True(host.RunUntil(() => scene.monsterList.Count > 1, 30));
+        var (first, second) = (scene.Tower1!, scene.Tower2!);
+        Fight.Put(hero, (first.Object.Position + second.Object.Position) / 2);
+        Fight.Put(scene.monsterList[0], first.Object.Position + new Vector3(1.5f, 0, 0));
+        Assert.True(host.RunUntil(() => scene.Beckons == first.Object, 5));
+        second.SetCurrentHp(second.maxHp / 2);
+        Fight.Put(scene.monsterList[1], second.Object.Position + new Vector3(1.5f, 0, 0));
+        Assert.True(host.RunUntil(() => scene.Beckons == second.Object, 3));
+    }
+
     /// <summary>The fallen hero may have been about to cast: that holds up nobody who takes over.</summary>
     [Fact]
     public void Somebody_takes_over_when_the_steered_hero_falls_after_a_chase()

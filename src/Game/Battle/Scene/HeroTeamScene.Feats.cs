@@ -23,7 +23,7 @@ public abstract partial class HeroTeamScene
     private const string Missed = "[bbbbbb]";
 
     private readonly Dictionary<Feats, int> feats = [];
-    private bool hasFallen, isAtTrick, isStarTold;
+    private bool hasFallen, isAtTrick, isStarTold, isStarLost;
     private float spotAt = float.MinValue, markedAt = float.MinValue;
 
     protected override (int Done, int Wanted) Feat => StarOf(ByFeat) is >= 0 and var star && ConditionOf(star) is [_, var feat, var count, ..]
@@ -124,12 +124,15 @@ public abstract partial class HeroTeamScene
 
     private void LookForTrick()
     {
-        var was = isAtTrick;
-        isAtTrick = GameLibrary.bossBlood.Alive()?.Boss.Alive()?.GetComponent<Boss_AI>() is { IsAway: true };
-        if (isAtTrick == was || Condition10())
+        var (was, guest) = (isAtTrick, GameLibrary.bossBlood.Alive()?.Boss.Alive()?.GetComponent<Boss_AI>());
+        isAtTrick = guest.Alive() is { IsAway: true };
+        if (isAtTrick == was || isStarLost || Condition10())
             return;
         if (!isAtTrick)
         {
+            isStarLost = guest.Alive() is { HasErred: true };
+            if (guest.Alive() is { HasEncore: true, HasErred: false })
+                return; // it may still be won
             Show(Missed + TI18N.GetLang("StarMarksLost"), $"{Feat.Done}/{Feat.Wanted}", isTheirs: false);
         }
         else if (!StoryRules.TipsTellOfTricks)

@@ -174,7 +174,7 @@ public sealed partial class SceneTowerDefence
             return;
         unit.SetCurrentHp(Math.Max(unit.currentHp, (int)(LastBit * unit.maxHp)));
         unit.DamagePercent = 0;
-        alarm.Hurry(unit, TI18N.GetLang("HoldsOut"));
+        alarm.Hurry(unit, NameOf(unit, isFalling: true));
     }
 
     /// <summary>Who came in time is cheered.</summary>

@@ -33,7 +33,7 @@ public sealed partial class SceneTowerDefence : HeroTeamScene
 
     /// <summary>Who has got as far as the camp.</summary>
     private readonly HashSet<CharacterState> reached = [];
-    private readonly Alarm alarm = new(NameOf) { Away = SeesIt, Relief = Firesides.ContainsKey(GameLibrary.dungeonId) ? ComesInTime : 0.1f };
+    private readonly Alarm alarm = new(static unit => NameOf(unit)) { Away = SeesIt, Relief = Firesides.ContainsKey(GameLibrary.dungeonId) ? ComesInTime : 0.1f };
     private int towerID, campID;
     private bool less50ShowBlood, less20ShowBlood;
 
@@ -183,12 +183,13 @@ public sealed partial class SceneTowerDefence : HeroTeamScene
     }
 
     /// <summary>As the player sees them.</summary>
-    private static string NameOf(CharacterState unit)
+    private static string NameOf(CharacterState unit, bool isFalling = false)
     {
         if (instance.Alive()?.Camp.Alive() is not { } camp || unit == camp || Camera.Main is not { } camera)
-            return TI18N.GetLang("CampStruck");
+            return TI18N.GetLang(isFalling ? "HoldsOut" : "CampStruck");
         var right = Vector3.Transform(Vector3.UnitX, camera.Object.Rotation);
-        return TI18N.GetLang(Vector3.Dot(unit.Object.Position - camp.Object.Position, right) > 0 ? "RightTowerStruck" : "LeftTowerStruck");
+        var side = Vector3.Dot(unit.Object.Position - camp.Object.Position, right) > 0 ? "Right" : "Left";
+        return TI18N.GetLang(side + (isFalling ? "TowerFalls" : "TowerStruck"));
     }
 
     private Vector3 PostOf(int index) =>

@@ -9,7 +9,7 @@ internal sealed class PlaysPier : CrowdAct
     /// <summary>How long and wide the boards are, and so much of them one has to walk.</summary>
     private const float Half = 2.1f, Wide = 0.8f, Walked = 2.6f;
 
-    private const float Posts = 1.35f, OverGround = 0.08f, Gives = 0.04f, Lies = 3, Costs = 0.35f, SaysEvery = 4;
+    private const float Posts = 1.35f, OverGround = 0.08f, Gives = 0.04f, Lies = 3, Costs = 0.15f, Keeps = 0.4f, Softly = 0.5f, SaysEvery = 4;
 
     private SceneObject boards = null!, goal = null!;
     private Vector3 middle, into, right;
@@ -81,6 +81,9 @@ internal sealed class PlaysPier : CrowdAct
         {
             post.AddStatesOf(Rolling.Covered, hero);
             post.Hp((int)(post.maxHp * Costs), HUDType.DamagePlayer, true, hero, false);
+            // Nobody falls before they have wiped their eyes.
+            (post.Keeps, post.Paced) = (Keeps, Softly);
+            post.CallLater(() => (post.Keeps, post.Paced) = (0, 1), Lies);
             Toppled.Begin(post, Vector3.Normalize(BattleUtil.Flat(post.Object.Position - middle)), Lies);
         }
 

@@ -38,7 +38,7 @@ internal sealed class StandsInARow : CrowdAct
         var middle = Middle;
         var ahead = Ahead;
         var half = (Crowd.Count - 1) / 2f * Gap;
-        way = Slants.Select(slant => Vector3.Normalize(Maths.RightOf(ahead) + ahead * slant)).FirstOrDefault(way => HasRoom(middle - way * half) && HasRoom(middle + way * half), ahead);
+        way = Slants.Select(slant => Vector3.Normalize(Maths.RightOf(ahead) + ahead * slant)).FirstOrDefault(way => HasRoom(middle - way * (half + Gap)) && HasRoom(middle + way * half), ahead);
         for (var n = 0; n < Crowd.Count; n++)
         {
             Crowd[n].Object.LocalScale *= Tall;
@@ -57,7 +57,7 @@ internal sealed class StandsInARow : CrowdAct
             return;
         }
 
-        goal.Position = Crowd[0].Object.Position - way * Gap;
+        goal.Position = Navigation.Nearest(Crowd[0].Object.Position - way * Gap, out var behind, Gap) ? behind : Crowd[0].Object.Position;
         foreach (var one in Crowd)
             one.pm?.RotateTo(one.Object.Position + way);
         if (!IsSeen || Time.Seconds < sungAt + SingsEvery)
@@ -66,13 +66,13 @@ internal sealed class StandsInARow : CrowdAct
         Say(Crowd[^1], "StraightOn");
     }
 
-    /// <summary>All who stand beyond that one go over: from the end that is the whole row.</summary>
+    /// <summary>All who stand beyond that one go over. The last takes the whole row along, wherever she is struck from: there may be no room behind her.</summary>
     protected override void Struck(CharacterState one, CharacterState hero)
     {
         if (IsDecided)
             return;
         var (row, to) = (Crowd.ToList(), way);
-        if (Vector3.Dot(BattleUtil.Flat(one.Object.Position - hero.Object.Position), way) < 0)
+        if (one != Crowd[0] && Vector3.Dot(BattleUtil.Flat(one.Object.Position - hero.Object.Position), way) < 0)
         {
             row.Reverse();
             to = -way;

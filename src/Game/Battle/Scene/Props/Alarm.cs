@@ -17,7 +17,10 @@ internal sealed class Alarm(Func<CharacterState, string> words)
     private const long Relieved = 306000011;
     private const float Quiet = 3, Pause = 5, Around = 4.5f, RingSize = 2.2f;
 
-    /// <summary>The words stand there as long as they are true.</summary>
+    /// <summary>Who waits and has lost so much more takes the place of the one who calls.</summary>
+    private const float Worse = 0.12f;
+
+    /// <summary>The words stand there as long as the arrow leads there, too.</summary>
     private const float WordsSeconds = 30;
 
     private CharacterState? ward, waiting;
@@ -78,6 +81,12 @@ internal sealed class Alarm(Func<CharacterState, string> words)
 
         if (!scene.isDungeonsEnd && !ward.isDie && Time.Seconds < struckAt + Quiet && CharacterManager.Steered is { } hero)
         {
+            if (waiting != null && waiting.hpPercent < ward.hpPercent - Worse && Distance(hero, waiting) >= Away)
+            {
+                ChangePlaces();
+                return;
+            }
+
             if (ring != null)
                 ring.Position = ward.Object.Position;
             if (Distance(hero, ward) > There)
@@ -103,6 +112,14 @@ internal sealed class Alarm(Func<CharacterState, string> words)
         Call(struck, words);
     }
 
+    private void ChangePlaces()
+    {
+        var (worse, had) = (waiting!, before);
+        (waiting, waitingStruckAt, before) = (ward, struckAt, Math.Max(owed, ward!.currentHp));
+        Hurry(worse, words(worse));
+        owed = had;
+    }
+
     private void End()
     {
         ring.Alive()?.Destroy();
@@ -114,7 +131,7 @@ internal sealed class Alarm(Func<CharacterState, string> words)
         (ward, struckAt) = (struck, Time.Seconds);
         ring = new SceneObject("Alarm", struck.Object.Parent) { Position = struck.Object.Position, LocalScale = new Vector3(RingSize) };
         ring.AddComponent<ModelRenderer>().Model = Resources.Load<Model>("models/ring_help");
-        FightWords.Warn(words, WordsSeconds, () => ward == struck);
+        FightWords.Warn(words, WordsSeconds, () => ward == struck && SceneBaseManager.instance.Alive()?.Beckons == struck.Object);
     }
 
     private static float Distance(CharacterState one, CharacterState other) =>

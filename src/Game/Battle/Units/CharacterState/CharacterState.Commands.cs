@@ -97,7 +97,7 @@ public sealed partial class CharacterState
         if (!CanShowDeeds() || EffectEmission.GetSkillNodeByKey(key, this) is not { } skill)
             return;
         HitActionDelegate?.Invoke(skill.skill_id);
-        if (IsMainHero && mCurSkillStatus == SkillStatus.skill4)
+        if (IsMainHero && skill.site == 4)
             ThirdCamera.instance.Alive()?.LetGo();
         if (emission != null)
             emission.HitAction(skill, attackTarget.Alive()?.Object);

@@ -22,7 +22,7 @@ public sealed partial class ThirdCamera
     private const float DimInBreath = 0.52f, Flash = 1.18f;
 
     /// <summary>A skill whose movement is longer than this goes on after its first blow: until it ends it has a dim place to shine in.</summary>
-    private const float Shines = 3.2f, DimAsItShines = 0.62f;
+    private const float Shines = 3.2f, DimAsItShines = 0.34f;
 
     /// <summary>Whatever state comes with the skill, the hero keeps their colours.</summary>
     private const float DyeInBreath = 0.15f;
@@ -48,7 +48,7 @@ public sealed partial class ThirdCamera
     private void DrawBreath(SceneObject player)
     {
         var wasGreat = isGreat;
-        isGreat = !IsAmongPeople && !isPraising && talkers.Count == 0 && Fallen == null && player.GetComponent<CharacterState>().Alive() is { isDie: false, IsMainHero: true, mCurSkillStatus: SkillStatus.skill4 };
+        isGreat = !IsAmongPeople && !isPraising && talkers.Count == 0 && Fallen == null && player.GetComponent<CharacterState>().Alive() is { isDie: false, IsMainHero: true } hero && IsAtGreatSkill(hero);
         if (isGreat && !wasGreat)
             (letsGoAt, hasLanded, shines) = (Time.Seconds + Longest, false, false);
         var isNear = isGreat && Time.Seconds < letsGoAt;
@@ -63,6 +63,10 @@ public sealed partial class ThirdCamera
         if (isNear)
             nearest = Maths.MoveTowards(breath == 0 ? 1 : nearest, NearestForAll(player, middle), breath == 0 ? 1 : Time.Delta / LessNearSeconds);
     }
+
+    /// <summary>For the rules whoever holds a beam is ready for other things long before their movement ends.</summary>
+    private static bool IsAtGreatSkill(CharacterState hero) =>
+        hero.mCurSkillStatus == SkillStatus.skill4 || hero.GetComponent<Animator>().Alive()?.Current().Is(AnimatorHelper.skill04) == true;
 
     /// <summary>How near the picture may come without losing the hero, a boss, or whom the hero strikes: who shoots stands far from them.</summary>
     private float NearestForAll(SceneObject player, Vector3 middle)

@@ -7,7 +7,7 @@ public sealed partial class ThirdCamera
 {
     private const float DimInWaves = 0.91f, Dim = 0.84f, DimmerByWarning = 0.68f;
 
-    /// <summary>Light goes quickly and comes back slowly, or it would flicker from one warning to the next.</summary>
+    /// <summary>Light goes quickly and comes back slowly, or it would flicker from one warning to the next. What was darker than that, for a great skill, is soon over.</summary>
     private const float GoingIn = 0.9f, ComingBack = 0.16f;
 
     /// <summary>States tint a boss; they don't turn him into somebody else.</summary>
@@ -109,7 +109,7 @@ public sealed partial class ThirdCamera
         goal = Math.Min(goal, 1 - (1 - LightOfBreath) * day);
         LightOnly(spot, isFighting);
         LightFriends(isFighting && !IsOnOpenMap, 1 + (spot - 1) * ShareOfFriends);
-        m_Camera.Backdrop = Maths.MoveTowards(m_Camera.Backdrop, goal, (goal == DimAtFall || m_Camera.Backdrop > 1 ? AtOnce : goal < m_Camera.Backdrop ? GoingIn : ComingBack) * Time.RealDelta);
+        m_Camera.Backdrop = Maths.MoveTowards(m_Camera.Backdrop, goal, (goal == DimAtFall || m_Camera.Backdrop > 1 ? AtOnce : goal < m_Camera.Backdrop || m_Camera.Backdrop < DimmerByWarning ? GoingIn : ComingBack) * Time.RealDelta);
     }
 
     /// <summary>Where one fights lies only the shadow of those who fight and of what stands there: masts, sails and bunting would draw a net over it.</summary>

@@ -4,67 +4,97 @@ using Harbour.Engine;
 namespace Harbour.Game;
 
 /// <summary>
-/// A ship that has never floated smells water, and runs after whoever carries some. Three buckets fill a paddling pool, and in she leaps; whom she runs into spills theirs.
+/// A ship that has never been in the water sits in a dry paddling pool and rows. The first bucket makes her leap out: nobody has told her that it's wet. After the second
+/// the pool is full, and she stands before it, dips a wheel in and doesn't dare, until somebody gives her a push. Then she WantsCompany.
 /// </summary>
 internal sealed class LongsForWater(Boss_AI mind, CharacterState guest, BossActNode act) : Riddle(mind, guest, act)
 {
-    private const int Buckets = 3;
+    private const int Buckets = 2;
 
-    /// <summary>How far the pump stands from the middle of her floor, and the pool on the other side, and how close one has to come to them.</summary>
-    private const float ToPump = 2.5f, ToPool = 1.9f, AtPump = 0.85f, AtPool = 1.35f;
+    /// <summary>How far the pump stands from the middle of her floor, and the pool on the other side, and how large it is.</summary>
+    private const float ToPump = 2.5f, ToPool = 1.7f, PoolSize = 0.85f, Brim = 1.8f;
 
-    /// <summary>She is slower than a hero, and never turns on the spot; empty-handed people don't interest her.</summary>
-    private const float Pace = 1.35f, Idle = 0.45f, Turns = 2.4f, Bumps = 0.8f, Shove = 0.9f, BumpSeconds = 1.6f;
+    /// <summary>How wide the ring is that shows where somebody is wanted.</summary>
+    private const float RoundPlace = 2, RoundPool = 4.8f;
 
-    private const float LeapSeconds = 0.9f, High = 1.8f, BathSeconds = 5, WordsSeconds = 1.8f, OverHead = 1.15f;
+    /// <summary>How close one has to come to the pump, to the pool, and to the place behind her back, which lies so far behind her.</summary>
+    private const float AtPump = 0.85f, AtPool = 0.35f, AtBack = 0.8f, Behind = 1.1f, Reach = 1.7f;
+
+    /// <summary>Each stroke moves her so far, and nowhere. So far she leans over the water.</summary>
+    private const float Stroke = 0.16f, StrokeSeconds = 0.9f, Leans = 0.07f, DipSeconds = 1.1f;
+
+    /// <summary>She stands so far from the pool, and looks at it so long before one can push her.</summary>
+    private const float Off = 0.45f, Dares = 1.2f, OutOfPool = 12;
+
+    private const float HopSeconds = 0.55f, HopHigh = 1.2f, FallSeconds = 0.8f, FallHigh = 1, BathSeconds = 5, FirstSeconds = 3.5f, WordsSeconds = 1.8f, OverHead = 1.15f, HintAfter = 3.5f;
+    private const string Splash = "Effect/Prefabs/Monster/overboard";
 
     private SceneObject pump = null!, pool = null!, water = null!, bucket = null!, ring = null!;
-    private Vector3 from, heading;
+    private Vector3 side, from, to;
     private int filled;
-    private float leaptAt, bumpedAt = float.MinValue;
+    private float toldAt, flewAt, flies, high;
     private bool isCarrying;
 
-    protected override float Waits => 18;
+    protected override float Waits => 20;
 
-    protected override bool IsDone => leaptAt > 0 && Time.Seconds >= leaptAt + LeapSeconds;
+    protected override bool IsDone => IsPushed && Time.Seconds >= flewAt + flies;
 
-    public override SceneObject? Beckons => leaptAt > 0 ? null : isCarrying ? pool : pump;
+    public override SceneObject? Beckons => IsPushed ? null : ring;
 
     public override float? HeroesPace => 1.2f;
+
+    public override bool TakesBlows => IsFull;
+
+    private bool IsFull => filled == Buckets;
+
+    private bool IsPushed => IsFull && to == pool.Position;
 
     public override void Begin()
     {
         base.Begin();
         Middle = Mind.MiddleOfFloor;
-        var side = HerosSide;
-        Mind.PutUp(Guest.Object.Position);
-        heading = Guest.Object.Forward;
+        side = HerosSide;
         pump = Show("ship_pump", Middle + side * ToPump);
-        ring = Show("ring_gold", pump.Position, 2);
-        pool = Show("paddling_pool", Middle - side * ToPool);
+        pool = Show("paddling_pool", Middle - side * ToPool, PoolSize);
         water = Show("pool_water", pool.Position);
         bucket = Show("water_bucket", pump.Position, 1.5f);
+        ring = Show("ring_gold", pump.Position, RoundPlace);
         (water.Active, bucket.Active) = (false, false);
-        Tell("TurnLongsForWater", () => !isCarrying);
+        Mind.PutUp(pool.Position);
+        Guest.Object.LookAt(Guest.Object.Position + side);
+        toldAt = Time.Seconds;
     }
 
     public override void Play()
     {
-        if (leaptAt > 0)
-        {
-            Fling(from, pool.Position, High, 0, Math.Min(1, (Time.Seconds - leaptAt) / LeapSeconds));
-            return;
-        }
-
-        if (CharacterManager.Steered is not { isDie: false } hero)
+        if (flewAt > 0 && Time.Seconds < flewAt + flies)
+            Fling(from, to, high, 0, (Time.Seconds - flewAt) / flies);
+        else if (filled == 0)
+            Row();
+        else
+            Dip();
+        foreach (var friend in Friends)
+            KeepOut(friend);
+        if (IsPushed || CharacterManager.Steered is not { isDie: false } hero)
             return;
         var here = hero.Object.Position;
-        Follow(hero);
-        if (!isCarrying && BattleUtil.ReachPos(here, pump.Position, AtPump))
-            Carry(true);
-        else if (isCarrying && BattleUtil.ReachPos(here, pool.Position, AtPool))
-            Pour(hero);
         bucket.Position = here + Vector3.UnitY * OverHead;
+        if (IsFull)
+        {
+            if (Time.Seconds > toldAt + Dares && (Between(here, ring.Position) < AtBack || Strikes(hero) && Between(here, Guest.Object.Position) < Reach))
+                Push();
+        }
+        else if (isCarrying && Between(here, pool.Position) < Brim + AtPool)
+        {
+            Pour();
+        }
+        else if (!isCarrying && BattleUtil.ReachPos(here, pump.Position, AtPump))
+        {
+            Carry();
+        }
+
+        if (Time.Seconds > toldAt + HintAfter)
+            Hint(IsFull ? "PushHerIn" : isCarrying ? "WaterToPool" : "TurnLongsForWater");
     }
 
     public override void End()
@@ -72,75 +102,82 @@ internal sealed class LongsForWater(Boss_AI mind, CharacterState guest, BossActN
         base.End();
         foreach (var thing in (SceneObject[])[pump, ring, bucket])
             thing.Destroy();
-        if (!CharacterManager.IsSteered || leaptAt == 0)
+        if (!IsDone)
         {
             Drain();
-            Mind.Move(Guest.Object.Position);
+            Mind.Move(Ground(Middle, 1, Guest.Object.Position));
             Boast("DryAgain", WordsSeconds);
             return;
         }
 
         Mind.Move(pool.Position);
-        EffectPool.Instance.Show("Effect/Prefabs/Item/lands", pool.Position, WordsSeconds);
+        EffectPool.Instance.Show(Splash, pool.Position, WordsSeconds);
         FightSounds.Tell("gear-boat", Guest);
-        Mind.Outwit("victory", BathSeconds);
-        Mind.AfterRest(Drain);
+        Say("SheFloats", 2 * WordsSeconds);
+        var wantsMore = Mind.HasEncore;
+        Mind.Outwit("victory", wantsMore ? FirstSeconds : BathSeconds);
+        if (!wantsMore)
+            Mind.AfterRest(Drain);
     }
 
-    /// <summary>Where she smells water, there she goes.</summary>
-    private void Follow(CharacterState hero)
+    private void Row()
     {
-        var way = BattleUtil.Flat(hero.Object.Position - Guest.Object.Position);
-        var far = way.Length();
-        if (Time.Seconds < bumpedAt + BumpSeconds || far < 0.01f)
-            return;
-        heading = Vector3.Normalize(Vector3.Lerp(heading, way / far, Math.Min(1, Turns * Time.Delta)) + way * 0.001f);
-        Guest.Object.LookAt(Guest.Object.Position + heading);
-        if (far > Bumps)
-        {
-            var step = heading * ((isCarrying ? Pace : Idle) * Time.Delta);
-            if (!Navigation.Ray(Guest.Object.Position, Guest.Object.Position + step, out _, Navigation.WalkMask))
-                Guest.Object.Position += step;
-            return;
-        }
-
-        if (!isCarrying)
-            return;
-        bumpedAt = Time.Seconds;
-        Carry(false);
-        hero.pm!.FastMove(way / far * Shove, false);
-        Rolling.Dust(hero.Object.Position);
-        FightSounds.Tell("bowled", hero);
-        Say("SheSpills", WordsSeconds);
-        Tell("WaterSpilt", () => !isCarrying);
+        var stroke = Since / StrokeSeconds % 1;
+        Guest.Object.Position = pool.Position + side * (Stroke * MathF.Sin(stroke * MathF.Tau));
+        if (Guest.GetComponent<ModelRenderer>() is { IsActing: false } body)
+            body.Act("run");
     }
 
-    private void Carry(bool isFull)
+    /// <summary>She leans over the water, and thinks better of it.</summary>
+    private void Dip() => Mind.Roll(-side, Leans * MathF.Max(0, MathF.Sin((Time.Seconds - flewAt - flies) / DipSeconds * MathF.Tau)));
+
+    private void Carry()
     {
-        isCarrying = isFull;
-        (bucket.Active, ring.Position) = (isFull, isFull ? pool.Position : pump.Position);
-        if (!isFull)
-            return;
+        isCarrying = bucket.Active = true;
+        Call(pool.Position, RoundPool);
+        toldAt = Time.Seconds;
         FightSounds.Tell("haul", Guest);
-        Say("SheSmellsWater" + (filled + 1), WordsSeconds);
-        Tell("WaterToPool", () => isCarrying);
+        if (filled == 0)
+            Say("SheSmellsWater", WordsSeconds);
     }
 
-    private void Pour(CharacterState hero)
+    private void Pour()
     {
         filled++;
-        Carry(false);
+        isCarrying = bucket.Active = false;
         water.Active = true;
-        water.LocalScale = new Vector3((float)filled / Buckets, 1, (float)filled / Buckets);
+        water.LocalScale = new Vector3(PoolSize * filled / Buckets, 1, PoolSize * filled / Buckets);
+        toldAt = Time.Seconds;
+        EffectPool.Instance.Show(Splash, pool.Position, WordsSeconds);
         FightSounds.Tell("haul", Guest);
         ThirdCamera.instance.Alive()?.DoShake(1);
-        FightWords.Say(hero.Object, $"{filled} / {Buckets}", WordsSeconds);
-        if (filled < Buckets)
-            return;
-        (leaptAt, from) = (Time.Seconds, Guest.Object.Position);
-        Guest.Object.LookAt(pool.Position with { Y = from.Y });
-        FightSounds.Say("big-one");
+        Say(IsFull ? "SheDoesntDare" : "SheIsWet", WordsSeconds);
+        if (!IsFull)
+            Fly(pool.Position + side * (Brim + Off), HopSeconds, HopHigh);
+        Guest.Object.LookAt(Guest.Object.Position - side);
+        Call(IsFull ? pool.Position + side * (Brim + Off + Behind) : pump.Position, RoundPlace);
     }
+
+    /// <summary>Here somebody is wanted.</summary>
+    private void Call(Vector3 place, float wide) => (ring.Position, ring.LocalScale) = (place, new Vector3(wide, 1, wide));
+
+    /// <summary>Nobody else goes in.</summary>
+    private void KeepOut(CharacterState friend)
+    {
+        var way = BattleUtil.Flat(friend.Object.Position - pool.Position);
+        if (way.Length() is > 0.01f and < Brim and var far)
+            friend.pm!.FastMove(way / far * Math.Min(Brim - far, OutOfPool * Time.Delta), false);
+    }
+
+    private void Push()
+    {
+        ring.Active = false;
+        Fly(pool.Position, FallSeconds, FallHigh);
+        FightSounds.Say("big-one");
+        ThirdCamera.instance.Alive()?.DoShake(2);
+    }
+
+    private void Fly(Vector3 place, float seconds, float up) => (from, to, flewAt, flies, high) = (Guest.Object.Position, place, Time.Seconds, seconds, up);
 
     private void Drain()
     {

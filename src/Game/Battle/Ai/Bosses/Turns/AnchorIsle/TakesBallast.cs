@@ -19,7 +19,7 @@ internal sealed class TakesBallast(Boss_AI mind, CharacterState guest, BossActNo
     /// <summary>How near one has to come to the magnet; then he holds out for so long, flies, and is stuck so far from its middle.</summary>
     private const float Touch = 1.2f, Resists = 0.9f, Flies = 0.4f, Beside = 2.05f, High = 0.5f, HangsSeconds = 4;
 
-    private const float HintAfter = 4;
+    private const float HintAfter = 0.5f, MagnetAfter = 1.5f;
 
     private SceneObject magnet = null!;
     private Vector3 from, to;
@@ -57,7 +57,7 @@ internal sealed class TakesBallast(Boss_AI mind, CharacterState guest, BossActNo
         if (IsRolling && Loose.Find(anchor => Between(anchor.Object.Position, Guest.Object.Position) < Catches) is { } met)
             Gather(met);
         Lead(IsFull ? magnet : Nearest(here).Object);
-        if (Since > changedAt + HintAfter + (IsFull ? 0 : Begins))
+        if (Since > changedAt + (IsFull ? MagnetAfter : HintAfter))
             Tell();
         if (IsFull)
         {

@@ -117,8 +117,6 @@ internal sealed class TurnsHerBack(Boss_AI mind, CharacterState guest, BossActNo
     private void Frighten(CharacterState hero)
     {
         (frightenedAt, from) = (Time.Seconds, Guest.Object.Position);
-        if (caught == 0)
-            SceneBaseManager.instance.Alive()?.Note(Feats.Hat);
         Guest.Object.LookAt(from - ahead);
         Mind.Hush();
         FightWords.Say(hero.Object, TI18N.GetLang("Boo"), WordsSeconds);

@@ -4,7 +4,7 @@ using Harbour.Engine;
 namespace Harbour.Game;
 
 /// <summary>
-/// A thread hangs out of him. Whoever takes it and runs round him winds him up in it, once, twice, and a third time with a bow; whoever turns back unwinds him again.
+/// A thread hangs out of him. Whoever takes it and runs round him winds him up in it, once, twice, and a third time with a bow; whoever turns back unwinds him again. Then he stays tied, and ComesUndone.
 /// </summary>
 internal sealed class Unravels(Boss_AI mind, CharacterState guest, BossActNode act) : Riddle(mind, guest, act)
 {
@@ -17,7 +17,7 @@ internal sealed class Unravels(Boss_AI mind, CharacterState guest, BossActNode a
     private const float Lies = 1.7f, Near = 0.75f, Long = 2.3f, Ring = 1.7f, AheadOf = 55;
 
     private const float Slack = 0.35f, Hands = 0.45f, LowestCoil = -0.06f, Coils = 0.18f, GrowSeconds = 0.25f;
-    private const float WordsSeconds = 1.8f, Reads = 1.4f, HintAfter = 5, TiedSeconds = 5, Quick = 10.5f;
+    private const float WordsSeconds = 1.8f, Reads = 1.4f, HintAfter = 5, TiedSeconds = 5, FirstSeconds = 3.5f, Quick = 10.5f;
 
     private readonly List<SceneObject> coils = [];
     private SceneObject goal = null!, ring = null!;
@@ -89,8 +89,11 @@ internal sealed class Unravels(Boss_AI mind, CharacterState guest, BossActNode a
         if (Since < Quick)
             SceneBaseManager.instance.Alive()?.Note(Feats.Hat);
         coils.Add(Coil("yarn_bow", Rounds));
-        Mind.Outwit("tied", TiedSeconds);
-        Mind.AfterRest(Untie);
+        Say("BowOnMe", 2 * WordsSeconds);
+        var staysTied = Mind.HasEncore;
+        Mind.Outwit("tied", staysTied ? FirstSeconds : TiedSeconds);
+        if (!staysTied)
+            Mind.AfterRest(Untie);
     }
 
     private void Take(CharacterState hero)

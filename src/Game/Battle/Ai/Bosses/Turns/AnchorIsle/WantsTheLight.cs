@@ -24,7 +24,7 @@ internal sealed class WantsTheLight(Boss_AI mind, CharacterState guest, BossActN
     /// <summary>What it costs to be flown into, of all health.</summary>
     private const float Costs = 0.08f;
 
-    private const float High = 0.9f, DotSize = 0.6f, HintAfter = 3.5f, WordsSeconds = 1.6f, InLamp = 5;
+    private const float High = 0.9f, DotSize = 0.6f, HintAfter = 0.5f, WordsSeconds = 1.6f, InLamp = 5;
 
     private static readonly Vector3 Glow = new(1, 0.85f, 0.3f);
 
