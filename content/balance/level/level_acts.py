@@ -537,9 +537,10 @@ SCENES = {
     # 1-1: Mister Tongs, who is a crab
     101: outwitted(lumps(1), "One lump or two? Catch!", "一块糖还是两块？接着！", SERVES, encore=("Right! MY serve!", "好！轮到我发球！")),
     # 1-2: Umbrella Major
-    103: outwitted(parasol(1), "It isn't even ... ouch!", "又没下……哎哟！", SHELTERS),
+    103: outwitted(parasol(1), "It isn't even ... ouch!", "又没下……哎哟！", SHELTERS, encore=("ALWAYS in the rain! I'm leaving!", "总是下雨！我走了！")),
     # 1-3: Keeper of the Cake
-    105: outwitted(crumbs(1), "That cake is MINE! Don't touch it!", "那块蛋糕是我的！别碰！", CHASES, sends("Picnic Ant", 4)),
+    105: outwitted(crumbs(1), "That cake is MINE! Don't touch it!", "那块蛋糕是我的！别碰！", CHASES, sends("Picnic Ant", 4),
+                   encore=("NOBODY moves my cake!", "谁也别想搬走我的蛋糕！")),
     # 1-4: Officer Gull
     107: outwitted(channels(1), "Confiscated! This BUTTON, too!", "没收！连这个按钮也没收！", CONFISCATES, encore=("And THIS is mine, too!", "这个也归我了！")),
     # 1-5: Forty Hats, whose hiding takes its time

@@ -221,8 +221,16 @@ public sealed class BossActTests : IDisposable
     [Theory]
     [InlineData(true)]
     [InlineData(false)]
-    public void The_cake_is_taken_and_he_runs_after_it(bool isTaken) => Outwit(105, isTaken, static (hero, call) => Fight.Put(hero, (call ?? hero.Object).Position),
-        static (hero, call) => Fight.Put(hero, (call ?? hero.Object).Position + Vector3.UnitX * 3));
+    public void The_cake_is_taken_and_he_runs_after_it(bool isTaken) => Outwit(105, isTaken, static (hero, call) => Fight.Put(hero, (call ?? hero.Object).Position), LeaveAlone);
+
+    /// <summary>Then an umbrella flies to the sun with whoever holds on to him, and ants carry off their own guest: each blow knocks one of them away.</summary>
+    [Theory]
+    [InlineData(103, true)]
+    [InlineData(103, false)]
+    [InlineData(105, true)]
+    [InlineData(105, false)]
+    public void What_they_want_comes_true(int level, bool isFirstFound) => OutwitAgain(level, isFirstFound, GoOrStrike,
+        static () => World.FindComponents<ModelRenderer>().Any(static thing => thing.Object.Name is "sun_patch" or "gw_073" && thing.GetComponent<CharacterState>() == null), LeaveAlone);
 
     /// <summary>He has mopped his floor: footprints all over it make him slip.</summary>
     [Theory]
@@ -238,13 +246,7 @@ public sealed class BossActTests : IDisposable
     [Theory]
     [InlineData(true)]
     [InlineData(false)]
-    public void The_second_time_his_bucket_strikes_midnight(bool walks) => OutwitAgain(111, walks, static (hero, call) =>
-    {
-        if (call != null)
-            Fight.Put(hero, call.Position);
-        else
-            World.FindComponents<Boss_AI>().First().GetComponent<CharacterState>()!.OnBeAttack?.Invoke(hero);
-    }, static () => World.FindComponents<Boss_AI>().First().IsAway && !World.FindComponents<ModelRenderer>().Any(static thing => thing.Object.Name == "clean_floor"));
+    public void The_second_time_his_bucket_strikes_midnight(bool walks) => OutwitAgain(111, walks, GoOrStrike, static () => World.FindComponents<Boss_AI>().First().IsAway && !World.FindComponents<ModelRenderer>().Any(static thing => thing.Object.Name == "clean_floor"));
 
     /// <summary>Whoever goes where the arrow leads, knocks where nothing leads, and stands still while he looks: a door that opens, a bath with a plug, driftwood that wants the tide, a light behind a lamp, a barrel that mustn't sneeze, a link that holds on, a headmistress at her board, an anchor in his hole, a ship without water, and a jumper with a loose thread.</summary>
     [Theory]
@@ -310,6 +312,16 @@ public sealed class BossActTests : IDisposable
     public void The_second_time_she_has_no_brakes(bool isFirstFound) => OutwitAgain(207, isFirstFound, FollowTheArrow,
         static () => World.FindComponents<Boss_AI>().First().IsAway && !World.FindComponents<ModelRenderer>().Any(static thing => thing.Object.Name == "ship_pump"));
 
+    private static void GoOrStrike(CharacterState hero, SceneObject? call)
+    {
+        if (call != null)
+            Fight.Put(hero, call.Position);
+        else
+            World.FindComponents<Boss_AI>().First().GetComponent<CharacterState>()!.OnBeAttack?.Invoke(hero);
+    }
+
+    private static void LeaveAlone(CharacterState hero, SceneObject? call) => Fight.Put(hero, (call ?? hero.Object).Position + Vector3.UnitX * 3);
+
     private static void FollowTheArrow(CharacterState hero, SceneObject? call)
     {
         const float pace = 3.5f;
@@ -347,9 +359,9 @@ public sealed class BossActTests : IDisposable
 
     /// <summary>He gets up and tries it once more: with a twist for whoever found the answer, as it was for who missed it. Now all of them find it.</summary>
     /// <param name="hasTwist">Something shows that only belongs to the second time.</param>
-    private void OutwitAgain(int level, bool isFirstAnswered, Action<CharacterState, SceneObject?> answer, Func<bool> hasTwist)
+    private void OutwitAgain(int level, bool isFirstAnswered, Action<CharacterState, SceneObject?> answer, Func<bool> hasTwist, Action<CharacterState, SceneObject?>? otherwise = null)
     {
-        var (hero, boss) = Outwit(level, isFirstAnswered, answer);
+        var (hero, boss) = Outwit(level, isFirstAnswered, answer, otherwise);
         var (mind, isTwisted) = (boss.GetComponent<Boss_AI>()!, false);
         boss.SetCurrentHp(Math.Min(boss.currentHp, (int)(boss.maxHp * 0.39f)));
         Assert.True(host.RunUntil(() => mind.IsAway, 30));

@@ -22,7 +22,7 @@ internal sealed class Chases(Boss_AI mind, CharacterState guest, BossActNode act
     /// <summary>The way to run leads round the middle, so far ahead of the hero and away from him.</summary>
     private const float Round = 2.7f, Ahead = 45;
 
-    private const float OverHead = 0.7f, RingSize = 2.6f, OverGround = 0.06f, Costs = 0.1f, WordsSeconds = 1.9f, Lies = 6.5f;
+    private const float OverHead = 0.7f, RingSize = 2.6f, OverGround = 0.06f, Costs = 0.1f, WordsSeconds = 1.9f, Lies = 6.5f, FirstLies = 3;
 
     private SceneObject cake = null!, ring = null!, way = null!;
     private float ran, runsAt, waits = Begins;
@@ -90,7 +90,8 @@ internal sealed class Chases(Boss_AI mind, CharacterState guest, BossActNode act
         Say("CakeThree", WordsSeconds);
         cake.GetComponent<Stuck>().Alive()?.Destroy();
         Stuck.On(Guest, Bone.Head, cake, new Vector3(0, 0.5f, 0.1f), new Vector3(180, 0, 0));
-        Mind.Outwit("outwitted", Lies);
+        Mind.Outwit("outwitted", Mind.HasEncore ? FirstLies : Lies);
+        Mind.AfterRest(() => cake.Alive()?.Destroy());
     }
 
     private Vector3 OnTheWay(CharacterState hero, float ahead) =>

@@ -20,8 +20,6 @@ internal sealed class Confiscates(Boss_AI mind, CharacterState guest, BossActNod
 
     private const float Round = 1.5f, RoundSeconds = 7, Sinks = 2.5f, Begins = 1.8f, Chews = 1.1f, Puzzled = 6;
     private const float Takes = 0.85f, Apart = 0.26f, Fans = 24, Feeds = 1.15f, ChipLies = 0.12f, OverHead = 0.85f, RingSize = 1.3f, OverGround = 0.06f;
-    /// <summary>Whoever has their skill back by then was quick.</summary>
-    private const float Quick = 8;
 
     /// <summary>The bar hangs so far below his beak. Let go, it flies up so high, comes down on him, and lies there for a moment.</summary>
     private const float Hangs = 0.08f, BarHigh = 2.2f, BarSeconds = 0.8f, BarLies = 2.2f, OnHead = 0.25f;
@@ -106,8 +104,6 @@ internal sealed class Confiscates(Boss_AI mind, CharacterState guest, BossActNod
             return;
         }
 
-        if (!IsEncore && Since < Quick)
-            SceneBaseManager.instance.Alive()?.Note(Feats.Hat);
         Mind.Outwit("outwitted", Mind.HasEncore ? FullSeconds : Lies);
     }
 

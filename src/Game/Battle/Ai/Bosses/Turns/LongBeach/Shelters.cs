@@ -23,7 +23,7 @@ internal sealed class Shelters(Boss_AI mind, CharacterState guest, BossActNode a
     /// <summary>It begins, falls so densely, and costs whoever stands in it so much each time, of what they have left.</summary>
     private const float Begins = 1.4f, Apart = 0.07f, Hall = 3.6f, HitSeconds = 0.8f, Costs = 0.045f, Stone = 0.6f;
 
-    private const float RingSize = 2.7f, OverGround = 0.06f, WordsSeconds = 1.9f, JoltSeconds = 0.9f, Lies = 6.5f, Puzzled = 5;
+    private const float RingSize = 2.7f, OverGround = 0.06f, WordsSeconds = 1.9f, JoltSeconds = 0.9f, Lies = 6.5f, FirstLies = 3.5f, Puzzled = 5;
 
     private SceneObject ring = null!;
     private float high, dry, nextStone = Begins, nextHit = Begins + 1, joltsAt;
@@ -62,7 +62,7 @@ internal sealed class Shelters(Boss_AI mind, CharacterState guest, BossActNode a
             Falling.Begin(Guest.Object.Parent!, "hailstone", 1, hero.Object.Position, () => hero.Alive()?.Hp((int)(hero.currentHp * Costs), HUDType.DamageEnemy, true, Guest, false));
         }
 
-        if (dry <= 1 && Since > Puzzled)
+        if (dry <= 1 && IsPuzzled(Puzzled))
             Hint("TurnShelters");
     }
 
@@ -78,7 +78,7 @@ internal sealed class Shelters(Boss_AI mind, CharacterState guest, BossActNode a
         }
 
         Say("HailThree", WordsSeconds * 1.5f);
-        Mind.Outwit("outwitted", Lies);
+        Mind.Outwit("outwitted", Mind.HasEncore ? FirstLies : Lies);
     }
 
     private void Float()

@@ -1,0 +1,167 @@
+using System.Numerics;
+using Harbour.Engine;
+
+namespace Harbour.Game;
+
+/// <summary>
+/// Ants carry off whatever is cake, and he is full of it: away they go with him. Now it is the player who runs after the cake. Each blow knocks an ant out from under him, and the smallest
+/// does what it can.
+/// </summary>
+internal sealed class CarriedOff(Boss_AI mind, CharacterState guest, BossActNode act) : Riddle(mind, guest, act)
+{
+    private const int Carriers = 6;
+    private const string Ant = "gw_073", Kicks = "kicks";
+
+    /// <summary>They run so fast, all of them and the last one; after a blow faster, for a moment. They keep to the far side of the floor.</summary>
+    private const float Fast = 1.8f, Slow = 0.5f, Bolts = 1.6f, Round = 1.4f, FarSide = 0.7f, Opposite = 130, Turns = 4;
+
+    /// <summary>So long after a blow the next one counts; the last ant holds out longer.</summary>
+    private const float BetweenBlows = 1, LastHolds = 1.9f;
+
+    /// <summary>How large they are, how far from his middle they run, and how high they carry him.</summary>
+    private const float Size = 0.72f, Under = 0.72f, Back = 0.55f, Sags = 0.06f, Sways = 0.02f, SwayPace = 9;
+
+    private const float FlySeconds = 0.8f, FliesFar = 2.6f, FliesHigh = 1.5f, Somersaults = 1.5f;
+
+    /// <summary>At last he goes up once more, and comes down on the cake.</summary>
+    private const float FallSeconds = 0.8f, High = 1.6f, OnBack = 0.5f;
+
+    private const float Begins = 1.3f, Puzzled = 4, WordsSeconds = 2, LiesSeconds = 6.5f;
+
+    private static readonly Vector3 Flat = new(2.1f, 0.4f, 2.1f);
+
+    private readonly string[] words = TI18N.GetLang("CarriedWords").Split('|');
+    private readonly List<SceneObject> ants = [];
+    private readonly List<(SceneObject Ant, Vector3 From, Vector3 To, float Begins)> flying = [];
+    private Vector3 heading;
+    private float struckAt, fellAt;
+    private bool isTold;
+
+    public override bool IsThere => true;
+
+    public override bool IsUp => true;
+
+    protected override float Waits => 16;
+
+    protected override bool IsDone => fellAt > 0 && Since > fellAt + FallSeconds;
+
+    public override void Begin()
+    {
+        base.Begin();
+        Middle = Beyond(FarSide);
+        heading = -HerosSide;
+        for (var n = 0; n < Carriers; n++)
+        {
+            ants.Add(Show(Ant, Guest.Object.Position, n == 0 ? Size * 0.8f : Size));
+            ants[n].GetComponent<ModelRenderer>()!.Play("run");
+        }
+
+        Guest.OnBeAttack += Struck;
+        FightSounds.Tell("rush", Guest);
+    }
+
+    public override void Play()
+    {
+        foreach (var (ant, from, to, begins) in flying)
+        {
+            var gone = Math.Min(1, (Since - begins) / FlySeconds);
+            ant.Alive()?.Position = Maths.Arc(from, to, FliesHigh, gone);
+            ant.Alive()?.GetComponent<ModelRenderer>()!.Roll(to - from, Somersaults * gone, Size / 2, 0);
+        }
+
+        if (fellAt > 0)
+        {
+            Mind.Roll(heading, OnBack * Math.Min(1, (Since - fellAt) / FallSeconds), High * 4 * Arch((Since - fellAt) / FallSeconds));
+            return;
+        }
+
+        if (CharacterManager.Steered is not { isDie: false } hero)
+            return;
+        if (!isTold && Since > Begins)
+        {
+            isTold = true;
+            Mind.Speak(words[0], WordsSeconds);
+        }
+
+        if (ants.Count == Carriers && Since > Puzzled)
+            Hint("TurnCarriedOff");
+        Run(hero);
+        Carry();
+    }
+
+    public override void End()
+    {
+        base.End();
+        Guest.OnBeAttack -= Struck;
+        Guest.GetComponent<ModelRenderer>().Alive()?.StopActing(Kicks);
+        foreach (var ant in ants.Concat(flying.Select(static one => one.Ant)))
+            ant.Alive()?.Destroy();
+        if (!IsDone)
+        {
+            Mind.Speak(words[^1], WordsSeconds);
+            return;
+        }
+
+        var cake = Show("great_cake", Guest.Object.Position);
+        cake.LocalScale = Flat;
+        cake.Destroy(LiesSeconds);
+        Rolling.Dust(Guest.Object.Position);
+        FightSounds.Tell("gear-soup", Guest);
+        Mind.Speak(words[3], WordsSeconds * 2);
+        Mind.Outwit(null, LiesSeconds, heading, OnBack);
+    }
+
+    private static float Arch(float gone) => Math.Clamp(gone, 0, 1) is var share ? share * (1 - share) : 0;
+
+    /// <summary>Away from whoever runs after the cake, round the middle.</summary>
+    private void Run(CharacterState hero)
+    {
+        var here = Guest.Object.Position;
+        var goal = Middle + Vector3.Transform(Vector3.UnitZ * Round, Maths.Turn(Maths.Bearing(hero.Object.Position - Middle) + Opposite, Vector3.UnitY));
+        if (BattleUtil.Flat(goal - here) is var way && way.Length() > 0.3f)
+            heading = Vector3.Normalize(Vector3.Lerp(heading, Vector3.Normalize(way), Math.Min(1, Turns * Time.Delta)));
+        Guest.Object.LookAt(here + heading);
+        var pace = ants.Count == 1 ? Slow : Fast * (struckAt > 0 && Since < struckAt + BetweenBlows / 2 ? Bolts : 1);
+        Guest.pm?.FastMove(heading * (pace * Time.Delta), false);
+    }
+
+    /// <summary>The fewer they are, the lower he hangs and the more he sways.</summary>
+    private void Carry()
+    {
+        var lost = Carriers - ants.Count;
+        Mind.Roll(Maths.RightOf(heading), Sways * (1 + lost) * MathF.Sin(Since * SwayPace) + 0.001f, Back - Sags * lost);
+        if (Guest.GetComponent<ModelRenderer>() is { IsActing: false })
+            Pose(Kicks);
+        for (var n = 0; n < ants.Count; n++)
+        {
+            var place = ants.Count == 1 ? default : Vector3.Transform(heading * Under, Maths.Turn(360f * n / ants.Count + 30, Vector3.UnitY));
+            ants[n].Position = Guest.Object.Position + place;
+            ants[n].LookAt(ants[n].Position + heading);
+        }
+    }
+
+    private void Struck(CharacterState attacker)
+    {
+        if (attacker != CharacterManager.Steered || fellAt > 0 || Since < Begins / 2 || struckAt > 0 && Since < struckAt + (ants.Count == 1 ? LastHolds : BetweenBlows))
+            return;
+        struckAt = Since;
+        var ant = ants[^1];
+        ants.RemoveAt(ants.Count - 1);
+        var off = BattleUtil.Flat(Guest.Object.Position - attacker.Object.Position);
+        var way = Vector3.Transform(off.Length() > 0.1f ? Vector3.Normalize(off) : heading, Maths.Turn(ants.Count % 2 == 0 ? 50 : -50, Vector3.UnitY));
+        flying.Add((ant, ant.Position, ant.Position + way * FliesFar, Since));
+        ant.Destroy(FlySeconds + 0.4f);
+        Rolling.Dust(ant.Position);
+        FightSounds.Tell("bowled", Guest);
+        ThirdCamera.instance.Alive()?.DoShake(1);
+        if (ants.Count == 0)
+        {
+            fellAt = Since;
+            Boss_AI.HoldBreath();
+        }
+        else if (ants.Count is 1 or Carriers / 2)
+        {
+            Mind.Speak(words[ants.Count == 1 ? 2 : 1], WordsSeconds);
+        }
+    }
+}

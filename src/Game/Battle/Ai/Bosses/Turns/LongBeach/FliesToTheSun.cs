@@ -1,0 +1,182 @@
+using System.Numerics;
+using Harbour.Engine;
+
+namespace Harbour.Game;
+
+/// <summary>
+/// It rains wherever he goes, since a cloud of his own goes with him, and he has had enough. Whoever hangs on to his handle flies along, and steers him to where the sun comes through. It
+/// moves on twice; then it stays, and he learns what else an umbrella is good for.
+/// </summary>
+internal sealed class FliesToTheSun(Boss_AI mind, CharacterState guest, BossActNode act) : Riddle(mind, guest, act)
+{
+    /// <summary>Where the sun comes through, one after the other, as one sees it: to the hero's side first.</summary>
+    private static readonly (float Far, float Right)[] Suns = [(0.4f, 1.9f), (0.2f, -1.9f), (-0.6f, 0.7f)];
+
+    /// <summary>He floats off, so high and so fast, until somebody is so near; not beyond so far from the middle.</summary>
+    private const float High = 0.7f, Rises = 2, Floats = 0.7f, Near = 1, Rim = 1.8f;
+
+    /// <summary>Whoever holds on is lifted so high, has the handle there, as a share of their height, flies as fast as this, and swings.</summary>
+    private const float Lifts = 0.75f, Handle = 0.7f, Flies = 0.95f, Swings = 0.045f, SwingPace = 3.4f, Bobs = 0.08f;
+
+    /// <summary>So near he is in the sun, and so long he has it; at last it is so much larger, and so is he.</summary>
+    private const float InSun = 1, WarmSeconds = 0.8f, Large = 1.7f, Spreads = 1.25f, Spins = 30, Thin = 0.3f;
+
+    /// <summary>His cloud comes after him, so far behind, so high over his foot, and so fast.</summary>
+    private const float CloudBehind = 1.15f, CloudHigh = -0.35f, CloudPace = 2.4f, Drips = 0.1f;
+
+    private const float RingSize = 2.2f, OverGround = 0.06f, Puzzled = 4, WordsSeconds = 2, LiesSeconds = 6.5f;
+    private const string Hangs = "sky";
+
+    private static readonly Vector3 Warmth = new(1, 0.8f, 0.3f);
+
+    private readonly string[] words = TI18N.GetLang("SunWords").Split('|');
+    private SceneObject sun = null!, shaft = null!, cloud = null!, ring = null!;
+    private CharacterState? held;
+    private float high, warm, side;
+    private int seen;
+
+    public override SceneObject? Beckons => held == null ? ring : sun;
+
+    public override bool IsUp => true;
+
+    public override bool Carries(SceneObject who) => held != null && (who == Guest.Object || who == held.Object);
+
+    public override float? HeroesPace => held != null ? Flies : null;
+
+    protected override float Waits => 17;
+
+    protected override bool IsDone => seen == Suns.Length;
+
+    public override void Begin()
+    {
+        base.Begin();
+        Middle = Mind.MiddleOfFloor;
+        side = Vector3.Dot(HerosSide, Maths.RightOf(IntoPicture)) < 0 ? -1 : 1;
+        Mind.PutUp(Guest.Object.Position);
+        (sun, shaft) = (Show("sun_patch", NextSun), Show("sun_shaft", NextSun));
+        var light = shaft.GetComponent<ModelRenderer>()!;
+        (light.Presence, light.CastsShadow) = (Thin, false);
+        cloud = Show("own_cloud", Guest.Object.Position - Maths.RightOf(IntoPicture) * (side * CloudBehind));
+        ring = Show("ring_gold", Guest.Object.Position, RingSize);
+    }
+
+    public override void Play()
+    {
+        sun.Angles = new Vector3(0, Since * Spins, 0);
+        Chase();
+        if (CharacterManager.Steered is not { isDie: false } hero)
+        {
+            LetGo();
+            return;
+        }
+
+        if (Since > Puzzled && seen == 0)
+            Hint("TurnFliesToTheSun");
+        if (held != null)
+        {
+            Fly(hero);
+            return;
+        }
+
+        high = Maths.MoveTowards(high, High, Rises * Time.Delta);
+        var here = Guest.Object.Position with { Y = Middle.Y };
+        Place(Maths.MoveTowards(here, Ground(Middle - Maths.RightOf(IntoPicture) * (side * Rim), 1, Middle) with { Y = Middle.Y }, Floats * Time.Delta));
+        ring.Position = Guest.Object.Position with { Y = Middle.Y + OverGround };
+        if (Between(hero.Object.Position, Guest.Object.Position) < Near)
+            Hold(hero);
+    }
+
+    public override void End()
+    {
+        base.End();
+        LetGo();
+        ring.Destroy();
+        cloud.Destroy();
+        Rolling.Dust(cloud.Position);
+        sun.Destroy(IsDone ? LiesSeconds : 0);
+        shaft.Destroy();
+        Mind.Move(Ground(Guest.Object.Position with { Y = Middle.Y }, Near, Middle));
+        if (!IsDone)
+        {
+            Mind.Speak(words[^1], WordsSeconds);
+            Mind.Gloat(WordsSeconds);
+            return;
+        }
+
+        sun.Position = Guest.Object.Position + Vector3.UnitY * OverGround;
+        sun.LocalScale = new Vector3(Large);
+        Mind.Grow(Spreads);
+        Mind.Speak(words[Suns.Length], WordsSeconds * 2);
+        Mind.Outwit("basks", LiesSeconds);
+    }
+
+    private Vector3 NextSun
+    {
+        get
+        {
+            var (far, right) = Suns[Math.Min(seen, Suns.Length - 1)];
+            return Beyond(far, right * side) + Vector3.UnitY * OverGround;
+        }
+    }
+
+    private void Place(Vector3 foot)
+    {
+        Guest.Object.Position = foot + Vector3.UnitY * (high + Bobs * MathF.Sin(Since * SwingPace));
+        Guest.Object.LookAt(Guest.Object.Position - IntoPicture);
+    }
+
+    private void Chase()
+    {
+        var (here, height) = (Guest.Object.Position, Guest.Object.Position.Y + CloudHigh + Drips * (Since * 8 % 1));
+        var off = BattleUtil.Flat(cloud.Position - here);
+        off += IntoPicture * Math.Max(0, CloudBehind / 2 - Vector3.Dot(off, IntoPicture)); // never before whoever flies
+        var behind = here + Vector3.Normalize(off) * CloudBehind;
+        cloud.Position = Maths.MoveTowards(cloud.Position with { Y = 0 }, behind with { Y = 0 }, CloudPace * Time.Delta) with { Y = height };
+    }
+
+    private void Hold(CharacterState hero)
+    {
+        held = hero;
+        ring.Active = false;
+        Pose("startle");
+        FightSounds.Tell("haul", hero);
+        ThirdCamera.instance.Alive()?.DoShake(1);
+        Mind.Speak(words[0], WordsSeconds);
+    }
+
+    /// <summary>Both go where the hero wants to, one below the other.</summary>
+    private void Fly(CharacterState hero)
+    {
+        var hands = Lifts + ThirdCamera.HeightOf(hero.Object) * Handle;
+        high = Maths.MoveTowards(high, hands, Rises * Time.Delta);
+        Place(hero.Object.Position);
+        foreach (var skin in hero.GetSkins())
+            skin.Alive()?.Roll(hero.Object.Forward, Swings * MathF.Sin(Since * SwingPace) + 0.001f, hands, Math.Max(0, high - hands + Lifts) + Bobs * MathF.Sin(Since * SwingPace));
+        if (hero.GetComponent<ModelRenderer>() is { IsActing: false } body)
+            body.Act(Hangs);
+        if (Between(hero.Object.Position, sun.Position) > InSun)
+            return;
+        warm += Time.Delta;
+        Dye(Warmth, 0.35f);
+        if (warm < WarmSeconds)
+            return;
+        warm = 0;
+        seen++;
+        if (IsDone)
+            return;
+        Mind.Speak(words[seen], WordsSeconds);
+        FightSounds.Tell("open", Guest);
+        sun.Position = shaft.Position = NextSun;
+    }
+
+    private void LetGo()
+    {
+        if (held == null)
+            return;
+        foreach (var skin in held.GetSkins())
+            skin.Alive()?.Roll(Vector3.UnitZ, 0, 0, 0);
+        held.GetComponent<ModelRenderer>().Alive()?.StopActing(Hangs);
+        held = null;
+        ring.Active = true;
+    }
+}
