@@ -157,6 +157,7 @@ public sealed class PlaythingTests
         Assert.True(host.RunUntil(() => trial.Scene.enemy.Count > 0, 15));
         CharacterManager.GetOrCreate().SwitchAutoMode(isAuto);
         var thing = trial.Scene.Object.Children.First(static child => child.Name == "Plaything").Position;
+        var way = new[] { Vector3.UnitZ, -Vector3.UnitZ, Vector3.UnitX, -Vector3.UnitX }.First(way => !Navigation.Ray(thing, thing + way * (away + 1), out _)); // it may stand at an edge
         var (hero, foe) = (CharacterManager.playerCS!, trial.Scene.enemy[0]);
         hero.Force = (0, 0);
         foreach (var other in trial.Scene.enemy.Skip(1).ToArray())
@@ -164,10 +165,10 @@ public sealed class PlaythingTests
         foe.maxHp = 1_000_000;
         foe.SetCurrentHp(foe.maxHp);
         foe.moveSpeed = away > 3 ? foe.moveSpeed : 0;
-        Fight.Put(foe, thing + new Vector3(0, 0, away));
-        Fight.Put(hero, thing - new Vector3(0, 0, 0.5f));
+        Fight.Put(foe, thing + way * away);
+        Fight.Put(hero, thing - way / 2);
         host.Run(0.1f);
-        Fight.Put(hero, thing - new Vector3(0, 0, 6));
+        Fight.Put(hero, thing - way * 6);
         host.Run(2.5f);
         return (1 - (float)foe.currentHp / foe.maxHp, Vector3.Distance(foe.Object.Position with { Y = 0 }, thing with { Y = 0 }));
     }
