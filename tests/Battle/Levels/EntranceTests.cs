@@ -110,6 +110,8 @@ public sealed class EntranceTests : IDisposable
     {
         const string hint = "Nights are dark and long.", said = "What a night this is!", asked = "Walk into the light.", warning = "Run! He is coming!";
         FightWords.Standing?.End(); // what the level itself has to say
+        FightBubble.Standing?.End();
+        host.Run(0.1f);
         var hero = CharacterManager.playerCS!.Object;
         FightWords.Hint(hint, 5);
         FightWords.Say(hero, said, 3);

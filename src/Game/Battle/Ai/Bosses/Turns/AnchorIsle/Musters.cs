@@ -33,8 +33,8 @@ internal sealed class Musters(Boss_AI mind, CharacterState guest, BossActNode ac
         base.Begin();
         Middle = Mind.MiddleOfFloor;
         Call(Bears, n => Around(n * 360f / InAll, Near));
-        if (CharacterManager.Steered is { } hero && BattleUtil.Flat(Middle - hero.Object.Position) is var way && way != Vector3.Zero)
-            Mind.PutUp(Middle + Vector3.Normalize(way) * Back); // from there he looks on
+        if (CharacterManager.IsSteered)
+            Mind.PutUp(Middle + IntoPicture * Back); // from there he looks on, and hides nobody
     }
 
     public override void Play()
