@@ -1,10 +1,9 @@
-using System.Numerics;
 using Harbour.Engine;
 
 namespace Harbour.Game;
 
 /// <summary>Goes into the ground: a trail of dust comes nearer, and he is up again where the hero stood. Whoever has left by then has him stuck half-way.</summary>
-internal sealed class Burrows : Approach
+internal sealed class Burrows(CharacterState unit, CharacterState hero) : Stalks(unit, hero, Wide, Aims, Comes)
 {
     private const float Wide = 0.9f, Pace = 6, High = 0.9f, BetweenClouds = 0.11f;
 
@@ -14,31 +13,17 @@ internal sealed class Burrows : Approach
     /// <summary>So much of him is still in the ground.</summary>
     private const float Stuck = 0.45f;
 
-    private readonly EffectBossWarn mark;
-    private Vector3 place;
     private float nextCloud;
     private bool isUp;
 
-    public Burrows(CharacterState unit, CharacterState hero)
-        : base(unit, hero)
-    {
-        place = hero.Object.Position;
-        mark = Mark(Circle, place, Comes, 0, new Vector2(Wide));
-    }
-
     public override bool Play()
     {
-        if (Since < Aims)
-            mark.GoTo(place = Hero.Object.Position);
+        Aim();
         if (Since < Comes)
         {
             Pose(-Tall * 1.1f * Maths.Smooth(Since / Sinks));
             if (Since > Sinks)
-            {
-                var way = BattleUtil.Flat(place - Unit.Object.Position);
-                GoTo(Unit.Object.Position + way * Math.Min(1, Pace * Time.Delta / Math.Max(way.Length(), 0.01f)));
-            }
-
+                Near(Pace);
             if (Since > nextCloud)
             {
                 nextCloud = Since + BetweenClouds;
@@ -51,8 +36,8 @@ internal sealed class Burrows : Approach
         if (!isUp)
         {
             isUp = true;
-            Rolling.Dust(place);
-            Strike(place, Wide);
+            Rolling.Dust(Place);
+            Strike(Place, Wide);
         }
 
         if (!HasMet)

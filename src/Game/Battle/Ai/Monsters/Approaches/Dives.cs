@@ -1,10 +1,9 @@
-using System.Numerics;
 using Harbour.Engine;
 
 namespace Harbour.Game;
 
 /// <summary>Goes up, is above the hero wherever they go, and comes down head first. Whoever leaves in time has him stuck with his tail up.</summary>
-internal sealed class Dives : Approach
+internal sealed class Dives(CharacterState unit, CharacterState hero) : Stalks(unit, hero, Wide, Aims, Lands)
 {
     private const float Wide = 0.95f, High = 3.4f, Pace = 7;
 
@@ -14,34 +13,22 @@ internal sealed class Dives : Approach
     /// <summary>So much of him is in the ground.</summary>
     private const float Stuck = 0.3f;
 
-    private readonly EffectBossWarn mark;
-    private Vector3 place;
-
-    public Dives(CharacterState unit, CharacterState hero)
-        : base(unit, hero)
-    {
-        place = hero.Object.Position;
-        mark = Mark(Circle, place, Lands, 0, new Vector2(Wide));
-    }
-
     public override bool Play()
     {
-        if (Since < Aims)
-            mark.GoTo(place = Hero.Object.Position);
+        Aim();
         if (Since < Rises)
         {
-            Unit.pm!.RotateTo(place);
+            Unit.pm!.RotateTo(Place);
             return false;
         }
 
-        var way = BattleUtil.Flat(place - Unit.Object.Position);
-        GoTo(Unit.Object.Position + way * (Since < Falls ? Math.Min(1, Pace * Time.Delta / Math.Max(way.Length(), 0.01f)) : 1));
+        Near(Since < Falls ? Pace : float.MaxValue);
         var falls = Math.Clamp((Since - Falls) / (Lands - Falls), 0, 1);
         Pose(High * Maths.Smooth((Since - Rises) / (Aims - Rises)) * (1 - falls * falls), 1 + falls / 2);
         if (Since < Lands)
             return false;
-        Rolling.Dust(place);
-        Strike(place, Wide);
+        Rolling.Dust(Place);
+        Strike(Place, Wide);
         if (HasMet)
             Pose(0);
         else
