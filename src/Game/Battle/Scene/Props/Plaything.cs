@@ -55,8 +55,9 @@ internal sealed class Plaything : Component
         return made;
     }
 
-    /// <summary>A player who looks around would go there now.</summary>
-    public bool IsWorth(CharacterState hero) => IsReady && FlatDistance(hero.Object) < Beckons && BattleUtil.FoesNear(Object.Position, Useful).Any();
+    /// <summary>A player who looks around would go there now: it is near, no shut gate lies between, and there are foes for it.</summary>
+    public bool IsWorth(CharacterState hero) => IsReady && FlatDistance(hero.Object) < Beckons && BattleUtil.FoesNear(Object.Position, Useful).Any()
+        && !Navigation.Ray(hero.Object.Position, Object.Position, out _, Navigation.WalkMask);
 
     /// <summary>It would meet them, if somebody pushed it now.</summary>
     public bool Reaches(CharacterState foe) => IsReady && FlatDistance(foe.Object) < Useful;
