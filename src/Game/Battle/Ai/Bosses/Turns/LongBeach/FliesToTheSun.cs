@@ -93,17 +93,17 @@ internal sealed class FliesToTheSun(Boss_AI mind, CharacterState guest, BossActN
         ring.Destroy();
         cloud.Destroy();
         Rolling.Dust(cloud.Position);
-        sun.Destroy(IsDone ? LiesSeconds : 0);
         shaft.Destroy();
         Mind.Move(Ground(Guest.Object.Position with { Y = Middle.Y }, Near, Middle));
         if (!IsDone)
         {
+            sun.Destroy();
             Mind.Speak(words[^1], WordsSeconds);
             Mind.Gloat(WordsSeconds);
             return;
         }
 
-        sun.Position = Guest.Object.Position + Vector3.UnitY * OverGround;
+        sun.Position = Guest.Object.Position + Vector3.UnitY * OverGround; // it stays: they talk in it afterwards
         sun.LocalScale = new Vector3(Large);
         Mind.Grow(Spreads);
         Mind.Speak(words[Suns.Length], WordsSeconds * 2);
