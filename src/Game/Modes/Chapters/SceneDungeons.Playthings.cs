@@ -22,6 +22,8 @@ public partial class SceneDungeons
                 return GuestCalls;
             if (crowd is { IsOver: false, Beckons: { } call })
                 return call;
+            if (triesAgain && Dare is { } again)
+                return again;
             Plaything? worth = null;
             foreach (var thing in playthings)
             {
