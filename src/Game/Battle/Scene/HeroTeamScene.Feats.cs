@@ -103,7 +103,7 @@ public abstract partial class HeroTeamScene
     /// <summary>Something that rolls has gone past the guest. Where the star wants them to meet, one may try again.</summary>
     internal void NotePast()
     {
-        if (!CharacterManager.IsSteered || !Wants(Feats.Visit) || GameLibrary.bossBlood.Alive()?.Boss.Alive() is not { isDie: false })
+        if (!CharacterManager.IsSteered || !Wants(Feats.Visit) || GameLibrary.bossBlood.Alive()?.Boss.Alive() is not { isDie: false, Invisible: false })
             return;
         triesAgain = true;
         CharacterManager.GetOrCreate().ShowTip(TI18N.GetLang("PastGuest"), () => Wants(Feats.Visit));

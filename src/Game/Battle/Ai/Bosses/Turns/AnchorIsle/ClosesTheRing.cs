@@ -17,12 +17,13 @@ internal sealed class ClosesTheRing(Boss_AI mind, CharacterState guest, BossActN
     private const float Looks = 1, Takes = 0.9f;
 
     /// <summary>The ring goes round, faster and faster, and then they all fall down.</summary>
-    private const float DanceSeconds = 2.6f, Wide = 1.5f, Slow = 40, Fast = 230;
+    private const float DanceSeconds = 2.6f, Wide = 1.5f, WideRing = 6.4f, Fast = 300;
 
     private const float RingSize = 1.9f, OverGround = 0.05f, Begins = 1, WordsSeconds = 1.8f, HintAfter = 2, LiesSeconds = 5.5f;
 
     private readonly string[] words = TI18N.GetLang("FullCircleWords").Split('|');
     private readonly List<(SceneObject Who, Vector3 Place)> waiting = [];
+    private readonly List<SceneObject> dancers = [];
     private SceneObject ring = null!;
     private Vector3 centre;
     private float joinedAt, closedAt, turn;
@@ -56,7 +57,7 @@ internal sealed class ClosesTheRing(Boss_AI mind, CharacterState guest, BossActN
             return;
         if (closedAt > 0)
         {
-            Dance(hero);
+            Dance();
             return;
         }
 
@@ -110,36 +111,48 @@ internal sealed class ClosesTheRing(Boss_AI mind, CharacterState guest, BossActN
         Mind.Speak(words[Joiners - 1 - waiting.Count], WordsSeconds);
     }
 
+    /// <summary>Everybody stands around it, with a link between two of them.</summary>
     private void Close(CharacterState hero)
     {
         closedAt = Time.Seconds;
-        ring.Active = false;
+        LetGo();
         Mind.Lie(Vector3.UnitZ, 0);
-        centre = Ground(line.Aggregate(hero.Object.Position + Guest.Object.Position, static (sum, one) => sum + one.Position) / (line.Count + 2), 2, Middle) with { Y = Middle.Y };
+        var links = new Queue<SceneObject>(line.Where(static one => one.GetComponent<CharacterState>() == null));
+        foreach (var one in (SceneObject[])[hero.Object, .. line.Except(links), Guest.Object])
+        {
+            dancers.Add(one);
+            if (links.TryDequeue(out var link))
+                dancers.Add(link);
+        }
+
+        dancers.AddRange(links);
+        var sum = dancers.Aggregate(Vector3.Zero, static (sum, one) => sum + one.Position);
+        centre = Ground(sum / dancers.Count, 2, Middle) with { Y = Middle.Y };
         turn = Maths.Bearing(hero.Object.Position - centre);
+        (ring.Position, ring.LocalScale) = (centre + Vector3.UnitY * OverGround, new Vector3(WideRing, 1, WideRing));
         FightSounds.Say("big-one");
         Mind.Speak(words[Joiners], DanceSeconds);
     }
 
-    private void Dance(CharacterState hero)
+    private void Dance()
     {
-        turn += Maths.Lerp(Slow, Fast, (Time.Seconds - closedAt) / DanceSeconds) * Time.Delta;
-        SceneObject[] all = [hero.Object, Guest.Object, .. line];
-        for (var n = 0; n < all.Length; n++)
+        var gone = (Time.Seconds - closedAt) / DanceSeconds;
+        turn += Fast * gone * Time.Delta;
+        for (var n = 0; n < dancers.Count; n++)
         {
-            var place = centre + Vector3.Transform(Vector3.UnitZ * Wide, Maths.Turn(turn + n * 360f / all.Length, Vector3.UnitY));
-            var next = all[(n + 1) % all.Length].Position;
-            Link(n, all[n].Position, next);
-            if (all[n] != Guest.Object)
+            var (one, place) = (dancers[n], OnRing(n));
+            if (one != Guest.Object)
             {
-                Put(all[n], place, all[n].GetComponent<CharacterState>() == null ? next : centre);
+                Put(one, place, one.GetComponent<CharacterState>() == null ? OnRing(n + 1) : centre);
                 continue;
             }
 
-            Guest.Object.Position = Vector3.Lerp(Guest.Object.Position, place, Math.Min(1, 10 * Time.Delta));
-            Guest.Object.LookAt(centre with { Y = Guest.Object.Position.Y });
+            one.Position = Vector3.Lerp(one.Position, place, Math.Min(1, 10 * Time.Delta));
+            one.LookAt(centre with { Y = one.Position.Y });
             if (Guest.GetComponent<ModelRenderer>() is { IsActing: false })
                 Pose("span");
         }
     }
+
+    private Vector3 OnRing(int n) => centre + Vector3.Transform(Vector3.UnitZ * Wide, Maths.Turn(turn + n * 360f / dancers.Count, Vector3.UnitY));
 }

@@ -14,7 +14,7 @@ internal abstract class ComesInTow(Boss_AI mind, CharacterState guest, BossActNo
 
     /// <summary>Links as they hang on to him, and in the chain.</summary>
     protected const float Hangs = 0.5f;
-    private const float Small = 0.22f, InTow = 0.85f, Hand = 0.7f, Sags = 0.35f, Joins = 8;
+    private const float Small = 0.22f, InTow = 0.85f, Hand = 0.7f, Sags = 0.35f, Joins = 14;
 
     /// <summary>Links and people behind him.</summary>
     protected readonly List<SceneObject> line = [];
@@ -32,7 +32,7 @@ internal abstract class ComesInTow(Boss_AI mind, CharacterState guest, BossActNo
     public override void End()
     {
         base.End();
-        chain.ForEach(static link => link.Destroy());
+        LetGo();
         Mind.Move(Ground(Guest.Object.Position, 2, Middle));
     }
 
@@ -51,8 +51,8 @@ internal abstract class ComesInTow(Boss_AI mind, CharacterState guest, BossActNo
         }
     }
 
-    /// <summary>Somebody who holds on stands there, and looks at the next one.</summary>
-    protected void Put(SceneObject one, Vector3 place, Vector3 next)
+    /// <summary>Somebody who holds on comes there, and looks at the next one.</summary>
+    protected static void Put(SceneObject one, Vector3 place, Vector3 next)
     {
         if (one.GetComponent<CharacterState>().Alive() is not { } friend)
         {
@@ -69,14 +69,10 @@ internal abstract class ComesInTow(Boss_AI mind, CharacterState guest, BossActNo
             body.Act("span");
     }
 
-    /// <summary>Between two who stand beside each other one sees that they hold on.</summary>
-    protected void Link(int n, Vector3 one, Vector3 next)
+    protected void LetGo()
     {
-        if (n >= chain.Count)
-            return;
-        chain[n].Position = Vector3.Lerp(one, next, 0.5f) with { Y = Middle.Y + Hand };
-        chain[n].LookAt(next with { Y = chain[n].Position.Y });
-        chain[n].LocalScale = new Vector3(Small, Small, Between(one, next) / 4);
+        chain.ForEach(static link => link.Destroy());
+        chain.Clear();
     }
 
     /// <summary>On, as he was going, and never further away than the chain is long.</summary>

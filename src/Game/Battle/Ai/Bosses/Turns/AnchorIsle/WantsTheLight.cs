@@ -5,7 +5,7 @@ namespace Harbour.Game;
 
 /// <summary>
 /// The player's hero has taken some of the lamp's light, and he can't help flying at it, straight on, whatever stands between them. That should be the lamp itself: whoever keeps
-/// behind it has him bump into it, and the third time he is stuck in it, and happy. By then he shines himself, and moths sit down on him: so that is what he is like.
+/// behind it has him bump into it, and the third time he holds on to it, and is happy. So do some moths, who have come one after the other: so that is what he is like.
 /// </summary>
 internal sealed class WantsTheLight(Boss_AI mind, CharacterState guest, BossActNode act) : Riddle(mind, guest, act)
 {
@@ -26,11 +26,12 @@ internal sealed class WantsTheLight(Boss_AI mind, CharacterState guest, BossActN
 
     private const float High = 0.9f, DotSize = 0.6f, HintAfter = 0.5f, WordsSeconds = 1.6f, InLamp = 5;
 
-    /// <summary>After each bump he shines more, and so many moths have come. They fly round him, so wide and so fast, and at last they sit on him.</summary>
+    /// <summary>After each bump so many moths have come. They fly round him, so wide and so fast, and at last all of them sit on the lamp, beside each other.</summary>
     private static readonly int[] Moths = [0, 1, 3, 6];
-    private const float MothSize = 1.7f, Comes = 1.6f, Wide = 1.1f, RoundSeconds = 2.4f, Settle = 1.3f, SeesThem = 1.2f;
+    private const float MothSize = 1.7f, Comes = 1.6f, Wide = 1.1f, RoundSeconds = 2.4f, SettleSeconds = 1.3f, SeesThem = 1.2f;
 
-    private static readonly Vector3[] Seats = [new(0, 0.52f, 0.1f), new(0.3f, 0.42f, 0.16f), new(-0.3f, 0.42f, 0.16f), new(0.62f, 0.2f, 0.05f), new(-0.62f, 0.2f, 0.05f), new(0, 0.12f, 0.45f)];
+    /// <summary>Where they sit, seen from whoever looks on, so far from its middle and so high; he holds on so far beside it.</summary>
+    private const float Apart = 38, Shade = 0.55f, Top = 1.55f, Under = 0.28f, Beside = 0.85f;
 
     private static readonly Vector3 Glow = new(1, 0.85f, 0.3f);
 
@@ -45,7 +46,7 @@ internal sealed class WantsTheLight(Boss_AI mind, CharacterState guest, BossActN
 
     protected override float Waits => 18;
 
-    protected override bool IsDone => IsStuck && Time.Seconds > since + Settle;
+    protected override bool IsDone => IsStuck && Time.Seconds > since + SettleSeconds;
 
     private bool IsStuck => bumps == Bumps;
 
@@ -69,7 +70,8 @@ internal sealed class WantsTheLight(Boss_AI mind, CharacterState guest, BossActN
         var (now, place) = (Time.Seconds - since, hero.Object.Position);
         if (IsStuck)
         {
-            Guest.Object.Position = to;
+            Guest.Object.Position = Vector3.Lerp(Guest.Object.Position, to, Math.Min(1, 6 * Time.Delta));
+            Guest.Object.LookAt(Middle with { Y = Guest.Object.Position.Y });
         }
         else if (!flies)
         {
@@ -100,12 +102,6 @@ internal sealed class WantsTheLight(Boss_AI mind, CharacterState guest, BossActN
         Mind.Left.AddRange(moths);
         if (!IsDone)
             return;
-        for (var n = 0; n < moths.Count; n++)
-        {
-            moths[n].LocalScale = new Vector3(MothSize);
-            Stuck.On(Guest, Bone.Chest, moths[n], Seats[n]);
-        }
-
         Mind.Outwit("laugh", InLamp, Middle - Guest.Object.Position, 0.2f);
         Mind.CallLater(() => Say("MothsCome", 2 * WordsSeconds), SeesThem);
     }
@@ -150,6 +146,7 @@ internal sealed class WantsTheLight(Boss_AI mind, CharacterState guest, BossActN
         }
 
         since = Time.Seconds;
+        to = Ground(Middle - HerosSide * Beside, 1, to); // where one sees him
         foreach (var light in dots.Prepend(carried))
             light.Active = false;
     }
@@ -166,10 +163,18 @@ internal sealed class WantsTheLight(Boss_AI mind, CharacterState guest, BossActN
     private void Flutter(SceneObject moth, int n)
     {
         var (turn, beat) = (Time.Seconds * 360 / RoundSeconds + n * 137, Time.Seconds * 21 + n * 2);
-        var place = Guest.Object.Position + Vector3.Transform(Vector3.UnitZ * (IsStuck ? Wide / 3 : Wide), Maths.Turn(turn, Vector3.UnitY)) + Vector3.UnitY * (High * (1 + 0.4f * MathF.Sin(beat / 9)));
+        var place = Guest.Object.Position + Vector3.Transform(Vector3.UnitZ * Wide, Maths.Turn(turn, Vector3.UnitY)) + Vector3.UnitY * (High * (1 + 0.4f * MathF.Sin(beat / 9)));
         moth.LookAt(place);
         moth.Position = Vector3.Lerp(moth.Position, place, Math.Min(1, 8 * Time.Delta));
         moth.LocalScale = new Vector3(MothSize * (0.7f + 0.3f * MathF.Sin(beat)), MothSize, MothSize);
+    }
+
+    private void Settle(SceneObject moth, int n)
+    {
+        var way = Vector3.Transform(-IntoPicture, Maths.Turn(Apart * (n - (moths.Count - 1) / 2f), Vector3.UnitY));
+        moth.Position = Vector3.Lerp(moth.Position, Middle + way * Shade + Vector3.UnitY * (Top - n % 2 * Under), Math.Min(1, 5 * Time.Delta));
+        moth.LookAt(moth.Position + Vector3.UnitY - way * 0.3f);
+        moth.LocalScale = new Vector3(MothSize);
     }
 
     /// <summary>What draws him, and the way he will take: straight at it.</summary>
@@ -189,6 +194,11 @@ internal sealed class WantsTheLight(Boss_AI mind, CharacterState guest, BossActN
             goal.Position = Middle + Vector3.Normalize(way) * Behind;
         Dye(Glow, 0.25f * bumps);
         for (var n = 0; n < moths.Count; n++)
-            Flutter(moths[n], n);
+        {
+            if (IsStuck)
+                Settle(moths[n], n);
+            else
+                Flutter(moths[n], n);
+        }
     }
 }

@@ -10,7 +10,7 @@ namespace Harbour.Game;
 internal sealed class Ferries(Boss_AI mind, CharacterState guest, BossActNode act) : Riddle(mind, guest, act)
 {
     /// <summary>Friends wait on the shore at either side, so far beyond the rim; he keeps so far within it. So near one has to come to them, or to him.</summary>
-    private const float Ashore = 0.25f, Draught = 0.5f, Near = 1.2f, Boards = 1.5f;
+    private const float Ashore = 0.1f, Draught = 0.5f, Near = 1.2f, Boards = 1.5f;
 
     /// <summary>His back, as a share of his height, and where the others stand on it.</summary>
     private const float Back = 0.62f, Apart = 0.55f;
