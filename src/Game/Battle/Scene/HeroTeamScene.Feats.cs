@@ -37,6 +37,9 @@ public abstract partial class HeroTeamScene
     /// <summary>The star is still to be won by that.</summary>
     private protected bool Wants(Feats feat) => Asked == feat && !Condition10();
 
+    /// <summary>The star wants something to roll to the guest: nobody spends it before there is somebody to meet.</summary>
+    internal bool AwaitsVisit => Wants(Feats.Visit);
+
     /// <summary>What the star asks for.</summary>
     private Feats Asked => StarOf(ByFeat) is >= 0 and var star ? (Feats)ConditionOf(star)[1] : 0;
 

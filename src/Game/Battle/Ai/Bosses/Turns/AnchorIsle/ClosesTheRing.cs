@@ -27,6 +27,7 @@ internal sealed class ClosesTheRing(Boss_AI mind, CharacterState guest, BossActN
     private SceneObject ring = null!;
     private Vector3 centre;
     private float joinedAt, closedAt, turn;
+    private int told = -1;
 
     protected override float Waits => 20;
 
@@ -76,7 +77,7 @@ internal sealed class ClosesTheRing(Boss_AI mind, CharacterState guest, BossActN
         if (waiting.Count == 0 && Since > joinedAt + Looks && Between(here, next.Position) < Takes)
             Close(hero);
         else if (Since > joinedAt + HintAfter)
-            Hint(waiting.Count > 0 ? "TurnJoinHands" : "TurnLastHand");
+            Help();
     }
 
     public override void End()
@@ -96,6 +97,16 @@ internal sealed class ClosesTheRing(Boss_AI mind, CharacterState guest, BossActN
             friend.GetComponent<ModelRenderer>().Alive()?.Act("flops");
         Mind.Speak(words[^1], 2 * WordsSeconds);
         Mind.Outwit("laugh", LiesSeconds, Guest.Object.Position - centre, 0.25f);
+    }
+
+    /// <summary>Each line stands there as long as it is true.</summary>
+    private void Help()
+    {
+        var left = Math.Min(1, waiting.Count);
+        if (told == left)
+            return;
+        told = left;
+        Tell(left > 0 ? "TurnJoinHands" : "TurnLastHand", () => closedAt == 0 && Math.Min(1, waiting.Count) == left);
     }
 
     /// <summary>The chain comes by: whoever leads it, he himself, or somebody behind him.</summary>

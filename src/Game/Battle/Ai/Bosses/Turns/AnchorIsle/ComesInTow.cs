@@ -61,7 +61,7 @@ internal abstract class ComesInTow(Boss_AI mind, CharacterState guest, BossActNo
             return;
         }
 
-        friend.pm!.FastMove(BattleUtil.Flat(place - one.Position) * Math.Min(1, Joins * Time.FixedDelta), false);
+        one.Position = Ground(Vector3.Lerp(one.Position, place, Math.Min(1, Joins * Time.FixedDelta)), 1, one.Position); // nothing that stands about holds them up
         if (friend == CharacterManager.Steered)
             return;
         one.LookAt(next with { Y = one.Position.Y });

@@ -27,11 +27,11 @@ internal sealed class WantsTheLight(Boss_AI mind, CharacterState guest, BossActN
     private const float High = 0.9f, DotSize = 0.6f, HintAfter = 0.5f, WordsSeconds = 1.6f, InLamp = 5;
 
     /// <summary>After each bump so many moths have come. They fly round him, so wide and so fast, and at last all of them sit on the lamp, beside each other.</summary>
-    private static readonly int[] Moths = [0, 1, 3, 6];
-    private const float MothSize = 1.7f, Comes = 1.6f, Wide = 1.1f, RoundSeconds = 2.4f, SettleSeconds = 1.3f, SeesThem = 1.2f;
+    private static readonly int[] Moths = [0, 1, 3, 5];
+    private const float MothSize = 1.6f, Seated = 0.95f, Comes = 1.6f, Wide = 1.1f, RoundSeconds = 2.4f, SettleSeconds = 1.3f, SeesThem = 1.2f;
 
     /// <summary>Where they sit, seen from whoever looks on, so far from its middle and so high; he holds on so far beside it.</summary>
-    private const float Apart = 38, Shade = 0.55f, Top = 1.55f, Under = 0.28f, Beside = 0.85f;
+    private const float Apart = 48, Shade = 0.55f, Top = 1.55f, Under = 0.28f, Beside = 0.85f;
 
     private static readonly Vector3 Glow = new(1, 0.85f, 0.3f);
 
@@ -174,7 +174,7 @@ internal sealed class WantsTheLight(Boss_AI mind, CharacterState guest, BossActN
         var way = Vector3.Transform(-IntoPicture, Maths.Turn(Apart * (n - (moths.Count - 1) / 2f), Vector3.UnitY));
         moth.Position = Vector3.Lerp(moth.Position, Middle + way * Shade + Vector3.UnitY * (Top - n % 2 * Under), Math.Min(1, 5 * Time.Delta));
         moth.LookAt(moth.Position + Vector3.UnitY - way * 0.3f);
-        moth.LocalScale = new Vector3(MothSize);
+        moth.LocalScale = new Vector3(Seated);
     }
 
     /// <summary>What draws him, and the way he will take: straight at it.</summary>
