@@ -3,7 +3,7 @@ namespace Harbour.Game;
 /// <summary>Which waves have something in mind, and who of them takes part. Each level has one idea, which its guest then uses.</summary>
 internal static class CrowdActs
 {
-    private const string Figurehead = "gw_023", Sailor = "gw_052", Barrel = "gw_042", Anchor = "gw_020", Crab = "gw_001", Umbrella = "gw_002", Gull = "gw_003", Driftwood = "gw_004", Ant = "gw_073";
+    private const string Figurehead = "gw_023", Sailor = "gw_052", Barrel = "gw_042", Anchor = "gw_020", Crab = "gw_001", Umbrella = "gw_002", Gull = "gw_003", Driftwood = "gw_004", Ant = "gw_073", Oyster = "gw_021";
 
     /// <summary>Those who take part with others of another look.</summary>
     private const string Chest = "gw_047 ", CoatStand = "gw_005 ";
@@ -22,6 +22,11 @@ internal static class CrowdActs
         (117, 2) => (new RocksASeesaw(), Driftwood + " " + Crab),
         (119, 2) => (new SitsAtTable(), Gull),
         (119, 1) => (new PassesPlates(), Crab),
+        (201, 1) => (new GrowsInABed(), Anchor),
+        (201, 2) => (new PeeksOut(), Anchor),
+        (203, 1 or 2) => (new StandsLikePins(isSpread: wave == 2), Anchor),
+        (205, 1) => (new BlamesTheNext(), Oyster),
+        (205, 2) => (new StandsBackToBack(), Oyster),
         (209, 1 or 3) => (new StandsInARow(), Figurehead),
         (211, 3 or 4) => (new PullsARope(), Sailor),
         (215, 1 or 3) => (new WantsAHug(), Barrel),
