@@ -30,7 +30,7 @@ internal sealed class SitsAtTable : CrowdAct
     {
         trolley = Toy?.Object;
         var middle = Middle;
-        from = trolley?.Position ?? middle - Ahead * (FromTrolley + Length / 2);
+        from = trolley.Alive()?.Position ?? middle - Ahead * (FromTrolley + Length / 2);
         way = Vector3.Normalize(BattleUtil.Flat(middle - from) + Vector3.UnitZ * 0.01f);
         table = Show("low_table", SceneBaseManager.instance!.Object, from + way * (FromTrolley + Length / 2));
         table.LookAt(table.Position + way);
@@ -84,7 +84,7 @@ internal sealed class SitsAtTable : CrowdAct
     {
         if (trolley != null)
             table.Position += (trolley.Position - from) with { Y = 0 };
-        from = trolley?.Position ?? from;
+        from = trolley.Alive()?.Position ?? from;
         if (Time.Seconds < leftAt + Leaves)
             return;
         Say(Crowd.Count > 0 ? Crowd[0] : null, "SeparateBills", 2.5f);
