@@ -131,6 +131,13 @@ internal abstract class CrowdAct
         one.GetComponent<Monster_AI>()?.StartEscape(post);
     }
 
+    /// <summary>It is there at once.</summary>
+    protected void Put(CharacterState one, Vector3 place)
+    {
+        Station(one, place);
+        one.Object.Position = posts[one].Position;
+    }
+
     /// <summary>Where whoever steers would stand to strike somebody.</summary>
     protected SceneObject? Beside(CharacterState? one)
     {
