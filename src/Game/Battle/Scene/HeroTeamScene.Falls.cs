@@ -99,7 +99,7 @@ public abstract partial class HeroTeamScene
     protected virtual string Explain(CharacterState dead) => dead.LastAttackBy.Alive()?.CharData?.attrNode?.name is not { Length: > 0 } by ? ""
         : string.Format(CultureInfo.InvariantCulture, TI18N.GetLang("HeroFell"), dead.CharData?.attrNode?.name ?? "", by) + (mCurHero.Count > 1 || !isLed || dead.LastBlow is { warn_time: > 0 } ? " " + HowToStand(dead) : "");
 
-    protected virtual string HowToStand(CharacterState dead) => TI18N.GetLang(!isLed && StoryRules.IsStory ? "FriendsWantLead" : dead.LastBlow is { warn_time: > 0 } ? "GuestFellMarked" : "GuestFellPlain");
+    protected virtual string HowToStand(CharacterState dead) => TI18N.GetLang(!isLed && StoryRules.IsStory ? mCurHero.Count > 1 ? "FriendsWantLead" : "AloneWantsLead" : dead.LastBlow is { warn_time: > 0 } ? "GuestFellMarked" : "GuestFellPlain");
 
     /// <summary>A fallen hero has come back as another unit.</summary>
     protected virtual void OnReborn(CharacterState back) { }

@@ -39,7 +39,7 @@ public sealed partial class FightTouch
     /// <summary>Calls a hero, if the button is ready.</summary>
     public void DoSummon(int index, HeroData? hd)
     {
-        if (!IsSummonCanUse(index, hd) || CharacterManager.playerCS.Alive() is not { isDie: false } caller)
+        if (!IsSummonCanUse(index, hd) || CharacterManager.playerCS.Alive() is not { isDie: false } caller || IsStillHere(caller, hd!))
         {
             if (GetSummonBtn(index).Alive() is { isCD: true } later)
                 later.Refuse();
@@ -57,6 +57,9 @@ public sealed partial class FightTouch
 
         ReappearSetSummonCD(index);
     }
+
+    /// <summary>On the first night buttons are ready again before the guest has left.</summary>
+    private static bool IsStillHere(CharacterState caller, HeroData hero) => caller.Summon.Alive() is { Object.Active: true } guest && guest.heroId == hero.id;
 
     public bool IsSummonCanUse(int index, HeroData? hd) => hd is { id: > 0 } && GetSummonBtn(index) is { isCD: false };
 

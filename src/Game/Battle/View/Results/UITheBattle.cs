@@ -113,7 +113,7 @@ public sealed partial class UITheBattle : GUIBase
         TellIdea(advice.Find("Idea")!);
         var fell = (SceneBaseManager.instance.Alive() as HeroTeamScene).Alive()?.Advice ?? "";
         advice.Find("Fell")!.GetComponent<Label>()!.Text = fell;
-        (head.Find("UI_Lose/Camp")!.Active, head.Find("UI_Lose/LargeCamp")!.Active) = (fell.Length > 0, fell.Length == 0);
+        ShowCamp(fell.Length > 0, !advice.Find("Best")!.Active && !advice.Find("Grid")!.Active);
         Control.HideGUI(UIPanelID.UIFubenTaskDialogue);
         if (sceneNode != null && !isMoba)
             TellPublisher(sceneNode.SceneName);
@@ -123,6 +123,13 @@ public sealed partial class UITheBattle : GUIBase
             return;
         ShowMissed(sceneNode);
         StartRoutine(LightStars());
+    }
+
+    /// <summary>The tent has the room that words and suggestions leave.</summary>
+    private void ShowCamp(bool hasWords, bool isAlone)
+    {
+        foreach (var (tent, isShown) in new[] { ("Camp", hasWords && !isAlone), ("LargeCamp", !hasWords && !isAlone), ("OnlyCamp", isAlone) })
+            head.Find("UI_Lose/" + tent)!.Active = isShown;
     }
 
     private void ShowDeed()

@@ -24,6 +24,9 @@ public sealed class GoodsGetWayItem : GUISingleItemList
 
     private enum Way { Feature, StoryLevel, Unnamed, Activity }
 
+    /// <summary>The arcade has no door in town yet: then there is none here either.</summary>
+    private bool IsNotSoldYet => UI_Setting.IsQuiet && (UIPanelID?)itemFromData?.gotoPage == UIPanelID.UIShoppingMallPanel;
+
     private Way Kind => id switch
     {
         < 100 => Way.Feature,
@@ -65,10 +68,10 @@ public sealed class GoodsGetWayItem : GUISingleItemList
         daguanSprite.SpriteName = itemFromData?.iconName ?? "";
         openSprite.Active = false;
         var function = itemFromData?.unlock ?? 0;
-        var leadsThere = function == 0 || CityWays.IsOpen(function);
+        var leadsThere = !IsNotSoldYet && (function == 0 || CityWays.IsOpen(function));
         isOpen.Object.Active = !leadsThere;
         if (!leadsThere)
-            isOpen.text = CityWays.OpensAt(function);
+            isOpen.text = IsNotSoldYet ? UI_Setting.SellsAt : CityWays.OpensAt(function);
         ShowButton(leadsThere);
     }
 
@@ -138,7 +141,7 @@ public sealed class GoodsGetWayItem : GUISingleItemList
 
     private void GoToFeature()
     {
-        if (itemFromData is not { gotoPage: not 0 } way || way.unlock != 0 && !CityWays.Enter(way.unlock))
+        if (itemFromData is not { gotoPage: not 0 } way || IsNotSoldYet || way.unlock != 0 && !CityWays.Enter(way.unlock))
             return;
         var panel = (UIPanelID)way.gotoPage;
         if (panel == UIPanelID.UIHaveJoinSocietyPanel)

@@ -174,6 +174,8 @@ public sealed partial class UI_Setting
     /// <summary>Until then the square has few buttons: all presents lie behind one, and nobody is asked to share.</summary>
     internal static bool IsQuiet => playerData.GetInstance().selfData.level < SellsFrom && !Global.IsCloseBranchGuide;
 
+    internal static string SellsAt => FerrowUtil.WithLevel(TI18N.GetLang(100734), SellsFrom);
+
     /// <summary>Where nothing is sold, nothing leads to the bank.</summary>
     public void ShowChargeButtons()
     {

@@ -20,6 +20,8 @@ public sealed class UIGearChoice : GearPage
     /// <summary>What becomes of the other one.</summary>
     public Label hint;
 
+    public Label title;
+
     private List<GearOption> options = [];
     private GearChoiceRow? taken;
     private long tray;
@@ -63,13 +65,21 @@ public sealed class UIGearChoice : GearPage
         base.ShowHandler();
         options = GearChoice.Look(tray);
         if (UITheBattle.instance.Alive() is { IsWon: true })
-            hint.Text = TI18N.GetLang(GameLibrary.star.LastOrDefault() == 1 ? "GearChoiceBoth" : "GearChoiceStar");
+            TellOfStar(GameLibrary.star.LastOrDefault() == 1);
         foreach (var (i, row) in rows.Index())
         {
             row.Object.Active = i < options.Count;
             if (i < options.Count)
                 row.Show(options[i]);
         }
+    }
+
+    /// <summary>The level's third star brings the other piece, too.</summary>
+    private void TellOfStar(bool isWon)
+    {
+        hint.Text = TI18N.GetLang(isWon ? "GearChoiceBoth" : "GearChoiceStar");
+        if (isWon)
+            title.Text = TI18N.GetLang("GearChoiceFirst");
     }
 
     private void LetChoose()

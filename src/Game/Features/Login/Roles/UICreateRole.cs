@@ -9,6 +9,9 @@ public sealed class UICreateRole : GUIBase
     private const string TraitLayout = "100367";
     private const string SkillLayout = "110019";
 
+    /// <summary>Who was chosen last; whoever quits during the first night finds them again.</summary>
+    private const string Chosen = "FirstHero";
+
     /// <summary>In the order of the boxes.</summary>
     private static readonly long[] Heroes = [201001000, 201001500, 201001400];
 
@@ -73,7 +76,7 @@ public sealed class UICreateRole : GUIBase
     protected override void ShowHandler()
     {
         OnChoice(0, true);
-        if (Global.isNightOver && Array.IndexOf(Heroes, GameLibrary.mainPlayer) is > 0 and var played)
+        if (Array.IndexOf(Heroes, Global.isNightOver ? GameLibrary.mainPlayer : Settings.Get(Chosen, 0)) is > 0 and var played)
             heroBoxs.DefauleIndex = played;
     }
 
@@ -142,6 +145,7 @@ public sealed class UICreateRole : GUIBase
         if (selected is null)
             return;
         GameLibrary.player = GameLibrary.mainPlayer = selected.id;
+        Settings.Set(Chosen, (int)selected.id);
 
         // The name is asked for at the end of the first night.
         if (SceneNewbieGuide.IsTold || Global.isNightOver)

@@ -338,7 +338,7 @@ public sealed partial class UISceneEntry : GUIBase
     {
         foreach (var old in SvMayRewardGrid.Object.Children.ToArray())
             old.DestroyNow();
-        foreach (var first in GameLibrary.LevelIsPass(level.SceneId) ? [] : DropsOf(level.first_prize).Take(1))
+        foreach (var first in GameLibrary.LevelIsPass(level.SceneId) ? [] : DropsOf(level.first_prize).Where(IsForLeader).Take(1))
             AddDrop(first, true);
         foreach (var drop in IsPlain ? [] : DropsOf(level.drop))
             AddDrop(drop, false);
@@ -346,6 +346,10 @@ public sealed partial class UISceneEntry : GUIBase
         SvMayRewardGrid.LayOut();
         SvMayReward.ResetPosition();
     }
+
+    /// <summary>Of weapons the first victory brings the one that the player's first hero can hold.</summary>
+    private static bool IsForLeader(int thing) =>
+        new ItemData(thing).Node is not { types: (int)ItemType.Equip } piece || GearFinds.Team.FirstOrDefault() is not { } hero || GearFinds.Suits(piece, hero);
 
     private static IEnumerable<int> DropsOf(int loot) =>
         DatasManager.Instance.GetData<LootData>(loot)?.show.Where(static thing => thing.value.Count > 0).Select(static thing => thing.value[0]) ?? [];
