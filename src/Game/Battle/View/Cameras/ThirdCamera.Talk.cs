@@ -123,7 +123,7 @@ public sealed partial class ThirdCamera
     /// <summary>A guest's arm would be before the speaker's face: one sees the speaker alone.</summary>
     private bool IsInReach(ModelRenderer speaker, ModelRenderer guest)
     {
-        const float shoulder = 0.25f, tall = 0.85f;
+        const float shoulder = 0.5f, tall = 1.3f; // an arm held out, and some room
         var way = (speaker.Foot - guest.Foot) with { Y = 0 };
         return way.Length() is > 0.01f and var far && guest.Reach(guest.Foot, way / far, shoulder, tall, IntoPicture) > far - shoulder;
     }
