@@ -131,6 +131,11 @@ def roll(times):
     return all_of(*(lay(LINE, HERO_NOW, 0, 4 * (-1) ** (n + 1), 0.8, 8, 180 * (n % 2), n * NEXT) for n in range(times)))
 
 
+def through():
+    """Something heavy comes from behind one, and goes on."""
+    return lay(LINE, HERO_NOW, 0, -3.5, 0.8, 9)
+
+
 def far_lesson(at=0):
     """Everywhere but beside her: come near."""
     return lay(RING, GUEST, wide=4.5, long=1.5, at=at)
@@ -651,10 +656,7 @@ def distant(wave, en, zh, marks, every=8, sends=""):
 
 DISTANT = {
     # 2-2: Ballast
-    203: (distant(1, "Just passing!", "路过而已！", roll(1), every=7, sends="gw_044"), distant(4, "And back again!", "再借过一次！", roll(2), every=9, sends="gw_044")),
-    # 2-3: Headmistress Pearl
-    205: (distant(1, "Lesson one: come closer!", "第一课：靠近点！", far_lesson(), every=6), distant(2, "Lesson two: not that close!", "第二课：别那么近！", near_lesson(), every=6),
-          distant(3, "We know this one! Closer! Not that close!", "这个我们会！靠近点！别那么近！", far_lesson() + near_lesson(23), every=8)),
+    203: (distant(1, "Just passing!", "路过而已！", through(), every=5, sends="gw_044"), distant(2, "And back again!", "再借过一次！", through(), every=5, sends="gw_044")),
     # 2-10: Grandad Boom
     219: (distant(1, "", "", shell(), every=4, sends="cannonball"), distant(2, "", "", shell() + lay(CIRCLE, HERO_NOW, wide=1.2, at=9), every=5, sends="cannonball")),
 }

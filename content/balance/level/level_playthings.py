@@ -13,9 +13,9 @@ PLAYTHINGS = {
     107: (CALLS, "chip_cone", "", 0, 0, (3, HALL), "Touch the chips: all the gulls come!", "碰一下薯条，海鸥全会飞过来！", "CHIPS! I mean: contraband!", "薯条！不对，是违禁品！"),
     117: (SWEEPS, "great_conch", "last_wave", 0, 2.4, (3, 4, HALL), "Run into the great shell: the sea still listens!", "撞一下大海螺，大海还听着呢！", "I'm floating! I'm FLOATING!", "我浮起来了！我浮起来了！"),
     119: (SWEEPS, "tea_trolley", "", 0, 0.9, (4,), "Run into the tea trolley: it takes them all along!", "撞一下茶点车，它会把大家全捎走！", "Is this the express?", "这是特快吗？"),
-    201: (DROPS, "sail_rope", "fallen_sail", 0, 0, (2, 4, HALL), "Run into that rope: down comes the sail!", "撞一下那根绳子，船帆就落下来！", "Who put the light out?", "谁把灯关了？"),
-    203: (CALLS, "great_magnet", "", 0, 0, (2, 4), "Touch the magnet: anchors are iron!", "碰一下磁铁，锚可是铁做的！", "I'm not coming! ... I'm coming.", "我才不过来！……我过来了。"),
-    205: (CALLS, "school_bell", "", 0, 0, (2, 4), "Run into the school bell: break time!", "撞一下校钟，下课啦！", "Break!", "下课喽！"),
+    201: (DROPS, "sail_rope", "fallen_sail", 0, 0, (4, HALL), "Run into that rope: down comes the sail!", "撞一下那根绳子，船帆就落下来！", "Who put the light out?", "谁把灯关了？"),
+    203: (CALLS, "great_magnet", "", 0, 0, (4,), "Touch the magnet: anchors are iron!", "碰一下磁铁，锚可是铁做的！", "I'm not coming! ... I'm coming.", "我才不过来！……我过来了。"),
+    205: (CALLS, "school_bell", "", 0, 0, (4,), "Run into the school bell: break time!", "撞一下校钟，下课啦！", "Break!", "下课喽！"),
     209: (SWEEPS, "foghorn", "song_wave", 0, 2.4, (3, HALL), "Run into the foghorn: two can sing in straight lines!", "撞一下雾笛：唱直线的，不止她一个！", "Who let the second voice in?", "谁放第二声部进来的？"),
     211: (DROPS, "mail_rope", "mail_sack", 0, 0, (2, HALL), "Run into that rope: post for everybody!", "撞一下那根绳子，人人有信！", "Return to sender!", "退回寄件人！"),
     215: (ROLLS, "deck_cannon", "cannonball", 0.3, 0.6, (3, HALL), "Touch that cannon: it kept one ball!", "碰碰那门大炮，它还留着一颗炮弹！", "Who gave it a light?", "谁给它点的火？"),
@@ -39,10 +39,13 @@ PLAYTHINGS = {
     417: (DROPS, "chandelier_rope", "chandelier", 0, 0, (1, 3, HALL), "One rope holds that chandelier. Just saying.", "吊灯就挂在那根绳子上。我只是提一句。", "Finally, some light in here.", "这里头总算亮了。"),
 }
 
+# Where a whole crowd does something first, it stands beside the way: nobody should use it by running past.
+ASIDE = (201, 203, 205)
+
 
 def rows(beside):
     """`beside` gives a place as seen from the middle of a level's ground."""
     for level, (deed, model, sends, high, wide, grounds, tip, tip_zh, cry, cry_zh) in PLAYTHINGS.items():
         for n, ground in enumerate(grounds):
-            yield {"id": level * 10 + n, "level": level, "deed": deed, "at": beside(level, ground, 1.1 if n % 2 else -1.1, -3.2 if ground == HALL else -2.3),
+            yield {"id": level * 10 + n, "level": level, "deed": deed, "at": beside(level, ground, *((-2.4, -1.4) if level in ASIDE and ground < HALL else (1.1 if n % 2 else -1.1, -3.2 if ground == HALL else -2.3))),
                    "model": model, "tip": text(tip, tip_zh), "cry": text(cry, cry_zh)} | {name: value for name, value in (("sends", sends), ("high", high), ("wide", wide)) if value}

@@ -15,6 +15,9 @@ public sealed class CrowdActTests
     [InlineData(105, 1, "gw_073")]
     [InlineData(109, 1, "gw_001", 3)]
     [InlineData(119, 1, "gw_001", 7)]
+    [InlineData(201, 1, "gw_020")]
+    [InlineData(205, 1, "gw_021")]
+    [InlineData(205, 2, "gw_021")]
     [InlineData(209, 1, "gw_023")]
     [InlineData(211, 3, "gw_052")]
     [InlineData(215, 1, "gw_042")]
@@ -43,7 +46,7 @@ public sealed class CrowdActTests
             {
                 down.UnionWith(others.Where(IsDown));
                 return false;
-            }, n < blows ? 0.7f : 2);
+            }, n < blows ? 0.7f : 3);
         }
 
         Assert.True(down.Count >= 2, $"{down.Count} are down");

@@ -18,7 +18,8 @@ public partial class SceneDungeons
     {
         if (distant.Count == 0)
             return;
-        if (isTaskDialoging || isDungeonsEnd || CharacterManager.Steered is not { isDie: false } hero || distant.FindLast(row => row.wave <= indexSpawn) is not { } act
+        // Where foes are busy with it, it ends with that.
+        if (isTaskDialoging || isDungeonsEnd || crowd is { IsOver: true } || CharacterManager.Steered is not { isDie: false } hero || distant.FindLast(row => row.wave <= indexSpawn) is not { } act
             || BattleUtil.FoesNear(hero.Object.Position, InFight).MaxBy(static foe => foe.maxHp) is not { } foe || HasGuestCome)
         {
             joinsAt = Time.Seconds + Joins;
@@ -29,7 +30,7 @@ public partial class SceneDungeons
             return;
         joinsAt = Time.Seconds + act.every;
         var looks = QvDataNodeTable<MonsterAttrNode>.GetSingleton().FindDataByType(sceneNode?.boss ?? 0)?.icon_name ?? "";
-        Object.GetOrAddComponent<OpenMarks>().Lay(act, spwanList[^1].Object.Position, foe, looks);
+        Object.GetOrAddComponent<OpenMarks>().Lay(act, crowd is { IsOver: false, ComesFrom: { } from } ? from : spwanList[^1].Object.Position, foe, looks);
         if (heard == null)
             CharacterManager.GetOrCreate().ShowTip(TI18N.GetLang("MeetsEverybody"));
         if (heard != act && act.sends == null)

@@ -1,3 +1,4 @@
+using System.Numerics;
 using Harbour.Engine;
 
 namespace Harbour.Game;
@@ -22,6 +23,8 @@ public partial class SceneDungeons
                 return GuestCalls;
             if (crowd is { IsOver: false, Beckons: { } call })
                 return call;
+            if (crowd is { IsOver: false, IsSeen: false })
+                return null; // first one looks at them
             Plaything? worth = null;
             foreach (var thing in playthings)
             {
@@ -39,7 +42,7 @@ public partial class SceneDungeons
 
     /// <summary>The guest is there, and wants to be met by it.</summary>
     public override SceneObject? Dare => GuestCalls is { } call && playthings.Exists(thing => thing.Alive()?.Object == call) ? call : Wants(Feats.Visit) && GameLibrary.bossBlood.Alive()?.Boss.Alive() is { isDie: false, Invisible: false } guest
-        ? playthings.Find(thing => thing.Alive()?.Reaches(guest) == true).Alive()?.Object : null;
+        ? playthings.Find(thing => thing.Alive()?.Reaches(guest.Object.Position) == true).Alive()?.Object : null;
 
     internal override Plaything Put(PlaythingNode row)
     {
@@ -47,6 +50,14 @@ public partial class SceneDungeons
         playthings.Add(made);
         return made;
     }
+
+    internal override void NoteUse(Vector3 place)
+    {
+        if (crowd is { IsOver: false })
+            crowd.Use(place);
+    }
+
+    internal override SceneObject? ThingFor(Vector3 place) => playthings.Find(thing => thing.Alive()?.Reaches(place) == true).Alive()?.Object;
 
     private void PutPlaythings()
     {

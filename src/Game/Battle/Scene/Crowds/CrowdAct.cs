@@ -28,13 +28,16 @@ internal abstract class CrowdAct
     /// <summary>Where the arrow leads.</summary>
     public virtual SceneObject? Beckons => null;
 
+    /// <summary>Whence somebody who joins in from afar comes at whoever steers; else from where he waits.</summary>
+    public virtual Vector3? ComesFrom => null;
+
     public bool IsOver { get; private set; }
 
     /// <summary>Those who are still up, in their order.</summary>
     protected IReadOnlyList<CharacterState> Crowd => crowd;
 
     /// <summary>Whoever steers is near enough to see it.</summary>
-    protected bool IsSeen => seenAt < Time.Seconds;
+    public bool IsSeen => seenAt < Time.Seconds;
 
     /// <summary>Seconds since then.</summary>
     protected float Since => IsSeen ? Time.Seconds - seenAt : 0;
@@ -112,6 +115,9 @@ internal abstract class CrowdAct
         OnEnd();
     }
 
+    /// <summary>Whoever steers has used a thing of the place, and it works there.</summary>
+    public virtual void Use(Vector3 place) { }
+
     protected abstract void Begin();
 
     /// <summary>Once a frame, while it lasts.</summary>
@@ -129,6 +135,13 @@ internal abstract class CrowdAct
             posts[one] = post = new SceneObject("Post", SceneBaseManager.instance!.Object);
         post.Position = Navigation.Nearest(place, out var ground, 1) ? ground : one.Object.Position;
         one.GetComponent<Monster_AI>()?.StartEscape(post);
+    }
+
+    /// <summary>It is there at once.</summary>
+    protected void Put(CharacterState one, Vector3 place)
+    {
+        Station(one, place);
+        one.Object.Position = posts[one].Position;
     }
 
     /// <summary>Where whoever steers would stand to strike somebody.</summary>
@@ -164,13 +177,20 @@ internal abstract class CrowdAct
     }
 
     /// <summary>It lies where it is until it is let go, and is tender. Nobody falls before one has seen what has happened, and whoever was stunned would fly off with the next skill.</summary>
-    protected void Daze(CharacterState one, CharacterState hero)
+    protected void Daze(CharacterState one, CharacterState hero, float costs = DazeCosts)
     {
         Station(one, one.Object.Position);
         (one.Keeps, one.Braced, one.Paced) = (DazeKeeps, 1, DazePaced);
         one.CallLater(() => one.Keeps = 0, DazeShows);
         Rolling.Startle(one);
-        one.Hp((int)(one.maxHp * DazeCosts), HUDType.DamagePlayer, true, hero, false);
+        one.Hp((int)(one.maxHp * costs), HUDType.DamagePlayer, true, hero, false);
+    }
+
+    /// <summary>It has had enough, however much it had left.</summary>
+    protected static void Calm(CharacterState one, CharacterState hero)
+    {
+        (one.Braced, one.Paced, one.Keeps) = (1, 1, 0);
+        one.Hp(one.maxHp, HUDType.DamagePlayer, false, hero, false);
     }
 
     protected static void Say(CharacterState? one, string text, float seconds = 2)
@@ -186,6 +206,14 @@ internal abstract class CrowdAct
     {
         foreach (var skin in one.GetSkins())
             skin.Alive()?.Roll(way, turns, 0, high);
+    }
+
+    /// <summary>It is seen in the air, or in the ground, turned around its own middle.</summary>
+    /// <param name="turns">A whole one stands upright.</param>
+    protected static void Pose(CharacterState one, Vector3 way, float turns, float high)
+    {
+        foreach (var skin in one.GetSkins())
+            skin.Alive()?.Roll(way, turns, ThirdCamera.HeightOf(one.Object) / 2, high);
     }
 
     protected static SceneObject Show(string model, SceneObject parent, Vector3 at, float size = 1)

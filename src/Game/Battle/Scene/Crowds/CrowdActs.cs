@@ -3,7 +3,7 @@ namespace Harbour.Game;
 /// <summary>Which waves have something in mind, and who of them takes part. Each level has one idea, which its guest then uses.</summary>
 internal static class CrowdActs
 {
-    private const string Figurehead = "gw_023", Sailor = "gw_052", Barrel = "gw_042", Anchor = "gw_020", Crab = "gw_001", Umbrella = "gw_002", Gull = "gw_003", Driftwood = "gw_004", Ant = "gw_073";
+    private const string Figurehead = "gw_023", Sailor = "gw_052", Barrel = "gw_042", Anchor = "gw_020", Crab = "gw_001", Umbrella = "gw_002", Gull = "gw_003", Driftwood = "gw_004", Ant = "gw_073", Oyster = "gw_021";
 
     /// <param name="wave">From 1 on, as they stand in <c>level_ideas.txt</c>.</param>
     public static (CrowdAct Act, string Who)? Of(int level, int wave) => (level, wave) switch
@@ -14,6 +14,11 @@ internal static class CrowdActs
         (109, 1) => (new WearsOneCoat(), Crab),
         (117, 1) => (new PlaysPier(), Driftwood),
         (119, 1) => (new PassesPlates(), Crab),
+        (201, 1) => (new GrowsInABed(), Anchor),
+        (201, 2) => (new PeeksOut(), Anchor),
+        (203, 1 or 2) => (new StandsLikePins(isSpread: wave == 2), Anchor),
+        (205, 1) => (new BlamesTheNext(), Oyster),
+        (205, 2) => (new StandsBackToBack(), Oyster),
         (209, 1 or 3) => (new StandsInARow(), Figurehead),
         (211, 3 or 4) => (new PullsARope(), Sailor),
         (215, 1 or 3) => (new WantsAHug(), Barrel),

@@ -96,12 +96,6 @@ internal sealed class StandsInARow : CrowdAct
 
     private static bool HasRoom(Vector3 place) => Navigation.Nearest(place, out var ground, Gap) && BattleUtil.ReachPos(ground, place, Gap / 4);
 
-    private static void Calm(CharacterState one, CharacterState hero)
-    {
-        (one.Paced, one.Keeps) = (1, 0);
-        one.Hp(one.maxHp, HUDType.DamagePlayer, false, hero, false);
-    }
-
     private void Land(CharacterState one, CharacterState hero, Vector3 to, bool isFirst)
     {
         one.AddStatesOf(Rolling.Covered, hero);

@@ -60,7 +60,7 @@ internal sealed class Plaything : Component
         && !Navigation.Ray(hero.Object.Position, Object.Position, out _, Navigation.WalkMask);
 
     /// <summary>It would meet them, if somebody pushed it now.</summary>
-    public bool Reaches(CharacterState foe) => IsReady && FlatDistance(foe.Object) < Useful;
+    public bool Reaches(Vector3 place) => IsReady && BattleUtil.V3ToV2Dis(place, Object.Position) < Useful;
 
     protected override void OnFrame()
     {
@@ -212,6 +212,7 @@ internal sealed class Plaything : Component
 
         runsUntil = Time.Seconds + CallSeconds;
         CountCalm(came);
+        SceneBaseManager.instance.Alive()?.NoteUse(Object.Position);
 
         Cry(came.FirstOrDefault(), row);
         CallLater(() =>
@@ -231,6 +232,7 @@ internal sealed class Plaything : Component
         var middle = foes.MaxBy(foe => foes.Count(other => Vector3.Distance(other.Object.Position, foe.Object.Position) < DropReach))!.Object.Position;
         Falling.Begin(Object.Parent!, row.sends!, 1, middle, () =>
         {
+            SceneBaseManager.instance.Alive()?.NoteUse(middle);
             var under = BattleUtil.FoesNear(middle, DropReach).ToList();
             under.ForEach(foe => Rolling.Strike(foe, hero, Rolling.Covered));
             CountCalm(under);

@@ -1,0 +1,157 @@
+using System.Numerics;
+using Harbour.Engine;
+
+namespace Harbour.Game;
+
+/// <summary>Little anchors have dug themselves in like carrots, in a row, and hang on one chain. Whoever pulls out one has all of them fly out, one after another, and land on their heads in a heap.</summary>
+internal sealed class GrowsInABed : CrowdAct
+{
+    private const int Fewest = 3, Stretches = 3;
+
+    /// <summary>One sees them sit there for a moment before anybody comes out.</summary>
+    private const float Reads = 0.9f;
+
+    /// <summary>How much of them is in the ground, and how high on them the chain hangs, as shares of their height.</summary>
+    private const float Deep = 0.34f, Ring = 0.85f;
+
+    /// <summary>The row bends around whoever comes. Where they land it is so much shorter.</summary>
+    private const float Gap = 0.68f, Bends = 0.07f, Heap = 0.45f, Tall = 1.25f;
+
+    private const float Wriggles = 0.04f, WrigglePace = 9, HoleSize = 0.42f, Slack = 0.12f;
+
+    /// <summary>Each pulls out the next after so long; so high they fly, and so long they stand on their heads.</summary>
+    private const float Next = 0.13f, High = 1.7f, FlySeconds = 0.75f, Turns = 1.5f, StandsSeconds = 2.4f, Costs = 0.4f;
+
+    private const float SaysEvery = 3.6f;
+
+    private readonly List<Carrot> bed = [];
+    private readonly List<Tether> chains = [];
+    private float overAt = float.MaxValue, saidAt;
+    private int said;
+
+    public override SceneObject? Beckons => IsSeen && !IsDecided ? Beside(Nearest(Crowd)) : null;
+
+    protected override bool IsDecided => overAt < float.MaxValue;
+
+    protected override string Tip => "PullOneOut";
+
+    protected override int Least => Fewest;
+
+    protected override void Begin()
+    {
+        var (middle, ahead, scene) = (Middle, Ahead, SceneBaseManager.instance!.Object);
+        foreach (var (n, one) in Crowd.Index())
+        {
+            var aside = n - (Crowd.Count - 1) / 2f;
+            one.Object.LocalScale *= Tall;
+            Put(one, middle + Maths.RightOf(ahead) * (aside * Gap) - ahead * (aside * aside * Bends));
+            // Every other one falls a little behind the others.
+            var lands = middle + Maths.RightOf(ahead) * (aside * Gap * Heap) + ahead * (n % 2 * Gap);
+            bed.Add(new Carrot(one, Show("dug_hole", scene, one.Object.Position, HoleSize), Navigation.Nearest(lands, out var ground, 1) ? ground : one.Object.Position));
+            if (n > 0)
+                chains.Add(new Tether(scene, "chain_links", Stretches));
+        }
+    }
+
+    protected override void Play(CharacterState hero)
+    {
+        foreach (var carrot in bed)
+        {
+            carrot.Top = carrot.Hole.Position;
+            if (carrot.One.Alive() is { isDie: false } one)
+                Stand(carrot, one, hero);
+        }
+
+        if (bed.TrueForAll(static carrot => carrot.HasLanded || carrot.One == null || carrot.One.isDie))
+            DropChains();
+        for (var n = 0; n < chains.Count; n++)
+            chains[n].Span(bed[n].Top, bed[n + 1].Top, Slack, bed[n].Hole.Position.Y);
+        if (Time.Seconds > overAt)
+        {
+            End();
+            return;
+        }
+
+        if (IsDecided || !IsSeen || Time.Seconds < saidAt + SaysEvery)
+            return;
+        saidAt = Time.Seconds;
+        Say(Nearest(Crowd), said++ == 0 ? "WereCarrots" : "StillCarrots");
+    }
+
+    protected override void Struck(CharacterState one, CharacterState hero)
+    {
+        if (IsDecided || Since < Reads)
+            return;
+        var first = bed.FindIndex(carrot => carrot.One == one);
+        for (var n = 0; n < bed.Count; n++)
+            bed[n].PulledAt = Time.Seconds + Math.Abs(n - first) * Next;
+        overAt = bed.Max(static carrot => carrot.PulledAt) + FlySeconds + StandsSeconds;
+        FightSounds.Tell("haul", one);
+        Say(one, "NotCarrots", 2.5f);
+    }
+
+    protected override void OnEnd()
+    {
+        DropChains();
+        foreach (var carrot in bed)
+        {
+            carrot.Hole.Destroy();
+            if (carrot.One.Alive() is { isDie: false } one)
+                Pose(one, one.Object.Forward, 0, 0);
+        }
+    }
+
+    private void DropChains()
+    {
+        chains.ForEach(static chain => chain.LetGo());
+        chains.Clear();
+    }
+
+    private void Stand(Carrot carrot, CharacterState one, CharacterState hero)
+    {
+        var (tall, gone) = (ThirdCamera.HeightOf(one.Object), Math.Clamp((Time.Seconds - carrot.PulledAt) / FlySeconds, 0, 1));
+        var high = gone == 0 ? Wriggles * MathF.Sin(Time.Seconds * WrigglePace + carrot.Hole.Position.X * 9) - Deep * tall : 4 * gone * (1 - gone) * High - Deep * tall * (1 - gone);
+        Pose(one, one.Object.Forward, 1 + Turns * gone, high);
+        carrot.Top = one.Object.Position + Vector3.UnitY * (high + tall * Maths.Lerp(Ring, 1 - Ring, gone));
+        if (gone == 0)
+        {
+            one.pm?.RotateTo(hero.Object.Position);
+            return;
+        }
+
+        if (!carrot.IsOut)
+        {
+            carrot.IsOut = true;
+            Rolling.Dust(one.Object.Position);
+            FightSounds.Tell("spring", one);
+            Daze(one, hero, Costs);
+        }
+
+        if (!carrot.HasLanded)
+            Put(one, Vector3.Lerp(carrot.Hole.Position, carrot.Lands, gone));
+        if (gone == 1 && !carrot.HasLanded)
+        {
+            carrot.HasLanded = true;
+            Rolling.Dust(one.Object.Position);
+            ThirdCamera.instance.Alive()?.DoShake(1);
+        }
+    }
+
+    private sealed class Carrot(CharacterState one, SceneObject hole, Vector3 lands)
+    {
+        public CharacterState One => one;
+
+        public SceneObject Hole => hole;
+
+        public Vector3 Lands => lands;
+
+        /// <summary>Where the chain hangs on it.</summary>
+        public Vector3 Top { get; set; }
+
+        public float PulledAt { get; set; } = float.MaxValue;
+
+        public bool IsOut { get; set; }
+
+        public bool HasLanded { get; set; }
+    }
+}

@@ -1,0 +1,110 @@
+using System.Numerics;
+using Harbour.Engine;
+
+namespace Harbour.Game;
+
+/// <summary>Now they have holes, and look out of them in turn: each blow on the head is one less. If it gets dark they all come up to see why.</summary>
+internal sealed class PeeksOut : CrowdAct
+{
+    private const int Row = 3, Few = 3;
+
+    /// <summary>So long the same ones look out, and so fast they are up or down.</summary>
+    private const float Peeks = 1.25f, Pace = 5;
+
+    /// <summary>Less of them than this can't be struck, and so much still sticks in the hole.</summary>
+    private const float Low = 0.35f, Deep = 0.25f;
+
+    private const float Gap = 1.3f, Tall = 1.3f, HoleSize = 0.55f, FlatSeconds = 0.5f, SaysEvery = 2.2f, AsksForThing = 4, StaysDark = 4;
+
+    private readonly List<Mole> moles = [];
+    private float saidAt, darkUntil;
+    private int said;
+
+    public override SceneObject? Beckons => !IsSeen || IsDark ? null : (Since > AsksForThing ? SceneBaseManager.instance!.ThingFor(Middle) : null) ?? Beside(Nearest(Up));
+
+    protected override string Tip => "HitWhoPeeks";
+
+    protected override int Least => 1;
+
+    private bool IsDark => Time.Seconds < darkUntil;
+
+    private IEnumerable<CharacterState> Up => moles.Where(static mole => mole.High > Low).Select(static mole => mole.One);
+
+    public override void Use(Vector3 place)
+    {
+        darkUntil = Time.Seconds + StaysDark;
+        foreach (var one in Crowd)
+            (one.Invincible, one.Invisible) = (false, false);
+        Say(Nearest(Crowd), "IsItNight", 2.5f);
+    }
+
+    protected override void Begin()
+    {
+        var (middle, ahead) = (Middle, Ahead);
+        foreach (var (n, one) in Crowd.Index())
+        {
+            one.Object.LocalScale *= Tall;
+            Put(one, middle + Maths.RightOf(ahead) * ((n % Row - (Row - 1) / 2f) * Gap) + ahead * ((n / Row - (Crowd.Count / Row - 1) / 2f) * Gap));
+            moles.Add(new Mole(one, Show("dug_hole", SceneBaseManager.instance!.Object, one.Object.Position, HoleSize)));
+        }
+    }
+
+    protected override void Play(CharacterState hero)
+    {
+        var turn = (int)(Time.Seconds / Peeks);
+        for (var n = 0; n < moles.Count; n++)
+        {
+            var mole = moles[n];
+            if (mole.One.Alive() is not { isDie: false } one || mole.IsHit)
+                continue;
+            // Three of nine at a time, no two of them in one row.
+            var isUp = IsDark || Crowd.Count <= Few || (n / Row + n % Row + turn) % Row == 0;
+            mole.High = IsDark ? 1 : Maths.MoveTowards(mole.High, isUp ? 1 : 0, Pace * Time.Delta);
+            var isHidden = mole.High < Low;
+            (one.Invincible, one.Invisible) = (isHidden, isHidden);
+            Pose(one, one.Object.Forward, 1, -ThirdCamera.HeightOf(one.Object) * Maths.Lerp(1.1f, Deep, mole.High));
+            one.pm?.RotateTo(hero.Object.Position);
+        }
+
+        if (!IsSeen || IsDark || Time.Seconds < saidAt + SaysEvery)
+            return;
+        saidAt = Time.Seconds;
+        Say(Up.MaxBy(one => BattleUtil.V3ToV2Dis(one.Object.Position, hero.Object.Position)), "OverHere" + said++ % 3, 1.3f);
+    }
+
+    protected override void Struck(CharacterState one, CharacterState hero)
+    {
+        if (moles.Find(mole => mole.One == one) is not { IsHit: false, High: > Low } hit)
+            return;
+        hit.IsHit = true;
+        Pose(one, one.Object.Forward, 0, 0);
+        Squashed.Begin(one, FlatSeconds);
+        Rolling.Dust(one.Object.Position);
+        FightSounds.Tell("bump", one);
+        one.CallLater(() => Calm(one, hero), FlatSeconds);
+    }
+
+    protected override void OnEnd()
+    {
+        foreach (var mole in moles)
+        {
+            mole.Hole.Destroy();
+            if (mole.One.Alive() is not { isDie: false } one)
+                continue;
+            (one.Invincible, one.Invisible) = (false, false);
+            Pose(one, one.Object.Forward, 0, 0);
+        }
+    }
+
+    private sealed class Mole(CharacterState one, SceneObject hole)
+    {
+        public CharacterState One => one;
+
+        public SceneObject Hole => hole;
+
+        /// <summary>1 looks out, 0 is out of sight.</summary>
+        public float High { get; set; }
+
+        public bool IsHit { get; set; }
+    }
+}

@@ -1,0 +1,125 @@
+using System.Numerics;
+using Harbour.Engine;
+
+namespace Harbour.Game;
+
+/// <summary>Nobody shall get behind them again: they stand in a ring, back to back, and lean on each other. Whoever pushes one has all of them fall outwards, like a flower that opens. Then they have had enough of school.</summary>
+internal sealed class StandsBackToBack : CrowdAct
+{
+    private const float Reads = 0.9f, Tall = 1.3f, Room = 0.2f, Close = 0.11f, Leans = 0.035f, Next = 0.07f, Lies = 2.6f, Costs = 0.4f, SaysEvery = 3.5f;
+
+    /// <summary>Whoever is up again after that goes home, so far, and is gone after so long.</summary>
+    private const float Home = 9, GoesFor = 3.2f;
+
+    private readonly List<CharacterState> ring = [];
+    private Vector3 middle;
+    private float fellAt = float.MaxValue, goesAt = float.MaxValue, saidAt;
+    private int said;
+
+    public override SceneObject? Beckons => IsSeen && !IsDecided ? Beside(Nearest(Crowd)) : null;
+
+    protected override bool IsDecided => fellAt < float.MaxValue;
+
+    protected override string Tip => "PushOneOfTheRing";
+
+    protected override int Least => 3;
+
+    private float Wide => Room + Close * ring.Count;
+
+    /// <summary>At break time nobody leans on anybody.</summary>
+    public override void Use(Vector3 place)
+    {
+        if (!IsDecided && CharacterManager.Steered is { } hero && Crowd.Count > 0)
+            Fall(Nearest(Crowd)!, hero);
+    }
+
+    protected override void Begin()
+    {
+        middle = Middle;
+        ring.AddRange(Crowd);
+        foreach (var one in Crowd)
+        {
+            one.Object.LocalScale *= Tall;
+            Put(one, middle + WayOf(one) * Wide);
+        }
+    }
+
+    protected override void Play(CharacterState hero)
+    {
+        if (IsDecided)
+        {
+            if (Time.Seconds > fellAt + Lies)
+                GoHome(hero);
+            return;
+        }
+
+        foreach (var one in Crowd)
+        {
+            one.pm?.RotateTo(one.Object.Position + WayOf(one));
+            Lean(one, WayOf(one), -Leans);
+        }
+
+        if (!IsSeen || Time.Seconds < saidAt + SaysEvery)
+            return;
+        saidAt = Time.Seconds;
+        Say(Nearest(Crowd), said++ == 0 ? "NobodyBehindUs" : "LeanOnMe");
+    }
+
+    protected override void Struck(CharacterState one, CharacterState hero)
+    {
+        if (!IsDecided && Since > Reads)
+            Fall(one, hero);
+    }
+
+    protected override void OnEnd()
+    {
+        if (IsDecided)
+            return;
+        foreach (var one in Crowd)
+            Lean(one, WayOf(one), 0);
+    }
+
+    private void Fall(CharacterState one, CharacterState hero)
+    {
+        var first = ring.IndexOf(one);
+        fellAt = Time.Seconds + ring.Count / 2 * Next;
+        ThirdCamera.instance.Alive()?.DoShake(1);
+        foreach (var other in Crowd.ToArray())
+        {
+            // Round both ways, until the last ones lie opposite.
+            var far = Math.Abs(ring.IndexOf(other) - first);
+            other.CallLater(() => Toppled.Begin(other, WayOf(other), Lies, () => Daze(other, hero, Costs)), Math.Min(far, ring.Count - far) * Next);
+        }
+
+        Say(one, "WhoHeldUs", 2.5f);
+    }
+
+    /// <summary>Nobody has to run after the last of them.</summary>
+    private void GoHome(CharacterState hero)
+    {
+        if (goesAt == float.MaxValue)
+        {
+            goesAt = Time.Seconds;
+            Say(Crowd.Count > 0 ? Crowd[0] : null, "SchoolIsOut", 2.5f);
+            foreach (var one in Crowd)
+            {
+                one.Keeps = 0;
+                Station(one, one.Object.Position);
+            }
+        }
+
+        foreach (var one in Crowd.ToArray())
+        {
+            if (Time.Seconds > goesAt + GoesFor)
+                Calm(one, hero);
+            else
+                Station(one, one.Object.Position + WayOf(one) * Home / GoesFor);
+        }
+    }
+
+    private Vector3 WayOf(CharacterState one)
+    {
+        var turn = 2 * MathF.PI * ring.IndexOf(one) / ring.Count;
+        return new Vector3(MathF.Sin(turn), 0, MathF.Cos(turn));
+    }
+}

@@ -1,0 +1,116 @@
+using System.Numerics;
+using Harbour.Engine;
+
+namespace Harbour.Game;
+
+/// <summary>
+/// Ten little anchors stand in a triangle, and the guest of the level is out for a roll. He comes at whoever steers: who stands before them and steps aside has them all fly. They love it, and
+/// stand there once more.
+/// </summary>
+/// <param name="isSpread">They have learned, and stand so far apart that he only gets one. But they are iron.</param>
+internal sealed class StandsLikePins(bool isSpread) : CrowdAct
+{
+    private const float Gap = 0.62f, Apart = 2.1f, Middling = 2.6f;
+
+    /// <summary>So many down at once are all of them, as a share. They lie so long, and stand once more; the second time that was it.</summary>
+    private const float Most = 0.55f, Lies = 2.2f;
+
+    /// <summary>So fast they slide to a magnet, and so close they stick to it.</summary>
+    private const float Slides = 7, Sticks = 0.75f, SaysEvery = 4;
+
+    private readonly List<CharacterState> pins = [];
+    private SceneObject goal = null!;
+    private Vector3 middle, ahead;
+    private float downUntil, saidAt;
+    private bool isStuck;
+    private int strikes;
+
+    /// <summary>He comes from behind whoever steers, and rolls on into them.</summary>
+    public override Vector3? ComesFrom => CharacterManager.Steered is { } hero ? hero.Object.Position * 2 - middle : null;
+
+    public override SceneObject? Beckons => !IsSeen || IsDown ? null : isSpread && !isStuck ? SceneBaseManager.instance!.ThingFor(middle) ?? goal : goal;
+
+    protected override string Tip => isSpread ? "MagnetForPins" : "StandBeforePins";
+
+    protected override int Least => 3;
+
+    private bool IsDown => Time.Seconds < downUntil;
+
+    public override void Use(Vector3 place)
+    {
+        if (!isSpread || isStuck)
+            return;
+        (isStuck, middle) = (true, place);
+        FightSounds.Tell("shield-breaks", Crowd[0]);
+        Say(Nearest(Crowd), "StuckTogether", 2.5f);
+    }
+
+    protected override void Begin()
+    {
+        (middle, ahead) = (Middle, Ahead);
+        pins.AddRange(Crowd);
+        goal = new SceneObject("Goal", SceneBaseManager.instance!.Object);
+        for (var n = 0; n < pins.Count; n++)
+            Put(pins[n], PlaceOf(n));
+    }
+
+    protected override void Play(CharacterState hero)
+    {
+        goal.Position = Maths.MoveTowards(middle, hero.Object.Position, Middling);
+        if (IsDown)
+            return;
+        if (Crowd.Count(static one => one.GetComponent<Tumble>() is { Enabled: true }) >= Math.Max(2, Most * Crowd.Count))
+        {
+            Strike(hero);
+            return;
+        }
+
+        foreach (var one in Crowd)
+        {
+            var place = PlaceOf(pins.IndexOf(one));
+            Station(one, place);
+            one.pm?.RotateTo(hero.Object.Position);
+            if (isStuck && BattleUtil.Flat(place - one.Object.Position) is var way && way.Length() > Slides * Time.Delta)
+                one.pm?.FastMove(Vector3.Normalize(way) * (Slides * Time.Delta), false);
+        }
+
+        if (!IsSeen || Time.Seconds < saidAt + SaysEvery)
+            return;
+        saidAt = Time.Seconds;
+        Say(Crowd[0], strikes > 0 ? "OnceMore" : isStuck ? "StuckTogether" : isSpread ? "OnlyOneOfUs" : "TenOfUs");
+    }
+
+    protected override void Struck(CharacterState one, CharacterState hero) { }
+
+    protected override void OnEnd() => goal.Alive()?.Destroy();
+
+    private void Strike(CharacterState hero)
+    {
+        (downUntil, saidAt) = (Time.Seconds + Lies, 0);
+        ThirdCamera.instance.Alive()?.DoShake(2);
+        FightSounds.Tell("bowled", Crowd[0]);
+        Say(Crowd[^1], strikes++ == 0 ? "Strike" : "Spare", Lies);
+        foreach (var one in Crowd.ToArray())
+        {
+            if (strikes > 1)
+                one.CallLater(() => Calm(one, hero), Lies / 3);
+            else
+                one.Keeps = 0;
+        }
+    }
+
+    /// <summary>The first stands in front, and behind it two, three and four; or all around, out of each other's way; or all at the magnet.</summary>
+    private Vector3 PlaceOf(int n)
+    {
+        if (isStuck || isSpread)
+        {
+            var turn = 2 * MathF.PI * n / pins.Count;
+            return middle + new Vector3(MathF.Sin(turn), 0, MathF.Cos(turn)) * (isStuck ? Sticks : Apart + n % 2);
+        }
+
+        var row = 0;
+        while (n > row)
+            n -= ++row;
+        return middle + Maths.RightOf(ahead) * ((n - row / 2f) * Gap) + ahead * ((row - 1.5f) * Gap);
+    }
+}
