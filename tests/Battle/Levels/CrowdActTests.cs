@@ -19,9 +19,13 @@ public sealed class CrowdActTests
     [InlineData(205, 1, "gw_021")]
     [InlineData(205, 2, "gw_021")]
     [InlineData(209, 1, "gw_023")]
-    [InlineData(211, 3, "gw_052")]
+    [InlineData(209, 2, "gw_023")]
+    [InlineData(211, 1, "gw_052")]
+    [InlineData(211, 2, "gw_052")]
     [InlineData(215, 1, "gw_042")]
+    [InlineData(215, 2, "gw_042")]
     [InlineData(217, 1, "gw_020")]
+    [InlineData(217, 2, "gw_020")]
     public void Blows_in_the_right_place_have_the_others_down(int level, int wave, string who, int blows = 1)
     {
         using var host = TestGame.Start(EngineRoom.ForUnits);
