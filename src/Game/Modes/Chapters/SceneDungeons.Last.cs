@@ -10,7 +10,7 @@ public partial class SceneDungeons
     private const float Tired = 4;
 
     /// <summary>Whoever is so far from the hero, or not, goes home when nobody has struck them for so long.</summary>
-    private const float TooFar = 2.6f, Hesitates = 1.6f, Patience = 4;
+    private const float TooFar = 2.6f, Hesitates = 1, Patience = 4;
 
     private int lastOnesHealth;
     private float lastOnesSince;
