@@ -91,7 +91,7 @@ internal sealed class WaveCount
         const int few = 2, ways = 8;
         var up = scene.enemy.FindAll(static foe => foe is { isDie: false, state: Modestatus.Monster });
         most = Math.Max(most, up.Count);
-        if (up.Count is 0 or > few || most <= few)
+        if (up.Count is 0 or > few || most <= few || guestLooks > 0)
             return;
         if (fewSince == 0)
             fewSince = Time.Seconds;
