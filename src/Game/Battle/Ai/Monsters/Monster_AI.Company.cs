@@ -12,6 +12,9 @@ public partial class Monster_AI
 
     private const float Nearest = 0.95f, AtPlace = 0.3f, Before = 1.3f;
 
+    /// <summary>So far from where the ground ends they stand.</summary>
+    private const float OffEdges = 0.7f;
+
     /// <summary>Who steps forward hurries, and gives up after so long. After the blow they leap back.</summary>
     private const float Hurries = 1.8f, TurnSeconds = 3.5f, LeapSeconds = 0.25f, LeapPace = 4;
 
@@ -44,6 +47,14 @@ public partial class Monster_AI
 
     private void EndTurn() => turnUntil = 0;
 
+    /// <summary>It is one of the last, and comes by itself.</summary>
+    internal void ComeTo(CharacterState hero)
+    {
+        TakeTarget(hero);
+        if (!BattleUtil.ReachPos(thisCs, hero, Ring))
+            TakeTurn();
+    }
+
     /// <summary>Once a frame: what one sees of its blow, and the leap back after it.</summary>
     private void FollowBlow()
     {
@@ -55,7 +66,7 @@ public partial class Monster_AI
         else if (isStriking && !strikes && isTrick)
             LookForMiss();
         else if (isStriking && !strikes && HasTurn)
-            (turnUntil, leapsUntil) = (0, Time.Seconds + LeapSeconds);
+            (turnUntil, leapsUntil) = (0, HasRoomBehind ? Time.Seconds + LeapSeconds : 0);
         isStriking = strikes;
         isTrick = strikes && thisCs.mCurSkillNode is { alertedType: > 0 };
         if (!isInCompany)
@@ -76,6 +87,9 @@ public partial class Monster_AI
         var way = (Object.Position - hero.Object.Position) with { Y = 0 };
         return way.Length() < 0.01f ? -Object.Forward : Vector3.Normalize(way);
     }
+
+    /// <summary>Nobody leaps back into rocks, or to an edge.</summary>
+    private bool HasRoomBehind => targetCs != null && !Navigation.Ray(Object.Position, Object.Position + AwayFrom(targetCs) * (LeapPace * LeapSeconds + OffEdges), out _);
 
     /// <summary>What it has warned of is over. Whoever has stepped aside has earned a moment to strike.</summary>
     private void LookForMiss()
@@ -120,6 +134,8 @@ public partial class Monster_AI
                 place += off / gap * (Apart - gap);
         }
 
+        if (place != hero && Navigation.Ray(hero, place + Vector3.Normalize(BattleUtil.Flat(place - hero)) * OffEdges, out var edge))
+            place = edge.Position + edge.Normal * OffEdges;
         if (BattleUtil.ReachPos(Object.Position, place, AtPlace))
         {
             aiSkillHandler.Stand(false);
