@@ -10,7 +10,7 @@ public partial class Monster_AI
     /// <summary>So far from their hero they wait, around a friend nearer, and so far from each other.</summary>
     private const float Ring = 2.4f, FriendsRing = 1.7f, Apart = 1.2f;
 
-    private const float Nearest = 0.95f, AtPlace = 0.3f;
+    private const float Nearest = 0.95f, AtPlace = 0.3f, Before = 1.3f;
 
     /// <summary>Who steps forward hurries, and gives up after so long. After the blow they leap back.</summary>
     private const float Hurries = 1.8f, TurnSeconds = 3.5f, LeapSeconds = 0.25f, LeapPace = 4;
@@ -48,7 +48,7 @@ public partial class Monster_AI
     private void FollowBlow()
     {
         var isInCompany = IsInCompany;
-        thisCs.Haste = isInCompany && HasTurn ? Hurries : 1;
+        thisCs.Haste = isInCompany && (HasTurn || IsBeforeHero()) ? Hurries : 1;
         var strikes = thisCs.mCurSkillStatus is >= SkillStatus.attack1 and <= SkillStatus.skill4;
         if (strikes && !isStriking)
             strikesSince = Time.Seconds;
@@ -65,6 +65,10 @@ public partial class Monster_AI
         else if (Time.Seconds < leapsUntil && thisCs.pm is { } motion && motion.CanMoveState() && BattleUtil.ReachPos(thisCs, targetCs!, FriendsRing))
             motion.FastMove(AwayFrom(targetCs!) * (LeapPace * Time.Delta), false);
     }
+
+    /// <summary>Between the player and their hero one would see it under the buttons: it comes round to its place at a run.</summary>
+    private bool IsBeforeHero() => targetCs == CharacterManager.Steered && ThirdCamera.instance.Alive() is { } view
+        && Vector3.Dot(Object.Position - targetCs!.Object.Position, view.IntoPicture) < -Before;
 
     /// <summary>Whoever stands exactly where their hero does goes backwards.</summary>
     private Vector3 AwayFrom(CharacterState hero)
