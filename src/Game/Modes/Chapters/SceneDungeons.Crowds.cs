@@ -31,7 +31,7 @@ public partial class SceneDungeons
         if (crowdsWave == indexSpawn || isTaskDialoging || !StoryRules.IsEarlyOrdinary || CharacterManager.Steered is null)
             return;
         var due = CrowdActs.Of(GameLibrary.dungeonId, indexSpawn);
-        var who = due is null ? [] : enemy.FindAll(foe => foe != null && !foe.isDie && due.Value.Who.Contains(foe.GetMobaName(), StringComparison.Ordinal) && foe.GetComponent<Drum>() == null);
+        var who = due is null ? [] : enemy.FindAll(foe => foe != null && !foe.isDie && !IsRunner(foe) && due.Value.Who.Contains(foe.GetMobaName(), StringComparison.Ordinal) && foe.GetComponent<Drum>() == null);
         if (isStartedCor || due is not null && spwanList.Exists(place => place.distance == indexSpawn && !place.spawnOver))
         {
             who.ForEach(static foe => foe.GetComponent<Monster_AI>()?.StartEscape(foe.Object)); // who is there first waits for the others
@@ -53,7 +53,13 @@ public partial class SceneDungeons
         if (left.Count is 0 or > Last || HasGuestCome || left.Exists(foe => IsBusy(foe) || BattleUtil.ReachPos(foe, hero, TooFar)))
             aloneSince = Time.Seconds;
         else if (Time.Seconds > aloneSince + Hesitates)
-            left.ForEach(foe => GoesHome.Begin(foe, hero));
+            left.ForEach(GoHome);
+
+        void GoHome(CharacterState foe)
+        {
+            ForgetAbout(foe);
+            GoesHome.Begin(foe, hero);
+        }
 
         static bool IsBusy(CharacterState foe) => !GameLibrary.CanControlSwitch(foe.pm) || foe.GetComponent<Monster_AI>() is { IsRushing: true } or { HasPost: true };
     }
