@@ -48,7 +48,11 @@ public partial class SceneDungeons
     private void SendLastOnesHome()
     {
         if (crowd is not { IsOver: true } || crowdsWave != indexSpawn || !StoryRules.LastOnesGoHome || CharacterManager.Steered is not { isDie: false } hero)
+        {
+            aloneSince = Time.Seconds;
             return;
+        }
+
         var left = enemy.FindAll(foe => foe != null && !foe.isDie && !IsRunner(foe));
         if (left.Count is 0 or > Last || HasGuestCome || left.Exists(foe => IsBusy(foe) || BattleUtil.ReachPos(foe, hero, TooFar)))
             aloneSince = Time.Seconds;
