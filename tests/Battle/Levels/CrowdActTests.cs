@@ -36,7 +36,7 @@ public sealed class CrowdActTests
         using var trial = new LevelTrial(host, level, "yx_010, yx_013");
         var (scene, hero) = Meet(host, trial, wave);
         var friend = scene.players.Find(other => other != hero)!;
-        host.Run(1.5f);
+        host.Run(2.5f); // all have come, and one has seen them
         var (stand, meant) = (hero.Object.Position, friend);
         Strike(friend);
         host.Run(0.5f);
