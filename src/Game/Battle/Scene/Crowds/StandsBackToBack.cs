@@ -9,7 +9,7 @@ internal sealed class StandsBackToBack : CrowdAct
     private const float Reads = 0.9f, Tall = 1.3f, Room = 0.2f, Close = 0.11f, Leans = 0.035f, Next = 0.07f, Lies = 2.6f, Costs = 0.4f, SaysEvery = 3.5f;
 
     /// <summary>Whoever is up again after that goes home, so far, and is gone after so long.</summary>
-    private const float Home = 9, GoesFor = 3.2f;
+    private const float Home = 9, GoesFor = 3.2f, Break = 4.2f;
 
     private readonly List<CharacterState> ring = [];
     private Vector3 middle;
@@ -26,11 +26,12 @@ internal sealed class StandsBackToBack : CrowdAct
 
     private float Wide => Room + Close * ring.Count;
 
-    /// <summary>At break time nobody leans on anybody.</summary>
+    /// <summary>At break time nobody leans on anybody, nor goes home by himself.</summary>
     public override void Use(Vector3 place)
     {
         if (!IsDecided && CharacterManager.Steered is { } hero && Crowd.Count > 0)
             Fall(Nearest(Crowd)!, hero);
+        fellAt = Time.Seconds + Break - Lies;
     }
 
     protected override void Begin()
