@@ -27,11 +27,12 @@ BIG = 30            # a big one
 BIG_TOO = 31        # the others beside it
 ISLAND_BIG = 32     # the same in the second chapter
 ISLAND_BIG_TOO = 33
+LIGHT = 34          # one of many, who falls soon
+LIGHT_GUNNERS = 35  # the same before the second chapter's last guest
 LEADS = 40          # who leads a wave
 ISLAND_LEADS = 41   # the same in the second chapter
 SHOWS = 42          # who shows a trick there
 DRUMMER = 44        # who drums for the others (Drum.cs)
-NEST = 46           # what sends small ones until it is broken (Nest.cs)
 PIECE = 47           # what a guest falls apart into
 CAPTAIN = 50        # the captain of a chapter
 END = 60            # those who end a level, up to ten of a look
@@ -40,7 +41,7 @@ CHASER = 80         # who chases in an escape
 WAITS = 81          # and who then waits
 FOUND = 90          # what is lost
 
-KINDS = {"big ": BIG, "quick ": SHOWS, "small ": SMALL, "robber ": ROBBER, "drummer ": DRUMMER, "nest ": NEST}
+KINDS = {"big ": BIG, "quick ": SHOWS, "small ": SMALL, "light ": LIGHT, "robber ": ROBBER, "drummer ": DRUMMER}
 ON_THE_ISLE = {MEMBER: ISLANDER, BIG: ISLAND_BIG, BIG_TOO: ISLAND_BIG_TOO, LEADS: ISLAND_LEADS}
 LANES = "left middle right".split()
 SIDES = "ahead behind sides round".split() + LANES
@@ -141,7 +142,7 @@ def read_waves(ground, line):
         if side not in SIDES:
             side, rest = "ahead", part
         who = []
-        for number, kind, word in re.findall(r"(\d*) ?(big |quick |small |robber |drummer |nest )?(\w+)(?:, |$)", rest):
+        for number, kind, word in re.findall(r"(\d*) ?(big |quick |small |light |robber |drummer )?(\w+)(?:, |$)", rest):
             who += [variant(WORDS[word], KINDS[kind]) if kind else monster_id(WORDS[word])] * int(number or 1)
         yield Wave(ground, side, who, said(speech.group(1)) if speech else None)
 
@@ -200,7 +201,7 @@ def end_all(ideas):
                 wave.who = wave.who if wave.side in LANES else with_leader(wave.who) if idea.alone else lasting(with_leader(wave.who), kind)
         if idea.chapter == 200 and idea.key % 2:
             for wave in idea.waves:
-                wave.who = [monster - monster % 100 + ON_THE_ISLE.get(monster % 100, monster % 100) for monster in wave.who]
+                wave.who = [monster - monster % 100 + (LIGHT_GUNNERS if idea.key == 219 and monster % 100 == LIGHT else ON_THE_ISLE.get(monster % 100, monster % 100)) for monster in wave.who]
         led = idea.key % 100 == 9 and idea.chapter > 100
         if led and not idea.name:                            # the captain in person, stronger than where he only helps out
             idea.look, en, zh = CAPTAINS[idea.chapter]

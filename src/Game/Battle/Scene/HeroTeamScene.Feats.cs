@@ -112,6 +112,8 @@ public abstract partial class HeroTeamScene
         if ((Slips is not null || IsAboutTrick || Asked is Feats.Spot or Feats.Visit) && sceneType is SceneType.KM or SceneType.ES && !enemy.Exists(static foe => foe != null && BattleUtil.IsBoss(foe.CharData))
             || Asked == Feats.Feast && CharacterManager.playerCS.Alive() is { } hero && ThingFor(hero.Object.Position) == null)
             CallLater(AwaitStar, UntilShown);
+        else if (Asked is Feats.Feast or Feats.Bowled && !HasThingNear)
+            CallLater(AwaitStar, UntilShown);
         else
             BeginStar();
     }
@@ -142,6 +144,9 @@ public abstract partial class HeroTeamScene
             BeginStar();
         }
     }
+
+    /// <summary>The player sees the thing of the place with which the star is won.</summary>
+    private protected virtual bool HasThingNear => true;
 
     /// <summary>What the third star asks for, and how the player is doing, where that is counted. The star shines while it is theirs.</summary>
     protected override void ShowStar()

@@ -82,5 +82,6 @@ public partial class SceneDungeons
         back.Object.Position = place;
         back.DropHp((int)(back.maxHp * (1 - HelpedHealth)));
         Steer(ownHero);
+        SceneUIManager.instance.Alive()?.gamePrompt.Alive()?.ShowBack(back);
     }
 }

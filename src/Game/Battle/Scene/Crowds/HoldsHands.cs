@@ -4,14 +4,13 @@ using Harbour.Engine;
 namespace Harbour.Game;
 
 /// <summary>They hold on to each other, and together hardly feel a blow. One of them is very small: whoever strikes that one has broken the chain.</summary>
-/// <param name="isHidden">The small one has learned, and keeps behind the others.</param>
-internal sealed class HoldsHands(bool isHidden) : CrowdAct
+internal sealed class HoldsHands : CrowdAct
 {
     private const int Stretches = 4;
     /// <summary>First they stand in a line, so far apart: one sees who they are, and who is between them.</summary>
     private const float Gap = 1.25f, StandsFor = 6;
 
-    private const float Bears = 0.2f, Tiny = 0.8f, Hands = 0.5f, Slack = 0.35f, Behind = 1.1f, Lies = 2.8f, Costs = 0.25f, Shivers = 0.05f, ShiverPace = 40, ProudEvery = 5;
+    private const float Bears = 0.2f, Tiny = 0.8f, Hands = 0.5f, Slack = 0.35f, Lies = 2.8f, Costs = 0.25f, Shivers = 0.05f, ShiverPace = 40, ProudEvery = 5;
 
     private static readonly Vector3 Gold = new(1, 0.8f, 0.2f);
 
@@ -71,15 +70,13 @@ internal sealed class HoldsHands(bool isHidden) : CrowdAct
             others.ForEach(Free);
         }
 
-        var largest = others.MaxBy(one => BattleUtil.V3ToV2Dis(one.Object.Position, hero.Object.Position))!;
-        var (place, away) = isHidden ? (largest.Object.Position, Behind) : (others.Aggregate(Vector3.Zero, static (sum, one) => sum + one.Object.Position) / others.Count, 0);
-        if (isHidden || Since >= StandsFor)
-            Station(weakest, place + Vector3.Normalize(BattleUtil.Flat(place - hero.Object.Position) + Vector3.UnitZ * 0.01f) * away);
+        if (Since >= StandsFor)
+            Station(weakest, others.Aggregate(Vector3.Zero, static (sum, one) => sum + one.Object.Position) / others.Count);
         weakest.pm?.RotateTo(hero.Object.Position);
         if (Since > 0.8f && proudAt == float.MinValue)
         {
             proudAt = Time.Seconds;
-            Say(weakest, isHidden ? "NobodyBackHere" : "DontLookAtMe", 2.5f);
+            Say(weakest, "DontLookAtMe", 2.5f);
         }
     }
 

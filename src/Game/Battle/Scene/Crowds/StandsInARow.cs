@@ -12,6 +12,9 @@ internal sealed class StandsInARow : CrowdAct
     /// <summary>How far the row leads into the picture instead of across it: further where the way is narrow.</summary>
     private static readonly float[] Slants = [0.45f, 1, 2, 8];
 
+    /// <summary>One sees them stand for a moment before anybody falls.</summary>
+    private const float Reads = 1.2f;
+
     /// <summary>Each knocks over the next after so long, and so long they lie.</summary>
     private const float Next = 0.14f, Lies = 2.6f;
 
@@ -42,7 +45,7 @@ internal sealed class StandsInARow : CrowdAct
         for (var n = 0; n < Crowd.Count; n++)
         {
             Crowd[n].Object.LocalScale *= Tall;
-            Station(Crowd[n], middle + way * ((n - (Crowd.Count - 1) / 2f) * Gap));
+            Put(Crowd[n], middle + way * ((n - (Crowd.Count - 1) / 2f) * Gap));
         }
 
         goal = new SceneObject("Goal", SceneBaseManager.instance!.Object);
@@ -69,7 +72,7 @@ internal sealed class StandsInARow : CrowdAct
     /// <summary>All who stand beyond that one go over. The last takes the whole row along, wherever she is struck from: there may be no room behind her.</summary>
     protected override void Struck(CharacterState one, CharacterState hero)
     {
-        if (IsDecided)
+        if (IsDecided || Since < Reads)
             return;
         var (row, to) = (Crowd.ToList(), way);
         if (one != Crowd[0] && Vector3.Dot(BattleUtil.Flat(one.Object.Position - hero.Object.Position), way) < 0)

@@ -103,14 +103,13 @@ internal sealed class WantsAHug : CrowdAct
         (spark, lit, nextAt) = (null, null, Time.Seconds + Pause);
     }
 
-    private void Burst(CharacterState hero)
+    /// <summary>It goes off where it is, and all who stand near fly.</summary>
+    /// <param name="costs">What it takes from the player's hero, if that stands near, as a share of all health.</param>
+    internal static void Burst(CharacterState one, CharacterState hero, float reach, float costs = HurtsHero)
     {
-        var (one, place, reach) = (lit!, lit!.Object.Position, Reach * Math.Max(1, lit!.Object.LocalScale.X));
-        bangs++;
-        PutOut();
+        var place = one.Object.Position;
         EffectPool.Instance.Show("Effect/Prefabs/monster/gw_042/skill1", place, BlastSeconds);
         ThirdCamera.instance.Alive()?.DoShake(2);
-        one.Keeps = 0;
         foreach (var other in BattleUtil.FoesNear(place, reach).Where(other => other != one).ToArray())
         {
             other.Keeps = 0;
@@ -118,9 +117,17 @@ internal sealed class WantsAHug : CrowdAct
         }
 
         if (BattleUtil.ReachPos(hero.Object.Position, place, reach / 2))
-            hero.Hp((int)(hero.maxHp * HurtsHero), HUDType.DamageEnemy, true, one, false);
-        LetGo(one);
-        one.Paced = 1;
+            hero.Hp((int)(hero.maxHp * costs), HUDType.DamageEnemy, true, one, false);
+        (one.Keeps, one.Braced, one.Paced) = (0, 1, 1);
         one.Hp(one.maxHp, HUDType.DamagePlayer, true, hero, false);
+    }
+
+    private void Burst(CharacterState hero)
+    {
+        var one = lit!;
+        bangs++;
+        PutOut();
+        LetGo(one);
+        Burst(one, hero, Reach * Math.Max(1, one.Object.LocalScale.X));
     }
 }

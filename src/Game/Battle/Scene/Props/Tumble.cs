@@ -143,7 +143,7 @@ internal sealed class Tumble : Component
     /// <param name="costs">What it costs them.</param>
     private static void Throw(CharacterState foe, CharacterState hero, Vector3 way, HashSet<CharacterState> met, float costs)
     {
-        if (foe.Alive() is not { isDie: false, state: Modestatus.Monster } || way.Length() < Least || foe.GetComponent<Nest>() != null || !met.Add(foe))
+        if (foe.Alive() is not { isDie: false, state: Modestatus.Monster } || way.Length() < Least || !met.Add(foe))
             return;
         FightSounds.Tell("bowled", foe);
         var made = foe.Object.GetOrAddComponent<Tumble>();

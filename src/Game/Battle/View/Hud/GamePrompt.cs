@@ -103,10 +103,19 @@ public sealed class GamePrompt : Component
     /// <summary>The player's hero has fallen, and another goes on.</summary>
     public void ShowChange(CharacterState fallen, CharacterState next)
     {
+        ShowWho("HeroIsDown", fallen, next);
+        SwitchBloodScreen(true, true, 0);
+    }
+
+    /// <summary>Friends have helped the player's own hero up.</summary>
+    public void ShowBack(CharacterState hero) => ShowWho("HeroIsUp", hero, hero);
+
+    private void ShowWho(string what, CharacterState whom, CharacterState next)
+    {
         if (next.CharData is not HeroData hero)
             return;
         (changeFace.Atlas, changeFace.SpriteName) = (ResourceManager.Instance.GetUIAtlas("UIHeroHead"), hero.heroSkin?.iconName ?? "");
-        changeFallen.Text = string.Format(CultureInfo.InvariantCulture, TI18N.GetLang("HeroIsDown"), fallen.CharData?.attrNode?.name ?? "");
+        changeFallen.Text = string.Format(CultureInfo.InvariantCulture, TI18N.GetLang(what), whom.CharData?.attrNode?.name ?? "");
         changeNow.Text = string.Format(CultureInfo.InvariantCulture, TI18N.GetLang("YouAreNow"), hero.attrNode?.name ?? "");
         Headlines.Take(change, ChangeSeconds);
         change.Active = true;
@@ -116,7 +125,6 @@ public sealed class GamePrompt : Component
             tween.PlayForward();
         }
 
-        SwitchBloodScreen(true, true, 0);
         CancelCalls(HideChange);
         CallLater(HideChange, ChangeSeconds);
     }

@@ -1,0 +1,96 @@
+using System.Numerics;
+using Harbour.Engine;
+
+namespace Harbour.Game;
+
+/// <summary>They have found out what hands are for: they dance in a ring, around whoever steers, and ever faster. Whoever strikes one of them has the ring break, and all fly off.</summary>
+internal sealed class DancesARing : CrowdAct
+{
+    /// <summary>So far they are from its middle, which comes along with the hero.</summary>
+    private const float Wide = 1.95f, Follows = 4.5f, Comes = 5.5f;
+
+    /// <summary>How fast they go round at first, in radians, and how much faster with each second. It breaks once one has seen them dance around the hero.</summary>
+    private const float Pace = 0.8f, Faster = 0.35f, Fastest = 2.6f, Reads = 1, Latest = 6;
+
+    private const int Stretches = 3;
+    private const float Hands = 0.5f, Slack = 0.15f, SingsEvery = 2.6f, Hops = 0.12f, HopPace = 9, Costs = 0.3f;
+
+    private readonly List<Tether> chains = [];
+    private Vector3 middle;
+    private float turned, sungAt, closedAt = float.MaxValue;
+    private int songs;
+
+    public override SceneObject? Beckons => IsSeen ? Beside(Nearest(Crowd)) : null;
+
+    protected override string Tip => "BreakTheRing";
+
+    protected override int Least => 4;
+
+    protected override void Begin()
+    {
+        middle = Middle;
+        for (var n = 0; n < Crowd.Count; n++)
+            Put(Crowd[n], middle + Out(n) * Wide);
+        foreach (var _ in Crowd)
+            chains.Add(new Tether(SceneBaseManager.instance!.Object, "chain_links", Stretches));
+    }
+
+    protected override void Play(CharacterState hero)
+    {
+        if (closedAt < float.MaxValue || BattleUtil.ReachPos(hero.Object.Position, middle, Comes))
+            middle = Maths.MoveTowards(middle, hero.Object.Position, Follows * Time.Delta);
+        if (closedAt == float.MaxValue && BattleUtil.ReachPos(hero.Object.Position, middle, Wide / 2))
+            closedAt = Time.Seconds;
+        turned += Math.Min(Fastest, Pace + Since * Faster) * Time.Delta;
+        for (var n = 0; n < Crowd.Count; n++)
+        {
+            Station(Crowd[n], middle + Out(n) * Wide);
+            Crowd[n].pm?.RotateTo(middle);
+            Lean(Crowd[n], Vector3.UnitZ, 0, Hops * MathF.Abs(MathF.Sin(Time.Seconds * HopPace + n % 2 * MathF.PI / 2)));
+        }
+
+        for (var n = 0; n < chains.Count; n++)
+        {
+            if (n < Crowd.Count)
+                chains[n].Span(HandsOf(Crowd[n]), HandsOf(Crowd[(n + 1) % Crowd.Count]), Slack, middle.Y);
+            else
+                chains[n].LetGo();
+        }
+
+        chains.RemoveRange(Math.Min(chains.Count, Crowd.Count), Math.Max(0, chains.Count - Crowd.Count));
+        if (!IsSeen || Time.Seconds < sungAt + SingsEvery)
+            return;
+        sungAt = Time.Seconds;
+        Say(Crowd.MaxBy(one => BattleUtil.V3ToV2Dis(one.Object.Position, hero.Object.Position)), "RingSong" + songs++ % 2);
+    }
+
+    protected override void Struck(CharacterState one, CharacterState hero)
+    {
+        if (Time.Seconds < closedAt + Reads && Since < Latest)
+            return;
+        var all = Crowd.ToArray();
+        End();
+        ThirdCamera.instance.Alive()?.DoShake(2);
+        Say(one, "RingBreaks", 2.5f);
+        foreach (var other in all)
+        {
+            Rolling.Strike(other, hero, Rolling.Bowled, middle);
+            other.Hp((int)(other.maxHp * Costs), HUDType.DamagePlayer, false, hero, false);
+        }
+    }
+
+    protected override void OnEnd()
+    {
+        foreach (var one in Crowd)
+            Lean(one, Vector3.UnitZ, 0);
+        chains.ForEach(static chain => chain.LetGo());
+    }
+
+    private Vector3 Out(int n)
+    {
+        var turn = turned + n * 2 * MathF.PI / Crowd.Count;
+        return new Vector3(MathF.Sin(turn), 0, MathF.Cos(turn));
+    }
+
+    private static Vector3 HandsOf(CharacterState one) => one.Object.Position + Vector3.UnitY * (ThirdCamera.HeightOf(one.Object) * Hands);
+}

@@ -1,0 +1,135 @@
+using System.Numerics;
+using Harbour.Engine;
+
+namespace Harbour.Game;
+
+/// <summary>They have made peace, and all pull at one end. The other end they throw to whoever steers, and heave. Whoever runs at them or strikes has let go: they fall over backwards, one on another.</summary>
+internal sealed class PullsAtTheHero : CrowdAct
+{
+    /// <summary>They stand in two files, so far apart, and one behind the other.</summary>
+    private const float Aside = 0.42f, Behind = 0.62f;
+
+    /// <summary>To whoever is so near the rope flies, in so long. Then one sees them pull for a moment.</summary>
+    private const float Near = 5.2f, Throws = 0.5f, Reads = 1.1f;
+
+    /// <summary>So much nearer, and there is nothing to pull at.</summary>
+    private const float Slackens = 1.1f;
+
+    /// <summary>They lean back so far, as shares of a turn, and heave so quickly.</summary>
+    private const float Leans = 0.075f, Heaves = 0.035f, Pace = 5, Sways = 0.22f;
+
+    private const float Next = 0.07f, Lies = 3.4f, Costs = 0.45f, Left = 0.15f, Hands = 0.45f, Slack = 0.05f, Loose = 0.9f, High = 1.6f, HeaveEvery = 2.2f, Before = 1.5f;
+    private const int Stretches = 12;
+
+    private CharacterState[] falling = [];
+    private Tether rope = null!;
+    private SceneObject end = null!;
+    private Vector3 middle, ahead;
+    private float far, heavedAt, endsAt, thrownAt = float.MaxValue;
+
+    public override SceneObject? Beckons => IsSeen && !IsDecided ? Beside(Crowd[0]) : null;
+
+    protected override bool IsDecided => falling.Length > 0;
+
+    protected override string Tip => "RunAtThem";
+
+    protected override int Least => 3;
+
+    private float Thrown => Time.Seconds - thrownAt;
+
+    private bool IsCaught => Thrown > Throws;
+
+    protected override void Begin()
+    {
+        (middle, ahead) = (Middle, Ahead);
+        rope = new Tether(SceneBaseManager.instance!.Object, "tug_rope", Stretches);
+        end = new SceneObject("End", SceneBaseManager.instance!.Object);
+    }
+
+    protected override void Play(CharacterState hero)
+    {
+        if (IsDecided)
+        {
+            if (Time.Seconds > endsAt)
+                End();
+            return;
+        }
+
+        if (thrownAt == float.MaxValue && BattleUtil.ReachPos(hero.Object.Position, middle, Near))
+        {
+            thrownAt = Time.Seconds;
+            Say(Crowd[^1], "CatchTheEnd", 1.4f);
+        }
+
+        var heave = IsCaught ? MathF.Sin(Time.Seconds * Pace) : 0;
+        var files = Maths.RightOf(ahead);
+        var rows = (Crowd.Count + 1) / 2;
+        for (var n = 0; n < Crowd.Count; n++)
+        {
+            Station(Crowd[n], middle + ahead * ((n / 2 - (rows - 1) / 2f) * Behind + Sways * heave) + files * (n % 2 == 0 ? Aside : -Aside));
+            Crowd[n].pm?.RotateTo(hero.Object.Position);
+            Lean(Crowd[n], ahead, IsCaught ? Leans + Heaves * heave : 0);
+        }
+
+        var from = HandsOf(Crowd[0]);
+        var ground = middle - ahead * (rows * Behind / 2 + Before);
+        end.Position = IsCaught ? HandsOf(hero) : Thrown > 0 ? Maths.Arc(ground, HandsOf(hero), High, Thrown / Throws) : ground;
+        rope.Span(from, end.Position, IsCaught ? Slack : Loose, middle.Y);
+        if (!IsCaught)
+            return;
+        var gap = BattleUtil.V3ToV2Dis(hero.Object.Position, middle);
+        far = Math.Max(far, gap);
+        if (Thrown > Throws + Reads && gap < far - Slackens)
+        {
+            FallOver(hero);
+            return;
+        }
+
+        if (Time.Seconds < heavedAt + HeaveEvery)
+            return;
+        heavedAt = Time.Seconds;
+        FightSounds.Tell("haul", Crowd[0]);
+        Say(Crowd[0], "HeaveTogether", HeaveEvery * 0.7f);
+    }
+
+    protected override void Struck(CharacterState one, CharacterState hero)
+    {
+        if (!IsDecided && Thrown > Throws + Reads)
+            FallOver(hero);
+    }
+
+    protected override void OnEnd()
+    {
+        foreach (var one in Crowd)
+            Lean(one, ahead, 0);
+        rope?.LetGo();
+        end.Alive()?.Destroy();
+    }
+
+    private static Vector3 HandsOf(CharacterState one) => one.Object.Position + Vector3.UnitY * (ThirdCamera.HeightOf(one.Object) * Hands);
+
+    /// <summary>Those in front land on those behind them.</summary>
+    private void FallOver(CharacterState hero)
+    {
+        falling = [.. Crowd];
+        endsAt = Time.Seconds + falling.Length * Next + Lies;
+        rope.Span(HandsOf(falling[0]), middle - ahead * Before, Loose, middle.Y);
+        ThirdCamera.instance.Alive()?.DoShake(1);
+        for (var n = 0; n < falling.Length; n++)
+        {
+            var one = falling[n];
+            Station(one, one.Object.Position);
+            one.Keeps = Left;
+            one.CallLater(() => Toppled.Begin(one, ahead, Lies, () => Land(one, hero)), n * Next);
+        }
+
+        Say(falling[0], "YouLetGo", 2.5f);
+    }
+
+    private static void Land(CharacterState one, CharacterState hero)
+    {
+        one.Hp((int)(one.maxHp * Costs), HUDType.DamagePlayer, true, hero, false);
+        one.Keeps = 0;
+        one.AddStatesOf(Rolling.Covered, hero);
+    }
+}

@@ -1,0 +1,124 @@
+using System.Numerics;
+using Harbour.Engine;
+
+namespace Harbour.Game;
+
+/// <summary>Now all of them are lit, and all want a hug from whoever steers. One knock, and it goes off among the others, who go off as well.</summary>
+internal sealed class WantsAGroupHug : CrowdAct
+{
+    /// <summary>One sees them glow before they come, one after another.</summary>
+    private const float Reads = 0.8f, Between = 0.45f;
+
+    /// <summary>So near is a hug, and so far a bang throws them. Those who stand close it sets off, a little later.</summary>
+    private const float Hug = 0.8f, Reach = 1.9f, Close = 1, Flies = 0.3f, Next = 0.18f;
+
+    /// <summary>They wait so far apart, in rows of so many. What a bang costs the hero: there are many.</summary>
+    private const float Apart = 1.35f, Costs = 0.04f;
+
+    private const int Row = 4;
+    private const float Spark = 1, Flickers = 0.15f, FlickerPace = 18, CallsEvery = 2.6f;
+    private static readonly Vector3 Hot = new(1, 0.75f, 0.1f);
+
+    private readonly Dictionary<CharacterState, SceneObject> sparks = [];
+    private readonly Dictionary<CharacterState, float> burstAt = [];
+    private float calledAt;
+    private int calls;
+    private bool isBursting;
+
+    public override SceneObject? Beckons => IsSeen && burstAt.Count == 0 ? Nearest(Crowd)?.Object : null;
+
+    protected override string Tip => "KnockOneOfThem";
+
+    protected override int Least => 1;
+
+    protected override void Begin()
+    {
+        var (middle, ahead) = (Middle, Ahead);
+        for (var n = 0; n < Crowd.Count; n++)
+        {
+            var one = Crowd[n];
+            Put(one, middle + Maths.RightOf(ahead) * ((n % Row - (Row - 1) / 2f) * Apart) + ahead * ((n / Row - 0.5f) * Apart));
+            sparks[one] = Show("lit_spark", SceneBaseManager.instance!.Object, one.Object.Position);
+            one.OnDamageBy += (_, by) =>
+            {
+                if (!IsOver && !isBursting && by == CharacterManager.Steered && Since > Reads)
+                    SetOff(one, Flies);
+            };
+        }
+    }
+
+    protected override void Play(CharacterState hero)
+    {
+        foreach (var (one, spark) in sparks.ToArray())
+        {
+            if (one != null && !one.isDie)
+            {
+                Glow(one, spark);
+                continue;
+            }
+
+            sparks.Remove(one!);
+            spark.Destroy();
+        }
+
+        if (Since < Reads)
+            return;
+        var comes = (int)((Since - Reads) / Between) + 1;
+        foreach (var one in Crowd.ToArray())
+        {
+            if (burstAt.TryGetValue(one, out var due))
+            {
+                if (Time.Seconds > due)
+                    Burst(one, hero);
+                continue;
+            }
+
+            if (comes-- <= 0)
+                continue;
+            Station(one, hero.Object.Position);
+            if (BattleUtil.ReachPos(one, hero, Hug))
+                SetOff(one, Flies);
+        }
+
+        if (Time.Seconds < calledAt + CallsEvery)
+            return;
+        calledAt = Time.Seconds;
+        Say(Nearest(Crowd), "GroupHug" + calls++ % 2);
+    }
+
+    protected override void Struck(CharacterState one, CharacterState hero)
+    {
+        if (burstAt.ContainsKey(one) || Since < Reads)
+            return;
+        Tumble.From(hero.Object.Position, one, hero);
+        SetOff(one, Flies);
+    }
+
+    protected override void OnEnd()
+    {
+        foreach (var spark in sparks.Values)
+            spark.Alive()?.Destroy();
+        sparks.Clear();
+    }
+
+    private static void Glow(CharacterState one, SceneObject spark)
+    {
+        var flicker = MathF.Sin(Time.Seconds * FlickerPace + one.Object.Position.X);
+        spark.LocalScale = new Vector3(Spark + Flickers * flicker);
+        spark.Position = one.Object.Position + Vector3.UnitY * (ThirdCamera.HeightOf(one.Object) + 0.15f);
+        foreach (var skin in one.GetSkins())
+            skin.Alive()?.Dye(Hot, 0.35f + 0.2f * flicker);
+    }
+
+    private void SetOff(CharacterState one, float after) => burstAt.TryAdd(one, Time.Seconds + after);
+
+    private void Burst(CharacterState one, CharacterState hero)
+    {
+        var close = Crowd.Where(other => other != one && BattleUtil.ReachPos(other, one, Close)).ToArray();
+        isBursting = true;
+        WantsAHug.Burst(one, hero, Reach, Costs);
+        isBursting = false;
+        foreach (var other in close)
+            SetOff(other, Next);
+    }
+}
