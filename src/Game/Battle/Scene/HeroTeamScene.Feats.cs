@@ -23,6 +23,10 @@ public abstract partial class HeroTeamScene
     private const string Missed = "[bbbbbb]";
 
     private readonly Dictionary<Feats, int> feats = [];
+
+    /// <summary>The star is still to be won by what has just missed the guest: one is led there again.</summary>
+    private protected bool triesAgain;
+
     private bool hasFallen, isAtTrick, isStarTold, isStarLost;
     private float spotAt = float.MinValue, markedAt = float.MinValue;
 
@@ -33,6 +37,9 @@ public abstract partial class HeroTeamScene
 
     /// <summary>The star is still to be won by that.</summary>
     private protected bool Wants(Feats feat) => Asked == feat && !Condition10();
+
+    /// <summary>The star wants something to roll to the guest: nobody spends it before there is somebody to meet.</summary>
+    internal bool AwaitsVisit => Wants(Feats.Visit);
 
     /// <summary>What the star asks for.</summary>
     private Feats Asked => StarOf(ByFeat) is >= 0 and var star ? (Feats)ConditionOf(star)[1] : 0;
@@ -100,8 +107,10 @@ public abstract partial class HeroTeamScene
     /// <summary>Something that rolls has gone past the guest. Where the star wants them to meet, one may try again.</summary>
     internal void NotePast()
     {
-        if (CharacterManager.IsSteered && Wants(Feats.Visit) && GameLibrary.bossBlood.Alive()?.Boss.Alive() is { isDie: false })
-            CharacterManager.GetOrCreate().ShowTip(TI18N.GetLang("PastGuest"), () => Wants(Feats.Visit));
+        if (!CharacterManager.IsSteered || !Wants(Feats.Visit) || GameLibrary.bossBlood.Alive()?.Boss.Alive() is not { isDie: false, Invisible: false })
+            return;
+        triesAgain = true;
+        CharacterManager.GetOrCreate().ShowTip(TI18N.GetLang("PastGuest"), () => Wants(Feats.Visit));
     }
 
     /// <summary>What is only about the guest at the end is told once they are there, and what is about a thing of the place beside it; what is about a trick of theirs of which no tip tells, each time that it begins.</summary>

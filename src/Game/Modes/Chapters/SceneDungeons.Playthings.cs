@@ -23,6 +23,8 @@ public partial class SceneDungeons
                 return GuestCalls;
             if (crowd is { IsOver: false, Beckons: { } call })
                 return call;
+            if (triesAgain && Dare is { } again)
+                return again;
             if (crowd is { IsOver: false, IsSeen: false })
                 return null; // first one looks at them
             Plaything? worth = null;
