@@ -1,17 +1,10 @@
-using Harbour.Engine;
-
 namespace Harbour.Game;
 
 // Some waves do something together, while somebody steers (Battle/Scene/Crowds).
 public partial class SceneDungeons
 {
-    /// <summary>So many of a wave lose heart, if the hero would have to run so far for them.</summary>
-    private const int Last = 3;
-    private const float TooFar = 2.6f, Hesitates = 0.7f;
-
     private CrowdAct? crowd;
     private int crowdsWave;
-    private float aloneSince;
 
     /// <summary>Nor does anybody run off while a wave still comes.</summary>
     private protected override bool HasCrowdAct => crowd is { IsOver: false } || crowdsWave != indexSpawn;
@@ -27,11 +20,10 @@ public partial class SceneDungeons
             crowd?.End();
         else
             crowd?.Follow();
-        SendLastOnesHome();
         if (crowdsWave == indexSpawn || isTaskDialoging || !StoryRules.IsEarlyOrdinary || CharacterManager.Steered is null)
             return;
         var due = CrowdActs.Of(GameLibrary.dungeonId, indexSpawn);
-        var who = due is null ? [] : enemy.FindAll(foe => foe != null && !foe.isDie && due.Value.Who.Contains(foe.GetMobaName(), StringComparison.Ordinal) && foe.GetComponent<Drum>() == null);
+        var who = due is null ? [] : enemy.FindAll(foe => foe != null && !foe.isDie && !IsRunner(foe) && due.Value.Who.Contains(foe.GetMobaName(), StringComparison.Ordinal) && foe.GetComponent<Drum>() == null);
         if (isStartedCor || due is not null && spwanList.Exists(place => place.distance == indexSpawn && !place.spawnOver))
         {
             who.ForEach(static foe => foe.GetComponent<Monster_AI>()?.StartEscape(foe.Object)); // who is there first waits for the others
@@ -43,18 +35,5 @@ public partial class SceneDungeons
         crowd = due?.Act;
         who.ForEach(static foe => foe.GetComponent<Monster_AI>()?.StartEscape(null));
         crowd?.Begin(who);
-    }
-
-    private void SendLastOnesHome()
-    {
-        if (crowd is not { IsOver: true } || crowdsWave != indexSpawn || !StoryRules.LastOnesGoHome || CharacterManager.Steered is not { isDie: false } hero)
-            return;
-        var left = enemy.FindAll(foe => foe != null && !foe.isDie && !IsRunner(foe));
-        if (left.Count is 0 or > Last || HasGuestCome || left.Exists(foe => IsBusy(foe) || BattleUtil.ReachPos(foe, hero, TooFar)))
-            aloneSince = Time.Seconds;
-        else if (Time.Seconds > aloneSince + Hesitates)
-            left.ForEach(foe => GoesHome.Begin(foe, hero));
-
-        static bool IsBusy(CharacterState foe) => !GameLibrary.CanControlSwitch(foe.pm) || foe.GetComponent<Monster_AI>() is { IsRushing: true } or { HasPost: true };
     }
 }
