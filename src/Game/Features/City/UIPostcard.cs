@@ -131,16 +131,15 @@ public sealed class UIPostcard : GUIBase
         if (this == null)
             return;
         var info = playerData.GetInstance().singnData.SignInfo!;
-        if (Stamps.Rows.ElementAtOrDefault(info.SignCount - (info.IsSignedToday ? 1 : 0)) is not { } row)
-            return;
+        if (info.IsSignedToday || Stamps.Rows.ElementAtOrDefault(info.SignCount) is not { } row)
+            return; // today's has come: seen again it would look like another one
         var item = Stamps.GiftOf(row);
-        (stamp.Active, postmark.Active) = (true, info.IsSignedToday);
+        (stamp.Active, postmark.Active) = (true, false);
         frame.SpriteName = ItemData.GetFrameByGradeType(item.GradeTYPE);
         ItemLook.DrawIcon(icon, item);
         count.Text = FerrowUtil.Amount(item.Count);
         gift.Text = item.Node.name ?? "";
-        if (!info.IsSignedToday)
-            Stamps.Add(MessageID.common_everyday_sign_req, isMadeUp: false, LandSoon, static () => { }, isSeen: true);
+        Stamps.Add(MessageID.common_everyday_sign_req, isMadeUp: false, LandSoon, static () => { }, isSeen: true);
     }
 
     private void LandSoon()

@@ -59,6 +59,8 @@ internal static class LineUps
 {
     public const int Places = 6;
     public const int FrontEntry = 5;
+    /// <summary>The functions before this one open the places beyond the first three.</summary>
+    private const int AfterLastPlace = 86;
     private const int ThreeInFront = 1;
     private const float InVain = 0.3f;
     private const int TwoInFront = 2;
@@ -150,6 +152,12 @@ internal static class LineUps
     /// <summary>The same, if a place is free for them.</summary>
     public static HeroData? CouldCome => LineUpUse.Of(OpenSourceType.Dungeons, LineUpKind.Three).Saved?.Invoke() is { } saved
         && saved.Count(static hero => hero != 0) < saved.Length - GameLibrary.GetEmbattleLockNum() ? FirstWaiting : null;
+
+    /// <summary>They have joined, but all open places are taken: says from which level on they can come along, too. Else nothing.</summary>
+    public static string WaitsUntil(long hero, string name) => GameLibrary.GetEmbattleLockNum() is > 0 and var closed && CouldCome == null
+        && LineUpUse.Of(OpenSourceType.Dungeons, LineUpKind.Three).Saved?.Invoke() is { } saved && !saved.Contains((int)hero)
+        && QvDataNodeTable<UnLockFunctionNode>.GetSingleton().FindDataByType(AfterLastPlace - closed) is { } next
+            ? string.Format(TI18N.GetLang("WaitsForPlace"), name, next.condition_parameter) : "";
 
     /// <summary>Tells the server who stands where, from place 1, and how to go back if it refuses.</summary>
     public static void Send(int number, IEnumerable<long> heroes, object lineUp, Action undo)

@@ -1,3 +1,5 @@
+using PB_Datas;
+
 namespace Harbour.Game;
 
 /// <summary>One of the things on a tray, who of the team it suits best, and what it does for them.</summary>
@@ -22,6 +24,10 @@ public static class GearChoice
     internal static bool IsChosen(ItemNodeState piece) => GearDeeds.IsChosen(piece);
 
     public static bool IsTray(long thing) => thing / PerFamily == Trays;
+
+    /// <summary>This level's first victory brings the tray: its third star then brings what was left on it.</summary>
+    public static bool IsFrom(int level, long tray) => QvDataNodeTable<SceneNode>.GetSingleton().FindDataByType(level) is { } row
+        && DatasManager.Instance.GetData<LootData>(row.first_prize)?.show.Exists(thing => thing.value.FirstOrDefault() == tray) == true;
 
     public static List<GearOption> Look(long tray)
     {

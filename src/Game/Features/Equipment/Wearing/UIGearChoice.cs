@@ -64,7 +64,7 @@ public sealed class UIGearChoice : GearPage
     {
         base.ShowHandler();
         options = GearChoice.Look(tray);
-        if (UITheBattle.instance.Alive() is { IsWon: true })
+        if (UITheBattle.instance.Alive() is { IsWon: true } && GearChoice.IsFrom(GameLibrary.dungeonId, tray))
             TellOfStar(GameLibrary.star.LastOrDefault() == 1);
         foreach (var (i, row) in rows.Index())
         {

@@ -158,13 +158,7 @@ public sealed partial class UISceneEntry
     }
 
     /// <summary>All open places are taken, and somebody is left: says from which level on they can come along, too.</summary>
-    private static string WhoWaits()
-    {
-        var closed = GameLibrary.GetEmbattleLockNum();
-        return closed > 0 && LineUps.FirstWaiting?.node is { } row && QvDataNodeTable<UnLockFunctionNode>.GetSingleton().FindDataByType(FirstLockFunction + AtOnce - closed) is { } next
-            ? string.Format(TI18N.GetLang("WaitsForPlace"), row.name(), next.condition_parameter)
-            : "";
-    }
+    private static string WhoWaits() => LineUps.FirstWaiting is { node: { } row } hero ? LineUps.WaitsUntil(hero.id, row.name()) : "";
 
     /// <summary>Places beyond the first open one by one.</summary>
     private static void ShowLock(FormationHeroIconItem place, int number)
