@@ -1,5 +1,6 @@
 using System.Globalization;
 using Harbour.Engine;
+using PB_Datas;
 
 namespace Harbour.Game;
 
@@ -60,6 +61,10 @@ internal static class LineUps
     public const int Places = 6;
     public const int FrontEntry = 5;
     private const int ThreeInFront = 1;
+
+    /// <summary>The places of those on call open one by one, with functions from this one on.</summary>
+    internal const int FirstLockFunction = 83;
+    private const int OnCall = 3;
     private const float InVain = 0.3f;
     private const int TwoInFront = 2;
 
@@ -68,6 +73,8 @@ internal static class LineUps
 
     /// <summary>Places that were closed when the player was last at home.</summary>
     private static int closed;
+
+    private static bool hasFilled;
 
     /// <summary>The heroes of a saved line-up, each at their place.</summary>
     public static HeroData?[] Load(int[] saved, LineUpKind kind)
@@ -142,10 +149,29 @@ internal static class LineUps
         closed = still;
     }
 
+    /// <summary>Who left the game before a new friend was at home finds them in the team all the same: a newcomer isn't asked to line up for that.</summary>
+    public static void FillOnce()
+    {
+        if (hasFilled || !UI_Setting.IsQuiet || Global.IsCloseBranchGuide)
+            return;
+        hasFilled = true;
+        for (var places = Places; places > 0 && CouldCome is { } hero; places--)
+            Welcome(hero.id);
+    }
+
     /// <summary>The best hero who isn't in the story's team; null when all are.</summary>
     public static HeroData? FirstWaiting => LineUpUse.Of(OpenSourceType.Dungeons, LineUpKind.Three).Saved?.Invoke() is { } saved
         ? playerData.GetInstance().herodataList.Where(hero => !saved.Contains((int)hero.id)).Order(new HeroDataComparer()).FirstOrDefault()
         : null;
+
+    /// <summary>The player's level that opens the next place in the story's team; 0 when all are open.</summary>
+    public static int NextPlaceAt => GameLibrary.GetEmbattleLockNum() is > 0 and var closed
+        ? QvDataNodeTable<UnLockFunctionNode>.GetSingleton().FindDataByType(FirstLockFunction + OnCall - closed)?.condition_parameter ?? 0 : 0;
+
+    /// <summary>What becomes of somebody who has joined: they come along, or wait for a place.</summary>
+    public static string Tell(HeroPbData hero) =>
+        NextPlaceAt is not 0 and var level && LineUpUse.Of(OpenSourceType.Dungeons, LineUpKind.Three).Saved?.Invoke()?.Contains((int)hero.ID) == false
+            ? string.Format(TI18N.GetLang("WaitsForPlace"), hero.name(), level) : string.Format(TI18N.GetLang("HeroJoins"), hero.name());
 
     /// <summary>The same, if a place is free for them.</summary>
     public static HeroData? CouldCome => LineUpUse.Of(OpenSourceType.Dungeons, LineUpKind.Three).Saved?.Invoke() is { } saved

@@ -25,8 +25,11 @@ public sealed class ArrowSetting : Component
 
     public void HideArrow()
     {
-        if (arrow != null)
-            arrow.Active = false;
+        if (arrow is not { Active: true })
+            return;
+        arrow.Active = false;
+        if (CharacterManager.player.Alive() is { } hero)
+            SceneBaseManager.TurnDirectionArrow(hero, null);
     }
 
     protected override void OnCreated()
@@ -49,6 +52,7 @@ public sealed class ArrowSetting : Component
         var way = (goal.Position - hero.Position) with { Y = 0 };
         shown.Position = hero.Position + (way == Vector3.Zero ? way : Vector3.Normalize(way) * Ahead) + new Vector3(0, Height, 0);
         shown.LookAt(shown.Position + way);
+        SceneBaseManager.TurnDirectionArrow(hero, way);
     }
 
     protected override void OnDisabled() => HideArrow();

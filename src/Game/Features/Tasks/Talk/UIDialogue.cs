@@ -202,6 +202,9 @@ public sealed class UIDialogue : GUIBase
     private void OnClose()
     {
         Note(ModuleInstructType.GetTask_Guidance_ClickOther);
+        // Who says that they are on their way is, also when they came here by themselves.
+        if (!StoryWay.IsOn && !Tasks.isSmalltalk && Tasks.CurrentShowDialogItem is { user: [_, _, OffersTask or EndsTask, ..] })
+            StoryWay.Begin();
         var (read, person) = (OnChatFinishEvent, Tasks.npcid);
         OnChatFinishEvent = null;
         End();

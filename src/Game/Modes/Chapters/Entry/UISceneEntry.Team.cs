@@ -9,7 +9,6 @@ public sealed partial class UISceneEntry
     private const int LineUpPlaces = 6;
     private const int FewPlaces = 4;
     private const int AtOnce = 3;
-    private const int FirstLockFunction = 83;
     private const int ForWomen = 2;
     private const int GoodAdvice = 67, LevelPage = 1;
 
@@ -81,6 +80,8 @@ public sealed partial class UISceneEntry
     /// </summary>
     private void PrepareTeam()
     {
+        if (IsStory)
+            LineUps.FillOnce();
         if (type is < OpenSourceType.actGold or > OpenSourceType.actIntel || LineUpUse.Of(type, LineUpKind.Three).Saved?.Invoke() is not { } saved)
             return;
         var (team, useful, open) = (Team, Array.FindIndex(Team, Helps), saved.Length - GameLibrary.GetEmbattleLockNum());
@@ -111,9 +112,11 @@ public sealed partial class UISceneEntry
     private void ShowStory()
     {
         (said.Object.Parent!.Active, introduceLabel.Object.Active) = (IsPlain, !IsPlain);
-        (said.Text, said.FontSize) = Unsaid.Text is { Length: > 0 } words ? (words, TalkFont) : (introduceLabel.Text, AloneFont);
         if (!IsPlain)
             return;
+        string[] told = [Unsaid.Text, Unsaid.Of(TaskManager.MainTask), introduceLabel.Text];
+        var first = Array.FindIndex(told, static words => words.Length > 0);
+        (said.Text, said.FontSize) = (told.ElementAtOrDefault(first) ?? "", first < told.Length - 1 ? TalkFont : AloneFont);
         foreach (var place in itemHeroPlay)
         {
             if (place.heroData is not { } hero || !HeroArrivals.Unmet.Contains(hero.id))
@@ -158,18 +161,13 @@ public sealed partial class UISceneEntry
     }
 
     /// <summary>All open places are taken, and somebody is left: says from which level on they can come along, too.</summary>
-    private static string WhoWaits()
-    {
-        var closed = GameLibrary.GetEmbattleLockNum();
-        return closed > 0 && LineUps.FirstWaiting?.node is { } row && QvDataNodeTable<UnLockFunctionNode>.GetSingleton().FindDataByType(FirstLockFunction + AtOnce - closed) is { } next
-            ? string.Format(TI18N.GetLang("WaitsForPlace"), row.name(), next.condition_parameter)
-            : "";
-    }
+    private static string WhoWaits() =>
+        LineUps.NextPlaceAt is not 0 and var level && LineUps.FirstWaiting?.node is { } row ? string.Format(TI18N.GetLang("WaitsForPlace"), row.name(), level) : "";
 
     /// <summary>Places beyond the first open one by one.</summary>
     private static void ShowLock(FormationHeroIconItem place, int number)
     {
-        var function = FirstLockFunction + number;
+        var function = LineUps.FirstLockFunction + number;
         var isLocked = number >= AtOnce || (number >= 0 && !CityWays.IsOpen(function));
         place.SetLock(isLocked);
         if (isLocked && number < AtOnce && place.lockLabel != null)
