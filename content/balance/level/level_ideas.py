@@ -33,7 +33,6 @@ LEADS = 40          # who leads a wave
 ISLAND_LEADS = 41   # the same in the second chapter
 SHOWS = 42          # who shows a trick there
 DRUMMER = 44        # who drums for the others (Drum.cs)
-NEST = 46           # what sends small ones until it is broken (Nest.cs)
 PIECE = 47           # what a guest falls apart into
 CAPTAIN = 50        # the captain of a chapter
 END = 60            # those who end a level, up to ten of a look
@@ -42,7 +41,7 @@ CHASER = 80         # who chases in an escape
 WAITS = 81          # and who then waits
 FOUND = 90          # what is lost
 
-KINDS = {"big ": BIG, "quick ": SHOWS, "small ": SMALL, "light ": LIGHT, "robber ": ROBBER, "drummer ": DRUMMER, "nest ": NEST}
+KINDS = {"big ": BIG, "quick ": SHOWS, "small ": SMALL, "light ": LIGHT, "robber ": ROBBER, "drummer ": DRUMMER}
 ON_THE_ISLE = {MEMBER: ISLANDER, BIG: ISLAND_BIG, BIG_TOO: ISLAND_BIG_TOO, LEADS: ISLAND_LEADS}
 LANES = "left middle right".split()
 SIDES = "ahead behind sides round".split() + LANES
@@ -143,7 +142,7 @@ def read_waves(ground, line):
         if side not in SIDES:
             side, rest = "ahead", part
         who = []
-        for number, kind, word in re.findall(r"(\d*) ?(big |quick |small |light |robber |drummer |nest )?(\w+)(?:, |$)", rest):
+        for number, kind, word in re.findall(r"(\d*) ?(big |quick |small |light |robber |drummer )?(\w+)(?:, |$)", rest):
             who += [variant(WORDS[word], KINDS[kind]) if kind else monster_id(WORDS[word])] * int(number or 1)
         yield Wave(ground, side, who, said(speech.group(1)) if speech else None)
 

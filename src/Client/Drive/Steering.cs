@@ -40,7 +40,7 @@ public sealed partial class Steering(Driver driver, InputDevice hands, bool isGo
     private CharacterState? awaited;
     private float awaitedSince;
     private int side = 1;
-    private int skill, looks, unseen, bossLooks, bossCut;
+    private int skill;
     private float nextCall = float.MaxValue;
     private bool hasSeenWindUp;
 
@@ -54,7 +54,7 @@ public sealed partial class Steering(Driver driver, InputDevice hands, bool isGo
     /// <param name="isTold">How it went, wave by wave.</param>
     public void Fight(float seconds, bool isTold = true)
     {
-        var (waves, start) = (new WaveCount(), Time.Seconds);
+        var (waves, sight, start) = (new WaveCount(), new SightCount(), Time.Seconds);
         for (var end = Time.RealSeconds + seconds; Time.RealSeconds < end && SceneBaseManager.instance.Alive() is { isDungeonsEnd: false } and not SceneMobaBase { IsOver: true } and var scene;)
         {
             if (CharacterManager.playerCS.Alive() is { isDie: false } hero)
@@ -63,7 +63,7 @@ public sealed partial class Steering(Driver driver, InputDevice hands, bool isGo
                     waves.Look(scene, hero);
                 if (HasOnlyGuests && GameLibrary.bossBlood.Alive()?.Boss.Alive() is not { isDie: false })
                     scene.enemy.FindAll(static unit => unit is { isDie: false, currentHp: > 1 }).ForEach(static unit => unit.SetCurrentHp(1));
-                NoteSight(hero);
+                sight.Look(scene, hero);
                 Crowd.Look(scene, hero);
                 if (!isIdle && hero.hpPercent < hurt && hero.CanAIRestore() && FightTouch._instance.Alive()?.skillRestore.Alive() is { isCD: false, IsActiveAndEnabled: true })
                     Heal();
@@ -83,7 +83,7 @@ public sealed partial class Steering(Driver driver, InputDevice hands, bool isGo
         waves.End();
         waves.Lines.ForEach(Console.WriteLine);
         if (SceneBaseManager.instance.Alive() is { } over)
-            Console.WriteLine($"{(over.isDungeonsEnd ? over.isWin ? "Won" : "Lost" : over.isFinish ? "Won" : "Not over")} after {over.battleTime} s; health left: {string.Join(", ", over.players.Select(static hero => hero == null || hero.isDie ? "none" : $"{hero.hpPercent:P0}"))}{Defended(over)}; {waves.Guest}; {waves.Hurt}; {waves.Quiet(start)}; foes out of sight or under the buttons: {(float)unseen / Math.Max(looks, 1):P0}, a boss or his head {(float)bossCut / Math.Max(bossLooks, 1):P1}; {Crowd}; power wanted: {PowerWanted():0.00} of the team's");
+            Console.WriteLine($"{(over.isDungeonsEnd ? over.isWin ? "Won" : "Lost" : over.isFinish ? "Won" : "Not over")} after {over.battleTime} s; health left: {string.Join(", ", over.players.Select(static hero => hero == null || hero.isDie ? "none" : $"{hero.hpPercent:P0}"))}{Defended(over)}; {waves.Guest}; {waves.Hurt}; {waves.Quiet(start)}; {sight}; {Crowd}; power wanted: {PowerWanted():0.00} of the team's");
     }
 
     private static string Defended(SceneBaseManager scene) => scene is not SceneTowerDefence camp ? ""
@@ -92,28 +92,6 @@ public sealed partial class Steering(Driver driver, InputDevice hands, bool isGo
     /// <summary>What the level's page goes by when it tells the chances.</summary>
     private static float PowerWanted() => QvDataNodeTable<SceneNode>.GetSingleton().FindDataByType(GameLibrary.dungeonId) is { } level
         ? level.fighting_capacity / Math.Max(1f, Global.fightHero.Sum(static id => playerData.GetInstance().GetHeroDataByID(id)?.fc ?? 0)) : 0;
-
-    /// <summary>Whoever the hero fights should be seen.</summary>
-    private void NoteSight(CharacterState hero)
-    {
-        const float buttons = 0.11f, name = 0.9f, near = 7.5f;
-        if (Camera.Main is not { } camera)
-            return;
-        if (GameLibrary.bossBlood.Alive()?.Boss.Alive() is { isDie: false } boss && boss.GetComponent<ModelRenderer>() is { } body
-            && !UIFubenTaskDialogue.IsOpen && Vector3.Distance(body.Foot, hero.Object.Position) < near)
-        {
-            var (low, high, _) = CrowdCount.BoxOf(boss, camera);
-            bossLooks++;
-            bossCut += low.X < 0 || high.X > 1 || low.Y < buttons || high.Y > name ? 1 : 0;
-        }
-
-        if (hero.attackTarget.Alive() is not { isDie: false } foe)
-            return;
-        looks++;
-        var at = camera.ToViewport(foe.Object.Position);
-        if (at.X is < 0 or > 1 || at.Y is < buttons or > 1)
-            unseen++;
-    }
 
     private void Heal()
     {
@@ -379,24 +357,36 @@ public sealed partial class Steering(Driver driver, InputDevice hands, bool isGo
         return way.Length() > hero.AttackRange + GameLibrary.GetExtendDis(foe) + Arm && IsMarked(hero, here + Vector3.Normalize(way) * Pace);
     }
 
-    /// <summary>The nearest ground without a mark. Who has set out goes on, as long as nothing is marked there: whoever looks anew at each step walks in circles.</summary>
+    /// <summary>
+    /// The nearest ground without a mark, and of equally near places the one from which one sees most: in the middle, with foes ahead. Who has set out goes on, as long as
+    /// nothing is marked there: whoever looks anew at each step walks in circles.
+    /// </summary>
     private Vector3? FindRefuge(CharacterState hero, Vector3 here)
     {
         if (refuge is { } chosen && !IsMarked(hero, chosen))
             return chosen;
         (walkedAt, asideUntil) = (0, 0); // who turns back isn't stuck
-        for (var paces = 1; paces <= Paces; paces++)
+        refuge = null;
+        for (var paces = 1; paces <= Paces && refuge is null; paces++)
         {
+            var most = float.MaxValue;
             for (var way = 0; way < Ways; way++)
             {
                 var (sine, cosine) = MathF.SinCos(way * MathF.Tau / Ways);
                 var place = here + new Vector3(sine, 0, cosine) * (paces * Pace);
-                if (!IsMarked(hero, place) && !Navigation.Ray(here, place, out _, Navigation.WalkMask))
-                    return refuge = place;
+                if (FromBestView(place) is var off && off < most && !IsMarked(hero, place) && !Navigation.Ray(here, place, out _, Navigation.WalkMask))
+                    (refuge, most) = (place, off);
             }
         }
 
-        return refuge = null;
+        return refuge;
+    }
+
+    /// <summary>How far a place is seen from a little below the middle of the picture, in halves of its height and width.</summary>
+    private static float FromBestView(Vector3 place)
+    {
+        const float below = 0.4f;
+        return Camera.Main is { } camera && camera.ToViewport(place) is var at ? new Vector2(at.X * 2 - 1, at.Y * 2 - 1 + below).Length() : 0;
     }
 
     private void Press(Key[] keys)

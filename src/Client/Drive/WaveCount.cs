@@ -32,6 +32,8 @@ internal sealed class WaveCount
     private Vector3 guestCame;
     private float guestAway;
     private int guestLooks, guestBefore, friendBefore, groundMarked;
+    private int most;
+    private float fewSince, atEdge;
 
     public List<string> Lines { get; } = [];
 
@@ -39,6 +41,7 @@ internal sealed class WaveCount
     public void Look(SceneBaseManager scene, CharacterState hero)
     {
         left = hero.hpPercent;
+        NoteLast(scene);
         if (steered != hero)
         {
             if (steered != null)
@@ -79,6 +82,21 @@ internal sealed class WaveCount
         if (hasFallen || known != seen.Count || shown != marks)
             NoteNews();
         marks = shown;
+    }
+
+    /// <summary>How long one is after the last two of a wave, and how much of that somebody of them stands at an edge or among rocks.</summary>
+    private void NoteLast(SceneBaseManager scene)
+    {
+        const float edge = 0.8f;
+        const int few = 2, ways = 8;
+        var up = scene.enemy.FindAll(static foe => foe is { isDie: false, state: Modestatus.Monster });
+        most = Math.Max(most, up.Count);
+        if (up.Count is 0 or > few || most <= few || guestLooks > 0)
+            return;
+        if (fewSince == 0)
+            fewSince = Time.Seconds;
+        if (up.Exists(static foe => Enumerable.Range(0, ways).Any(way => Navigation.Ray(foe.Object.Position, foe.Object.Position + Vector3.Transform(Vector3.UnitZ * edge, Maths.Turn(way * 360f / ways, Vector3.UnitY)), out _))))
+            atEdge += Time.Seconds - lookedAt;
     }
 
     /// <summary>How far the guest is from where he came, and who stands between the hero and the eye.</summary>
@@ -137,8 +155,9 @@ internal sealed class WaveCount
         var all = Math.Max(1, done.Values.Sum());
         var shares = done.OrderByDescending(static share => share.Value).Select(share => $"{share.Key} {100 * share.Value / all} %");
         var fell = SceneBaseManager.instance.Alive()?.Toppled ?? toppled;
-        Lines.Add(string.Create(CultureInfo.InvariantCulture, $"{last - begun:0.0} s, {struck.Count} foes, {fell - toppled} bowled over: {string.Join(", ", shares)}; health {100 * left:0} %, at least {100 * lowest:0} %"));
+        Lines.Add(string.Create(CultureInfo.InvariantCulture, $"{last - begun:0.0} s, {struck.Count} foes, {fell - toppled} bowled over{(fewSince == 0 ? "" : $", the last two {last - fewSince:0.0} s, {atEdge:0.0} at an edge")}: {string.Join(", ", shares)}; health {100 * left:0} %, at least {100 * lowest:0} %"));
         toppled = fell;
+        (most, fewSince, atEdge) = (0, 0, 0);
         lowest = left;
         done.Clear();
         struck.Clear();

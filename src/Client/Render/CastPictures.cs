@@ -31,8 +31,8 @@ internal static class CastPictures
     private static readonly string[] Party = ["yx_010", "yx_007", "yx_036"];
     private static readonly Vector3[] Foes = [new(0, 0, 0.5f), new(0.9f, 0, 0.3f), new(-0.6f, 0, 1.3f)];
 
-    /// <summary>"row" is the whole row of blows as whoever holds the button sees it, twenty pictures a second.</summary>
-    private const string Row = "row";
+    /// <summary>"row" is the whole row of blows as whoever holds the button sees it, twenty pictures a second; "row-skill1" that skill, as near and as often.</summary>
+    private const string Row = "row", RowOf = "row-";
     private static readonly Frame OfCast = new(1280, 720, 4, Distance, 4, 0.9f), OfRow = new(640, 360, 6, 2.7f, 2.7f, 0.45f);
     private static readonly float[] RowMoments = [.. Enumerable.Range(1, 66).Select(static picture => picture * 0.05f)];
 
@@ -56,11 +56,13 @@ internal static class CastPictures
         using var fight = new Fight(running: host);
         var camera = new SceneObject("Camera") { Tag = Camera.MainTag }.AddComponent<Camera>();
         camera.Object.AddComponent<HitShapes>();
-        var isRow = cast[1] == Row;
-        var frame = isRow ? OfRow : OfCast;
+        var (isRow, isNear) = (cast[1] == Row, cast[1].StartsWith(Row, StringComparison.Ordinal));
+        var frame = isNear ? OfRow : OfCast;
         camera.Object.Angles = new Vector3(Pitch, cast.Length > 2 ? float.Parse(cast[2], CultureInfo.InvariantCulture) : Turn, 0);
         if (isRow)
             cast = [cast[0], Blow + 1];
+        else if (isNear)
+            cast = [cast[0], cast[1][RowOf.Length..]];
         var isFoe = !cast[0].StartsWith("yx_", StringComparison.Ordinal);
         var isBlow = cast[1].StartsWith(Blow, StringComparison.Ordinal);
         var caster = Stand(fight, cast[0], isFoe ? 0u : 1, Place);
@@ -70,7 +72,7 @@ internal static class CastPictures
         if (isFoe || isBlow)
             Fight.Put(caster, Foes[0] with { Z = Foes[0].Z - apart - (caster.cc.Alive()?.Radius ?? 0) });
         CharacterManager.playerCS = isFoe ? foes[0] : caster;
-        var moments = isRow ? RowMoments : row is { warn_time: > 0 } ? [.. AroundBlow.Select(moment => row.warn_time + moment)] : Moments;
+        var moments = isRow ? RowMoments : isNear ? RowMoments[..24] : row is { warn_time: > 0 } ? [.. AroundBlow.Select(moment => row.warn_time + moment)] : Moments;
         if (row?.influence_type?.Contains(OwnHeroes) == true)
         {
             var friend = Stand(fight, "yx_010", 1, Beside);

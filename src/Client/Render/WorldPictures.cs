@@ -131,20 +131,21 @@ internal static class WorldPictures
         }
     }
 
-    /// <summary>A row for each unit: with each of the weapons, or hats, that one can tell apart.</summary>
+    /// <summary>A row for each unit, and another one from behind: with each of the weapons, or hats, that one can tell apart.</summary>
     private static void ShowGear(Studio studio, Model[] units, bool isHats)
     {
         const float apart = 1.05f, high = 2;
         var looks = isHats ? Model.Hats.Length : Model.Weapons.Length;
         var columns = units.Length > 1 ? looks : (looks + 2) / 3; // who is alone is seen from near, in three rows
-        var rows = units.Length > 1 ? units.Length : 3;
+        var rows = units.Length > 1 ? 2 * units.Length : 3;
         var wide = MathF.Max(columns * apart * 0.64f, rows * high * 0.75f);
         studio.Begin(studio.Place("poses"), new Viewpoint(new Vector3(0, 0.4f, 0), 0, 40, 20, 2 * MathF.Atan(wide / 40) * 180 / MathF.PI), 20, 6);
-        foreach (var (i, unit) in units.Index())
+        for (var i = 0; i < (units.Length > 1 ? rows : 1); i++)
         {
+            var (unit, turn) = (units[i % units.Length], i < units.Length ? 165 : 0);
             for (var look = 0; look < looks; look++)
             {
-                var shown = studio.Stand(unit, "idle", 0, new Vector3((look % columns - (columns - 1) / 2f) * apart, 0.2f, ((rows - 1) / 2f - Math.Max(i, look / columns)) * high), 165);
+                var shown = studio.Stand(unit, "idle", 0, new Vector3((look % columns - (columns - 1) / 2f) * apart, 0.2f, ((rows - 1) / 2f - Math.Max(i, look / columns)) * high), turn);
                 (shown.Weapon, shown.Hat) = isHats ? (0, look) : (look, 0);
             }
         }

@@ -59,7 +59,7 @@ public sealed class PlaythingTests
     {
         using var host = TestGame.Start(EngineRoom.ForUnits);
         UiRoot.Make();
-        using var trial = new LevelTrial(host, 117, "yx_010");
+        using var trial = new LevelTrial(host, 101, "yx_010");
         Assert.True(host.RunUntil(() => trial.Scene.enemy.Count > 1, 15));
         var (drummer, other, hero) = (trial.Scene.enemy[0], trial.Scene.enemy[1], CharacterManager.playerCS!);
         CharacterManager.GetOrCreate().SwitchAutoMode(isAuto);
@@ -82,41 +82,6 @@ public sealed class PlaythingTests
         host.Frame();
         Assert.Null(body.GetComponent<Drum>());
         Assert.DoesNotContain(body.Children, static part => part.Name.StartsWith("drum", StringComparison.Ordinal));
-    }
-
-    /// <summary>Small ones come out of a nest as long as it stands, never too many at once.</summary>
-    [Fact]
-    public void A_nest_sends_small_ones_until_it_is_broken()
-    {
-        const int most = 7;
-        using var host = TestGame.Start(EngineRoom.ForUnits);
-        UiRoot.Make();
-        using var trial = new LevelTrial(host, 101, "yx_010");
-        Assert.True(host.RunUntil(() => trial.Scene.enemy.Count > 0, 15));
-        var (nest, hero) = (trial.Scene.enemy[0], CharacterManager.playerCS!);
-        var row = QvDataNodeTable<MonsterAttrNode>.GetSingleton().DataNodeList!.Keys.First(static id => id % 100 == 46);
-        hero.Force = (0, 0);
-        hero.Invincible = true;
-        CharacterManager.GetOrCreate().SwitchAutoMode(false);
-        nest.CharData!.id = row;
-        Nest.GiveTo(nest, nest.GetComponent<Monster_AI>()!);
-        Fight.Put(hero, nest.Object.Position + new Vector3(0, 0, -2));
-        host.Run(16);
-        Assert.Equal(most, Brood().Length);
-
-        nest.Hp(nest.maxHp * 10, HUDType.DamagePlayer, false, hero, false);
-        Assert.True(host.RunUntil(() => nest.isDie, 1)); // some are thrown back first
-        Assert.All(Brood(), static one => Assert.True(one.DamagePercent > 1));
-        host.Run(5);
-        Assert.Equal(most, Brood().Length);
-
-        // The next one who wears that body is no nest.
-        var body = nest.Object;
-        EffectPool.Instance.Despawn(body, true);
-        host.Frame();
-        Assert.Null(body.GetComponent<Nest>());
-
-        CharacterState[] Brood() => [.. trial.Scene.enemy.Where(foe => foe.CharData!.id == row / 100 * 100 + 23)];
     }
 
     /// <summary>One goes past the others to whoever heals them, and it pays.</summary>
@@ -155,6 +120,7 @@ public sealed class PlaythingTests
         UiRoot.Make();
         using var trial = new LevelTrial(host, level, "yx_010");
         Assert.True(host.RunUntil(() => trial.Scene.enemy.Count > 0, 15));
+        host.Run(1); // until all of them have come
         CharacterManager.GetOrCreate().SwitchAutoMode(isAuto);
         var thing = trial.Scene.Object.Children.First(static child => child.Name == "Plaything").Position;
         var way = new[] { Vector3.UnitZ, -Vector3.UnitZ, Vector3.UnitX, -Vector3.UnitX }.First(way => !Navigation.Ray(thing, thing + way * (away + 1), out _)); // it may stand at an edge
@@ -162,6 +128,7 @@ public sealed class PlaythingTests
         hero.Force = (0, 0);
         foreach (var other in trial.Scene.enemy.Skip(1).ToArray())
             other.HandleDieLogic(null, false); // whoever is alone does nothing together
+        host.Run(0.3f);
         foe.maxHp = 1_000_000;
         foe.SetCurrentHp(foe.maxHp);
         foe.moveSpeed = away > 3 ? foe.moveSpeed : 0;

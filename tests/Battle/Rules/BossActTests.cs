@@ -183,6 +183,9 @@ public sealed class BossActTests : IDisposable
     public void The_second_time_sugar_goes_to_and_fro(bool isSentBack) => OutwitAgain(101, isSentBack, SendBack,
         static () => World.FindComponents<ModelRenderer>().Any(static thing => thing.Object is { Name: "sugar_lump", LocalScale.X: > 2 }));
 
+    private static void StrikeGolden(CharacterState hero, SceneObject? call) =>
+        hero.mCurSkillStatus = World.FindComponents<Boss_AI>().First().IsWatching ? default : SkillStatus.attack1;
+
     private static void SendBack(CharacterState hero, SceneObject? call)
     {
         if (call != null)
@@ -194,8 +197,7 @@ public sealed class BossActTests : IDisposable
     [Theory]
     [InlineData(true)]
     [InlineData(false)]
-    public void Bread_is_struck_when_it_is_golden(bool waits) => Outwit(115, waits, static (hero, _) =>
-        hero.mCurSkillStatus = World.FindComponents<Boss_AI>().First().IsWatching ? default : SkillStatus.attack1,
+    public void Bread_is_struck_when_it_is_golden(bool waits) => Outwit(115, waits, StrikeGolden,
         static (hero, _) => hero.mCurSkillStatus = Time.Seconds % 1 < 0.5f ? SkillStatus.attack1 : SkillStatus.attack2);
 
     /// <summary>Whoever holds chips up below him has him eat until he can't fly any more.</summary>
@@ -311,6 +313,62 @@ public sealed class BossActTests : IDisposable
     [InlineData(false)]
     public void The_second_time_she_has_no_brakes(bool isFirstFound) => OutwitAgain(207, isFirstFound, FollowTheArrow,
         static () => World.FindComponents<Boss_AI>().First().IsAway && !World.FindComponents<ModelRenderer>().Any(static thing => thing.Object.Name == "ship_pump"));
+
+    /// <summary>Whoever changes to auto in the midst of a trick, or between two of them, finds nothing left over from it; and back again, he still falls.</summary>
+    [Theory]
+    [MemberData(nameof(Changes))]
+    public void Nothing_is_left_over_when_auto_takes_over(int level, bool isBetween)
+    {
+        var (hero, boss) = Meet(level);
+        var (mind, before) = (boss.GetComponent<Boss_AI>()!, Things());
+        boss.SetCurrentHp((int)(boss.maxHp * 0.6f));
+        Assert.True(host.RunUntil(() => mind.IsAway, 30));
+        for (var end = Time.Seconds + (isBetween ? 25 : 2); mind.IsAway && Time.Seconds < end; host.Frame())
+            AnswerOf(level)(hero, mind.Beckons);
+        Assert.Equal(isBetween, !mind.IsAway && boss.IsOpen);
+
+        hero.pm!.isAutoMode = true;
+        host.Run(8); // what lies about goes by itself
+        Assert.False(mind.IsAway || boss.Invisible || boss.Invincible || hero.Invincible);
+        Assert.Empty(Things().Except(before));
+
+        hero.pm.isAutoMode = false;
+        for (var end = Time.Seconds + 40; !boss.isDie && Time.Seconds < end; host.Run(0.2f))
+            boss.Hp((int)(boss.maxHp / 20), HUDType.DamagePlayer, false, hero, false);
+        Assert.True(boss.isDie);
+    }
+
+    public static TheoryData<int, bool> Changes
+    {
+        get
+        {
+            var all = new TheoryData<int, bool>();
+            int[] once = [115, 205, 209, 213, 215], twice = [101, 103, 105, 107, 111, 113, 117, 201, 203, 207, 211, 217];
+            foreach (var level in once.Concat(twice))
+                all.Add(level, false);
+            foreach (var level in twice)
+                all.Add(level, true);
+            return all;
+        }
+    }
+
+    private static Action<CharacterState, SceneObject?> AnswerOf(int level) => level switch
+    {
+        101 => SendBack,
+        103 or 105 or 107 or 111 => GoOrStrike,
+        115 => StrikeGolden,
+        _ => FollowTheArrow,
+    };
+
+    /// <summary>All that stands or lies about, but nobody.</summary>
+    private static SceneObject[] Things() => [.. World.FindComponents<ModelRenderer>().Where(static thing => thing.Object is { Active: true } && thing.GetComponent<CharacterState>() == null).Select(static thing => thing.Object)];
+
+    /// <summary>Who has become a chain wants to be a ring. Whoever missed the loose links swings him into them now.</summary>
+    [Theory]
+    [InlineData(true)]
+    [InlineData(false)]
+    public void The_second_time_the_chain_becomes_a_ring(bool isFirstFound) => OutwitAgain(217, isFirstFound, FollowTheArrow,
+        static () => World.FindComponents<Boss_AI>().First() is { IsAway: true, Beckons: { Name: "ring_gold" } });
 
     private static void GoOrStrike(CharacterState hero, SceneObject? call)
     {

@@ -23,6 +23,9 @@ public abstract partial class HeroTeamScene
     private const string Missed = "[bbbbbb]";
 
     private readonly Dictionary<Feats, int> feats = [];
+    /// <summary>The star is still to be won by what has just missed the guest: one is led there again.</summary>
+    private protected bool triesAgain;
+
     private bool hasFallen, isAtTrick, isStarTold, isStarLost;
     private float spotAt = float.MinValue, markedAt = float.MinValue;
 
@@ -33,6 +36,9 @@ public abstract partial class HeroTeamScene
 
     /// <summary>The star is still to be won by that.</summary>
     private protected bool Wants(Feats feat) => Asked == feat && !Condition10();
+
+    /// <summary>The star wants something to roll to the guest: nobody spends it before there is somebody to meet.</summary>
+    internal bool AwaitsVisit => Wants(Feats.Visit);
 
     /// <summary>What the star asks for.</summary>
     private Feats Asked => StarOf(ByFeat) is >= 0 and var star ? (Feats)ConditionOf(star)[1] : 0;
@@ -100,8 +106,10 @@ public abstract partial class HeroTeamScene
     /// <summary>Something that rolls has gone past the guest. Where the star wants them to meet, one may try again.</summary>
     internal void NotePast()
     {
-        if (CharacterManager.IsSteered && Wants(Feats.Visit) && GameLibrary.bossBlood.Alive()?.Boss.Alive() is { isDie: false })
-            CharacterManager.GetOrCreate().ShowTip(TI18N.GetLang("PastGuest"), () => Wants(Feats.Visit));
+        if (!CharacterManager.IsSteered || !Wants(Feats.Visit) || GameLibrary.bossBlood.Alive()?.Boss.Alive() is not { isDie: false, Invisible: false })
+            return;
+        triesAgain = true;
+        CharacterManager.GetOrCreate().ShowTip(TI18N.GetLang("PastGuest"), () => Wants(Feats.Visit));
     }
 
     /// <summary>What is only about the guest at the end is told once they are there, and what is about a thing of the place beside it; what is about a trick of theirs of which no tip tells, each time that it begins.</summary>
@@ -111,6 +119,8 @@ public abstract partial class HeroTeamScene
             return; // told when it happens
         if ((Slips is not null || IsAboutTrick || Asked is Feats.Spot or Feats.Visit) && sceneType is SceneType.KM or SceneType.ES && !enemy.Exists(static foe => foe != null && BattleUtil.IsBoss(foe.CharData))
             || Asked == Feats.Feast && CharacterManager.playerCS.Alive() is { } hero && ThingFor(hero.Object.Position) == null)
+            CallLater(AwaitStar, UntilShown);
+        else if (Asked is Feats.Feast or Feats.Bowled && !HasThingNear)
             CallLater(AwaitStar, UntilShown);
         else
             BeginStar();
@@ -142,6 +152,9 @@ public abstract partial class HeroTeamScene
             BeginStar();
         }
     }
+
+    /// <summary>The player sees the thing of the place with which the star is won.</summary>
+    private protected virtual bool HasThingNear => true;
 
     /// <summary>What the third star asks for, and how the player is doing, where that is counted. The star shines while it is theirs.</summary>
     protected override void ShowStar()

@@ -21,7 +21,7 @@ public abstract partial class HeroTeamScene
     {
         if (!HasCompany || HasCrowdAct || isTaskDialoging || Steered is not { isDie: false, hpPercent: > Spared } hero || !hero.IsShooter && !StoryRules.RunsStraight || HasGuestCome && !StoryRules.GuestsBowlOver)
             return;
-        var runner = enemy.Where(foe => foe.Alive() is { isDie: false, state: Modestatus.Monster } && Approach.IsFor(foe) && foe.GetComponent<Monster_AI>() is { HasPost: false } && foe.GetComponent<Nest>() == null && BattleUtil.ReachPos(foe, hero, RushesFrom) && !BattleUtil.ReachPos(foe, hero, RunUp)
+        var runner = enemy.Where(foe => foe.Alive() is { isDie: false, state: Modestatus.Monster } && Approach.IsFor(foe) && foe.GetComponent<Monster_AI>() is { HasPost: false } && BattleUtil.ReachPos(foe, hero, RushesFrom) && !BattleUtil.ReachPos(foe, hero, RunUp)
                 && GameLibrary.CanControlSwitch(foe.pm) && foe.mCurSkillStatus is < SkillStatus.attack1 or > SkillStatus.skill4 && BattleUtil.IsInView(foe.Object.Position))
             .OrderBy(foe => foe.GetMobaName() == lastRush).ThenByDescending(static foe => foe.currentHp).FirstOrDefault(); // not always the same kind
         if (runner == null)

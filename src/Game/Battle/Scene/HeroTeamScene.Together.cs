@@ -64,7 +64,7 @@ public abstract partial class HeroTeamScene
             return;
         hasCalled = true;
         FightSounds.Tell("open", foe);
-        FightWords.Say(attacker.Object, TI18N.GetLang("FriendHolds"), CallSeconds, IsHeldForSkill);
+        FightWords.Say(attacker.Object, FirstTimes.Another("FriendHolds"), CallSeconds, IsHeldForSkill);
     }
 
     /// <summary>Somebody whom a friend holds is in reach, and a great skill is ready for them.</summary>

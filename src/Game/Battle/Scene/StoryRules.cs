@@ -31,6 +31,9 @@ internal static class StoryRules
     /// <summary>There plain blows are soft, and what foes warn of is felt.</summary>
     public static bool IsEarlyOrdinary => IsEarly && IsOrdinary;
 
+    /// <summary>The last ones of a wave come by themselves, bear little more, or go home.</summary>
+    public static bool LastOnesGoHome => IsEarlyOrdinary && CharacterManager.IsSteered;
+
     /// <summary>On auto nothing drags on there: the team rests less, and a drum doesn't make foes last longer.</summary>
     public static bool IsEasedOnAuto => IsEarly && !CharacterManager.IsSteered;
 

@@ -277,20 +277,36 @@ public sealed partial class CharacterManager
             KeepBowsDistance(hero);
     }
 
-    /// <summary>Whoever shoots glides out of a boss's body while they strike. It costs no blow.</summary>
+    /// <summary>Whoever shoots glides to a better place while they strike: out of a boss's body, and nearer to whom one would see under the buttons. It costs no blow.</summary>
     private void KeepBowsDistance(CharacterState hero)
     {
         const float arm = 0.4f, pace = 1.6f, justNow = 0.5f;
-        if (Time.Seconds - struckAt > justNow || hero.attackTarget.Alive() is not { isDie: false, state: Modestatus.Boss } boss || !hero.IsShooter
+        if (Time.Seconds - struckAt > justNow || hero.attackTarget.Alive() is not { isDie: false } foe || !hero.IsShooter
             || hero.pm is not { canControlSwitch: 0, nav: { } legs } || SteeringKeys.Way != Vector2.Zero)
             return;
-        var way = (hero.Object.Position - boss.Object.Position) with { Y = 0 };
+        var way = (hero.Object.Position - foe.Object.Position) with { Y = 0 };
+        if (foe.state != Modestatus.Boss)
+        {
+            ComeIntoPicture(hero, legs, way);
+            return;
+        }
+
         var far = way.Length();
-        var room = Bodies.RoomBetween(boss, hero) + arm;
+        var room = Bodies.RoomBetween(foe, hero) + arm;
         if (far >= room)
             return;
         way = far > 0.01f ? way / far : -hero.Object.Forward;
         legs.Move(way * Math.Min(room - far, pace * Time.Delta));
+    }
+
+    /// <summary>Beyond whom they fight a hero is small, and the other stands at the lower edge: they come down towards the player.</summary>
+    private static void ComeIntoPicture(CharacterState hero, NavigationAgent legs, Vector3 way)
+    {
+        const float most = 1.6f, pace = 1.4f, ahead = 0.5f;
+        if (!StoryRules.IsStory || ThirdCamera.instance.Alive()?.IntoPicture is not { } into || Vector3.Dot(way, into) - most is not (> 0 and var tooFar)
+            || EffectBossWarn.IsMarkedFor(hero, hero.Object.Position - into * ahead))
+            return;
+        legs.Move(-into * Math.Min(tooFar, pace * Time.Delta));
     }
 
     /// <summary>Where the way leads on: in levels through which one walks.</summary>

@@ -14,6 +14,7 @@ internal static class FirstTimes
 
     private static HashSet<string> told = [];
     private static Dictionary<string, int> reminded = [];
+    private static Dictionary<string, int> spoken = [];
     private static (string Lesson, FightLine? Line, float At) last = ("", null, float.MinValue);
 
     /// <param name="text">The key of the words.</param>
@@ -44,6 +45,16 @@ internal static class FirstTimes
 
     /// <summary>What somebody calls out is good once, or a few times: this is one of them.</summary>
     public static bool IsNew(string words, int often = 1) => (reminded[words] = reminded.GetValueOrDefault(words) + 1) <= often;
+
+    /// <summary>What is often called out has several words: KEY, KEY_2, KEY_3 and so on. Each time it is the next ones; whoever begins to play in a later level doesn't begin with the first.</summary>
+    public static string Another(string key)
+    {
+        var all = 1;
+        while (TI18N.GetLang($"{key}_{all + 1}").Length > 0)
+            all++;
+        var turn = spoken[key] = spoken.TryGetValue(key, out var last) ? last + 1 : GameLibrary.dungeonId / 2;
+        return TI18N.GetLang(turn % all == 0 ? key : $"{key}_{turn % all + 1}");
+    }
 
     /// <summary>The player has done it.</summary>
     public static void Learn(string lesson) => told.Add(lesson);

@@ -10,6 +10,7 @@ public sealed partial class UIBagSystemCall
     private const int NameLayout = 120027;
     private const int Attributes = 101455;
     private const int Use = 100510;
+    private const int TokenDraw = 31, BellTower = 33, Lighthouse = 40, Runes = 44, Pets = 64;
 
     private static readonly Colour OnGold = Colour.FromBytes(0x4A, 0x1F, 0x08), OnBlue = Colour.FromBytes(0xFF, 0xF6, 0xE0);
 
@@ -39,7 +40,7 @@ public sealed partial class UIBagSystemCall
         _goodsPrice.Text = FerrowUtil.Amount(row.sprice);
         _moneyIcon.SpriteName = row.types == (int)ItemType.Rune ? "fw_ziyuan" : "jinbi";
         Describe(FerrowUtil.MoreStringFormat(TextOf("UI_ZB_FJ_012").Trim(), "\n", GoodsDataOperation.Instance.ConvertGoodsDes(stack).TrimEnd(),
-            AttributeLines(row)));
+            WhereUsed(row), AttributeLines(row)));
     }
 
     /// <summary>Only what can be used calls for it in gold.</summary>
@@ -58,6 +59,24 @@ public sealed partial class UIBagSystemCall
     {
         var lines = DataHelp.GetEquipSiteArr(row.propertylist, false);
         return lines == "" ? "" : FerrowUtil.MoreStringFormat("\n\n", TI18N.GetLang(Attributes).Trim(), "[-]", "\n", lines);
+    }
+
+    /// <summary>Tickets and the like are used at a place of the town, which may still be closed.</summary>
+    private static string WhereUsed(ItemNodeState row)
+    {
+        var function = GoodsDataOperation.Instance.GetMoneyType(row.props_id) switch
+        {
+            MoneyType.CoinScroll or MoneyType.DiamondScroll => BellTower,
+            MoneyType.SoulBoxScroll => TokenDraw,
+            MoneyType.PetLowScroll or MoneyType.PetHighScroll => Pets,
+            MoneyType.InscriptionLowScroll or MoneyType.InscriptionHighScroll => Runes,
+            MoneyType.ThroneBadge => Lighthouse,
+            _ => 0,
+        };
+        if (function == 0 || QvDataNodeTable<UnLockFunctionNode>.GetSingleton().FindDataByType(function) is not { } place)
+            return "";
+        var line = "\n\n" + string.Format(CultureInfo.InvariantCulture, TI18N.GetLang("item_used_at"), place.remark);
+        return CityWays.IsOpen(function) ? line : line + "\n" + place.limit_tip;
     }
 
     private static string TextOf(string key) => FerrowUtil.GetLanguageConfigValue(key);

@@ -181,7 +181,7 @@ public sealed partial class UI_HeroDetaill : GUIBase
             approachOfAchievingBtn.onClick = OnApproachOfAchievingBtnClick;
         if (detailedAttributeBtn != null)
             detailedAttributeBtn.onClick = OnDetailedAttributeBtnClick;
-        Control.CreatPrefab(UIPanelID.UIMoney, Object, UI_Setting.IsQuiet ? [MoneyType.Gold] : [MoneyType.Gold, MoneyType.Diamond, MoneyType.Coupons]);
+        Control.CreatPrefab(UIPanelID.UIMoney, Object, UI_Setting.IsQuiet ? [MoneyType.Gold, MoneyType.Coupons] : [MoneyType.Gold, MoneyType.Diamond, MoneyType.Coupons]);
     }
 
     protected override void OnLoadData()

@@ -59,18 +59,19 @@ internal static class NextLevel
         return null;
     }
 
-    /// <summary>The same as short as a lock has room for. Elite levels wait for the end of their chapter.</summary>
-    public static string OpensAfter(SceneNode level)
+    /// <summary>What a closed level waits for: the one before it, else an account level or tomorrow. Elite levels wait for the end of their chapter.</summary>
+    /// <param name="isShort">A lock has little room.</param>
+    public static string OpensAfter(SceneNode level, bool isShort = true)
     {
         var levels = Chapter(level.bigmap_id) is { } chapter ? UIMapContainer.LevelsOf(chapter, Ordinary) : [];
         var (place, isElite) = (Array.IndexOf(levels, (long)level.SceneId), level.Type == Elite);
         if (isElite && !CityWays.IsOpen(EliteFunction))
-            return CityWays.OpensAt(EliteFunction);
-        if (!isElite && OpeningLevel(level) is not 0 and var from)
-            return FerrowUtil.WithLevel(TI18N.GetLang(Short), from);
+            return isShort ? CityWays.OpensAt(EliteFunction) : CityWays.WhenOpen(EliteFunction);
         var before = place > 0 ? levels[place - 1]
             : (isElite ? levels : Chapter(level.bigmap_id - ChapterStep) is { } last ? UIMapContainer.LevelsOf(last, Ordinary) : []).LastOrDefault();
-        return before != 0 && GameLibrary.LevelStar((int)before) <= 0 ? string.Format(CultureInfo.InvariantCulture, TI18N.GetLang("level_after"), LevelNumbers.Of(before))
+        if (before != 0 && GameLibrary.LevelStar((int)before) <= 0)
+            return string.Format(CultureInfo.InvariantCulture, TI18N.GetLang("level_after"), LevelNumbers.Of(before));
+        return !isElite && OpeningLevel(level) is not 0 and var from ? FerrowUtil.WithLevel(TI18N.GetLang(isShort ? Short : OpensAt), from)
             : TI18N.GetLang(isElite || before == 0 ? NotOpen : Tomorrow);
     }
 

@@ -9,6 +9,8 @@ public partial class SceneDungeons
     /// <summary>Nor does anybody run off while a wave still comes.</summary>
     private protected override bool HasCrowdAct => crowd is { IsOver: false } || crowdsWave != indexSpawn;
 
+    private protected override float? HeroesPace => crowd is { IsOver: false, HeroesPace: { } pace } ? pace : base.HeroesPace;
+
     /// <summary>Those who come now will do something together: that is what one should look at.</summary>
     private bool IsCrowdDue => crowdsWave != indexSpawn && StoryRules.IsEarlyOrdinary && CrowdActs.Of(GameLibrary.dungeonId, indexSpawn) is not null;
 
@@ -18,14 +20,20 @@ public partial class SceneDungeons
             crowd?.End();
         else
             crowd?.Follow();
-        if (crowdsWave == indexSpawn || isStartedCor || isTaskDialoging || !StoryRules.IsEarlyOrdinary || CharacterManager.Steered is null)
+        if (crowdsWave == indexSpawn || isTaskDialoging || !StoryRules.IsEarlyOrdinary || CharacterManager.Steered is null)
             return;
+        var due = CrowdActs.Of(GameLibrary.dungeonId, indexSpawn);
+        var who = due is null ? [] : enemy.FindAll(foe => foe != null && !foe.isDie && due.Value.Who.Contains(foe.GetMobaName(), StringComparison.Ordinal) && foe.GetComponent<Drum>() == null);
+        if (isStartedCor || due is not null && spwanList.Exists(place => place.distance == indexSpawn && !place.spawnOver))
+        {
+            who.ForEach(static foe => foe.GetComponent<Monster_AI>()?.StartEscape(foe.Object)); // who is there first waits for the others
+            return;
+        }
+
         crowdsWave = indexSpawn;
         crowd?.End();
-        crowd = null;
-        if (CrowdActs.Of(GameLibrary.dungeonId, indexSpawn) is not var (act, who))
-            return;
-        crowd = act;
-        act.Begin(enemy.Where(foe => foe != null && !foe.isDie && foe.GetMobaName() == who && foe.GetComponent<Drum>() == null));
+        crowd = due?.Act;
+        who.ForEach(static foe => foe.GetComponent<Monster_AI>()?.StartEscape(null));
+        crowd?.Begin(who);
     }
 }

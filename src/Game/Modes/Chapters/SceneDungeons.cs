@@ -67,6 +67,7 @@ public partial class SceneDungeons : HeroTeamScene
     {
         base.OnFixedStep();
         KeepPaceOfWaves();
+        FollowLastOnes();
         HearGuest();
         if (isBrushStrange && !isStartedCor && !isTaskDialoging && !isDungeonsEnd && enemy.TrueForAll(IsRunner))
             StartRoutine(BrushStrange());

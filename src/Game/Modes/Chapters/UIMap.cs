@@ -71,7 +71,7 @@ public sealed class SceneButton : Component
     {
         var picture = (BossIcon != null && BossIcon.Object.Active ? BossIcon : LevelBg).Object;
         picture.GetOrAddComponent<HitArea>().Enabled = isClosed;
-        Notices.Of(picture).Click = _ => Control.ShowGUI(UIPanelID.UITooltips, EnumOpenUIType.HalfOrChild, false, [$"{scene.SceneName} · {NextLevel.OpensAfter(scene)}"]);
+        Notices.Of(picture).Click = _ => Control.ShowGUI(UIPanelID.UITooltips, EnumOpenUIType.HalfOrChild, false, [$"{scene.SceneName} · {NextLevel.OpensAfter(scene, isShort: false)}"]);
     }
 
     /// <summary>A line below the name. The name gets room for one line of its own, so that both end above the bar.</summary>

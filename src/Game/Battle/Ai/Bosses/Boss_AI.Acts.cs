@@ -66,6 +66,8 @@ public partial class Boss_AI
         PlayTurn();
         if (IsAway || isResting)
             return;
+        if (Left.Count > 0 && !HasEncore)
+            TidyUp();
         if (NextAct is { } next && Time.Seconds >= (next.turn == BossTurnKind.WindsUp ? MathF.Max(marksEnd + Breath, partSince + PartSeconds) : quietUntil) && BattleKind.Running.Ahead(thisCs) * 100 <= next.below && (next.turn == BossTurnKind.None || MayTurn))
             Begin(acts.Dequeue());
         if (!MayMark || hasToStep && HasFloor || IsAway || AwaitsTurn())

@@ -24,7 +24,7 @@ public partial class Boss_AI
     /// <summary>Who lies flat isn't flat.</summary>
     private const float Thick = 0.15f;
 
-    private bool isResting, mayRest, isAgain, isOutwitted;
+    private bool isResting, mayRest, isAgain, isOutwitted, isFlat;
     private string pose = Breathless;
     private float restsUntil;
     private SceneObject? openSign;
@@ -92,7 +92,8 @@ public partial class Boss_AI
         EndRest();
         isOutwitted = thisCs.StaysPut = true;
         BeginRest(looks ?? Breathless, seconds);
-        if (turns > 0)
+        isFlat = turns > 0;
+        if (isFlat)
             Lie(way, turns);
     }
 
@@ -108,8 +109,23 @@ public partial class Boss_AI
     /// <summary>Something went wrong in one of his turns: no star for a flawless answer.</summary>
     internal bool HasErred { get; set; }
 
-    /// <summary>As he comes to himself, or falls.</summary>
-    internal void AfterRest(Action what) => afterRest += what;
+    /// <summary>As he comes to himself, or falls; at once if he doesn't rest, because auto has just taken over.</summary>
+    internal void AfterRest(Action what)
+    {
+        if (isResting)
+            afterRest += what;
+        else
+            what();
+    }
+
+    /// <summary>What a trick has left behind for the next one. It goes once he has none to come: so nothing stays if auto takes over between two.</summary>
+    internal List<SceneObject> Left { get; } = [];
+
+    private void TidyUp()
+    {
+        Left.ForEach(static thing => thing.Alive()?.Destroy());
+        Left.Clear();
+    }
 
     /// <summary>Until he is himself again he is seen turned over.</summary>
     /// <param name="way">Where he has fallen.</param>
@@ -126,6 +142,9 @@ public partial class Boss_AI
         Time.Factor = SlowMotion;
         CDTimer.GetInstance().AddCD(SlowSeconds, static (_, _) => Time.Factor = 1);
     }
+
+    /// <summary>In the first night nobody shows his last blow: whom it meets on his back stays there.</summary>
+    internal bool StaysDown => Global.isFightGuide && isFlat && isOutwitted && thisCs.currentHp <= 0;
 
     private void BeginRest(string looks, float seconds)
     {
@@ -152,7 +171,7 @@ public partial class Boss_AI
     {
         if (!isResting)
             return;
-        if (isOutwitted)
+        if (isOutwitted && !StaysDown)
             Lie(Vector3.UnitZ, 0);
         (isResting, isOutwitted, thisCs.IsOpen, thisCs.StaysPut) = (false, false, false, false);
         quietUntil = MathF.Max(quietUntil, Time.Seconds + BetweenMarks);

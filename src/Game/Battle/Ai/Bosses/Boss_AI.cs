@@ -50,7 +50,11 @@ public partial class Boss_AI : BasePlayerAI
             bar.ShowBlood(thisCs);
         thisCs.OnBeAttack += ChangeTarget;
         thisCs.OnDead += EndGuests;
-        thisCs.OnDead += _ => EndRest();
+        thisCs.OnDead += _ =>
+        {
+            EndRest();
+            TidyUp();
+        };
         PrepareActs();
         if (thisCs.GetMobaName() != Jumper)
             return;

@@ -10,7 +10,10 @@ public partial class Monster_AI
     /// <summary>So far from their hero they wait, around a friend nearer, and so far from each other.</summary>
     private const float Ring = 2.4f, FriendsRing = 1.7f, Apart = 1.2f;
 
-    private const float Nearest = 0.95f, AtPlace = 0.3f;
+    private const float Nearest = 0.95f, AtPlace = 0.3f, Before = 1.3f;
+
+    /// <summary>So far from where the ground ends they stand.</summary>
+    private const float OffEdges = 0.7f;
 
     /// <summary>Who steps forward hurries, and gives up after so long. After the blow they leap back.</summary>
     private const float Hurries = 1.8f, TurnSeconds = 3.5f, LeapSeconds = 0.25f, LeapPace = 4;
@@ -44,18 +47,26 @@ public partial class Monster_AI
 
     private void EndTurn() => turnUntil = 0;
 
+    /// <summary>It is one of the last, and comes by itself.</summary>
+    internal void ComeTo(CharacterState hero)
+    {
+        TakeTarget(hero);
+        if (!BattleUtil.ReachPos(thisCs, hero, Ring))
+            TakeTurn();
+    }
+
     /// <summary>Once a frame: what one sees of its blow, and the leap back after it.</summary>
     private void FollowBlow()
     {
         var isInCompany = IsInCompany;
-        thisCs.Haste = isInCompany && HasTurn ? Hurries : 1;
+        thisCs.Haste = isInCompany && (HasTurn || IsBeforeHero()) ? Hurries : 1;
         var strikes = thisCs.mCurSkillStatus is >= SkillStatus.attack1 and <= SkillStatus.skill4;
         if (strikes && !isStriking)
             strikesSince = Time.Seconds;
         else if (isStriking && !strikes && isTrick)
             LookForMiss();
         else if (isStriking && !strikes && HasTurn)
-            (turnUntil, leapsUntil) = (0, Time.Seconds + LeapSeconds);
+            (turnUntil, leapsUntil) = (0, HasRoomBehind ? Time.Seconds + LeapSeconds : 0);
         isStriking = strikes;
         isTrick = strikes && thisCs.mCurSkillNode is { alertedType: > 0 };
         if (!isInCompany)
@@ -66,12 +77,19 @@ public partial class Monster_AI
             motion.FastMove(AwayFrom(targetCs!) * (LeapPace * Time.Delta), false);
     }
 
+    /// <summary>Between the player and their hero one would see it under the buttons: it comes round to its place at a run.</summary>
+    private bool IsBeforeHero() => targetCs == CharacterManager.Steered && ThirdCamera.instance.Alive() is { } view
+        && Vector3.Dot(Object.Position - targetCs!.Object.Position, view.IntoPicture) < -Before;
+
     /// <summary>Whoever stands exactly where their hero does goes backwards.</summary>
     private Vector3 AwayFrom(CharacterState hero)
     {
         var way = (Object.Position - hero.Object.Position) with { Y = 0 };
         return way.Length() < 0.01f ? -Object.Forward : Vector3.Normalize(way);
     }
+
+    /// <summary>Nobody leaps back into rocks, or to an edge.</summary>
+    private bool HasRoomBehind => targetCs != null && !Navigation.Ray(Object.Position, Object.Position + AwayFrom(targetCs) * (LeapPace * LeapSeconds + OffEdges), out _);
 
     /// <summary>What it has warned of is over. Whoever has stepped aside has earned a moment to strike.</summary>
     private void LookForMiss()
@@ -116,6 +134,8 @@ public partial class Monster_AI
                 place += off / gap * (Apart - gap);
         }
 
+        if (place != hero && Navigation.Ray(hero, place + Vector3.Normalize(BattleUtil.Flat(place - hero)) * OffEdges, out var edge))
+            place = edge.Position + edge.Normal * OffEdges;
         if (BattleUtil.ReachPos(Object.Position, place, AtPlace))
         {
             aiSkillHandler.Stand(false);

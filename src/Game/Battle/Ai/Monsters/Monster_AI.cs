@@ -106,7 +106,6 @@ public partial class Monster_AI : BasePlayerAI
         thisCs.OnBeAttack += StopRush;
         thisCs.OnDead += _ => EndRush();
         Drum.GiveTo(thisCs, this);
-        Nest.GiveTo(thisCs, this);
     }
 
     protected override void OnFixedUpdate()

@@ -19,8 +19,12 @@ internal abstract class CrowdAct
 
     private const float AtPlace = 0.5f, Settles = 4, AtHand = 0.9f, DazeCosts = 0.25f, DazeKeeps = 0.2f, DazePaced = 0.6f, DazeShows = 1.6f;
 
+    private static readonly float[] Slants = [0.45f, 1, 2, 8];
+    private const float Aside = 2.4f;
+
     private readonly List<CharacterState> crowd = [];
     private readonly Dictionary<CharacterState, SceneObject> posts = [];
+    private readonly NavigationPath path = new();
     private SceneObject? beside;
     private float seenAt = float.MaxValue;
     private bool isTold;
@@ -45,6 +49,9 @@ internal abstract class CrowdAct
     /// <summary>It goes on by itself, however long it takes.</summary>
     protected virtual bool IsDecided => false;
 
+    /// <summary>While they carry the player's heroes these go as fast as that.</summary>
+    public virtual float? HeroesPace => null;
+
     /// <summary>The key of what the player is told.</summary>
     protected abstract string Tip { get; }
 
@@ -53,6 +60,9 @@ internal abstract class CrowdAct
 
     /// <summary>From whoever steers to them, along the ground.</summary>
     protected Vector3 Ahead => CharacterManager.Steered is { } hero && BattleUtil.Flat(Middle - hero.Object.Position) is var way && way.Length() > 0.1f ? Vector3.Normalize(way) : Vector3.UnitZ;
+
+    /// <summary>The thing of the place, where they have to do with it.</summary>
+    protected Plaything? Toy => SceneBaseManager.instance!.Object.GetComponentsBelow<Plaything>().Where(thing => BattleUtil.ReachPos(thing.Object.Position, Middle, InSight)).MinBy(thing => BattleUtil.V3ToV2Dis(thing.Object.Position, Middle));
 
     protected Vector3 Middle => crowd.Aggregate(Vector3.Zero, static (sum, one) => sum + one.Object.Position) / Math.Max(1, crowd.Count);
 
@@ -151,7 +161,11 @@ internal abstract class CrowdAct
             return null;
         if (beside == null)
             beside = new SceneObject("Beside", SceneBaseManager.instance!.Object);
-        beside.Position = Maths.MoveTowards(one.Object.Position, hero.Object.Position, AtHand);
+        var (place, from) = (one.Object.Position, hero.Object.Position);
+        // Where a gap lies between them, one comes round it.
+        if (Navigation.Ray(from, place, out _, Navigation.WalkMask) && Navigation.FindPath(from, place, Navigation.WalkMask, path) && path.Corners.Count > 1)
+            from = path.Corners[^2];
+        beside.Position = Maths.MoveTowards(place, from, AtHand);
         return beside;
     }
 
@@ -191,6 +205,35 @@ internal abstract class CrowdAct
     {
         (one.Braced, one.Paced, one.Keeps) = (1, 1, 0);
         one.Hp(one.maxHp, HUDType.DamagePlayer, false, hero, false);
+    }
+
+    /// <summary>Where a row has room that reaches so far to both sides, and its way: across the picture where that goes, else further into it, or beside what stands in the middle.</summary>
+    protected (Vector3 Middle, Vector3 Way) RowAt(float half)
+    {
+        var (ahead, middle) = (Ahead, Middle);
+        var right = Maths.RightOf(ahead);
+        Vector3[] places = [middle, middle - ahead * Aside, middle + ahead * Aside, middle - right * Aside, middle + right * Aside];
+        foreach (var way in Slants.Select(slant => Vector3.Normalize(right + ahead * slant)))
+        {
+            foreach (var place in places)
+            {
+                if (HasRoom(place, way * half))
+                    return (place, way);
+            }
+        }
+
+        return (middle, ahead);
+
+        static bool HasRoom(Vector3 place, Vector3 way) => IsGround(place) && IsGround(place - way) && IsGround(place + way) && !Navigation.Ray(place - way, place + way, out _);
+
+        static bool IsGround(Vector3 place) => Navigation.Nearest(place, out var ground, 1) && BattleUtil.ReachPos(ground, place, 0.25f);
+    }
+
+    /// <summary>It is inside something, and nobody can meet it.</summary>
+    protected static void Hide(CharacterState one, bool isHidden)
+    {
+        (one.Invincible, one.Invisible) = (isHidden, isHidden);
+        GameLibrary.SetCsInvisible(one, isHidden);
     }
 
     protected static void Say(CharacterState? one, string text, float seconds = 2)

@@ -5,14 +5,22 @@ internal static class CrowdActs
 {
     private const string Figurehead = "gw_023", Sailor = "gw_052", Barrel = "gw_042", Anchor = "gw_020", Crab = "gw_001", Umbrella = "gw_002", Gull = "gw_003", Driftwood = "gw_004", Ant = "gw_073", Oyster = "gw_021";
 
+    /// <summary>Those who take part with others of another look.</summary>
+    private const string Chest = "gw_047 ", CoatStand = "gw_005 ";
+
     /// <param name="wave">From 1 on, as they stand in <c>level_ideas.txt</c>.</param>
     public static (CrowdAct Act, string Who)? Of(int level, int wave) => (level, wave) switch
     {
-        (103, 1) => (new FearsRain(), Umbrella),
+        (103, 1 or 2) => (new FearsRain(holdsOn: wave == 2), Umbrella),
         (105, 1) => (new CarriesAMelon(), Ant),
+        (105, 2) => (new CarriesTheHero(), Ant),
         (107, 1) => (new ChasesAChip(), Gull),
+        (107, 2) => (new WaitsInLine(), Chest + Gull),
         (109, 1) => (new WearsOneCoat(), Crab),
+        (109, 2) => (new FillsTheCoats(), CoatStand + Crab),
         (117, 1) => (new PlaysPier(), Driftwood),
+        (117, 2) => (new RocksASeesaw(), Driftwood + " " + Crab),
+        (119, 2) => (new SitsAtTable(), Gull),
         (119, 1) => (new PassesPlates(), Crab),
         (201, 1) => (new GrowsInABed(), Anchor),
         (201, 2) => (new PeeksOut(), Anchor),

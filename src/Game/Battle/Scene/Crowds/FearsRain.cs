@@ -4,7 +4,8 @@ using Harbour.Engine;
 namespace Harbour.Game;
 
 /// <summary>Umbrellas hate to get wet. There is one cloud, and they all squeeze under a sunshade: whoever strikes one of them has it fly off, and they stand in the rain.</summary>
-internal sealed class FearsRain : CrowdAct
+/// <param name="holdsOn">They have learned, and hold on to it: off it flies with all of them, and for once it rains umbrellas.</param>
+internal sealed class FearsRain(bool holdsOn) : CrowdAct
 {
     /// <summary>One sees them squeeze for a moment before anything happens.</summary>
     private const float Reads = 1;
@@ -18,23 +19,33 @@ internal sealed class FearsRain : CrowdAct
     private const float DropsApart = 0.5f, FallPace = 4, OnShade = 0.25f, ShadeShare = 0.85f;
     private const float Far = 5, FliesHigh = 1, FliesSeconds = 1.1f, Turns = 1.5f, Shower = 4, Soaked = 0.45f, SaysEvery = 4;
 
+    /// <summary>It rises so high in so long, drifts, and turns; then one after the other lets go, falls so far out, and lies there.</summary>
+    private const float High = 1.15f, RiseSeconds = 1.1f, Drift = 0.2f, Whirls = 200, Between = 0.13f, FallSeconds = 0.5f, FallsOut = 0.9f, Lies = 2.4f;
+
+    /// <summary>How quickly they come along with it, and how high they hold its pole.</summary>
+    private const float Follows = 9, Hands = 0.25f;
+
     private static readonly Vector3 Wet = new(0.25f, 0.5f, 1);
 
+    private readonly List<CharacterState> hanging = [];
     private SceneObject shade = null!, cloud = null!, rain = null!;
-    private Vector3 middle;
+    private Plaything? wind;
+    private Vector3 middle, drift;
     private float high;
     private float wetAt = float.MaxValue, saidAt;
+    private int fallen;
     private bool isTold;
 
-    public override SceneObject? Beckons => IsSeen && !IsDecided ? Beside(Nearest(Crowd)) : null;
+    public override SceneObject? Beckons => IsSeen && !IsDecided ? wind.Alive()?.Object ?? Beside(Nearest(Crowd)) : null;
 
     protected override bool IsDecided => wetAt < float.MaxValue;
 
-    protected override string Tip => "SendOffTheShade";
+    protected override string Tip => holdsOn ? "GiveThemWind" : "SendOffTheShade";
 
     protected override void Begin()
     {
         middle = Middle;
+        wind = holdsOn ? Toy : null;
         var scene = SceneBaseManager.instance!.Object;
         (shade, cloud, rain) = (Show("sunshade", scene, middle, ShadeSize), Show("rain_cloud", scene, middle, CloudSize), Show("rain_drops", scene, middle));
         high = ThirdCamera.HeightOf(shade);
@@ -43,10 +54,16 @@ internal sealed class FearsRain : CrowdAct
     protected override void Play(CharacterState hero)
     {
         cloud.Position = middle + (ThirdCamera.instance.Alive()?.IntoPicture ?? Vector3.UnitZ) * (IsDecided ? 0 : Behind) + Vector3.UnitY * (high + Above + Bob * MathF.Sin(Time.Seconds * BobPace));
-        var fallen = Time.Seconds * FallPace % DropsApart;
+        var drop = Time.Seconds * FallPace % DropsApart;
         // On the shade it stops; without it, it reaches the ground.
         rain.LocalScale = new Vector3(1, IsDecided ? 1 : OnShade, 1);
-        rain.Position = middle + Vector3.UnitY * ((IsDecided ? 0 : high * ShadeShare) - fallen * rain.LocalScale.Y);
+        rain.Position = middle + Vector3.UnitY * ((IsDecided ? 0 : high * ShadeShare) - drop * rain.LocalScale.Y);
+        if (IsDecided && holdsOn)
+        {
+            Fly(hero);
+            return;
+        }
+
         if (IsDecided)
         {
             foreach (var skin in Crowd.SelectMany(static one => one.GetSkins()))
@@ -59,26 +76,43 @@ internal sealed class FearsRain : CrowdAct
         for (var n = 0; n < Crowd.Count; n++)
         {
             var turn = 2 * MathF.PI * n / Crowd.Count + Time.Seconds * Round;
-            var off = Room + Push * MathF.Sin(Time.Seconds * PushPace + n * 2);
+            var off = Room + (holdsOn ? 0 : Push * MathF.Sin(Time.Seconds * PushPace + n * 2));
             Station(Crowd[n], middle + new Vector3(MathF.Sin(turn), 0, MathF.Cos(turn)) * off);
             Crowd[n].pm?.RotateTo(middle);
+        }
+
+        // The gust of the pinwheel has reached them.
+        if (holdsOn && IsSeen && Crowd.Any(static one => !GameLibrary.CanControlSwitch(one.pm)) && wind.Alive() is { IsNew: false })
+        {
+            TakeOff(Middle - wind!.Object.Position);
+            return;
         }
 
         if (!IsSeen || Time.Seconds < saidAt + SaysEvery)
             return;
         saidAt = Time.Seconds;
-        Say(Nearest(Crowd), isTold ? "SqueezeUp" : "IsItACloud");
+        Say(Nearest(Crowd), holdsOn ? "HoldOnToIt" : isTold ? "SqueezeUp" : "IsItACloud");
         isTold = true;
     }
 
     protected override void Struck(CharacterState one, CharacterState hero)
     {
-        if (!IsDecided && Since > Reads)
+        if (IsDecided || Since < Reads)
+            return;
+        if (holdsOn)
+            TakeOff(Ahead);
+        else
             SendOff(one, hero);
     }
 
     protected override void OnEnd()
     {
+        foreach (var one in hanging)
+        {
+            Lofted.SetOutOfReach(one, false);
+            Lean(one, Vector3.UnitZ, 0);
+        }
+
         foreach (var thing in new[] { shade, cloud, rain })
             thing.Alive()?.Destroy();
     }
@@ -94,5 +128,59 @@ internal sealed class FearsRain : CrowdAct
             Daze(other, hero);
 
         Say(one, "GotWet", 2.5f);
+    }
+
+    private void TakeOff(Vector3 way)
+    {
+        (wetAt, drift) = (Time.Seconds, Vector3.Normalize(BattleUtil.Flat(way) + Vector3.UnitZ * 0.01f) * Drift);
+        hanging.AddRange(Crowd);
+        hanging.ForEach(static one => Lofted.SetOutOfReach(one, true));
+        FightSounds.Tell("spring", hanging[0]);
+        ThirdCamera.instance.Alive()?.DoShake(1);
+        Say(hanging[^1], "DontLookDown", RiseSeconds);
+    }
+
+    /// <summary>All of them hang on to it, until their arms are too short.</summary>
+    private void Fly(CharacterState hero)
+    {
+        var gone = Time.Seconds - wetAt;
+        var up = High * Maths.Smooth(Math.Min(1, gone / RiseSeconds));
+        if (shade != null)
+        {
+            shade.Position = middle + drift * gone + Vector3.UnitY * up;
+            shade.LocalAngles = new Vector3(0, gone * Whirls, 0);
+        }
+
+        for (var n = 0; n < hanging.Count; n++)
+        {
+            var one = hanging[n];
+            var turn = 2 * MathF.PI * n / Math.Max(1, hanging.Count + fallen) + gone * Whirls * Maths.Radians;
+            var place = middle + drift * gone + new Vector3(MathF.Sin(turn), 0, MathF.Cos(turn)) * Room;
+            Station(one, place);
+            one.pm?.FastMove(BattleUtil.Flat(place - one.Object.Position) * Math.Min(1, Follows * Time.Delta), false);
+            Lean(one, place - middle, 0.04f, up + Hands * up / High);
+        }
+
+        if (hanging.Count > 0 && gone > RiseSeconds + fallen * Between)
+        {
+            var one = hanging[^1];
+            hanging.RemoveAt(hanging.Count - 1);
+            var isLast = hanging.Count == 0;
+            fallen++;
+            Lofted.Begin(one, Vector3.Normalize(BattleUtil.Flat(one.Object.Position - middle) + Vector3.UnitX * 0.01f) * FallsOut, 0.3f, FallSeconds, 1, () => Land(one, hero, isLast), up);
+            if (isLast && shade != null)
+                Tossed.Begin(shade, () => middle + drift * Far * 2 + Vector3.UnitY * High * 3, 0, FliesSeconds, 0, () => shade.Destroy());
+        }
+
+        if (hanging.Count == 0 && gone > RiseSeconds + fallen * Between + FallSeconds + Lies)
+            End();
+    }
+
+    private void Land(CharacterState one, CharacterState hero, bool isLast)
+    {
+        Daze(one, hero);
+        Toppled.Begin(one, BattleUtil.Flat(one.Object.Position - middle) is var away && away.Length() > 0.1f ? Vector3.Normalize(away) : Vector3.UnitZ, Lies);
+        if (isLast)
+            Say(one, "RainsUmbrellas", 2.5f);
     }
 }

@@ -109,10 +109,4 @@ internal sealed class WearsOneCoat : CrowdAct
         foreach (var skin in head.GetSkins())
             skin.Alive()?.Emerge();
     }
-
-    private static void Hide(CharacterState one, bool isHidden)
-    {
-        (one.Invincible, one.Invisible) = (isHidden, isHidden);
-        GameLibrary.SetCsInvisible(one, isHidden);
-    }
 }

@@ -23,6 +23,7 @@ internal sealed class OpenMarks : Component
     private const int UnitSound = 4;
 
     private readonly List<EffectBossWarn> marks = [];
+    private BossActNode? heard;
 
     private static bool IsOver => SceneBaseManager.instance.Alive() is not { isDungeonsEnd: false };
 
@@ -75,7 +76,8 @@ internal sealed class OpenMarks : Component
             var body = new SceneObject("Body", thing) { LocalPosition = new Vector3(0, Middle, 0) };
             new SceneObject("Looks", body) { LocalPosition = new Vector3(0, -Middle, 0) }.AddComponent<ModelRenderer>().Model = Resources.Load<Model>("models/" + act.sends);
             Rolling.Begin(thing, body, hero, way, new PlaythingNode { deed = PlaythingDeed.Rolls, sends = act.sends, high = Middle, wide = Width });
-            FightWords.Say(thing, act.says, WordsSeconds);
+            FightWords.Say(thing, heard != act ? act.says : FirstTimes.Another("RollsAgain"), WordsSeconds);
+            heard = act;
         }, seconds - far / RollsAt);
     }
 

@@ -83,7 +83,7 @@ internal sealed class Plaything : Component
             || SceneBaseManager.instance.Alive() is not { isDungeonsEnd: false, isTaskDialoging: false })
             return;
         var isUseful = BattleUtil.FoesNear(Object.Position, Useful).Any();
-        if (!isUseful && !IsBall)
+        if (!isUseful && (!IsBall || SceneBaseManager.instance.Alive() is HeroTeamScene { AwaitsVisit: true }))
             return;
         (IsNew, readyAt) = (IsNew && !isUseful, Time.Seconds + Rest);
         AudioController.Instance.PlayMusic(0, 5, "defense_tower", hero, true);

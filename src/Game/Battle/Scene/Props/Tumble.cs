@@ -113,6 +113,9 @@ internal sealed class Tumble : Component
 
         var step = Math.Min(left, Time.Delta);
         left -= step;
+        // Off rocks and railings they come back: nobody has to look for them there.
+        if (FieldSight.Below <= 0 && Navigation.Ray(Object.Position, Object.Position + Vector3.Normalize(way) * Width, out var edge) && Vector3.Dot(way, edge.Normal) is < 0 and var against)
+            way -= 2 * against * edge.Normal;
         unit.pm?.FastMove(way * (step / seconds), false);
         var share = 1 - left / seconds;
         Turn(share, 4 * share * (1 - share) * High * way.Length() / Far);
@@ -143,7 +146,7 @@ internal sealed class Tumble : Component
     /// <param name="costs">What it costs them.</param>
     private static void Throw(CharacterState foe, CharacterState hero, Vector3 way, HashSet<CharacterState> met, float costs)
     {
-        if (foe.Alive() is not { isDie: false, state: Modestatus.Monster } || way.Length() < Least || foe.GetComponent<Nest>() != null || !met.Add(foe))
+        if (foe.Alive() is not { isDie: false, state: Modestatus.Monster } || way.Length() < Least || !met.Add(foe))
             return;
         FightSounds.Tell("bowled", foe);
         var made = foe.Object.GetOrAddComponent<Tumble>();
@@ -165,11 +168,11 @@ internal sealed class Tumble : Component
             foe.Hp((int)(foe.maxHp * costs), HUDType.DamagePlayer, true, hero, false);
     }
 
-    /// <summary>The first of each kind in a chapter has something to say to that.</summary>
+    /// <summary>The first of each kind in a level has something to say to that.</summary>
     private static void Say(CharacterState foe)
     {
         var key = "Tumbles_" + foe.GetMobaName();
-        if (TI18N.GetLang(key) is { Length: > 0 } words && FirstTimes.IsNew($"{key} {GameLibrary.dungeonId / 100}"))
+        if (FirstTimes.IsNew($"{key} {GameLibrary.dungeonId}") && FirstTimes.Another(key) is { Length: > 0 } words)
             FightWords.Say(foe.Object, words, WordsSeconds);
     }
 

@@ -64,7 +64,7 @@ public partial class SceneBaseManager
 
     protected void LookForLead()
     {
-        if (GameLibrary.autoMode)
+        if (GameLibrary.autoMode || GuestsMind is { IsAway: true }) // his own game may well ask for nothing but blows
             NoteLead();
         else if (SteeringKeys.Way != Vector2.Zero)
             NoteStep();

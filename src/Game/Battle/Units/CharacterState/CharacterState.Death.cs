@@ -92,7 +92,7 @@ public sealed partial class CharacterState
 
     private IEnumerator Fall(CharacterState? attacker, bool isStopSink)
     {
-        if (!isNetworking && Array.IndexOf(DontFall, CharData?.id ?? 0) < 0)
+        if (!isNetworking && Array.IndexOf(DontFall, CharData?.id ?? 0) < 0 && GetComponent<Boss_AI>() is not { StaysDown: true })
         {
             pm?.Die();
             ThrowDown(attacker);

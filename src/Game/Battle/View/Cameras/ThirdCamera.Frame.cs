@@ -8,13 +8,13 @@ namespace Harbour.Game;
 public sealed partial class ThirdCamera
 {
     /// <summary>The edges of that part, from -1 to 1 across the picture: feet stay above the band with the buttons, heads below the upper edge, or below a boss's name.</summary>
-    private const float Lowest = -0.72f, Highest = 0.9f, BelowName = 0.76f, Sideways = 0.88f;
+    private const float Lowest = -0.73f, Highest = 0.9f, BelowName = 0.76f, Sideways = 0.88f;
 
     /// <summary>Whom the hero fights is seen nearer to the middle than others.</summary>
     private const float TheirAside = 0.8f;
 
     /// <summary>The hero may stand well away from the middle, so that whom they fight has room, too; lower still before a boss, and higher behind him.</summary>
-    private const float HerosLowest = -0.46f, BeforeBossLowest = -0.5f, HerosHighest = 0.28f, BeforeBossHighest = 0.46f, HerosAside = 0.5f;
+    private const float HerosLowest = -0.46f, BeforeBossLowest = -0.5f, HerosHighest = 0.3f, BeforeBossHighest = 0.46f, HerosAside = 0.5f;
 
     /// <summary>Before a boss on top of a heap there is room upwards: the hero is seen lower, and may be smaller.</summary>
     private const float BelowClimber = -0.68f, BeforeClimber = 0.2f;
@@ -47,7 +47,10 @@ public sealed partial class ThirdCamera
     private const float MostOfPicture = 0.42f;
 
     /// <summary>If need be one looks from further away, by steps, as long as the hero is so tall, as a share of half the picture: before a boss, for whom the hero fights, and for all others.</summary>
-    private const float FrameStep = 0.25f, BeforeBoss = 0.265f, BeforeOne = 0.29f, BeforeMany = 0.4f;
+    private const float FrameStep = 0.25f, BeforeBoss = 0.265f, BeforeOne = 0.295f, BeforeMany = 0.35f;
+
+    /// <summary>A hero without their hat: what is taller doesn't make them larger.</summary>
+    private const float WithoutHat = 0.86f;
 
     /// <summary>Who stands so near belongs into it; whom the hero fights and a boss from further away, too.</summary>
     private const float FoesNear = 5.5f, TargetNear = 7.5f, BossNear = 8.5f;
@@ -117,7 +120,7 @@ public sealed partial class ThirdCamera
     {
         forBoss = whole is null ? HeightForBoss(player) : 0;
         FindWanted(player, foes, whole is not null);
-        var rest = IntoPicture * Lead + Inwards(player.Position) + (wanted.Count > 0 && wanted[0].Far < 0 ? wanted[0].Feet * TowardsThem : Vector3.Zero);
+        var rest = Inwards(player.Position) + TowardsFoes();
         var away = Math.Min(FromNearby - _distanceToPlayer, 0);
         if (HasBoss && wanted.Count > 0 && wanted[0].Far <= -2)
             away = Math.Max(away, HeightOf(GameLibrary.bossBlood!.Boss!.Object) / (2 * HalfHeight * MostOfPicture) - _distanceToPlayer);
@@ -130,22 +133,38 @@ public sealed partial class ThirdCamera
         {
             framed.Add(one);
             var (further, place) = (away, Fit(rest, away));
-            var furthest = HeightOf(player) / (HalfHeight * (one.Far >= 0 ? BeforeMany : isUp || IsMeeting ? BeforeClimber : HasBoss ? BeforeBoss : BeforeOne)) - _distanceToPlayer;
-            while (place is null && further < furthest)
+            var farthest = Math.Min(HeightOf(player), WithoutHat) / (HalfHeight * (one.Far >= 0 ? BeforeMany : isUp || IsMeeting ? BeforeClimber : HasBoss ? BeforeBoss : BeforeOne));
+            while (place is null && further < farthest - _distanceToPlayer)
                 place = Fit(rest, further += FrameStep);
-            if (place is { } found)
+            if (place is { } found && (HasBoss || HerosDepth(found, further) < farthest))
                 (room, away) = (found, further);
             else
                 framed.RemoveAt(framed.Count - 1);
             if (place is null && one.Far <= -1)
             {
-                (rest, away) = (one.Feet, further); // as much of them as there is room for
+                (rest, away) = (one.Feet, HasBoss ? further : away); // as much of them as there is room for
                 room = Fit(rest, away) ?? room;
             }
         }
 
         return (room, away, forBoss);
     }
+
+    /// <summary>To a boss; else between whom the hero fights and all others, also those who have no room. With nobody there one looks ahead.</summary>
+    private Vector3 TowardsFoes()
+    {
+        if (wanted.Count == 0)
+            return IntoPicture * Lead;
+        if (HasBoss)
+            return IntoPicture * Lead + (wanted[0].Far < 0 ? wanted[0].Feet * TowardsThem : Vector3.Zero);
+        var middle = Vector3.Zero;
+        foreach (var one in wanted)
+            middle += one.Feet / wanted.Count;
+        return (wanted[0].Far < 0 ? (wanted[0].Feet + middle) / 2 : middle) * TowardsThem;
+    }
+
+    /// <summary>How far from the eye the hero stands: behind the middle they are smaller.</summary>
+    private float HerosDepth(Vector3 place, float away) => EyeAt(away) is var (eye, forward, _) ? Vector3.Dot(framed[0].Feet - eye - place, forward) : 0;
 
     /// <summary>He has left the free part of the picture by a leap or a rush: it hurries after him.</summary>
     private bool HasSlippedAway()

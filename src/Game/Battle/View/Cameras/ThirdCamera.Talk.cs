@@ -68,6 +68,8 @@ public sealed partial class ThirdCamera
     /// <summary>Who speaks to a guest who has been calmed, and the guest: what one does for the other is seen in one picture.</summary>
     private SceneObject[] pair = [];
 
+    private bool IsPairSeen => pair.Length > 0 && Time.RealSeconds > starSince && Array.TrueForAll(pair, talkers.Contains);
+
     /// <summary>Beside a guest who is so many times as tall one wouldn't see the speaker's face.</summary>
     private const float TallestInPair = 2.3f;
 
@@ -108,11 +110,22 @@ public sealed partial class ThirdCamera
         CutsToTalk |= speaker != null && !isSame;
         goesOn = isSame && !isQuiet && !goesOn;
         (star, starsPartner, this.isQuiet) = (speaker, partner, isQuiet);
-        pair = speaker != null && partner != null && partner == SceneBaseManager.instance.Alive()?.Risen
-            && HeightOf(partner.Object) < HeightOf(speaker.Object) * TallestInPair ? [speaker.Object, partner.Object] : [];
+        var risen = speaker != null && partner != null && partner == SceneBaseManager.instance.Alive()?.Risen ? partner : null;
+        var isInReach = risen != null && IsInReach(speaker!, risen);
+        pair = risen != null && !isInReach && HeightOf(risen.Object) < HeightOf(speaker!.Object) * TallestInPair ? [speaker.Object, risen.Object] : [];
         starSince = Time.RealSeconds + (isFirst && !isPraising ? Overview : 0);
         starsPan = null;
         cropped.Clear();
+        if (isInReach)
+            cropped.Add(risen!.Object);
+    }
+
+    /// <summary>A guest's arm would be before the speaker's face: one sees the speaker alone.</summary>
+    private bool IsInReach(ModelRenderer speaker, ModelRenderer guest)
+    {
+        const float shoulder = 0.5f, tall = 1.3f; // an arm held out, and some room
+        var way = (speaker.Foot - guest.Foot) with { Y = 0 };
+        return way.Length() is > 0.01f and var far && guest.Reach(guest.Foot, way / far, shoulder, tall, IntoPicture) > far - shoulder;
     }
 
     /// <summary>Looks at who speaks.</summary>
@@ -224,7 +237,7 @@ public sealed partial class ThirdCamera
         CutsToTalk = false;
         talkDepth = float.MaxValue;
         Vector3 low = new(float.MaxValue), high = new(float.MinValue);
-        IReadOnlyList<SceneObject> seen = pair.Length > 0 && Time.RealSeconds > starSince && Array.TrueForAll(pair, talkers.Contains) ? pair : talkers;
+        IReadOnlyList<SceneObject> seen = IsPairSeen ? pair : talkers;
         foreach (var talker in seen)
         {
             var foot = PlaceOf(talker);
@@ -325,8 +338,12 @@ public sealed partial class ThirdCamera
         HidesStar(unit) || talkers.Count > 0 && !talkers.Contains(unit) && Vector3.Dot(FootOf(unit), IntoPicture) < talkDepth - Before;
 
     /// <summary>Somebody stands before who speaks, or so near that one would see little but their back, or half in the picture.</summary>
-    private bool HidesStar(SceneObject unit) => starsSight is { } sight && star.Alive() is { } body && unit != body.Object
+    private bool HidesStar(SceneObject unit) => HidesPair(unit) || starsSight is { } sight && star.Alive() is { } body && unit != body.Object
         && (IsCropped(unit) || sight.IsHiddenBy(unit) || Vector3.Dot(FootOf(unit) - Object.Position, Object.Forward) < Vector3.Dot(body.Foot - Object.Position, Object.Forward) * InOnesFace);
+
+    /// <summary>Who stands before the two who talk to each other isn't in their picture, not even the player's hero.</summary>
+    private bool HidesPair(SceneObject unit) => IsPairSeen && !pair.Contains(unit)
+        && Array.Exists(pair, one => new Sight(Object.Position, one, HeightOf(one) * EyesOfUs, AroundStar).IsHiddenBy(unit));
 
     /// <summary>An edge of the picture or the words would cut somebody's face, or only an arm of theirs would reach in. It stays so for the whole line.</summary>
     private bool IsCropped(SceneObject unit)

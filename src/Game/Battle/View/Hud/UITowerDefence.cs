@@ -91,15 +91,14 @@ public sealed class UITowerDefence : Component
         hiding = StartRoutine(HideWarning(isLast));
     }
 
-    private static CharacterState? Fallen() => GameLibrary.bossBlood.Alive()?.Boss.Alive() is { isDie: true } boss ? boss : null;
+    /// <summary>Somebody large is there already, and has his name in the same place.</summary>
+    private static bool IsNamed => GameLibrary.bossBlood.Alive()?.Boss.Alive() is { isDie: false };
 
     private System.Collections.IEnumerator HideWarning(bool isLast)
     {
         if (isLast)
         {
-            // Whoever goes down meanwhile isn't announced any more.
-            var (since, before) = (Time.Seconds, Fallen());
-            while (Time.Seconds - since < WaveWarnings.BossSeconds && (Fallen() is not { } fallen || fallen == before))
+            for (var since = Time.Seconds; Time.Seconds - since < WaveWarnings.BossSeconds && !IsNamed;)
                 yield return null;
             BossWave!.Object.Active = false;
             yield break;

@@ -143,7 +143,7 @@ public sealed partial class UITheBattle : GUIBase
         deed.Find("Plate/Label")!.GetComponent<Label>()!.Text = words;
     }
 
-    /// <summary>What to do next time, by how much it was missed, and the way there: of two missed stars the one that only a hand wins.</summary>
+    /// <summary>What to do next time, by how much it was missed, and the way there: of two missed stars first the one that only a hand wins.</summary>
     private void ShowMissed(SceneNode level)
     {
         var i = Array.FindLastIndex(GameLibrary.star, static star => star != 1);
@@ -152,7 +152,11 @@ public sealed partial class UITheBattle : GUIBase
         var missed = head.Find("Missed")!;
         missed.Active = true;
         missed.Find("Label")!.GetComponent<Label>()!.Text = level.star_describe.ElementAtOrDefault(i) ?? "";
-        missed.Find("Count")!.GetComponent<Label>()!.Text = GameLibrary.starCounts.ElementAtOrDefault(i) ?? "";
+        var other = Array.FindIndex(GameLibrary.star, static star => star != 1);
+        var (count, also) = (missed.Find("Count")!, missed.Find("Also")!);
+        (count.Active, also.Active) = (other == i, other != i);
+        count.GetComponent<Label>()!.Text = GameLibrary.starCounts.ElementAtOrDefault(i) ?? "";
+        also.Find("Label")!.GetComponent<Label>()!.Text = $"{level.star_describe.ElementAtOrDefault(other)}  {GameLibrary.starCounts.ElementAtOrDefault(other)}";
         missed.Find("Again")!.GetComponent<GUISingleButton>()!.onClick = OnFightingBtnClick;
     }
 

@@ -6,6 +6,8 @@ namespace Harbour.Game;
 // What turns are made with: places as one sees them, things that are shown, what the guest and the others do.
 internal abstract partial class BossTurn
 {
+    private const float NearEnough = 0.6f;
+
     /// <summary>Away from whoever looks on.</summary>
     protected static Vector3 IntoPicture => ThirdCamera.instance.Alive()?.IntoPicture ?? Vector3.UnitZ;
 
@@ -92,6 +94,23 @@ internal abstract partial class BossTurn
     {
         if (friend != null && friend != CharacterManager.Steered && friend.GetComponent<BasePlayerAI>().Alive() is { } own)
             own.Enabled = !isResting;
+    }
+
+    /// <summary>A friend goes there, and waves.</summary>
+    protected static void Await(CharacterState friend, Vector3 place)
+    {
+        Rest(friend, true);
+        if (friend.GetComponent<BasePlayerAI>().Alive()?.aiSkillHandler is not { } legs)
+            return;
+        if (!BattleUtil.ReachPos(friend.Object.Position, place, NearEnough))
+        {
+            legs.WalkTo(place);
+            return;
+        }
+
+        legs.Stand(true);
+        if (friend.GetComponent<ModelRenderer>() is { IsActing: false } body)
+            body.Act("wave");
     }
 
     /// <summary>The player's hero is at a blow or a skill.</summary>

@@ -7,7 +7,7 @@ namespace Harbour.Game;
 internal sealed class Tide
 {
     /// <summary>How wide it is, how deep, and how soon it is full.</summary>
-    public const float Rim = 4.2f, RisesFor = 0.9f;
+    public const float Rim = 3.2f, RisesFor = 0.9f;
     private const float Deep = 0.22f, Dry = -0.25f, Thin = 0.8f;
 
     /// <summary>Who floats bobs and leans.</summary>
@@ -23,6 +23,8 @@ internal sealed class Tide
         (this.water, this.middle) = (water, middle);
         var looks = water.GetComponent<ModelRenderer>()!;
         (looks.Presence, looks.CastsShadow) = (Thin, false);
+        var wide = Rim / looks.Model!.Plain.High.X;
+        water.LocalScale = new Vector3(wide, 1, wide);
         FightSounds.Say("big-one");
         Rise();
     }

@@ -37,6 +37,8 @@ internal sealed class Climbs(Boss_AI mind, CharacterState guest, BossActNode act
 
     public override void Play()
     {
+        if (CharacterManager.IsSteered)
+            Guest.Object.LookAt(Guest.Object.Position - IntoPicture); // it is his face that one wants to see
         for (var n = balls.Count - 1; n >= 0; n--)
         {
             if (balls[n] != null && balls[n].IsNew)

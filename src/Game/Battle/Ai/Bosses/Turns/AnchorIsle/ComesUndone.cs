@@ -22,7 +22,7 @@ internal sealed class ComesUndone(Boss_AI mind, CharacterState guest, BossActNod
     private const float FlySeconds = 0.9f, High = 1.5f, Lands = 1.5f, Turns = 2, LiesSeconds = 5;
     private const float Slack = 0.35f, Hands = 0.45f, Belly = 0.4f, WordsSeconds = 1.8f, Reads = 1, HintAfter = 3.5f;
 
-    private readonly List<SceneObject> coils = [.. guest.Object.Children.Where(static thing => thing.Name.StartsWith("yarn", StringComparison.Ordinal))], loops = [];
+    private readonly List<SceneObject> coils = [.. mind.Left], loops = [];
     private readonly Vector3 size = guest.Object.LocalScale;
     private SceneObject goal = null!, ring = null!;
     private Tether thread = null!;

@@ -114,10 +114,8 @@ internal sealed class LongsForWater(Boss_AI mind, CharacterState guest, BossActN
         EffectPool.Instance.Show(Splash, pool.Position, WordsSeconds);
         FightSounds.Tell("gear-boat", Guest);
         Say("SheFloats", 2 * WordsSeconds);
-        var wantsMore = Mind.HasEncore;
-        Mind.Outwit("victory", wantsMore ? FirstSeconds : BathSeconds);
-        if (!wantsMore)
-            Mind.AfterRest(Drain);
+        Mind.Outwit("victory", Mind.HasEncore ? FirstSeconds : BathSeconds);
+        Mind.Left.AddRange([pool, water]);
     }
 
     private void Row()

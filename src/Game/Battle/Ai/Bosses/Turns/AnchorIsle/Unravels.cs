@@ -90,10 +90,8 @@ internal sealed class Unravels(Boss_AI mind, CharacterState guest, BossActNode a
             SceneBaseManager.instance.Alive()?.Note(Feats.Hat);
         coils.Add(Coil("yarn_bow", Rounds));
         Say("BowOnMe", 2 * WordsSeconds);
-        var staysTied = Mind.HasEncore;
-        Mind.Outwit("tied", staysTied ? FirstSeconds : TiedSeconds);
-        if (!staysTied)
-            Mind.AfterRest(Untie);
+        Mind.Outwit("tied", Mind.HasEncore ? FirstSeconds : TiedSeconds);
+        Mind.Left.AddRange(coils);
     }
 
     private void Take(CharacterState hero)

@@ -20,7 +20,6 @@ internal sealed class WantsCompany(Boss_AI mind, CharacterState guest, BossActNo
     private const float HopSeconds = 0.55f, HopHigh = 1.1f, DiveSeconds = 0.5f, DiveHigh = 0.7f, BathSeconds = 5, WordsSeconds = 1.8f, HintAfter = 4, RingSize = 2;
     private const string Splash = "Effect/Prefabs/Monster/overboard";
 
-    private readonly List<SceneObject> things = [.. guest.Object.Parent!.Children.Where(static thing => thing.Name is "paddling_pool" or "pool_water")];
     private SceneObject ring = null!;
     private Vector3 pool, from, way, slides;
     private float aimsFrom, slidUntil, doveAt;
@@ -34,7 +33,7 @@ internal sealed class WantsCompany(Boss_AI mind, CharacterState guest, BossActNo
     public override void Begin()
     {
         base.Begin();
-        pool = things.Count > 0 ? things[0].Position : Middle;
+        pool = Mind.Left.FirstOrDefault()?.Position ?? Middle;
         var off = BattleUtil.Flat(Mind.MiddleOfFloor - pool);
         way = off.Length() > 0.1f ? -Vector3.Normalize(off) : -HerosSide;
         from = Guest.Object.Position;
@@ -72,7 +71,6 @@ internal sealed class WantsCompany(Boss_AI mind, CharacterState guest, BossActNo
         ring.Destroy();
         if (!IsDone)
         {
-            Drain();
             Mind.Move(Ground(Guest.Object.Position, 2, Mind.MiddleOfFloor));
             Boast("DryAgain", WordsSeconds);
             return;
@@ -83,7 +81,6 @@ internal sealed class WantsCompany(Boss_AI mind, CharacterState guest, BossActNo
         FightSounds.Tell("gear-boat", Guest);
         Say("RoomForTwo", 2 * WordsSeconds);
         Mind.Outwit("victory", BathSeconds);
-        Mind.AfterRest(Drain);
     }
 
     /// <summary>She looks at whom she means, and the place behind the pool is the one across from her.</summary>
@@ -129,6 +126,4 @@ internal sealed class WantsCompany(Boss_AI mind, CharacterState guest, BossActNo
             Guest.Object.Position += step;
         }
     }
-
-    private void Drain() => things.ForEach(static thing => thing.Alive()?.Destroy());
 }

@@ -5,12 +5,12 @@ namespace Harbour.Game;
 
 /// <summary>
 /// The player's hero has taken some of the lamp's light, and he can't help flying at it, straight on, whatever stands between them. That should be the lamp itself: whoever keeps
-/// behind it has him bump into it, and the third time he is stuck in it, and happy.
+/// behind it has him bump into it, and the third time he holds on to it, and is happy. So do some moths, who have come one after the other: so that is what he is like.
 /// </summary>
 internal sealed class WantsTheLight(Boss_AI mind, CharacterState guest, BossActNode act) : Riddle(mind, guest, act)
 {
     private const int Bumps = 3, Dots = 8;
-    private const string Light = "stolen_light";
+    private const string Light = "stolen_light", Moth = "little_moth";
 
     /// <summary>He waits so far from the lamp, on the hero's side of it, and so far aside in degrees.</summary>
     private const float Far = 3.3f, Aside = 35;
@@ -26,20 +26,29 @@ internal sealed class WantsTheLight(Boss_AI mind, CharacterState guest, BossActN
 
     private const float High = 0.9f, DotSize = 0.6f, HintAfter = 0.5f, WordsSeconds = 1.6f, InLamp = 5;
 
+    /// <summary>After each bump so many moths have come. They fly round him, so wide and so fast, and at last all of them sit on the lamp, beside each other.</summary>
+    private static readonly int[] Moths = [0, 1, 3, 5];
+    private const float MothSize = 1.6f, Seated = 0.95f, Comes = 1.6f, Wide = 1.1f, RoundSeconds = 2.4f, SettleSeconds = 1.3f, SeesThem = 1.2f;
+
+    /// <summary>Where they sit, seen from whoever looks on, so far from its middle and so high; he holds on so far beside it.</summary>
+    private const float Apart = 48, Shade = 0.55f, Top = 1.55f, Under = 0.28f, Beside = 0.85f;
+
     private static readonly Vector3 Glow = new(1, 0.85f, 0.3f);
 
-    private readonly List<SceneObject> dots = [];
+    private readonly List<SceneObject> dots = [], moths = [];
     private SceneObject goal = null!, carried = null!;
     private Vector3 from, to;
     private float since;
     private int bumps;
     private bool flies, willBump;
 
-    public override SceneObject? Beckons => goal.Alive();
+    public override SceneObject? Beckons => IsStuck ? null : goal.Alive();
 
     protected override float Waits => 18;
 
-    protected override bool IsDone => bumps == Bumps;
+    protected override bool IsDone => IsStuck && Time.Seconds > since + SettleSeconds;
+
+    private bool IsStuck => bumps == Bumps;
 
     public override void Begin()
     {
@@ -59,7 +68,12 @@ internal sealed class WantsTheLight(Boss_AI mind, CharacterState guest, BossActN
         if (CharacterManager.Steered is not { isDie: false } hero)
             return;
         var (now, place) = (Time.Seconds - since, hero.Object.Position);
-        if (!flies)
+        if (IsStuck)
+        {
+            Guest.Object.Position = Vector3.Lerp(Guest.Object.Position, to, Math.Min(1, 6 * Time.Delta));
+            Guest.Object.LookAt(Middle with { Y = Guest.Object.Position.Y });
+        }
+        else if (!flies)
         {
             Guest.Object.Position = Vector3.Lerp(from, to, Maths.Smooth(Math.Clamp(now / Reels, 0, 1)));
             Guest.Object.LookAt(place with { Y = Guest.Object.Position.Y });
@@ -85,9 +99,11 @@ internal sealed class WantsTheLight(Boss_AI mind, CharacterState guest, BossActN
         carried.Destroy();
         dots.ForEach(static dot => dot.Destroy());
         Mind.Move(Ground(Guest.Object.Position, 2, Middle));
+        Mind.Left.AddRange(moths);
         if (!IsDone)
             return;
         Mind.Outwit("laugh", InLamp, Middle - Guest.Object.Position, 0.2f);
+        Mind.CallLater(() => Say("MothsCome", 2 * WordsSeconds), SeesThem);
     }
 
     /// <summary>The lamp stands between them.</summary>
@@ -114,6 +130,8 @@ internal sealed class WantsTheLight(Boss_AI mind, CharacterState guest, BossActN
             FightSounds.Tell("shield-breaks", Guest);
             ThirdCamera.instance.Alive()?.DoShake(bumps);
             Say("LampBumped" + bumps, WordsSeconds);
+            while (moths.Count < Moths[bumps])
+                moths.Add(Show(Moth, Guest.Object.Position + Vector3.Transform(Vector3.UnitZ * (Comes * Wide), Maths.Turn(moths.Count * 137, Vector3.UnitY)), MothSize));
         }
         else if (BattleUtil.ReachPos(hero.Object.Position, to, 1))
         {
@@ -121,8 +139,16 @@ internal sealed class WantsTheLight(Boss_AI mind, CharacterState guest, BossActN
             Say("LightHugged", WordsSeconds);
         }
 
-        if (!IsDone)
+        if (!IsStuck)
+        {
             NextPlace();
+            return;
+        }
+
+        since = Time.Seconds;
+        to = Ground(Middle - HerosSide * Beside, 1, to); // where one sees him
+        foreach (var light in dots.Prepend(carried))
+            light.Active = false;
     }
 
     /// <summary>Where nothing is between him and the light: whoever wants the lamp there has to run.</summary>
@@ -131,6 +157,24 @@ internal sealed class WantsTheLight(Boss_AI mind, CharacterState guest, BossActN
         var way = BattleUtil.Flat((CharacterManager.Steered?.Object.Position ?? Guest.Object.Position) - Middle);
         var turn = Maths.Bearing(way) + (bumps % 2 == 0 ? Aside : -Aside);
         (flies, since, from, to) = (false, Time.Seconds, Guest.Object.Position, Around(turn, Far));
+    }
+
+    /// <summary>It can't leave him alone either.</summary>
+    private void Flutter(SceneObject moth, int n)
+    {
+        var (turn, beat) = (Time.Seconds * 360 / RoundSeconds + n * 137, Time.Seconds * 21 + n * 2);
+        var place = Guest.Object.Position + Vector3.Transform(Vector3.UnitZ * Wide, Maths.Turn(turn, Vector3.UnitY)) + Vector3.UnitY * (High * (1 + 0.4f * MathF.Sin(beat / 9)));
+        moth.LookAt(place);
+        moth.Position = Vector3.Lerp(moth.Position, place, Math.Min(1, 8 * Time.Delta));
+        moth.LocalScale = new Vector3(MothSize * (0.7f + 0.3f * MathF.Sin(beat)), MothSize, MothSize);
+    }
+
+    private void Settle(SceneObject moth, int n)
+    {
+        var way = Vector3.Transform(-IntoPicture, Maths.Turn(Apart * (n - (moths.Count - 1) / 2f), Vector3.UnitY));
+        moth.Position = Vector3.Lerp(moth.Position, Middle + way * Shade + Vector3.UnitY * (Top - n % 2 * Under), Math.Min(1, 5 * Time.Delta));
+        moth.LookAt(moth.Position + Vector3.UnitY - way * 0.3f);
+        moth.LocalScale = new Vector3(Seated);
     }
 
     /// <summary>What draws him, and the way he will take: straight at it.</summary>
@@ -149,5 +193,12 @@ internal sealed class WantsTheLight(Boss_AI mind, CharacterState guest, BossActN
         if (!flies && way.Length() > 0.1f)
             goal.Position = Middle + Vector3.Normalize(way) * Behind;
         Dye(Glow, 0.25f * bumps);
+        for (var n = 0; n < moths.Count; n++)
+        {
+            if (IsStuck)
+                Settle(moths[n], n);
+            else
+                Flutter(moths[n], n);
+        }
     }
 }

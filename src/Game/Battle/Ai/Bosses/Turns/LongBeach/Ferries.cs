@@ -9,8 +9,8 @@ namespace Harbour.Game;
 /// </summary>
 internal sealed class Ferries(Boss_AI mind, CharacterState guest, BossActNode act) : Riddle(mind, guest, act)
 {
-    /// <summary>So far from the middle friends wait at either side, and so near one has to come to them, or to him.</summary>
-    private const float ToFriends = 2.6f, Near = 1.2f, Boards = 1.5f;
+    /// <summary>Friends wait on the shore at either side, so far beyond the rim; he keeps so far within it. So near one has to come to them, or to him.</summary>
+    private const float Ashore = 0.1f, Draught = 0.5f, Near = 1.2f, Boards = 1.5f;
 
     /// <summary>His back, as a share of his height, and where the others stand on it.</summary>
     private const float Back = 0.62f, Apart = 0.55f;
@@ -50,7 +50,7 @@ internal sealed class Ferries(Boss_AI mind, CharacterState guest, BossActNode ac
         Mind.PutUp(Middle);
         tide = new Tide(Show("tide_water", Middle), Middle);
         waiting.AddRange(Friends);
-        var far = HerosSide * ToFriends;
+        var far = HerosSide * (Tide.Rim + Ashore);
         foreach (var place in (Vector3[])[Ground(Middle - far, 1, Middle), Ground(Middle + far, 1, Middle)])
             stops.Add(Show("ring_gold", place + Vector3.UnitY * OverWater, RingSize));
     }
@@ -96,23 +96,6 @@ internal sealed class Ferries(Boss_AI mind, CharacterState guest, BossActNode ac
         Mind.Gloat(WordsSeconds);
     }
 
-    /// <summary>Friends stand where he will come by, and wave.</summary>
-    private static void Await(CharacterState friend, Vector3 place)
-    {
-        Rest(friend, true);
-        if (friend.GetComponent<BasePlayerAI>().Alive()?.aiSkillHandler is not { } legs)
-            return;
-        if (!BattleUtil.ReachPos(friend.Object.Position, place, Near / 2))
-        {
-            legs.WalkTo(place);
-            return;
-        }
-
-        legs.Stand(true);
-        if (friend.GetComponent<ModelRenderer>() is { IsActing: false } body)
-            body.Act("wave");
-    }
-
     private void Board(CharacterState one)
     {
         aboard.Add(one);
@@ -140,6 +123,8 @@ internal sealed class Ferries(Boss_AI mind, CharacterState guest, BossActNode ac
     /// <summary>He goes where the hero on his back wants to, and they stand one behind the other.</summary>
     private void Sail(CharacterState hero)
     {
+        if (BattleUtil.Flat(hero.Object.Position - Middle) is var off && off.Length() is var far && far > Tide.Rim - Draught)
+            hero.pm!.FastMove(off / far * (Tide.Rim - Draught - far), false);
         var here = hero.Object.Position;
         if (BattleUtil.Flat(here - Guest.Object.Position) is var way && way.Length() > 0.01f)
             heading = Vector3.Normalize(Vector3.Lerp(heading, Vector3.Normalize(way), Math.Min(1, Turns * Time.Delta)) + way * 0.01f);

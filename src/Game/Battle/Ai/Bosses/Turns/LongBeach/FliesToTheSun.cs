@@ -30,6 +30,9 @@ internal sealed class FliesToTheSun(Boss_AI mind, CharacterState guest, BossActN
     private static readonly Vector3 Warmth = new(1, 0.8f, 0.3f);
 
     private readonly string[] words = TI18N.GetLang("SunWords").Split('|');
+    /// <summary>He still lies in the sun when they talk about it.</summary>
+    private const float UntilTalked = 40;
+
     private SceneObject sun = null!, shaft = null!, cloud = null!, ring = null!;
     private CharacterState? held;
     private float high, warm, side;
@@ -93,7 +96,7 @@ internal sealed class FliesToTheSun(Boss_AI mind, CharacterState guest, BossActN
         ring.Destroy();
         cloud.Destroy();
         Rolling.Dust(cloud.Position);
-        sun.Destroy(IsDone ? LiesSeconds : 0);
+        sun.Destroy(IsDone ? UntilTalked : 0);
         shaft.Destroy();
         Mind.Move(Ground(Guest.Object.Position with { Y = Middle.Y }, Near, Middle));
         if (!IsDone)

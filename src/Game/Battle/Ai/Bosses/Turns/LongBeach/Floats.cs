@@ -15,10 +15,10 @@ internal sealed class Floats(Boss_AI mind, CharacterState guest, BossActNode act
     private const float Longs = 13, Stays = 13;
 
     /// <summary>A blow sends him off so fast, and the water holds him back; slower than that he only drifts ashore. He spins.</summary>
-    private const float Kick = 5.2f, Fastest = 6.5f, Drag = 0.9f, Bumps = 1.4f, Keeps = 0.75f, Spins = 150, Body = 0.5f;
+    private const float Kick = 5.2f, Fastest = 6.5f, Drag = 0.9f, Bumps = 1.4f, Across = 5, Spins = 150, Body = 0.5f;
 
-    /// <summary>After a bump nobody holds him up for a moment, and the next one counts once he has been so far from there.</summary>
-    private const float BouncesFor = 0.45f, Away = 1.4f;
+    /// <summary>A bump sends him all the way back: nobody holds him up for a moment, or who shoots would keep him at the far rim. The next one counts once he has been so far from there.</summary>
+    private const float BouncesFor = 0.8f, Away = 1.4f;
 
     private const float PatienceSeconds = 2, WordsSeconds = 2, LiesSeconds = 3.5f, ProudSeconds = 2;
 
@@ -130,9 +130,10 @@ internal sealed class Floats(Boss_AI mind, CharacterState guest, BossActNode act
         if (Vector3.Dot(pace, inwards) >= 0)
             return;
         var isHard = pace.Length() > Bumps;
-        pace = Vector3.Reflect(pace, inwards) * Keeps;
+        pace = Vector3.Reflect(pace, inwards);
         if (!isHard || !hasLeft)
             return;
+        pace = Vector3.Normalize(pace) * Across;
         (bumpedAt, bumpedFrom, hasLeft) = (Time.Seconds, Guest.Object.Position, false);
         bumps++;
         Rolling.Dust(Guest.Object.Position);

@@ -95,7 +95,7 @@ internal sealed class Mops(Boss_AI mind, CharacterState guest, BossActNode act) 
             return;
         }
 
-        PutOn("mop_bucket", Bone.Head, OnHead);
+        Mind.Left.Add(PutOn("mop_bucket", Bone.Head, OnHead));
         Mind.Outwit("slips", Mind.HasEncore ? FlatSeconds : LiesSeconds);
     }
 

@@ -34,7 +34,7 @@ internal sealed class Serves(Boss_AI mind, CharacterState guest, BossActNode act
     /// <summary>Where they lie in his cup, and the great one on his belly, once he has tipped over.</summary>
     private static readonly (Vector3 At, Vector3 Angles)[] Places = [(new(-0.14f, 0, -0.2f), new(20, 30, 10)), (new(0.19f, 0.06f, -0.15f), new(-12, 70, 24)), (new(0, -0.55f, 0.05f), new(8, 20, 0))];
 
-    private SceneObject? lump, ring, great;
+    private SceneObject? lump, ring;
     private Vector3 from, to;
     private float throwsAt = Begins, begins, lands;
     private int returned;
@@ -114,7 +114,6 @@ internal sealed class Serves(Boss_AI mind, CharacterState guest, BossActNode act
             Mind.Outwit(null, FullSeconds);
         else
             Mind.Outwit("outwitted", Overflows);
-        Mind.AfterRest(() => great.Alive()?.Destroy());
         if (IsEncore && !Mind.HasErred)
             SceneBaseManager.instance.Alive()?.Note(Feats.Hat);
     }
@@ -159,8 +158,6 @@ internal sealed class Serves(Boss_AI mind, CharacterState guest, BossActNode act
         Rolling.Dust(from);
         FightSounds.Tell("critical", hero);
         ThirdCamera.instance.Alive()?.DoShake(1);
-        if (!IsEncore)
-            FightWords.Say(hero.Object, $"{returned} / {Lumps}", WordsSeconds);
         if (returned == Wanted)
             Boss_AI.HoldBreath();
     }
@@ -171,7 +168,7 @@ internal sealed class Serves(Boss_AI mind, CharacterState guest, BossActNode act
         var (at, angles) = Places[IsEncore ? Lumps : returned - 1];
         lump!.LocalScale = new Vector3(IsEncore ? OnBelly : InCup);
         Stuck.On(Guest, Bone.Hips, lump, at, angles);
-        great = IsEncore ? lump : null;
+        Mind.Left.Add(lump);
         lump = null;
         EffectPool.Instance.Show(Splash, Guest.Object.Position, WordsSeconds);
         FightSounds.Tell("gear-soup", Guest);

@@ -112,8 +112,9 @@ internal sealed class Toasts(Boss_AI mind, CharacterState guest, BossActNode act
         Mind.Move(Ground(Guest.Object.Position, Behind, Middle));
         if (hasLanded)
         {
-            PutOn("toast_hat", Bone.Chest, OnHead);
+            var hat = PutOn("toast_hat", Bone.Chest, OnHead);
             Mind.Outwit("outwitted", BlindSeconds);
+            Mind.AfterRest(() => hat.Alive()?.Destroy());
             return;
         }
 

@@ -1,0 +1,129 @@
+using System.Numerics;
+using Harbour.Engine;
+
+namespace Harbour.Game;
+
+/// <summary>The ants have found out what they lack: somebody who steers. They pick up whoever comes near and run where the hero wants to, at least until there is cake.</summary>
+internal sealed class CarriesTheHero : CrowdAct
+{
+    private const float Reads = 1.2f;
+
+    /// <summary>They stand and run in rows of so many.</summary>
+    private const int Row = 3;
+    private const float Gap = 0.44f, Runs = 2.4f, PicksUp = 0.7f;
+
+    /// <summary>So fast a hero is on their backs, how quickly they keep up, and where their backs are.</summary>
+    private const float Fast = 1.75f, Keep = 16, Back = 0.75f, Sways = 0.012f, SwayPace = 11;
+
+    /// <summary>So near to the cake they let go of everything else, and the hero flies on into it.</summary>
+    private const float SmellsIt = 1.9f, FliesHigh = 0.9f, FlySeconds = 0.5f, Into = 0.5f;
+
+    private const float SaysEvery = 3.5f;
+    private const string Rides = "span";
+
+    private SceneObject? cake;
+    private CharacterState? rider;
+    private Vector3 middle;
+    private float saidAt, rodeAt;
+
+    public override SceneObject? Beckons => rider != null ? cake.Alive() : IsSeen ? Beside(Nearest(Crowd)) : null;
+
+    public override float? HeroesPace => rider != null ? Fast : null;
+
+    protected override string Tip => "SteerToTheCake";
+
+    protected override int Least => Row;
+
+    protected override void Begin() => (middle, cake) = (Middle, Toy?.Object);
+
+    protected override void Play(CharacterState hero)
+    {
+        if (rider == null)
+        {
+            Wait(hero);
+            return;
+        }
+
+        if (hero != rider || cake == null)
+        {
+            End();
+            return;
+        }
+
+        Carry(hero);
+        if (BattleUtil.ReachPos(hero.Object.Position, cake.Position, SmellsIt))
+            Drop(hero);
+    }
+
+    protected override void Struck(CharacterState one, CharacterState hero)
+    {
+        if (rider == null && Since > Reads)
+            PickUp(hero);
+    }
+
+    protected override void OnEnd()
+    {
+        foreach (var one in Crowd)
+            one.Invisible = false;
+        if (rider == null)
+            return;
+        Lean(rider, Vector3.UnitZ, 0);
+        rider.GetComponent<ModelRenderer>().Alive()?.StopActing(Rides);
+        rider = null;
+    }
+
+    private void Wait(CharacterState hero)
+    {
+        if (Since > Reads)
+            middle = Maths.MoveTowards(middle, hero.Object.Position, Runs * Time.Delta);
+        var ahead = Ahead;
+        Line(middle, -ahead, 0);
+        if (Since > Reads && BattleUtil.ReachPos(middle, hero.Object.Position, PicksUp))
+            PickUp(hero);
+        if (!IsSeen || Time.Seconds < saidAt + SaysEvery)
+            return;
+        saidAt = Time.Seconds;
+        Say(Nearest(Crowd), "NeedADriver");
+    }
+
+    private void PickUp(CharacterState hero)
+    {
+        (rider, rodeAt) = (hero, Time.Seconds);
+        foreach (var one in Crowd)
+            one.Invisible = true; // nobody strikes those on whom they ride
+        FightSounds.Tell("haul", hero);
+        ThirdCamera.instance.Alive()?.DoShake(1);
+        Say(Crowd[0], "GotADriver");
+    }
+
+    private void Carry(CharacterState hero)
+    {
+        Line(hero.Object.Position, hero.Object.Forward, Keep);
+        var up = Back * Crowd.Max(static one => ThirdCamera.HeightOf(one.Object)) * Maths.Smooth(Math.Min(1, (Time.Seconds - rodeAt) * 4));
+        Lean(hero, hero.Object.Forward, Sways * MathF.Sin(Time.Seconds * SwayPace) + 0.0005f, up);
+        if (hero.GetComponent<ModelRenderer>() is { IsActing: false } body)
+            body.Act(Rides);
+    }
+
+    /// <param name="keep">How quickly they take their places; 0 is as fast as they walk.</param>
+    private void Line(Vector3 place, Vector3 ahead, float keep)
+    {
+        var right = Maths.RightOf(ahead);
+        var rows = (Crowd.Count + Row - 1) / Row;
+        for (var n = 0; n < Crowd.Count; n++)
+        {
+            var (one, own) = (Crowd[n], place + right * ((n % Row - 1) * Gap) - ahead * ((n / Row - (rows - 1) / 2f) * Gap));
+            Station(one, keep > 0 ? own + ahead : own);
+            if (keep > 0)
+                one.pm?.FastMove(BattleUtil.Flat(own - one.Object.Position) * Math.Min(1, keep * Time.Delta), false);
+            one.pm?.RotateTo(one.Object.Position + ahead);
+        }
+    }
+
+    private void Drop(CharacterState hero)
+    {
+        var way = BattleUtil.Flat(cake!.Position - hero.Object.Position);
+        End();
+        Lofted.Begin(hero, way * Math.Max(0, 1 - Into / way.Length()), FliesHigh, FlySeconds, 1);
+    }
+}

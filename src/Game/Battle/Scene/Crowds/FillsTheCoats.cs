@@ -1,0 +1,138 @@
+using System.Numerics;
+using Harbour.Engine;
+
+namespace Harbour.Game;
+
+/// <summary>Now all the crabs are in the coats of one coat stand, which is buttoned up and denies it. Only a skill opens it, and out they fly, all at once.</summary>
+internal sealed class FillsTheCoats : CrowdAct
+{
+    private const string CoatStand = "gw_005", Crab = "gw_001";
+    private const float Reads = 0.8f, Tall = 1.2f, Sways = 0.012f, SwayPace = 3.2f, TicklesEvery = 3;
+
+    /// <summary>Some look out between the coats: so far round, so high and so large.</summary>
+    private static readonly (float Turn, float High, float Size)[] Windows = [(20, 0.35f, 0.5f), (-55, 0.62f, 0.45f), (75, 0.78f, 0.42f), (-15, 1.0f, 0.4f), (150, 0.55f, 0.45f), (-140, 0.85f, 0.42f)];
+
+    private const float Inside = 0.22f, Outside = 0.5f, PeekPace = 2.1f;
+    private const float FliesFar = 2.1f, FliesHigh = 1.5f, FlySeconds = 0.75f, Between = 0.05f, Lies = 2.2f;
+
+    private readonly List<CharacterState> crabs = [];
+    private readonly List<SceneObject> peeking = [];
+    private CharacterState stand = null!;
+    private Vector3 middle;
+    private float openedAt = float.MaxValue, saidAt;
+    private bool wasShut;
+
+    public override SceneObject? Beckons => IsSeen && !IsDecided ? Beside(stand) : null;
+
+    protected override bool IsDecided => openedAt < float.MaxValue;
+
+    protected override string Tip => "OpenTheCoats";
+
+    protected override void Begin()
+    {
+        stand = Crowd.FirstOrDefault(static one => one.GetMobaName() == CoatStand) ?? Crowd[0];
+        crabs.AddRange(Crowd.Where(one => one != stand));
+        middle = Middle;
+        foreach (var one in crabs)
+        {
+            Hide(one, true);
+            Station(one, one.Object.Position);
+        }
+
+        stand.Object.LocalScale *= Tall;
+        foreach (var (turn, _, size) in Windows)
+        {
+            peeking.Add(Show(Crab, stand.Object, Vector3.Zero, size));
+            peeking[^1].LocalAngles = new Vector3(0, turn, 0);
+        }
+    }
+
+    protected override void Play(CharacterState hero)
+    {
+        if (stand == null || stand.isDie)
+        {
+            End();
+            return;
+        }
+
+        if (IsDecided)
+        {
+            if (Time.Seconds > openedAt + FlySeconds + crabs.Count * Between + Lies)
+                End();
+            return;
+        }
+
+        Station(stand, middle);
+        stand.pm?.RotateTo(hero.Object.Position);
+        Lean(stand, Maths.RightOf(Ahead), Sways * MathF.Sin(Time.Seconds * SwayPace) + 0.0005f);
+        for (var n = 0; n < peeking.Count; n++)
+        {
+            var (turn, high, _) = Windows[n];
+            var off = Maths.Lerp(Inside, Outside, Math.Clamp(0.5f + MathF.Sin(Time.Seconds * PeekPace + n * 2.3f), 0, 1));
+            peeking[n].LocalPosition = Vector3.Transform(Vector3.UnitZ * off, Maths.Turn(turn, Vector3.UnitY)) + Vector3.UnitY * high;
+        }
+
+        if (wasShut && stand.MagicShields <= 0)
+            Open(hero);
+        wasShut |= stand.MagicShields > 0;
+    }
+
+    protected override void Struck(CharacterState one, CharacterState hero)
+    {
+        if (IsDecided || Since < Reads || one != stand)
+            return;
+        if (!wasShut)
+        {
+            Open(hero);
+        }
+        else if (Time.Seconds > saidAt + TicklesEvery)
+        {
+            saidAt = Time.Seconds;
+            Say(one, "CoatsTickle");
+        }
+    }
+
+    protected override void OnEnd()
+    {
+        if (!IsDecided)
+            crabs.ForEach(Reveal);
+        peeking.ForEach(static one => one.Alive()?.Destroy());
+        if (stand != null)
+            Lean(stand, Vector3.UnitZ, 0);
+    }
+
+    private static void Reveal(CharacterState crab)
+    {
+        if (crab != null && !crab.isDie)
+            Hide(crab, false);
+    }
+
+    private void Open(CharacterState hero)
+    {
+        openedAt = Time.Seconds;
+        peeking.ForEach(static one => one.Destroy());
+        peeking.Clear();
+        Lean(stand, Vector3.UnitZ, 0);
+        FightSounds.Tell("open", stand);
+        ThirdCamera.instance.Alive()?.DoShake(2);
+        Rolling.Startle(stand);
+        for (var n = 0; n < crabs.Count; n++)
+        {
+            var (crab, way) = (crabs[n], Vector3.Transform(Vector3.UnitZ * FliesFar, Maths.Turn(360f * n / crabs.Count, Vector3.UnitY)));
+            if (crab == null || crab.isDie)
+                continue;
+            var isFirst = n == 0;
+            Reveal(crab);
+            crab.Object.Position = stand.Object.Position;
+            Lofted.Begin(crab, way, FliesHigh, FlySeconds + n * Between, 1, () =>
+            {
+                Daze(crab, hero);
+                Toppled.Begin(crab, Vector3.Normalize(way), Lies);
+                if (isFirst)
+                    Say(crab, "WarmInThere");
+            });
+        }
+
+        stand.CallLater(() => Say(stand, "NowNoCrabs", 2.5f), FlySeconds + Lies);
+    }
+}

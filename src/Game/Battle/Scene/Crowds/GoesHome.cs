@@ -1,0 +1,55 @@
+using System.Numerics;
+using Harbour.Engine;
+
+namespace Harbour.Game;
+
+/// <summary>The last of a crowd has lost heart, and is off before anybody has to run after it.</summary>
+internal sealed class GoesHome : Component
+{
+    private const int Ways = 12;
+    private const float Seconds = 1.4f, Pace = 3, Far = 5, WordsSeconds = 1.4f;
+
+    private CharacterState unit = null!;
+    private Vector3 way;
+    private float until;
+
+    public static void Begin(CharacterState unit, CharacterState hero)
+    {
+        if (unit.GetComponent<GoesHome>() is { Enabled: true })
+            return;
+        var (made, from) = (unit.Object.GetOrAddComponent<GoesHome>(), unit.Object.Position);
+        var away = BattleUtil.Flat(from - hero.Object.Position) is var off && off.Length() > 0.1f ? Vector3.Normalize(off) : unit.Object.Forward;
+        // Away from the hero, as far as there is ground.
+        var to = Enumerable.Range(0, Ways).Select(n => Vector3.Transform(away, Maths.Turn(360f * n / Ways, Vector3.UnitY)))
+            .MaxBy(way => (Navigation.Ray(from, from + way * Far, out var edge) ? BattleUtil.V3ToV2Dis(edge.Position, from) : Far) + Vector3.Dot(way, away) * Far / 2);
+        (made.unit, made.way, made.until, made.Enabled) = (unit, to, Time.Seconds + Seconds, true);
+        Lofted.SetOutOfReach(unit, true);
+        unit.GetComponent<Monster_AI>()?.StartEscape(unit.Object);
+        if (TI18N.GetLang("GoesHome_" + unit.GetMobaName()) is { Length: > 0 } words && FirstTimes.IsNew("GoesHome_" + unit.GetMobaName()))
+            FightWords.Say(unit.Object, words, WordsSeconds);
+    }
+
+    protected override void OnFrame()
+    {
+        if (!unit.isDie)
+        {
+            unit.pm?.RotateTo(Object.Position + way);
+            unit.pm?.FastMove(way * (Pace * Time.Delta), false);
+        }
+
+        if (Time.Seconds < until && !unit.isDie)
+            return;
+        Enabled = false;
+        Rolling.Dust(Object.Position);
+        GameLibrary.SetCsInvisible(unit, true);
+        unit.HandleDieLogic(null, false);
+    }
+
+    protected override void OnReturnedToPool()
+    {
+        Lofted.SetOutOfReach(unit, false);
+        GameLibrary.SetCsInvisible(unit, false);
+        unit.GetComponent<Monster_AI>()?.StartEscape(null);
+        Destroy();
+    }
+}

@@ -1,0 +1,67 @@
+using System.Numerics;
+using Harbour.Engine;
+
+namespace Harbour.Game;
+
+/// <summary>Somebody goes up into the air, turns over and comes down elsewhere. Nobody meets a foe up there; what it does to them is said by whoever has sent them.</summary>
+internal sealed class Lofted : Component
+{
+    private CharacterState unit = null!;
+    private Vector3 way;
+    private float seconds, left, high, from, turns;
+    private Action? lands;
+
+    /// <param name="way">How far along the ground.</param>
+    /// <param name="from">How high they begin.</param>
+    public static void Begin(CharacterState unit, Vector3 way, float high, float seconds, float turns, Action? lands = null, float from = 0)
+    {
+        var made = unit.Object.GetOrAddComponent<Lofted>();
+        (made.unit, made.way, made.high, made.seconds, made.left, made.turns, made.lands, made.from, made.Enabled) = (unit, BattleUtil.Flat(way), high, seconds, seconds, turns, lands, from, true);
+        SetOutOfReach(unit, true);
+    }
+
+    /// <summary>For those who strike, foes in the air aren't there.</summary>
+    public static void SetOutOfReach(CharacterState unit, bool isUp)
+    {
+        if (unit.state == Modestatus.Monster)
+            (unit.Invincible, unit.Invisible) = (isUp, isUp);
+    }
+
+    protected override void OnFrame()
+    {
+        var step = Math.Min(left, Time.Delta);
+        left -= step;
+        if (!unit.isDie)
+            unit.pm?.FastMove(way * (step / seconds), false);
+        var share = 1 - left / seconds;
+        Turn(turns * share, Maths.Lerp(from, 0, share) + 4 * high * share * (1 - share));
+        if (left > 0 && !unit.isDie)
+            return;
+        Come();
+        if (unit.isDie)
+            return;
+        Rolling.Dust(Object.Position);
+        FightSounds.Tell("bowled", unit);
+        lands?.Invoke();
+    }
+
+    protected override void OnReturnedToPool()
+    {
+        Come();
+        Destroy();
+    }
+
+    private void Come()
+    {
+        Enabled = false;
+        SetOutOfReach(unit, false);
+        CrowdAct.Lean(unit, Vector3.UnitZ, 0);
+    }
+
+    private void Turn(float turned, float up)
+    {
+        const float upright = 0.0001f;
+        foreach (var skin in unit.GetSkins())
+            skin.Alive()?.Roll(way == default ? Vector3.UnitZ : way, turned + upright, ThirdCamera.HeightOf(Object) / 2, up);
+    }
+}

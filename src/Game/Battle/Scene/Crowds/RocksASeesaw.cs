@@ -1,0 +1,160 @@
+using System.Numerics;
+using Harbour.Engine;
+
+namespace Harbour.Game;
+
+/// <summary>A piece of driftwood that was a pier has found something else to be: a see-saw. Crabs sit on one end and wait for somebody heavy. Whoever jumps on the other sends them up, and they want it again.</summary>
+internal sealed class RocksASeesaw : CrowdAct
+{
+    private const string Driftwood = "gw_004";
+    private const int Rides = 2;
+    private const float Reads = 1;
+
+    /// <summary>Half of its board, how high its middle lies, as a share of who carries it, and how quickly it tips.</summary>
+    private const float Half = 2.1f, Carried = 0.8f, Tips = 9;
+
+    /// <summary>They sit there, two and two.</summary>
+    private const float Inner = 0.85f, Gap = 0.42f, Aside = 0.24f;
+
+    /// <summary>So near to its other end the hero jumps, and so they fly.</summary>
+    private const float Jumps = 0.95f, JumpHigh = 0.8f, JumpSeconds = 0.55f;
+    private const float FliesHigh = 1.7f, FlySeconds = 1.15f, FliesFar = 1.5f, Between = 0.05f, Lies = 1.9f;
+
+    private const float SaysEvery = 3.5f, RingSize = 1.6f;
+
+    private readonly List<CharacterState> riders = [];
+    private CharacterState pivot = null!;
+    private SceneObject board = null!, goal = null!;
+    private Vector3 middle, way;
+    private float tilt = 1, jumpedAt = float.MaxValue, saidAt;
+    private int rides;
+
+    public override SceneObject? Beckons => IsSeen && !IsDecided ? goal.Alive() : null;
+
+    protected override bool IsDecided => jumpedAt < float.MaxValue;
+
+    protected override string Tip => "JumpOnTheOtherEnd";
+
+    private float High => Carried * ThirdCamera.HeightOf(pivot.Object);
+
+    protected override void Begin()
+    {
+        pivot = Crowd.FirstOrDefault(static one => one.GetMobaName() == Driftwood) ?? Crowd[0];
+        riders.AddRange(Crowd.Where(one => one != pivot));
+        (middle, way) = RowAt(Half + Gap);
+        var scene = SceneBaseManager.instance!.Object;
+        board = Show("seesaw_board", scene, middle);
+        goal = Show("ring_gold", scene, middle - way * Half, RingSize);
+    }
+
+    protected override void Play(CharacterState hero)
+    {
+        riders.RemoveAll(static one => one == null || one.isDie);
+        if (pivot == null || pivot.isDie || riders.Count == 0)
+        {
+            End();
+            return;
+        }
+
+        Station(pivot, middle);
+        pivot.pm?.RotateTo(middle + way);
+        var isUp = IsDecided && Time.Seconds > jumpedAt + JumpSeconds;
+        tilt = Maths.MoveTowards(tilt, isUp && Time.Seconds < jumpedAt + JumpSeconds + FlySeconds + Lies ? -1 : 1, Tips * Time.Delta);
+        Lay();
+        if (IsDecided)
+        {
+            if (Time.Seconds > jumpedAt + JumpSeconds + FlySeconds + Lies)
+                Return();
+            return;
+        }
+
+        for (var n = 0; n < riders.Count; n++)
+        {
+            var along = Inner + n / 2 * Gap;
+            var seat = middle + way * along + Maths.RightOf(way) * (n % 2 == 0 ? Aside : -Aside);
+            Station(riders[n], seat);
+            riders[n].pm?.RotateTo(middle);
+            if (BattleUtil.ReachPos(riders[n].Object.Position, seat, Gap / 2))
+                Lean(riders[n], way, 0.0005f, High * (1 - along / Half));
+        }
+
+        if (!IsSeen)
+            return;
+        if (Time.Seconds > saidAt + SaysEvery)
+        {
+            saidAt = Time.Seconds;
+            Say(riders[^1], rides == 0 ? "SomebodyHeavy" : "OnceAgain");
+        }
+
+        if (Since > Reads && BattleUtil.ReachPos(hero.Object.Position, goal.Position, Jumps))
+            Jump(hero);
+    }
+
+    protected override void Struck(CharacterState one, CharacterState hero) { }
+
+    protected override void OnEnd()
+    {
+        foreach (var one in riders)
+        {
+            if (one != null && !one.isDie)
+                Lean(one, way, 0);
+        }
+
+        board.Alive()?.Destroy();
+        goal.Alive()?.Destroy();
+    }
+
+    private void Lay()
+    {
+        var slope = MathF.Asin(Math.Min(0.9f, High / Half)) / Maths.Radians * tilt;
+        board.Position = middle + Vector3.UnitY * High;
+        board.LookAt(board.Position + way);
+        board.LocalAngles = board.LocalAngles with { X = slope };
+    }
+
+    private void Jump(CharacterState hero)
+    {
+        jumpedAt = Time.Seconds;
+        rides++;
+        goal.Active = false;
+        Lofted.Begin(hero, goal.Position - hero.Object.Position, JumpHigh + High, JumpSeconds, 0, () => SendUp(hero));
+    }
+
+    private void SendUp(CharacterState hero)
+    {
+        if (IsOver)
+            return;
+        ThirdCamera.instance.Alive()?.DoShake(2);
+        FightSounds.Tell("spring", pivot);
+        var isLast = rides == Rides;
+        for (var n = 0; n < riders.Count; n++)
+        {
+            var (one, isFirst) = (riders[n], n == 0);
+            if (one == null || one.isDie)
+                continue;
+            var to = way * (n / 2 * Gap) + Maths.RightOf(way) * (FliesFar * (n % 2 == 0 ? 1 : -1) * (0.4f + n / 2 * 0.3f));
+            Lofted.Begin(one, to, FliesHigh + n * 0.1f, FlySeconds + n * Between, 2, () => Land(one, hero, isFirst, isLast));
+        }
+    }
+
+    private void Land(CharacterState one, CharacterState hero, bool isFirst, bool isLast)
+    {
+        Daze(one, hero);
+        Squashed.Begin(one, 0.3f);
+        if (isFirst)
+            Say(one, isLast ? "WorthIt" : "OnceAgain");
+    }
+
+    /// <summary>Nobody runs after them: they come back for more.</summary>
+    private void Return()
+    {
+        jumpedAt = float.MaxValue;
+        if (rides == Rides)
+        {
+            End();
+            return;
+        }
+
+        goal.Active = true;
+    }
+}

@@ -1,0 +1,49 @@
+using Harbour.Engine;
+
+namespace Harbour.Game;
+
+// Nobody has to run after the last ones of a wave, nor chop at them for long, while somebody steers.
+public partial class SceneDungeons
+{
+    /// <summary>So many of a larger wave are its last ones, and so many times as much a blow counts for them.</summary>
+    private const int Last = 2;
+    private const float Tired = 4;
+
+    /// <summary>Whoever is so far from the hero, or not, goes home when nobody has struck them for so long.</summary>
+    private const float TooFar = 2.6f, Hesitates = 1, Patience = 4;
+
+    private int lastOnesHealth;
+    private float lastOnesSince;
+
+    private void FollowLastOnes()
+    {
+        var left = LastOnes();
+        if (left.Count == 0)
+        {
+            lastOnesHealth = 0;
+            return;
+        }
+
+        var hero = Steered!;
+        foreach (var foe in left)
+        {
+            foe.Paced = Tired;
+            foe.GetComponent<Monster_AI>()!.ComeTo(hero);
+        }
+
+        var health = left.Sum(static foe => foe.currentHp);
+        if (health != lastOnesHealth || left.Exists(static foe => !GameLibrary.CanControlSwitch(foe.pm)))
+            (lastOnesHealth, lastOnesSince) = (health, Time.Seconds);
+        else if (Time.Seconds > lastOnesSince + (left.Exists(foe => BattleUtil.ReachPos(foe, hero, TooFar)) ? Patience : Hesitates))
+            left.ForEach(foe => GoesHome.Begin(foe, hero));
+    }
+
+    /// <summary>Nobody as long as there are more of them, or one whom the others need: who drums, or does something together.</summary>
+    private List<CharacterState> LastOnes()
+    {
+        if (!StoryRules.LastOnesGoHome || wave.Count <= Last || HasCrowdAct || HasGuestCome || isTaskDialoging || Steered is not { isDie: false })
+            return [];
+        var left = enemy.FindAll(foe => foe != null && !foe.isDie && !IsRunner(foe) && foe.GetComponent<Monster_AI>() is { Enabled: true });
+        return left.Count <= Last && left.TrueForAll(static foe => foe.state == Modestatus.Monster && foe.GetComponent<Monster_AI>() is { HasPost: false }) ? left : [];
+    }
+}
