@@ -21,7 +21,7 @@ public sealed class MajorCityDefaultPanle : GUIBase
         MessageID.common_ask_branch_mission_ret, MessageID.login_change_name_ret, MessageID.c_plsyer_Fixed_info_ret,
         MessageID.common_msg_notify, MessageID.common_query_online_reward_ret, MessageID.union_redpacket_notify,
         MessageID.union_query_redpacket_info_ret, MessageID.common_server_chat_friend_msg_notify_push,
-        MessageID.common_server_chat_msg_notify, MessageID.common_player_levelup_notify, MessageID.common_set_current_hero_ret, MessageID.common_player_hero_list_ret,
+        MessageID.common_server_chat_msg_notify, MessageID.common_player_levelup_notify, MessageID.common_set_current_hero_ret,
     ];
 
     public override UIPanelID GetUIKey() => UIPanelID.MajorCityDefaultPanle;
@@ -39,7 +39,7 @@ public sealed class MajorCityDefaultPanle : GUIBase
                 or MessageID.common_ask_branch_mission_ret:
                 Tell(task, messageID);
                 break;
-            case MessageID.login_change_name_ret or MessageID.common_change_hero_skin_ret or MessageID.common_set_current_hero_ret or MessageID.common_player_hero_list_ret:
+            case MessageID.login_change_name_ret or MessageID.common_change_hero_skin_ret or MessageID.common_set_current_hero_ret:
                 Tell(role, messageID);
                 break;
             case MessageID.common_player_levelup_notify:

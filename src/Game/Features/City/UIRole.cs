@@ -58,7 +58,7 @@ public sealed partial class UIRole : GUIBase
             case MessageID.common_player_levelup_notify:
                 levelTxt.text = $"{player.selfData.level}";
                 break;
-            case MessageID.common_change_hero_skin_ret or MessageID.common_player_hero_list_ret: // after a login the town may be there before the list tells what they wear
+            case MessageID.common_change_hero_skin_ret:
                 SetMainHeroLevel();
                 break;
         }
