@@ -114,6 +114,27 @@ public sealed class PaceTests : IDisposable
         Assert.Equal([15701, 16301], SideTasksNow()); // the story goes on
     }
 
+    /// <summary>Whoever goes on without telling of a level isn't sent afterwards to what they have won meanwhile.</summary>
+    [Theory]
+    [InlineData(false, 502)]
+    [InlineData(true, 503)]
+    public void Nobody_is_told_old_news(bool hasGoneOn, int task)
+    {
+        const int piet = 103;
+        Do(turn =>
+        {
+            turn.Of<Errand>().Begin(502);
+            turn.Of<Errand>().IsAccepted = true;
+            turn.Of<Progress>().Stars[103] = [1, 1, 1];
+            if (hasGoneOn)
+                turn.Of<Progress>().Stars[105] = [1, 1, 1];
+        });
+        peer.Connection.Send(Peer.Frame(Ask.TalkTo, $$"""{"npcId":{{piet}}}"""));
+        peer.Listen();
+        Assert.Equal(hasGoneOn, peer.Heard.All(static said => said.Id != Say.Talk));
+        Do(turn => Assert.Equal(task, TaskRow.Current(turn)!.Taskid));
+    }
+
     [Fact]
     public void Nobody_is_asked_for_a_floor_above_the_last()
     {

@@ -10,8 +10,7 @@ PLAYTHINGS = {
     101: (ROLLS, "beach_ball", "", 0.4, 0.5, (3, 4, HALL), "Run into the ball, and it rolls at them!", "撞一下球，它就朝它们滚过去！", "That's not in the rules!", "规则里没这一条！"),
     103: (SWEEPS, "pinwheel", "Effect/Prefabs/Item/gust", 0, 2.2, (4, HALL), "Run into the pinwheel. No umbrella likes wind!", "撞一下大风车，没有伞喜欢风！", "Wheee! I mean: help!", "呜呼——！不对，救命！"),
     105: (CALLS, "great_cake", "", 0, 0, (4, HALL), "Touch the cake: all the ants come!", "碰一下蛋糕，蚂蚁全会围过来！", "CAKE!", "蛋糕！"),
-    107: (CALLS, "chip_cone", "", 0, 0, (HALL,), "Touch the chips: all the gulls come!", "碰一下薯条，海鸥全会飞过来！", "CHIPS! I mean: contraband!", "薯条！不对，是违禁品！"),
-    117: (SWEEPS, "great_conch", "last_wave", 0, 2.4, (4, HALL), "Run into the great shell: the sea still listens!", "撞一下大海螺，大海还听着呢！", "I'm floating! I'm FLOATING!", "我浮起来了！我浮起来了！"),
+    117: (SWEEPS, "great_conch", "last_wave", 0, 2.4, (HALL,), "Run into the great shell: the sea still listens!", "撞一下大海螺，大海还听着呢！", "I'm floating! I'm FLOATING!", "我浮起来了！我浮起来了！"),
     119: (SWEEPS, "tea_trolley", "", 0, 0.9, (4,), "Run into the tea trolley: it takes them all along!", "撞一下茶点车，它会把大家全捎走！", "Is this the express?", "这是特快吗？"),
     201: (DROPS, "sail_rope", "fallen_sail", 0, 0, (4, HALL), "Run into that rope: down comes the sail!", "撞一下那根绳子，船帆就落下来！", "Who put the light out?", "谁把灯关了？"),
     203: (CALLS, "great_magnet", "", 0, 0, (4,), "Touch the magnet: anchors are iron!", "碰一下磁铁，锚可是铁做的！", "I'm not coming! ... I'm coming.", "我才不过来！……我过来了。"),
@@ -40,7 +39,7 @@ PLAYTHINGS = {
 }
 
 # Where a whole crowd does something first, nobody should use it by running past: it stands behind them, or beside the way. In 1-10 it stands at the end of a table.
-PLACES = {105: (-1.1, 2.3), 117: (-1.1, 2.3), 119: (0, -2.3), 201: (-2.4, -1.4), 203: (-2.4, -1.4), 205: (-2.4, -1.4)}
+PLACES = {105: (-1.1, 2.3), 119: (0, -2.3), 201: (-2.4, -1.4), 203: (-2.4, -1.4), 205: (-2.4, -1.4)}
 
 
 def rows(beside):

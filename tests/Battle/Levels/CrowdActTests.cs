@@ -28,7 +28,7 @@ public sealed class CrowdActTests
     [InlineData(215, 1, "gw_042")]
     [InlineData(215, 2, "gw_042")]
     [InlineData(217, 1, "gw_020")]
-    [InlineData(217, 2, "gw_020")]
+    [InlineData(217, 2, "gw_020", 4)]
     public void Blows_in_the_right_place_have_the_others_down(int level, int wave, string who, int blows = 1, bool areSkills = false)
     {
         using var host = TestGame.Start(EngineRoom.ForUnits);
@@ -36,7 +36,7 @@ public sealed class CrowdActTests
         using var trial = new LevelTrial(host, level, "yx_010, yx_013");
         var (scene, hero) = Meet(host, trial, wave);
         var friend = scene.players.Find(other => other != hero)!;
-        host.Run(1.5f);
+        host.Run(2.5f); // all have come, and one has seen them
         var (stand, meant) = (hero.Object.Position, friend);
         Strike(friend);
         host.Run(0.5f);

@@ -23,6 +23,7 @@ public abstract partial class HeroTeamScene
     private const string Missed = "[bbbbbb]";
 
     private readonly Dictionary<Feats, int> feats = [];
+
     /// <summary>The star is still to be won by what has just missed the guest: one is led there again.</summary>
     private protected bool triesAgain;
 

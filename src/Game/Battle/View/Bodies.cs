@@ -37,6 +37,11 @@ public sealed partial class Bodies : Component
     /// <summary>Foes stand beside each other with so many times the room of their bodies.</summary>
     private const float Shoulders = 1.35f;
 
+    /// <summary>From the ground's edge they keep so many times the room of their bodies.</summary>
+    private const float Elbows = 1.6f;
+
+    private static readonly Vector3[] Sides = [Vector3.UnitX, -Vector3.UnitX, Vector3.UnitZ, -Vector3.UnitZ];
+
     /// <summary>Where two teams meet and nobody is steered, all are seen so far from each other, and at most so far from their places.</summary>
     private const float Duellists = 1.15f, MostApart = 1.1f;
 
@@ -232,6 +237,21 @@ public sealed partial class Bodies : Component
             for (var i = friends.Count - 1; i >= 0; i--) // the player's own hero has the last word
                 place = InSight(Clear(place, friends[i].Foot, isStriking ? step : step + Waits, -who.Forward), friends[i].Foot, unit.Foot, BesideHero, BehindHero, BeforeHero);
             place = InCrowd(unit, place, who.Right, MostPressed);
+        }
+
+        return OffEdge(place, GirthOf(unit) * Elbows);
+    }
+
+    /// <summary>Nobody stands in a fence, or with a claw in the rocks: where the ground ends they keep so far from it.</summary>
+    private static Vector3 OffEdge(Vector3 place, float room)
+    {
+        if (Navigation.Surface is not { } ground || !ground.Contains(place))
+            return place;
+        foreach (var way in Sides)
+        {
+            var rim = place + way * room;
+            if (!ground.Contains(rim) && ground.Nearest(rim, Reach, Navigation.WalkMask, out var edge))
+                place += (edge - rim) with { Y = 0 };
         }
 
         return place;

@@ -162,13 +162,17 @@ internal sealed class MainTasks : Feature
                 Speak(call, task, Line.First(call.Tables, task.Taskid, Line.WhenOffered));
                 break;
             case TaskState.Done when person == task.FinishNpc:
-                Speak(call, task, Line.First(call.Tables, task.Taskid, Line.WhenDone));
+                Speak(call, task, IsOldNews(call, task) ? 0 : Line.First(call.Tables, task.Taskid, Line.WhenDone));
                 break;
             default:
                 call.Tell(Say.TaskStates, States(call));
                 break;
         }
     }
+
+    /// <summary>What they would send the player to is won already: they say thank you, and no more. Where levels open ahead of the story everybody is still heard.</summary>
+    private static bool IsOldNews(Turn turn, TaskRow task) =>
+        task.Kind == TaskKind.Level && LevelAfter(turn, task) is > 0 and < Story.DayByDayFrom and var next && turn.Of<Progress>().Stars.ContainsKey(next);
 
     /// <summary>The player has read a line, or skips all that are left.</summary>
     private static void TalkOn(Call call)

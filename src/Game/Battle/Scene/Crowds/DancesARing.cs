@@ -3,41 +3,49 @@ using Harbour.Engine;
 
 namespace Harbour.Game;
 
-/// <summary>They have found out what hands are for: they dance in a ring, around whoever steers, and ever faster. Whoever strikes one of them has the ring break, and all fly off.</summary>
+/// <summary>They have found out what hands are for: they dance in a ring, around whoever steers, and ever faster. Whoever strikes one of them has the ring break, and all fly off. They like that, and begin again.</summary>
 internal sealed class DancesARing : CrowdAct
 {
     /// <summary>So far they are from its middle, which comes along with the hero.</summary>
-    private const float Wide = 1.95f, Follows = 4.5f, Comes = 5.5f;
+    private const float Wide = 1.95f, Follows = 4.5f;
 
     /// <summary>How fast they go round at first, in radians, and how much faster with each second. It breaks once one has seen them dance around the hero.</summary>
     private const float Pace = 0.8f, Faster = 0.35f, Fastest = 2.6f, Reads = 1, Latest = 6;
 
+    /// <summary>So often they dance, and so long they lie in between. Until the last time nobody has had enough.</summary>
+    private const int Dances = 3;
+
+    private const float Lies = 2.3f, Left = 0.25f;
     private const int Stretches = 3;
-    private const float Hands = 0.5f, Slack = 0.15f, SingsEvery = 2.6f, Hops = 0.12f, HopPace = 9, Costs = 0.3f;
+    private const float Hands = 0.5f, Slack = 0.15f, SingsEvery = 2.6f, Hops = 0.12f, HopPace = 9;
 
     private readonly List<Tether> chains = [];
     private Vector3 middle;
-    private float turned, sungAt, closedAt = float.MaxValue;
-    private int songs;
+    private float turned, sungAt, begunAt, closedAt = float.MaxValue;
+    private int songs, broken;
 
-    public override SceneObject? Beckons => IsSeen ? Beside(Nearest(Crowd)) : null;
+    public override SceneObject? Beckons => IsSeen && IsDancing ? Beside(Nearest(Crowd)) : null;
 
     protected override string Tip => "BreakTheRing";
 
     protected override int Least => 4;
+
+    private bool IsDancing => Time.Seconds >= begunAt;
 
     protected override void Begin()
     {
         middle = Middle;
         for (var n = 0; n < Crowd.Count; n++)
             Put(Crowd[n], middle + Out(n) * Wide);
-        foreach (var _ in Crowd)
-            chains.Add(new Tether(SceneBaseManager.instance!.Object, "chain_links", Stretches));
     }
 
     protected override void Play(CharacterState hero)
     {
-        if (closedAt < float.MaxValue || BattleUtil.ReachPos(hero.Object.Position, middle, Comes))
+        if (!IsDancing)
+            return;
+        while (chains.Count < Crowd.Count)
+            chains.Add(new Tether(SceneBaseManager.instance!.Object, "chain_links", Stretches));
+        if (IsSeen)
             middle = Maths.MoveTowards(middle, hero.Object.Position, Follows * Time.Delta);
         if (closedAt == float.MaxValue && BattleUtil.ReachPos(hero.Object.Position, middle, Wide / 2))
             closedAt = Time.Seconds;
@@ -66,25 +74,28 @@ internal sealed class DancesARing : CrowdAct
 
     protected override void Struck(CharacterState one, CharacterState hero)
     {
-        if (Time.Seconds < closedAt + Reads && Since < Latest)
+        if (!IsDancing || Time.Seconds < closedAt + Reads && Math.Min(Time.Seconds - begunAt, Since) < Latest)
             return;
         var all = Crowd.ToArray();
-        End();
+        Break();
+        (begunAt, closedAt) = (Time.Seconds + Lies, float.MaxValue);
+        if (++broken == Dances)
+            End();
         ThirdCamera.instance.Alive()?.DoShake(2);
-        Say(one, "RingBreaks", 2.5f);
+        Say(one, broken < Dances ? "RingAgain" : "RingBreaks", 2);
         foreach (var other in all)
         {
+            if (broken < Dances)
+            {
+                Free(other);
+                other.Keeps = Left;
+            }
+
             Rolling.Strike(other, hero, Rolling.Bowled, middle);
-            other.Hp((int)(other.maxHp * Costs), HUDType.DamagePlayer, false, hero, false);
         }
     }
 
-    protected override void OnEnd()
-    {
-        foreach (var one in Crowd)
-            Lean(one, Vector3.UnitZ, 0);
-        chains.ForEach(static chain => chain.LetGo());
-    }
+    protected override void OnEnd() => Break();
 
     private Vector3 Out(int n)
     {
@@ -93,4 +104,12 @@ internal sealed class DancesARing : CrowdAct
     }
 
     private static Vector3 HandsOf(CharacterState one) => one.Object.Position + Vector3.UnitY * (ThirdCamera.HeightOf(one.Object) * Hands);
+
+    private void Break()
+    {
+        foreach (var one in Crowd)
+            Lean(one, Vector3.UnitZ, 0);
+        chains.ForEach(static chain => chain.LetGo());
+        chains.Clear();
+    }
 }

@@ -3,7 +3,7 @@ using Harbour.Engine;
 
 namespace Harbour.Game;
 
-/// <summary>They have made peace, and all pull at one end. The other end they throw to whoever steers, and heave. Whoever runs at them or strikes has let go: they fall over backwards, one on another.</summary>
+/// <summary>They have made peace, and all pull at one end. The other end they throw to whoever steers, and heave. Whoever runs at them or strikes has let go: they fall over backwards, one on another. And once more, since nobody has learned anything.</summary>
 internal sealed class PullsAtTheHero : CrowdAct
 {
     /// <summary>They stand in two files, so far apart, and one behind the other.</summary>
@@ -18,7 +18,10 @@ internal sealed class PullsAtTheHero : CrowdAct
     /// <summary>They lean back so far, as shares of a turn, and heave so quickly.</summary>
     private const float Leans = 0.075f, Heaves = 0.035f, Pace = 5, Sways = 0.22f;
 
-    private const float Next = 0.07f, Lies = 3.4f, Costs = 0.45f, Left = 0.15f, Hands = 0.45f, Slack = 0.05f, Loose = 0.9f, High = 1.6f, HeaveEvery = 2.2f, Before = 1.5f;
+    /// <summary>So often they try.</summary>
+    private const int Pulls = 2;
+
+    private const float Next = 0.07f, Lies = 3.2f, Costs = 0.3f, Left = 0.35f, Hands = 0.45f, Slack = 0.05f, Loose = 0.9f, High = 1.6f, HeaveEvery = 2.2f, Before = 1.5f;
     private const int Stretches = 12;
 
     private CharacterState[] falling = [];
@@ -26,6 +29,7 @@ internal sealed class PullsAtTheHero : CrowdAct
     private SceneObject end = null!;
     private Vector3 middle, ahead;
     private float far, heavedAt, endsAt, thrownAt = float.MaxValue;
+    private int pulled;
 
     public override SceneObject? Beckons => IsSeen && !IsDecided ? Beside(Crowd[0]) : null;
 
@@ -51,7 +55,7 @@ internal sealed class PullsAtTheHero : CrowdAct
         if (IsDecided)
         {
             if (Time.Seconds > endsAt)
-                End();
+                GetUp();
             return;
         }
 
@@ -112,6 +116,7 @@ internal sealed class PullsAtTheHero : CrowdAct
     private void FallOver(CharacterState hero)
     {
         falling = [.. Crowd];
+        pulled++;
         endsAt = Time.Seconds + falling.Length * Next + Lies;
         rope.Span(HandsOf(falling[0]), middle - ahead * Before, Loose, middle.Y);
         ThirdCamera.instance.Alive()?.DoShake(1);
@@ -123,13 +128,26 @@ internal sealed class PullsAtTheHero : CrowdAct
             one.CallLater(() => Toppled.Begin(one, ahead, Lies, () => Land(one, hero)), n * Next);
         }
 
-        Say(falling[0], "YouLetGo", 2.5f);
+        Say(falling[0], pulled == 1 ? "YouLetGo" : "YouLetGoAgain", 2.5f);
     }
 
-    private static void Land(CharacterState one, CharacterState hero)
+    private void GetUp()
+    {
+        if (pulled == Pulls || Crowd.Count < Least)
+        {
+            End();
+            return;
+        }
+
+        (falling, thrownAt, far) = ([], float.MaxValue, 0);
+        middle = Middle;
+    }
+
+    private void Land(CharacterState one, CharacterState hero)
     {
         one.Hp((int)(one.maxHp * Costs), HUDType.DamagePlayer, true, hero, false);
-        one.Keeps = 0;
+        if (pulled == Pulls)
+            one.Keeps = 0;
         one.AddStatesOf(Rolling.Covered, hero);
     }
 }

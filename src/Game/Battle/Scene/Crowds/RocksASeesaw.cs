@@ -86,7 +86,8 @@ internal sealed class RocksASeesaw : CrowdAct
             Say(riders[^1], rides == 0 ? "SomebodyHeavy" : "OnceAgain");
         }
 
-        if (Since > Reads && BattleUtil.ReachPos(hero.Object.Position, goal.Position, Jumps))
+        var sit = riders.Count(one => BattleUtil.ReachPos(one.Object.Position, middle + way * Half / 2, Half / 2));
+        if (Since > Reads && sit > riders.Count / 2 && BattleUtil.ReachPos(hero.Object.Position, goal.Position, Jumps))
             Jump(hero);
     }
 

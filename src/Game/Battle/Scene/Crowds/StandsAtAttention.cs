@@ -12,7 +12,7 @@ internal sealed class StandsAtAttention(bool hidesBehind) : CrowdAct
     /// <summary>In ranks of so many, so far apart; behind somebody only two have room.</summary>
     private const int Rank = 4, Pair = 2;
 
-    private const float Gap = 0.72f, Begins = 0.95f, SaysEvery = 3.6f;
+    private const float Gap = 1.05f, Close = 0.65f, Begins = 0.95f, SaysEvery = 3.6f;
 
     private Vector3 middle, way;
     private float saidAt;
@@ -40,7 +40,7 @@ internal sealed class StandsAtAttention(bool hidesBehind) : CrowdAct
         if (!IsSeen || Time.Seconds < saidAt + SaysEvery)
             return;
         saidAt = Time.Seconds;
-        Say(Crowd[said % Crowd.Count], (hidesBehind ? "SafestPlace" : "HoldStill") + said++ % 2);
+        Say(Nearest(Crowd), (hidesBehind ? "SafestPlace" : "HoldStill") + said++ % 2);
     }
 
     /// <summary>They bear it. Who is left closes the ranks.</summary>
@@ -48,8 +48,8 @@ internal sealed class StandsAtAttention(bool hidesBehind) : CrowdAct
 
     private void Stand(Action<CharacterState, Vector3> at)
     {
-        var wide = hidesBehind ? Pair : Rank;
+        var (wide, gap, begins) = hidesBehind ? (Pair, -Close, -Begins) : (Rank, Gap, -Gap);
         for (var n = 0; n < Crowd.Count; n++)
-            at(Crowd[n], middle + Maths.RightOf(way) * ((n % wide - (wide - 1) / 2f) * Gap) + way * (hidesBehind ? -Begins - n / wide * Gap : (n / wide - 1) * Gap));
+            at(Crowd[n], middle + Maths.RightOf(way) * ((n % wide - (wide - 1) / 2f) * MathF.Abs(gap)) + way * (begins + n / wide * gap));
     }
 }

@@ -9,11 +9,14 @@ internal sealed class WantsAGroupHug : CrowdAct
     /// <summary>One sees them glow before they come, one after another.</summary>
     private const float Reads = 0.8f, Between = 0.45f;
 
-    /// <summary>So near is a hug, and so far a bang throws them. Those who stand close it sets off, a little later.</summary>
-    private const float Hug = 0.8f, Reach = 1.9f, Close = 1, Flies = 0.3f, Next = 0.18f;
+    /// <summary>So near is a hug, and so far a bang throws them. It sets off who stands next to it, a little later.</summary>
+    private const float Hug = 0.8f, Reach = 1.9f, Close = 1.3f, Flies = 0.3f, Next = 0.45f;
 
     /// <summary>They wait so far apart, in rows of so many. What a bang costs the hero: there are many.</summary>
-    private const float Apart = 1.35f, Costs = 0.04f;
+    private const float Apart = 1.35f, Costs = 0.025f;
+
+    /// <summary>However many a blow has met, they go off one after another. Nobody ends in another way.</summary>
+    private const float BetweenKnocks = 0.6f, Left = 0.3f;
 
     private const int Row = 4;
     private const float Spark = 1, Flickers = 0.15f, FlickerPace = 18, CallsEvery = 2.6f;
@@ -21,7 +24,7 @@ internal sealed class WantsAGroupHug : CrowdAct
 
     private readonly Dictionary<CharacterState, SceneObject> sparks = [];
     private readonly Dictionary<CharacterState, float> burstAt = [];
-    private float calledAt;
+    private float calledAt, knockedAt;
     private int calls;
     private bool isBursting;
 
@@ -41,8 +44,8 @@ internal sealed class WantsAGroupHug : CrowdAct
             sparks[one] = Show("lit_spark", SceneBaseManager.instance!.Object, one.Object.Position);
             one.OnDamageBy += (_, by) =>
             {
-                if (!IsOver && !isBursting && by == CharacterManager.Steered && Since > Reads)
-                    SetOff(one, Flies);
+                if (!IsOver && !isBursting && by == CharacterManager.Steered)
+                    Knock(one);
             };
         }
     }
@@ -88,10 +91,8 @@ internal sealed class WantsAGroupHug : CrowdAct
 
     protected override void Struck(CharacterState one, CharacterState hero)
     {
-        if (burstAt.ContainsKey(one) || Since < Reads)
-            return;
-        Tumble.From(hero.Object.Position, one, hero);
-        SetOff(one, Flies);
+        if (Knock(one))
+            Tumble.From(hero.Object.Position, one, hero);
     }
 
     protected override void OnEnd()
@@ -110,15 +111,24 @@ internal sealed class WantsAGroupHug : CrowdAct
             skin.Alive()?.Dye(Hot, 0.35f + 0.2f * flicker);
     }
 
+    private bool Knock(CharacterState one)
+    {
+        if (Since < Reads || Time.Seconds < knockedAt + BetweenKnocks || burstAt.ContainsKey(one))
+            return false;
+        knockedAt = Time.Seconds;
+        SetOff(one, Flies);
+        return true;
+    }
+
     private void SetOff(CharacterState one, float after) => burstAt.TryAdd(one, Time.Seconds + after);
 
     private void Burst(CharacterState one, CharacterState hero)
     {
-        var close = Crowd.Where(other => other != one && BattleUtil.ReachPos(other, one, Close)).ToArray();
+        var next = Crowd.Where(other => other != one && !burstAt.ContainsKey(other) && BattleUtil.ReachPos(other, one, Close)).MinBy(other => BattleUtil.V3ToV2Dis(other.Object.Position, one.Object.Position));
         isBursting = true;
-        WantsAHug.Burst(one, hero, Reach, Costs);
+        WantsAHug.Burst(one, hero, Reach, Costs, Left);
         isBursting = false;
-        foreach (var other in close)
-            SetOff(other, Next);
+        if (next != null)
+            SetOff(next, Next);
     }
 }

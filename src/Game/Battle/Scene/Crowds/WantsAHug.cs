@@ -105,14 +105,15 @@ internal sealed class WantsAHug : CrowdAct
 
     /// <summary>It goes off where it is, and all who stand near fly.</summary>
     /// <param name="costs">What it takes from the player's hero, if that stands near, as a share of all health.</param>
-    internal static void Burst(CharacterState one, CharacterState hero, float reach, float costs = HurtsHero)
+    /// <param name="keeps">So much is left to the others at least.</param>
+    internal static void Burst(CharacterState one, CharacterState hero, float reach, float costs = HurtsHero, float keeps = 0)
     {
         var place = one.Object.Position;
         EffectPool.Instance.Show("Effect/Prefabs/monster/gw_042/skill1", place, BlastSeconds);
         ThirdCamera.instance.Alive()?.DoShake(2);
         foreach (var other in BattleUtil.FoesNear(place, reach).Where(other => other != one).ToArray())
         {
-            other.Keeps = 0;
+            other.Keeps = keeps;
             Rolling.Strike(other, hero, Rolling.Bowled, place);
         }
 

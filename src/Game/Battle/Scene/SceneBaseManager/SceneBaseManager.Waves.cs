@@ -71,6 +71,9 @@ public partial class SceneBaseManager
         }
     }
 
+    /// <summary>Nobody goes back for it, and no wave waits.</summary>
+    protected void ForgetAbout(CharacterState foe) => runners.Add(foe.CharData!);
+
     /// <summary>It came by the clock, and runs to the hero from wherever it is.</summary>
     protected bool IsRunner(CharacterState? foe) => foe.Alive()?.CharData is { } data && runners.Contains(data);
 
