@@ -170,7 +170,8 @@ internal static class LineUps
 
     /// <summary>What becomes of somebody who has joined: they come along, or wait for a place.</summary>
     public static string Tell(HeroPbData hero) =>
-        NextPlaceAt is not 0 and var level && LineUpUse.Of(OpenSourceType.Dungeons, LineUpKind.Three).Saved?.Invoke()?.Contains((int)hero.ID) == false
+        NextPlaceAt is not 0 and var level && LineUpUse.Of(OpenSourceType.Dungeons, LineUpKind.Three).Saved?.Invoke() is { } saved && !saved.Contains((int)hero.ID)
+        && saved.Count(static id => id != 0) >= saved.Length - GameLibrary.GetEmbattleLockNum()
             ? string.Format(TI18N.GetLang("WaitsForPlace"), hero.name(), level) : string.Format(TI18N.GetLang("HeroJoins"), hero.name());
 
     /// <summary>The same, if a place is free for them.</summary>
