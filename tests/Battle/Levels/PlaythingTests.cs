@@ -132,6 +132,8 @@ public sealed class PlaythingTests
         foe.maxHp = 1_000_000;
         foe.SetCurrentHp(foe.maxHp);
         foe.moveSpeed = away > 3 ? foe.moveSpeed : 0;
+        if (away <= 3)
+            foe.GetComponent<Monster_AI>()!.StartEscape(foe.Object); // who has a post isn't one of the last, who bear little and go home
         Fight.Put(foe, thing + way * away);
         Fight.Put(hero, thing - way / 2);
         host.Run(0.1f);
