@@ -75,7 +75,7 @@ public sealed class TeamworkTests : IDisposable
     [InlineData("yx_010, yx_015, yx_009", false)]
     public void Somebody_comes_for_a_hero_who_shoots(string team, bool isComeFor)
     {
-        using var level = Begin(203, isAuto: false, team); // in the first levels such a run costs less
+        using var level = Begin(303, isAuto: false, team); // in the first levels such a run costs less, and later ones have crowds with other things in mind
         var hero = CharacterManager.playerCS!;
         var (last, most) = (hero.hpPercent, 0f);
         host.RunUntil(() =>

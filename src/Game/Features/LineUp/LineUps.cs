@@ -1,6 +1,5 @@
 using System.Globalization;
 using Harbour.Engine;
-using PB_Datas;
 
 namespace Harbour.Game;
 
@@ -60,11 +59,9 @@ internal static class LineUps
 {
     public const int Places = 6;
     public const int FrontEntry = 5;
+    /// <summary>The functions before this one open the places beyond the first three.</summary>
+    private const int AfterLastPlace = 86;
     private const int ThreeInFront = 1;
-
-    /// <summary>The places of those on call open one by one, with functions from this one on.</summary>
-    internal const int FirstLockFunction = 83;
-    private const int OnCall = 3;
     private const float InVain = 0.3f;
     private const int TwoInFront = 2;
 
@@ -164,19 +161,15 @@ internal static class LineUps
         ? playerData.GetInstance().herodataList.Where(hero => !saved.Contains((int)hero.id)).Order(new HeroDataComparer()).FirstOrDefault()
         : null;
 
-    /// <summary>The player's level that opens the next place in the story's team; 0 when all are open.</summary>
-    public static int NextPlaceAt => GameLibrary.GetEmbattleLockNum() is > 0 and var closed
-        ? QvDataNodeTable<UnLockFunctionNode>.GetSingleton().FindDataByType(FirstLockFunction + OnCall - closed)?.condition_parameter ?? 0 : 0;
-
-    /// <summary>What becomes of somebody who has joined: they come along, or wait for a place.</summary>
-    public static string Tell(HeroPbData hero) =>
-        NextPlaceAt is not 0 and var level && LineUpUse.Of(OpenSourceType.Dungeons, LineUpKind.Three).Saved?.Invoke() is { } saved && !saved.Contains((int)hero.ID)
-        && saved.Count(static id => id != 0) >= saved.Length - GameLibrary.GetEmbattleLockNum()
-            ? string.Format(TI18N.GetLang("WaitsForPlace"), hero.name(), level) : string.Format(TI18N.GetLang("HeroJoins"), hero.name());
-
     /// <summary>The same, if a place is free for them.</summary>
     public static HeroData? CouldCome => LineUpUse.Of(OpenSourceType.Dungeons, LineUpKind.Three).Saved?.Invoke() is { } saved
         && saved.Count(static hero => hero != 0) < saved.Length - GameLibrary.GetEmbattleLockNum() ? FirstWaiting : null;
+
+    /// <summary>They have joined, but all open places are taken: says from which level on they can come along, too. Else nothing.</summary>
+    public static string WaitsUntil(long hero, string name) => GameLibrary.GetEmbattleLockNum() is > 0 and var closed && CouldCome == null
+        && LineUpUse.Of(OpenSourceType.Dungeons, LineUpKind.Three).Saved?.Invoke() is { } saved && !saved.Contains((int)hero)
+        && QvDataNodeTable<UnLockFunctionNode>.GetSingleton().FindDataByType(AfterLastPlace - closed) is { } next
+            ? string.Format(TI18N.GetLang("WaitsForPlace"), name, next.condition_parameter) : "";
 
     /// <summary>Tells the server who stands where, from place 1, and how to go back if it refuses.</summary>
     public static void Send(int number, IEnumerable<long> heroes, object lineUp, Action undo)

@@ -30,7 +30,7 @@ public sealed class ArrowSetting : Component
 
     public void HideArrow()
     {
-        if (arrow is not { Active: true })
+        if (arrow == null || !arrow.Active)
             return;
         arrow.Active = false;
         if (CharacterManager.player.Alive() is { } hero)

@@ -18,11 +18,11 @@ internal static class Unsaid
     public static string Text => string.Join('\n', lines);
 
     /// <summary>What somebody waits to say about a task that is done: whoever goes to the next level without it reads it there.</summary>
-    public static string Of(TaskItem? task)
+    public static string Of(int task)
     {
         var rows = QvDataNodeTable<PlotLinesNode>.GetSingleton();
         var told = new List<string>();
-        for (var row = task is { taskProgress: TaskProgress.Complete } ? rows.DataNodeList?.Values.FirstOrDefault(line => line.taskID == task.missionid && line.place == WhenDone) : null;
+        for (var row = rows.DataNodeList?.Values.FirstOrDefault(line => line.taskID == task && line.place == WhenDone);
              row is not null; row = rows.FindDataByType(row.nextplot))
             told.Add(Tell(row));
         return string.Join('\n', told);

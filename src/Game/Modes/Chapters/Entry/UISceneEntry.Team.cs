@@ -9,6 +9,7 @@ public sealed partial class UISceneEntry
     private const int LineUpPlaces = 6;
     private const int FewPlaces = 4;
     private const int AtOnce = 3;
+    private const int FirstLockFunction = 83;
     private const int ForWomen = 2;
     private const int GoodAdvice = 67, LevelPage = 1;
 
@@ -114,7 +115,7 @@ public sealed partial class UISceneEntry
         (said.Object.Parent!.Active, introduceLabel.Object.Active) = (IsPlain, !IsPlain);
         if (!IsPlain)
             return;
-        string[] told = [Unsaid.Text, Unsaid.Of(TaskManager.MainTask), introduceLabel.Text];
+        string[] told = [Unsaid.Text, TaskManager.MainTask is { taskProgress: TaskProgress.Complete } done ? Unsaid.Of(done.missionid) : "", introduceLabel.Text];
         var first = Array.FindIndex(told, static words => words.Length > 0);
         (said.Text, said.FontSize) = (told.ElementAtOrDefault(first) ?? "", first < told.Length - 1 ? TalkFont : AloneFont);
         foreach (var place in itemHeroPlay)
@@ -161,13 +162,12 @@ public sealed partial class UISceneEntry
     }
 
     /// <summary>All open places are taken, and somebody is left: says from which level on they can come along, too.</summary>
-    private static string WhoWaits() =>
-        LineUps.NextPlaceAt is not 0 and var level && LineUps.FirstWaiting?.node is { } row ? string.Format(TI18N.GetLang("WaitsForPlace"), row.name(), level) : "";
+    private static string WhoWaits() => LineUps.FirstWaiting is { node: { } row } hero ? LineUps.WaitsUntil(hero.id, row.name()) : "";
 
     /// <summary>Places beyond the first open one by one.</summary>
     private static void ShowLock(FormationHeroIconItem place, int number)
     {
-        var function = LineUps.FirstLockFunction + number;
+        var function = FirstLockFunction + number;
         var isLocked = number >= AtOnce || (number >= 0 && !CityWays.IsOpen(function));
         place.SetLock(isLocked);
         if (isLocked && number < AtOnce && place.lockLabel != null)
