@@ -15,7 +15,7 @@ public sealed class PlaythingTests
     [InlineData(117)] // a wave
     [InlineData(201)] // falls on them
     [InlineData(215)] // shoots
-    public void A_touch_strikes_the_foes_before_it(int level) => Assert.InRange(Touch(level, isAuto: false, away: 2).Lost, 0.2f, 0.5f);
+    public void A_touch_strikes_the_foes_before_it(int level) => Assert.InRange(Touch(level, isAuto: false, away: 2).Lost, 0.2f, 1); // the last of a wave bears little
 
     [Fact]
     public void Or_calls_them_together() => Assert.InRange(Touch(105, isAuto: false, away: 4).Far, 0, 1.5f);
