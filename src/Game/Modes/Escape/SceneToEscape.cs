@@ -229,7 +229,7 @@ public partial class SceneToEscape : HeroTeamScene
             return;
         CancelCalls(TellOfStack);
         if (StarBoss != null)
-            FirstTimes.Remind("StackWobbles");
+            FirstTimes.Remind("StackMeetsChaser");
     }
 
     private float LeftFrom(SceneObject thing) => Vector3.Distance(thing.Position, bossSmEnd!.Object.Position);
@@ -249,7 +249,7 @@ public partial class SceneToEscape : HeroTeamScene
     /// <summary>The stack falls before the chaser's feet.</summary>
     private void Trip(CharacterState hero)
     {
-        FirstTimes.Learn("StackWobbles");
+        FirstTimes.Learn("StackMeetsChaser");
         bruises++;
         if (FirstTimes.Another($"Trips_{GameLibrary.dungeonId}") is { Length: > 0 } words)
             FightWords.Say(StarBoss, words, WordsSeconds);

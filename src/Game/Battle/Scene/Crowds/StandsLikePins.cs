@@ -32,6 +32,8 @@ internal sealed class StandsLikePins(bool isSpread) : CrowdAct
 
     protected override string Tip => isSpread ? "MagnetForPins" : "StandBeforePins";
 
+    protected override bool IsAnswered => isStuck || strikes > 0;
+
     protected override int Least => 3;
 
     private bool IsDown => Time.Seconds < downUntil;
