@@ -8,7 +8,7 @@ namespace Harbour.Game;
 public sealed partial class ThirdCamera
 {
     /// <summary>The edges of that part, from -1 to 1 across the picture: feet stay above the band with the buttons, heads below the upper edge, or below a boss's name.</summary>
-    private const float Lowest = -0.73f, Highest = 0.9f, BelowName = 0.76f, Sideways = 0.88f;
+    private const float Lowest = -0.72f, Highest = 0.9f, BelowName = 0.76f, Sideways = 0.88f;
 
     /// <summary>Whom the hero fights is seen nearer to the middle than others.</summary>
     private const float TheirAside = 0.8f;
