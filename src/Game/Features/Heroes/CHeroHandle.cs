@@ -56,6 +56,7 @@ public sealed class CHeroHandle(CHandleMgr? mgr) : CHandleBase(mgr)
 
         Player.SortHeroes();
         CharacterManager.instance.Alive()?.DressTownPlayer();
+        UIRole.Instance?.RefreshIconId((int)GameLibrary.mainPlayer); // the portrait, too
         return true;
     }
 
