@@ -17,6 +17,9 @@ public abstract partial class HeroTeamScene
     /// <summary>The picture has to come first.</summary>
     private const float UntilShown = 1, TrickLook = 0.2f;
 
+    /// <summary>Nobody has read yet what they should take care of: what meets them so soon costs no star.</summary>
+    private const float UntilRead = 3;
+
     private const string StarBurst = "Effect/Prefabs/Team/together";
     private const float BurstSeconds = 1;
 
@@ -28,7 +31,7 @@ public abstract partial class HeroTeamScene
     private protected bool triesAgain;
 
     private bool hasFallen, isAtTrick, isStarTold, isStarLost;
-    private float spotAt = float.MinValue, markedAt = float.MinValue;
+    private float spotAt = float.MinValue, markedAt = float.MinValue, toldAt = float.MaxValue;
 
     protected override (int Done, int Wanted) Feat => StarOf(ByFeat) is >= 0 and var star && ConditionOf(star) is [_, var feat, var count, ..]
         ? (Math.Min(feats.GetValueOrDefault((Feats)feat), (int)count), (int)count) : (0, 0);
@@ -87,11 +90,13 @@ public abstract partial class HeroTeamScene
     /// <summary>The great blows of whoever waits at the end are counted, as far as they meet the player's own hero.</summary>
     protected virtual void OnStruck(CharacterState hero, CharacterState attacker)
     {
-        if (isFinish || !StoryRules.IsStory || hero != CharacterManager.playerCS || hero.LastBlow is not { alertedType: not 0 } || !BattleUtil.IsBoss(attacker.CharData) || Time.Seconds < markedAt + OneBlow)
+        if (isFinish || !StoryRules.IsStory || hero != CharacterManager.playerCS || hero.LastBlow is not { alertedType: not 0 } || !BattleUtil.IsBoss(attacker.CharData) || Time.Seconds < markedAt + OneBlow || IsUnread)
             return;
         markedAt = Time.Seconds;
         NoteSlip();
     }
+
+    private bool IsUnread => CharacterManager.IsSteered && Time.Seconds < toldAt + UntilRead;
 
     /// <summary>Something has gone wrong that a star may not forgive.</summary>
     /// <param name="isGuarded">It has met what the player guards: that counts for other stars than what meets the hero.</param>
@@ -130,7 +135,7 @@ public abstract partial class HeroTeamScene
     /// <summary>There is something to do for the star now.</summary>
     internal void BeginStar()
     {
-        isStarTold = true;
+        (isStarTold, toldAt) = (true, MathF.Min(toldAt, Time.Seconds));
         ShowStar();
     }
 
