@@ -107,7 +107,7 @@ public sealed class TeamworkTests : IDisposable
     [InlineData(true)]
     public void A_skill_on_whom_a_friend_holds_sets_off_the_team(bool isAuto)
     {
-        using var level = Begin(201, isAuto);
+        using var level = Begin(303, isAuto);
         Assert.True(host.RunUntil(() => level.Scene.enemy.Exists(static foe => foe.attackTarget != null), 20));
         foreach (var foe in level.Scene.enemy)
             foe.maxHp = foe.currentHp = 10_000_000;

@@ -125,14 +125,14 @@ public sealed class UIPostcard : GUIBase
         }
     }
 
-    /// <summary>Today's stamp lands on the card by itself.</summary>
+    /// <summary>Today's stamp lands on the card by itself. Who comes back on the same day has it already: shown again it would look like another one.</summary>
     private void ShowStamp()
     {
         if (this == null)
             return;
         var info = playerData.GetInstance().singnData.SignInfo!;
         if (info.IsSignedToday || Stamps.Rows.ElementAtOrDefault(info.SignCount) is not { } row)
-            return; // today's has come: seen again it would look like another one
+            return;
         var item = Stamps.GiftOf(row);
         (stamp.Active, postmark.Active) = (true, false);
         frame.SpriteName = ItemData.GetFrameByGradeType(item.GradeTYPE);

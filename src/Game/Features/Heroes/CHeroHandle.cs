@@ -56,7 +56,8 @@ public sealed class CHeroHandle(CHandleMgr? mgr) : CHandleBase(mgr)
 
         Player.SortHeroes();
         CharacterManager.instance.Alive()?.DressTownPlayer();
-        UIRole.Instance?.RefreshIconId((int)GameLibrary.mainPlayer); // the portrait, too
+        if (GameLibrary.IsMajorScene())
+            UIRole.Instance?.ChangeHeroHeadIcon(GameLibrary.mainPlayer);
         return true;
     }
 

@@ -71,6 +71,8 @@ internal static class LineUps
     /// <summary>Places that were closed when the player was last at home.</summary>
     private static int closed;
 
+    private static bool hasFilled;
+
     /// <summary>The heroes of a saved line-up, each at their place.</summary>
     public static HeroData?[] Load(int[] saved, LineUpKind kind)
     {
@@ -142,6 +144,16 @@ internal static class LineUps
         }
 
         closed = still;
+    }
+
+    /// <summary>Who left the game before a new friend was at home finds them in the team all the same: a newcomer isn't asked to line up for that.</summary>
+    public static void FillOnce()
+    {
+        if (hasFilled || !UI_Setting.IsQuiet || Global.IsCloseBranchGuide)
+            return;
+        hasFilled = true;
+        for (var places = Places; places > 0 && CouldCome is { } hero; places--)
+            Welcome(hero.id);
     }
 
     /// <summary>The best hero who isn't in the story's team; null when all are.</summary>

@@ -25,9 +25,9 @@ public static class GearChoice
 
     public static bool IsTray(long thing) => thing / PerFamily == Trays;
 
-    /// <summary>This level's first victory brings the tray: its third star then brings what was left on it.</summary>
-    public static bool IsFrom(int level, long tray) => QvDataNodeTable<SceneNode>.GetSingleton().FindDataByType(level) is { } row
-        && DatasManager.Instance.GetData<LootData>(row.first_prize)?.show.Exists(thing => thing.value.FirstOrDefault() == tray) == true;
+    /// <summary>The level whose first victory brings a tray.</summary>
+    internal static SceneNode? LevelOf(long tray) => QvDataNodeTable<SceneNode>.GetSingleton().DataNodeList?.Values
+        .FirstOrDefault(level => level.first_prize != 0 && DatasManager.Instance.GetData<LootData>(level.first_prize)?.show.Exists(thing => thing.value is [var id, ..] && id == tray) == true);
 
     public static List<GearOption> Look(long tray)
     {
