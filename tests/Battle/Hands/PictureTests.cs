@@ -93,7 +93,7 @@ public sealed class PictureTests : IDisposable
             other.Hp(10_000_000, HUDType.DamagePlayer, false, Hero, false);
         foe.GetComponent<Monster_AI>()!.Enabled = false;
         var place = Hero.Object.Position;
-        for (var step = 0; step < 50; step++)
+        for (var step = 0; step < 30; step++)
         {
             Fight.Put(Hero, place);
             Fight.Put(foe, place - into * before + new Vector3(into.Z, 0, -into.X) * beside);

@@ -8,8 +8,8 @@ public sealed partial class ThirdCamera
 {
     private const float RoomSeconds = 0.4f, Near = 12;
 
-    /// <summary>In a fight the picture takes about a second for any change, also when a guest leaps away: faster, and the player loses their own hero.</summary>
-    private const float FightSeconds = 0.5f;
+    /// <summary>Before a guest the picture takes about a second for any change, also when he leaps away: faster, and the player loses their own hero.</summary>
+    private const float GuestSeconds = 0.5f;
 
     /// <summary>The picture takes so many times longer to come nearer than to make room for more.</summary>
     private const float ComingNearer = 2.2f;
@@ -235,7 +235,7 @@ public sealed partial class ThirdCamera
         else if (went.Length() < Near && !isNew)
             room -= went; // who leaps, or is carried off, is followed at one's ease
         goneTo = goal;
-        Go(goal, away, above, Time.Seconds - openedAt < Opening ? OpeningSeconds : FightSeconds);
+        Go(goal, away, above, Time.Seconds - openedAt < Opening ? OpeningSeconds : HasBoss ? GuestSeconds : RoomSeconds);
     }
 
     private void KeepBeforeWalls(SceneObject player)
