@@ -7,7 +7,7 @@ namespace Harbour.Content.Tests;
 /// <summary>What people say, what is to be done and what things are called finds room where it is shown, in every language.</summary>
 public sealed class TextRoomTests : IDisposable
 {
-    private const int SmallestFont = 11, MainTask = 101272, SideTask = 101273;
+    private const int SmallestFont = 11, SmallestSaid = 19, MainTask = 101272, SideTask = 101273;
 
     private readonly Host host = TestGame.Start(new InputDevice(), new TouchRouter());
     private readonly List<string> faults = [];
@@ -30,7 +30,8 @@ public sealed class TextRoomTests : IDisposable
         JsonDataLoadManager.Instance.StartLoadDatas(null);
         Assert.True(host.RunUntil(() => JsonDataLoadManager.Instance.LoadFinish));
 
-        Read("UIPanel/UIFubenTaskDialogue", "PlayerDes", Rows<PlotLinesNode>().Select(line => line.Content));
+        foreach (var talk in (string[])["UIPanel/UIFubenTaskDialogue", "UIPanel/UIDialogue"])
+            Read(talk, "PlayerDes", Rows<PlotLinesNode>().Select(line => line.Content), SmallestSaid);
         Read("Row/TaskTrackerItem", "Title", Rows<TaskDataNode>().Select(task => TI18N.GetLang(MainTask) + task.taskname));
         Read("Row/TaskTrackerItem", "Title", Rows<SublineNode>().Select(task => TI18N.GetLang(SideTask) + task.task_name));
         Read("Row/TaskTrackerItem", "Content", Rows<TaskDataNode>().Select(task => task.require));
@@ -48,7 +49,7 @@ public sealed class TextRoomTests : IDisposable
     private static IEnumerable<T> Rows<T>()
         where T : QvDataNodeBase, new() => QvDataNodeTable<T>.GetSingleton().DataNodeList!.Values;
 
-    private void Read(string template, string name, IEnumerable<string?> texts)
+    private void Read(string template, string name, IEnumerable<string?> texts, int smallest = SmallestFont)
     {
         var panel = Resources.Load<SceneObject>("Prefab/" + template)!.Copy(UiRoot.Current!.Object);
         var label = panel.GetComponentsBelow<Label>(withInactive: true).First(label => label.Object.Name == name);
@@ -57,7 +58,7 @@ public sealed class TextRoomTests : IDisposable
         {
             isRead = true;
             label.Text = text;
-            if (!label.IsWhole || label.PrintedFontSize < SmallestFont)
+            if (!label.IsWhole || label.PrintedFontSize < smallest)
                 faults.Add($"{template}, {name}: {text} ({label.PrintedFontSize})");
         }
 

@@ -167,7 +167,7 @@ public sealed class GearTests : Journey
         }));
         Ask(MessageID.common_player_hero_list_req, []);
         Wear(Bow, 1);
-        Play("open UIGearChoice\npass 1\ntap UIGearChoice/Mask\ngone UIGearChoice");
+        Play("open UIGearChoice\nsee UIGearChoice/Slide/Card/Hint Win the third star of 1-4\npass 1\ntap UIGearChoice/Mask\ngone UIGearChoice");
         Assert.Equal(tray, GearChoice.Waiting);
 
         End();

@@ -67,6 +67,10 @@ public sealed class LineUpTests : Journey
         Begin();
         Play(Return);
         Assert.Equal([odo, berit, own, 0, 0, 0], Fighting);
+
+        // Who comes now finds no place: nobody promises that they fight along at once.
+        Server.Do(Player.selfData.playerId, static turn => Harbour.Server.Heroes.Welcome(turn, 107001000, 1));
+        Play("wait UILottryHeroEffect\nsee UILottryHeroEffect/Des comes along from level");
     }
 
     [Fact]

@@ -46,6 +46,9 @@ public sealed class TipTests : Journey
         Begin();
         Play("led\n" + Return + "\nwait UIPostcard/Card/Stamp/Postmark 20\nsee UIPostcard/Card/Name 1-1\ntap UIPostcard/Card/GoBtn\ngone UIPostcard\nwait UIDialogue 20");
         Assert.True(playerData.GetInstance().singnData.SignInfo!.IsSignedToday);
+
+        // Once a day: shown again the gift would look like another one.
+        Play("tap UIDialogue/Close\ngone UIDialogue\nopen UIPostcard\nwait UIPostcard/Card/Name\npass 2\ngone UIPostcard/Card/Stamp/Postmark 0.1");
     }
 
     [Fact]

@@ -82,6 +82,26 @@ public sealed class LevelsTests : IDisposable
         }
     }
 
+    /// <summary>Old news would tell the story backwards: "further on, somebody forgot a cake", to who has won it.</summary>
+    [Fact]
+    public void Who_fights_on_without_hearing_somebody_out_is_told_what_comes_after_that()
+    {
+        const int second = 502, third = 503, fourth = 504;
+        town.Change($"""
+            CREATE TABLE taskDetails (taskid INTEGER PRIMARY KEY, require_type INTEGER, level INTEGER, follow INTEGER, reward_id INTEGER, Tracking_index TEXT);
+            INSERT INTO taskDetails VALUES (501, 2, 1, {second}, 1, '101'), ({second}, 1, 1, {third}, 1, '9'), ({third}, 2, 1, {fourth}, 1, '103'), ({fourth}, 2, 1, 0, 1, '105');
+            CREATE TABLE taskReward (id INTEGER PRIMARY KEY, "114000100" INTEGER, item TEXT);
+            INSERT INTO taskReward VALUES (1, 7, NULL);
+            """);
+        var key = peer.LoginKey;
+        peer = town.Connect();
+        peer.Ask(529, $"{{\"login_key\":{key}}}");
+        Win(101, "[1,1,1]");
+        Assert.Equal((TaskRow.First, 50), (town.Stored<Errand>(player).Task, Count(Thing.Gold)));
+        Win(103, "[1,1,1]");
+        Assert.Equal((third, 100 + 2 * 7), (town.Stored<Errand>(player).Task, Count(Thing.Gold)));
+    }
+
     [Fact]
     public void A_victory_counts_although_the_server_was_gone_meanwhile()
     {

@@ -75,7 +75,7 @@ public sealed class TeamworkTests : IDisposable
     [InlineData("yx_010, yx_015, yx_009", false)]
     public void Somebody_comes_for_a_hero_who_shoots(string team, bool isComeFor)
     {
-        using var level = Begin(203, isAuto: false, team); // in the first levels such a run costs less
+        using var level = Begin(303, isAuto: false, team); // in the first levels such a run costs less, and later ones have crowds with other things in mind
         var hero = CharacterManager.playerCS!;
         var (last, most) = (hero.hpPercent, 0f);
         host.RunUntil(() =>
@@ -107,7 +107,7 @@ public sealed class TeamworkTests : IDisposable
     [InlineData(true)]
     public void A_skill_on_whom_a_friend_holds_sets_off_the_team(bool isAuto)
     {
-        using var level = Begin(201, isAuto);
+        using var level = Begin(303, isAuto);
         Assert.True(host.RunUntil(() => level.Scene.enemy.Exists(static foe => foe.attackTarget != null), 20));
         foreach (var foe in level.Scene.enemy)
             foe.maxHp = foe.currentHp = 10_000_000;

@@ -126,12 +126,12 @@ public sealed class PlaythingTests
         var way = new[] { Vector3.UnitZ, -Vector3.UnitZ, Vector3.UnitX, -Vector3.UnitX }.First(way => !Navigation.Ray(thing, thing + way * (away + 1), out _)); // it may stand at an edge
         var (hero, foe) = (CharacterManager.playerCS!, trial.Scene.enemy[0]);
         hero.Force = (0, 0);
+        foe.GetComponent<Monster_AI>()!.Enabled = away > 3; // else it would come to the hero, and fall to anything, as the last of a wave does
         foreach (var other in trial.Scene.enemy.Skip(1).ToArray())
             other.HandleDieLogic(null, false); // whoever is alone does nothing together
         host.Run(0.3f);
         foe.maxHp = 1_000_000;
         foe.SetCurrentHp(foe.maxHp);
-        foe.moveSpeed = away > 3 ? foe.moveSpeed : 0;
         Fight.Put(foe, thing + way * away);
         Fight.Put(hero, thing - way / 2);
         host.Run(0.1f);

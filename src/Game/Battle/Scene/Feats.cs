@@ -15,6 +15,9 @@ internal enum Feats
     /// <summary>Somebody who came for the cart never got to touch it.</summary>
     Robber,
 
-    /// <summary>What turns a fight round went without a mistake: the first hat was his, each of his balls went back to him, each slice was golden, or it was over in no time.</summary>
-    Hat, ShotDown,
+    /// <summary>What turns a fight round went without a mistake: the first hat was his, each slice was golden, or it was over in no time.</summary>
+    Hat,
+
+    /// <summary>One of his first balls went back to him.</summary>
+    ShotDown,
 }

@@ -24,7 +24,7 @@ public abstract partial class HeroTeamScene
 
     private readonly Dictionary<Feats, int> feats = [];
 
-    /// <summary>The star is still to be won by what has just missed the guest: one is led there again.</summary>
+    /// <summary>The star is still to be won by what has met the guest too seldom, or missed them: one is led there again.</summary>
     private protected bool triesAgain;
 
     private bool hasFallen, isAtTrick, isStarTold, isStarLost;
@@ -80,6 +80,7 @@ public abstract partial class HeroTeamScene
         if (feat != Asked || Feat == before)
             return;
         ShowStar();
+        triesAgain |= feat == Feats.Visit;
         if (Condition10())
             Celebrate();
     }
@@ -158,7 +159,7 @@ public abstract partial class HeroTeamScene
     private protected virtual bool HasThingNear => true;
 
     /// <summary>What the third star asks for, and how the player is doing, where that is counted. The star shines while it is theirs.</summary>
-    protected override void ShowStar()
+    private void ShowStar()
     {
         if (!isStarTold)
             return;

@@ -148,20 +148,19 @@ public partial class SceneUIManager : Component
     /// <summary>What is counted is said once more when it is next shown: there is another chance to do it.</summary>
     public void TellCountAgain() => counted.Clear();
 
-    /// <summary>How far the player is with what the level asks for. New words are said, the count stays.</summary>
-    /// <param name="star">How the star stands for which it counts, as its picture is called; none for a search.</param>
+    /// <summary>How far the player is with what the star asks for. New words are said, the count stays.</summary>
+    /// <param name="star">How the star stands for which it counts, as its picture is called.</param>
     /// <param name="thing">The picture of what is counted for it.</param>
     /// <param name="hearts">In place of a count, where something may go wrong only so often.</param>
-    public void ShowCount(string words, string count, string? star = null, string? thing = null, (int Left, int All) hearts = default)
+    public void ShowCount(string words, string count, string star, string? thing, (int Left, int All) hearts = default)
     {
         if (Object.Find(Effects + "Tally") is not { } tally)
             return;
         tally.Active = false; // each change makes it grow anew
-        var icon = star ?? "search";
-        tally.Find("Icon")!.GetComponent<Sprite>()!.SpriteName = star is null ? icon : thing ?? icon;
+        tally.Find("Icon")!.GetComponent<Sprite>()!.SpriteName = thing ?? star;
         var corner = tally.Find("Star")!;
-        corner.Active = star is not null && thing is not null;
-        corner.GetComponent<Sprite>()!.SpriteName = icon;
+        corner.Active = thing is not null;
+        corner.GetComponent<Sprite>()!.SpriteName = star;
         tally.Find("Label")!.GetComponent<Label>()!.Text = count;
         var place = 0;
         foreach (var heart in tally.Find("Hearts")!.Children)
@@ -172,7 +171,7 @@ public partial class SceneUIManager : Component
 
         tally.Active = count.Length > 0 || hearts.All > 0;
         if (counted.Add(words))
-            FightWords.Goal(words, CountOpen, icon);
+            FightWords.Goal(words, CountOpen, star);
     }
 
     /// <summary>Adds a part that the screen itself doesn't have.</summary>

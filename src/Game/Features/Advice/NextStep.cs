@@ -44,12 +44,15 @@ internal static class NextStep
     internal static IEnumerable<HeroData> Team => Global.playHeroList.Concat(Global.miniFightTeam).OfType<HeroData>().Distinct();
 
     /// <summary>The step that helps most now; none when all that is there has been used.</summary>
-    public static (Kind Kind, HeroData? Hero) Find() => Find(InOrder);
+    public static (Kind Kind, HeroData? Hero) Find() => Find(InOrder, Team);
+
+    /// <summary>The same for whoever leads: some ways are gone alone.</summary>
+    public static (Kind Kind, HeroData? Hero) FindForLead() => Find(InOrder, Team.Take(1));
 
     /// <summary>The same of those that are gone on a hero's own page.</summary>
-    public static (Kind Kind, HeroData? Hero) FindOnHeroes() => Find([Kind.Grade, Kind.Level, Kind.Star]);
+    public static (Kind Kind, HeroData? Hero) FindOnHeroes() => Find([Kind.Grade, Kind.Level, Kind.Star], Team);
 
-    private static (Kind Kind, HeroData? Hero) Find(Kind[] kinds) => Team
+    private static (Kind Kind, HeroData? Hero) Find(Kind[] kinds, IEnumerable<HeroData> team) => team
         .SelectMany((hero, place) => kinds.Where(kind => CanDo(kind, hero)).Select(kind => (Step: (kind, (HeroData?)hero), Worth: WorthOf(kind, hero) * (place == 0 ? LeadCounts : 1))))
         .OrderByDescending(static way => way.Worth).Select(static way => way.Step).FirstOrDefault();
 
@@ -91,7 +94,7 @@ internal static class NextStep
     /// <summary>The whole team grows where the player stands, step by step, as long as there is something for it. Returns what the first does, or null when there is none.</summary>
     public static string? TakeAll()
     {
-        if (Find(AtOnce) is not (var kind, { } hero) || Game.Instance.Alive() is not { } game)
+        if (Find(AtOnce, Team) is not (var kind, { } hero) || Game.Instance.Alive() is not { } game)
             return null;
         var words = Tell(kind, hero);
         game.StartRoutine(Take());
@@ -100,7 +103,7 @@ internal static class NextStep
 
     private static IEnumerator Take()
     {
-        for (var steps = MostAtOnce; steps > 0 && Find(AtOnce) is (var kind, { } hero); steps--)
+        for (var steps = MostAtOnce; steps > 0 && Find(AtOnce, Team) is (var kind, { } hero); steps--)
         {
             var before = PowerOf(hero);
             Do(kind, hero);

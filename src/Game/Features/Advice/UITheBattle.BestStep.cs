@@ -9,8 +9,9 @@ public partial class UITheBattle
     {
         if (!UI_Setting.IsQuiet)
             return false;
-        var (kind, hero) = NextStep.Find();
-        var friend = IsOfStory ? LineUps.CouldCome : null;
+        var isAlone = sceneNode is { playerCount: 1 };
+        var (kind, hero) = isAlone ? NextStep.FindForLead() : NextStep.Find();
+        var friend = IsOfStory && !isAlone ? LineUps.CouldCome : null;
         card.Active = friend != null || kind != NextStep.Kind.None;
         if (friend != null)
             Show(card, friend, TI18N.GetLang("BestStepRoom"), string.Format(TI18N.GetLang("BestStepRoomFor"), friend.node?.name()), OpenLevelsCard);

@@ -125,22 +125,21 @@ public sealed class UIPostcard : GUIBase
         }
     }
 
-    /// <summary>Today's stamp lands on the card by itself.</summary>
+    /// <summary>Today's stamp lands on the card by itself. Who comes back on the same day has it already: shown again it would look like another one.</summary>
     private void ShowStamp()
     {
         if (this == null)
             return;
         var info = playerData.GetInstance().singnData.SignInfo!;
-        if (Stamps.Rows.ElementAtOrDefault(info.SignCount - (info.IsSignedToday ? 1 : 0)) is not { } row)
+        if (info.IsSignedToday || Stamps.Rows.ElementAtOrDefault(info.SignCount) is not { } row)
             return;
         var item = Stamps.GiftOf(row);
-        (stamp.Active, postmark.Active) = (true, info.IsSignedToday);
+        (stamp.Active, postmark.Active) = (true, false);
         frame.SpriteName = ItemData.GetFrameByGradeType(item.GradeTYPE);
         ItemLook.DrawIcon(icon, item);
         count.Text = FerrowUtil.Amount(item.Count);
         gift.Text = item.Node.name ?? "";
-        if (!info.IsSignedToday)
-            Stamps.Add(MessageID.common_everyday_sign_req, isMadeUp: false, LandSoon, static () => { }, isSeen: true);
+        Stamps.Add(MessageID.common_everyday_sign_req, isMadeUp: false, LandSoon, static () => { }, isSeen: true);
     }
 
     private void LandSoon()

@@ -37,7 +37,7 @@ public sealed class ShowTextureTip : Singleton<ShowTextureTip>
     {
         k++;
         // One hand is enough, and nobody reads a bubble below something else.
-        var isBusy = SublineTaskManager.Instance.isSublineGuide || !CheckSubline.IsFree;
+        var isBusy = SublineTaskManager.Instance.isSublineGuide || !CheckSubline.IsFree || TownDrawer.IsOpen;
         if ((isBusy || k == Parameter(Stay)) && TipShow != null)
             TipShow.Object.Active = false;
         if (isBusy)

@@ -56,6 +56,8 @@ public sealed class CHeroHandle(CHandleMgr? mgr) : CHandleBase(mgr)
 
         Player.SortHeroes();
         CharacterManager.instance.Alive()?.DressTownPlayer();
+        if (GameLibrary.IsMajorScene())
+            UIRole.Instance?.ChangeHeroHeadIcon(GameLibrary.mainPlayer);
         return true;
     }
 

@@ -59,6 +59,8 @@ internal static class LineUps
 {
     public const int Places = 6;
     public const int FrontEntry = 5;
+    /// <summary>The functions before this one open the places beyond the first three.</summary>
+    private const int AfterLastPlace = 86;
     private const int ThreeInFront = 1;
     private const float InVain = 0.3f;
     private const int TwoInFront = 2;
@@ -68,6 +70,8 @@ internal static class LineUps
 
     /// <summary>Places that were closed when the player was last at home.</summary>
     private static int closed;
+
+    private static bool hasFilled;
 
     /// <summary>The heroes of a saved line-up, each at their place.</summary>
     public static HeroData?[] Load(int[] saved, LineUpKind kind)
@@ -142,6 +146,16 @@ internal static class LineUps
         closed = still;
     }
 
+    /// <summary>Who left the game before a new friend was at home finds them in the team all the same: a newcomer isn't asked to line up for that.</summary>
+    public static void FillOnce()
+    {
+        if (hasFilled || !UI_Setting.IsQuiet || Global.IsCloseBranchGuide)
+            return;
+        hasFilled = true;
+        for (var places = Places; places > 0 && CouldCome is { } hero; places--)
+            Welcome(hero.id);
+    }
+
     /// <summary>The best hero who isn't in the story's team; null when all are.</summary>
     public static HeroData? FirstWaiting => LineUpUse.Of(OpenSourceType.Dungeons, LineUpKind.Three).Saved?.Invoke() is { } saved
         ? playerData.GetInstance().herodataList.Where(hero => !saved.Contains((int)hero.id)).Order(new HeroDataComparer()).FirstOrDefault()
@@ -150,6 +164,12 @@ internal static class LineUps
     /// <summary>The same, if a place is free for them.</summary>
     public static HeroData? CouldCome => LineUpUse.Of(OpenSourceType.Dungeons, LineUpKind.Three).Saved?.Invoke() is { } saved
         && saved.Count(static hero => hero != 0) < saved.Length - GameLibrary.GetEmbattleLockNum() ? FirstWaiting : null;
+
+    /// <summary>They have joined, but all open places are taken: says from which level on they can come along, too. Else nothing.</summary>
+    public static string WaitsUntil(long hero, string name) => GameLibrary.GetEmbattleLockNum() is > 0 and var closed && CouldCome == null
+        && LineUpUse.Of(OpenSourceType.Dungeons, LineUpKind.Three).Saved?.Invoke() is { } saved && !saved.Contains((int)hero)
+        && QvDataNodeTable<UnLockFunctionNode>.GetSingleton().FindDataByType(AfterLastPlace - closed) is { } next
+            ? string.Format(TI18N.GetLang("WaitsForPlace"), name, next.condition_parameter) : "";
 
     /// <summary>Tells the server who stands where, from place 1, and how to go back if it refuses.</summary>
     public static void Send(int number, IEnumerable<long> heroes, object lineUp, Action undo)

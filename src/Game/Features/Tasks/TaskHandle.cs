@@ -208,11 +208,28 @@ public sealed partial class TaskHandle(CHandleMgr? mgr) : CHandleBase(mgr)
     {
         if (packet.data?.GetValueOrDefault("rwdData") is not JsonMap[] things)
             return false;
+        TellAtHome(packet.data, things, playerData.GetInstance().selfData.playerId);
+        return true;
+    }
+
+    /// <summary>What the story gives during a fight is shown at home: the victory comes first.</summary>
+    private void TellAtHome(JsonMap data, JsonMap[] things, long reader)
+    {
+        if (reader != playerData.GetInstance().selfData.playerId)
+            return; // somebody else plays now
+        if (AscertainUtil.TryGetInt(data, "taskId", 0) != 0 && SceneBaseManager.instance.Alive() is { } && !GameLibrary.IsMajorOrYwScene())
+            CoroutineUtil.Instance.WaitTime(Together, true, () => TellAtHome(data, things, reader));
+        else
+            ShowReward(data, things);
+    }
+
+    private void ShowReward(JsonMap data, JsonMap[] things)
+    {
         var isFirst = Time.RealSeconds - rewardedAt > Together;
         if (isFirst)
             Tasks.itemlist.Clear();
         rewardedAt = Time.RealSeconds;
-        told = WhatWasDone(AscertainUtil.TryGetInt(packet.data, "taskId", 0)) ?? (isFirst ? null : told); // what comes along with the story's reward doesn't take its words
+        told = WhatWasDone(AscertainUtil.TryGetInt(data, "taskId", 0)) ?? (isFirst ? null : told); // what comes along with the story's reward doesn't take its words
         foreach (var thing in things)
         {
             var (id, count) = (AscertainUtil.TryGetLong(thing, "id", 0), AscertainUtil.TryGetInt(thing, "num", 0));
@@ -233,8 +250,6 @@ public sealed partial class TaskHandle(CHandleMgr? mgr) : CHandleBase(mgr)
             hasTaken = true;
             MessageController.Instance.Send(MessageID.common_ask_branch_mission_req, C2SMessageType.Active);
         }
-
-        return true;
     }
 
     /// <summary>Who is home now, else what the task is called; nothing for what isn't the story's.</summary>

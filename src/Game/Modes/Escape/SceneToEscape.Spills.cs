@@ -50,6 +50,7 @@ public partial class SceneToEscape
         AudioController.Instance.PlayMusic(0, 5, "defense_tower", Steered, true);
         if (StarBoss == null || Steered is not { isDie: false } hero || !mark.Covers(hero.Object.Position))
             return;
+        NoteSlip();
         CharacterData? worth = null;
         GameLibrary.SetSkillDamageCharaData(ref worth, row, by);
         worth!.skill_Damage = row.GetSkillBattleValue(by.CharData!);

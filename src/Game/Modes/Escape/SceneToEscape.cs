@@ -44,7 +44,7 @@ public partial class SceneToEscape : HeroTeamScene
 
     /// <summary>Between every so many points of the way a stack wobbles at its edge. It keeps the chaser busy, who feels it at the end, too.</summary>
     private const int FirstStack = 2, StackEvery = 3;
-    private const float Edge = 1.3f, Between = 0.25f, BusySeconds = 1.5f, EarlyBruise = 0.05f, Bruise = 0.11f;
+    private const float Edge = 1.3f, WideEdge = 1.8f, Between = 0.25f, BusySeconds = 1.5f, WordsSeconds = 2, EarlyBruise = 0.05f, Bruise = 0.11f;
 
     /// <summary>Whoever runs has to see who is behind: further back than this it hurries, so many times faster; once it is lost from the picture, far faster.
     /// Of somebody broad one sees enough from further away, and they reach further.</summary>
@@ -229,7 +229,7 @@ public partial class SceneToEscape : HeroTeamScene
             return;
         CancelCalls(TellOfStack);
         if (StarBoss != null)
-            FirstTimes.Remind("StackWobbles");
+            FirstTimes.Remind("StackMeetsChaser");
     }
 
     private float LeftFrom(SceneObject thing) => Vector3.Distance(thing.Position, bossSmEnd!.Object.Position);
@@ -237,10 +237,11 @@ public partial class SceneToEscape : HeroTeamScene
     private void PutStacks()
     {
         var way = CharacterManager.GetOrCreate().autos ?? [];
-        for (var i = FirstStack; i + 1 < way.Length && LeftFrom(way[i]) > LeftFrom(teTigger!.Object) + Edge; i += StackEvery)
+        var (every, edge) = StoryRules.RunsInBends ? (StackEvery - 1, WideEdge) : (StackEvery, Edge);
+        for (var i = FirstStack; i + 1 < way.Length && LeftFrom(way[i]) > LeftFrom(teTigger!.Object) + Edge; i += every)
         {
             var (from, along) = (way[i].Position, way[i + 1].Position - way[i].Position);
-            var side = Vector3.Normalize(Maths.RightOf(along)) * (stacks.Count % 2 == 0 ? Edge : -Edge);
+            var side = Vector3.Normalize(Maths.RightOf(along)) * (stacks.Count % 2 == 0 ? edge : -edge);
             stacks.Add(WobblyStack.Put(Object, from + along * Between + side, Trip));
         }
     }
@@ -248,8 +249,10 @@ public partial class SceneToEscape : HeroTeamScene
     /// <summary>The stack falls before the chaser's feet.</summary>
     private void Trip(CharacterState hero)
     {
-        FirstTimes.Learn("StackWobbles");
+        FirstTimes.Learn("StackMeetsChaser");
         bruises++;
+        if (FirstTimes.Another($"Trips_{GameLibrary.dungeonId}") is { Length: > 0 } words)
+            FightWords.Say(StarBoss, words, WordsSeconds);
         RushOn(hero);
         HoldUp(BusySeconds);
     }

@@ -129,7 +129,11 @@ internal sealed class Levels : Feature
         var (progress, row, deeds) = (call.Of<Progress>(), LevelRow.Of(call.Tables, level), call.Of<Deeds>());
         var isFirst = progress.Stars.TryAdd(level, new int[StarsOfLevel]);
         if (isFirst)
+        {
             Story.NoteFirst(call, level, row.IsElite);
+            MainTasks.Overtake(call, level);
+        }
+
         progress.Defeats.Remove(level);
         var stars = progress.Stars[level];
         for (var i = 0; i < StarsOfLevel; i++)

@@ -170,9 +170,9 @@ internal sealed class MainTasks : Feature
         }
     }
 
-    /// <summary>What they would send the player to is won already: they say thank you, and no more.</summary>
-    private static bool IsOldNews(Turn turn, TaskRow task) => task.Kind == TaskKind.Level
-        && turn.Tables.Rows<TaskRow>("taskDetails").GetValueOrDefault(task.Follow) is { Kind: TaskKind.Level, Goal: var next } && turn.Of<Progress>().Stars.ContainsKey((int)next);
+    /// <summary>What they would send the player to is won already: they say thank you, and no more. Where levels open ahead of the story everybody is still heard.</summary>
+    private static bool IsOldNews(Turn turn, TaskRow task) =>
+        task.Kind == TaskKind.Level && LevelAfter(turn, task) is > 0 and < Story.DayByDayFrom and var next && turn.Of<Progress>().Stars.ContainsKey(next);
 
     /// <summary>The player has read a line, or skips all that are left.</summary>
     private static void TalkOn(Call call)
@@ -227,13 +227,36 @@ internal sealed class MainTasks : Feature
         turn.Tell(Say.TaskStates, States(turn));
     }
 
-    private static void Finish(Call call, TaskRow task)
+    private static void Finish(Turn turn, TaskRow task)
     {
-        call.Of<Errand>().Begin(task.Follow);
-        call.Of<Deeds>()[Deeds.MainTasks]++;
-        call.Of<Progress>().DayOfNews = call.Today;
-        Rewards.Give(call, Rewards.Of(call, task.RewardId), task.Taskid);
-        call.Tell(Say.TaskStates, States(call));
+        turn.Of<Errand>().Begin(task.Follow);
+        turn.Of<Deeds>()[Deeds.MainTasks]++;
+        turn.Of<Progress>().DayOfNews = turn.Today;
+        Rewards.Give(turn, Rewards.Of(turn, task.RewardId), task.Taskid);
+        turn.Tell(Say.TaskStates, States(turn));
+    }
+
+    /// <summary>
+    /// A level was won for the first time. Whoever could have been told of it before, and went there without that, hears no old news afterwards: what leads to this level counts as said.
+    /// </summary>
+    public static void Overtake(Turn turn, int level)
+    {
+        var errand = turn.Of<Errand>();
+        while (TaskRow.Current(turn) is { Kind: TaskKind.Talk or TaskKind.Level } task && task.Level <= turn.Ledger.Level && LevelAfter(turn, task) == level
+            && errand.StateOf(turn, task) == TaskState.Done)
+            Finish(turn, task);
+        if (TaskRow.Current(turn) is { Kind: TaskKind.Level } asked && asked.Goal == level && asked.Level <= turn.Ledger.Level)
+            errand.IsAccepted = true;
+    }
+
+    /// <summary>The level that the story asks for after a task; 0 for none.</summary>
+    private static int LevelAfter(Turn turn, TaskRow task)
+    {
+        var tasks = turn.Tables.Rows<TaskRow>("taskDetails");
+        var next = tasks.GetValueOrDefault(task.Follow);
+        while (next is { Kind: not TaskKind.Level })
+            next = tasks.GetValueOrDefault(next.Follow);
+        return (int)(next?.Goal ?? 0);
     }
 
     private sealed record Villager(int MapId);

@@ -11,8 +11,8 @@ internal abstract class CrowdAct
     /// <summary>From here one sees what they are up to, and so long it lasts at most from then on.</summary>
     private const float InSight = 8, Longest = 15;
 
-    /// <summary>A player who hasn't got it by then is told.</summary>
-    private const float HintAfter = 3.5f;
+    /// <summary>One sees them first, and then is told.</summary>
+    private const float HintAfter = 0.6f;
 
     /// <summary>Until then nobody falls, whoever strikes them.</summary>
     private const float Keeps = 0.55f;
@@ -52,8 +52,11 @@ internal abstract class CrowdAct
     /// <summary>While they carry the player's heroes these go as fast as that.</summary>
     public virtual float? HeroesPace => null;
 
-    /// <summary>The key of what the player is told.</summary>
-    protected abstract string Tip { get; }
+    /// <summary>Whoever steers has done what the tip says.</summary>
+    protected virtual bool IsAnswered => IsDecided;
+
+    /// <summary>The key of what the player is told; nothing where their own words say it.</summary>
+    protected abstract string? Tip { get; }
 
     /// <summary>With fewer there is nothing to do together.</summary>
     protected virtual int Least => 2;
@@ -100,10 +103,10 @@ internal abstract class CrowdAct
 
         if (!IsSeen && crowd.Exists(one => BattleUtil.ReachPos(one, hero, InSight)))
             seenAt = Time.Seconds;
-        if (!isTold && !IsDecided && Since > HintAfter)
+        if (!isTold && Tip is { } tip && !IsAnswered && Since > HintAfter)
         {
             isTold = true;
-            CharacterManager.GetOrCreate().ShowTip(TI18N.GetLang(Tip), () => !IsOver && !IsDecided);
+            CharacterManager.GetOrCreate().ShowTip(TI18N.GetLang(tip), () => !IsOver && !IsAnswered);
         }
 
         foreach (var (one, post) in posts)

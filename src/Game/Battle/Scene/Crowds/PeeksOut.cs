@@ -14,7 +14,7 @@ internal sealed class PeeksOut : CrowdAct
     /// <summary>Less of them than this can't be struck, and so much still sticks in the hole.</summary>
     private const float Low = 0.35f, Deep = 0.25f;
 
-    private const float Gap = 1.3f, Tall = 1.3f, HoleSize = 0.55f, FlatSeconds = 0.5f, SaysEvery = 2.2f, AsksForThing = 4, StaysDark = 4;
+    private const float Gap = 1.3f, Tall = 1.3f, HoleSize = 0.55f, FlatSeconds = 0.5f, SaysEvery = 2.2f, AsksForThing = 2.5f, StaysDark = 4;
 
     private readonly List<Mole> moles = [];
     private float saidAt, darkUntil;

@@ -18,7 +18,7 @@ internal sealed class StandsAtAttention(bool hidesBehind) : CrowdAct
     private float saidAt;
     private int said;
 
-    protected override string Tip => hidesBehind ? "StepFromUnder" : "MeetsEverybody";
+    protected override string? Tip => hidesBehind ? null : "MeetsEverybody";
 
     protected override void Begin()
     {

@@ -8,13 +8,14 @@ internal sealed class StandsBackToBack : CrowdAct
 {
     private const float Reads = 0.9f, Tall = 1.3f, Room = 0.2f, Close = 0.11f, Leans = 0.035f, Next = 0.07f, Lies = 2.6f, Costs = 0.4f, SaysEvery = 3.5f;
 
-    /// <summary>Whoever is up again after that goes home, so far, and is gone after so long.</summary>
-    private const float Home = 9, GoesFor = 3.2f;
+    /// <summary>Nobody goes home before the end of a break.</summary>
+    private const float Break = 4.2f;
 
     private readonly List<CharacterState> ring = [];
     private Vector3 middle;
-    private float fellAt = float.MaxValue, goesAt = float.MaxValue, saidAt;
+    private float fellAt = float.MaxValue, saidAt;
     private int said;
+    private bool isOut;
 
     public override SceneObject? Beckons => IsSeen && !IsDecided ? Beside(Nearest(Crowd)) : null;
 
@@ -26,11 +27,12 @@ internal sealed class StandsBackToBack : CrowdAct
 
     private float Wide => Room + Close * ring.Count;
 
-    /// <summary>At break time nobody leans on anybody.</summary>
+    /// <summary>At break time nobody leans on anybody, nor goes home by himself.</summary>
     public override void Use(Vector3 place)
     {
         if (!IsDecided && CharacterManager.Steered is { } hero && Crowd.Count > 0)
             Fall(Nearest(Crowd)!, hero);
+        fellAt = Time.Seconds + Break - Lies;
     }
 
     protected override void Begin()
@@ -97,23 +99,14 @@ internal sealed class StandsBackToBack : CrowdAct
     /// <summary>Nobody has to run after the last of them.</summary>
     private void GoHome(CharacterState hero)
     {
-        if (goesAt == float.MaxValue)
+        if (isOut)
+            return;
+        isOut = true;
+        Say(Nearest(Crowd), "SchoolIsOut", 2.5f);
+        foreach (var one in Crowd)
         {
-            goesAt = Time.Seconds;
-            Say(Crowd.Count > 0 ? Crowd[0] : null, "SchoolIsOut", 2.5f);
-            foreach (var one in Crowd)
-            {
-                one.Keeps = 0;
-                Station(one, one.Object.Position);
-            }
-        }
-
-        foreach (var one in Crowd.ToArray())
-        {
-            if (Time.Seconds > goesAt + GoesFor)
-                Calm(one, hero);
-            else
-                Station(one, one.Object.Position + WayOf(one) * Home / GoesFor);
+            Free(one);
+            GoesHome.Begin(one, hero);
         }
     }
 

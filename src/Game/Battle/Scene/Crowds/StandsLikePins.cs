@@ -12,8 +12,8 @@ internal sealed class StandsLikePins(bool isSpread) : CrowdAct
 {
     private const float Gap = 0.62f, Apart = 2.1f, Middling = 2.6f;
 
-    /// <summary>So many down at once are all of them, as a share. They lie so long, and stand once more; the second time that was it.</summary>
-    private const float Most = 0.55f, Lies = 2.2f;
+    /// <summary>So many down at once are all of them, as a share. They lie so long, and stand once more, with so much left; the second time that was it.</summary>
+    private const float Most = 0.55f, Lies = 2.2f, KeepsForMore = 0.25f;
 
     /// <summary>So fast they slide to a magnet, and so close they stick to it.</summary>
     private const float Slides = 7, Sticks = 0.75f, SaysEvery = 4;
@@ -31,6 +31,8 @@ internal sealed class StandsLikePins(bool isSpread) : CrowdAct
     public override SceneObject? Beckons => !IsSeen || IsDown ? null : isSpread && !isStuck ? SceneBaseManager.instance!.ThingFor(middle) ?? goal : goal;
 
     protected override string Tip => isSpread ? "MagnetForPins" : "StandBeforePins";
+
+    protected override bool IsAnswered => isStuck || strikes > 0;
 
     protected override int Least => 3;
 
@@ -95,7 +97,7 @@ internal sealed class StandsLikePins(bool isSpread) : CrowdAct
             if (strikes > 1)
                 one.CallLater(() => Calm(one, hero), Lies / 3);
             else
-                one.Keeps = 0;
+                one.Keeps = KeepsForMore;
         }
     }
 

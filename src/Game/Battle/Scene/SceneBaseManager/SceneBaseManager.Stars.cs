@@ -107,7 +107,7 @@ public partial class SceneBaseManager
             4 => Of(goodsDic.GetValueOrDefault(wanted), (int)condition.ElementAtOrDefault(2)),
             6 when !isMet => Text((int)(100 * leastHealth)) + "%",
             7 when !isMet => Text(playerbeAtt7),
-            10 when !isMet && Feat is { Wanted: > 1 } feat => string.Format(CultureInfo.InvariantCulture, TI18N.GetLang("StarShort"), feat.Wanted - feat.Done),
+            10 when !isMet && Feat is { Wanted: > 1, Done: > 0 } feat => string.Format(CultureInfo.InvariantCulture, TI18N.GetLang("StarShort"), feat.Wanted - feat.Done),
             11 when !isMet && playerbeAtt11 > wanted => string.Format(CultureInfo.InvariantCulture, TI18N.GetLang("StarOver"), playerbeAtt11 - wanted),
             ByGold => Of(Glod, wanted),
             13 when !isMet => Text(allHeroDeadCount),

@@ -198,12 +198,25 @@ public partial class SceneBaseManager
     /// <summary>The ring around the player's hero lies above all that is painted on the ground.</summary>
     private const float OverPaint = 0.1f;
 
+    private static readonly Vector3 BeforeHero = new(0, OverPaint, 0.3f);
+
     /// <summary>Points where the player's hero looks.</summary>
     protected static void AddDirectionArrow(SceneObject hero)
     {
-        if (Resource.CreatPrefabs(DirectionArrow, hero, new Vector3(0, OverPaint, 0.3f), "Prefab/Character/") is not { } arrow)
+        if (Resource.CreatPrefabs(DirectionArrow, hero, BeforeHero, "Prefab/Character/") is not { } arrow)
             return;
         (arrow.LocalAngles, arrow.LocalScale) = (new Vector3(90, 0, 0), new Vector3(0.3f));
+    }
+
+    /// <summary>As long as the player is led somewhere the ring's point leads there, too: two arrows would tell two things.</summary>
+    /// <param name="hero">Whom the player steers.</param>
+    /// <param name="way">Where to; null when nobody leads them any more.</param>
+    internal static void TurnDirectionArrow(SceneObject hero, Vector3? way)
+    {
+        if (hero.Find(DirectionArrow) is not { } arrow)
+            return;
+        var turn = way is { } there && there != Vector3.Zero ? Quaternion.Inverse(hero.Rotation) * Maths.LookRotation(there, Vector3.UnitY) : Quaternion.Identity;
+        (arrow.LocalPosition, arrow.LocalRotation) = (Vector3.Transform(BeforeHero, turn), turn * Maths.Turn(90, Vector3.UnitX));
     }
 
     private static void Stand(CharacterState unit, bool isFirm)

@@ -24,11 +24,8 @@ public partial class SceneBaseManager
     /// <summary>Foes so near come first; a lost thing so near is found.</summary>
     private const float InFight = 5.5f, Beside = 1.1f, LookForLost = 0.2f;
 
-    /// <summary>So long one sees that nothing is lost any more; then what the star counts has the place again.</summary>
-    private const float AllFound = 2.5f;
-
-    /// <summary>How the player is doing with what the star asks for.</summary>
-    protected virtual void ShowStar() { }
+    /// <summary>So long one reads how many are found. The count in the corner is the star's.</summary>
+    private const float LossSeconds = 3.5f;
 
     /// <summary>Something lost, once nobody is near to be fought: who is led on first walks past it.</summary>
     public SceneObject? LostNearby(Vector3 from)
@@ -109,10 +106,9 @@ public partial class SceneBaseManager
 
         void Tell(CharacterData data)
         {
-            var all = row.enemyDataList.Count;
-            SceneUIManager.instance.Alive()?.ShowCount(string.Format(CultureInfo.InvariantCulture, TI18N.GetLang("FindLost"), data.attrNode?.name), $"{found}/{all}");
-            if (found == all)
-                CallLater(ShowStar, AllFound);
+            var now = found;
+            var words = string.Format(CultureInfo.InvariantCulture, TI18N.GetLang("FindLost"), data.attrNode?.name);
+            FightWords.Goal($"{words} {now}/{row.enemyDataList.Count}", LossSeconds, "search", () => found == now);
         }
     }
 

@@ -162,7 +162,7 @@ public sealed partial class ThirdCamera
 
     private void Fade(Sight sight)
     {
-        // Who speaks stays as solid as their word: the hero is seen over them.
+        // Who takes part in a talk stays as solid as their word: the hero is seen over them.
         var speaker = Control.GetUIObject(UIPanelID.UIDialogue) != null ? Speaker() : null;
         for (var i = faint.Count - 1; i >= 0; i--)
         {
@@ -174,7 +174,7 @@ public sealed partial class ThirdCamera
 
             var isLarge = IsLarge(faint[i]) && faint[i].GetComponent<CharacterState>() is not { state: Modestatus.Tower };
             var goal = faint[i].GetComponent<CharacterState>() is not { isDie: true } && (sight.IsHiddenBy(faint[i]) || HidesBoss(faint[i]))
-                ? faint[i] == speaker || model == Company.Speaking ? 1 : isLarge ? FaintWhenLarge : Faint : 1;
+                ? faint[i] == speaker || model == Company.Speaking || talkers.Contains(faint[i]) ? 1 : isLarge ? FaintWhenLarge : Faint : 1;
             if (IsBeforeTalkers(faint[i]) || IsLooming(faint[i]))
                 goal = 0;
             goal = Math.Min(goal, InForeground(faint[i]));

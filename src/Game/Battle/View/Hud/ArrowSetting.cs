@@ -12,6 +12,11 @@ public sealed class ArrowSetting : Component
     /// <summary>So far before the hero the camera sees it over their head.</summary>
     private const float Ahead = 1.8f;
 
+    /// <summary>Where somebody stands on it, or right before it, it lies further ahead.</summary>
+    private const float Step = 0.7f, Furthest = 3.2f, Covers = 0.65f, Pace = 5;
+
+    private float ahead = Ahead;
+
     /// <summary>What one sees; active while there is somewhere to go.</summary>
     public SceneObject? arrow;
     public SceneObject? target;
@@ -25,8 +30,11 @@ public sealed class ArrowSetting : Component
 
     public void HideArrow()
     {
-        if (arrow != null)
-            arrow.Active = false;
+        if (arrow == null || !arrow.Active)
+            return;
+        arrow.Active = false;
+        if (CharacterManager.player.Alive() is { } hero)
+            SceneBaseManager.TurnDirectionArrow(hero, null);
     }
 
     protected override void OnCreated()
@@ -47,8 +55,23 @@ public sealed class ArrowSetting : Component
         }
 
         var way = (goal.Position - hero.Position) with { Y = 0 };
-        shown.Position = hero.Position + (way == Vector3.Zero ? way : Vector3.Normalize(way) * Ahead) + new Vector3(0, Height, 0);
+        var forward = way == Vector3.Zero ? way : Vector3.Normalize(way);
+        var free = Ahead;
+        while (free < Furthest && IsCovered(hero.Position + forward * free, hero))
+            free += Step;
+        ahead = Maths.MoveTowards(ahead, free, Pace * Time.Delta);
+        shown.Position = hero.Position + forward * ahead + new Vector3(0, Height, 0);
         shown.LookAt(shown.Position + way);
+        SceneBaseManager.TurnDirectionArrow(hero, way);
+    }
+
+    private static bool IsCovered(Vector3 place, SceneObject hero)
+    {
+        if (SceneBaseManager.instance.Alive() is not { } scene || ThirdCamera.instance.Alive() is not { } camera)
+            return false;
+        var before = place - camera.IntoPicture * Covers;
+        return scene.agents.Exists(unit => unit != null && !unit.isDie && unit.Object != hero
+            && (BattleUtil.ReachPos(unit.Object.Position, place, Covers) || BattleUtil.ReachPos(unit.Object.Position, before, Covers)));
     }
 
     protected override void OnDisabled() => HideArrow();

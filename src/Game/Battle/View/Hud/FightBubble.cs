@@ -74,6 +74,7 @@ public sealed class FightBubble : Component
         if (camera.ToViewport(speaker.Position).Z <= 0 || head.X < 0 || head.X > Input.ScreenWidth || head.Y < 0 || body.Low.Y > Input.ScreenHeight)
             return false;
         var half = new Vector2(plate.Width, plate.Height) / 2;
+        var reach = Math.Max(half.X - Corner, 0); // a single word leaves the tail no way to go
         var boss = GameLibrary.bossBlood.Alive()?.Boss.Alive() is { isDie: false } guest ? FaceOf(PlateRoom.BodyOf(guest.Object)) : default;
         for (var i = 0; i < Places.Length; i++)
         {
@@ -88,7 +89,7 @@ public sealed class FightBubble : Component
             plate.Object.Position = ScreenSpace.ToWorld(seen) with { Z = plate.Object.Position.Z };
             tail.Object.LocalAngles = new Vector3(0, 0, isBeside ? aside > 0 ? -90 : 90 : 0);
             tail.Object.LocalPosition = isBeside ? new Vector3(aside > 0 ? Within - half.X : half.X - Within, 0, 0)
-                : new Vector3(Math.Clamp(head.X - seen.X, Corner - half.X, half.X - Corner), Within - half.Y, 0);
+                : new Vector3(Math.Clamp(head.X - seen.X, -reach, reach), Within - half.Y, 0);
             return true;
         }
 

@@ -44,7 +44,7 @@ public sealed class FightWords : Component
     public static FightLine? Hint(string text, float seconds, Func<bool>? holds = null) => Current?.lines.Add(new FightLine(Urgency.Hint, text, seconds) { Holds = holds });
 
     /// <summary>What the level asks for.</summary>
-    public static FightLine? Goal(string text, float seconds, string icon) => Current?.lines.Add(new FightLine(Urgency.Goal, text, seconds) { Icon = icon });
+    public static FightLine? Goal(string text, float seconds, string icon, Func<bool>? holds = null) => Current?.lines.Add(new FightLine(Urgency.Goal, text, seconds) { Icon = icon, Holds = holds });
 
     /// <summary>Somebody in the fight speaks.</summary>
     /// <param name="seconds">At most.</param>

@@ -11,17 +11,35 @@ internal static class Unsaid
 
     private static readonly List<string> lines = [];
 
+    /// <summary>What people say when a task is done.</summary>
+    private const int WhenDone = 3;
+
     /// <summary>All of it, a line for each of them; empty when everything was heard.</summary>
     public static string Text => string.Join('\n', lines);
+
+    /// <summary>What somebody waits to say about a task that is done: whoever goes to the next level without it reads it there.</summary>
+    public static string Of(int task)
+    {
+        var rows = QvDataNodeTable<PlotLinesNode>.GetSingleton();
+        var told = new List<string>();
+        for (var row = rows.DataNodeList?.Values.FirstOrDefault(line => line.taskID == task && line.place == WhenDone);
+             row is not null; row = rows.FindDataByType(row.nextplot))
+            told.Add(Tell(row));
+        return string.Join('\n', told);
+    }
 
     /// <summary>Another talk begins.</summary>
     public static void Forget() => lines.Clear();
 
     /// <summary>Somebody wasn't heard out.</summary>
-    private static void Keep(PlotLinesNode line) => Keep(Speaker.Of(line.speakerType, FerrowUtil.StringToLong(line.speakerID))?.Name ?? "", Speaker.Read(line.Content));
+    private static void Keep(PlotLinesNode line) => lines.Add(Tell(line));
 
     /// <summary>Something that would have had its own moment.</summary>
-    public static void Keep(string what, string words) => lines.Add($"{Name}{what}{FerrowUtil.Colon}{End}{words}");
+    public static void Keep(string what, string words) => lines.Add(Tell(what, words));
+
+    private static string Tell(PlotLinesNode line) => Tell(Speaker.Of(line.speakerType, FerrowUtil.StringToLong(line.speakerID))?.Name ?? "", Speaker.Read(line.Content));
+
+    private static string Tell(string what, string words) => $"{Name}{what}{FerrowUtil.Colon}{End}{words}";
 
     /// <summary>Neither they nor those who would have spoken after them.</summary>
     public static void KeepFrom(int line)

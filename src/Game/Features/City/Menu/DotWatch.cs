@@ -10,6 +10,7 @@ public sealed class DotWatch : Component
 {
     private const int MostLater = 5;
     private const float Period = 0.15f;
+    private const string Bag = "BagBtn";
 
     /// <summary>Whose dots come first in town: the next fight becomes easier, presents wait, somebody may come. The others follow as they lie on the screen.</summary>
     private static readonly string[] First = ["EquipBtn", "HeroBtn", "WelfareBtn", "UnlockNoticeBtn", "AltarBtn", "TaskBtn", "MailBtn", "Activity66Btn", "FriendBtn", "EnchantBtn", "ArenaABtn", "SocietyBtn"];
@@ -21,11 +22,14 @@ public sealed class DotWatch : Component
         if (!GameLibrary.IsMajorScene())
             return;
         var dots = Object.GetComponentsBelow<RedPoint>().ToLookup(static dot => dot.Object.GetComponentAbove<MajorCityDefaultPanle>() != null);
-        Show(dots[true].OrderBy(static dot => Array.IndexOf(First, dot.Object.Parent!.Name) is >= 0 and var place ? place : First.Length), UI_Setting.IsQuiet ? 1 : MostLater);
+        Show(dots[true].OrderBy(static dot => PlaceOf(dot.Object.Parent!.Name)), UI_Setting.IsQuiet ? 1 : MostLater);
         var tabs = dots[false].ToLookup(static dot => TabOf(dot) != null);
         Show(tabs[false], UI_Setting.IsQuiet ? 1 : int.MaxValue);
         Show(tabs[true], UI_Setting.IsQuiet && tabs[false].Any() ? 0 : 1);
     }
+
+    /// <summary>A newcomer's bag only shines for gear from which they may still choose.</summary>
+    private static int PlaceOf(string button) => button == Bag && UI_Setting.IsQuiet ? -1 : Array.IndexOf(First, button) is >= 0 and var place ? place : First.Length;
 
     private static void Show(IEnumerable<RedPoint> dots, int room)
     {

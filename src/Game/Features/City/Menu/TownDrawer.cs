@@ -49,6 +49,9 @@ public sealed class TownDrawer : Component
     private long shown = -1;
     private bool isOpen, isAccompanied, hasChosen;
 
+    /// <summary>Its plate lies over the square.</summary>
+    public static bool IsOpen => instance.Alive() is { isOpen: true };
+
     /// <summary>What can't be touched because the drawer is closed.</summary>
     public static bool Hides(SceneObject thing) => instance.Alive() is { } drawer
         && (!drawer.isOpen && thing.IsBelow(drawer.sheet.Object) || !drawer.isAccompanied && drawer.company.Exists(part => thing.IsBelow(part.Object)));

@@ -297,6 +297,9 @@ public sealed partial class UI_Setting
         if (CityWays.Enter(Bag))
         {
             CityWays.OpenBeside(UIPanelID.BagSysPanel);
+            // A dot that shines for one step leads to that step.
+            if (IsQuiet && GearChoice.Waiting is { } tray)
+                CityWays.OpenBeside(UIPanelID.UIGearChoice, tray);
             GameRedDot.See(RedDotEnum.Red_Item_Root_NonLeaf, RedDotHandle.RedDotMessageType.ITEM_BAG);
         }
 

@@ -98,7 +98,7 @@ public sealed partial class UI_Setting
             return;
         Show(welfareBtn, badges.GetValue(RedDotEnum.Red_Welfare_Root_NonLeaf) > 0 || isFestival && badges.GetValue(RedDotEnum.Red_Carnival_Root_NonLeaf) > 0
             || isSettlingIn && settlingRedPoint.Active || onlineBtnRedPoint.Active);
-        Show(bagBtn, false);
+        Show(bagBtn, GearChoice.Waiting != null);
         Show(enchantBtn, false);
         Show(shopBtn, false);
 

@@ -1,3 +1,5 @@
+using PB_Datas;
+
 namespace Harbour.Game;
 
 /// <summary>One of the things on a tray, who of the team it suits best, and what it does for them.</summary>
@@ -22,6 +24,10 @@ public static class GearChoice
     internal static bool IsChosen(ItemNodeState piece) => GearDeeds.IsChosen(piece);
 
     public static bool IsTray(long thing) => thing / PerFamily == Trays;
+
+    /// <summary>The level whose first victory brings a tray.</summary>
+    internal static SceneNode? LevelOf(long tray) => QvDataNodeTable<SceneNode>.GetSingleton().DataNodeList?.Values
+        .FirstOrDefault(level => level.first_prize != 0 && DatasManager.Instance.GetData<LootData>(level.first_prize)?.show.Exists(thing => thing.value is [var id, ..] && id == tray) == true);
 
     public static List<GearOption> Look(long tray)
     {

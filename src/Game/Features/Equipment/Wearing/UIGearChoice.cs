@@ -64,8 +64,8 @@ public sealed class UIGearChoice : GearPage
     {
         base.ShowHandler();
         options = GearChoice.Look(tray);
-        if (UITheBattle.instance.Alive() is { IsWon: true })
-            TellOfStar(GameLibrary.star.LastOrDefault() == 1);
+        if (GearChoice.LevelOf(tray) is { } level)
+            TellOfStar(level);
         foreach (var (i, row) in rows.Index())
         {
             row.Object.Active = i < options.Count;
@@ -74,10 +74,12 @@ public sealed class UIGearChoice : GearPage
         }
     }
 
-    /// <summary>The level's third star brings the other piece, too.</summary>
-    private void TellOfStar(bool isWon)
+    /// <summary>The third star of the level that brought them brings the other piece, too. Who chooses later reads which level that was.</summary>
+    private void TellOfStar(SceneNode level)
     {
-        hint.Text = TI18N.GetLang(isWon ? "GearChoiceBoth" : "GearChoiceStar");
+        var isHere = UITheBattle.instance.Alive() is { IsWon: true } && GameLibrary.dungeonId == level.SceneId;
+        var isWon = isHere && GameLibrary.star.LastOrDefault() == 1 || GameLibrary.mapOrdinary.GetValueOrDefault(level.bigmap_id)?.GetValueOrDefault(level.SceneId)?.LastOrDefault() == 1;
+        hint.Text = isWon ? TI18N.GetLang("GearChoiceBoth") : isHere ? TI18N.GetLang("GearChoiceStar") : string.Format(TI18N.GetLang("GearChoiceStarOf"), LevelNumbers.Of(level.SceneId));
         if (isWon)
             title.Text = TI18N.GetLang("GearChoiceFirst");
     }

@@ -9,9 +9,6 @@ public sealed class UICreateRole : GUIBase
     private const string TraitLayout = "100367";
     private const string SkillLayout = "110019";
 
-    /// <summary>Who was chosen last; whoever quits during the first night finds them again.</summary>
-    private const string Chosen = "FirstHero";
-
     /// <summary>In the order of the boxes.</summary>
     private static readonly long[] Heroes = [201001000, 201001500, 201001400];
 
@@ -27,6 +24,9 @@ public sealed class UICreateRole : GUIBase
     private int SwitchClickCount;
 
     public static UICreateRole? Instance => instance.Alive();
+
+    /// <summary>Whom this account has chosen last; whoever quits during the first night finds them again.</summary>
+    private static string Chosen => "FirstHero" + serverMgr.GetInstance().GetMobile();
 
     public override UIPanelID GetUIKey() => UIPanelID.UICreateRole;
 

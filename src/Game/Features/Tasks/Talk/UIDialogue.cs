@@ -190,6 +190,7 @@ public sealed class UIDialogue : GUIBase
     /// <summary>The player doesn't hear them out: what wasn't read stands on the next level's card.</summary>
     private void Leave()
     {
+        SetOff();
         StoryWay.Hurry();
         if (Tasks.CurrentShowDialogItem is { user: [var line, ..] })
             Unsaid.KeepFrom(unread > 0 ? firstUnread : line);
@@ -199,9 +200,18 @@ public sealed class UIDialogue : GUIBase
             OnClose();
     }
 
+    /// <summary>Who says that they are on their way is, also when they came here by themselves.</summary>
+    private static void SetOff()
+    {
+        if (!StoryWay.IsOn)
+            StoryWay.Begin();
+    }
+
     private void OnClose()
     {
         Note(ModuleInstructType.GetTask_Guidance_ClickOther);
+        if (!Tasks.isSmalltalk && Tasks.CurrentShowDialogItem is { user: [_, _, OffersTask or EndsTask, ..] })
+            SetOff();
         var (read, person) = (OnChatFinishEvent, Tasks.npcid);
         OnChatFinishEvent = null;
         End();

@@ -81,6 +81,8 @@ public sealed partial class UISceneEntry
     /// </summary>
     private void PrepareTeam()
     {
+        if (IsStory)
+            LineUps.FillOnce();
         if (type is < OpenSourceType.actGold or > OpenSourceType.actIntel || LineUpUse.Of(type, LineUpKind.Three).Saved?.Invoke() is not { } saved)
             return;
         var (team, useful, open) = (Team, Array.FindIndex(Team, Helps), saved.Length - GameLibrary.GetEmbattleLockNum());
@@ -111,9 +113,11 @@ public sealed partial class UISceneEntry
     private void ShowStory()
     {
         (said.Object.Parent!.Active, introduceLabel.Object.Active) = (IsPlain, !IsPlain);
-        (said.Text, said.FontSize) = Unsaid.Text is { Length: > 0 } words ? (words, TalkFont) : (introduceLabel.Text, AloneFont);
         if (!IsPlain)
             return;
+        string[] told = [Unsaid.Text, TaskManager.MainTask is { taskProgress: TaskProgress.Complete } done ? Unsaid.Of(done.missionid) : "", introduceLabel.Text];
+        var first = Array.FindIndex(told, static words => words.Length > 0);
+        (said.Text, said.FontSize) = (told.ElementAtOrDefault(first) ?? "", first < told.Length - 1 ? TalkFont : AloneFont);
         foreach (var place in itemHeroPlay)
         {
             if (place.heroData is not { } hero || !HeroArrivals.Unmet.Contains(hero.id))
@@ -158,13 +162,7 @@ public sealed partial class UISceneEntry
     }
 
     /// <summary>All open places are taken, and somebody is left: says from which level on they can come along, too.</summary>
-    private static string WhoWaits()
-    {
-        var closed = GameLibrary.GetEmbattleLockNum();
-        return closed > 0 && LineUps.FirstWaiting?.node is { } row && QvDataNodeTable<UnLockFunctionNode>.GetSingleton().FindDataByType(FirstLockFunction + AtOnce - closed) is { } next
-            ? string.Format(TI18N.GetLang("WaitsForPlace"), row.name(), next.condition_parameter)
-            : "";
-    }
+    private static string WhoWaits() => LineUps.FirstWaiting is { node: { } row } hero ? LineUps.WaitsUntil(hero.id, row.name()) : "";
 
     /// <summary>Places beyond the first open one by one.</summary>
     private static void ShowLock(FormationHeroIconItem place, int number)

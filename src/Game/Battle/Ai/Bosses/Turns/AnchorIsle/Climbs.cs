@@ -16,7 +16,7 @@ internal sealed class Climbs(Boss_AI mind, CharacterState guest, BossActNode act
     private readonly List<Plaything> balls = [];
     private readonly PlaythingNode ball = new() { deed = PlaythingDeed.Rolls, model = "cannonball", sends = "cannonball", high = 0.3f, wide = 0.7f };
     private float nextAt = 0.8f;
-    private int shots;
+    private int left;
 
     protected override float Longest => CharacterManager.IsSteered ? base.Longest : OnAuto;
 
@@ -25,6 +25,9 @@ internal sealed class Climbs(Boss_AI mind, CharacterState guest, BossActNode act
     public override bool IsUp => true;
 
     protected override string? Tip => null;
+
+    /// <summary>The place where the next one comes down is red: what one should run into is golden.</summary>
+    public override SceneObject? Beckons => balls.Find(static ball => ball.Alive() is { IsNew: true }).Alive()?.Object;
 
     public override void Begin()
     {
@@ -50,7 +53,6 @@ internal sealed class Climbs(Boss_AI mind, CharacterState guest, BossActNode act
         if (Since < nextAt || CharacterManager.playerCS.Alive() is not { isDie: false } hero)
             return;
         nextAt = Since + Period;
-        shots++;
         var place = hero.Object.Position;
         Mind.LayMarks(Act);
         if (balls.Count < MostBalls)
@@ -61,6 +63,8 @@ internal sealed class Climbs(Boss_AI mind, CharacterState guest, BossActNode act
     {
         if (heap.Count == 0)
             return;
+        if (left <= Storeys)
+            SceneBaseManager.instance!.Note(Feats.ShotDown);
         Rolling.Dust(heap[^1].Position);
         heap[^1].Destroy();
         heap.RemoveAt(heap.Count - 1);
@@ -75,11 +79,8 @@ internal sealed class Climbs(Boss_AI mind, CharacterState guest, BossActNode act
         heap.Clear();
         balls.ForEach(static ball => ball.Alive()?.Object.Destroy());
         Mind.Move(Middle);
-        if (!isShotDown)
-            return;
-        Rolling.Startle(Guest);
-        if (shots <= Storeys)
-            SceneBaseManager.instance!.Note(Feats.ShotDown);
+        if (isShotDown)
+            Rolling.Startle(Guest);
     }
 
     private void Leave(Vector3 place)
@@ -87,9 +88,10 @@ internal sealed class Climbs(Boss_AI mind, CharacterState guest, BossActNode act
         if (IsOver || Guest.isDie)
             return;
         ball.at = place;
-        if (SceneBaseManager.instance.Alive()?.Put(ball) is not { } left)
+        if (SceneBaseManager.instance.Alive()?.Put(ball) is not { } put)
             return;
-        balls.Add(left);
+        left++;
+        balls.Add(put);
         if (balls.Count == 1 && heap.Count == Storeys)
             Tell("TurnClimbs"); // now there is one
     }

@@ -21,7 +21,7 @@ internal sealed class LeadsParade(Boss_AI mind, CharacterState guest, BossActNod
     private const float Bumps = 0.6f, Shove = 0.9f, Costs = 0.1f, BumpSeconds = 1.5f;
 
     private const float Height = 0.58f, From = 2.4f, Runs = 4.5f, HaltsFor = 1.5f, Bunches = 0.45f, OnHerFace = 0.25f, LiesSeconds = 5;
-    private const float Reads = 1, HintAfter = 2, WordsSeconds = 1.8f, RingSize = 1.6f, OverGround = 0.05f;
+    private const float Reads = 1, WordsSeconds = 1.8f, RingSize = 1.6f, OverGround = 0.05f;
 
     private readonly List<SceneObject> line = [];
     private readonly List<CharacterState> friends = [.. Friends];
@@ -47,6 +47,7 @@ internal sealed class LeadsParade(Boss_AI mind, CharacterState guest, BossActNod
         if (CharacterManager.Steered is { } hero)
             side = Vector3.Dot(hero.Object.Position - Guest.Object.Position, Vector3.Cross(Vector3.UnitY, Guest.Object.Position - Middle)) > 0 ? -1 : 1;
         ring = Show("ring_gold", OnCircle(1), RingSize);
+        Tell("TurnLeadsParade");
     }
 
     public override void Play()
@@ -59,8 +60,6 @@ internal sealed class LeadsParade(Boss_AI mind, CharacterState guest, BossActNod
         var here = hero.Object.Position;
         if (Since > Reads && Between(here, ring.Position) < InStep)
             inStep += Time.Delta;
-        else if (Since > HintAfter && line.Count == 0)
-            Hint("TurnLeadsParade");
         if (inStep > JoinSeconds * (line.Count + 0.4f) && line.Count < All)
             Join();
         var way = BattleUtil.Flat(here - Guest.Object.Position);

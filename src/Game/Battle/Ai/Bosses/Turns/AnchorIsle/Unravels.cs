@@ -17,7 +17,7 @@ internal sealed class Unravels(Boss_AI mind, CharacterState guest, BossActNode a
     private const float Lies = 1.7f, Near = 0.75f, Long = 2.3f, Ring = 1.7f, AheadOf = 55;
 
     private const float Slack = 0.35f, Hands = 0.45f, LowestCoil = -0.06f, Coils = 0.18f, GrowSeconds = 0.25f;
-    private const float WordsSeconds = 1.8f, Reads = 1.4f, HintAfter = 5, TiedSeconds = 5, FirstSeconds = 3.5f, Quick = 10.5f;
+    private const float WordsSeconds = 1.8f, Reads = 1.4f, TiedSeconds = 5, FirstSeconds = 3.5f, Quick = 10.5f;
 
     private readonly List<SceneObject> coils = [];
     private SceneObject goal = null!, ring = null!;
@@ -44,6 +44,7 @@ internal sealed class Unravels(Boss_AI mind, CharacterState guest, BossActNode a
         goal = Goal(Middle + HerosSide * Lies);
         ring = Show("ring_gold", goal.Position);
         thread = new Tether(Guest.Object.Parent!, "yarn_thread", Stretches);
+        Tell("TurnUnravels");
     }
 
     public override void Play()
@@ -62,8 +63,6 @@ internal sealed class Unravels(Boss_AI mind, CharacterState guest, BossActNode a
             thread.Span(belly, ring.Position, Height * 0.4f, Middle.Y);
             if (Since > Reads && BattleUtil.ReachPos(here, ring.Position, Near))
                 Take(hero);
-            else if (Since > HintAfter)
-                Hint("TurnUnravels");
             return;
         }
 
@@ -128,10 +127,6 @@ internal sealed class Unravels(Boss_AI mind, CharacterState guest, BossActNode a
         {
             coils[^1].Destroy();
             coils.RemoveAt(coils.Count - 1);
-        }
-        else if (Since > 2 * HintAfter && coils.Count == 0)
-        {
-            Hint("TurnUnravels");
         }
     }
 
