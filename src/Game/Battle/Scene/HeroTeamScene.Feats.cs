@@ -119,12 +119,12 @@ public abstract partial class HeroTeamScene
         CharacterManager.GetOrCreate().ShowTip(TI18N.GetLang("PastGuest"), () => Wants(Feats.Visit));
     }
 
-    /// <summary>What is only about the guest at the end is told once they are there, and what is about a thing of the place beside it; what is about a trick of theirs of which no tip tells, each time that it begins.</summary>
+    /// <summary>What is only about the guest at the end is told once they are there, and what is about a thing of the place beside it; what is about a trick of theirs each time that it begins.</summary>
     private void AwaitStar()
     {
-        if (Asked == Feats.Robber || IsAboutTrick && !StoryRules.TipsTellOfTricks)
+        if (Asked == Feats.Robber || IsAboutTrick)
             return; // told when it happens
-        if ((Slips is not null || IsAboutTrick || Asked is Feats.Spot or Feats.Visit) && sceneType is SceneType.KM or SceneType.ES && !enemy.Exists(static foe => foe != null && BattleUtil.IsBoss(foe.CharData))
+        if ((Slips is not null || Asked is Feats.Spot or Feats.Visit) && sceneType is SceneType.KM or SceneType.ES && !enemy.Exists(static foe => foe != null && BattleUtil.IsBoss(foe.CharData))
             || Asked == Feats.Feast && CharacterManager.playerCS.Alive() is { } hero && ThingFor(hero.Object.Position) == null)
             CallLater(AwaitStar, UntilShown);
         else if (Asked is Feats.Feast or Feats.Bowled && !HasThingNear)
@@ -153,7 +153,7 @@ public abstract partial class HeroTeamScene
                 return; // it may still be won
             Show(Missed + TI18N.GetLang("StarMarksLost"), $"{Feat.Done}/{Feat.Wanted}", isTheirs: false);
         }
-        else if (!StoryRules.TipsTellOfTricks)
+        else
         {
             SceneUIManager.instance.Alive()?.TellCountAgain();
             BeginStar();
