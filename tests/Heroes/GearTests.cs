@@ -81,6 +81,23 @@ public sealed class GearTests : Journey
     }
 
     [Fact]
+    public void The_portrait_wears_what_the_hero_wears_after_a_restart_too()
+    {
+        Begin();
+        Play(Newcomer);
+        Do(() => Server.Do(Player.selfData.playerId, static turn =>
+        {
+            var outfit = HeroRow.Of(turn.Tables, turn.Of<Roster>().Heroes.Keys.Single()).SkinId![^1];
+            HeroGrowth.AddOutfit(turn, outfit).Hero.Outfit = outfit;
+        }));
+        End();
+        Begin();
+        Play(Return);
+        Host.Run(1);
+        Assert.EndsWith("_b", UIRole.Instance!.roleIcon.spriteName);
+    }
+
+    [Fact]
     public void The_best_gear_is_offered_and_the_badge_leads_to_who_needs_it()
     {
         Begin();

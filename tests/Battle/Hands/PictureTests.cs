@@ -25,19 +25,7 @@ public sealed class PictureTests : IDisposable
     public void A_boss_is_in_the_picture_wherever_he_stands()
     {
         using var level = new LevelTrial(host, 110, "yx_010 60");
-        Hero.maxHp = Hero.currentHp = 100_000_000;
-        hands.Press(Key.W);
-        for (var time = 0; time < 120 && GameLibrary.bossBlood.Alive()?.Boss.Alive() == null; time++)
-        {
-            foreach (var foe in level.Scene.enemy.Where(static foe => foe.state != Modestatus.Boss).ToArray())
-                foe.Hp(10_000_000, HUDType.DamagePlayer, false, Hero, false);
-            host.Run(0.5f);
-        }
-
-        hands.Release(Key.W);
-        host.Run(5);
-        var boss = GameLibrary.bossBlood!.Boss!;
-        boss.GetComponent<Boss_AI>()!.Enabled = false;
+        var boss = Meet(level);
         var (middle, met) = (boss.Object.Position, ThirdCamera.instance!.IntoPicture);
         for (var way = -4; way <= 5; way++)
         {
@@ -68,6 +56,26 @@ public sealed class PictureTests : IDisposable
         Assert.Equal(1, body.TakesDye);
 
         static float HeightInPicture(CharacterState unit, float above) => Camera.Main!.ToViewport(unit.Object.Position + new Vector3(0, above, 0)).Y;
+    }
+
+    [Fact]
+    public void The_picture_takes_its_time_when_a_guest_leaps_away()
+    {
+        using var level = new LevelTrial(host, 110, "yx_010 60");
+        var (boss, eye) = (Meet(level), ThirdCamera.instance!);
+        var (middle, into) = (boss.Object.Position, eye.IntoPicture);
+        var far = new List<float>();
+        for (var frame = 0; frame < 270; frame++)
+        {
+            Fight.Put(Hero, middle - into);
+            Fight.Put(boss, middle + into * (frame < 180 ? 0 : 5));
+            host.Frame();
+            far.Add(Vector3.Distance(eye.Object.Position, Hero.Object.Position));
+        }
+
+        Assert.True(far[^1] > far[180] * 1.2f, "there is nothing to make room for");
+        var most = Enumerable.Range(180, 80).Max(frame => MathF.Abs(far[frame + 10] - far[frame])) / MathF.Abs(far[^1] - far[180]);
+        Assert.True(most < 0.5f, $"{most:P0} of the way in a third of a second: one loses the hero");
     }
 
     [Theory]
@@ -233,5 +241,24 @@ public sealed class PictureTests : IDisposable
                 Assert.InRange(Camera.Main!.ToViewport(foot + new Vector3(0, ThirdCamera.HeightOf(winner.Object), 0)).Y, 0.4f, 0.9f);
             }
         }
+    }
+
+    /// <summary>Up to a level's guest, who then only stands there.</summary>
+    private CharacterState Meet(LevelTrial level)
+    {
+        Hero.maxHp = Hero.currentHp = 100_000_000;
+        hands.Press(Key.W);
+        for (var time = 0; time < 120 && GameLibrary.bossBlood.Alive()?.Boss.Alive() == null; time++)
+        {
+            foreach (var foe in level.Scene.enemy.Where(static foe => foe.state != Modestatus.Boss).ToArray())
+                foe.Hp(10_000_000, HUDType.DamagePlayer, false, Hero, false);
+            host.Run(0.5f);
+        }
+
+        hands.Release(Key.W);
+        host.Run(5);
+        var boss = GameLibrary.bossBlood!.Boss!;
+        boss.GetComponent<Boss_AI>()!.Enabled = false;
+        return boss;
     }
 }

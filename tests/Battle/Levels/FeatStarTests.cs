@@ -11,9 +11,10 @@ public sealed class FeatStarTests
     private const int Third = 2;
 
     [Theory]
-    [InlineData(0, 1)]
-    [InlineData(1, 0)]
-    public void Great_blows_of_the_boss_are_counted(int blows, int star)
+    [InlineData(0, true, 1)]
+    [InlineData(1, true, 0)]
+    [InlineData(1, false, 1)]
+    public void Great_blows_of_the_boss_are_counted_once_one_knows(int blows, bool isRead, int star)
     {
         using var host = TestGame.Start(EngineRoom.ForUnits);
         UiRoot.Make();
@@ -24,10 +25,13 @@ public sealed class FeatStarTests
         var rows = QvDataNodeTable<SkillNode>.GetSingleton().DataNodeList!.Values;
         var (marked, plain) = (rows.First(static blow => blow.alertedType != 0), rows.First(static blow => blow.alertedType == 0 && blow.types == 1));
 
+        if (isRead)
+            host.Run(5);
+        var before = trial.Scene.playerbeAtt11;
         Strike(plain);
         for (var i = 0; i < blows; i++)
             Strike(marked);
-        Assert.Equal(blows, trial.Scene.playerbeAtt11);
+        Assert.Equal(isRead ? blows : 0, trial.Scene.playerbeAtt11 - before);
 
         trial.Scene.isFinish = true;
         trial.Scene.CommentsStar();

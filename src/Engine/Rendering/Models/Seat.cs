@@ -18,7 +18,8 @@ public static class Seat
 
     /// <summary>Whoever is taller than this folds over the blow by so many degrees: seen from below, their face would be gone.</summary>
     private const float Tall = 1.3f, Folds = 22;
-    private static readonly Vector3 Struck = new(0.85f, 14, 1);
+    private static readonly Vector3 Struck = new(0.85f, 14, 1), Dazed = new(0.6f, 14, 0.4f);
+    private const float Nodding = 10;
 
     /// <summary>Where hands hang, and how much of the way they go there.</summary>
     private static readonly Vector3 Limp = new(0.4f, -0.6f, 0.35f);
@@ -28,15 +29,27 @@ public static class Seat
     private const float Narrow = 0.12f, Ground = 0.06f;
 
     /// <summary>It is struck, reels, and drops on its seat; then the head sinks.</summary>
-    public static PoseClip FallOf(Model body)
+    /// <param name="bows">Whose eyes lie behind a rim or a barrel bows by so many degrees as the blow meets them: bent back, they would have no face.</param>
+    public static PoseClip FallOf(Model body, float? bows = null)
     {
         var (isOnOneLeg, isBeast) = (IsOnOneLeg(body), LooksAhead(body));
         var leansBack = isBeast ? Rears : 0;
         var stands = At(body.Clip("idle"), 0);
         var reels = body.Clip("die") is { } die ? At(die, Reels) : stands;
         reels.Approach(stands, Holds); // one sees its face, and all of it
-        reels[Track.Turn] += new Vector3(body.Plain.High.Y > Tall ? Folds : Recoils, 0, 0);
-        reels[Track.Face] = Struck;
+        if (bows is { } deep)
+        {
+            stands[Track.Turn] += new Vector3(deep, 0, 0);
+            stands[Track.Chest] *= 0.5f; // whoever holds their head high shows what is below it
+            stands[Track.Head] = new Vector3(Nodding, 0, 0);
+            reels.CopyFrom(stands);
+        }
+        else
+        {
+            reels[Track.Turn] += new Vector3(body.Plain.High.Y > Tall ? Folds : Recoils, 0, 0);
+        }
+
+        reels[Track.Face] = bows is null ? Struck : Dazed;
         if (!isBeast) // on its hind legs it would leave the picture
         {
             foreach (var (track, up) in (ReadOnlySpan<(Track, float)>)[(Track.Hips, Lifted), (Track.FootR, Lifted), (Track.FootL, 2 * Lifted)])
@@ -65,7 +78,7 @@ public static class Seat
                 pose[hand] = Vector3.Lerp(pose[hand], Limp, Weary);
             (pose[Track.FootR], pose[Track.FootL]) = (new Vector3(0.25f, 0.02f, 0.75f), new Vector3(0.25f, 0.02f, 0.75f));
             (pose[Track.ToeR], pose[Track.ToeL]) = (new Vector3(-45, 20, 0), new Vector3(-45, 20, 0));
-            pose[Track.Face] = new Vector3(0.6f, 14, 0.4f);
+            pose[Track.Face] = Dazed;
             if (isOnOneLeg)
                 (pose[Track.Turn], pose[Track.Spin]) = (new Vector3(leans / 3, 0, 16 + tilts), new Vector3(0, Whirls, 0)); // there is nothing to sit down on: it whirls like a top, and slumps to the side
             pose[Track.Hips] += new Vector3(0, above - LowestOf(body, pose) / Math.Max(body.Skeleton.Stride, 0.01f), 0);

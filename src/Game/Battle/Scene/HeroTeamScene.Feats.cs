@@ -17,6 +17,9 @@ public abstract partial class HeroTeamScene
     /// <summary>The picture has to come first.</summary>
     private const float UntilShown = 1, TrickLook = 0.2f;
 
+    /// <summary>Nobody has read yet what they should take care of: what meets them so soon costs no star.</summary>
+    private const float UntilRead = 3;
+
     private const string StarBurst = "Effect/Prefabs/Team/together";
     private const float BurstSeconds = 1;
 
@@ -28,7 +31,7 @@ public abstract partial class HeroTeamScene
     private protected bool triesAgain;
 
     private bool hasFallen, isAtTrick, isStarTold, isStarLost;
-    private float spotAt = float.MinValue, markedAt = float.MinValue;
+    private float spotAt = float.MinValue, markedAt = float.MinValue, toldAt = float.MaxValue;
 
     protected override (int Done, int Wanted) Feat => StarOf(ByFeat) is >= 0 and var star && ConditionOf(star) is [_, var feat, var count, ..]
         ? (Math.Min(feats.GetValueOrDefault((Feats)feat), (int)count), (int)count) : (0, 0);
@@ -88,11 +91,13 @@ public abstract partial class HeroTeamScene
     /// <summary>The great blows of whoever waits at the end are counted, as far as they meet the player's own hero.</summary>
     protected virtual void OnStruck(CharacterState hero, CharacterState attacker)
     {
-        if (isFinish || !StoryRules.IsStory || hero != CharacterManager.playerCS || hero.LastBlow is not { alertedType: not 0 } || !BattleUtil.IsBoss(attacker.CharData) || Time.Seconds < markedAt + OneBlow)
+        if (isFinish || !StoryRules.IsStory || hero != CharacterManager.playerCS || hero.LastBlow is not { alertedType: not 0 } || !BattleUtil.IsBoss(attacker.CharData) || Time.Seconds < markedAt + OneBlow || IsUnread)
             return;
         markedAt = Time.Seconds;
         NoteSlip();
     }
+
+    private bool IsUnread => CharacterManager.IsSteered && Time.Seconds < toldAt + UntilRead;
 
     /// <summary>Something has gone wrong that a star may not forgive.</summary>
     /// <param name="isGuarded">It has met what the player guards: that counts for other stars than what meets the hero.</param>
@@ -114,12 +119,12 @@ public abstract partial class HeroTeamScene
         CharacterManager.GetOrCreate().ShowTip(TI18N.GetLang("PastGuest"), () => Wants(Feats.Visit));
     }
 
-    /// <summary>What is only about the guest at the end is told once they are there, and what is about a thing of the place beside it; what is about a trick of theirs of which no tip tells, each time that it begins.</summary>
+    /// <summary>What is only about the guest at the end is told once they are there, and what is about a thing of the place beside it; what is about a trick of theirs each time that it begins.</summary>
     private void AwaitStar()
     {
-        if (Asked == Feats.Robber || IsAboutTrick && !StoryRules.TipsTellOfTricks)
+        if (Asked == Feats.Robber || IsAboutTrick)
             return; // told when it happens
-        if ((Slips is not null || IsAboutTrick || Asked is Feats.Spot or Feats.Visit) && sceneType is SceneType.KM or SceneType.ES && !enemy.Exists(static foe => foe != null && BattleUtil.IsBoss(foe.CharData))
+        if ((Slips is not null || Asked is Feats.Spot or Feats.Visit) && sceneType is SceneType.KM or SceneType.ES && !enemy.Exists(static foe => foe != null && BattleUtil.IsBoss(foe.CharData))
             || Asked == Feats.Feast && CharacterManager.playerCS.Alive() is { } hero && ThingFor(hero.Object.Position) == null)
             CallLater(AwaitStar, UntilShown);
         else if (Asked is Feats.Feast or Feats.Bowled && !HasThingNear)
@@ -131,7 +136,7 @@ public abstract partial class HeroTeamScene
     /// <summary>There is something to do for the star now.</summary>
     internal void BeginStar()
     {
-        isStarTold = true;
+        (isStarTold, toldAt) = (true, MathF.Min(toldAt, Time.Seconds));
         ShowStar();
     }
 
@@ -148,7 +153,7 @@ public abstract partial class HeroTeamScene
                 return; // it may still be won
             Show(Missed + TI18N.GetLang("StarMarksLost"), $"{Feat.Done}/{Feat.Wanted}", isTheirs: false);
         }
-        else if (!StoryRules.TipsTellOfTricks)
+        else
         {
             SceneUIManager.instance.Alive()?.TellCountAgain();
             BeginStar();

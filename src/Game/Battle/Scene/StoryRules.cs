@@ -8,7 +8,7 @@ namespace Harbour.Game;
 /// </summary>
 internal static class StoryRules
 {
-    private const int Step = 100, SecondChapter = 200, ThirdChapter = 300, FourthChapter = 400, HalfWay = 9, LastOfChapter = 19;
+    private const int Step = 100, SecondChapter = 200, ThirdChapter = 300, FourthChapter = 400, LastOfChapter = 19;
 
     private static int Level => GameLibrary.dungeonId;
 
@@ -69,9 +69,6 @@ internal static class StoryRules
 
     /// <summary>From 1-3 on who steers knows what marked ground is, and pays more for it.</summary>
     public static bool MarksAreKnown => IsEarlyOrdinary && Level >= 105;
-
-    /// <summary>Half-way and at the end of a chapter a guest turns his fight round on auto, too, and a tip says what to do.</summary>
-    public static bool TipsTellOfTricks => IsStory && Level % Step is HalfWay or LastOfChapter;
 
     /// <summary>The last guests of the first two chapters ask for all that was learnt there.</summary>
     public static bool IsSummit => IsEarly && Level % Step == LastOfChapter;

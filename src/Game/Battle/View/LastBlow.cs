@@ -66,6 +66,9 @@ internal sealed class LastBlow : Component
     /// <summary>The clip that heroes have for it; who has none strikes as at the end of a row.</summary>
     private const string Own = "last-blow", Row = "attack3";
 
+    /// <summary>Whose face lies behind what is before it, by model: so many degrees they bow over the blow.</summary>
+    private static readonly Dictionary<string, float> Bows = new() { ["gw_021"] = 8, ["boss_038"] = 6 };
+
     private CharacterState? hero, guest;
     private ModelRenderer? own, his;
     private Bodies? bodies;
@@ -101,7 +104,7 @@ internal sealed class LastBlow : Component
         (moment.age, moment.hasSwung, moment.hasLanded, moment.hasSat, moment.isDown, moment.hasBegun, moment.Enabled) = (0, false, false, false, false, false, true);
         moment.blow = own.Model.Clip(Own) ?? own.Model.Clip(Row) ?? own.Model.Clip("attack1") ?? own.Model.Clip("attack");
         moment.hit = moment.blow?.Moments is [_, ..] deeds ? Array.Find(deeds, static deed => deed.Deed == PoseDeed.Hit) is { Time: > 0 } lands ? lands.Time : deeds[0].Time + Flies : WindUp;
-        moment.fall = Seat.FallOf(his.Model);
+        moment.fall = Seat.FallOf(his.Model, Bows.TryGetValue(his.Model.Name, out var bows) ? bows : null);
     }
 
     /// <summary>When the way of the weapon through the air, or what is shot, begins to be seen; never if the movement doesn't say so.</summary>

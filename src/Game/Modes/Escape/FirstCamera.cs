@@ -15,7 +15,13 @@ public sealed partial class FirstCamera : Component
     private const float Rope = 5.4f;
 
     /// <summary>How far down it looks, in degrees: the horizon stays in the picture.</summary>
-    private const float Tilt = 12;
+    private const float Tilt = 17;
+
+    /// <summary>Whoever chases is seen through, and so soon, while they stand before the hero or what lies on the way, up to so many paces ahead.</summary>
+    private const float Thin = 0.35f, FadeSeconds = 0.25f, Ahead = 4;
+
+    /// <summary>Half their width, as a share of their height, and how high above the ground one has to see.</summary>
+    private const float Half = 0.35f, Breast = 0.4f;
 
     public static FirstCamera? instance;
 
@@ -52,9 +58,27 @@ public sealed partial class FirstCamera : Component
         var beside = -Maths.RightOf(back);
         Object.Position = hero + beside * _targetOfset.X + Vector3.UnitY * _targetOfset.Y + back * _targetOfset.Z;
         Object.Rotation = Maths.LookRotation(-back - Vector3.UnitY * MathF.Tan(Tilt * Maths.Radians), Vector3.UnitY);
+        if (SceneToEscape.instance.Alive()?.StarBoss.Alive()?.GetComponent<ModelRenderer>() is { } chaser)
+            chaser.Presence = Maths.MoveTowards(chaser.Presence, Hides(chaser, hero, -back) ? Thin : 1, (1 - Thin) * Time.Delta / FadeSeconds);
         if (trembling <= 0)
             return;
         Object.Position += Looks.InBall() * trembling;
         trembling -= trembling * Math.Min(1, Calming * Time.Delta) + 0.001f;
+    }
+
+    private bool Hides(ModelRenderer chaser, Vector3 hero, Vector3 onwards)
+    {
+        if (GetComponent<Camera>() is not { } camera)
+            return false;
+        var tall = ThirdCamera.HeightOf(chaser.Object);
+        var (foot, head, edge) = (camera.ToViewport(chaser.Foot), camera.ToViewport(chaser.Foot + Vector3.UnitY * tall), camera.ToViewport(chaser.Foot + Maths.RightOf(onwards) * (tall * Half)));
+        for (var far = 0; far <= Ahead; far++)
+        {
+            var seen = camera.ToViewport(hero + onwards * far + Vector3.UnitY * Breast);
+            if (seen.Y > foot.Y && seen.Y < head.Y && MathF.Abs(seen.X - foot.X) < MathF.Abs(edge.X - foot.X))
+                return true;
+        }
+
+        return false;
     }
 }

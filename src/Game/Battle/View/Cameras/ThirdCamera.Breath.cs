@@ -16,7 +16,7 @@ public sealed partial class ThirdCamera
     private const float LessNear = 0.25f, LessNearSeconds = 0.3f;
 
     /// <summary>Seconds in which it comes near, stays there as the blow lands, and is back. It waits for no blow longer than that.</summary>
-    private const float BreathesIn = 0.4f, Holds = 0.1f, BreathesOut = 0.32f, Longest = 2.2f;
+    private const float BreathesIn = 0.5f, Holds = 0.1f, BreathesOut = 0.8f, Longest = 2.2f;
 
     /// <summary>So much of its light the place keeps before the blow, and so bright it is for a moment as it lands.</summary>
     private const float DimInBreath = 0.52f, Flash = 1.18f;

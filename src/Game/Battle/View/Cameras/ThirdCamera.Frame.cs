@@ -166,16 +166,6 @@ public sealed partial class ThirdCamera
     /// <summary>How far from the eye the hero stands: behind the middle they are smaller.</summary>
     private float HerosDepth(Vector3 place, float away) => EyeAt(away) is var (eye, forward, _) ? Vector3.Dot(framed[0].Feet - eye - place, forward) : 0;
 
-    /// <summary>He has left the free part of the picture by a leap or a rush: it hurries after him.</summary>
-    private bool HasSlippedAway()
-    {
-        if (m_Camera.Alive() is not { } camera || _MainPlayer == null || GameLibrary.bossBlood.Alive()?.Boss.Alive() is not { isDie: false } boss
-            || FootOf(boss.Object) is var at && (at - _MainPlayer.Position).Length() > BossNear)
-            return false;
-        var (foot, head) = (camera.ToViewport(at), camera.ToViewport(at + Vector3.UnitY * HeightOf(boss.Object)));
-        return MathF.Abs(foot.X * 2 - 1) > Sideways || foot.Y * 2 - 1 < Lowest || head.Y * 2 - 1 > BelowName;
-    }
-
     /// <summary>The next picture is another one, and best from its first moment on.</summary>
     public void SeeAnew()
     {

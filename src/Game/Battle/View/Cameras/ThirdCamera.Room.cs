@@ -8,8 +8,8 @@ public sealed partial class ThirdCamera
 {
     private const float RoomSeconds = 0.4f, Near = 12;
 
-    /// <summary>Who jumps on top of something is there at once: the picture hurries after his head.</summary>
-    private const float ClimbSeconds = 0.2f;
+    /// <summary>Before a guest the picture takes about a second for any change, also when he leaps away: faster, and the player loses their own hero.</summary>
+    private const float GuestSeconds = 0.5f;
 
     /// <summary>The picture takes so many times longer to come nearer than to make room for more.</summary>
     private const float ComingNearer = 2.2f;
@@ -86,7 +86,7 @@ public sealed partial class ThirdCamera
     public void Turn(SceneObject next)
     {
         if (_MainPlayer != null && _MainPlayer.Position - next.Position is var way && way.Length() < Near)
-            room += way;
+            (room, stoodAt, resting) = (room + way, next.Position, null);
         _MainPlayer = next;
     }
 
@@ -220,7 +220,8 @@ public sealed partial class ThirdCamera
         if (!IsOnOpenMap && SceneBaseManager.instance.Overview is null)
             WalkAround(player);
         var (goal, away, above) = Foes is { } foes ? Rest(player, foes, went) : default;
-        if (float.IsNaN(openedAt))
+        var isNew = float.IsNaN(openedAt);
+        if (isNew)
         {
             openedAt = Time.Seconds;
             if (!hasTalked) // else one is there already, and the picture goes on from the talk
@@ -231,8 +232,10 @@ public sealed partial class ThirdCamera
         var change = goal - goneTo;
         if (went.Length() is > 0 and < Step)
             room += change * Math.Min(1, went.Length() / Math.Max(change.Length(), went.Length()));
+        else if (went.Length() < Near && !isNew)
+            room -= went; // who leaps, or is carried off, is followed at one's ease
         goneTo = goal;
-        Go(goal, away, above, Time.Seconds - openedAt < Opening ? OpeningSeconds : isUp || HasSlippedAway() ? ClimbSeconds : RoomSeconds);
+        Go(goal, away, above, Time.Seconds - openedAt < Opening ? OpeningSeconds : HasBoss ? GuestSeconds : RoomSeconds);
     }
 
     private void KeepBeforeWalls(SceneObject player)
