@@ -109,7 +109,9 @@ public sealed class EntranceTests : IDisposable
     public void One_thing_is_read_after_the_other_and_what_cant_wait_comes_at_once()
     {
         const string hint = "Nights are dark and long.", said = "What a night this is!", asked = "Walk into the light.", warning = "Run! He is coming!";
-        level.Scene.enemy.ForEach(static foe => foe.Object.Active = false); // they would speak as soon as one sees them
+        host.Run(2); // until all foes have come
+        foreach (var foe in level.Scene.enemy.ToArray())
+            foe.HandleDieLogic(null, false); // they would speak, and one would be told of them
         FightWords.Standing?.End(); // what the level itself has to say
         FightBubble.Standing?.End();
         host.Run(0.1f);
