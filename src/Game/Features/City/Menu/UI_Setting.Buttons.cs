@@ -297,8 +297,8 @@ public sealed partial class UI_Setting
         if (CityWays.Enter(Bag))
         {
             CityWays.OpenBeside(UIPanelID.BagSysPanel);
-            // A dot that shines for one step leads to that step.
-            if (IsQuiet && GearChoice.Waiting is { } tray)
+            // A dot that shines for one step leads to that step; but a guide in the bag has its own.
+            if (IsQuiet && !SublineTaskManager.Instance.isSublineGuide && GearChoice.Waiting is { } tray)
                 CityWays.OpenBeside(UIPanelID.UIGearChoice, tray);
             GameRedDot.See(RedDotEnum.Red_Item_Root_NonLeaf, RedDotHandle.RedDotMessageType.ITEM_BAG);
         }
@@ -309,7 +309,7 @@ public sealed partial class UI_Setting
     private static void OnHeroClick()
     {
         Note(ModuleInstructType.HeroBtn);
-        // A dot that shines for one step leads to that step.
+        // A dot that shines for one step leads to that step; but a guide in the bag has its own.
         if (IsQuiet && HeroNews.Callable is null && NextStep.FindOnHeroes() is (var kind, { } hero))
             NextStep.Go(kind, hero, comesBack: true);
         else
