@@ -291,6 +291,9 @@ public sealed partial class ModelRenderer : Component
     /// <param name="high">How high above its place it is.</param>
     public void Roll(Vector3 way, float turns, float middle, float high) => rolled = turns == 0 ? default : (Vector3.Normalize(Maths.RightOf(way)), turns, middle, high);
 
+    /// <summary>How high above its place it flies just now, as one sees it.</summary>
+    public float High => rolled.High;
+
     /// <summary>Colours the body in the next picture; the strongest colour holds.</summary>
     public void Dye(Vector3 colour, float share)
     {

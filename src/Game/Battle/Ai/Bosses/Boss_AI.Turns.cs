@@ -11,6 +11,7 @@ public partial class Boss_AI
     private const string Arrives = "Effect/Prefabs/Monster/Boss/";
 
     private BossTurn? turn;
+    private bool isDrawnUp;
     private float gloatsUntil;
 
     /// <summary>His size before anything has changed it.</summary>
@@ -65,6 +66,17 @@ public partial class Boss_AI
         Swell(usual * Low, usual);
         EffectPool.Instance.Show(Arrives + thisCs.GetMobaName(), Object.Position, LookSeconds);
         ThirdCamera.instance.Alive()?.DoShake(ActShake);
+    }
+
+    /// <summary>While somebody steers no guest is smaller than this: it is his evening.</summary>
+    private void DrawHimselfUp()
+    {
+        const float least = 1.45f, most = 1.4f;
+        if (isDrawnUp || IsChasing || !StoryRules.IsFirstTwo || !CharacterManager.IsSteered)
+            return;
+        isDrawnUp = true;
+        if (ThirdCamera.HeightOf(Object) is > 0 and < least and var tall)
+            Swell(Object.LocalScale, usual *= Math.Min(least / tall, most));
     }
 
     private void TurnRound(BossActNode act)
