@@ -17,20 +17,24 @@ internal abstract class CrowdAct
     /// <summary>Until then nobody falls, whoever strikes them.</summary>
     private const float Keeps = 0.55f;
 
-    private const float AtPlace = 0.5f, Settles = 4, AtHand = 0.9f, DazeCosts = 0.25f, DazeKeeps = 0.2f, DazePaced = 0.6f, DazeShows = 1.6f;
+    /// <summary>How high up somebody has hands, as a share.</summary>
+    private const float Hands = 0.45f;
+
+    private const float AtPlace = 0.5f, Settles = 4, AtHand = 0.9f, DazeCosts = 0.25f, DazeKeeps = 0.2f, DazePaced = 0.6f, DazeShows = 1.6f, Answers = 1;
 
     private static readonly float[] Slants = [0.45f, 1, 2, 8];
     private const float Aside = 2.4f;
 
     private readonly List<CharacterState> crowd = [];
     private readonly Dictionary<CharacterState, SceneObject> posts = [];
+    private readonly List<SceneObject> things = [];
     private readonly NavigationPath path = new();
     private SceneObject? beside;
-    private float seenAt = float.MaxValue;
+    private float seenAt = float.MaxValue, decidedAt = float.MaxValue, lasts, spokeAt;
     private bool isTold;
 
-    /// <summary>Where the arrow leads.</summary>
-    public virtual SceneObject? Beckons => null;
+    /// <summary>Where the arrow leads, until whoever steers has done it.</summary>
+    public SceneObject? Beckons => IsSeen && !IsDecided && !IsOver ? Goal : null;
 
     /// <summary>Whence somebody who joins in from afar comes at whoever steers; else from where he waits.</summary>
     public virtual Vector3? ComesFrom => null;
@@ -46,8 +50,14 @@ internal abstract class CrowdAct
     /// <summary>Seconds since then.</summary>
     protected float Since => IsSeen ? Time.Seconds - seenAt : 0;
 
-    /// <summary>It goes on by itself, however long it takes.</summary>
-    protected virtual bool IsDecided => false;
+    /// <summary>Whoever steers has done it: now it goes on by itself, however long it takes.</summary>
+    protected bool IsDecided => decidedAt < float.MaxValue;
+
+    /// <summary>Seconds since then.</summary>
+    protected float Gone => IsDecided ? Time.Seconds - decidedAt : 0;
+
+    /// <summary>How often they have had something to say before.</summary>
+    protected int Spoken { get; private set; } = -1;
 
     /// <summary>While they carry the player's heroes these go as fast as that.</summary>
     public virtual float? HeroesPace => null;
@@ -60,6 +70,12 @@ internal abstract class CrowdAct
 
     /// <summary>With fewer there is nothing to do together.</summary>
     protected virtual int Least => 2;
+
+    /// <summary>So long one sees them before a blow can change anything.</summary>
+    protected virtual float Reads => 0.9f;
+
+    /// <summary>What the arrow leads to: mostly whoever is next.</summary>
+    protected virtual SceneObject? Goal => Beside(Nearest(Crowd));
 
     /// <summary>From whoever steers to them, along the ground.</summary>
     protected Vector3 Ahead => CharacterManager.Steered is { } hero && BattleUtil.Flat(Middle - hero.Object.Position) is var way && way.Length() > 0.1f ? Vector3.Normalize(way) : Vector3.UnitZ;
@@ -78,7 +94,7 @@ internal abstract class CrowdAct
             one.OnDead += static dead => Lean(dead, Vector3.UnitZ, 0);
             one.OnBeAttack += attacker =>
             {
-                if (!IsOver && IsSeen && attacker == CharacterManager.Steered)
+                if (!IsOver && IsSeen && !IsDecided && Since >= Reads && attacker == CharacterManager.Steered)
                     Struck(one, attacker);
             };
         }
@@ -111,7 +127,12 @@ internal abstract class CrowdAct
 
         foreach (var (one, post) in posts)
             Settle(one, post.Position);
-        Play(hero);
+        if (!IsDecided)
+            Play(hero);
+        else if (Gone > lasts)
+            Finish(hero);
+        else
+            GoOn(hero);
     }
 
     public void End()
@@ -126,20 +147,54 @@ internal abstract class CrowdAct
         posts.Clear();
         beside.Alive()?.Destroy();
         OnEnd();
+        foreach (var thing in things)
+            thing.Alive()?.Destroy();
     }
 
     /// <summary>Whoever steers has used a thing of the place, and it works there.</summary>
     public virtual void Use(Vector3 place) { }
 
-    protected abstract void Begin();
+    protected virtual void Begin() { }
 
-    /// <summary>Once a frame, while it lasts.</summary>
+    /// <summary>Once a frame, until it is decided.</summary>
     protected abstract void Play(CharacterState hero);
 
-    /// <summary>The player's own hero has met one of them.</summary>
-    protected abstract void Struck(CharacterState one, CharacterState hero);
+    /// <summary>The player's own hero has met one of them, and it isn't decided yet.</summary>
+    protected virtual void Struck(CharacterState one, CharacterState hero) { }
+
+    /// <summary>Once a frame, since it is decided.</summary>
+    protected virtual void GoOn(CharacterState hero) { }
+
+    /// <summary>All that has come of it is over.</summary>
+    protected virtual void Finish(CharacterState hero) => End();
 
     protected virtual void OnEnd() { }
+
+    /// <summary>Whoever steers has done it, and so long it takes until they fight like anybody.</summary>
+    protected void Decide(float seconds) => (decidedAt, lasts) = (Time.Seconds, seconds);
+
+    /// <summary>They want it once more.</summary>
+    protected void Repeat() => decidedAt = float.MaxValue;
+
+    /// <summary>While one sees them they have something to say every so often: now.</summary>
+    protected bool Speaks(float every)
+    {
+        if (!IsSeen || Time.Seconds < spokeAt + every)
+            return false;
+        spokeAt = Time.Seconds;
+        Spoken++;
+        return true;
+    }
+
+    /// <summary>Something has happened: they have a word for it after so long, however often they spoke before.</summary>
+    protected void SpeakSoon(float every, float after) => (Spoken, spokeAt) = (Math.Max(0, Spoken), Math.Min(spokeAt, Time.Seconds - every + after));
+
+    /// <summary>Somebody else has a word for that, a moment later.</summary>
+    protected void Answer(CharacterState one, string text, float seconds) => one.CallLater(() =>
+    {
+        if (!IsOver && !IsDecided)
+            Say(one, text, seconds);
+    }, Answers);
 
     /// <summary>It stands there and fights nobody, until it is let go.</summary>
     protected void Station(CharacterState one, Vector3 place)
@@ -173,8 +228,21 @@ internal abstract class CrowdAct
     }
 
     /// <summary>Who is next to whoever steers.</summary>
-    protected CharacterState? Nearest(IEnumerable<CharacterState> some) =>
-        CharacterManager.Steered is { } hero ? some.Where(static one => one != null && !one.isDie).MinBy(one => BattleUtil.V3ToV2Dis(one.Object.Position, hero.Object.Position)) : null;
+    protected static CharacterState? Nearest(IEnumerable<CharacterState> some) => CharacterManager.Steered is { } hero ? Nearest(some, hero) : null;
+
+    protected static CharacterState? Nearest(IEnumerable<CharacterState> some, CharacterState to) =>
+        some.Where(one => one != null && one != to && !one.isDie).MinBy(one => BattleUtil.V3ToV2Dis(one.Object.Position, to.Object.Position));
+
+    /// <summary>Along the ground from one place to another; that way where they are the same.</summary>
+    protected static Vector3 Way(Vector3 from, Vector3 to, Vector3 otherwise) => BattleUtil.Flat(to - from) is var way && way.Length() > 0.1f ? Vector3.Normalize(way) : otherwise;
+
+    /// <summary>On a circle, in radians.</summary>
+    protected static Vector3 Around(float turn) => new(MathF.Sin(turn), 0, MathF.Cos(turn));
+
+    /// <summary>Where each stands in ranks of so many, from the middle of all of them.</summary>
+    protected Vector3 InRanks(int n, int wide, float gap, Vector3 ahead) => (Maths.RightOf(ahead) * (n % wide - (wide - 1) / 2f) + ahead * (n / wide - (Crowd.Count - 1) / wide / 2f)) * gap;
+
+    protected static Vector3 HandsOf(CharacterState one) => one.Object.Position + Vector3.UnitY * (ThirdCamera.HeightOf(one.Object) * Hands);
 
     /// <summary>It fights, and still belongs to them.</summary>
     protected void Free(CharacterState one)
@@ -200,6 +268,13 @@ internal abstract class CrowdAct
         (one.Keeps, one.Braced, one.Paced) = (DazeKeeps, 1, DazePaced);
         one.CallLater(() => one.Keeps = 0, DazeShows);
         Rolling.Startle(one);
+        one.Hp((int)(one.maxHp * costs), HUDType.DamagePlayer, true, hero, false);
+    }
+
+    /// <summary>That hurts, and it needs a while.</summary>
+    protected static void Hurt(CharacterState one, CharacterState hero, float costs)
+    {
+        one.AddStatesOf(Rolling.Covered, hero);
         one.Hp((int)(one.maxHp * costs), HUDType.DamagePlayer, true, hero, false);
     }
 
@@ -262,11 +337,29 @@ internal abstract class CrowdAct
             skin.Alive()?.Roll(way, turns, ThirdCamera.HeightOf(one.Object) / 2, high);
     }
 
-    protected static SceneObject Show(string model, SceneObject parent, Vector3 at, float size = 1)
+    /// <summary>A thing that is there until they are done with it.</summary>
+    /// <param name="parent">Who holds it; else it stands in the place.</param>
+    protected SceneObject Show(string model, Vector3 at, float size = 1, SceneObject? parent = null)
     {
-        var made = new SceneObject(model, parent) { LocalPosition = at, LocalScale = new Vector3(size) };
+        var made = Mark(at, parent, model);
+        made.LocalScale = new Vector3(size);
         made.AddComponent<ModelRenderer>().Model = Resources.Load<Model>("models/" + model);
         return made;
+    }
+
+    /// <summary>A place to which the arrow can lead.</summary>
+    protected SceneObject Mark(Vector3 at, SceneObject? parent = null, string name = "Goal")
+    {
+        var made = new SceneObject(name, parent.Alive() ?? SceneBaseManager.instance!.Object) { LocalPosition = at };
+        things.Add(made);
+        return made;
+    }
+
+    /// <summary>They are done with a thing, and it lies about for a while.</summary>
+    protected void Leave(SceneObject thing, float seconds)
+    {
+        things.Remove(thing);
+        thing.Destroy(seconds);
     }
 
     /// <summary>On its last step it takes its place exactly.</summary>
