@@ -6,7 +6,7 @@ namespace Harbour.Game;
 /// <summary>
 /// Something that the foes of a wave do together, and one thing that whoever steers can do about it. Then, or when it has taken too long, they fight like anybody. Nobody does so on auto.
 /// </summary>
-internal abstract class CrowdAct
+internal abstract class CrowdAct : IDeed
 {
     /// <summary>From here one sees what they are up to, and so long it lasts at most from then on.</summary>
     private const float InSight = 8, Longest = 15;
@@ -27,7 +27,6 @@ internal abstract class CrowdAct
     private readonly NavigationPath path = new();
     private SceneObject? beside;
     private float seenAt = float.MaxValue;
-    private bool isTold;
 
     /// <summary>Where the arrow leads.</summary>
     public virtual SceneObject? Beckons => null;
@@ -57,6 +56,8 @@ internal abstract class CrowdAct
 
     /// <summary>The key of what the player is told; nothing where their own words say it.</summary>
     protected abstract string? Tip { get; }
+
+    public string? Asks => Tip is { } tip && Since > HintAfter ? TI18N.GetLang(tip) : null;
 
     /// <summary>With fewer there is nothing to do together.</summary>
     protected virtual int Least => 2;
@@ -97,17 +98,19 @@ internal abstract class CrowdAct
         crowd.RemoveAll(static one => one == null || one.isDie);
         if (CharacterManager.Steered is not { } hero || !IsDecided && (Since > Longest || crowd.Count < Least))
         {
+            DeedLine.End(this, isDone: false);
             End();
             return;
         }
 
         if (!IsSeen && crowd.Exists(one => BattleUtil.ReachPos(one, hero, InSight)))
-            seenAt = Time.Seconds;
-        if (!isTold && Tip is { } tip && !IsAnswered && Since > HintAfter)
         {
-            isTold = true;
-            CharacterManager.GetOrCreate().ShowTip(TI18N.GetLang(tip), () => !IsOver && !IsAnswered);
+            seenAt = Time.Seconds;
+            DeedLine.Begin(this);
         }
+
+        if (IsAnswered)
+            DeedLine.End(this, isDone: true);
 
         foreach (var (one, post) in posts)
             Settle(one, post.Position);
@@ -119,6 +122,7 @@ internal abstract class CrowdAct
         if (IsOver)
             return;
         IsOver = true;
+        DeedLine.End(this, isDone: true);
         foreach (var one in crowd.ToArray())
             LetGo(one);
         foreach (var post in posts.Values)
