@@ -45,7 +45,7 @@ internal sealed class WindsUp(Boss_AI mind, CharacterState guest, BossActNode ac
 
     protected override string Tip => "TurnWindsUp";
 
-    public override (float Done, int All) Progress => (met.Count, parts);
+    public override (float Done, int All) Progress => (met.Count, Parts);
 
     public override void Begin()
     {
