@@ -571,11 +571,11 @@ SCENES = {
           turn(ENCORE, "It came BACK! Hop on, I'm a PIER!", "潮水回来了！快上来，我可是栈桥！", FLOATS),
           act(LAST, "Best day EVER! Same time tomorrow?", "这辈子最棒的一天！明天老时间？", lasts=4)),
     # 1-10: Old Clatter
-    119: (act(97, "Dinner is served!", "开饭啦！", plates(), every=7, lasts=7),
+    119: (act(97, "Dinner is served!", "开饭啦！", plates(), every=7, lasts=5),
           turn(66, "Nobody ever counts us!", "从来没人数过我们！", FALLS_APART, CUP, 8),
-          act(65, "All here? Then the GOOD plates!", "都到齐了？那就上好盘子！", courses(), every=7, lasts=7, grows=1.22),
-          winds_up(42, "Clear the table! All at ONCE!", "收桌子！统统一起来！", 7),
-          act(28, "Come to the table! All else must go!", "都到桌边来！别处统统清仓！", table(), every=7, lasts=6, lays="table_cloth")),
+          act(65, "All here? Then the GOOD plates!", "都到齐了？那就上好盘子！", courses(), every=7, lasts=6, grows=1.22),
+          winds_up(42, "Clear the table! All at ONCE!", "收桌子！统统一起来！", 5),
+          act(28, "Come to the table! All else must go!", "都到桌边来！别处统统清仓！", table(), every=7, lasts=5, lays="table_cloth")),
 }
 
 
@@ -644,7 +644,7 @@ SCENES |= {
 ON_AUTO, STEERED = 1, 2
 
 # What their marks cost who steers, where that is more than on auto: a guest costs more than the little ones before him. In 3-4 it is less: there one can't leave the cart for long.
-CHEAPER_ON_AUTO = {119: 0.09, 219: 0.07}                    # before the last guests auto takes its time
+CHEAPER_ON_AUTO = {119: 0.08, 219: 0.07}                    # before the last guests auto takes its time
 DEARER = {101: 0.36, 103: 0.34, 113: 0.14, 209: 0.11, 213: 0.13, 307: 0.14}
 
 # Who is heard before they come: while the waves of their level are fought they do from afar what their fight will be about, and it meets everybody (SceneDungeons.Distant.cs).
