@@ -8,7 +8,7 @@ internal sealed class MakesAWall : CrowdAct
 {
     private const string Gull = "gw_003";
 
-    /// <summary>So far behind the ball they stand, and so close to each other; the gull stands beside them.</summary>
+    /// <summary>So far behind the ball they stand, and so close to each other; the gull stands beside them. Whoever stands over the ball doesn't turn them.</summary>
     private const float Behind = 2.3f, Gap = 0.62f, RefereeApart = 0.9f, OverTheBall = 0.7f;
 
     private const float Hops = 0.16f, HopPace = 8, Ripples = 0.09f, Lies = 2.2f, Costs = 0.45f, SaysEvery = 3;
@@ -17,11 +17,8 @@ internal sealed class MakesAWall : CrowdAct
     private CharacterState? referee;
     private Plaything? ball;
     private Vector3 way;
-    private float sentAt = float.MaxValue, saidAt;
 
-    public override SceneObject? Beckons => IsSeen && !IsDecided ? ball.Alive()?.Object : null;
-
-    protected override bool IsDecided => sentAt < float.MaxValue;
+    protected override SceneObject? Goal => ball.Alive()?.Object;
 
     protected override string Tip => "BallAtTheWall";
 
@@ -45,13 +42,6 @@ internal sealed class MakesAWall : CrowdAct
     protected override void Play(CharacterState hero)
     {
         wall.RemoveAll(static one => one == null || one.isDie);
-        if (IsDecided)
-        {
-            if (Time.Seconds > sentAt + Lies)
-                End();
-            return;
-        }
-
         if (ball == null || wall.Count == 0)
         {
             End();
@@ -65,9 +55,8 @@ internal sealed class MakesAWall : CrowdAct
         }
 
         var place = ball.Object.Position;
-        if (!ball.IsRolling && BattleUtil.Flat(place - hero.Object.Position) is var from && from.Length() > OverTheBall)
-            way = Vector3.Normalize(from);
-        var side = Maths.RightOf(way);
+        if (!ball.IsRolling && !BattleUtil.ReachPos(place, hero.Object.Position, OverTheBall))
+            way = Way(hero.Object.Position, place, way);
         for (var n = 0; n < wall.Count; n++)
         {
             Station(wall[n], PlaceOf(n));
@@ -77,22 +66,18 @@ internal sealed class MakesAWall : CrowdAct
 
         if (referee.Alive() is { isDie: false } gull)
         {
-            Station(gull, place + way * Behind / 2 + side * (wall.Count / 2f * Gap + RefereeApart));
+            Station(gull, place + way * Behind / 2 + Maths.RightOf(way) * (wall.Count / 2f * Gap + RefereeApart));
             gull.pm?.RotateTo(place);
         }
 
-        if (!IsSeen || Time.Seconds < saidAt + SaysEvery)
-            return;
-        saidAt = Time.Seconds;
-        Say(referee.Alive() ?? wall[0], "FreeKick", 2.4f);
+        if (Speaks(SaysEvery))
+            Say(referee.Alive() ?? wall[0], "FreeKick", 2.4f);
     }
 
     protected override void Struck(CharacterState one, CharacterState hero)
     {
-        if (IsDecided || Time.Seconds < saidAt + 1)
-            return;
-        saidAt = Time.Seconds;
-        Say(one, "ThatIsAFoul", 1.8f);
+        if (Speaks(1))
+            Say(one, "ThatIsAFoul", 1.8f);
     }
 
     protected override void OnEnd()
@@ -109,19 +94,17 @@ internal sealed class MakesAWall : CrowdAct
     /// <summary>Whoever stands beside the first goes down after them, and so on to both ends.</summary>
     private void Fall(CharacterState first, CharacterState hero)
     {
-        sentAt = Time.Seconds;
+        Decide(Lies);
         ThirdCamera.instance.Alive()?.DoShake(2);
-        var middle = wall.IndexOf(first);
-        for (var n = 0; n < wall.Count; n++)
+        foreach (var (n, one) in wall.Index())
         {
-            var one = wall[n];
             one.CallLater(() =>
             {
                 if (IsOver || one.isDie)
                     return;
                 Daze(one, hero, Costs);
                 Toppled.Begin(one, way, Lies);
-            }, Math.Abs(n - middle) * Ripples);
+            }, Math.Abs(n - wall.IndexOf(first)) * Ripples);
         }
 
         Say(referee.Alive() ?? first, "Goal", 2.2f);

@@ -12,19 +12,14 @@ internal sealed class PlaysBall : CrowdAct
     /// <summary>From head to head it takes so long; whom it has met is flat for a moment, then falls over and lies there.</summary>
     private const float Bounces = 0.2f, BounceHigh = 0.7f, Flat = 0.35f, Lies = 2, RollsOff = 4, Costs = 0.45f;
 
-    private const float Reads = 0.8f, SaysEvery = 2.2f;
+    private const float SaysEvery = 2.2f;
 
     private readonly List<CharacterState> ring = [];
     private SceneObject ball = null!;
     private Vector3 middle;
     private CharacterState? from, to;
-    private float thrownAt, saidAt;
-    private float struckAt = float.MaxValue;
-    private int bounced = -1, throws;
-
-    public override SceneObject? Beckons => IsSeen && !IsDecided ? Beside(Nearest(Crowd)) : null;
-
-    protected override bool IsDecided => struckAt < float.MaxValue;
+    private float thrownAt;
+    private int met, throws;
 
     protected override string Tip => "StrikeWhoPlays";
 
@@ -33,24 +28,16 @@ internal sealed class PlaysBall : CrowdAct
     protected override void Begin()
     {
         middle = Middle;
-        ring.AddRange(Crowd);
-        ball = Show("beach_ball", SceneBaseManager.instance!.Object, middle);
-        (from, to, thrownAt) = (ring[0], ring[ring.Count / 2], Time.Seconds);
+        ball = Show("beach_ball", middle);
+        (from, to, thrownAt) = (Crowd[0], Crowd[Crowd.Count / 2], Time.Seconds);
     }
 
     protected override void Play(CharacterState hero)
     {
-        if (IsDecided)
-        {
-            Bounce(hero);
-            return;
-        }
-
         var wide = Math.Max(Smallest, Apart * Crowd.Count / MathF.Tau);
         for (var n = 0; n < Crowd.Count; n++)
         {
-            var turn = MathF.Tau * n / Crowd.Count;
-            Station(Crowd[n], middle + new Vector3(MathF.Sin(turn), 0, MathF.Cos(turn)) * wide);
+            Station(Crowd[n], middle + Around(MathF.Tau * n / Crowd.Count) * wide);
             Crowd[n].pm?.RotateTo(ball.Position);
         }
 
@@ -58,86 +45,57 @@ internal sealed class PlaysBall : CrowdAct
         if (share >= 1 || to == null || to.isDie)
         {
             (from, thrownAt, share) = (to.Alive() ?? Crowd[0], Time.Seconds, 0);
-            to = Crowd[(Math.Max(0, IndexOf(from)) + Crowd.Count / 2 + throws++ % 2) % Crowd.Count];
+            to = Crowd[(Math.Max(0, Crowd.ToList().IndexOf(from)) + Crowd.Count / 2 + throws++ % 2) % Crowd.Count];
         }
 
         Fly(from, to, High, share);
-        if (!IsSeen || Time.Seconds < saidAt + SaysEvery)
-            return;
-        saidAt = Time.Seconds;
-        Say(to, throws % 2 == 0 ? "BallIsMine" : "BallIsYours", 1.2f);
+        if (Speaks(SaysEvery))
+            Say(to, Spoken % 2 == 0 ? "BallIsMine" : "BallIsYours", 1.2f);
     }
 
+    /// <summary>Round the ring it goes, from whoever was struck.</summary>
     protected override void Struck(CharacterState one, CharacterState hero)
     {
-        if (IsDecided || Since < Reads)
-            return;
-        struckAt = Time.Seconds;
+        var first = Math.Max(0, Crowd.ToList().IndexOf(one));
+        ring.AddRange([.. Crowd.Skip(first), .. Crowd.Take(first)]);
+        Decide(ring.Count * Bounces + Lies);
         FightSounds.Tell("spring", one);
-        // Round the ring, from whoever was struck.
-        var first = ring.IndexOf(one);
-        CharacterState[] order = [.. ring.Skip(first), .. ring.Take(first)];
-        ring.Clear();
-        ring.AddRange(order.Where(static each => each != null && !each.isDie));
-        from = null;
-    }
-
-    protected override void OnEnd() => ball.Alive()?.Destroy();
-
-    private int IndexOf(CharacterState? one)
-    {
-        for (var n = 0; n < Crowd.Count; n++)
-        {
-            if (Crowd[n] == one)
-                return n;
-        }
-
-        return -1;
     }
 
     /// <summary>Bonk, bonk, bonk.</summary>
-    private void Bounce(CharacterState hero)
+    protected override void GoOn(CharacterState hero)
     {
-        var gone = (Time.Seconds - struckAt) / Bounces;
-        for (; bounced < Math.Min((int)gone, ring.Count) - 1; bounced++)
-            Bonk(ring[bounced + 1], hero, bounced + 2 == ring.Count);
-        var next = (int)gone;
+        var next = (int)(Gone / Bounces);
+        for (; met < Math.Min(next, ring.Count); met++)
+            Bonk(ring[met], hero, met == ring.Count - 1);
         if (next < ring.Count)
         {
-            Fly(next == 0 ? null : ring[next - 1], ring[next], BounceHigh, gone - next);
+            Fly(next == 0 ? null : ring[next - 1], ring[next], BounceHigh, Gone / Bounces - next);
             return;
         }
 
-        var off = Time.Seconds - struckAt - ring.Count * Bounces;
-        if (ball != null)
-        {
-            ball.Position = middle + Ahead * (off * RollsOff) + Vector3.UnitY * (BallHigh + BounceHigh * MathF.Abs(MathF.Cos(off * 5)) / (1 + 2 * off));
-            ball.LocalAngles = new Vector3(off * 500, 0, 0);
-        }
-
-        if (off > Lies)
-            End();
+        var off = Gone - ring.Count * Bounces;
+        ball.Position = middle + Ahead * (off * RollsOff) + Vector3.UnitY * (BallHigh + BounceHigh * MathF.Abs(MathF.Cos(off * 5)) / (1 + 2 * off));
+        ball.LocalAngles = new Vector3(off * 500, 0, 0);
     }
 
     private void Bonk(CharacterState one, CharacterState hero, bool isLast)
     {
+        if (isLast)
+            ThirdCamera.instance.Alive()?.DoShake(1);
         if (one == null || one.isDie)
             return;
         Daze(one, hero, Costs);
         Squashed.Begin(one, Flat);
         FightSounds.Tell("bowled", one);
-        var away = BattleUtil.Flat(one.Object.Position - middle) is var way && way.Length() > 0.1f ? Vector3.Normalize(way) : Vector3.UnitZ;
-        one.CallLater(() => Toppled.Begin(one, away, Lies - Flat), Flat);
-        if (!isLast)
-            return;
-        ThirdCamera.instance.Alive()?.DoShake(1);
-        Say(one, "WhoseBallWasIt", 2.2f);
+        one.CallLater(() => Toppled.Begin(one, Way(middle, one.Object.Position, Vector3.UnitZ), Lies - Flat), Flat);
+        if (isLast)
+            Say(one, "WhoseBallWasIt", 2.2f);
     }
 
     private void Fly(CharacterState? by, CharacterState at, float high, float share)
     {
-        var (here, there) = (OverHead(by) ?? ball.Position, OverHead(at) ?? middle);
-        ball.Position = Maths.Arc(here, there, high, share);
+        ball.Position = Maths.Arc(OverHead(by) ?? ball.Position, OverHead(at) ?? middle, high, share);
         ball.LocalAngles = new Vector3(Time.Seconds * 240 % 360, 0, 0);
     }
 

@@ -13,6 +13,7 @@ internal sealed class Plaything : Component
     private const float Useful = 7, Beckons = 4.5f;
 
     private const float Reach = 0.8f, Rest = 9, Sway = 5, SwayPace = 6, Aim = 0.5f;
+
     /// <summary>An arrow goes so fast, and counts for so long.</summary>
     private const float ShotPace = 14, ShotLasts = 0.15f;
 
