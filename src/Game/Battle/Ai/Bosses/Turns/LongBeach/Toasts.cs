@@ -139,6 +139,7 @@ internal sealed class Toasts(Boss_AI mind, CharacterState guest, BossActNode act
         (slice, onSince, isGolden) = (Show(Slice, overFire, Large), Since, false);
         slice.Rotation = fork.Rotation;
         Pose("exclaim");
+        Gasp("wait");
         FightSounds.Tell("silenced", Guest);
     }
 
@@ -155,8 +156,16 @@ internal sealed class Toasts(Boss_AI mind, CharacterState guest, BossActNode act
         FightSounds.Tell(isDone ? "bells" : "steam", Guest);
         if (!isDone)
             Rolling.Dust(overFire);
+        Gasp(isDone ? "exclaim" : "startle");
+    }
+
+    /// <summary>All around the fire live with the bread, friend and foe.</summary>
+    private void Gasp(string how)
+    {
         foreach (var foe in hungry)
-            foe.Alive()?.GetComponent<ModelRenderer>()?.Act(isDone ? "exclaim" : "startle");
+            foe.Alive()?.GetComponent<ModelRenderer>()?.Act(how);
+        for (var i = 0; i < Browns.Length; i++)
+            SceneBaseManager.instance.Alive()?.Hungry(i)?.Act(how);
     }
 
     /// <summary>It is cold again, and has to begin anew.</summary>
