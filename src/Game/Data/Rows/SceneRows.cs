@@ -11,7 +11,7 @@ public sealed class SceneNode : QvDataNodeBase
     public long boss;
     public float model_size, addview, below, camera_Yoffset, camera_Zoffset, camera_Range, animationTime, flatAngle, verticalAngle,
         disToPlayer;
-    public string? icon_name, sceneEntryBg, star_icon; // the last: what the third star counts
+    public string? icon_name, sceneEntryBg, camp_icon; // the last: what is defended there, if that isn't a tent
     public double[]? treasure_box, star_parameter1, star_parameter2, star_parameter3;
     public bool tweenObj, canRotateCamera;
     public int[]? buff;
@@ -72,7 +72,7 @@ public sealed class SceneNode : QvDataNodeBase
         star_parameter2 = Widened(row["star2_parameter"]);
         star_describe3 = row.ToLang("star3_describe");
         star_parameter3 = Widened(row["star3_parameter"]);
-        star_icon = row.TryTextIfThere("star_icon");
+        camp_icon = row.TryTextIfThere("camp_icon");
         animationName = row.Lang("animation_name");
         star_describe = [.. new[] { star_describe1, star_describe2, star_describe3 }.Select(about => about.Replace("[G]", animationName))]; // who waits at the end
         needAnimation = row.Int("boss_animation");

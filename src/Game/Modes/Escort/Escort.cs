@@ -142,8 +142,6 @@ internal sealed class Escort(SceneBaseManager scene)
             return;
         knowsRobbers = true;
         CharacterManager.GetOrCreate().ShowTip(TI18N.GetLang("CartRobbers"));
-        if (scene is HeroTeamScene battle)
-            battle.BeginStar();
     }
 
     private void BringCart()

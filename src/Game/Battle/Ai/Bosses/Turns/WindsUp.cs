@@ -23,7 +23,7 @@ internal sealed class WindsUp(Boss_AI mind, CharacterState guest, BossActNode ac
     /// <summary>For so long he is pleased with himself, or good for nothing.</summary>
     private const float Pause = 4.5f;
 
-    private const float BlowSeconds = 2, CountSeconds = 1.2f;
+    private const float BlowSeconds = 2;
     private const int Shake = 3;
     private const long Thrown = 306000027;
     private const string Heaves = "span", Ring = "Effect/Prefabs/Team/last-chance", Blow = "Effect/Prefabs/Team/great-blow";
@@ -45,6 +45,8 @@ internal sealed class WindsUp(Boss_AI mind, CharacterState guest, BossActNode ac
     protected override bool IsDone => met.Count >= parts;
 
     protected override string Tip => "TurnWindsUp";
+
+    public override (float Done, int All) Progress => (met.Count, parts);
 
     public override void Begin()
     {
@@ -108,7 +110,5 @@ internal sealed class WindsUp(Boss_AI mind, CharacterState guest, BossActNode ac
         FightSounds.Tell("shield-breaks", Guest);
         ThirdCamera.instance.Alive()?.DoShake(1);
         Mind.Hush();
-        if (CharacterManager.Steered is { } hero)
-            FightWords.Say(hero.Object, $"{met.Count} / {parts}", CountSeconds);
     }
 }

@@ -25,7 +25,7 @@ internal sealed class FearsFeathers(Boss_AI mind, CharacterState guest, BossActN
     /// <summary>What stands near is blown over.</summary>
     private const float Gale = 2.2f;
 
-    private const float Begins = 1, Swells = 0.15f, Reddens = 0.4f, WordsSeconds = 1.6f, HintAfter = 2, InNoTime = 7;
+    private const float Begins = 1, Swells = 0.15f, Reddens = 0.4f, WordsSeconds = 1.6f;
 
     private static readonly Vector3 Hot = new(1, 0.15f, 0.05f);
 
@@ -34,6 +34,8 @@ internal sealed class FearsFeathers(Boss_AI mind, CharacterState guest, BossActN
     private Vector3 from, to, blow;
     private float blownUntil, hopsUntil, sneezesAt = float.MaxValue;
     private int tickled;
+
+    public override (float Done, int All) Progress => (tickled, Tickles);
 
     protected override float Waits => 20;
 
@@ -89,8 +91,6 @@ internal sealed class FearsFeathers(Boss_AI mind, CharacterState guest, BossActN
         Guest.Haste = (Fast - Slower * tickled) * Quick * hero.moveSpeed / Guest.moveSpeed;
         if (Since > Begins && Between(hero.Object.Position, Guest.Object.Position) < Reach)
             Tickle(hero);
-        else if (Since > HintAfter && tickled == 0)
-            Hint("TurnFearsFeathers");
     }
 
     public override void End()
@@ -155,8 +155,6 @@ internal sealed class FearsFeathers(Boss_AI mind, CharacterState guest, BossActN
             Mind.PutUp(Guest.Object.Position);
             Guest.Object.LookAt(Guest.Object.Position - IntoPicture); // everybody is to see this
             hopsUntil = Time.Seconds;
-            if (Since < InNoTime)
-                SceneBaseManager.instance.Alive()?.Note(Feats.Hat);
             return;
         }
 

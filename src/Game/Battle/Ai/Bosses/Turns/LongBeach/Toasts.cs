@@ -21,7 +21,7 @@ internal sealed class Toasts(Boss_AI mind, CharacterState guest, BossActNode act
     /// <summary>To somebody who is hungry, and up before it comes down again.</summary>
     private const float FliesSeconds = 0.6f, FliesHigh = 1.1f, UpSeconds = 1.5f, UpHigh = 4.2f, Spins = 900, Pops = 1.25f, InHands = 0.6f, Mouth = 0.7f;
 
-    private const float PatienceSeconds = 2, WordsSeconds = 1.7f, BlindSeconds = 6, GloatSeconds = 2;
+    private const float WordsSeconds = 1.7f, BlindSeconds = 6, GloatSeconds = 2;
 
     private const string Slice = "toast_slice";
 
@@ -41,7 +41,7 @@ internal sealed class Toasts(Boss_AI mind, CharacterState guest, BossActNode act
     private Vector3 overFire, from;
     private float onSince, nextAt = Begins, thrownAt;
     private int given;
-    private bool isGolden, hasLanded, hasWasted;
+    private bool isGolden, hasLanded;
 
     public override bool TakesBlows => true;
 
@@ -49,10 +49,11 @@ internal sealed class Toasts(Boss_AI mind, CharacterState guest, BossActNode act
 
     public override SceneObject? Beckons => CharacterManager.Steered is { } hero && Between(hero.Object.Position, Middle) > Reach ? fork.Alive() : null;
 
+    public override (float Done, int All) Progress => (given, Browns.Length);
+
     protected override float Waits => 14;
 
     protected override bool IsDone => hasLanded;
-
 
     public override void Begin()
     {
@@ -87,7 +88,6 @@ internal sealed class Toasts(Boss_AI mind, CharacterState guest, BossActNode act
         Brown(now, golden);
         if (now > golden + Golden + Black)
         {
-            hasWasted = true;
             TakeOff(TooLate);
         }
         else if (isNew && Between(hero.Object.Position, Middle) <= Reach)
@@ -97,9 +97,6 @@ internal sealed class Toasts(Boss_AI mind, CharacterState guest, BossActNode act
             else if (now < golden && hero.attackTarget.Alive() is not { isDie: false }) // else it was meant for somebody
                 TooEarly();
         }
-
-        if (given == 0 && Since > PatienceSeconds)
-            Hint("TurnToasts");
     }
 
     public override void End()
@@ -163,7 +160,7 @@ internal sealed class Toasts(Boss_AI mind, CharacterState guest, BossActNode act
     {
         if (Since < onSince + Soon)
             return;
-        (onSince, hasWasted) = (Since, true);
+        onSince = Since;
         FightSounds.Tell("blocked", Guest);
         Mind.Speak(words[TooSoon], WordsSeconds);
     }
@@ -188,12 +185,8 @@ internal sealed class Toasts(Boss_AI mind, CharacterState guest, BossActNode act
         Rolling.Dust(from);
         FightSounds.Tell("critical", hero);
         ThirdCamera.instance.Alive()?.DoShake(1);
-        FightWords.Say(hero.Object, $"{given} / {Browns.Length}", WordsSeconds);
-        if (given < Browns.Length)
-            return;
-        Boss_AI.HoldBreath();
-        if (!hasWasted)
-            SceneBaseManager.instance.Alive()?.Note(Feats.Hat);
+        if (given == Browns.Length)
+            Boss_AI.HoldBreath();
     }
 
     private void Fly()
