@@ -26,7 +26,7 @@ public sealed partial class SceneTowerDefence
     private const float BarHigh = 1.5f;
 
     /// <summary>Whoever comes is seen at once, so far from it, and says what they want a moment later; the last guest stays near it.</summary>
-    private const float ComesFrom = 6.4f, SpeaksAfter = 0.5f, GuestComes = 3.6f, GuestStays = 2.5f;
+    private const float ComesFrom = 6.4f, SpeaksAfter = 0.9f, GuestComes = 3.6f, GuestStays = 2.5f;
 
     /// <summary>Once a wave is calm somebody at the fire has a word about it, and then comes the next.</summary>
     private const float AnswersAfter = 0.7f, Between = 3;
@@ -47,8 +47,8 @@ public sealed partial class SceneTowerDefence
     private CampHelp? help;
     private SceneObject? flames;
 
-    /// <summary>Who has come, and what they will say once one sees them.</summary>
-    private (CharacterState Who, string Words, float At)? greeting;
+    /// <summary>What those who have come will say once one sees them.</summary>
+    private (string Words, float At)? greeting;
 
     /// <summary>Where the last guest fights.</summary>
     internal (Vector3 Middle, float Far)? GuestsFloor => campers != null && Camp.Alive() is { } fire ? (fire.Object.Position, GuestStays) : null;
@@ -65,10 +65,12 @@ public sealed partial class SceneTowerDefence
             if (CharacterManager.Steered is not { } hero || isDungeonsEnd || IsDecided)
                 return null;
             var place = hero.Object.Position;
-            var next = monsterList.Where(static unit => unit != null && !unit.isDie).MinBy(unit => BattleUtil.V3ToV2Dis(unit.Object.Position, place))?.Object ?? Camp.Alive()?.Object;
+            var next = Nearest(place) ?? Camp.Alive()?.Object;
             return next == null || BattleUtil.ReachPos(next.Position, place, SeesIt) ? null : next;
         }
     }
+
+    private SceneObject? Nearest(Vector3 place) => monsterList.Where(static unit => unit != null && !unit.isDie).MinBy(unit => BattleUtil.V3ToV2Dis(unit.Object.Position, place))?.Object;
 
     /// <summary>How far they come along their line at once, to be seen.</summary>
     private float ToFireside(Vector3 begins) => BattleUtil.V3ToV2Dis(begins, Camp!.Object.Position) - ComesFrom;
@@ -124,7 +126,7 @@ public sealed partial class SceneTowerDefence
         if (campers == null || monsterList is not [.., var last])
             return;
         if (row.says.Length > 0)
-            greeting = (last, row.says.Split('|')[0], Time.Seconds + SpeaksAfter);
+            greeting = (row.says.Split('|')[0], Time.Seconds + SpeaksAfter);
         if (last.state != Modestatus.Boss)
             help.Alive()?.OnWave();
     }
@@ -173,11 +175,11 @@ public sealed partial class SceneTowerDefence
         campers.Watch(alarm.Calls);
         if (flames != null && Camp != null)
             flames.LocalScale = new Vector3(1, 1 + Flickers * MathF.Sin(Time.Seconds * 9) * MathF.Sin(Time.Seconds * 5.3f), 1) * (LeastFire + (1 - LeastFire) * Camp.hpPercent);
-        if (greeting is not var (who, words, at) || GameLibrary.isBossChuChang || Time.Seconds < at)
+        if (greeting is not var (words, at) || GameLibrary.isBossChuChang || Time.Seconds < at)
             return;
         greeting = null;
-        if (who.Alive() is { isDie: false })
-            FightWords.Say(who.Object, words, SpeechSeconds);
+        if (CharacterManager.Steered is { } hero && Nearest(hero.Object.Position) is { } first)
+            FightWords.Say(first, words, SpeechSeconds);
     }
 
     /// <param name="Thing">What one looks after.</param>

@@ -61,6 +61,7 @@ public partial class Boss_AI
 
     private void PlayActs()
     {
+        DrawHimselfUp();
         SpareTheHeld();
         KeepPace();
         PlayTurn();

@@ -16,7 +16,7 @@ public partial class Boss_AI
     private BossTurn? turn;
     private BossActNode? missed;
     private float gloatsUntil, missedAt;
-    private bool hasTricked;
+    private bool hasTricked, isDrawnUp;
 
     /// <summary>His size before anything has changed it.</summary>
     private Vector3 usual;
@@ -70,6 +70,17 @@ public partial class Boss_AI
         Swell(usual * Low, usual);
         EffectPool.Instance.Show(Arrives + thisCs.GetMobaName(), Object.Position, LookSeconds);
         ThirdCamera.instance.Alive()?.DoShake(ActShake);
+    }
+
+    /// <summary>While somebody steers no guest is smaller than this: it is his evening.</summary>
+    private void DrawHimselfUp()
+    {
+        const float least = 1.45f, most = 1.4f;
+        if (isDrawnUp || IsChasing || !StoryRules.IsFirstTwo || !CharacterManager.IsSteered)
+            return;
+        isDrawnUp = true;
+        if (ThirdCamera.HeightOf(Object) is > 0 and < least and var tall)
+            Swell(Object.LocalScale, usual *= Math.Min(least / tall, most));
     }
 
     private void TurnRound(BossActNode act)
