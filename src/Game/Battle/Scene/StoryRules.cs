@@ -40,6 +40,9 @@ internal static class StoryRules
     /// <summary>What the second chapter asks is whose boots were there before.</summary>
     public static bool HasWetPrints => IsStory && Level is > SecondChapter and < ThirdChapter;
 
+    /// <summary>In 1-1 one has just learnt to walk and to strike: nobody runs at who shoots yet, and nobody's glow is explained.</summary>
+    public static bool IsFirstLevel => Level == 101;
+
     /// <summary>The anchors of 2-1 only go straight on: there somebody runs at every hero, not only at who shoots.</summary>
     public static bool RunsStraight => Level == 201;
 
@@ -72,6 +75,9 @@ internal static class StoryRules
 
     /// <summary>The last guests of the first two chapters ask for all that was learnt there.</summary>
     public static bool IsSummit => IsEarly && Level % Step == LastOfChapter;
+
+    /// <summary>Who steers before the last guests of the first three chapters pays more for ground that was marked.</summary>
+    public static bool MarksAreSteep => IsStory && Level <= ThirdChapter + LastOfChapter && Level % Step == LastOfChapter && CharacterManager.IsSteered;
 
     /// <summary>From the third chapter on a guest without acts tires after his trick.</summary>
     public static bool GuestsTire => IsStory && Level > ThirdChapter;

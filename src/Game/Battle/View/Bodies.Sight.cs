@@ -111,7 +111,7 @@ public sealed partial class Bodies
                 goal = Math.Clamp(MathF.IEEERemainder(Maths.Bearing(other.Foot - body.Foot) - Maths.Bearing(way), 360), -MostTurned, MostTurned);
             if (!units[i].isDie && friends.Contains(body) && ThirdCamera.instance.Alive() is { } camera)
             {
-                body.Gaze = body.Face - camera.IntoPicture * LooksOut + Vector3.UnitY * LooksUp;
+                body.Gaze = LooksOn(units[i]) ? Matter : body.Face - camera.IntoPicture * LooksOut + Vector3.UnitY * LooksUp;
                 if (units[i].mCurSkillStatus != SkillStatus.run)
                 {
                     // Whose back is turned stays on the side on which they have opened up.

@@ -27,7 +27,7 @@ public sealed class SceneNode : QvDataNodeBase
     public Vector3 offsetToPlayer = new(0, 3, 3); // of the camera
     public float attack_correct = 1;
     public float defense_correct = 1;
-    public float[]? friends; // what theirs count on auto and beside a player who steers, and the player's own then; only in the story
+    public float[]? friends; // what theirs count on auto and beside a player who steers, and the player's own then, in the first two chapters also on auto; only in the story
     public int[]? teaches; // what, and from which wave on, in pairs: a skill's place, from 1, or one of the two orders to friends (SkillLesson)
     public List<string> star_describe = [];
     public bool isOpened; // set by the panels that list levels

@@ -97,14 +97,11 @@ internal abstract partial class CrowdAct : IDeed
         }
 
         if (!IsSeen && crowd.Exists(one => BattleUtil.ReachPos(one, hero, InSight)))
-        {
             seenAt = Time.Seconds;
-            DeedLine.Begin(this);
-        }
-
         if (IsAnswered)
             DeedLine.End(this, isDone: true);
-
+        else if (IsSeen)
+            DeedLine.Begin(this);
         foreach (var (one, post) in posts)
             Settle(one, post.Position);
         if (!IsDecided)

@@ -11,7 +11,7 @@ internal sealed class SitsAtTable : CrowdAct
     /// <summary>It has set out, and so long it takes until everybody has got off.</summary>
     private const float Moved = 0.15f, Leaves = 2.6f;
 
-    private const float Length = 3.9f;
+    private const float Length = 3.9f, StaysFor = 0.25f;
 
     private SceneObject table = null!;
     private SceneObject? trolley;
@@ -39,7 +39,11 @@ internal sealed class SitsAtTable : CrowdAct
         {
             Decide(Leaves);
             foreach (var one in Crowd.ToArray())
+            {
                 LetGo(one);
+                one.Keeps = StaysFor; // one sees all of them go first
+            }
+
             return;
         }
 

@@ -37,6 +37,7 @@ internal sealed class Toasts(Boss_AI mind, CharacterState guest, BossActNode act
     private SceneObject fork = null!;
     private SceneObject? slice, thrown;
     private ModelRenderer? eater;
+    private CharacterState[] hungry = [];
     private SkillStatus last;
     private Vector3 overFire, from;
     private float onSince, nextAt = Begins, thrownAt;
@@ -122,7 +123,8 @@ internal sealed class Toasts(Boss_AI mind, CharacterState guest, BossActNode act
     /// <summary>Everybody who came with him is hungry, too, and thinks of nothing else.</summary>
     private void Stare(bool isHungry)
     {
-        foreach (var foe in BattleUtil.FoesNear(Middle, Sees).Where(static foe => !BattleUtil.IsBoss(foe.CharData)).ToArray())
+        hungry = [.. BattleUtil.FoesNear(Middle, Sees).Where(static foe => !BattleUtil.IsBoss(foe.CharData))];
+        foreach (var foe in hungry)
         {
             foe.DisableScripts(!isHungry);
             if (!isHungry)
@@ -153,6 +155,8 @@ internal sealed class Toasts(Boss_AI mind, CharacterState guest, BossActNode act
         FightSounds.Tell(isDone ? "bells" : "steam", Guest);
         if (!isDone)
             Rolling.Dust(overFire);
+        foreach (var foe in hungry)
+            foe.Alive()?.GetComponent<ModelRenderer>()?.Act(isDone ? "exclaim" : "startle");
     }
 
     /// <summary>It is cold again, and has to begin anew.</summary>
