@@ -11,6 +11,8 @@ internal abstract partial class CrowdAct
 
     private const float AtPlace = 0.5f, Settles = 4, AtHand = 0.9f, DazeCosts = 0.25f, DazeKeeps = 0.2f, DazePaced = 0.6f, DazeShows = 1.6f, Answers = 1;
 
+    private static readonly Colour RedCrew = new(1.2f, 0.4f, 0.32f), BlueCrew = new(0.3f, 0.55f, 1.15f);
+
     private static readonly float[] Slants = [0.45f, 1, 2, 8];
     private const float Aside = 2.4f;
 
@@ -18,7 +20,7 @@ internal abstract partial class CrowdAct
     private readonly List<SceneObject> things = [];
     private readonly NavigationPath path = new();
     private SceneObject? beside;
-    private float spokeAt;
+    private float spokeAt = float.MinValue;
 
     /// <summary>How often they have had something to say before.</summary>
     protected int Spoken { get; private set; } = -1;
@@ -58,6 +60,23 @@ internal abstract partial class CrowdAct
             posts[one] = post = new SceneObject("Post", SceneBaseManager.instance!.Object);
         post.Position = Navigation.Nearest(place, out var ground, 1) ? ground : one.Object.Position;
         one.GetComponent<Monster_AI>()?.StartEscape(post);
+    }
+
+    /// <summary>One has to see from afar what they are up to: small ones are larger then, and stay so.</summary>
+    protected static void Grow(IEnumerable<CharacterState> some, float times)
+    {
+        foreach (var one in some)
+            one.Object.LocalScale *= times;
+    }
+
+    /// <summary>One tells from afar which of two crews somebody belongs to.</summary>
+    protected void WearColours()
+    {
+        foreach (var (n, one) in Crowd.Index())
+        {
+            foreach (var skin in one.GetSkins())
+                skin.Tint = n % 2 == 0 ? RedCrew : BlueCrew;
+        }
     }
 
     /// <summary>It is there at once.</summary>
@@ -141,11 +160,12 @@ internal abstract partial class CrowdAct
     }
 
     /// <summary>Where a row has room that reaches so far to both sides, and its way: across the picture where that goes, else further into it, or beside what stands in the middle.</summary>
-    protected (Vector3 Middle, Vector3 Way) RowAt(float half)
+    /// <param name="isNear">Rather before that place than there.</param>
+    protected (Vector3 Middle, Vector3 Way) RowAt(float half, bool isNear = false)
     {
         var (ahead, middle) = (Ahead, Middle);
         var right = Maths.RightOf(ahead);
-        Vector3[] places = [middle, middle - ahead * Aside, middle + ahead * Aside, middle - right * Aside, middle + right * Aside];
+        Vector3[] places = [isNear ? middle - ahead * Aside : middle, isNear ? middle : middle - ahead * Aside, middle + ahead * Aside, middle - right * Aside, middle + right * Aside];
         foreach (var way in Slants.Select(slant => Vector3.Normalize(right + ahead * slant)))
         {
             foreach (var place in places)
