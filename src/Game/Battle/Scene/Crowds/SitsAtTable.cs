@@ -31,6 +31,8 @@ internal sealed class SitsAtTable : CrowdAct
         way = Way(from, middle, Ahead);
         table = Show("low_table", from + way * (FromTrolley + Length / 2));
         table.LookAt(table.Position + way);
+        for (var n = 0; n < Crowd.Count; n++)
+            Put(Crowd[n], ChairOf(n));
     }
 
     protected override void Play(CharacterState hero)
@@ -49,14 +51,17 @@ internal sealed class SitsAtTable : CrowdAct
 
         for (var n = 0; n < Crowd.Count; n++)
         {
-            var seat = from + way * (FromTrolley + (n / 2 + 0.5f) * Gap);
-            Station(Crowd[n], seat + Maths.RightOf(way) * (n % 2 == 0 ? Aside : -Aside));
-            Crowd[n].pm?.RotateTo(seat);
+            Station(Crowd[n], ChairOf(n));
+            Crowd[n].pm?.RotateTo(PlateOf(n));
         }
 
         if (Speaks(SaysEvery))
             Say(Crowd[^1], "WaiterPlease");
     }
+
+    private Vector3 PlateOf(int n) => from + way * (FromTrolley + (n / 2 + 0.5f) * Gap);
+
+    private Vector3 ChairOf(int n) => PlateOf(n) + Maths.RightOf(way) * (n % 2 == 0 ? Aside : -Aside);
 
     protected override void Struck(CharacterState one, CharacterState hero)
     {
