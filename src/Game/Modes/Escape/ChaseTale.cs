@@ -40,8 +40,8 @@ internal sealed class ChaseTale : Component
 
     private static Kind? Of(int level) => level switch
     {
-        111 => new Kind("great_mop", Bone.HandL, [1.1f, 1.7f], "slips", "mop_bucket", MindsPrints: true),
-        207 => new Kind("great_sail", Bone.Chest, [0.8f, 1.25f], "startle", "wobbly_stack", MindsPrints: false),
+        111 => new Kind("great_mop", Bone.HandL, -38, [1.1f, 1.6f], "slips", "mop_bucket", MindsPrints: true),
+        207 => new Kind("great_sail", Bone.Chest, 0, [0.8f, 1.25f], "startle", "wobbly_stack", MindsPrints: false),
         _ => null,
     };
 
@@ -148,7 +148,7 @@ internal sealed class ChaseTale : Component
         var size = new Vector3(Object.LocalScale.X * kind.Sizes[turn]);
         pride = new SceneObject(kind.Pride, Object.Parent);
         pride.AddComponent<ModelRenderer>().Model = Resources.Load<Model>("models/" + kind.Pride);
-        Stuck.On(chaser, kind.Bone, pride, default);
+        Stuck.On(chaser, kind.Bone, pride, default, new Vector3(kind.Leans, 0, 0));
         GrowTween.Begin(pride, size / 4, size, GrowSeconds);
         boast = Buried + EachStack * turn + 1;
     }
@@ -186,6 +186,7 @@ internal sealed class ChaseTale : Component
     }
 
     /// <param name="Pride">The thing of which they bring more.</param>
+    /// <param name="Leans">Backwards, in degrees: words stand over their head.</param>
     /// <param name="Pose">How they lie there, and slide.</param>
-    private sealed record Kind(string Pride, Bone Bone, float[] Sizes, string Pose, string Throws, bool MindsPrints);
+    private sealed record Kind(string Pride, Bone Bone, float Leans, float[] Sizes, string Pose, string Throws, bool MindsPrints);
 }

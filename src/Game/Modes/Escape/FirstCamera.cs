@@ -27,7 +27,7 @@ public sealed partial class FirstCamera : Component
     private const float LooksAhead = 1, LooksUp = 0.7f;
 
     /// <summary>It looks back, and steps back, for as much as it takes to have whoever chases in the picture, if they are no further away than that; and after whom has passed the hero.</summary>
-    private const float SeesBack = 4.6f, MostBack = -2.4f, MostAhead = 2.4f, LostFrom = 9, StepsBackFrom = 3, StepsBack = 0.07f, TurnsIn = 0.25f;
+    private const float SeesBack = 3.7f, MostBack = -2.4f, MostAhead = 2.4f, LostFrom = 9, StepsBackFrom = 3, StepsBack = 0.07f, TurnsIn = 0.25f;
 
     public static FirstCamera? instance;
 
