@@ -100,6 +100,20 @@ public sealed class UpdateTests : IDisposable
     }
 
     [Fact]
+    public void A_busy_machine_may_take_its_time()
+    {
+        var isBusy = true;
+        line.Spoil = (_, bytes) =>
+        {
+            if (isBusy)
+                Thread.Sleep(3500);
+            isBusy = false;
+            return bytes;
+        };
+        Assert.True(Start());
+    }
+
+    [Fact]
     public void A_server_may_tag_its_files_as_it_likes()
     {
         var tags = "v1";

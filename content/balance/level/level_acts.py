@@ -443,10 +443,10 @@ ACTS = {
            act(THIRD, "... !!", "……！！", ring() + out(22), every=10, hurry=0.4)),
     # The last of the ten. The Tenth Bell has a second and a third part of its own.
     # 1-10: Old Clatter
-    119: (4.2, act(97, "Dinner is served!", "开饭啦！", plates(), every=8, lasts=15),
+    119: (4.2, act(97, "Dinner is served!", "开饭啦！", plates(), every=8, lasts=18),
           turn(66, "Nobody ever counts us!", "从来没人数过我们！", FALLS_APART, CUP, 8),
-          act(65, "All here? Then the GOOD plates!", "都到齐了？那就上好盘子！", courses(), every=8, lasts=16, grows=1.22),
-          act(30, "Come to the table! All else must go!", "都到桌边来！别处统统清仓！", table(), every=9, lasts=16, lays="table_cloth")),
+          act(65, "All here? Then the GOOD plates!", "都到齐了？那就上好盘子！", courses(), every=8, lasts=19, grows=1.22),
+          act(30, "Come to the table! All else must go!", "都到桌边来！别处统统清仓！", table(), every=9, lasts=19, lays="table_cloth")),
     # 2-10: Grandad Boom
     219: (3.8, act(97, "Which side are you on? Hold still!", "你们是哪边的？别动！", crosshairs(1), every=8, lasts=13),
           turn(66, "To the high ground!", "抢占高地！", CLIMBS, marks=shell()),
@@ -571,11 +571,11 @@ SCENES = {
           turn(ENCORE, "It came BACK! Hop on, I'm a PIER!", "潮水回来了！快上来，我可是栈桥！", FLOATS),
           act(LAST, "Best day EVER! Same time tomorrow?", "这辈子最棒的一天！明天老时间？", lasts=4)),
     # 1-10: Old Clatter
-    119: (act(97, "Dinner is served!", "开饭啦！", plates(), every=7, lasts=9),
+    119: (act(97, "Dinner is served!", "开饭啦！", plates(), every=7, lasts=5),
           turn(66, "Nobody ever counts us!", "从来没人数过我们！", FALLS_APART, CUP, 8),
-          act(65, "All here? Then the GOOD plates!", "都到齐了？那就上好盘子！", courses(), every=7, lasts=9, grows=1.22),
-          winds_up(42, "Clear the table! All at ONCE!", "收桌子！统统一起来！", 9),
-          act(28, "Come to the table! All else must go!", "都到桌边来！别处统统清仓！", table(), every=7, lasts=8, lays="table_cloth")),
+          act(65, "All here? Then the GOOD plates!", "都到齐了？那就上好盘子！", courses(), every=7, lasts=6, grows=1.22),
+          winds_up(42, "Clear the table! All at ONCE!", "收桌子！统统一起来！", 5),
+          act(28, "Come to the table! All else must go!", "都到桌边来！别处统统清仓！", table(), every=7, lasts=5, lays="table_cloth")),
 }
 
 
@@ -612,11 +612,11 @@ SCENES |= {
           turn(60, "Forward, march! I NEVER look back!", "齐步走！我从不回头！", LEADS_PARADE),
           act(32, "Everybody, now!", "大家一起唱！", star(4) + star(4, 19, 45), every=8, lasts=5)),
     # 2-10: Grandad Boom. Everybody whom the player knows is there when he puts all his powder into one blow.
-    219: (act(97, "Which side are you on? Hold still!", "你们是哪边的？别动！", crosshairs(1), every=7, lasts=9),
+    219: (act(97, "Which side are you on? Hold still!", "你们是哪边的？别动！", crosshairs(1), every=7, lasts=7),
           turn(66, "To the high ground!", "抢占高地！", CLIMBS, marks=shell()),
-          act(66, "Too far! Too short! Just right!", "太远！太近！刚刚好！", bracket(), every=8, lasts=10),
+          act(66, "Too far! Too short! Just right!", "太远！太近！刚刚好！", bracket(), every=8, lasts=7),
           turn(33, "Reinforcements! To me!", "增援！到我这儿来！", MUSTERS, RECRUIT, 3),
-          winds_up(25, "All the powder! For the whole war!", "火药全上！整场仗的份！", 9)),
+          winds_up(25, "All the powder! For the whole war!", "火药全上！整场仗的份！", 7)),
     # half-way in chapter 5: Old Canvas strikes a little softer than on auto
     510: (act(99, "", "") | {"plain": 0.4, "warned": 1.6}, *ACTS[510][1:]),
 }
@@ -644,6 +644,7 @@ SCENES |= {
 ON_AUTO, STEERED = 1, 2
 
 # What their marks cost who steers, where that is more than on auto: a guest costs more than the little ones before him. In 3-4 it is less: there one can't leave the cart for long.
+CHEAPER_ON_AUTO = {119: 0.08, 219: 0.07}                    # before the last guests auto takes its time
 DEARER = {101: 0.36, 103: 0.34, 113: 0.14, 209: 0.11, 213: 0.13, 307: 0.14}
 
 # Who is heard before they come: while the waves of their level are fought they do from afar what their fight will be about, and it meets everybody (SceneDungeons.Distant.cs).
@@ -762,5 +763,5 @@ def rows():
         yield {"id": level * 10, "level": level, "below": 100, "plain": PLAIN_LAST if last else PLAIN if level % 2 == 0 else PLAIN_FIRST if level < 300 else PLAIN_THIRD,
                "warned": round(force * (1 if level < 400 else HARDER if last else HALF_WAY_HARDER), 2)} | cost(level)
         for n, row in enumerate(paced(level, acts), 1):
-            yield {"id": level * 10 + n, "level": level} | on_auto(level) | told(row)
+            yield {"id": level * 10 + n, "level": level} | on_auto(level) | ({"takes": CHEAPER_ON_AUTO[level]} if n == 1 and level in CHEAPER_ON_AUTO else {}) | told(row)
         yield from steered(level, {})

@@ -19,7 +19,7 @@ internal sealed class SightCount
     /// <summary>A hero's height without hat and hair.</summary>
     private const float Body = 0.8f;
 
-    private readonly List<float> heights = [];
+    private readonly List<float> heights = [], guests = [];
     private int targets, unseenTargets, foes, unseenFoes, bosses, cutBosses, aside, farOff;
 
     public void Look(SceneBaseManager scene, CharacterState hero)
@@ -29,6 +29,7 @@ internal sealed class SightCount
         if (GameLibrary.bossBlood.Alive()?.Boss.Alive() is { isDie: false } boss && Vector3.Distance(ThirdCamera.FootOf(boss.Object), hero.Object.Position) < BossNear)
         {
             var (low, high, _) = CrowdCount.BoxOf(boss, camera);
+            guests.Add(high.Y - low.Y);
             bosses++;
             cutBosses += low.X < 0 || high.X > 1 || low.Y < Buttons || high.Y > Name ? 1 : 0;
         }
@@ -54,7 +55,7 @@ internal sealed class SightCount
     public override string ToString()
     {
         heights.Sort();
-        return $"whom the hero aims at out of sight or under the buttons: {Of(unseenTargets, targets):P0}, all near foes {Of(unseenFoes, foes):P0}, a boss or his head {Of(cutBosses, bosses):P1}"
+        return $"whom the hero aims at out of sight or under the buttons: {Of(unseenTargets, targets):P0}, all near foes {Of(unseenFoes, foes):P0}, a boss or his head {Of(cutBosses, bosses):P1}, he is {guests.DefaultIfEmpty().Average():P0} of its height, less than a fifth {Of(guests.Count(static high => high < 0.2f), guests.Count):P0}"
             + $"; hero's height in the picture {heights.DefaultIfEmpty().Average():P1}, at least {heights.ElementAtOrDefault(heights.Count / 20):P1}, outside its middle half {Of(aside, heights.Count):P0}, at its far edge {Of(farOff, heights.Count):P0}";
     }
 

@@ -34,7 +34,7 @@ internal static class HandTable
     {
         var seeds = int.Parse(Option(args, "--seeds") ?? "2", CultureInfo.InvariantCulture);
         var first = int.Parse(Option(args, "--from") ?? "1", CultureInfo.InvariantCulture);
-        var team = Option(args, "--team") ?? Usual;
+        var given = Option(args, "--team");
         Resources.Use(new PackIndex(new Options().Pack));
         Hand[] all = [Hand.Auto, Hand.Middling, Hand.Good, .. args.Contains("--idle") ? [Hand.Idle] : (Hand[])[], .. args.Contains("--careless") ? [Hand.Careless] : (Hand[])[]];
         if (Option(args, "--only") is { } only)
@@ -44,7 +44,7 @@ internal static class HandTable
         var isAll = args[0] == "all";
         var levels = string.Join(',', isAll ? Sets.Select(static set => set.Levels) : args[0].Split(',').Select(static word => Array.Find(Sets, set => set.Name == word).Levels ?? word));
         foreach (var level in levels.Split(',').Select(static word => int.Parse(word, CultureInfo.InvariantCulture)))
-            Console.WriteLine(Try.Row($"{level}", all.Select(hand => Enumerable.Range(first, seeds).Select(seed => Fight(level, seed, team, hand, args)))));
+            Console.WriteLine(Try.Row($"{level}", all.Select(hand => Enumerable.Range(first, seeds).Select(seed => Fight(level, seed, given ?? TeamAt(level), hand, args)))));
 
         foreach (var side in isAll ? (ReadOnlySpan<string>)["1", "3"] : [])
         {
@@ -57,7 +57,10 @@ internal static class HandTable
 
     /// <summary>The same fights on auto, in middling hands and in good ones.</summary>
     public static IEnumerable<IEnumerable<Try>> Compare(int level, int seeds) => ((Hand[])[Hand.Auto, Hand.Middling, Hand.Good])
-        .Select(hand => Enumerable.Range(1, seeds).Select(seed => Fight(level, seed, Usual, hand)));
+        .Select(hand => Enumerable.Range(1, seeds).Select(seed => Fight(level, seed, TeamAt(level), hand)));
+
+    /// <summary>In the first five levels only those whom a newcomer has by then.</summary>
+    private static string TeamAt(int level) => LevelTable.FewAt(level) ?? Usual;
 
     public static bool IsWonByHand(int level, int seed, string team, Hand hand = Hand.Good) => char.IsDigit(Fight(level, seed, team, hand).Story[0]);
 

@@ -13,7 +13,7 @@ public static class LevelTable
 {
     private const int Chapters = 12, ChapterStep = 100, Ordinary = 10, Elite = 5, MoreTries = 3;
 
-    /// <summary>The second joins at the fourth level, the third at the sixth.</summary>
+    /// <summary>The second joins at the third level, the third at the sixth.</summary>
     private static readonly string[] Team = ["yx_010", "yx_009", "yx_014"];
 
     private static bool isElite, isBarred;
@@ -83,7 +83,13 @@ public static class LevelTable
         return trial.ToTheEnd() ? (trial.Scene.isWin, (int)trial.Scene.battleTime) : null;
     }
 
-    private static string Heroes(int chapter, int place) => team ?? string.Join(',', Team.Take(isElite || chapter > 1 || place > 4 ? 3 : place > 2 ? 2 : 1));
+    private static string Heroes(int chapter, int place) => team ?? (!isElite && chapter == 1 && Few(place) is { } few ? few : string.Join(',', Team));
+
+    /// <summary>Who has begun to play has no whole team yet; none from the sixth level on.</summary>
+    private static string? Few(int place) => place > 4 ? null : string.Join(',', Team.Take(place > 1 ? 2 : 1));
+
+    /// <summary>The same for an ordinary level by its number; none where there are three already.</summary>
+    internal static string? FewAt(int level) => level / ChapterStep == 1 && level % 2 == 1 ? Few(level % ChapterStep / 2) : null;
 
     private static IEnumerable<int> Numbers(string list) => list.Split(',').Select(static word => int.Parse(word, CultureInfo.InvariantCulture));
 

@@ -46,10 +46,10 @@ public class Animator : Component, IPoser
     public int PoseVersion { get; private set; }
 
     /// <summary>At this many leg lengths a second steps are as long as clips have them. Faster ones are longer, and come sooner: about as much of each.</summary>
-    private const float UsualPace = 7.6f, ShortestStep = 0.6f, LongestStep = 1.4f;
+    private const float UsualPace = 7.6f, ShortestStep = 0.3f, LongestStep = 1.4f;
 
-    /// <summary>How soon steps grow, and how far through the first of them one sets off: on one foot, the other about to come forwards.</summary>
-    private const float Growth = 9, FirstStep = 0.7f;
+    /// <summary>How soon steps grow, and how far through the first of them one sets off, and how long it is: on one foot, the other about to come forwards.</summary>
+    private const float Growth = 9, FirstStep = 0.7f, FirstLength = 0.6f;
 
     /// <summary>By how much of a breath each is behind the one before.</summary>
     private const float Apart = 0.618f;
@@ -97,7 +97,7 @@ public class Animator : Component, IPoser
     }
 
     /// <summary>A run begins with a short first step.</summary>
-    public void SetOff() => (Ground, Step) = (FirstStep, ShortestStep);
+    public void SetOff() => (Ground, Step) = (FirstStep, FirstLength);
 
     /// <summary>The number by which states are known: of the full path, such as "Base.Run".</summary>
     public static int Hash(string path)

@@ -15,7 +15,7 @@ public sealed partial class ModelRenderer : Component
     private const float DyeLight = 1.6f;
 
     /// <summary>Whoever runs moves their legs as if so many of their lengths passed in a second, at least (against a wall) and at most (when put elsewhere).</summary>
-    private const float SlowestRun = 3, FastestRun = 16;
+    private const float SlowestRun = 0.7f, FastestRun = 16;
 
     /// <summary>So much taller is whoever speaks without a mouth, at the loudest of a word.</summary>
     private const float Swells = 0.07f;
@@ -291,6 +291,9 @@ public sealed partial class ModelRenderer : Component
     /// <param name="high">How high above its place it is.</param>
     public void Roll(Vector3 way, float turns, float middle, float high) => rolled = turns == 0 ? default : (Vector3.Normalize(Maths.RightOf(way)), turns, middle, high);
 
+    /// <summary>How high above its place it flies just now, as one sees it.</summary>
+    public float High => rolled.High;
+
     /// <summary>Colours the body in the next picture; the strongest colour holds.</summary>
     public void Dye(Vector3 colour, float share)
     {
@@ -323,10 +326,12 @@ public sealed partial class ModelRenderer : Component
             var seen = PoseSeen(model, place);
             model.Skeleton.Solve(seen, shown);
             manner?.Look(shown, place);
-            var face = seen[Track.Face];
-            face.X = Maths.Lerp(face.X, 1, Countenance.Blink(Time.RealSeconds, blinksAt));
-            model.Skeleton.Face.Put(face + new Vector3(0, 0, Speech), shown);
         }
+
+        // A face answers at once, also while the body still halts.
+        var face = Vector3.Lerp(look![Track.Face], Countenance.Hurt, jolt.Wince(Time.Seconds));
+        face.X = Maths.Lerp(face.X, 1, Countenance.Blink(Time.RealSeconds, blinksAt));
+        model.Skeleton.Face.Put(face + new Vector3(0, 0, Speech), shown);
 
         if (Speech > 0 && !model.Skeleton.Face.HasMouth)
             place = Matrix4x4.CreateScale(1 - Speech * Swells / 2, 1 + Speech * Swells, 1 - Speech * Swells / 2) * place;

@@ -64,6 +64,7 @@ public sealed class PictureTests : IDisposable
         using var level = new LevelTrial(host, 110, "yx_010 60");
         var (boss, eye) = (Meet(level), ThirdCamera.instance!);
         var (middle, into) = (boss.Object.Position, eye.IntoPicture);
+        boss.Object.LocalScale /= 2; // one comes near to who is small
         var far = new List<float>();
         for (var frame = 0; frame < 270; frame++)
         {
@@ -109,32 +110,22 @@ public sealed class PictureTests : IDisposable
     }
 
     [Fact]
-    public void Each_foe_has_one_number_that_counts_up_and_is_as_large_as_it_is_high()
+    public void What_meets_many_in_one_moment_has_one_number_and_each_is_as_large_as_it_is_high()
     {
         using var level = new LevelTrial(host, 110, "yx_010 60, yx_009 60");
         host.Run(1);
-        var foes = level.Scene.enemy.Take(5).ToArray();
+        var foes = level.Scene.enemy.Take(3).ToArray();
         var (numbers, friend) = (HUDAndHPBarManager.instance!, level.Scene.players[1]);
         foreach (var foe in foes)
             foe.maxHp = foe.currentHp = 100_000_000;
         host.Run(3); // until the picture has sunk to the hero
-        for (var blow = 0; blow < 3; blow++)
-        {
-            foreach (var (i, foe) in foes.Index())
-            {
-                foe.LastBlow = null; // whom one blow of the fight meets together share a number
-                numbers.HUD(foe.Object, 100 * (1 << i), i == 1 ? HUDType.Crit : HUDType.DamagePlayer, 0, Hero);
-                numbers.HUD(foe.Object, 77, HUDType.DamagePlayer, 0, friend);
-            }
-
-            numbers.HUD(friend.Object, 7, HUDType.DamageEnemy, 0, foes[0]);
-            host.Run(0.2f);
-        }
-
-        var labels = UiRoot.Current!.Object.GetComponentsBelow<HUDText>().SelectMany(static text => text.Object.GetComponentsBelow<Label>()).OrderBy(static label => label.FontSize).ToList();
-        Assert.Equal(["300", "Crit 600", "1,200", "2,400", "4,800"], labels.Select(static label => label.Text));
-        labels.RemoveAll(static label => label.Alpha == 0);
-        Assert.True(labels.Count > 2);
+        Strike(apart: 0);
+        Assert.Equal(["700"], Labels().Select(static label => label.Text));
+        host.Run(1);
+        Strike(apart: 0.21f);
+        var (labels, struck) = (Labels(), new[] { "100", "Crit 200", "400" });
+        labels.RemoveAll(label => !struck.Contains(label.Text)); // the fight goes on
+        Assert.Equal(struck, labels.Select(static label => label.Text));
         for (var i = 0; i < labels.Count; i++)
         {
             for (var other = 0; other < i; other++)
@@ -144,6 +135,22 @@ public sealed class PictureTests : IDisposable
                 Assert.True(way.X >= room.X || way.Y >= room.Y, $"{labels[i].Text} lies on {labels[other].Text}");
             }
         }
+
+        void Strike(float apart)
+        {
+            foreach (var (i, foe) in foes.Index())
+            {
+                host.Run(i * apart > 0 ? apart : 0);
+                foe.LastBlow = null;
+                numbers.HUD(foe.Object, 100 * (1 << i), i == 1 ? HUDType.Crit : HUDType.DamagePlayer, 0, Hero);
+                numbers.HUD(foe.Object, 77, HUDType.DamagePlayer, 0, friend);
+            }
+
+            numbers.HUD(friend.Object, 7, HUDType.DamageEnemy, 0, foes[0]);
+            host.Run(0.05f);
+        }
+
+        static List<Label> Labels() => [.. UiRoot.Current!.Object.GetComponentsBelow<HUDText>().SelectMany(static text => text.Object.GetComponentsBelow<Label>()).OrderBy(static label => label.FontSize)];
     }
 
     [Fact]

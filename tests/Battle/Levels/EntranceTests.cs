@@ -138,6 +138,48 @@ public sealed class EntranceTests : IDisposable
         }
     }
 
+    [Theory]
+    [InlineData(true)]
+    [InlineData(false)]
+    public void One_line_says_what_to_do_as_long_as_it_can_be_done(bool isDone)
+    {
+        host.Run(2);
+        foreach (var foe in level.Scene.enemy.ToArray())
+            foe.HandleDieLogic(null, false); // they have something in mind, too
+        host.Run(1.5f);
+        var line = World.FindComponents<DeedLine>().Single();
+        var (first, next) = (new Errand("Fill the pool"), new Errand("Push her in"));
+        DeedLine.Begin(first);
+        Says("Fill the pool", 1);
+        DeedLine.Begin(next);
+        Says("Push her in", 1);
+        first.Done = 2;
+        DeedLine.End(next, isDone);
+        Says(isDone ? "Push her in" : "Fill the pool", isDone ? 3 : 2); // what is done stands there for a moment
+        host.Run(1.5f);
+        Says("Fill the pool", 2);
+        DeedLine.End(first, isDone: false);
+        host.Run(0.1f);
+        Assert.False(line.plate.Object.Active);
+
+        void Says(string asked, int done)
+        {
+            host.Run(0.1f);
+            Assert.True(line.plate.Object.Active);
+            Assert.Equal(asked, line.words.Text);
+            Assert.Equal(done, line.pips.Children.Where(static pip => pip.Active).Select(static pip => pip.GetComponent<Sprite>()!.Colour).Count(static colour => colour.R > 0.9f));
+        }
+    }
+
+    private sealed class Errand(string asks) : IDeed
+    {
+        public string Asks => asks;
+
+        public int Done { get; set; } = 1;
+
+        public (float Done, int All) Progress => (Done, 3);
+    }
+
     [Fact]
     public void Companions_walk_behind_their_hero_to_both_sides()
     {

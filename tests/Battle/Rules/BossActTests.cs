@@ -278,6 +278,15 @@ public sealed class BossActTests : IDisposable
     [InlineData(217, false)]
     public void Each_has_a_weakness_of_his_own(int level, bool isFound) => Outwit(level, isFound, FollowTheArrow);
 
+    [Theory]
+    [InlineData(true)]
+    [InlineData(false)]
+    public void Who_misses_his_only_trick_meets_it_once_more(bool isFound)
+    {
+        var (_, boss) = Outwit(215, isFound, FollowTheArrow);
+        Assert.Equal(!isFound, host.RunUntil(() => boss.GetComponent<Boss_AI>()!.IsAway, 15));
+    }
+
     /// <summary>Then the water lifts up a hut that runs away with its plug, and driftwood that floats carries whoever hops on.</summary>
     [Theory]
     [InlineData(113, true)]

@@ -36,6 +36,26 @@ public class MannerTests
     }
 
     [Fact]
+    public void Blows_that_are_felt_screw_up_a_face_and_between_two_of_them_it_opens_its_eyes()
+    {
+        var jolt = new Jolt();
+        jolt.Begin(Vector3.UnitZ * 0.05f, 1);
+        Assert.Equal(0, jolt.Wince(1.05f));
+
+        var open = 0;
+        for (var blow = 0; blow < 10; blow++)
+        {
+            jolt.Begin(Vector3.UnitZ * 0.3f, 2 + blow * 0.3f);
+            if (blow == 0)
+                Assert.Equal(1, jolt.Wince(2.01f));
+            open += jolt.Wince(2.29f + blow * 0.3f) == 0 ? 1 : 0;
+        }
+
+        Assert.InRange(open, 3, 7);
+        Assert.Equal(0, jolt.Wince(9));
+    }
+
+    [Fact]
     public void Who_turns_about_comes_round_and_then_faces_that_way()
     {
         var sway = new Sway();

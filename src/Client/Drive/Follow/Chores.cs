@@ -174,7 +174,8 @@ internal sealed partial class Chores : Errand
         if (!IsWithHero && (Cards().FirstOrDefault(static card => card.Find("Suo") is { Active: false } && Driver.FreePoint(card) is not null) is not { } card || !Tap(card)))
             return false;
         Driver.Pass(ReadingSeconds);
-        for (var pages = Player.herodataList.Count; pages > 0 && Global.selectHero?.id != id; pages--)
+        // Those who aren't here yet have a page, too.
+        for (var pages = DatasManager.Instance.GetDatas<PB_Datas.HeroPbData>()?.Count ?? 0; pages > 0 && Global.selectHero?.id != id; pages--)
             Tap("UIHeroDetail/RightBtn");
         return Global.selectHero?.id == id;
     }
@@ -182,7 +183,7 @@ internal sealed partial class Chores : Errand
     private static int GradeOf(long hero) => Player.GetHeroDataByID(hero)?.grade ?? 0;
 
     /// <summary>A dot leads a newcomer straight to what it is about, past the cards.</summary>
-    private bool IsWithHero => followsDots && Driver.Find("UIHeroDetail") is not null;
+    private static bool IsWithHero => Driver.Find("UIHeroDetail") is not null;
 
     private bool OpenHeroes()
     {

@@ -20,6 +20,9 @@ public sealed record Countenance(Bone On, Vector3 RightEye, Vector3 LeftEye, Vec
     /// <summary>Somebody blinks about each so many seconds, for so long.</summary>
     private const float Rhythm = 3.1f, Blinking = 0.17f;
 
+    /// <summary>The look of whoever feels a blow: eyes shut tight, the mouth open.</summary>
+    internal static readonly Vector3 Hurt = new(0.86f, 24, 1);
+
     public bool HasMouth => Mouth != default;
 
     /// <summary>How far eyes are shut now by themselves, from 0 to 1.</summary>

@@ -36,9 +36,12 @@ internal struct Jolt
     /// <summary>How soon the last blow has turned one's face to where it came from.</summary>
     private const float Turning = 0.16f;
 
+    /// <summary>Whoever is thrown so far screws up their face, for so long and for so much longer with each pace; and opens their eyes again before it next does that.</summary>
+    private const float Felt = 0.08f, Winces = 0.2f, WincesOn = 0.35f, Opens = 0.12f, BetweenWinces = 0.55f;
+
     private Vector3 way, from;
     private bool isThrown;
-    private float start, hold, stillSince, still, lift, middle;
+    private float start, hold, stillSince, still, lift, middle, hurtAt, hurtFor;
 
     /// <summary>How far the last blow throws one; none before it.</summary>
     public readonly Vector3 Fallen => isThrown ? way : default;
@@ -54,6 +57,8 @@ internal struct Jolt
             return;
         from = AwayAt(now - start);
         (way, start, hold, lift) = (to, now, halt, up);
+        if (halt > 0 && to.Length() is > Felt and var far && (now - hurtAt > BetweenWinces || now < hurtAt || hurtFor == 0))
+            (hurtAt, hurtFor) = (now, halt + Winces + WincesOn * far);
         if (halt > 0 && (now - stillSince > Between || now < stillSince || halt > still))
             (stillSince, still) = (now, halt);
     }
@@ -81,6 +86,9 @@ internal struct Jolt
 
     /// <summary>The pose waits.</summary>
     public readonly bool IsStill(float now) => stillSince > 0 && now >= stillSince && now - stillSince < still;
+
+    /// <summary>How far one's face is screwed up, from 0 to 1.</summary>
+    public readonly float Wince(float now) => hurtFor == 0 || now < hurtAt ? 0 : Math.Clamp((hurtAt + hurtFor - now) / Opens, 0, 1);
 
     /// <summary>Where the unit is seen that stands there.</summary>
     public readonly Matrix4x4 Move(Matrix4x4 place, float now)

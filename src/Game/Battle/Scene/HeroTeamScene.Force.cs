@@ -3,9 +3,6 @@ namespace Harbour.Game;
 // Whose blows count how much: the player's own and those of friends, on auto and beside a player who steers.
 public abstract partial class HeroTeamScene
 {
-    /// <summary>What the steered hero's own blows count on auto in the ordinary levels of the first two chapters: no hand that has just learnt to play should be slower than none.</summary>
-    private const float OnAuto = 0.85f;
-
     /// <summary>An only friend there does nearly the work of two, on auto a little more.</summary>
     private const int Pair = 2;
     private static readonly (float Auto, float Steered) ForTwo = (2.4f, 1.8f);
@@ -21,9 +18,9 @@ public abstract partial class HeroTeamScene
     private void ShareForce(bool isAuto)
     {
         var (help, own) = (Help(isAuto), OwnForce);
-        if (isAuto && StoryRules.IsEarlyOrdinary)
-            own *= OnAuto;
-        if (!isAuto && isLed && AreTogether && Shares is [_, _, var steered]) // who goes alone needs no more than auto has
+        if (isAuto && Shares is [_, _, _, var alone])
+            own *= alone;
+        if (!isAuto && isLed && AreTogether && Shares is [_, _, var steered, ..]) // who goes alone needs no more than auto has
             own *= steered;
         if (!isAuto && IsHoldingOut)
             (help, own) = (Company, HeavyForce);
@@ -31,12 +28,13 @@ public abstract partial class HeroTeamScene
             hero.Force = hero == Steered ? (own, own) : (help, help);
     }
 
-    /// <summary>Each level of the story has its own numbers: what friends' blows count on auto, theirs beside a player who steers, and the player's own then.</summary>
+    /// <summary>Each level of the story has its own numbers: what friends' blows count on auto, theirs beside a player who steers, and the player's own then; in the first two chapters also the
+    /// first hero's own on auto, where no hand that has just learnt to play should be slower than none.</summary>
     private static float[]? Shares => QvDataNodeTable<SceneNode>.GetSingleton().FindDataByType(GameLibrary.dungeonId)?.friends;
 
     private float Help(bool isAuto)
     {
-        if (Shares is not [var auto, var steered, _])
+        if (Shares is not [var auto, var steered, _, ..])
             return isAuto ? 1 : HelpElsewhere;
         if (StoryRules.MustLead && !isLed)
             return Company;

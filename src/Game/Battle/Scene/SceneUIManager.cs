@@ -8,11 +8,6 @@ public partial class SceneUIManager : Component
 {
     private const string Template = "Prefab/UIPanel/BattleHud", Panels = "Prefab/UIPanel/", Effects = "PanelUIEffects/";
     internal const string Replay = "ReplayBattlePanel";
-    /// <summary>How long one can read what is counted; then only the number stays.</summary>
-    private const float CountOpen = 3.5f;
-
-    /// <summary>Of hearts that are gone.</summary>
-    private static readonly Colour Spent = new(0.25f, 0.28f, 0.4f);
 
     public static SceneUIManager? instance;
 
@@ -48,6 +43,9 @@ public partial class SceneUIManager : Component
     /// <summary>What the player should know.</summary>
     internal FightWords? Words { get; private set; }
 
+    /// <summary>What there is to do.</summary>
+    internal DeedLine? Deeds { get; private set; }
+
     /// <summary>What people say over their heads.</summary>
     internal FightBubble? Speech { get; private set; }
 
@@ -77,8 +75,6 @@ public partial class SceneUIManager : Component
 
     public Delay? delay { get; private set; }
 
-    /// <summary>What is counted has been said.</summary>
-    private readonly HashSet<string> counted = [];
     private readonly HashSet<string> announced = [];
     private SummonHeroEnterUI? callEntrance;
     private SummonHeroSkillTipUI? callTip;
@@ -145,35 +141,6 @@ public partial class SceneUIManager : Component
             label.GetComponent<Label>()!.Text = "x " + FerrowUtil.Amount(count);
     }
 
-    /// <summary>What is counted is said once more when it is next shown: there is another chance to do it.</summary>
-    public void TellCountAgain() => counted.Clear();
-
-    /// <summary>How far the player is with what the star asks for. New words are said, the count stays.</summary>
-    /// <param name="star">How the star stands for which it counts, as its picture is called.</param>
-    /// <param name="thing">The picture of what is counted for it.</param>
-    /// <param name="hearts">In place of a count, where something may go wrong only so often.</param>
-    public void ShowCount(string words, string count, string star, string? thing, (int Left, int All) hearts = default)
-    {
-        if (Object.Find(Effects + "Tally") is not { } tally)
-            return;
-        tally.Active = false; // each change makes it grow anew
-        tally.Find("Icon")!.GetComponent<Sprite>()!.SpriteName = thing ?? star;
-        var corner = tally.Find("Star")!;
-        corner.Active = thing is not null;
-        corner.GetComponent<Sprite>()!.SpriteName = star;
-        tally.Find("Label")!.GetComponent<Label>()!.Text = count;
-        var place = 0;
-        foreach (var heart in tally.Find("Hearts")!.Children)
-        {
-            heart.Active = place < hearts.All;
-            heart.GetComponent<Sprite>()!.Colour = place++ < hearts.Left ? Colour.White : Spent;
-        }
-
-        tally.Active = count.Length > 0 || hearts.All > 0;
-        if (counted.Add(words))
-            FightWords.Goal(words, CountOpen, star);
-    }
-
     /// <summary>Adds a part that the screen itself doesn't have.</summary>
     public void AddPanel(string template)
     {
@@ -208,6 +175,7 @@ public partial class SceneUIManager : Component
         escoiNpc = Object.Find(Effects + "EscortNpcHp")?.GetComponent<EscorNpcHp>();
         autoFight = Object.Find(Effects + "zidongzhandou");
         Words = Object.Find("Words")?.GetComponent<FightWords>();
+        Deeds = Object.Find("Words")?.GetComponent<DeedLine>();
         Speech = Object.Find("Speech")?.GetComponent<FightBubble>();
         guideArrow = Object.Find(Effects + "ArrowSetting")?.GetComponent<ArrowSetting>();
         callEntrance = Object.Find("UI_zhaohuan")?.GetComponent<SummonHeroEnterUI>();

@@ -73,6 +73,9 @@ internal static class StoryRules
     /// <summary>The last guests of the first two chapters ask for all that was learnt there.</summary>
     public static bool IsSummit => IsEarly && Level % Step == LastOfChapter;
 
+    /// <summary>Who steers before the last guests of the first three chapters pays more for ground that was marked.</summary>
+    public static bool MarksAreSteep => IsStory && Level <= ThirdChapter + LastOfChapter && Level % Step == LastOfChapter && CharacterManager.IsSteered;
+
     /// <summary>From the third chapter on a guest without acts tires after his trick.</summary>
     public static bool GuestsTire => IsStory && Level > ThirdChapter;
 

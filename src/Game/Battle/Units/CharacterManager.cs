@@ -64,6 +64,12 @@ public sealed partial class CharacterManager : Component
     /// <param name="isAnswer">It tells why something that the player has pressed can't be done: that doesn't wait.</param>
     public void ShowTip(string str, Func<bool>? holds = null, bool isAnswer = false)
     {
+        if (!isAnswer && holds is not null && StoryRules.IsStory && SceneUIManager.instance.Alive() is { Deeds: not null })
+        {
+            DeedLine.Begin(new ShortDeed(str, 2 * TipSeconds, holds));
+            return;
+        }
+
         if ((isAnswer ? FightWords.Warn(str, TipSeconds, holds) : FightWords.Ask(str, TipSeconds, holds)) is null)
             Control.ShowGUI(UIPanelID.UITooltips, EnumOpenUIType.HalfOrChild, false, [str]);
     }

@@ -10,7 +10,7 @@ public sealed partial class Bodies
     private const float BesideHero = 1, BehindHero = 1.6f, BeforeHero = 1.3f;
 
     /// <summary>The same for friends beside a boss: by the room of both bodies, or by his height, since shoulders and whiskers hide more than a trunk, and behind him as far as he hides the ground.</summary>
-    private const float ShareOfRoom = 1.2f, LeastBesideBoss = 0.75f, MostBesideBoss = 1.05f, BeforeBoss = 1.7f, ShareOfHeight = 0.5f, HiddenShare = 0.95f, MostHidden = 2.4f;
+    private const float ShareOfRoom = 1.2f, LeastBesideBoss = 0.75f, MostBesideBoss = 1.05f, BeforeBoss = 1.7f, ShareOfHeight = 0.5f, BesideOpen = 1.2f, HiddenShare = 0.95f, MostHidden = 2.4f;
 
     /// <summary>Who is past the middle by so much changes over to the other side.</summary>
     private const float ChangesOver = 0.3f;
@@ -37,6 +37,8 @@ public sealed partial class Bodies
             || boss.GetComponent<ModelRenderer>() is not { } body)
             return place;
         var room = Math.Clamp(Math.Max((GirthOf(body) + GirthOf(unit)) * ShareOfRoom, ThirdCamera.HeightOf(body.Object) * ShareOfHeight), LeastBesideBoss, MostBesideBoss);
+        if (boss.IsOpen)
+            room = Math.Max(room, BesideOpen); // he lies there, or staggers: that is his picture
         var aside = InSight(place, body.Foot, unit.Foot, room, Math.Min(ThirdCamera.HeightOf(body.Object) * HiddenShare, MostHidden), BeforeBoss);
 
         // Who stands on marked ground is seen on it, and nobody else is.
@@ -109,7 +111,7 @@ public sealed partial class Bodies
                 goal = Math.Clamp(MathF.IEEERemainder(Maths.Bearing(other.Foot - body.Foot) - Maths.Bearing(way), 360), -MostTurned, MostTurned);
             if (!units[i].isDie && friends.Contains(body) && ThirdCamera.instance.Alive() is { } camera)
             {
-                body.Gaze = body.Face - camera.IntoPicture * LooksOut + Vector3.UnitY * LooksUp;
+                body.Gaze = LooksOn(units[i]) ? Matter : body.Face - camera.IntoPicture * LooksOut + Vector3.UnitY * LooksUp;
                 if (units[i].mCurSkillStatus != SkillStatus.run)
                 {
                     // Whose back is turned stays on the side on which they have opened up.

@@ -85,6 +85,7 @@ public sealed partial class Bodies : Component
         LeadWithHero();
         FindCrowd();
         FaceWhomTheyStrike();
+        TakePart();
         StandToTalk();
         for (var i = 0; i < units.Count; i++)
         {

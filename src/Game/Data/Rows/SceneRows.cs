@@ -11,7 +11,7 @@ public sealed class SceneNode : QvDataNodeBase
     public long boss;
     public float model_size, addview, below, camera_Yoffset, camera_Zoffset, camera_Range, animationTime, flatAngle, verticalAngle,
         disToPlayer;
-    public string? icon_name, sceneEntryBg, star_icon; // the last: what the third star counts
+    public string? icon_name, sceneEntryBg, camp_icon; // the last: what is defended there, if that isn't a tent
     public double[]? treasure_box, star_parameter1, star_parameter2, star_parameter3;
     public bool tweenObj, canRotateCamera;
     public int[]? buff;
@@ -27,7 +27,7 @@ public sealed class SceneNode : QvDataNodeBase
     public Vector3 offsetToPlayer = new(0, 3, 3); // of the camera
     public float attack_correct = 1;
     public float defense_correct = 1;
-    public float[]? friends; // what theirs count on auto and beside a player who steers, and the player's own then; only in the story
+    public float[]? friends; // what theirs count on auto and beside a player who steers, and the player's own then, in the first two chapters also on auto; only in the story
     public int[]? teaches; // what, and from which wave on, in pairs: a skill's place, from 1, or one of the two orders to friends (SkillLesson)
     public List<string> star_describe = [];
     public bool isOpened; // set by the panels that list levels
@@ -72,7 +72,7 @@ public sealed class SceneNode : QvDataNodeBase
         star_parameter2 = Widened(row["star2_parameter"]);
         star_describe3 = row.ToLang("star3_describe");
         star_parameter3 = Widened(row["star3_parameter"]);
-        star_icon = row.TryTextIfThere("star_icon");
+        camp_icon = row.TryTextIfThere("camp_icon");
         animationName = row.Lang("animation_name");
         star_describe = [.. new[] { star_describe1, star_describe2, star_describe3 }.Select(about => about.Replace("[G]", animationName))]; // who waits at the end
         needAnimation = row.Int("boss_animation");

@@ -13,6 +13,9 @@ public sealed partial class HotUpdate_Loading
     /// <summary>A line this slow still gets its files, in kilobytes a second.</summary>
     private const float SlowestLine = 16;
 
+    /// <summary>On a machine that does much else even a short answer takes a while: a fault is only told after that.</summary>
+    private const float Patience = 10;
+
     private OrderedDictionary<string, ABundleSources> LocalResVersion = [];
     private OrderedDictionary<string, ABundleSources> ServerResVersion = [];
 
@@ -44,7 +47,7 @@ public sealed partial class HotUpdate_Loading
     {
         tipLabel.Text = TI18N.GetLang("UI_guide_012");
         progressBar_liner.Value = 0;
-        var stamp = Fetch(VersionName, 3);
+        var stamp = Fetch(VersionName, Patience);
         yield return stamp;
         if (stamp.Error is null)
         {
@@ -56,7 +59,7 @@ public sealed partial class HotUpdate_Loading
                 yield break;
             }
 
-            var list = Fetch(VERSION_FILE, 10);
+            var list = Fetch(VERSION_FILE, Patience);
             yield return list;
             ServerResVersion = ABundleSources.Read(list.Error is null ? list.Text : "");
         }
@@ -123,7 +126,7 @@ public sealed partial class HotUpdate_Loading
         while (NeedDownFiles is [var name, ..])
         {
             var size = ServerResVersion.GetValueOrDefault(name)?.AssetFileSize ?? 0;
-            var reply = Fetch(name, 3 + size / SlowestLine);
+            var reply = Fetch(name, Patience + size / SlowestLine);
             yield return reply;
             var kept = Jobs.Start(() => reply.Error is null && ReplaceLocalRes(name, reply.Bytes));
             yield return kept;

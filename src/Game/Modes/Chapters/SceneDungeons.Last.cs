@@ -44,10 +44,10 @@ public partial class SceneDungeons
         }
     }
 
-    /// <summary>Nobody as long as there are more of them, or one whom the others need, who drums or does something together; nor while the star asks to calm several at once.</summary>
+    /// <summary>Nobody as long as there are more of them, or one whom the others need, who drums or does something together.</summary>
     private List<CharacterState> LastOnes()
     {
-        if (!StoryRules.LastOnesGoHome || wave.Count <= Last || HasCrowdAct || Wants(Feats.Feast) || HasGuestCome || isTaskDialoging || Steered is not { isDie: false })
+        if (!StoryRules.LastOnesGoHome || wave.Count <= Last || HasCrowdAct || HasGuestCome || isTaskDialoging || Steered is not { isDie: false })
             return [];
         var left = enemy.FindAll(foe => foe != null && !foe.isDie && !IsRunner(foe) && foe.GetComponent<Monster_AI>() is { Enabled: true });
         return left.Count <= Last && left.TrueForAll(static foe => foe.state == Modestatus.Monster && foe.GetComponent<Monster_AI>() is { HasPost: false }) ? left : [];

@@ -7,7 +7,7 @@ namespace Harbour.Game;
 public partial class SceneDungeons
 {
     /// <summary>So long a wave takes at least, and where somebody joins in from afar. So far ahead, as a share of all its health, blows count least.</summary>
-    private const float WaveSeconds = 10, JoinedSeconds = 14, FarAhead = 0.3f, Least = 0.3f, LeastOfTender = 0.55f;
+    private const float WaveSeconds = 10, JoinedSeconds = 11, FarAhead = 0.3f, Least = 0.3f, LeastOfTender = 0.55f;
 
     private readonly HashSet<CharacterState> wave = [];
     private float waveSince;

@@ -6,7 +6,7 @@ namespace Harbour.Game;
 // What stands in a level to be used in its fights.
 public partial class SceneDungeons
 {
-    private const float LookPeriod = 0.4f, InPicture = 8;
+    private const float LookPeriod = 0.4f;
 
     private readonly List<Plaything> playthings = [];
 
@@ -23,8 +23,6 @@ public partial class SceneDungeons
                 return GuestCalls;
             if (crowd is { IsOver: false, Beckons: { } call })
                 return call;
-            if (triesAgain && Dare is { } again)
-                return again;
             if (crowd is { IsOver: false, IsSeen: false })
                 return null; // first one looks at them
             Plaything? worth = null;
@@ -42,11 +40,8 @@ public partial class SceneDungeons
         }
     }
 
-    /// <summary>The guest is there, and wants to be met by it.</summary>
-    public override SceneObject? Dare => GuestCalls is { } call && playthings.Exists(thing => thing.Alive()?.Object == call) ? call : Wants(Feats.Visit) && GameLibrary.bossBlood.Alive()?.Boss.Alive() is { isDie: false, Invisible: false } guest
-        ? playthings.Find(thing => thing.Alive()?.Reaches(guest.Object.Position) == true).Alive()?.Object : null;
-
-    private protected override bool HasThingNear => Steered is { } hero && playthings.Exists(thing => thing != null && BattleUtil.ReachPos(thing.Object.Position, hero.Object.Position, InPicture));
+    /// <summary>The guest's trick asks for it.</summary>
+    public override SceneObject? Dare => GuestCalls is { } call && playthings.Exists(thing => thing.Alive()?.Object == call) ? call : null;
 
     internal override Plaything Put(PlaythingNode row)
     {

@@ -32,7 +32,6 @@ public sealed partial class SceneTowerDefence : HeroTeamScene
     private readonly Dictionary<CharacterState, float> towerlvl = [];
 
     /// <summary>Who has got as far as the camp.</summary>
-    private readonly HashSet<CharacterState> reached = [];
     private readonly Alarm alarm = new(static unit => NameOf(unit)) { Away = SeesIt, Relief = Firesides.ContainsKey(GameLibrary.dungeonId) ? ComesInTime : 0.1f };
     private int towerID, campID;
     private bool less50ShowBlood, less20ShowBlood;
@@ -83,11 +82,6 @@ public sealed partial class SceneTowerDefence : HeroTeamScene
         {
             Camp.OnDead += _ => WinCondition(false, false);
             Camp.OnHit += _ => ShowBloodScreen();
-            Camp.OnBeAttack += foe =>
-            {
-                if (reached.Add(foe))
-                    NoteSlip(isGuarded: true);
-            };
         }
 
         Screen.OnChooseSkillOver = TakeSkill;

@@ -50,7 +50,7 @@ public sealed class UITowerDefenceBattleMgr : CHandleBase, IUITowerDefenceBattle
         AwaitChoice(ChoiceSeconds);
         view.ShowOffers(SceneTowerDefence.Offered);
         view.ShowFoes(SceneTowerDefence.instance.Alive()?.Coming ?? []);
-        view.ShowGuarded(SceneTowerDefence.instance.Alive()?.GuardedIcon);
+        view.ShowGuarded(SceneTowerDefence.instance.Alive()?.sceneNode?.camp_icon);
     }
 
     /// <summary>A wave has come; the next one follows after so many seconds.</summary>

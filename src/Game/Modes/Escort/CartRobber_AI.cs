@@ -9,7 +9,6 @@ public partial class CartRobber_AI : Monster_AI
     private const float RingSize = 1.3f;
 
     private SceneObject? ring;
-    private bool hasTouched;
 
     public CharacterState? Cart { get; set; }
 
@@ -19,8 +18,7 @@ public partial class CartRobber_AI : Monster_AI
     {
         base.OnStart();
         thisCs.OnBeAttack -= ChangeTarget;
-        thisCs.OnDead += _ => Leave();
-        Cart.Alive()?.OnBeAttack += Touch;
+        thisCs.OnDead += _ => TakeRing();
         ring = new SceneObject("Ring", Object) { LocalScale = new Vector3(RingSize) };
         ring.AddComponent<ModelRenderer>().Model = Resources.Load<Model>("models/ring_gold");
     }
@@ -29,16 +27,6 @@ public partial class CartRobber_AI : Monster_AI
     {
         TakeRing();
         base.OnDestroyed();
-    }
-
-    private void Touch(CharacterState attacker) => hasTouched |= attacker == thisCs;
-
-    private void Leave()
-    {
-        TakeRing();
-        Cart.Alive()?.OnBeAttack -= Touch;
-        if (!hasTouched)
-            SceneBaseManager.instance.Alive()?.Note(Feats.Robber);
     }
 
     private void TakeRing() => ring.Alive()?.Destroy();

@@ -135,8 +135,6 @@ internal sealed class Escort(SceneBaseManager scene)
             return;
         knowsRobbers = true;
         CharacterManager.GetOrCreate().ShowTip(TI18N.GetLang("CartRobbers"));
-        if (scene is HeroTeamScene battle)
-            battle.BeginStar();
     }
 
     private void BringCart()

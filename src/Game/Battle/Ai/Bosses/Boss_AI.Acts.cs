@@ -61,6 +61,7 @@ public partial class Boss_AI
 
     private void PlayActs()
     {
+        DrawHimselfUp();
         SpareTheHeld();
         KeepPace();
         PlayTurn();
@@ -68,6 +69,9 @@ public partial class Boss_AI
             return;
         if (Left.Count > 0 && !HasEncore)
             TidyUp();
+        TryAgain();
+        if (IsAway)
+            return;
         if (NextAct is { } next && Time.Seconds >= (next.turn == BossTurnKind.WindsUp ? MathF.Max(marksEnd + Breath, partSince + PartSeconds) : quietUntil) && BattleKind.Running.Ahead(thisCs) * 100 <= next.below && (next.turn == BossTurnKind.None || MayTurn))
             Begin(acts.Dequeue());
         if (!MayMark || hasToStep && HasFloor || IsAway || AwaitsTurn())

@@ -180,7 +180,7 @@ public partial class Boss_AI
                 continue;
             struck[foe] = Time.Seconds;
             hasMetPlayer |= foe == CharacterManager.Steered;
-            var least = takes * Price * (StoryRules.IsSummit && CharacterManager.IsSteered ? Steep : 1) * foe.maxHp;
+            var least = takes * Price * (StoryRules.MarksAreSteep ? Steep : 1) * foe.maxHp;
             foe.HitForAtLeast(foe.IsMainHero ? (int)least : 0, blow, thisCs, worth);
         }
 

@@ -100,14 +100,8 @@ public partial class Boss_AI
     /// <summary>So many times whoever plays has outwitted him by now.</summary>
     internal int TimesOutwitted { get; private set; }
 
-    /// <summary>Whoever plays has seen his trick, and found the answer or not.</summary>
-    internal bool HasTriedTrick { get; set; }
-
     /// <summary>He will get up and try his trick again.</summary>
     internal bool HasEncore => NextAct is { turn: not BossTurnKind.None };
-
-    /// <summary>Something went wrong in one of his turns: no star for a flawless answer.</summary>
-    internal bool HasErred { get; set; }
 
     /// <summary>As he comes to himself, or falls; at once if he doesn't rest, because auto has just taken over.</summary>
     internal void AfterRest(Action what)

@@ -10,8 +10,13 @@ public partial class Boss_AI
 
     private const string Arrives = "Effect/Prefabs/Monster/Boss/";
 
+    /// <summary>Whoever has missed his trick meets it again so soon, if his acts don't bring it back anyway.</summary>
+    private const float OnceMore = 5;
+
     private BossTurn? turn;
-    private float gloatsUntil;
+    private BossActNode? missed;
+    private float gloatsUntil, missedAt;
+    private bool hasTricked, isDrawnUp;
 
     /// <summary>His size before anything has changed it.</summary>
     private Vector3 usual;
@@ -67,6 +72,17 @@ public partial class Boss_AI
         ThirdCamera.instance.Alive()?.DoShake(ActShake);
     }
 
+    /// <summary>While somebody steers no guest is smaller than this: it is his evening.</summary>
+    private void DrawHimselfUp()
+    {
+        const float least = 1.45f, most = 1.4f;
+        if (isDrawnUp || IsChasing || !StoryRules.IsFirstTwo || !CharacterManager.IsSteered)
+            return;
+        isDrawnUp = true;
+        if (ThirdCamera.HeightOf(Object) is > 0 and < least and var tall)
+            Swell(Object.LocalScale, usual *= Math.Min(least / tall, most));
+    }
+
     private void TurnRound(BossActNode act)
     {
         turn = act.turn switch
@@ -101,6 +117,16 @@ public partial class Boss_AI
         turn?.Begin();
     }
 
+    /// <summary>He is so pleased with it that he does it again, for whoever hasn't found the answer.</summary>
+    private void TryAgain()
+    {
+        if (missed is not { } act || Time.Seconds < missedAt + OnceMore || !MayTurn)
+            return;
+        missed = null;
+        if (CharacterManager.IsSteered)
+            Begin(act);
+    }
+
     private void PlayTurn()
     {
         if (turn is null)
@@ -111,9 +137,18 @@ public partial class Boss_AI
             return;
         }
 
-        turn.End();
-        quietUntil = Time.Seconds + turn.Calm;
+        var (last, isAnswered) = (turn, turn.IsAnswered);
+        DeedLine.End(last, isAnswered);
+        last.End();
+        quietUntil = Time.Seconds + last.Calm;
         turn = null;
+        if (!last.IsTrick || !StoryRules.IsStory)
+            return;
+        if (isAnswered)
+            SceneBaseManager.instance.Alive()?.Note(Feats.Trick);
+        else if (!hasTricked && !HasEncore)
+            (missed, missedAt) = (last.Act, Time.Seconds);
+        hasTricked = true;
     }
 
     /// <summary>He is pleased with himself, and does nothing else.</summary>

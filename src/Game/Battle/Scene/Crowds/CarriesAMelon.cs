@@ -6,24 +6,16 @@ namespace Harbour.Game;
 /// <summary>Ants carry off a melon, all of them under it, and nobody knows who steers. Whoever trips one up has it come down on the others; even then they don't let go.</summary>
 internal sealed class CarriesAMelon : CrowdAct
 {
-    private const float Reads = 1;
-
     /// <summary>They stand in rows of three, and go to and fro.</summary>
     private const int Row = 3;
     private const float Gap = 0.52f, Sway = 1.3f, Pace = 0.8f, Follows = 5;
 
     private const float MelonSize = 1.25f, Held = 0.8f, Rocks = 7, RockPace = 8, Bob = 0.05f, FallSeconds = 0.22f, Lies = 2.3f;
-    private const float RollsAway = 5, RollSeconds = 1.5f, Answers = 1.1f, SaysEvery = 4.5f;
+    private const float RollsAway = 5, RollSeconds = 1.5f, SaysEvery = 4.5f;
 
     private SceneObject melon = null!;
-    private Vector3 middle, way;
+    private Vector3 middle, ahead, way;
     private float thick;
-    private float fellAt = float.MaxValue, saidAt;
-    private bool hasAnswered;
-
-    public override SceneObject? Beckons => IsSeen && !IsDecided ? Beside(Nearest(Crowd)) : null;
-
-    protected override bool IsDecided => fellAt < float.MaxValue;
 
     protected override string Tip => "TripOneUp";
 
@@ -31,12 +23,11 @@ internal sealed class CarriesAMelon : CrowdAct
 
     protected override void Begin()
     {
-        middle = Middle;
-        way = Maths.RightOf(Ahead);
-        melon = Show("great_melon", SceneBaseManager.instance!.Object, middle, MelonSize);
+        (middle, ahead, way) = (Middle, Ahead, Maths.RightOf(Ahead));
+        melon = Show("great_melon", middle, MelonSize);
         thick = ThirdCamera.HeightOf(melon);
         melon.Position += Vector3.UnitY * (thick + Top);
-        melon.LookAt(melon.Position + Ahead);
+        melon.LookAt(melon.Position + ahead);
     }
 
     /// <summary>So high they hold it.</summary>
@@ -44,45 +35,21 @@ internal sealed class CarriesAMelon : CrowdAct
 
     protected override void Play(CharacterState hero)
     {
-        if (IsDecided)
-        {
-            if (Time.Seconds > fellAt + FallSeconds + Lies)
-                End();
-            return;
-        }
-
-        var ahead = Vector3.Cross(Vector3.UnitY, way);
         var at = middle + way * (Sway * MathF.Sin(Time.Seconds * Pace));
         for (var n = 0; n < Crowd.Count; n++)
-            Station(Crowd[n], at + way * ((n % Row - 1) * Gap) + ahead * ((n / Row - 1) * Gap));
+            Station(Crowd[n], at + InRanks(n, Row, Gap, ahead));
         var under = Crowd.Aggregate(Vector3.Zero, static (sum, one) => sum + ThirdCamera.FootOf(one.Object)) / Crowd.Count;
         melon.Position = Vector3.Lerp(melon.Position, under + Vector3.UnitY * (thick + Top + Bob * MathF.Sin(Time.Seconds * RockPace * 2)), Math.Min(1, Follows * Time.Delta));
         melon.LocalAngles = melon.LocalAngles with { Z = Rocks * MathF.Sin(Time.Seconds * RockPace) };
-        if (!IsSeen)
+        if (!Speaks(SaysEvery))
             return;
-        if (Time.Seconds > saidAt + SaysEvery)
-        {
-            (saidAt, hasAnswered) = (Time.Seconds, false);
-            Say(Crowd[0], "WhoSteers", 1.6f);
-        }
-        else if (!hasAnswered && Time.Seconds > saidAt + Answers)
-        {
-            hasAnswered = true;
-            Say(Crowd[^1], "YouSteer", 1.6f);
-        }
+        Say(Crowd[0], "WhoSteers", 1.6f);
+        Answer(Crowd[^1], "YouSteer", 1.6f);
     }
 
     protected override void Struck(CharacterState one, CharacterState hero)
     {
-        if (!IsDecided && Since > Reads)
-            Drop(one, hero);
-    }
-
-    protected override void OnEnd() => melon.Alive()?.Destroy();
-
-    private void Drop(CharacterState one, CharacterState hero)
-    {
-        fellAt = Time.Seconds;
+        Decide(FallSeconds + Lies);
         var place = melon.Position with { Y = one.Object.Position.Y + thick };
         Tossed.Begin(melon, () => place, 0, FallSeconds, 0, () => Land(one, hero));
     }

@@ -6,8 +6,6 @@ namespace Harbour.Game;
 /// <summary>The ants have found out what they lack: somebody who steers. They pick up whoever comes near and run where the hero wants to, at least until there is cake.</summary>
 internal sealed class CarriesTheHero : CrowdAct
 {
-    private const float Reads = 1.2f;
-
     /// <summary>They stand and run in rows of so many.</summary>
     private const int Row = 3;
     private const float Gap = 0.44f, Runs = 2.4f, PicksUp = 0.7f;
@@ -24,15 +22,17 @@ internal sealed class CarriesTheHero : CrowdAct
     private SceneObject? cake;
     private CharacterState? rider;
     private Vector3 middle;
-    private float saidAt, rodeAt;
-
-    public override SceneObject? Beckons => rider != null ? cake.Alive() : IsSeen ? Beside(Nearest(Crowd)) : null;
+    private float rodeAt;
 
     public override float? HeroesPace => rider != null ? Fast : null;
 
     protected override string Tip => "SteerToTheCake";
 
     protected override int Least => Row;
+
+    protected override float Reads => 1.2f;
+
+    protected override SceneObject? Goal => rider != null ? cake.Alive() : base.Goal;
 
     protected override void Begin() => (middle, cake) = (Middle, Toy?.Object);
 
@@ -57,7 +57,7 @@ internal sealed class CarriesTheHero : CrowdAct
 
     protected override void Struck(CharacterState one, CharacterState hero)
     {
-        if (rider == null && Since > Reads)
+        if (rider == null)
             PickUp(hero);
     }
 
@@ -80,10 +80,8 @@ internal sealed class CarriesTheHero : CrowdAct
         Line(middle, -ahead, 0);
         if (Since > Reads && BattleUtil.ReachPos(middle, hero.Object.Position, PicksUp))
             PickUp(hero);
-        if (!IsSeen || Time.Seconds < saidAt + SaysEvery)
-            return;
-        saidAt = Time.Seconds;
-        Say(Nearest(Crowd), "NeedADriver");
+        if (Speaks(SaysEvery))
+            Say(Nearest(Crowd), "NeedADriver");
     }
 
     private void PickUp(CharacterState hero)
@@ -108,11 +106,9 @@ internal sealed class CarriesTheHero : CrowdAct
     /// <param name="keep">How quickly they take their places; 0 is as fast as they walk.</param>
     private void Line(Vector3 place, Vector3 ahead, float keep)
     {
-        var right = Maths.RightOf(ahead);
-        var rows = (Crowd.Count + Row - 1) / Row;
         for (var n = 0; n < Crowd.Count; n++)
         {
-            var (one, own) = (Crowd[n], place + right * ((n % Row - 1) * Gap) - ahead * ((n / Row - (rows - 1) / 2f) * Gap));
+            var (one, own) = (Crowd[n], place + InRanks(n, Row, Gap, -ahead));
             Station(one, keep > 0 ? own + ahead : own);
             if (keep > 0)
                 one.pm?.FastMove(BattleUtil.Flat(own - one.Object.Position) * Math.Min(1, keep * Time.Delta), false);

@@ -6,8 +6,6 @@ namespace Harbour.Game;
 /// <summary>One gull has a chip, and all the others run after it, round and round. Whoever stands in their way, or stops one of them, has them all run into each other.</summary>
 internal sealed class ChasesAChip : CrowdAct
 {
-    private const float Reads = 1.6f;
-
     /// <summary>How wide they run, how far ahead each looks, and how much room one leaves for the next, in radians.</summary>
     private const float Wide = 1.9f, Leads = 0.9f, Apart = 0.5f, Waits = 0.2f;
 
@@ -19,30 +17,21 @@ internal sealed class ChasesAChip : CrowdAct
     private readonly List<CharacterState> heap = [];
     private SceneObject chip = null!, goal = null!;
     private Vector3 middle, place;
-    private float stoppedAt = float.MaxValue, saidAt;
 
-    public override SceneObject? Beckons => IsSeen && !IsDecided ? goal.Alive() : null;
+    protected override SceneObject Goal => goal;
 
-    protected override bool IsDecided => stoppedAt < float.MaxValue;
+    protected override float Reads => 1.6f;
 
     protected override string Tip => "StandInTheirWay";
 
     protected override void Begin()
     {
         middle = Middle;
-        var scene = SceneBaseManager.instance!.Object;
-        chip = Show("chip_cone", scene, middle, ChipSize);
-        goal = new SceneObject("Goal", scene) { Position = middle };
+        (chip, goal) = (Show("chip_cone", middle, ChipSize), Mark(middle));
     }
 
     protected override void Play(CharacterState hero)
     {
-        if (IsDecided)
-        {
-            FallOver(hero);
-            return;
-        }
-
         for (var n = 0; n < Crowd.Count; n++)
         {
             var own = TurnOf(Crowd[n].Object.Position);
@@ -55,37 +44,16 @@ internal sealed class ChasesAChip : CrowdAct
         chip.Position = ThirdCamera.FootOf(thief.Object) + Vector3.UnitY * (ChipHigh * ThirdCamera.HeightOf(thief.Object)) + thief.Object.Forward * ChipAhead;
         chip.LookAt(chip.Position + thief.Object.Forward);
         goal.Position = At(TurnOf(hero.Object.Position));
-        if (!IsSeen)
-            return;
-        if (Time.Seconds > saidAt + SaysEvery)
-        {
-            saidAt = Time.Seconds;
+        if (Speaks(SaysEvery))
             Say(Crowd[1], "MyChip");
-        }
-
         if (Since > Reads && Crowd.FirstOrDefault(one => BattleUtil.ReachPos(one, hero, Bump)) is { } first)
-            Stop(first, hero);
+            Struck(first, hero);
     }
 
     protected override void Struck(CharacterState one, CharacterState hero)
     {
-        if (!IsDecided && Since > Reads)
-            Stop(one, hero);
-    }
-
-    protected override void OnEnd()
-    {
-        chip.Alive()?.Destroy();
-        goal.Alive()?.Destroy();
-    }
-
-    private float TurnOf(Vector3 where) => MathF.Atan2(where.X - middle.X, where.Z - middle.Z);
-
-    private Vector3 At(float turn) => middle + new Vector3(MathF.Sin(turn), 0, MathF.Cos(turn)) * Wide;
-
-    private void Stop(CharacterState one, CharacterState hero)
-    {
-        (stoppedAt, place) = (Time.Seconds, one.Object.Position);
+        Decide(AtLast + Lies);
+        place = one.Object.Position;
         FightSounds.Tell("bump", one);
         Fall(one, hero);
         var top = Crowd.Count * Thick + ChipAhead;
@@ -93,25 +61,25 @@ internal sealed class ChasesAChip : CrowdAct
     }
 
     /// <summary>They can't stop, and each lies on the one before.</summary>
-    private void FallOver(CharacterState hero)
+    protected override void GoOn(CharacterState hero)
     {
         foreach (var one in Crowd.Except(heap).ToArray())
         {
             Station(one, place);
-            if (BattleUtil.ReachPos(one.Object.Position, place, Heaps) || Time.Seconds > stoppedAt + AtLast)
+            if (BattleUtil.ReachPos(one.Object.Position, place, Heaps) || Gone > AtLast)
                 Fall(one, hero);
         }
-
-        if (Time.Seconds > stoppedAt + AtLast + Lies)
-            End();
     }
+
+    private float TurnOf(Vector3 where) => MathF.Atan2(where.X - middle.X, where.Z - middle.Z);
+
+    private Vector3 At(float turn) => middle + Around(turn) * Wide;
 
     private void Fall(CharacterState one, CharacterState hero)
     {
-        var to = BattleUtil.Flat(place - one.Object.Position);
         heap.Add(one);
         Daze(one, hero);
-        Toppled.Begin(one, to.Length() < 0.1f ? one.Object.Forward : Vector3.Normalize(to), Lies, high: (heap.Count - 1) * Thick);
+        Toppled.Begin(one, Way(one.Object.Position, place, one.Object.Forward), Lies, high: (heap.Count - 1) * Thick);
         ThirdCamera.instance.Alive()?.DoShake(1);
         if (heap.Count == Crowd.Count)
             Say(one, "ChipInTheHeap", 2.5f);

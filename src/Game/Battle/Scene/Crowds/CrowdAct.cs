@@ -6,7 +6,7 @@ namespace Harbour.Game;
 /// <summary>
 /// Something that the foes of a wave do together, and one thing that whoever steers can do about it. Then, or when it has taken too long, they fight like anybody. Nobody does so on auto.
 /// </summary>
-internal abstract class CrowdAct
+internal abstract partial class CrowdAct : IDeed
 {
     /// <summary>From here one sees what they are up to, and so long it lasts at most from then on.</summary>
     private const float InSight = 8, Longest = 15;
@@ -17,20 +17,11 @@ internal abstract class CrowdAct
     /// <summary>Until then nobody falls, whoever strikes them.</summary>
     private const float Keeps = 0.55f;
 
-    private const float AtPlace = 0.5f, Settles = 4, AtHand = 0.9f, DazeCosts = 0.25f, DazeKeeps = 0.2f, DazePaced = 0.6f, DazeShows = 1.6f;
-
-    private static readonly float[] Slants = [0.45f, 1, 2, 8];
-    private const float Aside = 2.4f;
-
     private readonly List<CharacterState> crowd = [];
-    private readonly Dictionary<CharacterState, SceneObject> posts = [];
-    private readonly NavigationPath path = new();
-    private SceneObject? beside;
-    private float seenAt = float.MaxValue;
-    private bool isTold;
+    private float seenAt = float.MaxValue, decidedAt = float.MaxValue, lasts;
 
-    /// <summary>Where the arrow leads.</summary>
-    public virtual SceneObject? Beckons => null;
+    /// <summary>Where the arrow leads, until whoever steers has done it.</summary>
+    public SceneObject? Beckons => IsSeen && !IsDecided && !IsOver ? Goal : null;
 
     /// <summary>Whence somebody who joins in from afar comes at whoever steers; else from where he waits.</summary>
     public virtual Vector3? ComesFrom => null;
@@ -46,8 +37,11 @@ internal abstract class CrowdAct
     /// <summary>Seconds since then.</summary>
     protected float Since => IsSeen ? Time.Seconds - seenAt : 0;
 
-    /// <summary>It goes on by itself, however long it takes.</summary>
-    protected virtual bool IsDecided => false;
+    /// <summary>Whoever steers has done it: now it goes on by itself, however long it takes.</summary>
+    protected bool IsDecided => decidedAt < float.MaxValue;
+
+    /// <summary>Seconds since then.</summary>
+    protected float Gone => IsDecided ? Time.Seconds - decidedAt : 0;
 
     /// <summary>While they carry the player's heroes these go as fast as that.</summary>
     public virtual float? HeroesPace => null;
@@ -58,16 +52,16 @@ internal abstract class CrowdAct
     /// <summary>The key of what the player is told; nothing where their own words say it.</summary>
     protected abstract string? Tip { get; }
 
+    public string? Asks => Tip is { } tip && Since > HintAfter ? TI18N.GetLang(tip) : null;
+
     /// <summary>With fewer there is nothing to do together.</summary>
     protected virtual int Least => 2;
 
-    /// <summary>From whoever steers to them, along the ground.</summary>
-    protected Vector3 Ahead => CharacterManager.Steered is { } hero && BattleUtil.Flat(Middle - hero.Object.Position) is var way && way.Length() > 0.1f ? Vector3.Normalize(way) : Vector3.UnitZ;
+    /// <summary>So long one sees them before a blow can change anything.</summary>
+    protected virtual float Reads => 0.9f;
 
-    /// <summary>The thing of the place, where they have to do with it.</summary>
-    protected Plaything? Toy => SceneBaseManager.instance!.Object.GetComponentsBelow<Plaything>().Where(thing => BattleUtil.ReachPos(thing.Object.Position, Middle, InSight)).MinBy(thing => BattleUtil.V3ToV2Dis(thing.Object.Position, Middle));
-
-    protected Vector3 Middle => crowd.Aggregate(Vector3.Zero, static (sum, one) => sum + one.Object.Position) / Math.Max(1, crowd.Count);
+    /// <summary>What the arrow leads to: mostly whoever is next.</summary>
+    protected virtual SceneObject? Goal => Beside(Nearest(Crowd));
 
     public void Begin(IEnumerable<CharacterState> foes)
     {
@@ -78,7 +72,7 @@ internal abstract class CrowdAct
             one.OnDead += static dead => Lean(dead, Vector3.UnitZ, 0);
             one.OnBeAttack += attacker =>
             {
-                if (!IsOver && IsSeen && attacker == CharacterManager.Steered)
+                if (!IsOver && IsSeen && !IsDecided && Since >= Reads && attacker == CharacterManager.Steered)
                     Struck(one, attacker);
             };
         }
@@ -97,21 +91,25 @@ internal abstract class CrowdAct
         crowd.RemoveAll(static one => one == null || one.isDie);
         if (CharacterManager.Steered is not { } hero || !IsDecided && (Since > Longest || crowd.Count < Least))
         {
+            DeedLine.End(this, isDone: false);
             End();
             return;
         }
 
         if (!IsSeen && crowd.Exists(one => BattleUtil.ReachPos(one, hero, InSight)))
             seenAt = Time.Seconds;
-        if (!isTold && Tip is { } tip && !IsAnswered && Since > HintAfter)
-        {
-            isTold = true;
-            CharacterManager.GetOrCreate().ShowTip(TI18N.GetLang(tip), () => !IsOver && !IsAnswered);
-        }
-
+        if (IsAnswered)
+            DeedLine.End(this, isDone: true);
+        else if (IsSeen)
+            DeedLine.Begin(this);
         foreach (var (one, post) in posts)
             Settle(one, post.Position);
-        Play(hero);
+        if (!IsDecided)
+            Play(hero);
+        else if (Gone > lasts)
+            Finish(hero);
+        else
+            GoOn(hero);
     }
 
     public void End()
@@ -119,6 +117,7 @@ internal abstract class CrowdAct
         if (IsOver)
             return;
         IsOver = true;
+        DeedLine.End(this, isDone: true);
         foreach (var one in crowd.ToArray())
             LetGo(one);
         foreach (var post in posts.Values)
@@ -126,153 +125,32 @@ internal abstract class CrowdAct
         posts.Clear();
         beside.Alive()?.Destroy();
         OnEnd();
+        foreach (var thing in things)
+            thing.Alive()?.Destroy();
     }
 
     /// <summary>Whoever steers has used a thing of the place, and it works there.</summary>
     public virtual void Use(Vector3 place) { }
 
-    protected abstract void Begin();
+    protected virtual void Begin() { }
 
-    /// <summary>Once a frame, while it lasts.</summary>
+    /// <summary>Once a frame, until it is decided.</summary>
     protected abstract void Play(CharacterState hero);
 
-    /// <summary>The player's own hero has met one of them.</summary>
-    protected abstract void Struck(CharacterState one, CharacterState hero);
+    /// <summary>The player's own hero has met one of them, and it isn't decided yet.</summary>
+    protected virtual void Struck(CharacterState one, CharacterState hero) { }
+
+    /// <summary>Once a frame, since it is decided.</summary>
+    protected virtual void GoOn(CharacterState hero) { }
+
+    /// <summary>All that has come of it is over.</summary>
+    protected virtual void Finish(CharacterState hero) => End();
 
     protected virtual void OnEnd() { }
 
-    /// <summary>It stands there and fights nobody, until it is let go.</summary>
-    protected void Station(CharacterState one, Vector3 place)
-    {
-        if (!posts.TryGetValue(one, out var post))
-            posts[one] = post = new SceneObject("Post", SceneBaseManager.instance!.Object);
-        post.Position = Navigation.Nearest(place, out var ground, 1) ? ground : one.Object.Position;
-        one.GetComponent<Monster_AI>()?.StartEscape(post);
-    }
+    /// <summary>Whoever steers has done it, and so long it takes until they fight like anybody.</summary>
+    protected void Decide(float seconds) => (decidedAt, lasts) = (Time.Seconds, seconds);
 
-    /// <summary>It is there at once.</summary>
-    protected void Put(CharacterState one, Vector3 place)
-    {
-        Station(one, place);
-        one.Object.Position = posts[one].Position;
-    }
-
-    /// <summary>Where whoever steers would stand to strike somebody.</summary>
-    protected SceneObject? Beside(CharacterState? one)
-    {
-        if (one == null || one.isDie || CharacterManager.Steered is not { } hero)
-            return null;
-        if (beside == null)
-            beside = new SceneObject("Beside", SceneBaseManager.instance!.Object);
-        var (place, from) = (one.Object.Position, hero.Object.Position);
-        // Where a gap lies between them, one comes round it.
-        if (Navigation.Ray(from, place, out _, Navigation.WalkMask) && Navigation.FindPath(from, place, Navigation.WalkMask, path) && path.Corners.Count > 1)
-            from = path.Corners[^2];
-        beside.Position = Maths.MoveTowards(place, from, AtHand);
-        return beside;
-    }
-
-    /// <summary>Who is next to whoever steers.</summary>
-    protected CharacterState? Nearest(IEnumerable<CharacterState> some) =>
-        CharacterManager.Steered is { } hero ? some.Where(static one => one != null && !one.isDie).MinBy(one => BattleUtil.V3ToV2Dis(one.Object.Position, hero.Object.Position)) : null;
-
-    /// <summary>It fights, and still belongs to them.</summary>
-    protected void Free(CharacterState one)
-    {
-        if (!posts.Remove(one, out var post))
-            return;
-        post.Destroy();
-        one.Alive()?.GetComponent<Monster_AI>()?.StartEscape(null);
-    }
-
-    /// <summary>It is a foe like any other.</summary>
-    protected void LetGo(CharacterState one)
-    {
-        Free(one);
-        if (one != null && !one.isDie)
-            (one.Keeps, one.Braced, one.Paced) = (0, 1, 1);
-    }
-
-    /// <summary>It lies where it is until it is let go, and is tender. Nobody falls before one has seen what has happened, and whoever was stunned would fly off with the next skill.</summary>
-    protected void Daze(CharacterState one, CharacterState hero, float costs = DazeCosts)
-    {
-        Station(one, one.Object.Position);
-        (one.Keeps, one.Braced, one.Paced) = (DazeKeeps, 1, DazePaced);
-        one.CallLater(() => one.Keeps = 0, DazeShows);
-        Rolling.Startle(one);
-        one.Hp((int)(one.maxHp * costs), HUDType.DamagePlayer, true, hero, false);
-    }
-
-    /// <summary>It has had enough, however much it had left.</summary>
-    protected static void Calm(CharacterState one, CharacterState hero)
-    {
-        (one.Braced, one.Paced, one.Keeps) = (1, 1, 0);
-        one.Hp(one.maxHp, HUDType.DamagePlayer, false, hero, false);
-    }
-
-    /// <summary>Where a row has room that reaches so far to both sides, and its way: across the picture where that goes, else further into it, or beside what stands in the middle.</summary>
-    protected (Vector3 Middle, Vector3 Way) RowAt(float half)
-    {
-        var (ahead, middle) = (Ahead, Middle);
-        var right = Maths.RightOf(ahead);
-        Vector3[] places = [middle, middle - ahead * Aside, middle + ahead * Aside, middle - right * Aside, middle + right * Aside];
-        foreach (var way in Slants.Select(slant => Vector3.Normalize(right + ahead * slant)))
-        {
-            foreach (var place in places)
-            {
-                if (HasRoom(place, way * half))
-                    return (place, way);
-            }
-        }
-
-        return (middle, ahead);
-
-        static bool HasRoom(Vector3 place, Vector3 way) => IsGround(place) && IsGround(place - way) && IsGround(place + way) && !Navigation.Ray(place - way, place + way, out _);
-
-        static bool IsGround(Vector3 place) => Navigation.Nearest(place, out var ground, 1) && BattleUtil.ReachPos(ground, place, 0.25f);
-    }
-
-    /// <summary>It is inside something, and nobody can meet it.</summary>
-    protected static void Hide(CharacterState one, bool isHidden)
-    {
-        (one.Invincible, one.Invisible) = (isHidden, isHidden);
-        GameLibrary.SetCsInvisible(one, isHidden);
-    }
-
-    protected static void Say(CharacterState? one, string text, float seconds = 2)
-    {
-        if (one.Alive() is { isDie: false } speaker)
-            FightWords.Say(speaker.Object, TI18N.GetLang(text), seconds);
-    }
-
-    /// <param name="way">To which side.</param>
-    /// <param name="turns">A quarter lies on the ground.</param>
-    /// <param name="high">So high above its place one sees it.</param>
-    internal static void Lean(CharacterState one, Vector3 way, float turns, float high = 0)
-    {
-        foreach (var skin in one.GetSkins())
-            skin.Alive()?.Roll(way, turns, 0, high);
-    }
-
-    /// <summary>It is seen in the air, or in the ground, turned around its own middle.</summary>
-    /// <param name="turns">A whole one stands upright.</param>
-    protected static void Pose(CharacterState one, Vector3 way, float turns, float high)
-    {
-        foreach (var skin in one.GetSkins())
-            skin.Alive()?.Roll(way, turns, ThirdCamera.HeightOf(one.Object) / 2, high);
-    }
-
-    protected static SceneObject Show(string model, SceneObject parent, Vector3 at, float size = 1)
-    {
-        var made = new SceneObject(model, parent) { LocalPosition = at, LocalScale = new Vector3(size) };
-        made.AddComponent<ModelRenderer>().Model = Resources.Load<Model>("models/" + model);
-        return made;
-    }
-
-    /// <summary>On its last step it takes its place exactly.</summary>
-    private static void Settle(CharacterState one, Vector3 place)
-    {
-        if (one != null && !one.isDie && one.pm is { } motion && BattleUtil.ReachPos(one.Object.Position, place, AtPlace) && GameLibrary.CanControlSwitch(motion))
-            motion.FastMove(BattleUtil.Flat(place - one.Object.Position) * Math.Min(1, Settles * Time.Delta), false);
-    }
+    /// <summary>They want it once more.</summary>
+    protected void Repeat() => decidedAt = float.MaxValue;
 }

@@ -10,21 +10,21 @@ internal sealed class DancesARing : CrowdAct
     private const float Wide = 1.95f, Follows = 4.5f;
 
     /// <summary>How fast they go round at first, in radians, and how much faster with each second. It breaks once one has seen them dance around the hero.</summary>
-    private const float Pace = 0.8f, Faster = 0.35f, Fastest = 2.6f, Reads = 1, Latest = 6;
+    private const float Pace = 0.8f, Faster = 0.35f, Fastest = 2.6f, Shows = 1, Latest = 6;
 
     /// <summary>So often they dance, and so long they lie in between. Until the last time nobody has had enough.</summary>
     private const int Dances = 3;
 
     private const float Lies = 2.3f, Left = 0.25f;
     private const int Stretches = 3;
-    private const float Hands = 0.5f, Slack = 0.15f, SingsEvery = 2.6f, Hops = 0.12f, HopPace = 9;
+    private const float Slack = 0.15f, SingsEvery = 2.6f, Hops = 0.12f, HopPace = 9;
 
     private readonly List<Tether> chains = [];
     private Vector3 middle;
-    private float turned, sungAt, begunAt, closedAt = float.MaxValue;
-    private int songs, broken;
+    private float turned, begunAt, closedAt = float.MaxValue;
+    private int broken;
 
-    public override SceneObject? Beckons => IsSeen && IsDancing ? Beside(Nearest(Crowd)) : null;
+    protected override SceneObject? Goal => IsDancing ? base.Goal : null;
 
     protected override string Tip => "BreakTheRing";
 
@@ -66,15 +66,13 @@ internal sealed class DancesARing : CrowdAct
         }
 
         chains.RemoveRange(Math.Min(chains.Count, Crowd.Count), Math.Max(0, chains.Count - Crowd.Count));
-        if (!IsSeen || Time.Seconds < sungAt + SingsEvery)
-            return;
-        sungAt = Time.Seconds;
-        Say(Crowd.MaxBy(one => BattleUtil.V3ToV2Dis(one.Object.Position, hero.Object.Position)), "RingSong" + songs++ % 2);
+        if (Speaks(SingsEvery))
+            Say(Crowd.MaxBy(one => BattleUtil.V3ToV2Dis(one.Object.Position, hero.Object.Position)), "RingSong" + Spoken % 2);
     }
 
     protected override void Struck(CharacterState one, CharacterState hero)
     {
-        if (!IsDancing || Time.Seconds < closedAt + Reads && Math.Min(Time.Seconds - begunAt, Since) < Latest)
+        if (!IsDancing || Time.Seconds < closedAt + Shows && Math.Min(Time.Seconds - begunAt, Since) < Latest)
             return;
         var all = Crowd.ToArray();
         Break();
@@ -97,13 +95,7 @@ internal sealed class DancesARing : CrowdAct
 
     protected override void OnEnd() => Break();
 
-    private Vector3 Out(int n)
-    {
-        var turn = turned + n * 2 * MathF.PI / Crowd.Count;
-        return new Vector3(MathF.Sin(turn), 0, MathF.Cos(turn));
-    }
-
-    private static Vector3 HandsOf(CharacterState one) => one.Object.Position + Vector3.UnitY * (ThirdCamera.HeightOf(one.Object) * Hands);
+    private Vector3 Out(int n) => Around(turned + n * 2 * MathF.PI / Crowd.Count);
 
     private void Break()
     {

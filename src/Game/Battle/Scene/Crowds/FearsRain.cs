@@ -7,9 +7,6 @@ namespace Harbour.Game;
 /// <param name="holdsOn">They have learned, and hold on to it: off it flies with all of them, and for once it rains umbrellas.</param>
 internal sealed class FearsRain(bool holdsOn) : CrowdAct
 {
-    /// <summary>One sees them squeeze for a moment before anything happens.</summary>
-    private const float Reads = 1;
-
     /// <summary>So far from the pole they stand, push each other to and fro, and go round it.</summary>
     private const float Room = 0.75f, Push = 0.28f, PushPace = 3.2f, Round = 0.25f;
 
@@ -32,13 +29,9 @@ internal sealed class FearsRain(bool holdsOn) : CrowdAct
     private Plaything? wind;
     private Vector3 middle, drift;
     private float high;
-    private float wetAt = float.MaxValue, saidAt;
     private int fallen;
-    private bool isTold;
 
-    public override SceneObject? Beckons => IsSeen && !IsDecided ? wind.Alive()?.Object ?? Beside(Nearest(Crowd)) : null;
-
-    protected override bool IsDecided => wetAt < float.MaxValue;
+    protected override SceneObject? Goal => wind.Alive()?.Object ?? base.Goal;
 
     protected override string Tip => holdsOn ? "GiveThemWind" : "SendOffTheShade";
 
@@ -46,63 +39,51 @@ internal sealed class FearsRain(bool holdsOn) : CrowdAct
     {
         middle = Middle;
         wind = holdsOn ? Toy : null;
-        var scene = SceneBaseManager.instance!.Object;
-        (shade, cloud, rain) = (Show("sunshade", scene, middle, ShadeSize), Show("rain_cloud", scene, middle, CloudSize), Show("rain_drops", scene, middle));
+        (shade, cloud, rain) = (Show("sunshade", middle, ShadeSize), Show("rain_cloud", middle, CloudSize), Show("rain_drops", middle));
         high = ThirdCamera.HeightOf(shade);
     }
 
     protected override void Play(CharacterState hero)
     {
-        cloud.Position = middle + (ThirdCamera.instance.Alive()?.IntoPicture ?? Vector3.UnitZ) * (IsDecided ? 0 : Behind) + Vector3.UnitY * (high + Above + Bob * MathF.Sin(Time.Seconds * BobPace));
-        var drop = Time.Seconds * FallPace % DropsApart;
-        // On the shade it stops; without it, it reaches the ground.
-        rain.LocalScale = new Vector3(1, IsDecided ? 1 : OnShade, 1);
-        rain.Position = middle + Vector3.UnitY * ((IsDecided ? 0 : high * ShadeShare) - drop * rain.LocalScale.Y);
-        if (IsDecided && holdsOn)
-        {
-            Fly(hero);
-            return;
-        }
-
-        if (IsDecided)
-        {
-            foreach (var skin in Crowd.SelectMany(static one => one.GetSkins()))
-                skin.Alive()?.Dye(Wet, Soaked);
-            if (Time.Seconds > wetAt + Shower)
-                End();
-            return;
-        }
-
+        Rain();
         for (var n = 0; n < Crowd.Count; n++)
         {
             var turn = 2 * MathF.PI * n / Crowd.Count + Time.Seconds * Round;
             var off = Room + (holdsOn ? 0 : Push * MathF.Sin(Time.Seconds * PushPace + n * 2));
-            Station(Crowd[n], middle + new Vector3(MathF.Sin(turn), 0, MathF.Cos(turn)) * off);
+            Station(Crowd[n], middle + Around(turn) * off);
             Crowd[n].pm?.RotateTo(middle);
         }
 
         // The gust of the pinwheel has reached them.
         if (holdsOn && IsSeen && Crowd.Any(static one => !GameLibrary.CanControlSwitch(one.pm)) && wind.Alive() is { IsNew: false })
         {
-            TakeOff(Middle - wind!.Object.Position);
+            TakeOff(Way(wind!.Object.Position, Middle, Ahead));
             return;
         }
 
-        if (!IsSeen || Time.Seconds < saidAt + SaysEvery)
-            return;
-        saidAt = Time.Seconds;
-        Say(Nearest(Crowd), holdsOn ? "HoldOnToIt" : isTold ? "SqueezeUp" : "IsItACloud");
-        isTold = true;
+        if (Speaks(SaysEvery))
+            Say(Nearest(Crowd), holdsOn ? "HoldOnToIt" : Spoken > 0 ? "SqueezeUp" : "IsItACloud");
     }
 
     protected override void Struck(CharacterState one, CharacterState hero)
     {
-        if (IsDecided || Since < Reads)
-            return;
         if (holdsOn)
             TakeOff(Ahead);
         else
             SendOff(one, hero);
+    }
+
+    protected override void GoOn(CharacterState hero)
+    {
+        Rain();
+        if (holdsOn)
+        {
+            Fly(hero);
+            return;
+        }
+
+        foreach (var skin in Crowd.SelectMany(static one => one.GetSkins()))
+            skin.Alive()?.Dye(Wet, Soaked);
     }
 
     protected override void OnEnd()
@@ -112,14 +93,20 @@ internal sealed class FearsRain(bool holdsOn) : CrowdAct
             Lofted.SetOutOfReach(one, false);
             Lean(one, Vector3.UnitZ, 0);
         }
+    }
 
-        foreach (var thing in new[] { shade, cloud, rain })
-            thing.Alive()?.Destroy();
+    private void Rain()
+    {
+        cloud.Position = middle + (ThirdCamera.instance.Alive()?.IntoPicture ?? Vector3.UnitZ) * (IsDecided ? 0 : Behind) + Vector3.UnitY * (high + Above + Bob * MathF.Sin(Time.Seconds * BobPace));
+        var drop = Time.Seconds * FallPace % DropsApart;
+        // On the shade it stops; without it, it reaches the ground.
+        rain.LocalScale = new Vector3(1, IsDecided ? 1 : OnShade, 1);
+        rain.Position = middle + Vector3.UnitY * ((IsDecided ? 0 : high * ShadeShare) - drop * rain.LocalScale.Y);
     }
 
     private void SendOff(CharacterState one, CharacterState hero)
     {
-        wetAt = Time.Seconds;
+        Decide(Shower);
         var away = middle + Ahead * Far + Vector3.UnitY * FliesHigh;
         Tossed.Begin(shade, () => away, FliesHigh, FliesSeconds, Turns, () => shade.Destroy());
         FightSounds.Tell("spring", one);
@@ -132,7 +119,8 @@ internal sealed class FearsRain(bool holdsOn) : CrowdAct
 
     private void TakeOff(Vector3 way)
     {
-        (wetAt, drift) = (Time.Seconds, Vector3.Normalize(BattleUtil.Flat(way) + Vector3.UnitZ * 0.01f) * Drift);
+        Decide(RiseSeconds + Crowd.Count * Between + FallSeconds + Lies);
+        drift = way * Drift;
         hanging.AddRange(Crowd);
         hanging.ForEach(static one => Lofted.SetOutOfReach(one, true));
         FightSounds.Tell("spring", hanging[0]);
@@ -143,43 +131,39 @@ internal sealed class FearsRain(bool holdsOn) : CrowdAct
     /// <summary>All of them hang on to it, until their arms are too short.</summary>
     private void Fly(CharacterState hero)
     {
-        var gone = Time.Seconds - wetAt;
-        var up = High * Maths.Smooth(Math.Min(1, gone / RiseSeconds));
+        var up = High * Maths.Smooth(Math.Min(1, Gone / RiseSeconds));
         if (shade != null)
         {
-            shade.Position = middle + drift * gone + Vector3.UnitY * up;
-            shade.LocalAngles = new Vector3(0, gone * Whirls, 0);
+            shade.Position = middle + drift * Gone + Vector3.UnitY * up;
+            shade.LocalAngles = new Vector3(0, Gone * Whirls, 0);
         }
 
         for (var n = 0; n < hanging.Count; n++)
         {
             var one = hanging[n];
-            var turn = 2 * MathF.PI * n / Math.Max(1, hanging.Count + fallen) + gone * Whirls * Maths.Radians;
-            var place = middle + drift * gone + new Vector3(MathF.Sin(turn), 0, MathF.Cos(turn)) * Room;
+            var turn = 2 * MathF.PI * n / Math.Max(1, hanging.Count + fallen) + Gone * Whirls * Maths.Radians;
+            var place = middle + drift * Gone + Around(turn) * Room;
             Station(one, place);
             one.pm?.FastMove(BattleUtil.Flat(place - one.Object.Position) * Math.Min(1, Follows * Time.Delta), false);
             Lean(one, place - middle, 0.04f, up + Hands * up / High);
         }
 
-        if (hanging.Count > 0 && gone > RiseSeconds + fallen * Between)
+        if (hanging.Count > 0 && Gone > RiseSeconds + fallen * Between)
         {
             var one = hanging[^1];
             hanging.RemoveAt(hanging.Count - 1);
             var isLast = hanging.Count == 0;
             fallen++;
-            Lofted.Begin(one, Vector3.Normalize(BattleUtil.Flat(one.Object.Position - middle) + Vector3.UnitX * 0.01f) * FallsOut, 0.3f, FallSeconds, 1, () => Land(one, hero, isLast), up);
+            Lofted.Begin(one, Way(middle, one.Object.Position, Vector3.UnitX) * FallsOut, 0.3f, FallSeconds, 1, () => Land(one, hero, isLast), up);
             if (isLast && shade != null)
                 Tossed.Begin(shade, () => middle + drift * Far * 2 + Vector3.UnitY * High * 3, 0, FliesSeconds, 0, () => shade.Destroy());
         }
-
-        if (hanging.Count == 0 && gone > RiseSeconds + fallen * Between + FallSeconds + Lies)
-            End();
     }
 
     private void Land(CharacterState one, CharacterState hero, bool isLast)
     {
         Daze(one, hero);
-        Toppled.Begin(one, BattleUtil.Flat(one.Object.Position - middle) is var away && away.Length() > 0.1f ? Vector3.Normalize(away) : Vector3.UnitZ, Lies);
+        Toppled.Begin(one, Way(middle, one.Object.Position, Vector3.UnitZ), Lies);
         if (isLast)
             Say(one, "RainsUmbrellas", 2.5f);
     }

@@ -7,7 +7,7 @@ namespace Harbour.Game;
 internal sealed class FillsTheCoats : CrowdAct
 {
     private const string CoatStand = "gw_005", Crab = "gw_001";
-    private const float Reads = 0.8f, Tall = 1.2f, Sways = 0.012f, SwayPace = 3.2f, TicklesEvery = 3;
+    private const float Tall = 1.2f, Sways = 0.012f, SwayPace = 3.2f, TicklesEvery = 3;
 
     /// <summary>Some look out between the coats: so far round, so high and so large.</summary>
     private static readonly (float Turn, float High, float Size)[] Windows = [(20, 0.35f, 0.5f), (-55, 0.62f, 0.45f), (75, 0.78f, 0.42f), (-15, 1.0f, 0.4f), (150, 0.55f, 0.45f), (-140, 0.85f, 0.42f)];
@@ -19,12 +19,9 @@ internal sealed class FillsTheCoats : CrowdAct
     private readonly List<SceneObject> peeking = [];
     private CharacterState stand = null!;
     private Vector3 middle;
-    private float openedAt = float.MaxValue, saidAt;
     private bool wasShut;
 
-    public override SceneObject? Beckons => IsSeen && !IsDecided ? Beside(stand) : null;
-
-    protected override bool IsDecided => openedAt < float.MaxValue;
+    protected override SceneObject? Goal => Beside(stand);
 
     protected override string Tip => "OpenTheCoats";
 
@@ -42,7 +39,7 @@ internal sealed class FillsTheCoats : CrowdAct
         stand.Object.LocalScale *= Tall;
         foreach (var (turn, _, size) in Windows)
         {
-            peeking.Add(Show(Crab, stand.Object, Vector3.Zero, size));
+            peeking.Add(Show(Crab, Vector3.Zero, size, stand.Object));
             peeking[^1].LocalAngles = new Vector3(0, turn, 0);
         }
     }
@@ -52,13 +49,6 @@ internal sealed class FillsTheCoats : CrowdAct
         if (stand == null || stand.isDie)
         {
             End();
-            return;
-        }
-
-        if (IsDecided)
-        {
-            if (Time.Seconds > openedAt + FlySeconds + crabs.Count * Between + Lies)
-                End();
             return;
         }
 
@@ -79,24 +69,18 @@ internal sealed class FillsTheCoats : CrowdAct
 
     protected override void Struck(CharacterState one, CharacterState hero)
     {
-        if (IsDecided || Since < Reads || one != stand)
+        if (one != stand)
             return;
         if (!wasShut)
-        {
             Open(hero);
-        }
-        else if (Time.Seconds > saidAt + TicklesEvery)
-        {
-            saidAt = Time.Seconds;
+        else if (Speaks(TicklesEvery))
             Say(one, "CoatsTickle");
-        }
     }
 
     protected override void OnEnd()
     {
         if (!IsDecided)
             crabs.ForEach(Reveal);
-        peeking.ForEach(static one => one.Alive()?.Destroy());
         if (stand != null)
             Lean(stand, Vector3.UnitZ, 0);
     }
@@ -109,7 +93,7 @@ internal sealed class FillsTheCoats : CrowdAct
 
     private void Open(CharacterState hero)
     {
-        openedAt = Time.Seconds;
+        Decide(FlySeconds + crabs.Count * Between + Lies);
         peeking.ForEach(static one => one.Destroy());
         peeking.Clear();
         Lean(stand, Vector3.UnitZ, 0);

@@ -8,9 +8,6 @@ internal sealed class GrowsInABed : CrowdAct
 {
     private const int Fewest = 3, Stretches = 3;
 
-    /// <summary>One sees them sit there for a moment before anybody comes out.</summary>
-    private const float Reads = 0.9f;
-
     /// <summary>How much of them is in the ground, and how high on them the chain hangs, as shares of their height.</summary>
     private const float Deep = 0.34f, Ring = 0.85f;
 
@@ -26,12 +23,6 @@ internal sealed class GrowsInABed : CrowdAct
 
     private readonly List<Carrot> bed = [];
     private readonly List<Tether> chains = [];
-    private float overAt = float.MaxValue, saidAt;
-    private int said;
-
-    public override SceneObject? Beckons => IsSeen && !IsDecided ? Beside(Nearest(Crowd)) : null;
-
-    protected override bool IsDecided => overAt < float.MaxValue;
 
     protected override string Tip => "PullOneOut";
 
@@ -39,7 +30,7 @@ internal sealed class GrowsInABed : CrowdAct
 
     protected override void Begin()
     {
-        var (middle, ahead, scene) = (Middle, Ahead, SceneBaseManager.instance!.Object);
+        var (middle, ahead) = (Middle, Ahead);
         foreach (var (n, one) in Crowd.Index())
         {
             var aside = n - (Crowd.Count - 1) / 2f;
@@ -47,13 +38,20 @@ internal sealed class GrowsInABed : CrowdAct
             Put(one, middle + Maths.RightOf(ahead) * (aside * Gap) - ahead * (aside * aside * Bends));
             // Every other one falls a little behind the others.
             var lands = middle + Maths.RightOf(ahead) * (aside * Gap * Heap) + ahead * (n % 2 * Gap);
-            bed.Add(new Carrot(one, Show("dug_hole", scene, one.Object.Position, HoleSize), Navigation.Nearest(lands, out var ground, 1) ? ground : one.Object.Position));
+            bed.Add(new Carrot(one, Show("dug_hole", one.Object.Position, HoleSize), Navigation.Nearest(lands, out var ground, 1) ? ground : one.Object.Position));
             if (n > 0)
-                chains.Add(new Tether(scene, "chain_links", Stretches));
+                chains.Add(new Tether(SceneBaseManager.instance!.Object, "chain_links", Stretches));
         }
     }
 
     protected override void Play(CharacterState hero)
+    {
+        GoOn(hero);
+        if (Speaks(SaysEvery))
+            Say(Nearest(Crowd), Spoken == 0 ? "WereCarrots" : "StillCarrots");
+    }
+
+    protected override void GoOn(CharacterState hero)
     {
         foreach (var carrot in bed)
         {
@@ -66,26 +64,14 @@ internal sealed class GrowsInABed : CrowdAct
             DropChains();
         for (var n = 0; n < chains.Count; n++)
             chains[n].Span(bed[n].Top, bed[n + 1].Top, Slack, bed[n].Hole.Position.Y);
-        if (Time.Seconds > overAt)
-        {
-            End();
-            return;
-        }
-
-        if (IsDecided || !IsSeen || Time.Seconds < saidAt + SaysEvery)
-            return;
-        saidAt = Time.Seconds;
-        Say(Nearest(Crowd), said++ == 0 ? "WereCarrots" : "StillCarrots");
     }
 
     protected override void Struck(CharacterState one, CharacterState hero)
     {
-        if (IsDecided || Since < Reads)
-            return;
         var first = bed.FindIndex(carrot => carrot.One == one);
         for (var n = 0; n < bed.Count; n++)
             bed[n].PulledAt = Time.Seconds + Math.Abs(n - first) * Next;
-        overAt = bed.Max(static carrot => carrot.PulledAt) + FlySeconds + StandsSeconds;
+        Decide(Math.Max(first, bed.Count - 1 - first) * Next + FlySeconds + StandsSeconds);
         FightSounds.Tell("haul", one);
         Say(one, "NotCarrots", 2.5f);
     }
@@ -95,7 +81,6 @@ internal sealed class GrowsInABed : CrowdAct
         DropChains();
         foreach (var carrot in bed)
         {
-            carrot.Hole.Destroy();
             if (carrot.One.Alive() is { isDie: false } one)
                 Pose(one, one.Object.Forward, 0, 0);
         }

@@ -10,17 +10,16 @@ internal sealed class HoldsHands : CrowdAct
     /// <summary>First they stand in a line, so far apart: one sees who they are, and who is between them.</summary>
     private const float Gap = 1.25f, StandsFor = 6;
 
-    private const float Bears = 0.2f, Tiny = 0.8f, Hands = 0.5f, Slack = 0.35f, Lies = 2.8f, Costs = 0.25f, Shivers = 0.05f, ShiverPace = 40, ProudEvery = 5;
+    private const float Bears = 0.2f, Tiny = 0.8f, Slack = 0.35f, Lies = 2.8f, Costs = 0.25f, Shivers = 0.05f, ShiverPace = 40, ProudEvery = 5;
 
     private static readonly Vector3 Gold = new(1, 0.8f, 0.2f);
 
     private readonly List<Tether> chains = [];
     private CharacterState weakest = null!;
-    private SceneObject ring = null!;
     private Vector3 middle, way;
-    private float size, proudAt = float.MinValue;
+    private float size;
 
-    public override SceneObject? Beckons => IsSeen ? weakest.Alive()?.Object : null;
+    protected override SceneObject? Goal => weakest.Alive()?.Object;
 
     protected override string Tip => "WeakestLink";
 
@@ -30,7 +29,7 @@ internal sealed class HoldsHands : CrowdAct
         way = Maths.RightOf(Ahead);
         weakest = Crowd.MinBy(static one => one.Object.LocalScale.X)!;
         size = weakest.Object.LocalScale.X * Tiny;
-        ring = Show("ring_gold", weakest.Object, Vector3.Zero);
+        Show("ring_gold", Vector3.Zero, parent: weakest.Object);
         for (var n = 1; n < Crowd.Count; n++)
             chains.Add(new Tether(SceneBaseManager.instance!.Object, "chain_links", Stretches));
         foreach (var one in Crowd)
@@ -73,21 +72,16 @@ internal sealed class HoldsHands : CrowdAct
         if (Since >= StandsFor)
             Station(weakest, others.Aggregate(Vector3.Zero, static (sum, one) => sum + one.Object.Position) / others.Count);
         weakest.pm?.RotateTo(hero.Object.Position);
-        if (Since > 0.8f && proudAt == float.MinValue)
-        {
-            proudAt = Time.Seconds;
+        if (Since > 0.8f && Spoken < 0 && Speaks(ProudEvery))
             Say(weakest, "DontLookAtMe", 2.5f);
-        }
     }
 
     protected override void Struck(CharacterState one, CharacterState hero)
     {
         if (one != weakest)
         {
-            if (Time.Seconds < proudAt + ProudEvery)
-                return;
-            proudAt = Time.Seconds;
-            Say(one, "ChainHolds");
+            if (Speaks(ProudEvery))
+                Say(one, "ChainHolds");
             return;
         }
 
@@ -95,25 +89,14 @@ internal sealed class HoldsHands : CrowdAct
         End();
         ThirdCamera.instance.Alive()?.DoShake(1);
         foreach (var other in others)
-        {
-            var away = BattleUtil.Flat(other.Object.Position - weakest.Object.Position);
-            Toppled.Begin(other, away.Length() < 0.1f ? way : Vector3.Normalize(away), Lies, () =>
-            {
-                other.AddStatesOf(Rolling.Covered, hero);
-                other.Hp((int)(other.maxHp * Costs), HUDType.DamagePlayer, true, hero, false);
-            });
-        }
-
+            Toppled.Begin(other, Way(weakest.Object.Position, other.Object.Position, way), Lies, () => Hurt(other, hero, Costs));
         Say(weakest, "ChainIsBroken", 2.5f);
     }
 
     protected override void OnEnd()
     {
         chains.ForEach(static chain => chain.LetGo());
-        ring.Alive()?.Destroy();
         if (weakest != null)
             weakest.Object.LocalScale = new Vector3(size);
     }
-
-    private static Vector3 HandsOf(CharacterState one) => one.Object.Position + Vector3.UnitY * (ThirdCamera.HeightOf(one.Object) * Hands);
 }

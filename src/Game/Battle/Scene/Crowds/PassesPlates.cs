@@ -7,7 +7,6 @@ namespace Harbour.Game;
 internal sealed class PassesPlates : CrowdAct
 {
     private const int Each = 2;
-    private const float Reads = 0.8f;
 
     /// <summary>They hurry past each other in two rows.</summary>
     private const float Gap = 0.8f, Hurry = 1.1f, HurryPace = 1.1f, Rows = 0.6f;
@@ -20,7 +19,7 @@ internal sealed class PassesPlates : CrowdAct
     private float busyUntil;
     private int passed;
 
-    public override SceneObject? Beckons => IsSeen ? Beside(Laden) : null;
+    protected override SceneObject? Goal => Beside(Laden);
 
     protected override string Tip => "LeaveOneWithAll";
 
@@ -32,7 +31,7 @@ internal sealed class PassesPlates : CrowdAct
         middle = Middle;
         way = Maths.RightOf(Ahead);
         foreach (var one in Crowd)
-            hands[one] = [.. Enumerable.Range(0, Each).Select(_ => Show("dinner_plate", SceneBaseManager.instance!.Object, one.Object.Position))];
+            hands[one] = [.. Enumerable.Range(0, Each).Select(_ => Show("dinner_plate", one.Object.Position))];
     }
 
     protected override void Play(CharacterState hero)
@@ -54,10 +53,10 @@ internal sealed class PassesPlates : CrowdAct
 
     protected override void Struck(CharacterState one, CharacterState hero)
     {
-        if (Since < Reads || Time.Seconds < busyUntil || !hands.TryGetValue(one, out var plates))
+        if (Time.Seconds < busyUntil || !hands.TryGetValue(one, out var plates))
             return;
         busyUntil = Time.Seconds + FliesSeconds;
-        var next = hands.Keys.Where(other => other != null && other != one && !other.isDie).MinBy(other => BattleUtil.V3ToV2Dis(other.Object.Position, one.Object.Position));
+        var next = Nearest(hands.Keys, one);
         if (next == null)
         {
             Crash(one, hero);
@@ -72,8 +71,7 @@ internal sealed class PassesPlates : CrowdAct
         }
 
         LetGo(one);
-        one.AddStatesOf(Rolling.Covered, hero);
-        one.Hp((int)(one.maxHp * Share), HUDType.DamagePlayer, true, hero, false);
+        Hurt(one, hero, Share);
         Say(next, "CatchesPlates" + Math.Min(2, passed++ / 2), 1.4f);
     }
 
@@ -105,12 +103,12 @@ internal sealed class PassesPlates : CrowdAct
         Say(one, "PlatesAreDown", 2.5f);
     }
 
-    private static void Drop(SceneObject plate)
+    private void Drop(SceneObject plate)
     {
         var place = plate.Position with { Y = SceneBaseManager.instance.Alive() is null ? 0 : plate.Position.Y };
         var to = place + new Vector3(Looks.Range(-Falls, Falls), 0, Looks.Range(-Falls, Falls));
         to = Navigation.Nearest(to, out var ground, Falls) ? ground : place;
         Tossed.Begin(plate, () => to, Falls / 2, FliesSeconds, 1);
-        plate.Destroy(LiesSeconds);
+        Leave(plate, LiesSeconds);
     }
 }

@@ -17,10 +17,9 @@ internal sealed class PeeksOut : CrowdAct
     private const float Gap = 1.3f, Tall = 1.3f, HoleSize = 0.55f, FlatSeconds = 0.5f, SaysEvery = 2.2f, AsksForThing = 2.5f, StaysDark = 4;
 
     private readonly List<Mole> moles = [];
-    private float saidAt, darkUntil;
-    private int said;
+    private float darkUntil;
 
-    public override SceneObject? Beckons => !IsSeen || IsDark ? null : (Since > AsksForThing ? SceneBaseManager.instance!.ThingFor(Middle) : null) ?? Beside(Nearest(Up));
+    protected override SceneObject? Goal => IsDark ? null : (Since > AsksForThing ? SceneBaseManager.instance!.ThingFor(Middle) : null) ?? Beside(Nearest(Up));
 
     protected override string Tip => "HitWhoPeeks";
 
@@ -44,8 +43,8 @@ internal sealed class PeeksOut : CrowdAct
         foreach (var (n, one) in Crowd.Index())
         {
             one.Object.LocalScale *= Tall;
-            Put(one, middle + Maths.RightOf(ahead) * ((n % Row - (Row - 1) / 2f) * Gap) + ahead * ((n / Row - (Crowd.Count / Row - 1) / 2f) * Gap));
-            moles.Add(new Mole(one, Show("dug_hole", SceneBaseManager.instance!.Object, one.Object.Position, HoleSize)));
+            Put(one, middle + InRanks(n, Row, Gap, ahead));
+            moles.Add(new Mole(one, Show("dug_hole", one.Object.Position, HoleSize)));
         }
     }
 
@@ -66,10 +65,8 @@ internal sealed class PeeksOut : CrowdAct
             one.pm?.RotateTo(hero.Object.Position);
         }
 
-        if (!IsSeen || IsDark || Time.Seconds < saidAt + SaysEvery)
-            return;
-        saidAt = Time.Seconds;
-        Say(Up.MaxBy(one => BattleUtil.V3ToV2Dis(one.Object.Position, hero.Object.Position)), "OverHere" + said++ % 3, 1.3f);
+        if (!IsDark && Speaks(SaysEvery))
+            Say(Up.MaxBy(one => BattleUtil.V3ToV2Dis(one.Object.Position, hero.Object.Position)), "OverHere" + Spoken % 3, 1.3f);
     }
 
     protected override void Struck(CharacterState one, CharacterState hero)
@@ -88,7 +85,6 @@ internal sealed class PeeksOut : CrowdAct
     {
         foreach (var mole in moles)
         {
-            mole.Hole.Destroy();
             if (mole.One.Alive() is not { isDie: false } one)
                 continue;
             (one.Invincible, one.Invisible) = (false, false);

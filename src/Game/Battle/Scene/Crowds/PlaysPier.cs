@@ -13,10 +13,10 @@ internal sealed class PlaysPier : CrowdAct
 
     private SceneObject boards = null!, goal = null!;
     private Vector3 middle, into, right;
-    private float least = float.MaxValue, most = float.MinValue, saidAt = float.MinValue;
+    private float least = float.MaxValue, most = float.MinValue;
     private int end = 1;
 
-    public override SceneObject? Beckons => IsSeen ? goal.Alive() : null;
+    protected override SceneObject Goal => goal;
 
     protected override string Tip => "WalkOverThePier";
 
@@ -24,11 +24,9 @@ internal sealed class PlaysPier : CrowdAct
     {
         (middle, into) = (Middle, Ahead);
         right = Maths.RightOf(into);
-        var scene = SceneBaseManager.instance!.Object;
-        boards = Show("little_pier", scene, middle);
+        (boards, goal) = (Show("little_pier", middle), Mark(middle));
         boards.LookAt(middle + into);
         boards.LocalScale = new Vector3(Half / boards.GetComponent<ModelRenderer>()!.Model!.Plain.High.Z);
-        goal = new SceneObject("Goal", scene);
     }
 
     protected override void Play(CharacterState hero)
@@ -60,17 +58,11 @@ internal sealed class PlaysPier : CrowdAct
 
     protected override void Struck(CharacterState one, CharacterState hero)
     {
-        if (Time.Seconds < saidAt + SaysEvery)
-            return;
-        saidAt = Time.Seconds;
-        Say(one, "NotThePosts");
+        if (Speaks(SaysEvery))
+            Say(one, "NotThePosts");
     }
 
-    protected override void OnEnd()
-    {
-        boards.Alive()?.Destroy(Lies);
-        goal.Alive()?.Destroy();
-    }
+    protected override void OnEnd() => Leave(boards, Lies);
 
     private void Move(CharacterState hero)
     {
@@ -79,12 +71,11 @@ internal sealed class PlaysPier : CrowdAct
         FightSounds.Tell("open", posts[0]);
         foreach (var post in posts)
         {
-            post.AddStatesOf(Rolling.Covered, hero);
-            post.Hp((int)(post.maxHp * Costs), HUDType.DamagePlayer, true, hero, false);
+            Hurt(post, hero, Costs);
             // Nobody falls before they have wiped their eyes.
             (post.Keeps, post.Paced) = (Keeps, Softly);
             post.CallLater(() => (post.Keeps, post.Paced) = (0, 1), Lies);
-            Toppled.Begin(post, Vector3.Normalize(BattleUtil.Flat(post.Object.Position - middle)), Lies);
+            Toppled.Begin(post, Way(middle, post.Object.Position, right), Lies);
         }
 
         Say(posts[0], "FeetAgain", 3);

@@ -9,22 +9,19 @@ internal sealed class PullsARope : CrowdAct
     /// <summary>From the middle to the first, and from one to the next; how far they pull to and fro, and how quickly.</summary>
     private const float First = 0.95f, Gap = 0.75f, Sway = 0.3f, Pace = 3;
 
-    /// <summary>One sees them pull for a moment before anybody can make them let go.</summary>
-    private const float Reads = 1.3f;
-
     /// <summary>Whoever gains lies nearly on the ground, as a share of a turn.</summary>
     private const float LeansBack = 0.045f;
 
     private const int Stretches = 10;
-    private const float Hands = 0.45f, Slack = 0.05f, HeaveEvery = 2.4f;
+    private const float Slack = 0.05f, HeaveEvery = 2.4f;
 
     private Tether rope = null!;
     private SceneObject flag = null!, goal = null!;
     private Vector3 middle, way;
-    private float heavedAt;
-    private int heaves;
 
-    public override SceneObject? Beckons => IsSeen ? goal.Alive() : null;
+    protected override SceneObject Goal => goal;
+
+    protected override float Reads => 1.3f;
 
     protected override string Tip => "HitOneEnd";
 
@@ -38,8 +35,7 @@ internal sealed class PullsARope : CrowdAct
         middle = Middle;
         way = Maths.RightOf(Ahead);
         rope = new Tether(SceneBaseManager.instance!.Object, "tug_rope", Stretches);
-        flag = Show("tug_flag", SceneBaseManager.instance!.Object, middle);
-        goal = new SceneObject("Goal", SceneBaseManager.instance!.Object);
+        (flag, goal) = (Show("tug_flag", middle), Mark(middle));
         Stand();
     }
 
@@ -62,17 +58,14 @@ internal sealed class PullsARope : CrowdAct
         rope.Span(HandsOf(from), HandsOf(to), Slack, middle.Y);
         flag.Position = (HandsOf(Left.First()) + HandsOf(Right.First())) / 2;
         goal.Position = Left.First().Object.Position;
-        if (!IsSeen || Time.Seconds < heavedAt + HeaveEvery)
+        if (!Speaks(HeaveEvery))
             return;
-        heavedAt = Time.Seconds;
         FightSounds.Tell("haul", from);
-        Say(heaves++ % 2 == 0 ? from : to, heaves % 2 == 1 ? "HeaveLeft" : "HeaveRight", HeaveEvery / 2);
+        Say(Spoken % 2 == 0 ? from : to, Spoken % 2 == 0 ? "HeaveLeft" : "HeaveRight", HeaveEvery / 2);
     }
 
     protected override void Struck(CharacterState one, CharacterState hero)
     {
-        if (Since < Reads)
-            return;
         var others = (Left.Contains(one) ? Right : Left).ToArray();
         var own = Crowd.Except(others).ToArray();
         End();
@@ -89,11 +82,7 @@ internal sealed class PullsARope : CrowdAct
         foreach (var one in Crowd)
             Lean(one, way, 0);
         rope?.LetGo();
-        flag.Alive()?.Destroy();
-        goal.Alive()?.Destroy();
     }
-
-    private static Vector3 HandsOf(CharacterState one) => one.Object.Position + Vector3.UnitY * (ThirdCamera.HeightOf(one.Object) * Hands);
 
     /// <summary>Now one side gains, now the other.</summary>
     private Vector3 Stand()

@@ -10,7 +10,7 @@ internal sealed class PullsAtTheHero : CrowdAct
     private const float Aside = 0.42f, Behind = 0.62f;
 
     /// <summary>To whoever is so near the rope flies, in so long. Then one sees them pull for a moment.</summary>
-    private const float Near = 5.2f, Throws = 0.5f, Reads = 1.1f;
+    private const float Near = 5.2f, Throws = 0.5f, Shows = 1.1f;
 
     /// <summary>So much nearer, and there is nothing to pull at.</summary>
     private const float Slackens = 1.1f;
@@ -21,19 +21,16 @@ internal sealed class PullsAtTheHero : CrowdAct
     /// <summary>So often they try.</summary>
     private const int Pulls = 2;
 
-    private const float Next = 0.07f, Lies = 3.2f, Costs = 0.3f, Left = 0.35f, Hands = 0.45f, Slack = 0.05f, Loose = 0.9f, High = 1.6f, HeaveEvery = 2.2f, Before = 1.5f;
+    private const float Next = 0.07f, Lies = 3.2f, Costs = 0.3f, Left = 0.35f, Slack = 0.05f, Loose = 0.9f, High = 1.6f, HeaveEvery = 2.2f, Before = 1.5f;
     private const int Stretches = 12;
 
-    private CharacterState[] falling = [];
     private Tether rope = null!;
     private SceneObject end = null!;
     private Vector3 middle, ahead;
-    private float far, heavedAt, endsAt, thrownAt = float.MaxValue;
+    private float far, thrownAt = float.MaxValue;
     private int pulled;
 
-    public override SceneObject? Beckons => IsSeen && !IsDecided ? Beside(Crowd[0]) : null;
-
-    protected override bool IsDecided => falling.Length > 0;
+    protected override SceneObject? Goal => Beside(Crowd[0]);
 
     protected override string Tip => "RunAtThem";
 
@@ -47,18 +44,11 @@ internal sealed class PullsAtTheHero : CrowdAct
     {
         (middle, ahead) = (Middle, Ahead);
         rope = new Tether(SceneBaseManager.instance!.Object, "tug_rope", Stretches);
-        end = new SceneObject("End", SceneBaseManager.instance!.Object);
+        end = Mark(middle);
     }
 
     protected override void Play(CharacterState hero)
     {
-        if (IsDecided)
-        {
-            if (Time.Seconds > endsAt)
-                GetUp();
-            return;
-        }
-
         if (thrownAt == float.MaxValue && BattleUtil.ReachPos(hero.Object.Position, middle, Near))
         {
             thrownAt = Time.Seconds;
@@ -83,23 +73,34 @@ internal sealed class PullsAtTheHero : CrowdAct
             return;
         var gap = BattleUtil.V3ToV2Dis(hero.Object.Position, middle);
         far = Math.Max(far, gap);
-        if (Thrown > Throws + Reads && gap < far - Slackens)
+        if (Thrown > Throws + Shows && gap < far - Slackens)
         {
             FallOver(hero);
             return;
         }
 
-        if (Time.Seconds < heavedAt + HeaveEvery)
+        if (!Speaks(HeaveEvery))
             return;
-        heavedAt = Time.Seconds;
         FightSounds.Tell("haul", Crowd[0]);
         Say(Crowd[0], "HeaveTogether", HeaveEvery * 0.7f);
     }
 
     protected override void Struck(CharacterState one, CharacterState hero)
     {
-        if (!IsDecided && Thrown > Throws + Reads)
+        if (Thrown > Throws + Shows)
             FallOver(hero);
+    }
+
+    protected override void Finish(CharacterState hero)
+    {
+        if (pulled == Pulls || Crowd.Count < Least)
+        {
+            End();
+            return;
+        }
+
+        (thrownAt, far, middle) = (float.MaxValue, 0, Middle);
+        Repeat();
     }
 
     protected override void OnEnd()
@@ -107,17 +108,14 @@ internal sealed class PullsAtTheHero : CrowdAct
         foreach (var one in Crowd)
             Lean(one, ahead, 0);
         rope?.LetGo();
-        end.Alive()?.Destroy();
     }
-
-    private static Vector3 HandsOf(CharacterState one) => one.Object.Position + Vector3.UnitY * (ThirdCamera.HeightOf(one.Object) * Hands);
 
     /// <summary>Those in front land on those behind them.</summary>
     private void FallOver(CharacterState hero)
     {
-        falling = [.. Crowd];
+        var falling = Crowd.ToArray();
         pulled++;
-        endsAt = Time.Seconds + falling.Length * Next + Lies;
+        Decide(falling.Length * Next + Lies);
         rope.Span(HandsOf(falling[0]), middle - ahead * Before, Loose, middle.Y);
         ThirdCamera.instance.Alive()?.DoShake(1);
         for (var n = 0; n < falling.Length; n++)
@@ -131,23 +129,10 @@ internal sealed class PullsAtTheHero : CrowdAct
         Say(falling[0], pulled == 1 ? "YouLetGo" : "YouLetGoAgain", 2.5f);
     }
 
-    private void GetUp()
-    {
-        if (pulled == Pulls || Crowd.Count < Least)
-        {
-            End();
-            return;
-        }
-
-        (falling, thrownAt, far) = ([], float.MaxValue, 0);
-        middle = Middle;
-    }
-
     private void Land(CharacterState one, CharacterState hero)
     {
-        one.Hp((int)(one.maxHp * Costs), HUDType.DamagePlayer, true, hero, false);
+        Hurt(one, hero, Costs);
         if (pulled == Pulls)
             one.Keeps = 0;
-        one.AddStatesOf(Rolling.Covered, hero);
     }
 }

@@ -8,7 +8,6 @@ internal sealed class RocksASeesaw : CrowdAct
 {
     private const string Driftwood = "gw_004";
     private const int Rides = 2;
-    private const float Reads = 1;
 
     /// <summary>Half of its board, how high its middle lies, as a share of who carries it, and how quickly it tips.</summary>
     private const float Half = 2.1f, Carried = 0.8f, Tips = 9;
@@ -26,12 +25,10 @@ internal sealed class RocksASeesaw : CrowdAct
     private CharacterState pivot = null!;
     private SceneObject board = null!, goal = null!;
     private Vector3 middle, way;
-    private float tilt = 1, jumpedAt = float.MaxValue, saidAt;
+    private float tilt = 1;
     private int rides;
 
-    public override SceneObject? Beckons => IsSeen && !IsDecided ? goal.Alive() : null;
-
-    protected override bool IsDecided => jumpedAt < float.MaxValue;
+    protected override SceneObject Goal => goal;
 
     protected override string Tip => "JumpOnTheOtherEnd";
 
@@ -42,32 +39,13 @@ internal sealed class RocksASeesaw : CrowdAct
         pivot = Crowd.FirstOrDefault(static one => one.GetMobaName() == Driftwood) ?? Crowd[0];
         riders.AddRange(Crowd.Where(one => one != pivot));
         (middle, way) = RowAt(Half + Gap);
-        var scene = SceneBaseManager.instance!.Object;
-        board = Show("seesaw_board", scene, middle);
-        goal = Show("ring_gold", scene, middle - way * Half, RingSize);
+        (board, goal) = (Show("seesaw_board", middle), Show("ring_gold", middle - way * Half, RingSize));
     }
 
     protected override void Play(CharacterState hero)
     {
-        riders.RemoveAll(static one => one == null || one.isDie);
-        if (pivot == null || pivot.isDie || riders.Count == 0)
-        {
-            End();
+        if (!Rock(1))
             return;
-        }
-
-        Station(pivot, middle);
-        pivot.pm?.RotateTo(middle + way);
-        var isUp = IsDecided && Time.Seconds > jumpedAt + JumpSeconds;
-        tilt = Maths.MoveTowards(tilt, isUp && Time.Seconds < jumpedAt + JumpSeconds + FlySeconds + Lies ? -1 : 1, Tips * Time.Delta);
-        Lay();
-        if (IsDecided)
-        {
-            if (Time.Seconds > jumpedAt + JumpSeconds + FlySeconds + Lies)
-                Return();
-            return;
-        }
-
         for (var n = 0; n < riders.Count; n++)
         {
             var along = Inner + n / 2 * Gap;
@@ -78,20 +56,27 @@ internal sealed class RocksASeesaw : CrowdAct
                 Lean(riders[n], way, 0.0005f, High * (1 - along / Half));
         }
 
-        if (!IsSeen)
-            return;
-        if (Time.Seconds > saidAt + SaysEvery)
-        {
-            saidAt = Time.Seconds;
+        if (Speaks(SaysEvery))
             Say(riders[^1], rides == 0 ? "SomebodyHeavy" : "OnceAgain");
-        }
-
         var sit = riders.Count(one => BattleUtil.ReachPos(one.Object.Position, middle + way * Half / 2, Half / 2));
         if (Since > Reads && sit > riders.Count / 2 && BattleUtil.ReachPos(hero.Object.Position, goal.Position, Jumps))
             Jump(hero);
     }
 
-    protected override void Struck(CharacterState one, CharacterState hero) { }
+    protected override void GoOn(CharacterState hero) => Rock(Gone > JumpSeconds && Gone < JumpSeconds + FlySeconds + Lies ? -1 : 1);
+
+    /// <summary>Nobody runs after them: they come back for more.</summary>
+    protected override void Finish(CharacterState hero)
+    {
+        if (rides == Rides)
+        {
+            End();
+            return;
+        }
+
+        goal.Active = true;
+        Repeat();
+    }
 
     protected override void OnEnd()
     {
@@ -100,22 +85,31 @@ internal sealed class RocksASeesaw : CrowdAct
             if (one != null && !one.isDie)
                 Lean(one, way, 0);
         }
-
-        board.Alive()?.Destroy();
-        goal.Alive()?.Destroy();
     }
 
-    private void Lay()
+    /// <summary>The board tips to one end or the other, while there is somebody to hold it and somebody on it.</summary>
+    private bool Rock(float to)
     {
+        riders.RemoveAll(static one => one == null || one.isDie);
+        if (pivot == null || pivot.isDie || riders.Count == 0)
+        {
+            End();
+            return false;
+        }
+
+        Station(pivot, middle);
+        pivot.pm?.RotateTo(middle + way);
+        tilt = Maths.MoveTowards(tilt, to, Tips * Time.Delta);
         var slope = MathF.Asin(Math.Min(0.9f, High / Half)) / Maths.Radians * tilt;
         board.Position = middle + Vector3.UnitY * High;
         board.LookAt(board.Position + way);
         board.LocalAngles = board.LocalAngles with { X = slope };
+        return true;
     }
 
     private void Jump(CharacterState hero)
     {
-        jumpedAt = Time.Seconds;
+        Decide(JumpSeconds + FlySeconds + Lies);
         rides++;
         goal.Active = false;
         Lofted.Begin(hero, goal.Position - hero.Object.Position, JumpHigh + High, JumpSeconds, 0, () => SendUp(hero));
@@ -144,18 +138,5 @@ internal sealed class RocksASeesaw : CrowdAct
         Squashed.Begin(one, 0.3f);
         if (isFirst)
             Say(one, isLast ? "WorthIt" : "OnceAgain");
-    }
-
-    /// <summary>Nobody runs after them: they come back for more.</summary>
-    private void Return()
-    {
-        jumpedAt = float.MaxValue;
-        if (rides == Rides)
-        {
-            End();
-            return;
-        }
-
-        goal.Active = true;
     }
 }

@@ -6,21 +6,18 @@ namespace Harbour.Game;
 /// <summary>Guests sit at a laid table and have waited for an hour. Before it stands the tea trolley: whoever runs into that sends it down the whole table, and dinner leaves with everybody.</summary>
 internal sealed class SitsAtTable : CrowdAct
 {
-    private const float Reads = 0.8f, Gap = 0.85f, Aside = 0.62f, FromTrolley = 1.5f, SaysEvery = 4;
+    private const float Gap = 0.85f, Aside = 0.62f, FromTrolley = 1.5f, SaysEvery = 4;
 
     /// <summary>It has set out, and so long it takes until everybody has got off.</summary>
     private const float Moved = 0.15f, Leaves = 2.6f;
 
-    private const float Length = 3.9f;
+    private const float Length = 3.9f, StaysFor = 0.25f;
 
     private SceneObject table = null!;
     private SceneObject? trolley;
     private Vector3 from, way;
-    private float leftAt = float.MaxValue, saidAt;
 
-    public override SceneObject? Beckons => IsSeen && !IsDecided ? trolley.Alive() ?? Beside(Nearest(Crowd)) : null;
-
-    protected override bool IsDecided => leftAt < float.MaxValue;
+    protected override SceneObject? Goal => trolley.Alive() ?? base.Goal;
 
     protected override string Tip => "DinnerLeaves";
 
@@ -31,24 +28,22 @@ internal sealed class SitsAtTable : CrowdAct
         trolley = Toy?.Object;
         var middle = Middle;
         from = trolley.Alive()?.Position ?? middle - Ahead * (FromTrolley + Length / 2);
-        way = Vector3.Normalize(BattleUtil.Flat(middle - from) + Vector3.UnitZ * 0.01f);
-        table = Show("low_table", SceneBaseManager.instance!.Object, from + way * (FromTrolley + Length / 2));
+        way = Way(from, middle, Ahead);
+        table = Show("low_table", from + way * (FromTrolley + Length / 2));
         table.LookAt(table.Position + way);
     }
 
     protected override void Play(CharacterState hero)
     {
-        if (IsDecided)
-        {
-            Leave();
-            return;
-        }
-
         if (trolley != null && !BattleUtil.ReachPos(trolley.Position, from, Moved))
         {
-            leftAt = Time.Seconds;
+            Decide(Leaves);
             foreach (var one in Crowd.ToArray())
+            {
                 LetGo(one);
+                one.Keeps = StaysFor; // one sees all of them go first
+            }
+
             return;
         }
 
@@ -59,34 +54,28 @@ internal sealed class SitsAtTable : CrowdAct
             Crowd[n].pm?.RotateTo(seat);
         }
 
-        if (!IsSeen || Time.Seconds < saidAt + SaysEvery)
-            return;
-        saidAt = Time.Seconds;
-        Say(Crowd[^1], "WaiterPlease");
+        if (Speaks(SaysEvery))
+            Say(Crowd[^1], "WaiterPlease");
     }
 
     protected override void Struck(CharacterState one, CharacterState hero)
     {
-        if (IsDecided || Since < Reads)
-            return;
         // Whoever is struck has finished; the others eat on.
         LetGo(one);
-        Toppled.Begin(one, Vector3.Normalize(BattleUtil.Flat(one.Object.Position - hero.Object.Position) + Vector3.UnitZ * 0.01f), 1.5f);
-        if (Time.Seconds < saidAt + 1.5f)
-            return;
-        saidAt = Time.Seconds;
-        Say(one, "HeroInMySoup", 2.5f);
+        Toppled.Begin(one, Way(hero.Object.Position, one.Object.Position, way), 1.5f);
+        if (Speaks(1.5f))
+            Say(one, "HeroInMySoup", 2.5f);
     }
 
-    protected override void OnEnd() => table.Alive()?.Destroy();
-
-    private void Leave()
+    protected override void GoOn(CharacterState hero)
     {
         if (trolley != null)
             table.Position += (trolley.Position - from) with { Y = 0 };
         from = trolley.Alive()?.Position ?? from;
-        if (Time.Seconds < leftAt + Leaves)
-            return;
+    }
+
+    protected override void Finish(CharacterState hero)
+    {
         Say(Crowd.Count > 0 ? Crowd[0] : null, "SeparateBills", 2.5f);
         End();
     }

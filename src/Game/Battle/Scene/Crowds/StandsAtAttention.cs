@@ -15,8 +15,8 @@ internal sealed class StandsAtAttention(bool hidesBehind) : CrowdAct
     private const float Gap = 1.05f, Close = 0.65f, Begins = 0.95f, SaysEvery = 3.6f;
 
     private Vector3 middle, way;
-    private float saidAt;
-    private int said;
+
+    protected override SceneObject? Goal => null;
 
     protected override string? Tip => hidesBehind ? null : "MeetsEverybody";
 
@@ -37,15 +37,11 @@ internal sealed class StandsAtAttention(bool hidesBehind) : CrowdAct
             Stand(Station);
         foreach (var one in Crowd)
             one.pm?.RotateTo(one.Object.Position + (hidesBehind ? way : -way));
-        if (!IsSeen || Time.Seconds < saidAt + SaysEvery)
-            return;
-        saidAt = Time.Seconds;
-        Say(Nearest(Crowd), (hidesBehind ? "SafestPlace" : "HoldStill") + said++ % 2);
+        if (Speaks(SaysEvery))
+            Say(Nearest(Crowd), (hidesBehind ? "SafestPlace" : "HoldStill") + Spoken % 2);
     }
 
-    /// <summary>They bear it. Who is left closes the ranks.</summary>
-    protected override void Struck(CharacterState one, CharacterState hero) { }
-
+    /// <summary>Who is left closes the ranks.</summary>
     private void Stand(Action<CharacterState, Vector3> at)
     {
         var (wide, gap, begins) = hidesBehind ? (Pair, -Close, -Begins) : (Rank, Gap, -Gap);

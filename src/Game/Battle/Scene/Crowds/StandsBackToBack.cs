@@ -6,20 +6,14 @@ namespace Harbour.Game;
 /// <summary>Nobody shall get behind them again: they stand in a ring, back to back, and lean on each other. Whoever pushes one has all of them fall outwards, like a flower that opens. Then they have had enough of school.</summary>
 internal sealed class StandsBackToBack : CrowdAct
 {
-    private const float Reads = 0.9f, Tall = 1.3f, Room = 0.2f, Close = 0.11f, Leans = 0.035f, Next = 0.07f, Lies = 2.6f, Costs = 0.4f, SaysEvery = 3.5f;
+    private const float Tall = 1.3f, Room = 0.2f, Close = 0.11f, Leans = 0.035f, Next = 0.07f, Lies = 2.6f, Costs = 0.4f, SaysEvery = 3.5f;
 
     /// <summary>Nobody goes home before the end of a break.</summary>
     private const float Break = 4.2f;
 
     private readonly List<CharacterState> ring = [];
     private Vector3 middle;
-    private float fellAt = float.MaxValue, saidAt;
-    private int said;
     private bool isOut;
-
-    public override SceneObject? Beckons => IsSeen && !IsDecided ? Beside(Nearest(Crowd)) : null;
-
-    protected override bool IsDecided => fellAt < float.MaxValue;
 
     protected override string Tip => "PushOneOfTheRing";
 
@@ -31,8 +25,8 @@ internal sealed class StandsBackToBack : CrowdAct
     public override void Use(Vector3 place)
     {
         if (!IsDecided && CharacterManager.Steered is { } hero && Crowd.Count > 0)
-            Fall(Nearest(Crowd)!, hero);
-        fellAt = Time.Seconds + Break - Lies;
+            Struck(Nearest(Crowd)!, hero);
+        Decide(Break);
     }
 
     protected override void Begin()
@@ -48,43 +42,20 @@ internal sealed class StandsBackToBack : CrowdAct
 
     protected override void Play(CharacterState hero)
     {
-        if (IsDecided)
-        {
-            if (Time.Seconds > fellAt + Lies)
-                GoHome(hero);
-            return;
-        }
-
         foreach (var one in Crowd)
         {
             one.pm?.RotateTo(one.Object.Position + WayOf(one));
             Lean(one, WayOf(one), -Leans);
         }
 
-        if (!IsSeen || Time.Seconds < saidAt + SaysEvery)
-            return;
-        saidAt = Time.Seconds;
-        Say(Nearest(Crowd), said++ == 0 ? "NobodyBehindUs" : "LeanOnMe");
+        if (Speaks(SaysEvery))
+            Say(Nearest(Crowd), Spoken == 0 ? "NobodyBehindUs" : "LeanOnMe");
     }
 
     protected override void Struck(CharacterState one, CharacterState hero)
     {
-        if (!IsDecided && Since > Reads)
-            Fall(one, hero);
-    }
-
-    protected override void OnEnd()
-    {
-        if (IsDecided)
-            return;
-        foreach (var one in Crowd)
-            Lean(one, WayOf(one), 0);
-    }
-
-    private void Fall(CharacterState one, CharacterState hero)
-    {
         var first = ring.IndexOf(one);
-        fellAt = Time.Seconds + ring.Count / 2 * Next;
+        Decide(ring.Count / 2 * Next + Lies);
         ThirdCamera.instance.Alive()?.DoShake(1);
         foreach (var other in Crowd.ToArray())
         {
@@ -97,7 +68,7 @@ internal sealed class StandsBackToBack : CrowdAct
     }
 
     /// <summary>Nobody has to run after the last of them.</summary>
-    private void GoHome(CharacterState hero)
+    protected override void Finish(CharacterState hero)
     {
         if (isOut)
             return;
@@ -110,9 +81,13 @@ internal sealed class StandsBackToBack : CrowdAct
         }
     }
 
-    private Vector3 WayOf(CharacterState one)
+    protected override void OnEnd()
     {
-        var turn = 2 * MathF.PI * ring.IndexOf(one) / ring.Count;
-        return new Vector3(MathF.Sin(turn), 0, MathF.Cos(turn));
+        if (IsDecided)
+            return;
+        foreach (var one in Crowd)
+            Lean(one, WayOf(one), 0);
     }
+
+    private Vector3 WayOf(CharacterState one) => Around(2 * MathF.PI * ring.IndexOf(one) / ring.Count);
 }

@@ -12,22 +12,14 @@ internal sealed class StandsInACircle : CrowdAct
     /// <summary>Between two of them, and how far they march in a second.</summary>
     private const float Gap = 1.1f, Pace = 0.7f;
 
-    /// <summary>One sees them march for a moment before anybody falls.</summary>
-    private const float Reads = 0.9f;
-
     /// <summary>Each knocks over the next after so long. They are up again before it comes round, but for the last time.</summary>
     private const float Next = 0.15f, Lies = 0.7f, LiesAtLast = 3.2f, Costs = 0.2f, Left = 0.15f;
 
     private const int Rounds = 3;
     private const float SaysEvery = 3.4f;
 
-    private CharacterState[] falling = [];
     private Vector3 middle;
-    private float turned, saidAt, endsAt;
-
-    public override SceneObject? Beckons => IsSeen && !IsDecided ? Beside(Nearest(Crowd)) : null;
-
-    protected override bool IsDecided => falling.Length > 0;
+    private float turned;
 
     protected override string Tip => "NobodyIsLast";
 
@@ -44,13 +36,6 @@ internal sealed class StandsInACircle : CrowdAct
 
     protected override void Play(CharacterState hero)
     {
-        if (IsDecided)
-        {
-            if (Time.Seconds > endsAt)
-                End();
-            return;
-        }
-
         turned += Pace / Wide * Time.Delta;
         for (var n = 0; n < Crowd.Count; n++)
         {
@@ -58,20 +43,16 @@ internal sealed class StandsInACircle : CrowdAct
             Crowd[n].pm?.RotateTo(Crowd[n].Object.Position + Along(n));
         }
 
-        if (!IsSeen || Time.Seconds < saidAt + SaysEvery)
-            return;
-        saidAt = Time.Seconds;
-        Say(Nearest(Crowd), "NowNobodyIsLast");
+        if (Speaks(SaysEvery))
+            Say(Nearest(Crowd), "NowNobodyIsLast");
     }
 
     protected override void Struck(CharacterState one, CharacterState hero)
     {
-        if (IsDecided || Since < Reads)
-            return;
         var first = Crowd.ToList().IndexOf(one);
         // Each falls on the one before.
-        falling = [.. Crowd.Take(first + 1).Reverse(), .. Crowd.Skip(first + 1).Reverse()];
-        endsAt = Time.Seconds + Rounds * falling.Length * Next + LiesAtLast;
+        CharacterState[] falling = [.. Crowd.Take(first + 1).Reverse(), .. Crowd.Skip(first + 1).Reverse()];
+        Decide(Rounds * falling.Length * Next + LiesAtLast);
         for (var n = 0; n < falling.Length; n++)
         {
             var (next, to) = (falling[n], Along(first - n));
@@ -100,11 +81,7 @@ internal sealed class StandsInACircle : CrowdAct
         one.AddStatesOf(Rolling.Covered, hero);
     }
 
-    private Vector3 Out(int n)
-    {
-        var turn = turned - n * 2 * MathF.PI / Crowd.Count;
-        return new Vector3(MathF.Sin(turn), 0, MathF.Cos(turn));
-    }
+    private Vector3 Out(int n) => Around(turned - n * 2 * MathF.PI / Crowd.Count);
 
     /// <summary>Where that one looks: at the back of the one before.</summary>
     private Vector3 Along(int n) => Vector3.Cross(Vector3.UnitY, Out(n));

@@ -12,9 +12,6 @@ internal sealed class StandsInARow : CrowdAct
     /// <summary>How far the row leads into the picture instead of across it: further where the way is narrow.</summary>
     private static readonly float[] Slants = [0.45f, 1, 2, 8];
 
-    /// <summary>One sees them stand for a moment before anybody falls.</summary>
-    private const float Reads = 1.2f;
-
     /// <summary>Each knocks over the next after so long, and so long they lie.</summary>
     private const float Next = 0.14f, Lies = 2.6f;
 
@@ -26,11 +23,10 @@ internal sealed class StandsInARow : CrowdAct
     private CharacterState[] falling = [];
     private SceneObject goal = null!;
     private Vector3 way;
-    private float sungAt, calmAt;
 
-    public override SceneObject? Beckons => IsSeen && !IsDecided ? goal.Alive() : null;
+    protected override SceneObject Goal => goal;
 
-    protected override bool IsDecided => falling.Length > 0;
+    protected override float Reads => 1.2f;
 
     protected override string Tip => "PushTheLast";
 
@@ -48,32 +44,21 @@ internal sealed class StandsInARow : CrowdAct
             Put(Crowd[n], middle + way * ((n - (Crowd.Count - 1) / 2f) * Gap));
         }
 
-        goal = new SceneObject("Goal", SceneBaseManager.instance!.Object);
+        goal = Mark(middle);
     }
 
     protected override void Play(CharacterState hero)
     {
-        if (IsDecided)
-        {
-            if (Time.Seconds > calmAt)
-                End();
-            return;
-        }
-
         goal.Position = Navigation.Nearest(Crowd[0].Object.Position - way * Gap, out var behind, Gap) ? behind : Crowd[0].Object.Position;
         foreach (var one in Crowd)
             one.pm?.RotateTo(one.Object.Position + way);
-        if (!IsSeen || Time.Seconds < sungAt + SingsEvery)
-            return;
-        sungAt = Time.Seconds;
-        Say(Crowd[^1], "StraightOn");
+        if (Speaks(SingsEvery))
+            Say(Crowd[^1], "StraightOn");
     }
 
     /// <summary>All who stand beyond that one go over. The last takes the whole row along, wherever she is struck from: there may be no room behind her.</summary>
     protected override void Struck(CharacterState one, CharacterState hero)
     {
-        if (IsDecided || Since < Reads)
-            return;
         var (row, to) = (Crowd.ToList(), way);
         if (one != Crowd[0] && Vector3.Dot(BattleUtil.Flat(one.Object.Position - hero.Object.Position), way) < 0)
         {
@@ -85,24 +70,22 @@ internal sealed class StandsInARow : CrowdAct
         var areAll = falling.Length == row.Count;
         foreach (var other in row.Except(falling))
             LetGo(other);
-        calmAt = Time.Seconds + falling.Length * Next + Lies;
+        var calmAfter = falling.Length * Next + Lies;
+        Decide(calmAfter);
         for (var n = 0; n < falling.Length; n++)
         {
             var (next, isFirst) = (falling[n], n == falling.Length - 1);
             next.CallLater(() => Toppled.Begin(next, to, Lies, () => Land(next, hero, to, isFirst)), n * Next);
             if (areAll)
-                next.CallLater(() => Calm(next, hero), calmAt - Time.Seconds + n * Next);
+                next.CallLater(() => Calm(next, hero), calmAfter + n * Next);
         }
     }
-
-    protected override void OnEnd() => goal.Alive()?.Destroy();
 
     private static bool HasRoom(Vector3 place) => Navigation.Nearest(place, out var ground, Gap) && BattleUtil.ReachPos(ground, place, Gap / 4);
 
     private void Land(CharacterState one, CharacterState hero, Vector3 to, bool isFirst)
     {
-        one.AddStatesOf(Rolling.Covered, hero);
-        one.Hp((int)(one.maxHp * Costs), HUDType.DamagePlayer, true, hero, false);
+        Hurt(one, hero, Costs);
         if (!isFirst)
             return;
         ThirdCamera.instance.Alive()?.DoShake(1);

@@ -21,14 +21,14 @@ internal sealed class StandsLikePins(bool isSpread) : CrowdAct
     private readonly List<CharacterState> pins = [];
     private SceneObject goal = null!;
     private Vector3 middle, ahead;
-    private float downUntil, saidAt;
+    private float downUntil;
     private bool isStuck;
     private int strikes;
 
     /// <summary>He comes from behind whoever steers, and rolls on into them.</summary>
     public override Vector3? ComesFrom => CharacterManager.Steered is { } hero ? hero.Object.Position * 2 - middle : null;
 
-    public override SceneObject? Beckons => !IsSeen || IsDown ? null : isSpread && !isStuck ? SceneBaseManager.instance!.ThingFor(middle) ?? goal : goal;
+    protected override SceneObject? Goal => IsDown ? null : isSpread && !isStuck ? SceneBaseManager.instance!.ThingFor(middle) ?? goal : goal;
 
     protected override string Tip => isSpread ? "MagnetForPins" : "StandBeforePins";
 
@@ -51,7 +51,7 @@ internal sealed class StandsLikePins(bool isSpread) : CrowdAct
     {
         (middle, ahead) = (Middle, Ahead);
         pins.AddRange(Crowd);
-        goal = new SceneObject("Goal", SceneBaseManager.instance!.Object);
+        goal = Mark(middle);
         for (var n = 0; n < pins.Count; n++)
             Put(pins[n], PlaceOf(n));
     }
@@ -76,19 +76,14 @@ internal sealed class StandsLikePins(bool isSpread) : CrowdAct
                 one.pm?.FastMove(Vector3.Normalize(way) * (Slides * Time.Delta), false);
         }
 
-        if (!IsSeen || Time.Seconds < saidAt + SaysEvery)
-            return;
-        saidAt = Time.Seconds;
-        Say(Crowd[0], strikes > 0 ? "OnceMore" : isStuck ? "StuckTogether" : isSpread ? "OnlyOneOfUs" : "TenOfUs");
+        if (Speaks(SaysEvery))
+            Say(Crowd[0], strikes > 0 ? "OnceMore" : isStuck ? "StuckTogether" : isSpread ? "OnlyOneOfUs" : "TenOfUs");
     }
-
-    protected override void Struck(CharacterState one, CharacterState hero) { }
-
-    protected override void OnEnd() => goal.Alive()?.Destroy();
 
     private void Strike(CharacterState hero)
     {
-        (downUntil, saidAt) = (Time.Seconds + Lies, 0);
+        downUntil = Time.Seconds + Lies;
+        SpeakSoon(SaysEvery, 0);
         ThirdCamera.instance.Alive()?.DoShake(2);
         FightSounds.Tell("bowled", Crowd[0]);
         Say(Crowd[^1], strikes++ == 0 ? "Strike" : "Spare", Lies);
@@ -105,11 +100,7 @@ internal sealed class StandsLikePins(bool isSpread) : CrowdAct
     private Vector3 PlaceOf(int n)
     {
         if (isStuck || isSpread)
-        {
-            var turn = 2 * MathF.PI * n / pins.Count;
-            return middle + new Vector3(MathF.Sin(turn), 0, MathF.Cos(turn)) * (isStuck ? Sticks : Apart + n % 2);
-        }
-
+            return middle + Around(2 * MathF.PI * n / pins.Count) * (isStuck ? Sticks : Apart + n % 2);
         var row = 0;
         while (n > row)
             n -= ++row;

@@ -7,7 +7,7 @@ namespace Harbour.Game;
 internal sealed class WaitsInLine : CrowdAct
 {
     private const string Chest = "gw_047";
-    private const float Reads = 1, Gap = 0.66f, Hops = 0.05f, HopPace = 7;
+    private const float Gap = 0.66f, Hops = 0.05f, HopPace = 7;
 
     /// <summary>So fast it slides, so near it meets them, so far it goes on behind the last, and so long it lies there.</summary>
     private const float Slides = 6, Meets = 0.8f, Beyond = 0.8f, Spins = 1.6f, Lies = 2.4f, Aside = 0.5f;
@@ -17,12 +17,10 @@ internal sealed class WaitsInLine : CrowdAct
     private readonly List<CharacterState> line = [];
     private CharacterState box = null!;
     private Vector3 middle, way;
-    private float pushedAt = float.MaxValue, stopsAt = float.MaxValue, gone, saidAt;
-    private int said;
+    private float gone;
+    private bool hasStopped;
 
-    public override SceneObject? Beckons => IsSeen && !IsDecided ? Beside(box) : null;
-
-    protected override bool IsDecided => pushedAt < float.MaxValue;
+    protected override SceneObject? Goal => Beside(box);
 
     protected override string Tip => "PushTheBox";
 
@@ -45,12 +43,6 @@ internal sealed class WaitsInLine : CrowdAct
             return;
         }
 
-        if (IsDecided)
-        {
-            Slide(hero);
-            return;
-        }
-
         Station(box, middle - way * Half);
         box.pm?.RotateTo(middle);
         line.RemoveAll(static one => one == null || one.isDie);
@@ -61,10 +53,9 @@ internal sealed class WaitsInLine : CrowdAct
             Lean(line[n], way, 0.0005f, Hops * Math.Max(0, MathF.Sin(Time.Seconds * HopPace + n)));
         }
 
-        if (Since < Reads / 2 || Time.Seconds < saidAt + SaysEvery)
+        if (!Speaks(SaysEvery))
             return;
-        saidAt = Time.Seconds;
-        if (said++ % 2 == 0)
+        if (Spoken % 2 == 0)
             Say(line[0], "HurtsToFly", SaysEvery);
         else
             Say(box, "NextPlease", 1.5f);
@@ -72,37 +63,23 @@ internal sealed class WaitsInLine : CrowdAct
 
     protected override void Struck(CharacterState one, CharacterState hero)
     {
-        if (IsDecided || Since < Reads)
-            return;
         if (one == box)
         {
-            pushedAt = Time.Seconds;
+            Decide((line.Count * Gap + Beyond) / Slides + Lies);
             FightSounds.Tell("rush", box);
             ThirdCamera.instance.Alive()?.DoShake(1);
             Say(box, "NextNextNext");
         }
-        else if (Time.Seconds > saidAt + 1)
+        else if (Speaks(1))
         {
-            saidAt = Time.Seconds;
             Say(one, "ThereIsALine");
         }
     }
 
-    protected override void OnEnd()
+    protected override void GoOn(CharacterState hero)
     {
-        foreach (var one in Crowd)
-            Lean(one, way, 0);
-    }
-
-    private void Slide(CharacterState hero)
-    {
-        if (stopsAt < float.MaxValue)
-        {
-            if (Time.Seconds > stopsAt + Lies)
-                End();
+        if (hasStopped || box == null || box.isDie)
             return;
-        }
-
         var step = Slides * Time.Delta;
         gone += step;
         Station(box, box.Object.Position + way);
@@ -122,9 +99,15 @@ internal sealed class WaitsInLine : CrowdAct
 
         if (gone < far)
             return;
-        stopsAt = Time.Seconds;
+        hasStopped = true;
         Daze(box, hero);
         Toppled.Begin(box, way, Lies);
         Say(box, "IsThereADoctor", 2.5f);
+    }
+
+    protected override void OnEnd()
+    {
+        foreach (var one in Crowd)
+            Lean(one, way, 0);
     }
 }

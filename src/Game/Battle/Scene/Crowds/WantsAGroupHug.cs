@@ -6,8 +6,8 @@ namespace Harbour.Game;
 /// <summary>Now all of them are lit, and all want a hug from whoever steers. One knock, and it goes off among the others, who go off as well.</summary>
 internal sealed class WantsAGroupHug : CrowdAct
 {
-    /// <summary>One sees them glow before they come, one after another.</summary>
-    private const float Reads = 0.8f, Between = 0.45f;
+    /// <summary>They come one after another.</summary>
+    private const float Between = 0.45f;
 
     /// <summary>So near is a hug, and so far a bang throws them. It sets off who stands next to it, a little later.</summary>
     private const float Hug = 0.8f, Reach = 1.9f, Close = 1.3f, Flies = 0.3f, Next = 0.45f;
@@ -24,11 +24,10 @@ internal sealed class WantsAGroupHug : CrowdAct
 
     private readonly Dictionary<CharacterState, SceneObject> sparks = [];
     private readonly Dictionary<CharacterState, float> burstAt = [];
-    private float calledAt, knockedAt;
-    private int calls;
+    private float knockedAt;
     private bool isBursting;
 
-    public override SceneObject? Beckons => IsSeen && burstAt.Count == 0 ? Nearest(Crowd)?.Object : null;
+    protected override SceneObject? Goal => burstAt.Count == 0 ? Nearest(Crowd)?.Object : null;
 
     protected override string Tip => "KnockOneOfThem";
 
@@ -40,8 +39,8 @@ internal sealed class WantsAGroupHug : CrowdAct
         for (var n = 0; n < Crowd.Count; n++)
         {
             var one = Crowd[n];
-            Put(one, middle + Maths.RightOf(ahead) * ((n % Row - (Row - 1) / 2f) * Apart) + ahead * ((n / Row - 0.5f) * Apart));
-            sparks[one] = Show("lit_spark", SceneBaseManager.instance!.Object, one.Object.Position);
+            Put(one, middle + InRanks(n, Row, Apart, ahead));
+            sparks[one] = Show("lit_spark", one.Object.Position);
             one.OnDamageBy += (_, by) =>
             {
                 if (!IsOver && !isBursting && by == CharacterManager.Steered)
@@ -83,23 +82,14 @@ internal sealed class WantsAGroupHug : CrowdAct
                 SetOff(one, Flies);
         }
 
-        if (Time.Seconds < calledAt + CallsEvery)
-            return;
-        calledAt = Time.Seconds;
-        Say(Nearest(Crowd), "GroupHug" + calls++ % 2);
+        if (Speaks(CallsEvery))
+            Say(Nearest(Crowd), "GroupHug" + Spoken % 2);
     }
 
     protected override void Struck(CharacterState one, CharacterState hero)
     {
         if (Knock(one))
             Tumble.From(hero.Object.Position, one, hero);
-    }
-
-    protected override void OnEnd()
-    {
-        foreach (var spark in sparks.Values)
-            spark.Alive()?.Destroy();
-        sparks.Clear();
     }
 
     private static void Glow(CharacterState one, SceneObject spark)
@@ -124,7 +114,7 @@ internal sealed class WantsAGroupHug : CrowdAct
 
     private void Burst(CharacterState one, CharacterState hero)
     {
-        var next = Crowd.Where(other => other != one && !burstAt.ContainsKey(other) && BattleUtil.ReachPos(other, one, Close)).MinBy(other => BattleUtil.V3ToV2Dis(other.Object.Position, one.Object.Position));
+        var next = Nearest(Crowd.Where(other => !burstAt.ContainsKey(other) && BattleUtil.ReachPos(other, one, Close)), one);
         isBursting = true;
         WantsAHug.Burst(one, hero, Reach, Costs, Left);
         isBursting = false;

@@ -23,11 +23,9 @@ internal sealed class WantsAHug : CrowdAct
     private float litAt, burstsAt = float.MaxValue, nextAt;
     private int bangs;
 
-    public override SceneObject? Beckons => IsSeen && burstsAt == float.MaxValue ? lit.Alive()?.Object : null;
+    protected override SceneObject? Goal => burstsAt == float.MaxValue ? lit.Alive()?.Object : null;
 
     protected override string Tip => "KnockTheLitOne";
-
-    protected override void Begin() { }
 
     protected override void Play(CharacterState hero)
     {
@@ -56,7 +54,7 @@ internal sealed class WantsAHug : CrowdAct
 
         if (burstsAt < float.MaxValue)
             return;
-        if (others.MinBy(one => BattleUtil.V3ToV2Dis(one.Object.Position, lit.Object.Position)) is { } friend)
+        if (Nearest(others, lit) is { } friend)
         {
             Station(lit, friend.Object.Position);
             if (BattleUtil.ReachPos(lit, friend, Hug) && Time.Seconds > litAt + Burns / 2)
@@ -77,21 +75,18 @@ internal sealed class WantsAHug : CrowdAct
     {
         if (one != lit || burstsAt < float.MaxValue)
             return;
-        var away = BattleUtil.Flat(one.Object.Position - hero.Object.Position);
-        away = away.Length() < 0.01f ? hero.Object.Forward : Vector3.Normalize(away);
+        var away = Way(hero.Object.Position, one.Object.Position, hero.Object.Forward);
         var to = Crowd.Where(other => other != one && BattleUtil.ReachPos(other, one, AimsAt)).Select(other => Vector3.Normalize(BattleUtil.Flat(other.Object.Position - one.Object.Position) + away * 0.01f))
             .Where(there => Vector3.Dot(there, away) > Aim).DefaultIfEmpty(away).MaxBy(there => Vector3.Dot(there, away));
         Tumble.From(one.Object.Position - to, one, hero);
         burstsAt = Time.Seconds + FliesSeconds;
     }
 
-    protected override void OnEnd() => PutOut();
-
     private void Light(CharacterState hero)
     {
-        lit = Crowd.MinBy(one => BattleUtil.V3ToV2Dis(one.Object.Position, hero.Object.Position))!;
+        lit = Nearest(Crowd, hero)!;
         (litAt, burstsAt) = (Time.Seconds, float.MaxValue);
-        spark = Show("lit_spark", SceneBaseManager.instance!.Object, lit.Object.Position);
+        spark = Show("lit_spark", lit.Object.Position);
         Say(lit, "HugMe" + bangs % 3, 2);
         if (Crowd.FirstOrDefault(one => one != lit) is { } other && bangs == 0)
             Say(other, "NotYou", 2);

@@ -6,15 +6,14 @@ namespace Harbour.Game;
 /// <summary>Crabs stand on each other's shoulders, two in one coat, and hope to pass for gentlemen. Whoever knocks at a coat has both of them tumble out.</summary>
 internal sealed class WearsOneCoat : CrowdAct
 {
-    private const float Reads = 0.8f, Gap = 1.5f, Stroll = 0.5f, StrollPace = 0.9f, Sways = 7, SwayPace = 3.5f, Lifted = 0.2f;
+    private const float Gap = 1.5f, Stroll = 0.5f, StrollPace = 0.9f, Sways = 7, SwayPace = 3.5f, Lifted = 0.2f;
     private const float Apart = 0.3f, FliesHigh = 0.9f, FliesSeconds = 0.7f, Far = 1.6f, LiesSeconds = 2.5f, Between = 0.6f, SaysEvery = 3.5f, Answers = 0.9f;
 
     private readonly List<(CharacterState Legs, CharacterState Head, SceneObject Coat)> gentlemen = [];
     private Vector3 middle, way;
-    private float saidAt, nextAt;
-    private int said;
+    private float nextAt;
 
-    public override SceneObject? Beckons => IsSeen ? Beside(Nearest(gentlemen.Select(static one => one.Legs))) : null;
+    protected override SceneObject? Goal => Beside(Nearest(gentlemen.Select(static one => one.Legs)));
 
     protected override string Tip => "KnockAtTheCoat";
 
@@ -24,7 +23,7 @@ internal sealed class WearsOneCoat : CrowdAct
         way = Maths.RightOf(Ahead);
         for (var n = 0; n + 1 < Crowd.Count; n += 2)
         {
-            gentlemen.Add((Crowd[n], Crowd[n + 1], Show("long_coat", SceneBaseManager.instance!.Object, Crowd[n].Object.Position)));
+            gentlemen.Add((Crowd[n], Crowd[n + 1], Show("long_coat", Crowd[n].Object.Position)));
             Hide(Crowd[n + 1], true);
         }
 
@@ -52,17 +51,15 @@ internal sealed class WearsOneCoat : CrowdAct
             coat.LocalAngles = coat.LocalAngles with { Z = Sways * MathF.Sin(Time.Seconds * SwayPace + n * 2) };
         }
 
-        if (!IsSeen || Time.Seconds < saidAt + SaysEvery)
-            return;
-        saidAt = Time.Seconds;
-        Say(gentlemen[said % gentlemen.Count].Legs, said++ == 0 ? "OneAdult" : "NeverSeenHim");
+        if (Speaks(SaysEvery))
+            Say(gentlemen[Spoken % gentlemen.Count].Legs, Spoken == 0 ? "OneAdult" : "NeverSeenHim");
     }
 
     protected override void Struck(CharacterState one, CharacterState hero)
     {
         var n = gentlemen.FindIndex(other => other.Legs == one);
         // One coat after the other, however wide the blow: each of them is a joke.
-        if (n < 0 || Since < Reads || Time.Seconds < nextAt)
+        if (n < 0 || Time.Seconds < nextAt)
             return;
         nextAt = Time.Seconds + Between;
         var (legs, head, coat) = gentlemen[n];
@@ -80,7 +77,7 @@ internal sealed class WearsOneCoat : CrowdAct
         ThirdCamera.instance.Alive()?.DoShake(1);
         Say(head, "StandStill", 2);
         // The others have a word for it, but not at once.
-        (said, saidAt) = (Math.Max(1, said), Math.Min(saidAt, Time.Seconds - SaysEvery + Answers));
+        SpeakSoon(SaysEvery, Answers);
     }
 
     protected override void OnEnd()
@@ -95,10 +92,10 @@ internal sealed class WearsOneCoat : CrowdAct
         gentlemen.Clear();
     }
 
-    private static void Drop(SceneObject coat, Vector3 place)
+    private void Drop(SceneObject coat, Vector3 place)
     {
         Tossed.Begin(coat, () => place, FliesHigh, FliesSeconds, 0.75f);
-        coat.Destroy(FliesSeconds + LiesSeconds);
+        Leave(coat, FliesSeconds + LiesSeconds);
     }
 
     private static void Reveal(CharacterState head, Vector3 place)

@@ -135,9 +135,24 @@ public partial class BossChuChang : Component, ITriggerListener
         if (hiddenHero != null)
             GameLibrary.SetCsInvisible(hiddenHero, false);
         hiddenHero = null;
+        ComeNear();
         TakeCamerasAway();
         if (banner == null && !IsCallDue(nameof(AddBossName)))
             EndBanner();
+    }
+
+    /// <summary>Whoever steers stands before him as the fight begins: from the other end of the place he would be a speck.</summary>
+    private void ComeNear()
+    {
+        const float before = 5;
+        if (!StoryRules.IsStory || !CharacterManager.IsSteered || mCurBoss == null || CharacterManager.Steered is not { isDie: false } hero
+            || BattleUtil.Flat(mCurBoss.Object.Position - hero.Object.Position) is var way && way.Length() <= before)
+            return;
+        foreach (var one in SceneBaseManager.instance.Alive()?.players ?? [])
+        {
+            if (one != null && !one.isDie && one.pm is { nav.IsOnSurface: true } motion)
+                motion.nav.Move(way * (1 - before / way.Length()));
+        }
     }
 
     private void ShowBossSpawn()

@@ -83,7 +83,7 @@ internal sealed class Plaything : Component
             || SceneBaseManager.instance.Alive() is not { isDungeonsEnd: false, isTaskDialoging: false })
             return;
         var isUseful = BattleUtil.FoesNear(Object.Position, Useful).Any();
-        if (!isUseful && (!IsBall || SceneBaseManager.instance.Alive() is HeroTeamScene { AwaitsVisit: true }))
+        if (!isUseful && !IsBall)
             return;
         (IsNew, readyAt) = (IsNew && !isUseful, Time.Seconds + Rest);
         AudioController.Instance.PlayMusic(0, 5, "defense_tower", hero, true);
@@ -211,9 +211,7 @@ internal sealed class Plaything : Component
         }
 
         runsUntil = Time.Seconds + CallSeconds;
-        CountCalm(came);
         SceneBaseManager.instance.Alive()?.NoteUse(Object.Position);
-
         Cry(came.FirstOrDefault(), row);
         CallLater(() =>
         {
@@ -235,24 +233,8 @@ internal sealed class Plaything : Component
             SceneBaseManager.instance.Alive()?.NoteUse(middle);
             var under = BattleUtil.FoesNear(middle, DropReach).ToList();
             under.ForEach(foe => Rolling.Strike(foe, hero, Rolling.Covered));
-            CountCalm(under);
             Cry(under.FirstOrDefault(), row);
         }, opens: true);
-    }
-
-    /// <summary>So many are calmed before they have done with it.</summary>
-    private void CountCalm(List<CharacterState> busy)
-    {
-        var (until, calm) = (Time.Seconds + CallSeconds, 0);
-        foreach (var foe in busy)
-            foe.OnDead += Count;
-
-        void Count(CharacterState foe)
-        {
-            foe.OnDead -= Count;
-            if (Time.Seconds < until)
-                SceneBaseManager.instance.Alive()?.Note(Feats.Feast, ++calm);
-        }
     }
 
     internal static void Cry(CharacterState? foe, PlaythingNode row)

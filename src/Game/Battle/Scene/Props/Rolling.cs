@@ -12,8 +12,8 @@ internal sealed class Rolling : Component
     private const float Fast = 8, Slow = 1.2f, Paces = 11, Carries = 0.9f, Share = 0.3f, BossShare = 0.04f, DustSeconds = 2, Edge = 0.3f;
     private const string Cloud = "Effect/Prefabs/Item/lands";
 
-    /// <summary>Whom it has met on this stretch, and at all.</summary>
-    private readonly HashSet<CharacterState> met = [], bowled = [];
+    /// <summary>Whom it has met on this stretch.</summary>
+    private readonly HashSet<CharacterState> met = [];
     private SceneObject body = null!;
     private CharacterState hero = null!;
     private PlaythingNode row = null!;
@@ -73,8 +73,6 @@ internal sealed class Rolling : Component
             return;
         if (!IsSent && row.deed == PlaythingDeed.Sweeps)
             ThrowOff();
-        if (!bowled.Any(static foe => foe != null && BattleUtil.IsBoss(foe.CharData)))
-            (SceneBaseManager.instance.Alive() as HeroTeamScene)?.NotePast();
         if (IsSent)
             Object.Destroy();
         else
@@ -109,13 +107,6 @@ internal sealed class Rolling : Component
             foe.pm?.FastMove(step, false);
         if (!met.Add(foe))
             return;
-        if (bowled.Add(foe) && SceneBaseManager.instance.Alive() is { } scene)
-        {
-            scene.Note(Feats.Bowled, bowled.Count);
-            if (BattleUtil.IsBoss(foe.CharData))
-                scene.Note(Feats.Visit);
-        }
-
         Strike(foe, hero, row.deed == PlaythingDeed.Sweeps ? Covered : Bowled, row.deed == PlaythingDeed.Sweeps ? null : Object.Position - way);
         Dust(foe.Object.Position);
         Plaything.Cry(foe, row);

@@ -79,7 +79,6 @@ internal sealed class Tumble : Component
     public static void OnMark(IEnumerable<CharacterState> helpers, CharacterState hero, EffectBossWarn mark)
     {
         var swept = helpers.Where(helper => !helper.isDie && mark.Covers(helper.Object.Position)).ToArray();
-        SceneBaseManager.instance!.Note(Feats.Bowled, swept.Length);
         foreach (var helper in swept)
             Throw(helper, hero, Along(helper.Object.Position - mark.Middle.From, helper) * Far, [], 1);
     }

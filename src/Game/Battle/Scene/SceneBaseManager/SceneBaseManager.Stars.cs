@@ -84,8 +84,8 @@ public partial class SceneBaseManager
     /// <summary>How much of that was done, and how much is wanted; nothing where it isn't counted.</summary>
     protected virtual (int Done, int Wanted) Feat => (0, 0);
 
-    /// <summary>The player has done something clever, or to so many at once.</summary>
-    internal virtual void Note(Feats feat, int count = 1) { }
+    /// <summary>The player has done something clever.</summary>
+    internal virtual void Note(Feats feat) { }
 
     /// <summary>A star is still to be won by a great skill while the guest is off guard.</summary>
     internal virtual bool WantsSpot => false;

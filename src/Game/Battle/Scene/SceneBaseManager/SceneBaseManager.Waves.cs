@@ -108,7 +108,7 @@ public partial class SceneBaseManager
         {
             var now = found;
             var words = string.Format(CultureInfo.InvariantCulture, TI18N.GetLang("FindLost"), data.attrNode?.name);
-            FightWords.Goal($"{words} {now}/{row.enemyDataList.Count}", LossSeconds, "search", () => found == now);
+            DeedLine.Begin(new ShortDeed(words, LossSeconds, () => found == now, (now, row.enemyDataList.Count)));
         }
     }
 

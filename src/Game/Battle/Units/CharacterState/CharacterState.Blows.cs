@@ -62,9 +62,9 @@ public sealed partial class CharacterState
     private const float BetweenTraces = 0.25f;
     private float leftTraceAt = float.NegativeInfinity;
 
-    /// <summary>So long somebody large stands firm after they have reeled, and anybody after they have flinched.</summary>
-    private const float Steady = 2.4f, Firm = 0.6f;
-    private float steadyUntil;
+    /// <summary>So long somebody large doesn't reel again, and anybody stands firm after they have reeled or flinched.</summary>
+    private const float Steady = 2.4f, Reels = 0.9f, Firm = 0.6f;
+    private float steadyUntil, reelsAgainAt;
     private const string Thrown = "fly";
     private float landsAt = float.NegativeInfinity;
 
@@ -112,7 +112,7 @@ public sealed partial class CharacterState
             lands = skin.Alive()?.Shake(way * (thrown / size), halt, up) ?? lands;
         if (weight >= Hard && state == Modestatus.Boss && !IsOpen)
             Stagger();
-        else if (state != Modestatus.Boss)
+        else if (state != Modestatus.Boss || attacker.IsMainHero && !IsOpen)
             Recoil("flinch");
         if (isMark)
         {
@@ -163,6 +163,15 @@ public sealed partial class CharacterState
         hero.emission.Alive()?.LeaveTrace(Object.Position);
     }
 
+    /// <summary>Nothing can harm them now, but they feel that the player's hero has struck them.</summary>
+    private void GlanceOff(CharacterState? attacker, SkillNode blow)
+    {
+        if (isDie || isDying || UIFubenTaskDialogue.IsOpen || state is not (Modestatus.Monster or Modestatus.Boss) || attacker.Alive() is not { IsMainHero: true } hero || hero.groupIndex == groupIndex)
+            return;
+        Ring(hero);
+        ShakeBy(hero, blow, isCritical: false);
+    }
+
     /// <summary>Somebody has braced himself: the player's blow rings, and no number rises.</summary>
     private void Ring(CharacterState? attacker)
     {
@@ -187,7 +196,18 @@ public sealed partial class CharacterState
     }
 
     /// <summary>A hard blow makes somebody large reel, now and then, and never while they wind up: that is what one watches them for.</summary>
-    private void Stagger() => Give("stagger", Steady, isQuick: false);
+    private void Stagger()
+    {
+        if (Time.Seconds < reelsAgainAt)
+        {
+            Recoil("flinch");
+            return;
+        }
+
+        steadyUntil = 0; // more than the flinch that came before it
+        if (Give("stagger", Reels, isQuick: false))
+            reelsAgainAt = Time.Seconds + Steady;
+    }
 
     /// <summary>Marked ground throws the player's hero off their feet, whatever they were doing: until they land one sees nothing else of them.</summary>
     private void ThrowOff(float lands)
@@ -210,13 +230,14 @@ public sealed partial class CharacterState
     /// <summary>A blow is felt, or slipped: the body gives way at once, while the feet stand or run on.</summary>
     private void Recoil(string how) => Give(how, Firm, isQuick: true);
 
-    private void Give(string how, float pause, bool isQuick)
+    private bool Give(string how, float pause, bool isQuick)
     {
         if (Time.Seconds < steadyUntil || GetComponent<Animator>().Alive()?.Current().State?.Name is not ("Idle" or "Prepare" or "Run"))
-            return;
+            return false;
         steadyUntil = Time.Seconds + pause;
         foreach (var skin in skins)
             skin.Alive()?.Act(how, isQuick);
+        return true;
     }
 
     /// <summary>

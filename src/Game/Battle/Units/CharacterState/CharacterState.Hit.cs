@@ -57,6 +57,8 @@ public sealed partial class CharacterState
     /// <param name="isBindEffect">The hit shows its effect on the unit.</param>
     public void HitBy(SkillNode skillNode, CharacterState attackerCS, CharacterData attackerData, bool isNeedSetFix, bool isBindEffect)
     {
+        if (Invincible)
+            GlanceOff(attackerCS, skillNode);
         if (isDie || isDying || Invincible || UIFubenTaskDialogue.IsOpen || CharData is not { } data)
             return;
         CheckSkillInterrupt(AddBuffManager(skillNode, attackerCS, attackerData));

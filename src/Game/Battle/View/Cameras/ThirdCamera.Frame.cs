@@ -7,17 +7,17 @@ namespace Harbour.Game;
 // no more than needed for all to stand in the free part of the picture. That reaches from side to side; below it lies the band with all buttons, above it a boss's name.
 public sealed partial class ThirdCamera
 {
-    /// <summary>The edges of that part, from -1 to 1 across the picture: feet stay above the band with the buttons, heads below the upper edge, or below a boss's name.</summary>
-    private const float Lowest = -0.72f, Highest = 0.9f, BelowName = 0.76f, Sideways = 0.88f;
+    /// <summary>The edges of that part, from -1 to 1 across the picture: feet stay above the band with the buttons, heads below the upper edge, a boss's name, or what there is to do.</summary>
+    private const float Lowest = -0.72f, Highest = 0.9f, BelowName = 0.76f, BelowDeed = 0.62f, Sideways = 0.88f;
 
     /// <summary>Whom the hero fights is seen nearer to the middle than others.</summary>
     private const float TheirAside = 0.8f;
 
     /// <summary>The hero may stand well away from the middle, so that whom they fight has room, too; lower still before a boss, and higher behind him.</summary>
-    private const float HerosLowest = -0.46f, BeforeBossLowest = -0.5f, HerosHighest = 0.3f, BeforeBossHighest = 0.46f, HerosAside = 0.5f;
+    private const float HerosLowest = -0.46f, BeforeBossLowest = -0.58f, HerosHighest = 0.3f, BeforeBossHighest = 0.46f, HerosAside = 0.5f, BeforeBossAside = 0.7f;
 
     /// <summary>Before a boss on top of a heap there is room upwards: the hero is seen lower, and may be smaller.</summary>
-    private const float BelowClimber = -0.68f, BeforeClimber = 0.2f;
+    private const float BelowClimber = -0.68f, BeforeClimber = 0.25f;
 
     /// <summary>While nobody needs room the hero stands so far before the middle: one sees further where the way leads than where it came from.</summary>
     private const float Lead = 0.4f;
@@ -30,6 +30,9 @@ public sealed partial class ThirdCamera
 
     /// <summary>The picture rests while everybody has room, or lacks no more than this. What it stood back for, it doesn't come nearer from for so many seconds.</summary>
     private const float Slack = 0.1f, RestSeconds = 4;
+
+    /// <summary>A guest is large whenever there is room: one comes back to him almost at once.</summary>
+    private const float GuestRestSeconds = 0.8f;
 
     /// <summary>When somebody would leave it, it moves so far beyond what they need, towards its best place: once, rather than with each of their steps.</summary>
     private const float Beyond = 0.5f;
@@ -47,7 +50,7 @@ public sealed partial class ThirdCamera
     private const float MostOfPicture = 0.42f;
 
     /// <summary>If need be one looks from further away, by steps, as long as the hero is so tall, as a share of half the picture: before a boss, for whom the hero fights, and for all others.</summary>
-    private const float FrameStep = 0.25f, BeforeBoss = 0.265f, BeforeOne = 0.295f, BeforeMany = 0.35f;
+    private const float FrameStep = 0.25f, BeforeBoss = 0.32f, BeforeOne = 0.295f, BeforeMany = 0.35f;
 
     /// <summary>A hero without their hat: what is taller doesn't make them larger.</summary>
     private const float WithoutHat = 0.86f;
@@ -62,13 +65,16 @@ public sealed partial class ThirdCamera
     private const float BeforeTall = 30, TallFrom = 1.3f, TallTo = 2.3f;
 
     /// <summary>While a guest stands between the hero and the player one looks over his head, from so high, for so many seconds at least. He hides what lies so many heights behind him, and so much beside him, or half his width.</summary>
-    private const float OverHead = 54, OverHeadSeconds = 2.5f, HidesBehind = 1.5f, HidesBeside = 0.7f, FarBefore = 2.2f;
+    private const float OverHead = 46, OverHeadSeconds = 2.5f, HidesBehind = 1.5f, HidesBeside = 0.7f, FarBefore = 2.2f;
 
     /// <summary>What the hero guards belongs into it so near, with so much to each side.</summary>
     private const float WardsNear = 3.4f, WardHalf = 0.6f;
 
     /// <summary>Over a head there is a bar, over whoever is out of breath an arrow.</summary>
-    private const float BarHeight = 0.35f, ArrowHeight = 0.8f;
+    private const float BarHeight = 0.35f, ArrowHeight = 0.8f, OverGuest = 0.15f;
+
+    /// <summary>At the right of the picture buttons and counters hang lower: whoever stands so far to that side of the hero has so much more room over their head.</summary>
+    private const float UnderCounters = 0.5f, FarToTheRight = 2;
 
     /// <summary>A boss reaches so far to each side, as a share of his height.</summary>
     private const float BossHalf = 0.4f;
@@ -97,7 +103,7 @@ public sealed partial class ThirdCamera
             (place, held, neededAt) = (best, away, Time.Seconds);
         if (away > held - FrameStep)
             neededAt = Time.Seconds;
-        if (away > held || IsMeeting || Time.Seconds - neededAt > RestSeconds) // on the way to him one comes nearer with each step
+        if (away > held || IsMeeting || Time.Seconds - neededAt > (HasBoss ? GuestRestSeconds : RestSeconds)) // on the way to him one comes nearer with each step
             held = away;
         best = Fit(best, held) ?? best;
         if (wanted.Count > 0 || whole is not null)
@@ -171,6 +177,8 @@ public sealed partial class ThirdCamera
     {
         Cut();
         resting = null;
+        if (float.IsNaN(openedAt))
+            openedAt = float.NegativeInfinity; // his entrance was the opening: one doesn't begin once more from above
         meetsUntil = Time.Seconds + MeetingSeconds;
     }
 
@@ -184,13 +192,15 @@ public sealed partial class ThirdCamera
 
     private static bool HasBoss => GameLibrary.bossBlood.Alive()?.Boss.Alive() != null;
 
+    private static bool Flies(SceneObject unit) => BodyOf(unit) is { High: > 0 };
+
     private float HeightForBoss(SceneObject player)
     {
         if (GameLibrary.bossBlood.Alive()?.Boss.Alive() is not { } boss)
             return 0;
         var (height, way) = (HeightOf(boss.Object), FootOf(boss.Object) - FootOf(player));
         var before = -Vector3.Dot(way, IntoPicture);
-        if (KeepsSides && !boss.isDie && !isUp && before > 0 && before < height * HidesBehind && Math.Abs(Vector3.Dot(way, Maths.RightOf(IntoPicture))) < Math.Max(HidesBeside, height * BossHalf))
+        if (KeepsSides && !boss.isDie && !isUp && !Flies(boss.Object) && before > 0 && before < height * HidesBehind && Math.Abs(Vector3.Dot(way, Maths.RightOf(IntoPicture))) < Math.Max(HidesBeside, height * BossHalf))
             hidesUntil = Time.Seconds + OverHeadSeconds;
         else if (before > height * FarBefore)
             hidesUntil = Time.Seconds; // from low down both have room
@@ -210,11 +220,11 @@ public sealed partial class ThirdCamera
         if (boss != null && FootOf(boss.Object) - player.Position is var there && BattleUtil.Flat(there).Length() < (IsMeeting ? AtMeeting : BossNear))
         {
             isUp = boss.GetComponent<Boss_AI>().Alive() is { HasClimbed: true };
-            var (half, height) = (right * (HeightOf(boss.Object) * BossHalf), boss.isDie ? BarHeight : HeightOf(boss.Object) + (boss.IsOpen ? ArrowHeight : BarHeight));
+            var (half, height) = (right * (HeightOf(boss.Object) * BossHalf), boss.isDie ? BarHeight : HeightOf(boss.Object) + (BodyOf(boss.Object)?.High ?? 0) + (boss.IsOpen ? ArrowHeight : OverGuest));
             if (KeepsSides)
                 there -= IntoPicture * Math.Clamp(-Vector3.Dot(there, IntoPicture), 0, half.Length()); // between the hero and the player he is as thick as he is wide
             wanted.Add((-2, there - half, height, true));
-            wanted.Add((-2, there + half, height, true));
+            wanted.Add((-2, there + half, height + UnderCounters * Math.Clamp(Vector3.Dot(there, right) / FarToTheRight, 0, 1), true));
         }
 
         for (var i = 0; i < foes.Count; i++)
@@ -266,7 +276,7 @@ public sealed partial class ThirdCamera
     private (float Low, float High) Depths(float away)
     {
         var ((eye, forward, up), into, half) = (EyeAt(away), IntoPicture, HalfHeight);
-        var highest = HasBoss ? BelowName : Highest;
+        var highest = DeedLine.IsShown ? BelowDeed : HasBoss ? BelowName : Highest;
         var (low, high) = (Bound(framed[0].Feet, HasBoss ? BeforeBossHighest : HerosHighest), Bound(framed[0].Feet, isUp || IsMeeting ? BelowClimber : HasBoss ? BeforeBossLowest : HerosLowest));
         for (var i = 0; i < framed.Count; i++)
         {
@@ -296,7 +306,7 @@ public sealed partial class ThirdCamera
         {
             var (_, feet, _, hasHead) = framed[i];
             var (side, far) = (Vector3.Dot(feet, right), Vector3.Dot(feet - eye - into * deep, forward) * wide);
-            var edge = far * (i == 0 ? HerosAside : hasHead ? TheirAside : Sideways);
+            var edge = far * (i == 0 ? HasBoss ? BeforeBossAside : HerosAside : hasHead ? TheirAside : Sideways);
             (left, most) = (Math.Max(left, side - edge), Math.Min(most, side + edge));
         }
 

@@ -8,8 +8,8 @@ public sealed partial class ThirdCamera
 {
     private const float Faint = 0.25f, FadeSeconds = 0.15f;
 
-    /// <summary>Of a large guest, and of whoever chases the hero, one wants to see what they are up to, even from behind.</summary>
-    private const float FaintWhenLarge = 0.55f, Large = 1.6f, WideWhenLarge = 0.3f;
+    /// <summary>Of a large guest one wants to see what he is up to, even from behind: the hero is drawn over him, and he is no ghost.</summary>
+    private const float FaintWhenLarge = 0.8f, Large = 1.6f, WideWhenLarge = 0.3f;
 
     /// <summary>How near to the line of sight somebody hides the hero, and how far before the hero.</summary>
     private const float Wide = 0.3f, Ahead = 0.4f;
@@ -174,7 +174,7 @@ public sealed partial class ThirdCamera
 
             var isLarge = IsLarge(faint[i]) && faint[i].GetComponent<CharacterState>() is not { state: Modestatus.Tower };
             var goal = faint[i].GetComponent<CharacterState>() is not { isDie: true } && (sight.IsHiddenBy(faint[i]) || HidesBoss(faint[i]))
-                ? faint[i] == speaker || model == Company.Speaking || talkers.Contains(faint[i]) ? 1 : isLarge ? FaintWhenLarge : Faint : 1;
+                ? faint[i] == speaker || Flies(faint[i]) || model == Company.Speaking || talkers.Contains(faint[i]) ? 1 : isLarge ? FaintWhenLarge : Faint : 1;
             if (IsBeforeTalkers(faint[i]) || IsLooming(faint[i]))
                 goal = 0;
             goal = Math.Min(goal, InForeground(faint[i]));
@@ -185,8 +185,9 @@ public sealed partial class ThirdCamera
         }
     }
 
-    /// <summary>A tower stands before the boss: one has fought to see him fall.</summary>
-    private bool HidesBoss(SceneObject unit) => towerSight is { } sight && unit.GetComponent<CharacterState>() is { state: Modestatus.Tower } && sight.IsHiddenBy(unit);
+    /// <summary>A tower or a friend stands before the boss: one has fought to see him.</summary>
+    private bool HidesBoss(SceneObject unit) => towerSight is { } sight && talkers.Count == 0 && !isPraising
+        && unit.GetComponent<CharacterState>().Alive() is { } other && (other.state == Modestatus.Tower || other.CharData is HeroData && other != CharacterManager.playerCS) && sight.IsHiddenBy(unit);
 
     /// <summary>A passer-by stands right before the camera: they would fill the picture.</summary>
     private bool IsLooming(SceneObject unit)

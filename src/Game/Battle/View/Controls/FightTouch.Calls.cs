@@ -97,20 +97,16 @@ public sealed partial class FightTouch
         return true;
     }
 
-    /// <summary>Friends are needed: whoever was called before can come again. Tells how many can.</summary>
-    internal int OfferCalls()
+    /// <summary>Friends are needed: whoever was called before can come again.</summary>
+    internal void OfferCalls()
     {
-        var count = 0;
         for (var i = FirstSummon; i < FirstSummon + Summons; i++)
         {
             if (GetSummonSlot(i).Alive() is not { IsActiveAndEnabled: true } button || HeroToCall(i) is null)
                 continue;
-            count++;
             button.ResetCD(0);
             button.Object.GetOrAddComponent<NewButton>();
         }
-
-        return count;
     }
 
     /// <summary>The hero is in need, and has a moment: healing is ready, and one is told.</summary>

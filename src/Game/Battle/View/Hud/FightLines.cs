@@ -100,8 +100,8 @@ internal sealed class FightLines
     public void Hush(SceneObject speaker) => lines.FindAll(line => line.Speaker == speaker).ForEach(static line => line.End());
 
     /// <summary>Once a frame. Tells whether something else stands there now.</summary>
-    /// <param name="elsewhere">What stands in another place: new words wait until it has been read.</param>
-    public bool Turn(FightLine? elsewhere)
+    /// <param name="isReading">The player still reads something in another place: new words wait.</param>
+    public bool Turn(bool isReading)
     {
         foreach (var line in lines)
         {
@@ -112,7 +112,7 @@ internal sealed class FightLines
         }
 
         lines.RemoveAll(static line => line.IsOver);
-        var next = Headlines.IsFree ? First(elsewhere is { IsUnread: true }) : null;
+        var next = Headlines.IsFree ? First(isReading) : null;
         if (next == Standing)
             return false;
         if (Standing is { Shown: > Moment, IsLasting: false } last)

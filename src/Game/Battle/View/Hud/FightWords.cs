@@ -4,8 +4,8 @@ using Harbour.Engine;
 namespace Harbour.Game;
 
 /// <summary>
-/// What the player should know stands on one plate, in the middle of the lower edge. What asks for a deed comes first, the level's goal and hints come last. What people
-/// say to each other stands over their heads (<see cref="FightBubble"/>), and never takes the place of a hint.
+/// What else the player should know than what there is to do (<see cref="DeedLine"/>) stands on one plate, in the middle of the lower edge: answers to a press come first, hints come last.
+/// What people say to each other stands over their heads (<see cref="FightBubble"/>), and never takes the place of a hint.
 /// </summary>
 public sealed class FightWords : Component
 {
@@ -27,7 +27,7 @@ public sealed class FightWords : Component
     private static FightWords? Current => SceneUIManager.instance.Alive()?.Words.Alive();
 
     /// <summary>There is nothing to read, and nothing waits.</summary>
-    public static bool IsFree => Current is not { } place || place.lines.IsFree && Headlines.IsFree;
+    public static bool IsFree => Current is not { } place || place.lines.IsFree && Headlines.IsFree && !DeedLine.IsShown;
 
     /// <summary>What the player reads just now.</summary>
     public static FightLine? Standing => Current?.lines.Standing;
@@ -59,7 +59,7 @@ public sealed class FightWords : Component
 
     protected override void OnFrame()
     {
-        if (!lines.Turn(FightBubble.Standing))
+        if (!lines.Turn(DeedLine.IsShown || FightBubble.Standing is { IsUnread: true }))
             return;
         plate.Object.Active = false; // each comes anew
         if (lines.Standing is { } next)

@@ -60,13 +60,6 @@ internal abstract partial class BossTurn
         return made;
     }
 
-    /// <param name="holds">Until when it is true, if that isn't the end of the turn.</param>
-    protected void Tell(string tip, Func<bool>? holds = null)
-    {
-        if (CharacterManager.IsSteered)
-            CharacterManager.GetOrCreate().ShowTip(TI18N.GetLang(tip), () => !IsOver && holds?.Invoke() != false);
-    }
-
     protected void Say(string text, float seconds) => mind.Speak(TI18N.GetLang(text), seconds);
 
     /// <summary>He does a clip of his own.</summary>

@@ -7,7 +7,7 @@ namespace Harbour.Game;
 /// What turns a guest's fight round: nobody can fight him meanwhile, because there is something else to do. It comes from who he is, and afterwards he is
 /// another one: the rows of his acts say how. It begins, plays in each picture until it is over, and ends. What a turn is made with is in BossTurn.Tools.cs.
 /// </summary>
-internal abstract partial class BossTurn(Boss_AI mind, CharacterState guest, BossActNode act)
+internal abstract partial class BossTurn(Boss_AI mind, CharacterState guest, BossActNode act) : IDeed
 {
     private float begun;
 
@@ -16,7 +16,7 @@ internal abstract partial class BossTurn(Boss_AI mind, CharacterState guest, Bos
     protected CharacterState Guest => guest;
 
     /// <summary>The row that began it: its marks are laid when the turn says so.</summary>
-    protected BossActNode Act => act;
+    public BossActNode Act => act;
 
     /// <summary>Where he stood as it began.</summary>
     protected Vector3 Middle { get; set; }
@@ -27,11 +27,25 @@ internal abstract partial class BossTurn(Boss_AI mind, CharacterState guest, Bos
 
     protected abstract bool IsDone { get; }
 
+    /// <summary>The player has found the answer.</summary>
+    public virtual bool IsAnswered => IsDone;
+
+    /// <summary>It is what his level is about: whoever answers it has the third star, and whoever misses it meets it once more.</summary>
+    public virtual bool IsTrick => false;
+
     /// <summary>Who doesn't find out what to do waits no longer than this.</summary>
     protected virtual float Longest => 24;
 
-    /// <summary>What a player is told as it begins, if nobody says it.</summary>
-    protected abstract string? Tip { get; }
+    /// <summary>The key of what the player is told to do, for as long as it is true. Without one the third star's words say it.</summary>
+    protected virtual string? Tip => null;
+
+    public string? Asks => Tip is { } tip ? TI18N.GetLang(tip) : IsTrick ? Battle?.TrickWords : null;
+
+    public virtual (float Done, int All) Progress => default;
+
+    public bool BringsStar => IsTrick && Battle is { WantsTrick: true };
+
+    private static HeroTeamScene? Battle => SceneBaseManager.instance.Alive() as HeroTeamScene;
 
     /// <summary>One can strike him meanwhile, but it costs him next to nothing.</summary>
     public virtual bool IsThere => false;
@@ -64,8 +78,7 @@ internal abstract partial class BossTurn(Boss_AI mind, CharacterState guest, Bos
     {
         (begun, Middle) = (Time.Seconds, guest.Object.Position);
         (guest.Invincible, guest.Invisible) = (!IsThere, !IsThere);
-        if (Tip is { } tip)
-            Tell(tip);
+        DeedLine.Begin(this);
     }
 
     public virtual void Play() { }

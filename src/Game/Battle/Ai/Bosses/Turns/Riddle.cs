@@ -5,30 +5,17 @@ namespace Harbour.Game;
 /// </summary>
 internal abstract class Riddle(Boss_AI mind, CharacterState guest, BossActNode act) : BossTurn(mind, guest, act)
 {
-    private const float PleasedSeconds = 2, Soon = 1.5f;
-
-    private string? told;
-    private readonly bool isSecondChance = mind.HasTriedTrick && mind.TimesOutwitted == 0;
+    private const float PleasedSeconds = 2;
 
     /// <summary>He has been outwitted before and has learned from it: the same once more, with a twist. Whoever missed it the first time meets it as it was.</summary>
     protected bool IsEncore { get; } = mind.TimesOutwitted > 0;
-
-    /// <summary>So many seconds have gone by without an answer. Who missed it the first time is told sooner.</summary>
-    protected bool IsPuzzled(float after) => Since > (isSecondChance ? Soon : after);
 
     /// <summary>So many seconds he waits for the answer.</summary>
     protected abstract float Waits { get; }
 
     protected sealed override float Longest => CharacterManager.IsSteered ? Waits : 0;
 
-    /// <summary>His own words say what it is about.</summary>
-    protected sealed override string? Tip => null;
-
-    public override void End()
-    {
-        base.End();
-        Mind.HasTriedTrick = true;
-    }
+    public override bool IsTrick => true;
 
     /// <summary>Nobody has found out, and he is pleased with himself.</summary>
     protected void Boast(string text, float seconds)
@@ -37,14 +24,5 @@ internal abstract class Riddle(Boss_AI mind, CharacterState guest, BossActNode a
             return;
         Say(text, seconds);
         Mind.Gloat(PleasedSeconds);
-    }
-
-    /// <summary>Who hasn't found out by now is told, once of each thing.</summary>
-    protected void Hint(string tip)
-    {
-        if (told == tip)
-            return;
-        told = tip;
-        Tell(tip);
     }
 }

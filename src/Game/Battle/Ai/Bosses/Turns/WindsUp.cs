@@ -9,10 +9,10 @@ namespace Harbour.Game;
 /// </summary>
 internal sealed class WindsUp(Boss_AI mind, CharacterState guest, BossActNode act) : BossTurn(mind, guest, act)
 {
-    private const float Seconds = 7;
+    private const float Seconds = 6;
 
-    /// <summary>So many skills break the blow off, and one more for each friend who can be called.</summary>
-    private const int Skills = 2;
+    /// <summary>So many answers break the blow off, skills or friends.</summary>
+    private const int Parts = 2;
 
     /// <summary>What it costs the player's hero, of all their health, and what it leaves at least. Friends pay half.</summary>
     private const float Costs = 0.6f, Leaves = 0.2f;
@@ -21,9 +21,9 @@ internal sealed class WindsUp(Boss_AI mind, CharacterState guest, BossActNode ac
     private const float Grows = 0.3f, Glows = 1.2f;
 
     /// <summary>For so long he is pleased with himself, or good for nothing.</summary>
-    private const float Pause = 4.5f;
+    private const float Pause = 3;
 
-    private const float BlowSeconds = 2, CountSeconds = 1.2f;
+    private const float BlowSeconds = 2;
     private const int Shake = 3;
     private const long Thrown = 306000027;
     private const string Heaves = "span", Ring = "Effect/Prefabs/Team/last-chance", Blow = "Effect/Prefabs/Team/great-blow";
@@ -34,7 +34,6 @@ internal sealed class WindsUp(Boss_AI mind, CharacterState guest, BossActNode ac
     private readonly HashSet<(CharacterState Who, int Skill)> met = [];
     private readonly Vector3 size = guest.Object.LocalScale;
     private SceneObject? ring;
-    private int parts = Skills;
 
     public override bool IsThere => true;
 
@@ -42,9 +41,11 @@ internal sealed class WindsUp(Boss_AI mind, CharacterState guest, BossActNode ac
 
     protected override float Longest => CharacterManager.IsSteered ? Seconds : 0;
 
-    protected override bool IsDone => met.Count >= parts;
+    protected override bool IsDone => met.Count >= Parts;
 
     protected override string Tip => "TurnWindsUp";
+
+    public override (float Done, int All) Progress => (met.Count, Parts);
 
     public override void Begin()
     {
@@ -52,12 +53,12 @@ internal sealed class WindsUp(Boss_AI mind, CharacterState guest, BossActNode ac
         Guest.OnBeAttack += Take;
         Guest.IsWindingUp = true;
         ring = EffectPool.Instance.Show(Ring, Middle, Seconds);
-        parts = Skills + (FightTouch._instance.Alive()?.OfferCalls() ?? 0);
+        FightTouch._instance.Alive()?.OfferCalls();
     }
 
     public override void Play()
     {
-        var strength = Math.Max(0, Since / Seconds - met.Count * 0.5f / parts);
+        var strength = Math.Max(0, Since / Seconds - met.Count * 0.5f / Parts);
         Guest.Object.LocalScale = size * (1 + Grows * strength);
         Dye(Hot, Glows * strength);
         if (Guest.GetComponent<ModelRenderer>() is { IsActing: false } body)
@@ -108,7 +109,5 @@ internal sealed class WindsUp(Boss_AI mind, CharacterState guest, BossActNode ac
         FightSounds.Tell("shield-breaks", Guest);
         ThirdCamera.instance.Alive()?.DoShake(1);
         Mind.Hush();
-        if (CharacterManager.Steered is { } hero)
-            FightWords.Say(hero.Object, $"{met.Count} / {parts}", CountSeconds);
     }
 }

@@ -29,6 +29,9 @@ public sealed partial class HUDAndHPBarManager : Component
     /// <summary>Whoever is met by the same blow within this time is counted together.</summary>
     private const float OneStroke = 0.6f;
 
+    /// <summary>What meets many in one moment is one sum, whatever it was: a thing that rolls, or a friend's blow beside the own.</summary>
+    private const float OneMoment = 0.2f;
+
     /// <summary>How soon a new plain blow counts for what is usual.</summary>
     private const float Learns = 0.1f;
 
@@ -63,7 +66,7 @@ public sealed partial class HUDAndHPBarManager : Component
 
         if (hType is HUDType.Cure or HUDType.SuckBlood && struck != null && Math.Abs(count) < struck.maxHp * LeastHelp)
             return; // the bar tells it
-        if (NumberOf(target, hType is HUDType.DamagePlayer or HUDType.Crit && struck != null ? struck.LastBlow : null) is not { } text)
+        if (NumberOf(target, hType is HUDType.DamagePlayer or HUDType.Crit && struck != null, struck.Alive()?.LastBlow) is not { } text)
             return;
         text.Add(count, hType, time, hType switch
         {
@@ -74,9 +77,9 @@ public sealed partial class HUDAndHPBarManager : Component
     }
 
     /// <summary>One blow has one number, however many it meets: over the first of them.</summary>
-    private HUDText? NumberOf(SceneObject target, SkillNode? blow)
+    private HUDText? NumberOf(SceneObject target, bool isBlow, SkillNode? blow)
     {
-        if (blow is not null && blow == stroke.Blow && target != stroke.First && Time.Seconds < stroke.At + OneStroke && stroke.Number.Alive() is { } common)
+        if (isBlow && target != stroke.First && Time.Seconds < stroke.At + (blow is not null && blow == stroke.Blow ? OneStroke : OneMoment) && stroke.Number.Alive() is { } common)
             return common;
         if (!hudDic.TryGetValue(target, out var text) || text == null)
         {
@@ -89,7 +92,7 @@ public sealed partial class HUDAndHPBarManager : Component
             (text.places, text.unit) = (places, target);
         }
 
-        if (blow is not null)
+        if (isBlow)
             stroke = (blow, target, text, Time.Seconds);
         return text;
     }

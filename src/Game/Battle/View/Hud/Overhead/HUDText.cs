@@ -62,9 +62,10 @@ public sealed partial class HUDText : Component
         }
 
         var begun = Time.Seconds;
+        Vector2? stands = null;
         if (IsBlow(kind) && entries.Find(entry => IsBlow(entry.Kind) && Time.Seconds - entry.Start < Together && Time.Seconds - entry.Begun < LongestCount) is { } last)
         {
-            (count, begun) = (count + last.Amount, last.Begun);
+            (count, begun, stands) = (count + last.Amount, last.Begun, last.Place);
             End(entries.IndexOf(last));
         }
 
@@ -77,7 +78,7 @@ public sealed partial class HUDText : Component
             (label.GradientTop, label.GradientBottom, label.OutlineColour) = (Of(255, 246, 240), Of(255, 122, 158), Of(104, 12, 52));
         label.Alpha = 0;
         label.Object.Active = true;
-        var place = places?.Find(unit, label, kind) ?? Vector2.Zero;
+        var place = stands ?? places?.Find(unit, label, kind) ?? Vector2.Zero;
         label.Object.LocalPosition = new Vector3(place, 0);
         entries.Add(new Entry(label, kind, FlightOf(kind), hold, place, begun) { Amount = count });
     }

@@ -101,6 +101,7 @@ internal sealed class PlateRoom : Component
             // They rear up, lie down and grow: all of them counts as it is now.
             var right = camera.Object.Right;
             var (least, most) = body.Fill(right, Vector3.Cross(right, Vector3.UnitY));
+            (foot.Y, most.Y) = (foot.Y + body.High, most.Y + body.High);
             var middle = Vector3.Dot(foot, right);
             return new Area(new Vector2(camera.ToScreen(foot + right * (least.X - middle)).X, camera.ToScreen(foot).Y),
                 new Vector2(camera.ToScreen(foot + right * (most.X - middle)).X, camera.ToScreen(foot with { Y = most.Y }).Y));

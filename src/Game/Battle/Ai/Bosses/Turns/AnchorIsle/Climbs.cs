@@ -16,7 +16,6 @@ internal sealed class Climbs(Boss_AI mind, CharacterState guest, BossActNode act
     private readonly List<Plaything> balls = [];
     private readonly PlaythingNode ball = new() { deed = PlaythingDeed.Rolls, model = "cannonball", sends = "cannonball", high = 0.3f, wide = 0.7f };
     private float nextAt = 0.8f;
-    private int left;
 
     protected override float Longest => CharacterManager.IsSteered ? base.Longest : OnAuto;
 
@@ -24,7 +23,9 @@ internal sealed class Climbs(Boss_AI mind, CharacterState guest, BossActNode act
 
     public override bool IsUp => true;
 
-    protected override string? Tip => null;
+    public override bool IsTrick => true;
+
+    public override (float Done, int All) Progress => (Storeys - heap.Count, Storeys);
 
     /// <summary>The place where the next one comes down is red: what one should run into is golden.</summary>
     public override SceneObject? Beckons => balls.Find(static ball => ball.Alive() is { IsNew: true }).Alive()?.Object;
@@ -63,8 +64,6 @@ internal sealed class Climbs(Boss_AI mind, CharacterState guest, BossActNode act
     {
         if (heap.Count == 0)
             return;
-        if (left <= Storeys)
-            SceneBaseManager.instance!.Note(Feats.ShotDown);
         Rolling.Dust(heap[^1].Position);
         heap[^1].Destroy();
         heap.RemoveAt(heap.Count - 1);
@@ -90,9 +89,6 @@ internal sealed class Climbs(Boss_AI mind, CharacterState guest, BossActNode act
         ball.at = place;
         if (SceneBaseManager.instance.Alive()?.Put(ball) is not { } put)
             return;
-        left++;
         balls.Add(put);
-        if (balls.Count == 1 && heap.Count == Storeys)
-            Tell("TurnClimbs"); // now there is one
     }
 }

@@ -19,7 +19,7 @@ internal sealed class ClosesTheRing(Boss_AI mind, CharacterState guest, BossActN
     /// <summary>The ring goes round, faster and faster, and then they all fall down.</summary>
     private const float DanceSeconds = 2.6f, Wide = 1.5f, WideRing = 6.4f, Fast = 300;
 
-    private const float RingSize = 1.9f, OverGround = 0.05f, Begins = 1, WordsSeconds = 1.8f, HintAfter = 2, LiesSeconds = 5.5f;
+    private const float RingSize = 1.9f, OverGround = 0.05f, Begins = 1, WordsSeconds = 1.8f, LiesSeconds = 5.5f;
 
     private readonly string[] words = TI18N.GetLang("FullCircleWords").Split('|');
     private readonly List<(SceneObject Who, Vector3 Place)> waiting = [];
@@ -27,7 +27,8 @@ internal sealed class ClosesTheRing(Boss_AI mind, CharacterState guest, BossActN
     private SceneObject ring = null!;
     private Vector3 centre;
     private float joinedAt, closedAt, turn;
-    private int told = -1;
+
+    protected override string? Tip => waiting.Count > 0 ? "TurnJoinHands" : "TurnLastHand";
 
     protected override float Waits => 20;
 
@@ -76,8 +77,6 @@ internal sealed class ClosesTheRing(Boss_AI mind, CharacterState guest, BossActN
         ring.Position = next.Position with { Y = here.Y + OverGround };
         if (waiting.Count == 0 && Since > joinedAt + Looks && Between(here, next.Position) < Takes)
             Close(hero);
-        else if (Since > joinedAt + HintAfter)
-            Help();
     }
 
     public override void End()
@@ -97,16 +96,6 @@ internal sealed class ClosesTheRing(Boss_AI mind, CharacterState guest, BossActN
             friend.GetComponent<ModelRenderer>().Alive()?.Act("flops");
         Mind.Speak(words[^1], 2 * WordsSeconds);
         Mind.Outwit("laugh", LiesSeconds, Guest.Object.Position - centre, 0.25f);
-    }
-
-    /// <summary>Each line stands there as long as it is true.</summary>
-    private void Help()
-    {
-        var left = Math.Min(1, waiting.Count);
-        if (told == left)
-            return;
-        told = left;
-        Tell(left > 0 ? "TurnJoinHands" : "TurnLastHand", () => closedAt == 0 && Math.Min(1, waiting.Count) == left);
     }
 
     /// <summary>The chain comes by: whoever leads it, he himself, or somebody behind him.</summary>

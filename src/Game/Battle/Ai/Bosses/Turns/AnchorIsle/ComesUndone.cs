@@ -20,7 +20,7 @@ internal sealed class ComesUndone(Boss_AI mind, CharacterState guest, BossActNod
     private const float Loop = 1.9f, Smaller = 0.45f, Flat = 0.8f, Layer = 0.13f;
 
     private const float FlySeconds = 0.9f, High = 1.5f, Lands = 1.5f, Turns = 2, LiesSeconds = 5;
-    private const float Slack = 0.35f, Hands = 0.45f, Belly = 0.4f, WordsSeconds = 1.8f, Reads = 1, HintAfter = 3.5f;
+    private const float Slack = 0.35f, Hands = 0.45f, Belly = 0.4f, WordsSeconds = 1.8f, Reads = 1;
 
     private readonly List<SceneObject> coils = [.. mind.Left], loops = [];
     private readonly Vector3 size = guest.Object.LocalScale;
@@ -29,6 +29,10 @@ internal sealed class ComesUndone(Boss_AI mind, CharacterState guest, BossActNod
     private Vector3 last, outwards;
     private float run, whirled, flewAt;
     private bool isHeld;
+
+    protected override string? Tip => "TurnComesUndone";
+
+    public override (float Done, int All) Progress => (run / (Sizes * ForSize), 1);
 
     protected override float Waits => 17;
 
@@ -68,8 +72,6 @@ internal sealed class ComesUndone(Boss_AI mind, CharacterState guest, BossActNod
             Pull(hero);
         else if (Since > Reads && BattleUtil.ReachPos(here, ring.Position, Near))
             Take(hero);
-        if (Since > HintAfter && run < Near)
-            Hint("TurnComesUndone");
         thread.Span(Middle + Vector3.UnitY * (ThirdCamera.HeightOf(Guest.Object) * Belly), isHeld ? here + Vector3.UnitY * Hands : ring.Position, Slack, Middle.Y);
     }
 

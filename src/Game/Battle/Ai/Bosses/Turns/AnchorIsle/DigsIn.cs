@@ -26,7 +26,7 @@ internal sealed class DigsIn(Boss_AI mind, CharacterState guest, BossActNode act
     private const float Small = 0.75f, From = 2.6f, Runs = 3.2f, Higher = 1.5f;
     private const string Smallest = "gw_020";
 
-    private const float WordsSeconds = 1.8f, Reads = 1.4f, HintAfter = 2, Turns = 1.5f;
+    private const float WordsSeconds = 1.8f, Reads = 1.4f, Turns = 1.5f;
 
     private readonly List<CharacterState> friends = [];
     private SceneObject goal = null!, ring = null!, hole = null!;
@@ -36,6 +36,8 @@ internal sealed class DigsIn(Boss_AI mind, CharacterState guest, BossActNode act
     private SceneObject? smallest;
     private int heaves;
     private bool isHeld, hasLanded, isHelped;
+
+    public override (float Done, int All) Progress => (heaves, Needed);
 
     protected override float Waits => 16;
 
@@ -87,8 +89,6 @@ internal sealed class DigsIn(Boss_AI mind, CharacterState guest, BossActNode act
             chain.Span(top, Middle + outwards * Lies, Slack, Middle.Y);
             if (Since > Reads && BattleUtil.ReachPos(hero.Object.Position, Middle + outwards * Lies, Near))
                 Take(hero);
-            else if (Since > HintAfter)
-                Hint("TurnDigsIn");
             return;
         }
 
@@ -151,8 +151,6 @@ internal sealed class DigsIn(Boss_AI mind, CharacterState guest, BossActNode act
             Help(hero, other);
         if (strain > HeaveSeconds && (smallest == null || isHelped))
             Heave();
-        else if (strain == 0 && Since > HintAfter)
-            Hint("TurnDigsIn");
     }
 
     private void Heave()

@@ -11,12 +11,16 @@ internal sealed class DrawsIron(Boss_AI mind, CharacterState guest, BossActNode 
     /// <summary>They stand as far from each other as his floor allows.</summary>
     private static readonly Vector2[] Places = [new(-1.1f, -3), new(2.6f, 0), new(-1.1f, 3)];
 
-    private const float Touch = 0.85f, Flies = 0.6f, High = 0.9f, Turns = 900, Begins = 1.8f, Pause = 1.2f, HintAfter = 2, BuriedSeconds = 6;
+    private const float Touch = 0.85f, Flies = 0.6f, High = 0.9f, Turns = 900, Begins = 1.8f, Pause = 1.2f, BuriedSeconds = 6;
 
     private SceneObject magnet = null!;
     private ModelRenderer? flying;
     private Vector3 from;
     private float flewAt;
+
+    protected override string? Tip => "TurnDrawsIron";
+
+    public override (float Done, int All) Progress => (Aboard, Places.Length);
 
     protected override float Waits => 16;
 
@@ -43,8 +47,6 @@ internal sealed class DrawsIron(Boss_AI mind, CharacterState guest, BossActNode 
         Lead(next.Object);
         if (flying == null && Since > Begins && Between(next.Object.Position, hero.Object.Position) < Touch)
             Tug(next, hero);
-        else if (Aboard == 0 && Since > HintAfter)
-            Hint("TurnDrawsIron");
         if (Since > 2 * Begins && MayRoll(Pause))
             RollOn();
     }

@@ -14,26 +14,28 @@ internal sealed class FearsFeathers(Boss_AI mind, CharacterState guest, BossActN
     private const float Fast = 1, Slower = 0.08f, Room = 3.6f, Ahead = 1.6f;
 
     /// <summary>The feather reaches so far. It points at him, whoever holds it, and trembles.</summary>
-    private const float Reach = 1.05f, Quick = 1.25f, Out = 0.1f, High = 0.78f, Rises = 0.25f, Trembles = 0.12f, TremblePace = 16, FeatherSize = 2.5f;
+    private const float Reach = 1.05f, Quick = 1.25f, Out = 0.1f, High = 0.78f, Rises = 0.25f, Trembles = 0.12f, TremblePace = 16, FeatherSize = 1.7f;
 
     /// <summary>Half a sneeze throws him so far, head over heels, and whoever has tickled it out of him back.</summary>
     private const float HopSeconds = 0.65f, HopHigh = 1.2f, HopFar = 4, BlownBack = 2.6f, BlowSeconds = 0.4f;
 
-    /// <summary>The whole one takes him up out of the picture, and he comes down on his head.</summary>
-    private const float HoldSeconds = 0.8f, Sky = 7, FlightSeconds = 2.1f, Turns = 4.5f, OnHisHead = 6;
+    /// <summary>The whole one takes him up towards whoever looks on, so that he is seen larger and larger, and he comes down on his head.</summary>
+    private const float HoldSeconds = 0.8f, Sky = 1.4f, Towards = 1.5f, FlightSeconds = 1.6f, Turns = 3.5f, OnHisHead = 6;
 
     /// <summary>What stands near is blown over.</summary>
     private const float Gale = 2.2f;
 
-    private const float Begins = 1, Swells = 0.15f, Reddens = 0.4f, WordsSeconds = 1.6f, HintAfter = 2, InNoTime = 7;
+    private const float Begins = 1, Swells = 0.15f, Reddens = 0.4f, WordsSeconds = 1.6f;
 
     private static readonly Vector3 Hot = new(1, 0.15f, 0.05f);
 
     private readonly Vector3 size = guest.Object.LocalScale;
     private SceneObject feather = null!;
-    private Vector3 from, to, blow;
+    private Vector3 from, to, blow, sneezedAt;
     private float blownUntil, hopsUntil, sneezesAt = float.MaxValue;
     private int tickled;
+
+    public override (float Done, int All) Progress => (tickled, Tickles);
 
     protected override float Waits => 20;
 
@@ -64,7 +66,9 @@ internal sealed class FearsFeathers(Boss_AI mind, CharacterState guest, BossActN
         if (now > sneezesAt)
         {
             var gone = Math.Min(1, (now - sneezesAt) / FlightSeconds);
-            Mind.Roll(Vector3.UnitZ, Turns * gone, 4 * Sky * gone * (1 - gone));
+            var up = 4 * gone * (1 - gone);
+            Guest.Object.Position = sneezedAt - IntoPicture * (Towards * up);
+            Mind.Roll(Vector3.UnitZ, Turns * gone, Sky * up);
             return;
         }
 
@@ -78,6 +82,7 @@ internal sealed class FearsFeathers(Boss_AI mind, CharacterState guest, BossActN
 
         if (tickled == Tickles)
         {
+            Guest.Object.LookAt(Guest.Object.Position - IntoPicture); // everybody is to see this
             if (now > hopsUntil + HoldSeconds)
                 Sneeze();
             return;
@@ -89,8 +94,6 @@ internal sealed class FearsFeathers(Boss_AI mind, CharacterState guest, BossActN
         Guest.Haste = (Fast - Slower * tickled) * Quick * hero.moveSpeed / Guest.moveSpeed;
         if (Since > Begins && Between(hero.Object.Position, Guest.Object.Position) < Reach)
             Tickle(hero);
-        else if (Since > HintAfter && tickled == 0)
-            Hint("TurnFearsFeathers");
     }
 
     public override void End()
@@ -128,7 +131,7 @@ internal sealed class FearsFeathers(Boss_AI mind, CharacterState guest, BossActN
         }
     }
 
-    /// <summary>It is larger than whoever holds it.</summary>
+    /// <summary>It is as large as whoever holds it, and hides nobody's face.</summary>
     private void Carry()
     {
         if (CharacterManager.Steered is not { } hero)
@@ -153,10 +156,7 @@ internal sealed class FearsFeathers(Boss_AI mind, CharacterState guest, BossActN
         if (tickled == Tickles)
         {
             Mind.PutUp(Guest.Object.Position);
-            Guest.Object.LookAt(Guest.Object.Position - IntoPicture); // everybody is to see this
             hopsUntil = Time.Seconds;
-            if (Since < InNoTime)
-                SceneBaseManager.instance.Alive()?.Note(Feats.Hat);
             return;
         }
 
@@ -181,7 +181,7 @@ internal sealed class FearsFeathers(Boss_AI mind, CharacterState guest, BossActN
 
     private void Sneeze()
     {
-        sneezesAt = Time.Seconds;
+        (sneezesAt, sneezedAt) = (Time.Seconds, Guest.Object.Position);
         EffectPool.Instance.Show($"Effect/Prefabs/monster/{Guest.GetMobaName()}/act", Guest.Object.Position, 2);
         AudioController.Instance.PlayMusic(0, 4, Guest.GetMobaName() + "/Boom", Guest, true);
         FightSounds.Say("big-one");

@@ -14,12 +14,14 @@ internal sealed class HoldsOn(Boss_AI mind, CharacterState guest, BossActNode ac
     /// <summary>How far the links lie from the middle of his floor, and how near he has to come to one.</summary>
     private const float Far = 3, Catches = 1.15f, Further = 2.4f;
 
-    private const float Stands = 0.62f, RingSize = 1.7f, OverGround = 0.05f, WordsSeconds = 1.6f, Whole = 3.5f, Wide = 0.95f, HintAfter = 2;
+    private const float Stands = 0.62f, RingSize = 1.7f, OverGround = 0.05f, WordsSeconds = 1.6f, Whole = 3.5f, Wide = 0.95f;
 
     private readonly List<SceneObject> loose = [];
     private SceneObject goal = null!;
 
     public override SceneObject? Beckons => goal.Alive();
+
+    public override (float Done, int All) Progress => (line.Count, Loose);
 
     protected override float Waits => 18;
 
@@ -48,8 +50,6 @@ internal sealed class HoldsOn(Boss_AI mind, CharacterState guest, BossActNode ac
         Tow(hero.Object.Position);
         if (loose.Find(link => BattleUtil.ReachPos(Guest.Object.Position, link.Position with { Y = Guest.Object.Position.Y }, Catches)) is { } met)
             Catch(met);
-        else if (IsPuzzled(HintAfter) && line.Count == 0)
-            Hint("TurnHoldsOn");
         if (loose.MinBy(link => Vector3.DistanceSquared(link.Position, hero.Object.Position)) is { } next)
             goal.Position = Past(next.Position with { Y = hero.Object.Position.Y }, Guest.Object.Position);
     }

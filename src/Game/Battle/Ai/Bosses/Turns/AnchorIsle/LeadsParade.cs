@@ -31,6 +31,8 @@ internal sealed class LeadsParade(Boss_AI mind, CharacterState guest, BossActNod
 
     private int All => friends.Count + Crowd.Length;
 
+    public override (float Done, int All) Progress => (line.Count, All);
+
     protected override float Waits => 20;
 
     protected override bool IsDone => haltedAt > 0 && Time.Seconds > haltedAt + HaltsFor;
@@ -47,7 +49,6 @@ internal sealed class LeadsParade(Boss_AI mind, CharacterState guest, BossActNod
         if (CharacterManager.Steered is { } hero)
             side = Vector3.Dot(hero.Object.Position - Guest.Object.Position, Vector3.Cross(Vector3.UnitY, Guest.Object.Position - Middle)) > 0 ? -1 : 1;
         ring = Show("ring_gold", OnCircle(1), RingSize);
-        Tell("TurnLeadsParade");
     }
 
     public override void Play()

@@ -26,7 +26,7 @@ internal sealed class LongsForWater(Boss_AI mind, CharacterState guest, BossActN
     /// <summary>She stands so far from the pool, and looks at it so long before one can push her.</summary>
     private const float Off = 0.45f, Dares = 1.2f, OutOfPool = 12;
 
-    private const float HopSeconds = 0.55f, HopHigh = 1.2f, FallSeconds = 0.8f, FallHigh = 1, BathSeconds = 5, FirstSeconds = 3.5f, WordsSeconds = 1.8f, OverHead = 1.15f, HintAfter = 3.5f;
+    private const float HopSeconds = 0.55f, HopHigh = 1.2f, FallSeconds = 0.8f, FallHigh = 1, BathSeconds = 5, FirstSeconds = 3.5f, WordsSeconds = 1.8f, OverHead = 1.15f;
     private const string Splash = "Effect/Prefabs/Monster/overboard";
 
     private SceneObject pump = null!, pool = null!, water = null!, bucket = null!, ring = null!;
@@ -34,6 +34,10 @@ internal sealed class LongsForWater(Boss_AI mind, CharacterState guest, BossActN
     private int filled;
     private float toldAt, flewAt, flies, high;
     private bool isCarrying;
+
+    protected override string? Tip => IsFull ? "PushHerIn" : isCarrying ? "WaterToPool" : null;
+
+    public override (float Done, int All) Progress => IsFull ? default : (filled, Buckets);
 
     protected override float Waits => 20;
 
@@ -92,9 +96,6 @@ internal sealed class LongsForWater(Boss_AI mind, CharacterState guest, BossActN
         {
             Carry();
         }
-
-        if (Time.Seconds > toldAt + HintAfter)
-            Hint(IsFull ? "PushHerIn" : isCarrying ? "WaterToPool" : "TurnLongsForWater");
     }
 
     public override void End()

@@ -26,7 +26,7 @@ internal sealed class Musters(Boss_AI mind, CharacterState guest, BossActNode ac
 
     protected override bool IsDone => AreCalm;
 
-    protected override string? Tip => null; // it comes with the first of them
+    protected override string? Tip => called > 0 ? "TurnMusters" : null; // with the first of them
 
     public override void Begin()
     {
@@ -46,8 +46,6 @@ internal sealed class Musters(Boss_AI mind, CharacterState guest, BossActNode ac
         Guest.Object.LookAt(hero.Object.Position with { Y = Guest.Object.Position.Y });
         if (Since < Begins + called * Period || others.Find(static one => one != null && !one.isDie) is not { } foe)
             return;
-        if (called == 0)
-            Tell("TurnMusters");
         var acts = Array.FindAll(old, static row => row.marks.Length > 0);
         var row = acts[called++ % acts.Length];
         var from = guests!.Speak(row.who!, row.says, WordsSeconds) ?? Middle;

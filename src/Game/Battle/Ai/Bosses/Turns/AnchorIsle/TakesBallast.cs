@@ -19,11 +19,13 @@ internal sealed class TakesBallast(Boss_AI mind, CharacterState guest, BossActNo
     /// <summary>How near one has to come to the magnet; then he holds out for so long, flies, and is stuck so far from its middle.</summary>
     private const float Touch = 1.2f, Resists = 0.9f, Flies = 0.4f, Beside = 2.05f, High = 0.5f, HangsSeconds = 4;
 
-    private const float HintAfter = 0.5f, MagnetAfter = 1.5f;
-
     private SceneObject magnet = null!;
     private Vector3 from, to;
-    private float changedAt, pulledAt;
+    private float pulledAt;
+
+    protected override string? Tip => IsFull ? "TurnMagnet" : null;
+
+    public override (float Done, int All) Progress => IsFull ? default : (Aboard, Places.Length);
 
     protected override float Waits => 20;
 
@@ -57,8 +59,6 @@ internal sealed class TakesBallast(Boss_AI mind, CharacterState guest, BossActNo
         if (IsRolling && Loose.Find(anchor => Between(anchor.Object.Position, Guest.Object.Position) < Catches) is { } met)
             Gather(met);
         Lead(IsFull ? magnet : Nearest(here).Object);
-        if (Since > changedAt + (IsFull ? MagnetAfter : HintAfter))
-            Tell();
         if (IsFull)
         {
             if (!IsRolling && Between(here, magnet.Position) < Touch)
@@ -86,19 +86,9 @@ internal sealed class TakesBallast(Boss_AI mind, CharacterState guest, BossActNo
         Mind.AfterRest(Leave);
     }
 
-    private void Tell()
-    {
-        if (IsFull)
-            Tell("TurnMagnet");
-        else
-            Hint("TurnTakesBallast");
-        changedAt = float.MaxValue;
-    }
-
     private void Gather(ModelRenderer anchor)
     {
         Stick(anchor);
-        changedAt = Since;
         Mind.Grow(1 + Grows * Aboard);
         Say("BallastTaken" + Aboard, WordsSeconds);
     }

@@ -21,7 +21,7 @@ internal sealed class TurnsHerBack(Boss_AI mind, CharacterState guest, BossActNo
     /// <summary>What it costs to be caught, of what one has left.</summary>
     private const float Costs = 0.12f;
 
-    private const float Tiptoe = 0.42f, SlideSeconds = 0.45f, WordsSeconds = 1.8f, HintAfter = 0.8f, Lies = 5;
+    private const float Tiptoe = 0.42f, SlideSeconds = 0.45f, WordsSeconds = 1.8f, Lies = 5;
 
     /// <summary>A fright throws her so high and so far, and over on her back.</summary>
     private const float LeapSeconds = 0.8f, Leaps = 1, Falls = 0.3f, OnHerBack = 1.25f;
@@ -92,8 +92,6 @@ internal sealed class TurnsHerBack(Boss_AI mind, CharacterState guest, BossActNo
             Frighten(hero);
         else if (Time.Seconds >= phaseEnds)
             Begin(phase == Phase.Looks ? Phase.Writes : phase + 1);
-        if (Since > HintAfter)
-            Hint("TurnsHerBack");
     }
 
     public override void End()

@@ -17,7 +17,7 @@ internal sealed class Unravels(Boss_AI mind, CharacterState guest, BossActNode a
     private const float Lies = 1.7f, Near = 0.75f, Long = 2.3f, Ring = 1.7f, AheadOf = 55;
 
     private const float Slack = 0.35f, Hands = 0.45f, LowestCoil = -0.06f, Coils = 0.18f, GrowSeconds = 0.25f;
-    private const float WordsSeconds = 1.8f, Reads = 1.4f, TiedSeconds = 5, FirstSeconds = 3.5f, Quick = 10.5f;
+    private const float WordsSeconds = 1.8f, Reads = 1.4f, TiedSeconds = 5, FirstSeconds = 3.5f;
 
     private readonly List<SceneObject> coils = [];
     private SceneObject goal = null!, ring = null!;
@@ -25,6 +25,8 @@ internal sealed class Unravels(Boss_AI mind, CharacterState guest, BossActNode a
     private Vector3 last;
     private float wound, way = 1;
     private bool isHeld;
+
+    public override (float Done, int All) Progress => (Math.Min(1, MathF.Abs(wound) / (Rounds * Round)), 1);
 
     protected override float Waits => 17;
 
@@ -44,7 +46,6 @@ internal sealed class Unravels(Boss_AI mind, CharacterState guest, BossActNode a
         goal = Goal(Middle + HerosSide * Lies);
         ring = Show("ring_gold", goal.Position);
         thread = new Tether(Guest.Object.Parent!, "yarn_thread", Stretches);
-        Tell("TurnUnravels");
     }
 
     public override void Play()
@@ -85,8 +86,6 @@ internal sealed class Unravels(Boss_AI mind, CharacterState guest, BossActNode a
             return;
         }
 
-        if (Since < Quick)
-            SceneBaseManager.instance.Alive()?.Note(Feats.Hat);
         coils.Add(Coil("yarn_bow", Rounds));
         Say("BowOnMe", 2 * WordsSeconds);
         Mind.Outwit("tied", Mind.HasEncore ? FirstSeconds : TiedSeconds);

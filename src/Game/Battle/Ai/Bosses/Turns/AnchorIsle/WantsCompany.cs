@@ -17,12 +17,14 @@ internal sealed class WantsCompany(Boss_AI mind, CharacterState guest, BossActNo
     /// <summary>Whom she meets first is in the water so soon, and it costs them so much of what they have.</summary>
     private const float Bumps = 0.75f, SlideSeconds = 0.35f, Costs = 0.08f;
 
-    private const float HopSeconds = 0.55f, HopHigh = 1.1f, DiveSeconds = 0.5f, DiveHigh = 0.7f, BathSeconds = 5, WordsSeconds = 1.8f, HintAfter = 4, RingSize = 2;
+    private const float HopSeconds = 0.55f, HopHigh = 1.1f, DiveSeconds = 0.5f, DiveHigh = 0.7f, BathSeconds = 5, WordsSeconds = 1.8f, RingSize = 2;
     private const string Splash = "Effect/Prefabs/Monster/overboard";
 
     private SceneObject ring = null!;
     private Vector3 pool, from, way, slides;
     private float aimsFrom, slidUntil, doveAt;
+
+    protected override string? Tip => "TurnWantsCompany";
 
     protected override float Waits => 18;
 
@@ -54,8 +56,6 @@ internal sealed class WantsCompany(Boss_AI mind, CharacterState guest, BossActNo
             return;
         if (Time.Seconds < slidUntil)
             hero.pm!.FastMove(slides * (Time.Delta / SlideSeconds), false);
-        if (Since > HintAfter)
-            Hint("TurnWantsCompany");
         var aimed = Time.Seconds - aimsFrom;
         if (aimed < 0)
             Fling(from, pool - way * Off, HopHigh, 0, 1 + aimed / HopSeconds);

@@ -24,7 +24,7 @@ internal sealed class WantsTheLight(Boss_AI mind, CharacterState guest, BossActN
     /// <summary>What it costs to be flown into, of all health.</summary>
     private const float Costs = 0.08f;
 
-    private const float High = 0.9f, DotSize = 0.6f, HintAfter = 0.5f, WordsSeconds = 1.6f, InLamp = 5;
+    private const float High = 0.9f, DotSize = 0.6f, WordsSeconds = 1.6f, InLamp = 5;
 
     /// <summary>After each bump so many moths have come. They fly round him, so wide and so fast, and at last all of them sit on the lamp, beside each other.</summary>
     private static readonly int[] Moths = [0, 1, 3, 5];
@@ -43,6 +43,8 @@ internal sealed class WantsTheLight(Boss_AI mind, CharacterState guest, BossActN
     private bool flies, willBump;
 
     public override SceneObject? Beckons => IsStuck ? null : goal.Alive();
+
+    public override (float Done, int All) Progress => (bumps, Bumps);
 
     protected override float Waits => 18;
 
@@ -88,8 +90,6 @@ internal sealed class WantsTheLight(Boss_AI mind, CharacterState guest, BossActN
         }
 
         Draw(place);
-        if (bumps == 0 && Since > HintAfter)
-            Hint("TurnWantsTheLight");
     }
 
     public override void End()

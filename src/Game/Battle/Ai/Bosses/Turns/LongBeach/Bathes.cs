@@ -28,7 +28,7 @@ internal sealed class Bathes(Boss_AI mind, CharacterState guest, BossActNode act
     private const float RiseSeconds = 0.5f, StaySeconds = 1.8f, FallSeconds = 0.3f, High = 2.3f, Sways = 0.12f, SwayPace = 5, Foams = 1.45f;
 
     private const float JetLong = 1.9f, Pulse = 0.15f, PulsePace = 23, SplashEvery = 0.25f, SplashSeconds = 1;
-    private const float PatienceSeconds = 2, WordsSeconds = 2.2f, DizzySeconds = 3.5f, LiesSeconds = 6.5f, ProudSeconds = 2;
+    private const float WordsSeconds = 2.2f, DizzySeconds = 3.5f, LiesSeconds = 6.5f, ProudSeconds = 2;
 
     private const int Pulled = 0, Up = 1, Quiet = 2;
     private const string Splash = "Effect/Prefabs/Monster/overboard";
@@ -90,8 +90,6 @@ internal sealed class Bathes(Boss_AI mind, CharacterState guest, BossActNode act
         {
             if (IsEncore)
                 Flee(hero);
-            if (Since > PatienceSeconds)
-                Hint("TurnBathes");
             if (BattleUtil.ReachPos(hero.Object.Position, end.Position, Near))
                 Hold(hero);
         }

@@ -26,7 +26,7 @@ internal sealed class CarriedOff(Boss_AI mind, CharacterState guest, BossActNode
     /// <summary>At last he goes up once more, and comes down on the cake.</summary>
     private const float FallSeconds = 0.8f, High = 1.6f, OnBack = 0.5f;
 
-    private const float Begins = 1.3f, Puzzled = 4, WordsSeconds = 2, LiesSeconds = 6.5f;
+    private const float Begins = 1.3f, WordsSeconds = 2, LiesSeconds = 6.5f;
 
     private static readonly Vector3 Flat = new(2.1f, 0.4f, 2.1f);
 
@@ -40,6 +40,10 @@ internal sealed class CarriedOff(Boss_AI mind, CharacterState guest, BossActNode
     public override bool IsThere => true;
 
     public override bool IsUp => true;
+
+    protected override string? Tip => "TurnCarriedOff";
+
+    public override (float Done, int All) Progress => (Carriers - ants.Count, Carriers);
 
     protected override float Waits => 16;
 
@@ -83,8 +87,6 @@ internal sealed class CarriedOff(Boss_AI mind, CharacterState guest, BossActNode
             Mind.Speak(words[0], WordsSeconds);
         }
 
-        if (ants.Count == Carriers && Since > Puzzled)
-            Hint("TurnCarriedOff");
         Run(hero);
         Carry();
     }

@@ -33,6 +33,8 @@ internal sealed class Chases(Boss_AI mind, CharacterState guest, BossActNode act
 
     public override Vector3? GoesTo => isTaken && Since > runsAt && CharacterManager.Steered is { } hero ? hero.Object.Position : null;
 
+    public override (float Done, int All) Progress => (ran / Runs, 1);
+
     protected override float Waits => 17;
 
     protected override bool IsDone => ran >= Runs;

@@ -18,7 +18,7 @@ internal sealed class Confiscates(Boss_AI mind, CharacterState guest, BossActNod
 
     private static readonly string[] Words = ["ChipsOne", "ChipsTwo", "ChipsThree"];
 
-    private const float Round = 1.5f, RoundSeconds = 7, Sinks = 2.5f, Begins = 1.8f, Chews = 1.1f, Puzzled = 6;
+    private const float Round = 1.5f, RoundSeconds = 7, Sinks = 2.5f, Begins = 1.8f, Chews = 1.1f;
     private const float Takes = 0.85f, Apart = 0.26f, Fans = 24, Feeds = 1.15f, ChipLies = 0.12f, OverHead = 0.85f, RingSize = 1.3f, OverGround = 0.06f;
 
     /// <summary>The bar hangs so far below his beak. Let go, it flies up so high, comes down on him, and lies there for a moment.</summary>
@@ -35,6 +35,10 @@ internal sealed class Confiscates(Boss_AI mind, CharacterState guest, BossActNod
     private int eaten;
 
     public override SceneObject? Beckons => ring.Alive();
+
+    protected override string? Tip => IsEncore ? "TurnAllChips" : null;
+
+    public override (float Done, int All) Progress => (IsEncore ? Math.Max(carried.Count, eaten) : eaten, Places.Length);
 
     protected override float Waits => 17;
 
@@ -71,8 +75,6 @@ internal sealed class Confiscates(Boss_AI mind, CharacterState guest, BossActNod
         Fly();
         if (CharacterManager.Steered is not { isDie: false } hero || Since < waits || eaten == Places.Length)
             return;
-        if (eaten == 0 && carried.Count < Wanted && IsPuzzled(Puzzled))
-            Hint("TurnConfiscates");
         if (carried.Count < Wanted && chips.Count > 0)
         {
             var chip = chips.MinBy(chip => Between(chip.Position, hero.Object.Position))!;

@@ -8,7 +8,7 @@ internal sealed class FallsApart(Boss_AI mind, CharacterState guest, BossActNode
 {
     /// <summary>What each piece bears, and what it is of him, as shares of his health.</summary>
     private const float Bears = 0.018f, Share = 0.014f;
-    private const float Near = 1.3f, Further = 2.3f, RoundSeconds = 14, CountSeconds = 1.2f;
+    private const float Near = 1.3f, Further = 2.3f, RoundSeconds = 14;
 
     /// <summary>Where those who run are bound for.</summary>
     private readonly List<(float Turn, SceneObject Goal)> runs = [];
@@ -16,7 +16,9 @@ internal sealed class FallsApart(Boss_AI mind, CharacterState guest, BossActNode
 
     protected override bool IsDone => counted == InAll;
 
-    protected override string Tip => "TurnFallsApart";
+    public override bool IsTrick => true;
+
+    public override (float Done, int All) Progress => (counted, InAll);
 
     public override void Begin()
     {
@@ -54,8 +56,6 @@ internal sealed class FallsApart(Boss_AI mind, CharacterState guest, BossActNode
         counted++;
         Guest.SetCurrentHp(Math.Max(1, Guest.currentHp - (int)(Share * Guest.maxHp)));
         Mind.Hush();
-        if (CharacterManager.Steered is { } hero)
-            FightWords.Say(hero.Object, $"{counted} / {InAll}", CountSeconds);
     }
 
     private float TurnOf(int n) => n * 360f / InAll;

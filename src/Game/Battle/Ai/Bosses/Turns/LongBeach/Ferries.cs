@@ -10,6 +10,7 @@ namespace Harbour.Game;
 internal sealed class Ferries(Boss_AI mind, CharacterState guest, BossActNode act) : Riddle(mind, guest, act)
 {
     /// <summary>Friends wait on the shore at either side, so far beyond the rim; he keeps so far within it. So near one has to come to them, or to him.</summary>
+    private const int Shores = 2;
     private const float Ashore = 0.1f, Draught = 0.5f, Near = 1.2f, Boards = 1.5f;
 
     /// <summary>His back, as a share of his height, and where the others stand on it.</summary>
@@ -21,7 +22,7 @@ internal sealed class Ferries(Boss_AI mind, CharacterState guest, BossActNode ac
     /// <summary>With everybody aboard: so long he still holds, and so deep he goes.</summary>
     private const float HoldsSeconds = 0.7f, SinkSeconds = 1.3f, Deep = 1.1f;
 
-    private const float RingSize = 2.2f, OverWater = 0.3f, PatienceSeconds = 1.5f, WordsSeconds = 2, LiesSeconds = 6.5f;
+    private const float RingSize = 2.2f, OverWater = 0.3f, WordsSeconds = 2, LiesSeconds = 6.5f;
 
     private readonly string[] words = TI18N.GetLang("FerriesWords").Split('|');
     private readonly List<CharacterState> waiting = [], aboard = [];
@@ -29,6 +30,10 @@ internal sealed class Ferries(Boss_AI mind, CharacterState guest, BossActNode ac
     private Tide tide = null!;
     private Vector3 heading;
     private float fullAt;
+
+    protected override string? Tip => "TurnFerries";
+
+    public override (float Done, int All) Progress => (Shores - stops.Count, Shores);
 
     protected override float Waits => 20;
 
@@ -65,8 +70,6 @@ internal sealed class Ferries(Boss_AI mind, CharacterState guest, BossActNode ac
         if (aboard.Count == 0)
         {
             tide.Carry(Guest);
-            if (Since > PatienceSeconds)
-                Hint("TurnFerries");
             if (Since > Tide.RisesFor && BattleUtil.ReachPos(hero.Object.Position, Guest.Object.Position, Boards))
                 Board(hero);
             return;

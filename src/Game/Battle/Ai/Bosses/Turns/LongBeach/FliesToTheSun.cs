@@ -24,7 +24,7 @@ internal sealed class FliesToTheSun(Boss_AI mind, CharacterState guest, BossActN
     /// <summary>His cloud comes after him, so far behind, so high over his foot, and so fast.</summary>
     private const float CloudBehind = 1.15f, CloudHigh = -0.35f, CloudPace = 2.4f, Drips = 0.1f;
 
-    private const float RingSize = 2.2f, OverGround = 0.06f, Puzzled = 4, WordsSeconds = 2, LiesSeconds = 6.5f;
+    private const float RingSize = 2.2f, OverGround = 0.06f, WordsSeconds = 2, LiesSeconds = 6.5f;
     private const string Hangs = "sky";
 
     private static readonly Vector3 Warmth = new(1, 0.8f, 0.3f);
@@ -45,6 +45,10 @@ internal sealed class FliesToTheSun(Boss_AI mind, CharacterState guest, BossActN
     public override bool Carries(SceneObject who) => held != null && (who == Guest.Object || who == held.Object);
 
     public override float? HeroesPace => held != null ? Flies : null;
+
+    protected override string? Tip => "TurnFliesToTheSun";
+
+    public override (float Done, int All) Progress => (seen, Suns.Length);
 
     protected override float Waits => 17;
 
@@ -73,8 +77,6 @@ internal sealed class FliesToTheSun(Boss_AI mind, CharacterState guest, BossActN
             return;
         }
 
-        if (Since > Puzzled && seen == 0)
-            Hint("TurnFliesToTheSun");
         if (held != null)
         {
             Fly(hero);

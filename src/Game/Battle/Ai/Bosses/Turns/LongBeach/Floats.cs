@@ -20,7 +20,7 @@ internal sealed class Floats(Boss_AI mind, CharacterState guest, BossActNode act
     /// <summary>A bump sends him all the way back: nobody holds him up for a moment, or who shoots would keep him at the far rim. The next one counts once he has been so far from there.</summary>
     private const float BouncesFor = 0.8f, Away = 1.4f;
 
-    private const float PatienceSeconds = 2, WordsSeconds = 2, LiesSeconds = 3.5f, ProudSeconds = 2;
+    private const float WordsSeconds = 2, LiesSeconds = 3.5f, ProudSeconds = 2;
 
     /// <summary>What he says as the tide comes, at each bump but the last, and if it didn't come or went for nothing.</summary>
     private const int Never = Enough, Over = Never + 1;
@@ -36,6 +36,10 @@ internal sealed class Floats(Boss_AI mind, CharacterState guest, BossActNode act
     public override bool IsThere => tide != null;
 
     public override SceneObject? Beckons => tide == null ? shell.Alive()?.Object : null;
+
+    protected override string? Tip => tide == null ? null : "TurnFloatsOff";
+
+    public override (float Done, int All) Progress => tide == null ? default : (bumps, Enough);
 
     protected override float Waits => tide == null ? Longs : afloatAt + Stays;
 
@@ -64,15 +68,8 @@ internal sealed class Floats(Boss_AI mind, CharacterState guest, BossActNode act
     public override void Play()
     {
         if (tide == null)
-        {
-            if (Since > PatienceSeconds)
-                Hint("TurnFloats");
             return;
-        }
-
         tide.Rise();
-        if (bumps == 0)
-            Hint("TurnFloatsOff");
         Drift();
         tide.Carry(Guest);
     }

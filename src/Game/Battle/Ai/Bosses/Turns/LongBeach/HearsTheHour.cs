@@ -17,7 +17,7 @@ internal sealed class HearsTheHour(Boss_AI mind, CharacterState guest, BossActNo
     /// <summary>He gropes about, each time for so long, so far from the middle.</summary>
     private const float StepSeconds = 1.5f, Far = 1.9f, Turns = 140, Pace = 0.8f;
 
-    private const float PatienceSeconds = 1, WordsSeconds = 1.8f, SleepsSeconds = 6, Flat = 0.25f;
+    private const float WordsSeconds = 1.8f, SleepsSeconds = 6, Flat = 0.25f;
 
     /// <summary>What he says at which stroke; the first as it begins, the last one if nobody rings.</summary>
     private static readonly int[] Strokes = [0, 2, 6, 10, Midnight];
@@ -25,7 +25,6 @@ internal sealed class HearsTheHour(Boss_AI mind, CharacterState guest, BossActNo
     private readonly string[] words = TI18N.GetLang("HourWords").Split('|');
     private int struck;
     private float nextStroke;
-    private bool isTold;
 
     public override bool IsThere => true;
 
@@ -35,7 +34,9 @@ internal sealed class HearsTheHour(Boss_AI mind, CharacterState guest, BossActNo
 
     protected override bool IsDone => struck == Midnight;
 
-    protected override string? Tip => null;
+    protected override string Tip => "TurnHearsTheHour";
+
+    public override (float Done, int All) Progress => (struck / (float)Midnight, 1);
 
     public override void Begin()
     {
@@ -44,14 +45,6 @@ internal sealed class HearsTheHour(Boss_AI mind, CharacterState guest, BossActNo
         Guest.Haste = Pace;
         Guest.OnBeAttack += Ring;
         Mind.Speak(words[0], WordsSeconds);
-    }
-
-    public override void Play()
-    {
-        if (isTold || Since < PatienceSeconds)
-            return;
-        isTold = true;
-        Tell("TurnHearsTheHour", () => struck < Midnight / 2);
     }
 
     public override void End()
@@ -74,7 +67,6 @@ internal sealed class HearsTheHour(Boss_AI mind, CharacterState guest, BossActNo
         FightSounds.Tell("bells", Guest);
         ThirdCamera.instance.Alive()?.DoShake(1);
         Pose("stagger");
-        FightWords.Say(attacker.Object, $"{struck} / {Midnight}", WordsSeconds);
         if (Array.IndexOf(Strokes, struck) is >= 0 and var line)
             Mind.Speak(words[line], WordsSeconds);
     }

@@ -13,9 +13,12 @@ internal sealed class Hides(Boss_AI mind, CharacterState guest, BossActNode act)
     private int his = -1, changes;
     private bool isFound, hasGuessed;
 
-    protected override bool IsDone => isFound || AreCalm;
+    /// <summary>Whoever steers has one guess.</summary>
+    protected override bool IsDone => isFound || AreCalm || hasGuessed && CharacterManager.IsSteered;
 
-    protected override string Tip => "TurnHides";
+    public override bool IsAnswered => isFound;
+
+    public override bool IsTrick => true;
 
     private bool MayBeFound => changes == Changes && Since > Begins + Changes * Period;
 
@@ -77,8 +80,6 @@ internal sealed class Hides(Boss_AI mind, CharacterState guest, BossActNode act)
         }
 
         isFound = true;
-        if (!hasGuessed)
-            SceneBaseManager.instance!.Note(Feats.Hat);
         Mind.Move(one.Object.Position);
     }
 }

@@ -13,7 +13,7 @@ internal sealed class Mops(Boss_AI mind, CharacterState guest, BossActNode act) 
     private const int TooMany = 12;
     private const float Step = 0.55f, Apart = 0.52f, Aside = 0.16f;
 
-    private const float Wide = 3.4f, OverFloor = 0.07f, SpreadSeconds = 0.7f, Begins = 1.1f, PatienceSeconds = 2.5f;
+    private const float Wide = 3.4f, OverFloor = 0.07f, SpreadSeconds = 0.7f, Begins = 1.1f;
 
     /// <summary>He hurries more and more, wipes what he reaches, and is ever more upset.</summary>
     private const float Slow = 1, Fast = 2.3f, Reach = 0.5f, WipeSeconds = 0.45f, Red = 0.9f;
@@ -37,6 +37,8 @@ internal sealed class Mops(Boss_AI mind, CharacterState guest, BossActNode act) 
     private float wipesUntil, ranAt, slippedAt;
     private int said;
     private bool isLeft;
+
+    public override (float Done, int All) Progress => ((float)trodden.Count / TooMany, 1);
 
     protected override float Waits => 14;
 
@@ -77,8 +79,6 @@ internal sealed class Mops(Boss_AI mind, CharacterState guest, BossActNode act) 
 
         Tread(hero.Object.Position);
         Wipe();
-        if (IsPuzzled(PatienceSeconds) && trodden.Count < TooMany / 3)
-            Hint("TurnMops");
     }
 
     public override void End()

@@ -20,7 +20,7 @@ internal sealed class Opens(Boss_AI mind, CharacterState guest, BossActNode act)
     /// <summary>Friends stand so far beside him then.</summary>
     private const float Aside = 2.1f;
 
-    private const float AnswerSeconds = 2.4f, HintAfter = 4, SwingSeconds = 0.2f, OverFloor = 0.02f, RingSize = 1.5f, OverRing = 0.05f;
+    private const float AnswerSeconds = 2.4f, SwingSeconds = 0.2f, OverFloor = 0.02f, RingSize = 1.5f, OverRing = 0.05f;
     private const string KnockSound = "Knock";
 
     private readonly List<(CharacterState Friend, Vector3 Place)> asked = [];
@@ -33,6 +33,8 @@ internal sealed class Opens(Boss_AI mind, CharacterState guest, BossActNode act)
     public override bool IsThere => true;
 
     public override SceneObject? Beckons => enteredAt < float.MaxValue ? null : goal.Alive();
+
+    protected override string? Tip => door == null ? "TurnKnock" : "TurnComeIn";
 
     protected override float Waits => 16;
 
@@ -50,8 +52,6 @@ internal sealed class Opens(Boss_AI mind, CharacterState guest, BossActNode act)
         if (door == null)
         {
             FaceThePicture();
-            if (Since > HintAfter)
-                Hint("TurnKnock");
             return;
         }
 
@@ -123,7 +123,6 @@ internal sealed class Opens(Boss_AI mind, CharacterState guest, BossActNode act)
         goal = Show("ring_gold", Guest.Object.Position + Guest.Object.Forward * Threshold + Vector3.UnitY * OverRing, RingSize);
         Rolling.Dust(goal.Position);
         Say("DoorAnswers", AnswerSeconds);
-        Tell("TurnComeIn");
         MakeRoom();
     }
 

@@ -44,6 +44,8 @@ internal sealed class Serves(Boss_AI mind, CharacterState guest, BossActNode act
 
     public override SceneObject? Beckons => !isBack ? ring.Alive() : null;
 
+    public override (float Done, int All) Progress => (returned, Wanted);
+
     protected override float Waits => 16;
 
     protected override bool IsDone => returned == Wanted && lump == null;
@@ -114,8 +116,6 @@ internal sealed class Serves(Boss_AI mind, CharacterState guest, BossActNode act
             Mind.Outwit(null, FullSeconds);
         else
             Mind.Outwit("outwitted", Overflows);
-        if (IsEncore && !Mind.HasErred)
-            SceneBaseManager.instance.Alive()?.Note(Feats.Hat);
     }
 
     private Vector3 Tongs => Guest.GetComponent<ModelRenderer>() is { } body ? body.DrawnAt(Bone.HandL).Translation + Vector3.UnitY * 0.5f : Guest.Object.Position;
@@ -190,7 +190,5 @@ internal sealed class Serves(Boss_AI mind, CharacterState guest, BossActNode act
         if (Between(hero.Object.Position, to) < Reach / 2)
             Hurt(hero, hero.currentHp * Costs);
         Pose("laugh");
-        Hint("TurnServes");
-        Mind.HasErred = true;
     }
 }

@@ -23,13 +23,15 @@ internal sealed class Shelters(Boss_AI mind, CharacterState guest, BossActNode a
     /// <summary>It begins, falls so densely, and costs whoever stands in it so much each time, of what they have left.</summary>
     private const float Begins = 1.4f, Apart = 0.07f, Hall = 3.6f, HitSeconds = 0.8f, Costs = 0.045f, Stone = 0.6f;
 
-    private const float RingSize = 2.7f, OverGround = 0.06f, WordsSeconds = 1.9f, JoltSeconds = 0.9f, Lies = 6.5f, FirstLies = 3.5f, Puzzled = 5;
+    private const float RingSize = 2.7f, OverGround = 0.06f, WordsSeconds = 1.9f, JoltSeconds = 0.9f, Lies = 6.5f, FirstLies = 3.5f;
 
     private SceneObject ring = null!;
     private float high, dry, nextStone = Begins, nextHit = Begins + 1, joltsAt;
     private int said;
 
     public override SceneObject? Beckons => ring.Alive();
+
+    public override (float Done, int All) Progress => (dry / Bears, 1);
 
     protected override float Waits => 16;
 
@@ -61,9 +63,6 @@ internal sealed class Shelters(Boss_AI mind, CharacterState guest, BossActNode a
             nextHit = Since + HitSeconds;
             Falling.Begin(Guest.Object.Parent!, "hailstone", 1, hero.Object.Position, () => hero.Alive()?.Hp((int)(hero.currentHp * Costs), HUDType.DamageEnemy, true, Guest, false));
         }
-
-        if (dry <= 1 && IsPuzzled(Puzzled))
-            Hint("TurnShelters");
     }
 
     public override void End()

@@ -21,7 +21,7 @@ internal sealed class Toasts(Boss_AI mind, CharacterState guest, BossActNode act
     /// <summary>To somebody who is hungry, and up before it comes down again.</summary>
     private const float FliesSeconds = 0.6f, FliesHigh = 1.1f, UpSeconds = 1.5f, UpHigh = 4.2f, Spins = 900, Pops = 1.25f, InHands = 0.6f, Mouth = 0.7f;
 
-    private const float PatienceSeconds = 2, WordsSeconds = 1.7f, BlindSeconds = 6, GloatSeconds = 2;
+    private const float WordsSeconds = 1.7f, BlindSeconds = 6, GloatSeconds = 2;
 
     private const string Slice = "toast_slice";
 
@@ -37,11 +37,12 @@ internal sealed class Toasts(Boss_AI mind, CharacterState guest, BossActNode act
     private SceneObject fork = null!;
     private SceneObject? slice, thrown;
     private ModelRenderer? eater;
+    private CharacterState[] hungry = [];
     private SkillStatus last;
     private Vector3 overFire, from;
     private float onSince, nextAt = Begins, thrownAt;
     private int given;
-    private bool isGolden, hasLanded, hasWasted;
+    private bool isGolden, hasLanded;
 
     public override bool TakesBlows => true;
 
@@ -49,10 +50,11 @@ internal sealed class Toasts(Boss_AI mind, CharacterState guest, BossActNode act
 
     public override SceneObject? Beckons => CharacterManager.Steered is { } hero && Between(hero.Object.Position, Middle) > Reach ? fork.Alive() : null;
 
+    public override (float Done, int All) Progress => (given, Browns.Length);
+
     protected override float Waits => 19;
 
     protected override bool IsDone => hasLanded;
-
 
     public override void Begin()
     {
@@ -87,7 +89,6 @@ internal sealed class Toasts(Boss_AI mind, CharacterState guest, BossActNode act
         Brown(now, golden);
         if (now > golden + Golden + Black)
         {
-            hasWasted = true;
             TakeOff(TooLate);
         }
         else if (isNew && Between(hero.Object.Position, Middle) <= Reach)
@@ -97,9 +98,6 @@ internal sealed class Toasts(Boss_AI mind, CharacterState guest, BossActNode act
             else if (now < golden && hero.attackTarget.Alive() is not { isDie: false }) // else it was meant for somebody
                 TooEarly();
         }
-
-        if (given == 0 && Since > PatienceSeconds)
-            Hint("TurnToasts");
     }
 
     public override void End()
@@ -125,7 +123,8 @@ internal sealed class Toasts(Boss_AI mind, CharacterState guest, BossActNode act
     /// <summary>Everybody who came with him is hungry, too, and thinks of nothing else.</summary>
     private void Stare(bool isHungry)
     {
-        foreach (var foe in BattleUtil.FoesNear(Middle, Sees).Where(static foe => !BattleUtil.IsBoss(foe.CharData)).ToArray())
+        hungry = [.. BattleUtil.FoesNear(Middle, Sees).Where(static foe => !BattleUtil.IsBoss(foe.CharData))];
+        foreach (var foe in hungry)
         {
             foe.DisableScripts(!isHungry);
             if (!isHungry)
@@ -156,6 +155,8 @@ internal sealed class Toasts(Boss_AI mind, CharacterState guest, BossActNode act
         FightSounds.Tell(isDone ? "bells" : "steam", Guest);
         if (!isDone)
             Rolling.Dust(overFire);
+        foreach (var foe in hungry)
+            foe.Alive()?.GetComponent<ModelRenderer>()?.Act(isDone ? "exclaim" : "startle");
     }
 
     /// <summary>It is cold again, and has to begin anew.</summary>
@@ -163,7 +164,7 @@ internal sealed class Toasts(Boss_AI mind, CharacterState guest, BossActNode act
     {
         if (Since < onSince + Soon)
             return;
-        (onSince, hasWasted) = (Since, true);
+        onSince = Since;
         FightSounds.Tell("blocked", Guest);
         Mind.Speak(words[TooSoon], WordsSeconds);
     }
@@ -188,12 +189,8 @@ internal sealed class Toasts(Boss_AI mind, CharacterState guest, BossActNode act
         Rolling.Dust(from);
         FightSounds.Tell("critical", hero);
         ThirdCamera.instance.Alive()?.DoShake(1);
-        FightWords.Say(hero.Object, $"{given} / {Browns.Length}", WordsSeconds);
-        if (given < Browns.Length)
-            return;
-        Boss_AI.HoldBreath();
-        if (!hasWasted)
-            SceneBaseManager.instance.Alive()?.Note(Feats.Hat);
+        if (given == Browns.Length)
+            Boss_AI.HoldBreath();
     }
 
     private void Fly()

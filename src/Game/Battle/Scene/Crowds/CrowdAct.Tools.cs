@@ -1,0 +1,226 @@
+using System.Numerics;
+using Harbour.Engine;
+
+namespace Harbour.Game;
+
+// What acts are made with: words, places, what becomes of somebody, and things that lie about until they are done.
+internal abstract partial class CrowdAct
+{
+    /// <summary>How high up somebody has hands, as a share.</summary>
+    private const float Hands = 0.45f;
+
+    private const float AtPlace = 0.5f, Settles = 4, AtHand = 0.9f, DazeCosts = 0.25f, DazeKeeps = 0.2f, DazePaced = 0.6f, DazeShows = 1.6f, Answers = 1;
+
+    private static readonly float[] Slants = [0.45f, 1, 2, 8];
+    private const float Aside = 2.4f;
+
+    private readonly Dictionary<CharacterState, SceneObject> posts = [];
+    private readonly List<SceneObject> things = [];
+    private readonly NavigationPath path = new();
+    private SceneObject? beside;
+    private float spokeAt;
+
+    /// <summary>How often they have had something to say before.</summary>
+    protected int Spoken { get; private set; } = -1;
+
+    /// <summary>From whoever steers to them, along the ground.</summary>
+    protected Vector3 Ahead => CharacterManager.Steered is { } hero ? Way(hero.Object.Position, Middle, Vector3.UnitZ) : Vector3.UnitZ;
+
+    /// <summary>The thing of the place, where they have to do with it.</summary>
+    protected Plaything? Toy => SceneBaseManager.instance!.Object.GetComponentsBelow<Plaything>().Where(thing => BattleUtil.ReachPos(thing.Object.Position, Middle, InSight)).MinBy(thing => BattleUtil.V3ToV2Dis(thing.Object.Position, Middle));
+
+    protected Vector3 Middle => crowd.Aggregate(Vector3.Zero, static (sum, one) => sum + one.Object.Position) / Math.Max(1, crowd.Count);
+
+    /// <summary>While one sees them they have something to say every so often: now.</summary>
+    protected bool Speaks(float every)
+    {
+        if (!IsSeen || Time.Seconds < spokeAt + every)
+            return false;
+        spokeAt = Time.Seconds;
+        Spoken++;
+        return true;
+    }
+
+    /// <summary>Something has happened: they have a word for it after so long, however often they spoke before.</summary>
+    protected void SpeakSoon(float every, float after) => (Spoken, spokeAt) = (Math.Max(0, Spoken), Math.Min(spokeAt, Time.Seconds - every + after));
+
+    /// <summary>Somebody else has a word for that, a moment later.</summary>
+    protected void Answer(CharacterState one, string text, float seconds) => one.CallLater(() =>
+    {
+        if (!IsOver && !IsDecided)
+            Say(one, text, seconds);
+    }, Answers);
+
+    /// <summary>It stands there and fights nobody, until it is let go.</summary>
+    protected void Station(CharacterState one, Vector3 place)
+    {
+        if (!posts.TryGetValue(one, out var post))
+            posts[one] = post = new SceneObject("Post", SceneBaseManager.instance!.Object);
+        post.Position = Navigation.Nearest(place, out var ground, 1) ? ground : one.Object.Position;
+        one.GetComponent<Monster_AI>()?.StartEscape(post);
+    }
+
+    /// <summary>It is there at once.</summary>
+    protected void Put(CharacterState one, Vector3 place)
+    {
+        Station(one, place);
+        one.Object.Position = posts[one].Position;
+    }
+
+    /// <summary>Where whoever steers would stand to strike somebody.</summary>
+    protected SceneObject? Beside(CharacterState? one)
+    {
+        if (one == null || one.isDie || CharacterManager.Steered is not { } hero)
+            return null;
+        if (beside == null)
+            beside = new SceneObject("Beside", SceneBaseManager.instance!.Object);
+        var (place, from) = (one.Object.Position, hero.Object.Position);
+        // Where a gap lies between them, one comes round it.
+        if (Navigation.Ray(from, place, out _, Navigation.WalkMask) && Navigation.FindPath(from, place, Navigation.WalkMask, path) && path.Corners.Count > 1)
+            from = path.Corners[^2];
+        beside.Position = Maths.MoveTowards(place, from, AtHand);
+        return beside;
+    }
+
+    /// <summary>Who is next to whoever steers.</summary>
+    protected static CharacterState? Nearest(IEnumerable<CharacterState> some) => CharacterManager.Steered is { } hero ? Nearest(some, hero) : null;
+
+    protected static CharacterState? Nearest(IEnumerable<CharacterState> some, CharacterState to) =>
+        some.Where(one => one != null && one != to && !one.isDie).MinBy(one => BattleUtil.V3ToV2Dis(one.Object.Position, to.Object.Position));
+
+    /// <summary>Along the ground from one place to another; that way where they are the same.</summary>
+    protected static Vector3 Way(Vector3 from, Vector3 to, Vector3 otherwise) => BattleUtil.Flat(to - from) is var way && way.Length() > 0.1f ? Vector3.Normalize(way) : otherwise;
+
+    /// <summary>On a circle, in radians.</summary>
+    protected static Vector3 Around(float turn) => new(MathF.Sin(turn), 0, MathF.Cos(turn));
+
+    /// <summary>Where each stands in ranks of so many, from the middle of all of them.</summary>
+    protected Vector3 InRanks(int n, int wide, float gap, Vector3 ahead) => (Maths.RightOf(ahead) * (n % wide - (wide - 1) / 2f) + ahead * (n / wide - (Crowd.Count - 1) / wide / 2f)) * gap;
+
+    protected static Vector3 HandsOf(CharacterState one) => one.Object.Position + Vector3.UnitY * (ThirdCamera.HeightOf(one.Object) * Hands);
+
+    /// <summary>It fights, and still belongs to them.</summary>
+    protected void Free(CharacterState one)
+    {
+        if (!posts.Remove(one, out var post))
+            return;
+        post.Destroy();
+        one.Alive()?.GetComponent<Monster_AI>()?.StartEscape(null);
+    }
+
+    /// <summary>It is a foe like any other.</summary>
+    protected void LetGo(CharacterState one)
+    {
+        Free(one);
+        if (one != null && !one.isDie)
+            (one.Keeps, one.Braced, one.Paced) = (0, 1, 1);
+    }
+
+    /// <summary>It lies where it is until it is let go, and is tender. Nobody falls before one has seen what has happened, and whoever was stunned would fly off with the next skill.</summary>
+    protected void Daze(CharacterState one, CharacterState hero, float costs = DazeCosts)
+    {
+        Station(one, one.Object.Position);
+        (one.Keeps, one.Braced, one.Paced) = (DazeKeeps, 1, DazePaced);
+        one.CallLater(() => one.Keeps = 0, DazeShows);
+        Rolling.Startle(one);
+        one.Hp((int)(one.maxHp * costs), HUDType.DamagePlayer, true, hero, false);
+    }
+
+    /// <summary>That hurts, and it needs a while.</summary>
+    protected static void Hurt(CharacterState one, CharacterState hero, float costs)
+    {
+        one.AddStatesOf(Rolling.Covered, hero);
+        one.Hp((int)(one.maxHp * costs), HUDType.DamagePlayer, true, hero, false);
+    }
+
+    /// <summary>It has had enough, however much it had left.</summary>
+    protected static void Calm(CharacterState one, CharacterState hero)
+    {
+        (one.Braced, one.Paced, one.Keeps) = (1, 1, 0);
+        one.Hp(one.maxHp, HUDType.DamagePlayer, false, hero, false);
+    }
+
+    /// <summary>Where a row has room that reaches so far to both sides, and its way: across the picture where that goes, else further into it, or beside what stands in the middle.</summary>
+    protected (Vector3 Middle, Vector3 Way) RowAt(float half)
+    {
+        var (ahead, middle) = (Ahead, Middle);
+        var right = Maths.RightOf(ahead);
+        Vector3[] places = [middle, middle - ahead * Aside, middle + ahead * Aside, middle - right * Aside, middle + right * Aside];
+        foreach (var way in Slants.Select(slant => Vector3.Normalize(right + ahead * slant)))
+        {
+            foreach (var place in places)
+            {
+                if (HasRoom(place, way * half))
+                    return (place, way);
+            }
+        }
+
+        return (middle, ahead);
+
+        static bool HasRoom(Vector3 place, Vector3 way) => IsGround(place) && IsGround(place - way) && IsGround(place + way) && !Navigation.Ray(place - way, place + way, out _);
+
+        static bool IsGround(Vector3 place) => Navigation.Nearest(place, out var ground, 1) && BattleUtil.ReachPos(ground, place, 0.25f);
+    }
+
+    /// <summary>It is inside something, and nobody can meet it.</summary>
+    protected static void Hide(CharacterState one, bool isHidden)
+    {
+        (one.Invincible, one.Invisible) = (isHidden, isHidden);
+        GameLibrary.SetCsInvisible(one, isHidden);
+    }
+
+    protected static void Say(CharacterState? one, string text, float seconds = 2)
+    {
+        if (one.Alive() is { isDie: false } speaker)
+            FightWords.Say(speaker.Object, TI18N.GetLang(text), seconds);
+    }
+
+    /// <param name="way">To which side.</param>
+    /// <param name="turns">A quarter lies on the ground.</param>
+    /// <param name="high">So high above its place one sees it.</param>
+    internal static void Lean(CharacterState one, Vector3 way, float turns, float high = 0)
+    {
+        foreach (var skin in one.GetSkins())
+            skin.Alive()?.Roll(way, turns, 0, high);
+    }
+
+    /// <summary>It is seen in the air, or in the ground, turned around its own middle.</summary>
+    /// <param name="turns">A whole one stands upright.</param>
+    protected static void Pose(CharacterState one, Vector3 way, float turns, float high)
+    {
+        foreach (var skin in one.GetSkins())
+            skin.Alive()?.Roll(way, turns, ThirdCamera.HeightOf(one.Object) / 2, high);
+    }
+
+    /// <summary>A thing that is there until they are done with it.</summary>
+    /// <param name="parent">Who holds it; else it stands in the place.</param>
+    protected SceneObject Show(string model, Vector3 at, float size = 1, SceneObject? parent = null)
+    {
+        var made = Mark(at, parent, model);
+        made.LocalScale = new Vector3(size);
+        made.AddComponent<ModelRenderer>().Model = Resources.Load<Model>("models/" + model);
+        return made;
+    }
+
+    /// <summary>A place to which the arrow can lead.</summary>
+    protected SceneObject Mark(Vector3 at, SceneObject? parent = null, string name = "Goal")
+    {
+        var made = new SceneObject(name, parent.Alive() ?? SceneBaseManager.instance!.Object) { LocalPosition = at };
+        things.Add(made);
+        return made;
+    }
+
+    /// <summary>They are done with a thing, and it lies about for a while.</summary>
+    protected void Leave(SceneObject thing, float seconds)
+    {
+        things.Remove(thing);
+        thing.Alive()?.Destroy(seconds);
+    }
+
+    /// <summary>On its last step it takes its place exactly.</summary>
+    private static void Settle(CharacterState one, Vector3 place)
+    {
+        if (one != null && !one.isDie && one.pm is { } motion && BattleUtil.ReachPos(one.Object.Position, place, AtPlace) && GameLibrary.CanControlSwitch(motion))
+            motion.FastMove(BattleUtil.Flat(place - one.Object.Position) * Math.Min(1, Settles * Time.Delta), false);
+    }
+}

@@ -1,0 +1,166 @@
+using System.Numerics;
+using Harbour.Engine;
+
+namespace Harbour.Game;
+
+/// <summary>Something that there is to do, for as long as it can be done.</summary>
+public interface IDeed
+{
+    /// <summary>In a few words; nothing while one should only look.</summary>
+    string? Asks { get; }
+
+    /// <summary>How far the player is with it, and how often it takes that: 1 for what goes on and on, 0 where one sees it anyway.</summary>
+    (float Done, int All) Progress => default;
+
+    /// <summary>Whoever does it has the third star.</summary>
+    bool BringsStar => false;
+
+    /// <summary>Nobody ends it: it has passed by itself.</summary>
+    bool HasPassed => false;
+}
+
+/// <summary>
+/// The one place that says what to do: a line below the guest's bar. It stands there from the moment in which the thing can be done, with the star that it brings and with how far one is,
+/// and leaves with a tick. Of several deeds the latest is said.
+/// </summary>
+public sealed class DeedLine : Component
+{
+    private const float Border = 20, High = 52, Edge = 9, Widest = 640, SignRoom = 44, PipRoom = 30, BarRoom = 116, Gap = 10;
+    private const float TickSeconds = 1.2f, PopSeconds = 0.25f, Reads = 1.6f;
+
+    /// <summary>More of them are a bar.</summary>
+    private const int MostPips = 8;
+
+    private const string Star = "star", Tick = "check";
+
+    private static readonly Colour Open = new(0.35f, 0.4f, 0.6f), Filled = new(1, 0.8f, 0.3f);
+
+    private readonly List<IDeed> deeds = [];
+    private IDeed? shown;
+    private string? text;
+    private float since, tickedUntil;
+    private int all, filled;
+
+    public Widget plate;
+    public Label words;
+    public Sprite sign;
+    public SceneObject pips;
+    public Slider bar;
+
+    private static DeedLine? Current => SceneUIManager.instance.Alive()?.Deeds.Alive();
+
+    /// <summary>It says something.</summary>
+    internal static bool IsShown => Current is { plate.Object.Active: true };
+
+    /// <summary>The player has hardly read it yet: nobody else says anything.</summary>
+    internal static bool IsUnread => IsShown && Time.Seconds < Current!.since + Reads;
+
+    public static void Begin(IDeed deed)
+    {
+        if (Current is { } line && !line.deeds.Contains(deed))
+            line.deeds.Add(deed);
+    }
+
+    /// <param name="isDone">The player has done it; else it can't be done any more.</param>
+    public static void End(IDeed deed, bool isDone)
+    {
+        if (Current is not { } line || !line.deeds.Remove(deed) || line.shown != deed)
+            return;
+        line.shown = null;
+        if (isDone && !deed.BringsStar && line.plate.Object.Active) // a star has a place of its own
+            line.ShowTick();
+    }
+
+    protected override void OnFrame()
+    {
+        if (Time.Seconds < tickedUntil && Headlines.IsFree)
+            return;
+        deeds.RemoveAll(static deed => deed.HasPassed);
+        var next = CharacterManager.IsSteered && Headlines.IsFree ? deeds.FindLast(static deed => deed.Asks is { Length: > 0 }) : null;
+        if (next is null)
+        {
+            (shown, text) = (null, null);
+            plate.Object.Active = false;
+            return;
+        }
+
+        var (done, of) = next.Progress;
+        if (next != shown || next.Asks != text || of != all)
+            Show(next, of);
+        Fill(done);
+    }
+
+    private void Show(IDeed deed, int of)
+    {
+        (shown, text, all, filled, since) = (deed, deed.Asks, of, 0, Time.Seconds);
+        plate.Object.Active = false; // each comes anew
+        sign.Object.Active = deed.BringsStar;
+        sign.SpriteName = Star;
+        var hasBar = of == 1 || of > MostPips;
+        var (left, right) = (deed.BringsStar ? SignRoom : 0, of == 0 ? 0 : Gap + (hasBar ? BarRoom : of * PipRoom));
+        FightWords.Write(words, text!, Widest - left - right);
+        plate.Resize(words.PrintedSize.X + 2 * Border + left + right, Math.Max(High, words.Height + 2 * Edge));
+        var (half, middle) = (plate.Width / 2, -plate.Height / 2);
+        words.Object.LocalPosition = new Vector3((left - right) / 2, middle, 0);
+        sign.Object.LocalPosition = new Vector3(Border / 2 + SignRoom / 2 - half, middle, 0);
+        bar.Object.Active = hasBar;
+        bar.Object.LocalPosition = new Vector3(half - Border - BarRoom / 2, middle, 0);
+        var n = 0;
+        foreach (var pip in pips.Children)
+        {
+            pip.Active = !hasBar && n < of;
+            pip.LocalPosition = new Vector3(half - Border - (of - n - 0.5f) * PipRoom, middle, 0);
+            pip.GetComponent<Sprite>()!.Colour = Open;
+            n++;
+        }
+
+        plate.Object.Active = true;
+    }
+
+    private void Fill(float done)
+    {
+        if (bar.Object.Active)
+        {
+            bar.Value = done / all;
+            return;
+        }
+
+        if ((int)done == filled)
+            return;
+        var n = 0;
+        foreach (var pip in pips.Children)
+        {
+            if (n >= filled && n < (int)done)
+                GrowTween.Begin(pip, new Vector3(2), Vector3.One, PopSeconds);
+            pip.GetComponent<Sprite>()!.Colour = n++ < (int)done ? Filled : Open;
+        }
+
+        filled = (int)done;
+    }
+
+    /// <summary>All of it is done, and one sees that before it goes.</summary>
+    private void ShowTick()
+    {
+        Fill(all);
+        (tickedUntil, text) = (Time.Seconds + TickSeconds, null);
+        if (!sign.Object.Active)
+            plate.Resize(plate.Width + 2 * SignRoom, plate.Height);
+        sign.Object.Active = true;
+        sign.SpriteName = Tick;
+        sign.Object.LocalPosition = sign.Object.LocalPosition with { X = Border / 2 + SignRoom / 2 - plate.Width / 2 };
+        GrowTween.Begin(sign.Object, new Vector3(2), Vector3.One, PopSeconds);
+    }
+}
+
+/// <summary>A deed that only takes a word: for so many seconds at most, and as long as it is true.</summary>
+/// <param name="progress">How far one is.</param>
+internal sealed class ShortDeed(string words, float seconds, Func<bool> holds, (float, int) progress = default) : IDeed
+{
+    private readonly float until = Time.Seconds + seconds;
+
+    public string Asks => words;
+
+    public (float Done, int All) Progress => progress;
+
+    public bool HasPassed => Time.Seconds >= until || !holds();
+}
