@@ -9,8 +9,8 @@ public partial class SceneToEscape
     private const long Spill = 306000005;
     private const float FirstSpill = 3, SpillEvery = 3.4f, SpillSize = 1.2f;
 
-    /// <summary>One is wanted at a stack: nothing is marked so near to it, nor before the first one of a tale.</summary>
-    private const float OffStacks = 3.4f;
+    /// <summary>One is wanted at a stack: nothing is marked so near to it, nor before the first one of a tale, nor when whoever chases is about to slide past.</summary>
+    private const float OffStacks = 3.4f, BeforeSlide = 7;
 
     /// <summary>Whoever has bumped the hero stops for so long, and is pleased with itself: then it is behind them again, not in their back.</summary>
     private const float Pleased = 1.4f;
@@ -29,7 +29,7 @@ public partial class SceneToEscape
         if (Time.Seconds < nextSpill || CharacterManager.Steered is not { isDie: false } hero || AISkillHandler.GetNode(Spill) is not { } row)
             return;
         var place = Ahead(hero, row.warn_time);
-        if (tale != null && LeftFrom(hero.Object) > LeftFrom(CharacterManager.GetOrCreate().autos![FirstInTale])
+        if (tale != null && (LeftFrom(hero.Object) > LeftFrom(CharacterManager.GetOrCreate().autos![FirstInTale]) || LeftFrom(hero.Object) < LeftFrom(teTigger!.Object) + LastPaces + BeforeSlide)
             || stacks.Exists(stack => stack.Alive() is { IsStanding: true } near && Vector3.Distance(near.Object.Position, place) < OffStacks))
             return;
         nextSpill = Time.Seconds + SpillEvery;

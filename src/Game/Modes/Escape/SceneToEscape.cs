@@ -121,6 +121,8 @@ public partial class SceneToEscape : HeroTeamScene
         UIESGold.instance.Alive()?.GoldChange(Glod);
     }
 
+    public override Vector3? RunsTo => FirstCamera.instance.Alive() is { IsActiveAndEnabled: true, IsAcross: true } ? FirstCamera.Onwards : null;
+
     /// <summary>Whoever takes one after the other hears a scale.</summary>
     public override float PitchOfFind => MathF.Pow(2, Scale[Math.Min(inARow, Scale.Length - 1)] / 12f);
 
@@ -146,6 +148,7 @@ public partial class SceneToEscape : HeroTeamScene
     {
         base.OnFrame();
         FlyOn();
+        KeepOnWay();
         SpillAhead();
         if (StarBoss != null && GameLibrary.bossBlood.Alive() is { Boss: { } shown } bar && shown.Object == StarBoss)
             bar.HideBlood(); // nobody can hurt them
@@ -342,6 +345,15 @@ public partial class SceneToEscape : HeroTeamScene
         var step = shove * Math.Min(1, BumpPace * Time.Delta);
         motion.nav.Move(step);
         shove = shove.Length() < 0.02f ? default : shove - step;
+    }
+
+    /// <summary>Whoever was thrown off the way is back on it at once: nobody waits out there.</summary>
+    private void KeepOnWay()
+    {
+        const float on = 0.1f, near = 4;
+        if (StarBoss != null && Steered is { isDie: false } hero && !Navigation.Nearest(hero.Object.Position, out _, on, Navigation.WalkMask)
+            && Navigation.Nearest(hero.Object.Position, out var ground, near, Navigation.WalkMask))
+            hero.Object.Position = ground;
     }
 
     /// <summary>The gate has shut behind the hero.</summary>
