@@ -81,6 +81,9 @@ public partial class SceneBaseManager : Stage
     /// <summary>A newcomer is being taught.</summary>
     public virtual bool IsLesson => false;
 
+    /// <summary>What is said when a button calls somebody, if not the name of what they can do.</summary>
+    public virtual string? AnnouncementOf(int button) => null;
+
     /// <summary>An attribute of a monster as it counts here.</summary>
     public virtual float AttributeOf(MonsterData monster, AttrType type) => Formula.GetNewSingleAttribute(monster, type);
 
@@ -112,9 +115,6 @@ public partial class SceneBaseManager : Stage
 
     /// <summary>What would win the third star just now: it shines.</summary>
     public virtual SceneObject? Dare => null;
-
-    /// <summary>A place so small that one sees all of it, wherever the hero is: its middle, and from how far away.</summary>
-    public virtual (Vector3 Middle, float From)? Overview => null;
 
     /// <summary>Leaves one more thing there to be used, where there are such things.</summary>
     internal virtual Plaything? Put(PlaythingNode row) => null;
