@@ -7,7 +7,7 @@ HALL = 5
 # Level: deed, what stands there, what comes of it, height of the middle of what rolls, half of how much it meets, grounds, what the player is told, what the first foe says.
 # What calls and has a width runs round in a circle so large, and they after it.
 PLAYTHINGS = {
-    101: (ROLLS, "beach_ball", "", 0.4, 0.5, (3, 4, HALL), "Roll the ball at them!", "把球撞向它们！", "That's not in the rules!", "规则里没这一条！"),
+    101: (ROLLS, "beach_ball", "", 0.4, 0.5, (4,), "Roll the ball at them!", "把球撞向它们！", "That's not in the rules!", "规则里没这一条！"),
     103: (SWEEPS, "pinwheel", "Effect/Prefabs/Item/gust", 0, 2.2, (4, HALL), "Run into the pinwheel: wind for umbrellas!", "撞一下大风车，给伞吹吹风！", "Wheee! I mean: help!", "呜呼——！不对，救命！"),
     105: (CALLS, "great_cake", "", 0, 0, (4, HALL), "Touch the cake: all the ants come!", "碰一下蛋糕，蚂蚁全会围过来！", "CAKE!", "蛋糕！"),
     117: (SWEEPS, "great_conch", "last_wave", 0, 2.4, (HALL,), "Run into the great shell: the sea still listens!", "撞一下大海螺，大海还听着呢！", "I'm floating! I'm FLOATING!", "我浮起来了！我浮起来了！"),

@@ -11,6 +11,7 @@ public sealed class CrowdActTests
 {
     /// <summary>The arrow leads there, and blows from there have the others down: mostly one is enough. Nobody else's blow does, and on auto nothing of it happens.</summary>
     [Theory]
+    [InlineData(101, 1, "gw_001")]
     [InlineData(103, 1, "gw_002")]
     [InlineData(103, 2, "gw_002")]
     [InlineData(105, 1, "gw_073")]
@@ -73,6 +74,7 @@ public sealed class CrowdActTests
 
     /// <summary>There nobody has to strike: whoever stands in the way of gulls, walks over a pier, steers ants into a cake, jumps on a see-saw or runs into a trolley has them down.</summary>
     [Theory]
+    [InlineData(101, 3)]
     [InlineData(107, 1)]
     [InlineData(117, 1)]
     [InlineData(105, 2)]

@@ -2,7 +2,7 @@ using Harbour.Engine;
 
 namespace Harbour.Game;
 
-// In the first two chapters somebody comes for a player who strikes from afar (Monster_AI.Rush). Nobody does so on auto, nor before a guest of the first chapter, and for whoever stands in their midst only in 2-1.
+// In the first two chapters somebody comes for a player who strikes from afar (Monster_AI.Rush). Nobody does so on auto, in 1-1, nor before a guest of the first chapter, and for whoever stands in their midst only in 2-1.
 public abstract partial class HeroTeamScene
 {
     /// <summary>So often, less often for whoever stands in their midst, and first so long after somebody is there who can.</summary>
@@ -19,7 +19,7 @@ public abstract partial class HeroTeamScene
 
     private void SendSomebody()
     {
-        if (!HasCompany || HasCrowdAct || isTaskDialoging || Steered is not { isDie: false, hpPercent: > Spared } hero || !hero.IsShooter && !StoryRules.RunsStraight || HasGuestCome && !StoryRules.GuestsBowlOver)
+        if (!HasCompany || StoryRules.IsFirstLevel || HasCrowdAct || isTaskDialoging || Steered is not { isDie: false, hpPercent: > Spared } hero || !hero.IsShooter && !StoryRules.RunsStraight || HasGuestCome && !StoryRules.GuestsBowlOver)
             return;
         var runner = enemy.Where(foe => foe.Alive() is { isDie: false, state: Modestatus.Monster } && Approach.IsFor(foe) && foe.GetComponent<Monster_AI>() is { HasPost: false } && BattleUtil.ReachPos(foe, hero, RushesFrom) && !BattleUtil.ReachPos(foe, hero, RunUp)
                 && GameLibrary.CanControlSwitch(foe.pm) && foe.mCurSkillStatus is < SkillStatus.attack1 or > SkillStatus.skill4 && BattleUtil.IsInView(foe.Object.Position))

@@ -40,6 +40,9 @@ internal static class StoryRules
     /// <summary>What the second chapter asks is whose boots were there before.</summary>
     public static bool HasWetPrints => IsStory && Level is > SecondChapter and < ThirdChapter;
 
+    /// <summary>In 1-1 one has just learnt to walk and to strike: nobody runs at who shoots yet, and nobody's glow is explained.</summary>
+    public static bool IsFirstLevel => Level == 101;
+
     /// <summary>The anchors of 2-1 only go straight on: there somebody runs at every hero, not only at who shoots.</summary>
     public static bool RunsStraight => Level == 201;
 

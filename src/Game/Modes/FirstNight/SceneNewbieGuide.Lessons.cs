@@ -20,7 +20,7 @@ public partial class SceneNewbieGuide
     private const float TrickSeconds = 4, AskAgain = 0.5f;
 
     /// <summary>Somebody is worth a blow from here on; for so long nobody has been near, and the player is told where to go.</summary>
-    private const float InReach = 4.5f, LostSeconds = 1.2f;
+    private const float InReach = 4.5f, ShootersReach = 7.5f, LostSeconds = 1.2f;
 
     /// <summary>The most that one blow may take of what the thief can lose before the next call.</summary>
     private const float MostOfBlow = 0.2f, StrongestBlow = 200;
@@ -109,7 +109,7 @@ public partial class SceneNewbieGuide
     /// <summary>A great skill waits until the crowd is in reach. Once the trick has hurt, help is called at once.</summary>
     private void Teach(CharacterState hero)
     {
-        if (isStrikeDue && enemy.Exists(foe => IsWithin(foe, InReach)))
+        if (isStrikeDue && enemy.Exists(foe => IsWithin(foe, Reach)))
         {
             isStrikeDue = false;
             Hint(Strike, TOUCH_KEY.Attack);
@@ -128,6 +128,10 @@ public partial class SceneNewbieGuide
             AskForHelp();
     }
 
+    /// <summary>What the line promised is announced in the same words: "Press Q: Berit opens his coat!"</summary>
+    public override string? AnnouncementOf(int button) =>
+        button >= FirstCall && QvDataNodeTable<GuideNode>.GetSingleton().FindDataByType(GuideOf(button))?.guide_content is { } text && text.IndexOfAny([':', '：']) is > 0 and var colon ? text[(colon + 1)..].Trim() : null;
+
     private void AskForHelp()
     {
         if (call < 0 && elite.Count > 0)
@@ -143,6 +147,8 @@ public partial class SceneNewbieGuide
             CallLater(AskOnceNear, AskAgain);
     }
 
+    private float Reach => player is { IsShooter: true } ? ShootersReach : InReach;
+
     private bool IsNear(CharacterState foe) => IsWithin(foe, Near);
 
     private bool IsWithin(CharacterState foe, float reach) =>
@@ -153,7 +159,7 @@ public partial class SceneNewbieGuide
     {
         if (isWalking || hasArrived)
             return;
-        alone = enemy.Exists(foe => IsWithin(foe, InReach)) ? 0 : alone + Time.FixedDelta;
+        alone = enemy.Exists(foe => IsWithin(foe, Reach)) ? 0 : alone + Time.FixedDelta;
         if (guideIndex == 0 && alone > LostSeconds)
             Hint(Light, words: TI18N.GetLang("NightGoesOn"));
         else if (guideIndex == Light && alone == 0)

@@ -28,7 +28,8 @@ public partial class SceneNewbieGuide : HeroTeamScene
     private const float MarksForce = 14, Recovers = 0.05f, MarkSeconds = 4;
 
     private const float BossTalksAt = 0.85f, SlowMotion = 0.2f;
-    private const float NearRing = 1.5f, AfterRing = 1, BetweenWaves = 0.3f;
+    /// <summary>Whoever shoots meets the first ones from further away: they come, and one has room.</summary>
+    private const float NearRing = 1.5f, ShootersRing = 4.5f, AfterRing = 1, BetweenWaves = 0.3f;
 
     /// <summary>They have been told so often, and have so long to do better by themselves.</summary>
     private const int MostMarks = 3;
@@ -164,7 +165,7 @@ public partial class SceneNewbieGuide : HeroTeamScene
 
     /// <summary>Whoever walks past the ring has reached it, too.</summary>
     private bool HasReachedRing(Vector3 at) =>
-        ring is not { } goal || Vector3.Distance(at, goal) <= NearRing || Vector3.Distance(at, start) >= Vector3.Distance(goal, start);
+        ring is not { } goal || Vector3.Distance(at, goal) <= (player is { IsShooter: true } ? ShootersRing : NearRing) || Vector3.Distance(at, start) >= Vector3.Distance(goal, start);
 
     private void RefreshSpawn()
     {

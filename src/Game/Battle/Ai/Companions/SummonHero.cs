@@ -24,7 +24,8 @@ public sealed class SummonHero : Component
     {
         (curSummonHeroData, summonIndex) = (hero, index);
         summonSkillData = HeroAttributeData.Instance.GetSkillIconName(hero).ElementAtOrDefault(hero.summonHeroSkillIndex - 1);
-        var show = new Evt_PlaySummonHeroUI("Texture/SummonPaint/" + hero.heroSkin?.zhaohuanPng, $"{hero.node?.name()}: {summonSkillData?.skillName}", Arrive);
+        var words = SceneBaseManager.instance.Alive()?.AnnouncementOf(index) ?? $"{hero.node?.name()}: {summonSkillData?.skillName}";
+        var show = new Evt_PlaySummonHeroUI("Texture/SummonPaint/" + hero.heroSkin?.zhaohuanPng, words, Arrive);
         EventManager.Instance.Trigger(show);
         if (!show.IsShown)
             Arrive();

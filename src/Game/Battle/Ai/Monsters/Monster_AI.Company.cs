@@ -104,7 +104,7 @@ public partial class Monster_AI
         const float least = 0.15f, most = 0.42f, forOthers = 0.2f; // one still sees who they are
         foreach (var skin in thisCs.GetSkins())
             skin.Alive()?.Dye(Hot, Maths.Lerp(least, targetCs == CharacterManager.Steered ? most : forOthers, (Time.Seconds - strikesSince) * thisCs.attackSpeed / Arrives));
-        if (targetCs == CharacterManager.Steered)
+        if (targetCs == CharacterManager.Steered && !StoryRules.IsFirstLevel)
             FirstTimes.Tell("GlowsBefore");
     }
 

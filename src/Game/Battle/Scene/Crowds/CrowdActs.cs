@@ -11,6 +11,8 @@ internal static class CrowdActs
     /// <param name="wave">From 1 on, as they stand in <c>level_ideas.txt</c>.</param>
     public static (CrowdAct Act, string Who)? Of(int level, int wave) => (level, wave) switch
     {
+        (101, 1) => (new PlaysBall(), Crab),
+        (101, 3) => (new MakesAWall(), Crab + Gull),
         (103, 1 or 2) => (new FearsRain(holdsOn: wave == 2), Umbrella),
         (105, 1) => (new CarriesAMelon(), Ant),
         (105, 2) => (new CarriesTheHero(), Ant),

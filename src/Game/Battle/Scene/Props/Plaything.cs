@@ -13,6 +13,10 @@ internal sealed class Plaything : Component
     private const float Useful = 7, Beckons = 4.5f;
 
     private const float Reach = 0.8f, Rest = 9, Sway = 5, SwayPace = 6, Aim = 0.5f;
+
+    /// <summary>An arrow goes so fast, and counts for so long.</summary>
+    private const float ShotPace = 14, ShotLasts = 0.15f;
+
     private const float RingSize = 1.5f, DareSize = 2;
     private const float CallSeconds = 4, CallReach = 8, DropReach = 2.2f;
     private const float SweepBegins = 3.5f, CrySeconds = 2.5f;
@@ -43,6 +47,8 @@ internal sealed class Plaything : Component
 
     /// <summary>It rolls away itself; one may also play with it.</summary>
     private bool IsBall => row is { deed: PlaythingDeed.Rolls or PlaythingDeed.Sweeps, sends: null };
+
+    public bool IsRolling => rolling != null;
 
     private bool IsReady => rolling == null && Time.Seconds >= readyAt;
 
@@ -79,7 +85,7 @@ internal sealed class Plaything : Component
             return;
         if (row.deed != PlaythingDeed.Rolls)
             body.LocalAngles = new Vector3(0, 0, Sway * MathF.Sin(Time.Seconds * SwayPace));
-        if (CharacterManager.Steered is not { isDie: false } hero || FlatDistance(hero.Object) > Reach
+        if (CharacterManager.Steered is not { isDie: false } hero || FlatDistance(hero.Object) > Reach && !IsShotBy(hero)
             || SceneBaseManager.instance.Alive() is not { isDungeonsEnd: false, isTaskDialoging: false })
             return;
         var isUseful = BattleUtil.FoesNear(Object.Position, Useful).Any();
@@ -88,6 +94,15 @@ internal sealed class Plaything : Component
         (IsNew, readyAt) = (IsNew && !isUseful, Time.Seconds + Rest);
         AudioController.Instance.PlayMusic(0, 5, "defense_tower", hero, true);
         Work(hero);
+    }
+
+    /// <summary>What flies over a ball on its way takes it along: whoever shoots needn't run into it.</summary>
+    private bool IsShotBy(CharacterState hero)
+    {
+        var way = BattleUtil.Flat(Object.Position - hero.Object.Position);
+        var ahead = Vector3.Dot(way, hero.Object.Forward);
+        return IsBall && hero.IsShooter && Time.Seconds - hero.LastCast.At - ahead / ShotPace is > 0 and < ShotLasts && ahead > 0 && ahead < hero.AttackRange
+            && (way - hero.Object.Forward * ahead).Length() < Reach;
     }
 
     private static SceneObject Show(string model, SceneObject parent, float high)

@@ -81,6 +81,9 @@ public partial class SceneBaseManager : Stage
     /// <summary>A newcomer is being taught.</summary>
     public virtual bool IsLesson => false;
 
+    /// <summary>What is said when a button calls somebody, if not the name of what they can do.</summary>
+    public virtual string? AnnouncementOf(int button) => null;
+
     /// <summary>An attribute of a monster as it counts here.</summary>
     public virtual float AttributeOf(MonsterData monster, AttrType type) => Formula.GetNewSingleAttribute(monster, type);
 

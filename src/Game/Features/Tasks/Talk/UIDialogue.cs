@@ -101,6 +101,7 @@ public sealed class UIDialogue : GUIBase
     protected override void HideHandler()
     {
         base.HideHandler();
+        BellsSeen.Show(false);
         ShowTown(true);
     }
 
@@ -146,7 +147,9 @@ public sealed class UIDialogue : GUIBase
         tipsLabel.Active = talk.GoesOn && !StoryWay.IsOn; // else it goes on by itself
         saidAt = Time.RealSeconds;
         (talk.TurnsByItself, talk.Way) = (StoryWay.IsOn, (state == OffersTask ? acceptBtn : completeBtn).GetComponent<HitArea>());
-        talk.Say(Speaker.Of(item.modelType, item.npcId), Tasks.contonts.FirstOrDefault() ?? "", item.acts, item.holds);
+        var areBellsSeen = item.holds == BellsSeen.Mark;
+        talk.Say(Speaker.Of(item.modelType, item.npcId), Tasks.contonts.FirstOrDefault() ?? "", item.acts, areBellsSeen ? "" : item.holds);
+        BellsSeen.Show(areBellsSeen);
     }
 
     private void ShowSmalltalk()

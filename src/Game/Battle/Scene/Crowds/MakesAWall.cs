@@ -1,0 +1,112 @@
+using System.Numerics;
+using Harbour.Engine;
+
+namespace Harbour.Game;
+
+/// <summary>A free kick: they make a wall behind the ball, hop, and keep between it and wherever it could go. Whoever sends the ball has it run them all over, and the gull gives the goal.</summary>
+internal sealed class MakesAWall : CrowdAct
+{
+    private const string Gull = "gw_003";
+
+    /// <summary>So far behind the ball they stand, and so close to each other; the gull stands beside them. Whoever stands over the ball doesn't turn them.</summary>
+    private const float Behind = 2.3f, Gap = 0.62f, RefereeApart = 0.9f, OverTheBall = 0.7f;
+
+    private const float Hops = 0.16f, HopPace = 8, Ripples = 0.09f, Lies = 2.2f, Costs = 0.45f, SaysEvery = 3;
+
+    private readonly List<CharacterState> wall = [];
+    private CharacterState? referee;
+    private Plaything? ball;
+    private Vector3 way;
+
+    protected override SceneObject? Goal => ball.Alive()?.Object;
+
+    protected override string Tip => "BallAtTheWall";
+
+    protected override int Least => 3;
+
+    protected override void Begin()
+    {
+        referee = Crowd.FirstOrDefault(static one => one.GetMobaName() == Gull);
+        wall.AddRange(Crowd.Where(one => one != referee));
+        (ball, way) = (Toy, Ahead);
+        if (ball == null)
+        {
+            End();
+            return;
+        }
+
+        for (var n = 0; n < wall.Count; n++)
+            Put(wall[n], PlaceOf(n));
+    }
+
+    protected override void Play(CharacterState hero)
+    {
+        wall.RemoveAll(static one => one == null || one.isDie);
+        if (ball == null || wall.Count == 0)
+        {
+            End();
+            return;
+        }
+
+        if (ball.IsRolling && wall.Find(static one => !GameLibrary.CanControlSwitch(one.pm)) is { } first)
+        {
+            Fall(first, hero);
+            return;
+        }
+
+        var place = ball.Object.Position;
+        if (!ball.IsRolling && !BattleUtil.ReachPos(place, hero.Object.Position, OverTheBall))
+            way = Way(hero.Object.Position, place, way);
+        for (var n = 0; n < wall.Count; n++)
+        {
+            Station(wall[n], PlaceOf(n));
+            wall[n].pm?.RotateTo(place);
+            Lean(wall[n], way, 0.0005f, Hops * Math.Max(0, MathF.Sin(Time.Seconds * HopPace + n)));
+        }
+
+        if (referee.Alive() is { isDie: false } gull)
+        {
+            Station(gull, place + way * Behind / 2 + Maths.RightOf(way) * (wall.Count / 2f * Gap + RefereeApart));
+            gull.pm?.RotateTo(place);
+        }
+
+        if (Speaks(SaysEvery))
+            Say(referee.Alive() ?? wall[0], "FreeKick", 2.4f);
+    }
+
+    protected override void Struck(CharacterState one, CharacterState hero)
+    {
+        if (Speaks(1))
+            Say(one, "ThatIsAFoul", 1.8f);
+    }
+
+    protected override void OnEnd()
+    {
+        foreach (var one in wall)
+        {
+            if (one != null && one.GetComponent<Toppled>() is not { Enabled: true })
+                Lean(one, way, 0);
+        }
+    }
+
+    private Vector3 PlaceOf(int n) => ball!.Object.Position + way * Behind + Maths.RightOf(way) * ((n - (wall.Count - 1) / 2f) * Gap);
+
+    /// <summary>Whoever stands beside the first goes down after them, and so on to both ends.</summary>
+    private void Fall(CharacterState first, CharacterState hero)
+    {
+        Decide(Lies);
+        ThirdCamera.instance.Alive()?.DoShake(2);
+        foreach (var (n, one) in wall.Index())
+        {
+            one.CallLater(() =>
+            {
+                if (IsOver || one.isDie)
+                    return;
+                Daze(one, hero, Costs);
+                Toppled.Begin(one, way, Lies);
+            }, Math.Abs(n - wall.IndexOf(first)) * Ripples);
+        }
+
+        Say(referee.Alive() ?? first, "Goal", 2.2f);
+    }
+}
