@@ -122,7 +122,7 @@ internal sealed class ChaseTale : Component
 
     private void Say(CharacterState who, int line)
     {
-        if (CharacterManager.IsSteered && who is { isDie: false })
+        if (CharacterManager.IsSteered && who.Alive() is { isDie: false })
             FightWords.Say(who.Object, words[line], WordsSeconds, () => this != null); // the fight has words of its own
     }
 

@@ -312,7 +312,7 @@ public partial class SceneToEscape : HeroTeamScene
 
     private void SetOut()
     {
-        if (tale is not { IsSliding: true } && StarBoss.Alive()?.GetComponent<CharacterState>() is { } chaser)
+        if (tale.Alive() is not { IsSliding: true } && StarBoss.Alive()?.GetComponent<CharacterState>() is { } chaser)
             chaser.moveSpeed = chaser.moveInitSpeed = bossSpeed;
     }
 
