@@ -10,7 +10,7 @@ public sealed partial class Bodies
     private const float BesideHero = 1, BehindHero = 1.6f, BeforeHero = 1.3f;
 
     /// <summary>The same for friends beside a boss: by the room of both bodies, or by his height, since shoulders and whiskers hide more than a trunk, and behind him as far as he hides the ground.</summary>
-    private const float ShareOfRoom = 1.2f, LeastBesideBoss = 0.75f, MostBesideBoss = 1.05f, BeforeBoss = 1.7f, ShareOfHeight = 0.5f, BesideOpen = 1.2f, HiddenShare = 0.95f, MostHidden = 2.4f;
+    private const float ShareOfRoom = 1.2f, LeastBesideBoss = 0.75f, MostBesideBoss = 1.05f, BeforeBoss = 1.7f, ShareOfHeight = 0.5f, BesideOpen = 0.95f, HiddenShare = 0.95f, MostHidden = 2.4f;
 
     /// <summary>So far from a cart's side they walk, and up to so many of its heights behind it it hides them.</summary>
     private const float BesideWheels = 0.15f, BehindCart = 1.5f;

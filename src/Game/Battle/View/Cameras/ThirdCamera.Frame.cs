@@ -10,8 +10,8 @@ public sealed partial class ThirdCamera
     /// <summary>The edges of that part, from -1 to 1 across the picture: feet stay above the band with the buttons, heads below the upper edge, a boss's name, or what there is to do.</summary>
     private const float Lowest = -0.72f, Highest = 0.9f, BelowName = 0.76f, BelowDeed = 0.62f, Sideways = 0.88f;
 
-    /// <summary>Whom the hero fights is seen nearer to the middle than others.</summary>
-    private const float TheirAside = 0.8f;
+    /// <summary>Whom the hero fights is seen nearer to the middle than others, and a guest, whom blows throw aside, nearer still.</summary>
+    private const float TheirAside = 0.8f, GuestAside = 0.7f;
 
     /// <summary>The hero may stand well away from the middle, so that whom they fight has room, too; lower still before a boss, and higher behind him.</summary>
     private const float HerosLowest = -0.46f, BeforeBossLowest = -0.58f, HerosHighest = 0.3f, BeforeBossHighest = 0.46f, HerosAside = 0.5f, BeforeBossAside = 0.7f;
@@ -185,7 +185,7 @@ public sealed partial class ThirdCamera
 
     private static bool HasBoss => GameLibrary.bossBlood.Alive()?.Boss.Alive() != null;
 
-    private static bool Flies(SceneObject unit) => BodyOf(unit) is { High: > 0 };
+    private static bool Flies(SceneObject unit) => BodyOf(unit) is { High: > 0.5f };
 
     private float HeightForBoss(SceneObject player)
     {
@@ -299,7 +299,7 @@ public sealed partial class ThirdCamera
         {
             var (_, feet, _, hasHead) = framed[i];
             var (side, far) = (Vector3.Dot(feet, right), Vector3.Dot(feet - eye - into * deep, forward) * wide);
-            var edge = far * (i == 0 ? HasBoss ? BeforeBossAside : HerosAside : hasHead ? TheirAside : Sideways);
+            var edge = far * (i == 0 ? HasBoss ? BeforeBossAside : HerosAside : hasHead ? HasBoss ? GuestAside : TheirAside : Sideways);
             (left, most) = (Math.Max(left, side - edge), Math.Min(most, side + edge));
         }
 
