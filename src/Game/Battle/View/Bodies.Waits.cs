@@ -36,7 +36,7 @@ public sealed partial class Bodies
         for (var i = 0; i < units.Count; i++)
         {
             var unit = units[(i + shows) % units.Count];
-            if (unit == null || unit == keen.Who || !LooksOn(unit) || unit.GetComponent<ModelRenderer>() is not { IsActing: false } body || !friends.Contains(body))
+            if (unit == null || !LooksOn(unit) || unit.GetComponent<ModelRenderer>() is not { IsActing: false } body || !friends.Contains(body))
                 continue;
             var how = TakesPart[shows++ % TakesPart.Length];
             if (body.Act(how, at: how == "point" ? there : null))
