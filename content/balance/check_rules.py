@@ -265,7 +265,8 @@ def modes(tables, texts):
                 sides = [row["groupIndex"] for row in tables[name] if row["sceneid"] == level and row["type"] == 3]
                 yield sides == [1, 0], f"{name} {level}: the blue tower first"
     for level in {row["sceneid"] for row in tables["TDLevelConfig"]}:
-        yield dense([row["wave"] for row in tables["TowerDefenceMonster"] if row["sceneid"] == level]), f"defence {level}: waves without gaps"
+        for by_hand in {row.get("byHand", 0) for row in tables["TowerDefenceMonster"] if row["sceneid"] == level}:
+            yield dense([row["wave"] for row in tables["TowerDefenceMonster"] if row["sceneid"] == level and row.get("byHand", 0) == by_hand]), f"defence {level}: waves without gaps"
     for level in {row.get("level", 0) for row in tables["TDNewSkill"]}:
         yield sum(row.get("level", 0) == level for row in tables["TDNewSkill"]) == 3, f"defence {level}: three skills"
     for row in tables["EndlessTrialConfig"]:

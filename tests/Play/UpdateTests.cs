@@ -243,6 +243,7 @@ public sealed class UpdateTests : IDisposable
             var bytes = reply.Status == 200 ? reply.Bytes : null;
             if (Spoil is { } spoil)
                 bytes = spoil(path, bytes);
+            end.ThrowIfCancellationRequested(); // nobody waits any more
             return Task.FromResult(new HttpResponseMessage(bytes is null ? System.Net.HttpStatusCode.NotFound : System.Net.HttpStatusCode.OK)
             {
                 Content = new ByteArrayContent(bytes ?? []),

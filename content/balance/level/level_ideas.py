@@ -59,6 +59,7 @@ class Wave:
     side: str
     who: list
     says: dict = None
+    answers: dict = None                         # what somebody says whom they have visited, once they are calm
 
 
 @dataclass
@@ -70,6 +71,7 @@ class Idea:
     within: int = 0
     hint: dict = None
     waves: list = field(default_factory=list)
+    by_hand: list = field(default_factory=list)  # the waves of a defence while somebody steers
     traps: list = field(default_factory=list)    # kind, ground, whether in its gate
     lost: tuple = None                           # kind, grounds
     runs: tuple = None                           # look, seconds until the first ones, seconds between
@@ -86,6 +88,10 @@ class Idea:
     @property
     def groups(self):
         return [wave.who for wave in self.waves]
+
+    @property
+    def everybody(self):
+        return {monster for wave in self.waves + self.by_hand for monster in wave.who}
 
     @property
     def walls(self):
@@ -162,6 +168,11 @@ def read():
                 idea.hint = both(rest)
             elif mark.isdigit():
                 idea.waves += read_waves(int(mark), rest)
+            elif mark == "@":
+                number, who, says, answers = re.fullmatch(r'(\d): ([^"]+) "([^"]+)" "([^"]+)"', rest).groups()
+                wave, = read_waves(int(number), who)
+                wave.says, wave.answers = both(says), both(answers)
+                idea.by_hand.append(wave)
             elif mark == "!":
                 kind, *spots = rest.split()
                 idea.traps += [(TRAPS[kind], int(spot[0]), spot[1:] == "g") for spot in spots]
@@ -194,13 +205,15 @@ def end_all(ideas):
     for idea in sorted(ideas.values(), key=lambda idea: (idea.chapter, idea.key % 2 == 0, idea.key)):
         kind = GUNNERS if idea.key == 219 else AT_THE_DOOR if idea.key in (319, 419) else BEFORE_LAST if idea.key % 100 == 19 and idea.chapter > 100 * GENTLE else MEMBER
         if idea.chapter == 100 and idea.key % 2:             # on the Long Beach the level says who shows a trick
-            for wave in idea.waves:
+            for wave in idea.waves + idea.by_hand:
                 wave.who = lasting(wave.who, LASTING if idea.key % 100 == 19 else FIRST)
         elif idea.chapter > 100:
             for wave in idea.waves:
                 wave.who = wave.who if wave.side in LANES else with_leader(wave.who) if idea.alone else lasting(with_leader(wave.who), kind)
+            for wave in idea.by_hand:
+                wave.who = lasting(with_leader(wave.who), kind)
         if idea.chapter == 200 and idea.key % 2:
-            for wave in idea.waves:
+            for wave in idea.waves + idea.by_hand:
                 wave.who = [monster - monster % 100 + (LIGHT_GUNNERS if idea.key == 219 and monster % 100 == LIGHT else ON_THE_ISLE.get(monster % 100, monster % 100)) for monster in wave.who]
         led = idea.key % 100 == 9 and idea.chapter > 100
         if led and not idea.name:                            # the captain in person, stronger than where he only helps out

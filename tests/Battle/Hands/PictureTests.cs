@@ -86,7 +86,7 @@ public sealed class PictureTests : IDisposable
     [InlineData(0, 0)]
     public void Foes_before_the_hero_stand_above_the_buttons_and_never_in_the_hero(float beside, float before)
     {
-        using var level = new LevelTrial(host, 101, "yx_010 60");
+        using var level = new LevelTrial(host, 301, "yx_010 60");
         host.Run(1);
         var into = ThirdCamera.instance!.IntoPicture;
         var foe = level.Scene.enemy[0];

@@ -150,33 +150,36 @@ public sealed class DefenceTests : IDisposable
         using var level = new LevelTrial(host, SmallCamp, Team);
         host.Run(0.5f);
         Choose(help);
-        var (fire, hero) = (Scene.Camp!.Object.Position, CharacterManager.playerCS!);
-        var helped = help == TDNewSkillType.HeroAttackUp ? hero : Scene.Tower1!;
+        var (fire, hero) = (Scene.Camp!, CharacterManager.playerCS!);
+        var helped = help == TDNewSkillType.HeroAttackUp ? hero : fire;
         helped.SetCurrentHp(helped.maxHp / 2);
-        host.Run(0.5f);
         Assert.Equal(0.5f, helped.hpPercent, 0.01f);
-        Fight.Put(hero, fire + new System.Numerics.Vector3(-1.9f, 0, -2));
+        Fight.Put(hero, fire.Object.Position + new System.Numerics.Vector3(-2.5f, 0, -1.5f));
         Assert.True(host.RunUntil(() => helped.hpPercent > 0.51f, 4));
     }
 
+    /// <summary>Each comes once those before are calm, and the last is nobody but the guest.</summary>
     [Theory]
-    [InlineData(true)]
-    [InlineData(false)]
-    public void With_the_last_wave_people_get_up_whose_tower_stands(bool isStanding)
+    [InlineData(SmallCamp)]
+    [InlineData(213)]
+    [InlineData(313)]
+    public void Who_steers_looks_after_a_single_thing_and_its_guest_comes_alone(int number)
     {
-        using var level = new LevelTrial(host, SmallCamp, Team);
+        using var level = new LevelTrial(host, number, Team);
+        level.Scene.RunTime();
         host.Run(0.5f);
         Choose(TDNewSkillType.HeroAttackUp);
-        Assert.True(host.RunUntil(static () => Scene.monsterList.Count > 0, 5));
-        foreach (var tower in isStanding ? [] : new[] { Scene.Tower1!, Scene.Tower2! })
-            tower.HandleDieLogic(null, false);
-        Scene.StartWave(Scene.maxWaveId);
-        host.Run(0.5f);
-        foreach (var unit in Scene.mCurHero.Concat(Scene.monsterList).Concat([Scene.Tower1!, Scene.Tower2!]))
-            unit.DisableScripts(false);
-        var foe = Scene.monsterList.First(static unit => unit.state == Modestatus.Monster);
-        Fight.Put(foe, Scene.Camp!.Object.Position + new System.Numerics.Vector3(0, 0, 3));
-        Assert.Equal(isStanding, host.RunUntil(() => foe.isDie || foe.hpPercent < 0.8f, 8));
+        Assert.Equal([Scene.Camp!], Scene.agents.Where(static unit => unit.state == Modestatus.Tower));
+        for (var wave = 1; wave < Scene.maxWaveId; wave++)
+        {
+            Assert.True(host.RunUntil(() => Scene.currentWaveId == wave && Scene.monsterList.Count > 0, 8));
+            Assert.DoesNotContain(Scene.monsterList, static unit => unit.state == Modestatus.Boss);
+            foreach (var unit in Scene.monsterList.ToArray())
+                unit.HandleDieLogic(null, false);
+        }
+
+        Assert.True(host.RunUntil(static () => Scene.monsterList is [{ state: Modestatus.Boss }], 8));
+        Assert.Equal(Scene.maxWaveId, Scene.currentWaveId);
     }
 
     private static void Choose(TDNewSkillType help)

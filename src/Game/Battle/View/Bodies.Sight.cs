@@ -10,7 +10,10 @@ public sealed partial class Bodies
     private const float BesideHero = 1, BehindHero = 1.6f, BeforeHero = 1.3f;
 
     /// <summary>The same for friends beside a boss: by the room of both bodies, or by his height, since shoulders and whiskers hide more than a trunk, and behind him as far as he hides the ground.</summary>
-    private const float ShareOfRoom = 1.2f, LeastBesideBoss = 0.75f, MostBesideBoss = 1.05f, BeforeBoss = 1.7f, ShareOfHeight = 0.5f, BesideOpen = 1.2f, HiddenShare = 0.95f, MostHidden = 2.4f;
+    private const float ShareOfRoom = 1.2f, LeastBesideBoss = 0.75f, MostBesideBoss = 1.05f, BeforeBoss = 1.7f, ShareOfHeight = 0.5f, BesideOpen = 0.95f, HiddenShare = 0.95f, MostHidden = 2.4f;
+
+    /// <summary>So far from a cart's side they walk, and up to so many of its heights behind it it hides them.</summary>
+    private const float BesideWheels = 0.15f, BehindCart = 1.5f;
 
     /// <summary>Who is past the middle by so much changes over to the other side.</summary>
     private const float ChangesOver = 0.3f;
@@ -43,6 +46,15 @@ public sealed partial class Bodies
 
         // Who stands on marked ground is seen on it, and nobody else is.
         return unit == friends[0] && CharacterManager.playerCS.Alive() is { } hero && EffectBossWarn.IsMarkedFor(hero, place) != EffectBossWarn.IsMarkedFor(hero, aside) ? place : aside;
+    }
+
+    /// <summary>Nobody walks behind a cart: one would see them through it, as if they stood in there.</summary>
+    private Vector3 BesideCart(ModelRenderer unit, Vector3 place)
+    {
+        if (!friends.Contains(unit) || large.Find(static body => BattleUtil.IsCart(body.Object)) is not { } cart || cart == unit)
+            return place;
+        var height = ThirdCamera.HeightOf(cart.Object);
+        return InSight(place, MiddleOf(cart, place), unit.Foot, Room(cart, unit) + BesideWheels, height * BehindCart, BesideWheels);
     }
 
     /// <summary>Friends are seen beside the foe whom they strike, not over them.</summary>

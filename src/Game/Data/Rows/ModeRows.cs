@@ -324,10 +324,14 @@ public sealed class TowerDefenceMonsterNode : QvDataNodeBase
     public int sceneId, waveId;
     public List<TowerDefenceMonsterData>? monsterDataLine1, monsterDataLine2, monsterDataLine3;
     public int leftTime; // seconds that the wave lasts
+    public bool isByHand; // only while somebody steers, in place of the others
+    public string says, answers; // what the last of them calls out as they come, and what somebody says whom they have visited
 
     public override void parseJson(object? jd)
     {
         var row = new Cells(jd);
+        isByHand = row.Int("byHand", 0) != 0;
+        (says, answers) = (row.Lang("says", "") ?? "", row.Lang("answers", "") ?? "");
         sceneId = row.Int("sceneid", 0);
         waveId = row.Int("wave", 0);
         leftTime = row.Int("lefttime", 0);

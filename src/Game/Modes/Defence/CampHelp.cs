@@ -4,13 +4,12 @@ using Harbour.Engine;
 namespace Harbour.Game;
 
 /// <summary>
-/// What the player has chosen for a small camp stands there, and its people see to it: they mend the towers, greet each wave, or have a bowl of soup for whoever comes past. The button
-/// does what its card says besides.
+/// What the player has chosen for a small camp stands there, and its people see to it: they mend what is looked after, greet each wave, or have a bowl of soup for whoever comes past.
 /// </summary>
 internal sealed class CampHelp : Component
 {
-    /// <summary>A tower that nobody has struck for a moment gets back such a share of its health each second.</summary>
-    private const float Unstruck = 2.5f, Mends = 0.01f;
+    /// <summary>What nobody has struck for a moment gets back such a share of its health each second.</summary>
+    private const float Unstruck = 1.5f, Mends = 0.02f;
 
     /// <summary>Whoever comes with a wave is greeted once they are seen, and stands there for a while.</summary>
     private const float Greets = 1.4f, Dazed = 1.5f;
@@ -21,21 +20,19 @@ internal sealed class CampHelp : Component
     private const float LookSeconds = 1.5f, RingSize = 1.3f;
     private const int StitchesEach = 2;
 
-    private readonly Dictionary<CharacterState, float> struckAt = [];
     private SceneTowerDefence scene = null!;
     private SceneObject? ring;
     private string sign = "";
-    private float nextBowl;
+    private float nextBowl, struckAt;
     private int seconds;
 
     public static CampHelp Put(SceneTowerDefence scene, string model, string sign, Vector3 beside)
     {
         var made = new SceneObject("Help", scene.Object) { Position = beside }.AddComponent<CampHelp>();
         (made.scene, made.sign) = (scene, sign);
+        made.Show(model, beside);
         if (scene.newSkill == TDNewSkillType.TowerImmunity)
-            made.BeginMending(model);
-        else
-            made.Show(model, beside);
+            made.BeginMending();
         if (scene.newSkill == TDNewSkillType.HeroAttackUp)
             made.ring = made.Show("ring_help", beside, RingSize);
         return made;
@@ -46,25 +43,6 @@ internal sealed class CampHelp : Component
     {
         if (scene.newSkill == TDNewSkillType.MonstersDizziness)
             CallLater(Greet, Greets);
-    }
-
-    /// <summary>The player has used it: that is seen where it helps.</summary>
-    public void Use()
-    {
-        switch (scene.newSkill)
-        {
-            case TDNewSkillType.TowerImmunity:
-                foreach (var tower in scene.Towers.Where(static tower => !tower.isDie))
-                    Tell("umbrella", tower.Object.Position);
-                break;
-            case TDNewSkillType.MonstersDizziness:
-                Tell(sign, Object.Position);
-                break;
-            case TDNewSkillType.HeroAttackUp:
-                foreach (var hero in scene.mCurHero.Where(static hero => !hero.isDie))
-                    Tell("soup", hero.Object.Position);
-                break;
-        }
     }
 
     protected override void OnFrame()
@@ -95,27 +73,20 @@ internal sealed class CampHelp : Component
         return made;
     }
 
-    private void BeginMending(string model)
+    private void BeginMending()
     {
-        const float before = 0.75f;
-        foreach (var tower in scene.Towers)
-        {
-            Show(model, tower.Object.Position - Vector3.UnitZ * before);
-            tower.OnBeAttack += _ => struckAt[tower] = Time.Seconds;
-        }
-
+        scene.Camp!.OnBeAttack += _ => struckAt = Time.Seconds;
         CallEvery(Mend, 1, 1);
     }
 
     private void Mend()
     {
         seconds++;
-        foreach (var tower in scene.Towers.Where(tower => !scene.isDungeonsEnd && !tower.isDie && tower.hpPercent < 1 && Time.Seconds > struckAt.GetValueOrDefault(tower) + Unstruck))
-        {
-            tower.Hp(-(int)(Mends * tower.maxHp), HUDType.Cure, false, null, false);
-            if (seconds % StitchesEach == 0)
-                EffectPool.Instance.Show("Effect/Prefabs/Gear/thread", tower.Object.Position, LookSeconds);
-        }
+        if (scene.isDungeonsEnd || scene.Camp.Alive() is not { isDie: false, hpPercent: < 1 } fire || Time.Seconds < struckAt + Unstruck)
+            return;
+        fire.Hp(-(int)(Mends * fire.maxHp), HUDType.Cure, false, null, false);
+        if (seconds % StitchesEach == 0)
+            EffectPool.Instance.Show("Effect/Prefabs/Gear/thread", fire.Object.Position, LookSeconds);
     }
 
     private void Greet()

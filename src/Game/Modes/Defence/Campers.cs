@@ -4,8 +4,7 @@ using Harbour.Engine;
 namespace Harbour.Game;
 
 /// <summary>
-/// Who sits around what is defended. They look where something is struck, run round to the other side from whoever comes near, and cheer whoever helps. With the last wave they have had
-/// enough: whose tower still stands gets up and fights for their place with what they have in their hands.
+/// Who sits around what is looked after. They run round to the other side from whoever comes near, cheer whoever helps, and have a word about each wave.
 /// </summary>
 internal sealed class Campers : Component
 {
@@ -13,12 +12,6 @@ internal sealed class Campers : Component
 
     /// <summary>They stand behind the fire and at its sides: before it lies the place that is still free.</summary>
     private const float From = -28, To = 208;
-
-    /// <summary>Who has got up goes so far for a foe, strikes from so near, and then has to get their breath back.</summary>
-    private const float Dares = 6, Arm = 0.75f, Breath = 2.4f, Charge = 3.4f;
-
-    /// <summary>A guest who is out of breath gets what is left of the supper.</summary>
-    private const float ThrowsFrom = 6, ThrowsEach = 1.1f;
 
     private readonly List<Camper> all = [];
     private float calledAt;
@@ -51,33 +44,11 @@ internal sealed class Campers : Component
         struck = what;
     }
 
-    /// <summary>Each in turn; first those who sit at the fire.</summary>
-    public ModelRenderer? Hungry(int turn) => all.Count == 0 ? null : all.OrderBy(static one => one.IsPosted).ElementAt(turn % all.Count).Body;
+    /// <summary>Each in turn.</summary>
+    public ModelRenderer? Hungry(int turn) => all.Count == 0 ? null : all[turn % all.Count].Body;
 
     /// <summary>The hero has come in time, or a wave is over.</summary>
     public void Cheer() => React("hurray");
-
-    /// <summary>Whoever is nearest to each of these places works there from now on.</summary>
-    public void Post(IEnumerable<Vector3> places)
-    {
-        foreach (var place in places)
-        {
-            if (all.Where(static one => !one.IsPosted).MinBy(one => Vector3.Distance(one.Seat, place)) is { } next)
-                (next.Seat, next.IsPosted) = (place, true);
-        }
-    }
-
-    /// <summary>They have had enough. One of them says so.</summary>
-    /// <param name="isFree">Whether there is still something on that side for which they would get up.</param>
-    public void Rise(Predicate<Vector3> isFree, string words, float seconds)
-    {
-        foreach (var one in all)
-            one.IsUp = isFree(one.Seat);
-        if (all.Find(static one => one.IsUp) is not { } first)
-            return;
-        React("hurray");
-        FightWords.Say(first.Body.Object, words, seconds);
-    }
 
     /// <summary>The first of them calls out.</summary>
     public void Call(string words, float seconds)
@@ -99,8 +70,6 @@ internal sealed class Campers : Component
         {
             if (isOver)
                 one.MakeWay();
-            else if (one.IsUp && Fights(one))
-                continue;
             var place = one.Seat;
             foreach (var foe in BattleUtil.FoesNear(one.Seat, Afraid))
             {
@@ -109,7 +78,7 @@ internal sealed class Campers : Component
             }
 
             var fromFire = BattleUtil.Flat(place - Object.Position);
-            one.Walk(one.IsPosted ? place : Object.Position + fromFire / Math.Max(fromFire.Length(), Close) * Math.Clamp(fromFire.Length(), Round, Widest), struck.Alive()?.Position ?? Object.Position, struck != null);
+            one.Walk(Object.Position + fromFire / Math.Max(fromFire.Length(), Close) * Math.Clamp(fromFire.Length(), Round, Widest), struck.Alive()?.Position ?? Object.Position, struck != null);
             one.Body.Gaze = (struck.Alive() ?? CharacterManager.playerCS.Alive()?.Object)?.Position + Vector3.UnitY;
         }
 
@@ -121,53 +90,13 @@ internal sealed class Campers : Component
         all[turn % all.Count].Body.Act(turn % 2 == 0 ? "shout" : "point", at: struck.Position);
     }
 
-    /// <summary>Somebody who has got up runs at the nearest small foe, or throws something at the guest.</summary>
-    private bool Fights(Camper one)
-    {
-        if (CharacterManager.Steered is not { } hero)
-            return false;
-        var here = one.Body.Object.Position;
-        var isReady = Time.Seconds >= one.ReadyAt;
-        if (GameLibrary.bossBlood.Alive()?.Boss.Alive() is { isDie: false, IsOpen: true } guest && BattleUtil.ReachPos(guest.Object.Position, here, ThrowsFrom))
-        {
-            if (isReady)
-            {
-                one.ReadyAt = Time.Seconds + ThrowsEach + ThrowsEach * Looks.Value;
-                Leftovers.Throw(here, guest);
-            }
-
-            return false;
-        }
-
-        if (BattleUtil.FoesNear(Object.Position, Dares).Where(static foe => !BattleUtil.IsBoss(foe.CharData)).MinBy(foe => BattleUtil.V3ToV2Dis(foe.Object.Position, here)) is not { } foe)
-            return false;
-        var there = foe.Object.Position;
-        if (isReady && BattleUtil.ReachPos(there, here, Arm))
-        {
-            one.ReadyAt = Time.Seconds + Breath;
-            Rolling.Strike(foe, hero, Rolling.Bowled, here);
-            Rolling.Dust(there);
-        }
-
-        one.Walk(isReady ? there - Vector3.Normalize(BattleUtil.Flat(there - here) + new Vector3(Close, 0, 0)) * (Arm / 2) : here, there, isWorried: false, Charge);
-        return true;
-    }
-
     private sealed class Camper(ModelRenderer body, Vector3 seat)
     {
         private string? doing;
 
         public ModelRenderer Body => body;
 
-        public Vector3 Seat { get; set; } = seat;
-
-        /// <summary>They work somewhere else than at the fire.</summary>
-        public bool IsPosted { get; set; }
-
-        /// <summary>They fight.</summary>
-        public bool IsUp { get; set; }
-
-        public float ReadyAt { get; set; }
+        public Vector3 Seat => seat;
 
         /// <summary>Nobody stands before those who talk or cheer.</summary>
         public void MakeWay()
@@ -177,12 +106,12 @@ internal sealed class Campers : Component
         }
 
         /// <summary>Goes to a place, and looks at something there.</summary>
-        public void Walk(Vector3 place, Vector3 sees, bool isWorried, float pace = Pace)
+        public void Walk(Vector3 place, Vector3 sees, bool isWorried)
         {
             var way = BattleUtil.Flat(place - body.Object.Position);
-            var isOnTheWay = way.Length() > pace * Time.Delta + Close;
+            var isOnTheWay = way.Length() > Pace * Time.Delta + Close;
             if (isOnTheWay)
-                body.Object.Position += Vector3.Normalize(way) * (pace * Time.Delta);
+                body.Object.Position += Vector3.Normalize(way) * (Pace * Time.Delta);
             body.Object.LookAt(isOnTheWay ? body.Object.Position + way : sees with { Y = body.Object.Position.Y });
             var does = isOnTheWay ? "run" : isWorried ? "idle" : "work";
             if (does != doing)

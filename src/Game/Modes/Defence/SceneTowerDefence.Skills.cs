@@ -25,8 +25,6 @@ public sealed partial class SceneTowerDefence
         if (isPressed || button.isCD || isDungeonsEnd || newSkillNode is not { } row)
             return;
         button.StartCd();
-        campers.Alive()?.Cheer();
-        help.Alive()?.Use();
         switch (newSkill)
         {
             case TDNewSkillType.TowerImmunity:
@@ -65,7 +63,8 @@ public sealed partial class SceneTowerDefence
         Screen.OnChooseSkillOver = null;
         newSkill = skill;
         newSkillNode = Offered.FirstOrDefault(row => row.newSkillType == skill);
-        if (FightTouch._instance.Alive()?.tdNewSkill.Alive() is { } button && newSkillNode is { } row)
+        DrawTogether();
+        if (campers == null && FightTouch._instance.Alive()?.tdNewSkill.Alive() is { } button && newSkillNode is { } row)
         {
             button.Object.Active = true;
             button.IconSprite.SpriteName = iconName;
@@ -73,7 +72,6 @@ public sealed partial class SceneTowerDefence
             button.onPressed = NewSkillHandler;
         }
 
-        DrawTogether();
         CallLater(StartFirstWave, FirstWaveDelay);
     }
 

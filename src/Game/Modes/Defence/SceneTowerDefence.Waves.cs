@@ -45,16 +45,26 @@ public sealed partial class SceneTowerDefence
         if (isDungeonsEnd || !monsterDataDict.TryGetValue(wave, out var row))
             return;
         currentWaveId = wave;
-        Screen.RefreshWave(row.leftTime, wave, maxWaveId);
-        PointOut(wave);
+        if (campers == null)
+        {
+            Screen.RefreshWave(row.leftTime, wave, maxWaveId);
+            PointOut(wave);
+        }
+
         if (Camp != null)
             ShowHealth(Camp);
         var gone = IsAnybodyLeft || !CharacterManager.IsSteered ? 0 : StoryRules.IsEarly ? SoonerEarly : Sooner;
         CreateMonsterGo(row.monsterDataLine1, 0, gone);
         CreateMonsterGo(row.monsterDataLine2, 1, gone);
         CreateMonsterGo(row.monsterDataLine3, 2, gone);
-        TellFireside();
-        SendFlank(row);
+        Introduce(row);
+    }
+
+    /// <param name="isByHand">Those of a player who steers a small camp.</param>
+    private void TakeWaves(bool isByHand)
+    {
+        monsterDataDict = RowsOf<TowerDefenceMonsterNode>(row => row.sceneId == GameLibrary.dungeonId && row.isByHand == isByHand).ToDictionary(static row => row.waveId);
+        maxWaveId = monsterDataDict.Count;
     }
 
     /// <summary>Shows where a wave comes from, as seen by the player's hero.</summary>
@@ -82,15 +92,17 @@ public sealed partial class SceneTowerDefence
             return;
         if ((campers != null ? ToFireside(origin.Position) : currentWaveId == 1 ? HeadStart : gone * BattleUtil.V3ToV2Dis(origin.Position, PostOf(0))) is > 0 and var ahead)
             origin = CreateGO("HeadStart", new Vector3(0, 0, ahead), 0, origin);
-        var more = campers != null && currentWaveId == maxWaveId ? MoreAtLast : 0;
-        var places = PlacesOn(origin, entries.Sum(entry => entry.count + more));
+        var places = PlacesOn(origin, entries.Sum(static entry => entry.count));
         var next = 0;
         foreach (var entry in entries)
         {
-            for (var i = 0; i < entry.count + (entry.count > 1 ? more : 0); i++, next++)
+            for (var i = 0; i < entry.count; i++, next++)
             {
                 places[next].OnCreatMonster = (made, data) => Welcome(made, data, entry.attackType);
-                places[next].PropCreatMonster(entry.id, entry.level, 1, 1, "");
+                if (campers != null && currentWaveId == maxWaveId)
+                    LetGuestEnter(places[next], entry);
+                else
+                    places[next].PropCreatMonster(entry.id, entry.level, 1, 1, "");
             }
         }
     }
@@ -117,11 +129,16 @@ public sealed partial class SceneTowerDefence
         data.sight = MarchersSight;
         var unit = made.GetComponent<CharacterState>()!;
         NoteBoss(made, data);
-        LeadToFireside(unit);
         monsterList.Add(unit);
+        unit.OnDead += EnemyDeadHandle;
+        if (campers != null && unit.state == Modestatus.Boss)
+        {
+            Strengthen(unit);
+            return;
+        }
+
         unit.Haste = Run;
         unit.CallLater(() => unit.Haste = 1, StoryRules.IsEarly ? RunSecondsEarly : RunSeconds);
-        unit.OnDead += EnemyDeadHandle;
     }
 
     private void EnemyDeadHandle(CharacterState dead)
@@ -132,7 +149,10 @@ public sealed partial class SceneTowerDefence
         GameDebug.Log("所有敌人已经清理完毕", DebugLevel.None);
         if (currentWaveId < maxWaveId)
         {
-            Screen.RechargeTime();
+            if (campers != null)
+                Rest();
+            else
+                Screen.RechargeTime();
             return;
         }
 

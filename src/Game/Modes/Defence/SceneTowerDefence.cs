@@ -31,8 +31,7 @@ public sealed partial class SceneTowerDefence : HeroTeamScene
 
     private readonly Dictionary<CharacterState, float> towerlvl = [];
 
-    /// <summary>Who has got as far as the camp.</summary>
-    private readonly Alarm alarm = new(static unit => NameOf(unit)) { Away = SeesIt, Relief = Firesides.ContainsKey(GameLibrary.dungeonId) ? ComesInTime : 0.1f };
+    private readonly Alarm alarm = new(NameOf) { Away = SeesIt, Relief = Firesides.ContainsKey(GameLibrary.dungeonId) ? ComesInTime : 0.1f };
     private int towerID, campID;
     private bool less50ShowBlood, less20ShowBlood;
 
@@ -51,8 +50,7 @@ public sealed partial class SceneTowerDefence : HeroTeamScene
             return;
         Global.isFB = true;
         var rows = RowsOf<TDLevelConfigNode>(static row => row.sceneid == GameLibrary.dungeonId);
-        monsterDataDict = RowsOf<TowerDefenceMonsterNode>(static row => row.sceneId == GameLibrary.dungeonId).ToDictionary(static row => row.waveId);
-        maxWaveId = monsterDataDict.Count;
+        TakeWaves(isByHand: false);
         SortRows(rows);
         if (rows is not [var first, ..])
         {
@@ -90,8 +88,8 @@ public sealed partial class SceneTowerDefence : HeroTeamScene
 
     protected override IEnumerable<SceneObject> Subjects => Defended.Where(unit => unit != Camp).Select(static unit => unit.Object);
 
-    /// <summary>What is in danger.</summary>
-    public override SceneObject? Beckons => GuestCalls ?? alarm.Calls;
+    /// <summary>What is in danger; in a small camp also who comes, and the fire while nobody does.</summary>
+    public override SceneObject? Beckons => GuestCalls ?? alarm.Calls ?? (campers != null ? LeadsTo : null);
 
     public override void ShowHealth(CharacterState unit)
     {
@@ -177,13 +175,12 @@ public sealed partial class SceneTowerDefence : HeroTeamScene
     }
 
     /// <summary>As the player sees them.</summary>
-    private static string NameOf(CharacterState unit, bool isFalling = false)
+    private static string NameOf(CharacterState unit)
     {
         if (instance.Alive()?.Camp.Alive() is not { } camp || unit == camp || Camera.Main is not { } camera)
-            return TI18N.GetLang(isFalling ? "HoldsOut" : "CampStruck");
+            return TI18N.GetLang("CampStruck");
         var right = Vector3.Transform(Vector3.UnitX, camera.Object.Rotation);
-        var side = Vector3.Dot(unit.Object.Position - camp.Object.Position, right) > 0 ? "Right" : "Left";
-        return TI18N.GetLang(side + (isFalling ? "TowerFalls" : "TowerStruck"));
+        return TI18N.GetLang(Vector3.Dot(unit.Object.Position - camp.Object.Position, right) > 0 ? "RightTowerStruck" : "LeftTowerStruck");
     }
 
     private Vector3 PostOf(int index) =>

@@ -10,7 +10,7 @@ namespace Harbour.Game;
 internal sealed class Escort(SceneBaseManager scene)
 {
     private const int GoldMaps = 30100, ExperienceMaps = 30200, LaterMaps = 30300;
-    private const int RowsOfLevel = 1000;
+    private const int RowsOfLevel = 1000, GrannysCart = 207000400;
     private const float PurseSize = 0.6f;
 
     /// <summary>Stands in the rows where other levels have the wave's number.</summary>
@@ -28,9 +28,13 @@ internal sealed class Escort(SceneBaseManager scene)
     /// <summary>In the story a hero on auto pushes, too, once nobody is left to fight: who only looks on waits less. But a hurt team needs the time.</summary>
     private const float PushReachOnAuto = 3, Rested = 0.8f;
 
+    /// <summary>In the first chapters it trots from one fight to the next, as long as the player is near: nobody likes to walk behind a slow cart.</summary>
+    private const float TrotPercent = 190;
+
     private readonly Alarm alarm = new(static _ => TI18N.GetLang("CartStruck"));
     private BullockCarts? drive;
     private SceneObject? plea;
+    private Granny? granny;
     private float pushedAt;
     private bool knowsRobbers, isWaiting;
 
@@ -75,9 +79,11 @@ internal sealed class Escort(SceneBaseManager scene)
     }
 
     /// <summary>Where the hero in the player's hands could help: the cart is struck behind their back, or rolls and nobody pushes.</summary>
-    public SceneObject? Calls => isWaiting ? null : alarm.Calls ?? (CanPush && CharacterManager.Steered is { } hero && DistanceTo(hero, Cart!) > PushReach / 2 ? Cart!.Object : null);
+    public SceneObject? Calls => isWaiting ? null : alarm.Calls ?? (CanPush && CharacterManager.Steered is { } hero && DistanceTo(hero, Cart!) > (Trots ? PushReachOnAuto : PushReach / 2) ? Cart!.Object : null);
 
     private bool CanPush => drive != null && drive.IsDriving && Cart.Alive() is { isDie: false };
+
+    private bool Trots => StoryRules.IsEarly && CharacterManager.IsSteered && scene.enemy.Count == 0;
 
     public void Look()
     {
@@ -96,6 +102,7 @@ internal sealed class Escort(SceneBaseManager scene)
         GoOn();
         Cart.Alive()?.Invincible = isOn;
         plea.Alive()?.Active = !isOn;
+        granny.Alive()?.Object.Active = !isOn;
         if (drive.Alive()?.Way is [.., var goal])
             goal.Active = !isOn;
         SceneUIManager.instance.Alive()?.ShowWard(!isOn);
@@ -106,11 +113,11 @@ internal sealed class Escort(SceneBaseManager scene)
     /// <summary>Whoever walks beside the cart pushes it.</summary>
     private void LendHand()
     {
-        var reach = CharacterManager.IsSteered ? PushReach : IsCalm ? PushReachOnAuto : 0;
+        var reach = Trots ? PushReachOnAuto : CharacterManager.IsSteered ? PushReach : IsCalm ? PushReachOnAuto : 0;
         if (!CanPush || Time.Seconds < pushedAt + PushSeconds || CharacterManager.playerCS.Alive() is not { isDie: false } hero || DistanceTo(hero, Cart!) > reach)
             return;
         pushedAt = Time.Seconds;
-        SkillBuffManager.GetInst().AddBuffs(PushPercent, (long)SkillBuffType.Fast, 2 * PushSeconds, Cart!, hero, null, 1, true);
+        SkillBuffManager.GetInst().AddBuffs(Trots ? TrotPercent : PushPercent, (long)SkillBuffType.Fast, 2 * PushSeconds, Cart!, hero, null, 1, true);
     }
 
     private bool IsCalm => scene.sceneType == SceneType.KV && scene.enemy.Count == 0 && !scene.players.Exists(static hero => hero != null && hero.hpPercent < Rested);
@@ -171,6 +178,8 @@ internal sealed class Escort(SceneBaseManager scene)
         drive.OnArrDes += Arrive;
         cart.OnHit += drive.BeAttacked;
         cart.OnHit += alarm.Hear;
+        if (row.Monster == GrannysCart)
+            granny = Granny.Seat(cart);
         if (!StoryRules.IsStory) // there the alarm tells
             plea = HUDAndHPBarManager.instance.Alive()?.AddPrompt(new SceneObject("UIPrompt", cart.Object) { LocalPosition = PromptPlace });
         SceneUIManager.instance.Alive()?.escoiNpc.Alive()?.InitData(data.attrNode?.name ?? "", 100);

@@ -222,7 +222,11 @@ public partial class BossChuChang
     {
         ThirdCamera.instance.Alive()?.SeeAnew();
         if (mCamera != null)
+        {
+            mCamera.Object.Active = false; // at once: it no longer sees him, only an empty street
             mCamera.Object.Destroy();
+        }
+
         if (mCurBoss != null)
         {
             foreach (var part in (SceneObject?[])[mCurBoss.mBossShowCamera, mCurBoss.mBossEnterEff])

@@ -144,7 +144,7 @@ public partial class BossChuChang : Component, ITriggerListener
     /// <summary>Whoever steers stands before him as the fight begins: from the other end of the place he would be a speck.</summary>
     private void ComeNear()
     {
-        const float before = 5;
+        const float before = 4;
         if (!StoryRules.IsStory || !CharacterManager.IsSteered || mCurBoss == null || CharacterManager.Steered is not { isDie: false } hero
             || BattleUtil.Flat(mCurBoss.Object.Position - hero.Object.Position) is var way && way.Length() <= before)
             return;

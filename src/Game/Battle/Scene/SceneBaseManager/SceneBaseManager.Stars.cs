@@ -145,7 +145,7 @@ public partial class SceneBaseManager
     private float leastHealth;
 
     /// <summary>The share of health of whoever is escorted, else of the hero who has least; 0 for who has fallen.</summary>
-    private float LeastHealth()
+    private protected virtual float LeastHealth()
     {
         if (sceneType == SceneType.Dungeons_MB1 && !isEscort)
             escortNPC = player;

@@ -116,9 +116,6 @@ public partial class SceneBaseManager : Stage
     /// <summary>What would win the third star just now: it shines.</summary>
     public virtual SceneObject? Dare => null;
 
-    /// <summary>A place so small that one sees all of it, wherever the hero is: its middle, and from how far away.</summary>
-    public virtual (Vector3 Middle, float From)? Overview => null;
-
     /// <summary>Leaves one more thing there to be used, where there are such things.</summary>
     internal virtual Plaything? Put(PlaythingNode row) => null;
 

@@ -10,8 +10,8 @@ public sealed partial class ThirdCamera
     /// <summary>The edges of that part, from -1 to 1 across the picture: feet stay above the band with the buttons, heads below the upper edge, a boss's name, or what there is to do.</summary>
     private const float Lowest = -0.72f, Highest = 0.9f, BelowName = 0.76f, BelowDeed = 0.62f, Sideways = 0.88f;
 
-    /// <summary>Whom the hero fights is seen nearer to the middle than others.</summary>
-    private const float TheirAside = 0.8f;
+    /// <summary>Whom the hero fights is seen nearer to the middle than others, and a guest, whom blows throw aside, nearer still.</summary>
+    private const float TheirAside = 0.8f, GuestAside = 0.7f;
 
     /// <summary>The hero may stand well away from the middle, so that whom they fight has room, too; lower still before a boss, and higher behind him.</summary>
     private const float HerosLowest = -0.46f, BeforeBossLowest = -0.58f, HerosHighest = 0.3f, BeforeBossHighest = 0.46f, HerosAside = 0.5f, BeforeBossAside = 0.7f;
@@ -24,9 +24,6 @@ public sealed partial class ThirdCamera
 
     /// <summary>One looks at the middle between the hero and a boss, or whom the hero fights.</summary>
     private const float TowardsThem = 0.5f;
-
-    /// <summary>A small place is seen from so far away that nearly all of it has room; one looks so far from its middle towards the fight.</summary>
-    private const float TowardsFight = 0.6f;
 
     /// <summary>The picture rests while everybody has room, or lacks no more than this. What it stood back for, it doesn't come nearer from for so many seconds.</summary>
     private const float Slack = 0.1f, RestSeconds = 4;
@@ -97,8 +94,7 @@ public sealed partial class ThirdCamera
     /// <summary>Where the picture of a fight moves, seen from the hero, and how much further away and higher the eye lies than the place has it. It moves only when somebody would leave it.</summary>
     private (Vector3 Room, float Back, float Above) Rest(SceneObject player, IReadOnlyList<CharacterState> foes, Vector3 went)
     {
-        var whole = SceneBaseManager.instance.Alive()?.Overview;
-        var (best, away, above) = Frame(player, foes, whole);
+        var (best, away, above) = Frame(player, foes);
         if (resting is not var (place, held, neededAt) || went.Length() > Step)
             (place, held, neededAt) = (best, away, Time.Seconds);
         if (away > held - FrameStep)
@@ -106,7 +102,7 @@ public sealed partial class ThirdCamera
         if (away > held || IsMeeting || Time.Seconds - neededAt > (HasBoss ? GuestRestSeconds : RestSeconds)) // on the way to him one comes nearer with each step
             held = away;
         best = Fit(best, held) ?? best;
-        if (wanted.Count > 0 || whole is not null)
+        if (wanted.Count > 0)
             place -= went; // it stands still, and the hero walks through it
         place = Vector3.Lerp(best, place, MathF.Exp(-went.Length() / FoundBackWithin));
         if (best - place is var off && off.Length() > Still)
@@ -121,17 +117,14 @@ public sealed partial class ThirdCamera
     }
 
     /// <summary>The best picture of all who fight.</summary>
-    /// <param name="whole">The middle of a small place, which is seen whole as far as they allow, and from how far away.</param>
-    private (Vector3 Room, float Back, float Above) Frame(SceneObject player, IReadOnlyList<CharacterState> foes, (Vector3 Middle, float From)? whole)
+    private (Vector3 Room, float Back, float Above) Frame(SceneObject player, IReadOnlyList<CharacterState> foes)
     {
-        forBoss = whole is null ? HeightForBoss(player) : 0;
-        FindWanted(player, foes, whole is not null);
+        forBoss = HeightForBoss(player);
+        FindWanted(player, foes);
         var rest = Inwards(player.Position) + TowardsFoes();
         var away = Math.Min(FromNearby - _distanceToPlayer, 0);
         if (HasBoss && wanted.Count > 0 && wanted[0].Far <= -2)
             away = Math.Max(away, HeightOf(GameLibrary.bossBlood!.Boss!.Object) / (2 * HalfHeight * MostOfPicture) - _distanceToPlayer);
-        if (whole is var (middle, from))
-            (rest, away) = (Vector3.Lerp(BattleUtil.Flat(middle - player.Position), rest, TowardsFight), from - _distanceToPlayer);
         framed.Clear();
         framed.Add((0, FootOf(player) - player.Position, HeightOf(player) + BarHeight, true)); // where they are seen: beside somebody large
         var room = Fit(rest, away) ?? rest;
@@ -192,7 +185,7 @@ public sealed partial class ThirdCamera
 
     private static bool HasBoss => GameLibrary.bossBlood.Alive()?.Boss.Alive() != null;
 
-    private static bool Flies(SceneObject unit) => BodyOf(unit) is { High: > 0 };
+    private static bool Flies(SceneObject unit) => BodyOf(unit) is { High: > 0.5f };
 
     private float HeightForBoss(SceneObject player)
     {
@@ -208,7 +201,7 @@ public sealed partial class ThirdCamera
     }
 
     /// <summary>A boss and whom the hero fights come first, then the nearest.</summary>
-    private void FindWanted(SceneObject player, IReadOnlyList<CharacterState> foes, bool isSmallPlace)
+    private void FindWanted(SceneObject player, IReadOnlyList<CharacterState> foes)
     {
         wanted.Clear();
         var right = Maths.RightOf(IntoPicture);
@@ -232,7 +225,7 @@ public sealed partial class ThirdCamera
             if (foes[i] == null || foes[i].isDie || foes[i] == boss)
                 continue;
             var (isFought, warns) = (foes[i] == target, !IsOnOpenMap && Warns(foes[i])); // who is about to charge comes next
-            if (FootOf(foes[i].Object) - player.Position is var way && way.Length() < (isFought || warns ? TargetNear : IsOnOpenMap || isSmallPlace ? 0 : FoesNear))
+            if (FootOf(foes[i].Object) - player.Position is var way && way.Length() < (isFought || warns ? TargetNear : IsOnOpenMap ? 0 : FoesNear))
                 wanted.Add((isFought ? -1 : warns ? -0.5f : way.Length(), way, HeightOf(foes[i].Object) + BarHeight, isFought));
         }
 
@@ -306,7 +299,7 @@ public sealed partial class ThirdCamera
         {
             var (_, feet, _, hasHead) = framed[i];
             var (side, far) = (Vector3.Dot(feet, right), Vector3.Dot(feet - eye - into * deep, forward) * wide);
-            var edge = far * (i == 0 ? HasBoss ? BeforeBossAside : HerosAside : hasHead ? TheirAside : Sideways);
+            var edge = far * (i == 0 ? HasBoss ? BeforeBossAside : HerosAside : hasHead ? HasBoss ? GuestAside : TheirAside : Sideways);
             (left, most) = (Math.Max(left, side - edge), Math.Min(most, side + edge));
         }
 

@@ -217,7 +217,7 @@ public sealed partial class ThirdCamera
             return;
         }
 
-        if (!IsOnOpenMap && SceneBaseManager.instance.Overview is null)
+        if (!IsOnOpenMap)
             WalkAround(player);
         var (goal, away, above) = Foes is { } foes ? Rest(player, foes, went) : default;
         var isNew = float.IsNaN(openedAt);

@@ -41,7 +41,7 @@ internal sealed class NumberPlaces
     private const float Bottom = FightTouch.BandHeight + 6;
 
     /// <summary>Who stands so far below the picture still has their head in it.</summary>
-    private const float BelowPicture = 130;
+    private const float BelowPicture = 60;
 
     /// <summary>Letters fill so much of their room; a number that has nearly gone covers none.</summary>
     private const float Touching = 0.8f, Faint = 0.3f;

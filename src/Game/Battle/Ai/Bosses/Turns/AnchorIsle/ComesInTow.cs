@@ -3,14 +3,14 @@ using Harbour.Engine;
 
 namespace Harbour.Game;
 
-/// <summary>He holds on to whoever steers, by a chain, and comes along on his belly wherever they run. Whoever holds on to him comes along, too, one behind the other.</summary>
+/// <summary>He holds on to whoever steers, by a chain, and comes along on his heels, leaning back, wherever they run. Whoever holds on to him comes along, too, one behind the other.</summary>
 internal abstract class ComesInTow(Boss_AI mind, CharacterState guest, BossActNode act) : Riddle(mind, guest, act)
 {
     protected const string LinkModel = "loose_link", Ring = "ring_gold";
     private const int Chained = 7;
 
-    /// <summary>The chain between him and the hero, how much of his way he keeps in a second, and how far he gets in one at most.</summary>
-    private const float Length = 1.7f, Keeps = 0.35f, Fastest = 9;
+    /// <summary>The chain between him and the hero, how much of his way he keeps in a second, how far he gets in one at most, and how far he leans back: one sees all of him.</summary>
+    private const float Length = 1.7f, Keeps = 0.35f, Fastest = 9, LeansBack = 0.09f;
 
     /// <summary>Links as they hang on to him, and in the chain.</summary>
     protected const float Hangs = 0.5f;
@@ -90,7 +90,7 @@ internal abstract class ComesInTow(Boss_AI mind, CharacterState guest, BossActNo
         Guest.Object.Position = Ground(place, 1, here);
         if (far > 0.1f)
             Guest.Object.LookAt(hero with { Y = Guest.Object.Position.Y });
-        Mind.Lie(-way, 0.25f);
+        Mind.Lie(way, LeansBack);
     }
 
     /// <summary>The chain between their hands.</summary>

@@ -4,7 +4,7 @@ using Harbour.Engine;
 namespace Harbour.Game;
 
 /// <summary>
-/// He holds on to whoever steers, and won't let go: wherever they run, he comes along on his belly, and swings round behind them. Loose links lie about; each that he is
+/// He holds on to whoever steers, and won't let go: wherever they run, he comes along on his heels, and swings round behind them. Loose links lie about; each that he is
 /// swung into holds on to him, too, and with the last he is a chain. But a chain has an end: ClosesTheRing.
 /// </summary>
 internal sealed class HoldsOn(Boss_AI mind, CharacterState guest, BossActNode act) : ComesInTow(mind, guest, act)

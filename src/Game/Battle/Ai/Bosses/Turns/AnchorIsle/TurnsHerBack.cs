@@ -24,7 +24,7 @@ internal sealed class TurnsHerBack(Boss_AI mind, CharacterState guest, BossActNo
     private const float Tiptoe = 0.42f, SlideSeconds = 0.45f, WordsSeconds = 1.8f, Lies = 5;
 
     /// <summary>A fright throws her so high and so far, and over on her back.</summary>
-    private const float LeapSeconds = 0.8f, Leaps = 1, Falls = 0.3f, OnHerBack = 1.25f;
+    private const float LeapSeconds = 0.8f, Leaps = 1, Falls = 0.3f, OnHerBack = 1.1f;
 
     private const float BehindHero = 0.6f, BesideHero = 0.85f, InPlace = 0.25f;
 

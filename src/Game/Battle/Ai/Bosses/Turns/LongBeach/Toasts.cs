@@ -10,10 +10,10 @@ namespace Harbour.Game;
 internal sealed class Toasts(Boss_AI mind, CharacterState guest, BossActNode act) : Riddle(mind, guest, act)
 {
     /// <summary>How long each slice takes until it is golden: sooner each time.</summary>
-    private static readonly float[] Browns = [1.6f, 1.3f, 1.05f, 0.85f];
+    private static readonly float[] Browns = [1.4f, 1, 0.75f];
 
     /// <summary>So long it stays golden, and black. A blow may begin a little too soon.</summary>
-    private const float Golden = 1.35f, Burns = 0.3f, Black = 0.9f, Soon = 0.2f, Begins = 1.3f, Pause = 0.4f;
+    private const float Golden = 1.35f, Burns = 0.3f, Black = 0.6f, Soon = 0.2f, Begins = 0.9f, Pause = 0.2f;
 
     /// <summary>Where he stands behind the fire, how high the bread is, and from where one reaches it with anything.</summary>
     private const float Behind = 2.1f, High = 1.35f, Before = 0.5f, Large = 1.4f, Reach = 2.6f, Sees = 15;
@@ -26,7 +26,7 @@ internal sealed class Toasts(Boss_AI mind, CharacterState guest, BossActNode act
     private const string Slice = "toast_slice";
 
     /// <summary>What he says: too soon, too late, as each but the last slice leaves him, as that one does, and if there is nothing left but coal.</summary>
-    private const int TooSoon = 0, TooLate = 1, Taken = 2, Coal = 6;
+    private const int TooSoon = 0, TooLate = 1, Taken = 2, Last = 4, Coal = 5;
 
     private static readonly Colour Raw = Colour.White, Done = new(1, 0.7f, 0.26f), Burnt = new(0.16f, 0.12f, 0.13f), Shine = new(1, 0.8f, 0.15f);
 
@@ -52,7 +52,7 @@ internal sealed class Toasts(Boss_AI mind, CharacterState guest, BossActNode act
 
     public override (float Done, int All) Progress => (given, Browns.Length);
 
-    protected override float Waits => 19;
+    protected override float Waits => 14;
 
     protected override bool IsDone => hasLanded;
 
@@ -192,8 +192,8 @@ internal sealed class Toasts(Boss_AI mind, CharacterState guest, BossActNode act
         thrown = Show(Slice, overFire, Large);
         thrown.GetComponent<ModelRenderer>()!.Tint = Done;
         (from, thrownAt) = (overFire, Since);
-        TakeOff(Taken + given);
         given++;
+        TakeOff(given < Browns.Length ? Taken + given - 1 : Last);
         eater = given < Browns.Length ? SceneBaseManager.instance.Alive()?.Hungry(given) : null;
         Rolling.Dust(from);
         FightSounds.Tell("critical", hero);

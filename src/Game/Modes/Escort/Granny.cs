@@ -1,0 +1,63 @@
+using System.Numerics;
+using Harbour.Engine;
+
+namespace Harbour.Game;
+
+/// <summary>
+/// She has come along, in her rocking chair on the doorstep of her mother's bathing machine, and has a word for everything: the weather while it rolls, the robbers while they are there, and whoever
+/// knocks at her walls. She only talks to somebody who steers, and never while somebody else does.
+/// </summary>
+internal sealed class Granny : Component
+{
+    private const string Looks = "person-127";
+
+    /// <summary>How large she is, and where the doorstep lies, as shares of the cart's height and of its length behind the pony.</summary>
+    private const float Tall = 0.6f, StepHigh = 0.33f, StepBehind = 0.82f;
+
+    /// <summary>She rocks, so many degrees to and fro.</summary>
+    private const float Rocks = 7, Pace = 2.6f;
+
+    /// <summary>Each has their say before she does, and then she draws breath: longer while others fight.</summary>
+    private const float Begins = 1.5f, Quiet = 0.5f, Breath = 1.4f, BreathInFight = 7, Knocked = 1, Seconds = 3.2f;
+
+    /// <summary>What she says on the way, while they fight, and when somebody strikes the cart.</summary>
+    private readonly Queue<string> rides = Lines("GrannyRides"), fights = Lines("GrannyFights"), knocks = Lines("GrannyKnocks");
+
+    private ModelRenderer body = null!;
+    private float next, struckAt = float.NegativeInfinity;
+
+    public static Granny Seat(CharacterState cart)
+    {
+        var made = new SceneObject("Granny", cart.Object).AddComponent<Granny>();
+        made.body = made.Object.AddComponent<ModelRenderer>();
+        made.body.Model = Resources.Load<Model>("models/" + Looks);
+        if (made.body.Model.Alive() is { Plain: var own } && cart.GetComponent<ModelRenderer>()?.Model.Alive() is { Plain: var its })
+        {
+            made.Object.LocalPosition = new Vector3(0, its.High.Y * StepHigh, its.Low.Z * StepBehind);
+            made.Object.LocalScale = new Vector3(its.High.Y * Tall / own.High.Y);
+        }
+
+        made.next = Time.Seconds + Begins;
+        cart.OnHit += _ => made.struckAt = Time.Seconds;
+        return made;
+    }
+
+    protected override void OnFrame()
+    {
+        if (SceneBaseManager.instance.Alive() is not { isDungeonsEnd: false, isTaskDialoging: false } scene || CharacterManager.Steered is not { } hero)
+            return;
+        Object.LocalAngles = new Vector3(Rocks * MathF.Sin(Time.Seconds * Pace), 180, 0);
+        body.Gaze = hero.Object.Position + Vector3.UnitY;
+        if (FightBubble.Standing != null)
+            next = Math.Max(next, Time.Seconds + Quiet);
+        if (Time.Seconds < next)
+            return;
+        var isFight = scene.enemy.Count > 0;
+        if (!(Time.Seconds < struckAt + Knocked ? knocks : isFight ? fights : rides).TryDequeue(out var words))
+            return;
+        FightWords.Say(Object, words, Seconds);
+        next = Time.Seconds + Seconds + (isFight ? BreathInFight : Breath);
+    }
+
+    private static Queue<string> Lines(string key) => new(TI18N.GetLang(key).Split('|'));
+}
