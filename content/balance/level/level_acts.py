@@ -443,10 +443,10 @@ ACTS = {
            act(THIRD, "... !!", "……！！", ring() + out(22), every=10, hurry=0.4)),
     # The last of the ten. The Tenth Bell has a second and a third part of its own.
     # 1-10: Old Clatter
-    119: (4.2, act(97, "Dinner is served!", "开饭啦！", plates(), every=8, lasts=18),
+    119: (4.2, act(97, "Dinner is served!", "开饭啦！", plates(), every=8, lasts=20),
           turn(66, "Nobody ever counts us!", "从来没人数过我们！", FALLS_APART, CUP, 8),
-          act(65, "All here? Then the GOOD plates!", "都到齐了？那就上好盘子！", courses(), every=8, lasts=19, grows=1.22),
-          act(30, "Come to the table! All else must go!", "都到桌边来！别处统统清仓！", table(), every=9, lasts=19, lays="table_cloth")),
+          act(65, "All here? Then the GOOD plates!", "都到齐了？那就上好盘子！", courses(), every=8, lasts=21, grows=1.22),
+          act(30, "Come to the table! All else must go!", "都到桌边来！别处统统清仓！", table(), every=9, lasts=21, lays="table_cloth")),
     # 2-10: Grandad Boom
     219: (3.8, act(97, "Which side are you on? Hold still!", "你们是哪边的？别动！", crosshairs(1), every=8, lasts=13),
           turn(66, "To the high ground!", "抢占高地！", CLIMBS, marks=shell()),
@@ -644,7 +644,7 @@ SCENES |= {
 ON_AUTO, STEERED = 1, 2
 
 # What their marks cost who steers, where that is more than on auto: a guest costs more than the little ones before him. In 3-4 it is less: there one can't leave the cart for long.
-CHEAPER_ON_AUTO = {119: 0.08, 219: 0.07}                    # before the last guests auto takes its time
+CHEAPER_ON_AUTO = {119: 0.07, 219: 0.07}                    # before the last guests auto takes its time
 DEARER = {101: 0.36, 103: 0.34, 113: 0.14, 209: 0.11, 213: 0.13, 307: 0.14}
 
 # Who is heard before they come: while the waves of their level are fought they do from afar what their fight will be about, and it meets everybody (SceneDungeons.Distant.cs).

@@ -3,47 +3,69 @@ using Harbour.Engine;
 
 namespace Harbour.Game;
 
-// Friends who have nothing to do just now take part in what the hero does: they look there, and show what they think of it, one after the other.
+// Nobody stands about. Friends with nothing to do look on and cheer, a guest who waits for the player calls out to them, and so does the player's hero who waits.
 public sealed partial class Bodies
 {
-    /// <summary>After so many seconds on one spot somebody looks on, and one of them shows something each so many seconds, about.</summary>
-    private const float Settled = 0.7f, Soonest = 0.9f, Latest = 1.9f;
+    /// <summary>After so many seconds on one spot somebody looks on, and one friend shows something each so many seconds, about.</summary>
+    private const float Settled = 0.45f, Soonest = 0.6f, Latest = 1.3f;
 
-    private static readonly string[] TakesPart = ["hurray", "point", "shout", "exclaim", "claps", "wonder"];
+    /// <summary>The player's own hero shows something after so long on one spot, and again so much later, about; a guest sooner.</summary>
+    private const float HerosPatience = 0.8f, GuestsPatience = 0.4f, Again = 1.6f;
 
-    private (CharacterState Who, ModelRenderer Body) keen;
-    private float showsAt;
+    private static readonly string[] TakesPart = ["hurray", "point", "shout", "exclaim", "claps", "wonder"], HeroWaits = ["wait", "wonder", "phew", "ponder"], GuestWaits = ["wave", "laugh", "exclaim", "span"];
+
+    /// <summary>Who makes a gesture while they wait. It ends as soon as they have something to do.</summary>
+    private readonly List<(CharacterState Who, ModelRenderer Body, string How)> keen = [];
+    private float showsAt, heroShowsAt, guestShowsAt;
     private int shows;
 
-    /// <summary>What it is about: the guest, else what the player does.</summary>
-    private static Vector3? Matter =>
-        (SceneBaseManager.instance.Alive()?.bossCs.Alive() is { isDie: false, Object.ActiveInTree: true } guest ? guest : CharacterManager.playerCS.Alive())?.GetComponent<ModelRenderer>()?.Face;
+    private static CharacterState? Guest => SceneBaseManager.instance.Alive()?.bossCs.Alive() is { isDie: false, Object.ActiveInTree: true } guest ? guest : null;
 
-    private static bool LooksOn(CharacterState unit) =>
-        !unit.IsMainHero && unit.GetComponent<Animator>().Alive()?.Current() is { State: { Name: "Idle" or "Prepare" } stands, NormalizedTime: var breaths } && breaths * stands.Clip.Length > Settled;
+    /// <summary>What it is about: the guest, else what the player does.</summary>
+    private static Vector3? Matter => (Guest ?? CharacterManager.playerCS.Alive())?.GetComponent<ModelRenderer>()?.Face;
+
+    private static bool LooksOn(CharacterState unit) => !unit.IsMainHero && Stands(unit, Settled);
+
+    private static bool Stands(CharacterState unit, float seconds) =>
+        unit.GetComponent<Animator>().Alive()?.Current() is { State: { Name: "Idle" or "Prepare" } stands, NormalizedTime: var breaths } && breaths * stands.Clip.Length > seconds;
 
     private void TakePart()
     {
-        if (keen.Body != null && (UIFubenTaskDialogue.IsOpen || !LooksOn(keen.Who)))
+        for (var i = keen.Count - 1; i >= 0; i--)
         {
-            if (!UIFubenTaskDialogue.IsOpen)
-                keen.Body.StopActing();
-            keen = default;
+            var (who, body, how) = keen[i];
+            if (who != null && body != null && body.IsActing && !UIFubenTaskDialogue.IsOpen && Stands(who, 0))
+                continue;
+            if (body != null && !UIFubenTaskDialogue.IsOpen)
+                body.StopActing(how);
+            keen.RemoveAt(i);
         }
 
-        if (Time.Seconds < showsAt || !CharacterManager.IsSteered || UIFubenTaskDialogue.IsOpen || cheering.Count > 0 || ThirdCamera.instance.Alive()?.Fallen != null || Matter is not { } there)
+        if (!CharacterManager.IsSteered || UIFubenTaskDialogue.IsOpen || cheering.Count > 0 || ThirdCamera.instance.Alive()?.Fallen != null || Matter is not { } there)
+            return;
+        if (Time.Seconds > heroShowsAt && CharacterManager.playerCS.Alive() is { isDie: false } hero && Stands(hero, HerosPatience) && Show(hero, HeroWaits))
+            heroShowsAt = Time.Seconds + Again + Looks.Range(Soonest, Latest);
+        if (Time.Seconds > guestShowsAt && Guest is { IsOpen: false } guest && guest.GetComponent<Boss_AI>().Alive() is { IsAway: false } && Stands(guest, GuestsPatience) && Show(guest, GuestWaits))
+            guestShowsAt = Time.Seconds + Again + Looks.Range(0, Soonest);
+        if (Time.Seconds < showsAt)
             return;
         for (var i = 0; i < units.Count; i++)
         {
             var unit = units[(i + shows) % units.Count];
-            if (unit == null || unit == keen.Who || !LooksOn(unit) || unit.GetComponent<ModelRenderer>() is not { IsActing: false } body || !friends.Contains(body))
-                continue;
-            var how = TakesPart[shows++ % TakesPart.Length];
-            if (body.Act(how, at: how == "point" ? there : null))
-                keen = (unit, body);
-            break;
+            if (unit != null && LooksOn(unit) && unit.GetComponent<ModelRenderer>() is { } body && friends.Contains(body) && Show(unit, TakesPart, there))
+                break;
         }
 
         showsAt = Time.Seconds + Looks.Range(Soonest, Latest);
+    }
+
+    private bool Show(CharacterState who, string[] ways, Vector3? there = null)
+    {
+        if (who.GetComponent<ModelRenderer>() is not { IsActing: false } body)
+            return false;
+        var how = ways[shows++ % ways.Length];
+        if (body.Act(how, at: how == "point" ? there : null))
+            keen.Add((who, body, how));
+        return true;
     }
 }

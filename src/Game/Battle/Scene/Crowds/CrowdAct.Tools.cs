@@ -14,7 +14,7 @@ internal abstract partial class CrowdAct
     private static readonly Colour RedCrew = new(1.2f, 0.4f, 0.32f), BlueCrew = new(0.3f, 0.55f, 1.15f);
 
     private static readonly float[] Slants = [0.45f, 1, 2, 8];
-    private const float Aside = 2.4f;
+    private const float Aside = 2.4f, ComesNearer = 1.4f;
 
     private readonly Dictionary<CharacterState, SceneObject> posts = [];
     private readonly List<SceneObject> things = [];
@@ -32,6 +32,9 @@ internal abstract partial class CrowdAct
     protected Plaything? Toy => SceneBaseManager.instance!.Object.GetComponentsBelow<Plaything>().Where(thing => BattleUtil.ReachPos(thing.Object.Position, Middle, InSight)).MinBy(thing => BattleUtil.V3ToV2Dis(thing.Object.Position, Middle));
 
     protected Vector3 Middle => crowd.Aggregate(Vector3.Zero, static (sum, one) => sum + one.Object.Position) / Math.Max(1, crowd.Count);
+
+    /// <summary>A little towards whoever steers: there they are lower in the picture, and nothing that is written lies over them.</summary>
+    protected Vector3 Nearer => Navigation.Nearest(Middle - Ahead * ComesNearer, out var ground, 0.5f) ? ground : Middle;
 
     /// <summary>While one sees them they have something to say every so often: now.</summary>
     protected bool Speaks(float every)
@@ -142,14 +145,14 @@ internal abstract partial class CrowdAct
         (one.Keeps, one.Braced, one.Paced) = (DazeKeeps, 1, DazePaced);
         one.CallLater(() => one.Keeps = 0, DazeShows);
         Rolling.Startle(one);
-        one.Hp((int)(one.maxHp * costs), HUDType.DamagePlayer, true, hero, false);
+        one.Hp((int)(one.maxHp * costs), HUDType.DamagePlayer, false, hero, false); // numbers would cover what one should see
     }
 
     /// <summary>That hurts, and it needs a while.</summary>
     protected static void Hurt(CharacterState one, CharacterState hero, float costs)
     {
         one.AddStatesOf(Rolling.Covered, hero);
-        one.Hp((int)(one.maxHp * costs), HUDType.DamagePlayer, true, hero, false);
+        one.Hp((int)(one.maxHp * costs), HUDType.DamagePlayer, false, hero, false);
     }
 
     /// <summary>It has had enough, however much it had left.</summary>
@@ -189,10 +192,12 @@ internal abstract partial class CrowdAct
         GameLibrary.SetCsInvisible(one, isHidden);
     }
 
-    protected static void Say(CharacterState? one, string text, float seconds = 2)
+    /// <summary>What they have said before somebody did something about it is over then: now there are other words.</summary>
+    protected void Say(CharacterState? one, string text, float seconds = 2)
     {
+        var isBefore = !IsDecided && !IsOver;
         if (one.Alive() is { isDie: false } speaker)
-            FightWords.Say(speaker.Object, TI18N.GetLang(text), seconds);
+            FightWords.Say(speaker.Object, TI18N.GetLang(text), seconds, () => !isBefore || !IsDecided);
     }
 
     /// <param name="way">To which side.</param>

@@ -20,6 +20,9 @@ internal sealed class WindsUp(Boss_AI mind, CharacterState guest, BossActNode ac
     /// <summary>While he gathers strength he grows so much, and glows; each part that is gone takes some of it back.</summary>
     private const float Grows = 0.3f, Glows = 1.2f;
 
+    /// <summary>He rocks from one foot to the other, faster and faster: so often in the first second, so much more often in each that follows, how far, in turns, and how high he hops.</summary>
+    private const float Rocks = 1.1f, Quickens = 0.2f, Tilts = 0.075f, Hops = 0.3f;
+
     /// <summary>For so long he is pleased with himself, or good for nothing.</summary>
     private const float Pause = 3;
 
@@ -61,6 +64,8 @@ internal sealed class WindsUp(Boss_AI mind, CharacterState guest, BossActNode ac
         var strength = Math.Max(0, Since / Seconds - met.Count * 0.5f / Parts);
         Guest.Object.LocalScale = size * (1 + Grows * strength);
         Dye(Hot, Glows * strength);
+        var step = MathF.Sin((Rocks + Quickens * Since) * Since * MathF.Tau);
+        Mind.Roll(Maths.RightOf(IntoPicture), step * Tilts * (0.4f + strength), MathF.Abs(step) * Hops * strength);
         if (Guest.GetComponent<ModelRenderer>() is { IsActing: false } body)
             body.Act(Heaves);
     }
@@ -70,6 +75,7 @@ internal sealed class WindsUp(Boss_AI mind, CharacterState guest, BossActNode ac
         base.End();
         Guest.OnBeAttack -= Take;
         Guest.IsWindingUp = false;
+        Mind.Roll(Vector3.UnitZ, 0);
         Guest.Object.LocalScale = size;
         ring.Alive()?.Active = false;
         if (CharacterManager.Steered is not { } hero || Guest.isDie)

@@ -12,6 +12,9 @@ internal abstract class ComesInTow(Boss_AI mind, CharacterState guest, BossActNo
     /// <summary>The chain between him and the hero, how much of his way he keeps in a second, how far he gets in one at most, and how far he leans back: one sees all of him.</summary>
     private const float Length = 1.7f, Keeps = 0.35f, Fastest = 9, LeansBack = 0.09f;
 
+    /// <summary>His heels rattle over the ground: how far that rocks him at his fastest, how often in a second, and how often they raise dust.</summary>
+    private const float Rattles = 0.036f, Often = 2.8f, Dusty = 0.22f, Drags = 0.25f;
+
     /// <summary>Links as they hang on to him, and in the chain.</summary>
     protected const float Hangs = 0.5f;
     private const float Small = 0.22f, InTow = 0.85f, Hand = 0.7f, Sags = 0.35f, Joins = 14;
@@ -20,6 +23,7 @@ internal abstract class ComesInTow(Boss_AI mind, CharacterState guest, BossActNo
     protected readonly List<SceneObject> line = [];
     private readonly List<SceneObject> chain = [];
     private Vector3 before;
+    private float dustAt;
 
     public override void Begin()
     {
@@ -90,7 +94,12 @@ internal abstract class ComesInTow(Boss_AI mind, CharacterState guest, BossActNo
         Guest.Object.Position = Ground(place, 1, here);
         if (far > 0.1f)
             Guest.Object.LookAt(hero with { Y = Guest.Object.Position.Y });
-        Mind.Lie(way, LeansBack);
+        var pace = Math.Min(1, Vector3.Distance(Guest.Object.Position, here) / (Fastest * Drags * Time.FixedDelta));
+        Mind.Lie(way, LeansBack + Rattles * pace * MathF.Sin(Since * Often * MathF.Tau));
+        if (pace < 1 || Since < dustAt)
+            return;
+        dustAt = Since + Dusty;
+        Rolling.Dust(Guest.Object.Position);
     }
 
     /// <summary>The chain between their hands.</summary>
