@@ -38,8 +38,8 @@ PLAYTHINGS = {
     417: (DROPS, "chandelier_rope", "chandelier", 0, 0, (1, 3, HALL), "One rope holds that chandelier. Just saying.", "吊灯就挂在那根绳子上。我只是提一句。", "Finally, some light in here.", "这里头总算亮了。"),
 }
 
-# Where a whole crowd does something first, nobody should use it by running past: it stands behind them, or beside the way. In 1-10 it stands at the end of a table.
-PLACES = {105: (-1.1, 2.3), 119: (0, -2.3), 201: (-2.4, -1.4), 203: (-2.4, -1.4), 205: (-2.4, -1.4)}
+# Where a whole crowd does something first, nobody should use it by running past: it stands behind them, or beside the way. In 1-10 it stands at the end of a table, which it sends across the picture.
+PLACES = {105: (-2.5, 1.6), 119: (-2.6, -1.6), 201: (-2.4, -1.4), 203: (-2.4, -1.4), 205: (-2.4, -1.4)}
 
 
 def rows(beside):

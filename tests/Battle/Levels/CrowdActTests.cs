@@ -72,11 +72,10 @@ public sealed class CrowdActTests
         }
     }
 
-    /// <summary>There nobody has to strike: whoever stands in the way of gulls, walks over a pier, steers ants into a cake, jumps on a see-saw or runs into a trolley has them down.</summary>
+    /// <summary>There nobody has to strike: whoever stands in the way of gulls, steers ants into a cake, jumps on a see-saw or runs into a trolley has them down.</summary>
     [Theory]
     [InlineData(101, 3)]
     [InlineData(107, 1)]
-    [InlineData(117, 1)]
     [InlineData(105, 2)]
     [InlineData(117, 2)]
     [InlineData(119, 2)]

@@ -8,7 +8,7 @@ namespace Harbour.Battle.Tests;
 /// <summary>Runs before something large, and the lesson for three.</summary>
 public sealed class EscapeTests : IDisposable
 {
-    private const int Slipway = 207, LessonForThree = 10001;
+    private const int Dry = 111, Slipway = 207, LessonForThree = 10001;
 
     private readonly Host host = TestGame.Start(EngineRoom.ForUnits);
 
@@ -66,6 +66,29 @@ public sealed class EscapeTests : IDisposable
         var way = CharacterManager.GetOrCreate().autos!;
         CharacterManager.player!.Position = way[way.Length / 2].Position;
         Assert.True(host.RunUntil(() => Vector3.Distance(run.StarBoss!.Position, CharacterManager.player!.Position) < 4, 10));
+    }
+
+    /// <summary>First one sees and hears them, then one may run; a stack falls on them; and in the end they slide past, on to where they fight.</summary>
+    [Theory]
+    [InlineData(Dry)]
+    [InlineData(Slipway)]
+    public void Who_chases_is_carried_past_the_hero(int number)
+    {
+        using var level = new LevelTrial(host, number, "yx_010");
+        var run = (SceneToEscape)level.Scene;
+        run.RunTime();
+        Assert.True(host.RunUntil(() => run.StarBoss != null, 10));
+        Assert.False(CharacterManager.playerCS!.pm!.canMove);
+        Assert.True(host.RunUntil(() => CharacterManager.playerCS!.pm!.canMove, 3));
+        host.Run(1);
+        Assert.InRange(Camera.Main!.ToViewport(run.StarBoss!.GetComponent<ModelRenderer>()!.Foot).X, 0.05f, 0.5f);
+        Fight.Put(CharacterManager.playerCS!, run.Beckons!.Position);
+        host.Run(0.2f);
+        Assert.Equal(0, run.StarBoss!.GetComponent<CharacterState>()!.moveSpeed);
+        var way = CharacterManager.GetOrCreate().autos!;
+        Fight.Put(CharacterManager.playerCS!, way[^5].Position);
+        Assert.True(host.RunUntil(() => Vector3.Distance(run.StarBoss!.Position, run.bossSmEnd!.Object.Position) < 1, 12));
+        Assert.Equal(0, run.playerbeAtt7);
     }
 
     [Fact]

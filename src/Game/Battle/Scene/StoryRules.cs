@@ -46,8 +46,8 @@ internal static class StoryRules
     /// <summary>The anchors of 2-1 only go straight on: there somebody runs at every hero, not only at who shoots.</summary>
     public static bool RunsStraight => Level == 201;
 
-    /// <summary>In 2-4 one crosses the slipway from stack to stack, and has to look where crates fall.</summary>
-    public static bool RunsInBends => Level == 207;
+    /// <summary>In 1-6 and 2-4 whoever chases has a tale of their own (ChaseTale).</summary>
+    public static bool ChasesAreTales => IsFirstTwo && IsOrdinary;
 
     /// <summary>From 1-4 on whoever only stands and strikes has heavy hands.</summary>
     public static bool MustLead => IsStory && Level >= 107;

@@ -156,8 +156,8 @@ public sealed partial class AudioController : Component
     }
 
     /// <summary>Plays a signal: a find, a warning, a tower. No crowd drowns it.</summary>
-    public SoundSource? PlayGoldEffectSound(string soundname, Component? unit) =>
-        PlayUnit(GameLibrary.Resource_DungenSound + soundname, unit, isSignal: true);
+    public SoundSource? PlayGoldEffectSound(string soundname, Component? unit, float pitch = 1) =>
+        PlayUnit(GameLibrary.Resource_DungenSound + soundname, unit, isSignal: true, pitch);
 
     public void StopEffectSound(Component unit)
     {
@@ -285,7 +285,7 @@ public sealed partial class AudioController : Component
         return sounds[path] = clip;
     }
 
-    private SoundSource? PlayUnit(string path, Component? unit, bool isSignal)
+    private SoundSource? PlayUnit(string path, Component? unit, bool isSignal, float pitch = 1)
     {
         if (unit == null || GameSetting.isSoundMute || GetSound(path) is not { } first)
             return null;
@@ -295,7 +295,7 @@ public sealed partial class AudioController : Component
         if (crowd.Choose(path, first, GetSound, isOwn) is not { } part)
             return null;
         (source.Volume, source.Mute) = (GameSetting.soundVolume, GameSetting.isSoundMute);
-        source.PlayOnce(part.Clip, part.Volume, part.Pitch);
+        source.PlayOnce(part.Clip, part.Volume, part.Pitch * pitch);
         return source;
     }
 

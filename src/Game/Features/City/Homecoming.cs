@@ -22,6 +22,9 @@ internal sealed class Homecoming : Component
 
     /// <summary>So long one sees who meets on the square, less long once so many are there, and then their bell.</summary>
     private const float Meets = 1.9f, Glance = 1.4f, Shines = 1.5f;
+
+    /// <summary>Who is in a hurry sees both at once: over those who meet hangs the bell, and turns a little more golden.</summary>
+    private const float Passing = 1.6f, StirsInPassing = 0.3f;
     private const int New = 2;
 
     /// <summary>Where those stand who came home before, the smaller ones first.</summary>
@@ -120,7 +123,7 @@ internal sealed class Homecoming : Component
     {
         var home = Bells.GuestsOf(Bells.Chapter).Where(static unit => unit != Bells.Comes).Select(LooksOf).OfType<Model>().OrderBy(SquareCrowd.HeightOf).ToList();
         var meeting = home.Count < New ? Meets : Glance;
-        Length = number > 0 ? meeting + Shines : Meets;
+        Length = StoryWay.IsHurried ? Passing : number > 0 ? meeting + Shines : Meets;
         foreach (var (i, looks) in home.Take(Places.Length).Index())
             crowd.Add(looks, stage + Places[i], stage + Places[i], 0);
         if (LooksOf(Bells.Comes) is { } guest)
@@ -128,11 +131,18 @@ internal sealed class Homecoming : Component
         if (Hero is { } hero)
             crowd.Add(hero, stage + new Vector3(0.42f, 0, -0.3f), stage + new Vector3(0.42f, 0, -0.3f), 0);
 
-        var (eye, seen) = (stage + new Vector3(0.15f, 1.1f, -3.5f), stage + new Vector3(0.05f, 0.7f, 0));
+        var (eye, seen) = (stage + new Vector3(0.15f, 1, -3.6f), stage + new Vector3(0.05f, 0.6f, 0));
         shots.Add(new(0, eye, seen));
         shots.Add(new(meeting, eye + new Vector3(0, -0.05f, 0.3f), seen));
         if (number == 0)
             return;
+        if (StoryWay.IsHurried)
+        {
+            stirs = StirsInPassing;
+            deeds.Add((stirs, () => Stir(number, 14)));
+            return;
+        }
+
         shots.Add(new(meeting, bell + Before(number) * 2.2f, bell));
         shots.Add(new(Length, bell + Before(number) * 1.95f, bell));
         stirs = meeting + 0.2f;

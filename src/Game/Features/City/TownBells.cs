@@ -149,8 +149,6 @@ internal sealed class TownBells : Component
 
     private void Look()
     {
-        if (StoryWay.IsHurried && !Bells.IsNewlyAwake)
-            Bells.See(); // one looks up another time
         if (Bells.HasNews && !Global.IsCloseBranchGuide && CheckSubline.IsFree && Control.GetUIObject(UIPanelID.UIBells) == null)
             Control.ShowGUI(UIPanelID.UIBells, EnumOpenUIType.HalfOrChild, false, null);
         if (Time.Now.Hour == hour)

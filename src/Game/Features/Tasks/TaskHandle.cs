@@ -252,10 +252,8 @@ public sealed partial class TaskHandle(CHandleMgr? mgr) : CHandleBase(mgr)
         }
     }
 
-    /// <summary>Who is home now, else what the task is called; nothing for what isn't the story's.</summary>
-    private static string? WhatWasDone(int task) => QvDataNodeTable<TaskDataNode>.GetSingleton().FindDataByType(task) is not { } row ? null
-        : row.requiretype == TaskKind.Level && QvDataNodeTable<SceneNode>.GetSingleton().FindDataByType(row.opt1) is { animationName: { Length: > 0 } guest } ? string.Format(TI18N.GetLang("bells_guest"), guest)
-        : row.taskname;
+    /// <summary>What the task is called; nothing for what isn't the story's.</summary>
+    private static string? WhatWasDone(int task) => QvDataNodeTable<TaskDataNode>.GetSingleton().FindDataByType(task)?.taskname;
 
     private static bool TaskCommonResult(CReadPacket packet)
     {

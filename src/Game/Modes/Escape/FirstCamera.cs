@@ -5,7 +5,7 @@ namespace Harbour.Game;
 
 /// <summary>
 /// Follows a hero who runs, from low behind and beside them: whoever chases them looms on one side, the way lies open on the other. It
-/// keeps its bearing, and turns after them.
+/// keeps its bearing, and turns after them. Where it stands further beside them than behind, one looks across the way: there whoever chases is whole, faces and all, and hides nobody.
 /// </summary>
 public sealed partial class FirstCamera : Component
 {
@@ -23,13 +23,26 @@ public sealed partial class FirstCamera : Component
     /// <summary>Half their width, as a share of their height, and how high above the ground one has to see.</summary>
     private const float Half = 0.35f, Breast = 0.4f;
 
+    /// <summary>Across the way it looks so far ahead of the hero, and so high.</summary>
+    private const float LooksAhead = 1, LooksUp = 0.7f;
+
+    /// <summary>It looks back, and steps back, for as much as it takes to have whoever chases in the picture, if they are no further away than that; and after whom has passed the hero.</summary>
+    private const float SeesBack = 3.7f, MostBack = -2.4f, MostAhead = 2.4f, LostFrom = 9, StepsBackFrom = 3, StepsBack = 0.07f, TurnsIn = 0.25f;
+
     public static FirstCamera? instance;
 
     /// <summary>How far beside the hero it is, how high above, and how far behind.</summary>
     public Vector3 _targetOfset = new(0, 3, 3);
     public SceneObject? _MainPlayer;
 
+    /// <summary>One looks across the way.</summary>
+    public bool IsAcross => MathF.Abs(_targetOfset.X) > MathF.Abs(_targetOfset.Z);
+
+    /// <summary>Where the way leads as a whole.</summary>
+    internal static Vector3? Onwards => CharacterManager.GetOrCreate().autos is [var first, .., var last] ? Vector3.Normalize((last.Position - first.Position) with { Y = 0 }) : null;
+
     private Vector3? end;
+    private float looks = MostBack, far = 1;
     private float trembling;
 
     /// <summary>Something heavy has stepped down nearby.</summary>
@@ -51,7 +64,42 @@ public sealed partial class FirstCamera : Component
     {
         if (_MainPlayer == null)
             return;
-        var hero = _MainPlayer.Position;
+        if (IsAcross)
+            LookAcross(_MainPlayer.Position);
+        else
+            LookAlong(_MainPlayer.Position);
+        if (trembling <= 0)
+            return;
+        Object.Position += Looks.InBall() * trembling;
+        trembling -= trembling * Math.Min(1, Calming * Time.Delta) + 0.001f;
+    }
+
+    private void LookAcross(Vector3 hero)
+    {
+        if (Onwards is not { } onwards)
+            return;
+        var (wanted, away) = (LooksAhead, 1f);
+        if (SceneToEscape.instance.Alive()?.StarBoss.Alive()?.GetComponent<ModelRenderer>() is { } chaser)
+        {
+            var behind = Vector3.Dot(hero - chaser.Foot, onwards);
+            if (behind < 0)
+                wanted = Math.Clamp(-behind, LooksAhead, MostAhead);
+            else if (behind < LostFrom)
+            {
+                away += StepsBack * Math.Max(0, behind - StepsBackFrom);
+                wanted = Math.Clamp(SeesBack * away - behind - (chaser.Model.Alive()?.Girth ?? 0) * chaser.Object.LocalScale.X, MostBack, LooksAhead);
+            }
+        }
+
+        var share = Math.Min(1, Time.Delta / TurnsIn);
+        (looks, far) = (Maths.Lerp(looks, wanted, share), Maths.Lerp(far, away, share));
+        var middle = hero + onwards * looks + Vector3.UnitY * LooksUp;
+        Object.Position = middle + (Maths.RightOf(onwards) * _targetOfset.X + Vector3.UnitY * (_targetOfset.Y - LooksUp) - onwards * _targetOfset.Z) * far;
+        Object.LookAt(middle);
+    }
+
+    private void LookAlong(Vector3 hero)
+    {
         var back = ((end ?? Object.Position) - hero) with { Y = 0 };
         back = back.LengthSquared() > 0 ? Vector3.Normalize(back) : -Vector3.UnitZ;
         end = hero + back * Rope;
@@ -60,10 +108,6 @@ public sealed partial class FirstCamera : Component
         Object.Rotation = Maths.LookRotation(-back - Vector3.UnitY * MathF.Tan(Tilt * Maths.Radians), Vector3.UnitY);
         if (SceneToEscape.instance.Alive()?.StarBoss.Alive()?.GetComponent<ModelRenderer>() is { } chaser)
             chaser.Presence = Maths.MoveTowards(chaser.Presence, Hides(chaser, hero, -back) ? Thin : 1, (1 - Thin) * Time.Delta / FadeSeconds);
-        if (trembling <= 0)
-            return;
-        Object.Position += Looks.InBall() * trembling;
-        trembling -= trembling * Math.Min(1, Calming * Time.Delta) + 0.001f;
     }
 
     private bool Hides(ModelRenderer chaser, Vector3 hero, Vector3 onwards)

@@ -9,6 +9,9 @@ public partial class SceneToEscape
     private const long Spill = 306000005;
     private const float FirstSpill = 3, SpillEvery = 3.4f, SpillSize = 1.2f;
 
+    /// <summary>One is wanted at a stack: nothing is marked so near to it, nor before the first one of a tale, nor when whoever chases is about to slide past.</summary>
+    private const float OffStacks = 3.4f, BeforeSlide = 7;
+
     /// <summary>Whoever has bumped the hero stops for so long, and is pleased with itself: then it is behind them again, not in their back.</summary>
     private const float Pleased = 1.4f;
 
@@ -25,13 +28,16 @@ public partial class SceneToEscape
 
         if (Time.Seconds < nextSpill || CharacterManager.Steered is not { isDie: false } hero || AISkillHandler.GetNode(Spill) is not { } row)
             return;
-        nextSpill = Time.Seconds + SpillEvery;
         var place = Ahead(hero, row.warn_time);
+        if (tale != null && (LeftFrom(hero.Object) > LeftFrom(CharacterManager.GetOrCreate().autos![FirstInTale]) || LeftFrom(hero.Object) < LeftFrom(teTigger!.Object) + LastPaces + BeforeSlide)
+            || stacks.Exists(stack => stack.Alive() is { IsStanding: true } near && Vector3.Distance(near.Object.Position, place) < OffStacks))
+            return;
+        nextSpill = Time.Seconds + SpillEvery;
         if (LeftFrom(teTigger!.Object) > Vector3.Distance(place, bossSmEnd!.Object.Position))
             return;
         spill = spill.Alive() ?? Object.AddComponent<EffectBossWarn>();
         spill.Init(row, chaser, place, lands: mark => Splash(row, chaser, mark));
-        CallLater(() => Falling.Begin(Object, "wobbly_stack", SpillSize, place), row.warn_time - Falling.Seconds);
+        CallLater(() => Falling.Begin(Object, tale.Alive()?.Throws ?? "wobbly_stack", SpillSize, place), row.warn_time - Falling.Seconds);
     }
 
     /// <summary>Where a hero who runs on along the way will be after so many seconds.</summary>

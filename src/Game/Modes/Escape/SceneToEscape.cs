@@ -19,6 +19,9 @@ public partial class SceneToEscape : HeroTeamScene
     /// <summary>Whoever chases lets the player read that it's time to run.</summary>
     private const float HeadStart = 1.6f;
 
+    /// <summary>First one sees who it is, and hears what they want.</summary>
+    private const float Introduction = 1.3f;
+
     /// <summary>It waits for whoever hasn't understood, but not for ever. Who is so far from where they stood runs.</summary>
     private const float Patience = 5, Runs = 0.5f, LookForRun = 0.1f;
 
@@ -44,19 +47,31 @@ public partial class SceneToEscape : HeroTeamScene
 
     /// <summary>Between every so many points of the way a stack wobbles at its edge. It keeps the chaser busy, who feels it at the end, too.</summary>
     private const int FirstStack = 2, StackEvery = 3;
-    private const float Edge = 1.3f, WideEdge = 1.8f, Between = 0.25f, BusySeconds = 1.5f, WordsSeconds = 2, EarlyBruise = 0.05f, Bruise = 0.11f;
+    private const float Edge = 1.3f, Between = 0.25f, BusySeconds = 1.5f, EarlyBruise = 0.05f, Bruise = 0.11f;
 
     /// <summary>Whoever runs has to see who is behind: further back than this it hurries, so many times faster; once it is lost from the picture, far faster.
     /// Of somebody broad one sees enough from further away, and they reach further.</summary>
     private const float Behind = 2.45f, ForGirth = 1.5f, Hurry = 1.6f, Lost = 0.8f, Sprint = 2.8f;
 
     /// <summary>Whoever steers has it so much nearer, where one sees all of it, and it is back as fast as that.</summary>
-    private const float OnOnesHeels = 0.5f, BackAgain = 4.2f;
+    private const float OnOnesHeels = 0.5f, InTales = 1, BackAgain = 4.2f;
 
     /// <summary>Who is bumped flies on, so far in all, slower and slower; and the picture shakes.</summary>
     private const float Bumped = 1.1f, BumpPace = 7, Shaken = 0.16f;
 
+    /// <summary>In a tale there are three, each larger than the last one, and so many paces before the gate whoever chases slides past.</summary>
+    private const int FirstInTale = 3;
+    private const float Grows = 0.3f, LastPaces = 9;
+
+    private const float RowSeconds = 1.1f;
+
+    /// <summary>In half tones.</summary>
+    private static readonly int[] Scale = [0, 2, 4, 5, 7, 9, 11, 12, 14, 16];
+
     private readonly List<WobblyStack> stacks = [];
+    private ChaseTale? tale;
+    private int inARow;
+    private float lastFind;
     private Vector3 shove;
     private int bruises;
     private float behind, waited;
@@ -102,8 +117,14 @@ public partial class SceneToEscape : HeroTeamScene
     public override void CollectItems(int count)
     {
         Glod += count;
+        (inARow, lastFind) = (Time.Seconds - lastFind < RowSeconds ? inARow + 1 : 0, Time.Seconds);
         UIESGold.instance.Alive()?.GoldChange(Glod);
     }
+
+    public override Vector3? RunsTo => FirstCamera.instance.Alive() is { IsActiveAndEnabled: true, IsAcross: true } ? FirstCamera.Onwards : null;
+
+    /// <summary>Whoever takes one after the other hears a scale.</summary>
+    public override float PitchOfFind => MathF.Pow(2, Scale[Math.Min(inARow, Scale.Length - 1)] / 12f);
 
     /// <summary>The others join the hero.</summary>
     public override void ReachTrigger()
@@ -127,9 +148,14 @@ public partial class SceneToEscape : HeroTeamScene
     {
         base.OnFrame();
         FlyOn();
+        KeepOnWay();
         SpillAhead();
+        if (StarBoss != null && GameLibrary.bossBlood.Alive() is { Boss: { } shown } bar && shown.Object == StarBoss)
+            bar.HideBlood(); // nobody can hurt them
+        if (StarBoss != null && Steered is { isDie: false } runner && LeftFrom(runner.Object) < LeftFrom(teTigger!.Object) + LastPaces)
+            tale.Alive()?.Slide();
         if (StarBoss.Alive()?.GetComponent<CharacterState>() is { moveSpeed: > 0 } chaser && Steered is { } hero)
-            chaser.moveSpeed = bossSpeed * Haste(Vector3.Distance(hero.Object.Position, StarBoss!.Position) - behind + (CharacterManager.IsSteered ? OnOnesHeels : 0));
+            chaser.moveSpeed = bossSpeed * Haste(Vector3.Distance(hero.Object.Position, StarBoss!.Position) - behind + (CharacterManager.IsSteered ? tale != null ? InTales : OnOnesHeels : 0));
     }
 
     protected override BasePlayerAI MindOf(CharacterState hero)
@@ -183,8 +209,6 @@ public partial class SceneToEscape : HeroTeamScene
 
     private void BeginChase(SceneObject go, CharacterData data)
     {
-        if (Steered?.pm is { } motion)
-            motion.canMove = true;
         if (go.GetComponent<CharacterState>() is not { } chaser)
             return;
         StarBoss = go;
@@ -195,6 +219,9 @@ public partial class SceneToEscape : HeroTeamScene
         chaser.Invincible = true;
         data.sight = ChasersSight;
         RemoveCs(chaser);
+        if (Steered is { } hero)
+            tale = ChaseTale.Begin(chaser, hero, bossSmEnd!.Object);
+        LetRun(tale == null);
         if (go.GetComponent<Boss_AI>() is { } mind)
             (mind.IsChasing, mind.Enabled) = (true, !isTaskDialoging);
         go.AddComponent<HeavySteps>();
@@ -205,17 +232,32 @@ public partial class SceneToEscape : HeroTeamScene
         CallEvery(TellOfStack, LookPeriod, LookPeriod);
     }
 
+    private void LetRun(bool mayRun)
+    {
+        if (Steered?.pm is { } motion)
+            motion.canMove = mayRun;
+    }
+
     /// <summary>"Run!" stands there until the player does.</summary>
     private void WaitForRunner()
     {
         if (isTaskDialoging)
             return;
-        if (waited == 0)
+        if (waited == 0 && tale != null)
+            tale.Open(); // "Run!" comes once one has seen from whom
+        else if (waited == 0)
             Prompt?.ShowRun(Patience);
+        LetRun(tale == null || waited >= Introduction || !CharacterManager.IsSteered);
         waited += LookForRun;
         var isRunning = Steered is { } hero && Vector3.Distance(hero.Object.Position, stood) > Runs;
-        if (waited < HeadStart || !isRunning && waited < Patience)
+        if (waited < (tale == null ? HeadStart : Introduction + LookForRun))
             return;
+        if (!isRunning && waited < Patience)
+        {
+            Prompt?.ShowRun(Patience - waited);
+            return;
+        }
+
         CancelCalls(WaitForRunner);
         Prompt?.ShowRun(isRunning ? 0 : RunSeconds);
         SetOut();
@@ -237,22 +279,23 @@ public partial class SceneToEscape : HeroTeamScene
     private void PutStacks()
     {
         var way = CharacterManager.GetOrCreate().autos ?? [];
-        var (every, edge) = StoryRules.RunsInBends ? (StackEvery - 1, WideEdge) : (StackEvery, Edge);
-        for (var i = FirstStack; i + 1 < way.Length && LeftFrom(way[i]) > LeftFrom(teTigger!.Object) + Edge; i += every)
+        for (var i = tale != null ? FirstInTale : FirstStack; i + 1 < way.Length && LeftFrom(way[i]) > LeftFrom(teTigger!.Object) + Edge; i += StackEvery)
         {
             var (from, along) = (way[i].Position, way[i + 1].Position - way[i].Position);
-            var side = Vector3.Normalize(Maths.RightOf(along)) * (stacks.Count % 2 == 0 ? edge : -edge);
-            stacks.Add(WobblyStack.Put(Object, from + along * Between + side, Trip));
+            var side = Vector3.Normalize(Maths.RightOf(along)) * (stacks.Count % 2 == 0 ? Edge : -Edge);
+            stacks.Add(tale == null ? WobblyStack.Put(Object, from + along * Between + side, Trip)
+                : WobblyStack.Put(Object, from + along * Between + side, Trip, 1 + Grows * stacks.Count, () => StarBoss.Alive()?.GetComponent<ModelRenderer>()?.Foot));
         }
     }
 
-    /// <summary>The stack falls before the chaser's feet.</summary>
+    /// <summary>The stack falls before the chaser's feet, or on their head.</summary>
     private void Trip(CharacterState hero)
     {
         FirstTimes.Learn("StackMeetsChaser");
-        bruises++;
-        if (FirstTimes.Another($"Trips_{GameLibrary.dungeonId}") is { Length: > 0 } words)
-            FightWords.Say(StarBoss, words, WordsSeconds);
+        if (tale != null)
+            tale.Bury(BusySeconds);
+        else
+            bruises++;
         RushOn(hero);
         HoldUp(BusySeconds);
     }
@@ -269,7 +312,7 @@ public partial class SceneToEscape : HeroTeamScene
 
     private void SetOut()
     {
-        if (StarBoss.Alive()?.GetComponent<CharacterState>() is { } chaser)
+        if (tale.Alive() is not { IsSliding: true } && StarBoss.Alive()?.GetComponent<CharacterState>() is { } chaser)
             chaser.moveSpeed = chaser.moveInitSpeed = bossSpeed;
     }
 
@@ -302,6 +345,15 @@ public partial class SceneToEscape : HeroTeamScene
         var step = shove * Math.Min(1, BumpPace * Time.Delta);
         motion.nav.Move(step);
         shove = shove.Length() < 0.02f ? default : shove - step;
+    }
+
+    /// <summary>Whoever was thrown off the way is back on it at once: nobody waits out there.</summary>
+    private void KeepOnWay()
+    {
+        const float on = 0.1f, near = 4;
+        if (StarBoss != null && Steered is { isDie: false } hero && !Navigation.Nearest(hero.Object.Position, out _, on, Navigation.WalkMask)
+            && Navigation.Nearest(hero.Object.Position, out var ground, near, Navigation.WalkMask))
+            hero.Object.Position = ground;
     }
 
     /// <summary>The gate has shut behind the hero.</summary>

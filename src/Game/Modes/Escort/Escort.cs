@@ -83,7 +83,7 @@ internal sealed class Escort(SceneBaseManager scene)
 
     private bool CanPush => drive != null && drive.IsDriving && Cart.Alive() is { isDie: false };
 
-    private bool Trots => StoryRules.IsEarly && CharacterManager.IsSteered && scene.enemy.Count == 0;
+    private bool Trots => StoryRules.IsEarly && CharacterManager.IsSteered && Cart.Alive() is { } cart && !IsFoughtFor(cart);
 
     public void Look()
     {
@@ -121,6 +121,13 @@ internal sealed class Escort(SceneBaseManager scene)
     }
 
     private bool IsCalm => scene.sceneType == SceneType.KV && scene.enemy.Count == 0 && !scene.players.Exists(static hero => hero != null && hero.hpPercent < Rested);
+
+    /// <summary>Stragglers far behind are no fight.</summary>
+    internal static bool IsFoughtFor(CharacterState cart)
+    {
+        const float near = 6;
+        return BattleUtil.FoesNear(cart.Object.Position, near).Any();
+    }
 
     private static float DistanceTo(CharacterState hero, CharacterState cart) => Vector3.Distance(hero.Object.Position, cart.Object.Position);
 

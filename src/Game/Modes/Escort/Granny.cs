@@ -18,18 +18,19 @@ internal sealed class Granny : Component
     private const float Rocks = 7, Pace = 2.6f;
 
     /// <summary>Each has their say before she does, and then she draws breath: longer while others fight.</summary>
-    private const float Begins = 1.5f, Quiet = 0.5f, Breath = 1.4f, BreathInFight = 7, Knocked = 1, Seconds = 3.2f;
+    private const float Begins = 1.5f, Quiet = 0.5f, Breath = 1.4f, BreathInFight = 5, Knocked = 1, Seconds = 3.2f;
 
     /// <summary>What she says on the way, while they fight, and when somebody strikes the cart.</summary>
     private readonly Queue<string> rides = Lines("GrannyRides"), fights = Lines("GrannyFights"), knocks = Lines("GrannyKnocks");
 
+    private CharacterState cart = null!;
     private ModelRenderer body = null!;
     private float next, struckAt = float.NegativeInfinity;
 
     public static Granny Seat(CharacterState cart)
     {
         var made = new SceneObject("Granny", cart.Object).AddComponent<Granny>();
-        made.body = made.Object.AddComponent<ModelRenderer>();
+        (made.cart, made.body) = (cart, made.Object.AddComponent<ModelRenderer>());
         made.body.Model = Resources.Load<Model>("models/" + Looks);
         if (made.body.Model.Alive() is { Plain: var own } && cart.GetComponent<ModelRenderer>()?.Model.Alive() is { Plain: var its })
         {
@@ -44,19 +45,19 @@ internal sealed class Granny : Component
 
     protected override void OnFrame()
     {
-        if (SceneBaseManager.instance.Alive() is not { isDungeonsEnd: false, isTaskDialoging: false } scene || CharacterManager.Steered is not { } hero)
+        if (SceneBaseManager.instance.Alive() is not { isDungeonsEnd: false, isTaskDialoging: false } || CharacterManager.Steered is not { } hero)
             return;
         Object.LocalAngles = new Vector3(Rocks * MathF.Sin(Time.Seconds * Pace), 180, 0);
         body.Gaze = hero.Object.Position + Vector3.UnitY;
         if (FightBubble.Standing != null)
             next = Math.Max(next, Time.Seconds + Quiet);
-        if (Time.Seconds < next)
+        var isFight = Escort.IsFoughtFor(cart);
+        if (Time.Seconds < next + (isFight ? BreathInFight : 0))
             return;
-        var isFight = scene.enemy.Count > 0;
         if (!(Time.Seconds < struckAt + Knocked ? knocks : isFight ? fights : rides).TryDequeue(out var words))
             return;
         FightWords.Say(Object, words, Seconds);
-        next = Time.Seconds + Seconds + (isFight ? BreathInFight : Breath);
+        next = Time.Seconds + Seconds + Breath;
     }
 
     private static Queue<string> Lines(string key) => new(TI18N.GetLang(key).Split('|'));

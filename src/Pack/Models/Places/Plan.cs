@@ -18,6 +18,11 @@ internal sealed class Plan
     private const float Pace = Sculptor.Pace;
     private const float LevelPitch = 30;
 
+    /// <summary>Who looks across a run looks down as far as this.</summary>
+    private const float PitchAcross = 24;
+
+    private readonly bool isSeenAcross;
+
     private readonly List<(Edge Edge, float Low, float High)> floors = [];
     private readonly Edge edge;
     private readonly Edge[] gaps;
@@ -32,6 +37,7 @@ internal sealed class Plan
         var camera = plan.GetProperty("camera");
         Pitch = camera.GetProperty("verticalAngle").GetSingle();
         Distance = camera.GetProperty("disToPlayer").GetSingle() * Pace;
+        isSeenAcross = plan.TryGetProperty("across", out _);
         IsMap = plan.TryGetProperty("view", out var view);
         ViewAngle = IsMap ? view.GetProperty("fov").GetSingle() : 40;
         var (sin, cos) = MathF.SinCos(camera.GetProperty("flatAngle").GetSingle() * MathF.PI / 180);
@@ -105,13 +111,13 @@ internal sealed class Plan
     /// <summary>The camera looks along the ground and sees far, as in town.</summary>
     public bool IsSeenLevel => Pitch < LevelPitch;
 
-    /// <summary>The way to the camera, which keeps its side; none where it sees far and wide.</summary>
+    /// <summary>The way to the camera, which keeps its side; none where it sees far and wide, or from two sides.</summary>
     public Vector3? ToEye
     {
         get
         {
             var (sin, cos) = MathF.SinCos(Pitch * MathF.PI / 180);
-            return IsSeenLevel ? null : new Vector3(-Away.X * cos, sin, -Away.Y * cos);
+            return IsSeenLevel || isSeenAcross ? null : new Vector3(-Away.X * cos, sin, -Away.Y * cos);
         }
     }
 
@@ -213,15 +219,18 @@ internal sealed class Plan
     }
 
     /// <summary>How high a thing may stand here without hiding fighters behind it from the camera.</summary>
-    public float Room(Vector2 point, float round)
+    public float Room(Vector2 point, float round) =>
+        MathF.Min(Room(point, round, Away, Across, Pitch), isSeenAcross ? Room(point, round, -Across, Away, PitchAcross) : 99);
+
+    private float Room(Vector2 point, float round, Vector2 away, Vector2 across, float pitch)
     {
         var room = 99f;
-        var slope = MathF.Tan(Pitch * MathF.PI / 180);
+        var slope = MathF.Tan(pitch * MathF.PI / 180);
         for (var side = -1; side <= 1; side++)
         {
             for (float far = 0.3f, off; far < 18; far += MathF.Max(0.5f, off))
             {
-                off = Off(point + Across * (round * side) + Away * far);
+                off = Off(point + across * (round * side) + away * far);
                 if (off > -1.2f)
                     continue; // at the very edge a fighter may stand behind something up to his chest
                 room = MathF.Min(room, 0.6f + far * slope * 0.7f);

@@ -8,7 +8,7 @@ internal sealed class CarriesAMelon : CrowdAct
 {
     /// <summary>They stand in rows of three, and go to and fro.</summary>
     private const int Row = 3;
-    private const float Gap = 0.52f, Sway = 1.3f, Pace = 0.8f, Follows = 5;
+    private const float Larger = 1.33f, Gap = 0.56f, Sway = 1.3f, Pace = 0.8f, Follows = 5;
 
     private const float MelonSize = 1.25f, Held = 0.8f, Rocks = 7, RockPace = 8, Bob = 0.05f, FallSeconds = 0.22f, Lies = 2.3f;
     private const float RollsAway = 5, RollSeconds = 1.5f, SaysEvery = 4.5f;
@@ -23,7 +23,10 @@ internal sealed class CarriesAMelon : CrowdAct
 
     protected override void Begin()
     {
-        (middle, ahead, way) = (Middle, Ahead, Maths.RightOf(Ahead));
+        (middle, ahead, way) = (Nearer, Ahead, Maths.RightOf(Ahead));
+        Grow(Crowd, Larger);
+        for (var n = 0; n < Crowd.Count; n++)
+            Put(Crowd[n], middle + InRanks(n, Row, Gap, ahead));
         melon = Show("great_melon", middle, MelonSize);
         thick = ThirdCamera.HeightOf(melon);
         melon.Position += Vector3.UnitY * (thick + Top);

@@ -8,13 +8,16 @@ internal sealed class CarriesTheHero : CrowdAct
 {
     /// <summary>They stand and run in rows of so many.</summary>
     private const int Row = 3;
-    private const float Gap = 0.44f, Runs = 2.4f, PicksUp = 0.7f;
+    private const float Larger = 1.3f, Gap = 0.54f, Runs = 2.4f, PicksUp = 0.7f;
 
     /// <summary>So fast a hero is on their backs, how quickly they keep up, and where their backs are.</summary>
-    private const float Fast = 1.75f, Keep = 16, Back = 0.75f, Sways = 0.012f, SwayPace = 11;
+    private const float Fast = 1.5f, Keep = 16, Back = 0.75f, Sways = 0.012f, SwayPace = 11;
 
     /// <summary>So near to the cake they let go of everything else, and the hero flies on into it.</summary>
-    private const float SmellsIt = 1.9f, FliesHigh = 0.9f, FlySeconds = 0.5f, Into = 0.5f;
+    private const float SmellsIt = 1.6f, FliesHigh = 0.9f, FlySeconds = 0.5f, Into = 0.5f;
+
+    /// <summary>What it costs them to run with somebody in armour.</summary>
+    private const float Tires = 0.4f;
 
     private const float SaysEvery = 3.5f;
     private const string Rides = "span";
@@ -34,7 +37,13 @@ internal sealed class CarriesTheHero : CrowdAct
 
     protected override SceneObject? Goal => rider != null ? cake.Alive() : base.Goal;
 
-    protected override void Begin() => (middle, cake) = (Middle, Toy?.Object);
+    protected override void Begin()
+    {
+        (middle, cake) = (Nearer, Toy?.Object);
+        Grow(Crowd, Larger);
+        for (var n = 0; n < Crowd.Count; n++)
+            Put(Crowd[n], middle + InRanks(n, Row, Gap, Ahead));
+    }
 
     protected override void Play(CharacterState hero)
     {
@@ -119,6 +128,8 @@ internal sealed class CarriesTheHero : CrowdAct
     private void Drop(CharacterState hero)
     {
         var way = BattleUtil.Flat(cake!.Position - hero.Object.Position);
+        foreach (var one in Crowd.ToArray())
+            one.Hp((int)(one.maxHp * Tires), HUDType.DamagePlayer, false, hero, false);
         End();
         Lofted.Begin(hero, way * Math.Max(0, 1 - Into / way.Length()), FliesHigh, FlySeconds, 1);
     }

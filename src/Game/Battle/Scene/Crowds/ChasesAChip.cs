@@ -7,27 +7,28 @@ namespace Harbour.Game;
 internal sealed class ChasesAChip : CrowdAct
 {
     /// <summary>How wide they run, how far ahead each looks, and how much room one leaves for the next, in radians.</summary>
-    private const float Wide = 1.9f, Leads = 0.9f, Apart = 0.5f, Waits = 0.2f;
+    private const float Larger = 1.4f, Wide = 1.9f, Leads = 0.9f, Apart = 0.5f, Waits = 0.2f;
 
     /// <summary>So near somebody runs into whoever stands there, and falls on the others; later they fall wherever they are.</summary>
     private const float Bump = 0.75f, Heaps = 0.8f, AtLast = 1.6f;
 
-    private const float Thick = 0.13f, Lies = 2.8f, ChipHigh = 0.85f, ChipAhead = 0.1f, ChipSize = 0.9f, ChipFlies = 1.2f, ChipSeconds = 1, SaysEvery = 4;
+    private const float Thick = 0.13f, Lies = 2.8f, ChipHigh = 1, ChipAhead = 0.1f, ChipSize = 0.9f, ChipFlies = 1.2f, ChipSeconds = 1, SaysEvery = 4;
 
     private readonly List<CharacterState> heap = [];
-    private SceneObject chip = null!, goal = null!;
+    private SceneObject chip = null!;
     private Vector3 middle, place;
-
-    protected override SceneObject Goal => goal;
-
-    protected override float Reads => 1.6f;
 
     protected override string Tip => "StandInTheirWay";
 
     protected override void Begin()
     {
-        middle = Middle;
-        (chip, goal) = (Show("chip_cone", middle, ChipSize), Mark(middle));
+        middle = Nearer;
+        chip = Show("chip_cone", middle, ChipSize);
+        Grow(Crowd, Larger);
+        // The one with the chip comes round on the near side.
+        var near = TurnOf(middle - Ahead);
+        for (var n = 0; n < Crowd.Count; n++)
+            Put(Crowd[n], At(near - n * Apart));
     }
 
     protected override void Play(CharacterState hero)
@@ -43,7 +44,6 @@ internal sealed class ChasesAChip : CrowdAct
         var thief = Crowd[0];
         chip.Position = ThirdCamera.FootOf(thief.Object) + Vector3.UnitY * (ChipHigh * ThirdCamera.HeightOf(thief.Object)) + thief.Object.Forward * ChipAhead;
         chip.LookAt(chip.Position + thief.Object.Forward);
-        goal.Position = At(TurnOf(hero.Object.Position));
         if (Speaks(SaysEvery))
             Say(Crowd[1], "MyChip");
         if (Since > Reads && Crowd.FirstOrDefault(one => BattleUtil.ReachPos(one, hero, Bump)) is { } first)

@@ -12,7 +12,7 @@ internal abstract partial class CrowdAct
     private const float AtPlace = 0.5f, Settles = 4, AtHand = 0.9f, DazeCosts = 0.25f, DazeKeeps = 0.2f, DazePaced = 0.6f, DazeShows = 1.6f, Answers = 1;
 
     private static readonly float[] Slants = [0.45f, 1, 2, 8];
-    private const float Aside = 2.4f;
+    private const float Aside = 2.4f, ComesNearer = 1.4f;
 
     private readonly Dictionary<CharacterState, SceneObject> posts = [];
     private readonly List<SceneObject> things = [];
@@ -30,6 +30,9 @@ internal abstract partial class CrowdAct
     protected Plaything? Toy => SceneBaseManager.instance!.Object.GetComponentsBelow<Plaything>().Where(thing => BattleUtil.ReachPos(thing.Object.Position, Middle, InSight)).MinBy(thing => BattleUtil.V3ToV2Dis(thing.Object.Position, Middle));
 
     protected Vector3 Middle => crowd.Aggregate(Vector3.Zero, static (sum, one) => sum + one.Object.Position) / Math.Max(1, crowd.Count);
+
+    /// <summary>A little towards whoever steers: there they are lower in the picture, and nothing that is written lies over them.</summary>
+    protected Vector3 Nearer => Navigation.Nearest(Middle - Ahead * ComesNearer, out var ground, 0.5f) ? ground : Middle;
 
     /// <summary>While one sees them they have something to say every so often: now.</summary>
     protected bool Speaks(float every)
@@ -58,6 +61,13 @@ internal abstract partial class CrowdAct
             posts[one] = post = new SceneObject("Post", SceneBaseManager.instance!.Object);
         post.Position = Navigation.Nearest(place, out var ground, 1) ? ground : one.Object.Position;
         one.GetComponent<Monster_AI>()?.StartEscape(post);
+    }
+
+    /// <summary>One has to see from afar what they are up to: small ones are larger then, and stay so.</summary>
+    protected static void Grow(IEnumerable<CharacterState> some, float times)
+    {
+        foreach (var one in some)
+            one.Object.LocalScale *= times;
     }
 
     /// <summary>It is there at once.</summary>
@@ -123,14 +133,14 @@ internal abstract partial class CrowdAct
         (one.Keeps, one.Braced, one.Paced) = (DazeKeeps, 1, DazePaced);
         one.CallLater(() => one.Keeps = 0, DazeShows);
         Rolling.Startle(one);
-        one.Hp((int)(one.maxHp * costs), HUDType.DamagePlayer, true, hero, false);
+        one.Hp((int)(one.maxHp * costs), HUDType.DamagePlayer, false, hero, false); // numbers would cover what one should see
     }
 
     /// <summary>That hurts, and it needs a while.</summary>
     protected static void Hurt(CharacterState one, CharacterState hero, float costs)
     {
         one.AddStatesOf(Rolling.Covered, hero);
-        one.Hp((int)(one.maxHp * costs), HUDType.DamagePlayer, true, hero, false);
+        one.Hp((int)(one.maxHp * costs), HUDType.DamagePlayer, false, hero, false);
     }
 
     /// <summary>It has had enough, however much it had left.</summary>
@@ -141,11 +151,12 @@ internal abstract partial class CrowdAct
     }
 
     /// <summary>Where a row has room that reaches so far to both sides, and its way: across the picture where that goes, else further into it, or beside what stands in the middle.</summary>
-    protected (Vector3 Middle, Vector3 Way) RowAt(float half)
+    /// <param name="isNear">Rather before that place than there.</param>
+    protected (Vector3 Middle, Vector3 Way) RowAt(float half, bool isNear = false)
     {
         var (ahead, middle) = (Ahead, Middle);
         var right = Maths.RightOf(ahead);
-        Vector3[] places = [middle, middle - ahead * Aside, middle + ahead * Aside, middle - right * Aside, middle + right * Aside];
+        Vector3[] places = [isNear ? middle - ahead * Aside : middle, isNear ? middle : middle - ahead * Aside, middle + ahead * Aside, middle - right * Aside, middle + right * Aside];
         foreach (var way in Slants.Select(slant => Vector3.Normalize(right + ahead * slant)))
         {
             foreach (var place in places)
@@ -169,10 +180,12 @@ internal abstract partial class CrowdAct
         GameLibrary.SetCsInvisible(one, isHidden);
     }
 
-    protected static void Say(CharacterState? one, string text, float seconds = 2)
+    /// <summary>What they have said before somebody did something about it is over then: now there are other words.</summary>
+    protected void Say(CharacterState? one, string text, float seconds = 2)
     {
+        var isBefore = !IsDecided && !IsOver;
         if (one.Alive() is { isDie: false } speaker)
-            FightWords.Say(speaker.Object, TI18N.GetLang(text), seconds);
+            FightWords.Say(speaker.Object, TI18N.GetLang(text), seconds, () => !isBefore || !IsDecided);
     }
 
     /// <param name="way">To which side.</param>

@@ -11,13 +11,11 @@ internal abstract partial class CrowdAct : IDeed
     /// <summary>From here one sees what they are up to, and so long it lasts at most from then on.</summary>
     private const float InSight = 8, Longest = 15;
 
-    /// <summary>One sees them first, and then is told.</summary>
-    private const float HintAfter = 0.6f;
-
     /// <summary>Until then nobody falls, whoever strikes them.</summary>
     private const float Keeps = 0.55f;
 
     private readonly List<CharacterState> crowd = [];
+    private CharacterState? early;
     private float seenAt = float.MaxValue, decidedAt = float.MaxValue, lasts;
 
     /// <summary>Where the arrow leads, until whoever steers has done it.</summary>
@@ -52,13 +50,13 @@ internal abstract partial class CrowdAct : IDeed
     /// <summary>The key of what the player is told; nothing where their own words say it.</summary>
     protected abstract string? Tip { get; }
 
-    public string? Asks => Tip is { } tip && Since > HintAfter ? TI18N.GetLang(tip) : null;
+    public string? Asks => Tip is { } tip && IsSeen ? TI18N.GetLang(tip) : null;
 
     /// <summary>With fewer there is nothing to do together.</summary>
     protected virtual int Least => 2;
 
-    /// <summary>So long one sees them before a blow can change anything.</summary>
-    protected virtual float Reads => 0.9f;
+    /// <summary>So long one sees them before a blow changes anything; one that came sooner counts then.</summary>
+    protected virtual float Reads => 1.5f;
 
     /// <summary>What the arrow leads to: mostly whoever is next.</summary>
     protected virtual SceneObject? Goal => Beside(Nearest(Crowd));
@@ -72,8 +70,12 @@ internal abstract partial class CrowdAct : IDeed
             one.OnDead += static dead => Lean(dead, Vector3.UnitZ, 0);
             one.OnBeAttack += attacker =>
             {
-                if (!IsOver && IsSeen && !IsDecided && Since >= Reads && attacker == CharacterManager.Steered)
+                if (IsOver || !IsSeen || IsDecided || attacker != CharacterManager.Steered)
+                    return;
+                if (Since >= Reads)
                     Struck(one, attacker);
+                else if (early == null)
+                    early = one;
             };
         }
 
@@ -104,6 +106,16 @@ internal abstract partial class CrowdAct : IDeed
             DeedLine.Begin(this);
         foreach (var (one, post) in posts)
             Settle(one, post.Position);
+        if (!IsDecided && Since >= Reads && early != null)
+        {
+            var first = early;
+            early = null;
+            if (crowd.Contains(first))
+                Struck(first, hero);
+        }
+
+        if (IsOver)
+            return;
         if (!IsDecided)
             Play(hero);
         else if (Gone > lasts)

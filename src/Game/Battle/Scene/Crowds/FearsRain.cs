@@ -11,7 +11,7 @@ internal sealed class FearsRain(bool holdsOn) : CrowdAct
     private const float Room = 0.75f, Push = 0.28f, PushPace = 3.2f, Round = 0.25f;
 
     /// <summary>The cloud hangs a little behind the shade: one looks from above.</summary>
-    private const float Above = 0.4f, Behind = 0.45f, CloudSize = 1.2f, ShadeSize = 1.1f, Bob = 0.07f, BobPace = 2;
+    private const float Above = -0.25f, Behind = 0.1f, CloudSize = 1.3f, ShadeSize = 1.2f, Bob = 0.07f, BobPace = 2;
 
     private const float DropsApart = 0.5f, FallPace = 4, OnShade = 0.25f, ShadeShare = 0.85f;
     private const float Far = 5, FliesHigh = 1, FliesSeconds = 1.1f, Turns = 1.5f, Shower = 4, Soaked = 0.45f, SaysEvery = 4;
@@ -37,10 +37,12 @@ internal sealed class FearsRain(bool holdsOn) : CrowdAct
 
     protected override void Begin()
     {
-        middle = Middle;
+        middle = holdsOn ? Middle : Nearer;
         wind = holdsOn ? Toy : null;
         (shade, cloud, rain) = (Show("sunshade", middle, ShadeSize), Show("rain_cloud", middle, CloudSize), Show("rain_drops", middle));
         high = ThirdCamera.HeightOf(shade);
+        for (var n = 0; n < Crowd.Count; n++)
+            Put(Crowd[n], middle + Around(2 * MathF.PI * n / Crowd.Count) * Room);
     }
 
     protected override void Play(CharacterState hero)

@@ -7,11 +7,12 @@ namespace Harbour.Game;
 internal sealed class PassesPlates : CrowdAct
 {
     private const int Each = 2;
+    private const float Larger = 1.35f;
 
     /// <summary>They hurry past each other in two rows.</summary>
     private const float Gap = 0.8f, Hurry = 1.1f, HurryPace = 1.1f, Rows = 0.6f;
 
-    private const float Thick = 0.065f, Wobbles = 0.01f, WobblePace = 4;
+    private const float Thick = 0.085f, Wobbles = 0.01f, WobblePace = 4;
     private const float FliesHigh = 0.8f, FliesSeconds = 0.45f, Between = 0.04f, Share = 0.25f, Falls = 2.4f, LiesSeconds = 2, Reach = 3.2f;
 
     private readonly Dictionary<CharacterState, List<SceneObject>> hands = [];
@@ -30,8 +31,9 @@ internal sealed class PassesPlates : CrowdAct
     {
         middle = Middle;
         way = Maths.RightOf(Ahead);
+        Grow(Crowd, Larger);
         foreach (var one in Crowd)
-            hands[one] = [.. Enumerable.Range(0, Each).Select(_ => Show("dinner_plate", one.Object.Position))];
+            hands[one] = [.. Enumerable.Range(0, Each).Select(_ => Show("dinner_plate", one.Object.Position, Larger))];
     }
 
     protected override void Play(CharacterState hero)

@@ -13,7 +13,7 @@ internal sealed class RocksASeesaw : CrowdAct
     private const float Half = 2.1f, Carried = 0.8f, Tips = 9;
 
     /// <summary>They sit there, two and two.</summary>
-    private const float Inner = 0.85f, Gap = 0.42f, Aside = 0.24f;
+    private const float Larger = 1.35f, Inner = 0.75f, Gap = 0.46f, Aside = 0.28f;
 
     /// <summary>So near to its other end the hero jumps, and so they fly.</summary>
     private const float Jumps = 0.95f, JumpHigh = 0.8f, JumpSeconds = 0.55f;
@@ -38,8 +38,12 @@ internal sealed class RocksASeesaw : CrowdAct
     {
         pivot = Crowd.FirstOrDefault(static one => one.GetMobaName() == Driftwood) ?? Crowd[0];
         riders.AddRange(Crowd.Where(one => one != pivot));
-        (middle, way) = RowAt(Half + Gap);
+        Grow(riders, Larger);
+        (middle, way) = RowAt(Half + Gap, isNear: true);
         (board, goal) = (Show("seesaw_board", middle), Show("ring_gold", middle - way * Half, RingSize));
+        Put(pivot, middle);
+        for (var n = 0; n < riders.Count; n++)
+            Put(riders[n], Seat(n));
     }
 
     protected override void Play(CharacterState hero)
@@ -48,12 +52,11 @@ internal sealed class RocksASeesaw : CrowdAct
             return;
         for (var n = 0; n < riders.Count; n++)
         {
-            var along = Inner + n / 2 * Gap;
-            var seat = middle + way * along + Maths.RightOf(way) * (n % 2 == 0 ? Aside : -Aside);
+            var seat = Seat(n);
             Station(riders[n], seat);
             riders[n].pm?.RotateTo(middle);
             if (BattleUtil.ReachPos(riders[n].Object.Position, seat, Gap / 2))
-                Lean(riders[n], way, 0.0005f, High * (1 - along / Half));
+                Lean(riders[n], way, 0.0005f, High * (1 - Along(n) / Half));
         }
 
         if (Speaks(SaysEvery))
@@ -64,6 +67,10 @@ internal sealed class RocksASeesaw : CrowdAct
     }
 
     protected override void GoOn(CharacterState hero) => Rock(Gone > JumpSeconds && Gone < JumpSeconds + FlySeconds + Lies ? -1 : 1);
+
+    private static float Along(int n) => Inner + n / 2 * Gap;
+
+    private Vector3 Seat(int n) => middle + way * Along(n) + Maths.RightOf(way) * (n % 2 == 0 ? Aside : -Aside);
 
     /// <summary>Nobody runs after them: they come back for more.</summary>
     protected override void Finish(CharacterState hero)

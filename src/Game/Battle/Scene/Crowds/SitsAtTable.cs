@@ -3,19 +3,23 @@ using Harbour.Engine;
 
 namespace Harbour.Game;
 
-/// <summary>Guests sit at a laid table and have waited for an hour. Before it stands the tea trolley: whoever runs into that sends it down the whole table, and dinner leaves with everybody.</summary>
+/// <summary>Guests sit at a laid table and have waited for an hour. At its end stands the tea trolley: whoever runs into that sends the table off, right across the picture, and all of them ride along.</summary>
 internal sealed class SitsAtTable : CrowdAct
 {
-    private const float Gap = 0.85f, Aside = 0.62f, FromTrolley = 1.5f, SaysEvery = 4;
+    private const float Larger = 1.35f, Gap = 0.85f, Aside = 0.66f, FromTrolley = 1.1f, Length = 3.9f, SaysEvery = 4;
 
-    /// <summary>It has set out, and so long it takes until everybody has got off.</summary>
-    private const float Moved = 0.15f, Leaves = 2.6f;
+    /// <summary>The trolley has been pushed; the table gathers way up to that pace, and goes so far where there is room.</summary>
+    private const float Moved = 0.05f, Slow = 0.8f, Fast = 3.6f, Gathers = 2.2f, Goes = 3.5f, Lies = 1.8f;
 
-    private const float Length = 3.9f, StaysFor = 0.25f;
+    private const float Bobs = 0.06f, BobPace = 18, FliesHigh = 1.3f, FlySeconds = 0.8f;
+
+    private static readonly float[] Slants = [0, 0.35f, 0.8f, 1.5f];
 
     private SceneObject table = null!;
     private SceneObject? trolley;
     private Vector3 from, way;
+    private float gone;
+    private bool hasStopped;
 
     protected override SceneObject? Goal => trolley.Alive() ?? base.Goal;
 
@@ -26,35 +30,26 @@ internal sealed class SitsAtTable : CrowdAct
     protected override void Begin()
     {
         trolley = Toy?.Object;
-        var middle = Middle;
-        from = trolley.Alive()?.Position ?? middle - Ahead * (FromTrolley + Length / 2);
-        way = Way(from, middle, Ahead);
+        from = trolley.Alive()?.Position ?? Middle - Ahead * (FromTrolley + Length / 2);
+        way = Across();
         table = Show("low_table", from + way * (FromTrolley + Length / 2));
         table.LookAt(table.Position + way);
+        Grow(Crowd, Larger);
+        for (var n = 0; n < Crowd.Count; n++)
+            Put(Crowd[n], Seat(n));
     }
 
     protected override void Play(CharacterState hero)
     {
-        if (trolley != null && !BattleUtil.ReachPos(trolley.Position, from, Moved))
-        {
-            Decide(Leaves);
-            foreach (var one in Crowd.ToArray())
-            {
-                LetGo(one);
-                one.Keeps = StaysFor; // one sees all of them go first
-            }
-
-            return;
-        }
-
         for (var n = 0; n < Crowd.Count; n++)
         {
-            var seat = from + way * (FromTrolley + (n / 2 + 0.5f) * Gap);
-            Station(Crowd[n], seat + Maths.RightOf(way) * (n % 2 == 0 ? Aside : -Aside));
-            Crowd[n].pm?.RotateTo(seat);
+            Station(Crowd[n], Seat(n));
+            Crowd[n].pm?.RotateTo(from + way * Along(n));
         }
 
-        if (Speaks(SaysEvery))
+        if (trolley != null && !BattleUtil.ReachPos(trolley.Position, from, Moved))
+            SetOff();
+        else if (Speaks(SaysEvery))
             Say(Crowd[^1], "WaiterPlease");
     }
 
@@ -69,14 +64,87 @@ internal sealed class SitsAtTable : CrowdAct
 
     protected override void GoOn(CharacterState hero)
     {
-        if (trolley != null)
-            table.Position += (trolley.Position - from) with { Y = 0 };
-        from = trolley.Alive()?.Position ?? from;
+        if (hasStopped)
+            return;
+        var step = way * (Math.Min(Fast, Slow + Gathers * Gone) * Time.Delta);
+        if (gone > Goes || !HasRoom(from + step, way, FromTrolley + Length))
+        {
+            Stop(hero);
+            return;
+        }
+
+        gone += step.Length();
+        from += step;
+        table.Position += step;
+        trolley.Alive()?.Position = from;
+        for (var n = 0; n < Crowd.Count; n++)
+        {
+            Station(Crowd[n], Crowd[n].Object.Position + step);
+            Crowd[n].pm?.FastMove(step, false);
+            Lean(Crowd[n], way, -0.03f, Bobs * (1 + MathF.Sin(Time.Seconds * BobPace + n)));
+        }
     }
 
-    protected override void Finish(CharacterState hero)
+    protected override void OnEnd()
     {
-        Say(Crowd.Count > 0 ? Crowd[0] : null, "SeparateBills", 2.5f);
-        End();
+        foreach (var one in Crowd)
+        {
+            Lofted.SetOutOfReach(one, false);
+            Lean(one, way, 0);
+        }
+    }
+
+    private static float Along(int n) => FromTrolley + (n / 2 + 0.5f) * Gap;
+
+    private static bool HasRoom(Vector3 place, Vector3 way, float far) => !Navigation.Ray(place, place + way * far, out _, Navigation.WalkMask);
+
+    private Vector3 Seat(int n) => from + way * Along(n) + Maths.RightOf(way) * (n % 2 == 0 ? Aside : -Aside);
+
+    /// <summary>From the trolley to the side on which the table has room to leave, else into the picture.</summary>
+    private Vector3 Across()
+    {
+        var ahead = Ahead;
+        var right = Maths.RightOf(ahead);
+        foreach (var slant in Slants)
+        {
+            foreach (var side in new[] { right, -right })
+            {
+                if (Vector3.Normalize(side + ahead * slant) is var way && HasRoom(from, way, FromTrolley + Length + Goes / 2))
+                    return way;
+            }
+        }
+
+        return Way(from, Middle, ahead);
+    }
+
+    private void SetOff()
+    {
+        Decide(float.MaxValue);
+        trolley!.GetComponent<Rolling>().Alive()?.Destroy(); // it stays behind the table
+        trolley.LookAt(trolley.Position + way);
+        FightSounds.Tell("rush", Crowd[0]);
+        foreach (var one in Crowd)
+            Lofted.SetOutOfReach(one, true);
+    }
+
+    /// <summary>The table halts, and nobody else does.</summary>
+    private void Stop(CharacterState hero)
+    {
+        hasStopped = true;
+        Decide(FlySeconds + Lies);
+        ThirdCamera.instance.Alive()?.DoShake(2);
+        FightSounds.Tell("bowled", Crowd[0]);
+        for (var n = 0; n < Crowd.Count; n++)
+        {
+            var (one, isFirst) = (Crowd[n], n == 0);
+            var side = Maths.RightOf(way) * (n % 2 == 0 ? 1 : -1);
+            Lofted.Begin(one, side * (1 + n / 2 * 0.25f) + way * 0.5f, FliesHigh, FlySeconds, 1, () =>
+            {
+                Daze(one, hero);
+                Toppled.Begin(one, side, Lies);
+                if (isFirst)
+                    Say(one, "SeparateBills", 2.5f);
+            });
+        }
     }
 }

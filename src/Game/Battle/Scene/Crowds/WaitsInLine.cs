@@ -7,7 +7,7 @@ namespace Harbour.Game;
 internal sealed class WaitsInLine : CrowdAct
 {
     private const string Chest = "gw_047";
-    private const float Gap = 0.66f, Hops = 0.05f, HopPace = 7;
+    private const float Larger = 1.4f, LargeBox = 1.5f, Gap = 0.72f, Hops = 0.05f, HopPace = 7;
 
     /// <summary>So fast it slides, so near it meets them, so far it goes on behind the last, and so long it lies there.</summary>
     private const float Slides = 6, Meets = 0.8f, Beyond = 0.8f, Spins = 1.6f, Lies = 2.4f, Aside = 0.5f;
@@ -32,7 +32,12 @@ internal sealed class WaitsInLine : CrowdAct
     {
         box = Crowd.FirstOrDefault(static one => one.GetMobaName() == Chest) ?? Crowd[0];
         line.AddRange(Crowd.Where(one => one != box));
-        (middle, way) = RowAt(Half);
+        (middle, way) = RowAt(Half, isNear: true);
+        Grow(line, Larger);
+        Grow([box], LargeBox);
+        Put(box, middle - way * Half);
+        for (var n = 0; n < line.Count; n++)
+            Put(line[n], middle + way * ((n + 1) * Gap - Half));
     }
 
     protected override void Play(CharacterState hero)

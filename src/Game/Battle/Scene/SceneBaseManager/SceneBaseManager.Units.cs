@@ -156,6 +156,12 @@ public partial class SceneBaseManager
     /// <summary>The player has picked something up. Modes in which that matters count it.</summary>
     public virtual void CollectItems(int count) { }
 
+    /// <summary>Where one only runs on, seen from beside; none elsewhere.</summary>
+    public virtual Vector3? RunsTo => null;
+
+    /// <summary>How high the last find rings.</summary>
+    public virtual float PitchOfFind => 1;
+
     /// <summary>A unit joins the battle, until it dies. Those of some rows are only counted.</summary>
     public virtual void AddCs(CharacterState cs)
     {

@@ -65,7 +65,10 @@ public sealed class BuffPoint : Component, ITriggerListener
             case ResultType.ActivitySmallPurse or ResultType.ActivityBigPurse or ResultType.ActivityExp: Collect((int)sizeType); break;
         }
 
-        AudioController.Instance.PlayMusic(0, ItemSound, IsPurse ? "gold" : "item", player, true);
+        if (IsPurse)
+            AudioController.Instance.PlayGoldEffectSound("gold", player, SceneBaseManager.instance.Alive()?.PitchOfFind ?? 1);
+        else
+            AudioController.Instance.PlayMusic(0, ItemSound, "item", player, true);
     }
 
     private int Share(CharacterState player) => (int)(hpRate * 0.01f * player.maxHp);

@@ -25,7 +25,7 @@ public interface IDeed
 /// </summary>
 public sealed class DeedLine : Component
 {
-    private const float Border = 20, High = 52, Edge = 9, Widest = 640, SignRoom = 44, PipRoom = 30, BarRoom = 116, Gap = 10;
+    private const float Border = 20, High = 52, Edge = 9, Widest = 680, SignRoom = 44, PipRoom = 30, BarRoom = 116, Gap = 10;
     private const float TickSeconds = 1.2f, PopSeconds = 0.25f, Reads = 1.6f;
 
     /// <summary>More of them are a bar.</summary>

@@ -9,6 +9,9 @@ public sealed class EasyTouchMove : Component
     private const float DeadZone = 0.1f;
     private const float TellSeconds = 0.3f;
 
+    /// <summary>Whoever looks across a run sees it lead to the right.</summary>
+    private const float Aside = 90;
+
     public static EasyTouchMove? instance;
 
     /// <summary>Hears in each frame of a walk how long it has lasted; the count begins anew every 0.3 s.</summary>
@@ -37,7 +40,9 @@ public sealed class EasyTouchMove : Component
     /// <summary>Degrees from the world's north to where "up" leads now.</summary>
     public static float Up => instance.Alive() is { isPress: true } stick ? stick.ahead : Eye;
 
-    private static float Eye => Camera.Main is { } camera ? camera.Object.Angles.Y : 0;
+    private static float Eye => RunsTo is { } way ? Maths.Bearing(way) - Aside : Camera.Main is { } camera ? camera.Object.Angles.Y : 0;
+
+    private static Vector3? RunsTo => SceneBaseManager.instance.Alive()?.RunsTo;
 
     protected override void OnCreated()
     {
@@ -49,7 +54,7 @@ public sealed class EasyTouchMove : Component
     {
         if (up == null || Time.Scale == 0 || CharacterManager.playerCS.Alive() is not { } hero)
             return;
-        var lean = up.upPosition;
+        var lean = RunsTo is null ? up.upPosition : OnTheRun(up.upPosition);
         var way = new Vector3(lean.X, 0, lean.Y);
         if (lean != Vector2.Zero)
         {
@@ -75,6 +80,10 @@ public sealed class EasyTouchMove : Component
         if (wasPress && !CharacterManager.GetOrCreate().shouldMove)
             CharacterManager.GetOrCreate().PlayerStop();
     }
+
+    /// <summary>Up and down only lean to the sides of the way: one runs on with any key but that back.</summary>
+    private static Vector2 OnTheRun(Vector2 lean) => lean.X < -DeadZone || MathF.Abs(lean.Y) <= DeadZone ? lean
+        : Vector2.Normalize(new Vector2(Math.Max(lean.X, 2 * MathF.Abs(lean.Y)), lean.Y));
 
     protected override void OnDisabled()
     {

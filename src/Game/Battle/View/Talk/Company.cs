@@ -290,6 +290,8 @@ internal sealed class Company
         Hold("");
         (speaker, before, IsTalking, Speaking) = (null, null, false, null);
         ThirdCamera.instance.Alive()?.Listen(null, null, isFirst: true, isQuiet: false);
+        if (ThirdCamera.IsAmongPeople)
+            ThirdCamera.instance.Alive()?.Cut(); // back behind the hero it would pass through who has just talked
         if (visitors.Count > 0 && ThirdCamera.instance.Alive() is { } camera)
             camera.Partners = [];
         foreach (var visitor in visitors)

@@ -13,7 +13,7 @@ public sealed class UILottryHeroEffect : GUIBase
     private const int FirstMeeting = 2;
 
     /// <summary>Who comes on the way stays until a tap. Whoever doesn't tap has looked their fill by then, and the story goes on.</summary>
-    private const float GreetingSeconds = 6;
+    private const float GreetingSeconds = 4;
 
     public static UILottryHeroEffect? instance;
 
@@ -25,6 +25,9 @@ public sealed class UILottryHeroEffect : GUIBase
 
     /// <summary>What the letters mean. It is said with the first hero whom the player meets.</summary>
     public Label ranks;
+
+    /// <summary>All that one reads of who comes on the way: the next fight shows what they can do.</summary>
+    public Label words;
 
     /// <summary>The panel may be tapped away.</summary>
     public bool isShow;
@@ -81,6 +84,9 @@ public sealed class UILottryHeroEffect : GUIBase
             heroType.spriteName = HeroAttributeData.Instance.GetHeroType(hero.rarity);
         }
 
+        words.Text = hero != null && mTp == HeroOrSoul.Hero && StoryWay.IsOn ? about.text : "";
+        if (words.Text.Length > 0)
+            about.Object.Active = best.Object.Active = false;
         des.text = Describe(hero, skin);
         if (skin != null)
             ShowOnStage(skin);

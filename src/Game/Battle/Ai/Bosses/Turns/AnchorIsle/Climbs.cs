@@ -10,11 +10,13 @@ namespace Harbour.Game;
 internal sealed class Climbs(Boss_AI mind, CharacterState guest, BossActNode act) : BossTurn(mind, guest, act)
 {
     private const int Storeys = 3, MostBalls = 3;
-    private const float Storey = 0.75f, Period = 2.6f, Flight = 1.8f, OnAuto = 9;
+    private const float High = 0.75f, Low = 0.46f, Period = 2.6f, Flight = 1.8f, OnAuto = 9;
 
     private readonly List<SceneObject> heap = [];
     private readonly List<Plaything> balls = [];
     private readonly PlaythingNode ball = new() { deed = PlaythingDeed.Rolls, model = "cannonball", sends = "cannonball", high = 0.3f, wide = 0.7f };
+    /// <summary>Whoever plays is to see his face up there.</summary>
+    private readonly float storey = CharacterManager.IsSteered ? Low : High;
     private float nextAt = 0.8f;
 
     protected override float Longest => CharacterManager.IsSteered ? base.Longest : OnAuto;
@@ -35,8 +37,12 @@ internal sealed class Climbs(Boss_AI mind, CharacterState guest, BossActNode act
         base.Begin();
         Guest.Invincible = false; // his own balls reach him
         for (var n = 0; n < Storeys; n++)
-            heap.Add(Show("powder_heap", Middle + Vector3.UnitY * (n * Storey)));
-        Mind.PutUp(Middle + Vector3.UnitY * (Storeys * Storey));
+        {
+            heap.Add(Show("powder_heap", Middle + Vector3.UnitY * (n * storey)));
+            heap[n].LocalScale = new Vector3(1, storey / High, 1);
+        }
+
+        Mind.PutUp(Middle + Vector3.UnitY * (Storeys * storey));
     }
 
     public override void Play()
@@ -67,7 +73,7 @@ internal sealed class Climbs(Boss_AI mind, CharacterState guest, BossActNode act
         Rolling.Dust(heap[^1].Position);
         heap[^1].Destroy();
         heap.RemoveAt(heap.Count - 1);
-        Mind.PutUp(Middle + Vector3.UnitY * (heap.Count * Storey));
+        Mind.PutUp(Middle + Vector3.UnitY * (heap.Count * storey));
     }
 
     public override void End()

@@ -42,6 +42,8 @@ internal sealed class TurnsHerBack(Boss_AI mind, CharacterState guest, BossActNo
         Looks,
     }
 
+    protected override string? Tip => phase != Phase.Writes && frightenedAt == 0 ? "TurnStandStill" : null;
+
     protected override float Waits => 17;
 
     protected override bool IsDone => frightenedAt > 0 && Time.Seconds >= frightenedAt + LeapSeconds;

@@ -1,0 +1,192 @@
+using System.Numerics;
+using Harbour.Engine;
+
+namespace Harbour.Game;
+
+/// <summary>
+/// Who chases has a tale, while somebody steers: they say what they want, and whatever falls on them has them come back with more of it. In the end that carries them past the hero, and on to
+/// where they fight.
+/// </summary>
+internal sealed class ChaseTale : Component
+{
+    /// <summary>What they say, in this order: first they and then the hero, at each stack they as it falls and as they come back, and both as they pass.</summary>
+    private const int Answer = 1, Buried = 2, EachStack = 2, Passes = 6, Farewell = 7;
+
+    private const float WordsSeconds = 2, AnswersAfter = 1.9f, ByesAfter = 1.1f, LandsAfter = 0.35f, GrowSeconds = 0.4f, Hops = 0.5f;
+
+    /// <summary>They slide so fast, beyond the hero as one looks, and slower and slower once they are nearly there.</summary>
+    private const float Fast = 11, Brakes = 1.6f, Beside = 1.3f, Past = 1, Sideways = 5, LiesOn = 6;
+
+    private const float Seen = 0.05f, Step = 0.55f, Aside = 0.16f, OverGround = 0.06f, Wiped = 0.8f;
+
+    private readonly Queue<SceneObject> prints = [];
+    private Kind kind = null!;
+    private string[] words = [];
+    private CharacterState chaser = null!, hero = null!;
+    private SceneObject end = null!;
+    private SceneObject? pride;
+    private Vector3 trod;
+    private int stacks;
+
+    /// <summary>What they say as soon as one sees them again.</summary>
+    private int? boast;
+    private bool isLeft;
+
+    /// <summary>They have no eyes for the hero any more.</summary>
+    public bool IsSliding { get; private set; }
+
+    /// <summary>What they throw before the hero's feet.</summary>
+    public string Throws => kind.Throws;
+
+    private static Kind? Of(int level) => level switch
+    {
+        111 => new Kind("great_mop", Bone.HandL, -38, [1.1f, 1.6f], "slips", "mop_bucket", MindsPrints: true),
+        207 => new Kind("great_sail", Bone.Chest, 0, [0.8f, 1.25f], "startle", "wobbly_stack", MindsPrints: false),
+        _ => null,
+    };
+
+    /// <param name="end">Where they fight.</param>
+    public static ChaseTale? Begin(CharacterState chaser, CharacterState hero, SceneObject end)
+    {
+        if (!StoryRules.ChasesAreTales || Of(GameLibrary.dungeonId) is not { } kind)
+            return null;
+        var tale = chaser.Object.AddComponent<ChaseTale>();
+        (tale.kind, tale.chaser, tale.hero, tale.end) = (kind, chaser, hero, end);
+        (tale.words, tale.trod) = (TI18N.GetLang($"ChaseWords_{GameLibrary.dungeonId}").Split('|'), hero.Object.Position);
+        return tale;
+    }
+
+    public void Open()
+    {
+        Say(chaser, 0);
+        CallLater(() => Say(hero, Answer), AnswersAfter);
+    }
+
+    /// <summary>A stack comes down on them.</summary>
+    /// <param name="seconds">So long it keeps them.</param>
+    public void Bury(float seconds)
+    {
+        var turn = stacks++;
+        CallLater(Fall, LandsAfter);
+        if (turn >= kind.Sizes.Length)
+            return;
+        Say(chaser, Buried + EachStack * turn);
+        CallLater(() => ComeBack(turn), seconds);
+    }
+
+    /// <summary>Nothing holds them any more.</summary>
+    public void Slide()
+    {
+        if (IsSliding || !CharacterManager.IsSteered)
+            return;
+        IsSliding = true;
+        chaser.moveSpeed = 0;
+        if (GetComponent<Boss_AI>() is { } mind)
+            mind.Enabled = false;
+        if (GetComponent<HeavySteps>() is { } steps)
+            steps.Enabled = false;
+        chaser.pm!.nav.Enabled = false;
+        if (GetComponent<ModelRenderer>() is { } body)
+        {
+            Object.Position += body.Aside;
+            body.Aside = default;
+            body.Act(kind.Pose, hold: LiesOn);
+        }
+
+        FightSounds.Tell("slips", chaser);
+        Say(chaser, Passes);
+        CallLater(() => Say(hero, Farewell), ByesAfter);
+    }
+
+    protected override void OnFrame()
+    {
+        if (IsSliding)
+            Glide();
+        else if (boast is { } line && Camera.Main is { } camera && camera.ToViewport(Object.Position).X > Seen)
+        {
+            boast = null;
+            Say(chaser, line);
+        }
+
+        if (kind.MindsPrints)
+            Tread();
+    }
+
+    protected override void OnDestroyed()
+    {
+        foreach (var print in prints)
+            print.Destroy();
+        if (pride != null)
+            pride.Destroy();
+    }
+
+    private void Say(CharacterState who, int line)
+    {
+        if (CharacterManager.IsSteered && who.Alive() is { isDie: false })
+            FightWords.Say(who.Object, words[line], WordsSeconds, () => this != null); // the fight has words of its own
+    }
+
+    private void Fall()
+    {
+        Rolling.Dust(Object.Position);
+        FightSounds.Tell("slips", chaser);
+        if (GetComponent<ModelRenderer>() is { } body && !IsSliding)
+        {
+            body.Shake(-Object.Forward, up: Hops);
+            body.Act(kind.Pose);
+        }
+    }
+
+    /// <summary>With more of what they are proud of.</summary>
+    private void ComeBack(int turn)
+    {
+        if (IsSliding)
+            return;
+        GetComponent<ModelRenderer>()?.StopActing(kind.Pose);
+        if (pride != null)
+            pride.Destroy();
+        var size = new Vector3(Object.LocalScale.X * kind.Sizes[turn]);
+        pride = new SceneObject(kind.Pride, Object.Parent);
+        pride.AddComponent<ModelRenderer>().Model = Resources.Load<Model>("models/" + kind.Pride);
+        Stuck.On(chaser, kind.Bone, pride, default, new Vector3(kind.Leans, 0, 0));
+        GrowTween.Begin(pride, size / 4, size, GrowSeconds);
+        boast = Buried + EachStack * turn + 1;
+    }
+
+    private void Glide()
+    {
+        if (FirstCamera.Onwards is not { } onwards)
+            return;
+        var (here, right) = (Object.Position, Maths.RightOf(onwards));
+        var isPast = Vector3.Dot(here - hero.Object.Position, onwards) > Past;
+        var aside = isPast ? Vector3.Dot(end.Position - here, right) : Vector3.Dot(hero.Object.Position - here, right) - Beside;
+        var pace = Math.Clamp(Vector3.Dot(end.Position - here, onwards) * Brakes, 0, Fast);
+        Object.Position = here + (onwards * pace + right * Math.Clamp(aside / Time.Delta, -Sideways, Sideways)) * Time.Delta;
+        Object.Rotation = Maths.LookRotation(onwards, Vector3.UnitY);
+    }
+
+    /// <summary>Boots leave prints, and whoever has just mopped there wipes them away.</summary>
+    private void Tread()
+    {
+        var here = hero.Object.Position;
+        if (Vector3.Distance(here, trod) > Step)
+        {
+            var ahead = Vector3.Normalize((here - trod) with { Y = 0 });
+            (trod, isLeft) = (here, !isLeft);
+            var print = new SceneObject("Print", Object.Parent)
+            {
+                Position = here + Maths.RightOf(ahead) * (isLeft ? -Aside : Aside) + Vector3.UnitY * OverGround, Angles = new Vector3(0, Maths.Bearing(ahead), 0),
+            };
+            print.AddComponent<ModelRenderer>().Model = Resources.Load<Model>("models/boot_print");
+            prints.Enqueue(print);
+        }
+
+        while (!IsSliding && prints.TryPeek(out var oldest) && Vector3.Distance(oldest.Position, Object.Position) < Wiped)
+            prints.Dequeue().Destroy();
+    }
+
+    /// <param name="Pride">The thing of which they bring more.</param>
+    /// <param name="Leans">Backwards, in degrees: words stand over their head.</param>
+    /// <param name="Pose">How they lie there, and slide.</param>
+    private sealed record Kind(string Pride, Bone Bone, float Leans, float[] Sizes, string Pose, string Throws, bool MindsPrints);
+}
