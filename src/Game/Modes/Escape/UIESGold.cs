@@ -25,10 +25,10 @@ public sealed partial class UIESGold : Component
     public void Begin(bool countsHits)
     {
         GoldChange(0);
-        if (countsHits || beAttack is not { Object: { Active: true } hits })
+        if (countsHits || beAttack == null || GetComponent<Widget>() is not { } plate)
             return;
-        hits.Active = Object.Find("HitIcon")!.Active = false;
-        GetComponent<Widget>()!.Resize(GetComponent<Widget>()!.Width, OneRow);
+        beAttack.Object.Active = Object.Find("HitIcon")!.Active = false;
+        plate.Resize(plate.Width, OneRow);
     }
 
     public void AttackChange(int count) => Show(beAttack, Text(count), HitsText);
