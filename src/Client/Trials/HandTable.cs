@@ -87,7 +87,7 @@ internal static class HandTable
         else if (scene.GetCollectionCount() is > 0 and var taken)
             (end, seconds) = ($"{end} with {taken}", scene is SceneGold ? 1f / taken : seconds);
         if (scene is SceneTowerDefence camp)
-            end += $" {Left(camp.Tower1, camp.Tower2)}";
+            end += $" {(camp.Tower1 == null ? Left(camp.Camp) : Left(camp.Tower1, camp.Tower2))}";
         else if (scene is NewSceneEscort escort)
             end += $" {Left(escort.cartCs)}";
         if (told.Contains("--health"))

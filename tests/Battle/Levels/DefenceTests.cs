@@ -158,6 +158,20 @@ public sealed class DefenceTests : IDisposable
         Assert.True(host.RunUntil(() => helped.hpPercent > 0.51f, 4));
     }
 
+    [Fact]
+    public void A_fire_burns_low_where_nobody_stands_in_the_way()
+    {
+        using var level = new LevelTrial(host, SmallCamp, Team);
+        level.Scene.RunTime();
+        host.Run(0.5f);
+        Choose(TDNewSkillType.HeroAttackUp);
+        var fire = Scene.Camp!;
+        Assert.True(host.RunUntil(static () => Scene.monsterList.Count > 0, 5));
+        Fight.Put(CharacterManager.playerCS!, fire.Object.Position - new System.Numerics.Vector3(0, 0, 6));
+        Fight.Put(Scene.monsterList[0], fire.Object.Position + new System.Numerics.Vector3(0, 0, 1.2f));
+        Assert.True(host.RunUntil(() => fire.hpPercent < 0.95f, 8));
+    }
+
     /// <summary>Each comes once those before are calm, and the last is nobody but the guest.</summary>
     [Theory]
     [InlineData(SmallCamp)]

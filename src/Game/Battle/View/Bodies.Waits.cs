@@ -12,7 +12,7 @@ public sealed partial class Bodies
     /// <summary>The player's own hero shows something after so long on one spot, and again so much later, about; a guest sooner.</summary>
     private const float HerosPatience = 0.8f, GuestsPatience = 0.4f, Again = 1.6f;
 
-    private static readonly string[] TakesPart = ["hurray", "point", "shout", "exclaim", "claps", "wonder"], HeroWaits = ["wait", "wonder", "phew", "ponder"], GuestWaits = ["wave", "laugh", "exclaim", "span"];
+    private static readonly string[] TakesPart = ["hurray", "claps", "jig", "wave"], HeroWaits = ["wait", "wonder", "phew", "ponder"], GuestWaits = ["wave", "laugh", "exclaim", "span"];
 
     /// <summary>Who makes a gesture while they wait. It ends as soon as they have something to do.</summary>
     private readonly List<(CharacterState Who, ModelRenderer Body, string How)> keen = [];
@@ -41,7 +41,7 @@ public sealed partial class Bodies
             keen.RemoveAt(i);
         }
 
-        if (!CharacterManager.IsSteered || UIFubenTaskDialogue.IsOpen || cheering.Count > 0 || ThirdCamera.instance.Alive()?.Fallen != null || Matter is not { } there)
+        if (!CharacterManager.IsSteered || UIFubenTaskDialogue.IsOpen || cheering.Count > 0 || ThirdCamera.instance.Alive()?.Fallen != null || Matter == null)
             return;
         if (Time.Seconds > heroShowsAt && CharacterManager.playerCS.Alive() is { isDie: false } hero && Stands(hero, HerosPatience) && Show(hero, HeroWaits))
             heroShowsAt = Time.Seconds + Again + Looks.Range(Soonest, Latest);
@@ -52,19 +52,19 @@ public sealed partial class Bodies
         for (var i = 0; i < units.Count; i++)
         {
             var unit = units[(i + shows) % units.Count];
-            if (unit != null && LooksOn(unit) && unit.GetComponent<ModelRenderer>() is { } body && friends.Contains(body) && Show(unit, TakesPart, there))
+            if (unit != null && LooksOn(unit) && unit.GetComponent<ModelRenderer>() is { } body && friends.Contains(body) && Show(unit, TakesPart))
                 break;
         }
 
         showsAt = Time.Seconds + Looks.Range(Soonest, Latest);
     }
 
-    private bool Show(CharacterState who, string[] ways, Vector3? there = null)
+    private bool Show(CharacterState who, string[] ways)
     {
         if (who.GetComponent<ModelRenderer>() is not { IsActing: false } body)
             return false;
         var how = ways[shows++ % ways.Length];
-        if (body.Act(how, at: how == "point" ? there : null))
+        if (body.Act(how))
             keen.Add((who, body, how));
         return true;
     }

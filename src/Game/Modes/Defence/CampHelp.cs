@@ -9,7 +9,7 @@ namespace Harbour.Game;
 internal sealed class CampHelp : Component
 {
     /// <summary>What nobody has struck for a moment gets back such a share of its health each second.</summary>
-    private const float Unstruck = 1.5f, Mends = 0.02f;
+    private const float Unstruck = 1.5f, Mends = 0.006f;
 
     /// <summary>Whoever comes with a wave is greeted once they are seen, and stands there for a while.</summary>
     private const float Greets = 1.4f, Dazed = 1.5f;
@@ -18,7 +18,7 @@ internal sealed class CampHelp : Component
     private const float AtPot = 1.5f, Bowl = 0.18f, Warm = 7, Cooks = 11;
 
     private const float LookSeconds = 1.5f, RingSize = 1.3f;
-    private const int StitchesEach = 2;
+    private const int StitchesEach = 4;
 
     private SceneTowerDefence scene = null!;
     private SceneObject? ring;

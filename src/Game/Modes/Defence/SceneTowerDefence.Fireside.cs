@@ -16,20 +16,25 @@ public sealed partial class SceneTowerDefence
     /// <summary>Nobody has to be called who is this near.</summary>
     private const float SeesIt = 2.8f;
 
-    /// <summary>Each blow behind the player's back costs it such a share of its health besides; whoever comes then gives back so much.</summary>
-    private const float BlowCosts = 0.02f, ComesInTime = 0.22f;
+    /// <summary>Each blow costs it such a share of its health, whoever strikes, and more behind the player's back; whoever comes then gives back so much.</summary>
+    private const float BlowCosts = 0.05f, UnseenCosts = 0.08f, ComesInTime = 0.04f;
 
-    /// <summary>A fire burns lower the less is left of it.</summary>
-    private const float LeastFire = 0.35f, Flickers = 0.14f;
+    /// <summary>One is told that it is struck from so far away: nearer one sees it.</summary>
+    private const float FarFromFire = 4.5f;
+
+    /// <summary>The less is left of it, the lower and darker it burns, and once so much is gone it smokes, more and more often.</summary>
+    private const float LeastFire = 0.3f, Darkest = 0.35f, Flickers = 0.14f, SmokesBelow = 0.85f, SmokeEvery = 0.25f, SmokeSeconds = 2;
+
+    private const string Smoke = "Effect/Prefabs/Item/smoulder";
 
     /// <summary>What is left of it stands right above it.</summary>
-    private const float BarHigh = 1.5f;
+    private const float BarHigh = 1.1f;
 
     /// <summary>Whoever comes is seen at once, so far from it, and says what they want a moment later; the last guest stays near it.</summary>
     private const float ComesFrom = 6.4f, SpeaksAfter = 0.9f, GuestComes = 3.6f, GuestStays = 2.5f;
 
-    /// <summary>Once a wave is calm somebody at the fire has a word about it, and then comes the next.</summary>
-    private const float AnswersAfter = 0.7f, Between = 3;
+    /// <summary>Once a wave is calm somebody at the fire has a word about it while the next one is already coming. Only the last guest waits until that has been read.</summary>
+    private const float AnswersAfter = 0.2f, Between = 0.9f, BeforeGuest = 2.2f;
 
     private const float SpeechSeconds = 2.5f;
 
@@ -46,6 +51,8 @@ public sealed partial class SceneTowerDefence
     private Campers? campers;
     private CampHelp? help;
     private SceneObject? flames;
+    private ModelRenderer? fireLooks;
+    private float nextSmoke;
 
     /// <summary>What those who have come will say once one sees them.</summary>
     private (string Words, float At)? greeting;
@@ -91,6 +98,7 @@ public sealed partial class SceneTowerDefence
         TakeWaves(isByHand: true);
         if (Camp.GetComponent<Tower_AI>()?.NormalState.Alive() is { } looks && looks.GetComponent<ModelRenderer>() is { } body)
         {
+            fireLooks = body;
             body.Model = Resources.Load<Model>("models/" + fireside.Thing);
             looks.LocalScale = new Vector3(fireside.Size) / Camp.Object.LocalScale;
             if (fireside.Flames is { } burns)
@@ -117,6 +125,7 @@ public sealed partial class SceneTowerDefence
         help = CampHelp.Put(this, fireside.Helps[Array.IndexOf(HelpsInOrder, newSkill)], fireside.Sign, fire + HelpStands);
         campers.Cheer();
         campers.Call(TI18N.GetLang("Camp" + newSkill), SpeechSeconds);
+        Camp.DamagePercent = 0; // only what Suffer takes
         Camp.OnBeAttack += _ => Suffer(Camp);
     }
 
@@ -141,7 +150,7 @@ public sealed partial class SceneTowerDefence
             if (words.Length > 0)
                 campers.Alive()?.Call(words, SpeechSeconds);
         }, AnswersAfter);
-        CallLater(() => StartWave(currentWaveId + 1), Between);
+        CallLater(() => StartWave(currentWaveId + 1), currentWaveId + 1 < maxWaveId ? Between : BeforeGuest);
     }
 
     /// <summary>The last guest comes alone, and one sees who he is before the fight begins.</summary>
@@ -161,11 +170,32 @@ public sealed partial class SceneTowerDefence
         guest.SetCurrentHp(guest.maxHp);
     }
 
-    /// <summary>Nobody is there to help: it goes fast.</summary>
-    private static void Suffer(CharacterState fire)
+    private void Suffer(CharacterState fire)
     {
-        if (CharacterManager.Steered is { } hero && !fire.isDie && !BattleUtil.ReachPos(hero.Object.Position, fire.Object.Position, SeesIt))
-            fire.Hp((int)(BlowCosts * fire.maxHp), HUDType.DamageEnemy, false, null, false);
+        if (CharacterManager.Steered is not { } hero || fire.isDie || isDungeonsEnd)
+            return;
+        var isSeen = BattleUtil.ReachPos(hero.Object.Position, fire.Object.Position, SeesIt);
+        fire.DamagePercent = 1;
+        fire.Hp((int)((isSeen ? BlowCosts : UnseenCosts) * fire.maxHp), HUDType.DamageEnemy, false, null, false);
+        fire.DamagePercent = 0;
+    }
+
+    /// <summary>One sees on the thing itself how it is doing.</summary>
+    private void ShowState(float health)
+    {
+        var light = Darkest + (1 - Darkest) * health;
+        if (flames != null)
+            flames.LocalScale = new Vector3(1, 1 + Flickers * MathF.Sin(Time.Seconds * 9) * MathF.Sin(Time.Seconds * 5.3f), 1) * (LeastFire + (1 - LeastFire) * health);
+        foreach (var looks in (ModelRenderer?[])[fireLooks, flames.Alive()?.GetComponent<ModelRenderer>()])
+        {
+            if (looks != null)
+                looks.Tint = new Colour(light, light, light);
+        }
+
+        if (health >= SmokesBelow || Time.Seconds < nextSmoke || isDungeonsEnd)
+            return;
+        nextSmoke = Time.Seconds + SmokeEvery + health;
+        EffectPool.Instance.Show(Smoke, Camp!.Object.Position, SmokeSeconds);
     }
 
     private void LookAfterFireside()
@@ -173,8 +203,8 @@ public sealed partial class SceneTowerDefence
         if (campers == null)
             return;
         campers.Watch(alarm.Calls);
-        if (flames != null && Camp != null)
-            flames.LocalScale = new Vector3(1, 1 + Flickers * MathF.Sin(Time.Seconds * 9) * MathF.Sin(Time.Seconds * 5.3f), 1) * (LeastFire + (1 - LeastFire) * Camp.hpPercent);
+        if (Camp != null)
+            ShowState(Camp.hpPercent);
         if (greeting is not var (words, at) || GameLibrary.isBossChuChang || Time.Seconds < at)
             return;
         greeting = null;

@@ -31,7 +31,7 @@ public sealed partial class SceneTowerDefence : HeroTeamScene
 
     private readonly Dictionary<CharacterState, float> towerlvl = [];
 
-    private readonly Alarm alarm = new(NameOf) { Away = SeesIt, Relief = Firesides.ContainsKey(GameLibrary.dungeonId) ? ComesInTime : 0.1f };
+    private readonly Alarm alarm = new(NameOf) { Away = Firesides.ContainsKey(GameLibrary.dungeonId) ? FarFromFire : SeesIt, Relief = Firesides.ContainsKey(GameLibrary.dungeonId) ? ComesInTime : 0.1f };
     private int towerID, campID;
     private bool less50ShowBlood, less20ShowBlood;
 

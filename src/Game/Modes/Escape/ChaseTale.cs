@@ -7,7 +7,7 @@ namespace Harbour.Game;
 /// Who chases has a tale, while somebody steers: they say what they want, and whatever falls on them has them come back with more of it. In the end that carries them past the hero, and on to
 /// where they fight.
 /// </summary>
-internal sealed class ChaseTale : Component
+internal sealed class ChaseTale : Component, IDeed
 {
     /// <summary>What they say, in this order: first they and then the hero, at each stack they as it falls and as they come back, and both as they pass.</summary>
     private const int Answer = 1, Buried = 2, EachStack = 2, Passes = 6, Farewell = 7;
@@ -34,6 +34,15 @@ internal sealed class ChaseTale : Component
 
     /// <summary>They have no eyes for the hero any more.</summary>
     public bool IsSliding { get; private set; }
+
+    /// <summary>So many stand on the way.</summary>
+    public int Stacks { get; set; }
+
+    public string? Asks => IsSliding ? null : TI18N.GetLang("StackMeetsChaser");
+
+    public (float Done, int All) Progress => (stacks, Stacks);
+
+    public bool HasPassed => this == null;
 
     /// <summary>What they throw before the hero's feet.</summary>
     public string Throws => kind.Throws;
@@ -67,6 +76,8 @@ internal sealed class ChaseTale : Component
     public void Bury(float seconds)
     {
         var turn = stacks++;
+        if (stacks == Stacks)
+            DeedLine.End(this, isDone: true);
         CallLater(Fall, LandsAfter);
         if (turn >= kind.Sizes.Length)
             return;

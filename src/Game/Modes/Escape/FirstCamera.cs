@@ -29,6 +29,9 @@ public sealed partial class FirstCamera : Component
     /// <summary>It looks back, and steps back, for as much as it takes to have whoever chases in the picture, if they are no further away than that; and after whom has passed the hero.</summary>
     private const float SeesBack = 3.7f, MostBack = -2.4f, MostAhead = 2.4f, LostFrom = 9, StepsBackFrom = 3, StepsBack = 0.07f, TurnsIn = 0.25f;
 
+    /// <summary>Where something happens behind the hero it stays, and lets them run on so far; then it is soon with them again.</summary>
+    private const float LetsRun = 3.4f, CatchesUp = 1.8f;
+
     public static FirstCamera? instance;
 
     /// <summary>How far beside the hero it is, how high above, and how far behind.</summary>
@@ -43,11 +46,15 @@ public sealed partial class FirstCamera : Component
 
     private Vector3? end;
     private float looks = MostBack, far = 1;
-    private float trembling;
+    private float trembling, stays, left;
+    private Vector3? seen;
 
     /// <summary>Something heavy has stepped down nearby.</summary>
     /// <param name="strength">Metres.</param>
     public void Tremble(float strength) => trembling = Math.Max(trembling, strength);
+
+    /// <summary>Something is to be seen here for so many seconds, while the hero runs on.</summary>
+    public void Stay(float seconds) => stays = Time.Seconds + seconds;
 
     protected override void OnCreated() => instance = this;
 
@@ -93,7 +100,9 @@ public sealed partial class FirstCamera : Component
 
         var share = Math.Min(1, Time.Delta / TurnsIn);
         (looks, far) = (Maths.Lerp(looks, wanted, share), Maths.Lerp(far, away, share));
-        var middle = hero + onwards * looks + Vector3.UnitY * LooksUp;
+        left = Time.Seconds < stays ? Math.Clamp(left + Vector3.Dot(hero - (seen ?? hero), onwards), 0, LetsRun) : left - left * Math.Min(1, CatchesUp * Time.Delta);
+        seen = hero;
+        var middle = hero + onwards * (looks - left) + Vector3.UnitY * LooksUp;
         Object.Position = middle + (Maths.RightOf(onwards) * _targetOfset.X + Vector3.UnitY * (_targetOfset.Y - LooksUp) - onwards * _targetOfset.Z) * far;
         Object.LookAt(middle);
     }

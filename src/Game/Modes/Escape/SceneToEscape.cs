@@ -65,6 +65,9 @@ public partial class SceneToEscape : HeroTeamScene
 
     private const float RowSeconds = 1.1f;
 
+    /// <summary>One sees whom a stack hits.</summary>
+    private const float SeenFalling = 0.9f;
+
     /// <summary>In half tones.</summary>
     private static readonly int[] Scale = [0, 2, 4, 5, 7, 9, 11, 12, 14, 16];
 
@@ -270,7 +273,9 @@ public partial class SceneToEscape : HeroTeamScene
             || !stacks.Exists(stack => stack.Alive() is { } near && Vector3.Distance(near.Object.Position, hero.Object.Position) < InSight)))
             return;
         CancelCalls(TellOfStack);
-        if (StarBoss != null)
+        if (StarBoss != null && tale != null)
+            DeedLine.Begin(tale);
+        else if (StarBoss != null)
             FirstTimes.Remind("StackMeetsChaser");
     }
 
@@ -286,6 +291,10 @@ public partial class SceneToEscape : HeroTeamScene
             stacks.Add(tale == null ? WobblyStack.Put(Object, from + along * Between + side, Trip)
                 : WobblyStack.Put(Object, from + along * Between + side, Trip, 1 + Grows * stacks.Count, () => StarBoss.Alive()?.GetComponent<ModelRenderer>()?.Foot));
         }
+
+        if (tale != null)
+            tale.Stacks = stacks.Count;
+        UIESGold.instance.Alive()?.Begin(countsHits: StarOf(ByHits) >= 0);
     }
 
     /// <summary>The stack falls before the chaser's feet, or on their head.</summary>
@@ -293,9 +302,13 @@ public partial class SceneToEscape : HeroTeamScene
     {
         FirstTimes.Learn("StackMeetsChaser");
         if (tale != null)
+        {
             tale.Bury(BusySeconds);
+            FirstCamera.instance.Alive()?.Stay(SeenFalling);
+        }
         else
             bruises++;
+
         RushOn(hero);
         HoldUp(BusySeconds);
     }

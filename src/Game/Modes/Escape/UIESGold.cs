@@ -8,6 +8,7 @@ public sealed partial class UIESGold : Component
 {
     private const int GoldText = 102025, HitsText = 102026;
     private const string Won = "[7BE07A]";
+    private const float OneRow = 44;
 
     public static UIESGold? instance;
 
@@ -18,6 +19,16 @@ public sealed partial class UIESGold : Component
     {
         var wanted = SceneBaseManager.instance.Alive()?.GoldWanted ?? 0;
         Show(gold, (wanted > 0 && count >= wanted ? Won : "") + Text(count) + (wanted > 0 ? "/" + Text(wanted) : ""), GoldText);
+    }
+
+    /// <summary>Blows are only counted where a star asks for them.</summary>
+    public void Begin(bool countsHits)
+    {
+        GoldChange(0);
+        if (countsHits || beAttack == null || GetComponent<Widget>() is not { } plate)
+            return;
+        beAttack.Object.Active = Object.Find("HitIcon")!.Active = false;
+        plate.Resize(plate.Width, OneRow);
     }
 
     public void AttackChange(int count) => Show(beAttack, Text(count), HitsText);

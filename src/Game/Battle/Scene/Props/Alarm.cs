@@ -131,7 +131,12 @@ internal sealed class Alarm(Func<CharacterState, string> words)
         (ward, struckAt) = (struck, Time.Seconds);
         ring = new SceneObject("Alarm", struck.Object.Parent) { Position = struck.Object.Position, LocalScale = new Vector3(RingSize) };
         ring.AddComponent<ModelRenderer>().Model = Resources.Load<Model>("models/ring_help");
-        FightWords.Warn(words, WordsSeconds, () => ward == struck && SceneBaseManager.instance.Alive()?.Beckons == struck.Object);
+        if (StoryRules.IsStory && SceneUIManager.instance.Alive() is { Deeds: not null })
+            DeedLine.Begin(new ShortDeed(words, WordsSeconds, () => Holds() && CharacterManager.Steered is { } hero && !EffectBossWarn.IsMarkedFor(hero, struck.Object.Position)));
+        else
+            FightWords.Warn(words, WordsSeconds, Holds);
+
+        bool Holds() => ward == struck && SceneBaseManager.instance.Alive()?.Beckons == struck.Object;
     }
 
     private static float Distance(CharacterState one, CharacterState other) =>

@@ -7,6 +7,9 @@ namespace Harbour.Game;
 public partial class SceneBaseManager
 {
     private const int Stars = 3, ByGold = 12;
+
+    /// <summary>The star that asks not to be bumped.</summary>
+    protected const int ByHits = 7;
     private const int DefaultLevel = 101;
 
     /// <summary>1 for a normal level, 2 for an elite one.</summary>

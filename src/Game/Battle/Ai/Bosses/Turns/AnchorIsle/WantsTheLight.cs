@@ -15,6 +15,9 @@ internal sealed class WantsTheLight(Boss_AI mind, CharacterState guest, BossActN
     /// <summary>He waits so far from the lamp, on the hero's side of it, and so far aside in degrees.</summary>
     private const float Far = 3.3f, Aside = 35;
 
+    /// <summary>So far to either side of what lies straight behind the lamp one wouldn't see him bump into it, in degrees.</summary>
+    private const float Hidden = 75;
+
     /// <summary>How long he gazes before he flies, how long he flies, and how long what he bumped into hurts.</summary>
     private const float Gazes = 1.9f, Flies = 0.45f, Reels = 0.9f;
 
@@ -156,6 +159,9 @@ internal sealed class WantsTheLight(Boss_AI mind, CharacterState guest, BossActN
     {
         var way = BattleUtil.Flat((CharacterManager.Steered?.Object.Position ?? Guest.Object.Position) - Middle);
         var turn = Maths.Bearing(way) + (bumps % 2 == 0 ? Aside : -Aside);
+        var behind = Maths.Bearing(IntoPicture);
+        if (MathF.IEEERemainder(turn - behind, 360) is var off && MathF.Abs(off) < Hidden)
+            turn = behind + MathF.CopySign(Hidden, off);
         (flies, since, from, to) = (false, Time.Seconds, Guest.Object.Position, Around(turn, Far));
     }
 
