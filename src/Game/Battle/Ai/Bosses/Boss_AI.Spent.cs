@@ -169,7 +169,7 @@ public partial class Boss_AI
             return;
         if (isOutwitted && !StaysDown)
             Lie(Vector3.UnitZ, 0);
-        (isResting, isOutwitted, thisCs.IsOpen, thisCs.StaysPut) = (false, false, false, false);
+        (isResting, isOutwitted, isFlat, thisCs.IsOpen, thisCs.StaysPut) = (false, false, false, false, false);
         quietUntil = MathF.Max(quietUntil, Time.Seconds + BetweenMarks);
         TenderSpot?.Remove(thisCs);
         GetComponent<ModelRenderer>().Alive()?.StopActing(pose);
