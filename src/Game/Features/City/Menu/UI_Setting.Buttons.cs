@@ -43,6 +43,9 @@ public sealed partial class UI_Setting
 
     private bool hasParcel;
 
+    /// <summary>The dots are a newcomer's.</summary>
+    private bool hasQuietDots;
+
     public void SetTopBtnShow()
     {
         ShowIfOpen(shopBtn, Shops);

@@ -91,13 +91,24 @@ public sealed partial class UI_Setting
         SetFunctionRedPointState();
     }
 
-    /// <summary>A newcomer's dots: one on the way to all presents, and none where there is only something to look at, or to do each day.</summary>
+    /// <summary>
+    /// A newcomer's dots: one on the way to all presents, and none where there is only something to look at, or to do each day. Once they are no newcomer any more, each tells only of its own again.
+    /// </summary>
     private void ShowQuietDots()
     {
-        if (!IsQuiet || GameRedDot.RedDotMgr is not { IsSetUp: true } badges)
+        if (!IsQuiet && !hasQuietDots || GameRedDot.RedDotMgr is not { IsSetUp: true } badges)
             return;
-        Show(welfareBtn, badges.GetValue(RedDotEnum.Red_Welfare_Root_NonLeaf) > 0 || isFestival && badges.GetValue(RedDotEnum.Red_Carnival_Root_NonLeaf) > 0
-            || isSettlingIn && settlingRedPoint.Active || onlineBtnRedPoint.Active);
+        hasQuietDots = IsQuiet;
+        var hasPresents = badges.GetValue(RedDotEnum.Red_Welfare_Root_NonLeaf) > 0;
+        if (!IsQuiet)
+        {
+            Show(welfareBtn, hasPresents);
+            Show(bagBtn, badges.GetValue(RedDotEnum.Red_Item_Root_NonLeaf) > 0);
+            Show(shopBtn, badges.GetValue(RedDotEnum.Red_BlackMarket_Root_Leaf) > 0);
+            return;
+        }
+
+        Show(welfareBtn, hasPresents || isFestival && badges.GetValue(RedDotEnum.Red_Carnival_Root_NonLeaf) > 0 || isSettlingIn && settlingRedPoint.Active || onlineBtnRedPoint.Active);
         Show(bagBtn, GearChoice.Waiting != null);
         Show(enchantBtn, false);
         Show(shopBtn, false);
