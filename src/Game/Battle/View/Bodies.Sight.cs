@@ -127,7 +127,14 @@ public sealed partial class Bodies
             }
 
             var goal = 0f;
-            if (!units[i].isDie && !cheering.ContainsKey(units[i].Object) && units[i].attackTarget.Alive() is { isDie: false } target && target.GetComponent<ModelRenderer>() is { } other
+            if (units[i].state == Modestatus.Boss)
+            {
+                if (units[i].GetComponent<Boss_AI>().Alive() is { ShowsFace: true } && ThirdCamera.instance.Alive() is { } eye)
+                    goal = MathF.IEEERemainder(Maths.Bearing(-eye.IntoPicture) - Maths.Bearing(body.Object.Forward), 360);
+                else if (body.Turned == 0)
+                    continue;
+            }
+            else if (!units[i].isDie && !cheering.ContainsKey(units[i].Object) && units[i].attackTarget.Alive() is { isDie: false } target && target.GetComponent<ModelRenderer>() is { } other
                 && target.Object.Position - units[i].Object.Position is var way && way.Length() is > 0.1f and < StrikesNear)
                 goal = Math.Clamp(MathF.IEEERemainder(Maths.Bearing(other.Foot - body.Foot) - Maths.Bearing(way), 360), -MostTurned, MostTurned);
             if (!units[i].isDie && friends.Contains(body) && ThirdCamera.instance.Alive() is { } camera)

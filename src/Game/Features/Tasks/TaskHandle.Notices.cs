@@ -55,12 +55,12 @@ public sealed partial class TaskHandle
     /// <summary>Where a message hides none of the town's buttons.</summary>
     private static readonly Vector3 BelowButtons = new(0, -196, 0);
 
-    /// <summary>The end of a fight fills the screen with words of its own: what is told then waits until the player is back.</summary>
+    /// <summary>The end of a fight fills the screen with words of its own, and over a talk it would lie on faces: what is told then waits until the player is back.</summary>
     private static void TellOutsideFights(string text, long reader)
     {
         if (reader != playerData.GetInstance().selfData.playerId)
             return; // somebody else plays now
-        if (GameLibrary.IsMajorOrYwScene())
+        if (GameLibrary.IsMajorOrYwScene() && !Company.IsTalking)
             Control.ShowGUI(UIPanelID.UITooltips, EnumOpenUIType.HalfOrChild, false, [text, null, Control.HasFullScreenUIActive() ? default : BelowButtons]);
         else
             CoroutineUtil.Instance.WaitTime(1, true, () => TellOutsideFights(text, reader));

@@ -77,6 +77,8 @@ public partial class Boss_AI
             return;
         Relax();
         rhythm.Clear(); // his old tricks are over
+        while (NextAct is { turn: BossTurnKind.None } goesOn && goesOn.below == part?.below)
+            rhythm.Add((acts.Dequeue(), 0)); // and so is this part: what he would have gone on with comes in the next one
         TimesOutwitted++;
         aiSkillHandler.Hold(HasEncore ? seconds + WordsSeconds : OnlyStrikes);
         (thisCs.Paced, thisCs.Keeps) = (1, 0);
@@ -167,7 +169,7 @@ public partial class Boss_AI
             return;
         if (isOutwitted && !StaysDown)
             Lie(Vector3.UnitZ, 0);
-        (isResting, isOutwitted, thisCs.IsOpen, thisCs.StaysPut) = (false, false, false, false);
+        (isResting, isOutwitted, isFlat, thisCs.IsOpen, thisCs.StaysPut) = (false, false, false, false, false);
         quietUntil = MathF.Max(quietUntil, Time.Seconds + BetweenMarks);
         TenderSpot?.Remove(thisCs);
         GetComponent<ModelRenderer>().Alive()?.StopActing(pose);

@@ -44,6 +44,9 @@ public partial class Boss_AI
     /// <summary>He has ended what he was doing.</summary>
     private bool MayTurn => !IsWarning && thisCs.pm!.GetCurrentState() is not (>= SkillStatus.skill1 and <= SkillStatus.skill4);
 
+    /// <summary>Whichever way he goes or looks, the player is to see his face: while nothing else matters, and as long as he is good for nothing.</summary>
+    internal bool ShowsFace => turn is { ShowsFace: true } || isResting && !isFlat;
+
     /// <summary>Something of the player's that rolls has met him.</summary>
     public void Meet() => turn?.Meet();
 

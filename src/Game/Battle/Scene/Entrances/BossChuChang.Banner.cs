@@ -10,8 +10,8 @@ public partial class BossChuChang
     private const int ShowLayer = 14, BossMusic = 10000, PathSound = 3;
     private const float SlideSeconds = 0.5f, OpenAfter = 2.5f, BarSeconds = 1;
 
-    /// <summary>How far the name slides in, and where it stands, as shares of the screen; then it creeps on.</summary>
-    private const float SlideFrom = -0.5f, SlideTo = 0.118f, Height = -0.28f, Creep = 24;
+    /// <summary>How far the name slides in, and where it stands, as shares of the screen: below a chin, above the bar. Then it creeps on.</summary>
+    private const float SlideFrom = -0.5f, SlideTo = 0.118f, Height = -0.325f, Creep = 24;
 
     private SceneObject? banner, m_BossMaskUI;
     private UiCamera? mUICameras;

@@ -3,31 +3,39 @@ using Harbour.Engine;
 
 namespace Harbour.Game;
 
-/// <summary>Guests of earlier levels come running and stand around a floor. One only sees and hears them.</summary>
+/// <summary>Guests of earlier levels leap onto a floor, one after the other, and stand in a row beyond it, with their faces to the player. One only sees and hears them.</summary>
 internal sealed class OldGuests : Component
 {
-    private const float Pace = 3.2f, Furthest = 4.8f, FromEdge = 0.6f, ComesFrom = 3, Least = 1.1f, Most = 1.6f;
+    private const float Furthest = 4.8f, FromEdge = 0.6f, ComesFrom = 3, Least = 1.2f, Most = 1.7f;
 
-    private readonly List<(string Name, ModelRenderer Body, Vector3 Place)> all = [];
-    private Vector3 middle;
+    /// <summary>Between two of them, and how long and how high each leaps.</summary>
+    private const float Period = 0.3f, LeapSeconds = 0.55f, High = 1.8f;
 
-    public static OldGuests Gather(SceneObject parent, Vector3 middle, IEnumerable<string> names)
+    /// <summary>In degrees from the middle of the row, which is left to whoever called them: the first two, and each further one.</summary>
+    private const float First = 24, Apart = 17;
+
+    private readonly List<(string Name, ModelRenderer Body, Vector3 From, Vector3 Place)> all = [];
+    private float begun;
+    private int landed;
+
+    /// <param name="beyond">The side of the floor on which they stand.</param>
+    public static OldGuests Gather(SceneObject parent, Vector3 middle, Vector3 beyond, IEnumerable<string> names)
     {
         var made = new SceneObject("Old guests", parent).AddComponent<OldGuests>();
-        made.middle = middle;
+        made.begun = Time.Seconds;
         var who = names.Distinct().ToArray();
         for (var i = 0; i < who.Length; i++)
         {
             if (Resources.Load<Model>("models/" + who[i]) is not { } looks)
                 continue;
-            var way = Vector3.Transform(Vector3.UnitZ, Maths.Turn((i + 0.5f) * 360 / who.Length, Vector3.UnitY));
+            var way = Vector3.Transform(beyond, Maths.Turn((First + i / 2 * Apart) * (i % 2 == 0 ? 1 : -1), Vector3.UnitY));
             Navigation.Ray(middle, middle + way * Furthest, out var edge);
             var place = middle + way * ((edge.IsBlocked ? edge.Distance : Furthest) - FromEdge);
-            var body = new SceneObject(who[i], made.Object) { Position = place + way * ComesFrom, LocalScale = new Vector3(Math.Clamp(looks.Plain.High.Y, Least, Most) / looks.Plain.High.Y) }.AddComponent<ModelRenderer>();
+            var from = place + way * ComesFrom;
+            var body = new SceneObject(who[i], made.Object) { Position = from, Active = false, LocalScale = new Vector3(Math.Clamp(looks.Plain.High.Y, Least, Most) / looks.Plain.High.Y) }.AddComponent<ModelRenderer>();
             body.Model = looks;
-            body.Object.LookAt(middle);
-            body.Play("run");
-            made.all.Add((who[i], body, place));
+            body.Object.LookAt(from - beyond);
+            made.all.Add((who[i], body, from, place));
         }
 
         return made;
@@ -46,7 +54,7 @@ internal sealed class OldGuests : Component
 
     public void Cheer()
     {
-        foreach (var (_, body, _) in all)
+        foreach (var (_, body, _, _) in all)
         {
             if (!body.Act("hurray"))
                 body.Act("victory");
@@ -55,24 +63,20 @@ internal sealed class OldGuests : Component
 
     protected override void OnFrame()
     {
-        foreach (var (_, body, place) in all)
+        for (var i = 0; i < all.Count; i++)
         {
-            var way = place - body.Object.Position;
-            var step = Pace * Time.Delta;
-            if (way.Length() > step)
-            {
-                body.Object.Position += Vector3.Normalize(way) * step;
-                continue;
-            }
-
-            if (way != Vector3.Zero)
-            {
-                Rolling.Dust(place);
-                body.Play("idle");
-            }
-
-            body.Object.Position = place;
+            var (_, body, from, place) = all[i];
+            var gone = (Time.Seconds - begun - i * Period) / LeapSeconds;
+            body.Object.Active = gone > 0;
+            body.Object.Position = Maths.Arc(from, place, High, Math.Clamp(gone, 0, 1));
             body.Gaze = CharacterManager.playerCS.Alive()?.Object.Position + Vector3.UnitY;
+            if (gone < 1 || i != landed)
+                continue;
+            landed++;
+            Rolling.Dust(place);
+            FightSounds.Tell("gear-band", CharacterManager.playerCS);
+            if (!body.Act("hurray"))
+                body.Act("victory");
         }
     }
 }

@@ -106,6 +106,24 @@ internal abstract partial class BossTurn
             body.Act("wave");
     }
 
+    /// <summary>Friends look on from beyond him, where they stand on nothing that the player needs.</summary>
+    protected void StandBack()
+    {
+        const float far = 2.6f, apart = 1.7f;
+        var side = apart;
+        foreach (var friend in Friends)
+        {
+            Await(friend, Beyond(far, side));
+            side = -side;
+        }
+    }
+
+    protected static void ComeBack()
+    {
+        foreach (var friend in Friends)
+            Rest(friend, false);
+    }
+
     /// <summary>The player's hero is at a blow or a skill.</summary>
     protected static bool Strikes(CharacterState hero) => hero.mCurSkillStatus is >= SkillStatus.attack1 and <= SkillStatus.skill4;
 }

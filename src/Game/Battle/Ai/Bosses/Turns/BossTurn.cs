@@ -53,6 +53,9 @@ internal abstract partial class BossTurn(Boss_AI mind, CharacterState guest, Bos
     /// <summary>He is up where the picture has to look for him.</summary>
     public virtual bool IsUp => false;
 
+    /// <summary>His face tells how he likes it, wherever he runs.</summary>
+    public virtual bool ShowsFace => false;
+
     /// <summary>They stand on his back, or are himself under them.</summary>
     public virtual bool Carries(SceneObject who) => false;
 

@@ -5,23 +5,30 @@ namespace Harbour.Game;
 
 /// <summary>
 /// He shoots from the top of a heap of barrels, where nobody reaches him. His balls stay where they come down: whoever runs into one sends it back, and each
-/// that meets him costs him a storey. Where nobody steers he comes down by himself.
+/// that meets him costs him a storey. The last one goes off under him: he flies up, and sits there black with soot. Where nobody steers he comes down by himself.
 /// </summary>
 internal sealed class Climbs(Boss_AI mind, CharacterState guest, BossActNode act) : BossTurn(mind, guest, act)
 {
     private const int Storeys = 3, MostBalls = 3;
     private const float High = 0.75f, Low = 0.46f, Period = 2.6f, Flight = 1.8f, OnAuto = 9;
 
+    /// <summary>The last barrel takes him up, and a little towards whoever looks on.</summary>
+    private const float FlightSeconds = 1.3f, Sky = 2.2f, Towards = 0.9f, Turns = 2, DazedSeconds = 6, WordsSeconds = 3.5f;
+
+    private static readonly Colour Soot = new(0.3f, 0.28f, 0.32f);
+
     private readonly List<SceneObject> heap = [];
     private readonly List<Plaything> balls = [];
     private readonly PlaythingNode ball = new() { deed = PlaythingDeed.Rolls, model = "cannonball", sends = "cannonball", high = 0.3f, wide = 0.7f };
     /// <summary>Whoever plays is to see his face up there.</summary>
     private readonly float storey = CharacterManager.IsSteered ? Low : High;
-    private float nextAt = 0.8f;
+    private float nextAt = 0.8f, blownUpAt;
 
-    protected override float Longest => CharacterManager.IsSteered ? base.Longest : OnAuto;
+    private Vector3 Lands => Middle - IntoPicture * Towards;
 
-    protected override bool IsDone => heap.Count == 0;
+    protected override float Longest => !CharacterManager.IsSteered ? OnAuto : blownUpAt > 0 ? float.MaxValue : base.Longest;
+
+    protected override bool IsDone => heap.Count == 0 && (!CharacterManager.IsSteered || Time.Seconds > blownUpAt + FlightSeconds);
 
     public override bool IsUp => true;
 
@@ -47,6 +54,12 @@ internal sealed class Climbs(Boss_AI mind, CharacterState guest, BossActNode act
 
     public override void Play()
     {
+        if (heap.Count == 0)
+        {
+            Fling(Middle, Lands, Sky, Turns, Math.Min(1, (Time.Seconds - blownUpAt) / FlightSeconds));
+            return;
+        }
+
         if (CharacterManager.IsSteered)
             Guest.Object.LookAt(Guest.Object.Position - IntoPicture); // it is his face that one wants to see
         for (var n = balls.Count - 1; n >= 0; n--)
@@ -74,18 +87,43 @@ internal sealed class Climbs(Boss_AI mind, CharacterState guest, BossActNode act
         heap[^1].Destroy();
         heap.RemoveAt(heap.Count - 1);
         Mind.PutUp(Middle + Vector3.UnitY * (heap.Count * storey));
+        if (heap.Count == 0 && CharacterManager.IsSteered)
+            BlowUp();
     }
 
     public override void End()
     {
-        var isShotDown = IsDone;
+        var isShotDown = heap.Count == 0;
         base.End();
         heap.ForEach(static barrels => barrels.Destroy());
         heap.Clear();
         balls.ForEach(static ball => ball.Alive()?.Object.Destroy());
-        Mind.Move(Middle);
-        if (isShotDown)
-            Rolling.Startle(Guest);
+        Mind.Move(isShotDown && CharacterManager.IsSteered ? Lands : Middle);
+        if (!isShotDown)
+            return;
+        Rolling.Startle(Guest);
+        if (!CharacterManager.IsSteered)
+            return;
+        Rolling.Dust(Lands);
+        Say("BoomedHimself", WordsSeconds);
+        Mind.Outwit("outwitted", DazedSeconds);
+        Mind.AfterRest(() => Blacken(Colour.White));
+    }
+
+    private void Blacken(Colour tint)
+    {
+        foreach (var skin in Guest.GetSkins())
+            skin.Alive()?.Tint = tint;
+    }
+
+    private void BlowUp()
+    {
+        blownUpAt = Time.Seconds;
+        Guest.Object.LookAt(Guest.Object.Position - IntoPicture);
+        Blacken(Soot);
+        EffectPool.Instance.Show("Effect/Prefabs/monster/gw_042/die", Middle, 2);
+        FightSounds.Say("big-one");
+        ThirdCamera.instance.Alive()?.DoShake(5);
     }
 
     private void Leave(Vector3 place)

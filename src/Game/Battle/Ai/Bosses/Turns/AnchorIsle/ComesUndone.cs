@@ -10,17 +10,17 @@ internal sealed class ComesUndone(Boss_AI mind, CharacterState guest, BossActNod
 {
     private const int Sizes = 3, Stretches = 8;
 
-    /// <summary>So far one runs for each size, and with each metre he turns so far. In the end so much is left of him.</summary>
-    private const float ForSize = 6, Whirls = 240, Left = 0.52f;
+    /// <summary>So far one runs for each size, and with each metre he turns so far. In the end so much is left of him. One pull is enough for all of it.</summary>
+    private const float ForSize = 1.6f, Whirls = 420, Left = 0.52f;
 
     /// <summary>Where the end of his bow lies, how close one has to come, how long it is at first and in the end, and how far ahead the arrow leads.</summary>
-    private const float Lies = 1.7f, Near = 0.75f, Short = 2.1f, Long = 3.1f, AheadOf = 50;
+    private const float Lies = 1.7f, Near = 0.75f, Short = 3.4f, Long = 5.2f, AheadOf = 45;
 
     /// <summary>What he was made of piles up around his feet: each loop is so much smaller than the one below it, and so high.</summary>
     private const float Loop = 1.9f, Smaller = 0.45f, Flat = 0.8f, Layer = 0.13f;
 
     private const float FlySeconds = 0.9f, High = 1.5f, Lands = 1.5f, Turns = 2, LiesSeconds = 5;
-    private const float Slack = 0.35f, Hands = 0.45f, Belly = 0.4f, WordsSeconds = 1.8f, Reads = 1;
+    private const float Slack = 0.35f, Hands = 0.45f, Belly = 0.4f, WordsSeconds = 1.8f, Reads = 0.8f, Quick = 1.4f;
 
     private readonly List<SceneObject> coils = [.. mind.Left], loops = [];
     private readonly Vector3 size = guest.Object.LocalScale;
@@ -40,7 +40,7 @@ internal sealed class ComesUndone(Boss_AI mind, CharacterState guest, BossActNod
 
     public override SceneObject? Beckons => flewAt > 0 ? null : goal;
 
-    public override float? HeroesPace => isHeld ? 1.25f : null;
+    public override float? HeroesPace => isHeld ? Quick : null;
 
     public override void Begin()
     {
@@ -63,6 +63,7 @@ internal sealed class ComesUndone(Boss_AI mind, CharacterState guest, BossActNod
             return;
         }
 
+        StandBack();
         if (Guest.GetComponent<ModelRenderer>() is { IsActing: false } body)
             body.Act("tied");
         if (CharacterManager.Steered is not { isDie: false } hero)
@@ -78,6 +79,7 @@ internal sealed class ComesUndone(Boss_AI mind, CharacterState guest, BossActNod
     public override void End()
     {
         base.End();
+        ComeBack();
         goal.Destroy();
         ring.Destroy();
         thread.LetGo();

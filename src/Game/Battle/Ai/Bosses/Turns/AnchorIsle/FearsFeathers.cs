@@ -45,6 +45,8 @@ internal sealed class FearsFeathers(Boss_AI mind, CharacterState guest, BossActN
 
     public override float? HeroesPace => Quick;
 
+    public override bool ShowsFace => Time.Seconds > hopsUntil && tickled < Tickles;
+
     public override Vector3? GoesTo => tickled < Tickles && Since > Begins / 2 && Time.Seconds > hopsUntil ? Away : null;
 
     public override void Begin()

@@ -4,15 +4,15 @@ using Harbour.Engine;
 namespace Harbour.Game;
 
 /// <summary>
-/// He calls for reinforcements. Some come, and so do all whom the player has calmed before: they stand around his floor, on the player's side, and one after the
-/// other does what everybody here knows of them, to his people only. Auto has nothing of it.
+/// He calls for reinforcements, and first of all come all whom the player has calmed before: one after the other leaps onto his floor, on the player's side. Then his own
+/// people come, and one old guest after the other does to them what everybody here knows of them. Auto has nothing of it.
 /// </summary>
 internal sealed class Musters(Boss_AI mind, CharacterState guest, BossActNode act) : BossTurn(mind, guest, act)
 {
     private const float Bears = 0.035f, Near = 2, Back = 3.4f, OnAuto = 7;
 
-    /// <summary>The old guests come, and then one of them has something to do every so many seconds.</summary>
-    private const float Arrive = 0.8f, Begins = 2.6f, Period = 3.4f;
+    /// <summary>The old guests come, then his own people, and then one of those has something to do every so many seconds.</summary>
+    private const float Arrive = 0.6f, Recruits = 3.2f, Begins = 4.2f, Period = 3.4f;
 
     private const float WordsSeconds = 2.4f;
 
@@ -21,6 +21,7 @@ internal sealed class Musters(Boss_AI mind, CharacterState guest, BossActNode ac
 
     private OldGuests? guests;
     private int called;
+    private bool haveCome;
 
     protected override float Longest => CharacterManager.IsSteered ? base.Longest : OnAuto;
 
@@ -32,17 +33,20 @@ internal sealed class Musters(Boss_AI mind, CharacterState guest, BossActNode ac
     {
         base.Begin();
         Middle = Mind.MiddleOfFloor;
-        Call(Bears, n => Around(n * 360f / InAll, Near));
         if (CharacterManager.IsSteered)
             Mind.PutUp(Middle + IntoPicture * Back); // from there he looks on, and hides nobody
+        else
+            Recruit();
     }
 
     public override void Play()
     {
+        if (!haveCome && (Since > Recruits || !CharacterManager.IsSteered))
+            Recruit();
         if (CharacterManager.Steered is not { isDie: false } hero)
             return;
         if (guests == null && Since > Arrive)
-            guests = OldGuests.Gather(Guest.Object.Parent!, Middle, old.Select(static row => row.who!));
+            guests = OldGuests.Gather(Guest.Object.Parent!, Middle, IntoPicture, old.Select(static row => row.who!));
         Guest.Object.LookAt(hero.Object.Position with { Y = Guest.Object.Position.Y });
         if (Since < Begins + called * Period || others.Find(static one => one != null && !one.isDie) is not { } foe)
             return;
@@ -50,6 +54,12 @@ internal sealed class Musters(Boss_AI mind, CharacterState guest, BossActNode ac
         var row = acts[called++ % acts.Length];
         var from = guests!.Speak(row.who!, row.says, WordsSeconds) ?? Middle;
         Guest.Object.Parent!.GetOrAddComponent<OpenMarks>().Lay(row, from, foe, row.who!, helps: true);
+    }
+
+    private void Recruit()
+    {
+        haveCome = true;
+        Call(Bears, n => Around(n * 360f / InAll, Near));
     }
 
     public override void End()

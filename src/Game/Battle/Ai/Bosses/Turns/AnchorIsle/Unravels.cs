@@ -10,11 +10,11 @@ internal sealed class Unravels(Boss_AI mind, CharacterState guest, BossActNode a
 {
     private const int Rounds = 3, Stretches = 8;
 
-    /// <summary>A round is a little less than that: nobody counts degrees.</summary>
-    private const float Round = 300;
+    /// <summary>So many degrees wind him up once more: two rounds are enough for all.</summary>
+    private const float Round = 225;
 
     /// <summary>Where the end of the thread lies, how close one has to come, how long it is, and how far ahead the arrow leads.</summary>
-    private const float Lies = 1.7f, Near = 0.75f, Long = 2.3f, Ring = 1.7f, AheadOf = 55;
+    private const float Lies = 1.7f, Near = 0.75f, Long = 2.3f, Ring = 1.7f, AheadOf = 55, Quick = 1.4f;
 
     private const float Slack = 0.35f, Hands = 0.45f, LowestCoil = -0.06f, Coils = 0.18f, GrowSeconds = 0.25f;
     private const float WordsSeconds = 1.8f, Reads = 1.4f, TiedSeconds = 5, FirstSeconds = 3.5f;
@@ -34,7 +34,7 @@ internal sealed class Unravels(Boss_AI mind, CharacterState guest, BossActNode a
 
     public override SceneObject Beckons => goal;
 
-    public override float? HeroesPace => isHeld ? 1.25f : null;
+    public override float? HeroesPace => isHeld ? Quick : null;
 
     private float Height => ThirdCamera.HeightOf(Guest.Object);
 
@@ -50,6 +50,7 @@ internal sealed class Unravels(Boss_AI mind, CharacterState guest, BossActNode a
 
     public override void Play()
     {
+        StandBack();
         var belly = Middle + Vector3.UnitY * (Height * 0.4f);
         if (CharacterManager.Steered is not { isDie: false } hero)
         {
@@ -74,6 +75,7 @@ internal sealed class Unravels(Boss_AI mind, CharacterState guest, BossActNode a
     public override void End()
     {
         base.End();
+        ComeBack();
         var isTied = IsDone;
         goal.Destroy();
         ring.Destroy();
