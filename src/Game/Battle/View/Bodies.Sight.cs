@@ -127,14 +127,7 @@ public sealed partial class Bodies
             }
 
             var goal = 0f;
-            if (units[i].state == Modestatus.Boss)
-            {
-                if (units[i].GetComponent<Boss_AI>().Alive() is { ShowsFace: true } && ThirdCamera.instance.Alive() is { } eye)
-                    goal = MathF.IEEERemainder(Maths.Bearing(-eye.IntoPicture) - Maths.Bearing(body.Object.Forward), 360);
-                else if (body.Turned == 0)
-                    continue;
-            }
-            else if (!units[i].isDie && !cheering.ContainsKey(units[i].Object) && units[i].attackTarget.Alive() is { isDie: false } target && target.GetComponent<ModelRenderer>() is { } other
+            if (!units[i].isDie && !cheering.ContainsKey(units[i].Object) && units[i].attackTarget.Alive() is { isDie: false } target && target.GetComponent<ModelRenderer>() is { } other
                 && target.Object.Position - units[i].Object.Position is var way && way.Length() is > 0.1f and < StrikesNear)
                 goal = Math.Clamp(MathF.IEEERemainder(Maths.Bearing(other.Foot - body.Foot) - Maths.Bearing(way), 360), -MostTurned, MostTurned);
             if (!units[i].isDie && friends.Contains(body) && ThirdCamera.instance.Alive() is { } camera)
@@ -161,11 +154,13 @@ public sealed partial class Bodies
         if (guest.isDie || cheering.ContainsKey(guest.Object) || ThirdCamera.instance.Alive() is not { } camera)
             return;
         var goal = 0f;
-        if (guest.GetComponent<Boss_AI>().Alive() is not { IsAway: true } && guest.mCurSkillStatus is not (SkillStatus.run or >= SkillStatus.skill1 and <= SkillStatus.skill4))
+        var mind = guest.GetComponent<Boss_AI>().Alive();
+        var isForPlayer = mind is { ShowsFace: true };
+        if (isForPlayer || mind is not { IsAway: true } && guest.mCurSkillStatus is not (SkillStatus.run or >= SkillStatus.skill1 and <= SkillStatus.skill4))
         {
-            var (left, past) = (body.TurnTowards(-camera.Object.Forward), guest.IsOpen ? PastPlayerOpen : PastPlayer);
+            var (left, past) = (body.TurnTowards(-camera.Object.Forward), isForPlayer || guest.IsOpen ? PastPlayerOpen : PastPlayer);
             goal = left - Math.Clamp(left, -past, past);
-            if (guest.mCurSkillStatus is >= SkillStatus.attack1 and < SkillStatus.skill1)
+            if (!isForPlayer && guest.mCurSkillStatus is >= SkillStatus.attack1 and < SkillStatus.skill1)
                 goal = Math.Clamp(goal, -MostWhileStriking, MostWhileStriking);
         }
 
