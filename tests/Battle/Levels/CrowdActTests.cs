@@ -44,7 +44,7 @@ public sealed class CrowdActTests
         Assert.NotNull(scene.Beckons);
 
         var down = new HashSet<CharacterState>();
-        for (var n = 1; n <= blows; n++)
+        for (var n = 1; n <= blows && scene.Beckons != null; n++)
         {
             var middle = scene.enemy.Aggregate(Vector3.Zero, static (sum, foe) => sum + foe.Object.Position) / scene.enemy.Count;
             Fight.Put(hero, stand);

@@ -44,6 +44,9 @@ public partial class SpawnMonster : Component
     public int spawnDialogid;
     public float fight;
 
+    /// <summary>Whoever comes has always stood there: nothing tells of an arrival.</summary>
+    [NotContent] public bool isThere;
+
     /// <summary>The last has been made.</summary>
     public bool spawnOver;
 
@@ -76,6 +79,14 @@ public partial class SpawnMonster : Component
             CallLater(CreatMonster, spawnTimer);
         else
             CallEvery(InvokeMonster, spawnTimer, interval);
+    }
+
+    /// <summary>Nobody comes from here, and the gate doesn't wait for them.</summary>
+    public void StayEmpty()
+    {
+        spawnOver = true;
+        for (; monsterCount > 0; monsterCount--)
+            Object.Parent?.GetComponent<EffectBlock>()?.ChangeCount();
     }
 
     public void StopCreatMonster()
@@ -172,7 +183,7 @@ public partial class SpawnMonster : Component
     {
         if (!string.IsNullOrEmpty(row.effect_sign))
             effectSign = row.effect_sign;
-        if (effectSign.Length == 0)
+        if (isThere || effectSign.Length == 0)
             return;
         if (scene.enemyModel.TryGetValue(effectSign, out var loaded))
             loaded.Copy(Object);

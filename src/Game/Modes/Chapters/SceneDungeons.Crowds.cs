@@ -14,6 +14,16 @@ public partial class SceneDungeons
     /// <summary>Those who come now will do something together: that is what one should look at.</summary>
     private bool IsCrowdDue => crowdsWave != indexSpawn && StoryRules.IsEarlyOrdinary && CrowdActs.Of(GameLibrary.dungeonId, indexSpawn) is not null;
 
+    /// <summary>One comes upon them all at once, and nobody else is there.</summary>
+    private static void LetStand(SpawnMonster place, string crowds)
+    {
+        place.isThere = true;
+        if (QvDataNodeTable<MonsterAttrNode>.GetSingleton().FindDataByType(place.spawnQueue) is { icon_name: { } looks } && crowds.Contains(looks, StringComparison.Ordinal))
+            place.StartSpawn();
+        else
+            place.StayEmpty();
+    }
+
     private void FollowCrowd()
     {
         if (isDungeonsEnd || HasGuestCome)

@@ -19,7 +19,7 @@ public partial class SceneDungeons
         if (distant.Count == 0)
             return;
         // Where foes are busy with it, it ends with that.
-        if (isTaskDialoging || isDungeonsEnd || crowd is { IsOver: true } || CharacterManager.Steered is not { isDie: false } hero || distant.FindLast(row => row.wave <= indexSpawn) is not { } act
+        if (isTaskDialoging || isDungeonsEnd || crowd is { IsOver: true } || CharacterManager.Steered is not { isDie: false } hero || distant.Find(row => row.wave == indexSpawn) is not { } act
             || BattleUtil.FoesNear(hero.Object.Position, InFight).MaxBy(static foe => foe.maxHp) is not { } foe || HasGuestCome)
         {
             joinsAt = Time.Seconds + Joins;
@@ -31,8 +31,6 @@ public partial class SceneDungeons
         joinsAt = Time.Seconds + act.every;
         var looks = QvDataNodeTable<MonsterAttrNode>.GetSingleton().FindDataByType(sceneNode?.boss ?? 0)?.icon_name ?? "";
         Object.GetOrAddComponent<OpenMarks>().Lay(act, crowd is { IsOver: false, ComesFrom: { } from } ? from : spwanList[^1].Object.Position, foe, looks);
-        if (heard == null)
-            CharacterManager.GetOrCreate().ShowTip(TI18N.GetLang("MeetsEverybody"));
         if (heard != act && act.sends == null)
             FightWords.Say(foe.Object, act.says, HeardSeconds);
         heard = act;

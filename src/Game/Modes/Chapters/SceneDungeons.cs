@@ -86,14 +86,24 @@ public partial class SceneDungeons : HeroTeamScene
         }
 
         var started = 0;
+        var crowds = Steered is not null && IsCrowdDue ? CrowdActs.Of(GameLibrary.dungeonId, indexSpawn)?.Who : null;
         for (var i = 0; i < spwanList.Count - (isHaveBoss ? 0 : 1); i++)
         {
             if (spwanList[i].distance != indexSpawn)
                 continue;
+            started++;
+            if (crowds is not null)
+            {
+                LetStand(spwanList[i], crowds);
+                continue;
+            }
+
             spwanList[i].StartSpawn();
             yield return Wait.Seconds(BetweenPlaces);
-            started++;
         }
+
+        if (crowds is not null)
+            yield return Wait.Seconds(BetweenPlaces);
 
         if (started == 0)
         {

@@ -8,7 +8,7 @@ internal sealed class BlamesTheNext : CrowdAct
 {
     private const int Row = 3;
 
-    private const float Gap = 1, Tall = 1.3f, BoardAhead = 1.5f, BoardSize = 0.95f, SaysEvery = 2.4f;
+    private const float Gap = 1.1f, Tall = 1.55f, BoardAhead = 1.5f, BoardSize = 0.95f, SaysEvery = 2.4f;
 
     /// <summary>First everybody turns round, then they are one cloud, and then they fly out of it.</summary>
     private const float Turns = 0.7f, Fights = 1.9f, Lies = 2.4f;
@@ -29,7 +29,7 @@ internal sealed class BlamesTheNext : CrowdAct
     {
         (middle, ahead) = (Middle, Ahead);
         pupils.AddRange(Crowd);
-        pupils.ForEach(static one => one.Object.LocalScale *= Tall);
+        Grow(pupils, Tall);
         for (var n = 0; n < pupils.Count; n++)
             Put(pupils[n], middle + InRanks(n, Row, Gap, ahead));
         board = Show("lesson_board", middle + ahead * ((pupils.Count - 1) / Row * Gap / 2 + BoardAhead), BoardSize);

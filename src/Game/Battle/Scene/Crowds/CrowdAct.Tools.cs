@@ -11,6 +11,8 @@ internal abstract partial class CrowdAct
 
     private const float AtPlace = 0.5f, Settles = 4, AtHand = 0.9f, DazeCosts = 0.25f, DazeKeeps = 0.2f, DazePaced = 0.6f, DazeShows = 1.6f, Answers = 1;
 
+    private static readonly Colour RedCrew = new(1.2f, 0.4f, 0.32f), BlueCrew = new(0.3f, 0.55f, 1.15f);
+
     private static readonly float[] Slants = [0.45f, 1, 2, 8];
     private const float Aside = 2.4f, ComesNearer = 1.4f;
 
@@ -18,7 +20,7 @@ internal abstract partial class CrowdAct
     private readonly List<SceneObject> things = [];
     private readonly NavigationPath path = new();
     private SceneObject? beside;
-    private float spokeAt;
+    private float spokeAt = float.MinValue;
 
     /// <summary>How often they have had something to say before.</summary>
     protected int Spoken { get; private set; } = -1;
@@ -68,6 +70,16 @@ internal abstract partial class CrowdAct
     {
         foreach (var one in some)
             one.Object.LocalScale *= times;
+    }
+
+    /// <summary>One tells from afar which of two crews somebody belongs to.</summary>
+    protected void WearColours()
+    {
+        foreach (var (n, one) in Crowd.Index())
+        {
+            foreach (var skin in one.GetSkins())
+                skin.Tint = n % 2 == 0 ? RedCrew : BlueCrew;
+        }
     }
 
     /// <summary>It is there at once.</summary>

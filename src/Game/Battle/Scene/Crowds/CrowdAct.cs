@@ -11,6 +11,9 @@ internal abstract partial class CrowdAct : IDeed
     /// <summary>From here one sees what they are up to, and so long it lasts at most from then on.</summary>
     private const float InSight = 8, Longest = 15;
 
+    /// <summary>Their first word is seen before the line that says what to do: the other way round it would wait until the joke is over.</summary>
+    private const float HintAfter = 0.5f;
+
     /// <summary>Until then nobody falls, whoever strikes them.</summary>
     private const float Keeps = 0.55f;
 
@@ -50,7 +53,7 @@ internal abstract partial class CrowdAct : IDeed
     /// <summary>The key of what the player is told; nothing where their own words say it.</summary>
     protected abstract string? Tip { get; }
 
-    public string? Asks => Tip is { } tip && IsSeen ? TI18N.GetLang(tip) : null;
+    public string? Asks => Tip is { } tip && IsSeen && Since > HintAfter ? TI18N.GetLang(tip) : null;
 
     /// <summary>With fewer there is nothing to do together.</summary>
     protected virtual int Least => 2;

@@ -36,7 +36,7 @@ internal static class CrowdActs
         (215, 2 or 3) => (new WantsAGroupHug(), Barrel),
         (217, 1) => (new HoldsHands(), Anchor),
         (217, 2) => (new DancesARing(), Anchor),
-        (219, 1 or 2) => (new StandsAtAttention(hidesBehind: wave == 2), Sailor),
+        (219, 1) => (new StandsAtAttention(), Sailor),
         _ => null,
     };
 }

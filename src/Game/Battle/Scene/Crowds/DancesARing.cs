@@ -7,16 +7,19 @@ namespace Harbour.Game;
 internal sealed class DancesARing : CrowdAct
 {
     /// <summary>So far they are from its middle, which comes along with the hero.</summary>
-    private const float Wide = 1.95f, Follows = 4.5f;
+    private const float Wide = 2.4f, Follows = 4.5f, Tall = 1.35f;
 
     /// <summary>How fast they go round at first, in radians, and how much faster with each second. It breaks once one has seen them dance around the hero.</summary>
     private const float Pace = 0.8f, Faster = 0.35f, Fastest = 2.6f, Shows = 1, Latest = 6;
 
     /// <summary>So often they dance, and so long they lie in between. Until the last time nobody has had enough.</summary>
-    private const int Dances = 3;
+    private const int Dances = 2;
 
     private const float Lies = 2.3f, Left = 0.25f;
     private const int Stretches = 3;
+    /// <summary>Whoever is further from the next has no hand to hold yet.</summary>
+    private const float ArmsLength = 2.6f;
+
     private const float Slack = 0.15f, SingsEvery = 2.6f, Hops = 0.12f, HopPace = 9;
 
     private readonly List<Tether> chains = [];
@@ -35,6 +38,7 @@ internal sealed class DancesARing : CrowdAct
     protected override void Begin()
     {
         middle = Middle;
+        Grow(Crowd, Tall);
         for (var n = 0; n < Crowd.Count; n++)
             Put(Crowd[n], middle + Out(n) * Wide);
     }
@@ -43,10 +47,8 @@ internal sealed class DancesARing : CrowdAct
     {
         if (!IsDancing)
             return;
-        while (chains.Count < Crowd.Count)
-            chains.Add(new Tether(SceneBaseManager.instance!.Object, "chain_links", Stretches));
-        if (IsSeen)
-            middle = Maths.MoveTowards(middle, hero.Object.Position, Follows * Time.Delta);
+        if (IsSeen && Maths.MoveTowards(middle, hero.Object.Position, Follows * Time.Delta) is var next && HasRoom(next))
+            middle = next;
         if (closedAt == float.MaxValue && BattleUtil.ReachPos(hero.Object.Position, middle, Wide / 2))
             closedAt = Time.Seconds;
         turned += Math.Min(Fastest, Pace + Since * Faster) * Time.Delta;
@@ -57,15 +59,7 @@ internal sealed class DancesARing : CrowdAct
             Lean(Crowd[n], Vector3.UnitZ, 0, Hops * MathF.Abs(MathF.Sin(Time.Seconds * HopPace + n % 2 * MathF.PI / 2)));
         }
 
-        for (var n = 0; n < chains.Count; n++)
-        {
-            if (n < Crowd.Count)
-                chains[n].Span(HandsOf(Crowd[n]), HandsOf(Crowd[(n + 1) % Crowd.Count]), Slack, middle.Y);
-            else
-                chains[n].LetGo();
-        }
-
-        chains.RemoveRange(Math.Min(chains.Count, Crowd.Count), Math.Max(0, chains.Count - Crowd.Count));
+        HoldHands();
         if (Speaks(SingsEvery))
             Say(Crowd.MaxBy(one => BattleUtil.V3ToV2Dis(one.Object.Position, hero.Object.Position)), "RingSong" + Spoken % 2);
     }
@@ -95,12 +89,38 @@ internal sealed class DancesARing : CrowdAct
 
     protected override void OnEnd() => Break();
 
+    /// <summary>As soon as all are there.</summary>
+    private void HoldHands()
+    {
+        var pairs = Crowd.Select((one, n) => (One: one, Next: Crowd[(n + 1) % Crowd.Count])).ToList();
+        if (!pairs.TrueForAll(static pair => BattleUtil.ReachPos(pair.One, pair.Next, ArmsLength)))
+        {
+            LetGoOfHands();
+            return;
+        }
+
+        if (chains.Count != pairs.Count)
+            LetGoOfHands();
+        while (chains.Count < pairs.Count)
+            chains.Add(new Tether(SceneBaseManager.instance!.Object, "chain_links", Stretches));
+        foreach (var (n, (one, next)) in pairs.Index())
+            chains[n].Span(HandsOf(one), HandsOf(next), Slack, middle.Y);
+    }
+
+    /// <summary>All of the ring is on the ground there.</summary>
+    private bool HasRoom(Vector3 place) => Enumerable.Range(0, Crowd.Count).All(n => Navigation.Nearest(place + Out(n) * Wide, out var ground, 1) && BattleUtil.ReachPos(ground, place + Out(n) * Wide, 0.3f));
+
     private Vector3 Out(int n) => Around(turned + n * 2 * MathF.PI / Crowd.Count);
 
     private void Break()
     {
         foreach (var one in Crowd)
             Lean(one, Vector3.UnitZ, 0);
+        LetGoOfHands();
+    }
+
+    private void LetGoOfHands()
+    {
         chains.ForEach(static chain => chain.LetGo());
         chains.Clear();
     }

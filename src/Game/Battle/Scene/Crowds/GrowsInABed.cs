@@ -3,25 +3,27 @@ using Harbour.Engine;
 
 namespace Harbour.Game;
 
-/// <summary>Little anchors have dug themselves in like carrots, in a row, and hang on one chain. Whoever pulls out one has all of them fly out, one after another, and land on their heads in a heap.</summary>
+/// <summary>Little anchors have dug themselves in like carrots, in a row, with leaves on their heads. All hang on one chain, but that is only seen when it gets tight. Whoever pulls out one has all of them fly out, one after another, and land on their heads in a heap.</summary>
 internal sealed class GrowsInABed : CrowdAct
 {
     private const int Fewest = 3, Stretches = 3;
 
     /// <summary>How much of them is in the ground, and how high on them the chain hangs, as shares of their height.</summary>
-    private const float Deep = 0.34f, Ring = 0.85f;
+    private const float Deep = 0.28f, Ring = 0.85f, Crown = 0.74f;
 
     /// <summary>The row bends around whoever comes. Where they land it is so much shorter.</summary>
-    private const float Gap = 0.68f, Bends = 0.07f, Heap = 0.45f, Tall = 1.25f;
+    private const float Gap = 0.85f, Bends = 0.06f, Heap = 0.5f, Tall = 1.5f;
 
-    private const float Wriggles = 0.04f, WrigglePace = 9, HoleSize = 0.42f, Slack = 0.12f;
+    private const float Wriggles = 0.04f, WrigglePace = 9, HoleSize = 0.58f, Slack = 0.12f;
 
     /// <summary>Each pulls out the next after so long; so high they fly, and so long they stand on their heads.</summary>
     private const float Next = 0.13f, High = 1.7f, FlySeconds = 0.75f, Turns = 1.5f, StandsSeconds = 2.4f, Costs = 0.4f;
 
-    private const float SaysEvery = 3.6f;
+    private const float SaysEvery = 3.6f, LeafSize = 1.1f;
 
-    private readonly List<Carrot> bed = [];
+    private static readonly Colour Carrot = new(1.35f, 0.95f, 0.55f);
+
+    private readonly List<Plant> bed = [];
     private readonly List<Tether> chains = [];
 
     protected override string Tip => "PullOneOut";
@@ -31,16 +33,16 @@ internal sealed class GrowsInABed : CrowdAct
     protected override void Begin()
     {
         var (middle, ahead) = (Middle, Ahead);
+        Grow(Crowd, Tall);
         foreach (var (n, one) in Crowd.Index())
         {
             var aside = n - (Crowd.Count - 1) / 2f;
-            one.Object.LocalScale *= Tall;
             Put(one, middle + Maths.RightOf(ahead) * (aside * Gap) - ahead * (aside * aside * Bends));
             // Every other one falls a little behind the others.
             var lands = middle + Maths.RightOf(ahead) * (aside * Gap * Heap) + ahead * (n % 2 * Gap);
-            bed.Add(new Carrot(one, Show("dug_hole", one.Object.Position, HoleSize), Navigation.Nearest(lands, out var ground, 1) ? ground : one.Object.Position));
-            if (n > 0)
-                chains.Add(new Tether(SceneBaseManager.instance!.Object, "chain_links", Stretches));
+            bed.Add(new Plant(one, Show("dug_hole", one.Object.Position, HoleSize), Show("carrot_top", one.Object.Position, LeafSize), Navigation.Nearest(lands, out var ground, 1) ? ground : one.Object.Position));
+            foreach (var skin in one.GetSkins())
+                skin.Tint = Carrot;
         }
     }
 
@@ -48,7 +50,7 @@ internal sealed class GrowsInABed : CrowdAct
     {
         GoOn(hero);
         if (Speaks(SaysEvery))
-            Say(Nearest(Crowd), Spoken == 0 ? "WereCarrots" : "StillCarrots");
+            Say(Crowd[Crowd.Count / 4], Spoken == 0 ? "WereCarrots" : "StillCarrots");
     }
 
     protected override void GoOn(CharacterState hero)
@@ -69,6 +71,8 @@ internal sealed class GrowsInABed : CrowdAct
     protected override void Struck(CharacterState one, CharacterState hero)
     {
         var first = bed.FindIndex(carrot => carrot.One == one);
+        for (var n = 1; n < bed.Count; n++)
+            chains.Add(new Tether(SceneBaseManager.instance!.Object, "chain_links", Stretches));
         for (var n = 0; n < bed.Count; n++)
             bed[n].PulledAt = Time.Seconds + Math.Abs(n - first) * Next;
         Decide(Math.Max(first, bed.Count - 1 - first) * Next + FlySeconds + StandsSeconds);
@@ -92,12 +96,13 @@ internal sealed class GrowsInABed : CrowdAct
         chains.Clear();
     }
 
-    private void Stand(Carrot carrot, CharacterState one, CharacterState hero)
+    private void Stand(Plant carrot, CharacterState one, CharacterState hero)
     {
         var (tall, gone) = (ThirdCamera.HeightOf(one.Object), Math.Clamp((Time.Seconds - carrot.PulledAt) / FlySeconds, 0, 1));
         var high = gone == 0 ? Wriggles * MathF.Sin(Time.Seconds * WrigglePace + carrot.Hole.Position.X * 9) - Deep * tall : 4 * gone * (1 - gone) * High - Deep * tall * (1 - gone);
         Pose(one, one.Object.Forward, 1 + Turns * gone, high);
         carrot.Top = one.Object.Position + Vector3.UnitY * (high + tall * Maths.Lerp(Ring, 1 - Ring, gone));
+        carrot.Leaves.Position = one.Object.Position + Vector3.UnitY * (high + tall * Crown);
         if (gone == 0)
         {
             one.pm?.RotateTo(hero.Object.Position);
@@ -107,6 +112,7 @@ internal sealed class GrowsInABed : CrowdAct
         if (!carrot.IsOut)
         {
             carrot.IsOut = true;
+            carrot.Leaves.Active = false;
             Rolling.Dust(one.Object.Position);
             FightSounds.Tell("spring", one);
             Daze(one, hero, Costs);
@@ -122,11 +128,13 @@ internal sealed class GrowsInABed : CrowdAct
         }
     }
 
-    private sealed class Carrot(CharacterState one, SceneObject hole, Vector3 lands)
+    private sealed class Plant(CharacterState one, SceneObject hole, SceneObject leaves, Vector3 lands)
     {
         public CharacterState One => one;
 
         public SceneObject Hole => hole;
+
+        public SceneObject Leaves => leaves;
 
         public Vector3 Lands => lands;
 

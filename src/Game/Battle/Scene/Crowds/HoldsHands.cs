@@ -8,9 +8,11 @@ internal sealed class HoldsHands : CrowdAct
 {
     private const int Stretches = 4;
     /// <summary>First they stand in a line, so far apart: one sees who they are, and who is between them.</summary>
-    private const float Gap = 1.25f, StandsFor = 6;
+    private const float Gap = 1.7f, StandsFor = 6;
 
-    private const float Bears = 0.2f, Tiny = 0.8f, Slack = 0.35f, Lies = 2.8f, Costs = 0.25f, Shivers = 0.05f, ShiverPace = 40, ProudEvery = 5;
+    private const float Tall = 1.35f, Sorry = 2.5f;
+
+    private const float Bears = 0.2f, Tiny = 0.85f, Slack = 0.35f, Lies = 2.8f, Costs = 0.25f, Shivers = 0.05f, ShiverPace = 40, ProudEvery = 5;
 
     private static readonly Vector3 Gold = new(1, 0.8f, 0.2f);
 
@@ -25,15 +27,16 @@ internal sealed class HoldsHands : CrowdAct
 
     protected override void Begin()
     {
-        middle = Middle;
-        way = Maths.RightOf(Ahead);
+        (middle, way) = RowAt((Crowd.Count - 1) / 2f * Gap, isNear: true);
         weakest = Crowd.MinBy(static one => one.Object.LocalScale.X)!;
         size = weakest.Object.LocalScale.X * Tiny;
+        Grow(Crowd.Where(one => one != weakest), Tall);
         Show("ring_gold", Vector3.Zero, parent: weakest.Object);
         for (var n = 1; n < Crowd.Count; n++)
             chains.Add(new Tether(SceneBaseManager.instance!.Object, "chain_links", Stretches));
         foreach (var one in Crowd)
             one.Braced = one == weakest ? 1 : Bears;
+        Stand(Put);
     }
 
     protected override void Play(CharacterState hero)
@@ -44,9 +47,7 @@ internal sealed class HoldsHands : CrowdAct
             return;
         }
 
-        var others = Crowd.Where(one => one != weakest).ToList();
-        // Small ones have somebody on both sides.
-        var row = others.Take(others.Count / 2).Append(weakest).Concat(others.Skip(others.Count / 2)).ToList();
+        var row = Row;
         for (var n = 0; n < chains.Count; n++)
         {
             if (n + 1 < row.Count)
@@ -58,19 +59,16 @@ internal sealed class HoldsHands : CrowdAct
             skin.Alive()?.Dye(Gold, 0.4f);
         if (Since < StandsFor)
         {
-            for (var n = 0; n < row.Count; n++)
-            {
-                Station(row[n], middle + way * ((n - (row.Count - 1) / 2f) * Gap));
-                row[n].pm?.RotateTo(hero.Object.Position);
-            }
+            Stand(Station);
+            row.ForEach(one => one.pm?.RotateTo(hero.Object.Position));
         }
         else
         {
-            others.ForEach(Free);
+            row.Remove(weakest);
+            row.ForEach(Free);
+            Station(weakest, row.Aggregate(Vector3.Zero, static (sum, one) => sum + one.Object.Position) / row.Count);
         }
 
-        if (Since >= StandsFor)
-            Station(weakest, others.Aggregate(Vector3.Zero, static (sum, one) => sum + one.Object.Position) / others.Count);
         weakest.pm?.RotateTo(hero.Object.Position);
         if (Since > 0.8f && Spoken < 0 && Speaks(ProudEvery))
             Say(weakest, "DontLookAtMe", 2.5f);
@@ -90,7 +88,25 @@ internal sealed class HoldsHands : CrowdAct
         ThirdCamera.instance.Alive()?.DoShake(1);
         foreach (var other in others)
             Toppled.Begin(other, Way(weakest.Object.Position, other.Object.Position, way), Lies, () => Hurt(other, hero, Costs));
-        Say(weakest, "ChainIsBroken", 2.5f);
+        Say(weakest, "ChainIsBroken", Sorry);
+        weakest.CallLater(() => GoesHome.Begin(weakest, hero), Sorry);
+    }
+
+    /// <summary>The small one has somebody on both sides.</summary>
+    private List<CharacterState> Row
+    {
+        get
+        {
+            var row = Crowd.Where(one => one != weakest).ToList();
+            row.Insert(row.Count / 2, weakest);
+            return row;
+        }
+    }
+
+    private void Stand(Action<CharacterState, Vector3> at)
+    {
+        foreach (var (n, one) in Row.Index())
+            at(one, middle + way * ((n - (Crowd.Count - 1) / 2f) * Gap));
     }
 
     protected override void OnEnd()

@@ -3,7 +3,7 @@ using Harbour.Engine;
 
 namespace Harbour.Game;
 
-/// <summary>Now they have holes, and look out of them in turn: each blow on the head is one less. If it gets dark they all come up to see why.</summary>
+/// <summary>Now they have holes, and look out of them in turn: each blow on the head is one less.</summary>
 internal sealed class PeeksOut : CrowdAct
 {
     private const int Row = 3, Few = 3;
@@ -14,35 +14,24 @@ internal sealed class PeeksOut : CrowdAct
     /// <summary>Less of them than this can't be struck, and so much still sticks in the hole.</summary>
     private const float Low = 0.35f, Deep = 0.25f;
 
-    private const float Gap = 1.3f, Tall = 1.3f, HoleSize = 0.55f, FlatSeconds = 0.5f, SaysEvery = 2.2f, AsksForThing = 2.5f, StaysDark = 4;
+    private const float Gap = 1.5f, Tall = 1.75f, HoleSize = 0.72f, FlatSeconds = 0.5f, SaysEvery = 2.2f;
 
     private readonly List<Mole> moles = [];
-    private float darkUntil;
 
-    protected override SceneObject? Goal => IsDark ? null : (Since > AsksForThing ? SceneBaseManager.instance!.ThingFor(Middle) : null) ?? Beside(Nearest(Up));
+    protected override SceneObject? Goal => Beside(Nearest(Up));
 
     protected override string Tip => "HitWhoPeeks";
 
     protected override int Least => 1;
 
-    private bool IsDark => Time.Seconds < darkUntil;
-
     private IEnumerable<CharacterState> Up => moles.Where(static mole => mole.High > Low).Select(static mole => mole.One);
-
-    public override void Use(Vector3 place)
-    {
-        darkUntil = Time.Seconds + StaysDark;
-        foreach (var one in Crowd)
-            (one.Invincible, one.Invisible) = (false, false);
-        Say(Nearest(Crowd), "IsItNight", 2.5f);
-    }
 
     protected override void Begin()
     {
         var (middle, ahead) = (Middle, Ahead);
+        Grow(Crowd, Tall);
         foreach (var (n, one) in Crowd.Index())
         {
-            one.Object.LocalScale *= Tall;
             Put(one, middle + InRanks(n, Row, Gap, ahead));
             moles.Add(new Mole(one, Show("dug_hole", one.Object.Position, HoleSize)));
         }
@@ -57,15 +46,15 @@ internal sealed class PeeksOut : CrowdAct
             if (mole.One.Alive() is not { isDie: false } one || mole.IsHit)
                 continue;
             // Three of nine at a time, no two of them in one row.
-            var isUp = IsDark || Crowd.Count <= Few || (n / Row + n % Row + turn) % Row == 0;
-            mole.High = IsDark ? 1 : Maths.MoveTowards(mole.High, isUp ? 1 : 0, Pace * Time.Delta);
+            var isUp = Crowd.Count <= Few || (n / Row + n % Row + turn) % Row == 0;
+            mole.High = Maths.MoveTowards(mole.High, isUp ? 1 : 0, Pace * Time.Delta);
             var isHidden = mole.High < Low;
             (one.Invincible, one.Invisible) = (isHidden, isHidden);
             Pose(one, one.Object.Forward, 1, -ThirdCamera.HeightOf(one.Object) * Maths.Lerp(1.1f, Deep, mole.High));
             one.pm?.RotateTo(hero.Object.Position);
         }
 
-        if (!IsDark && Speaks(SaysEvery))
+        if (Speaks(SaysEvery))
             Say(Up.MaxBy(one => BattleUtil.V3ToV2Dis(one.Object.Position, hero.Object.Position)), "OverHere" + Spoken % 3, 1.3f);
     }
 

@@ -7,13 +7,13 @@ namespace Harbour.Game;
 internal sealed class PullsARope : CrowdAct
 {
     /// <summary>From the middle to the first, and from one to the next; how far they pull to and fro, and how quickly.</summary>
-    private const float First = 0.95f, Gap = 0.75f, Sway = 0.3f, Pace = 3;
+    private const float Tall = 1.6f, First = 1.1f, Gap = 0.85f, Sway = 0.3f, Pace = 3;
 
     /// <summary>Whoever gains lies nearly on the ground, as a share of a turn.</summary>
     private const float LeansBack = 0.045f;
 
     private const int Stretches = 10;
-    private const float Slack = 0.05f, HeaveEvery = 2.4f;
+    private const float Slack = 0.05f, HeaveEvery = 2.4f, FlagSize = 1.5f;
 
     private Tether rope = null!;
     private SceneObject flag = null!, goal = null!;
@@ -32,11 +32,12 @@ internal sealed class PullsARope : CrowdAct
 
     protected override void Begin()
     {
-        middle = Middle;
-        way = Maths.RightOf(Ahead);
+        Grow(Crowd, Tall);
+        WearColours();
+        (middle, way) = (Middle, Maths.RightOf(Ahead));
         rope = new Tether(SceneBaseManager.instance!.Object, "tug_rope", Stretches);
-        (flag, goal) = (Show("tug_flag", middle), Mark(middle));
-        Stand();
+        (flag, goal) = (Show("tug_flag", middle, FlagSize), Mark(middle));
+        Stand(Put);
     }
 
     protected override void Play(CharacterState hero)
@@ -47,7 +48,7 @@ internal sealed class PullsARope : CrowdAct
             return;
         }
 
-        var pulled = Stand();
+        var pulled = Stand(Station);
         foreach (var one in Crowd)
         {
             one.pm?.RotateTo(middle + pulled);
@@ -85,11 +86,11 @@ internal sealed class PullsARope : CrowdAct
     }
 
     /// <summary>Now one side gains, now the other.</summary>
-    private Vector3 Stand()
+    private Vector3 Stand(Action<CharacterState, Vector3> at)
     {
         var pulled = way * (Sway * MathF.Sin(Time.Seconds * Pace));
         for (var n = 0; n < Crowd.Count; n++)
-            Station(Crowd[n], middle + pulled + way * ((n % 2 == 0 ? -1 : 1) * (First + n / 2 * Gap)));
+            at(Crowd[n], middle + pulled + way * ((n % 2 == 0 ? -1 : 1) * (First + n / 2 * Gap)));
         return pulled;
     }
 }

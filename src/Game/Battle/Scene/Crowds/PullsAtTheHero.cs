@@ -7,7 +7,7 @@ namespace Harbour.Game;
 internal sealed class PullsAtTheHero : CrowdAct
 {
     /// <summary>They stand in two files, so far apart, and one behind the other.</summary>
-    private const float Aside = 0.42f, Behind = 0.62f;
+    private const float Tall = 1.4f, Aside = 0.55f, Behind = 0.85f;
 
     /// <summary>To whoever is so near the rope flies, in so long. Then one sees them pull for a moment.</summary>
     private const float Near = 5.2f, Throws = 0.5f, Shows = 1.1f;
@@ -43,6 +43,8 @@ internal sealed class PullsAtTheHero : CrowdAct
     protected override void Begin()
     {
         (middle, ahead) = (Middle, Ahead);
+        Grow(Crowd, Tall);
+        WearColours();
         rope = new Tether(SceneBaseManager.instance!.Object, "tug_rope", Stretches);
         end = Mark(middle);
     }

@@ -3,49 +3,45 @@ using Harbour.Engine;
 
 namespace Harbour.Game;
 
-/// <summary>
-/// Grandad Boom has told them to hold still, and they do, whatever comes down. He aims at whoever steers, so whoever stands beside them and steps away has it fall on them.
-/// </summary>
-/// <param name="hidesBehind">They have learned: he never hits what he aims at. So they stand behind the player's hero, wherever that is.</param>
-internal sealed class StandsAtAttention(bool hidesBehind) : CrowdAct
+/// <summary>Grandad Boom has told them to hold still, and they do, whatever comes down. He aims at whoever steers, so whoever stands among them and steps away has it fall on them.</summary>
+internal sealed class StandsAtAttention : CrowdAct
 {
-    /// <summary>In ranks of so many, so far apart; behind somebody only two have room.</summary>
-    private const int Rank = 4, Pair = 2;
+    /// <summary>In ranks of so many, so far apart.</summary>
+    private const int Rank = 4;
 
-    private const float Gap = 1.05f, Close = 0.65f, Begins = 0.95f, SaysEvery = 3.6f;
+    private const float Tall = 1.45f, Gap = 1.4f, SaysEvery = 3.6f;
 
     private Vector3 middle, way;
+    private bool isMet;
 
-    protected override SceneObject? Goal => null;
+    protected override string Tip => "MeetsEverybody";
 
-    protected override string? Tip => hidesBehind ? null : "MeetsEverybody";
+    protected override bool IsAnswered => isMet;
 
     protected override void Begin()
     {
         (middle, way) = (Middle, Ahead);
+        Grow(Crowd, Tall);
+        WearColours();
         foreach (var one in Crowd)
             one.Keeps = 0;
-        if (!hidesBehind)
-            Stand(Put);
+        Stand(Put);
     }
 
     protected override void Play(CharacterState hero)
     {
-        if (hidesBehind && IsSeen)
-            middle = hero.Object.Position;
-        if (!hidesBehind || IsSeen)
-            Stand(Station);
+        isMet |= Crowd.Count(static one => one.GetComponent<Tumble>() is { Enabled: true }) > 1;
+        Stand(Station);
         foreach (var one in Crowd)
-            one.pm?.RotateTo(one.Object.Position + (hidesBehind ? way : -way));
+            one.pm?.RotateTo(one.Object.Position - way);
         if (Speaks(SaysEvery))
-            Say(Nearest(Crowd), (hidesBehind ? "SafestPlace" : "HoldStill") + Spoken % 2);
+            Say(Nearest(Crowd), "HoldStill" + Spoken % 2);
     }
 
     /// <summary>Who is left closes the ranks.</summary>
     private void Stand(Action<CharacterState, Vector3> at)
     {
-        var (wide, gap, begins) = hidesBehind ? (Pair, -Close, -Begins) : (Rank, Gap, -Gap);
         for (var n = 0; n < Crowd.Count; n++)
-            at(Crowd[n], middle + Maths.RightOf(way) * ((n % wide - (wide - 1) / 2f) * MathF.Abs(gap)) + way * (begins + n / wide * gap));
+            at(Crowd[n], middle + InRanks(n, Rank, Gap, way));
     }
 }

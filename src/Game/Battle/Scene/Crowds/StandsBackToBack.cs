@@ -6,7 +6,7 @@ namespace Harbour.Game;
 /// <summary>Nobody shall get behind them again: they stand in a ring, back to back, and lean on each other. Whoever pushes one has all of them fall outwards, like a flower that opens. Then they have had enough of school.</summary>
 internal sealed class StandsBackToBack : CrowdAct
 {
-    private const float Tall = 1.3f, Room = 0.2f, Close = 0.11f, Leans = 0.035f, Next = 0.07f, Lies = 2.6f, Costs = 0.4f, SaysEvery = 3.5f;
+    private const float Tall = 1.7f, Room = 0.25f, Close = 0.14f, Leans = 0.035f, Next = 0.07f, Lies = 2.6f, Costs = 0.4f, SaysEvery = 3.5f;
 
     /// <summary>Nobody goes home before the end of a break.</summary>
     private const float Break = 4.2f;
@@ -33,11 +33,9 @@ internal sealed class StandsBackToBack : CrowdAct
     {
         middle = Middle;
         ring.AddRange(Crowd);
+        Grow(ring, Tall);
         foreach (var one in Crowd)
-        {
-            one.Object.LocalScale *= Tall;
             Put(one, middle + WayOf(one) * Wide);
-        }
     }
 
     protected override void Play(CharacterState hero)

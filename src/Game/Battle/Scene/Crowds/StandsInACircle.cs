@@ -10,13 +10,13 @@ namespace Harbour.Game;
 internal sealed class StandsInACircle : CrowdAct
 {
     /// <summary>Between two of them, and how far they march in a second.</summary>
-    private const float Gap = 1.1f, Pace = 0.7f;
+    private const float Gap = 1.35f, Pace = 0.8f;
 
     /// <summary>Each knocks over the next after so long. They are up again before it comes round, but for the last time.</summary>
     private const float Next = 0.15f, Lies = 0.7f, LiesAtLast = 3.2f, Costs = 0.2f, Left = 0.15f;
 
     private const int Rounds = 3;
-    private const float SaysEvery = 3.4f;
+    private const float SaysEvery = 3.4f, Tall = 1.45f;
 
     private Vector3 middle;
     private float turned;
@@ -30,6 +30,7 @@ internal sealed class StandsInACircle : CrowdAct
     protected override void Begin()
     {
         middle = Middle;
+        Grow(Crowd, Tall);
         for (var n = 0; n < Crowd.Count; n++)
             Put(Crowd[n], middle + Out(n) * Wide);
     }

@@ -7,7 +7,7 @@ namespace Harbour.Game;
 internal sealed class StandsInARow : CrowdAct
 {
     /// <summary>Between two of them.</summary>
-    private const float Gap = 0.95f;
+    private const float Gap = 1.1f;
 
     /// <summary>How far the row leads into the picture instead of across it: further where the way is narrow.</summary>
     private static readonly float[] Slants = [0.45f, 1, 2, 8];
@@ -18,7 +18,7 @@ internal sealed class StandsInARow : CrowdAct
     /// <summary>Who hasn't pushed the last has only some of them fall, and they get up again.</summary>
     private const float Costs = 0.4f;
 
-    private const float Tall = 1.3f, Front = 1.5f, SingsEvery = 3.2f;
+    private const float Tall = 1.5f, Front = 1.5f, SingsEvery = 3.2f;
 
     private CharacterState[] falling = [];
     private SceneObject goal = null!;
@@ -38,11 +38,9 @@ internal sealed class StandsInARow : CrowdAct
         var ahead = Ahead;
         var half = (Crowd.Count - 1) / 2f * Gap;
         way = Slants.Select(slant => Vector3.Normalize(Maths.RightOf(ahead) + ahead * slant)).FirstOrDefault(way => HasRoom(middle - way * (half + Gap)) && HasRoom(middle + way * half), ahead);
+        Grow(Crowd, Tall);
         for (var n = 0; n < Crowd.Count; n++)
-        {
-            Crowd[n].Object.LocalScale *= Tall;
             Put(Crowd[n], middle + way * ((n - (Crowd.Count - 1) / 2f) * Gap));
-        }
 
         goal = Mark(middle);
     }

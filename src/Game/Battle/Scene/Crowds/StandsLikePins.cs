@@ -10,13 +10,13 @@ namespace Harbour.Game;
 /// <param name="isSpread">They have learned, and stand so far apart that he only gets one. But they are iron.</param>
 internal sealed class StandsLikePins(bool isSpread) : CrowdAct
 {
-    private const float Gap = 0.62f, Apart = 2.1f, Middling = 2.6f;
+    private const float Tall = 1.35f, Gap = 0.78f, Apart = 2.2f, Middling = 3;
 
     /// <summary>So many down at once are all of them, as a share. They lie so long, and stand once more, with so much left; the second time that was it.</summary>
     private const float Most = 0.55f, Lies = 2.2f, KeepsForMore = 0.25f;
 
     /// <summary>So fast they slide to a magnet, and so close they stick to it.</summary>
-    private const float Slides = 7, Sticks = 0.75f, SaysEvery = 4;
+    private const float Slides = 7, Sticks = 0.95f, SaysEvery = 4;
 
     private readonly List<CharacterState> pins = [];
     private SceneObject goal = null!;
@@ -51,6 +51,7 @@ internal sealed class StandsLikePins(bool isSpread) : CrowdAct
     {
         (middle, ahead) = (Middle, Ahead);
         pins.AddRange(Crowd);
+        Grow(pins, Tall);
         goal = Mark(middle);
         for (var n = 0; n < pins.Count; n++)
             Put(pins[n], PlaceOf(n));

@@ -13,7 +13,7 @@ internal sealed class WantsAGroupHug : CrowdAct
     private const float Hug = 0.8f, Reach = 1.9f, Close = 1.3f, Flies = 0.3f, Next = 0.45f;
 
     /// <summary>They wait so far apart, in rows of so many. What a bang costs the hero: there are many.</summary>
-    private const float Apart = 1.35f, Costs = 0.025f;
+    private const float Tall = 1.25f, Apart = 1.5f, Costs = 0.025f;
 
     /// <summary>However many a blow has met, they go off one after another. Nobody ends in another way.</summary>
     private const float BetweenKnocks = 0.6f, Left = 0.3f;
@@ -27,7 +27,7 @@ internal sealed class WantsAGroupHug : CrowdAct
     private float knockedAt;
     private bool isBursting;
 
-    protected override SceneObject? Goal => burstAt.Count == 0 ? Nearest(Crowd)?.Object : null;
+    protected override SceneObject? Goal => Nearest(Crowd.Where(one => !burstAt.ContainsKey(one)))?.Object;
 
     protected override string Tip => "KnockOneOfThem";
 
@@ -36,6 +36,7 @@ internal sealed class WantsAGroupHug : CrowdAct
     protected override void Begin()
     {
         var (middle, ahead) = (Middle, Ahead);
+        Grow(Crowd, Tall);
         for (var n = 0; n < Crowd.Count; n++)
         {
             var one = Crowd[n];

@@ -15,17 +15,24 @@ internal sealed class WantsAHug : CrowdAct
     /// <summary>It flies for so long, and towards those who stand about there.</summary>
     private const float FliesSeconds = 0.3f, Aim = 0.5f, AimsAt = 4.5f;
 
-    private const float Spark = 0.8f, Grows = 0.9f, FlickerPace = 18, HurtsHero = 0.08f, BlastSeconds = 2;
+    /// <summary>It swells until it goes off: one sees which one it is.</summary>
+    private const float Swollen = 1.35f, Swells = 0.4f;
+
+    private const float Spark = 1.2f, Grows = 1, FlickerPace = 18, HurtsHero = 0.08f, BlastSeconds = 2;
     private static readonly Vector3 Hot = new(1, 0.75f, 0.1f);
 
     private CharacterState? lit;
     private SceneObject? spark;
     private float litAt, burstsAt = float.MaxValue, nextAt;
     private int bangs;
+    private float size;
+    private bool hasKnocked;
 
     protected override SceneObject? Goal => burstsAt == float.MaxValue ? lit.Alive()?.Object : null;
 
     protected override string Tip => "KnockTheLitOne";
+
+    protected override bool IsAnswered => hasKnocked;
 
     protected override void Play(CharacterState hero)
     {
@@ -41,10 +48,11 @@ internal sealed class WantsAHug : CrowdAct
         }
 
         var flicker = MathF.Sin(Time.Seconds * FlickerPace);
+        lit.Object.LocalScale = new Vector3(size * (Swollen + Swells * (Time.Seconds - litAt) / Burns));
         spark!.LocalScale = new Vector3(Spark + (Time.Seconds - litAt) / Burns * Grows + 0.1f * flicker);
         spark.Position = lit.Object.Position + Vector3.UnitY * (ThirdCamera.HeightOf(lit.Object) + 0.15f);
         foreach (var skin in lit.GetSkins())
-            skin.Alive()?.Dye(Hot, 0.35f + 0.2f * flicker);
+            skin.Alive()?.Dye(Hot, 0.55f + 0.2f * flicker);
         var others = Crowd.Where(one => one != lit).ToList();
         if (Time.Seconds > burstsAt || Time.Seconds > litAt + Burns)
         {
@@ -75,6 +83,7 @@ internal sealed class WantsAHug : CrowdAct
     {
         if (one != lit || burstsAt < float.MaxValue)
             return;
+        hasKnocked = true;
         var away = Way(hero.Object.Position, one.Object.Position, hero.Object.Forward);
         var to = Crowd.Where(other => other != one && BattleUtil.ReachPos(other, one, AimsAt)).Select(other => Vector3.Normalize(BattleUtil.Flat(other.Object.Position - one.Object.Position) + away * 0.01f))
             .Where(there => Vector3.Dot(there, away) > Aim).DefaultIfEmpty(away).MaxBy(there => Vector3.Dot(there, away));
@@ -85,7 +94,7 @@ internal sealed class WantsAHug : CrowdAct
     private void Light(CharacterState hero)
     {
         lit = Nearest(Crowd, hero)!;
-        (litAt, burstsAt) = (Time.Seconds, float.MaxValue);
+        (litAt, burstsAt, size) = (Time.Seconds, float.MaxValue, lit.Object.LocalScale.X);
         spark = Show("lit_spark", lit.Object.Position);
         Say(lit, "HugMe" + bangs % 3, 2);
         if (Crowd.FirstOrDefault(one => one != lit) is { } other && bangs == 0)
