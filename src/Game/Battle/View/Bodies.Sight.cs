@@ -154,9 +154,8 @@ public sealed partial class Bodies
         if (guest.isDie || cheering.ContainsKey(guest.Object) || ThirdCamera.instance.Alive() is not { } camera)
             return;
         var goal = 0f;
-        var mind = guest.GetComponent<Boss_AI>().Alive();
-        var isForPlayer = mind is { ShowsFace: true };
-        if (isForPlayer || mind is not { IsAway: true } && guest.mCurSkillStatus is not (SkillStatus.run or >= SkillStatus.skill1 and <= SkillStatus.skill4))
+        var isForPlayer = guest.GetComponent<Boss_AI>().Alive() is { ShowsFace: true };
+        if (isForPlayer || guest.GetComponent<Boss_AI>().Alive() is not { IsAway: true } && guest.mCurSkillStatus is not (SkillStatus.run or >= SkillStatus.skill1 and <= SkillStatus.skill4))
         {
             var (left, past) = (body.TurnTowards(-camera.Object.Forward), isForPlayer || guest.IsOpen ? PastPlayerOpen : PastPlayer);
             goal = left - Math.Clamp(left, -past, past);
