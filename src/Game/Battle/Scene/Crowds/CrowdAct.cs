@@ -55,6 +55,8 @@ internal abstract partial class CrowdAct : IDeed
 
     public string? Asks => Tip is { } tip && IsSeen && Since > HintAfter ? TI18N.GetLang(tip) : null;
 
+    public virtual (float Done, int All) Progress => default;
+
     /// <summary>With fewer there is nothing to do together.</summary>
     protected virtual int Least => 2;
 

@@ -18,11 +18,14 @@ internal sealed class PassesPlates : CrowdAct
     private readonly Dictionary<CharacterState, List<SceneObject>> hands = [];
     private Vector3 middle, way;
     private float busyUntil;
-    private int passed;
+    private int passed, waiters;
 
-    protected override SceneObject? Goal => Beside(Laden);
+    protected override SceneObject? Goal => Beside(Nearest(hands.Keys));
 
-    protected override string Tip => "LeaveOneWithAll";
+    protected override string Tip => "StrikeTheWaiters";
+
+    /// <summary>Who has no plates any more; the last one drops them all.</summary>
+    public override (float Done, int All) Progress => (waiters - hands.Count, waiters);
 
     /// <summary>Who has most of them.</summary>
     private CharacterState? Laden => hands.Keys.Where(static one => one != null && !one.isDie).MaxBy(one => hands[one].Count);
@@ -34,6 +37,7 @@ internal sealed class PassesPlates : CrowdAct
         Grow(Crowd, Larger);
         foreach (var one in Crowd)
             hands[one] = [.. Enumerable.Range(0, Each).Select(_ => Show("dinner_plate", one.Object.Position, Larger))];
+        waiters = hands.Count;
     }
 
     protected override void Play(CharacterState hero)

@@ -12,10 +12,13 @@ internal sealed class WearsOneCoat : CrowdAct
     private readonly List<(CharacterState Legs, CharacterState Head, SceneObject Coat)> gentlemen = [];
     private Vector3 middle, way;
     private float nextAt;
+    private int coats;
 
     protected override SceneObject? Goal => Beside(Nearest(gentlemen.Select(static one => one.Legs)));
 
     protected override string Tip => "KnockAtTheCoat";
+
+    public override (float Done, int All) Progress => (coats - gentlemen.Count, coats);
 
     protected override void Begin()
     {
@@ -27,6 +30,7 @@ internal sealed class WearsOneCoat : CrowdAct
             Hide(Crowd[n + 1], true);
         }
 
+        coats = gentlemen.Count;
         if (Crowd.Count % 2 == 1)
             LetGo(Crowd[^1]);
     }

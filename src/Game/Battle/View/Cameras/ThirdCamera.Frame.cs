@@ -16,8 +16,8 @@ public sealed partial class ThirdCamera
     /// <summary>The hero may stand well away from the middle, so that whom they fight has room, too; lower still before a boss, and higher behind him.</summary>
     private const float HerosLowest = -0.46f, BeforeBossLowest = -0.58f, HerosHighest = 0.3f, BeforeBossHighest = 0.46f, HerosAside = 0.5f, BeforeBossAside = 0.7f;
 
-    /// <summary>Before a boss on top of a heap there is room upwards: the hero is seen lower, and may be smaller.</summary>
-    private const float BelowClimber = -0.68f, BeforeClimber = 0.25f;
+    /// <summary>Before a boss on top of a heap, or as high in the air as this, there is room upwards: the hero is seen lower, and may be smaller.</summary>
+    private const float BelowClimber = -0.68f, BeforeClimber = 0.25f, HighUp = 1;
 
     /// <summary>While nobody needs room the hero stands so far before the middle: one sees further where the way leads than where it came from.</summary>
     private const float Lead = 0.4f;
@@ -88,6 +88,9 @@ public sealed partial class ThirdCamera
     /// <summary>A boss stands on top of a heap.</summary>
     private bool isUp;
 
+    /// <summary>How much of that room he needs, from 0 to 1: little as he leaves the ground, all of it high up.</summary>
+    private float upwards;
+
     /// <summary>Where the picture rests, seen from the hero, how much further away the eye lies for that, and when that was last needed.</summary>
     private (Vector3 Place, float Back, float NeededAt)? resting;
 
@@ -132,7 +135,7 @@ public sealed partial class ThirdCamera
         {
             framed.Add(one);
             var (further, place) = (away, Fit(rest, away));
-            var farthest = Math.Min(HeightOf(player), WithoutHat) / (HalfHeight * (one.Far >= 0 ? BeforeMany : isUp || IsMeeting ? BeforeClimber : HasBoss ? BeforeBoss : BeforeOne));
+            var farthest = Math.Min(HeightOf(player), WithoutHat) / (HalfHeight * (one.Far >= 0 ? BeforeMany : HasBoss ? Maths.Lerp(BeforeBoss, BeforeClimber, upwards) : IsMeeting ? BeforeClimber : BeforeOne));
             while (place is null && further < farthest - _distanceToPlayer)
                 place = Fit(rest, further += FrameStep);
             if (place is { } found && (HasBoss || HerosDepth(found, further) < farthest))
@@ -209,10 +212,11 @@ public sealed partial class ThirdCamera
 
         // He is seen whole, whatever he does, and when he has fallen until his bar goes.
         var boss = GameLibrary.bossBlood.Alive()?.Boss.Alive();
-        isUp = false;
+        (isUp, upwards) = (false, IsMeeting ? 1 : 0);
         if (boss != null && FootOf(boss.Object) - player.Position is var there && BattleUtil.Flat(there).Length() < (IsMeeting ? AtMeeting : BossNear))
         {
             isUp = boss.GetComponent<Boss_AI>().Alive() is { HasClimbed: true };
+            upwards = isUp || IsMeeting ? 1 : Math.Clamp((there.Y + (BodyOf(boss.Object)?.High ?? 0)) / HighUp, 0, 1);
             var (half, height) = (right * (HeightOf(boss.Object) * BossHalf), boss.isDie ? BarHeight : HeightOf(boss.Object) + (BodyOf(boss.Object)?.High ?? 0) + (boss.IsOpen ? ArrowHeight : OverGuest));
             if (KeepsSides)
                 there -= IntoPicture * Math.Clamp(-Vector3.Dot(there, IntoPicture), 0, half.Length()); // between the hero and the player he is as thick as he is wide
@@ -270,7 +274,7 @@ public sealed partial class ThirdCamera
     {
         var ((eye, forward, up), into, half) = (EyeAt(away), IntoPicture, HalfHeight);
         var highest = DeedLine.IsShown ? BelowDeed : HasBoss ? BelowName : Highest;
-        var (low, high) = (Bound(framed[0].Feet, HasBoss ? BeforeBossHighest : HerosHighest), Bound(framed[0].Feet, isUp || IsMeeting ? BelowClimber : HasBoss ? BeforeBossLowest : HerosLowest));
+        var (low, high) = (Bound(framed[0].Feet, HasBoss ? BeforeBossHighest : HerosHighest), Bound(framed[0].Feet, HasBoss ? Maths.Lerp(BeforeBossLowest, BelowClimber, upwards) : IsMeeting ? BelowClimber : HerosLowest));
         for (var i = 0; i < framed.Count; i++)
         {
             var (_, feet, height, hasHead) = framed[i];

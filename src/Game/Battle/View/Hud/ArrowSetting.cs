@@ -102,7 +102,12 @@ public sealed class ArrowSetting : Component
         if (LostCart(scene) is { } cart)
             ShowArrow(cart);
         else if (CharacterManager.Steered is not null && scene.Beckons.Alive() is { } call)
-            ShowArrow(call);
+        {
+            if (BattleUtil.ReachPos(call.Position, hero.Position, Ahead + Step)) // it would lie beyond it
+                HideArrow();
+            else
+                ShowArrow(call);
+        }
         else if (scene.LostNearby(hero.Position) is { } lost)
             ShowArrow(lost);
         else if (!GameLibrary.CheckSceneType(SceneType.TD) && scene.NextFight(hero.Position, BattleUtil.IsInView) is { } place)

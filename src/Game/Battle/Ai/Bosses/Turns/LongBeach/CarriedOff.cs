@@ -24,7 +24,7 @@ internal sealed class CarriedOff(Boss_AI mind, CharacterState guest, BossActNode
     private const float FlySeconds = 0.8f, FliesFar = 2.6f, FliesHigh = 1.5f, Somersaults = 1.5f;
 
     /// <summary>At last he goes up once more, and comes down on the cake.</summary>
-    private const float FallSeconds = 0.8f, High = 1.6f, OnBack = 0.5f;
+    private const float FallSeconds = 0.8f, High = 0.8f, OnBack = 0.5f;
 
     private const float Begins = 1.3f, WordsSeconds = 2, LiesSeconds = 6.5f;
 

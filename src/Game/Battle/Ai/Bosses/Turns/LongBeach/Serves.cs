@@ -111,7 +111,7 @@ internal sealed class Serves(Boss_AI mind, CharacterState guest, BossActNode act
             return;
         }
 
-        Say(IsEncore ? "LumpsThree" : "LumpsTwo", WordsSeconds * 2);
+        Say(IsEncore ? "LumpsFive" : "LumpsTwo", WordsSeconds * 2);
         if (Mind.HasEncore)
             Mind.Outwit(null, FullSeconds);
         else

@@ -14,11 +14,14 @@ internal sealed class Shelters(Boss_AI mind, CharacterState guest, BossActNode a
 
     private static readonly string[] Words = ["HailOne", "HailTwo"];
 
-    /// <summary>So much of the ground is dry below him, and so many seconds of it he bears.</summary>
+    /// <summary>His shadow lies so far beyond him, and as far to the right: that is where one looks for a dry place.</summary>
+    private const float ShadowFar = 0.7f;
+
+    /// <summary>So much of the ground is dry there, and so many seconds of it he bears.</summary>
     private const float Dry = 1.15f, Bears = 5.4f;
 
     /// <summary>How high he floats, how fast, and how long he stays in one place.</summary>
-    private const float High = 0.95f, Rises = 2, Pace = 1.7f, StaysSeconds = 2.6f, Sways = 0.12f, SwayPace = 3;
+    private const float High = 0.45f, Rises = 2, Pace = 1.7f, StaysSeconds = 2.6f, Sways = 0.12f, SwayPace = 3;
 
     /// <summary>It begins, falls so densely, and costs whoever stands in it so much each time, of what they have left.</summary>
     private const float Begins = 1.4f, Apart = 0.07f, Hall = 3.6f, HitSeconds = 0.8f, Costs = 0.045f, Stone = 0.6f;
@@ -30,6 +33,8 @@ internal sealed class Shelters(Boss_AI mind, CharacterState guest, BossActNode a
     private int said;
 
     public override SceneObject? Beckons => ring.Alive();
+
+    private Vector3 Shadow => Guest.Object.Position with { Y = Middle.Y } + (IntoPicture + Maths.RightOf(IntoPicture)) * ShadowFar;
 
     public override (float Done, int All) Progress => (dry / Bears, 1);
 
@@ -52,7 +57,7 @@ internal sealed class Shelters(Boss_AI mind, CharacterState guest, BossActNode a
             return;
         for (; Since > nextStone; nextStone += Apart)
             Drop(hero);
-        if (Between(hero.Object.Position, Guest.Object.Position) < Dry)
+        if (Between(hero.Object.Position, Shadow) < Dry)
         {
             Bear();
             return;
@@ -87,14 +92,14 @@ internal sealed class Shelters(Boss_AI mind, CharacterState guest, BossActNode a
         var here = Guest.Object.Position with { Y = Middle.Y };
         var to = Maths.MoveTowards(here, Beyond(far, right) with { Y = Middle.Y }, Pace * Time.Delta);
         Guest.Object.Position = to + Vector3.UnitY * (high + Sways * MathF.Sin(Since * SwayPace));
-        ring.Position = to + Vector3.UnitY * OverGround;
+        ring.Position = Shadow + Vector3.UnitY * OverGround;
     }
 
     /// <summary>Anywhere but where he keeps it off.</summary>
     private void Drop(CharacterState hero)
     {
         var spot = Middle + Vector3.Transform(Vector3.UnitZ * (Hall * MathF.Sqrt(Looks.Value)), Maths.Turn(Looks.Range(0, 360f), Vector3.UnitY));
-        if (Between(spot, Guest.Object.Position) > Dry && Between(spot, hero.Object.Position) > Stone)
+        if (Between(spot, Shadow) > Dry && Between(spot, hero.Object.Position) > Stone)
             Falling.Begin(Guest.Object.Parent!, "hailstone", Looks.Range(0.5f, 1f), spot);
     }
 
