@@ -291,6 +291,15 @@ public sealed partial class ModelRenderer : Component
     /// <param name="high">How high above its place it is.</param>
     public void Roll(Vector3 way, float turns, float middle, float high) => rolled = turns == 0 ? default : (Vector3.Normalize(Maths.RightOf(way)), turns, middle, high);
 
+    /// <summary>What <see cref="Turned"/> would have to be for its face to be seen from there, also while it is rolled over.</summary>
+    /// <param name="way">From it to whoever looks.</param>
+    public float TurnTowards(Vector3 way)
+    {
+        if (rolled.Turns != 0)
+            way = Vector3.Transform(way, Quaternion.CreateFromAxisAngle(rolled.Axis, -rolled.Turns * MathF.Tau));
+        return MathF.IEEERemainder(Maths.Bearing(way) - Maths.Bearing(Object.Forward), 360);
+    }
+
     /// <summary>How high above its place it flies just now, as one sees it.</summary>
     public float High => rolled.High;
 
