@@ -94,6 +94,7 @@ public sealed class ControlTests : IDisposable
     public void For_a_blow_or_a_skill_the_hero_goes_to_a_foe_who_is_too_far_for_the_ring(Key key, float away)
     {
         SendAway();
+        level.Scene.airWallPos!.Active = false; // whoever is so far away stands behind the first gate
         foreach (var foe in level.Scene.enemy.ToArray())
             Fight.Put(foe, Hero.Object.Position + new Vector3(0, 0, away));
         host.Run(0.2f);
@@ -102,7 +103,8 @@ public sealed class ControlTests : IDisposable
         host.Run(0.1f);
         if (key != Key.Space)
             hands.Release(key);
-        Assert.True(host.RunUntil(() => Controls.skill1!.isCD || level.Scene.enemy.Exists(static foe => foe.currentHp < foe.maxHp), 12));
+        // A ball on the way may meet them before the skill does.
+        Assert.True(host.RunUntil(() => key == Key.Space ? level.Scene.enemy.Exists(static foe => foe.currentHp < foe.maxHp) : Controls.skill1!.isCD, 12));
         Assert.Contains(level.Scene.enemy, static foe => Vector3.Distance(Hero.Object.Position, foe.Object.Position) < 2.5f);
     }
 
