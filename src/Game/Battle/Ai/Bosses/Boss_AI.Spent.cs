@@ -10,6 +10,9 @@ public partial class Boss_AI
     private const string Breathless = "spent", OpenSign = "Effect/Prefabs/Team/open";
     private const float BreathlessSeconds = 3, RestSeconds = 4;
 
+    /// <summary>He gasps with his whole body, but where others bow he leans back by so much of it: one looks from above, and is to see his face, not his lid.</summary>
+    private const float Bows = -0.35f;
+
     /// <summary>Who has been outwitted has no tricks left.</summary>
     private const float OnlyStrikes = 60;
 
@@ -44,7 +47,7 @@ public partial class Boss_AI
             if (isMarking && !isOutwitted || IsAway || hero == null || Time.Seconds >= restsUntil)
                 EndRest();
             else if (!isAgain && Time.Seconds >= restsUntil - BreathlessSeconds)
-                isAgain = GetComponent<ModelRenderer>().Alive()?.Act(pose) ?? true;
+                isAgain = ShowRest() ?? true;
             return;
         }
 
@@ -147,7 +150,7 @@ public partial class Boss_AI
         (isResting, mayRest, isAgain, restsUntil, pose) = (true, false, false, Time.Seconds + seconds, looks);
         thisCs.IsOpen = true;
         TenderSpot?.Renew(seconds);
-        GetComponent<ModelRenderer>().Alive()?.Act(pose);
+        ShowRest();
         FightSounds.Tell("open", thisCs);
         if (thisCs.mHeadPoint.Alive() is not { } head || EffectPool.Instance.Spawn(OpenSign) is not { } sign)
             return;
@@ -156,6 +159,8 @@ public partial class Boss_AI
         openSign = sign;
         SizeSign();
     }
+
+    private bool? ShowRest() => GetComponent<ModelRenderer>().Alive()?.Act(pose, bends: pose == Breathless ? Bows : 1);
 
     private void SizeSign()
     {
