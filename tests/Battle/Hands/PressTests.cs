@@ -8,7 +8,7 @@ namespace Harbour.Battle.Tests;
 /// <summary>What is pressed happens: at once, or a little later while its button shines. Else one sees why not.</summary>
 public sealed class PressTests : IDisposable
 {
-    private const float Near = 1.2f, Far = 6, Gone = 500;
+    private const float Near = 1.2f, Far = 6, OutOfSight = 25, Gone = 500;
     private const int Patience = 200;
 
     /// <summary>Up to 3-9 a skill may throw a foe so far that the next command has to run after them.</summary>
@@ -76,8 +76,8 @@ public sealed class PressTests : IDisposable
     }
 
     [Theory]
-    [InlineData(null, Gone, false)]
-    [InlineData(null, Gone, true)]
+    [InlineData(null, OutOfSight, false)]
+    [InlineData(null, OutOfSight, true)]
     [InlineData(null, Far, true)]
     [InlineData(SkillBuffType.KnockBack, Near, false)]
     [InlineData(SkillBuffType.BlowUp, Near, false)]
@@ -97,15 +97,21 @@ public sealed class PressTests : IDisposable
                 hands.Press(Key.A);
             host.Run(0.2f);
             FightWords.Standing?.End();
-            host.Tap(hands, key);
+            if (key == Key.Space && away == OutOfSight)
+                hands.Press(key); // held, it leads to the next fight
+            else
+                host.Tap(hands, key);
             var isRefused = FightWords.Standing is not null || held == SkillBuffType.Silence && key != Key.Space && !Controls.GetSkillBtn(key - Key.D0)!.IsEnabled;
-            if (!isRefused && !host.RunUntil(() => IsDone(key, 0), 6))
+            if (!isRefused && !host.RunUntil(() => IsDone(key, 0) || SetsOut(key), 6))
                 lost.Add(key);
             hands.Release(Key.A);
+            hands.Release(key);
         }
 
         Assert.Empty(lost);
     }
+
+    private bool SetsOut(Key key) => key == Key.Space && Hero.attackTarget == null && Vector3.Distance(Hero.Object.Position, home) > 1;
 
     private static bool Shines(Key key) => key == Key.Space ? Controls.attack!.Effect!.Active : Controls.GetSkillBtn(key - Key.D0)!.Waits!.Active;
 
