@@ -7,8 +7,8 @@ namespace Harbour.Game;
 // no more than needed for all to stand in the free part of the picture. That reaches from side to side; below it lies the band with all buttons, above it a boss's name.
 public sealed partial class ThirdCamera
 {
-    /// <summary>The edges of that part, from -1 to 1 across the picture: feet stay above the band with the buttons, heads below the upper edge, a boss's name, or what there is to do.</summary>
-    private const float Lowest = -0.72f, Highest = 0.9f, BelowName = 0.76f, BelowDeed = 0.62f, Sideways = 0.88f;
+    /// <summary>The edges of that part, from -1 to 1 across the picture: feet stay above the band with the buttons, heads below the upper edge or a boss's name.</summary>
+    private const float Lowest = -0.72f, Highest = 0.9f, BelowName = 0.76f, Sideways = 0.88f;
 
     /// <summary>Whom the hero fights is seen nearer to the middle than others, and a guest, whom blows throw aside, nearer still.</summary>
     private const float TheirAside = 0.8f, GuestAside = 0.7f;
@@ -273,7 +273,7 @@ public sealed partial class ThirdCamera
     private (float Low, float High) Depths(float away)
     {
         var ((eye, forward, up), into, half) = (EyeAt(away), IntoPicture, HalfHeight);
-        var highest = DeedLine.IsShown ? BelowDeed : HasBoss ? BelowName : Highest;
+        var highest = HasBoss ? BelowName : Highest;
         var (low, high) = (Bound(framed[0].Feet, HasBoss ? BeforeBossHighest : HerosHighest), Bound(framed[0].Feet, HasBoss ? Maths.Lerp(BeforeBossLowest, BelowClimber, upwards) : IsMeeting ? BelowClimber : HerosLowest));
         for (var i = 0; i < framed.Count; i++)
         {

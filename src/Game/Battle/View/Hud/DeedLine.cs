@@ -20,7 +20,7 @@ public interface IDeed
 }
 
 /// <summary>
-/// The one place that says what to do: a line below the guest's bar. It stands there from the moment in which the thing can be done, with the star that it brings and with how far one is,
+/// The one place that says what to do: a line in the middle of the lower edge, where no face is ever behind it. It stands there from the moment in which the thing can be done, with the star that it brings and with how far one is,
 /// and leaves with a tick. Of several deeds the latest is said.
 /// </summary>
 public sealed class DeedLine : Component
@@ -49,8 +49,8 @@ public sealed class DeedLine : Component
 
     private static DeedLine? Current => SceneUIManager.instance.Alive()?.Deeds.Alive();
 
-    /// <summary>It says something.</summary>
-    internal static bool IsShown => Current is { plate.Object.Active: true };
+    /// <summary>There is something to do: whoever else has words for this place waits, unless they can't.</summary>
+    internal static bool IsShown => Current is { } line && (line.shown is not null || line.plate.Object.Active);
 
     /// <summary>The player has hardly read it yet: nobody else says anything.</summary>
     internal static bool IsUnread => IsShown && Time.Seconds < Current!.since + Reads;
@@ -84,6 +84,12 @@ public sealed class DeedLine : Component
             return;
         }
 
+        if (FightWords.Standing is { Urgency: >= Urgency.Now })
+        {
+            (shown, text, plate.Object.Active) = (next, null, false);
+            return;
+        }
+
         var (done, of) = next.Progress;
         if (next != shown || next.Asks != text || of != all)
             Show(next, of);
@@ -100,7 +106,7 @@ public sealed class DeedLine : Component
         var (left, right) = (deed.BringsStar ? SignRoom : 0, of == 0 ? 0 : Gap + (hasBar ? BarRoom : of * PipRoom));
         FightWords.Write(words, text!, Widest - left - right);
         plate.Resize(words.PrintedSize.X + 2 * Border + left + right, Math.Max(High, words.Height + 2 * Edge));
-        var (half, middle) = (plate.Width / 2, -plate.Height / 2);
+        var (half, middle) = (plate.Width / 2, plate.Height / 2);
         words.Object.LocalPosition = new Vector3((left - right) / 2, middle, 0);
         sign.Object.LocalPosition = new Vector3(Border / 2 + SignRoom / 2 - half, middle, 0);
         bar.Object.Active = hasBar;

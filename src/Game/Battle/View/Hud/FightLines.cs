@@ -101,7 +101,8 @@ internal sealed class FightLines
 
     /// <summary>Once a frame. Tells whether something else stands there now.</summary>
     /// <param name="isReading">The player still reads something in another place: new words wait.</param>
-    public bool Turn(bool isReading)
+    /// <param name="isTaken">Something else stands here: only what can't wait takes its place.</param>
+    public bool Turn(bool isReading, bool isTaken = false)
     {
         foreach (var line in lines)
         {
@@ -112,7 +113,7 @@ internal sealed class FightLines
         }
 
         lines.RemoveAll(static line => line.IsOver);
-        var next = Headlines.IsFree ? First(isReading) : null;
+        var next = Headlines.IsFree ? First(isReading, isTaken) : null;
         if (next == Standing)
             return false;
         if (Standing is { Shown: > Moment, IsLasting: false } last)
@@ -122,12 +123,12 @@ internal sealed class FightLines
     }
 
     /// <summary>Among equals the latest, as soon as what stands there has been read.</summary>
-    private FightLine? First(bool isReading)
+    private FightLine? First(bool isReading, bool isTaken)
     {
         FightLine? first = null;
         foreach (var line in lines)
         {
-            if (isReading && line.MayWait && line != Standing)
+            if (isTaken && line.Urgency < Urgency.Now || isReading && line.MayWait && line != Standing)
                 continue;
             if (first is null || Weight(line) >= Weight(first))
                 first = line;

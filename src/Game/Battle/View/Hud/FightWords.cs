@@ -4,7 +4,7 @@ using Harbour.Engine;
 namespace Harbour.Game;
 
 /// <summary>
-/// What else the player should know than what there is to do (<see cref="DeedLine"/>) stands on one plate, in the middle of the lower edge: answers to a press come first, hints come last.
+/// What else the player should know than what there is to do (<see cref="DeedLine"/>) stands in the same place, in the middle of the lower edge, and waits for it: answers to a press come first, hints come last.
 /// What people say to each other stands over their heads (<see cref="FightBubble"/>), and never takes the place of a hint.
 /// </summary>
 public sealed class FightWords : Component
@@ -59,7 +59,7 @@ public sealed class FightWords : Component
 
     protected override void OnFrame()
     {
-        if (!lines.Turn(DeedLine.IsShown || FightBubble.Standing is { IsUnread: true }))
+        if (!lines.Turn(FightBubble.Standing is { IsUnread: true }, DeedLine.IsShown))
             return;
         plate.Object.Active = false; // each comes anew
         if (lines.Standing is { } next)
