@@ -308,10 +308,11 @@ public sealed partial class EffectBrush
         }
     }
 
-    /// <summary>Crescent that sweeps part of a circle; its end catches up with its head.</summary>
+    /// <summary>Crescent that sweeps part of a circle; its end catches up with its head. In a fight it is an edge of light, and one sees through the rest whom it meets.</summary>
     private void DrawSlash(EffectLayer layer, Vector3 at, float radius, Vector3 colour, float alpha, float age)
     {
         float share = layer.Number(EffectKey.Share, 0.45f), start = layer.Number(EffectKey.Turn) / 360 - share / 2;
+        const float glass = 0.3f;
         var wide = layer.Number(EffectKey.Wide, 0.32f) * radius;
         var (tiltUp, tiltAside) = SinCos(layer.Number(EffectKey.Tilt) * Maths.Radians);
         var x = aside * tiltAside + Vector3.UnitY * tiltUp;
@@ -320,8 +321,9 @@ public sealed partial class EffectBrush
         for (var i = 0; i < Steps; i++)
         {
             var shown = alpha * (0.35f + 0.65f * i / Steps);
-            var (ink, edge) = (Ink(colour, shown), Hot(colour, shown, 0.9f));
-            Quad(P(i, 1.5f), P(i + 1, 1.5f), P(i + 1, 0.55f), P(i, 0.55f), Ink(colour, 0), Ink(colour, shown * 0.8f));
+            var within = isFlat ? shown : shown * glass;
+            var (ink, edge) = (Ink(colour, within), Hot(colour, shown, 0.9f));
+            Quad(P(i, 1.5f), P(i + 1, 1.5f), P(i + 1, 0.55f), P(i, 0.55f), Ink(colour, 0), Ink(colour, within * 0.8f));
             Quad(P(i, 0.55f), P(i + 1, 0.55f), P(i + 1, 0.2f), P(i, 0.2f), ink, ink);
             Quad(P(i, 0.2f), P(i + 1, 0.2f), P(i + 1, 0), P(i, 0), edge, edge);
             Quad(P(i, 0), P(i + 1, 0), P(i + 1, -0.12f), P(i, -0.12f), Ink(InkTone, shown), Ink(InkTone, shown));
