@@ -19,7 +19,7 @@ public sealed partial class CharacterState
     private const float Quivers = 0.2f;
 
     /// <summary>How far the last blow throws somebody: anybody's, and a usual one of the player's own hero. One follows whom one has struck.</summary>
-    private const float LastThrow = 1.15f, OwnLastThrow = 2.2f;
+    private const float LastThrow = 1.15f, OwnLastThrow = 1.9f;
 
     /// <summary>For how much longer than the halt a bright line stands around whoever the player's own hero strikes, and around the hero when they are struck.</summary>
     private const float RimAfter = 0.05f;
@@ -261,8 +261,8 @@ public sealed partial class CharacterState
             var (height, isOwn) = (ThirdCamera.HeightOf(Object), attacker.IsMainHero);
             var far = !isOwn ? LastThrow : OwnLastThrow * (LastBlow == null ? 1 : MathF.Sqrt(WeightOf(attacker, LastBlow, false)));
             way = Vector3.Normalize(way) * (far / Math.Max(1, height / UsualHeight));
-            if (isOwn)
-                way = Tumble.OnLastBlow(this, attacker, way);
+            var aimed = isOwn ? Tumble.OnLastBlow(this, attacker, way) : way;
+            way = isOwn && aimed == way && OverTheEdge(way) == null ? AcrossPicture(way) : aimed;
             if (OverTheEdge(way) is { } over)
                 (way, isOver) = (over, true);
             else if (Navigation.Ray(Object.Position, Object.Position + way, out var wall))
@@ -280,6 +280,16 @@ public sealed partial class CharacterState
         }
 
         CallLater(isOver ? Splash : Thud, lands);
+    }
+
+    /// <summary>Who would fly straight into the picture, and out of it at its upper edge, flies aside as well, towards its middle.</summary>
+    private Vector3 AcrossPicture(Vector3 way)
+    {
+        const float aside = 0.8f;
+        if (ThirdCamera.instance.Alive()?.IntoPicture is not { } into || Camera.Main is not { } eye || Vector3.Dot(way, into) is not (> 0 and var deep))
+            return way;
+        var bent = way + Maths.RightOf(into) * (deep * aside * (eye.ToViewport(Object.Position).X > 0.5f ? -1 : 1));
+        return Vector3.Normalize(bent) * way.Length();
     }
 
     /// <summary>A streak follows them through the air: one sees who flew where.</summary>
