@@ -329,7 +329,7 @@ public sealed partial class EffectBrush
             Quad(P(i, 1.5f), P(i + 1, 1.5f), P(i + 1, 0.55f), P(i, 0.55f), Ink(colour, 0), Ink(colour, within * 0.8f));
             Quad(P(i, 0.55f), P(i + 1, 0.55f), P(i + 1, 0.2f), P(i, 0.2f), ink, ink);
             Quad(P(i, 0.2f), P(i + 1, 0.2f), P(i + 1, 0), P(i, 0), edge, edge);
-            Quad(P(i, 0), P(i + 1, 0), P(i + 1, -0.12f), P(i, -0.12f), Ink(InkTone, shown), Ink(InkTone, shown));
+            Quad(P(i, 0), P(i + 1, 0), P(i + 1, -0.12f), P(i, -0.12f), Ink(InkTone, isFlat ? shown : shown * 0.45f), Ink(InkTone, isFlat ? shown : shown * 0.45f));
         }
 
         Vector3 P(int i, float inwards)

@@ -16,10 +16,10 @@ public sealed partial class HUDText : Component
     private const float Stands = 0.45f;
 
     /// <summary>A number grows by this for each time that it is twice as much as usual, and shrinks the same way, between these sizes. That of a plain blow is small.</summary>
-    private const float Grows = 0.3f, Least = 0.7f, Greatest = 2, OfPlainBlow = 0.8f;
+    private const float Grows = 0.3f, Least = 0.8f, Greatest = 2, OfPlainBlow = 0.9f;
 
     /// <summary>What is left of the colour of a blow that is no harder than so many plain ones: one need not read each.</summary>
-    private const float Pale = 0.72f, PaleBelow = 1.6f;
+    private const float Pale = 0.85f, PaleBelow = 1.6f;
 
     /// <summary>A word about a shield stands there, risen, for as long as blows meet it: one word, not one for each blow.</summary>
     private const float Risen = 0.3f;
