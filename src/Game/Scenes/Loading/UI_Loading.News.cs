@@ -17,6 +17,7 @@ public sealed partial class UI_Loading
         Global.isDungeonsUpgrade = false;
         newsLevel.Text = $"{playerData.GetInstance().selfData.level}";
         AudioController.Instance.PlayUISound("level-up", false, true);
+        var words = ShowUpgradeEffectPanel.Instance.Tell();
         if (GearFinds.Team.FirstOrDefault() is { } hero && SkillLesson.Ahead(hero) is var (skill, grows))
         {
             newsIcon.Atlas = ResourceManager.Instance.GetUIAtlas(skill.skill_atlas);
@@ -24,7 +25,6 @@ public sealed partial class UI_Loading
             return;
         }
 
-        var words = ShowUpgradeEffectPanel.Instance.Tell();
         newsIcon.Object.Active = newsName.Object.Active = newsOpens.Object.Active = words != null;
         if (words is { } told)
             (newsIcon.SpriteName, newsName.Text, newsOpens.Text) = told;

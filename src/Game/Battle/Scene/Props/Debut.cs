@@ -18,7 +18,7 @@ internal static class Debut
     /// <summary>A blow of somebody's has met a foe.</summary>
     public static void OnBlow(CharacterState foe, CharacterState? attacker)
     {
-        if (!CharacterManager.IsSteered || BattleUtil.IsBoss(foe.CharData) || attacker?.CharData is not HeroData { id: var hero } || !waiting.Remove(hero, out var piece))
+        if (!CharacterManager.IsSteered || BattleUtil.IsBoss(foe.CharData) || attacker == null || attacker.CharData is not HeroData { id: var hero } || !waiting.Remove(hero, out var piece))
             return;
         foreach (var other in BattleUtil.FoesNear(foe.Object.Position, Around).Where(static other => !other.isDie && !BattleUtil.IsBoss(other.CharData)).ToArray())
             other.AddStatesOf(Rolling.Bowled, attacker);
