@@ -82,7 +82,8 @@ public sealed partial class CharacterManager
 
     /// <summary>A button was pressed: 0 nothing was cast yet, 1 cast, 2 cast and its next segment waits.</summary>
     /// <param name="indexOfSkillArray">1 to 3 for a blow of the chain, 4 to 7 for the skills.</param>
-    public int PlayerSkill(SkillNode? skillNode, int indexOfSkillArray)
+    /// <param name="goesOn">This press has had its blow: with nobody in sight it leads on.</param>
+    public int PlayerSkill(SkillNode? skillNode, int indexOfSkillArray, bool goesOn = false)
     {
         if (skillNode is null)
         {
@@ -107,9 +108,9 @@ public sealed partial class CharacterManager
             ChangePlayerAttackTargetTo(MeantBy(hero));
 
         var hasTarget = hero.attackTarget != null && !hero.attackTarget.isDie;
-        if (!isSkill && !hasTarget && !isInStride && PlaceToGo(hero) != null)
+        if (goesOn && !hasTarget && !isInStride && PlaceToGo(hero) != null)
         {
-            leadsOn = true;
+            leadsOn = hero.pm!.CanMoveState();
             return 0;
         }
 
