@@ -27,6 +27,11 @@ public sealed partial class CharacterState
     /// <summary>Summoned doubles: what they do is shown, whoever they fight.</summary>
     private static readonly long[] AlwaysShown = [215003500, 215003510];
 
+    private float struckAt = float.NegativeInfinity;
+
+    /// <summary>The blow that meets the unit at this moment; none for what a fall or a fire costs.</summary>
+    internal SkillNode? BlowNow => struckAt == Time.Seconds ? LastBlow : null;
+
     private float mMagicShields;
 
     /// <summary>Damage that its shield still takes.</summary>
@@ -126,7 +131,7 @@ public sealed partial class CharacterState
         if (IngroHarm)
             return;
         BeginFight(attacker);
-        LastBlow = skill;
+        (LastBlow, struckAt) = (skill, Time.Seconds);
         var isFirstBeat = Time.Seconds > MarkedAt + OneMark;
         if (skill.alertedType != 0)
             MarkedAt = Time.Seconds;

@@ -179,7 +179,7 @@ public sealed partial class UISceneEntry : GUIBase
         RefreshUI();
         if (isBegun)
             CallLater(OnBattleEnterEvent, Pause);
-        CallLater(TellOfStrength, Pause / 2);
+        CallLater(GrowAtFirst, Pause / 2);
     }
 
     protected override void OnLoadData()

@@ -79,7 +79,7 @@ public sealed partial class HUDAndHPBarManager : Component
     /// <summary>One blow has one number, however many it meets: over the first of them, and it says what it did to the one whom it met hardest. So numbers can be compared.</summary>
     private void Tell(CharacterState struck, int count, HUDType kind, float time, CharacterState? by, bool isOnOpen)
     {
-        var (target, blow) = (struck.Object, struck.LastBlow);
+        var (target, blow) = (struck.Object, struck.BlowNow);
         var isSame = blow is not null && blow == stroke.Blow && (blow.site != 0 || !met.ContainsKey(target));
         var goesOn = Time.Seconds < stroke.At + (isSame ? OneStroke : OneMoment) && stroke.Number != null;
         if (!goesOn)
@@ -92,7 +92,8 @@ public sealed partial class HUDAndHPBarManager : Component
             stroke.At = Time.Seconds;
         }
 
-        met[target] = count += met.GetValueOrDefault(target);
+        var before = met.GetValueOrDefault(target);
+        met[target] = count = isSame ? before + count : Math.Max(before, count);
         if (met.Values.Max() <= count)
             stroke.Number.Alive()?.Add(count, kind, time, UsualBlow(count, kind, struck, by, isNew: !goesOn), isOnOpen);
     }
@@ -119,7 +120,7 @@ public sealed partial class HUDAndHPBarManager : Component
         var hero = CharacterManager.playerCS;
         if (hero != whoseUsual)
             (whoseUsual, usualBlow) = (hero, 0);
-        var isPlain = by == hero && kind == HUDType.DamagePlayer && !struck.IsTender && struck.LastBlow is { site: 0 };
+        var isPlain = by == hero && kind == HUDType.DamagePlayer && !struck.IsTender && struck.BlowNow is { site: 0 };
         if (usualBlow == 0)
             usualBlow = isPlain ? count : count / GreatBlow;
         else if (isPlain && isNew)

@@ -69,10 +69,9 @@ public sealed partial class HUDText : Component
         if (IsBlow(kind) && entries.Find(entry => IsBlow(entry.Kind) && Time.Seconds - entry.Start < Together && Time.Seconds - entry.Begun < LongestCount) is { } last)
         {
             if (kind == HUDType.DamageEnemy)
-                (count, begun) = (count + last.Amount, last.Begun);
+                (count, begun, stands) = (count + last.Amount, last.Begun, last.Place);
             else if (count < last.Amount && Time.Seconds - last.Start < Stands)
                 return;
-            stands = last.Place;
             End(entries.IndexOf(last));
         }
 
