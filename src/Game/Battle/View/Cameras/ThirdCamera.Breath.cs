@@ -24,14 +24,15 @@ public sealed partial class ThirdCamera
     /// <summary>A skill whose movement is longer than this goes on after its first blow: until it ends it has a dim place to shine in.</summary>
     private const float Shines = 3.2f, DimAsItShines = 0.34f;
 
-    /// <summary>That is grand once: in the same fight the place keeps so much for the next ones.</summary>
-    private const float DimOnceMore = 0.85f;
+    /// <summary>It is grand once: from the second one in a level on the place loses only so much of that light.</summary>
+    private const float NextTimes = 0.45f;
+    private int greatOnes;
 
     /// <summary>Whatever state comes with the skill, the hero keeps their colours.</summary>
     private const float DyeInBreath = 0.15f;
 
     private float breath, nearest, letsGoAt;
-    private bool isGreat, hasLanded, shines, hasShone, shinesAgain;
+    private bool isGreat, hasLanded, shines;
     private Vector3 theTwo, theTwoPace;
 
     /// <summary>How much nearer the picture is for it, from 0 to 1: it sets off softly and arrives softly.</summary>
@@ -44,7 +45,6 @@ public sealed partial class ThirdCamera
             return;
         (hasLanded, letsGoAt) = (true, Time.Seconds + Holds);
         shines = _MainPlayer.Alive()?.GetComponent<Animator>().Alive()?.Current().Length > Shines;
-        hasShone |= shines;
         if (m_Camera != null && !shines)
             m_Camera.Backdrop = Flash;
     }
@@ -54,7 +54,7 @@ public sealed partial class ThirdCamera
         var wasGreat = isGreat;
         isGreat = !IsAmongPeople && !isPraising && talkers.Count == 0 && Fallen == null && player.GetComponent<CharacterState>().Alive() is { isDie: false, IsMainHero: true } hero && IsAtGreatSkill(hero);
         if (isGreat && !wasGreat)
-            (letsGoAt, hasLanded, shines, shinesAgain) = (Time.Seconds + Longest, false, false, hasShone);
+            (letsGoAt, hasLanded, shines, greatOnes) = (Time.Seconds + Longest, false, false, greatOnes + 1);
         var isNear = isGreat && Time.Seconds < letsGoAt;
         breath = Time.Frame <= cutUntil ? 0 : Maths.MoveTowards(breath, isNear ? 1 : 0, Time.Delta / (isNear ? BreathesIn : BreathesOut));
 
@@ -100,7 +100,7 @@ public sealed partial class ThirdCamera
     }
 
     /// <summary>How much light the place has at most.</summary>
-    private float LightOfBreath => !isGreat ? 1 : shinesAgain ? DimOnceMore : shines ? DimAsItShines : !hasLanded && Time.Seconds < letsGoAt ? DimInBreath : 1;
+    private float LightOfBreath => Maths.Lerp(1, !isGreat ? 1 : shines ? DimAsItShines : !hasLanded && Time.Seconds < letsGoAt ? DimInBreath : 1, greatOnes > 1 ? NextTimes : 1);
 
     /// <summary>Where one looks.</summary>
     private Vector3 Watched(SceneObject player) => Watched(player, theTwo, Breath);

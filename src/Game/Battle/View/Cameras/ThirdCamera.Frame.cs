@@ -64,6 +64,9 @@ public sealed partial class ThirdCamera
     /// <summary>While a guest stands between the hero and the player one looks over his head, from so high, for so many seconds at least. He hides what lies so many heights behind him, and so much beside him, or half his width.</summary>
     private const float OverHead = 46, OverHeadSeconds = 2.5f, HidesBehind = 1.5f, HidesBeside = 0.7f, FarBefore = 2.2f;
 
+    /// <summary>What foes do together is seen whole, from so far away, and stands nearly in the middle; the hero makes room for it.</summary>
+    private const float TogetherNear = 9.5f, TowardsTogether = 0.9f, TogetherHigh = 1.5f, BeforeTogether = 0.37f;
+
     /// <summary>What the hero guards belongs into it so near, with so much to each side.</summary>
     private const float WardsNear = 3.4f, WardHalf = 0.6f;
 
@@ -85,6 +88,9 @@ public sealed partial class ThirdCamera
     /// <summary>By how many degrees the eye should lie higher than the place has it.</summary>
     private float forBoss;
 
+    /// <summary>Foes do something together.</summary>
+    private bool areTogether;
+
     /// <summary>A boss stands on top of a heap.</summary>
     private bool isUp;
 
@@ -102,7 +108,7 @@ public sealed partial class ThirdCamera
             (place, held, neededAt) = (best, away, Time.Seconds);
         if (away > held - FrameStep)
             neededAt = Time.Seconds;
-        if (away > held || IsMeeting || Time.Seconds - neededAt > (HasBoss ? GuestRestSeconds : RestSeconds)) // on the way to him one comes nearer with each step
+        if (away > held || IsMeeting || Time.Seconds - neededAt > (HasBoss || areTogether ? GuestRestSeconds : RestSeconds)) // on the way to him one comes nearer with each step
             held = away;
         best = Fit(best, held) ?? best;
         if (wanted.Count > 0)
@@ -110,7 +116,7 @@ public sealed partial class ThirdCamera
         place = Vector3.Lerp(best, place, MathF.Exp(-went.Length() / FoundBackWithin));
         if (best - place is var off && off.Length() > Still)
             place += off * ((1 - Still / off.Length()) * (1 - MathF.Exp(-Time.Delta / FoundBackSeconds)));
-        if (wanted.Count > 0 && wanted[0].Far <= -2 && !framed.Contains(wanted[0]))
+        if (areTogether || wanted.Count > 0 && wanted[0].Far <= -2 && !framed.Contains(wanted[0]))
             place = best; // as much of a boss as there is room for
         var needed = Fit(place, held) ?? best;
         if ((needed - place).Length() > Slack)
@@ -135,7 +141,7 @@ public sealed partial class ThirdCamera
         {
             framed.Add(one);
             var (further, place) = (away, Fit(rest, away));
-            var farthest = Math.Min(HeightOf(player), WithoutHat) / (HalfHeight * (one.Far >= 0 ? BeforeMany : HasBoss ? Maths.Lerp(BeforeBoss, BeforeClimber, upwards) : IsMeeting ? BeforeClimber : BeforeOne));
+            var farthest = Math.Min(HeightOf(player), WithoutHat) / (HalfHeight * (areTogether ? BeforeTogether : one.Far >= 0 ? BeforeMany : HasBoss ? Maths.Lerp(BeforeBoss, BeforeClimber, upwards) : IsMeeting ? BeforeClimber : BeforeOne));
             while (place is null && further < farthest - _distanceToPlayer)
                 place = Fit(rest, further += FrameStep);
             if (place is { } found && (HasBoss || HerosDepth(found, further) < farthest))
@@ -159,6 +165,8 @@ public sealed partial class ThirdCamera
             return IntoPicture * Lead;
         if (HasBoss)
             return IntoPicture * Lead + (wanted[0].Far < 0 ? wanted[0].Feet * TowardsThem : Vector3.Zero);
+        if (areTogether)
+            return wanted[0].Feet * TowardsTogether;
         var middle = Vector3.Zero;
         foreach (var one in wanted)
             middle += one.Feet / wanted.Count;
@@ -224,6 +232,10 @@ public sealed partial class ThirdCamera
             wanted.Add((-2, there + half, height + UnderCounters * Math.Clamp(Vector3.Dot(there, right) / FarToTheRight, 0, 1), true));
         }
 
+        areTogether = boss == null && SceneBaseManager.instance.Alive()?.Sight is { } act && (act.Place - player.Position).Length() < TogetherNear;
+        if (areTogether)
+            wanted.Add((-1.5f, SceneBaseManager.instance!.Sight!.Place - player.Position, TogetherHigh, true));
+
         for (var i = 0; i < foes.Count; i++)
         {
             if (foes[i] == null || foes[i].isDie || foes[i] == boss)
@@ -274,7 +286,7 @@ public sealed partial class ThirdCamera
     {
         var ((eye, forward, up), into, half) = (EyeAt(away), IntoPicture, HalfHeight);
         var highest = HasBoss ? BelowName : Highest;
-        var (low, high) = (Bound(framed[0].Feet, HasBoss ? BeforeBossHighest : HerosHighest), Bound(framed[0].Feet, HasBoss ? Maths.Lerp(BeforeBossLowest, BelowClimber, upwards) : IsMeeting ? BelowClimber : HerosLowest));
+        var (low, high) = (Bound(framed[0].Feet, HasBoss ? BeforeBossHighest : HerosHighest), Bound(framed[0].Feet, HasBoss ? Maths.Lerp(BeforeBossLowest, BelowClimber, upwards) : IsMeeting ? BelowClimber : areTogether ? BeforeBossLowest : HerosLowest));
         for (var i = 0; i < framed.Count; i++)
         {
             var (_, feet, height, hasHead) = framed[i];
