@@ -221,7 +221,7 @@ public sealed partial class ThirdCamera
         // He is seen whole, whatever he does, and when he has fallen until his bar goes.
         var boss = GameLibrary.bossBlood.Alive()?.Boss.Alive();
         (isUp, upwards) = (false, IsMeeting ? 1 : 0);
-        if (boss != null && FootOf(boss.Object) - player.Position is var there && BattleUtil.Flat(there).Length() < (IsMeeting ? AtMeeting : BossNear))
+        if (boss != null && FootOf(boss.Object) + Vector3.UnitY * Bodies.Lowered - player.Position is var there && BattleUtil.Flat(there).Length() < (IsMeeting ? AtMeeting : BossNear))
         {
             isUp = boss.GetComponent<Boss_AI>().Alive() is { HasClimbed: true };
             upwards = isUp || IsMeeting ? 1 : Math.Clamp((there.Y + (BodyOf(boss.Object)?.High ?? 0)) / HighUp, 0, 1);
