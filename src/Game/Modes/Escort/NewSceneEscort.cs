@@ -11,9 +11,6 @@ public partial class NewSceneEscort : HeroTeamScene
     /// <summary>What was picked up.</summary>
     public int GlodCount;
 
-    /// <summary>Beside the cart small ones would be hard to make out.</summary>
-    private const float Larger = 1.35f;
-
     private readonly Escort escort;
 
     public NewSceneEscort() => escort = new Escort(this);
@@ -71,8 +68,6 @@ public partial class NewSceneEscort : HeroTeamScene
 
     public override void AddCs(CharacterState cs)
     {
-        if (StoryRules.IsEarlyOrdinary && CharacterManager.IsSteered && cs.state == Modestatus.Monster && cs.groupIndex != CharacterManager.playerGroupIndex && !enemy.Contains(cs))
-            cs.Object.LocalScale *= Larger;
         base.AddCs(cs);
         escort.GoOn();
     }
