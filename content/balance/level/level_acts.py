@@ -623,7 +623,8 @@ SCENES |= {
     217: outwitted(rungs(1), "I hold. You move. I won't let GO!", "我拉住，你走。我绝不松手！", HOLDS_ON, encore=("More! EVERYBODY hold hands!", "还要！大家都手拉手！"),
                    twist=("Hold on to me! I won't let go!", "抓紧我！我绝不松手！", rungs(2))),
     # 2-5: Lady Lookahead
-    209: (act(97, "First verse!", "第一段！", star(4), every=7, lasts=7),
+    209: (act(97, "First verse!", "第一段！", star(4), every=7, lasts=5),
+          act(80, "", "", star(4) + star(4, 19, 45), every=6, lasts=6),
           turn(60, "Forward, march! I NEVER look back!", "齐步走！我从不回头！", LEADS_PARADE),
           act(32, "Everybody, now!", "大家一起唱！", star(4) + star(4, 19, 45), every=8, lasts=5)),
     # 2-10: Grandad Boom. Everybody whom the player knows is there when he puts all his powder into one blow.
@@ -660,8 +661,8 @@ ON_AUTO, STEERED = 1, 2
 
 # What their marks cost who steers, where that is more than on auto: a guest costs more than the little ones before him. In 3-4 it is less: there one can't leave the cart for long.
 CHEAPER_ON_AUTO = {119: 0.07, 219: 0.07}                    # before the last guests auto takes its time
-DEARER = {101: 0.36, 103: 0.34, 113: 0.14, 209: 0.11, 213: 0.13, 307: 0.14}
-DEARER_OF_ALL = {109: 0.15}                                 # the same where one may lose
+DEARER = {101: 0.36, 103: 0.34, 113: 0.14, 115: 0.1, 209: 0.2, 213: 0.13, 307: 0.14}
+DEARER_OF_ALL = {109: 0.15, 219: 0.13}                                 # the same where one may lose
 
 # Who is heard before they come: while the waves of their level are fought they do from afar what their fight will be about, and it meets everybody (SceneDungeons.Distant.cs).
 

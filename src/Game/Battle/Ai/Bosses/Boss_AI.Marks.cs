@@ -23,7 +23,7 @@ public partial class Boss_AI
     /// <summary>On Anchor Isle one after the other: who strikes from afar has to keep moving.</summary>
     private static readonly BossActNode.Mark[] FarOnes = [SecondMark, SecondMark with { After = 2.3f, Wide = 1.2f }];
 
-    /// <summary>From 1-3 to the end of the second chapter he is after whoever plays, near or far: his own figure is hardly down when the next ones come, each where they are by then and larger. A long figure has one.</summary>
+    /// <summary>From 1-3 to the end of the second chapter he is after whoever plays, near or far: his own figure is hardly down when the next ones come, each where they are by then and larger. A long figure has one, and where something is guarded each has.</summary>
     private static readonly BossActNode.Mark[] After = [SecondMark with { Wide = 1 }, SecondMark with { After = 2.2f, Wide = 1.6f }];
     private const float LongFigure = 1.5f;
 
@@ -130,7 +130,7 @@ public partial class Boss_AI
         if (!StoryRules.GuestsAreAfterOne)
             return thisCs.Toll == 0 || !isFar ? [] : StoryRules.GuestsBowlOver ? FarOnes : [SecondMark];
         var figure = act.marks.Select(static mark => mark.After).DefaultIfEmpty().Max();
-        return After.Take(thisCs.Toll == 0 && !isFar ? 0 : thisCs.Toll == 0 || figure >= LongFigure ? 1 : After.Length).Select(mark => mark with { After = mark.After + figure });
+        return After.Take(thisCs.Toll == 0 && !isFar ? 0 : thisCs.Toll == 0 || figure >= LongFigure || HasWard ? 1 : After.Length).Select(mark => mark with { After = mark.After + figure });
     }
 
     /// <summary>Something lies there that says where to go.</summary>
