@@ -91,9 +91,10 @@ internal sealed class Chases(Boss_AI mind, CharacterState guest, BossActNode act
 
         Say("CakeThree", WordsSeconds);
         cake.GetComponent<Stuck>().Alive()?.Destroy();
-        (cake.Position, cake.Angles) = (Guest.Object.Position, Vector3.Zero);
-        Mind.Outwit("outwitted", Mind.HasEncore ? FirstLies : Lies);
-        Mind.AfterRest(() => cake.Alive()?.Destroy());
+        Stuck.On(Guest, Bone.Hips, cake, new Vector3(0, -0.4f, 0), new Vector3(44, 0, 0)); // he sits in it, leaning back
+        var lies = Mind.HasEncore ? FirstLies : Lies;
+        cake.Destroy(lies);
+        Mind.Outwit("outwitted", lies);
     }
 
     private Vector3 OnTheWay(CharacterState hero, float ahead) =>
