@@ -18,10 +18,7 @@ public readonly record struct FightGain(int Harder, int Longer)
     }
 
     /// <summary>What the next level brings.</summary>
-    public static FightGain OfLevel(HeroData hero) => Of(hero, attributes => AddLevels(hero, attributes, 1));
-
-    /// <summary>What the levels after that one have brought.</summary>
-    public static FightGain Since(HeroData hero, int level) => Between(Copy(hero, attributes => AddLevels(hero, attributes, level - hero.lvl)), Copy(hero));
+    public static FightGain OfLevel(HeroData hero) => Of(hero, attributes => AddLevel(hero, attributes));
 
     /// <summary>What the next grade brings; nothing at the highest.</summary>
     public static FightGain OfGrade(HeroData hero) => Of(hero, attributes =>
@@ -32,10 +29,10 @@ public readonly record struct FightGain(int Harder, int Longer)
             attributes[i] += next.base_Propers[i] - now.base_Propers[i];
     });
 
-    private static void AddLevels(HeroData hero, float[] attributes, int levels)
+    private static void AddLevel(HeroData hero, float[] attributes)
     {
         foreach (var (i, type) in new[] { AttrType.hp, AttrType.attack, AttrType.magic, AttrType.armor, AttrType.magic_resist }.Index())
-            attributes[(int)type] += levels * (hero.node?.GetStarGrowUpRate(i, hero.star) ?? 0);
+            attributes[(int)type] += hero.node?.GetStarGrowUpRate(i, hero.star) ?? 0;
     }
 
     private static HeroData Copy(HeroData hero, Action<float[]>? grow = null)
