@@ -9,6 +9,8 @@ public partial class SceneDungeons
     /// <summary>Nor does anybody run off while a wave still comes.</summary>
     private protected override bool HasCrowdAct => crowd is { IsOver: false } || crowdsWave != indexSpawn;
 
+    internal override bool ShowsCrowd => crowd is { IsOver: false };
+
     private protected override float? HeroesPace => crowd is { IsOver: false, HeroesPace: { } pace } ? pace : base.HeroesPace;
 
     /// <summary>Those who come now will do something together: that is what one should look at.</summary>

@@ -113,6 +113,9 @@ public partial class SceneBaseManager : Stage
     /// <summary>Somebody who stands there, and would like something to eat.</summary>
     internal virtual ModelRenderer? Hungry(int turn) => null;
 
+    /// <summary>Foes do something together, and all of it should be seen.</summary>
+    internal virtual bool ShowsCrowd => false;
+
     /// <summary>What would win the third star just now: it shines.</summary>
     public virtual SceneObject? Dare => null;
 

@@ -55,6 +55,9 @@ public sealed partial class ThirdCamera
     /// <summary>Who stands so near belongs into it; whom the hero fights and a boss from further away, too.</summary>
     private const float FoesNear = 5.5f, TargetNear = 7.5f, BossNear = 8.5f;
 
+    /// <summary>Who does something together belongs into it from as far away as one comes upon them, and one looks at them rather than at the hero: else they would stand at the upper edge. The picture goes there within so much of the hero's way.</summary>
+    private const float CrowdNear = 9, TowardsCrowd = 0.8f, CrowdWithin = 0.7f;
+
     /// <summary>So long after his entrance a boss belongs into it from anywhere.</summary>
     private const float MeetingSeconds = 5, AtMeeting = 14;
 
@@ -107,7 +110,7 @@ public sealed partial class ThirdCamera
         best = Fit(best, held) ?? best;
         if (wanted.Count > 0)
             place -= went; // it stands still, and the hero walks through it
-        place = Vector3.Lerp(best, place, MathF.Exp(-went.Length() / FoundBackWithin));
+        place = Vector3.Lerp(best, place, MathF.Exp(-went.Length() / (HasCrowd ? CrowdWithin : FoundBackWithin)));
         if (best - place is var off && off.Length() > Still)
             place += off * ((1 - Still / off.Length()) * (1 - MathF.Exp(-Time.Delta / FoundBackSeconds)));
         if (wanted.Count > 0 && wanted[0].Far <= -2 && !framed.Contains(wanted[0]))
@@ -162,7 +165,7 @@ public sealed partial class ThirdCamera
         var middle = Vector3.Zero;
         foreach (var one in wanted)
             middle += one.Feet / wanted.Count;
-        return (wanted[0].Far < 0 ? (wanted[0].Feet + middle) / 2 : middle) * TowardsThem;
+        return HasCrowd ? middle * TowardsCrowd : (wanted[0].Far < 0 ? (wanted[0].Feet + middle) / 2 : middle) * TowardsThem;
     }
 
     /// <summary>How far from the eye the hero stands: behind the middle they are smaller.</summary>
@@ -185,6 +188,8 @@ public sealed partial class ThirdCamera
 
     /// <summary>So long one looks over the head of a guest who hid the hero.</summary>
     private float hidesUntil = float.NegativeInfinity;
+
+    private static bool HasCrowd => SceneBaseManager.instance.Alive() is { ShowsCrowd: true };
 
     private static bool HasBoss => GameLibrary.bossBlood.Alive()?.Boss.Alive() != null;
 
@@ -224,12 +229,13 @@ public sealed partial class ThirdCamera
             wanted.Add((-2, there + half, height + UnderCounters * Math.Clamp(Vector3.Dot(there, right) / FarToTheRight, 0, 1), true));
         }
 
+        var near = IsOnOpenMap ? 0 : HasCrowd ? CrowdNear : FoesNear;
         for (var i = 0; i < foes.Count; i++)
         {
             if (foes[i] == null || foes[i].isDie || foes[i] == boss)
                 continue;
             var (isFought, warns) = (foes[i] == target, !IsOnOpenMap && Warns(foes[i])); // who is about to charge comes next
-            if (FootOf(foes[i].Object) - player.Position is var way && way.Length() < (isFought || warns ? TargetNear : IsOnOpenMap ? 0 : FoesNear))
+            if (FootOf(foes[i].Object) - player.Position is var way && way.Length() < (isFought || warns ? Math.Max(TargetNear, near) : near))
                 wanted.Add((isFought ? -1 : warns ? -0.5f : way.Length(), way, HeightOf(foes[i].Object) + BarHeight, isFought));
         }
 
