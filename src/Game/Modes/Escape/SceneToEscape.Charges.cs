@@ -13,7 +13,7 @@ public partial class SceneToEscape
     private const float LockOn = 9, LockSeconds = 1.4f, LaneHalf = 0.75f;
 
     /// <summary>So fast she shoots. Then she waits until the hero is so far past her, if that doesn't take too long.</summary>
-    private const float Shoots = 14, Crashes = 0.6f, HasPassed = 1.6f, WaitsAtMost = 4;
+    private const float Shoots = 14, Crashes = 0.6f, ShootsAtMost = 1.5f, HasPassed = 1.6f, WaitsAtMost = 4;
 
     private EffectBossWarn? lane;
     private WobblyStack? target;
@@ -32,6 +32,8 @@ public partial class SceneToEscape
 
         if (target == null)
         {
+            if (hero.mCurSkillStatus != SkillStatus.run)
+                return; // who stands still is bumped anyway
             target = stacks.Find(stack => stack.Alive() is { IsStanding: true } && LeftFrom(hero.Object) - LeftFrom(stack.Object) is > 0 and < LockOn).Alive();
             if (target != null && AISkillHandler.GetNode(Lane) is { } row)
                 Lock(chaser, mind, row);
@@ -40,7 +42,7 @@ public partial class SceneToEscape
         {
             var way = BattleUtil.Flat(target.Object.Position - chaser.Object.Position);
             var (along, left) = (Vector3.Normalize(way), way.Length());
-            if (left < Crashes)
+            if (left < Crashes || Time.Seconds > shootsAt + ShootsAtMost)
             {
                 target.Push(hero);
                 return;
@@ -69,10 +71,6 @@ public partial class SceneToEscape
         var from = chaser.Object.Position;
         var way = BattleUtil.Flat(target!.Object.Position - from);
         lane = lane.Alive() ?? Object.AddComponent<EffectBossWarn>();
-        lane.Init(row, chaser, from, LockSeconds, Maths.Bearing(way), mark =>
-        {
-            if (Steered is { isDie: false } hero && mark.Covers(hero.Object.Position))
-                CountHit(chaser);
-        }, new Vector2(LaneHalf, way.Length()));
+        lane.Init(row, chaser, from, LockSeconds, Maths.Bearing(way), mark => Splash(row, chaser, mark), new Vector2(LaneHalf, way.Length()));
     }
 }
