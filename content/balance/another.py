@@ -4,7 +4,8 @@ import re
 import sys
 
 from units.kits import MONSTER_SKILLS
-from source import CONTENT, MONSTERS
+from units.monsters import CALLED
+from source import CONTENT, MONSTERS, monster_id
 
 # Whatever tells something about a monster, a line or a block each, and what one changes there.
 PLACES = {
@@ -51,7 +52,7 @@ def add(like, en, zh):
         raise SystemExit(f'There is a "{word}" already: level_ideas.txt calls monsters by the last word of their name')
     old, names = units[like]["model"], units[like]["name"]
     model = CONTENT / "units" / "monsters"
-    new = next(name for name in (f"gw_{number:03}" for number in range(1, 1000)) if not (model / f"{name}.txt").exists())
+    new = next(name for name in (f"gw_{number:03}" for number in range(1, 1000)) if not (model / f"{name}.txt").exists() and monster_id(name) not in CALLED)
 
     def change(line):
         line = re.sub(rf"\b{old}\b", new, line).replace(names["en"], en).replace(names["zh"], zh)

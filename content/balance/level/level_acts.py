@@ -527,15 +527,19 @@ def marks(laid):
     return {"marks": list(laid)}
 
 
-TURNS, ENCORE, DAZED = 62, 46, 30
+TURNS, AGAIN, ENCORE, DAZED = 64, 48, 40, 30
+PLAINLY = 80                                               # where he has one trick only, its twist comes so soon
 LAST = 16
 
 
-def outwitted(first, en, zh, kind, more=None, ends=("", ""), encore=None, **own):
+def outwitted(first, en, zh, kind, more=None, ends=("", ""), encore=None, twist=None, **own):
     """His first trick, then something that one has to find an answer to. Whoever does has nearly won; for all others he goes on as before. With an `encore` (what he says, in
-    English and Chinese) he tries it once more: with a twist for whoever found the answer, as it was for all others."""
-    again = (turn(ENCORE, *encore, kind) | (more or {}), act(LAST, *ends)) if encore else (act(DAZED, *ends),)
-    return (act(97, "", "", first) | {"every": 7} | own, turn(TURNS, en, zh, kind) | (more or {}), *again)
+    English and Chinese) he tries it once more: with a twist for whoever found the answer, as it was for all others. A `twist` of his first trick (what he says, and its marks)
+    comes between the two, or before the only one."""
+    twisted = [act(AGAIN if encore else PLAINLY, *twist, every=6, lasts=6)] if twist else []
+    trick = turn(TURNS, en, zh, kind) | (more or {})
+    return (act(97, "", "", first) | {"every": 7} | own, *([trick, *twisted, turn(ENCORE, *encore, kind) | (more or {}), act(LAST, *ends)] if encore
+                                                           else [*twisted, trick, act(DAZED, *ends)]))
 
 
 SCENES = {
@@ -545,29 +549,34 @@ SCENES = {
     103: outwitted(parasol(1), "It isn't even ... ouch!", "又没下……哎哟！", SHELTERS, encore=("ALWAYS in the rain! I'm leaving!", "总是下雨！我走了！")),
     # 1-3: Keeper of the Cake
     105: outwitted(crumbs(1), "That cake is MINE! Don't touch it!", "那块蛋糕是我的！别碰！", CHASES, sends("Picnic Ant", 4),
-                   encore=("NOBODY moves my cake!", "谁也别想搬走我的蛋糕！")),
+                   encore=("NOBODY moves my cake!", "谁也别想搬走我的蛋糕！"), twist=("My crumbs! To me!", "我的面包屑！快来！", crumbs(2))),
     # 1-4: Officer Gull
-    107: outwitted(channels(1), "Confiscated! This BUTTON, too!", "没收！连这个按钮也没收！", CONFISCATES, encore=("And THIS is mine, too!", "这个也归我了！")),
-    # 1-5: Forty Hats, whose hiding takes its time
-    109: (act(97, "Somebody will come for each of them!", "每一顶都会有人来拿的！", hat(), every=7, lasts=6),
-          turn(64, "Guess which hat is mine!", "猜猜哪顶是我的！", HIDES, HAT, 4, shell()),
-          act(64, "That's forty. Come here, forty-one!", "四十顶了。过来，第四十一顶！", hat() + under(40), every=7, lasts=6),
-          act(28, "Hats off! All of them!", "脱帽！全都脱！", hat() + under(40), every=7, lasts=4)),
+    107: outwitted(channels(1), "Confiscated! This BUTTON, too!", "没收！连这个按钮也没收！", CONFISCATES, encore=("And THIS is mine, too!", "这个也归我了！"),
+                   twist=("Random inspection!", "例行抽查！", channels(2))),
+    # 1-5: Forty Hats. Whoever finds him has won, all others see his hats fly.
+    109: (act(97, "Somebody will come for each of them!", "每一顶都会有人来拿的！", hat(), every=7, lasts=7),
+          act(70, "That's forty. Come here, forty-one!", "四十顶了。过来，第四十一顶！", hat() + under(40), every=7, lasts=7),
+          turn(40, "Guess which hat is mine!", "猜猜哪顶是我的！", HIDES, HAT, 4, shell()),
+          act(40, "Hats off! All of them!", "脱帽！全都脱！", hat() + under(40), every=7, lasts=6)),
     # 1-6: The Last to Leave
     111: (act(97, "", "", mop(3), every=7, lasts=8),
-          turn(64, "Spotless! Nobody take ONE step!", "一尘不染！谁都不许再踩一步！", MOPS, marks=mop(3)),
-          turn(40, "", "", MOPS, marks=mop(3)),
+          turn(64, "Spotless! Nobody take ONE step!", "一尘不染！谁都不许再踩一步！", MOPS),
+          act(AGAIN, "Wet floor!", "小心地滑！", mop(5), every=6, lasts=6),
+          turn(ENCORE, "", "", MOPS),
           act(14, "", "", lasts=2)),
     # 1-7: Bathing Machine Four
     113: (act(97, "", "", tiles(1), every=7, lasts=7),
           turn(64, "Occupied! Somebody's in the BATH!", "里面有人！正泡着澡呢！", BATHES),
+          act(AGAIN, "Bath time! Mind the wet tiles!", "洗澡时间！当心湿瓷砖！", tiles(2), every=6, lasts=6),
           turn(ENCORE, "This time you won't CATCH my plug!", "这回你可抓不到我的塞子！", BATHES),
           act(LAST, "My bath! It's all over the beach!", "我的洗澡水！全洒在沙滩上了！", lasts=4)),
     # 1-8: Somebody, Still Toasting
-    115: outwitted(fork(1), "Nobody eats until it's GOLDEN!", "没烤到金黄，谁都不许吃！", TOASTS, ends=("Butter side down. ALWAYS.", "涂黄油的那面朝下。每次都这样。")),
+    115: outwitted(fork(1), "Nobody eats until it's GOLDEN!", "没烤到金黄，谁都不许吃！", TOASTS, ends=("Butter side down. ALWAYS.", "涂黄油的那面朝下。每次都这样。"),
+                   twist=("Done on one side. Turn over!", "这面好了，翻个身！", fork(2))),
     # 1-9: Old Driftwood
     117: (act(97, "I fall outwards. Stand at my feet!", "我是往外倒的，站到我脚边来！", trunks(), every=7, lasts=8),
           turn(64, "If only the tide came back. Just once.", "要是潮水能再来一次就好了，就一次。", FLOATS),
+          act(AGAIN, "Timber!", "要倒啦！", trunks() + under(NEXT * 2), every=6, lasts=6),
           turn(ENCORE, "It came BACK! Hop on, I'm a PIER!", "潮水回来了！快上来，我可是栈桥！", FLOATS),
           act(LAST, "Best day EVER! Same time tomorrow?", "这辈子最棒的一天！明天老时间？", lasts=4)),
     # 1-10: Old Clatter
@@ -589,24 +598,30 @@ def rams():
 SCENES |= {
     # 2-1: Best Anchor, whom one pulls out like a turnip
     201: outwitted(chain(steps=6), "I hold. Nobody lifts me. Nobody!", "我抓牢了。谁也拔不动我。谁也别想！", DIGS_IN, ends=("The world is upside down!", "天翻地覆啦！"),
-                   encore=("Deeper! NOW nobody lifts me!", "再深一点！这下谁也拔不动了！")),
+                   encore=("Deeper! NOW nobody lifts me!", "再深一点！这下谁也拔不动了！"),
+                   twist=("Chain out! Walk ahead of it!", "放链子！走在它前头！", chain(way=-1))),
     # 2-2: Ballast, who takes more of it
     203: outwitted((), "I'm taking on ballast! Anything IRON!", "我要加点压舱石！铁的都要！", TAKES_BALLAST, comes(1.1, far=7) | {"rolls": 2},
                    ends=("They won't let go of me. Somebody WANTS me!", "它们不肯松开我。有人要我了！"),
-                   encore=("That magnet is MINE now!", "这块磁铁归我了！"), **comes(0.8) | {"rolls": 2}),
+                   encore=("That magnet is MINE now!", "这块磁铁归我了！"), twist=("And back again!", "再借过一次！", roll(2)), **comes(0.8) | {"rolls": 2}),
     # 2-3: Headmistress Pearl, whose third lesson is a surprise
     205: outwitted(far_lesson(), "Copy this! When I turn round, nobody moves!", "抄下来！我一回头，谁也不许动！", TURNS_HER_BACK, ends=("Surprise was MY lesson!", "出其不意是我的课！"),
-                   says=text("Lesson one: come closer!", "第一课：靠近点！")),
+                   says=text("Lesson one: come closer!", "第一课：靠近点！"), twist=("Lesson two: not that close!", "第二课：别那么近！", near_lesson() + far_lesson(23))),
     # 2-4: Old Prow, who has never been in the water
-    207: outwitted((), "A pool! Row, row! ... Where's the WATER?", "有池子！划呀划！……水呢？", LONGS_FOR_WATER, encore=("It's LOVELY! Now YOU! Get IN!", "可舒服了！该你啦！快下来！"), **rams()),
+    207: outwitted((), "A pool! Row, row! ... Where's the WATER?", "有池子！划呀划！……水呢？", LONGS_FOR_WATER, encore=("It's LOVELY! Now YOU! Get IN!", "可舒服了！该你啦！快下来！"),
+                   twist=("No brakes! Mind your backs!", "没有刹车！让一让！", bow_wave()), **rams()),
     # 2-6: The Bosun's Knot, who hangs by a thread
-    211: outwitted(yarn(), "Nobody pulls that thread! Nobody!", "谁也不许扯那根线头！谁也不许！", UNRAVELS, encore=("Tied already! You can't tie me TWICE!", "早就捆好啦！看你怎么捆第二次！")),
+    211: outwitted(yarn(), "Nobody pulls that thread! Nobody!", "谁也不许扯那根线头！谁也不许！", UNRAVELS, encore=("Tied already! You can't tie me TWICE!", "早就捆好啦！看你怎么捆第二次！"),
+                   twist=("Who pulled that thread?", "谁扯了我的线头？", yarn() + under(40))),
     # 2-7: Not a Moth
-    213: outwitted(circling(), "Hey! Where are you taking my lamp?", "喂！你要把我的灯带去哪儿？", WANTS_LIGHT),
+    213: outwitted(circling(), "Hey! Where are you taking my lamp?", "喂！你要把我的灯带去哪儿？", WANTS_LIGHT,
+                   twist=("Round and round! I can't help it!", "转啊转！我停不下来！", circling() + under(20))),
     # 2-8: Barrel Number One
-    215: outwitted(fuse(), "Not the FEATHER! I must NOT sneeze!", "别拿羽毛来！我不能打喷嚏！", FEARS_FEATHERS),
+    215: outwitted(fuse(), "Not the FEATHER! I must NOT sneeze!", "别拿羽毛来！我不能打喷嚏！", FEARS_FEATHERS,
+                   twist=("Ah ... ah ...", "阿……阿……", fuse() + under(24))),
     # 2-9: The Last Link
-    217: outwitted(rungs(1), "I hold. You move. I won't let GO!", "我拉住，你走。我绝不松手！", HOLDS_ON, encore=("More! EVERYBODY hold hands!", "还要！大家都手拉手！")),
+    217: outwitted(rungs(1), "I hold. You move. I won't let GO!", "我拉住，你走。我绝不松手！", HOLDS_ON, encore=("More! EVERYBODY hold hands!", "还要！大家都手拉手！"),
+                   twist=("Hold on to me! I won't let go!", "抓紧我！我绝不松手！", rungs(2))),
     # 2-5: Lady Lookahead
     209: (act(97, "First verse!", "第一段！", star(4), every=7, lasts=7),
           turn(60, "Forward, march! I NEVER look back!", "齐步走！我从不回头！", LEADS_PARADE),
@@ -646,6 +661,7 @@ ON_AUTO, STEERED = 1, 2
 # What their marks cost who steers, where that is more than on auto: a guest costs more than the little ones before him. In 3-4 it is less: there one can't leave the cart for long.
 CHEAPER_ON_AUTO = {119: 0.07, 219: 0.07}                    # before the last guests auto takes its time
 DEARER = {101: 0.36, 103: 0.34, 113: 0.14, 209: 0.11, 213: 0.13, 307: 0.14}
+DEARER_OF_ALL = {109: 0.15}                                 # the same where one may lose
 
 # Who is heard before they come: while the waves of their level are fought they do from afar what their fight will be about, and it meets everybody (SceneDungeons.Distant.cs).
 
@@ -731,7 +747,7 @@ def told(row):
 def steered(level, first):
     """What only a hand meets; the first row says how hard he strikes, if none does for both."""
     for n, row in enumerate(paced(level, SCENES.get(level, ()), SCENE), 5):
-        dearer = {"takes": DEARER[level], "isFair": 1} if n == 5 and level in DEARER else {}
+        dearer = {} if n > 5 else {"takes": DEARER[level], "isFair": 1} if level in DEARER else {"takes": DEARER_OF_ALL[level]} if level in DEARER_OF_ALL else {}
         yield {"id": level * 10 + n, "level": level, "hands": STEERED} | (first if n == 5 else {}) | dearer | told(row)
 
 

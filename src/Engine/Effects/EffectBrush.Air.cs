@@ -255,21 +255,25 @@ public sealed partial class EffectBrush
         }
     }
 
+    /// <summary>In a fight what a blow paints is an edge of light; of the rest so much is left, and one sees through it whom it meets.</summary>
+    private const float Glass = 0.3f, Outline = 0.45f;
+
     /// <summary>The weapon paints its own path, as wide as the blade is long, with an edge of ink.</summary>
     private void DrawRibbon(float now, float span, Vector3 colour, float alpha)
     {
         const int parts = 2 * Steps; // most of a quick blow passes between two pictures
+        var (within, outline, line) = isFlat ? (1, 1, 0.09f) : (Glass, Outline, 0.05f);
         var (low, high) = Blade(0);
         for (var i = 0; i < parts; i++)
         {
             float share = alpha * (1 - i / (float)parts), nextShare = alpha * (1 - (i + 1f) / parts);
             var (nextLow, nextHigh) = Blade(i + 1);
-            Quad(high, P(high, low, -0.09f * share), P(nextHigh, nextLow, -0.09f * nextShare), nextHigh,
-                Ink(InkTone, Sqrt(share)), Ink(InkTone, Sqrt(share)));
+            Quad(high, P(high, low, -line * share), P(nextHigh, nextLow, -line * nextShare), nextHigh,
+                Ink(InkTone, Sqrt(share) * outline), Ink(InkTone, Sqrt(share) * outline));
             Quad(P(high, low, 0.16f * share), high, nextHigh, P(nextHigh, nextLow, 0.16f * nextShare),
                 Hot(colour, Sqrt(share), 0.6f), Hot(colour, Sqrt(nextShare), 0.6f));
             Quad(P(nextHigh, nextLow, 0.16f * nextShare), P(high, low, 0.16f * share), P(high, low, share), P(nextHigh, nextLow, nextShare),
-                Ink(colour, Sqrt(share)), Ink(colour, share * 0.6f));
+                Ink(colour, Sqrt(share) * within), Ink(colour, share * 0.6f * within));
             (low, high) = (nextLow, nextHigh);
         }
 
@@ -320,11 +324,12 @@ public sealed partial class EffectBrush
         for (var i = 0; i < Steps; i++)
         {
             var shown = alpha * (0.35f + 0.65f * i / Steps);
-            var (ink, edge) = (Ink(colour, shown), Hot(colour, shown, 0.9f));
-            Quad(P(i, 1.5f), P(i + 1, 1.5f), P(i + 1, 0.55f), P(i, 0.55f), Ink(colour, 0), Ink(colour, shown * 0.8f));
+            var (within, outline) = isFlat ? (shown, 1) : (shown * Glass, Outline);
+            var (ink, edge) = (Ink(colour, within), Hot(colour, shown, 0.9f));
+            Quad(P(i, 1.5f), P(i + 1, 1.5f), P(i + 1, 0.55f), P(i, 0.55f), Ink(colour, 0), Ink(colour, within * 0.8f));
             Quad(P(i, 0.55f), P(i + 1, 0.55f), P(i + 1, 0.2f), P(i, 0.2f), ink, ink);
             Quad(P(i, 0.2f), P(i + 1, 0.2f), P(i + 1, 0), P(i, 0), edge, edge);
-            Quad(P(i, 0), P(i + 1, 0), P(i + 1, -0.12f), P(i, -0.12f), Ink(InkTone, shown), Ink(InkTone, shown));
+            Quad(P(i, 0), P(i + 1, 0), P(i + 1, -0.12f), P(i, -0.12f), Ink(InkTone, shown * outline), Ink(InkTone, shown * outline));
         }
 
         Vector3 P(int i, float inwards)

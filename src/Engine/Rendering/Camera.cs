@@ -54,7 +54,7 @@ public sealed class Camera : Component
     /// <summary>A point that must be seen, and 1: things before it fade. More than 1 is half the height of the picture there, and clears all of its foreground.</summary>
     public Vector4 Clearing { get; set; }
 
-    /// <summary>The middle of what one has to see of a boss, and half its height: what the player's side does is thin before him. 0 at the end for none.</summary>
+    /// <summary>The middle of what one has to see of a boss, or of whom the hero strikes, and half its height: what the player's side does is thin before them. 0 at the end for none.</summary>
     public Vector4 Boss { get; set; }
 
     /// <summary>Half the height of the picture at that point: what covers much of it nearer to the eye fades, too. 0 where it may stay.</summary>

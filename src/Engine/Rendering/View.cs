@@ -62,7 +62,7 @@ public sealed class View
     /// <summary>A point that nothing may hide; 0 at the end for none.</summary>
     public Vector4 Clearing { get; set; }
 
-    /// <summary>The middle of what one has to see of a boss, and half its height; 0 at the end for none.</summary>
+    /// <summary>The middle of what one has to see of a boss, or of whom the hero strikes, and half its height; 0 at the end for none.</summary>
     public Vector4 Boss { get; set; }
 
     /// <summary>Width to height of the picture.</summary>

@@ -232,31 +232,40 @@ internal sealed class Ledger(Turn turn)
         if (changed.Count == 0)
             return;
         var totals = new Body { ["ky"] = turn.Player };
+        var flags = AddTotals(totals);
+        var items = changed.Where(static thing => Money.Of(thing) == null && thing is not (Thing.Energy or Thing.AccountExperience or Thing.HeroExperience))
+            .Select(thing => new Body { ["id"] = thing, ["at"] = Count(thing), ["uid"] = "" }).ToArray();
+        changed.Clear();
+        TellOfLevel();
+        if (flags != 0)
+            turn.Tell(Say.PlayerInfo, totals);
+        if (items.Length > 0)
+            turn.Tell(Say.ItemCounts, new Body { ["ret"] = 0, ["item"] = items });
+        TellOfFresh();
+    }
+
+    /// <summary>Writes how much there is now of what has changed, and returns the flags that name it.</summary>
+    private int AddTotals(Body totals)
+    {
         var flags = 0;
-        var items = new List<Body>();
-        foreach (var thing in changed)
+        foreach (var money in Money.All.Where(money => changed.Contains(money.Thing)))
         {
-            if (Money.Of(thing) is { } money)
-            {
-                flags |= money.Flag;
-                totals[money.Key] = Count(thing);
-            }
-            else if (thing == Thing.Energy)
-            {
-                flags |= EnergyFlag;
-                totals["vt"] = Energy;
-                totals["mtwt"] = EnergyFullTime;
-            }
-            else if (thing == Thing.AccountExperience)
-            {
-                flags |= ExperienceFlag;
-                totals["ep"] = Own.Experience;
-                totals["plv"] = Level;
-            }
-            else if (thing != Thing.HeroExperience)
-            {
-                items.Add(new Body { ["id"] = thing, ["at"] = Count(thing), ["uid"] = "" });
-            }
+            flags |= money.Flag;
+            totals[money.Key] = Count(money.Thing);
+        }
+
+        if (changed.Contains(Thing.Energy))
+        {
+            flags |= EnergyFlag;
+            totals["vt"] = Energy;
+            totals["mtwt"] = EnergyFullTime;
+        }
+
+        if (changed.Contains(Thing.AccountExperience))
+        {
+            flags |= ExperienceFlag;
+            totals["ep"] = Own.Experience;
+            totals["plv"] = Level;
         }
 
         if (changed.Contains(Thing.LampOil))
@@ -271,19 +280,21 @@ internal sealed class Ledger(Turn turn)
             Vip.Write(turn, totals);
         }
 
-        changed.Clear();
-        if (Own.Level > levelAtFirst)
-        {
-            turn.Tell(Say.AccountLevel, new Body { ["thew"] = Energy, ["values"] = Level, ["exps"] = Own.Experience });
-            if (Functions.OpenedSince(turn, levelAtFirst) is { Length: > 0 } opened)
-                turn.Tell(Say.Opened, new Body { ["ret"] = 0, ["nList"] = opened });
-        }
-
         totals["fg"] = flags;
-        if (flags != 0)
-            turn.Tell(Say.PlayerInfo, totals);
-        if (items.Count > 0)
-            turn.Tell(Say.ItemCounts, new Body { ["ret"] = 0, ["item"] = items.ToArray() });
+        return flags;
+    }
+
+    private void TellOfLevel()
+    {
+        if (Own.Level <= levelAtFirst)
+            return;
+        turn.Tell(Say.AccountLevel, new Body { ["thew"] = Energy, ["values"] = Level, ["exps"] = Own.Experience });
+        if (Functions.OpenedSince(turn, levelAtFirst) is { Length: > 0 } opened)
+            turn.Tell(Say.Opened, new Body { ["ret"] = 0, ["nList"] = opened });
+    }
+
+    private void TellOfFresh()
+    {
         fresh.IntersectWith(Own.Things.Keys);
         if (fresh.Count == 0)
             return;

@@ -110,7 +110,7 @@ public sealed class PictureTests : IDisposable
     }
 
     [Fact]
-    public void What_meets_many_in_one_moment_has_one_number_and_each_is_as_large_as_it_is_high()
+    public void What_meets_many_in_one_moment_has_the_number_of_the_hardest_hit_and_each_is_as_large_as_it_is_high()
     {
         using var level = new LevelTrial(host, 110, "yx_010 60, yx_009 60");
         host.Run(1);
@@ -120,7 +120,7 @@ public sealed class PictureTests : IDisposable
             foe.maxHp = foe.currentHp = 100_000_000;
         host.Run(3); // until the picture has sunk to the hero
         Strike(apart: 0);
-        Assert.Equal(["700"], Labels().Select(static label => label.Text));
+        Assert.Equal(["400"], Labels().Select(static label => label.Text));
         host.Run(1);
         Strike(apart: 0.21f);
         var (labels, struck) = (Labels(), new[] { "100", "Crit 200", "400" });

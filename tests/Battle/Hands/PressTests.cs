@@ -97,21 +97,26 @@ public sealed class PressTests : IDisposable
                 hands.Press(Key.A);
             host.Run(0.2f);
             FightWords.Standing?.End();
-            if (key == Key.Space && away == OutOfSight)
-                hands.Press(key); // held, it leads to the next fight
-            else
-                host.Tap(hands, key);
+            host.Tap(hands, key);
             var isRefused = FightWords.Standing is not null || held == SkillBuffType.Silence && key != Key.Space && !Controls.GetSkillBtn(key - Key.D0)!.IsEnabled;
-            if (!isRefused && !host.RunUntil(() => IsDone(key, 0) || SetsOut(key), 6))
+            if (!isRefused && !host.RunUntil(() => IsDone(key, 0), 6))
                 lost.Add(key);
             hands.Release(Key.A);
-            hands.Release(key);
         }
 
         Assert.Empty(lost);
     }
 
-    private bool SetsOut(Key key) => key == Key.Space && Hero.attackTarget == null && Vector3.Distance(Hero.Object.Position, home) > 1;
+    [Fact]
+    public void With_nobody_in_sight_an_attack_strikes_once_and_then_leads_to_the_next_fight()
+    {
+        using var level = Enter("yx_010", First);
+        Begin(level, OutOfSight);
+        hands.Press(Key.Space);
+        Assert.True(host.RunUntil(() => Vector3.Distance(Hero.Object.Position, home) > 1, 3));
+        Assert.Equal(1, blows);
+        hands.Release(Key.Space);
+    }
 
     private static bool Shines(Key key) => key == Key.Space ? Controls.attack!.Effect!.Active : Controls.GetSkillBtn(key - Key.D0)!.Waits!.Active;
 

@@ -13,7 +13,7 @@ namespace Harbour.Client;
 internal sealed partial class Follower(Driver driver, string? hand = null)
 {
     private const float LookPeriod = 0.3f, SteeringSeconds = 10, FightSeconds = 200, ReadingSeconds = 0.6f;
-    private const string Task = "TaskTrackerItem/Go", Title = "TaskTrackerItem/Title", Auto = "PanelBtns/Btn/Row/AutoBtn", ToBattle = "SceneEntry/BtnBattle", Grow = "SceneEntry/Chances/BtnStronger/Hand", Ready = "UIEmbattle/ConfirmBtn", Question = "UIPopUp/EnsureBtn";
+    private const string Task = "TaskTrackerItem/Go", Title = "TaskTrackerItem/Title", Auto = "PanelBtns/Btn/Row/AutoBtn", ToBattle = "SceneEntry/BtnBattle", Ready = "UIEmbattle/ConfirmBtn", Question = "UIPopUp/EnsureBtn";
     private const string Others = "SceneEntry/BtnLineup", LevelName = "SceneEntry/LaSceneName";
 
     /// <summary>What one presses without being told, what lies on top first.</summary>
@@ -305,8 +305,6 @@ internal sealed partial class Follower(Driver driver, string? hand = null)
     {
         if (Hand() is { } hand)
             return hand;
-        if (Driver.Find(Grow)?.Parent is { } grow && Driver.FreePoint(grow) is { } better)
-            return (Grow, better);
         if (Driver.Find("UIEmbattle") is not null)
             return LineUp();
         if (!IsHasty && IsBadlyLinedUp() && Driver.FreePoint(Others) is { } others)

@@ -28,7 +28,7 @@ internal struct Jolt
     private const float Twists = 2, MostTwist = 0.85f, FromSide = 0.2f;
 
     /// <summary>Whoever falls flies for so long and for so much longer with each pace, as high as this share of the way, and then bounces once, lower and shorter.</summary>
-    private const float Flight = 0.27f, Longer = 0.085f, Height = 0.42f, Bounce = 0.2f, Last = 0.82f, Lower = 0.22f;
+    private const float Flight = 0.27f, Longer = 0.13f, Height = 0.42f, Bounce = 0.2f, Last = 0.82f, Lower = 0.22f;
 
     /// <summary>How far a blow bends one for each pace of the way, and at most, in degrees; how quickly one swings back, and how soon that is over. Arms stay behind the chest, in their lengths.</summary>
     private const float Bends = 95, MostBent = 34, Swing = 13, Settles = 6.5f, Arms = 0.011f;

@@ -175,6 +175,7 @@ public abstract partial class HeroTeamScene : SceneBaseManager
             return;
         Deeds.OnCome();
         cs.OnDamageBy += Deeds.OnBlow;
+        cs.OnDamageBy += Debut.OnBlow;
         cs.OnDamageBy += Grown.OnBlow;
         cs.OnDamageBy += Ways.OnBlow;
         cs.OnDamageBy += LookForChance;

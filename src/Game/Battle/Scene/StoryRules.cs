@@ -73,6 +73,9 @@ internal static class StoryRules
     /// <summary>From 1-3 on who steers knows what marked ground is, and pays more for it.</summary>
     public static bool MarksAreKnown => IsEarlyOrdinary && Level >= 105;
 
+    /// <summary>From 1-3 to the end of the second chapter a guest's marks follow who steers, wherever they stand.</summary>
+    public static bool GuestsAreAfterOne => MarksAreKnown && IsFirstTwo;
+
     /// <summary>The last guests of the first two chapters ask for all that was learnt there.</summary>
     public static bool IsSummit => IsEarly && Level % Step == LastOfChapter;
 

@@ -91,14 +91,13 @@ internal static class NextStep
         _ => GainOf(kind, hero) is var gain ? gain.Harder + gain.Longer : 0,
     };
 
-    /// <summary>The whole team grows where the player stands, step by step, as long as there is something for it. Returns what the first does, or null when there is none.</summary>
-    public static string? TakeAll()
+    /// <summary>The whole team grows where the player stands, step by step, as long as there is something for it. Returns who takes the first, or null when there is none.</summary>
+    public static HeroData? TakeAll()
     {
-        if (Find(AtOnce, Team) is not (var kind, { } hero) || Game.Instance.Alive() is not { } game)
+        if (Find(AtOnce, Team).Hero is not { } hero || Game.Instance.Alive() is not { } game)
             return null;
-        var words = Tell(kind, hero);
         game.StartRoutine(Take());
-        return words;
+        return hero;
     }
 
     private static IEnumerator Take()

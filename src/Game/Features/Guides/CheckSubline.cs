@@ -138,7 +138,7 @@ public sealed class CheckSubline : Component
             return;
         }
 
-        if (StoryWay.IsOn && HeroCall.Next())
+        if (StoryWay.IsOn && (HeroCall.Next() || StarChests.Next()))
             return;
         if (StoryWay.Next())
             busyAt = Time.Seconds;

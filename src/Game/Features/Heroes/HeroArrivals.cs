@@ -3,7 +3,7 @@ using Harbour.Engine;
 namespace Harbour.Game;
 
 /// <summary>
-/// Heroes who join. Whoever does so at the end of a fight waits for the player at home: the victory comes first. Who hurries on from there meets them on the next level's card.
+/// Heroes who join. Whoever does so at the end of a fight waits for the player at home: the victory comes first. There they speak for themselves, or else stand on the next level's card.
 /// </summary>
 [PerAccount]
 internal static class HeroArrivals
@@ -41,7 +41,16 @@ internal static class HeroArrivals
     {
         if (!waiting.TryDequeue(out var who))
             return false;
-        Show(who);
+        if (StoryWay.Awaiting != 0 && who is [long hero, _, HeroOrSoul.Hero, ..])
+        {
+            LineUps.Welcome(hero);
+            unmet.Add(hero);
+        }
+        else
+        {
+            Show(who);
+        }
+
         return true;
     }
 

@@ -59,7 +59,7 @@ public sealed class ItemHeroList : Component
         ShowStars(hero.isHas ? hero.star : row.initStar);
         ShowPicture(hero, row);
         levelLabel.Text = hero.isHas ? FerrowUtil.LevelText(hero.lvl) : "";
-        ShowStones(hero, row);
+        ShowStones(hero);
         nameLabel.Text = GoodsDataOperation.Instance.JointHeroNameColour(row.name(), (GradeType)hero.grade);
         typeS.SpriteName = HeroAttributeData.Instance.GetHeroType(row.rarity);
         Global.isC = true;
@@ -118,7 +118,7 @@ public sealed class ItemHeroList : Component
         GameObjectExtending.SetObjParent(gleam, border.Object);
     }
 
-    private void ShowStones(HeroData hero, HeroPbData row)
+    private void ShowStones(HeroData hero)
     {
         var needed = hero.isHas
             ? upgradeRarityConsumeNode?.stone_num_star?.ElementAtOrDefault(hero.star) ?? 0

@@ -121,7 +121,7 @@ public sealed class UITaskRewardPanel : GUIBase
     private static bool IsSmallThing(ItemData thing) => (ItemType)thing.Node.types switch
     {
         ItemType.HeroCard or ItemType.Skin or ItemType.Mount or ItemType.Pet => false,
-        ItemType.SoulStone => !UI_Setting.IsQuiet, // later they come every day
+        ItemType.SoulStone => StoryWay.IsOn || !UI_Setting.IsQuiet, // later they come every day
         ItemType.Equip or ItemType.Rune or ItemType.RandomEquipment => thing.Node.grade < (int)GradeType.Purple,
         _ => true,
     };
@@ -175,7 +175,7 @@ public sealed class UITaskRewardPanel : GUIBase
         var things = passes ? WorthAWord(temCacheItemlist) : temCacheItemlist;
         var count = things.Count;
         if (count <= LineSize && Tasks.showResult == 0)
-            CallLater(TakeByItself, isSmall ? UntilPassed : StoryWay.IsOn ? UntilTakenOnWay : UntilTaken);
+            CallLater(TakeByItself, isSmall && !(StoryWay.IsOn && opened != null) ? UntilPassed : StoryWay.IsOn ? UntilTakenOnWay : UntilTaken);
         foreach (var part in Object.Children.Where(part => part != multList.Object && (passes || !IsDecoration(part))))
             part.Active = (part == strip) == passes;
         var share = passes ? StripShare : opened != null && count <= LineSize ? ChestShare : 1;

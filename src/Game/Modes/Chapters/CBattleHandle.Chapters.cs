@@ -147,7 +147,7 @@ public sealed partial class CBattleHandle
     {
         if (!Succeeded(packet))
             return false;
-        UIMapContainer.instance?.DrawDungeonBoxReward();
+        StarChests.Show();
         return true;
     }
 

@@ -30,6 +30,16 @@ public sealed class SkillLesson : Component
         || QvDataNodeTable<SceneNode>.GetSingleton().DataNodeList?.Values.FirstOrDefault(row => LessonsOf(row).Any(one => one.What == lesson)) is not { SceneId: var level }
         || GameLibrary.dungeonId > level || GameLibrary.LevelIsPass(level);
 
+    /// <summary>A skill that the hero learns in the next level of the story, and whether it only grows there; null for none.</summary>
+    internal static (SkillNode Skill, bool Grows)? Ahead(HeroData hero)
+    {
+        if (NextLevel.Row is not { } level)
+            return null;
+        var site = LessonsOf(level).Select(static one => one.What).FirstOrDefault(static what => what is not (BattleKind.Focus or BattleKind.Gather) && !learnt.Contains(what));
+        var (grows, place) = (site > BattleKind.Gather, site > BattleKind.Gather ? site - BattleKind.Gather : site);
+        return site > 0 && hero.attrNode?.skill_id?.Select(static id => AISkillHandler.GetNode(id)).FirstOrDefault(skill => skill?.site == place) is { } found ? (found, grows) : null;
+    }
+
     /// <summary>Begins the lessons that belong to a level, as far as they are new.</summary>
     public static void Begin(SceneObject scene, int level)
     {

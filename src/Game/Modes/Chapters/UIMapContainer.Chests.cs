@@ -31,29 +31,6 @@ public sealed partial class UIMapContainer
 
     public TipsLevel tips;
 
-    /// <summary>How the page's chests look when their things come out.</summary>
-    private static readonly string[] ChestIcons = ["wooden-chest", "silver-chest", "golden-chest"];
-
-    /// <summary>The chest that is being opened.</summary>
-    private RewardButton? box;
-
-    /// <summary>The server has opened the chest: the player sees what was in it.</summary>
-    public void DrawDungeonBoxReward()
-    {
-        if (box.Alive()?.info is not { } chest || mCurMap is not { } map)
-            return;
-        var icon = ChestIcons[Array.IndexOf(RewardButtons, box)];
-        box = null;
-        chest.Open();
-        RefreshBox(map);
-        var things = TaskManager.Single().itemlist;
-        things.Clear();
-        things.AddRange(chest.Things.Select(static thing => new ItemData(thing.Id) { Count = thing.Count }));
-        TaskManager.Single().chest = icon;
-        if (things.Count > 0)
-            CityWays.OpenBeside(UIPanelID.UITaskRewardPanel);
-    }
-
     /// <summary>Whether a chest of the page can be opened.</summary>
     public static bool IsHaveGetBox(MapNode map, int type)
     {
@@ -87,11 +64,11 @@ public sealed partial class UIMapContainer
         RedPointManager.Instance.RefreshRedPointData(RedPointOfElite, 0);
     }
 
-    private static IEnumerable<Chest> ChestsOf(MapNode map, int type) =>
+    internal static IEnumerable<Chest> ChestsOf(MapNode map, int type) =>
         (GameLibrary.mapBox.GetValueOrDefault(map.MapId + type) ?? []).Select(static values => new Chest(values));
 
     /// <summary>All chapters that the player knows, in their order.</summary>
-    private static IEnumerable<MapNode> Chapters() =>
+    internal static IEnumerable<MapNode> Chapters() =>
         GameLibrary.mapOrdinary.Keys.Order().Select(RowOf).OfType<MapNode>();
 
     /// <summary>Each third of the bar leads to one chest.</summary>
@@ -105,6 +82,13 @@ public sealed partial class UIMapContainer
         }
 
         return 1;
+    }
+
+    /// <summary>A chest was opened.</summary>
+    internal void RefreshBox()
+    {
+        if (mCurMap is { } map)
+            RefreshBox(map);
     }
 
     private void RefreshBox(MapNode map)
@@ -159,9 +143,8 @@ public sealed partial class UIMapContainer
         }
 
         tips.CloseUI();
-        box = button;
         button.Wobble(false);
-        ClientSendDataMgr.GetSingle().GetBattleSend().SendDrawDungeonBoxReward(map.MapId, 0, mCurMapType, chest.Stars);
+        StarChests.Open(map, mCurMapType, chest, Array.IndexOf(RewardButtons, button));
     }
 
     /// <summary>A chest that a closing panel uncovers below a resting pointer has nothing to tell.</summary>

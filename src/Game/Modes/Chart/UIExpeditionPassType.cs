@@ -38,8 +38,6 @@ public sealed class UIExpeditionPassType : GUIBase
         challengeBtn.onClick = OnChallenge;
     }
 
-    private static Colour Rgb(int red, int green, int blue) => new(red / 255f, green / 255f, blue / 255f);
-
     private static void Show(GUISingleMultList list, ItemData[] things)
     {
         list.InSize(things.Length, things.Length);

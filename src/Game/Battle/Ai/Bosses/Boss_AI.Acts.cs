@@ -15,6 +15,9 @@ public partial class Boss_AI
     /// <summary>One sees so much of a part before he gathers strength.</summary>
     private const float PartSeconds = 6;
 
+    /// <summary>From one part to the next at least, and so long he is out of breath at least.</summary>
+    private const float BetweenParts = 3, Gasps = 1.5f;
+
     /// <summary>Those whom he calls strike as others of this share of his level, and bear this share of what he does: some seconds of everybody's blows.</summary>
     private const float HelpersLevel = 0.4f, HelpersHealth = 0.025f;
 
@@ -65,14 +68,14 @@ public partial class Boss_AI
         SpareTheHeld();
         KeepPace();
         PlayTurn();
-        if (IsAway || isResting)
+        if (IsAway || isResting && !IsThrough)
             return;
         if (Left.Count > 0 && !HasEncore)
             TidyUp();
         TryAgain();
         if (IsAway)
             return;
-        if (NextAct is { } next && Time.Seconds >= (next.turn == BossTurnKind.WindsUp ? MathF.Max(marksEnd + Breath, partSince + PartSeconds) : quietUntil) && BattleKind.Running.Ahead(thisCs) * 100 <= next.below && (next.turn == BossTurnKind.None || MayTurn))
+        if (NextAct is { } next && Time.Seconds >= BeginsAt(next) && BattleKind.Running.Ahead(thisCs) * 100 <= next.below && (next.turn == BossTurnKind.None || MayTurn))
             Begin(acts.Dequeue());
         if (!MayMark || hasToStep && HasFloor || IsAway || AwaitsTurn())
             return;
@@ -89,6 +92,13 @@ public partial class Boss_AI
             rhythm.Add((act, Time.Seconds + (IsSummit ? act.every * Maths.Lerp(0.5f, 1, thisCs.hpPercent) : act.every)));
         }
     }
+
+    /// <summary>While somebody steers he needs no long breath before something new.</summary>
+    private float BeginsAt(BossActNode next) => next.turn == BossTurnKind.WindsUp ? MathF.Max(marksEnd + Breath, partSince + PartSeconds)
+        : StoryRules.GuestsAreAfterOne ? Math.Min(quietUntil, MathF.Max(marksEnd + Breath, partSince + BetweenParts)) : quietUntil;
+
+    /// <summary>Whoever has struck him so hard while he is out of breath that nothing more comes of it needn't wait for what he does next.</summary>
+    private bool IsThrough => StoryRules.GuestsAreAfterOne && !isOutwitted && Time.Seconds > restsUntil - RestSeconds + Gasps && NextAct is { } next && BattleKind.Running.Ahead(thisCs) * 100 <= next.below;
 
     /// <summary>Something else is about to come: while somebody steers he only ends what he is at, and begins nothing more.</summary>
     private bool AwaitsTurn()

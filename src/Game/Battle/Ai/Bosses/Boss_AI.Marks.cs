@@ -23,6 +23,13 @@ public partial class Boss_AI
     /// <summary>On Anchor Isle one after the other: who strikes from afar has to keep moving.</summary>
     private static readonly BossActNode.Mark[] FarOnes = [SecondMark, SecondMark with { After = 2.3f, Wide = 1.2f }];
 
+    /// <summary>From 1-3 to the end of the second chapter he is after whoever plays, near or far: his own figure is hardly down when the next ones come, each where they are by then and larger. A long figure has one.</summary>
+    private static readonly BossActNode.Mark[] After = [SecondMark with { Wide = 1 }, SecondMark with { After = 2.2f, Wide = 1.6f }];
+    private const float LongFigure = 1.5f;
+
+    /// <summary>From 1-5 on whoever stands on one mark after the other pays at least this share of all health for the third, and twice as much for each one after it, until a row has been left.</summary>
+    private const float Stubborn = 0.06f;
+
     /// <summary>A mark or two are a lesson there: who stands on the next ones, too, pays twice and at most so many times as much, until a row has been left. In 1-5, the first such fight, it stays at twice.</summary>
     private static int MostStubborn => StoryRules.ExplainsFirstTimes ? 2 : 3;
 
@@ -78,8 +85,8 @@ public partial class Boss_AI
     {
         var (middle, turn, last) = (from ?? Object.Position, yaw ?? Chance.Range(0, 360), 0f);
         var (hero, ahead) = Aimed(middle);
-        var isFar = thisCs.Toll > 0 && !IsAway && CharacterManager.IsSteered && Vector3.Distance(hero, middle) > KeepsAway;
-        foreach (var mark in !isFar ? act.marks : StoryRules.GuestsBowlOver ? [.. act.marks, .. FarOnes] : [.. act.marks, SecondMark])
+        var isFar = Vector3.Distance(hero, middle) > KeepsAway;
+        foreach (var mark in act.marks.Concat(IsAway || !CharacterManager.IsSteered ? [] : Following(act, isFar)))
         {
             if (AISkillHandler.GetNode(mark.Blow) is not { } blow)
                 continue;
@@ -115,6 +122,15 @@ public partial class Boss_AI
 
         // In the long breath he only strikes.
         aiSkillHandler.Hold(quietUntil - Time.Seconds);
+    }
+
+    /// <summary>What comes after his figure, where the player is by then.</summary>
+    private IEnumerable<BossActNode.Mark> Following(BossActNode act, bool isFar)
+    {
+        if (!StoryRules.GuestsAreAfterOne)
+            return thisCs.Toll == 0 || !isFar ? [] : StoryRules.GuestsBowlOver ? FarOnes : [SecondMark];
+        var figure = act.marks.Select(static mark => mark.After).DefaultIfEmpty().Max();
+        return After.Take(thisCs.Toll == 0 && !isFar ? 0 : thisCs.Toll == 0 || figure >= LongFigure ? 1 : After.Length).Select(mark => mark with { After = mark.After + figure });
     }
 
     /// <summary>Something lies there that says where to go.</summary>
@@ -180,7 +196,10 @@ public partial class Boss_AI
                 continue;
             struck[foe] = Time.Seconds;
             hasMetPlayer |= foe == CharacterManager.Steered;
-            var least = takes * Price * (StoryRules.MarksAreSteep ? Steep : 1) * foe.maxHp;
+            var share = takes * Price * (StoryRules.MarksAreSteep ? Steep : 1);
+            if (thisCs.Toll > 0 && StoryRules.HasToHold && foe == CharacterManager.Steered)
+                share = Stubborn * Math.Clamp(metInRow - 1, 0, 2);
+            var least = share * foe.maxHp;
             foe.HitForAtLeast(foe.IsMainHero ? (int)least : 0, blow, thisCs, worth);
         }
 

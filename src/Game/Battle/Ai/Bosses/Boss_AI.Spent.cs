@@ -90,6 +90,8 @@ public partial class Boss_AI
             thisCs.Hp((int)(loss * thisCs.maxHp / thisCs.DamagePercent), HUDType.Crit, true, hero, false);
         if (NextAct is { turn: BossTurnKind.None, marks.Length: 0 })
             Begin(acts.Dequeue()); // he has nothing left to show: this is his last part already
+        else if (NextAct == null)
+            partShownAt = 0; // nor does anybody have to see more
         Rolling.Startle(thisCs);
         ThirdCamera.instance.Alive()?.DoShake(ActShake);
         FightSounds.Tell("shield-breaks", thisCs);
@@ -105,8 +107,8 @@ public partial class Boss_AI
     /// <summary>So many times whoever plays has outwitted him by now.</summary>
     internal int TimesOutwitted { get; private set; }
 
-    /// <summary>He will get up and try his trick again.</summary>
-    internal bool HasEncore => NextAct is { turn: not BossTurnKind.None };
+    /// <summary>He will get up and try his trick again, at once or after another row of marks.</summary>
+    internal bool HasEncore => NextAct is { turn: not BossTurnKind.None } || trick != BossTurnKind.None && acts.Any(act => act.turn == trick);
 
     /// <summary>As he comes to himself, or falls; at once if he doesn't rest, because auto has just taken over.</summary>
     internal void AfterRest(Action what)

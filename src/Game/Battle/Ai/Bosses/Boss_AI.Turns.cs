@@ -14,6 +14,7 @@ public partial class Boss_AI
     private const float OnceMore = 5;
 
     private BossTurn? turn;
+    private BossTurnKind trick;
     private BossActNode? missed;
     private float gloatsUntil, missedAt;
     private bool hasTricked, isDrawnUp;
@@ -117,6 +118,7 @@ public partial class Boss_AI
             BossTurnKind.WantsTheLight => new WantsTheLight(this, thisCs, act),
             _ => null,
         };
+        trick = act.turn;
         turn?.Begin();
     }
 

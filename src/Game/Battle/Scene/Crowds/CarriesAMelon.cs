@@ -11,7 +11,7 @@ internal sealed class CarriesAMelon : CrowdAct
     private const float Larger = 1.33f, Gap = 0.56f, Sway = 1.3f, Pace = 0.8f, Follows = 5;
 
     private const float MelonSize = 1.25f, Held = 0.8f, Rocks = 7, RockPace = 8, Bob = 0.05f, FallSeconds = 0.22f, Lies = 2.3f;
-    private const float RollsAway = 5, RollSeconds = 1.5f, SaysEvery = 4.5f;
+    private const float RollsAway = 5, RollSeconds = 1.5f, SaysEvery = 4.5f, Costs = 0.75f;
 
     private SceneObject melon = null!;
     private Vector3 middle, ahead, way;
@@ -46,8 +46,8 @@ internal sealed class CarriesAMelon : CrowdAct
         melon.LocalAngles = melon.LocalAngles with { Z = Rocks * MathF.Sin(Time.Seconds * RockPace) };
         if (!Speaks(SaysEvery))
             return;
-        Say(Crowd[0], "WhoSteers", 1.6f);
-        Answer(Crowd[^1], "YouSteer", 1.6f);
+        Say(Crowd[0], "WhoSteers", 1.6f, melon);
+        Answer(Crowd[^1], "YouSteer", 1.6f, melon);
     }
 
     protected override void Struck(CharacterState one, CharacterState hero)
@@ -64,7 +64,7 @@ internal sealed class CarriesAMelon : CrowdAct
         FightSounds.Tell("bowled", one);
         foreach (var other in Crowd.ToArray())
         {
-            Daze(other, hero);
+            Daze(other, hero, Costs);
             Squashed.Begin(other, Lies);
         }
 

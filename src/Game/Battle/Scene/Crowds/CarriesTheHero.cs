@@ -16,8 +16,8 @@ internal sealed class CarriesTheHero : CrowdAct
     /// <summary>So near to the cake they let go of everything else, and the hero flies on into it.</summary>
     private const float SmellsIt = 1.6f, FliesHigh = 0.9f, FlySeconds = 0.5f, Into = 0.5f;
 
-    /// <summary>What it costs them to run with somebody in armour.</summary>
-    private const float Tires = 0.4f;
+    /// <summary>What it costs them to run with somebody in armour: they stop, fall over each other, and lie there.</summary>
+    private const float Tires = 0.75f, Lies = 2.2f;
 
     private const float SaysEvery = 3.5f;
     private const string Rides = "span";
@@ -70,16 +70,7 @@ internal sealed class CarriesTheHero : CrowdAct
             PickUp(hero);
     }
 
-    protected override void OnEnd()
-    {
-        foreach (var one in Crowd)
-            one.Invisible = false;
-        if (rider == null)
-            return;
-        Lean(rider, Vector3.UnitZ, 0);
-        rider.GetComponent<ModelRenderer>().Alive()?.StopActing(Rides);
-        rider = null;
-    }
+    protected override void OnEnd() => SetDown();
 
     private void Wait(CharacterState hero)
     {
@@ -128,9 +119,25 @@ internal sealed class CarriesTheHero : CrowdAct
     private void Drop(CharacterState hero)
     {
         var way = BattleUtil.Flat(cake!.Position - hero.Object.Position);
+        SetDown();
+        Decide(Lies);
         foreach (var one in Crowd.ToArray())
-            one.Hp((int)(one.maxHp * Tires), HUDType.DamagePlayer, false, hero, false);
-        End();
+        {
+            Daze(one, hero, Tires);
+            Toppled.Begin(one, Vector3.Normalize(way), Lies);
+        }
+
         Lofted.Begin(hero, way * Math.Max(0, 1 - Into / way.Length()), FliesHigh, FlySeconds, 1);
+    }
+
+    private void SetDown()
+    {
+        foreach (var one in Crowd)
+            one.Invisible = false;
+        if (rider == null)
+            return;
+        Lean(rider, Vector3.UnitZ, 0);
+        rider.GetComponent<ModelRenderer>().Alive()?.StopActing(Rides);
+        rider = null;
     }
 }

@@ -12,7 +12,7 @@ internal sealed class ChasesAChip : CrowdAct
     /// <summary>So near somebody runs into whoever stands there, and falls on the others; later they fall wherever they are.</summary>
     private const float Bump = 0.75f, Heaps = 0.8f, AtLast = 1.6f;
 
-    private const float Thick = 0.13f, Lies = 2.8f, ChipHigh = 1, ChipAhead = 0.1f, ChipSize = 0.9f, ChipFlies = 1.2f, ChipSeconds = 1, SaysEvery = 4;
+    private const float Thick = 0.13f, Lies = 2.8f, ChipHigh = 1, ChipAhead = 0.1f, ChipSize = 0.9f, ChipFlies = 1.2f, ChipSeconds = 1, SaysEvery = 4, Costs = 0.75f;
 
     private readonly List<CharacterState> heap = [];
     private SceneObject chip = null!;
@@ -78,7 +78,7 @@ internal sealed class ChasesAChip : CrowdAct
     private void Fall(CharacterState one, CharacterState hero)
     {
         heap.Add(one);
-        Daze(one, hero);
+        Daze(one, hero, Costs);
         Toppled.Begin(one, Way(one.Object.Position, place, one.Object.Forward), Lies, high: (heap.Count - 1) * Thick);
         ThirdCamera.instance.Alive()?.DoShake(1);
         if (heap.Count == Crowd.Count)

@@ -50,10 +50,10 @@ internal abstract partial class CrowdAct
     protected void SpeakSoon(float every, float after) => (Spoken, spokeAt) = (Math.Max(0, Spoken), Math.Min(spokeAt, Time.Seconds - every + after));
 
     /// <summary>Somebody else has a word for that, a moment later.</summary>
-    protected void Answer(CharacterState one, string text, float seconds) => one.CallLater(() =>
+    protected void Answer(CharacterState one, string text, float seconds, SceneObject? over = null) => one.CallLater(() =>
     {
         if (!IsOver && !IsDecided)
-            Say(one, text, seconds);
+            Say(one, text, seconds, over);
     }, Answers);
 
     /// <summary>It stands there and fights nobody, until it is let go.</summary>
@@ -143,7 +143,7 @@ internal abstract partial class CrowdAct
     {
         Station(one, one.Object.Position);
         (one.Keeps, one.Braced, one.Paced) = (DazeKeeps, 1, DazePaced);
-        one.CallLater(() => one.Keeps = 0, DazeShows);
+        one.CallLater(() => (one.Keeps, one.Paced) = (0, 1), DazeShows);
         Rolling.Startle(one);
         one.Hp((int)(one.maxHp * costs), HUDType.DamagePlayer, false, hero, false); // numbers would cover what one should see
     }
@@ -194,11 +194,12 @@ internal abstract partial class CrowdAct
     }
 
     /// <summary>What they have said before somebody did something about it is over then: now there are other words.</summary>
-    protected void Say(CharacterState? one, string text, float seconds = 2)
+    /// <param name="over">What is over their heads: the words stand above that, and hide neither.</param>
+    protected void Say(CharacterState? one, string text, float seconds = 2, SceneObject? over = null)
     {
         var isBefore = !IsDecided && !IsOver;
         if (one.Alive() is { isDie: false } speaker)
-            FightWords.Say(speaker.Object, TI18N.GetLang(text), seconds, () => !isBefore || !IsDecided);
+            FightWords.Say(over.Alive() ?? speaker.Object, TI18N.GetLang(text), seconds, () => !isBefore || !IsDecided);
     }
 
     /// <param name="way">To which side.</param>

@@ -44,6 +44,9 @@ internal abstract partial class CrowdAct : IDeed
     /// <summary>Seconds since then.</summary>
     protected float Gone => IsDecided ? Time.Seconds - decidedAt : 0;
 
+    /// <summary>Where one looks.</summary>
+    public Vector3 Place => Middle;
+
     /// <summary>While they carry the player's heroes these go as fast as that.</summary>
     public virtual float? HeroesPace => null;
 

@@ -20,6 +20,7 @@ internal static class CrowdActs
         (107, 2) => (new WaitsInLine(), Chest + Gull),
         (109, 1) => (new WearsOneCoat(), Crab),
         (109, 2) => (new FillsTheCoats(), CoatStand + Crab),
+        (117, 1) => (new OnlyFights(), Driftwood),
         (117, 2) => (new RocksASeesaw(), Driftwood + " " + Crab),
         (119, 2) => (new SitsAtTable(), Gull),
         (119, 1) => (new PassesPlates(), Crab),

@@ -14,7 +14,7 @@ internal sealed class FearsRain(bool holdsOn) : CrowdAct
     private const float Above = -0.25f, Behind = 0.1f, CloudSize = 1.3f, ShadeSize = 1.2f, Bob = 0.07f, BobPace = 2;
 
     private const float DropsApart = 0.5f, FallPace = 4, OnShade = 0.25f, ShadeShare = 0.85f;
-    private const float Far = 5, FliesHigh = 1, FliesSeconds = 1.1f, Turns = 1.5f, Shower = 4, Soaked = 0.45f, SaysEvery = 4;
+    private const float Far = 5, FliesHigh = 1, FliesSeconds = 1.1f, Turns = 1.5f, Shower = 4, Soaked = 0.45f, SaysEvery = 4, Costs = 0.75f;
 
     /// <summary>It rises so high in so long, drifts, and turns; then one after the other lets go, falls so far out, and lies there.</summary>
     private const float High = 1.15f, RiseSeconds = 1.1f, Drift = 0.2f, Whirls = 200, Between = 0.13f, FallSeconds = 0.5f, FallsOut = 0.9f, Lies = 2.4f;
@@ -64,7 +64,7 @@ internal sealed class FearsRain(bool holdsOn) : CrowdAct
         }
 
         if (Speaks(SaysEvery))
-            Say(Nearest(Crowd), holdsOn ? "HoldOnToIt" : Spoken > 0 ? "SqueezeUp" : "IsItACloud");
+            Say(Nearest(Crowd), holdsOn ? "HoldOnToIt" : Spoken > 0 ? "SqueezeUp" : "IsItACloud", over: cloud);
     }
 
     protected override void Struck(CharacterState one, CharacterState hero)
@@ -114,7 +114,7 @@ internal sealed class FearsRain(bool holdsOn) : CrowdAct
         FightSounds.Tell("spring", one);
         ThirdCamera.instance.Alive()?.DoShake(1);
         foreach (var other in Crowd.ToArray())
-            Daze(other, hero);
+            Daze(other, hero, Costs);
 
         Say(one, "GotWet", 2.5f);
     }
@@ -164,7 +164,7 @@ internal sealed class FearsRain(bool holdsOn) : CrowdAct
 
     private void Land(CharacterState one, CharacterState hero, bool isLast)
     {
-        Daze(one, hero);
+        Daze(one, hero, Costs);
         Toppled.Begin(one, Way(middle, one.Object.Position, Vector3.UnitZ), Lies);
         if (isLast)
             Say(one, "RainsUmbrellas", 2.5f);

@@ -9,9 +9,9 @@ internal sealed class MakesAWall : CrowdAct
     private const string Gull = "gw_003";
 
     /// <summary>So far behind the ball they stand, and so close to each other; the gull stands beside them. Whoever stands over the ball doesn't turn them.</summary>
-    private const float Behind = 2.3f, Gap = 0.62f, RefereeApart = 0.9f, OverTheBall = 0.7f;
+    private const float Behind = 2, Larger = 1.4f, Gap = 0.72f, RefereeApart = 1, OverTheBall = 0.7f;
 
-    private const float Hops = 0.16f, HopPace = 8, Ripples = 0.09f, Lies = 2.2f, Costs = 0.45f, SaysEvery = 3;
+    private const float Hops = 0.16f, HopPace = 8, Ripples = 0.09f, Lies = 2.2f, Costs = 0.75f, SaysEvery = 3;
 
     private readonly List<CharacterState> wall = [];
     private CharacterState? referee;
@@ -35,6 +35,7 @@ internal sealed class MakesAWall : CrowdAct
             return;
         }
 
+        Grow(Crowd, Larger);
         for (var n = 0; n < wall.Count; n++)
             Put(wall[n], PlaceOf(n));
     }

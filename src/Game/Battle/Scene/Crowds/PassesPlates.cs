@@ -3,7 +3,7 @@ using Harbour.Engine;
 
 namespace Harbour.Game;
 
-/// <summary>Waiters, each with plates on the head, and none may fall: whoever is struck throws them to the next. The last one has them all, and one more blow is too much.</summary>
+/// <summary>Waiters, each with plates on the head, and none may fall: whoever is struck throws them to one who has more, and so does the next. After a few blows one of them has all, and that is too much.</summary>
 internal sealed class PassesPlates : CrowdAct
 {
     private const int Each = 2;
@@ -15,70 +15,70 @@ internal sealed class PassesPlates : CrowdAct
     private const float Thick = 0.085f, Wobbles = 0.01f, WobblePace = 4;
     private const float FliesHigh = 0.8f, FliesSeconds = 0.45f, Between = 0.04f, Share = 0.25f, Falls = 2.4f, LiesSeconds = 2, Reach = 3.2f;
 
+    /// <summary>So many throw theirs with each blow. Who has them all sways for so long.</summary>
+    private const int AtOnce = 2;
+    private const float Tumbles = 1.3f, TumblesMore = 0.8f;
+
     private readonly Dictionary<CharacterState, List<SceneObject>> hands = [];
     private Vector3 middle, way;
     private float busyUntil;
-    private int passed, waiters;
+    private int passed, blows;
 
-    protected override SceneObject? Goal => Beside(Nearest(hands.Keys));
+    protected override SceneObject? Goal => Beside(Nearest(hands.Keys.Where(one => one != Laden)));
 
     protected override string Tip => "StrikeTheWaiters";
 
-    /// <summary>Who has no plates any more; the last one drops them all.</summary>
-    public override (float Done, int All) Progress => (waiters - hands.Count, waiters);
+    public override (float Done, int All) Progress => (passed, blows);
 
     /// <summary>Who has most of them.</summary>
     private CharacterState? Laden => hands.Keys.Where(static one => one != null && !one.isDie).MaxBy(one => hands[one].Count);
 
     protected override void Begin()
     {
-        middle = Middle;
+        middle = Nearer;
         way = Maths.RightOf(Ahead);
         Grow(Crowd, Larger);
         foreach (var one in Crowd)
             hands[one] = [.. Enumerable.Range(0, Each).Select(_ => Show("dinner_plate", one.Object.Position, Larger))];
-        waiters = hands.Count;
+        blows = (hands.Count - 1 + AtOnce - 1) / AtOnce;
+        for (var n = 0; n < Crowd.Count; n++)
+            Put(Crowd[n], PlaceOf(n, n % 2 == 0 ? 1 : -1));
     }
 
-    protected override void Play(CharacterState hero)
-    {
-        var ahead = Vector3.Cross(Vector3.UnitY, way);
-        var n = 0;
-        foreach (var (one, plates) in hands)
-        {
-            if (one == null || one.isDie)
-                continue;
-            var row = n % 2 == 0 ? 1 : -1;
-            Station(one, middle + way * ((n - (hands.Count - 1) / 2f) * Gap + row * Hurry * MathF.Sin(Time.Seconds * HurryPace)) + ahead * (row * Rows));
-            var head = ThirdCamera.FootOf(one.Object) + Vector3.UnitY * ThirdCamera.HeightOf(one.Object);
-            for (var i = 0; i < plates.Count; i++)
-                plates[i].Position = head + Vector3.UnitY * (i * Thick) + way * (Wobbles * i * i / 2 * MathF.Sin(Time.Seconds * WobblePace + n));
-            n++;
-        }
-    }
+    protected override void Play(CharacterState hero) => Carry(Wobbles);
 
     protected override void Struck(CharacterState one, CharacterState hero)
     {
-        if (Time.Seconds < busyUntil || !hands.TryGetValue(one, out var plates))
+        if (Time.Seconds < busyUntil || !hands.ContainsKey(one))
             return;
         busyUntil = Time.Seconds + FliesSeconds;
-        var next = Nearest(hands.Keys, one);
+        var next = one == Laden || Laden == null ? Nearest(hands.Keys, one) : Laden;
         if (next == null)
         {
             Crash(one, hero);
             return;
         }
 
-        hands.Remove(one);
-        for (var i = 0; i < plates.Count; i++)
-        {
-            var plate = plates[i];
-            Tossed.Begin(plate, () => next == null ? plate.Position : ThirdCamera.FootOf(next.Object) + Vector3.UnitY * ThirdCamera.HeightOf(next.Object), FliesHigh, FliesSeconds + i * Between, 1, () => Catch(next, plate));
-        }
+        Throw(one, next, hero);
+        for (var n = 1; n < AtOnce && Nearest(hands.Keys.Where(other => other != next), one) is { } other; n++)
+            Throw(other, next, hero);
+        Say(next, "CatchesPlates" + Math.Min(1, passed++), 1.2f);
+        if (hands.Count > 1)
+            return;
+        passed = blows;
+        Decide(FliesSeconds + Tumbles);
+        Say(next, "CatchesPlates2", Tumbles);
+    }
 
-        LetGo(one);
-        Hurt(one, hero, Share);
-        Say(next, "CatchesPlates" + Math.Min(2, passed++ / 2), 1.4f);
+    /// <summary>There they all are, and lean further and further.</summary>
+    protected override void GoOn(CharacterState hero) => Carry(Wobbles * (1 + TumblesMore * Gone / Tumbles));
+
+    protected override void Finish(CharacterState hero)
+    {
+        if (Laden is { } one)
+            Crash(one, hero);
+        else
+            End();
     }
 
     protected override void OnEnd()
@@ -86,6 +86,37 @@ internal sealed class PassesPlates : CrowdAct
         foreach (var plate in hands.Values.SelectMany(static plates => plates))
             Drop(plate);
         hands.Clear();
+    }
+
+    private Vector3 PlaceOf(int n, int row) =>
+        middle + way * ((n - (hands.Count - 1) / 2f) * Gap + row * Hurry * MathF.Sin(Time.Seconds * HurryPace)) + Vector3.Cross(Vector3.UnitY, way) * (row * Rows);
+
+    private void Carry(float wobbles)
+    {
+        var n = 0;
+        foreach (var (one, plates) in hands)
+        {
+            if (one == null || one.isDie)
+                continue;
+            Station(one, PlaceOf(n, n % 2 == 0 ? 1 : -1));
+            var head = ThirdCamera.FootOf(one.Object) + Vector3.UnitY * ThirdCamera.HeightOf(one.Object);
+            for (var i = 0; i < plates.Count; i++)
+                plates[i].Position = head + Vector3.UnitY * (i * Thick) + way * (wobbles * i * i / 2 * MathF.Sin(Time.Seconds * WobblePace + n));
+            n++;
+        }
+    }
+
+    private void Throw(CharacterState one, CharacterState next, CharacterState hero)
+    {
+        hands.Remove(one, out var plates);
+        for (var i = 0; i < plates!.Count; i++)
+        {
+            var plate = plates[i];
+            Tossed.Begin(plate, () => next == null ? plate.Position : ThirdCamera.FootOf(next.Object) + Vector3.UnitY * ThirdCamera.HeightOf(next.Object), FliesHigh, FliesSeconds + i * Between, 1, () => Catch(next, plate));
+        }
+
+        LetGo(one);
+        Hurt(one, hero, Share);
     }
 
     private void Catch(CharacterState next, SceneObject plate)

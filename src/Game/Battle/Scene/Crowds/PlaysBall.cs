@@ -7,10 +7,10 @@ namespace Harbour.Game;
 internal sealed class PlaysBall : CrowdAct
 {
     /// <summary>So far from each other they stand, and so high and long the ball flies.</summary>
-    private const float Apart = 0.95f, Smallest = 1.1f, High = 1.3f, FlySeconds = 0.85f, BallHigh = 0.4f;
+    private const float Larger = 1.4f, Apart = 0.95f, Smallest = 1.1f, High = 1.3f, FlySeconds = 0.85f, BallHigh = 0.4f;
 
     /// <summary>From head to head it takes so long; whom it has met is flat for a moment, then falls over and lies there.</summary>
-    private const float Bounces = 0.2f, BounceHigh = 0.7f, Flat = 0.35f, Lies = 2, RollsOff = 4, Costs = 0.45f;
+    private const float Bounces = 0.2f, BounceHigh = 0.7f, Flat = 0.35f, Lies = 2, RollsOff = 4, Costs = 0.75f;
 
     private const float SaysEvery = 2.2f;
 
@@ -27,7 +27,8 @@ internal sealed class PlaysBall : CrowdAct
 
     protected override void Begin()
     {
-        middle = Middle;
+        middle = Nearer;
+        Grow(Crowd, Larger);
         ball = Show("beach_ball", middle);
         (from, to, thrownAt) = (Crowd[0], Crowd[Crowd.Count / 2], Time.Seconds);
     }

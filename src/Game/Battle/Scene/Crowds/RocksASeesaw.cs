@@ -3,11 +3,10 @@ using Harbour.Engine;
 
 namespace Harbour.Game;
 
-/// <summary>A piece of driftwood that was a pier has found something else to be: a see-saw. Crabs sit on one end and wait for somebody heavy. Whoever jumps on the other sends them up, and they want it again.</summary>
+/// <summary>A piece of driftwood that was a pier has found something else to be: a see-saw. Crabs sit on one end and wait for somebody heavy. Whoever jumps on the other sends them all up.</summary>
 internal sealed class RocksASeesaw : CrowdAct
 {
     private const string Driftwood = "gw_004";
-    private const int Rides = 2;
 
     /// <summary>Half of its board, how high its middle lies, as a share of who carries it, and how quickly it tips.</summary>
     private const float Half = 2.1f, Carried = 0.8f, Tips = 9;
@@ -17,7 +16,7 @@ internal sealed class RocksASeesaw : CrowdAct
 
     /// <summary>So near to its other end the hero jumps, and so they fly.</summary>
     private const float Jumps = 0.95f, JumpHigh = 0.8f, JumpSeconds = 0.55f;
-    private const float FliesHigh = 1.7f, FlySeconds = 1.15f, FliesFar = 1.5f, Between = 0.05f, Lies = 1.9f;
+    private const float FliesHigh = 1.7f, FlySeconds = 1.15f, FliesFar = 1.5f, Between = 0.05f, Lies = 1.9f, Costs = 0.75f;
 
     private const float SaysEvery = 3.5f, RingSize = 1.6f;
 
@@ -26,7 +25,6 @@ internal sealed class RocksASeesaw : CrowdAct
     private SceneObject board = null!, goal = null!;
     private Vector3 middle, way;
     private float tilt = 1;
-    private int rides;
 
     protected override SceneObject Goal => goal;
 
@@ -60,7 +58,7 @@ internal sealed class RocksASeesaw : CrowdAct
         }
 
         if (Speaks(SaysEvery))
-            Say(riders[^1], rides == 0 ? "SomebodyHeavy" : "OnceAgain");
+            Say(riders[^1], "SomebodyHeavy");
         var sit = riders.Count(one => BattleUtil.ReachPos(one.Object.Position, middle + way * Half / 2, Half / 2));
         if (Since > Reads && sit > riders.Count / 2 && BattleUtil.ReachPos(hero.Object.Position, goal.Position, Jumps))
             Jump(hero);
@@ -71,19 +69,6 @@ internal sealed class RocksASeesaw : CrowdAct
     private static float Along(int n) => Inner + n / 2 * Gap;
 
     private Vector3 Seat(int n) => middle + way * Along(n) + Maths.RightOf(way) * (n % 2 == 0 ? Aside : -Aside);
-
-    /// <summary>Nobody runs after them: they come back for more.</summary>
-    protected override void Finish(CharacterState hero)
-    {
-        if (rides == Rides)
-        {
-            End();
-            return;
-        }
-
-        goal.Active = true;
-        Repeat();
-    }
 
     protected override void OnEnd()
     {
@@ -117,7 +102,6 @@ internal sealed class RocksASeesaw : CrowdAct
     private void Jump(CharacterState hero)
     {
         Decide(JumpSeconds + FlySeconds + Lies);
-        rides++;
         goal.Active = false;
         Lofted.Begin(hero, goal.Position - hero.Object.Position, JumpHigh + High, JumpSeconds, 0, () => SendUp(hero));
     }
@@ -128,22 +112,21 @@ internal sealed class RocksASeesaw : CrowdAct
             return;
         ThirdCamera.instance.Alive()?.DoShake(2);
         FightSounds.Tell("spring", pivot);
-        var isLast = rides == Rides;
         for (var n = 0; n < riders.Count; n++)
         {
-            var (one, isFirst) = (riders[n], n == 0);
+            var (one, word) = (riders[n], n == 0 ? "WorthIt" : n == riders.Count - 1 ? "OnceAgain" : null);
             if (one == null || one.isDie)
                 continue;
             var to = way * (n / 2 * Gap) + Maths.RightOf(way) * (FliesFar * (n % 2 == 0 ? 1 : -1) * (0.4f + n / 2 * 0.3f));
-            Lofted.Begin(one, to, FliesHigh + n * 0.1f, FlySeconds + n * Between, 2, () => Land(one, hero, isFirst, isLast));
+            Lofted.Begin(one, to, FliesHigh + n * 0.1f, FlySeconds + n * Between, 2, () => Land(one, hero, word));
         }
     }
 
-    private void Land(CharacterState one, CharacterState hero, bool isFirst, bool isLast)
+    private void Land(CharacterState one, CharacterState hero, string? word)
     {
-        Daze(one, hero);
+        Daze(one, hero, Costs);
         Squashed.Begin(one, 0.3f);
-        if (isFirst)
-            Say(one, isLast ? "WorthIt" : "OnceAgain");
+        if (word != null)
+            Say(one, word);
     }
 }

@@ -11,7 +11,7 @@ internal sealed class SitsAtTable : CrowdAct
     /// <summary>The trolley has been pushed; the table gathers way up to that pace, and goes so far where there is room.</summary>
     private const float Moved = 0.05f, Slow = 0.8f, Fast = 3.6f, Gathers = 2.2f, Goes = 3.5f, Lies = 1.8f;
 
-    private const float Bobs = 0.06f, BobPace = 18, FliesHigh = 1.3f, FlySeconds = 0.8f;
+    private const float Bobs = 0.06f, BobPace = 18, FliesHigh = 1.3f, FlySeconds = 0.8f, Costs = 0.75f;
 
     private static readonly float[] Slants = [0, 0.35f, 0.8f, 1.5f];
 
@@ -140,7 +140,7 @@ internal sealed class SitsAtTable : CrowdAct
             var side = Maths.RightOf(way) * (n % 2 == 0 ? 1 : -1);
             Lofted.Begin(one, side * (1 + n / 2 * 0.25f) + way * 0.5f, FliesHigh, FlySeconds, 1, () =>
             {
-                Daze(one, hero);
+                Daze(one, hero, Costs);
                 Toppled.Begin(one, side, Lies);
                 if (isFirst)
                     Say(one, "SeparateBills", 2.5f);

@@ -12,7 +12,7 @@ internal sealed class WaitsInLine : CrowdAct
     /// <summary>So fast it slides, so near it meets them, so far it goes on behind the last, and so long it lies there.</summary>
     private const float Slides = 6, Meets = 0.8f, Beyond = 0.8f, Spins = 1.6f, Lies = 2.4f, Aside = 0.5f;
 
-    private const float SaysEvery = 2.4f;
+    private const float SaysEvery = 2.4f, Costs = 0.7f;
 
     private readonly List<CharacterState> line = [];
     private CharacterState box = null!;
@@ -105,7 +105,7 @@ internal sealed class WaitsInLine : CrowdAct
         if (gone < far)
             return;
         hasStopped = true;
-        Daze(box, hero);
+        Daze(box, hero, Costs);
         Toppled.Begin(box, way, Lies);
         Say(box, "IsThereADoctor", 2.5f);
     }

@@ -3,34 +3,40 @@ using Harbour.Engine;
 
 namespace Harbour.Game;
 
-/// <summary>Crabs stand on each other's shoulders, two in one coat, and hope to pass for gentlemen. Whoever knocks at a coat has both of them tumble out.</summary>
+/// <summary>Crabs stand on each other's shoulders, two in one coat, and hope to pass for gentlemen. Whoever knocks at one coat has them all tumble out, one pair after the other: the last one denies it until it falls.</summary>
 internal sealed class WearsOneCoat : CrowdAct
 {
-    private const float Gap = 1.5f, Stroll = 0.5f, StrollPace = 0.9f, Sways = 7, SwayPace = 3.5f, Lifted = 0.2f;
-    private const float Apart = 0.3f, FliesHigh = 0.9f, FliesSeconds = 0.7f, Far = 1.6f, LiesSeconds = 2.5f, Between = 0.6f, SaysEvery = 3.5f, Answers = 0.9f;
+    private const float Gap = 1.5f, Stroll = 0.35f, StrollPace = 0.9f, Sways = 7, SwayPace = 3.5f, Lifted = 0.2f, Larger = 1.15f;
+    private const float Apart = 0.3f, FliesHigh = 0.9f, FliesSeconds = 0.7f, Far = 1.6f, LiesSeconds = 2.5f, SaysEvery = 3.5f, Costs = 0.35f;
+
+    /// <summary>So soon the next coat opens, and so long the last one holds out, shaking.</summary>
+    private const float Next = 0.45f, HoldsOut = 2, Shakes = 4, Lies = 1;
 
     private readonly List<(CharacterState Legs, CharacterState Head, SceneObject Coat)> gentlemen = [];
     private Vector3 middle, way;
-    private float nextAt;
-    private int coats;
+    private float opensAt;
 
     protected override SceneObject? Goal => Beside(Nearest(gentlemen.Select(static one => one.Legs)));
 
     protected override string Tip => "KnockAtTheCoat";
 
-    public override (float Done, int All) Progress => (coats - gentlemen.Count, coats);
-
     protected override void Begin()
     {
-        middle = Middle;
         way = Maths.RightOf(Ahead);
+        middle = Nearer;
+        Grow(Crowd, Larger);
         for (var n = 0; n + 1 < Crowd.Count; n += 2)
         {
-            gentlemen.Add((Crowd[n], Crowd[n + 1], Show("long_coat", Crowd[n].Object.Position)));
+            gentlemen.Add((Crowd[n], Crowd[n + 1], Show("long_coat", Crowd[n].Object.Position, Larger)));
             Hide(Crowd[n + 1], true);
         }
 
-        coats = gentlemen.Count;
+        for (var n = 0; n < gentlemen.Count; n++)
+        {
+            Put(gentlemen[n].Legs, PlaceOf(n));
+            Put(gentlemen[n].Head, PlaceOf(n));
+        }
+
         if (Crowd.Count % 2 == 1)
             LetGo(Crowd[^1]);
     }
@@ -44,49 +50,34 @@ internal sealed class WearsOneCoat : CrowdAct
         }
 
         for (var n = 0; n < gentlemen.Count; n++)
-        {
-            var (legs, head, coat) = gentlemen[n];
-            var place = middle + way * ((n - (gentlemen.Count - 1) / 2f) * Gap + Stroll * MathF.Sin(Time.Seconds * StrollPace + n));
-            Station(legs, place);
-            Station(head, place);
-            legs.pm?.RotateTo(hero.Object.Position);
-            coat.Position = ThirdCamera.FootOf(legs.Object) + Vector3.UnitY * Lifted;
-            coat.LookAt(coat.Position + BattleUtil.Flat(hero.Object.Position - coat.Position));
-            coat.LocalAngles = coat.LocalAngles with { Z = Sways * MathF.Sin(Time.Seconds * SwayPace + n * 2) };
-        }
-
+            Stand(n, PlaceOf(n) + way * (Stroll * MathF.Sin(Time.Seconds * StrollPace + n)), hero, 1);
         if (Speaks(SaysEvery))
-            Say(gentlemen[Spoken % gentlemen.Count].Legs, Spoken == 0 ? "OneAdult" : "NeverSeenHim");
+            Say(gentlemen[gentlemen.Count / 2].Legs, "OneAdult", over: gentlemen[gentlemen.Count / 2].Coat);
     }
 
     protected override void Struck(CharacterState one, CharacterState hero)
     {
-        var n = gentlemen.FindIndex(other => other.Legs == one);
-        // One coat after the other, however wide the blow: each of them is a joke.
-        if (n < 0 || Time.Seconds < nextAt)
+        var first = gentlemen.Find(other => other.Legs == one);
+        if (first.Legs == null)
             return;
-        nextAt = Time.Seconds + Between;
-        var (legs, head, coat) = gentlemen[n];
-        gentlemen.RemoveAt(n);
-        var place = legs.Object.Position;
-        Drop(coat, place - Ahead * Far);
-        Reveal(head, place);
-        foreach (var (crab, side) in new[] { (legs, way), (head, -way) })
-        {
-            LetGo(crab);
-            Rolling.Strike(crab, hero, Rolling.Bowled, crab.Object.Position - side - Ahead * Apart);
-        }
+        gentlemen.Sort((left, right) => BattleUtil.V3ToV2Dis(left.Legs.Object.Position, one.Object.Position).CompareTo(BattleUtil.V3ToV2Dis(right.Legs.Object.Position, one.Object.Position)));
+        Decide((gentlemen.Count - 2) * Next + HoldsOut + Lies);
+        Open(hero);
+        Say(first.Head, "StandStill", 1.2f);
+    }
 
-        FightSounds.Tell("open", one);
-        ThirdCamera.instance.Alive()?.DoShake(1);
-        Say(head, "StandStill", 2);
-        // The others have a word for it, but not at once.
-        SpeakSoon(SaysEvery, Answers);
+    /// <summary>Each pair that falls gives the next away.</summary>
+    protected override void GoOn(CharacterState hero)
+    {
+        for (var n = 0; n < gentlemen.Count; n++)
+            Stand(n, gentlemen[n].Legs.Object.Position, hero, Shakes);
+        if (gentlemen.Count > 0 && Time.Seconds > opensAt)
+            Open(hero);
     }
 
     protected override void OnEnd()
     {
-        foreach (var (legs, head, coat) in gentlemen)
+        foreach (var (_, head, coat) in gentlemen)
         {
             if (head != null)
                 Reveal(head, head.Object.Position);
@@ -94,6 +85,40 @@ internal sealed class WearsOneCoat : CrowdAct
         }
 
         gentlemen.Clear();
+    }
+
+    private Vector3 PlaceOf(int n) => middle + way * ((n - (gentlemen.Count - 1) / 2f) * Gap);
+
+    private void Stand(int n, Vector3 place, CharacterState hero, float shakes)
+    {
+        var (legs, head, coat) = gentlemen[n];
+        Station(legs, place);
+        Station(head, place);
+        legs.pm?.RotateTo(hero.Object.Position);
+        coat.Position = ThirdCamera.FootOf(legs.Object) + Vector3.UnitY * Lifted;
+        coat.LookAt(coat.Position + BattleUtil.Flat(hero.Object.Position - coat.Position));
+        coat.LocalAngles = coat.LocalAngles with { Z = Sways * MathF.Sin(Time.Seconds * SwayPace * shakes + n * 2) };
+    }
+
+    private void Open(CharacterState hero)
+    {
+        var (legs, head, coat) = gentlemen[0];
+        gentlemen.RemoveAt(0);
+        opensAt = Time.Seconds + (gentlemen.Count == 1 ? HoldsOut : Next);
+        if (gentlemen.Count == 1)
+            Say(gentlemen[0].Legs, "NeverSeenHim", HoldsOut, gentlemen[0].Coat);
+        var place = legs.Object.Position;
+        Drop(coat, place - Ahead * Far);
+        Reveal(head, place);
+        foreach (var (crab, side) in new[] { (legs, way), (head, -way) })
+        {
+            LetGo(crab);
+            Rolling.Strike(crab, hero, Rolling.Bowled, crab.Object.Position - side - Ahead * Apart);
+            crab.Hp((int)(crab.maxHp * Costs), HUDType.DamagePlayer, false, hero, false);
+        }
+
+        FightSounds.Tell("open", legs);
+        ThirdCamera.instance.Alive()?.DoShake(1);
     }
 
     private void Drop(SceneObject coat, Vector3 place)

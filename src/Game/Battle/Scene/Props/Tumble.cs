@@ -39,10 +39,10 @@ internal sealed class Tumble : Component
     private static CharacterState? Thrower => StoryRules.IsEarlyOrdinary && SceneBaseManager.instance.Alive() is { isDungeonsEnd: false, HasHeavyHands: false, HasGuestCome: false }
         ? CharacterManager.Steered : null;
 
-    /// <summary>A blow has met a foe. Whoever can do nothing just then flies into the others: struck hard, or by any blow if they are stuck because they have missed.</summary>
+    /// <summary>A blow has met a foe. Whoever can do nothing just then flies into the others: struck hard, or by any blow if they are stuck because they have missed. Nobody does while one should see what has become of them (<see cref="CharacterState.Keeps"/>).</summary>
     public static void OnBlow(CharacterState foe, CharacterState? attacker)
     {
-        if (Thrower is not { } hero || hero != attacker || foe.Alive() is not { isDie: false, IsTender: true, LastBlow: { } blow } || GameLibrary.CanControlSwitch(foe.pm) || foe.GetComponent<Tumble>() is { Enabled: true })
+        if (Thrower is not { } hero || hero != attacker || foe.Alive() is not { isDie: false, IsTender: true, Keeps: 0, LastBlow: { } blow } || GameLibrary.CanControlSwitch(foe.pm) || foe.GetComponent<Tumble>() is { Enabled: true })
             return;
         var isStuck = foe.LastCast is { Skill.alertedType: > 0 } cast && Time.Seconds < cast.At + Stuck;
         if (isStuck || blow.site > 0 || blow.IsLastOfRow)

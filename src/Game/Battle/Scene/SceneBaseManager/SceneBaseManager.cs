@@ -99,6 +99,12 @@ public partial class SceneBaseManager : Stage
     /// <summary>Where the player could do more just now than in the fight; the arrow points there. Nobody goes there on auto.</summary>
     public virtual SceneObject? Beckons => GuestCalls;
 
+    /// <summary>What foes are up to together just now: that is what one should look at.</summary>
+    internal virtual CrowdAct? Sight => null;
+
+    /// <summary>Soon they will be.</summary>
+    internal virtual bool IsSightDue => false;
+
     /// <summary>The guest is at something to which the player has an answer there.</summary>
     protected static SceneObject? GuestCalls => GuestsMind?.Beckons.Alive();
 
@@ -112,9 +118,6 @@ public partial class SceneBaseManager : Stage
 
     /// <summary>Somebody who stands there, and would like something to eat.</summary>
     internal virtual ModelRenderer? Hungry(int turn) => null;
-
-    /// <summary>Foes do something together, and all of it should be seen.</summary>
-    internal virtual bool ShowsCrowd => false;
 
     /// <summary>What would win the third star just now: it shines.</summary>
     public virtual SceneObject? Dare => null;

@@ -10,16 +10,16 @@ public sealed partial class CharacterState
     /// <summary>How far a blow throws a body of usual height, and the player's own hero. Whoever strikes from nearer than the reach has met it with the weapon.</summary>
     private const float Throw = 0.5f, HeroThrow = 0.1f, MarkThrow = 0.3f, UsualHeight = 1.3f, ArmsReach = 2;
 
-    /// <summary>How high a blow throws somebody for each weight above a plain one's.</summary>
-    private const float Up = 0.34f, MarkUp = 0.7f;
+    /// <summary>How high a blow throws somebody for each weight above a plain one's. Small ones hop at each blow of the player's own hero, and fly further: at their size one would hardly see it.</summary>
+    private const float Up = 0.34f, MarkUp = 0.7f, Hop = 0.4f, Smallest = 0.6f;
 
     /// <summary>Who lies where a joke has left them isn't thrown out of it.</summary>
     internal bool StaysPut { get; set; }
 
     private const float Quivers = 0.2f;
 
-    /// <summary>How far the last blow throws somebody: anybody's, and the player's own, for each weight of it.</summary>
-    private const float LastThrow = 1.15f, OwnLastThrow = 1.3f;
+    /// <summary>How far the last blow throws somebody: anybody's, and a usual one of the player's own hero. One follows whom one has struck.</summary>
+    private const float LastThrow = 1.15f, OwnLastThrow = 1.9f;
 
     /// <summary>For how much longer than the halt a bright line stands around whoever the player's own hero strikes, and around the hero when they are struck.</summary>
     private const float RimAfter = 0.05f;
@@ -76,7 +76,7 @@ public sealed partial class CharacterState
     private const int HeavyFall = 6, Puffs = 6;
     private const float LandingDust = 0.7f;
     private const float Large = 1.3f;
-    private const string FallEffect = "Effect/Prefabs/Monster/fall";
+    private const string FallEffect = "Effect/Prefabs/Monster/fall", FlownEffect = "Effect/Prefabs/Hit/Flown";
 
     /// <summary>Whose health lies on top of the screen: one reads in their body what comes next, so they only pale.</summary>
     internal bool IsWatched => state == Modestatus.Boss || GameLibrary.bossBlood.Alive() is { } bar && bar.Boss == this;
@@ -100,11 +100,12 @@ public sealed partial class CharacterState
         if (far < 0.01f)
             return;
         way /= far;
-        var (size, weight) = (Math.Max(1, ThirdCamera.HeightOf(Object) / UsualHeight), Math.Min(WeightOf(attacker, blow, isCritical), IsAgain(blow) ? Again : float.MaxValue));
+        var isOwn = attacker.IsMainHero && state == Modestatus.Monster;
+        var (size, weight) = (Math.Max(isOwn ? Smallest : 1, ThirdCamera.HeightOf(Object) / UsualHeight), Math.Min(WeightOf(attacker, blow, isCritical), IsAgain(blow) ? Again : float.MaxValue));
         // Whom one steers stays where one has put them, on their own arrow; marked ground throws them up.
         var isMark = IsMainHero && blow.alertedType != 0;
         var halt = isMark ? Halt : weight <= Again ? 0 : Math.Min(Halt * weight, LongestHalt);
-        var (thrown, up) = isMark ? (MarkThrow, MarkUp) : IsMainHero ? (HeroThrow, 0) : (Throw * weight, Math.Max(0, weight - 1) * Up / size);
+        var (thrown, up) = isMark ? (MarkThrow, MarkUp) : IsMainHero ? (HeroThrow, 0) : (Throw * weight, Math.Max(isOwn && weight > Again ? Hop : 0, weight - 1) * Up / size);
         if (StaysPut)
             (thrown, up) = (thrown * Quivers, 0);
         var lands = 0f;
@@ -258,10 +259,10 @@ public sealed partial class CharacterState
             if (way.Length() < 0.01f)
                 way = -Object.Forward;
             var (height, isOwn) = (ThirdCamera.HeightOf(Object), attacker.IsMainHero);
-            var far = !isOwn ? LastThrow : OwnLastThrow * (LastBlow == null ? 1 : WeightOf(attacker, LastBlow, false));
+            var far = !isOwn ? LastThrow : OwnLastThrow * (LastBlow == null ? 1 : MathF.Sqrt(WeightOf(attacker, LastBlow, false)));
             way = Vector3.Normalize(way) * (far / Math.Max(1, height / UsualHeight));
-            if (isOwn)
-                way = Tumble.OnLastBlow(this, attacker, way);
+            var aimed = isOwn ? Tumble.OnLastBlow(this, attacker, way) : way;
+            way = isOwn && aimed == way && OverTheEdge(way) == null ? AcrossPicture(way) : aimed;
             if (OverTheEdge(way) is { } over)
                 (way, isOver) = (over, true);
             else if (Navigation.Ray(Object.Position, Object.Position + way, out var wall))
@@ -273,9 +274,36 @@ public sealed partial class CharacterState
                 skin.Contour = Colour.Clear; // nobody need watch them any more
                 lands = skin.Throw(way, wait, isOwn && height < Large * UsualHeight ? height / 2 : 0);
             }
+
+            if (isOwn && GetComponent<ModelRenderer>() is { } body)
+                StartRoutine(DrawFlight(body, height / 2, lands));
         }
 
         CallLater(isOver ? Splash : Thud, lands);
+    }
+
+    /// <summary>Who would fly straight into the picture, and out of it at its upper edge, flies aside as well, towards its middle.</summary>
+    private Vector3 AcrossPicture(Vector3 way)
+    {
+        const float aside = 0.8f;
+        if (ThirdCamera.instance.Alive()?.IntoPicture is not { } into || Camera.Main is not { } eye || Vector3.Dot(way, into) is not (> 0 and var deep))
+            return way;
+        var bent = way + Maths.RightOf(into) * (deep * aside * (eye.ToViewport(Object.Position).X > 0.5f ? -1 : 1));
+        return Vector3.Normalize(bent) * way.Length();
+    }
+
+    /// <summary>A streak follows them through the air: one sees who flew where.</summary>
+    private static IEnumerator DrawFlight(ModelRenderer body, float middle, float seconds)
+    {
+        const float fades = 0.4f;
+        if (EffectPool.Instance.Spawn(FlownEffect, body.Foot + body.Thrown + Vector3.UnitY * middle, Quaternion.Identity, EffectManager.EffectNip) is not { } streak)
+            yield break;
+        EffectPool.Instance.Despawn(streak, seconds + fades, true);
+        for (var until = Time.Seconds + seconds; Time.Seconds < until && body != null; )
+        {
+            streak.Position = body.Foot + body.Thrown + Vector3.UnitY * middle;
+            yield return null;
+        }
     }
 
     /// <summary>The picture goes round to the winners after a fight, and still shows his face.</summary>

@@ -42,7 +42,9 @@ public sealed partial class CharacterState
         if (isNetworking && !isOtherPlayer && !TellAndAsk(count, attackerCS))
             return;
         var change = (int)MathF.Floor(count * (count > 0 ? DamagePercent * Braced * Paced : CurePercent));
-        if (change > 0 && !PassShield(ref change, attackerCS) || currentHp - change < 1 && CheckShiwangqishiS3State())
+        if (change > 0 && !PassShield(ref change, attackerCS))
+            return;
+        if (currentHp - change < 1 && CheckShiwangqishiS3State())
             return;
         var before = currentHp;
         // A battle that is watched again tells itself who dies when.
@@ -60,9 +62,8 @@ public sealed partial class CharacterState
             FightSounds.Strike(this, attackerCS, hType);
         }
 
-        // Some foes can't be hurt yet, or less than usual; the blow looks none the weaker. What the hero loses is true.
-        var shown = !showHUD || IsMainHero && count > 0 && change == 0 ? 0
-            : ShowNumber(Global.isFightGuide && count > 0 && !IsMainHero ? count : Paced > 0 ? (int)(change / Paced) : change, hType, attackerCS);
+        var costsNothing = IsMainHero && count > 0 && change == 0;
+        var shown = showHUD && !costsNothing ? ShowNumber(NumberOf(count, change), hType, attackerCS) : 0;
         if (attackerCS != null && attackerCS.state == Modestatus.SummonHero)
             ShowGuestsSkill(attackerCS, shown);
         if (currentHp > 0)
@@ -222,6 +223,10 @@ public sealed partial class CharacterState
 
     /// <summary>Arenas are watched without numbers.</summary>
     private static bool HasNumbers => SceneManage.Instance.SceneType != EnumSceneType.Juedouchang;
+
+    /// <summary>Some foes can't be hurt yet, or less than usual; the blow looks none the weaker. What the hero loses is true.</summary>
+    private int NumberOf(int blow, int change) =>
+        Global.isFightGuide && blow > 0 && !IsMainHero ? blow : Paced > 0 ? (int)(change / Paced) : change;
 
     /// <summary>Lets the number rise, and returns what it says.</summary>
     private int ShowNumber(int change, HUDType hType, CharacterState? by)

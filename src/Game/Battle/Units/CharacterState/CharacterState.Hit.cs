@@ -10,7 +10,7 @@ public sealed partial class CharacterState
     private const float OneMark = 0.9f;
 
     /// <summary>So much more a guest's mark costs whoever steers and knows them by now.</summary>
-    private const float KnownMarks = 1.6f, KnownMarksFromAfar = 2;
+    private const float KnownMarks = 1.6f, KnownMarksFromAfar = 2, FollowingMarks = 1.2f;
 
     /// <summary>What one warned blow of an ordinary foe takes of the player's hero in the first two chapters at most: the guest behind them is to be feared more.</summary>
     private const float MostOfTrick = 0.16f;
@@ -26,6 +26,11 @@ public sealed partial class CharacterState
 
     /// <summary>Summoned doubles: what they do is shown, whoever they fight.</summary>
     private static readonly long[] AlwaysShown = [215003500, 215003510];
+
+    private float struckAt = float.NegativeInfinity;
+
+    /// <summary>The blow that meets the unit at this moment; none for what a fall or a fire costs.</summary>
+    internal SkillNode? BlowNow => struckAt == Time.Seconds ? LastBlow : null;
 
     private float mMagicShields;
 
@@ -126,7 +131,7 @@ public sealed partial class CharacterState
         if (IngroHarm)
             return;
         BeginFight(attacker);
-        LastBlow = skill;
+        (LastBlow, struckAt) = (skill, Time.Seconds);
         var isFirstBeat = Time.Seconds > MarkedAt + OneMark;
         if (skill.alertedType != 0)
             MarkedAt = Time.Seconds;
@@ -138,7 +143,7 @@ public sealed partial class CharacterState
         if (GoesOver(skill, attacker, isCritical))
             all = Math.Max(all, (int)currentHp);
         if (IsMainHero && skill.alertedType != 0 && attacker.Alive() is { Toll: > 0 and var toll })
-            all = isFirstBeat ? (int)MathF.Ceiling((!StoryRules.MarksAreKnown || this != CharacterManager.Steered ? 1 : StoryRules.GuestsBowlOver && IsShooter ? KnownMarksFromAfar : KnownMarks) * toll * currentHp) : 0;
+            all = isFirstBeat ? (int)MathF.Ceiling((!StoryRules.MarksAreKnown || this != CharacterManager.Steered ? 1 : StoryRules.GuestsAreAfterOne ? FollowingMarks : StoryRules.GuestsBowlOver && IsShooter ? KnownMarksFromAfar : KnownMarks) * toll * currentHp) : 0;
         else if (skill.alertedType != 0 && StoryRules.IsEarlyOrdinary && this == CharacterManager.Steered && attacker.Alive() is { state: Modestatus.Monster } foe && !BattleUtil.IsBoss(foe.CharData))
             all = Math.Min(all, (int)(MostOfTrick * maxHp));
         var words = isCritical ? HUDType.Crit : HUDType.DamagePlayer;

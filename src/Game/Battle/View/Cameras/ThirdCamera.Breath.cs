@@ -24,6 +24,10 @@ public sealed partial class ThirdCamera
     /// <summary>A skill whose movement is longer than this goes on after its first blow: until it ends it has a dim place to shine in.</summary>
     private const float Shines = 3.2f, DimAsItShines = 0.34f;
 
+    /// <summary>It is grand once: from the second one in a level on the place loses only so much of that light.</summary>
+    private const float NextTimes = 0.45f;
+    private int greatOnes;
+
     /// <summary>Whatever state comes with the skill, the hero keeps their colours.</summary>
     private const float DyeInBreath = 0.15f;
 
@@ -50,7 +54,7 @@ public sealed partial class ThirdCamera
         var wasGreat = isGreat;
         isGreat = !IsAmongPeople && !isPraising && talkers.Count == 0 && Fallen == null && player.GetComponent<CharacterState>().Alive() is { isDie: false, IsMainHero: true } hero && IsAtGreatSkill(hero);
         if (isGreat && !wasGreat)
-            (letsGoAt, hasLanded, shines) = (Time.Seconds + Longest, false, false);
+            (letsGoAt, hasLanded, shines, greatOnes) = (Time.Seconds + Longest, false, false, greatOnes + 1);
         var isNear = isGreat && Time.Seconds < letsGoAt;
         breath = Time.Frame <= cutUntil ? 0 : Maths.MoveTowards(breath, isNear ? 1 : 0, Time.Delta / (isNear ? BreathesIn : BreathesOut));
 
@@ -95,7 +99,7 @@ public sealed partial class ThirdCamera
     }
 
     /// <summary>How much light the place has at most.</summary>
-    private float LightOfBreath => !isGreat ? 1 : shines ? DimAsItShines : !hasLanded && Time.Seconds < letsGoAt ? DimInBreath : 1;
+    private float LightOfBreath => Maths.Lerp(1, !isGreat ? 1 : shines ? DimAsItShines : !hasLanded && Time.Seconds < letsGoAt ? DimInBreath : 1, greatOnes > 1 ? NextTimes : 1);
 
     /// <summary>Where one looks.</summary>
     private Vector3 Watched(SceneObject player) => Watched(player, theTwo, Breath);

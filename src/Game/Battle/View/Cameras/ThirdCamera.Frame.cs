@@ -55,9 +55,6 @@ public sealed partial class ThirdCamera
     /// <summary>Who stands so near belongs into it; whom the hero fights and a boss from further away, too.</summary>
     private const float FoesNear = 5.5f, TargetNear = 7.5f, BossNear = 8.5f;
 
-    /// <summary>Who does something together belongs into it from as far away as one comes upon them, and one looks at them rather than at the hero: else they would stand at the upper edge. The picture goes there within so much of the hero's way.</summary>
-    private const float CrowdNear = 9, TowardsCrowd = 0.8f, CrowdWithin = 0.7f;
-
     /// <summary>So long after his entrance a boss belongs into it from anywhere.</summary>
     private const float MeetingSeconds = 5, AtMeeting = 14;
 
@@ -66,6 +63,9 @@ public sealed partial class ThirdCamera
 
     /// <summary>While a guest stands between the hero and the player one looks over his head, from so high, for so many seconds at least. He hides what lies so many heights behind him, and so much beside him, or half his width.</summary>
     private const float OverHead = 46, OverHeadSeconds = 2.5f, HidesBehind = 1.5f, HidesBeside = 0.7f, FarBefore = 2.2f;
+
+    /// <summary>What foes do together is seen whole, from so far away, and stands nearly in the middle; the hero makes room for it.</summary>
+    private const float TogetherNear = 9.5f, TowardsTogether = 0.9f, TogetherHigh = 1.5f, BeforeTogether = 0.37f;
 
     /// <summary>What the hero guards belongs into it so near, with so much to each side.</summary>
     private const float WardsNear = 3.4f, WardHalf = 0.6f;
@@ -88,6 +88,9 @@ public sealed partial class ThirdCamera
     /// <summary>By how many degrees the eye should lie higher than the place has it.</summary>
     private float forBoss;
 
+    /// <summary>Foes do something together.</summary>
+    private bool areTogether;
+
     /// <summary>A boss stands on top of a heap.</summary>
     private bool isUp;
 
@@ -105,15 +108,15 @@ public sealed partial class ThirdCamera
             (place, held, neededAt) = (best, away, Time.Seconds);
         if (away > held - FrameStep)
             neededAt = Time.Seconds;
-        if (away > held || IsMeeting || Time.Seconds - neededAt > (HasBoss ? GuestRestSeconds : RestSeconds)) // on the way to him one comes nearer with each step
+        if (away > held || IsMeeting || Time.Seconds - neededAt > (HasBoss || areTogether ? GuestRestSeconds : RestSeconds)) // on the way to him one comes nearer with each step
             held = away;
         best = Fit(best, held) ?? best;
         if (wanted.Count > 0)
             place -= went; // it stands still, and the hero walks through it
-        place = Vector3.Lerp(best, place, MathF.Exp(-went.Length() / (HasCrowd ? CrowdWithin : FoundBackWithin)));
+        place = Vector3.Lerp(best, place, MathF.Exp(-went.Length() / FoundBackWithin));
         if (best - place is var off && off.Length() > Still)
             place += off * ((1 - Still / off.Length()) * (1 - MathF.Exp(-Time.Delta / FoundBackSeconds)));
-        if (wanted.Count > 0 && wanted[0].Far <= -2 && !framed.Contains(wanted[0]))
+        if (areTogether || wanted.Count > 0 && wanted[0].Far <= -2 && !framed.Contains(wanted[0]))
             place = best; // as much of a boss as there is room for
         var needed = Fit(place, held) ?? best;
         if ((needed - place).Length() > Slack)
@@ -138,7 +141,7 @@ public sealed partial class ThirdCamera
         {
             framed.Add(one);
             var (further, place) = (away, Fit(rest, away));
-            var farthest = Math.Min(HeightOf(player), WithoutHat) / (HalfHeight * (one.Far >= 0 ? BeforeMany : HasBoss ? Maths.Lerp(BeforeBoss, BeforeClimber, upwards) : IsMeeting ? BeforeClimber : BeforeOne));
+            var farthest = Math.Min(HeightOf(player), WithoutHat) / (HalfHeight * (areTogether ? BeforeTogether : one.Far >= 0 ? BeforeMany : HasBoss ? Maths.Lerp(BeforeBoss, BeforeClimber, upwards) : IsMeeting ? BeforeClimber : BeforeOne));
             while (place is null && further < farthest - _distanceToPlayer)
                 place = Fit(rest, further += FrameStep);
             if (place is { } found && (HasBoss || HerosDepth(found, further) < farthest))
@@ -162,10 +165,12 @@ public sealed partial class ThirdCamera
             return IntoPicture * Lead;
         if (HasBoss)
             return IntoPicture * Lead + (wanted[0].Far < 0 ? wanted[0].Feet * TowardsThem : Vector3.Zero);
+        if (areTogether)
+            return wanted[0].Feet * TowardsTogether;
         var middle = Vector3.Zero;
         foreach (var one in wanted)
             middle += one.Feet / wanted.Count;
-        return HasCrowd ? middle * TowardsCrowd : (wanted[0].Far < 0 ? (wanted[0].Feet + middle) / 2 : middle) * TowardsThem;
+        return (wanted[0].Far < 0 ? (wanted[0].Feet + middle) / 2 : middle) * TowardsThem;
     }
 
     /// <summary>How far from the eye the hero stands: behind the middle they are smaller.</summary>
@@ -188,8 +193,6 @@ public sealed partial class ThirdCamera
 
     /// <summary>So long one looks over the head of a guest who hid the hero.</summary>
     private float hidesUntil = float.NegativeInfinity;
-
-    private static bool HasCrowd => SceneBaseManager.instance.Alive() is { ShowsCrowd: true };
 
     private static bool HasBoss => GameLibrary.bossBlood.Alive()?.Boss.Alive() != null;
 
@@ -229,13 +232,16 @@ public sealed partial class ThirdCamera
             wanted.Add((-2, there + half, height + UnderCounters * Math.Clamp(Vector3.Dot(there, right) / FarToTheRight, 0, 1), true));
         }
 
-        var near = IsOnOpenMap ? 0 : HasCrowd ? CrowdNear : FoesNear;
+        areTogether = boss == null && SceneBaseManager.instance.Alive()?.Sight is { } act && (act.Place - player.Position).Length() < TogetherNear;
+        if (areTogether)
+            wanted.Add((-1.5f, SceneBaseManager.instance!.Sight!.Place - player.Position, TogetherHigh, true));
+
         for (var i = 0; i < foes.Count; i++)
         {
             if (foes[i] == null || foes[i].isDie || foes[i] == boss)
                 continue;
             var (isFought, warns) = (foes[i] == target, !IsOnOpenMap && Warns(foes[i])); // who is about to charge comes next
-            if (FootOf(foes[i].Object) - player.Position is var way && way.Length() < (isFought || warns ? Math.Max(TargetNear, near) : near))
+            if (FootOf(foes[i].Object) - player.Position is var way && way.Length() < (isFought || warns ? TargetNear : IsOnOpenMap ? 0 : FoesNear))
                 wanted.Add((isFought ? -1 : warns ? -0.5f : way.Length(), way, HeightOf(foes[i].Object) + BarHeight, isFought));
         }
 
@@ -280,7 +286,7 @@ public sealed partial class ThirdCamera
     {
         var ((eye, forward, up), into, half) = (EyeAt(away), IntoPicture, HalfHeight);
         var highest = HasBoss ? BelowName : Highest;
-        var (low, high) = (Bound(framed[0].Feet, HasBoss ? BeforeBossHighest : HerosHighest), Bound(framed[0].Feet, HasBoss ? Maths.Lerp(BeforeBossLowest, BelowClimber, upwards) : IsMeeting ? BelowClimber : HerosLowest));
+        var (low, high) = (Bound(framed[0].Feet, HasBoss ? BeforeBossHighest : HerosHighest), Bound(framed[0].Feet, HasBoss ? Maths.Lerp(BeforeBossLowest, BelowClimber, upwards) : IsMeeting ? BelowClimber : areTogether ? BeforeBossLowest : HerosLowest));
         for (var i = 0; i < framed.Count; i++)
         {
             var (_, feet, height, hasHead) = framed[i];

@@ -17,6 +17,9 @@ public sealed partial class ThirdCamera
     /// <summary>A battle opens from above and so much further away: one sees where one is, and the picture sinks to the hero meanwhile.</summary>
     private const float OpensFrom = 3, Opening = 3, OpeningSeconds = 0.9f;
 
+    /// <summary>Where foes are up to something one is there at once, and sees who they are.</summary>
+    private const float OpensOnThem = 0.8f;
+
     /// <summary>Whoever has won is seen from lower and nearer.</summary>
     private const float PraiseHeight = 24, PraiseDistance = 2.6f, PraiseSeconds = 0.5f;
 
@@ -225,7 +228,7 @@ public sealed partial class ThirdCamera
         {
             openedAt = Time.Seconds;
             if (!hasTalked) // else one is there already, and the picture goes on from the talk
-                (back, steep) = (OpensFrom, 0);
+                (back, steep) = (SceneBaseManager.instance.IsSightDue ? OpensOnThem : OpensFrom, 0);
         }
 
         // What the hero's own steps change in it needs no time: else the picture would go along with them and come back.
@@ -235,7 +238,7 @@ public sealed partial class ThirdCamera
         else if (went.Length() < Near && !isNew)
             room -= went; // who leaps, or is carried off, is followed at one's ease
         goneTo = goal;
-        Go(goal, away, above, Time.Seconds - openedAt < Opening ? OpeningSeconds : HasBoss ? GuestSeconds : RoomSeconds);
+        Go(goal, away, above, areTogether ? RoomSeconds : Time.Seconds - openedAt < Opening ? OpeningSeconds : HasBoss ? GuestSeconds : RoomSeconds);
     }
 
     private void KeepBeforeWalls(SceneObject player)

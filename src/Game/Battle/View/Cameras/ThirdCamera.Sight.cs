@@ -20,6 +20,9 @@ public sealed partial class ThirdCamera
     /// <summary>The middle of a boss's face and hands, as a share of his height: below it one may see what strikes him.</summary>
     private const float FaceOfBoss = 0.6f;
 
+    /// <summary>So much around a small foe the hero's own sweeps are thin, too: one sees whom they meet.</summary>
+    private const float RoomAround = 0.25f;
+
     /// <summary>The line around the player's hero, as green as their ring and their bar.</summary>
     public static readonly Colour Edge = new(0.45f, 1, 0.6f);
 
@@ -70,6 +73,11 @@ public sealed partial class ThirdCamera
                 var (foot, tall) = (FootOf(fought.Object), HeightOf(fought.Object));
                 m_Camera.Shown.Add(foot); // no wall hides what he is up to
                 m_Camera.Boss = new Vector4(foot + Vector3.UnitY * (tall * FaceOfBoss), tall * (1 - FaceOfBoss));
+            }
+            else if (!isPraising && talkers.Count == 0 && CharacterManager.playerCS.Alive()?.attackTarget.Alive() is { state: Modestatus.Monster } struck)
+            {
+                var half = HeightOf(struck.Object) / 2;
+                m_Camera.Boss = new Vector4(FootOf(struck.Object) + Vector3.UnitY * half, half + RoomAround);
             }
 
             (m_Camera.Foreground, m_Camera.WidestForeground, m_Camera.CleanTo) =

@@ -74,7 +74,7 @@ public sealed partial class FightTouch
         OnTouchBtn?.Invoke(TOUCH_KEY.Attack);
         StopOtherWork();
         CancelRiding();
-        hub.PlayerSkill(blow, Math.Min(step, LastBlow));
+        hub.PlayerSkill(blow, Math.Min(step, LastBlow), goesOn: hero.pm!.BlowAt >= pressedAttackAt);
     }
 
     public void OnClickSkillBtn(SkillBtnCD skillBtn, int index, bool b, bool fromKeyborad, Vector2 pos)

@@ -1,3 +1,4 @@
+using System.Globalization;
 using System.Numerics;
 using Harbour.Engine;
 
@@ -14,7 +15,7 @@ public sealed partial class UICloseAnAccount : Component
     /// <summary>As wide as the screen lets it be; more things become smaller, at last in two lines.</summary>
     private const float Widest = 1200, Smallest = 0.62f;
 
-    private const long PerKind = 1_000_000, Money = 114, Diamonds = 114000200;
+    private const long PerKind = 1_000_000, Diamonds = 114000200;
 
     /// <summary>Whatever isn't among these kinds stands before them: heroes, gear, tokens. Then come chests, money, broth and materials.</summary>
     private static readonly long[] Plain = [0, 111, 114, 105, 102];
@@ -51,7 +52,10 @@ public sealed partial class UICloseAnAccount : Component
         ShowItemInfo(HeroGrid.Object.LocalPosition.X + (heroes - 0.5f) * HeroGrid.CellWidth + Gap); // places are those of cells' middles
     }
 
-    /// <summary>The level that one has reached, gold and diamonds, and how much else lies in the bag now.</summary>
+    /// <summary>Stars that the chapter's next chest wants, and those that are there; null when none is left.</summary>
+    private static partial (int Stars, int Wanted)? StarsToChest();
+
+    /// <summary>Gold and diamonds, and how far the stars have come to the next chest.</summary>
     private void ShowLine()
     {
         foreach (var hero in Global.Heros(0))
@@ -63,10 +67,9 @@ public sealed partial class UICloseAnAccount : Component
         line.Active = true;
         var goods = GameLibrary.receiveGoods ?? [];
         GameLibrary.receiveGoods = null;
-        Tell("Level", Global.isDungeonsUpgrade ? LevelText(playerData.GetInstance().selfData.level) : "");
         Tell("Gold", Sum(GameLibrary.receiveGolds));
         Tell("Gems", Sum(goods.GetValueOrDefault(Diamonds)));
-        Tell("Bag", Sum(goods.Where(static thing => thing.Key / PerKind != Money && !IsTray(thing.Key)).Sum(static thing => thing.Value)));
+        Tell("Chest", StarsToChest() is var (stars, wanted) ? string.Create(CultureInfo.InvariantCulture, $"{stars}/{wanted}") : "");
         line.GetComponent<Layout>()!.LayOut();
 
         static string Sum(int count) => count > 0 ? "+" + FerrowUtil.Amount(count) : "";

@@ -3,7 +3,7 @@ using Harbour.Engine;
 
 namespace Harbour.Game;
 
-/// <summary>The best of what a victory has brought, large: what it is, and what it is good for.</summary>
+/// <summary>The best of what a victory has brought, large: what it is, and a sentence about it.</summary>
 public sealed class Prize : GearRow
 {
     private const string Heads = "UIHeroHead";
@@ -14,8 +14,7 @@ public sealed class Prize : GearRow
     {
         Show(find.Piece, find.Hero);
         title.Text = TI18N.GetLang("PrizeFound");
-        var better = GearFinds.InFights(find.Piece.Node, find.Hero).Tell(find.Hero);
-        gain.Text = better.Length > 0 ? better : string.Format(TI18N.GetLang("FoundGearFor"), find.Hero.node?.name());
+        gain.Text = find.Piece.Node.describe ?? "";
     }
 
     /// <summary>Something that nobody wears.</summary>
@@ -27,16 +26,22 @@ public sealed class Prize : GearRow
         Object.Active = true;
     }
 
-    /// <summary>Somebody who comes along from now on, else how much stronger the hero has become. False when there is nothing.</summary>
+    /// <summary>Somebody who comes along from now on, else the hero, who has grown and shows it in the next fight. False when there is nothing.</summary>
     internal bool ShowNews(IEnumerable<long> won)
     {
         var leader = GearFinds.Team.FirstOrDefault();
         if (won.Select(static id => new ItemData(id)).FirstOrDefault(static thing => thing.Node.types == (int)ItemType.HeroCard) is { } joins)
             Show(TI18N.GetLang("PrizeHero"), Heads, joins.Node.icon_name, joins.Name, joins.Node.describe ?? "");
         else if (leader is { settlementPreLevel: > 0 and var before } && leader.lvl > before)
-            Show(TI18N.GetLang("PrizeStronger"), Heads, leader.heroSkin?.iconName, leader.node?.name() ?? "", FightGain.Since(leader, before).Tell(leader));
+        {
+            Show(TI18N.GetLang("PrizeStronger"), Heads, leader.heroSkin?.iconName, leader.node?.name() ?? "", TI18N.GetLang("PrizeWatch"));
+            Debut.Await(leader);
+        }
         else
+        {
             return false;
+        }
+
         return true;
     }
 }

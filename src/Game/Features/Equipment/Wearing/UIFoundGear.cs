@@ -4,7 +4,7 @@ using Harbour.Engine;
 namespace Harbour.Game;
 
 /// <summary>
-/// After a victory: the best of what was found, who is better off with it and by how much. One press, and it flies to them; a touch beside it leaves it
+/// After a victory: the best of what was found, and who wears it: how much it does stands on their page. One press, and it flies to them; a touch beside it leaves it
 /// in the bag. On the way to the next fight it flies to them by itself, and a press only goes on.
 /// </summary>
 public sealed class UIFoundGear : GearPage
@@ -105,7 +105,11 @@ public partial class UITheBattle
         if (StoryWay.IsOn)
         {
             // One thing is looked at. Who is in a hurry only wants to have it on.
-            var best = StoryWay.IsHurried ? null : finds.Find(GearFinds.IsFelt);
+            var best = finds.Find(GearFinds.IsFelt);
+            if (best != null)
+                Debut.Await(best.Hero, best.Piece);
+            if (StoryWay.IsHurried)
+                best = null;
             finds.Where(find => find != best).ToList().ForEach(GearFinds.Wear);
             finds.RemoveAll(find => find != best);
         }

@@ -79,9 +79,9 @@ public sealed class UIGearChoice : GearPage
     {
         var isHere = UITheBattle.instance.Alive() is { IsWon: true } && GameLibrary.dungeonId == level.SceneId;
         var isWon = isHere && GameLibrary.star.LastOrDefault() == 1 || GameLibrary.mapOrdinary.GetValueOrDefault(level.bigmap_id)?.GetValueOrDefault(level.SceneId)?.LastOrDefault() == 1;
-        hint.Text = isWon ? TI18N.GetLang("GearChoiceBoth") : isHere ? TI18N.GetLang("GearChoiceStar") : string.Format(TI18N.GetLang("GearChoiceStarOf"), LevelNumbers.Of(level.SceneId));
+        hint.Text = isWon ? TI18N.GetLang("GearChoiceFirst") : isHere ? TI18N.GetLang("GearChoiceStar") : string.Format(TI18N.GetLang("GearChoiceStarOf"), LevelNumbers.Of(level.SceneId));
         if (isWon)
-            title.Text = TI18N.GetLang("GearChoiceFirst");
+            title.Text = TI18N.GetLang("GearChoiceBoth");
     }
 
     private void LetChoose()

@@ -34,11 +34,9 @@ public sealed partial class UISceneEntry
     /// <summary>What the heroes' power is for: how much the level asks for.</summary>
     public Label LaPower;
 
-    /// <summary>What growing here has done for somebody.</summary>
+    /// <summary>Who has grown here.</summary>
     public Label LaGrown;
 
-    /// <summary>Points at the way to grow until it was gone once.</summary>
-    public SceneObject hand;
     public Sprite chancesScale, chancesGained;
     public SceneObject chancesMark;
 
@@ -238,14 +236,8 @@ public sealed partial class UISceneEntry
     /// <summary>Who is new grows at once, as far as nothing is to be chosen. Before there is advice to choose from, the way leads straight to what helps most; with nothing left to do, to the hero who leads.</summary>
     private void OnStrongerClick()
     {
-        hand.Active = false;
-        if (UI_Setting.IsQuiet && NextStep.TakeAll() is { } words)
-        {
-            LaGrown.Text = words;
-            ShowTeam();
+        if (Grow())
             return;
-        }
-
         if (CityWays.IsOpen(GoodAdvice))
             UIPlayerPromotePanelMgr.Instance.SendInfo(isLed: true);
         else if (NextStep.Find() is { Hero: { } hero } next)
@@ -254,8 +246,8 @@ public sealed partial class UISceneEntry
             UI_HeroDetaill.OpenLead(LevelPage);
     }
 
-    /// <summary>The first time that better gear or a better grade could turn an open fight, a hand points at it.</summary>
-    private void TellOfStrength()
+    /// <summary>The first time that better gear or a better grade could turn an open fight, they have it by themselves: nobody stops for that, and the mark moves on.</summary>
+    private void GrowAtFirst()
     {
         if (!IsStory || isBegun || !btnStronger.Object.Active || !UI_Setting.IsQuiet || SublineTaskManager.Instance.isSublineGuide)
             return;
@@ -264,6 +256,16 @@ public sealed partial class UISceneEntry
         if (kind is not (NextStep.Kind.Wear or NextStep.Kind.Grade or NextStep.Kind.Strengthen) || Settings.Has(known))
             return;
         Settings.Set(known, 1);
-        hand.Active = true;
+        Grow();
+    }
+
+    /// <summary>Takes all steps that leave nothing to choose. False when there is none.</summary>
+    private bool Grow()
+    {
+        if (!UI_Setting.IsQuiet || NextStep.TakeAll() is not { } hero)
+            return false;
+        LaGrown.Text = string.Format(TI18N.GetLang("HeroGrown"), hero.node?.name());
+        ShowTeam();
+        return true;
     }
 }

@@ -53,7 +53,7 @@ public sealed partial class UISceneEntry : GUIBase
     /// <summary>From a strong team to a weak one.</summary>
     public Colour[] fightCompareResultColor;
 
-    private const float RoomOfFaces = 500, LargestFace = 1.2f, LargestAlone = 1.8f, RoomOfDrops = 138, FacesRise = 68, BesideFaces = 12;
+    private const float RoomOfFaces = 500, LargestFace = 1.2f, LargestAlone = 1.8f, FacesRise = 68, BesideFaces = 12;
     private static readonly Vector3 DropOnPicture = new(-132, 164, 0), StarsBelowPicture = new(-488, -386, 0), WaitsByPrice = new(-168, -142, 0);
 
     /// <summary>Large faces grow to the right and down, away from the words and the picture.</summary>
@@ -179,7 +179,7 @@ public sealed partial class UISceneEntry : GUIBase
         RefreshUI();
         if (isBegun)
             CallLater(OnBattleEnterEvent, Pause);
-        CallLater(TellOfStrength, Pause / 2);
+        CallLater(GrowAtFirst, Pause / 2);
     }
 
     protected override void OnLoadData()

@@ -26,10 +26,10 @@ public sealed partial class HUDAndHPBarManager : Component
     /// <summary>So many times harder than a plain blow a skill is, as long as there was none to compare with.</summary>
     private const float GreatBlow = 2;
 
-    /// <summary>Whoever is met by the same blow within this time is counted together.</summary>
+    /// <summary>Whom the same blow meets within this time it meets at once; a skill's next beat may come as late.</summary>
     private const float OneStroke = 0.6f;
 
-    /// <summary>What meets many in one moment is one sum, whatever it was: a thing that rolls, or a friend's blow beside the own.</summary>
+    /// <summary>What meets many in one moment is one blow, whatever it was: a thing that rolls, say.</summary>
     private const float OneMoment = 0.2f;
 
     /// <summary>How soon a new plain blow counts for what is usual.</summary>
@@ -43,8 +43,11 @@ public sealed partial class HUDAndHPBarManager : Component
     private readonly NumberPlaces places = new();
     private SceneObject? mHudPanel;
 
-    /// <summary>The player's last blow, whom it met first, and the number that counts all whom it meets.</summary>
-    private (SkillNode? Blow, SceneObject? First, HUDText? Number, float At) stroke;
+    /// <summary>The player's last blow, the number that tells of it, and when it last met somebody.</summary>
+    private (SkillNode? Blow, HUDText? Number, float At) stroke;
+
+    /// <summary>What that blow has cost each whom it met.</summary>
+    private readonly Dictionary<SceneObject, int> met = [];
 
     /// <summary>What the player's hero does with a plain blow in this fight.</summary>
     private float usualBlow;
@@ -66,21 +69,37 @@ public sealed partial class HUDAndHPBarManager : Component
 
         if (hType is HUDType.Cure or HUDType.SuckBlood && struck != null && Math.Abs(count) < struck.maxHp * LeastHelp)
             return; // the bar tells it
-        if (NumberOf(target, hType is HUDType.DamagePlayer or HUDType.Crit && struck != null, struck.Alive()?.LastBlow) is not { } text)
-            return;
-        text.Add(count, hType, time, hType switch
-        {
-            HUDType.DamageEnemy when struck != null => struck.maxHp * PlainWound,
-            HUDType.DamagePlayer or HUDType.Crit when struck != null => UsualBlow(count, hType, struck, by),
-            _ => 0,
-        }, by.Alive() is { IsMainHero: true } && struck.Alive() is { IsOpen: true });
+        var isOnOpen = by.Alive() is { IsMainHero: true } && struck.Alive() is { IsOpen: true };
+        if (struck != null && hType is HUDType.DamagePlayer or HUDType.Crit)
+            Tell(struck!, count, hType, time, by, isOnOpen);
+        else
+            NumberOf(target)?.Add(count, hType, time, hType == HUDType.DamageEnemy && struck != null ? struck.maxHp * PlainWound : 0, isOnOpen);
     }
 
-    /// <summary>One blow has one number, however many it meets: over the first of them.</summary>
-    private HUDText? NumberOf(SceneObject target, bool isBlow, SkillNode? blow)
+    /// <summary>One blow has one number, however many it meets: over the first of them, and it says what it did to the one whom it met hardest. So numbers can be compared.</summary>
+    private void Tell(CharacterState struck, int count, HUDType kind, float time, CharacterState? by, bool isOnOpen)
     {
-        if (isBlow && target != stroke.First && Time.Seconds < stroke.At + (blow is not null && blow == stroke.Blow ? OneStroke : OneMoment) && stroke.Number.Alive() is { } common)
-            return common;
+        var (target, blow) = (struck.Object, struck.BlowNow);
+        var isSame = blow is not null && blow == stroke.Blow && (blow.site != 0 || !met.ContainsKey(target));
+        var goesOn = Time.Seconds < stroke.At + (isSame ? OneStroke : OneMoment) && stroke.Number != null;
+        if (!goesOn)
+        {
+            met.Clear();
+            stroke = (blow, NumberOf(target), Time.Seconds);
+        }
+        else if (isSame && blow!.site != 0)
+        {
+            stroke.At = Time.Seconds;
+        }
+
+        var before = met.GetValueOrDefault(target);
+        met[target] = count = isSame ? before + count : Math.Max(before, count);
+        if (met.Values.Max() <= count)
+            stroke.Number.Alive()?.Add(count, kind, time, UsualBlow(count, kind, struck, by, isNew: !goesOn), isOnOpen);
+    }
+
+    private HUDText? NumberOf(SceneObject target)
+    {
         if (!hudDic.TryGetValue(target, out var text) || text == null)
         {
             if (Make(Numbers, mHudPanel) is not { } made || made.GetComponent<HUDText>() is not { } widget)
@@ -92,22 +111,20 @@ public sealed partial class HUDAndHPBarManager : Component
             (text.places, text.unit) = (places, target);
         }
 
-        if (isBlow)
-            stroke = (blow, target, text, Time.Seconds);
         return text;
     }
 
     /// <summary>What all blows are compared with: one sees how hard one was without reading it.</summary>
-    private float UsualBlow(int count, HUDType kind, CharacterState struck, CharacterState? by)
+    private float UsualBlow(int count, HUDType kind, CharacterState struck, CharacterState? by, bool isNew)
     {
         var hero = CharacterManager.playerCS;
         if (hero != whoseUsual)
             (whoseUsual, usualBlow) = (hero, 0);
-        var isPlain = by == hero && kind == HUDType.DamagePlayer && !struck.IsTender && struck.LastBlow is { site: 0 };
+        var isPlain = by == hero && kind == HUDType.DamagePlayer && !struck.IsTender && struck.BlowNow is { site: 0 };
         if (usualBlow == 0)
             usualBlow = isPlain ? count : count / GreatBlow;
-        else if (isPlain)
-            usualBlow = Maths.Lerp(usualBlow, count, Learns);
+        else if (isPlain && isNew)
+            usualBlow = Maths.Lerp(usualBlow, Math.Min(count, usualBlow * GreatBlow), Learns);
         return usualBlow;
     }
 

@@ -9,11 +9,17 @@ public sealed partial class HUDText : Component
     private const int InFront = 999;
     private const float LongLife = 1, Spread = 5;
 
-    /// <summary>Blows that follow each other so closely are one number that grows, for so long at most.</summary>
+    /// <summary>What the hero loses so soon after another wound is one number that grows, for so long at most.</summary>
     private const float Together = 0.6f, LongestCount = 2.5f;
 
-    /// <summary>A number grows by this for each time that it is twice as much as usual, and shrinks the same way, between these sizes.</summary>
-    private const float Grows = 0.3f, Least = 0.75f, Greatest = 2;
+    /// <summary>So long a hard blow's number stands before a weaker one may take its place.</summary>
+    private const float Stands = 0.45f;
+
+    /// <summary>A number grows by this for each time that it is twice as much as usual, and shrinks the same way, between these sizes. That of a plain blow is small.</summary>
+    private const float Grows = 0.3f, Least = 0.8f, Greatest = 2, OfPlainBlow = 0.9f;
+
+    /// <summary>What is left of the colour of a blow that is no harder than so many plain ones: one need not read each.</summary>
+    private const float Pale = 0.85f, PaleBelow = 1.6f;
 
     /// <summary>A word about a shield stands there, risen, for as long as blows meet it: one word, not one for each blow.</summary>
     private const float Risen = 0.3f;
@@ -46,10 +52,7 @@ public sealed partial class HUDText : Component
     /// <summary>Over whom they rise.</summary>
     internal SceneObject? unit;
 
-    /// <summary>What the latest number says.</summary>
-    internal int Amount => entries.Count > 0 ? entries[^1].Amount : 0;
-
-    /// <summary>Lets a number or a word fly. While blows rain on somebody their number stands there and counts up.</summary>
+    /// <summary>Lets a number or a word fly. Each blow's takes the place of the one before.</summary>
     /// <param name="hold">Seconds for which it stands still first.</param>
     /// <param name="usual">The amount that is as large as its kind; 0 for whatever has always the same size.</param>
     /// <param name="isOnOpen">It has the colour of tender spots.</param>
@@ -65,7 +68,10 @@ public sealed partial class HUDText : Component
         Vector2? stands = null;
         if (IsBlow(kind) && entries.Find(entry => IsBlow(entry.Kind) && Time.Seconds - entry.Start < Together && Time.Seconds - entry.Begun < LongestCount) is { } last)
         {
-            (count, begun, stands) = (count + last.Amount, last.Begun, last.Place);
+            if (kind == HUDType.DamageEnemy)
+                (count, begun, stands) = (count + last.Amount, last.Begun, last.Place);
+            else if (count < last.Amount && Time.Seconds - last.Start < Stands)
+                return;
             End(entries.IndexOf(last));
         }
 
@@ -73,14 +79,14 @@ public sealed partial class HUDText : Component
         idle.Remove(label);
         Dress(label, kind, NumberOf(count));
         if (usual > 0)
-            label.FontSize = (int)(label.FontSize * Math.Clamp(1 + Grows * MathF.Log2(Math.Max(1, Math.Abs(count)) / usual), Least, Greatest));
+            label.FontSize = (int)(label.FontSize * Math.Clamp((kind == HUDType.DamageEnemy ? 1 : OfPlainBlow) + Grows * MathF.Log2(Math.Max(1, Math.Abs(count)) / usual), Least, Greatest));
         if (isOnOpen && label.HasGradient)
             (label.GradientTop, label.GradientBottom, label.OutlineColour) = (Of(255, 246, 240), Of(255, 122, 158), Of(104, 12, 52));
         label.Alpha = 0;
         label.Object.Active = true;
         var place = stands ?? places?.Find(unit, label, kind) ?? Vector2.Zero;
         label.Object.LocalPosition = new Vector3(place, 0);
-        entries.Add(new Entry(label, kind, FlightOf(kind), hold, place, begun) { Amount = count });
+        entries.Add(new Entry(label, kind, FlightOf(kind), hold, place, begun) { Amount = count, Strength = kind == HUDType.DamagePlayer && count < usual * PaleBelow ? Pale : 1 });
     }
 
     protected override void OnFrame()
@@ -99,7 +105,7 @@ public sealed partial class HUDText : Component
             }
 
             t = Math.Max(0, t);
-            label.Alpha = isSeen ? flight.Alpha.At(t) : 0;
+            label.Alpha = isSeen ? flight.Alpha.At(t) * entries[i].Strength : 0;
             var scale = Math.Max(0.001f, flight.Scale.At(Time.Seconds - start));
             label.Object.LocalScale = new Vector3(scale);
             var way = new Vector2(-Math.Max(0, spread * flight.Aside.At(t)), spread * flight.Up.At(t));
@@ -181,5 +187,8 @@ public sealed partial class HUDText : Component
         /// <summary>When it began to fly.</summary>
         public float Start = Time.Seconds;
         public int Amount;
+
+        /// <summary>What is left of its colour.</summary>
+        public float Strength;
     }
 }

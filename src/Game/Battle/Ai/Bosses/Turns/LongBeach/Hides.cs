@@ -6,7 +6,7 @@ namespace Harbour.Game;
 /// <summary>He hides under one of several hats, which change places. The one that can't keep still is his; under each other one waits what he does to whoever guesses wrong. Whoever steers guesses alone.</summary>
 internal sealed class Hides(Boss_AI mind, CharacterState guest, BossActNode act) : BossTurn(mind, guest, act)
 {
-    private const float Bears = 0.012f, Far = 2.1f, Begins = 1.2f, Period = 0.9f, Restless = 0.22f, Pace = 7;
+    private const float Bears = 0.012f, Far = 2.1f, Begins = 1.2f, Period = 0.9f, Restless = 0.22f, Pace = 7, Astonished = 7;
     private const int Changes = 3;
 
     private readonly List<SceneObject> places = [];
@@ -59,8 +59,10 @@ internal sealed class Hides(Boss_AI mind, CharacterState guest, BossActNode act)
             place.Destroy();
         GameLibrary.SetCsInvisible(Guest, false);
         Mind.Rise();
-        if (isFound)
-            Rolling.Startle(Guest);
+        if (!isFound)
+            return;
+        Rolling.Startle(Guest);
+        Mind.Outwit(null, Astonished);
     }
 
     protected override void Join(CharacterState one)

@@ -1,0 +1,135 @@
+using System.Numerics;
+using Harbour.Engine;
+
+namespace Harbour.Game;
+
+// Whom the player's hero fights: the nearest, whom they are steered towards, or whom the player has touched.
+public sealed partial class CharacterManager
+{
+    /// <summary>Who strikes or casts means the foes that the picture shows, though they are too far for the ring: the hero goes there.</summary>
+    private const float CommandSight = 10;
+
+    /// <summary>In the story the picture of a camp shows as much as this.</summary>
+    private const float StorySight = 18;
+
+    /// <summary>The enemy that the player touched.</summary>
+    public CharacterState? lockedTarget;
+
+    private SceneObject? redCircle;
+
+    /// <summary>Bosses go first, except where waves come.</summary>
+    private static bool GetTargetIsBossFirst =>
+        SceneBaseManager.instance.Alive()?.sceneType is not (SceneType.KM or SceneType.KV or SceneType.TD);
+
+    /// <summary>Whom a unit turns on by itself: the nearest enemy in sight. Minds ask, too.</summary>
+    public CharacterState? GetAttackTarget(float radius, CharacterState attacker)
+    {
+        if (SceneBaseManager.instance.Alive() is not { } scene)
+            return null;
+        var bossFirst = GetTargetIsBossFirst;
+        CharacterState? nearest = null;
+        var least = float.MaxValue;
+        foreach (var unit in scene.agents)
+        {
+            if (!BattleUtil.IsTargeted(attacker, unit, radius))
+                continue;
+            if (bossFirst && unit.state == Modestatus.Boss)
+                return unit;
+            var distance = Vector3.DistanceSquared(unit.Object.Position, attacker.Object.Position);
+            if (distance >= least || BattleUtil.IsOffTheRoad(attacker, unit))
+                continue;
+            (nearest, least) = (unit, distance);
+        }
+
+        return nearest;
+    }
+
+    /// <summary>Turns the player's hero on somebody, and shows on whom.</summary>
+    public void ChangePlayerAttackTargetTo(CharacterState? newTarget)
+    {
+        if (playerCS.Alive() is not { } hero)
+            return;
+        hero.SetAttackTargetTo(newTarget);
+        ShowRing(newTarget != null && newTarget != hero && !newTarget.isDie && newTarget.groupIndex != hero.groupIndex ? newTarget : null);
+    }
+
+    /// <summary>Somebody is there for whom a command could be meant.</summary>
+    internal bool SeesFoe => playerCS.Alive() is { } hero && FoeOf(hero) != null;
+
+    /// <summary>The steered hero is too far from whom this is meant for.</summary>
+    internal bool HasToCome(SkillNode skill) => playerCS.Alive() is { } hero && skill.dist != 0 && (skill.target == TargetState.Need || IsForTheTarget(skill)) && FoeOf(hero) is { } target
+        && Vector3.Distance(target.Object.Position, hero.Object.Position) >= skill.dist + GameLibrary.GetExtendDis(target);
+
+    /// <summary>Whoever steers towards somebody within a step or two means them, and not who is nearest behind.</summary>
+    private static CharacterState? FoeAhead(CharacterState hero)
+    {
+        const float step = 1.2f, aim = 0.6f;
+        var way = EasyTouchMove.instance.Alive()?.Meant ?? default;
+        if (way == default || SceneBaseManager.instance.Alive() is not { } scene)
+            return null;
+        var (found, least) = ((CharacterState?)null, hero.AttackRange + step);
+        foreach (var unit in scene.agents)
+        {
+            if (!BattleUtil.IsTargeted(hero, unit, hero.TargetRange))
+                continue;
+            var there = BattleUtil.Flat(unit.Object.Position - hero.Object.Position);
+            var far = there.Length();
+            if (far - GameLibrary.GetExtendDis(unit) < least && Vector3.Dot(there, way) > aim * far && !BattleUtil.IsOffTheRoad(hero, unit))
+                (found, least) = (unit, far - GameLibrary.GetExtendDis(unit));
+        }
+
+        return found;
+    }
+
+    /// <summary>The steered hero walks straight into whom they would strike.</summary>
+    internal bool WalksIntoFoe(SkillNode blow) => playerCS.Alive() is { } hero && FoeAhead(hero) is { } foe && foe == hero.attackTarget && !HasToCome(blow);
+
+    private CharacterState? FoeOf(CharacterState hero) =>
+        hero.attackTarget.Alive() is { isDie: false } target ? target : GetAttackTarget(MathF.Max(CommandSight, hero.TargetRange), hero);
+
+    /// <summary>How far the command reaches. On courts a blow leads nobody away: from their post, or below a tower.</summary>
+    private float Sight(CharacterState hero) => !isUseSkill && (GameLibrary.CheckSceneMoba() || GameLibrary.CheckSceneType(SceneType.TP))
+        ? hero.TargetRange : MathF.Max(CommandSight, hero.TargetRange);
+
+    /// <summary>For whom the player's command is. A held attack follows the way to the next fight, where there is one.</summary>
+    private CharacterState? MeantBy(CharacterState hero) =>
+        GetAttackTarget(Sight(hero), hero) ?? (StoryRules.IsStory && (isUseSkill || PlaceToGo(hero) == null) ? GetAttackTarget(StorySight, hero) : null);
+
+    private static bool IsInReach(CharacterState hero, SkillNode skill) =>
+        Vector3.Distance(hero.attackTarget!.Object.Position, hero.Object.Position) < GameLibrary.GetSkillDistBySkillAndTarget(hero, skill);
+
+    /// <summary>Who has fallen or left the picture isn't locked any more.</summary>
+    private void DropLostLock()
+    {
+        if (lockedTarget != null && (lockedTarget.isDie || Camera.Main != null && !BattleUtil.IsInView(lockedTarget.Object.Position)))
+            lockedTarget = null;
+    }
+
+    /// <summary>The player touched a unit: an enemy stays the target until it falls or leaves the picture.</summary>
+    internal void Lock(CharacterState touched)
+    {
+        if (touched.groupIndex != playerGroupIndex && SceneBaseManager.instance != null && !TouchManager.InFightTouch)
+            lockedTarget = touched;
+    }
+
+    /// <summary>The ring under whom the hero fights. Around a large foe it stays close, or it would look like a warning.</summary>
+    private void ShowRing(CharacterState? target)
+    {
+        const float growth = 0.4f;
+        if (target == null)
+        {
+            if (redCircle != null)
+                redCircle.Active = false;
+            return;
+        }
+
+        if (redCircle == null)
+            redCircle = Resource.CreatPrefabs("Effect_targetselected01", Object, Vector3.Zero, "Effect/Prefabs/Targetselected/");
+        if (redCircle == null)
+            return;
+        redCircle.Active = true;
+        var size = target.Object.LocalScale * (4 * (BattleUtil.GetModelNode(target.CharData)?.showSize ?? 0.25f));
+        redCircle.LocalScale = size * (size.X > 1 ? (1 + (size.X - 1) * growth) / size.X : 1);
+        redCircle.Position = target.GetComponent<ModelRenderer>() is { } body ? body.Foot : target.Object.Position;
+    }
+}
