@@ -19,6 +19,16 @@ internal sealed class SightCount
     /// <summary>A hero's height without hat and hair.</summary>
     private const float Body = 0.8f;
 
+    /// <summary>A guest's bar lies above this, from side to side.</summary>
+    private const float BarLeft = 0.32f, BarRight = 0.69f, Edge = 0.01f;
+
+    /// <summary>Eyes that look past the player by more than this (as a cosine) aren't seen, and a face is lost once that has lasted so many seconds.</summary>
+    private const float Away = 0.1f, Long = 0.7f;
+
+    private readonly Dictionary<string, float> faults = [];
+    private readonly List<string> stretches = [];
+    private (string Fault, float Since) fault = ("", 0);
+    private float lookedAt, seconds, metAt;
     private readonly List<float> heights = [], guests = [];
     private int targets, unseenTargets, foes, unseenFoes, bosses, cutBosses, aside, farOff;
 
@@ -31,6 +41,7 @@ internal sealed class SightCount
             var (low, high, _) = CrowdCount.BoxOf(boss, camera);
             guests.Add(high.Y - low.Y);
             bosses++;
+            Judge(boss, camera);
             cutBosses += low.X < 0 || high.X > 1 || low.Y < Buttons || high.Y > Name ? 1 : 0;
         }
 
@@ -52,10 +63,37 @@ internal sealed class SightCount
         farOff += middle.Y > FarEdge ? 1 : 0;
     }
 
+    /// <summary>What keeps the player from seeing a guest's face, and from when to when.</summary>
+    private void Judge(CharacterState boss, Camera camera)
+    {
+        if (boss.GetComponent<ModelRenderer>() is not { Model: { } model } body)
+            return;
+        if (seconds == 0)
+            metAt = Time.Seconds;
+        var (eyes, way) = body.Eyes;
+        var (at, half) = (camera.ToViewport(eyes), Math.Min((model.Head.High.Y - model.Head.Low.Y) / 2, model.Head.High.Y - model.EyeHeight) * boss.Object.LocalScale.Y);
+        var high = camera.ToViewport(eyes + camera.Object.Up * half).Y - at.Y;
+        var wide = high * Input.ScreenHeight / Input.ScreenWidth;
+        var top = at.X + wide > BarLeft && at.X - wide < BarRight ? Name : 1;
+        var now = boss.Invisible && !body.Object.ActiveInTree ? ""
+            : at.Y + high > top + Edge ? "above" : at.X - wide < -Edge || at.X + wide > 1 + Edge ? "aside" : at.Y - high < Buttons - Edge ? "below"
+            : Vector3.Dot(way, Vector3.Normalize(camera.Object.Position - eyes)) < Away ? "away"
+            : Vector2.Abs(FightBubble.Room.Middle - new Vector2(at.X * Input.ScreenWidth, at.Y * Input.ScreenHeight)) * 2 is var off && off.X < FightBubble.Room.Size.X && off.Y < FightBubble.Room.Size.Y ? "words" : "";
+        var passed = Math.Clamp(Time.Seconds - lookedAt, 0, 0.3f);
+        (lookedAt, seconds) = (Time.Seconds, seconds + passed);
+        faults[now] = faults.GetValueOrDefault(now) + passed;
+        if (now == fault.Fault)
+            return;
+        if (fault.Fault != "" && Time.Seconds - fault.Since > Long)
+            stretches.Add($"{fault.Fault} {fault.Since - metAt:0.0}+{Time.Seconds - fault.Since:0.0}");
+        fault = (now, Time.Seconds);
+    }
+
     public override string ToString()
     {
         heights.Sort();
-        return $"whom the hero aims at out of sight or under the buttons: {Of(unseenTargets, targets):P0}, all near foes {Of(unseenFoes, foes):P0}, a boss or his head {Of(cutBosses, bosses):P1}, he is {guests.DefaultIfEmpty().Average():P0} of its height, less than a fifth {Of(guests.Count(static high => high < 0.2f), guests.Count):P0}"
+        var face = string.Join(", ", faults.Where(static one => one.Key != "").OrderByDescending(static one => one.Value).Select(one => $"{one.Key} {one.Value / seconds:P0}"));
+        return $"a guest's face lost: {(face == "" ? "never" : face)}{(stretches.Count > 0 ? $" ({string.Join(", ", stretches)})" : "")}; whom the hero aims at out of sight or under the buttons: {Of(unseenTargets, targets):P0}, all near foes {Of(unseenFoes, foes):P0}, a boss or his head {Of(cutBosses, bosses):P1}, he is {guests.DefaultIfEmpty().Average():P0} of its height, less than a fifth {Of(guests.Count(static high => high < 0.2f), guests.Count):P0}"
             + $"; hero's height in the picture {heights.DefaultIfEmpty().Average():P1}, at least {heights.ElementAtOrDefault(heights.Count / 20):P1}, outside its middle half {Of(aside, heights.Count):P0}, at its far edge {Of(farOff, heights.Count):P0}";
     }
 

@@ -15,6 +15,7 @@ namespace Harbour.Client;
 public sealed partial class Steering(Driver driver, InputDevice hands, bool isGood = false, bool isIdle = false, bool isCareless = false)
 {
     private const float LookPeriod = 0.1f, SkillPeriod = 1.2f, Pace = 0.5f, Arm = 0.15f, AtPost = 1, AtCall = 0.4f, Relief = 8, Weary = 0.3f, Court = 2;
+
     /// <summary>A good player goes for the third star, a middling one if it is this near.</summary>
     private const float Restless = 1.05f, Tempted = 1.8f;
     private const int Ways = 8, Paces = 8, EnoughForAll = 3, Small = 2;
@@ -43,6 +44,9 @@ public sealed partial class Steering(Driver driver, InputDevice hands, bool isGo
     private int skill;
     private float nextCall = float.MaxValue;
     private bool hasSeenWindUp;
+
+    /// <summary>Leaves marked ground, and goes where something is asked for.</summary>
+    private bool PaysAttention => !isIdle && !isCareless;
 
     /// <summary>For who builds a guest's fight: each of the others is calm at the first blow.</summary>
     internal static bool HasOnlyGuests { get; set; }
@@ -108,7 +112,7 @@ public sealed partial class Steering(Driver driver, InputDevice hands, bool isGo
     private Key[] Decide(SceneBaseManager scene, CharacterState hero)
     {
         var here = hero.Object.Position;
-        if (isIdle || isCareless || !IsMarked(hero, here))
+        if (!PaysAttention || !IsMarked(hero, here))
             (markedSince, refuge) = (Time.Seconds, null);
         else if (Time.Seconds - markedSince > seen && FindRefuge(hero, here) is { } place)
             return Towards(here, place);
@@ -137,19 +141,19 @@ public sealed partial class Steering(Driver driver, InputDevice hands, bool isGo
                 return []; // a hero first ends their blow
         }
 
-        if (!isIdle && !isCareless && scene is SceneToEscape && Wanted(scene, here) is { } find && IsOnTheWay(scene, here, find))
+        if (PaysAttention && scene is SceneToEscape && Wanted(scene, here) is { } find && IsOnTheWay(scene, here, find))
             return Towards(here, find);
-        if (!isIdle && !isCareless && IsTimeToCall() && CallFriend())
+        if (PaysAttention && IsTimeToCall() && CallFriend())
             return [];
-        if (!isIdle && !isCareless && IsToStand())
+        if (PaysAttention && IsToStand())
             return [];
-        if (!isIdle && !isCareless && scene.Beckons.Alive() is { } call && Vector3.Distance(call.Position with { Y = 0 }, here with { Y = 0 }) > AtCall)
+        if (PaysAttention && scene.Beckons.Alive() is { } call && Vector3.Distance(call.Position with { Y = 0 }, here with { Y = 0 }) > AtCall)
             return Towards(here, call.Position);
         if (SceneBaseManager.GuestTakesBlows)
             return [Key.Space];
-        if (!isIdle && !isCareless && scene.Dare.Alive() is { } dare && (isGood || Vector3.Distance(dare.Position, here) < Tempted))
+        if (PaysAttention && scene.Dare.Alive() is { } dare && (isGood || Vector3.Distance(dare.Position, here) < Tempted))
             return Towards(here, dare.Position);
-        if (!isIdle && !isCareless && scene.LostNearby(here) is { } lost)
+        if (PaysAttention && scene.LostNearby(here) is { } lost)
             return Towards(here, lost.Position);
         var foes = scene.agents.Where(unit => BattleUtil.IsTargeted(hero, unit, float.MaxValue) && BattleUtil.IsInView(unit.Object.Position)).ToList();
         if (isIdle && (foes.Count > 0 || scene.agents.Exists(unit => BattleUtil.IsTargeted(hero, unit, Sight))))
@@ -321,7 +325,7 @@ public sealed partial class Steering(Driver driver, InputDevice hands, bool isGo
     private int PastMarks(Vector3 here, Vector3 way)
     {
         const float far = 1.6f;
-        if (isIdle || isCareless || SceneBaseManager.instance.Alive() is not SceneToEscape || CharacterManager.playerCS.Alive() is not { } hero)
+        if (!PaysAttention || SceneBaseManager.instance.Alive() is not SceneToEscape || CharacterManager.playerCS.Alive() is not { } hero)
             return 0;
         way = Vector3.Normalize(way with { Y = 0 });
         return Array.Find([0, 1, -1, 2, -2], turn =>

@@ -18,7 +18,7 @@ public static class CourtTrial
     /// <summary>One a side; each seed has its own pair.</summary>
     public static SceneMoba1 BeginDuel(Host host, int seed)
     {
-        Prepare(host);
+        StageTrial.BeginGame(host);
         (Global.mobaMyTeam[0], Global.mobaEnemyTeam[0]) = (Raise(Heroes[seed % 10]), Raise(Heroes[(seed * 3 + 1 + seed / 10) % 10]));
         playerData.GetInstance().herodataList.Add(Global.mobaMyTeam[0]!);
         return Enter<SceneMoba1>(host, SceneType.MB1, EnumSceneID.PVP_Moba);
@@ -27,22 +27,12 @@ public static class CourtTrial
     /// <summary>Three a side, shuffled by the seed.</summary>
     public static SceneMoba3 BeginTeams(Host host, int seed)
     {
-        Prepare(host);
+        StageTrial.BeginGame(host);
         var order = Heroes.Select((hero, at) => (hero, Key: (at * 7 + seed * 3 + seed / 10 * at) % 10)).OrderBy(static pair => pair.Key).Select(static pair => pair.hero).ToArray();
         foreach (var (place, team) in new[] { Global.moba3v3MyTeam1, Global.moba3v3MyTeam2, Global.moba3v3MyTeam3, Global.moba3v3EnemyTeam1, Global.moba3v3EnemyTeam2, Global.moba3v3EnemyTeam3 }.Index())
             team[0] = Raise(order[place]);
         playerData.GetInstance().herodataList.Add(Global.moba3v3MyTeam1[0]!);
         return Enter<SceneMoba3>(host, SceneType.MB3, EnumSceneID.PVP_Moba3v3_2);
-    }
-
-    private static void Prepare(Host host)
-    {
-        var flow = new SceneObject("StartLoadData");
-        flow.KeepAcrossScenes();
-        flow.AddComponent<Game.Game>();
-        flow.AddComponent<StartLoadData>();
-        StageTrial.LoadTables(host);
-        host.Run(1);
     }
 
     private static T Enter<T>(Host host, SceneType kind, EnumSceneID court) where T : SceneMobaBase

@@ -30,12 +30,7 @@ public sealed class LevelTrial : IDisposable
     public LevelTrial(Host running, int level, string heroes, Action? step = null)
     {
         (host, nextFrame) = (running, step ?? running.Frame);
-        var flow = new SceneObject("StartLoadData");
-        flow.KeepAcrossScenes();
-        flow.AddComponent<Game.Game>();
-        flow.AddComponent<StartLoadData>();
-        StageTrial.LoadTables(host);
-        host.Run(1);
+        StageTrial.BeginGame(host);
         Level = QvDataNodeTable<SceneNode>.GetSingleton().FindDataByType(level) ?? throw new ArgumentException($"There is no level {level}");
         ChooseTeam(heroes);
         Global.heroFightType = Level.playerCount == 1 ? DungeonHeroFightType.Single : DungeonHeroFightType.Three;

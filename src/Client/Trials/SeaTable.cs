@@ -38,12 +38,7 @@ internal static class SeaTable
     {
         var hands = new InputDevice();
         using var host = new Host(new HostOptions { Seed = seed }, [hands, new TouchRouter(), .. EngineRoom.ForUnits]);
-        var flow = new SceneObject("StartLoadData");
-        flow.KeepAcrossScenes();
-        flow.AddComponent<Game.Game>();
-        flow.AddComponent<StartLoadData>();
-        StageTrial.LoadTables(host);
-        host.Run(1);
+        StageTrial.BeginGame(host);
         GameLibrary.autoMode = isGood is null;
         playerData.GetInstance().selfData.level = level;
         switch (mode)

@@ -55,6 +55,17 @@ public sealed class StageTrial : SceneBaseManager
         return stage.GetIsEnded() ? 0 : 1;
     }
 
+    /// <summary>The game as it is once its first screen has loaded, without a server.</summary>
+    public static void BeginGame(Host host)
+    {
+        var flow = new SceneObject("StartLoadData");
+        flow.KeepAcrossScenes();
+        flow.AddComponent<Game.Game>();
+        flow.AddComponent<StartLoadData>();
+        LoadTables(host);
+        host.Run(1);
+    }
+
     public static void LoadTables(Host host)
     {
         var isLoaded = false;

@@ -31,6 +31,19 @@ public sealed partial class ModelRenderer
     /// <summary>Where its head was last seen, thrown back by blows and all.</summary>
     internal Vector3? SeenHead => item is null || shownAt == float.NegativeInfinity ? null : Vector3.Transform(shown[(int)Bone.Head].Translation, drawn);
 
+    /// <summary>Where its eyes are seen, and which way they look, also while no picture is drawn: for who measures.</summary>
+    public (Vector3 At, Vector3 Way) Eyes
+    {
+        get
+        {
+            if (shownAt != Time.Seconds)
+                Update();
+            var face = model.Alive()?.Skeleton is { HasFace: true } skeleton ? skeleton.Face : null;
+            var place = DrawnAt(face?.On ?? Bone.Head);
+            return (face is null ? place.Translation : Vector3.Transform((face.RightEye + face.LeftEye) / 2, place), Vector3.Normalize(Vector3.TransformNormal(Vector3.UnitZ, place)));
+        }
+    }
+
     /// <summary>Where one sees its left hand, whatever gesture it makes.</summary>
     public Vector3 LeftHand => SeenAt(Bone.HandL).Translation + Aside;
 

@@ -71,6 +71,7 @@ public sealed partial class Bodies : Component
 
     protected override void OnLateFrame()
     {
+        EndFlight();
         large.RemoveAll(static body => body == null || !body.Object.ActiveInTree);
         if (Time.Seconds > settledAt)
             settle = null;
@@ -103,6 +104,8 @@ public sealed partial class Bodies : Component
             if (cheering.ContainsKey(body.Object) && !IsCounted(body))
                 Place(body.Object);
         }
+
+        KeepBelowEdge();
     }
 
     /// <summary>A boss who has fallen may not belong to the battle any more.</summary>

@@ -117,24 +117,6 @@ public enum BossTurnKind
     /// <summary>He draws himself up for a blow that somebody has to break off.</summary>
     WindsUp = 7,
 
-    /// <summary>She writes on the board, and looks round now and then: one has to creep up to her.</summary>
-    TurnsHerBack = 20,
-
-    /// <summary>He has dug himself in: everybody has to pull at his chain.</summary>
-    DigsIn = 21,
-
-    /// <summary>He hangs by a thread: one has to run round him with it.</summary>
-    Unravels = 22,
-
-    /// <summary>She has never floated: one has to fill a pool for her.</summary>
-    LongsForWater = 23,
-
-    /// <summary>All that he rolls over sticks to him: one has to lead him over iron, and wake a magnet.</summary>
-    TakesBallast = 30,
-
-    /// <summary>She never looks back: one falls in behind her, and others follow.</summary>
-    LeadsParade = 31,
-
     /// <summary>He throws sugar, and whoever strikes it in time sends it back into his cup.</summary>
     Serves = 10,
 
@@ -159,6 +141,18 @@ public enum BossTurnKind
     /// <summary>He toasts bread over the fire, and one has to strike it while it is golden.</summary>
     Toasts = 18,
 
+    /// <summary>She writes on the board, and looks round now and then: one has to creep up to her.</summary>
+    TurnsHerBack = 20,
+
+    /// <summary>He has dug himself in: everybody has to pull at his chain.</summary>
+    DigsIn = 21,
+
+    /// <summary>He hangs by a thread: one has to run round him with it.</summary>
+    Unravels = 22,
+
+    /// <summary>She has never floated: one has to fill a pool for her.</summary>
+    LongsForWater = 23,
+
     /// <summary>He is a door: whoever knocks may walk through him.</summary>
     Opens = 25,
 
@@ -170,6 +164,12 @@ public enum BossTurnKind
 
     /// <summary>He flies at the light that the player has taken, whatever stands in between.</summary>
     WantsTheLight = 28,
+
+    /// <summary>All that he rolls over sticks to him: one has to lead him over iron, and wake a magnet.</summary>
+    TakesBallast = 30,
+
+    /// <summary>She never looks back: one falls in behind her, and others follow.</summary>
+    LeadsParade = 31,
 }
 
 /// <summary>Whom a guest shows an act; rows have its number.</summary>

@@ -38,6 +38,12 @@ public sealed partial class SceneTowerDefence
 
     private const float SpeechSeconds = 2.5f;
 
+    /// <summary>Small ones are seen from as far away as the fire.</summary>
+    private const float Larger = 1.35f;
+
+    /// <summary>One knows by then.</summary>
+    private const float LongestWatch = 60;
+
     /// <summary>What the player has chosen stands there, as seen from the fire: one runs past it.</summary>
     private static readonly Vector3 HelpStands = new(-2.7f, 0, -1);
 
@@ -53,6 +59,9 @@ public sealed partial class SceneTowerDefence
     private SceneObject? flames;
     private ModelRenderer? fireLooks;
     private float nextSmoke;
+
+    /// <summary>What there is to do, from a wave's coming until it is calm.</summary>
+    private ShortDeed? watch;
 
     /// <summary>What those who have come will say once one sees them.</summary>
     private (string Words, float At)? greeting;
@@ -136,13 +145,18 @@ public sealed partial class SceneTowerDefence
             return;
         if (row.says.Length > 0)
             greeting = (row.says.Split('|')[0], Time.Seconds + SpeaksAfter);
-        if (last.state != Modestatus.Boss)
-            help.Alive()?.OnWave();
+        if (last.state == Modestatus.Boss)
+            return;
+        help.Alive()?.OnWave();
+        watch = new ShortDeed(TI18N.GetLang("KeepThemAway"), LongestWatch, () => !isDungeonsEnd);
+        DeedLine.Begin(watch);
     }
 
     /// <summary>Nobody is left: one has a moment to laugh about it.</summary>
     private void Rest()
     {
+        if (watch != null)
+            DeedLine.End(watch, isDone: true);
         var words = monsterDataDict[currentWaveId].answers;
         CallLater(() =>
         {

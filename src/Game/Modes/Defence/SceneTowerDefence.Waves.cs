@@ -137,6 +137,8 @@ public sealed partial class SceneTowerDefence
             return;
         }
 
+        if (campers != null)
+            made.LocalScale *= Larger;
         unit.Haste = Run;
         unit.CallLater(() => unit.Haste = 1, StoryRules.IsEarly ? RunSecondsEarly : RunSeconds);
     }

@@ -18,14 +18,30 @@ public partial class Boss_AI
     /// <summary>So long he keeps it at most, in seconds: whom he can't reach he never marks the ground for.</summary>
     private const float LongestBreath = 20;
 
+    /// <summary>So long one sees him with it, and longer while his marks lie there.</summary>
+    private const float BreathSeconds = 0.5f, LongestWarning = 4;
+
     private BossActNode? part;
-    private float partSince, partFrom, partShownAt;
+    private float lastBreathAt, partSince, partFrom, partShownAt;
 
     private void BeginPart(BossActNode act) => (part, partSince, partFrom, partShownAt) = (act, Time.Seconds, thisCs.hpPercent, act.marks.Length > 0 ? float.MaxValue : 0);
 
     /// <summary>Nobody gets past his next act, before the first one past that after it; and nobody beats him before the marks of his last one have been down.</summary>
     private float LeastHealth => !StoryRules.GuestsKeepTime ? Global.isFightGuide && NextAct is { turn: not BossTurnKind.None } awaited ? (awaited.below - AtOnce) / 100f : 0
-        : acts.Where(IsMeant).ElementAtOrDefault(part is { lasts: > 0 } ? 0 : 1) is { } next ? (next.below - 1) / 100f : Time.Seconds < Math.Min(partShownAt, partSince + LongestBreath) ? LastBreath : 0;
+        : acts.Where(IsMeant).ElementAtOrDefault(part is { lasts: > 0 } ? 0 : 1) is { } next ? (next.below - 1) / 100f : HasBreathLeft ? LastBreath : 0;
+
+    /// <summary>One sees that he is at his end before he falls, and he doesn't fall in the midst of what he has begun: his last blow is a moment of its own.</summary>
+    private bool HasBreathLeft
+    {
+        get
+        {
+            if (Time.Seconds < Math.Min(partShownAt, partSince + LongestBreath))
+                return true;
+            if (thisCs.hpPercent > LastBreath + 0.01f)
+                lastBreathAt = Time.Seconds;
+            return Time.Seconds < lastBreathAt + (IsWarning ? LongestWarning : BreathSeconds);
+        }
+    }
 
     private void KeepPace()
     {

@@ -172,7 +172,7 @@ public partial class Boss_AI
         void Shrink(CharacterState calm)
         {
             calm.OnDead -= Shrink;
-            Swell(Object.LocalScale, usual);
+            Swell(usual, usual); // the cut to his last blow hides it, and measures him
         }
     }
 

@@ -24,7 +24,7 @@ public partial class EffectAOECenter : EffectTrackBase
     private static readonly HeroSlots OutlivesCaster = [(HeroHuonv, 4), (HeroYingmo, 4)];
     private static readonly (string Model, int Site)[] BossOutlives = [("boss_003", 3), ("boss_006", 4)];
 
-    private const int TimesTold = 3;
+    private const int TimesTold = 2;
     private const float Late = 0.4f, ThrowDelay = 0.15f, BeforeEnd = 1;
 
     /// <summary>The row's beats give the moments.</summary>
@@ -201,11 +201,11 @@ public partial class EffectAOECenter : EffectTrackBase
     }
 
     /// <summary>The first times, whoever holds the beam reads how to turn it as long as it shines.</summary>
-    private static void TellOfSteering(CharacterState caster, float seconds)
+    private void TellOfSteering(CharacterState caster, float seconds)
     {
         var known = $"steering.{playerData.GetInstance().selfData.playerId}";
         var times = Settings.Get(known, 0);
-        if (IsSteeredByHand(caster) && times < TimesTold && FightWords.Ask(TI18N.GetLang("BeamTurns"), seconds) is not null)
+        if (IsSteeredByHand(caster) && times < TimesTold && FightWords.Ask(TI18N.GetLang("BeamTurns"), seconds, () => this != null && Object.ActiveInTree) is not null)
             Settings.Set(known, times + 1);
     }
 

@@ -17,6 +17,8 @@ internal sealed class CarriesAMelon : CrowdAct
     private Vector3 middle, ahead, way;
     private float thick;
 
+    public override float RoomAbove => 2;
+
     protected override string Tip => "TripOneUp";
 
     protected override int Least => Row;

@@ -45,7 +45,10 @@ internal abstract partial class CrowdAct : IDeed
     protected float Gone => IsDecided ? Time.Seconds - decidedAt : 0;
 
     /// <summary>Where one looks.</summary>
-    public Vector3 Place => Middle;
+    public virtual Vector3 Place => Middle;
+
+    /// <summary>So much room it needs above the ground.</summary>
+    public virtual float RoomAbove => 1.5f;
 
     /// <summary>While they carry the player's heroes these go as fast as that.</summary>
     public virtual float? HeroesPace => null;

@@ -17,7 +17,7 @@ internal sealed class FearsRain(bool holdsOn) : CrowdAct
     private const float Far = 5, FliesHigh = 1, FliesSeconds = 1.1f, Turns = 1.5f, Shower = 4, Soaked = 0.45f, SaysEvery = 4, Costs = 0.75f;
 
     /// <summary>It rises so high in so long, drifts, and turns; then one after the other lets go, falls so far out, and lies there.</summary>
-    private const float High = 1.15f, RiseSeconds = 1.1f, Drift = 0.2f, Whirls = 200, Between = 0.13f, FallSeconds = 0.5f, FallsOut = 0.9f, Lies = 2.4f;
+    private const float High = 0.9f, RiseSeconds = 1.1f, Drift = 0.2f, Whirls = 200, Between = 0.13f, FallSeconds = 0.5f, FallsOut = 0.9f, Lies = 2.4f;
 
     /// <summary>How quickly they come along with it, and how high they hold its pole.</summary>
     private const float Follows = 9, Hands = 0.25f;
@@ -30,6 +30,8 @@ internal sealed class FearsRain(bool holdsOn) : CrowdAct
     private Vector3 middle, drift;
     private float high;
     private int fallen;
+
+    public override float RoomAbove => holdsOn && IsDecided ? 2.9f : 2.3f;
 
     protected override SceneObject? Goal => wind.Alive()?.Object ?? base.Goal;
 

@@ -21,6 +21,8 @@ internal sealed class FillsTheCoats : CrowdAct
     private Vector3 middle;
     private bool wasShut;
 
+    public override float RoomAbove => 2.4f;
+
     protected override SceneObject? Goal => Beside(stand);
 
     protected override string Tip => "OpenTheCoats";

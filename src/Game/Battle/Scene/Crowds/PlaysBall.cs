@@ -21,6 +21,8 @@ internal sealed class PlaysBall : CrowdAct
     private float thrownAt;
     private int met, throws;
 
+    public override float RoomAbove => 2.4f;
+
     protected override string Tip => "StrikeWhoPlays";
 
     protected override int Least => 3;

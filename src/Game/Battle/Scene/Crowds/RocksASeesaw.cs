@@ -26,6 +26,8 @@ internal sealed class RocksASeesaw : CrowdAct
     private Vector3 middle, way;
     private float tilt = 1;
 
+    public override float RoomAbove => IsDecided ? 2.5f : 1.5f;
+
     protected override SceneObject Goal => goal;
 
     protected override string Tip => "JumpOnTheOtherEnd";

@@ -7,7 +7,7 @@ namespace Harbour.Game;
 internal sealed class WearsOneCoat : CrowdAct
 {
     private const float Gap = 1.5f, Stroll = 0.35f, StrollPace = 0.9f, Sways = 7, SwayPace = 3.5f, Lifted = 0.2f, Larger = 1.15f;
-    private const float Apart = 0.3f, FliesHigh = 0.9f, FliesSeconds = 0.7f, Far = 1.6f, LiesSeconds = 2.5f, SaysEvery = 3.5f, Costs = 0.35f;
+    private const float Apart = 0.3f, FliesHigh = 0.9f, FliesSeconds = 0.7f, Far = 1.6f, LiesSeconds = 2.5f, SaysEvery = 3.5f, Costs = 0.5f;
 
     /// <summary>So soon the next coat opens, and so long the last one holds out, shaking.</summary>
     private const float Next = 0.45f, HoldsOut = 2, Shakes = 4, Lies = 1;
@@ -15,6 +15,9 @@ internal sealed class WearsOneCoat : CrowdAct
     private readonly List<(CharacterState Legs, CharacterState Head, SceneObject Coat)> gentlemen = [];
     private Vector3 middle, way;
     private float opensAt;
+
+    /// <summary>At those who still stand.</summary>
+    public override Vector3 Place => gentlemen.Count == 0 ? Middle : gentlemen.Aggregate(Vector3.Zero, static (sum, one) => sum + one.Legs.Object.Position) / gentlemen.Count;
 
     protected override SceneObject? Goal => Beside(Nearest(gentlemen.Select(static one => one.Legs)));
 

@@ -240,25 +240,13 @@ public partial class SceneBaseManager
     {
         if (player is not { isDie: false } hero)
             return;
-        var here = hero.Object.Position;
         if (ThirdCamera.instance.Alive() is { } picture)
             picture.Partners = [.. npcList.Values.Append(isLastWord || npcList.Count == 0 ? bossCs.Alive()?.Object : null)
                 .Concat(isLastWord ? [] : Subjects).Where(static partner => partner != null)!];
-        if (isLastWord && bossCs.Alive() is { Object.ActiveInTree: true } boss && GetComponent<Bodies>().Alive() is { } bodies && ThirdCamera.instance.Alive() is { } camera)
-        {
-            var friends = players.Union(friendly).Where(unit => unit != null && !unit.isDie && unit.state != Modestatus.Tower && unit != hero).Select(static unit => unit.Object).ToArray();
-            bodies.StandAround(boss.Object, hero.Object, friends, [.. npcList.Values.Where(guest => guest != null && !friends.Contains(guest))], camera.IntoPicture);
-            camera.CutsToTalk = true;
+        if (GatherForLastWord(hero))
             return;
-        }
-
-        foreach (var friend in players.Union(friendly).Where(unit => unit != null && !unit.isDie && unit != hero).ToArray())
-        {
-            if (npcList.Values.Where(person => person != null && person != friend.Object).Select(static person => person.Position).Append(here)
-                    .Any(place => Vector3.Distance(place, friend.Object.Position) < TalkPlace.Crowded) && PlaceBeside(hero, friend.Object) is { } free)
-                friend.Object.Position = free;
-        }
-
+        MakeRoomForTalk(hero);
+        var here = hero.Object.Position;
         foreach (var person in npcList.Values)
         {
             if (person != null)
@@ -267,6 +255,30 @@ public partial class SceneBaseManager
 
         if ((npcList.Values.LastOrDefault(static person => person != null) ?? bossCs.Alive()?.Object) is { } partner)
             hero.Object.Rotation = TalkPlace.Towards(here, partner.Position);
+    }
+
+    private IEnumerable<CharacterState> FriendsOf(CharacterState hero) => players.Union(friendly).Where(unit => unit != null && !unit.isDie && unit != hero);
+
+    /// <summary>A boss has something to say in the end: all stand around him. False where nobody does.</summary>
+    private bool GatherForLastWord(CharacterState hero)
+    {
+        if (!isLastWord || bossCs.Alive() is not { Object.ActiveInTree: true } boss || GetComponent<Bodies>().Alive() is not { } bodies || ThirdCamera.instance.Alive() is not { } camera)
+            return false;
+        var friends = FriendsOf(hero).Where(static unit => unit.state != Modestatus.Tower).Select(static unit => unit.Object).ToArray();
+        bodies.StandAround(boss.Object, hero.Object, friends, [.. npcList.Values.Where(guest => guest != null && !friends.Contains(guest))], camera.IntoPicture);
+        camera.CutsToTalk = true;
+        return true;
+    }
+
+    /// <summary>Friends who stand in somebody who talks step aside.</summary>
+    private void MakeRoomForTalk(CharacterState hero)
+    {
+        foreach (var friend in FriendsOf(hero).ToArray())
+        {
+            if (npcList.Values.Where(person => person != null && person != friend.Object).Select(static person => person.Position).Append(hero.Object.Position)
+                    .Any(place => Vector3.Distance(place, friend.Object.Position) < TalkPlace.Crowded) && PlaceBeside(hero, friend.Object) is { } free)
+                friend.Object.Position = free;
+        }
     }
 
     /// <summary>Whoever comes a second time takes the place of the first.</summary>

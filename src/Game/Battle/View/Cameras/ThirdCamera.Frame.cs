@@ -65,7 +65,7 @@ public sealed partial class ThirdCamera
     private const float OverHead = 46, OverHeadSeconds = 2.5f, HidesBehind = 1.5f, HidesBeside = 0.7f, FarBefore = 2.2f;
 
     /// <summary>What foes do together is seen whole, from so far away, and stands nearly in the middle; the hero makes room for it.</summary>
-    private const float TogetherNear = 9.5f, TowardsTogether = 0.9f, TogetherHigh = 1.5f, BeforeTogether = 0.37f;
+    private const float TogetherNear = 9.5f, TowardsTogether = 0.9f, BeforeTogether = 0.37f;
 
     /// <summary>What the hero guards belongs into it so near, with so much to each side.</summary>
     private const float WardsNear = 3.4f, WardHalf = 0.6f;
@@ -221,7 +221,7 @@ public sealed partial class ThirdCamera
         // He is seen whole, whatever he does, and when he has fallen until his bar goes.
         var boss = GameLibrary.bossBlood.Alive()?.Boss.Alive();
         (isUp, upwards) = (false, IsMeeting ? 1 : 0);
-        if (boss != null && FootOf(boss.Object) - player.Position is var there && BattleUtil.Flat(there).Length() < (IsMeeting ? AtMeeting : BossNear))
+        if (boss != null && FootOf(boss.Object) + Vector3.UnitY * Bodies.Lowered - player.Position is var there && BattleUtil.Flat(there).Length() < (IsMeeting ? AtMeeting : BossNear))
         {
             isUp = boss.GetComponent<Boss_AI>().Alive() is { HasClimbed: true };
             upwards = isUp || IsMeeting ? 1 : Math.Clamp((there.Y + (BodyOf(boss.Object)?.High ?? 0)) / HighUp, 0, 1);
@@ -232,9 +232,12 @@ public sealed partial class ThirdCamera
             wanted.Add((-2, there + half, height + UnderCounters * Math.Clamp(Vector3.Dot(there, right) / FarToTheRight, 0, 1), true));
         }
 
-        areTogether = boss == null && SceneBaseManager.instance.Alive()?.Sight is { } act && (act.Place - player.Position).Length() < TogetherNear;
-        if (areTogether)
-            wanted.Add((-1.5f, SceneBaseManager.instance!.Sight!.Place - player.Position, TogetherHigh, true));
+        areTogether = false;
+        if (boss == null && SceneBaseManager.instance.Alive()?.Sight is { } act && act.Place - player.Position is var sight && sight.Length() < TogetherNear)
+        {
+            areTogether = true;
+            wanted.Add((-1.5f, sight, act.RoomAbove, true));
+        }
 
         for (var i = 0; i < foes.Count; i++)
         {

@@ -37,6 +37,10 @@ public sealed class FightBubble : Component
     /// <summary>What is said just now.</summary>
     public static FightLine? Standing => SceneUIManager.instance.Alive()?.Speech.Alive()?.lines.Standing;
 
+    /// <summary>Where words lie over the picture just now, and how large they are.</summary>
+    public static (Vector2 Middle, Vector2 Size) Room => SceneUIManager.instance.Alive()?.Speech.Alive() is { plate: { Object.ActiveInTree: true } plate }
+        ? (ScreenSpace.FromWorld(plate.Object.Position), new Vector2(plate.Width, plate.Height)) : default;
+
     internal FightLine Say(SceneObject speaker, string text, float seconds, Func<bool>? holds)
     {
         lines.Hush(speaker);

@@ -24,7 +24,7 @@ public sealed partial class HUDAndHPBarManager : Component
     private const float LeastHelp = 0.03f;
 
     /// <summary>So many times harder than a plain blow a skill is, as long as there was none to compare with.</summary>
-    private const float GreatBlow = 2;
+    private const float GreatBlow = 3;
 
     /// <summary>Whom the same blow meets within this time it meets at once; a skill's next beat may come as late.</summary>
     private const float OneStroke = 0.6f;
@@ -33,7 +33,7 @@ public sealed partial class HUDAndHPBarManager : Component
     private const float OneMoment = 0.2f;
 
     /// <summary>How soon a new plain blow counts for what is usual.</summary>
-    private const float Learns = 0.1f;
+    private const float Learns = 0.25f;
 
     /// <summary>The running battle's.</summary>
     public static HUDAndHPBarManager? instance;

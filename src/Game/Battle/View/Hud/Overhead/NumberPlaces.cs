@@ -75,7 +75,7 @@ internal sealed class NumberPlaces
         var size = label.PrintedSize + new Vector2(Gap);
         var side = feet.X > Input.ScreenWidth * RightSide ? -1 : 1;
         var beside = Math.Max(wide, tall * Broad) + size.X / 2 + Math.Max(0, (Seen(camera, body.Foot + body.Thrown).X - feet.X) * side); // blows push him there
-        var isLarge = tall > Large && unit.GetComponent<CharacterState>() is not { state: Modestatus.Player } || feet.Y + tall + OverHead + Rise > Top || unit.GetComponent<CharacterState>() is { IsOpen: true }; // over his head stands the arrow
+        var isLarge = tall > Large && unit.GetComponent<CharacterState>() is not { state: Modestatus.Player } || unit.GetComponent<CharacterState>() is { state: Modestatus.Boss } || feet.Y + tall + OverHead + Rise > Top || unit.GetComponent<CharacterState>() is { IsOpen: true }; // over his head stands the arrow
         var best = kind == HUDType.DamageEnemy ? new Vector2(-Math.Max(wide + Clear, BesideBar) - size.X / 2, tall * Chest)
             : isLarge ? new Vector2(side * beside, Math.Min(tall * Chest, Top - Rise - feet.Y))
             : new Vector2(0, Math.Max(tall + OverHead, BarOf(unit) - feet.Y + OverBar) + size.Y / 2);
@@ -114,6 +114,7 @@ internal sealed class NumberPlaces
     {
         if (heroFrame != Time.Frame)
             (heroFrame, heroNow) = (Time.Frame, CharacterManager.playerCS.Alive() is { isDie: false } player && Camera.Main is { } camera ? RoomOf(player.Object, camera) : default);
+        seen = OffWords(seen, size);
         if (heroNow.Size.Y <= 0 || unit == CharacterManager.playerCS.Alive()?.Object)
             return seen;
         var (off, room) = (seen - heroNow.Middle, (size + heroNow.Size) / 2);
@@ -121,6 +122,17 @@ internal sealed class NumberPlaces
             return seen;
         var aside = seen with { X = heroNow.Middle.X + (off.X < 0 ? -room.X : room.X) };
         return room.Y - off.Y < room.X - Math.Abs(off.X) || Keep(aside, size) != Keep(seen, size) with { X = aside.X } ? seen with { Y = heroNow.Middle.Y + room.Y } : aside;
+    }
+
+    /// <summary>What somebody says is read whole: a number stands beside it.</summary>
+    private static Vector2 OffWords(Vector2 seen, Vector2 size)
+    {
+        var (middle, words) = FightBubble.Room;
+        var (off, room) = (seen - middle, (size + words) / 2);
+        if (words.Y <= 0 || Math.Abs(off.X) >= room.X || Math.Abs(off.Y) >= room.Y)
+            return seen;
+        var aside = seen with { X = middle.X + (off.X < 0 ? -room.X : room.X) };
+        return Keep(aside, size).X == aside.X ? aside : seen with { X = middle.X + (off.X < 0 ? room.X : -room.X) };
     }
 
     private static (Vector2 Middle, Vector2 Size) RoomOf(SceneObject unit, Camera camera)

@@ -29,6 +29,8 @@ internal abstract class GathersIron(Boss_AI mind, CharacterState guest, BossActN
 
     protected bool IsRolling => Since < rolledAt + Rolls;
 
+    public override bool ShowsFace => !IsRolling;
+
     /// <summary>Half of his height as he came.</summary>
     private float Half { get; } = ThirdCamera.HeightOf(guest.Object) / 2;
 

@@ -33,6 +33,8 @@ internal sealed class TakesBallast(Boss_AI mind, CharacterState guest, BossActNo
 
     public override SceneObject? Beckons => pulledAt > 0 ? null : Ring;
 
+    public override bool ShowsFace => base.ShowsFace && pulledAt == 0;
+
     private bool IsFull => Loose.Count == 0;
 
     public override void Begin()

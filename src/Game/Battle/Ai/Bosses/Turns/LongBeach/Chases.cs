@@ -91,7 +91,7 @@ internal sealed class Chases(Boss_AI mind, CharacterState guest, BossActNode act
 
         Say("CakeThree", WordsSeconds);
         cake.GetComponent<Stuck>().Alive()?.Destroy();
-        Stuck.On(Guest, Bone.Head, cake, new Vector3(0, 0.5f, 0.1f), new Vector3(180, 0, 0));
+        (cake.Position, cake.Angles) = (Guest.Object.Position, Vector3.Zero);
         Mind.Outwit("outwitted", Mind.HasEncore ? FirstLies : Lies);
         Mind.AfterRest(() => cake.Alive()?.Destroy());
     }

@@ -11,7 +11,7 @@ namespace Harbour.Game;
 internal sealed class Confiscates(Boss_AI mind, CharacterState guest, BossActNode act) : Riddle(mind, guest, act)
 {
     /// <summary>How high he flies and how large he is, for each chip that he has had.</summary>
-    private static readonly (float High, float Size)[] Heaviness = [(1.5f, 1), (1.1f, 1.18f), (0.6f, 1.38f), (0, 1.6f)];
+    private static readonly (float High, float Size)[] Heaviness = [(0.9f, 1), (0.7f, 1.18f), (0.4f, 1.38f), (0, 1.6f)];
 
     /// <summary>Where they lie on his floor, as one sees it.</summary>
     private static readonly (float Far, float Right)[] Places = [(-1.2f, 0), (0.2f, 1.9f), (0.2f, -1.9f)];
@@ -48,6 +48,8 @@ internal sealed class Confiscates(Boss_AI mind, CharacterState guest, BossActNod
     private int Wanted => IsEncore ? Places.Length : 1;
 
     public override bool IsUp => true;
+
+    public override bool ShowsFace => true;
 
     public override void Begin()
     {
@@ -109,7 +111,10 @@ internal sealed class Confiscates(Boss_AI mind, CharacterState guest, BossActNod
         Mind.Outwit("outwitted", Mind.HasEncore ? FullSeconds : Lies);
     }
 
-    private Vector3 Beak => Guest.GetComponent<ModelRenderer>().Alive() is { } body ? body.DrawnAt(Bone.Head).Translation + Guest.Object.Forward * (0.34f * Guest.Object.LocalScale.X) : Guest.Object.Position;
+    private Vector3 Beak => Guest.GetComponent<ModelRenderer>().Alive() is { } body ? Before(body.DrawnAt(Bone.Head)) : Guest.Object.Position;
+
+    /// <summary>In his face, wherever it is turned.</summary>
+    private Vector3 Before(Matrix4x4 head) => head.Translation + Vector3.Normalize(Vector3.TransformNormal(Vector3.UnitZ, head)) * (0.34f * Guest.Object.LocalScale.X);
 
     /// <summary>Where he has his bar, or it him.</summary>
     private Vector3 Bar

@@ -35,6 +35,8 @@ internal sealed class Floats(Boss_AI mind, CharacterState guest, BossActNode act
 
     public override bool IsThere => tide != null;
 
+    public override bool ShowsFace => tide != null;
+
     public override SceneObject? Beckons => tide == null ? shell.Alive()?.Object : null;
 
     protected override string? Tip => tide == null ? null : "TurnFloatsOff";

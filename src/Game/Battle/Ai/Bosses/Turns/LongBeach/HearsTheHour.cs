@@ -15,7 +15,7 @@ internal sealed class HearsTheHour(Boss_AI mind, CharacterState guest, BossActNo
     private const float BetweenStrokes = 0.38f;
 
     /// <summary>He gropes about, each time for so long, so far from the middle.</summary>
-    private const float StepSeconds = 1.5f, Far = 1.9f, Turns = 140, Pace = 0.8f;
+    private const float StepSeconds = 1.5f, Far = 1.1f, Turns = 140, Pace = 0.8f;
 
     private const float WordsSeconds = 1.8f, SleepsSeconds = 6, Flat = 0.25f;
 

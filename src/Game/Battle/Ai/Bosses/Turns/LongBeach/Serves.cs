@@ -23,7 +23,7 @@ internal sealed class Serves(Boss_AI mind, CharacterState guest, BossActNode act
     private const float Window = 0.5f, Reach = 1.35f;
 
     /// <summary>So far from him at least, and so high, it is met.</summary>
-    private const float Away = 1.9f, Breast = 0.7f, High = 1.5f, Low = 0.5f, Large = 1.35f, Great = 2.1f, InCup = 0.8f, OnBelly = 1.9f;
+    private const float Away = 1.9f, Breast = 0.7f, High = 1.5f, Low = 0.5f, Large = 1.35f, Great = 1.8f, InCup = 0.8f, OnBelly = 1.2f;
 
     /// <summary>What a lump on one's head costs, of what is left.</summary>
     private const float Costs = 0.12f;
@@ -118,7 +118,10 @@ internal sealed class Serves(Boss_AI mind, CharacterState guest, BossActNode act
             Mind.Outwit("outwitted", Overflows);
     }
 
-    private Vector3 Tongs => Guest.GetComponent<ModelRenderer>() is { } body ? body.DrawnAt(Bone.HandL).Translation + Vector3.UnitY * 0.5f : Guest.Object.Position;
+    /// <summary>Beside his face, however large it is.</summary>
+    private Vector3 Tongs => Guest.GetComponent<ModelRenderer>() is { } body
+        ? body.DrawnAt(Bone.HandL).Translation is var hand && IsEncore ? hand + Vector3.Normalize(BattleUtil.Flat(hand - body.Face)) * 0.6f + Vector3.UnitY * 0.3f : hand + Vector3.UnitY * 0.5f
+        : Guest.Object.Position;
 
     /// <summary>He holds it up first.</summary>
     private void Throw(CharacterState hero)
