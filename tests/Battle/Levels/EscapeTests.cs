@@ -68,7 +68,7 @@ public sealed class EscapeTests : IDisposable
         Assert.True(host.RunUntil(() => Vector3.Distance(run.StarBoss!.Position, CharacterManager.player!.Position) < 4, 10));
     }
 
-    /// <summary>First one sees and hears them, then one may run; a stack falls on them; and in the end they slide past, on to where they fight.</summary>
+    /// <summary>First one sees and hears them, then one may run; a stack falls on them, into which one of them shoots by herself, past who has stepped aside; and in the end they slide past, on to where they fight.</summary>
     [Theory]
     [InlineData(Dry)]
     [InlineData(Slipway)]
@@ -82,10 +82,15 @@ public sealed class EscapeTests : IDisposable
         Assert.True(host.RunUntil(() => CharacterManager.playerCS!.pm!.canMove, 3));
         host.Run(1);
         Assert.InRange(Camera.Main!.ToViewport(run.StarBoss!.GetComponent<ModelRenderer>()!.Foot).X, 0.05f, 0.5f);
-        Fight.Put(CharacterManager.playerCS!, run.Beckons!.Position);
-        host.Run(0.2f);
-        Assert.Equal(0, run.StarBoss!.GetComponent<CharacterState>()!.moveSpeed);
         var way = CharacterManager.GetOrCreate().autos!;
+        var stack = run.Object.Find("Stack")!.Position;
+        var back = Vector3.Normalize(way[0].Position - stack);
+        Fight.Put(CharacterManager.playerCS!, run.Beckons?.Position ?? stack + back * 4 + Maths.RightOf(back) * 1.3f);
+        Assert.True(host.RunUntil(() =>
+        {
+            CharacterManager.playerCS!.pm!.Move(-back, false);
+            return run.StarBoss!.GetComponent<CharacterState>()!.moveSpeed == 0;
+        }, 4));
         Fight.Put(CharacterManager.playerCS!, way[^5].Position);
         Assert.True(host.RunUntil(() => Vector3.Distance(run.StarBoss!.Position, run.bossSmEnd!.Object.Position) < 1, 12));
         Assert.Equal(0, run.playerbeAtt7);

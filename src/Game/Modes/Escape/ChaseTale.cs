@@ -38,19 +38,22 @@ internal sealed class ChaseTale : Component, IDeed
     /// <summary>So many stand on the way.</summary>
     public int Stacks { get; set; }
 
-    public string? Asks => IsSliding ? null : TI18N.GetLang("StackMeetsChaser");
+    public string? Asks => IsSliding ? null : TI18N.GetLang(kind.Asks);
 
     public (float Done, int All) Progress => (stacks, Stacks);
 
     public bool HasPassed => this == null;
+
+    /// <summary>They run into the stacks by themselves, along a lane that one has to leave.</summary>
+    public bool Charges => kind.Charges;
 
     /// <summary>What they throw before the hero's feet.</summary>
     public string Throws => kind.Throws;
 
     private static Kind? Of(int level) => level switch
     {
-        111 => new Kind("great_mop", Bone.HandL, -38, [1.1f, 1.6f], "slips", "mop_bucket", MindsPrints: true),
-        207 => new Kind("great_sail", Bone.Chest, 0, [0.8f, 1.25f], "startle", "wobbly_stack", MindsPrints: false),
+        111 => new Kind("great_mop", Bone.HandL, -38, [1.1f, 1.6f], "slips", "mop_bucket", "StackMeetsChaser", MindsPrints: true),
+        207 => new Kind("great_sail", Bone.Chest, 0, [0.8f, 1.25f], "startle", "wobbly_stack", "ChaserCantBrake", Charges: true),
         _ => null,
     };
 
@@ -199,5 +202,5 @@ internal sealed class ChaseTale : Component, IDeed
     /// <param name="Pride">The thing of which they bring more.</param>
     /// <param name="Leans">Backwards, in degrees: words stand over their head.</param>
     /// <param name="Pose">How they lie there, and slide.</param>
-    private sealed record Kind(string Pride, Bone Bone, float Leans, float[] Sizes, string Pose, string Throws, bool MindsPrints);
+    private sealed record Kind(string Pride, Bone Bone, float Leans, float[] Sizes, string Pose, string Throws, string Asks, bool MindsPrints = false, bool Charges = false);
 }

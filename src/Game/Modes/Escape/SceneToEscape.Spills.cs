@@ -26,7 +26,7 @@ public partial class SceneToEscape
             return;
         }
 
-        if (Time.Seconds < nextSpill || CharacterManager.Steered is not { isDie: false } hero || AISkillHandler.GetNode(Spill) is not { } row)
+        if (Time.Seconds < nextSpill || tale.Alive() is { Charges: true } || CharacterManager.Steered is not { isDie: false } hero || AISkillHandler.GetNode(Spill) is not { } row)
             return;
         var place = Ahead(hero, row.warn_time);
         if (tale != null && (LeftFrom(hero.Object) > LeftFrom(CharacterManager.GetOrCreate().autos![FirstInTale]) || LeftFrom(hero.Object) < LeftFrom(teTigger!.Object) + LastPaces + BeforeSlide)

@@ -143,7 +143,7 @@ public partial class SceneToEscape : HeroTeamScene
     }
 
     /// <summary>The next stack on the way.</summary>
-    public override SceneObject? Beckons => StarBoss == null || bossSmEnd == null || Steered is not { } hero ? GuestCalls
+    public override SceneObject? Beckons => StarBoss == null || bossSmEnd == null || Steered is not { } hero ? GuestCalls : tale.Alive() is { Charges: true } ? null
         : stacks.Where(stack => stack.Alive() is { IsStanding: true } && LeftFrom(stack.Object) < LeftFrom(hero.Object) - Between)
             .MaxBy(stack => LeftFrom(stack.Object)).Alive()?.Object;
 
@@ -153,6 +153,7 @@ public partial class SceneToEscape : HeroTeamScene
         FlyOn();
         KeepOnWay();
         SpillAhead();
+        Charge();
         if (StarBoss != null && GameLibrary.bossBlood.Alive() is { Boss: { } shown } bar && shown.Object == StarBoss)
             bar.HideBlood(); // nobody can hurt them
         if (StarBoss != null && Steered is { isDie: false } runner && LeftFrom(runner.Object) < LeftFrom(teTigger!.Object) + LastPaces)
@@ -288,8 +289,10 @@ public partial class SceneToEscape : HeroTeamScene
         {
             var (from, along) = (way[i].Position, way[i + 1].Position - way[i].Position);
             var side = Vector3.Normalize(Maths.RightOf(along)) * (stacks.Count % 2 == 0 ? Edge : -Edge);
+            Func<Vector3?> chaser = () => StarBoss.Alive()?.GetComponent<ModelRenderer>()?.Foot;
             stacks.Add(tale == null ? WobblyStack.Put(Object, from + along * Between + side, Trip)
-                : WobblyStack.Put(Object, from + along * Between + side, Trip, 1 + Grows * stacks.Count, () => StarBoss.Alive()?.GetComponent<ModelRenderer>()?.Foot));
+                : tale.Charges ? WobblyStack.Put(Object, from + along * Between, Trip, 1 + Grows * stacks.Count, chaser, isForHero: false)
+                : WobblyStack.Put(Object, from + along * Between + side, Trip, 1 + Grows * stacks.Count, chaser));
         }
 
         if (tale != null)

@@ -164,11 +164,12 @@ internal abstract partial class CrowdAct
 
     /// <summary>Where a row has room that reaches so far to both sides, and its way: across the picture where that goes, else further into it, or beside what stands in the middle.</summary>
     /// <param name="isNear">Rather before that place than there.</param>
-    protected (Vector3 Middle, Vector3 Way) RowAt(float half, bool isNear = false)
+    /// <param name="nearer">By so much.</param>
+    protected (Vector3 Middle, Vector3 Way) RowAt(float half, bool isNear = false, float nearer = Aside)
     {
         var (ahead, middle) = (Ahead, Middle);
         var right = Maths.RightOf(ahead);
-        Vector3[] places = [isNear ? middle - ahead * Aside : middle, isNear ? middle : middle - ahead * Aside, middle + ahead * Aside, middle - right * Aside, middle + right * Aside];
+        Vector3[] places = [isNear ? middle - ahead * nearer : middle, isNear ? middle : middle - ahead * Aside, middle + ahead * Aside, middle - right * Aside, middle + right * Aside];
         foreach (var way in Slants.Select(slant => Vector3.Normalize(right + ahead * slant)))
         {
             foreach (var place in places)

@@ -34,7 +34,7 @@ internal static class CrowdActs
         (211, 1) => (new PullsARope(), Sailor),
         (211, 2) => (new PullsAtTheHero(), Sailor),
         (215, 1) => (new WantsAHug(), Barrel),
-        (215, 2 or 3) => (new WantsAGroupHug(), Barrel),
+        (215, 2 or 3) => (new WantsAGroupHug(isNews: wave == 2), Barrel),
         (217, 1) => (new HoldsHands(), Anchor),
         (217, 2) => (new DancesARing(), Anchor),
         (219, 1) => (new StandsAtAttention(), Sailor),

@@ -9,8 +9,8 @@ internal sealed class DancesARing : CrowdAct
     /// <summary>So far they are from its middle, which comes along with the hero.</summary>
     private const float Wide = 2.4f, Follows = 4.5f, Tall = 1.35f;
 
-    /// <summary>How fast they go round at first, in radians, and how much faster with each second. It breaks once one has seen them dance around the hero.</summary>
-    private const float Pace = 0.8f, Faster = 0.35f, Fastest = 2.6f, Shows = 1, Latest = 6;
+    /// <summary>How fast they go round at first, in radians, and how much faster with each second. When they begin again one sees them dance for a moment.</summary>
+    private const float Pace = 0.8f, Faster = 0.35f, Fastest = 2.6f, Shows = 1;
 
     /// <summary>So often they dance, and so long they lie in between. Until the last time nobody has had enough.</summary>
     private const int Dances = 2;
@@ -24,12 +24,14 @@ internal sealed class DancesARing : CrowdAct
 
     private readonly List<Tether> chains = [];
     private Vector3 middle;
-    private float turned, begunAt, closedAt = float.MaxValue;
+    private float turned, begunAt;
     private int broken;
 
     protected override SceneObject? Goal => IsDancing ? base.Goal : null;
 
     protected override string Tip => "BreakTheRing";
+
+    protected override bool IsAnswered => broken > 0;
 
     protected override int Least => 4;
 
@@ -49,8 +51,6 @@ internal sealed class DancesARing : CrowdAct
             return;
         if (IsSeen && Maths.MoveTowards(middle, hero.Object.Position, Follows * Time.Delta) is var next && HasRoom(next))
             middle = next;
-        if (closedAt == float.MaxValue && BattleUtil.ReachPos(hero.Object.Position, middle, Wide / 2))
-            closedAt = Time.Seconds;
         turned += Math.Min(Fastest, Pace + Since * Faster) * Time.Delta;
         for (var n = 0; n < Crowd.Count; n++)
         {
@@ -66,11 +66,11 @@ internal sealed class DancesARing : CrowdAct
 
     protected override void Struck(CharacterState one, CharacterState hero)
     {
-        if (!IsDancing || Time.Seconds < closedAt + Shows && Math.Min(Time.Seconds - begunAt, Since) < Latest)
+        if (broken > 0 && Time.Seconds < begunAt + Shows)
             return;
         var all = Crowd.ToArray();
         Break();
-        (begunAt, closedAt) = (Time.Seconds + Lies, float.MaxValue);
+        begunAt = Time.Seconds + Lies;
         if (++broken == Dances)
             End();
         ThirdCamera.instance.Alive()?.DoShake(2);

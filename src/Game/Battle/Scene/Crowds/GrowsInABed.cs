@@ -17,7 +17,7 @@ internal sealed class GrowsInABed : CrowdAct
     private const float Wriggles = 0.04f, WrigglePace = 9, HoleSize = 0.58f, Slack = 0.12f;
 
     /// <summary>Each pulls out the next after so long; so high they fly, and so long they stand on their heads.</summary>
-    private const float Next = 0.13f, High = 1.7f, FlySeconds = 0.75f, Turns = 1.5f, StandsSeconds = 2.4f, Costs = 0.4f;
+    private const float Next = 0.13f, High = 1.2f, FlySeconds = 0.75f, Turns = 1.5f, StandsSeconds = 2.4f, Costs = 0.7f;
 
     private const float SaysEvery = 3.6f, LeafSize = 1.1f;
 

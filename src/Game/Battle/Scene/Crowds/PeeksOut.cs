@@ -3,10 +3,10 @@ using Harbour.Engine;
 
 namespace Harbour.Game;
 
-/// <summary>Now they have holes, and look out of them in turn: each blow on the head is one less.</summary>
+/// <summary>Now they have holes, and look out of them in turn. Each blow on the head is one less, and after some the others have had enough: they pop out like corks.</summary>
 internal sealed class PeeksOut : CrowdAct
 {
-    private const int Row = 3, Few = 3;
+    private const int Row = 3, Few = 3, Wanted = 3;
 
     /// <summary>So long the same ones look out, and so fast they are up or down.</summary>
     private const float Peeks = 1.25f, Pace = 5;
@@ -16,11 +16,17 @@ internal sealed class PeeksOut : CrowdAct
 
     private const float Gap = 1.5f, Tall = 1.75f, HoleSize = 0.72f, FlatSeconds = 0.5f, SaysEvery = 2.2f;
 
+    /// <summary>They pop out one after another, so high and for so long.</summary>
+    private const float Next = 0.12f, PopsHigh = 1.7f, PopSeconds = 0.8f, Turns = 1;
+
     private readonly List<Mole> moles = [];
+    private int hits;
 
     protected override SceneObject? Goal => Beside(Nearest(Up));
 
     protected override string Tip => "HitWhoPeeks";
+
+    public override (float Done, int All) Progress => (hits, Wanted);
 
     protected override int Least => 1;
 
@@ -68,6 +74,26 @@ internal sealed class PeeksOut : CrowdAct
         Rolling.Dust(one.Object.Position);
         FightSounds.Tell("bump", one);
         one.CallLater(() => Calm(one, hero), FlatSeconds);
+        if (++hits == Wanted)
+            PopOut(hero);
+    }
+
+    private void PopOut(CharacterState hero)
+    {
+        var left = moles.Where(static mole => !mole.IsHit && mole.One.Alive() is { isDie: false }).ToArray();
+        Decide(FlatSeconds + left.Length * Next + PopSeconds);
+        foreach (var (n, mole) in left.Index())
+        {
+            var one = mole.One;
+            one.CallLater(() =>
+            {
+                Rolling.Dust(one.Object.Position);
+                FightSounds.Tell("spring", one);
+                if (n == 0)
+                    Say(one, "HadEnoughOfPeeking", PopSeconds + left.Length * Next);
+                Lofted.Begin(one, default, PopsHigh, PopSeconds, Turns, () => Calm(one, hero));
+            }, FlatSeconds + n * Next);
+        }
     }
 
     protected override void OnEnd()

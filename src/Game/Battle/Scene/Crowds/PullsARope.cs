@@ -7,10 +7,13 @@ namespace Harbour.Game;
 internal sealed class PullsARope : CrowdAct
 {
     /// <summary>From the middle to the first, and from one to the next; how far they pull to and fro, and how quickly.</summary>
-    private const float Tall = 1.6f, First = 1.1f, Gap = 0.85f, Sway = 0.3f, Pace = 3;
+    private const float Tall = 1.6f, First = 1.5f, Gap = 0.85f, Sway = 0.3f, Pace = 3;
 
     /// <summary>Whoever gains lies nearly on the ground, as a share of a turn.</summary>
     private const float LeansBack = 0.045f;
+
+    /// <summary>They stand on both sides of a hatch, right before whoever comes.</summary>
+    private const float Before = 2.5f;
 
     private const int Stretches = 10;
     private const float Slack = 0.05f, HeaveEvery = 2.4f, FlagSize = 1.5f;
@@ -34,7 +37,7 @@ internal sealed class PullsARope : CrowdAct
     {
         Grow(Crowd, Tall);
         WearColours();
-        (middle, way) = (Middle, Maths.RightOf(Ahead));
+        (middle, way) = (Middle - Ahead * Before, Maths.RightOf(Ahead));
         rope = new Tether(SceneBaseManager.instance!.Object, "tug_rope", Stretches);
         (flag, goal) = (Show("tug_flag", middle, FlagSize), Mark(middle));
         Stand(Put);

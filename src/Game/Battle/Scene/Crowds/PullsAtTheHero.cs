@@ -34,6 +34,8 @@ internal sealed class PullsAtTheHero : CrowdAct
 
     protected override string Tip => "RunAtThem";
 
+    protected override bool IsAnswered => pulled > 0;
+
     protected override int Least => 3;
 
     private float Thrown => Time.Seconds - thrownAt;

@@ -12,11 +12,9 @@ internal sealed class StandsAtAttention : CrowdAct
     private const float Tall = 1.45f, Gap = 1.4f, SaysEvery = 3.6f;
 
     private Vector3 middle, way;
-    private bool isMet;
 
-    protected override string Tip => "MeetsEverybody";
-
-    protected override bool IsAnswered => isMet;
+    /// <summary>One steps aside anyway, and sees whom it meets.</summary>
+    protected override string? Tip => null;
 
     protected override void Begin()
     {
@@ -30,7 +28,6 @@ internal sealed class StandsAtAttention : CrowdAct
 
     protected override void Play(CharacterState hero)
     {
-        isMet |= Crowd.Count(static one => one.GetComponent<Tumble>() is { Enabled: true }) > 1;
         Stand(Station);
         foreach (var one in Crowd)
             one.pm?.RotateTo(one.Object.Position - way);

@@ -71,6 +71,14 @@ internal sealed class StandsInACircle : CrowdAct
         one.CallLater(() => Say(falling[^1], "WhoBeganThis", 2.5f), Rounds * falling.Length * Next);
     }
 
+    /// <summary>Nobody has to go round after them once more.</summary>
+    protected override void Finish(CharacterState hero)
+    {
+        foreach (var one in Crowd.ToArray())
+            Calm(one, hero);
+        End();
+    }
+
     private static void Land(CharacterState one, CharacterState hero, bool isLast)
     {
         if (one == null || one.isDie)

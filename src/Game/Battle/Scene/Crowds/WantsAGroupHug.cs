@@ -3,33 +3,29 @@ using Harbour.Engine;
 
 namespace Harbour.Game;
 
-/// <summary>Now all of them are lit, and all want a hug from whoever steers. One knock, and it goes off among the others, who go off as well.</summary>
-internal sealed class WantsAGroupHug : CrowdAct
+/// <summary>Now all of them are lit, and all want a hug from whoever steers. One knock, and they go off, one after another.</summary>
+/// <param name="isNews">They say so, and there is a line for it; else one knows.</param>
+internal sealed class WantsAGroupHug(bool isNews) : CrowdAct
 {
     /// <summary>They come one after another.</summary>
     private const float Between = 0.45f;
 
-    /// <summary>So near is a hug, and so far a bang throws them. It sets off who stands next to it, a little later.</summary>
-    private const float Hug = 0.8f, Reach = 1.9f, Close = 1.3f, Flies = 0.3f, Next = 0.45f;
+    /// <summary>So near is a hug, and so far a bang throws them. The next one goes off a little later.</summary>
+    private const float Hug = 0.8f, Reach = 1.9f, Next = 0.2f, Flies = 0.3f;
 
     /// <summary>They wait so far apart, in rows of so many. What a bang costs the hero: there are many.</summary>
-    private const float Tall = 1.25f, Apart = 1.5f, Costs = 0.025f;
+    private const float Tall = 1.35f, Apart = 1.5f, Costs = 0.02f;
 
-    /// <summary>However many a blow has met, they go off one after another. Nobody ends in another way.</summary>
-    private const float BetweenKnocks = 0.6f, Left = 0.3f;
+    /// <summary>Nobody ends in another way.</summary>
+    private const float Left = 0.3f;
 
     private const int Row = 4;
     private const float Spark = 1, Flickers = 0.15f, FlickerPace = 18, CallsEvery = 2.6f;
     private static readonly Vector3 Hot = new(1, 0.75f, 0.1f);
 
     private readonly Dictionary<CharacterState, SceneObject> sparks = [];
-    private readonly Dictionary<CharacterState, float> burstAt = [];
-    private float knockedAt;
-    private bool isBursting;
 
-    protected override SceneObject? Goal => Nearest(Crowd.Where(one => !burstAt.ContainsKey(one)))?.Object;
-
-    protected override string Tip => "KnockOneOfThem";
+    protected override string? Tip => isNews ? "KnockOneOfThem" : null;
 
     protected override int Least => 1;
 
@@ -39,48 +35,23 @@ internal sealed class WantsAGroupHug : CrowdAct
         Grow(Crowd, Tall);
         for (var n = 0; n < Crowd.Count; n++)
         {
-            var one = Crowd[n];
-            Put(one, middle + InRanks(n, Row, Apart, ahead));
-            sparks[one] = Show("lit_spark", one.Object.Position);
-            one.OnDamageBy += (_, by) =>
-            {
-                if (!IsOver && !isBursting && by == CharacterManager.Steered)
-                    Knock(one);
-            };
+            Put(Crowd[n], middle + InRanks(n, Row, Apart, ahead));
+            sparks[Crowd[n]] = Show("lit_spark", Crowd[n].Object.Position);
         }
     }
 
     protected override void Play(CharacterState hero)
     {
-        foreach (var (one, spark) in sparks.ToArray())
-        {
-            if (one != null && !one.isDie)
-            {
-                Glow(one, spark);
-                continue;
-            }
-
-            sparks.Remove(one!);
-            spark.Destroy();
-        }
-
+        Glow();
         if (Since < Reads)
             return;
-        var comes = (int)((Since - Reads) / Between) + 1;
-        foreach (var one in Crowd.ToArray())
+        foreach (var one in Crowd.Take((int)((Since - Reads) / Between) + 1).ToArray())
         {
-            if (burstAt.TryGetValue(one, out var due))
-            {
-                if (Time.Seconds > due)
-                    Burst(one, hero);
-                continue;
-            }
-
-            if (comes-- <= 0)
-                continue;
             Station(one, hero.Object.Position);
-            if (BattleUtil.ReachPos(one, hero, Hug))
-                SetOff(one, Flies);
+            if (!BattleUtil.ReachPos(one, hero, Hug))
+                continue;
+            SetOff(one, hero);
+            return;
         }
 
         if (Speaks(CallsEvery))
@@ -89,37 +60,44 @@ internal sealed class WantsAGroupHug : CrowdAct
 
     protected override void Struck(CharacterState one, CharacterState hero)
     {
-        if (Knock(one))
-            Tumble.From(hero.Object.Position, one, hero);
+        Tumble.From(hero.Object.Position, one, hero);
+        SetOff(one, hero);
     }
 
-    private static void Glow(CharacterState one, SceneObject spark)
+    protected override void GoOn(CharacterState hero) => Glow();
+
+    private void Glow()
     {
-        var flicker = MathF.Sin(Time.Seconds * FlickerPace + one.Object.Position.X);
-        spark.LocalScale = new Vector3(Spark + Flickers * flicker);
-        spark.Position = one.Object.Position + Vector3.UnitY * (ThirdCamera.HeightOf(one.Object) + 0.15f);
-        foreach (var skin in one.GetSkins())
-            skin.Alive()?.Dye(Hot, 0.35f + 0.2f * flicker);
+        foreach (var (one, spark) in sparks.ToArray())
+        {
+            if (one == null || one.isDie)
+            {
+                sparks.Remove(one!);
+                spark.Destroy();
+                continue;
+            }
+
+            var flicker = MathF.Sin(Time.Seconds * FlickerPace + one.Object.Position.X);
+            spark.LocalScale = new Vector3(Spark + Flickers * flicker);
+            spark.Position = one.Object.Position + Vector3.UnitY * (ThirdCamera.HeightOf(one.Object) + 0.15f);
+            foreach (var skin in one.GetSkins())
+                skin.Alive()?.Dye(Hot, 0.35f + 0.2f * flicker);
+        }
     }
 
-    private bool Knock(CharacterState one)
+    /// <summary>From there on to the last of them.</summary>
+    private void SetOff(CharacterState first, CharacterState hero)
     {
-        if (Since < Reads || Time.Seconds < knockedAt + BetweenKnocks || burstAt.ContainsKey(one))
-            return false;
-        knockedAt = Time.Seconds;
-        SetOff(one, Flies);
-        return true;
-    }
-
-    private void SetOff(CharacterState one, float after) => burstAt.TryAdd(one, Time.Seconds + after);
-
-    private void Burst(CharacterState one, CharacterState hero)
-    {
-        var next = Nearest(Crowd.Where(other => !burstAt.ContainsKey(other) && BattleUtil.ReachPos(other, one, Close)), one);
-        isBursting = true;
-        WantsAHug.Burst(one, hero, Reach, Costs, Left);
-        isBursting = false;
-        if (next != null)
-            SetOff(next, Next);
+        var row = Crowd.OrderBy(one => BattleUtil.V3ToV2Dis(one.Object.Position, first.Object.Position)).ToArray();
+        Decide(Flies + row.Length * Next);
+        foreach (var (n, one) in row.Index())
+        {
+            Station(one, one.Object.Position);
+            one.CallLater(() =>
+            {
+                if (!one.isDie)
+                    WantsAHug.Burst(one, hero, Reach, Costs, Left);
+            }, Flies + n * Next);
+        }
     }
 }

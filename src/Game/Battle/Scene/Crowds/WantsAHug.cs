@@ -3,108 +3,115 @@ using Harbour.Engine;
 
 namespace Harbour.Game;
 
-/// <summary>One of the barrels is lit and wants a hug, and all the others run away from it. Whoever strikes it knocks it into them, and there it goes off.</summary>
+/// <summary>One of the barrels is lit and wants a hug. The others huddle together before it, right in its way: whoever strikes it sends it into their midst, and there it goes off.</summary>
 internal sealed class WantsAHug : CrowdAct
 {
-    /// <summary>After a bang the next one is lit so much later, and after so long it goes off by itself.</summary>
-    private const float Pause = 1.6f, Burns = 6.5f;
+    /// <summary>They stand in rows of so many, so close together.</summary>
+    private const int Row = 3;
 
-    /// <summary>So near they are afraid of it, and run so far; a hug takes this; and so far a bang reaches.</summary>
-    private const float Afraid = 2.4f, RunsFor = 2.2f, Hug = 0.85f, Reach = 2.3f;
+    private const float Tall = 1.3f, Gap = 0.95f, Half = 1.5f, Closer = 1;
 
-    /// <summary>It flies for so long, and towards those who stand about there.</summary>
-    private const float FliesSeconds = 0.3f, Aim = 0.5f, AimsAt = 4.5f;
+    /// <summary>It comes from so far away, on the hero's side, and after so long it is there and goes off by itself.</summary>
+    private const float Before = 2.5f, Burns = 9, Hug = 1.3f;
 
-    /// <summary>It swells until it goes off: one sees which one it is.</summary>
-    private const float Swollen = 1.35f, Swells = 0.4f;
+    /// <summary>It is so much larger than they are, swells, and flies like that.</summary>
+    private const float Swollen = 1.3f, Swells = 0.3f, FliesHigh = 0.9f, FliesSeconds = 0.4f, Turns = 1;
 
-    private const float Spark = 1.2f, Grows = 1, FlickerPace = 18, HurtsHero = 0.08f, BlastSeconds = 2;
+    /// <summary>So far a bang reaches, and so little is left of whom it meets.</summary>
+    private const float Reach = 3, Left = 0.12f;
+
+    private const float Spark = 1.2f, Grows = 1, FlickerPace = 18, Shivers = 0.02f, HurtsHero = 0.08f, BlastSeconds = 2, SaysEvery = 2.6f;
     private static readonly Vector3 Hot = new(1, 0.75f, 0.1f);
 
-    private CharacterState? lit;
-    private SceneObject? spark;
-    private float litAt, burstsAt = float.MaxValue, nextAt;
-    private int bangs;
+    private CharacterState lit = null!;
+    private SceneObject spark = null!;
+    private Vector3 middle, ahead;
     private float size;
     private bool hasKnocked;
 
-    protected override SceneObject? Goal => burstsAt == float.MaxValue ? lit.Alive()?.Object : null;
+    protected override SceneObject? Goal => Beside(lit);
 
     protected override string Tip => "KnockTheLitOne";
 
     protected override bool IsAnswered => hasKnocked;
 
+    private IEnumerable<CharacterState> Others => Crowd.Where(one => one != lit);
+
+    protected override void Begin()
+    {
+        (ahead, lit) = (Ahead, Crowd[0]);
+        (middle, _) = RowAt(Half, isNear: true, Closer);
+        Grow(Crowd, Tall);
+        foreach (var (n, one) in Others.Index())
+            Put(one, middle + (Maths.RightOf(ahead) * (n % Row - (Row - 1) / 2f) + ahead * (n / Row)) * Gap);
+        Put(lit, middle - ahead * Before);
+        size = lit.Object.LocalScale.X;
+        spark = Show("lit_spark", lit.Object.Position);
+    }
+
     protected override void Play(CharacterState hero)
     {
-        if (!IsSeen)
-            return;
         if (lit == null || lit.isDie)
         {
-            if (spark != null)
-                PutOut();
-            if (Time.Seconds > nextAt)
-                Light(hero);
+            End();
             return;
         }
 
+        var burnt = Math.Min(1, Since / Burns);
+        Glow(burnt);
+        Station(lit, middle - ahead * Maths.Lerp(Before, Hug, burnt));
+        lit.pm?.RotateTo(middle);
+        foreach (var one in Others)
+        {
+            one.pm?.RotateTo(lit.Object.Position);
+            Lean(one, ahead, Shivers * (1 + MathF.Sin(Time.Seconds * FlickerPace + one.Object.Position.X * 9)));
+        }
+
+        if (burnt == 1)
+            GoOff(hero);
+        else if (Speaks(SaysEvery))
+            Say(Spoken % 2 == 0 ? lit : Others.First(), Spoken % 2 == 0 ? "HugMe" + Spoken / 2 % 2 : "NotYou");
+    }
+
+    /// <summary>From wherever it is struck, that is where it wants to go.</summary>
+    protected override void Struck(CharacterState one, CharacterState hero)
+    {
+        if (one != lit)
+            return;
+        hasKnocked = true;
+        Decide(FliesSeconds + Time.Delta); // once it has landed
+        FightSounds.Tell("spring", lit);
+        Lofted.Begin(lit, middle - lit.Object.Position, FliesHigh, FliesSeconds, Turns);
+    }
+
+    protected override void GoOn(CharacterState hero) => Glow(1);
+
+    protected override void Finish(CharacterState hero) => GoOff(hero);
+
+    protected override void OnEnd()
+    {
+        foreach (var one in Crowd)
+            Lean(one, ahead, 0);
+    }
+
+    private void Glow(float burnt)
+    {
+        if (lit == null || lit.isDie)
+            return;
         var flicker = MathF.Sin(Time.Seconds * FlickerPace);
-        lit.Object.LocalScale = new Vector3(size * (Swollen + Swells * (Time.Seconds - litAt) / Burns));
-        spark!.LocalScale = new Vector3(Spark + (Time.Seconds - litAt) / Burns * Grows + 0.1f * flicker);
+        lit.Object.LocalScale = new Vector3(size * (Swollen + Swells * burnt));
+        spark.LocalScale = new Vector3(Spark + burnt * Grows + 0.1f * flicker);
         spark.Position = lit.Object.Position + Vector3.UnitY * (ThirdCamera.HeightOf(lit.Object) + 0.15f);
         foreach (var skin in lit.GetSkins())
             skin.Alive()?.Dye(Hot, 0.55f + 0.2f * flicker);
-        var others = Crowd.Where(one => one != lit).ToList();
-        if (Time.Seconds > burstsAt || Time.Seconds > litAt + Burns)
-        {
-            Burst(hero);
-            return;
-        }
-
-        if (burstsAt < float.MaxValue)
-            return;
-        if (Nearest(others, lit) is { } friend)
-        {
-            Station(lit, friend.Object.Position);
-            if (BattleUtil.ReachPos(lit, friend, Hug) && Time.Seconds > litAt + Burns / 2)
-                burstsAt = Time.Seconds + FliesSeconds;
-        }
-
-        foreach (var one in others)
-        {
-            var off = BattleUtil.Flat(one.Object.Position - lit.Object.Position);
-            if (off.Length() is > 0.01f and < Afraid and var near)
-                Station(one, one.Object.Position + off / near * RunsFor);
-            else
-                Free(one);
-        }
     }
 
-    protected override void Struck(CharacterState one, CharacterState hero)
+    private void GoOff(CharacterState hero)
     {
-        if (one != lit || burstsAt < float.MaxValue)
-            return;
-        hasKnocked = true;
-        var away = Way(hero.Object.Position, one.Object.Position, hero.Object.Forward);
-        var to = Crowd.Where(other => other != one && BattleUtil.ReachPos(other, one, AimsAt)).Select(other => Vector3.Normalize(BattleUtil.Flat(other.Object.Position - one.Object.Position) + away * 0.01f))
-            .Where(there => Vector3.Dot(there, away) > Aim).DefaultIfEmpty(away).MaxBy(there => Vector3.Dot(there, away));
-        Tumble.From(one.Object.Position - to, one, hero);
-        burstsAt = Time.Seconds + FliesSeconds;
-    }
-
-    private void Light(CharacterState hero)
-    {
-        lit = Nearest(Crowd, hero)!;
-        (litAt, burstsAt, size) = (Time.Seconds, float.MaxValue, lit.Object.LocalScale.X);
-        spark = Show("lit_spark", lit.Object.Position);
-        Say(lit, "HugMe" + bangs % 3, 2);
-        if (Crowd.FirstOrDefault(one => one != lit) is { } other && bangs == 0)
-            Say(other, "NotYou", 2);
-    }
-
-    private void PutOut()
-    {
-        spark.Alive()?.Destroy();
-        (spark, lit, nextAt) = (null, null, Time.Seconds + Pause);
+        DeedLine.End(this, hasKnocked);
+        End();
+        if (lit != null && !lit.isDie)
+            Burst(lit, hero, Reach, keeps: Left);
     }
 
     /// <summary>It goes off where it is, and all who stand near fly.</summary>
@@ -125,14 +132,5 @@ internal sealed class WantsAHug : CrowdAct
             hero.Hp((int)(hero.maxHp * costs), HUDType.DamageEnemy, true, one, false);
         (one.Keeps, one.Braced, one.Paced) = (0, 1, 1);
         one.Hp(one.maxHp, HUDType.DamagePlayer, true, hero, false);
-    }
-
-    private void Burst(CharacterState hero)
-    {
-        var one = lit!;
-        bangs++;
-        PutOut();
-        LetGo(one);
-        Burst(one, hero, Reach * Math.Max(1, one.Object.LocalScale.X));
     }
 }

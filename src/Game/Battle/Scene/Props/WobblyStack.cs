@@ -12,6 +12,7 @@ internal sealed class WobblyStack : Component
     private Action<CharacterState>? topples;
     private Func<Vector3?>? victim;
     private float fellAt;
+    private bool isForHero;
 
     /// <summary>It still stands.</summary>
     public bool IsStanding => topples is not null;
@@ -19,13 +20,15 @@ internal sealed class WobblyStack : Component
     /// <param name="topples">What comes of it; gets the hero who pushed.</param>
     /// <param name="times">So many times as large as usual.</param>
     /// <param name="victim">On whom it falls; else it falls where it stands.</param>
-    public static WobblyStack Put(SceneObject parent, Vector3 place, Action<CharacterState> topples, float times = 1, Func<Vector3?>? victim = null)
+    /// <param name="isForHero">Whoever steers pushes it by running into it.</param>
+    public static WobblyStack Put(SceneObject parent, Vector3 place, Action<CharacterState> topples, float times = 1, Func<Vector3?>? victim = null, bool isForHero = true)
     {
         var stack = new SceneObject("Stack", parent) { Position = place };
         foreach (var part in (ReadOnlySpan<string>)[Crates, "ring_help"])
             new SceneObject(part, stack) { LocalScale = new Vector3(part == Crates ? Size * times : Size) }.AddComponent<ModelRenderer>().Model = Resources.Load<Model>("models/" + part);
         var made = stack.AddComponent<WobblyStack>();
-        (made.topples, made.victim) = (topples, victim);
+        (made.topples, made.victim, made.isForHero) = (topples, victim, isForHero);
+        stack.Find("ring_help")!.Active = isForHero;
         return made;
     }
 
@@ -42,9 +45,15 @@ internal sealed class WobblyStack : Component
         }
 
         crates.LocalAngles = new Vector3(0, 0, Sway * MathF.Sin(Time.Seconds * SwayPace));
-        if (CharacterManager.Steered is not { } hero || Vector3.Distance(hero.Object.Position, Object.Position) > Reach)
+        if (isForHero && CharacterManager.Steered is { } hero && Vector3.Distance(hero.Object.Position, Object.Position) < Reach)
+            Push(hero);
+    }
+
+    /// <summary>Somebody has run into it.</summary>
+    public void Push(CharacterState hero)
+    {
+        if (topples is not { } follows)
             return;
-        var follows = topples;
         (topples, fellAt) = (null, Time.Seconds);
         Object.Find("ring_help")!.Active = false;
         EffectPool.Instance.Show(Dust, Object.Position, DustSeconds);

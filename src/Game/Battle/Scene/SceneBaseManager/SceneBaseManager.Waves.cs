@@ -12,9 +12,9 @@ public partial class SceneBaseManager
     private const float SpeakAfter = 0.1f, SpeakSeconds = 2.5f, AnswerAfter = 1.2f;
     private const string FoundRing = "shiwu";
 
-    /// <summary>Lost things that were found; the first to stand there has said how many there are.</summary>
+    /// <summary>Lost things that were found.</summary>
     private int found;
-    private bool isLossTold;
+    private Search? search;
     private readonly List<SceneObject> lost = [];
     private readonly HashSet<CharacterData> runners = [];
 
@@ -23,9 +23,6 @@ public partial class SceneBaseManager
 
     /// <summary>Foes so near come first; a lost thing so near is found.</summary>
     private const float InFight = 5.5f, Beside = 1.1f, LookForLost = 0.2f;
-
-    /// <summary>So long one reads how many are found. The count in the corner is the star's.</summary>
-    private const float LossSeconds = 3.5f;
 
     /// <summary>Something lost, once nobody is near to be fought: who is led on first walks past it.</summary>
     public SceneObject? LostNearby(Vector3 from)
@@ -91,24 +88,16 @@ public partial class SceneBaseManager
                 return;
             lost.Add(made);
             var ring = Resource.CreatPrefabs(FoundRing, made, Vector3.Zero, "Effect/Prefabs/UI/");
-            if (!isLossTold)
-                Tell(data);
-            isLossTold = true;
+            if (search is null)
+                DeedLine.Begin(search = new Search(this, data.attrNode?.name, row.enemyDataList.Count));
             unit.OnDead += dead =>
             {
                 ring.Alive()?.Destroy();
                 lost.Remove(made);
-                found++;
-                Tell(data);
+                if (++found == row.enemyDataList.Count)
+                    DeedLine.End(search, isDone: true);
                 BoxMonsterDeadHandle(dead, row);
             };
-        }
-
-        void Tell(CharacterData data)
-        {
-            var now = found;
-            var words = string.Format(CultureInfo.InvariantCulture, TI18N.GetLang("FindLost"), data.attrNode?.name);
-            DeedLine.Begin(new ShortDeed(words, LossSeconds, () => found == now, (now, row.enemyDataList.Count)));
         }
     }
 
@@ -146,5 +135,17 @@ public partial class SceneBaseManager
             if (who != null && !string.IsNullOrEmpty(words))
                 CDTimer.GetInstance().AddCD(after, (_, _) => FightWords.Say(who, words, SpeakSeconds));
         }
+    }
+
+    /// <summary>One is asked to look for them whenever nobody has to be fought, and one of them is near.</summary>
+    private sealed class Search(SceneBaseManager scene, string? what, int all) : IDeed
+    {
+        private readonly string words = string.Format(CultureInfo.InvariantCulture, TI18N.GetLang("FindLost"), what);
+
+        public string? Asks => CharacterManager.Steered is { } hero && scene.LostNearby(hero.Object.Position) != null ? words : null;
+
+        public (float Done, int All) Progress => (scene.found, all);
+
+        public bool HasPassed => scene == null;
     }
 }

@@ -159,14 +159,11 @@ public sealed class DeedLine : Component
 }
 
 /// <summary>A deed that only takes a word: for so many seconds at most, and as long as it is true.</summary>
-/// <param name="progress">How far one is.</param>
-internal sealed class ShortDeed(string words, float seconds, Func<bool> holds, (float, int) progress = default) : IDeed
+internal sealed class ShortDeed(string words, float seconds, Func<bool> holds) : IDeed
 {
     private readonly float until = Time.Seconds + seconds;
 
     public string Asks => words;
-
-    public (float Done, int All) Progress => progress;
 
     public bool HasPassed => Time.Seconds >= until || !holds();
 }
