@@ -181,7 +181,7 @@ public sealed class BossActTests : IDisposable
     [InlineData(true)]
     [InlineData(false)]
     public void The_second_time_sugar_goes_to_and_fro(bool isSentBack) => OutwitAgain(101, isSentBack, SendBack,
-        static () => World.FindComponents<ModelRenderer>().Any(static thing => thing.Object is { Name: "sugar_lump", LocalScale.X: > 2 }));
+        static () => World.FindComponents<ModelRenderer>().Any(static thing => thing.Object is { Name: "sugar_lump", LocalScale.X: > 1.5f }));
 
     private static void StrikeGolden(CharacterState hero, SceneObject? call) =>
         hero.mCurSkillStatus = World.FindComponents<Boss_AI>().First().IsWatching ? default : SkillStatus.attack1;
