@@ -501,7 +501,7 @@ GUARDED = {
 # The first chapter's guests as whoever steers meets them; auto meets those above. Each has two tricks. The first comes plainly, and at half of his health something changes that one
 # wants to tell of: he comes himself, along his own mark. Then both, once more, and he falls. All of it takes so many seconds at least, and hardly longer (Boss_AI.Pace.cs).
 RUNS, LEAPS, SWOOPS = 0.1, 2, 1.2                         # how high he is on his way
-SCENE, CHANGES, ENDS = 22, 55, 25
+SCENE = 22
 
 
 def comes(wide, high=RUNS, far=6):
@@ -512,11 +512,6 @@ def comes(wide, high=RUNS, far=6):
 def lands(wide, high=LEAPS, after=()):
     """On one's head: not there any more."""
     return {"marks": lay(CIRCLE, HERO, wide=wide) + list(after), "leaps": high}
-
-
-def scene(*parts, every=7):
-    """Each is what he says and what he does."""
-    return tuple(act(below, *said) | {"every": every} | more for below, (*said, more) in zip((97, CHANGES, ENDS), parts))
 
 
 def sends(look, count):

@@ -9,11 +9,11 @@ internal sealed class WantsAMinute(Boss_AI mind, CharacterState guest, BossActNo
     private const string Small = "gw_031";
 
     /// <summary>So many seconds are a minute, and so many small ones come to sit with the two, in a circle that is so wide.</summary>
-    private const float Minute = 6, Wide = 2.4f, Height = 0.55f, PopSeconds = 0.35f;
+    private const float Minute = 5, Wide = 2.4f, Height = 0.55f, PopSeconds = 0.35f;
     private const int Come = 9;
 
     /// <summary>Where one sits, and how near that is near enough.</summary>
-    private const float Beside = 1.5f, Near = 0.9f, RingSize = 1.5f, OverFloor = 0.05f;
+    private const float Beside = 1.5f, Near = 1.15f, RingSize = 1.8f, OverFloor = 0.05f;
 
     private const float WordsSeconds = 1.9f, MovedSeconds = 6, Begins = 0.8f;
 
