@@ -633,7 +633,7 @@ SCENES |= {
           turn(66, "To the high ground!", "抢占高地！", CLIMBS, marks=shell()),
           act(66, "Too far! Too short! Just right!", "太远！太近！刚刚好！", bracket(), every=8, lasts=7),
           turn(33, "Reinforcements! To me!", "增援！到我这儿来！", MUSTERS, RECRUIT, 3),
-          winds_up(25, "All the powder! For the whole war!", "火药全上！整场仗的份！", 30) | {"takes": 0.3}),
+          winds_up(25, "All the powder! For the whole war!", "火药全上！整场仗的份！", 30) | {"takes": 0.6}),
     # half-way in chapter 5: Old Canvas strikes a little softer than on auto
     510: (act(99, "", "") | {"plain": 0.4, "warned": 1.6}, *ACTS[510][1:]),
 }
