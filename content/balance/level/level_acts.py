@@ -622,13 +622,14 @@ SCENES |= {
     209: (act(97, "First verse!", "第一段！", star(4), every=7, lasts=5),
           act(80, "", "", star(4) + star(4, 19, 45), every=6, lasts=6),
           turn(60, "Forward, march! I NEVER look back!", "齐步走！我从不回头！", LEADS_PARADE),
-          act(32, "Everybody, now!", "大家一起唱！", star(4) + star(4, 19, 45), every=8, lasts=5)),
-    # 2-10: Grandad Boom. Everybody whom the player knows is there when he puts all his powder into one blow.
+          act(60, "Everybody, now!", "大家一起唱！", star(4) + star(4, 19, 45), every=8, lasts=6),
+          act(DAZED, "", "", lasts=6)),
+    # 2-10: Grandad Boom. Everybody whom the player knows is there when he puts all his powder into one blow. Whom that strikes can lose to the marks after it.
     219: (act(97, "Which side are you on? Hold still!", "你们是哪边的？别动！", crosshairs(1), every=7, lasts=7),
           turn(66, "To the high ground!", "抢占高地！", CLIMBS, marks=shell()),
           act(66, "Too far! Too short! Just right!", "太远！太近！刚刚好！", bracket(), every=8, lasts=7),
           turn(33, "Reinforcements! To me!", "增援！到我这儿来！", MUSTERS, RECRUIT, 3),
-          winds_up(25, "All the powder! For the whole war!", "火药全上！整场仗的份！", 7)),
+          winds_up(25, "All the powder! For the whole war!", "火药全上！整场仗的份！", 30) | {"takes": 0.6}),
     # half-way in chapter 5: Old Canvas strikes a little softer than on auto
     510: (act(99, "", "") | {"plain": 0.4, "warned": 1.6}, *ACTS[510][1:]),
 }
