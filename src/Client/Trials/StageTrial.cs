@@ -63,7 +63,9 @@ public sealed class StageTrial : SceneBaseManager
         flow.AddComponent<Game.Game>();
         flow.AddComponent<StartLoadData>();
         LoadTables(host);
+        Web.Use(new NoServer());
         host.Run(1);
+        Web.Use(null);
     }
 
     public static void LoadTables(Host host)
@@ -157,5 +159,12 @@ public sealed class StageTrial : SceneBaseManager
     {
         if (message is MessageTriggerNodeExecBegin { m_CallerNodeId: 0 } step)
             Story.Add($"{GameTime.TickToRealTime(ticks):0.00} {GetMapData().triggerDatas.Find(t => t.id == step.m_TriggerId)!.name}");
+    }
+
+    /// <summary>The game asks at its start which versions may play. Here any may.</summary>
+    private sealed class NoServer : HttpMessageHandler
+    {
+        protected override Task<HttpResponseMessage> SendAsync(HttpRequestMessage request, CancellationToken cancellationToken) =>
+            Task.FromResult(new HttpResponseMessage { Content = new StringContent("{}") });
     }
 }
