@@ -58,12 +58,12 @@ public sealed class StageTrial : SceneBaseManager
     /// <summary>The game as it is once its first screen has loaded, without a server.</summary>
     public static void BeginGame(Host host)
     {
+        Web.Use(new NoServer());
         var flow = new SceneObject("StartLoadData");
         flow.KeepAcrossScenes();
         flow.AddComponent<Game.Game>();
         flow.AddComponent<StartLoadData>();
         LoadTables(host);
-        Web.Use(new NoServer());
         host.Run(1);
         Web.Use(null);
     }
