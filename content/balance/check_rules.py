@@ -240,7 +240,7 @@ def turns(tables, texts):
     code = (CONTENT.parent / "src/Game/Data/Rows/ModeRows.cs").read_text(encoding="utf-8")
     known = {name: int(number) for name, number in re.findall(r"(\w+) = (\d+),", re.search(r"enum BossTurnKind\s*{(.*?)\n}", code, re.S)[1]) if number != "0"}
     for name, number in known.items():
-        here = re.sub("(?<=[a-z])(?=[A-Z])", "_", name).upper()
+        here = re.sub("(?<!^)(?=[A-Z])", "_", name).upper()
         yield getattr(level_acts, here, None) == number, f"{here} in level_acts.py must be {number}, as BossTurnKind.{name} is"
     for row in tables["bossActs"]:
         yield row.get("turn", 0) in (0, *known.values()), f"guest's act {row['id']}: BossTurnKind has no turn {row.get('turn')}"
