@@ -6,14 +6,17 @@ namespace Harbour.Game;
 // A guest's face is the best thing about him: the player sees it whoever he fights, wherever he goes, and from above.
 public sealed partial class Bodies
 {
-    /// <summary>He looks past the player by no more degrees than this, by fewer while he is out of breath or tells how he likes something, and by more while he walks or is at work: then one sees him from the side.</summary>
-    private const float PastPlayer = 35, PastPlayerOpen = 12, FromTheSide = 72;
+    /// <summary>He looks past the player by no more degrees than this, and by fewer while he is out of breath or tells how he likes something.</summary>
+    private const float PastPlayer = 35, PastPlayerOpen = 12;
+
+    /// <summary>While he walks or is at work one sees him from the side: he looks past the player by so much at most.</summary>
+    internal const float FromTheSide = 72;
 
     /// <summary>So far he turns for it while he strikes, if one sees him from the side then, and so quickly.</summary>
     private const float MostWhileStriking = 55, GuestsPace = 240;
 
-    /// <summary>Whose face is on his body leans back by so many degrees, so quickly. Who is turned over further than this (1 is once round) rolls, and looks nowhere.</summary>
-    private const float LeansBack = 17, LeaningPace = 60, Rolls = 0.15f;
+    /// <summary>Whose face is on his body leans back by so many degrees, times how much longer than high he is: a ship hides hers below her bow. So quickly he does. Who is turned over further than this (1 is once round) rolls, and looks nowhere.</summary>
+    private const float LeansBack = 20, LeastLeaning = 10, MostLeaning = 30, LeaningPace = 60, Rolls = 0.15f;
 
     /// <summary>The guest who looks up at the player.</summary>
     private ModelRenderer? looksUp;
@@ -38,7 +41,7 @@ public sealed partial class Bodies
         looksUp = body;
         var isLooking = past < 180 && Math.Abs(body.TurnedOver) < Rolls;
         body.Gaze = isLooking ? camera.Object.Position : null;
-        body.Leans = Maths.MoveTowards(body.Leans, isLooking && !body.HasOwnHead ? LeansBack : 0, LeaningPace * Time.Delta);
+        body.Leans = Maths.MoveTowards(body.Leans, isLooking && !body.HasOwnHead && body.Model is { Plain: var looks } ? Math.Clamp(LeansBack * (looks.High.Z - looks.Low.Z) / looks.High.Y, LeastLeaning, MostLeaning) : 0, LeaningPace * Time.Delta);
 
         static float Past(float left, float most) => left - Math.Clamp(left, -most, most);
     }

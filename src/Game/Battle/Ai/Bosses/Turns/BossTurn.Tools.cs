@@ -24,9 +24,8 @@ internal abstract partial class BossTurn
     /// <summary>The way nearest to this one in which he can look without turning his back on the player.</summary>
     protected static Vector3 FromTheSide(Vector3 way)
     {
-        const float most = 72;
         var us = Maths.Bearing(-IntoPicture);
-        return Vector3.Transform(Vector3.UnitZ, Maths.Turn(us + Math.Clamp(MathF.IEEERemainder(Maths.Bearing(way) - us, 360), -most, most), Vector3.UnitY));
+        return Vector3.Transform(Vector3.UnitZ, Maths.Turn(us + Math.Clamp(MathF.IEEERemainder(Maths.Bearing(way) - us, 360), -Bodies.FromTheSide, Bodies.FromTheSide), Vector3.UnitY));
     }
 
     /// <summary>Those who fight beside the player's hero.</summary>
