@@ -41,7 +41,7 @@ public sealed partial class Bodies
         looksUp = body;
         var isLooking = past < 180 && Math.Abs(body.TurnedOver) < Rolls;
         body.Gaze = isLooking ? camera.Object.Position : null;
-        body.Leans = Maths.MoveTowards(body.Leans, isLooking && !body.HasOwnHead && body.Model is { Plain: var looks } ? Math.Clamp(LeansBack * (looks.High.Z - looks.Low.Z) / looks.High.Y, LeastLeaning, MostLeaning) : 0, LeaningPace * Time.Delta);
+        body.Leans = Maths.MoveTowards(body.Leans, isLooking && !body.HasOwnHead && body.Model.Alive() is { Plain: var looks } ? Math.Clamp(LeansBack * (looks.High.Z - looks.Low.Z) / looks.High.Y, LeastLeaning, MostLeaning) : 0, LeaningPace * Time.Delta);
 
         static float Past(float left, float most) => left - Math.Clamp(left, -most, most);
     }
@@ -49,12 +49,12 @@ public sealed partial class Bodies
     /// <summary>By how many degrees he may look past the player now; 180 is wherever he wants to. While a skill goes somewhere he looks there.</summary>
     private static float PastPlayerBy(CharacterState guest, ModelRenderer body)
     {
-        var mind = guest.GetComponent<Boss_AI>().Alive();
-        if (mind is { ShowsFace: true })
+        var mind = guest.GetComponent<Boss_AI>();
+        if (mind.Alive() is { ShowsFace: true })
             return PastPlayerOpen;
-        if (mind is { LooksAway: true } || guest.mCurSkillStatus is >= SkillStatus.skill1 and <= SkillStatus.skill4)
+        if (mind.Alive() is { LooksAway: true } || guest.mCurSkillStatus is >= SkillStatus.skill1 and <= SkillStatus.skill4)
             return 180;
-        if (mind is { IsAway: true })
+        if (mind.Alive() is { IsAway: true })
             return Math.Abs(body.TurnedOver) < Rolls ? FromTheSide : 180;
         return guest.mCurSkillStatus == SkillStatus.run ? FromTheSide : guest.IsOpen ? PastPlayerOpen : PastPlayer;
     }

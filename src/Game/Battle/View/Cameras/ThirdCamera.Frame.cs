@@ -236,15 +236,15 @@ public sealed partial class ThirdCamera
         var there = FootOf(boss.Object) + Vector3.UnitY * Bodies.Lowered - player.Position;
         if (BattleUtil.Flat(there).Length() >= (IsMeeting ? AtMeeting : BossNear))
             return;
-        var (mind, high, right) = (boss.GetComponent<Boss_AI>().Alive(), BodyOf(boss.Object)?.High ?? 0, Maths.RightOf(IntoPicture));
-        isUp = mind is { HasClimbed: true };
+        var (mind, high, right) = (boss.GetComponent<Boss_AI>(), BodyOf(boss.Object)?.High ?? 0, Maths.RightOf(IntoPicture));
+        isUp = mind.Alive() is { HasClimbed: true };
         upwards = isUp || IsMeeting ? 1 : Math.Clamp((there.Y + high) / HighUp, 0, 1);
         var (half, height) = (right * (HeightOf(boss.Object) * BossHalf), boss.isDie ? BarHeight : HeightOf(boss.Object) + high + (boss.IsOpen ? ArrowHeight : OverGuest));
         if (KeepsSides)
             there -= IntoPicture * Math.Clamp(-Vector3.Dot(there, IntoPicture), 0, half.Length()); // between the hero and the player he is as thick as he is wide
         wanted.Add((-2, there - half, height, true));
         wanted.Add((-2, there + half, height + UnderCounters * Math.Clamp(Vector3.Dot(there, right) / FarToTheRight, 0, 1), true));
-        if (KeepsSides && mind?.LandsAt is { } lands && BattleUtil.Flat(lands - player.Position).Length() < BossNear)
+        if (KeepsSides && mind.Alive()?.LandsAt is { } lands && BattleUtil.Flat(lands - player.Position).Length() < BossNear)
             wanted.Add((-1.9f, lands - player.Position, HeightOf(boss.Object) + OverGuest, true));
     }
 
