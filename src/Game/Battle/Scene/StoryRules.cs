@@ -76,6 +76,9 @@ internal static class StoryRules
     /// <summary>From 1-3 to the end of the second chapter a guest's marks follow who steers, wherever they stand.</summary>
     public static bool GuestsAreAfterOne => MarksAreKnown && IsFirstTwo;
 
+    /// <summary>There whoever plays well is through sooner (Boss_AI.Pace.cs). The last guest of a chapter is seen to the end.</summary>
+    public static bool PlayingWellPays => GuestsAreAfterOne && CharacterManager.IsSteered && !IsSummit;
+
     /// <summary>The last guests of the first two chapters ask for all that was learnt there.</summary>
     public static bool IsSummit => IsEarly && Level % Step == LastOfChapter;
 
