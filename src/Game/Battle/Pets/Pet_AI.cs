@@ -140,7 +140,7 @@ public sealed partial class Pet_AI : Component
     protected override void OnFixedStep()
     {
         var isOver = SceneBaseManager.instance.Alive() is { isDungeonsEnd: true }; // its master cheers, and it stands before them
-        SetPetNameInvisible(!GameLibrary.isBossChuChang && !isOver && (!IsOthers || IsBesidePlayer));
+        SetPetNameInvisible(!GameLibrary.isBossChuChang && !isOver && (!IsOthers || IsBesidePlayer) && !(GameLibrary.IsMajorScene() && UI_Setting.IsQuiet)); // a newcomer would take it for their own
         if (GameLibrary.isBossChuChang)
             return;
         if (master == null)
