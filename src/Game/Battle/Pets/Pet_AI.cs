@@ -61,6 +61,9 @@ public sealed partial class Pet_AI : Component
     private float restTime;
     private bool isNameBelow;
 
+    /// <summary>In town a newcomer would take its name for their own.</summary>
+    private static partial bool IsUnnamed { get; }
+
     public void InitPet(CharacterState cs, long petID, string petnm)
     {
         (master, this.petID, petNamestr, csID) = (cs, petID, petnm, cs.CharData?.id ?? 0);
@@ -140,7 +143,7 @@ public sealed partial class Pet_AI : Component
     protected override void OnFixedStep()
     {
         var isOver = SceneBaseManager.instance.Alive() is { isDungeonsEnd: true }; // its master cheers, and it stands before them
-        SetPetNameInvisible(!GameLibrary.isBossChuChang && !isOver && (!IsOthers || IsBesidePlayer));
+        SetPetNameInvisible(!GameLibrary.isBossChuChang && !isOver && (!IsOthers || IsBesidePlayer) && !IsUnnamed);
         if (GameLibrary.isBossChuChang)
             return;
         if (master == null)

@@ -157,3 +157,8 @@ public sealed class SetMainHeroName : Component
         }
     }
 }
+
+public sealed partial class Pet_AI
+{
+    private static partial bool IsUnnamed => GameLibrary.IsMajorScene() && UI_Setting.IsQuiet;
+}

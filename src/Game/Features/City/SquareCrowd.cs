@@ -39,6 +39,8 @@ internal sealed class SquareCrowd
         var made = new SceneObject("Guest") { Position = from, Rotation = TalkPlace.Towards(default, way), LocalScale = new Vector3(HeightOf(looks) / looks.Plain.High.Y) };
         var body = made.AddComponent<ModelRenderer>();
         (body.Model, body.Presence) = (looks, 0);
+        if (CharacterManager.player.Alive()?.GetComponent<ModelRenderer>() is { } hero && hero.Model == looks)
+            (body.Weapon, body.Hat) = (hero.Weapon, hero.Hat);
         members.Add(new Member(body, from, place, at));
     }
 

@@ -1,3 +1,4 @@
+using System.Numerics;
 using Harbour.Engine;
 
 namespace Harbour.Game;
@@ -19,6 +20,9 @@ public sealed class UIBells : GUIBase
 
     /// <summary>Who has just touched a page away didn't mean this.</summary>
     private const float Unasked = 0.9f;
+
+    /// <summary>Where all of a chapter stand together, the words are in the sky: below, they would lie on faces.</summary>
+    private const float IntoSky = 544;
 
     private Homecoming? shown;
     private float begun;
@@ -54,6 +58,7 @@ public sealed class UIBells : GUIBase
     protected override void ShowHandler()
     {
         base.ShowHandler();
+        words.LocalPosition = Vector3.UnitY * (Bells.IsNewlyAwake ? IntoSky : 0);
         var levels = Bells.Chapter?.ordinary ?? [];
         var count = Bells.HomeOf(levels);
         if (Bells.IsNewlyAwake)

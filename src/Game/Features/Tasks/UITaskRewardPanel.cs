@@ -239,8 +239,24 @@ public sealed class UITaskRewardPanel : GUIBase
             OnClose();
     }
 
+    /// <summary>Who comes home is greeted first: what was earned meanwhile waits for the end of that picture.</summary>
+    private static bool IsGreeting => Control.GetUIObject(UIPanelID.UIBells) != null;
+
+    protected override void OnFrame()
+    {
+        base.OnFrame();
+        if (Object.GetComponent<Panel>() is { } panel)
+            panel.Alpha = IsGreeting ? 0 : 1;
+    }
+
     private void TakeByItself()
     {
+        if (IsGreeting)
+        {
+            CallLater(TakeByItself, UntilPassed);
+            return;
+        }
+
         if (Object.ActiveInTree && GameLibrary.IsMajorOrYwScene())
             TapBeside();
     }

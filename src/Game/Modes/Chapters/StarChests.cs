@@ -24,7 +24,7 @@ internal static class StarChests
     /// <summary>Opens what the stars have earned. Returns whether there was anything.</summary>
     public static bool Next()
     {
-        if (asked != null || StoryWay.IsHurried)
+        if (asked != null)
             return false;
         foreach (var map in UIMapContainer.Chapters())
         {
@@ -49,7 +49,7 @@ internal static class StarChests
         var things = TaskManager.Single().itemlist;
         things.Clear();
         things.AddRange(chest.Things.Select(static thing => new ItemData(thing.Id) { Count = thing.Count }));
-        TaskManager.Single().chest = Icons[place];
+        TaskManager.Single().chest = StoryWay.IsHurried ? null : Icons[place]; // who is in a hurry only sees what it was
         if (things.Count > 0)
             CityWays.OpenBeside(UIPanelID.UITaskRewardPanel);
     }
@@ -68,6 +68,7 @@ public partial class UICloseAnAccount
             return null;
         // The page may not have heard of this victory yet.
         var gained = Math.Max(0, GameLibrary.star.Count(static star => star == 1) - Math.Max(0, GameLibrary.LevelStar(GameLibrary.dungeonId)));
-        return (Math.Min(next.Stars, UIMapContainer.GetStarsNum(map, Ordinary) + gained), next.Stars);
+        var before = UIMapContainer.GetStarsNum(map, Ordinary);
+        return before >= next.Stars ? null : (Math.Min(next.Stars, before + gained), next.Stars); // one that was full before is as good as open
     }
 }

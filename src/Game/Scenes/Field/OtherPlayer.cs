@@ -43,6 +43,7 @@ public sealed class OtherPlayer : Component
         var guild = society.Length > 0 ? $"[5eaeff]{Label.Escape(society)}[-]\n" : "";
         var name = Object.GetOrAddComponent<HeadName>();
         name.Sight = Earshot;
+        name.IsHidden = GameLibrary.IsMajorScene() && UI_Setting.IsQuiet; // whose they are isn't clear to who has just arrived
         name.Show(guild + Label.Escape(roleInfo!.name), height);
     }
 

@@ -5,7 +5,8 @@ namespace Harbour.Game;
 /// <summary>An open map: the battle there has no end, and the server decides who falls.</summary>
 public sealed partial class SceneField : SceneBaseManager
 {
-    private const int StrayIsHere = 20024, StrayIsHome = 20025;
+    internal const int StrayIsHere = 20024;
+    private const int StrayIsHome = 20025;
 
     /// <summary>Who has strayed here today and still has to be shown home, by their row; 0 for nobody.</summary>
     public long Stray { get; private set; }

@@ -71,6 +71,13 @@ public sealed class DeedLine : Component
             line.ShowTick();
     }
 
+    /// <summary>Something else comes to its place: it goes in the same moment, and comes anew afterwards.</summary>
+    internal static void MakeWay()
+    {
+        if (Current is { } line)
+            (line.shown, line.text, line.tickedUntil, line.plate.Object.Active) = (null, null, 0, false);
+    }
+
     protected override void OnFrame()
     {
         if (Time.Seconds < tickedUntil && Headlines.IsFree)

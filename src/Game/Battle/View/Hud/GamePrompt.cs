@@ -10,7 +10,7 @@ namespace Harbour.Game;
 public sealed class GamePrompt : Component
 {
     private const float SignHeight = 44;
-    private const float WarningSeconds = 2, ChangeSeconds = 3, StarSeconds = 2.4f;
+    private const float WarningSeconds = 2, ChangeSeconds = 3, StarSeconds = 2.4f, Parting = 0.1f;
 
     /// <summary>The red edge of the screen.</summary>
     public SceneObject bloodScreen;
@@ -132,7 +132,8 @@ public sealed class GamePrompt : Component
     /// <summary>The player has done what a star asks for.</summary>
     public void ShowStar()
     {
-        Headlines.Take(star, StarSeconds);
+        Headlines.Take(star, StarSeconds + Parting);
+        DeedLine.MakeWay();
         star.Active = true;
         CancelCalls(HideStar);
         CallLater(HideStar, StarSeconds);

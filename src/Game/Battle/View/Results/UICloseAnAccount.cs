@@ -69,7 +69,9 @@ public sealed partial class UICloseAnAccount : Component
         GameLibrary.receiveGoods = null;
         Tell("Gold", Sum(GameLibrary.receiveGolds));
         Tell("Gems", Sum(goods.GetValueOrDefault(Diamonds)));
-        Tell("Chest", StarsToChest() is var (stars, wanted) ? string.Create(CultureInfo.InvariantCulture, $"{stars}/{wanted}") : "");
+        var chest = StarsToChest();
+        Tell("Chest", chest is var (stars, wanted) ? string.Create(CultureInfo.InvariantCulture, $"{stars}/{wanted}") : "");
+        line.Find("Opens")!.Active = chest is var (won, all) && won == all;
         line.GetComponent<Layout>()!.LayOut();
 
         static string Sum(int count) => count > 0 ? "+" + FerrowUtil.Amount(count) : "";

@@ -41,13 +41,11 @@ internal static class Unsaid
 
     private static string Tell(string what, string words) => $"{Name}{what}{FerrowUtil.Colon}{End}{words}";
 
-    /// <summary>Neither they nor those who would have spoken after them.</summary>
-    public static void KeepFrom(int line)
+    /// <summary>Those who would have spoken after this line: what was on the screen isn't said twice.</summary>
+    public static void KeepAfter(int line)
     {
-        while (QvDataNodeTable<PlotLinesNode>.GetSingleton().FindDataByType(line) is { } row)
-        {
+        var rows = QvDataNodeTable<PlotLinesNode>.GetSingleton();
+        for (var row = rows.FindDataByType(rows.FindDataByType(line)?.nextplot ?? 0); row is not null; row = rows.FindDataByType(row.nextplot))
             Keep(row);
-            line = row.nextplot;
-        }
     }
 }

@@ -7,11 +7,8 @@ namespace Harbour.Game;
 /// <param name="Hero">Who would wear it.</param>
 /// <param name="Gain">In one short line.</param>
 /// <param name="Before">What they lose by it: what the thing did that they have chosen before; else nothing.</param>
-public sealed record GearOption(ItemData Piece, HeroData Hero, string Gain, string Before)
-{
-    /// <summary>They can wear it at once, and have nothing better there.</summary>
-    public bool IsWorn => Hero.lvl >= Piece.Node.props_lv && GearChoice.LevelOfWorn(Hero, Piece.Node.place) <= Piece.Node.props_lv;
-}
+/// <param name="IsWorn">They can wear it at once, and have nothing better there.</param>
+public sealed record GearOption(ItemData Piece, HeroData Hero, string Gain, string Before, bool IsWorn);
 
 /// <summary>Trays of gear, from which the player takes one piece. Those that are left for later lie in the bag.</summary>
 public static class GearChoice
@@ -29,7 +26,9 @@ public static class GearChoice
     internal static SceneNode? LevelOf(long tray) => QvDataNodeTable<SceneNode>.GetSingleton().DataNodeList?.Values
         .FirstOrDefault(level => level.first_prize != 0 && DatasManager.Instance.GetData<LootData>(level.first_prize)?.show.Exists(thing => thing.value is [var id, ..] && id == tray) == true);
 
-    public static List<GearOption> Look(long tray)
+    /// <param name="tray">Where the pieces lie.</param>
+    /// <param name="isAll">The player gets all of them: two for the same place go to two heroes.</param>
+    public static List<GearOption> Look(long tray, bool isAll = false)
     {
         var options = new List<GearOption>();
         if (QvDataNodeTable<ItemGiftsNode>.GetSingleton().FindDataByType(tray) is not { } row)
@@ -37,8 +36,9 @@ public static class GearChoice
         for (var i = 0; i < row.item_random.GetLength(0); i++)
         {
             var piece = new ItemData(row.item_random[i, 0]);
-            if (WearerOf(piece) is { } hero)
-                options.Add(new GearOption(piece, hero, GearDeeds.Describe(piece.Node), TellBefore(hero, piece.Node.place)));
+            var (place, taken) = (piece.Node.place, isAll ? options.Where(other => other.Piece.Node.place == piece.Node.place).Select(static other => other.Hero).ToArray() : []);
+            if (WearerOf(piece, taken) is { } hero)
+                options.Add(new GearOption(piece, hero, GearDeeds.Describe(piece.Node), TellBefore(hero, place), !taken.Contains(hero) && CanWear(hero, piece.Node)));
         }
 
         return options;
@@ -49,10 +49,12 @@ public static class GearChoice
             ? string.Format(TI18N.GetLang("GearChoiceInstead"), worn.Name) : "";
 
     /// <summary>The hero whom one plays, in whose hands it does something; who can't wear it yet, or has something better there, leaves it to whoever has the poorest.</summary>
-    private static HeroData? WearerOf(ItemData piece) => GearFinds.Team
-        .OrderBy(hero => hero.lvl < piece.Node.props_lv).ThenBy(hero => LevelOfWorn(hero, piece.Node.place) >= piece.Node.props_lv)
+    private static HeroData? WearerOf(ItemData piece, HeroData[] taken) => GearFinds.Team
+        .OrderBy(taken.Contains).ThenBy(hero => hero.lvl < piece.Node.props_lv).ThenBy(hero => LevelOfWorn(hero, piece.Node.place) >= piece.Node.props_lv)
         .ThenBy(static hero => hero != GearFinds.Team.First()).ThenBy(hero => LevelOfWorn(hero, piece.Node.place)).FirstOrDefault();
 
-    internal static int LevelOfWorn(HeroData hero, int place) =>
+    private static bool CanWear(HeroData hero, ItemNodeState piece) => hero.lvl >= piece.props_lv && LevelOfWorn(hero, piece.place) <= piece.props_lv;
+
+    private static int LevelOfWorn(HeroData hero, int place) =>
         hero.equipSite.GetValueOrDefault(place) is { EquipId: > 0 and var worn } ? new ItemData(worn).Node.props_lv : 0;
 }

@@ -5,7 +5,8 @@ namespace Harbour.Game;
 
 /// <summary>
 /// Two pieces of gear, of which the player takes one: after the victory that brought them, or out of the bag. Who would wear each, and
-/// what it does for them, stands beside it. A touch beside them leaves the choice for later.
+/// what it does for them, stands beside it. A touch beside them leaves the choice for later. With the level's third star there is nothing to
+/// choose: one press anywhere, and each flies to whoever wears it.
 /// </summary>
 public sealed class UIGearChoice : GearPage
 {
@@ -22,8 +23,12 @@ public sealed class UIGearChoice : GearPage
 
     public Label title;
 
+    /// <summary>Takes both, where both are theirs.</summary>
+    public GUISingleButton bothBtn;
+
     private List<GearOption> options = [];
     private GearChoiceRow? taken;
+    private bool isBoth;
     private long tray;
 
     public override UIPanelID GetUIKey() => UIPanelID.UIGearChoice;
@@ -56,21 +61,22 @@ public sealed class UIGearChoice : GearPage
         CallLater(() =>
         {
             if (taken == null)
-                mask.onClick = Leave;
+                mask.onClick = isBoth ? () => Take(rows[0]) : Leave;
         }, UntilTouched);
     }
 
     protected override void ShowHandler()
     {
         base.ShowHandler();
-        options = GearChoice.Look(tray);
         if (GearChoice.LevelOf(tray) is { } level)
             TellOfStar(level);
+        options = GearChoice.Look(tray, isBoth);
+        (bothBtn.Object.Active, hint.Object.Active) = (isBoth, !isBoth);
         foreach (var (i, row) in rows.Index())
         {
             row.Object.Active = i < options.Count;
             if (i < options.Count)
-                row.Show(options[i]);
+                row.Show(options[i], isBoth);
         }
     }
 
@@ -78,9 +84,9 @@ public sealed class UIGearChoice : GearPage
     private void TellOfStar(SceneNode level)
     {
         var isHere = UITheBattle.instance.Alive() is { IsWon: true } && GameLibrary.dungeonId == level.SceneId;
-        var isWon = isHere && GameLibrary.star.LastOrDefault() == 1 || GameLibrary.mapOrdinary.GetValueOrDefault(level.bigmap_id)?.GetValueOrDefault(level.SceneId)?.LastOrDefault() == 1;
-        hint.Text = isWon ? TI18N.GetLang("GearChoiceFirst") : isHere ? TI18N.GetLang("GearChoiceStar") : string.Format(TI18N.GetLang("GearChoiceStarOf"), LevelNumbers.Of(level.SceneId));
-        if (isWon)
+        isBoth = isHere && GameLibrary.star.LastOrDefault() == 1 || GameLibrary.mapOrdinary.GetValueOrDefault(level.bigmap_id)?.GetValueOrDefault(level.SceneId)?.LastOrDefault() == 1;
+        hint.Text = isHere ? TI18N.GetLang("GearChoiceStar") : string.Format(TI18N.GetLang("GearChoiceStarOf"), LevelNumbers.Of(level.SceneId));
+        if (isBoth)
             title.Text = TI18N.GetLang("GearChoiceBoth");
     }
 
@@ -88,6 +94,7 @@ public sealed class UIGearChoice : GearPage
     {
         foreach (var row in rows)
             row.GetComponent<GUISingleButton>()!.onClick = () => Take(row);
+        bothBtn.onClick = () => Take(rows[0]);
     }
 
     private void Take(GearChoiceRow row)
@@ -99,17 +106,19 @@ public sealed class UIGearChoice : GearPage
         ClientSendDataMgr.GetSingle().GetItemSend().SendUseItem(tray, "", 1, row.Option.Piece.Id);
     }
 
-    private IEnumerator Wear(GearChoiceRow row)
+    private IEnumerator Wear(GearChoiceRow chosen)
     {
         TakePresses();
-        foreach (var other in rows.Where(other => other != row))
+        bothBtn.Object.Active = false;
+        foreach (var other in rows.Where(other => other != chosen && !isBoth))
             other.Fade();
         foreach (var done in rows)
             done.GetComponent<HitArea>()!.Enabled = false;
-        var option = row.Option;
-        if (option.IsWorn)
+        var given = isBoth ? rows.Take(options.Count).ToArray() : [chosen];
+        foreach (var option in given.Select(static row => row.Option).Where(static option => option.IsWorn))
             GearFinds.Wear(new GearFind(option.Piece, option.Hero, 0));
-        yield return Fly(row, option.IsWorn ? option.Hero : null);
+        foreach (var row in given)
+            yield return Fly(row, row.Option.IsWorn ? row.Option.Hero : null);
         yield return Look(Admiring);
         Leave();
     }
@@ -124,12 +133,14 @@ public sealed class GearChoiceRow : GearRow
 
     public GearOption Option { get; private set; } = null!;
 
-    public void Show(GearOption option)
+    /// <param name="option">The piece.</param>
+    /// <param name="isGiven">It is theirs: then one reads whose, and else what makes way for it.</param>
+    public void Show(GearOption option, bool isGiven)
     {
         Option = option;
         Show(option.Piece, option.Hero);
         gain.Text = option.Gain;
-        before.Text = option.IsWorn ? option.Before : "";
+        before.Text = !option.IsWorn ? "" : isGiven ? string.Format(TI18N.GetLang("GearChoiceFor"), option.Hero.node?.name()) : option.Before;
     }
 
     /// <summary>This one goes back.</summary>

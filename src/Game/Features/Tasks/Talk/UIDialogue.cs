@@ -36,8 +36,8 @@ public sealed class UIDialogue : GUIBase
 
     private float saidAt;
 
-    /// <summary>How many lines were turned over unread, and the number of the first.</summary>
-    private int unread, firstUnread;
+    /// <summary>How many lines were turned over unread.</summary>
+    private int unread;
 
     public UIDialogue() => instance = this;
 
@@ -172,15 +172,13 @@ public sealed class UIDialogue : GUIBase
 
         if (talk.Finish() || Time.RealSeconds < awaited)
             return;
-        if (Tasks.isSmalltalk || Tasks.CurrentShowDialogItem is not { isLast: false, user: [var line, ..] })
+        if (Tasks.isSmalltalk || Tasks.CurrentShowDialogItem is not { isLast: false })
         {
             OnClose();
             return;
         }
 
-        if (isUnread && ++unread == 1)
-            firstUnread = line;
-        if (isUnread && unread >= MostUnread)
+        if (isUnread && ++unread >= MostUnread)
         {
             Leave();
             return;
@@ -190,13 +188,13 @@ public sealed class UIDialogue : GUIBase
         OnChatFinishEvent?.Invoke(Tasks.npcid);
     }
 
-    /// <summary>The player doesn't hear them out: what wasn't read stands on the next level's card.</summary>
+    /// <summary>The player doesn't hear them out: what they hadn't come to yet stands on the next level's card.</summary>
     private void Leave()
     {
         SetOff();
         StoryWay.Hurry();
         if (Tasks.CurrentShowDialogItem is { user: [var line, ..] })
-            Unsaid.KeepFrom(unread > 0 ? firstUnread : line);
+            Unsaid.KeepAfter(line);
         if (Tasks.CurrentShowDialogItem is { isLast: false })
             OnSkipClick();
         else
