@@ -41,9 +41,9 @@ internal struct Jolt
 
     /// <summary>
     /// Somebody heavy staggers: so soon he is as far back as he gets, so long he needs to come back, in so many steps. He leans so far for each pace and at most, sways so far over each step
-    /// and shakes himself so far, in radians, so often; and hardly gives.
+    /// and shakes himself so far, in radians, so often; and hardly gives, or bends.
     /// </summary>
-    private const float HeavyOut = 0.16f, HeavyBack = 0.56f, Steps = 2, HeavyLean = 0.55f, MostHeavyLean = 0.32f, Sways = 0.07f, Shakes = 0.13f, ShakesOften = 3, Gives = 0.2f;
+    private const float HeavyOut = 0.16f, HeavyBack = 0.56f, Steps = 2, HeavyLean = 0.35f, MostHeavyLean = 0.2f, Sways = 0.07f, Shakes = 0.13f, ShakesOften = 3, Gives = 0.2f, HeavyBends = 0.4f;
 
     private Vector3 way, from;
     private bool isThrown, isHeavy;
@@ -139,7 +139,7 @@ internal struct Jolt
         var (far, time) = (way.Length(), now - start - hold);
         if (isThrown || far < 0.01f || time is < 0 or > 4 / Settles || !Matrix4x4.Invert(place, out var toUnit))
             return;
-        var by = MathF.Min(far * Bends, MostBent) * MathF.Exp(-Settles * time) * MathF.Cos(Swing * time) * MathF.Min(1, time / Out + 0.5f);
+        var by = MathF.Min(far * Bends, MostBent) * (isHeavy ? HeavyBends : 1) * MathF.Exp(-Settles * time) * MathF.Cos(Swing * time) * MathF.Min(1, time / Out + 0.5f);
         var along = Vector3.Normalize(Vector3.TransformNormal(way, toUnit) with { Y = 0 }) * by;
         pose[Track.Chest] += Maths.RightOf(along);
         pose[Track.Head] -= Maths.RightOf(along) * 0.4f;

@@ -68,6 +68,9 @@ public sealed partial class CharacterState
     /// <summary>So long somebody large doesn't reel again, and anybody stands firm after they have reeled or flinched.</summary>
     private const float Steady = 2.4f, Reels = 0.9f, Firm = 0.6f;
     private float steadyUntil, reelsAgainAt;
+
+    /// <summary>A guest's trunk does only so much of it: one looks from above, and is to see his face, not his hat.</summary>
+    private const float ShowsFace = 0.3f;
     private const string Thrown = "fly";
     private float landsAt = float.NegativeInfinity;
 
@@ -243,7 +246,7 @@ public sealed partial class CharacterState
             return false;
         steadyUntil = Time.Seconds + pause;
         foreach (var skin in skins)
-            skin.Alive()?.Act(how, isQuick);
+            skin.Alive()?.Act(how, isQuick, bends: IsWatched ? ShowsFace : 1);
         return true;
     }
 
