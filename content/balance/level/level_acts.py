@@ -310,14 +310,14 @@ def act(below, en, zh, marks=(), every=8, hurry=0, brings=None, **more):
             "brings": [[monster_id(next(unit["model"] for unit in MONSTERS if unit["name"]["en"] == look)), count]] if look else []} | more
 
 
-# What turns a fight round in its midst (Boss_AI.Turns.cs).
+# What turns a fight round in its midst: BossTurnKind has the same names and numbers (check_rules.py).
 FALLS_APART, HIDES, LISTENS, CLIMBS, CALLS_HOURS, MUSTERS, WINDS_UP = range(1, 8)
 TURNS_HER_BACK, DIGS_IN, UNRAVELS, LONGS_FOR_WATER = range(20, 24)
 SERVES, SHELTERS, CHASES, CONFISCATES = range(10, 14)
 MOPS, BATHES, FLOATS, TOASTS = range(15, 19)
-OPENS, FEARS_FEATHERS, HOLDS_ON, WANTS_LIGHT = range(25, 29)
+OPENS, FEARS_FEATHERS, HOLDS_ON, WANTS_THE_LIGHT = range(25, 29)
 TAKES_BALLAST, LEADS_PARADE = range(30, 32)
-STRIKES_THIRTEEN, IS_ALWAYS_RIGHT, SNOOZES, IS_OVERWOUND, IS_LATE, SEEKS, WANTS_A_MINUTE, LOSES_TIME, GOES_BY_THE_SUN = range(40, 49)
+STRIKES_THIRTEEN, IS_ALWAYS_RIGHT, SNOOZES, IS_OVERWOUND, IS_LATE, PLAYS_HIDE_AND_SEEK, WANTS_A_MINUTE, LOSES_TIME, GOES_BY_THE_SUN = range(40, 49)
 CUP, HAT, SINGER, RECRUIT = 202000147, 202000347, 202002347, monster_id("gw_021") + 23
 
 
@@ -610,7 +610,7 @@ SCENES |= {
     211: outwitted(yarn(), "Nobody pulls that thread! Nobody!", "谁也不许扯那根线头！谁也不许！", UNRAVELS, encore=("Tied already! You can't tie me TWICE!", "早就捆好啦！看你怎么捆第二次！"),
                    twist=("Who pulled that thread?", "谁扯了我的线头？", yarn() + under(40))),
     # 2-7: Not a Moth
-    213: outwitted(circling(), "Hey! Where are you taking my lamp?", "喂！你要把我的灯带去哪儿？", WANTS_LIGHT,
+    213: outwitted(circling(), "Hey! Where are you taking my lamp?", "喂！你要把我的灯带去哪儿？", WANTS_THE_LIGHT,
                    twist=("Round and round! I can't help it!", "转啊转！我停不下来！", circling() + under(20))),
     # 2-8: Barrel Number One
     215: outwitted(fuse(), "Not the FEATHER! I must NOT sneeze!", "别拿羽毛来！我不能打喷嚏！", FEARS_FEATHERS,
@@ -656,7 +656,7 @@ SCENES |= {
     307: clockwork(snooze(2), ("Snooze! And snooze again!", "再睡会儿！再再睡会儿！", lands(1.5, 3)), "", "", SNOOZES),
     # 3-5: Champion Wardrobe, who needs a run-up
     309: clockwork(leaps(), ("Out of the hall! Run-up!", "让开门厅！我要助跑！", comes(1.5, LEAPS, 7) | sends("Wind-Up Fox", 3)),
-                   "Hide and seek! I count. One, two ...", "捉迷藏！我来数。一，二……", SEEKS),
+                   "Hide and seek! I count. One, two ...", "捉迷藏！我来数。一，二……", PLAYS_HIDE_AND_SEEK),
     # 3-6: Fox, Wound Four Times
     311: clockwork(turns(2), ("Four turns! Why am I turning?", "拧了四圈！我为什么在转？", comes(1.1, far=7) | {"rolls": 2}),
                    "Not the KEY! Four turns is plenty!", "别碰钥匙！四圈够多了！", IS_OVERWOUND),

@@ -9,7 +9,7 @@ internal sealed class GoesByTheSun(Boss_AI mind, CharacterState guest, BossActNo
     /// <summary>Where the sun comes through, in degrees from beyond the middle, and how large he is after each: ten, eleven, noon.</summary>
     private static readonly float[] Patches = [75, -75, 180], Sizes = [1.2f, 0.8f, 0.45f];
 
-    private const float Far = 2.2f, Near = 1, PatchSize = 0.95f, OverFloor = 0.05f;
+    private const float Far = 2.6f, Near = 1, PatchSize = 0.95f, OverFloor = 0.05f;
 
     /// <summary>A shadow keeps so far behind, and is never quite as quick.</summary>
     private const float Heels = 1.1f, Quick = 7, GrowSeconds = 0.5f;

@@ -9,10 +9,13 @@ internal sealed class IsLate(Boss_AI mind, CharacterState guest, BossActNode act
     /// <summary>So much later he is where the hero was.</summary>
     private const float Late = 2;
 
-    /// <summary>So close behind him one has caught up; so close he has caught up with who didn't move, which costs so much of what they have left and throws them so far.</summary>
-    private const float Behind = 1.15f, OnHeels = 0.45f, Costs = 0.1f, Shove = 1.3f, BumpSeconds = 2;
+    /// <summary>For so long one only sees what he does: the arrow leads round his floor, so far from its middle, and so many degrees ahead.</summary>
+    private const float Follows = 5, Wide = 2.3f, AheadOf = 55;
 
-    private const float Step = 0.6f, OverFloor = 0.05f, PrintSize = 1.3f, AtBack = 0.8f, Aside = 1;
+    /// <summary>So close behind him one has caught up; so close he has caught up with who didn't move, which costs so much of what they have left and throws them so far.</summary>
+    private const float Behind = 1.8f, OnHeels = 0.45f, Costs = 0.1f, Shove = 1.3f, BumpSeconds = 2;
+
+    private const float Step = 0.6f, OverFloor = 0.05f, PrintSize = 1.3f, AtBack = 0.8f, Aside = 0.9f;
 
     private const float FrightSeconds = 0.9f, High = 1.2f, Falls = 0.5f, Turns = 1.25f, OnHisFace = 0.25f, LiesSeconds = 5, WordsSeconds = 1.8f;
 
@@ -22,7 +25,7 @@ internal sealed class IsLate(Boss_AI mind, CharacterState guest, BossActNode act
     private Vector3 from, last, ahead = Vector3.UnitZ;
     private float caughtAt, bumpedAt = float.MinValue;
 
-    protected override string Tip => "TurnIsLate";
+    protected override string? Tip => Since < Follows ? null : "TurnIsLate";
 
     public override SceneObject? Beckons => caughtAt > 0 ? null : goal;
 
@@ -33,7 +36,7 @@ internal sealed class IsLate(Boss_AI mind, CharacterState guest, BossActNode act
     public override void Begin()
     {
         base.Begin();
-        from = Guest.Object.Position;
+        (from, Middle) = (Guest.Object.Position, Mind.MiddleOfFloor);
         Mind.PutUp(from);
         goal = Goal(from);
         last = CharacterManager.Steered?.Object.Position ?? from;
@@ -56,8 +59,12 @@ internal sealed class IsLate(Boss_AI mind, CharacterState guest, BossActNode act
         var isBehind = Vector3.Dot(way, ahead) < 0;
         var back = Guest.Object.Position - ahead * AtBack;
         goal.Position = isBehind ? back : back + Maths.RightOf(ahead) * (Vector3.Dot(way, Maths.RightOf(ahead)) < 0 ? -Aside : Aside); // round him
-        if (Since < Late + 0.5f)
+        if (Since < Follows)
+        {
+            goal.Position = Around(Maths.Bearing(BattleUtil.Flat(here - Middle)) + AheadOf, Wide);
             return;
+        }
+
         if (isBehind && way.Length() < Behind)
             Surprise(hero);
         else if (way.Length() < OnHeels && Time.Seconds > bumpedAt + BumpSeconds)

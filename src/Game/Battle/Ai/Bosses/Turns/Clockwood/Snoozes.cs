@@ -9,7 +9,7 @@ internal sealed class Snoozes(Boss_AI mind, CharacterState guest, BossActNode ac
     private const int Presses = 3;
 
     /// <summary>He sleeps for so long, and hops about while he rings, so far from where he stood and each time for so long.</summary>
-    private const float SleepSeconds = 1.7f, Far = 1.3f, HopSeconds = 0.9f, Hop = 130, Pace = 1.2f;
+    private const float SleepSeconds = 1.7f, Far = 0.8f, HopSeconds = 0.9f, Hop = 130, Pace = 0.9f;
 
     /// <summary>How he shakes, how often that is felt, and how much larger he is each time.</summary>
     private const float Shakes = 0.035f, Trembles = 45, RingEvery = 0.45f, Louder = 0.14f;
