@@ -6,8 +6,9 @@ from itertools import pairwise
 import first_days
 import season
 import trade as honest_trade
+from level import level_acts
 from reading import ITEMS, id_of, numbers, read_called
-from source import read
+from source import CONTENT, read
 
 CURRENCY, DEBRIS, SOUL_STONE, HERO_CARD = 14, 29, 6, 7
 COLOURS = {1: 1, 2: 2, 4: 3, 7: 4, 11: 5, 17: 6}            # first grade that shows a colour
@@ -26,7 +27,7 @@ def check(tables, texts, fail):
         for lost in wanted:
             if (str(lost) not in texts) if name == "texts" else lost not in tables.ids[name]:
                 fail("numbers that the game asks for", f"{name}: no {lost}")
-    for feature in (same_texts, bag, heroes, levels, loot, modes, people_and_tasks, functions, gear, pets, shops, trade, welfare, guilds_and_chat, system, newcomers):
+    for feature in (same_texts, bag, heroes, levels, turns, loot, modes, people_and_tasks, functions, gear, pets, shops, trade, welfare, guilds_and_chat, system, newcomers):
         group = feature.__name__.replace("_", " ")
         try:
             for holds, what in feature(tables, texts):
@@ -232,6 +233,17 @@ def levels(tables, texts):
     for name in ("boxMonster", "husongTimeCreeps"):
         for row in tables[name]:
             yield len(row["location"]) == len(row["creeps"]), f"{name} {row['id']}: a place for each monster"
+
+
+def turns(tables, texts):
+    """A number that differs from the game's would play another guest's turn."""
+    code = (CONTENT.parent / "src/Game/Data/Rows/ModeRows.cs").read_text(encoding="utf-8")
+    known = {name: int(number) for name, number in re.findall(r"(\w+) = (\d+),", re.search(r"enum BossTurnKind\s*{(.*?)\n}", code, re.S)[1]) if number != "0"}
+    for name, number in known.items():
+        here = re.sub("(?<!^)(?=[A-Z])", "_", name).upper()
+        yield getattr(level_acts, here, None) == number, f"{here} in level_acts.py must be {number}, as BossTurnKind.{name} is"
+    for row in tables["bossActs"]:
+        yield row.get("turn", 0) in (0, *known.values()), f"guest's act {row['id']}: BossTurnKind has no turn {row.get('turn')}"
 
 
 def loot(tables, texts):

@@ -5,6 +5,7 @@ PatientWriter.UseForConsole();
 var game = typeof(Harbour.Game.Game).Assembly;
 Statics.Cover(game);
 ComponentTypes.Add(game);
+Log.PrintsInfo = args is not ["--hands" or "--modes" or "--sea" or "--courts" or "--levels" or "--chances", ..]; // a table stands by itself
 try
 {
     return args switch

@@ -310,13 +310,14 @@ def act(below, en, zh, marks=(), every=8, hurry=0, brings=None, **more):
             "brings": [[monster_id(next(unit["model"] for unit in MONSTERS if unit["name"]["en"] == look)), count]] if look else []} | more
 
 
-# What turns a fight round in its midst (Boss_AI.Turns.cs).
+# What turns a fight round in its midst: BossTurnKind has the same names and numbers (check_rules.py).
 FALLS_APART, HIDES, LISTENS, CLIMBS, CALLS_HOURS, MUSTERS, WINDS_UP = range(1, 8)
 TURNS_HER_BACK, DIGS_IN, UNRAVELS, LONGS_FOR_WATER = range(20, 24)
 SERVES, SHELTERS, CHASES, CONFISCATES = range(10, 14)
 MOPS, BATHES, FLOATS, TOASTS = range(15, 19)
-OPENS, FEARS_FEATHERS, HOLDS_ON, WANTS_LIGHT = range(25, 29)
+OPENS, FEARS_FEATHERS, HOLDS_ON, WANTS_THE_LIGHT = range(25, 29)
 TAKES_BALLAST, LEADS_PARADE = range(30, 32)
+STRIKES_THIRTEEN, IS_ALWAYS_RIGHT, SNOOZES, IS_OVERWOUND, IS_LATE, PLAYS_HIDE_AND_SEEK, WANTS_A_MINUTE, LOSES_TIME, GOES_BY_THE_SUN = range(40, 49)
 CUP, HAT, SINGER, RECRUIT = 202000147, 202000347, 202002347, monster_id("gw_021") + 23
 
 
@@ -500,7 +501,7 @@ GUARDED = {
 # The first chapter's guests as whoever steers meets them; auto meets those above. Each has two tricks. The first comes plainly, and at half of his health something changes that one
 # wants to tell of: he comes himself, along his own mark. Then both, once more, and he falls. All of it takes so many seconds at least, and hardly longer (Boss_AI.Pace.cs).
 RUNS, LEAPS, SWOOPS = 0.1, 2, 1.2                         # how high he is on his way
-SCENE, CHANGES, ENDS = 22, 55, 25
+SCENE = 22
 
 
 def comes(wide, high=RUNS, far=6):
@@ -511,11 +512,6 @@ def comes(wide, high=RUNS, far=6):
 def lands(wide, high=LEAPS, after=()):
     """On one's head: not there any more."""
     return {"marks": lay(CIRCLE, HERO, wide=wide) + list(after), "leaps": high}
-
-
-def scene(*parts, every=7):
-    """Each is what he says and what he does."""
-    return tuple(act(below, *said) | {"every": every} | more for below, (*said, more) in zip((97, CHANGES, ENDS), parts))
 
 
 def sends(look, count):
@@ -614,7 +610,7 @@ SCENES |= {
     211: outwitted(yarn(), "Nobody pulls that thread! Nobody!", "谁也不许扯那根线头！谁也不许！", UNRAVELS, encore=("Tied already! You can't tie me TWICE!", "早就捆好啦！看你怎么捆第二次！"),
                    twist=("Who pulled that thread?", "谁扯了我的线头？", yarn() + under(40))),
     # 2-7: Not a Moth
-    213: outwitted(circling(), "Hey! Where are you taking my lamp?", "喂！你要把我的灯带去哪儿？", WANTS_LIGHT,
+    213: outwitted(circling(), "Hey! Where are you taking my lamp?", "喂！你要把我的灯带去哪儿？", WANTS_THE_LIGHT,
                    twist=("Round and round! I can't help it!", "转啊转！我停不下来！", circling() + under(20))),
     # 2-8: Barrel Number One
     215: outwitted(fuse(), "Not the FEATHER! I must NOT sneeze!", "别拿羽毛来！我不能打喷嚏！", FEARS_FEATHERS,
@@ -626,36 +622,53 @@ SCENES |= {
     209: (act(97, "First verse!", "第一段！", star(4), every=7, lasts=5),
           act(80, "", "", star(4) + star(4, 19, 45), every=6, lasts=6),
           turn(60, "Forward, march! I NEVER look back!", "齐步走！我从不回头！", LEADS_PARADE),
-          act(32, "Everybody, now!", "大家一起唱！", star(4) + star(4, 19, 45), every=8, lasts=5)),
-    # 2-10: Grandad Boom. Everybody whom the player knows is there when he puts all his powder into one blow.
+          act(60, "Everybody, now!", "大家一起唱！", star(4) + star(4, 19, 45), every=8, lasts=6),
+          act(DAZED, "", "", lasts=6)),
+    # 2-10: Grandad Boom. Everybody whom the player knows is there when he puts all his powder into one blow. Whom that strikes can lose to the marks after it.
     219: (act(97, "Which side are you on? Hold still!", "你们是哪边的？别动！", crosshairs(1), every=7, lasts=7),
           turn(66, "To the high ground!", "抢占高地！", CLIMBS, marks=shell()),
           act(66, "Too far! Too short! Just right!", "太远！太近！刚刚好！", bracket(), every=8, lasts=7),
           turn(33, "Reinforcements! To me!", "增援！到我这儿来！", MUSTERS, RECRUIT, 3),
-          winds_up(25, "All the powder! For the whole war!", "火药全上！整场仗的份！", 7)),
+          winds_up(25, "All the powder! For the whole war!", "火药全上！整场仗的份！", 30) | {"takes": 0.6}),
     # half-way in chapter 5: Old Canvas strikes a little softer than on auto
     510: (act(99, "", "") | {"plain": 0.4, "warned": 1.6}, *ACTS[510][1:]),
 }
-# In the Clockwood rows of marks are longer, so what follows is short: each comes himself, along the ground or from above, and bowls over whom he meets of his own people.
+
+
+def clockwork(first, then, en, zh, kind, ends=("", "")):
+    """His figure, then he comes himself, and bowls over whom he meets of his own people; and then what one outwits him with."""
+    *said, own = then
+    return act(97, "", "", first) | {"every": 7}, act(PLAINLY, *said) | {"every": 7} | own, turn(TURNS, en, zh, kind), act(DAZED, *ends)
+
+
+# In the Clockwood rows of marks are longer, so what follows is short: each comes himself, along the ground or from above.
 SCENES |= {
     # 3-1: Ten Past
-    301: scene(("", "", marks(hours(apart=2))), ("Eleven past! Twelve past!", "过十一分！过十二分！", comes(1, SWOOPS, 7) | sends("Cuckoo", 3)), ("", "", lands(1.6, 3))),
+    301: clockwork(hours(apart=2), ("Eleven past! Twelve past!", "过十一分！过十二分！", comes(1, SWOOPS, 7) | sends("Cuckoo", 3)),
+                   "I strike the hours. You strike ME?", "我敲钟点，你敲我？", STRIKES_THIRTEEN),
     # 3-2: Twenty To
-    303: scene(("", "", marks(pincers(1))), ("Twenty to! From every side!", "差二十分！四面都差！", comes(1, SWOOPS, 7) | sends("Hourglass Wasp", 3)), ("", "", lands(1.6, 3))),
+    303: clockwork(pincers(1), ("Twenty to! From every side!", "差二十分！四面都差！", comes(1, SWOOPS, 7) | sends("Hourglass Wasp", 3)),
+                   "Ten past? That clock is WRONG!", "过十分？这钟不准！", IS_ALWAYS_RIGHT),
     # 3-3: The Hour Mushroom
-    305: scene(("", "", marks(ripples(2))), ("One more minute. Sit closer!", "再来一分钟。坐近点！", lands(1.7, 3) | sends("Minute Mushroom", 2)), ("", "", comes(1.3, far=7))),
+    305: clockwork(ripples(2), ("One more minute. Sit closer!", "再来一分钟。坐近点！", lands(1.7, 3) | sends("Minute Mushroom", 2)),
+                   "Have you got a minute? ... Nobody has.", "有一分钟吗？……谁都没有。", WANTS_A_MINUTE),
     # 3-4: Five More Minutes
-    307: scene(("", "", marks(snooze(2))), ("Snooze! And snooze again!", "再睡会儿！再再睡会儿！", lands(1.5, 3)), ("", "", comes(1.3, far=7))),
+    307: clockwork(snooze(2), ("Snooze! And snooze again!", "再睡会儿！再再睡会儿！", lands(1.5, 3)), "", "", SNOOZES),
     # 3-5: Champion Wardrobe, who needs a run-up
-    309: scene(("", "", marks(leaps())), ("Out of the hall! Run-up!", "让开门厅！我要助跑！", comes(1.5, LEAPS, 7) | sends("Wind-Up Fox", 3)), ("", "", lands(1.6, 3))),
+    309: clockwork(leaps(), ("Out of the hall! Run-up!", "让开门厅！我要助跑！", comes(1.5, LEAPS, 7) | sends("Wind-Up Fox", 3)),
+                   "Hide and seek! I count. One, two ...", "捉迷藏！我来数。一，二……", PLAYS_HIDE_AND_SEEK),
     # 3-6: Fox, Wound Four Times
-    311: scene(("", "", marks(turns(2))), ("Four turns! Why am I turning?", "拧了四圈！我为什么在转？", comes(1.1, far=7) | {"rolls": 2})),
+    311: clockwork(turns(2), ("Four turns! Why am I turning?", "拧了四圈！我为什么在转？", comes(1.1, far=7) | {"rolls": 2}),
+                   "Not the KEY! Four turns is plenty!", "别碰钥匙！四圈够多了！", IS_OVERWOUND),
     # 3-7: Strict Time
-    313: scene(("", "", marks(pendulum(5))), ("From the top. Faster!", "从头再来。快一点！", lands(1.5, 3)), ("", "", comes(1.3, far=7))),
+    313: clockwork(pendulum(5), ("From the top. Faster!", "从头再来。快一点！", lands(1.5, 3)),
+                   "Left, middle, right! EVERYBODY dances!", "左、中、右！大家都跳起来！", LOSES_TIME),
     # 3-8: The Tenth Hour
-    315: scene(("", "", marks(shade(1))), ("Stand where I stood, then.", "那你来站我的位置。", lands(1.7, 2.4, lay(RING, HERO, wide=3.2, long=1.7, at=NEXT))), ("", "", comes(1.3, far=7))),
+    315: clockwork(shade(1), ("Stand where I stood, then.", "那你来站我的位置。", lands(1.7, 2.4, lay(RING, HERO, wide=3.2, long=1.7, at=NEXT))),
+                   "A shadow, and nobody's. Whose am I?", "我是个影子，却没有主人。我是谁的？", GOES_BY_THE_SUN),
     # 3-9: Yesterday, who comes from where one has just been
-    317: scene(("", "", marks(footprints(4))), ("Too early! Too late!", "太早了！太晚了！", comes(1.2, far=7)), ("", "", lands(1.6, 3))),
+    317: clockwork(footprints(4), ("Too early! Too late!", "太早了！太晚了！", comes(1.2, far=7)),
+                   "Wherever you go, I'm there. Later.", "你去哪儿，我就去哪儿。晚一点到。", IS_LATE),
 }
 ON_AUTO, STEERED = 1, 2
 

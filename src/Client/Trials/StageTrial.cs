@@ -58,12 +58,14 @@ public sealed class StageTrial : SceneBaseManager
     /// <summary>The game as it is once its first screen has loaded, without a server.</summary>
     public static void BeginGame(Host host)
     {
+        Web.Use(new NoServer());
         var flow = new SceneObject("StartLoadData");
         flow.KeepAcrossScenes();
         flow.AddComponent<Game.Game>();
         flow.AddComponent<StartLoadData>();
         LoadTables(host);
         host.Run(1);
+        Web.Use(null);
     }
 
     public static void LoadTables(Host host)
@@ -157,5 +159,12 @@ public sealed class StageTrial : SceneBaseManager
     {
         if (message is MessageTriggerNodeExecBegin { m_CallerNodeId: 0 } step)
             Story.Add($"{GameTime.TickToRealTime(ticks):0.00} {GetMapData().triggerDatas.Find(t => t.id == step.m_TriggerId)!.name}");
+    }
+
+    /// <summary>The game asks at its start which versions may play. Here any may.</summary>
+    private sealed class NoServer : HttpMessageHandler
+    {
+        protected override Task<HttpResponseMessage> SendAsync(HttpRequestMessage request, CancellationToken cancellationToken) =>
+            Task.FromResult(new HttpResponseMessage { Content = new StringContent("{}") });
     }
 }

@@ -15,6 +15,9 @@ public static class Log
     /// <summary>Off: lines are still raised, but not printed.</summary>
     public static bool Printing { get; set; } = true;
 
+    /// <summary>Off: only what is wrong is printed.</summary>
+    public static bool PrintsInfo { get; set; } = true;
+
     public static void Info(string message) => Write(LogKind.Info, message, "");
 
     public static void Warning(string message) => Write(LogKind.Warning, message, "");
@@ -26,7 +29,7 @@ public static class Log
 
     private static void Write(LogKind kind, string message, string stack)
     {
-        if (Printing)
+        if (Printing && (PrintsInfo || kind != LogKind.Info))
             (kind == LogKind.Info ? Console.Out : Console.Error).WriteLine(stack.Length == 0 ? message : message + Environment.NewLine + stack);
         Written?.Invoke(new LogLine(kind, message, stack));
     }

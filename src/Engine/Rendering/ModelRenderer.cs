@@ -268,6 +268,14 @@ public sealed partial class ModelRenderer : Component
         return halt + Jolt.HopOf(up);
     }
 
+    /// <summary>A blow arrives at somebody heavy: he slides back that far, leaning, and comes back step by step.</summary>
+    /// <returns>How long it takes until he has slid back.</returns>
+    public float Stagger(Vector3 way, float halt)
+    {
+        jolt.Begin(way, Time.Seconds, halt, staggers: true);
+        return halt + Jolt.Slide;
+    }
+
     /// <summary>A bright line stands around the unit for so long: it was struck.</summary>
     public void Rim(float seconds) => flare.Rim(seconds, Time.Seconds);
 

@@ -86,9 +86,10 @@ internal sealed class Belongings : ISaved
 }
 
 /// <summary>
-/// Takes every cost and gives every reward, and tells the game the new counts and totals before the reply.
+/// Takes every cost and gives every reward, and tells the game the new counts and totals before the reply. What more features make of that, they say in
+/// `Features/Bag/Ledger.Bag.cs`.
 /// </summary>
-internal sealed class Ledger(Turn turn)
+internal sealed partial class Ledger(Turn turn)
 {
     private const int SecondsPerEnergy = 360;
     private const int MostMoney = 2_100_000_000;
@@ -175,15 +176,12 @@ internal sealed class Ledger(Turn turn)
             return;
         if (thing == Thing.AccountExperience)
             Learn(count);
-        else if (Thing.KindOf(thing) == Thing.HeroCards)
-            Heroes.Welcome(turn, thing, count);
-        else if (Thing.KindOf(thing) == Thing.Pets)
-            PetYard.Welcome(turn, thing, count);
-        else if (Thing.KindOf(thing) == Thing.Mounts)
-            Stables.Welcome(turn, thing);
-        else
+        else if (!Welcome(thing, count))
             Change(thing, count);
     }
+
+    /// <summary>Who joins the player never lies in the bag. False for mere things.</summary>
+    private partial bool Welcome(int thing, long count);
 
     /// <summary>Gives several things, each a number and a count.</summary>
     public void Give(IEnumerable<long[]> things)
@@ -277,7 +275,7 @@ internal sealed class Ledger(Turn turn)
         if (changed.Contains(Thing.Diamonds))
         {
             flags |= VipFlag;
-            Vip.Write(turn, totals);
+            AddVip(totals);
         }
 
         totals["fg"] = flags;
@@ -289,19 +287,24 @@ internal sealed class Ledger(Turn turn)
         if (Own.Level <= levelAtFirst)
             return;
         turn.Tell(Say.AccountLevel, new Body { ["thew"] = Energy, ["values"] = Level, ["exps"] = Own.Experience });
-        if (Functions.OpenedSince(turn, levelAtFirst) is { Length: > 0 } opened)
-            turn.Tell(Say.Opened, new Body { ["ret"] = 0, ["nList"] = opened });
+        TellOfOpened(levelAtFirst);
     }
+
+    private partial void AddVip(Body totals);
+
+    /// <summary>Tells the game what the account may do that it couldn't at that level.</summary>
+    private partial void TellOfOpened(int level);
 
     private void TellOfFresh()
     {
         fresh.IntersectWith(Own.Things.Keys);
         if (fresh.Count == 0)
             return;
-        turn.Of<News>().Things.UnionWith(fresh);
-        turn.Tell(Say.Badges, Badges.Tell(turn, new Body { [$"{Badges.Bag}"] = Badges.NewThings(fresh) }));
+        LightBadges(fresh);
         fresh.Clear();
     }
+
+    private partial void LightBadges(IReadOnlySet<int> things);
 
     private AccountLevel? LevelRow(int level) => turn.Tables.Rows<AccountLevel>("playerLevelUp").GetValueOrDefault(level);
 
@@ -318,20 +321,24 @@ internal sealed class Ledger(Turn turn)
             return;
         }
 
-        if (thing == Thing.Diamonds && by > 0)
-            Vip.Earn(turn, by);
-        else if (thing == Thing.Diamonds)
-            TopUps.Spend(turn, -by);
+        if (thing == Thing.Diamonds)
+            NoteDiamonds(by);
         if (Count(thing) == 0 && Money.Of(thing) == null && thing != Thing.HeroExperience)
             fresh.Add(thing);
         var count = Math.Min(Count(thing) + by, MostOf(thing));
         if (by > 0 && Count(thing) + by - count is > 0 and var tooMany && Money.Of(thing) == null && thing != Thing.HeroExperience)
-            Post.Forward(turn, thing, Math.Min(by, tooMany));
+            SendOn(thing, Math.Min(by, tooMany));
         if (count > 0)
             Own.Things[thing] = count;
         else
             Own.Things.Remove(thing);
     }
+
+    /// <summary>They came in, or were spent.</summary>
+    private partial void NoteDiamonds(long by);
+
+    /// <summary>The bag has no room for these.</summary>
+    private partial void SendOn(int thing, long count);
 
     private static string Missing(int thing) => thing switch
     {

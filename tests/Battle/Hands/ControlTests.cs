@@ -73,12 +73,15 @@ public sealed class ControlTests : IDisposable
     }
 
     [Fact]
-    public void With_nobody_near_a_held_attack_leads_on_until_it_is_let_go()
+    public void With_nobody_near_a_held_attack_strikes_the_air_and_then_leads_on_until_it_is_let_go()
     {
         SendAway();
         host.Run(0.2f);
         FightWords.Standing?.End(); // of the level, not of the attack
         hands.Press(Key.Space);
+        host.Run(0.3f);
+        Assert.Equal(SkillStatus.attack1, Hero.pm!.GetCurrentState());
+        Assert.True(host.RunUntil(static () => Hero.pm!.GetCurrentState() == SkillStatus.run, 1.5f), "one blow, and off");
         host.Run(0.3f);
         Assert.Equal(SkillStatus.run, Hero.pm!.GetCurrentState());
         Assert.Null(FightWords.Standing);

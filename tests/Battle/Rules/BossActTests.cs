@@ -250,7 +250,7 @@ public sealed class BossActTests : IDisposable
     [InlineData(false)]
     public void The_second_time_his_bucket_strikes_midnight(bool walks) => OutwitAgain(111, walks, GoOrStrike, static () => World.FindComponents<Boss_AI>().First().IsAway && !World.FindComponents<ModelRenderer>().Any(static thing => thing.Object.Name == "clean_floor"));
 
-    /// <summary>Whoever goes where the arrow leads, knocks where nothing leads, and stands still while he looks: a door that opens, a bath with a plug, driftwood that wants the tide, a light behind a lamp, a barrel that mustn't sneeze, a link that holds on, a headmistress at her board, an anchor in his hole, a ship without water, and a jumper with a loose thread.</summary>
+    /// <summary>Whoever goes where the arrow leads, knocks where nothing leads, and stands still while he looks: a door that opens, a bath with a plug, driftwood that wants the tide, a light behind a lamp, a barrel that mustn't sneeze, a link that holds on, a headmistress at her board, an anchor in his hole, a ship without water, a jumper with a loose thread, and nine who live by the clock.</summary>
     [Theory]
     [InlineData(FirstNight, true)]
     [InlineData(FirstNight, false)]
@@ -276,6 +276,24 @@ public sealed class BossActTests : IDisposable
     [InlineData(215, false)]
     [InlineData(217, true)]
     [InlineData(217, false)]
+    [InlineData(301, true)]
+    [InlineData(301, false)]
+    [InlineData(303, true)]
+    [InlineData(303, false)]
+    [InlineData(305, true)]
+    [InlineData(305, false)]
+    [InlineData(307, true)]
+    [InlineData(307, false)]
+    [InlineData(309, true)]
+    [InlineData(309, false)]
+    [InlineData(311, true)]
+    [InlineData(311, false)]
+    [InlineData(313, true)]
+    [InlineData(313, false)]
+    [InlineData(315, true)]
+    [InlineData(315, false)]
+    [InlineData(317, true)]
+    [InlineData(317, false)]
     public void Each_has_a_weakness_of_his_own(int level, bool isFound) => Outwit(level, isFound, FollowTheArrow);
 
     [Theory]

@@ -39,24 +39,33 @@ internal struct Jolt
     /// <summary>Whoever is thrown so far screws up their face, for so long and for so much longer with each pace; and opens their eyes again before it next does that.</summary>
     private const float Felt = 0.08f, Winces = 0.2f, WincesOn = 0.35f, Opens = 0.12f, BetweenWinces = 0.55f;
 
+    /// <summary>
+    /// Somebody heavy staggers: so soon he is as far back as he gets, so long he needs to come back, in so many steps. He leans so far for each pace and at most, sways so far over each step
+    /// and shakes himself so far, in radians, so often; and hardly gives.
+    /// </summary>
+    private const float HeavyOut = 0.16f, HeavyBack = 0.56f, Steps = 2, HeavyLean = 0.55f, MostHeavyLean = 0.32f, Sways = 0.07f, Shakes = 0.13f, ShakesOften = 3, Gives = 0.2f;
+
     private Vector3 way, from;
-    private bool isThrown;
-    private float start, hold, stillSince, still, lift, middle, hurtAt, hurtFor;
+    private bool isThrown, isHeavy;
+    private float start, hold, stillSince, still, lift, middle, hurtAt, hurtFor, leant;
 
     /// <summary>How far the last blow throws one; none before it.</summary>
     public readonly Vector3 Fallen => isThrown ? way : default;
 
     /// <param name="halt">How long one stands still: longer for a great blow, not at all for one that should hardly be seen.</param>
     /// <param name="up">How high one is thrown.</param>
-    public void Begin(Vector3 to, float now, float halt = Still, float up = 0)
+    /// <param name="staggers">Somebody heavy slides back with dragging feet, and comes back step by step.</param>
+    public void Begin(Vector3 to, float now, float halt = Still, float up = 0, bool staggers = false)
     {
         if (isThrown)
             return;
         // What should hardly be seen doesn't end a real blow's.
         if (halt == 0 && Share(now - start) > 0)
             return;
-        from = AwayAt(now - start);
-        (way, start, hold, lift) = (to, now, halt, up);
+        (from, leant) = (AwayAt(now - start), Share(now - start));
+        if (staggers && from.Length() > to.Length())
+            to = from; // a lighter blow keeps him where a heavy one has driven him
+        (way, start, hold, lift, isHeavy) = (to, now, halt, up, staggers);
         if (halt > 0 && to.Length() is > Felt and var far && (now - hurtAt > BetweenWinces || now < hurtAt || hurtFor == 0))
             (hurtAt, hurtFor) = (now, halt + Winces + WincesOn * far);
         if (halt > 0 && (now - stillSince > Between || now < stillSince || halt > still))
@@ -79,10 +88,15 @@ internal struct Jolt
     /// <summary>How long somebody flies who is thrown so far, from the blow until they touch the ground.</summary>
     public static float FlightOf(float far) => Still + Flight + Longer * far;
 
+    /// <summary>How long somebody heavy slides back.</summary>
+    public const float Slide = HeavyOut;
+
     /// <summary>How long somebody is in the air who is thrown up so high, and comes back.</summary>
     public static float HopOf(float up) => Out + (Back + Hang * up) * 0.6f;
 
-    private readonly float WayBack => Back + Hang * lift;
+    private readonly float WayOut => isHeavy ? HeavyOut : Out;
+
+    private readonly float WayBack => isHeavy ? HeavyBack : Back + Hang * lift;
 
     /// <summary>The pose waits.</summary>
     public readonly bool IsStill(float now) => stillSince > 0 && now >= stillSince && now - stillSince < still;
@@ -96,14 +110,27 @@ internal struct Jolt
         var (far, time) = (way.Length(), now - start);
         if (isThrown)
             return far > 0 ? Thrown(place, far, time - Still) : place;
-        if (far <= 0 || time < 0 || time > hold + Out + WayBack)
+        if (far <= 0 || time < 0 || time > hold + WayOut + WayBack)
             return place;
         var foot = place.Translation;
         var share = Share(time);
         var (along, axis) = (way / far, Vector3.Normalize(Maths.RightOf(way)));
+        if (isHeavy)
+            return place * Matrix4x4.CreateTranslation(-foot) * Pressed(along, far * Gives, time) * Staggering(along, axis, far, time) * Matrix4x4.CreateTranslation(foot + AwayAt(time));
         var lean = Quaternion.CreateFromAxisAngle(axis, MathF.Min(far * Lean, MostLean) * share);
         return place * Matrix4x4.CreateTranslation(-foot) * Matrix4x4.CreateRotationY(Twist(place, along, far) * share) * Pressed(along, far, time) * Matrix4x4.CreateFromQuaternion(lean)
             * Matrix4x4.CreateTranslation(foot + AwayAt(time));
+    }
+
+    /// <summary>He leans back over his heels, and on the way back he sways from foot to foot and shakes himself. His face stays where it was.</summary>
+    private readonly Matrix4x4 Staggering(Vector3 along, Vector3 axis, float far, float time)
+    {
+        var (back, strength) = (Math.Clamp((time - hold - WayOut) / WayBack, 0, 1), MathF.Min(1, far * 2));
+        var leans = back > 0 ? Maths.Smooth(1 - back * 1.6f) : MathF.Max(Share(time), leant);
+        var ebbs = MathF.Sin(back * MathF.PI) * strength;
+        return Matrix4x4.CreateRotationY(Shakes * ebbs * MathF.Sin(back * MathF.Tau * ShakesOften))
+            * Matrix4x4.CreateFromAxisAngle(along, Sways * ebbs * MathF.Sin(back * MathF.PI * Steps))
+            * Matrix4x4.CreateFromAxisAngle(axis, MathF.Min(far * HeavyLean, MostHeavyLean) * leans);
     }
 
     /// <summary>A blow meets the chest: it goes first, arms and head follow, and all swing past where they belong.</summary>
@@ -181,19 +208,21 @@ internal struct Jolt
         var share = Share(time);
         if (share <= 0)
             return default;
-        var far = time < hold + Out ? Vector3.Lerp(from, way, share) : way * share;
+        var far = time < hold + WayOut ? Vector3.Lerp(from, way, share) : way * share;
         var flown = Math.Clamp((time - hold) / HopOf(lift), 0, 1);
         return far + new Vector3(0, 4 * flown * (1 - flown) * lift, 0);
     }
 
     private readonly float Share(float time)
     {
-        if (time < 0 || time > hold + Out + WayBack)
+        if (time < 0 || time > hold + WayOut + WayBack)
             return 0;
         if (time < hold)
             return Shifted;
-        if (time < hold + Out)
-            return Maths.Lerp(Shifted, 1, (time - hold) / Out);
-        return Maths.Smooth(1 - (time - hold - Out) / WayBack);
+        var gone = (time - hold) / WayOut;
+        if (gone < 1)
+            return Maths.Lerp(Shifted, 1, isHeavy ? gone * (2 - gone) : gone);
+        var left = 1 - (time - hold - WayOut) / WayBack;
+        return isHeavy ? (MathF.Floor(left * Steps) + Maths.Smooth(left * Steps % 1)) / Steps : Maths.Smooth(left);
     }
 }

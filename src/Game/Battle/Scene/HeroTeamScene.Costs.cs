@@ -2,8 +2,7 @@ using Harbour.Engine;
 
 namespace Harbour.Game;
 
-// What foes' blows cost beside their damage, as a share of the health.
-// What a guest's marks cost, his level says (takes in bossActs).
+// What foes' blows cost beside their damage or in its place, as a share of the health.
 public abstract partial class HeroTeamScene
 {
     /// <summary>A share of the health for each plain blow, in the first three levels less. The sturdy pay half.</summary>
@@ -14,6 +13,29 @@ public abstract partial class HeroTeamScene
 
     /// <summary>What a foe's blow costs a friend beside a player who steers in the first two chapters, and one on marked ground: a sturdy one pays half, and nobody falls by it.</summary>
     private const float FriendPays = 0.02f, FriendPaysForMark = 0.12f, FriendStands = 0.3f;
+
+    /// <summary>So much more a guest's mark costs whoever steers and knows them by now.</summary>
+    private const float KnownMarks = 1.6f, KnownMarksFromAfar = 2, FollowingMarks = 1.2f;
+
+    /// <summary>What one warned blow of an ordinary foe takes of the player's hero in the first two chapters at most: the guest behind them is to be feared more.</summary>
+    private const float MostOfTrick = 0.16f;
+
+    /// <summary>What a guest's mark costs the player's hero, his level says (takes in bossActs), and each costs it once.</summary>
+    public override int CostOfWarned(CharacterState struck, CharacterState attacker, int damage, bool isFirst)
+    {
+        if (attacker == null)
+            return damage;
+        if (struck.IsMainHero && attacker.Toll > 0)
+            return isFirst ? (int)MathF.Ceiling(DearnessOfMarks(struck) * attacker.Toll * struck.currentHp) : 0;
+        var isTrick = StoryRules.IsEarlyOrdinary && struck == CharacterManager.Steered && attacker.state == Modestatus.Monster && !BattleUtil.IsBoss(attacker.CharData);
+        return isTrick ? Math.Min(damage, (int)(MostOfTrick * struck.maxHp)) : damage;
+    }
+
+    private static float DearnessOfMarks(CharacterState hero) =>
+        !StoryRules.MarksAreKnown || hero != CharacterManager.Steered ? 1
+        : StoryRules.GuestsAreAfterOne ? FollowingMarks
+        : StoryRules.GuestsBowlOver && hero.IsShooter ? KnownMarksFromAfar
+        : KnownMarks;
 
     /// <summary>The player's own hero pays for each blow, and for ordinary foes' marks beside a ward.</summary>
     private void ChargeHero(CharacterState hero, CharacterState attacker)

@@ -61,8 +61,8 @@ internal static class StoryRules
     /// <summary>Up to 3-9 a guest stands about as long whoever steers, and nobody gets past an act that they haven't seen.</summary>
     public static bool GuestsKeepTime => IsEarlyOrdinary && CharacterManager.IsSteered;
 
-    /// <summary>In 1-7 nobody thinks of the cart any more once its guest is there: one fight at a time.</summary>
-    public static bool CartWaits => IsEarlyOrdinary && Level < ThirdChapter && CharacterManager.IsSteered;
+    /// <summary>In 1-7 and 3-4 nobody thinks of the cart any more once its guest is there: one fight at a time.</summary>
+    public static bool CartWaits => IsEarlyOrdinary && CharacterManager.IsSteered;
 
     /// <summary>On Anchor Isle and in the Clockwood what a guest does meets his own people, too, if the player has stepped aside.</summary>
     public static bool GuestsBowlOver => IsEarlyOrdinary && Level > SecondChapter;
@@ -75,6 +75,9 @@ internal static class StoryRules
 
     /// <summary>From 1-3 to the end of the second chapter a guest's marks follow who steers, wherever they stand.</summary>
     public static bool GuestsAreAfterOne => MarksAreKnown && IsFirstTwo;
+
+    /// <summary>There whoever plays well is through sooner (Boss_AI.Pace.cs). The last guest of a chapter is seen to the end.</summary>
+    public static bool PlayingWellPays => GuestsAreAfterOne && CharacterManager.IsSteered && !IsSummit;
 
     /// <summary>The last guests of the first two chapters ask for all that was learnt there.</summary>
     public static bool IsSummit => IsEarly && Level % Step == LastOfChapter;

@@ -170,6 +170,33 @@ public enum BossTurnKind
 
     /// <summary>She never looks back: one falls in behind her, and others follow.</summary>
     LeadsParade = 31,
+
+    /// <summary>He calls an hour for each blow, and there is no thirteenth.</summary>
+    StrikesThirteen = 40,
+
+    /// <summary>For him it is always twenty to: one turns the clock until he is right.</summary>
+    IsAlwaysRight = 41,
+
+    /// <summary>He rings, and one presses his button.</summary>
+    Snoozes = 42,
+
+    /// <summary>Each blow winds him up further, until he runs down.</summary>
+    IsOverwound = 43,
+
+    /// <summary>He goes where the player's hero was two seconds ago: one comes up behind him.</summary>
+    IsLate = 44,
+
+    /// <summary>He plays hide-and-seek, and is a wardrobe.</summary>
+    PlaysHideAndSeek = 45,
+
+    /// <summary>He asks for a minute: one sits down with him.</summary>
+    WantsAMinute = 46,
+
+    /// <summary>He beats time, and whoever dances sets the pace.</summary>
+    LosesTime = 47,
+
+    /// <summary>A shadow with nobody before it: one leads it into the sun, until noon.</summary>
+    GoesByTheSun = 48,
 }
 
 /// <summary>Whom a guest shows an act; rows have its number.</summary>

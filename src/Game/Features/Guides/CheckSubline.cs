@@ -32,10 +32,7 @@ public sealed class CheckSubline : Component
 
     /// <summary>So long a newcomer looks at the town before the story goes on.</summary>
     private const float LooksAbout = 2;
-    private static bool hasSetOff;
-
-    /// <summary>Somebody in a hurry was spared the way to the bell.</summary>
-    private static bool hasRung;
+    private static bool hasSetOff, hasRung;
 
     /// <summary>Nothing covers the city, and nobody speaks.</summary>
     internal static bool IsFree => GameLibrary.IsMajorScene() && IsClear;
@@ -64,7 +61,7 @@ public sealed class CheckSubline : Component
     protected override void OnStarted()
     {
         arrivals++;
-        CallEvery(Look, FirstLook, LookPeriod);
+        CallEvery(GoOnIfFree, FirstLook, LookPeriod);
     }
 
     /// <summary>Who opens something in town of their own accord has other plans than the story, also once it is closed.</summary>
@@ -75,7 +72,8 @@ public sealed class CheckSubline : Component
             StoryWay.End();
     }
 
-    private void Look()
+    /// <summary>Whoever stands about in town with nothing before them is led to whatever comes next.</summary>
+    private void GoOnIfFree()
     {
         if (CharacterManager.player.Alive() is not { } hero || !StoryWay.IsOn && Time.Seconds - lookedAt < 1.5f * LookPeriod)
             return;
@@ -91,58 +89,96 @@ public sealed class CheckSubline : Component
         stoodAt = hero.Position;
         if (!isStanding || !IsFree || TouchRouter.Touch.Pressed != null)
             busyAt = Time.Seconds;
-        if (!isStanding || !IsFree || HeroArrivals.ShowNext() || Global.IsCloseBranchGuide || ShowTipMgr.Instance.OncloseHandler())
-            return;
-        var player = playerData.GetInstance();
-        if (player.mUnloc is [var opened, ..])
-        {
-            ShowUpgradeEffectPanel.Instance.SetUpgradeData(opened);
-            return;
-        }
-
-        // Who comes to town for the first time looks about, and then goes to who waits for them. The hand is for those who had other plans.
-        if (!hasSetOff && UITaskItemZhuiZong.First is { IsFirstTalk: true })
-        {
-            if (Time.Seconds - busyAt < LooksAbout)
-                return;
-            hasSetOff = true;
-            StoryWay.Begin();
-        }
-
-        if (player.guideData.uId != 0 || !StoryWay.IsOn && UITaskItemZhuiZong.First is { } first && first.CreateFirstTaskGuide())
-            return;
-        var tracker = UITaskTracker.instance.Alive();
-        // The first lessons are the story's own.
-        var hasTime = tracker != null && (player.selfData.level < Curious || !StoryWay.IsWaiting && TaskAutoTraceManager._instance.Alive() is not { IsTaskOperation: true });
-        if (hasTime && player.selfData.level < Curious && !StoryWay.IsOn && tracker!.startBranchTaskGuide())
-            return;
-        if (tracker != null && (hasTime || SublineTaskManager.Instance.IsLost) && SublineTaskManager.Instance.BrokenOff is not 0 and var again && tracker.startBranchTaskGuide(again))
-            return;
-        if (SublineTaskManager.Instance.HasLed())
-            StoryWay.Begin();
-        if (StoryWay.IsHurried && !hasRung && TaskManager.BranchTaskList.Exists(static task => task.taskItem is { taskid: FirstRing, currState: (int)TaskProgress.Accept }))
-        {
-            hasRung = true;
-            HeroCall.Ring();
-            return;
-        }
-
-        if (StoryWay.IsOn && !StoryWay.IsHurried && tracker != null && Array.Find([FirstRing, FirstBlows], tracker.startBranchTaskGuide) is not 0 and var stop)
-        {
-            // On the way its page opens by itself: what is left to press is what brings the gain.
-            SublineTaskManager.Instance.DestroyAllGuideHand();
-            if (stop == FirstRing)
-                CityWays.Open(UIPanelID.UILottery);
-            else
-                NextStep.OpenGear();
-            return;
-        }
-
-        if (StoryWay.IsOn && (HeroCall.Next() || StarChests.Next()))
-            return;
-        if (StoryWay.Next())
-            busyAt = Time.Seconds;
-        else if (hasTime && (arrivals == 1 || Time.Seconds - busyAt > StandsAbout))
-            tracker!.startBranchTaskGuide();
+        if (isStanding && IsFree)
+            Array.Exists(Steps, static step => step());
     }
+
+    /// <summary>What may come next, in this order. Each says whether it has done something, or something still goes on: then the others wait.</summary>
+    private Func<bool>[] Steps => field ??=
+    [
+        HeroArrivals.ShowNext, static () => Global.IsCloseBranchGuide, static () => ShowTipMgr.Instance.OncloseHandler(), ShowOpened,
+        LookAbout, PointAtFirstTask, TeachFirstLessons, LeadAgain, RingForRing, StopOnTheWay,
+        static () => StoryWay.IsOn && (HeroCall.Next() || StarChests.Next()), GoOnWithStory, ShowSomethingNew,
+    ];
+
+    private static bool IsBeginner => playerData.GetInstance().selfData.level < Curious;
+
+    /// <summary>The story wants nothing just now. The first lessons are its own.</summary>
+    private static bool HasTime => IsBeginner || !StoryWay.IsWaiting && TaskAutoTraceManager._instance.Alive() is not { IsTaskOperation: true };
+
+    private static bool ShowOpened()
+    {
+        if (playerData.GetInstance().mUnloc is not [var opened, ..])
+            return false;
+        ShowUpgradeEffectPanel.Instance.SetUpgradeData(opened);
+        return true;
+    }
+
+    /// <summary>Who comes to town for the first time looks about, and then goes to who waits for them.</summary>
+    private bool LookAbout()
+    {
+        if (hasSetOff || UITaskItemZhuiZong.First is not { IsFirstTalk: true })
+            return false;
+        if (Time.Seconds - busyAt < LooksAbout)
+            return true;
+        hasSetOff = true;
+        StoryWay.Begin();
+        return false;
+    }
+
+    /// <summary>The hand is for those who had other plans.</summary>
+    private static bool PointAtFirstTask() =>
+        playerData.GetInstance().guideData.uId != 0 || !StoryWay.IsOn && UITaskItemZhuiZong.First is { } first && first.CreateFirstTaskGuide();
+
+    private static bool TeachFirstLessons() => IsBeginner && !StoryWay.IsOn && Lead();
+
+    /// <summary>A guide that was broken off comes back; one that has come to its end leaves the player to the story.</summary>
+    private static bool LeadAgain()
+    {
+        var guide = SublineTaskManager.Instance;
+        if ((HasTime || guide.IsLost) && guide.BrokenOff is not 0 and var again && Lead(again))
+            return true;
+        if (guide.HasLed())
+            StoryWay.Begin();
+        return false;
+    }
+
+    /// <summary>Somebody in a hurry is spared the way to the bell.</summary>
+    private static bool RingForRing()
+    {
+        if (!StoryWay.IsHurried || hasRung || !TaskManager.BranchTaskList.Exists(static task => task.taskItem is { taskid: FirstRing, currState: (int)TaskProgress.Accept }))
+            return false;
+        hasRung = true;
+        HeroCall.Ring();
+        return true;
+    }
+
+    /// <summary>On the way a page opens by itself: what is left to press is what brings the gain.</summary>
+    private static bool StopOnTheWay()
+    {
+        if (!StoryWay.IsOn || StoryWay.IsHurried)
+            return false;
+        var stop = Array.Find([FirstRing, FirstBlows], Lead);
+        if (stop == 0)
+            return false;
+        SublineTaskManager.Instance.DestroyAllGuideHand();
+        if (stop == FirstRing)
+            CityWays.Open(UIPanelID.UILottery);
+        else
+            NextStep.OpenGear();
+        return true;
+    }
+
+    private bool GoOnWithStory()
+    {
+        if (!StoryWay.Next())
+            return false;
+        busyAt = Time.Seconds;
+        return true;
+    }
+
+    private bool ShowSomethingNew() => HasTime && (arrivals == 1 || Time.Seconds - busyAt > StandsAbout) && Lead();
+
+    /// <summary>Begins the guide that waits, or only that of one task.</summary>
+    private static bool Lead(int only = 0) => UITaskTracker.instance.Alive() is { } tracker && tracker.startBranchTaskGuide(only);
 }

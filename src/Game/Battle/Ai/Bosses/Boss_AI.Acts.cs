@@ -7,7 +7,7 @@ namespace Harbour.Game;
 public partial class Boss_AI
 {
     /// <summary>Between his words and the first marks, and between two rows of marks. Whoever steers has a long breath then: that is when one strikes.</summary>
-    private const float Breath = 1.2f, BetweenMarks = 0.6f, LongBreath = 4.5f;
+    private const float Breath = 1.2f, ShortWord = 0.7f, BetweenMarks = 0.6f, LongBreath = 4.5f;
 
     /// <summary>At the end of the first two chapters there is less and less time between two rows. Who steers pays more for each mark there, and in 1-5.</summary>
     private const float ShortBreath = 1.5f, Steep = 1.4f;
@@ -39,6 +39,9 @@ public partial class Boss_AI
         (hasActs, usual, MiddleOfFloor) = (acts.Count > 0, Object.LocalScale, Object.Position + Object.Forward * (GameLibrary.CheckSceneType(SceneType.ES) ? 0 : BehindMiddle));
         thisCs.OnDead += _ => Land();
     }
+
+    /// <summary>Between his words and the first marks.</summary>
+    private static float AfterWords => StoryRules.PlayingWellPays ? ShortWord : Breath;
 
     private static bool IsSummit => StoryRules.IsSummit && CharacterManager.IsSteered;
 
@@ -130,8 +133,8 @@ public partial class Boss_AI
             GoOn(act);
         if (act.says.Length == 0)
             return;
-        quietUntil = Time.Seconds + Breath;
-        aiSkillHandler.Hold(Breath);
+        quietUntil = Time.Seconds + AfterWords;
+        aiSkillHandler.Hold(AfterWords);
         Say(act.says, WordsSeconds);
         EffectPool.Instance.Show(Arrives + thisCs.GetMobaName(), Object.Position, LookSeconds);
         ThirdCamera.instance.Alive()?.DoShake(ActShake);
@@ -145,7 +148,7 @@ public partial class Boss_AI
             Summon(group[0], group[1], MathF.Max(1, thisCs.CharData!.lvl * HelpersLevel), HelpersHealth);
         if (act.marks.Length == 0)
             return;
-        rhythm.Insert(0, (act, Time.Seconds + Breath));
+        rhythm.Insert(0, (act, Time.Seconds + AfterWords));
         if (StoryRules.ActsAreLessons)
             Brace();
     }

@@ -220,6 +220,8 @@ public partial class Boss_AI
     {
         if (thisCs.isDie || StoryRules.ActsAreLessons && Time.Seconds < MathF.Max(marksEnd, metPlayerAt + 2 * Together))
             return;
+        if (metInRow == 0 && !IsAway && StoryRules.PlayingWellPays)
+            SkipTwist();
         metInRow = 0;
         Relax();
         thisCs.AddBuffManager(blow, thisCs, worth);

@@ -116,6 +116,15 @@ public partial class Boss_AI
             BossTurnKind.TakesBallast => TimesOutwitted == 0 ? new TakesBallast(this, thisCs, act) : new DrawsIron(this, thisCs, act),
             BossTurnKind.LeadsParade => new LeadsParade(this, thisCs, act),
             BossTurnKind.WantsTheLight => new WantsTheLight(this, thisCs, act),
+            BossTurnKind.StrikesThirteen => new StrikesThirteen(this, thisCs, act),
+            BossTurnKind.IsAlwaysRight => new IsAlwaysRight(this, thisCs, act),
+            BossTurnKind.Snoozes => new Snoozes(this, thisCs, act),
+            BossTurnKind.IsOverwound => new IsOverwound(this, thisCs, act),
+            BossTurnKind.IsLate => new IsLate(this, thisCs, act),
+            BossTurnKind.PlaysHideAndSeek => new PlaysHideAndSeek(this, thisCs, act),
+            BossTurnKind.WantsAMinute => new WantsAMinute(this, thisCs, act),
+            BossTurnKind.LosesTime => new LosesTime(this, thisCs, act),
+            BossTurnKind.GoesByTheSun => new GoesByTheSun(this, thisCs, act),
             _ => null,
         };
         trick = act.turn;

@@ -137,6 +137,11 @@ public partial class SceneBaseManager : Stage
     /// <summary>How many times its usual damage a blow counts here.</summary>
     public virtual float WorthOf(CharacterState struck, CharacterState? attacker, SkillNode blow) => 1;
 
+    /// <summary>What a blow that was warned of costs here in the end.</summary>
+    /// <param name="damage">What it would cost anywhere.</param>
+    /// <param name="isFirst">Later beats of the same mark follow each other too fast to get away.</param>
+    public virtual int CostOfWarned(CharacterState struck, CharacterState attacker, int damage, bool isFirst) => damage;
+
     /// <summary>What has been said here: a joke is told once.</summary>
     internal HashSet<string> Said { get; } = [];
 

@@ -13,6 +13,9 @@ public sealed partial class CharacterState
     /// <summary>How high a blow throws somebody for each weight above a plain one's. Small ones hop at each blow of the player's own hero, and fly further: at their size one would hardly see it.</summary>
     private const float Up = 0.34f, MarkUp = 0.7f, Hop = 0.4f, Smallest = 0.6f;
 
+    /// <summary>A guest is too heavy to fly: for each weight a blow drives him back so far, and no further than this.</summary>
+    private const float Drives = 0.27f, MostDriven = 0.85f;
+
     /// <summary>Who lies where a joke has left them isn't thrown out of it.</summary>
     internal bool StaysPut { get; set; }
 
@@ -76,7 +79,7 @@ public sealed partial class CharacterState
     private const int HeavyFall = 6, Puffs = 6;
     private const float LandingDust = 0.7f;
     private const float Large = 1.3f;
-    private const string FallEffect = "Effect/Prefabs/Monster/fall", FlownEffect = "Effect/Prefabs/Hit/Flown";
+    private const string FallEffect = "Effect/Prefabs/Monster/fall";
 
     /// <summary>Whose health lies on top of the screen: one reads in their body what comes next, so they only pale.</summary>
     internal bool IsWatched => state == Modestatus.Boss || GameLibrary.bossBlood.Alive() is { } bar && bar.Boss == this;
@@ -106,11 +109,14 @@ public sealed partial class CharacterState
         var isMark = IsMainHero && blow.alertedType != 0;
         var halt = isMark ? Halt : weight <= Again ? 0 : Math.Min(Halt * weight, LongestHalt);
         var (thrown, up) = isMark ? (MarkThrow, MarkUp) : IsMainHero ? (HeroThrow, 0) : (Throw * weight, Math.Max(isOwn && weight > Again ? Hop : 0, weight - 1) * Up / size);
+        var isHeavy = IsWatched && !IsMainHero;
+        if (isHeavy)
+            thrown = Math.Min(Drives * weight, MostDriven);
         if (StaysPut)
             (thrown, up) = (thrown * Quivers, 0);
         var lands = 0f;
         foreach (var skin in skins)
-            lands = skin.Alive()?.Shake(way * (thrown / size), halt, up) ?? lands;
+            lands = (isHeavy ? skin.Alive()?.Stagger(way * thrown, halt) : skin.Alive()?.Shake(way * (thrown / size), halt, up)) ?? lands;
         if (weight >= Hard && state == Modestatus.Boss && !IsOpen)
             Stagger();
         else if (state != Modestatus.Boss || attacker.IsMainHero && !IsOpen)
@@ -128,7 +134,7 @@ public sealed partial class CharacterState
         if (IsMainHero)
             return;
         TellOf(attacker, blow, way, weight, isCritical);
-        if (weight > Lucky && state == Modestatus.Monster)
+        if (weight > Lucky && (state == Modestatus.Monster || isHeavy && !StaysPut))
             CallLater(Land, lands);
         if (far >= ArmsReach * size || attacker.IsThrownOff)
             return;
@@ -274,9 +280,6 @@ public sealed partial class CharacterState
                 skin.Contour = Colour.Clear; // nobody need watch them any more
                 lands = skin.Throw(way, wait, isOwn && height < Large * UsualHeight ? height / 2 : 0);
             }
-
-            if (isOwn && GetComponent<ModelRenderer>() is { } body)
-                StartRoutine(DrawFlight(body, height / 2, lands));
         }
 
         CallLater(isOver ? Splash : Thud, lands);
@@ -290,20 +293,6 @@ public sealed partial class CharacterState
             return way;
         var bent = way + Maths.RightOf(into) * (deep * aside * (eye.ToViewport(Object.Position).X > 0.5f ? -1 : 1));
         return Vector3.Normalize(bent) * way.Length();
-    }
-
-    /// <summary>A streak follows them through the air: one sees who flew where.</summary>
-    private static IEnumerator DrawFlight(ModelRenderer body, float middle, float seconds)
-    {
-        const float fades = 0.4f;
-        if (EffectPool.Instance.Spawn(FlownEffect, body.Foot + body.Thrown + Vector3.UnitY * middle, Quaternion.Identity, EffectManager.EffectNip) is not { } streak)
-            yield break;
-        EffectPool.Instance.Despawn(streak, seconds + fades, true);
-        for (var until = Time.Seconds + seconds; Time.Seconds < until && body != null; )
-        {
-            streak.Position = body.Foot + body.Thrown + Vector3.UnitY * middle;
-            yield return null;
-        }
     }
 
     /// <summary>The picture goes round to the winners after a fight, and still shows his face.</summary>
@@ -341,11 +330,11 @@ public sealed partial class CharacterState
             ThirdCamera.instance.Alive()?.DoShake(HeavyFall);
     }
 
-    /// <summary>Somebody whom a hard blow has thrown up is back on the ground.</summary>
+    /// <summary>Somebody whom a hard blow has thrown up is back on the ground, or digs in his heels.</summary>
     private void Land()
     {
         if (!isDie && GetComponent<ModelRenderer>() is { } body)
-            Dust(body.Foot, LandingDust);
+            Dust(body.Foot + body.Thrown, IsWatched ? 1 : LandingDust);
     }
 
     private static void Dust(Vector3 place, float size)

@@ -9,12 +9,6 @@ public sealed partial class CharacterState
     /// <summary>What meets somebody within so many seconds is one mark, however often it strikes.</summary>
     private const float OneMark = 0.9f;
 
-    /// <summary>So much more a guest's mark costs whoever steers and knows them by now.</summary>
-    private const float KnownMarks = 1.6f, KnownMarksFromAfar = 2, FollowingMarks = 1.2f;
-
-    /// <summary>What one warned blow of an ordinary foe takes of the player's hero in the first two chapters at most: the guest behind them is to be feared more.</summary>
-    private const float MostOfTrick = 0.16f;
-
     internal const byte PhysicalHit = 1, MagicHit = 2;
     private const int FixedHit = 3;
 
@@ -142,10 +136,8 @@ public sealed partial class CharacterState
         var all = whole + (int)AttackExtraHurt(skill, attacker, worth);
         if (GoesOver(skill, attacker, isCritical))
             all = Math.Max(all, (int)currentHp);
-        if (IsMainHero && skill.alertedType != 0 && attacker.Alive() is { Toll: > 0 and var toll })
-            all = isFirstBeat ? (int)MathF.Ceiling((!StoryRules.MarksAreKnown || this != CharacterManager.Steered ? 1 : StoryRules.GuestsAreAfterOne ? FollowingMarks : StoryRules.GuestsBowlOver && IsShooter ? KnownMarksFromAfar : KnownMarks) * toll * currentHp) : 0;
-        else if (skill.alertedType != 0 && StoryRules.IsEarlyOrdinary && this == CharacterManager.Steered && attacker.Alive() is { state: Modestatus.Monster } foe && !BattleUtil.IsBoss(foe.CharData))
-            all = Math.Min(all, (int)(MostOfTrick * maxHp));
+        if (skill.alertedType != 0 && SceneBaseManager.instance.Alive() is { } scene)
+            all = scene.CostOfWarned(this, attacker, all, isFirstBeat);
         var words = isCritical ? HUDType.Crit : HUDType.DamagePlayer;
         var shield = mMagicShields;
         if (isNetworking && attacker != null)

@@ -9,7 +9,7 @@ namespace Harbour.Game;
 /// </summary>
 internal sealed class CarriedOff(Boss_AI mind, CharacterState guest, BossActNode act) : Riddle(mind, guest, act)
 {
-    private const int Carriers = 6;
+    private const int Carriers = 4;
     private const string Ant = "gw_073", Kicks = "kicks";
 
     /// <summary>They run so fast, all of them and the last one; after a blow faster, for a moment. They keep to the far side of the floor.</summary>
