@@ -25,7 +25,10 @@ internal sealed class SightCount
     /// <summary>Eyes that look past the player by more than this (as a cosine) aren't seen, and a face is lost once that has lasted so many seconds.</summary>
     private const float Away = 0.1f, Long = 0.7f;
 
-    private readonly Dictionary<string, float> faults = [];
+    /// <summary>What he was about is told from this share of his time on.</summary>
+    private const float Worth = 0.02f;
+
+    private readonly Dictionary<string, float> faults = [], during = [];
     private readonly List<string> stretches = [];
     private (string Fault, float Since) fault = ("", 0);
     private float lookedAt, seconds, metAt;
@@ -82,6 +85,8 @@ internal sealed class SightCount
         var passed = Math.Clamp(Time.Seconds - lookedAt, 0, 0.3f);
         (lookedAt, seconds) = (Time.Seconds, seconds + passed);
         faults[now] = faults.GetValueOrDefault(now) + passed;
+        if (now != "" && $"{now} in {boss.GetComponent<Boss_AI>().Alive()?.Does}" is var deed)
+            during[deed] = during.GetValueOrDefault(deed) + passed;
         if (now == fault.Fault)
             return;
         if (fault.Fault != "" && Time.Seconds - fault.Since > Long)
@@ -93,7 +98,8 @@ internal sealed class SightCount
     {
         heights.Sort();
         var face = string.Join(", ", faults.Where(static one => one.Key != "").OrderByDescending(static one => one.Value).Select(one => $"{one.Key} {one.Value / seconds:P0}"));
-        return $"a guest's face lost: {(face == "" ? "never" : face)}{(stretches.Count > 0 ? $" ({string.Join(", ", stretches)})" : "")}; whom the hero aims at out of sight or under the buttons: {Of(unseenTargets, targets):P0}, all near foes {Of(unseenFoes, foes):P0}, a boss or his head {Of(cutBosses, bosses):P1}, he is {guests.DefaultIfEmpty().Average():P0} of its height, less than a fifth {Of(guests.Count(static high => high < 0.2f), guests.Count):P0}"
+        var deeds = string.Join(", ", during.Where(one => one.Value > seconds * Worth).OrderByDescending(static one => one.Value).Select(one => $"{one.Key} {one.Value / seconds:P0}"));
+        return $"a guest's face lost: {(face == "" ? "never" : face)}{(deeds == "" ? "" : $" ({deeds})")}{(stretches.Count > 0 ? $" ({string.Join(", ", stretches)})" : "")}; whom the hero aims at out of sight or under the buttons: {Of(unseenTargets, targets):P0}, all near foes {Of(unseenFoes, foes):P0}, a boss or his head {Of(cutBosses, bosses):P1}, he is {guests.DefaultIfEmpty().Average():P0} of its height, less than a fifth {Of(guests.Count(static high => high < 0.2f), guests.Count):P0}"
             + $"; hero's height in the picture {heights.DefaultIfEmpty().Average():P1}, at least {heights.ElementAtOrDefault(heights.Count / 20):P1}, outside its middle half {Of(aside, heights.Count):P0}, at its far edge {Of(farOff, heights.Count):P0}";
     }
 

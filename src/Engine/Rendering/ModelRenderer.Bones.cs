@@ -44,6 +44,9 @@ public sealed partial class ModelRenderer
         }
     }
 
+    /// <summary>It has a head of its own, which can look at somebody; others look out of their body.</summary>
+    public bool HasOwnHead => model.Alive()?.Skeleton is not { HasFace: true } skeleton || skeleton.Face.On == Bone.Head;
+
     /// <summary>Where one sees its left hand, whatever gesture it makes.</summary>
     public Vector3 LeftHand => SeenAt(Bone.HandL).Translation + Aside;
 

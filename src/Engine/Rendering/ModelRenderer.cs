@@ -190,7 +190,14 @@ public sealed partial class ModelRenderer : Component
     /// <summary>Degrees by which it is drawn turned: who talks opens up towards the player.</summary>
     public float Turned { get; set; }
 
-    private Matrix4x4 TurnedPlace => Turned == 0 ? Object.Matrix : Matrix4x4.CreateFromQuaternion(Maths.Turn(Turned, Vector3.UnitY)) * Object.Matrix;
+    /// <summary>Degrees by which it is drawn leaning back: whose face is on their body looks up with all of it.</summary>
+    public float Leans { get; set; }
+
+    /// <summary>How often it is turned over just now: see <see cref="Roll"/>.</summary>
+    public float TurnedOver => rolled.Turns;
+
+    private Matrix4x4 TurnedPlace => Turned == 0 && Leans == 0 ? Object.Matrix
+        : Matrix4x4.CreateRotationX(-Leans * Maths.Radians) * Matrix4x4.CreateFromQuaternion(Maths.Turn(Turned, Vector3.UnitY)) * Object.Matrix;
 
     /// <summary>Where one sees it stand.</summary>
     public Vector3 Foot => Object.Position + Aside;
@@ -423,7 +430,7 @@ public sealed partial class ModelRenderer : Component
     protected internal override void OnDisabled()
     {
         Hide();
-        (Aside, Turned, TakesDye, Lit, IsOutOfShade, Restraint, Contour, Tone, Speech, Staged, rolled) = (default, 0, 1, 1, false, 0, Colour.Clear, Colour.Clear, 0, null, default);
+        (Aside, Turned, Leans, TakesDye, Lit, IsOutOfShade, Restraint, Contour, Tone, Speech, Staged, rolled) = (default, 0, 0, 1, 1, false, 0, Colour.Clear, Colour.Clear, 0, null, default);
     }
 
     private void Show()

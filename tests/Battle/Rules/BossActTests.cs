@@ -370,7 +370,7 @@ public sealed class BossActTests : IDisposable
         get
         {
             var all = new TheoryData<int, bool>();
-            int[] once = [115, 205, 209, 213, 215], twice = [101, 103, 105, 107, 111, 113, 117, 201, 203, 207, 211, 217];
+            int[] once = [115, 205, 209, 213, 215, 301, 303, 305, 307, 309, 311, 313, 315, 317], twice = [101, 103, 105, 107, 111, 113, 117, 201, 203, 207, 211, 217];
             foreach (var level in once.Concat(twice))
                 all.Add(level, false);
             foreach (var level in twice)

@@ -24,9 +24,6 @@ public sealed partial class Bodies
     /// <summary>Heroes who stand or strike open up towards the player by so many degrees, and look there, so far before themselves and so high: one fights to see them.</summary>
     private const float OpensUp = 38, LooksOut = 3, LooksUp = 1.3f, AwayFromPlayer = 150;
 
-    /// <summary>A guest's face is the best thing about him: he looks past the player by no more degrees than this, and by fewer while he is out of breath. So far he turns for it while he strikes, and so quickly.</summary>
-    private const float PastPlayer = 35, PastPlayerOpen = 12, MostWhileStriking = 55, GuestsPace = 240;
-
     /// <summary>Nobody is drawn further than this to be in the picture.</summary>
     private const float MostIntoPicture = 1.7f;
 
@@ -115,7 +112,11 @@ public sealed partial class Bodies
     private void FaceWhomTheyStrike()
     {
         if (UIFubenTaskDialogue.IsOpen || ThirdCamera.instance.Alive()?.Fallen != null)
+        {
+            StandStraight();
             return;
+        }
+
         for (var i = 0; i < units.Count; i++)
         {
             if (!IsFree(units[i]) || units[i].GetComponent<ModelRenderer>() is not { } body || ThirdCamera.instance.Alive()?.Turns(body) == true)
@@ -146,24 +147,5 @@ public sealed partial class Bodies
             if (body.Turned != goal)
                 body.Turned = Maths.MoveTowards(body.Turned, goal, TurnPace * Time.Delta);
         }
-    }
-
-    /// <summary>A guest shows the player his face, whoever he fights, and however he lies there. While a skill or a trick of his goes somewhere he looks there.</summary>
-    private void ShowFace(CharacterState guest, ModelRenderer body)
-    {
-        if (guest.isDie || cheering.ContainsKey(guest.Object) || ThirdCamera.instance.Alive() is not { } camera)
-            return;
-        var goal = 0f;
-        var isForPlayer = guest.GetComponent<Boss_AI>().Alive() is { ShowsFace: true };
-        if (isForPlayer || guest.GetComponent<Boss_AI>().Alive() is not { IsAway: true } && guest.mCurSkillStatus is not (SkillStatus.run or >= SkillStatus.skill1 and <= SkillStatus.skill4))
-        {
-            var (left, past) = (body.TurnTowards(-camera.Object.Forward), isForPlayer || guest.IsOpen ? PastPlayerOpen : PastPlayer);
-            goal = left - Math.Clamp(left, -past, past);
-            if (!isForPlayer && guest.mCurSkillStatus is >= SkillStatus.attack1 and < SkillStatus.skill1)
-                goal = Math.Clamp(goal, -MostWhileStriking, MostWhileStriking);
-        }
-
-        if (body.Turned != goal)
-            body.Turned = MathF.IEEERemainder(body.Turned + Math.Clamp(MathF.IEEERemainder(goal - body.Turned, 360), -GuestsPace * Time.Delta, GuestsPace * Time.Delta), 360);
     }
 }

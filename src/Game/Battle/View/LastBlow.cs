@@ -67,7 +67,7 @@ internal sealed class LastBlow : Component
     private const string Own = "last-blow", Row = "attack3";
 
     /// <summary>Whose face lies behind what is before it, by model: so many degrees they bow over the blow.</summary>
-    private static readonly Dictionary<string, float> Bows = new() { ["gw_021"] = 8, ["boss_038"] = 6 };
+    private static readonly Dictionary<string, float> Bows = new() { ["gw_021"] = 8, ["boss_038"] = 6, ["boss_023"] = 8 };
 
     private CharacterState? hero, guest;
     private ModelRenderer? own, his;

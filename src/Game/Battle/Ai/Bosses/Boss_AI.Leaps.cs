@@ -32,6 +32,9 @@ public partial class Boss_AI
         GetComponent<ModelRenderer>().Alive()?.Act(DrawsHimselfUp);
     }
 
+    /// <summary>Where he comes down next, from the moment in which he draws himself up for it.</summary>
+    internal Vector3? LandsAt => leap?.To;
+
     /// <summary>He leaps somewhere at once, and nothing is marked there.</summary>
     internal void LeapTo(Vector3 place, float high)
     {

@@ -25,6 +25,9 @@ public partial class Boss_AI
     /// <summary>Nobody can fight him now: there is something else to do.</summary>
     public bool IsAway => turn != null;
 
+    /// <summary>What he is about just now, for those who measure.</summary>
+    public string Does => turn?.GetType().Name ?? (isResting ? "rest" : thisCs.mCurSkillStatus.ToString());
+
     /// <summary>He stands on top of a heap, or flies.</summary>
     internal bool HasClimbed => turn is { IsUp: true };
 
@@ -47,6 +50,9 @@ public partial class Boss_AI
 
     /// <summary>Whichever way he goes or looks, the player is to see his face: while nothing else matters, and as long as he is good for nothing.</summary>
     internal bool ShowsFace => turn is { ShowsFace: true } || isResting && !isFlat;
+
+    /// <summary>Nobody is to see his face now.</summary>
+    internal bool LooksAway => turn is { LooksAway: true };
 
     /// <summary>Something of the player's that rolls has met him.</summary>
     public void Meet() => turn?.Meet();

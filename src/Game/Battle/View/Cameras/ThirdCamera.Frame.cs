@@ -215,47 +215,63 @@ public sealed partial class ThirdCamera
     private void FindWanted(SceneObject player, IReadOnlyList<CharacterState> foes)
     {
         wanted.Clear();
-        var right = Maths.RightOf(IntoPicture);
-        var target = player.GetComponent<CharacterState>().Alive()?.attackTarget;
-
-        // He is seen whole, whatever he does, and when he has fallen until his bar goes.
         var boss = GameLibrary.bossBlood.Alive()?.Boss.Alive();
-        (isUp, upwards) = (false, IsMeeting ? 1 : 0);
-        if (boss != null && FootOf(boss.Object) + Vector3.UnitY * Bodies.Lowered - player.Position is var there && BattleUtil.Flat(there).Length() < (IsMeeting ? AtMeeting : BossNear))
-        {
-            isUp = boss.GetComponent<Boss_AI>().Alive() is { HasClimbed: true };
-            upwards = isUp || IsMeeting ? 1 : Math.Clamp((there.Y + (BodyOf(boss.Object)?.High ?? 0)) / HighUp, 0, 1);
-            var (half, height) = (right * (HeightOf(boss.Object) * BossHalf), boss.isDie ? BarHeight : HeightOf(boss.Object) + (BodyOf(boss.Object)?.High ?? 0) + (boss.IsOpen ? ArrowHeight : OverGuest));
-            if (KeepsSides)
-                there -= IntoPicture * Math.Clamp(-Vector3.Dot(there, IntoPicture), 0, half.Length()); // between the hero and the player he is as thick as he is wide
-            wanted.Add((-2, there - half, height, true));
-            wanted.Add((-2, there + half, height + UnderCounters * Math.Clamp(Vector3.Dot(there, right) / FarToTheRight, 0, 1), true));
-        }
-
-        areTogether = false;
-        if (boss == null && SceneBaseManager.instance.Alive()?.Sight is { } act && act.Place - player.Position is var sight && sight.Length() < TogetherNear)
+        (isUp, upwards, areTogether) = (false, IsMeeting ? 1 : 0, false);
+        if (boss != null)
+            WantGuest(player, boss);
+        else if (SceneBaseManager.instance.Alive()?.Sight is { } act && act.Place - player.Position is var sight && sight.Length() < TogetherNear)
         {
             areTogether = true;
             wanted.Add((-1.5f, sight, act.RoomAbove, true));
         }
 
+        WantFoes(player, foes, boss);
+        WantWards(player);
+        wanted.Sort(static (one, other) => one.Far.CompareTo(other.Far));
+    }
+
+    /// <summary>He is seen whole, whatever he does, and when he has fallen until his bar goes; and where he is about to land there is room before he does.</summary>
+    private void WantGuest(SceneObject player, CharacterState boss)
+    {
+        var there = FootOf(boss.Object) + Vector3.UnitY * Bodies.Lowered - player.Position;
+        if (BattleUtil.Flat(there).Length() >= (IsMeeting ? AtMeeting : BossNear))
+            return;
+        var (mind, high, right) = (boss.GetComponent<Boss_AI>(), BodyOf(boss.Object)?.High ?? 0, Maths.RightOf(IntoPicture));
+        isUp = mind.Alive() is { HasClimbed: true };
+        upwards = isUp || IsMeeting ? 1 : Math.Clamp((there.Y + high) / HighUp, 0, 1);
+        var (half, height) = (right * (HeightOf(boss.Object) * BossHalf), boss.isDie ? BarHeight : HeightOf(boss.Object) + high + (boss.IsOpen ? ArrowHeight : OverGuest));
+        if (KeepsSides)
+            there -= IntoPicture * Math.Clamp(-Vector3.Dot(there, IntoPicture), 0, half.Length()); // between the hero and the player he is as thick as he is wide
+        wanted.Add((-2, there - half, height, true));
+        wanted.Add((-2, there + half, height + UnderCounters * Math.Clamp(Vector3.Dot(there, right) / FarToTheRight, 0, 1), true));
+        if (KeepsSides && mind.Alive()?.LandsAt is { } lands && BattleUtil.Flat(lands - player.Position).Length() < BossNear)
+            wanted.Add((-1.9f, lands - player.Position, HeightOf(boss.Object) + OverGuest, true));
+    }
+
+    /// <summary>Whom the hero fights comes first, then who is about to charge, then the nearest.</summary>
+    private void WantFoes(SceneObject player, IReadOnlyList<CharacterState> foes, CharacterState? boss)
+    {
+        var target = player.GetComponent<CharacterState>().Alive()?.attackTarget;
         for (var i = 0; i < foes.Count; i++)
         {
             if (foes[i] == null || foes[i].isDie || foes[i] == boss)
                 continue;
-            var (isFought, warns) = (foes[i] == target, !IsOnOpenMap && Warns(foes[i])); // who is about to charge comes next
+            var (isFought, warns) = (foes[i] == target, !IsOnOpenMap && Warns(foes[i]));
             if (FootOf(foes[i].Object) - player.Position is var way && way.Length() < (isFought || warns ? TargetNear : IsOnOpenMap ? 0 : FoesNear))
                 wanted.Add((isFought ? -1 : warns ? -0.5f : way.Length(), way, HeightOf(foes[i].Object) + BarHeight, isFought));
         }
+    }
 
+    /// <summary>What the hero guards, if it is near.</summary>
+    private void WantWards(SceneObject player)
+    {
+        var right = Maths.RightOf(IntoPicture);
         for (var i = 0; SceneBaseManager.instance.Alive() is { } scene && i < scene.agents.Count; i++)
         {
             if (scene.agents[i].Alive() is { isDie: false } ward && (ward.state == Modestatus.Tower || ward == scene.escortNPC) && ward.groupIndex == CharacterManager.playerCS.Alive()?.groupIndex
                 && FootOf(ward.Object) - player.Position is var aside && aside.Length() < (scene.IsAtFire ? FireNear : WardsNear))
                 wanted.Add((scene.IsAtFire ? 0 : aside.Length(), aside + right * MathF.CopySign(WardHalf, Vector3.Dot(aside, right)), 0, false));
         }
-
-        wanted.Sort(static (one, other) => one.Far.CompareTo(other.Far));
     }
 
     /// <summary>Moves the place at which one looks as little as needed for all who are framed to stand in that part; nothing if they have no room there.</summary>

@@ -21,6 +21,13 @@ internal abstract partial class BossTurn
         }
     }
 
+    /// <summary>The way nearest to this one in which he can look without turning his back on the player.</summary>
+    protected static Vector3 FromTheSide(Vector3 way)
+    {
+        var us = Maths.Bearing(-IntoPicture);
+        return Vector3.Transform(Vector3.UnitZ, Maths.Turn(us + Math.Clamp(MathF.IEEERemainder(Maths.Bearing(way) - us, 360), -Bodies.FromTheSide, Bodies.FromTheSide), Vector3.UnitY));
+    }
+
     /// <summary>Those who fight beside the player's hero.</summary>
     protected static IEnumerable<CharacterState> Friends =>
         (SceneBaseManager.instance.Alive()?.players ?? []).Where(static hero => hero != null && !hero.isDie && hero != CharacterManager.Steered);

@@ -56,6 +56,9 @@ internal abstract partial class BossTurn(Boss_AI mind, CharacterState guest, Bos
     /// <summary>His face tells how he likes it, wherever he runs.</summary>
     public virtual bool ShowsFace => false;
 
+    /// <summary>That one doesn't see his face is the joke, or he goes straight on and can't look about.</summary>
+    public virtual bool LooksAway => false;
+
     /// <summary>They stand on his back, or are himself under them.</summary>
     public virtual bool Carries(SceneObject who) => false;
 

@@ -34,6 +34,8 @@ internal sealed class ComesUndone(Boss_AI mind, CharacterState guest, BossActNod
 
     public override (float Done, int All) Progress => (run / (Sizes * ForSize), 1);
 
+    public override bool LooksAway => true;
+
     protected override float Waits => 17;
 
     protected override bool IsDone => flewAt > 0 && Time.Seconds > flewAt + FlySeconds;

@@ -39,6 +39,8 @@ internal sealed class DigsIn(Boss_AI mind, CharacterState guest, BossActNode act
 
     public override (float Done, int All) Progress => (heaves, Needed);
 
+    public override bool ShowsFace => flewAt == 0;
+
     protected override float Waits => 16;
 
     protected override bool IsDone => hasLanded;

@@ -33,6 +33,8 @@ internal sealed class LeadsParade(Boss_AI mind, CharacterState guest, BossActNod
 
     public override (float Done, int All) Progress => (line.Count, All);
 
+    public override bool LooksAway => true;
+
     protected override float Waits => 20;
 
     protected override bool IsDone => haltedAt > 0 && Time.Seconds > haltedAt + HaltsFor;

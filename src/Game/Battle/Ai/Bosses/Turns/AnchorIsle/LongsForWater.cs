@@ -39,6 +39,8 @@ internal sealed class LongsForWater(Boss_AI mind, CharacterState guest, BossActN
 
     public override (float Done, int All) Progress => IsFull ? default : (filled, Buckets);
 
+    public override bool ShowsFace => filled == 0;
+
     protected override float Waits => 20;
 
     protected override bool IsDone => IsPushed && Time.Seconds >= flewAt + flies;

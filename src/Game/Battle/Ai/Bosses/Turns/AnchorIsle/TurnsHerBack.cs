@@ -44,6 +44,8 @@ internal sealed class TurnsHerBack(Boss_AI mind, CharacterState guest, BossActNo
 
     protected override string? Tip => phase != Phase.Writes && frightenedAt == 0 ? "TurnStandStill" : null;
 
+    public override bool LooksAway => true;
+
     protected override float Waits => 17;
 
     protected override bool IsDone => frightenedAt > 0 && Time.Seconds >= frightenedAt + LeapSeconds;

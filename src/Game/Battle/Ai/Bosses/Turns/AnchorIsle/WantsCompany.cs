@@ -26,6 +26,8 @@ internal sealed class WantsCompany(Boss_AI mind, CharacterState guest, BossActNo
 
     protected override string? Tip => "TurnWantsCompany";
 
+    public override bool LooksAway => Time.Seconds > aimsFrom + Aims;
+
     protected override float Waits => 18;
 
     protected override bool IsDone => doveAt > 0 && Time.Seconds > doveAt + DiveSeconds;

@@ -45,6 +45,8 @@ internal sealed class CarriedOff(Boss_AI mind, CharacterState guest, BossActNode
 
     public override (float Done, int All) Progress => (Carriers - ants.Count, Carriers);
 
+    public override bool ShowsFace => fellAt == 0;
+
     protected override float Waits => 16;
 
     protected override bool IsDone => fellAt > 0 && Since > fellAt + FallSeconds;

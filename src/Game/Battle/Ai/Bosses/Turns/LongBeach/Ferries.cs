@@ -131,6 +131,7 @@ internal sealed class Ferries(Boss_AI mind, CharacterState guest, BossActNode ac
         var here = hero.Object.Position;
         if (BattleUtil.Flat(here - Guest.Object.Position) is var way && way.Length() > 0.01f)
             heading = Vector3.Normalize(Vector3.Lerp(heading, Vector3.Normalize(way), Math.Min(1, Turns * Time.Delta)) + way * 0.01f);
+        heading = FromTheSide(heading); // he swims sideways and backwards, too, and one sees how he likes it
         Guest.Object.Position = here - heading * Apart;
         Guest.Object.LookAt(here + heading);
         var sinks = fullAt == 0 ? 0 : -Deep * Maths.Smooth(Math.Clamp((Time.Seconds - fullAt - HoldsSeconds) / SinkSeconds, 0, 1));

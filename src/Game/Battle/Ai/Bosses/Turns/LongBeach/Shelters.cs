@@ -38,6 +38,8 @@ internal sealed class Shelters(Boss_AI mind, CharacterState guest, BossActNode a
 
     public override (float Done, int All) Progress => (dry / Bears, 1);
 
+    public override bool ShowsFace => true;
+
     protected override float Waits => 16;
 
     protected override bool IsDone => dry >= Bears;
