@@ -599,7 +599,7 @@ SCENES |= {
     # 2-2: Ballast, who takes more of it
     203: outwitted((), "I'm taking on ballast! Anything IRON!", "我要加点压舱石！铁的都要！", TAKES_BALLAST, comes(1.1, far=7) | {"rolls": 2},
                    ends=("They won't let go of me. Somebody WANTS me!", "它们不肯松开我。有人要我了！"),
-                   encore=("That magnet is MINE now!", "这块磁铁归我了！"), twist=("And back again!", "再借过一次！", roll(2)), **comes(0.8) | {"rolls": 2}),
+                   encore=("That magnet is MINE now!", "这块磁铁归我了！"), **comes(0.8) | {"rolls": 2}),
     # 2-3: Headmistress Pearl, whose third lesson is a surprise
     205: outwitted(far_lesson(), "Copy this! When I turn round, nobody moves!", "抄下来！我一回头，谁也不许动！", TURNS_HER_BACK, ends=("Surprise was MY lesson!", "出其不意是我的课！"),
                    says=text("Lesson one: come closer!", "第一课：靠近点！"), twist=("Lesson two: not that close!", "第二课：别那么近！", near_lesson() + far_lesson(23))),

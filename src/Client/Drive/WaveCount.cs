@@ -33,6 +33,7 @@ internal sealed class WaveCount
     private float guestAway;
     private int guestLooks, guestBefore, friendBefore, groundMarked;
     private int most;
+    private readonly VainCount vain = new();
     private float fewSince, atEdge;
 
     public List<string> Lines { get; } = [];
@@ -73,6 +74,8 @@ internal sealed class WaveCount
         if (isMarking && !isGuestMarking)
             markedAt.Add((int)(100 * guest!.hpPercent));
         isGuestMarking = isMarking;
+        if (guest != null)
+            vain.Look(guest);
         if (guest != null)
             NotePlaces(scene, hero, guest, isMarking);
         var windsUp = guest != null && guest.IsWindingUp;
@@ -146,6 +149,9 @@ internal sealed class WaveCount
     /// <summary>The times in which one could only walk or strike: how long, when they began, and how much of them had no foe near.</summary>
     public string Quiet(float start) => quiet.Count == 0 ? "always something new"
         : "nothing new for " + string.Join(", ", quiet.Select(time => string.Create(CultureInfo.InvariantCulture, $"{time.Long:0} s from {time.From - start:0} s on ({time.Walked:0} alone)")));
+
+    /// <summary>When a guest's bar stood still under the player's blows.</summary>
+    public string Vain(float start) => vain.Tell(start);
 
     /// <summary>What has been counted since the last wave ended.</summary>
     public void End()

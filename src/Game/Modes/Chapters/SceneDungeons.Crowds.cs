@@ -6,6 +6,9 @@ public partial class SceneDungeons
     private CrowdAct? crowd;
     private int crowdsWave;
 
+    /// <summary>Each of those who come bears so many times as much as its row says.</summary>
+    private float crowdBears = 1;
+
     /// <summary>Nor does anybody run off while a wave still comes.</summary>
     private protected override bool HasCrowdAct => crowd is { IsOver: false } || crowdsWave != indexSpawn;
 
@@ -19,13 +22,19 @@ public partial class SceneDungeons
     private bool IsCrowdDue => crowdsWave != indexSpawn && StoryRules.IsEarlyOrdinary && CrowdActs.Of(GameLibrary.dungeonId, indexSpawn) is not null;
 
     /// <summary>One comes upon them all at once, and nobody else is there.</summary>
-    private static void LetStand(SpawnMonster place, string crowds)
+    private void LetStand(SpawnMonster[] places, CrowdAct act, string crowds)
     {
-        place.isThere = true;
-        if (QvDataNodeTable<MonsterAttrNode>.GetSingleton().FindDataByType(place.spawnQueue) is { icon_name: { } looks } && crowds.Contains(looks, StringComparison.Ordinal))
-            place.StartSpawn();
-        else
-            place.StayEmpty();
+        var all = places.Where(place => QvDataNodeTable<MonsterAttrNode>.GetSingleton().FindDataByType(place.spawnQueue) is { icon_name: { } looks } && crowds.Contains(looks, StringComparison.Ordinal)).ToArray();
+        var come = all.Take(act.AtMost).ToArray();
+        crowdBears = come.Length == 0 ? 1 : (float)all.Length / come.Length;
+        foreach (var place in places)
+        {
+            place.isThere = true;
+            if (come.Contains(place))
+                place.StartSpawn();
+            else
+                place.StayEmpty();
+        }
     }
 
     private void FollowCrowd()
@@ -48,6 +57,9 @@ public partial class SceneDungeons
         crowd?.End();
         crowd = due?.Act;
         who.ForEach(static foe => foe.GetComponent<Monster_AI>()?.StartEscape(null));
+        if (crowdBears > 1)
+            who.ForEach(foe => foe.ScaleHealth(crowdBears));
+        crowdBears = 1;
         crowd?.Begin(who);
     }
 }

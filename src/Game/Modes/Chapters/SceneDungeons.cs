@@ -86,24 +86,23 @@ public partial class SceneDungeons : HeroTeamScene
         }
 
         var started = 0;
-        var crowds = Steered is not null && IsCrowdDue ? CrowdActs.Of(GameLibrary.dungeonId, indexSpawn)?.Who : null;
+        var crowds = Steered is not null && IsCrowdDue ? CrowdActs.Of(GameLibrary.dungeonId, indexSpawn) : null;
         for (var i = 0; i < spwanList.Count - (isHaveBoss ? 0 : 1); i++)
         {
             if (spwanList[i].distance != indexSpawn)
                 continue;
             started++;
             if (crowds is not null)
-            {
-                LetStand(spwanList[i], crowds);
                 continue;
-            }
-
             spwanList[i].StartSpawn();
             yield return Wait.Seconds(BetweenPlaces);
         }
 
-        if (crowds is not null)
+        if (crowds is var (act, who))
+        {
+            LetStand([.. spwanList.Take(spwanList.Count - (isHaveBoss ? 0 : 1)).Where(place => place.distance == indexSpawn)], act, who);
             yield return Wait.Seconds(BetweenPlaces);
+        }
 
         if (started == 0)
         {

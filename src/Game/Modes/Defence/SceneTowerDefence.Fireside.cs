@@ -30,8 +30,8 @@ public sealed partial class SceneTowerDefence
     /// <summary>What is left of it stands right above it.</summary>
     private const float BarHigh = 1.1f;
 
-    /// <summary>Whoever comes is seen at once, so far from it, and says what they want a moment later; the last guest stays near it.</summary>
-    private const float ComesFrom = 6.4f, SpeaksAfter = 0.9f, GuestComes = 3.6f, GuestStays = 2.5f;
+    /// <summary>Whoever comes is seen at once, so far from it, from ahead nearer, so that whoever meets them still sees the fire, and says what they want a moment later; the last guest stays near it.</summary>
+    private const float ComesFrom = 6.4f, ComesFromAhead = 4.8f, SpeaksAfter = 0.9f, GuestComes = 3.6f, GuestStays = 2.5f;
 
     /// <summary>Once a wave is calm somebody at the fire has a word about it while the next one is already coming. Only the last guest waits until that has been read.</summary>
     private const float AnswersAfter = 0.2f, Between = 0.9f, BeforeGuest = 2.2f;
@@ -69,6 +69,8 @@ public sealed partial class SceneTowerDefence
     /// <summary>Where the last guest fights.</summary>
     internal (Vector3 Middle, float Far)? GuestsFloor => campers != null && Camp.Alive() is { } fire ? (fire.Object.Position, GuestStays) : null;
 
+    internal override bool IsAtFire => campers != null;
+
     internal override ModelRenderer? Hungry(int turn) => campers.Alive()?.Hungry(turn);
 
     /// <summary>What is left of what one looks after.</summary>
@@ -89,7 +91,11 @@ public sealed partial class SceneTowerDefence
     private SceneObject? Nearest(Vector3 place) => monsterList.Where(static unit => unit != null && !unit.isDie).MinBy(unit => BattleUtil.V3ToV2Dis(unit.Object.Position, place))?.Object;
 
     /// <summary>How far they come along their line at once, to be seen.</summary>
-    private float ToFireside(Vector3 begins) => BattleUtil.V3ToV2Dis(begins, Camp!.Object.Position) - ComesFrom;
+    private float ToFireside(Vector3 begins)
+    {
+        var way = BattleUtil.Flat(begins - Camp!.Object.Position);
+        return way.Length() - (MathF.Abs(way.X) < MathF.Abs(way.Z) ? ComesFromAhead : ComesFrom);
+    }
 
     /// <summary>The player has chosen, and is about to begin.</summary>
     private void DrawTogether()

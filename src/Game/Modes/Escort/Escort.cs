@@ -13,6 +13,9 @@ internal sealed class Escort(SceneBaseManager scene)
     private const int RowsOfLevel = 1000, GrannysCart = 207000400;
     private const float PurseSize = 0.6f;
 
+    /// <summary>In the first chapters one sees from the cart who comes for it.</summary>
+    private const float Larger = 1.35f;
+
     /// <summary>Stands in the rows where other levels have the wave's number.</summary>
     private const int Robber = 1;
 
@@ -66,6 +69,8 @@ internal sealed class Escort(SceneBaseManager scene)
             place.isKM = false;
             if (place.distance == Robber)
                 place.OnCreatMonster += (made, _) => SendToCart(made, place);
+            if (StoryRules.IsEarly && place.Name != "Boss")
+                place.OnCreatMonster += static (made, _) => made.LocalScale *= CharacterManager.IsSteered ? Larger : 1;
             place.distance = 0; // they come when the cart does
             scene.spwanList.Add(place);
         }

@@ -78,7 +78,7 @@ public partial class Boss_AI
         TryAgain();
         if (IsAway)
             return;
-        if (NextAct is { } next && Time.Seconds >= BeginsAt(next) && BattleKind.Running.Ahead(thisCs) * 100 <= next.below && (next.turn == BossTurnKind.None || MayTurn))
+        if (NextAct is { } next && Time.Seconds >= BeginsAt(next) && IsDue(next) && (next.turn == BossTurnKind.None || MayTurn))
             Begin(acts.Dequeue());
         if (!MayMark || hasToStep && HasFloor || IsAway || AwaitsTurn())
             return;
@@ -98,15 +98,19 @@ public partial class Boss_AI
 
     /// <summary>While somebody steers he needs no long breath before something new.</summary>
     private float BeginsAt(BossActNode next) => next.turn == BossTurnKind.WindsUp ? MathF.Max(marksEnd + Breath, partSince + PartSeconds)
-        : StoryRules.GuestsAreAfterOne ? Math.Min(quietUntil, MathF.Max(marksEnd + Breath, partSince + BetweenParts)) : quietUntil;
+        : StoryRules.GuestsKeepTime ? Math.Min(quietUntil, MathF.Max(marksEnd + Breath, partSince + BetweenParts)) : quietUntil;
 
-    /// <summary>Whoever has struck him so hard while he is out of breath that nothing more comes of it needn't wait for what he does next.</summary>
-    private bool IsThrough => StoryRules.GuestsAreAfterOne && !isOutwitted && Time.Seconds > restsUntil - RestSeconds + Gasps && NextAct is { } next && BattleKind.Running.Ahead(thisCs) * 100 <= next.below;
+    /// <summary>Whoever has struck him so hard while he is out of breath that nothing more comes of it needn't wait for what he does next: no bar stands still under one's blows.</summary>
+    private bool IsThrough => isOutwitted
+        ? opensTo > 0 && Time.Seconds > restsSince + Enjoyed && thisCs.hpPercent < opensTo + Barely / 2
+        : StoryRules.GuestsAreAfterOne && Time.Seconds > restsSince + Gasps && NextAct is { } next && IsDue(next);
+
+    private bool IsDue(BossActNode next) => isNextDue || BattleKind.Running.Ahead(thisCs) * 100 <= next.below;
 
     /// <summary>Something else is about to come: while somebody steers he only ends what he is at, and begins nothing more.</summary>
     private bool AwaitsTurn()
     {
-        if (!CharacterManager.IsSteered || NextAct is not { turn: not (BossTurnKind.None or BossTurnKind.WindsUp) } next || BattleKind.Running.Ahead(thisCs) * 100 > next.below)
+        if (!CharacterManager.IsSteered || NextAct is not { turn: not (BossTurnKind.None or BossTurnKind.WindsUp) } next || !IsDue(next))
             return false;
         aiSkillHandler.Hold(BetweenMarks);
         return true;
@@ -123,7 +127,7 @@ public partial class Boss_AI
         if (CharacterManager.IsSteered)
             SceneBaseManager.instance.Alive()?.HasFacedGuest = true;
         EndRest(); // something new comes, at once: that is worth a look
-        hasToStep = false;
+        (hasToStep, isNextDue) = (false, false);
         BeginPart(act);
         if (act.grows > 0)
             Grow(act.grows);

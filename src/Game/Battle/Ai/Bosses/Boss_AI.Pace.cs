@@ -19,16 +19,19 @@ public partial class Boss_AI
     private const float LongestBreath = 20;
 
     /// <summary>So long one sees him with it, and longer while his marks lie there.</summary>
-    private const float BreathSeconds = 0.5f, LongestWarning = 4;
+    private const float BreathSeconds = 0.5f, LongestWarning = 2;
 
     private BossActNode? part;
     private float lastBreathAt, partSince, partFrom, partShownAt;
 
     private void BeginPart(BossActNode act) => (part, partSince, partFrom, partShownAt) = (act, Time.Seconds, thisCs.hpPercent, act.marks.Length > 0 ? float.MaxValue : 0);
 
-    /// <summary>Nobody gets past his next act, before the first one past that after it; and nobody beats him before the marks of his last one have been down.</summary>
+    /// <summary>
+    /// Nobody gets far past his next act before it begins, before the first one past that after it: his bar slows down, but doesn't stand still under anybody's blows. Nobody beats him
+    /// before the marks of his last one have been down.
+    /// </summary>
     private float LeastHealth => !StoryRules.GuestsKeepTime ? Global.isFightGuide && NextAct is { turn: not BossTurnKind.None } awaited ? (awaited.below - AtOnce) / 100f : 0
-        : acts.Where(IsMeant).ElementAtOrDefault(part is { lasts: > 0 } ? 0 : 1) is { } next ? (next.below - 1) / 100f : HasBreathLeft ? LastBreath : 0;
+        : acts.Where(IsMeant).ElementAtOrDefault(part is { lasts: > 0 } ? 0 : 1) is { } next ? MathF.Max(LastBreath, next.below / 100f - FarAhead) : HasBreathLeft ? LastBreath : 0;
 
     /// <summary>One sees that he is at his end before he falls, and he doesn't fall in the midst of what he has begun: his last blow is a moment of its own.</summary>
     private bool HasBreathLeft
@@ -61,11 +64,17 @@ public partial class Boss_AI
 
     private void KeepPace()
     {
+        if (isOutwitted && opensTo > 0)
+        {
+            (thisCs.Keeps, thisCs.Paced) = (opensTo, Harder);
+            return;
+        }
+
         thisCs.Keeps = LeastHealth;
         var now = part is { lasts: > 0 } || !isResting ? part : NextAct; // who is out of breath before his first lesson isn't beaten before it
         if (IsAway || now is not { lasts: > 0 })
         {
-            thisCs.Paced = !IsAway ? 1 : turn!.IsThere ? Barely : 0;
+            thisCs.Paced = !IsAway ? 1 : turn!.IsThere ? Least : 0;
             return;
         }
 

@@ -27,9 +27,21 @@ public partial class Boss_AI
     /// <summary>Who lies flat isn't flat.</summary>
     private const float Thick = 0.15f;
 
+    /// <summary>Whoever outwits him before he has shown all takes as much at once, and may take as much again with their own blows: these shares of his health at least, and harder blows than usual.</summary>
+    private const float AtABlow = 0.08f, ByHand = 0.1f, Harder = 1.5f;
+
+    /// <summary>One has so long to see what has become of him, even if he can't lose more.</summary>
+    private const float Enjoyed = 2;
+
     private bool isResting, mayRest, isAgain, isOutwitted, isFlat;
     private string pose = Breathless;
-    private float restsUntil;
+    private float restsSince, restsUntil;
+
+    /// <summary>Whoever has outwitted him gets him down to this share of his health while he is good for nothing; 0 where nothing holds them up.</summary>
+    private float opensTo;
+
+    /// <summary>What he does next comes as soon as he is up, whatever health he has.</summary>
+    private bool isNextDue;
     private SceneObject? openSign;
     private Action? afterRest;
 
@@ -85,7 +97,9 @@ public partial class Boss_AI
         TimesOutwitted++;
         aiSkillHandler.Hold(HasEncore ? seconds + WordsSeconds : OnlyStrikes);
         (thisCs.Paced, thisCs.Keeps) = (1, 0);
-        var loss = thisCs.hpPercent - (NextAct is { } next ? next.below / 100f : LastBreath) - (HasEncore ? -Barely / 4 : Barely); // he is up again at once for what comes next
+        var goal = NextAct is { } next ? next.below / 100f : LastBreath;
+        var opens = HasEncore ? MathF.Max(AfterNext, Math.Min(goal, thisCs.hpPercent - AtABlow - ByHand)) : 0;
+        var loss = opens > 0 ? (thisCs.hpPercent - opens) / 2 : thisCs.hpPercent - goal - Barely;
         if (loss > 0)
             thisCs.Hp((int)(loss * thisCs.maxHp / thisCs.DamagePercent), HUDType.Crit, true, hero, false);
         if (NextAct is { turn: BossTurnKind.None, marks.Length: 0 })
@@ -98,11 +112,15 @@ public partial class Boss_AI
         HoldBreath();
         EndRest();
         isOutwitted = thisCs.StaysPut = true;
+        (opensTo, isNextDue) = (opens, opens > 0);
         BeginRest(looks ?? Breathless, seconds);
         isFlat = turns > 0;
         if (isFlat)
             Lie(way, turns);
     }
+
+    /// <summary>The share of his health at which comes what follows his next act.</summary>
+    private float AfterNext => acts.Where(act => IsMeant(act) && act.below < NextAct!.below).Select(static act => act.below / 100f).DefaultIfEmpty(LastBreath).First();
 
     /// <summary>So many times whoever plays has outwitted him by now.</summary>
     internal int TimesOutwitted { get; private set; }
@@ -149,7 +167,7 @@ public partial class Boss_AI
 
     private void BeginRest(string looks, float seconds)
     {
-        (isResting, mayRest, isAgain, restsUntil, pose) = (true, false, false, Time.Seconds + seconds, looks);
+        (isResting, mayRest, isAgain, restsSince, restsUntil, pose) = (true, false, false, Time.Seconds, Time.Seconds + seconds, looks);
         thisCs.IsOpen = true;
         TenderSpot?.Renew(seconds);
         ShowRest();
@@ -176,7 +194,7 @@ public partial class Boss_AI
             return;
         if (isOutwitted && !StaysDown)
             Lie(Vector3.UnitZ, 0);
-        (isResting, isOutwitted, isFlat, thisCs.IsOpen, thisCs.StaysPut) = (false, false, false, false, false);
+        (isResting, isOutwitted, isFlat, thisCs.IsOpen, thisCs.StaysPut, opensTo) = (false, false, false, false, false, 0);
         quietUntil = MathF.Max(quietUntil, Time.Seconds + BetweenMarks);
         TenderSpot?.Remove(thisCs);
         GetComponent<ModelRenderer>().Alive()?.StopActing(pose);

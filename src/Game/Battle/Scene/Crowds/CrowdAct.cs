@@ -66,6 +66,9 @@ internal abstract partial class CrowdAct : IDeed
     /// <summary>With fewer there is nothing to do together.</summary>
     protected virtual int Least => 2;
 
+    /// <summary>More of them would be a heap: then so many come, and bear as much as all.</summary>
+    public virtual int AtMost => int.MaxValue;
+
     /// <summary>So long one sees them before a blow changes anything; one that came sooner counts then.</summary>
     protected virtual float Reads => 1.5f;
 

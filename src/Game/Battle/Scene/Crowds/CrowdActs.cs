@@ -38,6 +38,7 @@ internal static class CrowdActs
         (217, 1) => (new HoldsHands(), Anchor),
         (217, 2) => (new DancesARing(), Anchor),
         (219, 1) => (new StandsAtAttention(), Sailor),
+        (219, 2) => (new OnlyFights(larger: 1.75f), Sailor),
         _ => null,
     };
 }

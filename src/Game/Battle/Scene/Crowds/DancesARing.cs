@@ -7,7 +7,7 @@ namespace Harbour.Game;
 internal sealed class DancesARing : CrowdAct
 {
     /// <summary>So far they are from its middle, which comes along with the hero.</summary>
-    private const float Wide = 2.4f, Follows = 4.5f, Tall = 1.35f;
+    private const float Wide = 2.4f, Follows = 4.5f, Tall = 1.6f;
 
     /// <summary>How fast they go round at first, in radians, and how much faster with each second. When they begin again one sees them dance for a moment.</summary>
     private const float Pace = 0.8f, Faster = 0.35f, Fastest = 2.6f, Shows = 1;
@@ -34,6 +34,8 @@ internal sealed class DancesARing : CrowdAct
     protected override bool IsAnswered => broken > 0;
 
     protected override int Least => 4;
+
+    public override int AtMost => 7;
 
     private bool IsDancing => Time.Seconds >= begunAt;
 

@@ -17,7 +17,7 @@ internal sealed class GrowsInABed : CrowdAct
     private const float Wriggles = 0.04f, WrigglePace = 9, HoleSize = 0.58f, Slack = 0.12f;
 
     /// <summary>Each pulls out the next after so long; so high they fly, and so long they stand on their heads.</summary>
-    private const float Next = 0.13f, High = 1.2f, FlySeconds = 0.75f, Turns = 1.5f, StandsSeconds = 2.4f, Costs = 0.7f;
+    private const float Next = 0.13f, High = 1.2f, FlySeconds = 0.75f, Turns = 1.5f, StandsSeconds = 2.4f, Costs = 0.7f, Falls = 0.12f;
 
     private const float SaysEvery = 3.6f, LeafSize = 1.1f;
 
@@ -78,6 +78,15 @@ internal sealed class GrowsInABed : CrowdAct
         Decide(Math.Max(first, bed.Count - 1 - first) * Next + FlySeconds + StandsSeconds);
         FightSounds.Tell("haul", one);
         Say(one, "NotCarrots", 2.5f);
+    }
+
+    /// <summary>Who still stands on their head then falls over, and has had enough: nobody has to run after each of them.</summary>
+    protected override void Finish(CharacterState hero)
+    {
+        var left = Crowd.ToArray();
+        End();
+        foreach (var (n, one) in left.Index())
+            one.CallLater(() => Calm(one, hero), n * Falls);
     }
 
     protected override void OnEnd()

@@ -10,7 +10,7 @@ internal sealed class HoldsHands : CrowdAct
     /// <summary>First they stand in a line, so far apart: one sees who they are, and who is between them.</summary>
     private const float Gap = 1.7f, StandsFor = 6;
 
-    private const float Tall = 1.35f, Sorry = 2.5f;
+    private const float Tall = 1.35f, Sorry = 2.5f, Falls = 2.4f;
 
     private const float Bears = 0.2f, Tiny = 0.85f, Slack = 0.35f, Lies = 2.8f, Costs = 0.25f, Shivers = 0.05f, ShiverPace = 40, ProudEvery = 5;
 
@@ -22,6 +22,9 @@ internal sealed class HoldsHands : CrowdAct
     private float size;
 
     protected override SceneObject? Goal => weakest.Alive()?.Object;
+
+    /// <summary>The others are huge.</summary>
+    public override float RoomAbove => 2.6f;
 
     protected override string Tip => "WeakestLink";
 
@@ -87,7 +90,11 @@ internal sealed class HoldsHands : CrowdAct
         End();
         ThirdCamera.instance.Alive()?.DoShake(1);
         foreach (var other in others)
+        {
+            other.Paced = Falls; // without the small one there is nothing to them
             Toppled.Begin(other, Way(weakest.Object.Position, other.Object.Position, way), Lies, () => Hurt(other, hero, Costs));
+        }
+
         Say(weakest, "ChainIsBroken", Sorry);
         weakest.CallLater(() => GoesHome.Begin(weakest, hero), Sorry);
     }

@@ -3,17 +3,20 @@ using Harbour.Engine;
 namespace Harbour.Game;
 
 /// <summary>No trick, and nothing to do but fight: they stand side by side across the picture until somebody comes near, and fall soon.</summary>
-internal sealed class OnlyFights : CrowdAct
+/// <param name="larger">So many times their own size: one sees each of them.</param>
+internal sealed class OnlyFights(float larger = 1.3f) : CrowdAct
 {
-    private const float Gap = 1.15f, Larger = 1.3f, Near = 2.6f, Waits = 2.2f, Falls = 2.4f;
+    private const float Gap = 1.15f, Near = 2.6f, Waits = 2.2f, Falls = 2.4f;
 
     protected override string? Tip => null;
 
     protected override float Reads => 0.8f;
 
+    public override int AtMost => 6;
+
     protected override void Begin()
     {
-        Grow(Crowd, Larger);
+        Grow(Crowd, larger);
         var (middle, way) = RowAt((Crowd.Count - 1) * Gap / 2, isNear: true);
         for (var n = 0; n < Crowd.Count; n++)
             Put(Crowd[n], middle + way * ((n - (Crowd.Count - 1) / 2f) * Gap));

@@ -3,11 +3,11 @@ using Harbour.Engine;
 
 namespace Harbour.Game;
 
-/// <summary>They have made peace, and all pull at one end. The other end they throw to whoever steers, and heave. Whoever runs at them or strikes has let go: they fall over backwards, one on another. And once more, since nobody has learned anything.</summary>
+/// <summary>They have made peace, and all pull at one end. The other end they throw to whoever steers, and heave. Whoever runs at them or strikes has let go: they fall over backwards, one on another.</summary>
 internal sealed class PullsAtTheHero : CrowdAct
 {
     /// <summary>They stand in two files, so far apart, and one behind the other.</summary>
-    private const float Tall = 1.4f, Aside = 0.55f, Behind = 0.85f;
+    private const float Tall = 1.7f, Aside = 0.65f, Behind = 1;
 
     /// <summary>To whoever is so near the rope flies, in so long. Then one sees them pull for a moment.</summary>
     private const float Near = 5.2f, Throws = 0.5f, Shows = 1.1f;
@@ -18,25 +18,21 @@ internal sealed class PullsAtTheHero : CrowdAct
     /// <summary>They lean back so far, as shares of a turn, and heave so quickly.</summary>
     private const float Leans = 0.075f, Heaves = 0.035f, Pace = 5, Sways = 0.22f;
 
-    /// <summary>So often they try.</summary>
-    private const int Pulls = 2;
-
-    private const float Next = 0.07f, Lies = 3.2f, Costs = 0.3f, Left = 0.35f, Slack = 0.05f, Loose = 0.9f, High = 1.6f, HeaveEvery = 2.2f, Before = 1.5f;
+    private const float Next = 0.1f, Lies = 3.2f, Costs = 0.6f, Left = 0.35f, Slack = 0.05f, Loose = 0.9f, High = 1.6f, HeaveEvery = 2.2f, Before = 1.5f;
     private const int Stretches = 12;
 
     private Tether rope = null!;
     private SceneObject end = null!;
     private Vector3 middle, ahead;
     private float far, thrownAt = float.MaxValue;
-    private int pulled;
 
     protected override SceneObject? Goal => Beside(Crowd[0]);
 
     protected override string Tip => "RunAtThem";
 
-    protected override bool IsAnswered => pulled > 0;
-
     protected override int Least => 3;
+
+    public override int AtMost => 6;
 
     private float Thrown => Time.Seconds - thrownAt;
 
@@ -95,18 +91,6 @@ internal sealed class PullsAtTheHero : CrowdAct
             FallOver(hero);
     }
 
-    protected override void Finish(CharacterState hero)
-    {
-        if (pulled == Pulls || Crowd.Count < Least)
-        {
-            End();
-            return;
-        }
-
-        (thrownAt, far, middle) = (float.MaxValue, 0, Middle);
-        Repeat();
-    }
-
     protected override void OnEnd()
     {
         foreach (var one in Crowd)
@@ -118,7 +102,6 @@ internal sealed class PullsAtTheHero : CrowdAct
     private void FallOver(CharacterState hero)
     {
         var falling = Crowd.ToArray();
-        pulled++;
         Decide(falling.Length * Next + Lies);
         rope.Span(HandsOf(falling[0]), middle - ahead * Before, Loose, middle.Y);
         ThirdCamera.instance.Alive()?.DoShake(1);
@@ -130,13 +113,12 @@ internal sealed class PullsAtTheHero : CrowdAct
             one.CallLater(() => Toppled.Begin(one, ahead, Lies, () => Land(one, hero)), n * Next);
         }
 
-        Say(falling[0], pulled == 1 ? "YouLetGo" : "YouLetGoAgain", 2.5f);
+        Say(falling[0], "YouLetGo", 2.5f);
     }
 
     private void Land(CharacterState one, CharacterState hero)
     {
         Hurt(one, hero, Costs);
-        if (pulled == Pulls)
-            one.Keeps = 0;
+        one.Keeps = 0;
     }
 }

@@ -9,12 +9,14 @@ internal sealed class StandsAtAttention : CrowdAct
     /// <summary>In ranks of so many, so far apart.</summary>
     private const int Rank = 4;
 
-    private const float Tall = 1.45f, Gap = 1.4f, SaysEvery = 3.6f;
+    private const float Tall = 1.75f, Gap = 1.5f, SaysEvery = 3.6f;
 
     private Vector3 middle, way;
 
     /// <summary>One steps aside anyway, and sees whom it meets.</summary>
     protected override string? Tip => null;
+
+    public override int AtMost => 8;
 
     protected override void Begin()
     {

@@ -53,7 +53,7 @@ internal sealed class StandsInACircle : CrowdAct
         var first = Crowd.ToList().IndexOf(one);
         // Each falls on the one before.
         CharacterState[] falling = [.. Crowd.Take(first + 1).Reverse(), .. Crowd.Skip(first + 1).Reverse()];
-        Decide(Rounds * falling.Length * Next + LiesAtLast);
+        Decide((Rounds - 1) * falling.Length * Next + LiesAtLast); // before the first of them would get up
         for (var n = 0; n < falling.Length; n++)
         {
             var (next, to) = (falling[n], Along(first - n));

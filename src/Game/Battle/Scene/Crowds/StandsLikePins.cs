@@ -4,15 +4,15 @@ using Harbour.Engine;
 namespace Harbour.Game;
 
 /// <summary>
-/// Ten little anchors stand in a triangle, and the guest of the level is out for a roll. He comes at whoever steers: who stands before them and steps aside has them all fly. They love it, and
+/// Little anchors stand in a triangle, and the guest of the level is out for a roll. He comes at whoever steers: who stands before them and steps aside has them all fly. They love it, and
 /// stand there once more.
 /// </summary>
 /// <param name="isSpread">They have learned, and stand so far apart that he only gets one. But they are iron.</param>
 internal sealed class StandsLikePins(bool isSpread) : CrowdAct
 {
-    private const float Tall = 1.35f, Gap = 0.78f, Apart = 2.2f, Middling = 3;
+    private const float Tall = 1.7f, Gap = 1.05f, Apart = 2.2f, Middling = 3;
 
-    /// <summary>So many down at once are all of them, as a share. They lie so long, and stand once more, with so much left; the second time that was it.</summary>
+    /// <summary>So many down at once are all of them, as a share. They lie so long, and stand once more, with so much left; the second time that was it, and so it is at a magnet.</summary>
     private const float Most = 0.55f, Lies = 2.2f, KeepsForMore = 0.25f;
 
     /// <summary>So fast they slide to a magnet, and so close they stick to it.</summary>
@@ -35,6 +35,8 @@ internal sealed class StandsLikePins(bool isSpread) : CrowdAct
     protected override bool IsAnswered => isStuck || strikes > 0;
 
     protected override int Least => 3;
+
+    public override int AtMost => 6;
 
     private bool IsDown => Time.Seconds < downUntil;
 
@@ -78,7 +80,7 @@ internal sealed class StandsLikePins(bool isSpread) : CrowdAct
         }
 
         if (Speaks(SaysEvery))
-            Say(Crowd[0], strikes > 0 ? "OnceMore" : isStuck ? "StuckTogether" : isSpread ? "OnlyOneOfUs" : "TenOfUs");
+            Say(Crowd[0], strikes > 0 ? "OnceMore" : isStuck ? "StuckTogether" : isSpread ? "OnlyOneOfUs" : "AllOfUs");
     }
 
     private void Strike(CharacterState hero)
@@ -87,17 +89,19 @@ internal sealed class StandsLikePins(bool isSpread) : CrowdAct
         SpeakSoon(SaysEvery, 0);
         ThirdCamera.instance.Alive()?.DoShake(2);
         FightSounds.Tell("bowled", Crowd[0]);
-        Say(Crowd[^1], strikes++ == 0 ? "Strike" : "Spare", Lies);
+        var isLast = isSpread || strikes > 0;
+        strikes++;
+        Say(Crowd[^1], isLast ? "Spare" : "Strike", Lies);
         foreach (var one in Crowd.ToArray())
         {
-            if (strikes > 1)
+            if (isLast)
                 one.CallLater(() => Calm(one, hero), Lies / 3);
             else
                 one.Keeps = KeepsForMore;
         }
     }
 
-    /// <summary>The first stands in front, and behind it two, three and four; or all around, out of each other's way; or all at the magnet.</summary>
+    /// <summary>The first stands in front, and behind it two and three; or all around, out of each other's way; or all at the magnet.</summary>
     private Vector3 PlaceOf(int n)
     {
         if (isStuck || isSpread)
@@ -105,6 +109,6 @@ internal sealed class StandsLikePins(bool isSpread) : CrowdAct
         var row = 0;
         while (n > row)
             n -= ++row;
-        return middle + Maths.RightOf(ahead) * ((n - row / 2f) * Gap) + ahead * ((row - 1.5f) * Gap);
+        return middle + Maths.RightOf(ahead) * ((n - row / 2f) * Gap) + ahead * ((row - 1) * Gap);
     }
 }

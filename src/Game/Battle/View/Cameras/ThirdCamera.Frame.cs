@@ -67,8 +67,8 @@ public sealed partial class ThirdCamera
     /// <summary>What foes do together is seen whole, from so far away, and stands nearly in the middle; the hero makes room for it.</summary>
     private const float TogetherNear = 9.5f, TowardsTogether = 0.9f, BeforeTogether = 0.37f;
 
-    /// <summary>What the hero guards belongs into it so near, with so much to each side.</summary>
-    private const float WardsNear = 3.4f, WardHalf = 0.6f;
+    /// <summary>What the hero guards belongs into it so near, with so much to each side: one sees at whom they strike. A fire comes before most foes, and from further away.</summary>
+    private const float WardsNear = 3.4f, FireNear = 6, WardHalf = 0.6f;
 
     /// <summary>Over a head there is a bar, over whoever is out of breath an arrow.</summary>
     private const float BarHeight = 0.35f, ArrowHeight = 0.8f, OverGuest = 0.15f;
@@ -269,8 +269,8 @@ public sealed partial class ThirdCamera
         for (var i = 0; SceneBaseManager.instance.Alive() is { } scene && i < scene.agents.Count; i++)
         {
             if (scene.agents[i].Alive() is { isDie: false } ward && (ward.state == Modestatus.Tower || ward == scene.escortNPC) && ward.groupIndex == CharacterManager.playerCS.Alive()?.groupIndex
-                && FootOf(ward.Object) - player.Position is var aside && aside.Length() < WardsNear)
-                wanted.Add((aside.Length(), aside + right * MathF.CopySign(WardHalf, Vector3.Dot(aside, right)), 0, false));
+                && FootOf(ward.Object) - player.Position is var aside && aside.Length() < (scene.IsAtFire ? FireNear : WardsNear))
+                wanted.Add((scene.IsAtFire ? 0 : aside.Length(), aside + right * MathF.CopySign(WardHalf, Vector3.Dot(aside, right)), 0, false));
         }
     }
 
