@@ -200,6 +200,28 @@ public sealed class GearTests : Journey
     }
 
     [Fact]
+    public void With_the_third_star_both_pieces_are_theirs_at_one_press()
+    {
+        const int level = 107, tray = 111009100;
+        Begin();
+        Play(Newcomer);
+        Do(() => Server.Do(Player.selfData.playerId, static turn =>
+        {
+            turn.Ledger.Give([[tray, 1]]);
+            turn.Of<Roster>().Heroes.Values.Single().Level = 6;
+            turn.Of<Harbour.Server.Progress>().Stars[level] = [1, 1, 1];
+        }));
+        End();
+        Begin();
+        Play(Return);
+        var pieces = GearChoice.Look(tray, isAll: true);
+        Play("open UIGearChoice\nsee UIGearChoice/Slide/Card/Title Your third star brings both!\npass 1\ntap UIGearChoice/Slide/Card/Both\ngone UIGearChoice 10");
+        Assert.Equal(pieces[0].Piece.Id, Hero.equipSite[Weapon].EquipId);
+        Assert.Equal(1, Free((int)pieces[1].Piece.Id)); // nobody else is there to wear it
+        Assert.Null(GearChoice.Waiting);
+    }
+
+    [Fact]
     public void One_touch_strengthens_all_places_as_far_as_the_hero_or_the_gold_allows()
     {
         Begin();
