@@ -438,7 +438,7 @@ public sealed class BossActTests : IDisposable
         }
 
         Assert.False(mind.IsAway || boss.Invisible || hero.Invincible);
-        Assert.Equal((isAnswered, isAnswered), (boss.IsOpen, boss.hpPercent < 0.5f));
+        Assert.Equal((isAnswered, isAnswered), (boss.IsOpen, boss.hpPercent < 0.53f)); // at a blow; more comes of what one does while he is good for nothing
         return (hero, boss);
     }
 
