@@ -6,7 +6,7 @@ internal sealed class Dots(Driver driver, Follower follower) : Errand(driver, fo
     private const string Town = "MajorCityDefaultPanle/";
 
     /// <summary>What is done earns something new, and neighbours write.</summary>
-    private const int MostRounds = 8;
+    private const int MostRounds = 14;
 
     /// <summary>Fights wait there.</summary>
     private static readonly string[] Roads = ["UISetting/Drawer/Ways/ArenaABtn", "UISetting/Drawer/Ways/EnchantBtn"];

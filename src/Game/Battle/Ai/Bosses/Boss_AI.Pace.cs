@@ -2,7 +2,7 @@ using Harbour.Engine;
 
 namespace Harbour.Game;
 
-// Nobody ends a part of a guest's fight before they have seen what it is about: whoever is ahead of its time does less and less to him, and never notices. While he is out of breath each blow counts in full, up to his next act.
+// Nobody ends a part of a guest's fight before they have seen what it is about: whoever is ahead of its time does less and less to him, and never notices. His bar slows down, but never stands still under one's blows.
 // In the first two chapters nobody has to see it for ever either: whoever steers and is behind its time does more and more.
 public partial class Boss_AI
 {

@@ -80,7 +80,8 @@ public partial class Boss_AI
     private SkillBuff? TenderSpot => SkillBuffManager.GetInst().GetSkillBuffByCsAndBuffType(thisCs, (long)SkillBuffType.WoundDeeper);
 
     /// <summary>
-    /// Whoever plays has outwitted him: all that was left of this part of his fight is gone at a blow, the world holds its breath, and he is good for nothing for a moment.
+    /// Whoever plays has outwitted him: half of what that is worth is gone at a blow, the world holds its breath, and he is good for nothing while they strike down the other half.
+    /// If he has nothing more to show all of it goes at once, and he can fall.
     /// Auto has nothing of it.
     /// </summary>
     /// <param name="looks">The clip that shows what has become of him.</param>
