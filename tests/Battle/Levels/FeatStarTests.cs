@@ -18,7 +18,7 @@ public sealed class FeatStarTests
     {
         using var host = TestGame.Start(EngineRoom.ForUnits);
         UiRoot.Make();
-        using var trial = new LevelTrial(host, 301, "yx_010");
+        using var trial = new LevelTrial(host, 401, "yx_010");
         trial.Scene.RunTime();
         var hero = CharacterManager.playerCS!;
         var boss = trial.Scene.CreateBattleMonster(new MonsterData(trial.Level.boss, 1) { state = Modestatus.Boss }, new SceneObject("Boss"), false)!;
