@@ -25,7 +25,7 @@ public interface IDeed
 /// </summary>
 public sealed class DeedLine : Component
 {
-    private const float Border = 20, High = 52, Edge = 9, Widest = 680, SignRoom = 44, PipRoom = 30, BarRoom = 116, Gap = 10;
+    private const float Border = 14, High = 52, Edge = 9, Widest = 540, SignRoom = 44, PipRoom = 26, BarRoom = 116, Gap = 10;
     private const float TickSeconds = 1.2f, PopSeconds = 0.25f, Reads = 1.6f;
 
     /// <summary>More of them are a bar.</summary>
@@ -38,7 +38,7 @@ public sealed class DeedLine : Component
     private readonly List<IDeed> deeds = [];
     private IDeed? shown;
     private string? text;
-    private float since, tickedUntil;
+    private float since, tickedUntil, middle;
     private int all, filled;
 
     public Widget plate;
@@ -78,6 +78,8 @@ public sealed class DeedLine : Component
             (line.shown, line.text, line.tickedUntil, line.plate.Object.Active) = (null, null, 0, false);
     }
 
+    protected override void OnCreated() => middle = plate.Object.LocalPosition.X;
+
     protected override void OnFrame()
     {
         if (Time.Seconds < tickedUntil && Headlines.IsFree)
@@ -101,6 +103,16 @@ public sealed class DeedLine : Component
         if (next != shown || next.Asks != text || of != all)
             Show(next, of);
         Fill(done);
+        KeepClear();
+    }
+
+    /// <summary>Buttons come and go on both sides.</summary>
+    private void KeepClear()
+    {
+        if (FightTouch._instance.Alive() is not { } buttons)
+            return;
+        var ((from, to), at) = (buttons.FreeBand(plate.Object.Parent!), plate.Object.LocalPosition);
+        plate.Object.LocalPosition = at with { X = Math.Min(Math.Max(middle, from + plate.Width / 2), to - plate.Width / 2) };
     }
 
     private void Show(IDeed deed, int of)
@@ -162,6 +174,7 @@ public sealed class DeedLine : Component
         sign.SpriteName = Tick;
         sign.Object.LocalPosition = sign.Object.LocalPosition with { X = Border / 2 + SignRoom / 2 - plate.Width / 2 };
         GrowTween.Begin(sign.Object, new Vector3(2), Vector3.One, PopSeconds);
+        KeepClear();
     }
 }
 
