@@ -23,7 +23,7 @@ public static partial class BattleUtil
 
     /// <summary>The attacker may not turn on this target.</summary>
     public static bool CantBeAttack(CharacterState? attacker, CharacterState? target) =>
-        attacker == null || target == null || target.isDie || target == attacker || target.groupIndex == attacker.groupIndex;
+        attacker == null || !target.IsStanding() || target == attacker || target.groupIndex == attacker.groupIndex;
 
     /// <summary>The attacker may turn on the target, and sees it within a radius.</summary>
     public static bool IsTargeted(CharacterState? attacker, CharacterState? target, float radius) =>
@@ -45,7 +45,7 @@ public static partial class BattleUtil
 
     /// <summary>Foes of the player so near to a place whom one can strike.</summary>
     public static IEnumerable<CharacterState> FoesNear(Vector3 place, float reach) => SceneBaseManager.instance.Alive() is not { } scene ? []
-        : scene.enemy.Where(foe => foe != null && !foe.isDie && !foe.Invincible && ReachPos(foe.Object.Position, place, reach));
+        : scene.enemy.Where(foe => foe.IsStanding() && !foe.Invincible && ReachPos(foe.Object.Position, place, reach));
 
     /// <summary>A way along the ground.</summary>
     public static Vector3 Flat(Vector3 way) => way with { Y = 0 };

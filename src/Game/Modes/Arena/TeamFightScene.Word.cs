@@ -119,7 +119,7 @@ public abstract partial class TeamFightScene
     {
         (nextCall, Stopped) = (Time.Seconds + BetweenCalls, Stopped + 1);
         foe.GetComponent<AISkillHandler>()!.Lose(Greatest);
-        foe.AddStatesOf(CalledOut, friendly.Find(static hero => hero != null && !hero.isDie) ?? foe);
+        foe.AddStatesOf(CalledOut, friendly.Find(static hero => hero.IsStanding()) ?? foe);
         FightWords.Say(foe.Object, TI18N.GetLang("WhereWasI"), LostSeconds);
         FightSounds.Tell("shield-breaks", foe);
     }

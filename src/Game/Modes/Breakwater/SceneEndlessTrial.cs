@@ -40,7 +40,7 @@ public sealed class SceneEndlessTrial : HeroTeamScene
     public int Held { get; private set; }
 
     /// <summary>The strongest who still stands of those whom the sea has sent.</summary>
-    public CharacterState? Strongest => enemyCharacterStateList.Where(static unit => unit != null && !unit.isDie).MaxBy(static unit => unit.maxHp);
+    public CharacterState? Strongest => enemyCharacterStateList.Where(static unit => unit.IsStanding()).MaxBy(static unit => unit.maxHp);
 
     private readonly List<CharacterState> enemyCharacterStateList = [];
     private EndlessTrialConfigNode? currentSWaveData;
@@ -224,7 +224,7 @@ public sealed class SceneEndlessTrial : HeroTeamScene
 
     private void EnemyDeadHandle(CharacterState dead)
     {
-        if (isWaveOver || isDungeonsEnd || enemyCharacterStateList.Exists(static unit => unit != null && !unit.isDie))
+        if (isWaveOver || isDungeonsEnd || enemyCharacterStateList.Exists(static unit => unit.IsStanding()))
             return;
         if (currentSWaveId < currentSWaveData!.swaveDataList.Count)
             SendPart(currentSWaveId + 1, SecondsToNextPart);
@@ -253,7 +253,7 @@ public sealed class SceneEndlessTrial : HeroTeamScene
     {
         foreach (var unit in mCurHero)
         {
-            if (unit == null || unit.isDie || unit.CharData is not HeroData hero)
+            if (!unit.IsStanding() || unit.CharData is not HeroData hero)
                 continue;
             hero.currentHp = unit.currentHp;
             if (Global.endlessTrialHeroData.Values.OfType<JsonMap>().FirstOrDefault(told => AscertainUtil.TryGetLong(told, "id", 0) == hero.id) is { } known)

@@ -73,7 +73,7 @@ public sealed class SkillLesson : Component
             || CharacterManager.playerCS.Alive() is not { isDie: false } hero || FightTouch._instance.Alive() is not { } controls
             || !lessons.TryPeek(out var next) || battle.indexSpawn < next.Wave || FightWords.Standing is not null)
             return;
-        seen += battle.enemy.Exists(foe => foe != null && !foe.isDie && Vector3.Distance(foe.Object.Position, hero.Object.Position) < InReach) ? LookPeriod : 0;
+        seen += battle.enemy.Exists(foe => foe.IsStanding() && Vector3.Distance(foe.Object.Position, hero.Object.Position) < InReach) ? LookPeriod : 0;
         if (seen < Settled)
             return;
         lessons.Dequeue();

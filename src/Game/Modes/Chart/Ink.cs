@@ -26,7 +26,7 @@ public sealed class Ink : Component
     protected override void OnFixedStep()
     {
         if (Time.Seconds < next || SceneBaseManager.instance.Alive() is not { isDungeonsEnd: false } scene || CharacterManager.playerCS.Alive() is not { isDie: false } hero
-            || AISkillHandler.GetNode(Blot) is not { } blot || scene.enemy.Where(static unit => unit != null && !unit.isDie).MaxBy(static unit => unit.maxHp) is not { } captain)
+            || AISkillHandler.GetNode(Blot) is not { } blot || scene.enemy.Where(static unit => unit.IsStanding()).MaxBy(static unit => unit.maxHp) is not { } captain)
             return;
         next = Time.Seconds + Every;
         mark.Init(blot, captain, hero.Object.Position, lands: fallen => Fall(blot, captain, scene.friendly, scene.enemy, fallen));
@@ -41,7 +41,7 @@ public sealed class Ink : Component
         worth!.skill_Damage = blot.GetSkillBattleValue(captain.CharData!);
         if (!GameLibrary.autoMode && CharacterManager.Steered is { } dodger && !mark.Covers(dodger.Object.Position))
         {
-            foreach (var foe in foes.Where(foe => foe != null && !foe.isDie && Vector3.Distance(foe.Object.Position, mark.Middle.From) < Blotted).ToArray())
+            foreach (var foe in foes.Where(foe => foe.IsStanding() && Vector3.Distance(foe.Object.Position, mark.Middle.From) < Blotted).ToArray())
             {
                 SceneExpedition.instance.Alive()?.InkSplashed += 1;
                 foe.AddStatesOf(InInk, dodger);
@@ -49,7 +49,7 @@ public sealed class Ink : Component
             }
         }
 
-        foreach (var hero in heroes.Where(hero => hero != null && !hero.isDie && mark.Covers(hero.Object.Position)).ToArray())
+        foreach (var hero in heroes.Where(hero => hero.IsStanding() && mark.Covers(hero.Object.Position)).ToArray())
             hero.HitBy(blot, captain, worth, false, true);
     }
 }

@@ -243,7 +243,7 @@ public sealed class SceneExpedition : HeroTeamScene
         foreach (var (unit, fighter) in fighters)
         {
             if (fighter.groupIndx == side)
-                all[fighter.playerData.id.ToString(CultureInfo.InvariantCulture)] = unit == null || unit.isDie ? 0 : (int)MathF.Ceiling(unit.currentHp / ToughnessOf(fighter));
+                all[fighter.playerData.id.ToString(CultureInfo.InvariantCulture)] = !unit.IsStanding() ? 0 : (int)MathF.Ceiling(unit.currentHp / ToughnessOf(fighter));
         }
 
         return all;

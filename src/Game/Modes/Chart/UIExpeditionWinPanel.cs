@@ -66,7 +66,7 @@ public sealed class UIExpeditionWinPanel : TeamResult
             deeds.Add(Say("GatesBehind", beaten.enemyIndex + 1));
         if (SceneExpedition.instance.Alive()?.InkSplashed is > 0 and var splashed)
             deeds.Add(Say("InkSplashed", splashed));
-        if (SceneExpedition.instance.Alive()?.mCurHero.Count(static hero => hero == null || hero.isDie) is > 0 and var fallen)
+        if (SceneExpedition.instance.Alive()?.mCurHero.Count(static hero => !hero.IsStanding()) is > 0 and var fallen)
         {
             winIcon.Text = TI18N.GetLang("ThroughTheGate");
             deeds.Add(Say("FallenBeyondChart", fallen));

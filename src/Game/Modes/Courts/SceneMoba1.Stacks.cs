@@ -33,7 +33,7 @@ public partial class SceneMoba1
         CallLater(PutStack, NextStack);
         foreach (var rival in herosRed)
         {
-            if (rival != null && !rival.isDie && Vector3.Distance(rival.Object.Position, building.Object.Position) < Near)
+            if (rival.IsStanding() && Vector3.Distance(rival.Object.Position, building.Object.Position) < Near)
                 rival.AddStatesOf(UnderCrates, hero);
         }
 

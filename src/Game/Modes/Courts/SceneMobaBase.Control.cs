@@ -23,7 +23,7 @@ public abstract partial class SceneMobaBase
 
         // What the player has just cast isn't ready sooner with another hero.
         var waits = controls == null ? [] : controls.GetPlayerSkillCd();
-        if (old != null && !old.isDie)
+        if (old.IsStanding())
         {
             if (waits is [var rest, .. var skills])
             {
@@ -107,7 +107,7 @@ public abstract partial class SceneMobaBase
             return;
         foreach (var hero in herosBlue)
         {
-            if (hero == null || hero.isDie || hero.CharData is not HeroData data || IconOf(data) is not { } icon)
+            if (!hero.IsStanding() || hero.CharData is not HeroData data || IconOf(data) is not { } icon)
                 continue;
             if (icon.heroid != data.id || !icon.PlayerIsAlive || !icon.Object.Active)
                 icon.RefreshIcon(data.heroSkin?.iconName ?? "", data.memberId, data.id, true, hero);

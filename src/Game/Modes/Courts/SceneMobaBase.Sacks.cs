@@ -35,11 +35,11 @@ public abstract partial class SceneMobaBase
     }
 
     private IEnumerable<CharacterState> RivalsBeside(Vector3 place) =>
-        herosRed.OfType<CharacterState>().Where(rival => rival.Alive() is { isDie: false } && Vector3.Distance(rival.Object.Position, place) < InFight);
+        herosRed.OfType<CharacterState>().Where(rival => rival.IsStanding() && Vector3.Distance(rival.Object.Position, place) < InFight);
 
     private void LookForChance(CharacterState rival, CharacterState? attacker)
     {
         if (Cheer.IsEarned(rival, attacker))
-            Cheer.Give(attacker!, herosBlue.OfType<CharacterState>().Where(static mate => mate.Alive() is { isDie: false }));
+            Cheer.Give(attacker!, herosBlue.OfType<CharacterState>().Where(static mate => mate.IsStanding()));
     }
 }

@@ -92,7 +92,7 @@ public partial class SceneTotalPoints
     }
 
     private bool IsAtPoint(CharacterState? unit) =>
-        unit != null && !unit.isDie && Vector3.Distance(unit.Object.Position, Tower!.Position) < mMaxDis;
+        unit.IsStanding() && Vector3.Distance(unit.Object.Position, Tower!.Position) < mMaxDis;
 
     /// <summary>The post takes the colour of whoever holds it.</summary>
     private void ShowHolder(int side)
@@ -161,7 +161,7 @@ public partial class SceneTotalPoints
     {
         TellOf(dead);
         mEnemyHero[index] = null;
-        if (mEnemyHero.TrueForAll(static hero => hero == null || hero.isDie))
+        if (mEnemyHero.TrueForAll(static hero => !hero.IsStanding()))
             ememyAcedCount++;
         CDTimer.GetInstance().AddCD(ReturnSeconds, (_, _) =>
         {

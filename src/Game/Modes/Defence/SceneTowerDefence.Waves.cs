@@ -78,7 +78,7 @@ public sealed partial class SceneTowerDefence
         Screen.view?.ShowLines(row.monsterDataLine1 is not null, row.monsterDataLine2 is not null, row.monsterDataLine3 is not null);
     }
 
-    private bool IsAnybodyLeft => monsterList.Exists(static unit => unit != null && !unit.isDie);
+    private bool IsAnybodyLeft => monsterList.Exists(static unit => unit.IsStanding());
 
     private void CreateMonsterParent()
     {

@@ -248,7 +248,7 @@ public partial class SceneNewbieGuide
     {
         foreach (var guest in elite)
         {
-            if (guest != null && !guest.isDie)
+            if (guest.IsStanding())
                 guest.HandleDieLogic(null, false);
         }
     }

@@ -111,7 +111,7 @@ public sealed class SceneChalangeBoss : GuestScene
     /// <summary>The server's count, in which the neighbours have their part.</summary>
     private void OnSyncBossHp(Evt_WorldBossSyncHp e)
     {
-        if (bossCs != null && !bossCs.isDie)
+        if (bossCs.IsStanding())
             bossCs.SetCurrentHp(e.Hp);
     }
 
@@ -140,7 +140,7 @@ public sealed class SceneChalangeBoss : GuestScene
     /// <summary>Each of its company makes the guest tougher and stronger. Grandfather Nod keeps quiet before his saplings.</summary>
     private void ModifyAttributeForBoss()
     {
-        if (bossCs == null || bossCs.isDie || isDungeonsEnd)
+        if (!bossCs.IsStanding() || isDungeonsEnd)
             return;
         var company = GetMinTreeMonsterCount();
         var armour = Formula.GetAttr(bossCs.CharData?.attrNode?.base_Propers, AttrType.armor);

@@ -81,7 +81,7 @@ public sealed class SceneTeamBoss : GuestScene
     {
         var before = CharacterManager.Steered;
         base.ChangeControllerPlayer(index, isControl);
-        if (before.Alive() is { isDie: false } && CharacterManager.Steered is { } fresh && fresh != before && bossCs.Alive() is { isDie: false } guest && IsReliefDue)
+        if (before.IsStanding() && CharacterManager.Steered is { } fresh && fresh != before && bossCs.Alive() is { isDie: false } guest && IsReliefDue)
         {
             relieved = Time.Seconds;
             guest.AddStatesOf(FromBehind, fresh);
@@ -109,7 +109,7 @@ public sealed class SceneTeamBoss : GuestScene
             return;
         }
 
-        if (bossCs != null && !bossCs.isDie)
+        if (bossCs.IsStanding())
             bossCs.HandleDieLogic(null, false);
         Time.Factor = SlowMotion;
         CallLater(Show, 1);

@@ -49,7 +49,7 @@ public sealed class OtherPlayer : Component
 
     public void Say(string text)
     {
-        if (text.Length == 0 || unit.Alive() is not { isDie: false }
+        if (text.Length == 0 || !unit.IsStanding()
             || CharacterManager.player is not { } hero || Vector3.Distance(hero.Position, Object.Position) > Earshot)
             return;
         if (words == null)

@@ -257,7 +257,7 @@ public partial class SceneBaseManager
             hero.Object.Rotation = TalkPlace.Towards(here, partner.Position);
     }
 
-    private IEnumerable<CharacterState> FriendsOf(CharacterState hero) => players.Union(friendly).Where(unit => unit != null && !unit.isDie && unit != hero);
+    private IEnumerable<CharacterState> FriendsOf(CharacterState hero) => players.Union(friendly).Where(unit => unit.IsStanding() && unit != hero);
 
     /// <summary>A boss has something to say in the end: all stand around him. False where nobody does.</summary>
     private bool GatherForLastWord(CharacterState hero)
@@ -401,7 +401,7 @@ public partial class SceneBaseManager
     {
         foreach (var unit in agents)
         {
-            if (unit == null || unit.isDie || unit == player)
+            if (!unit.IsStanding() || unit == player)
                 continue;
             unit.DisableScripts(enable);
             unit.pm.Alive()?.Stop(true);

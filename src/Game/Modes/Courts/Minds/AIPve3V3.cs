@@ -86,7 +86,7 @@ public partial class AIPve3V3 : BasePlayerAI
     private CharacterState? MyTower => FirstStanding(myTowers, myCamp);
 
     private static CharacterState? FirstStanding(List<CharacterState> towers, CharacterState? camp) =>
-        towers.Find(static tower => tower != null && !tower.isDie) ?? camp.Alive();
+        towers.Find(static tower => tower.IsStanding()) ?? camp.Alive();
 
     private ActionType Decide()
     {

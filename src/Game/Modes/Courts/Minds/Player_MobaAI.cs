@@ -135,7 +135,7 @@ public partial class Player_MobaAI : BasePlayerAI
     private static bool IsAt(SceneObject? home, CharacterState unit) =>
         home != null && BattleUtil.ReachPos(unit.Object.Position, home.Position, home.GetComponent<SphereCollider>()?.Radius ?? 0);
 
-    private static bool Stands(CharacterState? building) => building != null && !building.isDie;
+    private static bool Stands(CharacterState? building) => building.IsStanding();
 
     private Vector3? GetDefendPos()
     {

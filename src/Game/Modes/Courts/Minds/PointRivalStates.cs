@@ -90,7 +90,7 @@ internal sealed class TotalPointsEnemyAiState_AttackNormal(CharacterState owner,
     private CharacterState? targetCs;
 
     public override bool IsStateEnd => m_owner.isDie || m_owner.hpPercent < PointRivalController.Flees
-        || (m_owner.attackTarget == null || m_owner.attackTarget.isDie ? mind.GetAttackTarget(Near) == null
+        || (!m_owner.attackTarget.IsStanding() ? mind.GetAttackTarget(Near) == null
             : targetCs == null || Minds.IsCamp(targetCs.groupIndex));
 
     public override void OnEnterState() => Update();
