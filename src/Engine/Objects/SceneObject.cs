@@ -228,6 +228,9 @@ public sealed partial class SceneObject : EngineObject
         return null;
     }
 
+    /// <summary>What a child carries that its template is sure to have: <c>Find&lt;Label&gt;("Box/Name")</c>.</summary>
+    public T Find<T>(string path) where T : class => Find(path)!.GetComponent<T>()!;
+
     /// <summary>The first object of that name anywhere below: each child's subtree before the next child.</summary>
     public SceneObject? FindDeep(string name)
     {

@@ -18,7 +18,7 @@ public partial class Game
         if (reply.Error != null)
         {
             Log.Warning("The list of versions can't be read: " + reply.Error);
-            Control.ShowGUI(UIPanelID.UITooltips, EnumOpenUIType.HalfOrChild, false, [TI18N.GetLang(102164)]);
+            Control.Tip(102164);
             yield break;
         }
 

@@ -40,20 +40,20 @@ public sealed class UIPlayerHelp : GUIBase
     protected override void ShowHandler()
     {
         base.ShowHandler();
-        var (rules, text) = (QvDataNodeTable<RuledesNode>.GetSingleton().FindDataByType(id), Object.Find(Place + "GameAfficheText")!.GetComponent<Label>()!);
+        var (rules, text) = (Tables.Row<RuledesNode>(id), Object.Find<Label>(Place + "GameAfficheText"));
         (titleLab.text, text.Text) = (rules?.title ?? "", rules?.content ?? "");
-        var grid = Object.Find(Place + "Grid")!.GetComponent<Grid>()!;
+        var grid = Object.Find<Grid>(Place + "Grid");
         grid.Object.Active = id == Stage;
         if (id == Stage && grid.Object.ChildCount == 0)
             ShowRewards(grid, text);
         Fit(id == Stage ? MostHeight : Math.Clamp(text.PrintedSize.Y + AroundText, LeastHeight, MostHeight));
-        Object.Find("GameAffiche/GameAfficheScrollView")!.GetComponent<ScrollView>()!.ResetPosition();
+        Object.Find<ScrollView>("GameAffiche/GameAfficheScrollView").ResetPosition();
     }
 
     private void ShowRewards(Grid grid, Label text)
     {
         var pattern = Object.Find(Place + "arenaRewardItem")!;
-        foreach (var row in QvDataNodeTable<ArenaRewardNode>.GetSingleton().DataNodeList?.Values ?? Enumerable.Empty<ArenaRewardNode>())
+        foreach (var row in Tables.Rows<ArenaRewardNode>())
         {
             var made = pattern.Copy(grid.Object);
             made.Active = true;

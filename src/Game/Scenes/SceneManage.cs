@@ -59,10 +59,10 @@ public sealed partial class SceneManage
         if (SceneID is not (EnumSceneID.Shiguangsenlin_YW or EnumSceneID.LGhuangyuan or EnumSceneID.UI_MajorCity01)
             || GetSceneInfo(SceneID)?.FileName != World.Current.SceneName || World.Find(all) != null)
             return;
-        var here = (QvDataNodeTable<MapInfoNode>.GetSingleton().DataNodeList?.Values ?? Enumerable.Empty<MapInfoNode>())
+        var here = Tables.Rows<MapInfoNode>()
             .FirstOrDefault(static map => map.MapName == World.Current.SceneName)?.key;
         var parent = new SceneObject(all);
-        foreach (var row in QvDataNodeTable<TransferTableNode>.GetSingleton().DataNodeList?.Values ?? Enumerable.Empty<TransferTableNode>())
+        foreach (var row in Tables.Rows<TransferTableNode>())
         {
             if (row.scene != here)
                 continue;
@@ -114,7 +114,7 @@ public sealed partial class SceneManage
         if (GetSceneInfo(SceneID)?.Parameter is UIPanelID[] panels)
         {
             foreach (var panel in panels)
-                Control.ShowGUI(panel, EnumOpenUIType.HalfOrChild, false, null);
+                Control.ShowGUI(panel);
         }
 
         if (!GameLibrary.clientInitRet && SceneID == EnumSceneID.UI_MajorCity01 && GameLibrary.serverInit)

@@ -61,7 +61,7 @@ public sealed partial class StartLoadData
         return true;
     }
 
-    private static SceneNode? RowOf(int dungeonId) => QvDataNodeTable<SceneNode>.GetSingleton().FindDataByType(dungeonId);
+    private static SceneNode? RowOf(int dungeonId) => Tables.Row<SceneNode>(dungeonId);
 
     private static SceneBaseManager? AddManager(SceneObject controller, int kind, bool isLesson)
     {

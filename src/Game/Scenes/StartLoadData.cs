@@ -122,7 +122,7 @@ public sealed partial class StartLoadData : Component
     /// <summary>Each scene is seen from its own side and height.</summary>
     private static void SetCameraInfo(EnumSceneID id)
     {
-        if (QvDataNodeTable<SceneCameraConfigNode>.GetSingleton().FindDataByType((int)id + 1) is not { } row)
+        if (Tables.Row<SceneCameraConfigNode>((int)id + 1) is not { } row)
             GameDebug.Log("此场景没摄像机或者id不对", DebugLevel.Test);
         else if (ThirdCamera.instance.Alive() is not { } camera)
             GameDebug.Log("此场景摄像机没有ThirdCamera", DebugLevel.Test);
@@ -145,7 +145,7 @@ public sealed partial class StartLoadData : Component
         SceneUIManager.Create();
         if (IsField)
         {
-            Control.ShowGUI(UIPanelID.UIDeadToReborn, EnumOpenUIType.HalfOrChild, false, null);
+            Control.ShowGUI(UIPanelID.UIDeadToReborn);
             return;
         }
 

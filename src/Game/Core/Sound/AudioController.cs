@@ -249,10 +249,10 @@ public sealed partial class AudioController : Component
         return false;
     }
 
-    private string? SceneMusic => QvDataNodeTable<SceneCameraConfigNode>.GetSingleton().FindDataByType((int)sceneID + 1) is { } scene
+    private string? SceneMusic => Tables.Row<SceneCameraConfigNode>((int)sceneID + 1) is { } scene
         ? scene.backgroundMusic : sceneID == EnumSceneID.UI_Login ? "login" : null;
 
-    private static MusicNode? Row(int index) => QvDataNodeTable<MusicNode>.GetSingleton().FindDataByType(index);
+    private static MusicNode? Row(int index) => Tables.Row<MusicNode>(index);
 
     private static SoundSource PlayOnce(SoundSource source, SoundClip clip)
     {

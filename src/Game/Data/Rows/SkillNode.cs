@@ -85,7 +85,7 @@ public partial class SkillNode
     private static SkillEffectNode? EffectNode(double[]? numbers)
     {
         if (numbers is not [var timing, var id, .. var arguments]
-            || QvDataNodeTable<SkillEffectNode>.GetSingleton().FindDataByType((long)id) is not { } row)
+            || Tables.Row<SkillEffectNode>((long)id) is not { } row)
             return null;
         return new SkillEffectNode
         {

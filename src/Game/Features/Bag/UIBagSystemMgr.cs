@@ -219,7 +219,7 @@ public sealed class UIBagSystemMgr : BagSysUIEventInterface
         if (stack.Count >= stack.Node.Synthetic_quantity)
             CityWays.OpenBeside(UIPanelID.UICompounPanel, stack);
         else
-            Control.ShowGUI(UIPanelID.UITooltips, EnumOpenUIType.HalfOrChild, false, [FerrowUtil.GetLanguageConfigValue(TooFewFragments)]);
+            Control.Tip(FerrowUtil.GetLanguageConfigValue(TooFewFragments));
     }
 
     /// <summary>The bag closes: the city comes back.</summary>

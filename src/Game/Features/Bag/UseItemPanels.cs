@@ -47,7 +47,7 @@ public sealed class UIUseEnergyItemPanel : ItemCountPanel
     protected override void OnSureBtnClick()
     {
         if (equipItem?.Id == Lemonade && playerData.GetInstance().baginfo.strength >= Plenty)
-            Control.ShowGUI(UIPanelID.UIPromptBox, EnumOpenUIType.HalfOrChild, false, [FerrowUtil.GetLanguageConfigValue("TS_tl_0001")]);
+            Control.ShowGUI(UIPanelID.UIPromptBox, [FerrowUtil.GetLanguageConfigValue("TS_tl_0001")]);
         else
             base.OnSureBtnClick();
     }

@@ -91,7 +91,7 @@ public sealed partial class EquipHandle(CHandleMgr? mgr) : CHandleBase(mgr)
     {
         if (packet.GetInt("ret") != 0)
         {
-            Control.ShowGUI(UIPanelID.UITooltips, EnumOpenUIType.HalfOrChild, false, [FerrowUtil.GetLanguageConfigValue(NotWorn)]);
+            Control.Tip(FerrowUtil.GetLanguageConfigValue(NotWorn));
             return false;
         }
 
@@ -131,11 +131,11 @@ public sealed partial class EquipHandle(CHandleMgr? mgr) : CHandleBase(mgr)
 
         if (found.Count == 0)
         {
-            Control.ShowGUI(UIPanelID.UIPromptBox, EnumOpenUIType.HalfOrChild, false, [TI18N.GetLang(NothingCame)]);
+            Control.ShowGUI(UIPanelID.UIPromptBox, [TI18N.GetLang(NothingCame)]);
             return true;
         }
 
-        Control.ShowGUI(UIPanelID.UITaskRewardPanel, EnumOpenUIType.HalfOrChild, false, null);
+        Control.ShowGUI(UIPanelID.UITaskRewardPanel);
         if (UIResolveModel.instances.Alive() is { } page)
         {
             page.ClearResolveEquipList();

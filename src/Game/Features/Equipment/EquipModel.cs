@@ -179,9 +179,9 @@ public sealed class EquipModel : GUIBase
         base.OnLoad();
         instance = this;
         equipHeroItem = Resources.Load<SceneObject>("Prefab/UIPanel/EquipHeroItemModel")!;
-        heroPos = Object.Find("Herolist")!.GetComponent<MoveTween>()!;
-        scroll = Object.Find("Herolist/Scroll View")!.GetComponent<ScrollView>()!;
-        grid = Object.Find("Herolist/Scroll View/Wrap")!.GetComponent<Grid>()!;
+        heroPos = Object.Find<MoveTween>("Herolist");
+        scroll = Object.Find<ScrollView>("Herolist/Scroll View");
+        grid = Object.Find<Grid>("Herolist/Scroll View/Wrap");
         heroTexture = Object.Find("HeroTexture")!;
         reloadingModel = Object.Find("ReloadingModel")!;
         intensifyModel = Object.Find("IntensifyModel")!;

@@ -43,7 +43,7 @@ public sealed partial class CSocietyHandle(CHandleMgr? mgr) : CHandleBase(mgr)
 
     private static bool Tip(string text)
     {
-        Control.ShowGUI(UIPanelID.UITooltips, EnumOpenUIType.HalfOrChild, false, [text]);
+        Control.Tip(text);
         return true;
     }
 

@@ -27,7 +27,7 @@ public sealed class SocietyBossMgr(CHandleMgr? mgr) : CHandleBase(mgr)
     public static void Enter()
     {
         Global.isFB = true;
-        if (QvDataNodeTable<SceneNode>.GetSingleton().FindDataByType(SocietyManager.Single().SocietySceneId) is { } scene)
+        if (Tables.Row<SceneNode>(SocietyManager.Single().SocietySceneId) is { } scene)
             (GameLibrary.mapId, GameLibrary.dungeonId, GameLibrary.dungeonType, GameLibrary.chooseFB) = (scene.bigmap_id, scene.SceneId, scene.Type, scene.MapName);
         if (CharacterManager.player.Alive() is { } unit)
             playerData.GetInstance().selfData.SetPos(unit.LocalPosition);
@@ -54,10 +54,10 @@ public sealed class SocietyBossMgr(CHandleMgr? mgr) : CHandleBase(mgr)
             playerData.GetInstance().ReplaceHeroData(FerrowUtil.StringToLong(id), hero);
 
         currentData = new SocietyBossDATA();
-        if (QvDataNodeTable<GuildBossNode>.GetSingleton().FindDataByType(1) is { } first)
+        if (Tables.Row<GuildBossNode>(1) is { } first)
         {
             GameLibrary.dungeonId = first.sence;
-            currentData.sceneNode = QvDataNodeTable<SceneNode>.GetSingleton().FindDataByType(first.sence);
+            currentData.sceneNode = Tables.Row<SceneNode>(first.sence);
         }
 
         SceneManage.Instance.SceneType = EnumSceneType.Dungeons;

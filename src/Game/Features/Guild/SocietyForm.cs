@@ -45,9 +45,9 @@ public abstract class SocietyForm : GUIBase
     protected override void Init()
     {
         base.Init();
-        motto = Object.Find("Manifesto/SocietyManifestoInput")!.GetComponent<GUISingleInput>()!;
-        autoapply = Object.Find("Toggle")!.GetComponent<Toggle>()!;
-        societyIcon.onClick = static () => Control.ShowGUI(UIPanelID.UISocietyIconPanel, EnumOpenUIType.HalfOrChild, false, null);
+        motto = Object.Find<GUISingleInput>("Manifesto/SocietyManifestoInput");
+        autoapply = Object.Find<Toggle>("Toggle");
+        societyIcon.onClick = static () => Control.ShowGUI(UIPanelID.UISocietyIconPanel);
         lastChangeIconBtn.onClick = () => ShowIcon(currentIndex + 1);
         nextChangeIconBtn.onClick = () => ShowIcon(currentIndex - 1);
         createBtn.onClick = Send;
@@ -93,11 +93,11 @@ public sealed class UICreateSocietyPanel : SocietyForm
     {
         var name = nameInput.text.Trim();
         if (name.Length == 0)
-            SocietyTexts.Tip(NoName);
+            Control.Tip(NoName);
         else if (Level is < 1 or > 50)
-            SocietyTexts.Tip(WrongLevel);
+            Control.Tip(WrongLevel);
         else if (playerData.GetInstance().baginfo.diamond < Price)
-            SocietyTexts.Tip(TooFewDiamonds);
+            Control.Tip(TooFewDiamonds);
         else
             MessageController.Instance.Send(MessageID.union_create_someone_req, new JsonMap
             {
@@ -119,14 +119,14 @@ public sealed class UISocietySetup : SocietyForm
     {
         base.Init();
         instance = this;
-        Object.Find("mask")!.GetComponent<GUISingleButton>()!.onClick = Hide;
+        Object.Find<GUISingleButton>("mask").onClick = Hide;
     }
 
     protected override void ShowHandler()
     {
         base.ShowHandler();
         var guild = Guild.playerSocietyData;
-        Object.Find("Name")!.GetComponent<Label>()!.Text = ChatText.Name(guild.societyName);
+        Object.Find<Label>("Name").Text = ChatText.Name(guild.societyName);
         ShowIcon(Math.Max(0, Array.IndexOf(iconNameArr, guild.societyIcon)));
         (levelInput.text, motto.text) = ($"{guild.minLevel}", guild.societyManifesto);
         autoapply.Set(Guild.autoallow, false);
@@ -156,7 +156,7 @@ public sealed class EditSocietyInfoPanel : GUIBase
     protected override void Init()
     {
         base.Init();
-        motto = Object.Find("Manifesto/SocietyManifestoInput")!.GetComponent<GUISingleInput>()!;
+        motto = Object.Find<GUISingleInput>("Manifesto/SocietyManifestoInput");
         Notices.Of(Object.Find("Mask")!).Click = _ => Hide();
         sendBtn.onClick = () =>
         {

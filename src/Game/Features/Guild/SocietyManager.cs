@@ -72,7 +72,7 @@ public sealed class SocietyManager
     public void FindActivities()
     {
         SocietyActivityList.Clear();
-        SocietyActivityList.AddRange((QvDataNodeTable<ActivityopentimeNode>.GetSingleton().DataNodeList?.Values ?? Enumerable.Empty<ActivityopentimeNode>())
+        SocietyActivityList.AddRange(Tables.Rows<ActivityopentimeNode>()
             .Where(static row => row.position == 1).OrderBy(static row => row.id));
     }
 }

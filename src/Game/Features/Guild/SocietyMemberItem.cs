@@ -55,7 +55,7 @@ public sealed class SocietyMemberItem : GUISingleItemList
         base.OnComponentClick();
         if (memberData is not { } member || !Rights.TryGetValue(SocietyManager.Single().societyStatus, out var rights))
             return;
-        Control.ShowGUI(UIPanelID.FriendItemInfoTips, EnumOpenUIType.HalfOrChild, false, [member.playerId, rights, member, true]);
+        Control.ShowGUI(UIPanelID.FriendItemInfoTips, [member.playerId, rights, member, true]);
     }
 }
 
@@ -98,8 +98,8 @@ public sealed class MemberIconItem : GUISingleItemList
         if (memberData is not { } member)
             return;
         if (member.playerId == playerData.GetInstance().selfData.playerId)
-            SocietyTexts.Tip(Yourself);
+            Control.Tip(Yourself);
         else if (Rights.TryGetValue(SocietyManager.Single().societyStatus, out var rights))
-            Control.ShowGUI(UIPanelID.UISocietyInteractionPort, EnumOpenUIType.HalfOrChild, false, [Over(member, rights), member]);
+            Control.ShowGUI(UIPanelID.UISocietyInteractionPort, [Over(member, rights), member]);
     }
 }

@@ -15,10 +15,6 @@ internal static class SocietyTexts
         (60, 1, 102215), (3600, 60, 102216), (86400, 3600, 102217), (2592000, 86400, 102218), (31104000, 2592000, 102219), (long.MaxValue, 31104000, 102220),
     ];
 
-    public static void Tip(int text) => Tip(TI18N.GetLang(text));
-
-    public static void Tip(string text) => Control.ShowGUI(UIPanelID.UITooltips, EnumOpenUIType.HalfOrChild, false, [text]);
-
     /// <summary>Asks before something happens that can't be taken back. A name or number stands in place of "[N]".</summary>
     public static void Ask(int question, string about, int yes, int no, Action done, int align = 0) =>
         UIPopUp.Instance.InitUI(With(question, about), UIPopupType.EnSureAndCancel, TI18N.GetLang(yes), TI18N.GetLang(no), done, null, align);

@@ -54,7 +54,7 @@ public sealed class UIApplyforSocietyPanel : GUIBase
         }
 
         RedPointManager.Instance.AddChildFlag(EnumRedPoint.RD_Guild, 1);
-        var list = Object.Find("ApplyforScrollView/ApplyforMultList")!.GetComponent<GUISingleMultList>()!;
+        var list = Object.Find<GUISingleMultList>("ApplyforScrollView/ApplyforMultList");
         list.InSize(applicants.Count, 1);
         list.Info([.. applicants]);
     }

@@ -26,14 +26,14 @@ public sealed partial class UIHaveJoinSocietyPanel
 
     /// <summary>Hours that somebody who leaves waits for the next guild.</summary>
     private static string HoursOfWaiting() =>
-        $"{(QvDataNodeTable<GuildNode>.GetSingleton().FindDataByType(Guild.playerSocietyData.societyLevel)?.guild_quit_cd ?? 0) / Hour}";
+        $"{(Tables.Row<GuildNode>(Guild.playerSocietyData.societyLevel)?.guild_quit_cd ?? 0) / Hour}";
 
     private static void AskToDissolve() => SocietyTexts.Ask(DissolveHint, HoursOfWaiting(), Dissolve, Keep, static () =>
     {
         if (Guild.playerSocietyData.societyCurrentCount < 2)
             MessageController.Instance.Send(MessageID.union_disband_someone_req, C2SMessageType.ActiveWait);
         else
-            SocietyTexts.Tip(NotAlone);
+            Control.Tip(NotAlone);
     }, 1);
 
     private static void AskToLeave() => SocietyTexts.Ask(LeaveHint, HoursOfWaiting(), Leave, Stay,
@@ -43,9 +43,9 @@ public sealed partial class UIHaveJoinSocietyPanel
     {
         var post = FriendItemInfoTips.SocietyPos;
         if (post == (int)SocietyStatus.President)
-            SocietyTexts.Tip(SocietyTexts.PostName(SocietyStatus.President) + TI18N.GetLang(HandedOver));
+            Control.Tip(SocietyTexts.PostName(SocietyStatus.President) + TI18N.GetLang(HandedOver));
         else if (post == (int)SocietyStatus.VicePresident)
-            SocietyTexts.Tip(SocietyTexts.PostName(SocietyStatus.VicePresident) + TI18N.GetLang(Guild.societyStatus == SocietyStatus.President ? Appointed : HandedOver));
+            Control.Tip(SocietyTexts.PostName(SocietyStatus.VicePresident) + TI18N.GetLang(Guild.societyStatus == SocietyStatus.President ? Appointed : HandedOver));
     }
 
     private void ShowMembers()
@@ -61,7 +61,7 @@ public sealed partial class UIHaveJoinSocietyPanel
                 continue;
             var way = button.GetComponent<GUISingleButton>()!;
             way.text = TI18N.GetLang(ApplicationsCaption);
-            way.onClick = static () => Control.ShowGUI(UIPanelID.UIApplyforSocietyPanel, EnumOpenUIType.HalfOrChild, false, null);
+            way.onClick = static () => Control.ShowGUI(UIPanelID.UIApplyforSocietyPanel);
         }
 
         ShowWaysOut();

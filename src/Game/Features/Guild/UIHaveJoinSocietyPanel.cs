@@ -73,7 +73,7 @@ public sealed partial class UIHaveJoinSocietyPanel : GUIBase
                 ShowDonateResultPanel();
                 break;
             case MessageID.union_uplevel_info_ret:
-                SocietyTexts.Tip(Grown);
+                Control.Tip(Grown);
                 AskForInfo();
                 break;
             case MessageID.union_change_some_info_ret:
@@ -109,7 +109,7 @@ public sealed partial class UIHaveJoinSocietyPanel : GUIBase
         memberParts = Parts("Title", "MemberScrollView", "BtnManager");
         otherParts = Parts("SocietyLogScrollView", "UISendSocietyMailPanel", "ApplyforScrollView", "NotApplyfor", "SocietyDonatePanel");
         (activity, log) = (Object.Find("Activity")!, Object.Find("UISocietyLogPanel")!);
-        hadapplyRedPoint = checkBoxs.Object.Find("Members/RedPoint")!.GetComponent<RedPoint>()!;
+        hadapplyRedPoint = checkBoxs.Object.Find<RedPoint>("Members/RedPoint");
         Text("SocietyInfo/ContentLabel", TI18N.GetLang(ManifestoTitle));
         Control.CreatPrefab(UIPanelID.UIMoney, Object, [MoneyType.SocietyCoin, MoneyType.Gold, MoneyType.Coupons, MoneyType.Diamond]);
         RedPointControl.Instance.InitLocalSingleRedPointData(infoRPoint, EnumMainRedPoint.RD_Guild, EnumRedPointLayer.Layer2, -1);
@@ -142,7 +142,7 @@ public sealed partial class UIHaveJoinSocietyPanel : GUIBase
     private void BindButtons()
     {
         backBtn.onClick = OnBackClick;
-        chatBtn.onClick = static () => Control.ShowGUI(UIPanelID.UIChatPanel, EnumOpenUIType.HalfOrChild, false, [ChatType.SocietyChat]);
+        chatBtn.onClick = static () => Control.ShowGUI(UIPanelID.UIChatPanel, [ChatType.SocietyChat]);
         checkBoxs.onClick = OnCheckClick;
         Bind("SocietyDonatePanel/mask", OnBackClick);
         Bind("Title/ExitSocietyBtn", AskToLeave);
@@ -153,22 +153,22 @@ public sealed partial class UIHaveJoinSocietyPanel : GUIBase
             if (IsOfficer)
                 Object.Find("SetupPanel")!.Active = true;
             else
-                SocietyTexts.Tip(OnlyOfficers);
+                Control.Tip(OnlyOfficers);
         });
-        Bind("SocietyInfo/RankBtn", static () => SocietyTexts.Tip(NoRanking));
-        Bind("SocietyInfo/wages", static () => SocietyTexts.Tip(NoWages));
+        Bind("SocietyInfo/RankBtn", static () => Control.Tip(NoRanking));
+        Bind("SocietyInfo/wages", static () => Control.Tip(NoWages));
         Bind("SocietyInfo/shop", static () => Control.ShowGUI(UIPanelID.UIShopPanel, EnumOpenUIType.Fullscreen, false, [GuildShop]));
         Bind("SocietyInfo/donation", ShowDonationPanel);
         Bind("SocietyInfo/redGift", static () => CityWays.OpenBeside(UIPanelID.UISocietyRedPackPanel));
     }
 
-    private void Bind(string path, GUISingleButton.VoidSingleButton click) => Object.Find(path)!.GetComponent<GUISingleButton>()!.onClick = click;
+    private void Bind(string path, GUISingleButton.VoidSingleButton click) => Object.Find<GUISingleButton>(path).onClick = click;
 
     private SceneObject[] Parts(params string[] names) => Array.ConvertAll(names, name => Object.Find(name)!);
 
-    private void Text(string path, string text) => Object.Find(path)!.GetComponent<Label>()!.Text = text;
+    private void Text(string path, string text) => Object.Find<Label>(path).Text = text;
 
-    private GUISingleMultList List(string path) => Object.Find(path)!.GetComponent<GUISingleMultList>()!;
+    private GUISingleMultList List(string path) => Object.Find<GUISingleMultList>(path);
 
     /// <summary>Shows what belongs to a tab.</summary>
     private void Turn(int tab)
@@ -209,8 +209,8 @@ public sealed partial class UIHaveJoinSocietyPanel : GUIBase
     private void ShowInfo()
     {
         var guild = Guild.playerSocietyData;
-        var needed = QvDataNodeTable<GuildNode>.GetSingleton().FindDataByType(guild.societyLevel)?.guild_exp ?? Unknown;
-        Object.Find("SocietyInfo/SocietyIcon")!.GetComponent<GUISingleSprite>()!.spriteName = guild.societyIcon;
+        var needed = Tables.Row<GuildNode>(guild.societyLevel)?.guild_exp ?? Unknown;
+        Object.Find<GUISingleSprite>("SocietyInfo/SocietyIcon").spriteName = guild.societyIcon;
         Text("SocietyInfo/SocietyName", ChatText.Name(guild.societyName));
         Text("SocietyInfo/SocietyID", $"ID:{guild.societyID}");
         Text("SocietyInfo/PresidentName", ChatText.Name(guild.presidentName));
@@ -222,8 +222,8 @@ public sealed partial class UIHaveJoinSocietyPanel : GUIBase
         Text("SocietyInfo/AllContributionValue", $"{SocietyTexts.Count(guild.contributionValue)}/{SocietyTexts.Count(needed)}");
         Text("SocietyInfo/DayContributionValue", SocietyTexts.Count(guild.dayContributionValue));
         Text("SocietyInfo/Manifesto/SocietyManifesto", ChatText.Plain(guild.societyManifesto));
-        Object.Find("SocietyInfo/ExperienceBar")!.GetComponent<GUISingleProgressBar>()!.InValue(guild.exp, needed);
-        Object.Find("SocietyInfo/Manifesto")!.GetComponent<ScrollView>()!.ResetPosition();
+        Object.Find<GUISingleProgressBar>("SocietyInfo/ExperienceBar").InValue(guild.exp, needed);
+        Object.Find<ScrollView>("SocietyInfo/Manifesto").ResetPosition();
 
         var faces = List("MemberIconScrollView/MemberIconMultList");
         faces.InSize(Guild.mainSocietyMemberList.Count, 1);

@@ -82,9 +82,9 @@ public sealed class UINotJoinSocietyPanel : GUIBase
         instance = this;
         (title, searchPanel, list, found) = (Object.Find("Title")!, Object.Find("SearchSocietyPanel")!, Object.Find("SocietyScrollView")!, Object.Find("SearchSocietyScrollView")!);
         (grid, notFound, createView) = (list.Find("Grid")!, Object.Find("NotSearchSociety")!, Object.Find("UICreateSocietyPanel")!);
-        foundList = found.Find("SearchSocietyMultList")!.GetComponent<GUISingleMultList>()!;
-        searchInput = searchPanel.Find("SearchInput")!.GetComponent<GUISingleInput>()!;
-        (listWait, createWait) = (title.Find("apptime")!.GetComponent<Label>()!, createView.Find("apptime")!.GetComponent<Label>()!);
+        foundList = found.Find<GUISingleMultList>("SearchSocietyMultList");
+        searchInput = searchPanel.Find<GUISingleInput>("SearchInput");
+        (listWait, createWait) = (title.Find<Label>("apptime"), createView.Find<Label>("apptime"));
 
         checkBoxs.onClick = OnCheckClick;
         backBtn.onClick = OnBackClick;
@@ -125,7 +125,7 @@ public sealed class UINotJoinSocietyPanel : GUIBase
     private static void AskForPage(int from) => MessageController.Instance.Send(MessageID.union_query_uncion_list_req,
         new JsonMap { ["arg1"] = CSocietyHandle.PageSize, ["arg2"] = from }, C2SMessageType.ActiveWait);
 
-    private GUISingleButton Button(string path) => Object.Find(path)!.GetComponent<GUISingleButton>()!;
+    private GUISingleButton Button(string path) => Object.Find<GUISingleButton>(path);
 
     private void OnCheckClick(int index, bool isSelected)
     {
@@ -174,9 +174,9 @@ public sealed class UINotJoinSocietyPanel : GUIBase
     {
         var text = searchInput.text.Trim();
         if (text.Length == 0)
-            SocietyTexts.Tip(EnterName);
+            Control.Tip(EnterName);
         else if (text.Any(char.IsWhiteSpace))
-            Control.ShowGUI(UIPanelID.UIPromptBox, EnumOpenUIType.HalfOrChild, false, [TI18N.GetLang(NoSpaces)]);
+            Control.ShowGUI(UIPanelID.UIPromptBox, [TI18N.GetLang(NoSpaces)]);
         else
             MessageController.Instance.Send(MessageID.union_search_someone_req, new JsonMap { ["arg1"] = text, ["arg2"] = 2 }, C2SMessageType.ActiveWait);
     }

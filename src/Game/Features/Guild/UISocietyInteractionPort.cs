@@ -62,7 +62,7 @@ public sealed class UISocietyInteractionPort : GUIBase
         Bind("shieldBtn", 2, Spar);
         Bind("addFriendBtn", 1, () => Ask(BeFriends, static member => MessageController.Instance.Send(MessageID.common_add_friend_req,
             new JsonMap { ["arg1"] = member.playerId, ["arg2"] = member.accountId }, C2SMessageType.ActiveWait), Send, DontSend));
-        Object.Find("Container/Grid")!.GetComponent<Grid>()!.LayOut();
+        Object.Find<Grid>("Container/Grid").LayOut();
         if (jurisdictionArr.Count(static right => right == 1) <= InARow)
             Part<Sprite>("Container/BgSprite").Height -= RowHeight;
     }
@@ -96,9 +96,9 @@ public sealed class UISocietyInteractionPort : GUIBase
     private void Confirm(int question, SocietyStatus post)
     {
         if (IsOwn)
-            SocietyTexts.Tip(NotYourself);
+            Control.Tip(NotYourself);
         else if (post == SocietyStatus.VicePresident && memberData?.societyStatus == post)
-            SocietyTexts.Tip(IsDeputy);
+            Control.Tip(IsDeputy);
         else
             Ask(question, member => FriendItemInfoTips.GivePost(member.playerId, SocietyPos = (int)post));
     }
@@ -107,29 +107,29 @@ public sealed class UISocietyInteractionPort : GUIBase
     {
         if (IsOwn)
         {
-            SocietyTexts.Tip(NotToYourself);
+            Control.Tip(NotToYourself);
             return;
         }
 
         Close();
         if (memberData is { } member)
-            Control.ShowGUI(UIPanelID.UIChatPanel, EnumOpenUIType.HalfOrChild, false, [ChatType.PrivateChat, member.playerId, member.accountId, member.memberName]);
+            Control.ShowGUI(UIPanelID.UIChatPanel, [ChatType.PrivateChat, member.playerId, member.accountId, member.memberName]);
     }
 
     private void Spar()
     {
         if (IsOwn || memberData is not { } member)
         {
-            SocietyTexts.Tip(NotAgainstYourself);
+            Control.Tip(NotAgainstYourself);
             return;
         }
 
         Global.isFriendPk = true;
-        Control.ShowGUI(UIPanelID.UIEmbattle, EnumOpenUIType.HalfOrChild, false, [OpenSourceType.friendTeam, member.playerId]);
+        Control.ShowGUI(UIPanelID.UIEmbattle, [OpenSourceType.friendTeam, member.playerId]);
         Close();
     }
 
-    private T Part<T>(string name) where T : Component => Object.Find(name)!.GetComponent<T>()!;
+    private T Part<T>(string name) where T : Component => Object.Find<T>(name);
 
     private void ShowPlayer()
     {

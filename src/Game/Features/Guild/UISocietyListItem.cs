@@ -40,7 +40,7 @@ public sealed class UISocietyListItem : GUISingleItemList
     }
 
     protected override void OnComponentClick() =>
-        Choose(static (_, guild) => Control.ShowGUI(UIPanelID.UISocietyInfoPanel, EnumOpenUIType.HalfOrChild, false, [guild]));
+        Choose(static (_, guild) => Control.ShowGUI(UIPanelID.UISocietyInfoPanel, [guild]));
 
     private void Choose(Action<UINotJoinSocietyPanel, SocietyData> then)
     {

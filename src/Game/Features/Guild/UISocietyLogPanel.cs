@@ -13,7 +13,7 @@ public sealed class UISocietyLogPanel : GUIBase
     {
         var news = SocietyManager.Single().societyLogDataList;
         (Object.Find("LogValue")!.Active, Object.Find("NotLog")!.Active) = (news.Count > 0, news.Count == 0);
-        Object.Find("LogValue/LogPreview/ContentLabel")!.GetComponent<Label>()!.Text =
+        Object.Find<Label>("LogValue/LogPreview/ContentLabel").Text =
             string.Concat(news.Select(static line => UISocietyLogItem.TextOf(line) is { Length: > 0 } text && line.op_type <= 3 ? text + "\n" : ""));
     }
 
@@ -21,7 +21,7 @@ public sealed class UISocietyLogPanel : GUIBase
     {
         base.Init();
         Notices.Of(Object.Find("Mask")!).Click = _ => Control.HideGUI(GetUIKey());
-        Object.Find("CloseBtn")!.GetComponent<GUISingleButton>()!.onClick = () => Control.HideGUI(GetUIKey());
+        Object.Find<GUISingleButton>("CloseBtn").onClick = () => Control.HideGUI(GetUIKey());
     }
 
     protected override void OnLoadData()

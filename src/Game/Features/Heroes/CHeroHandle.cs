@@ -97,7 +97,7 @@ public sealed class CHeroHandle(CHandleMgr? mgr) : CHandleBase(mgr)
     {
         if (AscertainUtil.TryGetInt(packet.data, "ret", 0) != 0)
         {
-            Control.ShowGUI(UIPanelID.UITooltips, EnumOpenUIType.HalfOrChild, false, [TI18N.GetLang(NotLeveled)]);
+            Control.Tip(NotLeveled);
             return false;
         }
 

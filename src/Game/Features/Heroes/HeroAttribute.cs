@@ -79,7 +79,7 @@ public sealed class HeroAttribute : GUIBase
 
     protected override void Init()
     {
-        title = Object.Find("title")!.GetComponent<Label>()!;
+        title = Object.Find<Label>("title");
         container = Object.Find("Scroll View/Container")!;
         backBtn.onClick = () => Control.HideGUI(GetUIKey());
     }
@@ -180,7 +180,7 @@ public sealed class HeroAttribute : GUIBase
     /// <summary>What the attack skills do, and which kind of damage.</summary>
     private void ShowSkills(HeroData hero, HeroPbData row)
     {
-        var skills = (row.skillId?.value ?? []).Select(static id => QvDataNodeTable<SkillNode>.GetSingleton().FindDataByType(id))
+        var skills = (row.skillId?.value ?? []).Select(static id => Tables.Row<SkillNode>(id))
             .OfType<SkillNode>().Where(static skill => (int)skill.attack_type == 1).ToList();
         Set("jichu/attackdamage", string.Join("/", skills.Select(skill => FerrowUtil.Amount(Math.Floor(skill.GetSkillBattleValue(hero))))));
         var kind = skills.Count == 0 ? 0 : (int)skills[^1].types;
@@ -188,5 +188,5 @@ public sealed class HeroAttribute : GUIBase
             TI18N.GetLang(100117) + (kind is >= 1 and <= 3 ? TI18N.GetLang(100113 + kind) : "") + TI18N.GetLang(100118));
     }
 
-    private void Set(string label, string text) => container.Find(label)!.GetComponent<Label>()!.Text = text;
+    private void Set(string label, string text) => container.Find<Label>(label).Text = text;
 }

@@ -23,7 +23,7 @@ internal static class HeroCall
     /// <summary>Pays with tokens for somebody who isn't here yet.</summary>
     public static void Pay(HeroPbData hero)
     {
-        if (QvDataNodeTable<UpgradeRarityConsumeNode>.GetSingleton().FindDataByType(hero.rarity) is { } price)
+        if (Tables.Row<UpgradeRarityConsumeNode>(hero.rarity) is { } price)
             ClientSendDataMgr.GetSingle().GetHeroSend().SendSoulStoneChangeHero(hero.ID, hero.rarity, hero.soulGem, price.call_stone_num);
     }
 

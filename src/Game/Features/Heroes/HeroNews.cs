@@ -36,17 +36,17 @@ public static class HeroNews
         + GoodsDataOperation.Instance.GetItemListByItmeType(ItemType.ExpProp).Sum(static flask => (long)flask.Node.exp_gain * flask.Count);
 
     private static bool CanLevelUp(HeroData hero) => hero.lvl < Player.selfData.level
-        && QvDataNodeTable<HeroUpGradeNode>.GetSingleton().FindDataByType(hero.lvl) is { } level && Experience >= level.exp;
+        && Tables.Row<HeroUpGradeNode>(hero.lvl) is { } level && Experience >= level.exp;
 
     /// <param name="purse">How many times its price the player has to have.</param>
     public static bool CanGainStar(HeroData hero, int purse = 1) => CityWays.IsOpen(StarFunction) && hero.star < GameLibrary.HeroStar && hero.node is { } row
-        && QvDataNodeTable<UpgradeRarityConsumeNode>.GetSingleton().FindDataByType(row.rarity) is { stone_num_star: { } stones, gold_num_star: { } gold }
+        && Tables.Row<UpgradeRarityConsumeNode>(row.rarity) is { stone_num_star: { } stones, gold_num_star: { } gold }
         && Player.baginfo.gold >= purse * (long)gold.ElementAtOrDefault(hero.star) && Player.GetItemCountById(row.soulGem) >= stones.ElementAtOrDefault(hero.star);
 
     private static bool CanRiseInGrade(HeroData hero)
     {
         if (!CityWays.IsOpen(GradeFunction) || playerData.GetHeroAttriNode(hero.id, hero.grade) is not { next_grade: > 0 } grade
-            || QvDataNodeTable<HeroAttrNode>.GetSingleton().FindDataByType(grade.next_grade) is not { } next
+            || Tables.Row<HeroAttrNode>(grade.next_grade) is not { } next
             || hero.lvl < next.break_lv || Player.baginfo.gold < next.break_gold)
             return false;
         for (var i = 0; i < (next.material?.GetLength(0) ?? 0); i++)
@@ -68,6 +68,6 @@ public static class HeroNews
         .MaxBy(static row => row.rarity);
 
     private static bool CanBeCalled(HeroPbData row) =>
-        row.released == 1 && QvDataNodeTable<UpgradeRarityConsumeNode>.GetSingleton().FindDataByType(row.rarity) is { call_stone_num: > 0 and var needed }
+        row.released == 1 && Tables.Row<UpgradeRarityConsumeNode>(row.rarity) is { call_stone_num: > 0 and var needed }
             && Player.GetItemCountById(row.soulGem) >= needed;
 }

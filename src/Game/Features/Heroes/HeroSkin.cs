@@ -1,5 +1,4 @@
 using Harbour.Engine;
-using Oremond;
 using PB_Datas;
 
 namespace Harbour.Game;
@@ -240,7 +239,7 @@ public sealed class HeroSkin : GUIBase
         }
 
         var index = Array.FindIndex(itemSkill.GetSpriteList(), skill => skill.Object == icon);
-        Control.ShowGUI(UIPanelID.SkillDescribePanel, EnumOpenUIType.HalfOrChild, false, [heroID, index, true]);
+        Control.ShowGUI(UIPanelID.SkillDescribePanel, [heroID, index, true]);
         HeroPosEmbattle.instance.Alive()?.Act("Skill" + (index + 1));
     }
 

@@ -1,7 +1,6 @@
 using System.Globalization;
 using System.Numerics;
 using Harbour.Engine;
-using Oremond;
 using PB_Datas;
 
 namespace Harbour.Game;
@@ -101,7 +100,7 @@ public sealed class HeroSkinItem : TimeBase
 
     private static string BonusOf(SkinData skin)
     {
-        if (QvDataNodeTable<AttributeParticularsNode>.GetSingleton().FindDataByType(skin.type) is not { } row)
+        if (Tables.Row<AttributeParticularsNode>(skin.type) is not { } row)
             return "";
         return row.attributeName + " +" + (row.isShowPercentage == 1
             ? (skin.property * 100).ToString(CultureInfo.InvariantCulture) + "%"

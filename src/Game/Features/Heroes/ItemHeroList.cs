@@ -1,6 +1,5 @@
 using System.Numerics;
 using Harbour.Engine;
-using Oremond;
 using PB_Datas;
 
 namespace Harbour.Game;
@@ -55,7 +54,7 @@ public sealed class ItemHeroList : Component
         hero.isHas |= hero.id == UIHeroList.GuidedHero;
         Global.allHeroDic.TryAdd(row.ID, row);
         currentSoul = playerData.GetInstance().GetItemCountById(row.soulGem);
-        upgradeRarityConsumeNode = QvDataNodeTable<UpgradeRarityConsumeNode>.GetSingleton().FindDataByType(row.rarity);
+        upgradeRarityConsumeNode = Tables.Row<UpgradeRarityConsumeNode>(row.rarity);
         ShowStars(hero.isHas ? hero.star : row.initStar);
         ShowPicture(hero, row);
         levelLabel.Text = hero.isHas ? FerrowUtil.LevelText(hero.lvl) : "";

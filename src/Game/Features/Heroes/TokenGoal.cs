@@ -12,7 +12,7 @@ public static class TokenGoal
     public static int Needed(ItemNodeState token)
     {
         if (token.types != (int)ItemType.SoulStone || DatasManager.Instance.GetData<HeroPbData>(token.target_id) is not { } hero
-            || QvDataNodeTable<UpgradeRarityConsumeNode>.GetSingleton().FindDataByType(hero.rarity) is not { } costs)
+            || Tables.Row<UpgradeRarityConsumeNode>(hero.rarity) is not { } costs)
             return 0;
         return Player.GetHeroDataByID(hero.ID) is not { } own ? costs.call_stone_num
             : own.star < GameLibrary.HeroStar ? costs.stone_num_star?.ElementAtOrDefault(own.star) ?? 0

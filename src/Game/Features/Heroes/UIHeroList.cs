@@ -1,5 +1,4 @@
 using Harbour.Engine;
-using Oremond;
 using PB_Datas;
 
 namespace Harbour.Game;
@@ -86,7 +85,7 @@ public sealed partial class UIHeroList : GUIBase
         instance = this;
         IsFullScreenUI = true;
         HeroListScrollView = Object.Find("HeroListScrollView")!;
-        grid = HeroListScrollView.Find("Grid")!.GetComponent<Grid>()!;
+        grid = HeroListScrollView.Find<Grid>("Grid");
         backBtn.onClick = OnBackBtnClick;
         typeHeroTab.onClick = OnTypeHeroTabClick;
         RedPointManager.Instance.RefreshRedPointEvent += RefreshSeverData;
@@ -123,7 +122,7 @@ public sealed partial class UIHeroList : GUIBase
         {
             SoupForSkerry => own.Find(static hero => hero.id == Skerry),
             SecondStar => own.Find(static hero => hero.node is { } row && hero.star < GameLibrary.HeroStar
-                && Player.GetItemDatatByID(row.soulGem)?.Count >= QvDataNodeTable<UpgradeRarityConsumeNode>.GetSingleton().FindDataByType(row.rarity)?.stone_num_star?[hero.star]),
+                && Player.GetItemDatatByID(row.soulGem)?.Count >= Tables.Row<UpgradeRarityConsumeNode>(row.rarity)?.stone_num_star?[hero.star]),
             BetterColour => own.Find(static hero => playerData.GetHeroAttriNode(hero.id, hero.grade + 1) is { } next && hero.lvl >= next.break_lv),
             BetterSkill or KnownFriends => own.MaxBy(static hero => hero.lvl),
             _ => null,
@@ -203,7 +202,7 @@ public sealed partial class UIHeroList : GUIBase
         foreach (var hero in heroList.Select(static h => h.node).OfType<HeroPbData>())
         {
             if (Player.GetHeroDataByID(hero.ID) == null && !summonList.Contains(hero) && Player.GetItemDatatByID(hero.soulGem) is { } stones
-                && QvDataNodeTable<UpgradeRarityConsumeNode>.GetSingleton().FindDataByType(hero.rarity) is { } costs
+                && Tables.Row<UpgradeRarityConsumeNode>(hero.rarity) is { } costs
                 && stones.Count >= costs.call_stone_num)
                 summonList.Add(hero);
         }

@@ -1,5 +1,4 @@
 using Harbour.Engine;
-using Oremond;
 
 namespace Harbour.Game;
 
@@ -39,7 +38,7 @@ public sealed partial class UI_HeroDetaill
         {
             float[] told = [.. hero.finalAttrs];
             told[(int)AttrType.hp] += more;
-            CountUp.Show(plate.Find(label)!.GetComponent<Label>()!, (long)Math.Floor(Formula.GetFinelattr(told, hero.buffAttrs, AttrType.hp)), isCounting);
+            CountUp.Show(plate.Find<Label>(label), (long)Math.Floor(Formula.GetFinelattr(told, hero.buffAttrs, AttrType.hp)), isCounting);
         }
     }
 

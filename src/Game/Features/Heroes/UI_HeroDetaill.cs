@@ -1,5 +1,4 @@
 using Harbour.Engine;
-using Oremond;
 using PB_Datas;
 
 namespace Harbour.Game;
@@ -134,7 +133,7 @@ public sealed partial class UI_HeroDetaill : GUIBase
     public void Refreshed()
     {
         if (hd?.node is { } row)
-            Object.Find("Title")!.GetComponent<Label>()!.Text = row.name();
+            Object.Find<Label>("Title").Text = row.name();
         foreach (var panel in _panles)
             Control.Hide(panel);
         if (!panleDic.TryAdd(_index, _panles[_index]))
@@ -144,7 +143,7 @@ public sealed partial class UI_HeroDetaill : GUIBase
         else
         {
             Game.SetParent(Object);
-            Control.ShowGUI(_panles[_index], EnumOpenUIType.HalfOrChild, false, null);
+            Control.ShowGUI(_panles[_index]);
         }
 
         ShowRedPoint();
@@ -226,7 +225,7 @@ public sealed partial class UI_HeroDetaill : GUIBase
     private static void OnApproachOfAchievingBtnClick()
     {
         if (Global.selectHero is { } hero)
-            Control.ShowGUI(UIPanelID.HeroAttribute, EnumOpenUIType.HalfOrChild, false, [hero.id]);
+            Control.ShowGUI(UIPanelID.HeroAttribute, [hero.id]);
     }
 
     private static void OnDetailedAttributeBtnClick()

@@ -43,7 +43,7 @@ public abstract partial class LineUpPanel
     {
         if (WhyNot(hero) is { } reason)
         {
-            Tell(reason);
+            Control.Tip(reason);
             return false;
         }
 

@@ -80,9 +80,9 @@ public abstract partial class LineUpPanel : GUIBase, ILineUpTable
             arrow.LocalScale = arrow.LocalScale with { X = -arrow.LocalScale.X };
     }
 
-    public static void ShowTips() => Tell(Full);
+    public static void ShowTips() => Control.Tip(Full);
 
-    public static void ShowPlaceLockedTips() => Tell(Locked);
+    public static void ShowPlaceLockedTips() => Control.Tip(Locked);
 
     /// <summary>What the panel was opened for; scripts give its name.</summary>
     protected static OpenSourceType SourceOf(object?[]? uiParams, OpenSourceType otherwise) => uiParams?.FirstOrDefault() switch
@@ -178,10 +178,6 @@ public abstract partial class LineUpPanel : GUIBase, ILineUpTable
 
     /// <summary>The mark at the corner of a slot.</summary>
     protected virtual void MarkSlot(FormationHeroIconItem slot, int place) => slot.ShowClass();
-
-    private static void Tell(int text) => Tell(TI18N.GetLang(text));
-
-    private static void Tell(string text) => Control.ShowGUI(UIPanelID.UITooltips, EnumOpenUIType.HalfOrChild, false, [text]);
 
     /// <summary>Everybody who could come: first those who are in, then by their strength.</summary>
     private void ShowHeroes()

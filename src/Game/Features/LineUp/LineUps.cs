@@ -168,7 +168,7 @@ internal static class LineUps
     /// <summary>They have joined, but all open places are taken: says from which level on they can come along, too. Else nothing.</summary>
     public static string WaitsUntil(long hero, string name) => GameLibrary.GetEmbattleLockNum() is > 0 and var closed && CouldCome == null
         && LineUpUse.Of(OpenSourceType.Dungeons, LineUpKind.Three).Saved?.Invoke() is { } saved && !saved.Contains((int)hero)
-        && QvDataNodeTable<UnLockFunctionNode>.GetSingleton().FindDataByType(AfterLastPlace - closed) is { } next
+        && Tables.Row<UnLockFunctionNode>(AfterLastPlace - closed) is { } next
             ? string.Format(TI18N.GetLang("WaitsForPlace"), name, next.condition_parameter) : "";
 
     /// <summary>Tells the server who stands where, from place 1, and how to go back if it refuses.</summary>

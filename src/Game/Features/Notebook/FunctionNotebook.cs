@@ -52,9 +52,9 @@ public sealed class FunctionNotebook : GUIBase
         instance = this;
         base.OnLoad();
         SetDepthToTop();
-        functionUiGrid = Object.Find("FunctionScrollView/FunctionUiGrid")!.GetComponent<Grid>()!;
-        uiGrid = Object.Find("Grid")!.GetComponent<Grid>()!;
-        bookTex = Object.Find("BookTex")!.GetComponent<Picture>()!;
+        functionUiGrid = Object.Find<Grid>("FunctionScrollView/FunctionUiGrid");
+        uiGrid = Object.Find<Grid>("Grid");
+        bookTex = Object.Find<Picture>("BookTex");
         ShowOrHideModel.ShowEvent?.Invoke(false);
         EventManager.Instance.Trigger(new Evt_ShowOrHideModelControl(false));
     }
@@ -201,7 +201,7 @@ public sealed class FunctionNotebook : GUIBase
             return;
         NotifyRefreshData();
         if (list.Count > 0)
-            Control.ShowGUI(UIPanelID.UIRewardTweenEffectPanel, EnumOpenUIType.HalfOrChild, false, [list.ToList()]);
+            Control.ShowGUI(UIPanelID.UIRewardTweenEffectPanel, [list.ToList()]);
         if (FunctionNoteModel.Instance.functionList.Find(static function => function.isComplete == AwardType.CanAward) is { } next)
             RefreshData(next);
     }

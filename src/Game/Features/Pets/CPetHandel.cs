@@ -109,7 +109,7 @@ public sealed partial class CPetHandel(CHandleMgr? mgr) : CHandleBase(mgr)
     private static void ShowGifts(CReadPacket packet)
     {
         if (Things(packet, "consumables", "itemId", "val") is { Count: > 0 } things)
-            Control.ShowGUI(UIPanelID.UITaskRewardPanel, EnumOpenUIType.HalfOrChild, false, [things]);
+            Control.ShowGUI(UIPanelID.UITaskRewardPanel, [things]);
     }
 
     private static bool OnPets_query_list_ret(CReadPacket packet)
@@ -236,11 +236,11 @@ public sealed partial class CPetHandel(CHandleMgr? mgr) : CHandleBase(mgr)
         var isBetter = Int(packet, "isUp") == 1;
         var after = (isBetter ? Refresh(packet) : null) ?? NewPet(Map(packet, "pet"));
         if (!isBetter)
-            Control.ShowGUI(UIPanelID.UITooltips, EnumOpenUIType.HalfOrChild, false, [FerrowUtil.GetLanguageConfigValue(NoBetter)]);
+            Control.Tip(FerrowUtil.GetLanguageConfigValue(NoBetter));
         if (UIPetItemDesCtrl.instacnce.Alive() is { } page)
             page.ReFresh(before, after);
         else
-            Control.ShowGUI(UIPanelID.UIPetItemDes, EnumOpenUIType.HalfOrChild, false, [before, after]);
+            Control.ShowGUI(UIPanelID.UIPetItemDes, [before, after]);
         if (isBetter)
             FightTipModel.Instance.InitUI(before.fightScore, after.fightScore, FerrowUtil.GetLanguageConfigValue(PetPower));
         return true;

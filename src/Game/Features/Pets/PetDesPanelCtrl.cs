@@ -50,7 +50,7 @@ public sealed class PetDesPanelCtrl : GUIBase
     {
         if (skill == 0)
         {
-            PetLook.Tip(PetLook.Words("CW_SX_032"));
+            Control.Tip(PetLook.Words("CW_SX_032"));
             skillObj.Active = false;
             return;
         }
@@ -75,7 +75,7 @@ public sealed class PetDesPanelCtrl : GUIBase
     {
         base.OnLoad();
         petDesPaneltwScale = GetComponent<GrowTween>()!;
-        dragSprite = Object.Find("DragSprite")!.GetComponent<SpinWithMouse>()!;
+        dragSprite = Object.Find<SpinWithMouse>("DragSprite");
     }
 
     protected override void SetUI(object?[]? uiParams)

@@ -55,7 +55,7 @@ public sealed class PetIllustratedPanelCtrl : GUIBase
     public void OnDestnClick()
     {
         if (info != null)
-            Control.ShowGUI(UIPanelID.UIPetDesPanel, EnumOpenUIType.HalfOrChild, false, [PetEnumAttribute.FromClint, info, petInfos]);
+            Control.ShowGUI(UIPanelID.UIPetDesPanel, [PetEnumAttribute.FromClint, info, petInfos]);
     }
 
     protected override void OnLoad()

@@ -13,10 +13,8 @@ internal static class PetLook
 
     public static string Words(string key) => FerrowUtil.GetLanguageConfigValue(key);
 
-    public static void Tip(string text) => Control.ShowGUI(UIPanelID.UITooltips, EnumOpenUIType.HalfOrChild, false, [text]);
-
     /// <summary>Tells where a thing can be found.</summary>
-    public static void ShowWay(long item) => Control.ShowGUI(UIPanelID.UIGoodsGetWayPanel, EnumOpenUIType.HalfOrChild, false, [item]);
+    public static void ShowWay(long item) => Control.ShowGUI(UIPanelID.UIGoodsGetWayPanel, [item]);
 
     public static void ShowIcon(GUISingleSprite icon, long item)
     {
@@ -37,7 +35,7 @@ internal static class PetLook
     /// <summary>The skill that a pet uses by itself.</summary>
     public static void ShowSkill(GUISingleSprite icon, long skill)
     {
-        var row = QvDataNodeTable<PetSkillNode>.GetSingleton().FindDataByType(skill);
+        var row = Tables.Row<PetSkillNode>(skill);
         if (row != null)
             icon.uiAtlas = ResourceManager.Instance.GetUIAtlas("Prop");
         icon.spriteName = row?.skill_icon ?? "";

@@ -78,11 +78,11 @@ public sealed partial class PetPanelCtrl : GUIBase
                 break;
             case MessageID.pets_lock_ret:
                 ShowLock(pet);
-                PetLook.Tip(PetLook.Words(pet.isLock ? "CW_CW_045" : "CW_CW_046"));
+                Control.Tip(PetLook.Words(pet.isLock ? "CW_CW_045" : "CW_CW_046"));
                 break;
             case MessageID.pets_modify_name_ret:
                 ShowName(pet);
-                PetLook.Tip(PetLook.Words("CW_CW_042"));
+                Control.Tip(PetLook.Words("CW_CW_042"));
                 break;
             case MessageID.pets_equipment_ret:
                 ShowPassives(pet);
@@ -98,9 +98,9 @@ public sealed partial class PetPanelCtrl : GUIBase
     protected override void OnLoad()
     {
         base.OnLoad();
-        scrollView = Object.Find("List/ScrollView")!.GetComponent<ScrollView>()!;
-        grid = Object.Find("List/ScrollView/Grid")!.GetComponent<Grid>()!;
-        dragSprite = Object.Find("DragSprite")!.GetComponent<SpinWithMouse>()!;
+        scrollView = Object.Find<ScrollView>("List/ScrollView");
+        grid = Object.Find<Grid>("List/ScrollView/Grid");
+        dragSprite = Object.Find<SpinWithMouse>("DragSprite");
         Control.AddPanleID(GetUIKey(), Object);
     }
 
@@ -116,8 +116,8 @@ public sealed partial class PetPanelCtrl : GUIBase
         (awakenBtn.text, upBtn.text) = (PetLook.Words("CW_CW_018"), PetLook.Words("CW_CW_019"));
         lockBtn.onClick = () => Ask(static pet => PetLook.Send.SendLock(pet.serverId));
         awakenBtn.onClick = OnAwakenClick;
-        upBtn.onClick = () => Control.ShowGUI(UIPanelID.UIPetUpStar, EnumOpenUIType.HalfOrChild, false, [info]);
-        changNameBtn.onClick = () => Ask(pet => Control.ShowGUI(UIPanelID.UIPetChangeName, EnumOpenUIType.HalfOrChild, false,
+        upBtn.onClick = () => Control.ShowGUI(UIPanelID.UIPetUpStar, [info]);
+        changNameBtn.onClick = () => Ask(pet => Control.ShowGUI(UIPanelID.UIPetChangeName,
             [(Action<string>)(name => PetLook.Send.SendChangeName(pet.serverId, name)), pet.Name]));
         folderBtn.onClick = OnFolderClick;
         upOrDownBtn.onClick = OnListClick;

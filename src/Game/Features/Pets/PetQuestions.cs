@@ -166,13 +166,13 @@ public sealed class UIPetChangeName : GUIBase
         var name = input.text.Trim();
         if (name.Length == 0)
         {
-            PetLook.Tip(PetLook.Words("CW_CW_057"));
+            Control.Tip(PetLook.Words("CW_CW_057"));
             return;
         }
 
         if (name.Length > (name.Any(static letter => letter >= FirstWide) ? MostWideLetters : MostLetters))
         {
-            PetLook.Tip(PetLook.Words("CW_CW_048"));
+            Control.Tip(PetLook.Words("CW_CW_048"));
             return;
         }
 

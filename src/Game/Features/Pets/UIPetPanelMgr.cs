@@ -46,7 +46,7 @@ public sealed class UIPetPanelMgr : GUIBase
     {
         base.OnLoad();
         Instance = this;
-        titleLabel_2 = Object.Find("TitleLabel_2")!.GetComponent<Label>()!;
+        titleLabel_2 = Object.Find<Label>("TitleLabel_2");
         money = Control.CreatPrefab(UIPanelID.UIMoney, Object, [MoneyType.PetHighScroll, MoneyType.PetLowScroll, MoneyType.Diamond, MoneyType.Gold]);
         IsFullScreenUI = true;
         ShowOrHideModel.ShowEvent?.Invoke(false);

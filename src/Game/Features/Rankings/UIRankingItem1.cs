@@ -89,7 +89,7 @@ public sealed class UIRankingItem1 : Component
     public void OnPraiseEvent()
     {
         if (info != null && UIRankingPanelCtrl.Instance is { } panel && !panel.Praise(info))
-            Control.ShowGUI(UIPanelID.UITooltips, EnumOpenUIType.HalfOrChild, false, [TI18N.GetLang(NoneLeft)]);
+            Control.Tip(TI18N.GetLang(NoneLeft));
     }
 
     /// <summary>Shows the same player anew.</summary>
@@ -173,5 +173,5 @@ public sealed class UIRankingItem1 : Component
     }
 
     private static string GradeOf(UIRankingInfo info) =>
-        QvDataNodeTable<GrandNode>.GetSingleton().FindDataByType(info.grade) is { levelname: { } name } ? name : " ";
+        Tables.Row<GrandNode>(info.grade) is { levelname: { } name } ? name : " ";
 }

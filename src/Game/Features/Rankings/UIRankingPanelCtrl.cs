@@ -215,7 +215,7 @@ public sealed class UIRankingPanelCtrl : GUIBase
     private void OnLookBtnClick()
     {
         if (firstPlayerId == 0)
-            Control.ShowGUI(UIPanelID.UITooltips, EnumOpenUIType.HalfOrChild, false, [TI18N.GetLang(NobodyFirst)]);
+            Control.Tip(TI18N.GetLang(NobodyFirst));
         else
             CityWays.OpenBeside(UIPanelID.FriendItemInfoTips, firstPlayerId);
     }

@@ -29,7 +29,7 @@ public sealed class CActionPointHandle(CHandleMgr? mgr) : CHandleBase(mgr)
         }
 
         AudioController.Instance.PlayUISound("gems", false, true);
-        Control.ShowGUI(UIPanelID.UITooltips, EnumOpenUIType.HalfOrChild, false, [TI18N.GetLang(Thanks)]);
+        Control.Tip(Thanks);
         return true;
     }
 }

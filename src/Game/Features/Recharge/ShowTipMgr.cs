@@ -40,7 +40,7 @@ public sealed class ShowTipMgr
         if (!Global.isShowTip)
             return;
         Global.isShowTip = false;
-        var rows = (QvDataNodeTable<ShowTipNode>.GetSingleton().DataNodeList?.Values ?? Enumerable.Empty<ShowTipNode>())
+        var rows = Tables.Rows<ShowTipNode>()
             .Where(static row => row.levelLimit <= Role.level).ToLookup(static row => IsOffer((UIPanelID)row.showPanelId));
         list.AddRange(rows[false]);
 
@@ -148,6 +148,6 @@ public sealed class UIShowTipMonthCard : GUIBase
     protected override void Init()
     {
         closeBtn.onClick = () => Control.HideGUI(GetUIKey());
-        TopUpPage.Icons(grid, QvDataNodeTable<MessRewardNode>.GetSingleton().FindDataByType(Gifts)?.reward_client, SovereignWelfareTipPosType.None);
+        TopUpPage.Icons(grid, Tables.Row<MessRewardNode>(Gifts)?.reward_client, SovereignWelfareTipPosType.None);
     }
 }

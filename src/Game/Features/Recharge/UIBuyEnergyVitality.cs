@@ -62,9 +62,9 @@ public sealed class UIBuyEnergyVitality : GUIBase
     {
         var today = Today;
         if (today.Bought >= today.Most)
-            PetLook.Tip(TI18N.GetLang(today.NoneLeft));
+            Control.Tip(TI18N.GetLang(today.NoneLeft));
         else if (today.Have >= today.Limit)
-            PetLook.Tip(TI18N.GetLang(today.Full));
+            Control.Tip(TI18N.GetLang(today.Full));
         else
             ClientSendDataMgr.GetSingle().GetActionPointSend().SendBuyActionPoint(type);
         Close();

@@ -39,7 +39,7 @@ public sealed partial class UIChargePanel
 
     private static Roledata Role => playerData.GetInstance().selfData;
 
-    private static VipNode[] Levels => [.. (QvDataNodeTable<VipNode>.GetSingleton().DataNodeList?.Values ?? Enumerable.Empty<VipNode>()).OrderBy(static level => level.id)];
+    private static VipNode[] Levels => [.. Tables.Rows<VipNode>().OrderBy(static level => level.id)];
 
     /// <summary>Shows a page.</summary>
     /// <param name="vipLevel">Whose privileges are shown there, now or later.</param>
@@ -111,7 +111,7 @@ public sealed partial class UIChargePanel
         foreach (var old in grid.Object.Children.ToArray())
             old.Destroy();
         var pattern = ResourceManager.Instance.LoadPrefab(Panels + "VIPListItem")!;
-        var products = (QvDataNodeTable<ReChargeNode>.GetSingleton().DataNodeList?.Values ?? Enumerable.Empty<ReChargeNode>())
+        var products = Tables.Rows<ReChargeNode>()
             .Where(static product => product.type is Diamonds or MonthCard || product.type == ForeverCard && Role.foreverCard < 0).OrderBy(static product => product.rank);
         foreach (var product in products)
             Fill(pattern.Copy(grid.Object), product);
@@ -122,11 +122,11 @@ public sealed partial class UIChargePanel
     private void Fill(SceneObject row, ReChargeNode product)
     {
         (row.Name, row.Active) = ($"{product.id}", true);
-        row.Find("DiamondCount")!.GetComponent<Label>()!.Text = $"[5b3e05]{product.title}[-]";
+        row.Find<Label>("DiamondCount").Text = $"[5b3e05]{product.title}[-]";
         row.Find("FirstCharge")!.Active = product.bonus > 0;
-        row.Find("FirstCharge/GiveCountLB")!.GetComponent<Label>()!.Text = "+" + FerrowUtil.Amount(product.bonus);
-        row.Find("Money/LocalizedMoney")!.GetComponent<Label>()!.Text = product.displayPrice;
-        row.Find("DiamondBG")!.GetComponent<Sprite>()!.SpriteName = product.icon_name;
+        row.Find<Label>("FirstCharge/GiveCountLB").Text = "+" + FerrowUtil.Amount(product.bonus);
+        row.Find<Label>("Money/LocalizedMoney").Text = product.displayPrice;
+        row.Find<Sprite>("DiamondBG").SpriteName = product.icon_name;
         row.Find("GiveContent")!.Active = false;
         row.Find("GiveBG")!.Active = product.recommend == 1;
         var days = product.type == MonthCard ? DaysLeft : 0;
@@ -169,7 +169,7 @@ public sealed partial class UIChargePanel
     private void OnSecondCancleBtnClick()
     {
         Find("VipList/ConfirmTips").Active = false;
-        Control.ShowGUI(UIPanelID.UITooltips, EnumOpenUIType.HalfOrChild, false, [TI18N.GetLang(101662)]);
+        Control.Tip(101662);
     }
 
     private void ShowSide(bool isPrivileges)

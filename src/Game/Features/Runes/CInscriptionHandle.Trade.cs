@@ -82,7 +82,7 @@ public sealed partial class CInscriptionHandle
     }
 
     private static void ShowReward(ItemData thing) =>
-        Control.ShowGUI(UIPanelID.UITaskRewardPanel, EnumOpenUIType.HalfOrChild, false, [thing]);
+        Control.ShowGUI(UIPanelID.UITaskRewardPanel, [thing]);
 
     /// <summary>Tells which rune it was and what it gives.</summary>
     private static void Tell(int what, long id)
@@ -91,7 +91,7 @@ public sealed partial class CInscriptionHandle
         if (rune.Node.name is { Length: > 0 } name)
         {
             var text = TI18N.GetLang(what) + name + "[-]\n" + GoodsDataOperation.Instance.GetInscriptionArr(rune);
-            Control.ShowGUI(UIPanelID.UITooltips, EnumOpenUIType.HalfOrChild, false, [text.TrimEnd('\n')]);
+            Control.Tip(text.TrimEnd('\n'));
         }
     }
 }

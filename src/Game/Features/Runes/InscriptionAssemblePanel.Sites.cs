@@ -30,7 +30,7 @@ public sealed partial class InscriptionAssemblePanel
                 ShowBeside(UIPanelID.InscriptionAttributeBag);
                 break;
             case SiteCode.Locked:
-                RunePanels.Tell(RowOf(site) is { } row
+                Control.Tip(RowOf(site) is { } row
                     ? TI18N.GetLang(OpensAt) + row.opening_level + TI18N.GetLang(OpensAtEnd)
                     : "");
                 break;

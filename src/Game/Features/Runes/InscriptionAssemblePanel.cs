@@ -131,7 +131,7 @@ public sealed partial class InscriptionAssemblePanel : GUIBase
     private static void OnPageList()
     {
         if (Model.currentInscriptionData is { } page)
-            Control.ShowGUI(UIPanelID.InscriptionPageListPanle, EnumOpenUIType.HalfOrChild, false, [Inspector.Compile, page.Id]);
+            Control.ShowGUI(UIPanelID.InscriptionPageListPanle, [Inspector.Compile, page.Id]);
     }
 
     private static void OnRename()
@@ -197,7 +197,7 @@ public sealed partial class InscriptionAssemblePanel : GUIBase
         if (Model.SiteOf(place + 1) is not { } site || place >= spritesList.Count)
             return;
         var sprite = spritesList[place];
-        var label = sprite.Object.Find("Label")!.GetComponent<Label>()!;
+        var label = sprite.Object.Find<Label>("Label");
         label.Text = " ";
         label.Object.Active = site.Id == SiteCode.OpensByLevel;
         if (label.Object.Active && RowOf(site) is { } row)
@@ -209,5 +209,5 @@ public sealed partial class InscriptionAssemblePanel : GUIBase
             sprite.SpriteName = look;
     }
 
-    private static RuneOpen? RowOf(InscriptionData site) => QvDataNodeTable<RuneOpen>.GetSingleton().FindDataByType(site.Index);
+    private static RuneOpen? RowOf(InscriptionData site) => Tables.Row<RuneOpen>(site.Index);
 }

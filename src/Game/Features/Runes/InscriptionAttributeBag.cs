@@ -103,7 +103,7 @@ public sealed class InscriptionAttributeBag : GUIBase
         if (text == 0)
             return;
         RunePanels.Sound("refuse");
-        RunePanels.Tell(TI18N.GetLang(text));
+        Control.Tip(TI18N.GetLang(text));
     }
 }
 

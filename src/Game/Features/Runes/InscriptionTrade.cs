@@ -145,7 +145,7 @@ public sealed class InscriptionBatchPanle : Singleton<InscriptionBatchPanle>
         if (sold.Length > 0)
             RunePanels.Send(MessageID.runes_sell_req, new JsonMap { ["arg1"] = 2, ["arg2"] = sold });
         else if (indexArr.Contains(true))
-            RunePanels.Tell(TI18N.GetLang(NothingToSell));
+            Control.Tip(NothingToSell);
     }
 
     private void Close()

@@ -18,12 +18,10 @@ internal static class RunePanels
         }
 
         Game.SetParent(parent);
-        Control.ShowGUI(panel, EnumOpenUIType.HalfOrChild, false, null);
+        Control.ShowGUI(panel);
     }
 
     public static void Send(uint request, JsonMap values) => MessageController.Instance.Send(request, values, C2SMessageType.ActiveWait);
-
-    public static void Tell(string text) => Control.ShowGUI(UIPanelID.UITooltips, EnumOpenUIType.HalfOrChild, false, [text]);
 
     public static void Sound(string name) => AudioController.Instance.PlayUISound(name, false, true);
 

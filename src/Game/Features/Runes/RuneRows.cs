@@ -13,8 +13,8 @@ internal sealed class RuneRows(string template, Action<SceneObject, InscriptionD
 
     public void Find(SceneObject panel)
     {
-        scrollView = panel.Find("Scroll View")!.GetComponent<ScrollView>()!;
-        grid = panel.Find("Scroll View/Grid")!.GetComponent<Layout>()!;
+        scrollView = panel.Find<ScrollView>("Scroll View");
+        grid = panel.Find<Layout>("Scroll View/Grid");
     }
 
     /// <summary>Shows the runes from the first one on.</summary>

@@ -44,7 +44,7 @@ internal sealed record ShopCounter(int Number, MoneyType Money, MoneyType Refres
     ];
 
     /// <summary>What the next new goods cost.</summary>
-    public int RefreshPrice => QvDataNodeTable<ResetLaterNode>.GetSingleton().FindDataByType(1) is { } row && Prices(row) is { Length: > 0 } prices
+    public int RefreshPrice => Tables.Row<ResetLaterNode>(1) is { } row && Prices(row) is { Length: > 0 } prices
         ? prices[Math.Min(ShopModel.Instance.shopRefreshCount, prices.Length - 1)]
         : 0;
 }
@@ -78,7 +78,7 @@ internal static class MoneyWays
                 Ask(102466, static () => Outings.Open(Outings.Lighthouse));
                 break;
             case MoneyType.RewardCoin:
-                Control.ShowGUI(UIPanelID.UIPromptBox, EnumOpenUIType.HalfOrChild, false, [TI18N.GetLang(101005)]);
+                Control.ShowGUI(UIPanelID.UIPromptBox, [TI18N.GetLang(101005)]);
                 break;
         }
     }

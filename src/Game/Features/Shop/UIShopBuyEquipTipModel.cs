@@ -49,9 +49,9 @@ public sealed class UIShopBuyEquipTipModel : GUIBase
     protected override void OnLoad()
     {
         base.OnLoad();
-        scroll = Object.Find("Scroll View")!.GetComponent<ScrollView>()!;
+        scroll = Object.Find<ScrollView>("Scroll View");
         room = scroll.panel!.Region;
-        grid = Object.Find("Scroll View/Grid")!.GetComponent<Table>()!;
+        grid = Object.Find<Table>("Scroll View/Grid");
     }
 
     protected override void Init()
@@ -137,7 +137,7 @@ public sealed class UIShopBuyEquipTipModel : GUIBase
     /// <summary>Red Diamonds can make up for the rest. False when there are too few.</summary>
     private static bool OfferExchange(ItemData item, long missing)
     {
-        var (bag, rate) = (playerData.GetInstance().baginfo, QvDataNodeTable<ParameterNode>.GetSingleton().FindDataByType(101)?.parameter_value ?? 0);
+        var (bag, rate) = (playerData.GetInstance().baginfo, Tables.Row<ParameterNode>(101)?.parameter_value ?? 0);
         var need = rate > 0 ? (missing + rate - 1) / rate : long.MaxValue;
         if (bag.coupons < need)
             return false;
@@ -154,8 +154,8 @@ public sealed class UIShopBuyEquipItem : Component
 {
     public void InitUI(string title, string attribute)
     {
-        Object.Find("TitleLabel")!.GetComponent<Label>()!.Text = title;
-        var text = Object.Find("AttributeLabel")!.GetComponent<Label>()!;
+        Object.Find<Label>("TitleLabel").Text = title;
+        var text = Object.Find<Label>("AttributeLabel");
         text.Text = attribute;
     }
 }

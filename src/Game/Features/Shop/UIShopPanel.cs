@@ -44,7 +44,7 @@ public sealed class UIShopPanel : TimeBase
             return;
         wanted = null;
         AudioController.Instance.PlayUISound(good.MoneyTYPE == MoneyType.Diamond ? "gems" : "coins", false, true);
-        PetLook.Tip(TI18N.GetLang(101032) + good.Name + "[-] " + good.Count + TI18N.GetLang(101033));
+        Control.Tip(TI18N.GetLang(101032) + good.Name + "[-] " + good.Count + TI18N.GetLang(101033));
     }
 
     protected override void SetUI(object?[]? uiParams)
@@ -93,7 +93,7 @@ public sealed class UIShopPanel : TimeBase
         }
         else
         {
-            Control.ShowGUI(UIPanelID.UIShopSell, EnumOpenUIType.HalfOrChild, false, null);
+            Control.ShowGUI(UIPanelID.UIShopSell);
         }
     }
 
@@ -125,7 +125,7 @@ public sealed class UIShopPanel : TimeBase
     {
         curShopPage = 0;
         Model.shopItemList = [];
-        lines = QvDataNodeTable<ShopNode>.GetSingleton().FindDataByType(Counter.Number)?.npcDialogue?.Split('|') ?? [];
+        lines = Tables.Row<ShopNode>(Counter.Number)?.npcDialogue?.Split('|') ?? [];
         Speak();
         ClientSendDataMgr.GetSingle().GetCShopSend().RequestGoodsList(Counter.Number);
     }
@@ -175,7 +175,7 @@ public sealed class UIShopPanel : TimeBase
         if (good == null || good.IsBuy)
             return;
         wanted = good;
-        Control.ShowGUI(UIPanelID.UIShopBuyEquipTipModel, EnumOpenUIType.HalfOrChild, false, [good]);
+        Control.ShowGUI(UIPanelID.UIShopBuyEquipTipModel, [good]);
     }
 
     private void OnRefresh()
@@ -262,7 +262,7 @@ public sealed class UIShopItemShow : Component
         salePriceLab.Text = FerrowUtil.Amount(ShopModel.Instance.PriceOf(good));
         ButtonLook.Show(priceFace, ShopModel.Instance.CanPay(good) ? ButtonState.Normal : ButtonState.CanClickDisabled);
         discountLab.Object.Active = ShopModel.Instance.sale != 1;
-        discountLab.Text = QvDataNodeTable<ShopNode>.GetSingleton().FindDataByType(counter)?.saleShow ?? "";
+        discountLab.Text = Tables.Row<ShopNode>(counter)?.saleShow ?? "";
         goalLab.Text = TokenGoal.Short(good.Node);
         soldOutObject.Active = good.IsBuy;
     }

@@ -34,7 +34,7 @@ public sealed class TeamBgPanel : TeamPanel
         base.OnRelease();
     }
 
-    private static void Open(UIPanelID page) => Control.ShowGUI(page, EnumOpenUIType.HalfOrChild, false, null);
+    private static void Open(UIPanelID page) => Control.ShowGUI(page);
 
     /// <summary>The player has no team any more: here are others.</summary>
     private static void GoAway()

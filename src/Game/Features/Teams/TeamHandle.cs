@@ -28,7 +28,7 @@ public sealed partial class TeamHandle(CHandleMgr? mgr) : CHandleBase(mgr)
         Answer(MessageID.team_leave_response, static told => Team.LeaveTeam(Player(told)));
         Answer(MessageID.team_kickout_response);
         Answer(MessageID.team_invite_response, static _ =>
-            Control.ShowGUI(UIPanelID.UITooltips, EnumOpenUIType.HalfOrChild, false, [TI18N.GetLang(Invited), InvitedSeconds]));
+            Control.ShowGUI(UIPanelID.UITooltips, [TI18N.GetLang(Invited), InvitedSeconds]));
         Answer(MessageID.team_reply_invite_response, static _ =>
         {
             Control.HideGUI(UIPanelID.TeamInvitingPanel);
@@ -108,7 +108,7 @@ public sealed partial class TeamHandle(CHandleMgr? mgr) : CHandleBase(mgr)
         }
 
         if (Control.GetUI<TeamInvitePanel>(UIPanelID.TeamInvitePanel) is null)
-            Control.ShowGUI(UIPanelID.TeamInvitePanel, EnumOpenUIType.HalfOrChild, false, null);
+            Control.ShowGUI(UIPanelID.TeamInvitePanel);
         if (Control.GetUI<TeamInvitePanel>(UIPanelID.TeamInvitePanel) is { } panel)
             panel.List(obj);
     }
@@ -124,7 +124,7 @@ public sealed partial class TeamHandle(CHandleMgr? mgr) : CHandleBase(mgr)
     {
         Control.HideGUI(UIPanelID.UITeamRoomPanel);
         Team.IsInTeam = true;
-        Control.ShowGUI(UIPanelID.UITeamPanel, EnumOpenUIType.HalfOrChild, false, null);
+        Control.ShowGUI(UIPanelID.UITeamPanel);
     }
 
     private static void KeepMembers(JsonMap told)

@@ -109,7 +109,7 @@ public sealed class TeamInvitingMsg : Component
     {
         TeamNameLb.Text = ChatText.Name(AscertainUtil.TryGetString(invitation, "name", ""));
         CountNumLb.Text = $"{AscertainUtil.TryGetInt(invitation.GetValueOrDefault("teambase") as JsonMap, "membernum", 0)}/{TeamModle.Most}";
-        TaskNameLb.Text = QvDataNodeTable<ActivityopentimeNode>.GetSingleton().FindDataByType(Activity)?.name ?? "";
+        TaskNameLb.Text = Tables.Row<ActivityopentimeNode>(Activity)?.name ?? "";
         TimeLb.Text = AscertainUtil.TryGetLong(invitation, "time", 0) is > 0 and var at ? TimeManager.Instance.ConvertIntDateTime(at).ToString("HH:mm", CultureInfo.InvariantCulture) : "";
         AgreeBtn.onClick = () => ClientSendDataMgr.GetSingle().GetTeamSend().team_reply_invite_request(1, team);
     }

@@ -41,9 +41,9 @@ public sealed class UITeamPanel : TeamPanel
         TeamSettingBtn.onClick = static () =>
         {
             Team.IsCreatTeam = false;
-            Control.ShowGUI(UIPanelID.UITeamSettingPanel, EnumOpenUIType.HalfOrChild, false, null);
+            Control.ShowGUI(UIPanelID.UITeamSettingPanel);
         };
-        ChatBtn.onClick = static () => Control.ShowGUI(UIPanelID.UIChatPanel, EnumOpenUIType.HalfOrChild, false, [ChatType.TroopsChat]);
+        ChatBtn.onClick = static () => Control.ShowGUI(UIPanelID.UIChatPanel, [ChatType.TroopsChat]);
     }
 
     protected override void ShowHandler()
@@ -109,12 +109,12 @@ public sealed class UITeamPanel : TeamPanel
         if (Team.IsCaptain || Team.tmpisOk == 1)
             Control.ShowGUI(UIPanelID.UIEmbattle, EnumOpenUIType.Fullscreen, false, [OpenSourceType.TeamBoss, true]);
         else
-            Tell(IsReady);
+            Control.Tip(IsReady);
     }
 
     private static void OnStartClick()
     {
-        if (QvDataNodeTable<SceneNode>.GetSingleton().FindDataByType(GuestRow) is { } level)
+        if (Tables.Row<SceneNode>(GuestRow) is { } level)
             (GameLibrary.mapId, GameLibrary.dungeonType, GameLibrary.chooseFB) = (level.bigmap_id, level.Type, level.MapName);
         if (CharacterManager.player.Alive() is { } unit)
             playerData.GetInstance().selfData.SetPos(unit.LocalPosition);

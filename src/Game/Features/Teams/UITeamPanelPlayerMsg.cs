@@ -44,7 +44,7 @@ public sealed class UITeamPanelPlayerMsg : Component
 
     private static string ModelOf(int skin) =>
         skin != 0 && DatasManager.Instance.GetData<SkinData>(skin) is { } row
-            ? QvDataNodeTable<ModelNode>.GetSingleton().FindDataByType(row.model)?.respath ?? "" : "";
+            ? Tables.Row<ModelNode>(row.model)?.respath ?? "" : "";
 
     private void ShowHeroes(List<JsonMap> heroes)
     {

@@ -39,7 +39,7 @@ public sealed class UITeamRoomPanel : TeamPanel
             Team.IsCreatTeam = true;
             Sender.team_set_request(MessageID.team_create_request);
         };
-        TeamRoomInvitinginformationBtn.onClick = static () => Control.ShowGUI(UIPanelID.TeamInvitingPanel, EnumOpenUIType.HalfOrChild, false, null);
+        TeamRoomInvitinginformationBtn.onClick = static () => Control.ShowGUI(UIPanelID.TeamInvitingPanel);
         CallEvery(Sender.team_list_request, RefreshSeconds, RefreshSeconds);
     }
 
@@ -102,7 +102,7 @@ public sealed class UITeamRoomMessage : Component
         if (team == 0)
             return;
         if (isClosed)
-            Control.ShowGUI(UIPanelID.TeamPwdIpt, EnumOpenUIType.HalfOrChild, false, [team]);
+            Control.ShowGUI(UIPanelID.TeamPwdIpt, [team]);
         else
             ClientSendDataMgr.GetSingle().GetTeamSend().team_join_requestNoPwd(team);
     }

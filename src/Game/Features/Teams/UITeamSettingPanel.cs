@@ -62,7 +62,7 @@ public sealed class UITeamSettingPanel : TeamPanel
         if (Team.IsNeedPassWord)
             Team.Passwd = TeamPwd.text.Trim();
         if (Team.IsNeedPassWord && Team.Passwd!.Length == 0)
-            Control.ShowGUI(UIPanelID.TeamQuick, EnumOpenUIType.HalfOrChild, false, null);
+            Control.ShowGUI(UIPanelID.TeamQuick);
         else
             Sender.team_set_request(Team.IsCreatTeam ? MessageID.team_create_request : MessageID.team_set_request);
     }

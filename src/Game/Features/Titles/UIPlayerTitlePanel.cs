@@ -44,7 +44,7 @@ public sealed class UIPlayerTitlePanel : GUIBase
     public void SetTitleAttribute(int id)
     {
         (titleAttributeT.Active, bonusHint.Active) = (id != 0, id == 0);
-        if (QvDataNodeTable<TitleNode>.GetSingleton().FindDataByType(id) is not { } title)
+        if (Tables.Row<TitleNode>(id) is not { } title)
             return;
         foreach (var (label, text, bonus) in bonuses)
         {
@@ -97,7 +97,7 @@ public sealed class UIPlayerTitlePanel : GUIBase
         ShowWorn();
     }
 
-    private T Find<T>(string path) where T : Component => Object.Find(path)!.GetComponent<T>()!;
+    private T Find<T>(string path) where T : Component => Object.Find<T>(path);
 
     private void FindBonuses()
     {
@@ -120,7 +120,7 @@ public sealed class UIPlayerTitlePanel : GUIBase
     /// <summary>The worn title comes first, then those that the player has, then the others.</summary>
     private void InitTitleData()
     {
-        var all = (QvDataNodeTable<TitleNode>.GetSingleton().DataNodeList?.Values ?? Enumerable.Empty<TitleNode>())
+        var all = Tables.Rows<TitleNode>()
             .OrderBy(static title => title.titleid == Role.playerTitleId ? 0 : Role.playerTitleDic.ContainsKey(title.titleid) ? 1 : 2).ToArray();
         TitleNode[] Of(int type) => [.. all.Where(title => title.type == type)];
         tabs = [all, Of(Growth), Of(Combat), Of(TopUp), []];
@@ -200,15 +200,15 @@ public sealed class PlayerTitleItem : GUISingleItemList
     protected override void InitItem()
     {
         base.InitItem();
-        titleName = Object.Find("TitleName")!.GetComponent<Label>()!;
-        pathWay = Object.Find("Pathway")!.GetComponent<Label>()!;
-        usefullLife = Object.Find("Usefullife")!.GetComponent<Label>()!;
-        putonBtn = Object.Find("PutonBtn")!.GetComponent<GUISingleButton>()!;
-        getoffBtn = Object.Find("GetoffBtn")!.GetComponent<GUISingleButton>()!;
+        titleName = Object.Find<Label>("TitleName");
+        pathWay = Object.Find<Label>("Pathway");
+        usefullLife = Object.Find<Label>("Usefullife");
+        putonBtn = Object.Find<GUISingleButton>("PutonBtn");
+        getoffBtn = Object.Find<GUISingleButton>("GetoffBtn");
         noNactivetedT = Object.Find("Nonactivated")!;
         onPlayerBody = Object.Find("OnPlayerBody")!;
         xuanzhong = Object.Find("Xuanzhong")!;
-        Object.Find("Icon")!.GetComponent<GUISingleButton>()!.onClick = OnIconClick;
+        Object.Find<GUISingleButton>("Icon").onClick = OnIconClick;
         putonBtn.onClick = () => Send(PutOn);
         getoffBtn.onClick = () => Send(TakeOff);
     }

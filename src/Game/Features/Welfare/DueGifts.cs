@@ -72,7 +72,7 @@ internal static class DueGifts
 
         foreach (var (chest, thing) in Stamps.Chests(stamps.SignCount + (stamps.IsSignedToday ? 0 : 1)))
             yield return new(MessageID.common_everyday_sign_reward_req, new JsonMap { ["arg1"] = chest }, [thing], _ => stamps.AccumSignStatusList[chest - 1] = true);
-        foreach (var row in QvDataNodeTable<LevelRewardNode>.GetSingleton().DataNodeList?.Values ?? Enumerable.Empty<LevelRewardNode>())
+        foreach (var row in Tables.Rows<LevelRewardNode>())
         {
             if (levels.GetValueOrDefault(row.id, GiftState.NotYet) == GiftState.Waits)
                 yield return new(MessageID.common_get_level_reward_req, new JsonMap { ["id"] = row.id }, UpgradeGiftBagItem.Things(row));

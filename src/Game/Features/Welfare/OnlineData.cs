@@ -13,7 +13,7 @@ public sealed class OnlineData : Singleton<OnlineData>
     private static double countedAt;
     private static int played;
 
-    public static OnlineRewardNode[] Gifts => [.. QvDataNodeTable<OnlineRewardNode>.GetSingleton().DataNodeList?.Values ?? Enumerable.Empty<OnlineRewardNode>()];
+    public static OnlineRewardNode[] Gifts => [.. Tables.Rows<OnlineRewardNode>()];
 
     /// <summary>All gifts of the day were taken.</summary>
     public static bool IsOver => currRewardId >= (QvDataNodeTable<OnlineRewardNode>.GetSingleton().DataNodeList?.Count ?? 0);

@@ -9,7 +9,7 @@ internal static class Stamps
 
     /// <summary>The rewards of this month: those of its days, then those of its boxes.</summary>
     public static UISign_inNode[] Rows =>
-        [.. (QvDataNodeTable<UISign_inNode>.GetSingleton().DataNodeList?.Values ?? Enumerable.Empty<UISign_inNode>()).Where(static row => row.month == Data.SignInfo!.Month)];
+        [.. Tables.Rows<UISign_inNode>().Where(static row => row.month == Data.SignInfo!.Month)];
 
     /// <summary>Asks the server how the player's stamps stand.</summary>
     public static void Ask(Action done, Action? refused = null) => RewardClaim.Ask(MessageID.common_everyday_sign_list_req, [], reply =>
@@ -83,13 +83,13 @@ public sealed class UISign_inItem : GUISingleItemList
         if (obj is not StampPlace shown)
             return;
         (place, item) = (shown, Stamps.RewardOf(shown.Row));
-        Object.Find("Day")!.GetComponent<Label>()!.Text = $"{shown.Number + 1}";
-        Object.Find("Name")!.GetComponent<Label>()!.Text = item.Node.name ?? "";
-        Object.Find("Frame")!.GetComponent<Sprite>()!.SpriteName = ItemData.GetFrameByGradeType(item.GradeTYPE);
+        Object.Find<Label>("Day").Text = $"{shown.Number + 1}";
+        Object.Find<Label>("Name").Text = item.Node.name ?? "";
+        Object.Find<Sprite>("Frame").SpriteName = ItemData.GetFrameByGradeType(item.GradeTYPE);
         ItemLook.DrawIcon(icon.GetComponent<Sprite>()!, item);
         count.text = FerrowUtil.Amount(item.Count);
         VIP.Active = shown.Row.vip_limit != 0 && !UI_Setting.IsQuiet; // as the crown beside the name
-        VIP.Find("VIPNum")!.GetComponent<Label>()!.Text = $"{TI18N.GetLang(VipOnly)}{shown.Row.vip_limit}";
+        VIP.Find<Label>("VIPNum").Text = $"{TI18N.GetLang(VipOnly)}{shown.Row.vip_limit}";
         icon.onClick = OnIconClick;
         OK.GetComponent<GUISingleButton>()!.onClick = OnIconClick;
         ShowState();

@@ -32,21 +32,21 @@ public sealed class UIDaySigninViewModel : Component
 
     private static SingnData Data => playerData.GetInstance().singnData;
 
-    private static int Price => QvDataNodeTable<ResetLaterNode>.GetSingleton().FindDataByType(1)?.retroactiveBuy is { Length: > 0 } prices
+    private static int Price => Tables.Row<ResetLaterNode>(1)?.retroactiveBuy is { Length: > 0 } prices
         ? prices[Math.Min(Data.SignInfo!.ResignCount, prices.Length - 1)] : 0;
 
     /// <summary>How many more missed days the player can make up for this month.</summary>
-    private static int Left => Math.Max(0, (QvDataNodeTable<VipNode>.GetSingleton().FindDataByType(playerData.GetInstance().selfData.vip)?.retroactive_limit ?? 0)
+    private static int Left => Math.Max(0, (Tables.Row<VipNode>(playerData.GetInstance().selfData.vip)?.retroactive_limit ?? 0)
         - Data.SignInfo!.ResignCount);
 
     protected override void OnCreated() => View.SetContext(m_Context);
 
     protected override void OnStarted()
     {
-        ResignsBtn = Object.Find("ResignsBtn")!.GetComponent<GUISingleButton>()!;
+        ResignsBtn = Object.Find<GUISingleButton>("ResignsBtn");
         ResignsBtn.onClick = ReSignin;
         ResignsBtn.SetState(ButtonState.Disabled);
-        Object.Find("RuleBtn")!.GetComponent<GUISingleButton>()!.onClick = static () => CityWays.OpenBeside(UIPanelID.UIPlayerHelp, Rules);
+        Object.Find<GUISingleButton>("RuleBtn").onClick = static () => CityWays.OpenBeside(UIPanelID.UIPlayerHelp, Rules);
         Load();
     }
 
@@ -117,9 +117,9 @@ public sealed class UIDaySigninViewModel : Component
 
         pbAccumSigninDays.Value = ProgressAt(stamps);
         ResignsBtn.SetState(canMakeUp ? ButtonState.Normal : ButtonState.Disabled);
-        Object.Find("SigninNum/Label17")!.GetComponent<Label>()!.Text = string.Concat(
+        Object.Find<Label>("SigninNum/Label17").Text = string.Concat(
             TI18N.GetLang(101284), TI18N.GetLang(101285), stamps, TI18N.GetLang(101286), TI18N.GetLang(101287), TI18N.GetLang(101285), left, TI18N.GetLang(101288));
-        Object.Find("SigninNum/diamondNum")!.GetComponent<Label>()!.Text = FerrowUtil.Amount(Price);
+        Object.Find<Label>("SigninNum/diamondNum").Text = FerrowUtil.Amount(Price);
     }
 
     private static float ProgressAt(int stamps)
@@ -140,7 +140,7 @@ public sealed class UIDaySigninViewModel : Component
         }
         else
         {
-            Control.ShowGUI(UIPanelID.UIgoodstips, EnumOpenUIType.HalfOrChild, false, [stamp.RawData, new Vector3(-112, 5, 0)]);
+            Control.ShowGUI(UIPanelID.UIgoodstips, [stamp.RawData, new Vector3(-112, 5, 0)]);
         }
     }
 
@@ -210,7 +210,7 @@ public sealed class UIDaySigninViewModel : Component
         HeroStars.Show(StarGroup, hero.initStar);
         m_Context.HeroSkills.Refill(HeroAttributeData.Instance.GetSkillIconName(new HeroData(id)).Select((skill, place) => new UIDaySignHeroSkillContext(skill.iconName ?? "", () =>
         {
-            Control.ShowGUI(UIPanelID.SkillDescribePanel, EnumOpenUIType.HalfOrChild, false, [id, place, false]);
+            Control.ShowGUI(UIPanelID.SkillDescribePanel, [id, place, false]);
             if (GUIManager.Instance.GetAllOpenUI().GetValueOrDefault(UIPanelID.SkillDescribePanel).Alive()?.Find("mask") is { } mask)
                 mask.Active = true;
         })));

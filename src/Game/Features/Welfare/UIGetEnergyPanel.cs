@@ -17,7 +17,7 @@ public sealed class UIGetEnergyPanel : Component
 
     private static double Hour => TimeManager.Instance.ConvertIntDateTime(Auxiliary.GetNowTime()).TimeOfDay.TotalHours;
 
-    private static MealAttrNode[] Meals => [.. (QvDataNodeTable<MealAttrNode>.GetSingleton().DataNodeList?.Values ?? Enumerable.Empty<MealAttrNode>()).Where(static meal => meal.releassed == 1)];
+    private static MealAttrNode[] Meals => [.. Tables.Rows<MealAttrNode>().Where(static meal => meal.releassed == 1)];
 
     /// <summary>The meal that can be eaten now.</summary>
     internal static MealAttrNode? Served => Meals.Where(static (meal, at) => Hour >= meal.startTime && Hour <= meal.endTime
@@ -49,14 +49,14 @@ public sealed class UIGetEnergyPanel : Component
         }
 
         m_Context.CanEat = sprTurkey.Active = EatButton.Active = served != null;
-        Object.Find("AddPower")!.GetComponent<Label>()!.Text = served != null ? $"+{served.power}" : "";
+        Object.Find<Label>("AddPower").Text = served != null ? $"+{served.power}" : "";
     }
 
     private void Eat() => RewardClaim.Ask(MessageID.common_timeing_dining_req, [], reply =>
     {
         NoteEaten(reply);
         AudioController.Instance.PlayUISound("count", false, true);
-        Control.ShowGUI(UIPanelID.UITooltips, EnumOpenUIType.HalfOrChild, false, [TI18N.GetLang(Eaten)]);
+        Control.Tip(Eaten);
         if (this == null)
             return;
         _CheckTime();

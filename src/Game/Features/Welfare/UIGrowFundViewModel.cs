@@ -17,7 +17,7 @@ public sealed class UIGrowFundViewModel : Component
     protected override void OnCreated()
     {
         View.SetContext(m_Context);
-        var rows = (QvDataNodeTable<GrowthFundNode>.GetSingleton().DataNodeList?.Values ?? Enumerable.Empty<GrowthFundNode>()).ToArray();
+        var rows = Tables.Rows<GrowthFundNode>().ToArray();
         m_Context.GrowFunds.Refill(rows.Where(static row => row.level > 0).Select(row => new UIGrowFundItemContext(row, Take)));
         m_Context.DiamondCountWhenBuyProperty.Value = rows.Where(static row => row.level == 0).Sum(static row => row.reward_item_count);
         m_Context.TotalDiamondProperty.Value = rows.Sum(static row => row.reward_item_count + Math.Max(0, row.added_reward_item_count));

@@ -24,7 +24,7 @@ public sealed class UIStartWelfare : GUIBase
         var day = Array.FindIndex(rows, static row => RewardClaim.Things(row.goodsItem).Exists(static thing => thing.Node.types == HeroCard));
         if (day < 0)
             return;
-        Object.Find("BG/DayLabel")!.GetComponent<Label>()!.Text = FerrowUtil.Amount(day + 1);
+        Object.Find<Label>("BG/DayLabel").Text = FerrowUtil.Amount(day + 1);
         HeroIndex = RewardClaim.Things(rows[day].goodsItem).First(static thing => thing.Node.types == HeroCard).Id + CardsToHeroes;
         HeroSkills.Show(abilityJianSheng, HeroIndex, isOwn: false);
     }
@@ -56,8 +56,8 @@ public sealed class UIStartWelfare : GUIBase
             if (item == null)
                 continue;
             slot.GetComponent<Sprite>()!.SpriteName = ItemData.GetFrameByGradeType(item.GradeTYPE);
-            ItemLook.DrawIcon(slot.Find("icon")!.GetComponent<Sprite>()!, item);
-            slot.Find("num")!.GetComponent<Label>()!.Text = FerrowUtil.Amount(item.Count);
+            ItemLook.DrawIcon(slot.Find<Sprite>("icon"), item);
+            slot.Find<Label>("num").Text = FerrowUtil.Amount(item.Count);
             Notices.Of(slot).Click = _ => ItemLook.Tip(item);
         }
     }
@@ -77,7 +77,7 @@ internal static class HeroSkills
             Notices.Of(icons[i].Object).Press = (_, isPressed) =>
             {
                 if (isPressed)
-                    Control.ShowGUI(UIPanelID.SkillDescribePanel, EnumOpenUIType.HalfOrChild, false, [hero, place, isOwn]);
+                    Control.ShowGUI(UIPanelID.SkillDescribePanel, [hero, place, isOwn]);
                 else
                     Control.HideGUI(UIPanelID.SkillDescribePanel);
             };

@@ -16,8 +16,8 @@ public sealed class UIUpgradeGiftBag : Component
         if (this == null)
             return;
         var states = GiftStates.Read(reply);
-        var list = Object.Find("GiftbagScrollView/MultList")!.GetComponent<GUISingleMultList>()!;
-        object[] rows = [.. (QvDataNodeTable<LevelRewardNode>.GetSingleton().DataNodeList?.Values ?? Enumerable.Empty<LevelRewardNode>())
+        var list = Object.Find<GUISingleMultList>("GiftbagScrollView/MultList");
+        object[] rows = [.. Tables.Rows<LevelRewardNode>()
             .Select(row => new LevelGift(row, states.GetValueOrDefault(row.id, GiftState.NotYet), this)).OrderBy(static gift => gift.State == GiftState.Taken)];
         list.InSize(rows.Length, 1);
         list.Info(rows);
@@ -43,11 +43,11 @@ public abstract class GiftBagItem : GUISingleItemList
 {
     protected void Show(string condition, List<ItemData> things, Action claim)
     {
-        Object.Find("GetCondition")!.GetComponent<Label>()!.Text = condition;
-        var cells = Object.Find("MultList")!.GetComponent<GUISingleMultList>()!;
+        Object.Find<Label>("GetCondition").Text = condition;
+        var cells = Object.Find<GUISingleMultList>("MultList");
         cells.InSize(things.Count, things.Count);
         cells.Info([.. things]);
-        var button = Object.Find("CanGetBtn")!.GetComponent<GUISingleButton>()!;
+        var button = Object.Find<GUISingleButton>("CanGetBtn");
         button.onClick = () =>
         {
             button.Object.Active = false;

@@ -77,7 +77,7 @@ public sealed class UIWelfareViewModel : GUIBase
     protected override void Init()
     {
         CheckBoxGroup.onClick = (index, _) => GetTabName(index);
-        Object.Find("BackBtn")!.GetComponent<GUISingleButton>()!.onClick = () => Control.HideGUI(GetUIKey());
+        Object.Find<GUISingleButton>("BackBtn").onClick = () => Control.HideGUI(GetUIKey());
         var tabs = CheckBoxGroup.GetBoxList();
         tabs[Share].Object.Active = Global.IsOpenShare;
         ShowFurtherPresents(tabs);

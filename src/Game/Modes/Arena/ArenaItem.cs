@@ -34,7 +34,7 @@ public sealed class ArenaItem : Component
     {
         if (Global.EnemyArenahero is not { } opponent)
             return;
-        var face = QvDataNodeTable<RoleIconAttrNode>.GetSingleton().FindDataByType(Global.dPhoto)?.icon_name ?? $"yx_00{Looks.Range(1, 10)}";
+        var face = Tables.Row<RoleIconAttrNode>(Global.dPhoto)?.icon_name ?? $"yx_00{Looks.Range(1, 10)}";
         RefreshUI(face, opponent.lvl, opponent.nm, PlaceText(Global.drk), isShowArr);
         arrow.SpriteName = "hongjiantou"; // they have gone down
     }

@@ -86,5 +86,5 @@ public sealed partial class ReplaySystem
     };
 
     private static void Tell(int text) =>
-        Control.ShowGUI(UIPanelID.UIPromptBox, EnumOpenUIType.HalfOrChild, false, [TI18N.GetLang(text)]);
+        Control.ShowGUI(UIPanelID.UIPromptBox, [TI18N.GetLang(text)]);
 }

@@ -208,12 +208,12 @@ public sealed class UIAbattiorList : GUIBase
         {
             if (GameLibrary.GetCurVipNode() is { } vip && NumberOf(Bought) >= vip.abattoir_ticket)
             {
-                Control.ShowGUI(UIPanelID.UIPromptBox, EnumOpenUIType.HalfOrChild, false,
+                Control.ShowGUI(UIPanelID.UIPromptBox,
                     [FerrowUtil.GetLanguageConfigValue("101898") + "\n" + FerrowUtil.GetLanguageConfigValue("101899")]);
                 return false;
             }
 
-            var prices = QvDataNodeTable<ResetLaterNode>.GetSingleton().FindDataByType(1)?.buy_abattoir ?? [0];
+            var prices = Tables.Row<ResetLaterNode>(1)?.buy_abattoir ?? [0];
             Offer(More, 100405, prices[Math.Min(NumberOf(Bought), prices.Length - 1)], 100406);
             return false;
         }
@@ -230,7 +230,7 @@ public sealed class UIAbattiorList : GUIBase
         UIPopUp.Instance.InitUI($"{TI18N.GetLang(question)}\n{price}{TI18N.GetLang(unit)}", UIPopupType.EnSureAndCancel, TI18N.GetLang(100409), TI18N.GetLang(100410), () =>
         {
             if (Player.baginfo.diamond < price)
-                Control.ShowGUI(UIPanelID.UITooltips, EnumOpenUIType.HalfOrChild, false, [TI18N.GetLang(100411)]);
+                Control.Tip(100411);
             else
                 MessageController.Instance.Send(MessageID.pve_arena_reload_cd_req, new JsonMap { ["arg1"] = what }, C2SMessageType.ActiveWait);
         }, null, 0);

@@ -123,7 +123,7 @@ public sealed class UIAbattoirWinPanel : TeamResult
         {
             var icon = rewards.Find(money)!;
             icon.Active = amount > 0;
-            icon.Find(label)!.GetComponent<Label>()!.Text = "+" + FerrowUtil.Amount(amount);
+            icon.Find<Label>(label).Text = "+" + FerrowUtil.Amount(amount);
         }
     }
 
@@ -147,7 +147,7 @@ public sealed class UIAbattoirWinPanel : TeamResult
         why.Active = worst is { damage: > 0 } && !Global.isFriendPk && ReplaySystem.Instance is not { isReplayMode: true };
         if (why.Active)
         {
-            why.Find("Label")!.GetComponent<Label>()!.Text = string.Format(CultureInfo.InvariantCulture, TI18N.GetLang("duel_lost_why"), Dealt(1), Dealt(0), worst!.playerData.node?.name() ?? "",
+            why.Find<Label>("Label").Text = string.Format(CultureInfo.InvariantCulture, TI18N.GetLang("duel_lost_why"), Dealt(1), Dealt(0), worst!.playerData.node?.name() ?? "",
                 FerrowUtil.Amount((long)worst.damage));
         }
 

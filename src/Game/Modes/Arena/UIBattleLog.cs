@@ -40,7 +40,7 @@ public sealed class UIBattleLog : GUIBase
     protected override void ShowHandler()
     {
         base.ShowHandler();
-        goodsMultList = Object.Find("ScrollView/GoodsMultList")!.GetComponent<GUISingleMultList>()!;
+        goodsMultList = Object.Find<GUISingleMultList>("ScrollView/GoodsMultList");
         var fights = playerData.GetInstance().playerRankData.battleLogList;
         battleLogtip.Active = fights.Count == 0;
         goodsMultList.InSize(fights.Count, 1);
@@ -70,7 +70,7 @@ public sealed class UIBattleLogItem : GUISingleItemList
 
         var (tag, isAttack) = (SpriteOf("IsAttackTagSp"), fight.isAttack == Attacked);
         tag.SpriteName = isAttack ? "huangjiaobiao" : "lanjiaobiao";
-        tag.Object.Find("Label")!.GetComponent<Label>()!.Text = TI18N.GetLang(isAttack ? 100512 : 100513);
+        tag.Object.Find<Label>("Label").Text = TI18N.GetLang(isAttack ? 100512 : 100513);
         var arrow = SpriteOf("IsUpStateSp");
         arrow.Object.Active = fight.rankingUp != 0;
         arrow.SpriteName = fight.rankingUp > 0 && isAttack ? "lvjiantou 1" : "hongjiantou";
@@ -87,7 +87,7 @@ public sealed class UIBattleLogItem : GUISingleItemList
         Button("SharePop/ShareToWorld").onClick = () => Share(ChatType.WorldChat);
         Button("SharePop/ShareToUnion").onClick = () => Share(ChatType.SocietyChat);
 
-        GUISingleButton Button(string path) => Object.Find(path)!.GetComponent<GUISingleButton>()!;
+        GUISingleButton Button(string path) => Object.Find<GUISingleButton>(path);
 
         void Share(ChatType channel)
         {
@@ -97,9 +97,9 @@ public sealed class UIBattleLogItem : GUISingleItemList
             if (canHear)
                 UIChatPanel.Send(channel, $"{fight.id}", isFight: true);
             var tip = !canHear ? noGuild : channel == ChatType.SocietyChat ? toGuild : toAll;
-            Control.ShowGUI(UIPanelID.UITooltips, EnumOpenUIType.HalfOrChild, false, [TI18N.GetLang(tip)]);
+            Control.Tip(TI18N.GetLang(tip));
         }
     }
 
-    private Sprite SpriteOf(string part) => Object.Find(part)!.GetComponent<Sprite>()!;
+    private Sprite SpriteOf(string part) => Object.Find<Sprite>(part);
 }

@@ -287,12 +287,12 @@ public sealed class UIEndlessTrialBattleCall
     private void Say(string path, string text)
     {
         if (gameObject != null)
-            gameObject.Find(path)!.GetComponent<Label>()!.Text = text;
+            gameObject.Find<Label>(path).Text = text;
     }
 
     private void Bind(string path, Action<SceneObject?> press)
     {
-        var button = gameObject!.Find("Widget2/" + path)!.GetComponent<GUISingleButton>()!;
+        var button = gameObject!.Find<GUISingleButton>("Widget2/" + path);
         button.onClick = () => press(button.Object);
     }
 }

@@ -134,18 +134,18 @@ public sealed class UIEndlessTrialMgr(CHandleMgr? mgr) : CHandleBase(mgr), IEndl
     public void OnClickRewardReceive(int waveId) =>
         MessageController.Instance.Send(MessageID.common_draw_endless_first_reward_req, new JsonMap { ["arg1"] = waveId }, C2SMessageType.ActiveWait);
 
-    private static void Prompt(int text) => Control.ShowGUI(UIPanelID.UIPromptBox, EnumOpenUIType.HalfOrChild, false, [TI18N.GetLang(text)]);
+    private static void Prompt(int text) => Control.ShowGUI(UIPanelID.UIPromptBox, [TI18N.GetLang(text)]);
 
     /// <summary>Who leads the last part of a wave: a monster, or a hero.</summary>
     private static long LeaderOf(EndlessTrialConfigNode wave) => wave.swaveDataList is [.., { enemyDataList: [var first, ..] }] ? first.id : -1;
 
     /// <summary>The same by name.</summary>
     internal static string LeaderOf(int wave) => Waves.FirstOrDefault(row => row.waveId == wave) is { } next
-        ? QvDataNodeTable<MonsterAttrNode>.GetSingleton().FindDataByType(LeaderOf(next))?.name ?? "" : "";
+        ? Tables.Row<MonsterAttrNode>(LeaderOf(next))?.name ?? "" : "";
 
     private static List<ItemData> Things(List<EndlessTrialRewardData>? things) => [.. (things ?? []).Select(static thing => new ItemData(thing.id) { Count = thing.count })];
 
-    private static EndlessTrialRewardNode? RewardOf(int wave) => QvDataNodeTable<EndlessTrialRewardNode>.GetSingleton().FindDataByType(wave);
+    private static EndlessTrialRewardNode? RewardOf(int wave) => Tables.Row<EndlessTrialRewardNode>(wave);
 
     private bool ReceivedInfoData(CReadPacket packet)
     {
@@ -207,7 +207,7 @@ public sealed class UIEndlessTrialMgr(CHandleMgr? mgr) : CHandleBase(mgr), IEndl
         : Waves.LastOrDefault(static wave => wave.bossCount > 0) is { } last ? LeaderOf(last) : -1;
 
     private static int GetBossModelId(long bossId) =>
-        QvDataNodeTable<MonsterAttrNode>.GetSingleton().FindDataByType(bossId)?.model ?? QvDataNodeTable<HeroAttrNode>.GetSingleton().FindDataByType(bossId)?.model ?? 0;
+        Tables.Row<MonsterAttrNode>(bossId)?.model ?? Tables.Row<HeroAttrNode>(bossId)?.model ?? 0;
 
     private void RefreshHero()
     {
@@ -227,7 +227,7 @@ public sealed class UIEndlessTrialMgr(CHandleMgr? mgr) : CHandleBase(mgr), IEndl
         return new EndlessTrialFirstRewardItemData
         {
             waveId = wave.waveId, isDone = isDone, rewardPropList = things,
-            bossIconStr = QvDataNodeTable<MonsterAttrNode>.GetSingleton().FindDataByType(LeaderOf(wave))?.icon_name ?? "",
+            bossIconStr = Tables.Row<MonsterAttrNode>(LeaderOf(wave))?.icon_name ?? "",
             receiveState = !isDone || things.Count == 0 ? EndlessTrialFirstRewardItem.ReceiveState.cantReceive
                 : receivedRewardList.Contains(wave.waveId) ? EndlessTrialFirstRewardItem.ReceiveState.alreadyReceived
                 : EndlessTrialFirstRewardItem.ReceiveState.canReceive,
@@ -268,7 +268,7 @@ public sealed class UIEndlessTrialMgr(CHandleMgr? mgr) : CHandleBase(mgr), IEndl
             return false;
         var wave = packet.GetInt("layer");
         receivedRewardList.Add(wave);
-        Control.ShowGUI(UIPanelID.UITaskRewardPanel, EnumOpenUIType.HalfOrChild, false, [EndlessTrialResultData.Read(packet.data!)]);
+        Control.ShowGUI(UIPanelID.UITaskRewardPanel, [EndlessTrialResultData.Read(packet.data!)]);
         view?.SetRewardReceiveButtonState(wave, EndlessTrialFirstRewardItem.ReceiveState.alreadyReceived);
         ShowPresents();
         return true;

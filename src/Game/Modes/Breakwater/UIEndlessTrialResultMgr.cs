@@ -150,7 +150,7 @@ public sealed class UIEndlessTrialResultCall
         else
             Say("Record", "breakwater_best", Math.Max(held, UIEndlessTrialMgr.highWave));
         if (last != null)
-            gameObject.Find("ResultPanel/FailedPanel/Hint")!.GetComponent<Label>()!.Text = string.Format(CultureInfo.InvariantCulture, TI18N.GetLang("breakwater_near"),
+            gameObject.Find<Label>("ResultPanel/FailedPanel/Hint").Text = string.Format(CultureInfo.InvariantCulture, TI18N.GetLang("breakwater_near"),
                 last.CharData?.attrNode?.name ?? "", Math.Max(1, (int)(100 * last.hpPercent)));
     }
 
@@ -160,7 +160,7 @@ public sealed class UIEndlessTrialResultCall
             gameObject.Destroy();
     }
 
-    private void Say(string label, string text, int number) => gameObject!.Find("Reached/" + label)!.GetComponent<Label>()!.Text =
+    private void Say(string label, string text, int number) => gameObject!.Find<Label>("Reached/" + label).Text =
         string.Format(CultureInfo.InvariantCulture, TI18N.GetLang(text), number);
 
     private void Bind(string path, Action press)

@@ -1,5 +1,4 @@
 using Harbour.Engine;
-using Oremond;
 
 namespace Harbour.Game;
 
@@ -191,5 +190,5 @@ public sealed class UIExpeditionCall
         flames.Effect = Burning;
     }
 
-    private T Part<T>(string path) where T : Component => gameObject!.Find(path)!.GetComponent<T>()!;
+    private T Part<T>(string path) where T : Component => gameObject!.Find<T>(path);
 }

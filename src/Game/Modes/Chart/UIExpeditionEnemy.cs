@@ -1,6 +1,5 @@
 using System.Numerics;
 using Harbour.Engine;
-using Oremond;
 using PB_Datas;
 
 namespace Harbour.Game;
@@ -31,7 +30,7 @@ public sealed class UIExpeditionEnemy : Component
     private ExpeditionEnmey? enemy;
     private Vector3 twoFirst, threeSecond;
 
-    private static int Price => QvDataNodeTable<ResetLaterNode>.GetSingleton().FindDataByType(1)?.expedition_Cost ?? 0;
+    private static int Price => Tables.Row<ResetLaterNode>(1)?.expedition_Cost ?? 0;
 
     public void ShowEnmeyInfo(ExpeditionEnmey enemy)
     {
@@ -75,7 +74,7 @@ public sealed class UIExpeditionEnemy : Component
     private void Refrsh()
     {
         if (GoodsDataOperation.Instance.GetMoneyCount(MoneyType.PVEcion) < Price)
-            Control.ShowGUI(UIPanelID.UITooltips, EnumOpenUIType.HalfOrChild, false, [TI18N.GetLang(NotEnough)]);
+            Control.Tip(NotEnough);
         else if (enemy != null)
             UIExpeditionMgr.Ask(MessageID.pve_update_current_gate_req, "arg1", enemy.enemyIndex + 1);
     }

@@ -1,6 +1,5 @@
 using System.Globalization;
 using Harbour.Engine;
-using Oremond;
 
 namespace Harbour.Game;
 
@@ -287,11 +286,11 @@ public sealed class UIExpeditionMgr(CHandleMgr? mgr) : CHandleBase(mgr), IExpedi
         view?.ShowGates();
         if (things.Count > 0)
         {
-            Control.ShowGUI(UIPanelID.UITaskRewardPanel, EnumOpenUIType.HalfOrChild, false, [things]);
+            Control.ShowGUI(UIPanelID.UITaskRewardPanel, [things]);
             return true;
         }
 
-        Control.ShowGUI(UIPanelID.UIPromptBox, EnumOpenUIType.HalfOrChild, false, [TI18N.GetLang(EmptyChest)]);
+        Control.ShowGUI(UIPanelID.UIPromptBox, [TI18N.GetLang(EmptyChest)]);
         OnRewardsSeen();
         return true;
     }

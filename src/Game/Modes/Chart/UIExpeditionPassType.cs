@@ -1,5 +1,4 @@
 using Harbour.Engine;
-using Oremond;
 using PB_Datas;
 
 namespace Harbour.Game;
@@ -50,7 +49,7 @@ public sealed class UIExpeditionPassType : GUIBase
             return;
         if (UIExpeditionMgr.rtime <= 0 && UIExpeditionMgr.fightingDungeonID != node.SceneId)
         {
-            Control.ShowGUI(UIPanelID.UITooltips, EnumOpenUIType.HalfOrChild, false, [FerrowUtil.GetLanguageConfigValue(NoneLeft)]);
+            Control.Tip(FerrowUtil.GetLanguageConfigValue(NoneLeft));
             return;
         }
 

@@ -1,6 +1,5 @@
 using System.Numerics;
 using Harbour.Engine;
-using Oremond;
 
 namespace Harbour.Game;
 
@@ -52,7 +51,7 @@ public sealed class UiExpeditionSelectLvlPanel : GUIBase
     {
         base.Init();
         Control.CreatPrefab(UIPanelID.UIMoney, Object, [MoneyType.PVEcion, MoneyType.Gold, MoneyType.Diamond]);
-        sceneNodes = Array.ConvertAll(Charts, static chart => QvDataNodeTable<SceneNode>.GetSingleton().FindDataByType(chart));
+        sceneNodes = Array.ConvertAll(Charts, static chart => Tables.Row<SceneNode>(chart));
         foreach (var (i, button) in btns.Index())
             button.onClick = () => Choose(i);
         stateObj.onClick = () => Choose(Array.IndexOf(Charts, UIExpeditionMgr.fightingDungeonID));
@@ -88,7 +87,7 @@ public sealed class UiExpeditionSelectLvlPanel : GUIBase
             var isSailed = isOpen && row.SceneId == UIExpeditionMgr.fightingDungeonID;
             states[i] = isSailed ? MapState.onFright : isOpen ? MapState.isOpen : MapState.isClose;
             mapName[i].Text = row.SceneName;
-            btns[i].Object.Find("MapLvl")!.GetComponent<Label>()!.Text = FerrowUtil.WithLevel(FerrowUtil.GetLanguageConfigValue(Level), row.pass_lv);
+            btns[i].Object.Find<Label>("MapLvl").Text = FerrowUtil.WithLevel(FerrowUtil.GetLanguageConfigValue(Level), row.pass_lv);
             lockObj[i].Active = !isOpen;
             if (!isSailed)
                 continue;
@@ -97,7 +96,7 @@ public sealed class UiExpeditionSelectLvlPanel : GUIBase
             // A part of the chart's own button: a guide that points there finds it touchable.
             stateObj.Object.SetParent(btns[i].Object);
             stateObj.Object.Position = btns[i].Object.Position;
-            stateObj.Object.Find("Label")!.GetComponent<Label>()!.Text = FerrowUtil.GetLanguageConfigValue(UnderWay);
+            stateObj.Object.Find<Label>("Label").Text = FerrowUtil.GetLanguageConfigValue(UnderWay);
         }
     }
 
@@ -111,7 +110,7 @@ public sealed class UiExpeditionSelectLvlPanel : GUIBase
         CallLater(RefreshBtnState, SecondsOfEnd);
     }
 
-    private static void Tell(string key) => Control.ShowGUI(UIPanelID.UITooltips, EnumOpenUIType.HalfOrChild, false, [FerrowUtil.GetLanguageConfigValue(key)]);
+    private static void Tell(string key) => Control.Tip(FerrowUtil.GetLanguageConfigValue(key));
 
     private void Choose(int chart)
     {

@@ -71,7 +71,7 @@ public sealed class CMobaHandle(CHandleMgr? mgr) : CHandleBase(mgr)
         }
 
         Control.HideGUI(UIPanelID.UIMobaMatchTimePanel);
-        Control.ShowGUI(UIPanelID.UITooltips, EnumOpenUIType.HalfOrChild, false, [TI18N.GetLang(NotFound)]);
+        Control.Tip(NotFound);
         return false;
     }
 

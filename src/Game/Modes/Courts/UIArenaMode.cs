@@ -56,7 +56,7 @@ public sealed class UIArenaMode : GUIBase
         if (GameLibrary.isMobaFinish && record.GetInt("lastIsWin") is not 0 and var last)
         {
             GameLibrary.isMobaFinish = false;
-            Control.ShowGUI(UIPanelID.UITooltips, EnumOpenUIType.HalfOrChild, false, [last == 1 ? "+15" : "-8"]);
+            Control.Tip(last == 1 ? "+15" : "-8");
         }
 
         if (wanted == OpenSourceType.City)
@@ -158,7 +158,7 @@ public sealed class UIArenaMode : GUIBase
         if (!CityWays.Enter(match == OpenSourceType.Moba3V3 ? ThreeASide : OneASide))
             return;
         if (Player.MaxMobaDare < 1)
-            Control.ShowGUI(UIPanelID.UITooltips, EnumOpenUIType.HalfOrChild, false, [TI18N.GetLang(100614)]);
+            Control.Tip(100614);
         else if (LiveMatch.ArenaType == ArenaBattleType.Machine)
             CityWays.Open(UIPanelID.UIEmbattle, match, false);
         else if (match == OpenSourceType.Moba3V3)
@@ -173,7 +173,7 @@ public sealed class UIArenaMode : GUIBase
     {
         if (QvDataNodeTable<GrandNode>.GetSingleton().DataNodeList?.Values.FirstOrDefault(row => row.types is [var g, var l] && g == grade && l == level && row.starnum == star) is not { } row)
         {
-            Control.ShowGUI(UIPanelID.UITooltips, EnumOpenUIType.HalfOrChild, false, [TI18N.GetLang(100594)]);
+            Control.Tip(100594);
             return;
         }
 
@@ -181,7 +181,7 @@ public sealed class UIArenaMode : GUIBase
             old.DestroyNow();
         if (ResourceManager.Instance.LoadPrefab("Icon/" + row.levelicon) is { } pattern && GUIManager.Instance.CreatPrefab(pattern, levelIconPos, null) is { } emblem)
         {
-            emblem.Find("Name")!.GetComponent<Label>()!.Text = row.levelname ?? "";
+            emblem.Find<Label>("Name").Text = row.levelname ?? "";
             foreach (var slot in emblem.Find("Stars")!.Children.Take(star))
                 slot.Find("Lit")!.Active = true;
         }
@@ -195,7 +195,7 @@ public sealed class UIArenaMode : GUIBase
     private static void Show(Sprite icon, int item, Label caption, string words, string count)
     {
         caption.Text = words;
-        icon.Object.Parent!.Find("Count")!.GetComponent<Label>()!.Text = count;
+        icon.Object.Parent!.Find<Label>("Count").Text = count;
         if (GameLibrary.Instance().ItemStateList.GetValueOrDefault(item) is not { } row)
             return;
         (icon.Atlas, icon.SpriteName) = (ResourceManager.Instance.GetUIAtlas(row.icon_atlas ?? ""), row.icon_name ?? "");

@@ -53,7 +53,7 @@ public sealed class CEmptyHandle(CHandleMgr? mgr) : CHandleBase(mgr)
             if (World.Current.SceneName != GameLibrary.TeamBoss)
                 return;
             SceneUIManager.instance.Alive()?.HideUI();
-            Control.ShowGUI(UIPanelID.UITheBattlePanel, EnumOpenUIType.HalfOrChild, false, [false, false]);
+            Control.ShowGUI(UIPanelID.UITheBattlePanel, [false, false]);
             return;
         }
 

@@ -26,8 +26,8 @@ public sealed class PlayerToBossDamage : Component
         if (Object.Find("Neighbours") is not { } help)
             return;
         help.Active = value > 0;
-        help.Find("Caption")!.GetComponent<Label>()!.Text = ChatText.Name(name);
-        help.Find("Label")!.GetComponent<Label>()!.Text = UIDungeonHeroIcon.GetDamageValueStr(value);
+        help.Find<Label>("Caption").Text = ChatText.Name(name);
+        help.Find<Label>("Label").Text = UIDungeonHeroIcon.GetDamageValueStr(value);
     }
 
     protected override void OnCreated()

@@ -38,7 +38,7 @@ public sealed class SceneSocietyBoss : GuestScene
     {
         instance = this;
         Global.isFB = true;
-        level = QvDataNodeTable<SceneNode>.GetSingleton().FindDataByType(GameLibrary.dungeonId);
+        level = Tables.Row<SceneNode>(GameLibrary.dungeonId);
         CDTimer.GetInstance().CDRunOrStop(false);
         ShowScreen(false);
         if ((BossShow = Object.Find("BossShow")) != null)
@@ -124,7 +124,7 @@ public sealed class SceneSocietyBoss : GuestScene
         if (BossShow != null)
             BossShow.Active = false;
         ShowScreen(true);
-        var rows = (QvDataNodeTable<GuildBossNode>.GetSingleton().DataNodeList?.Values ?? Enumerable.Empty<GuildBossNode>()).Where(row => row.sence == level?.SceneId).ToArray();
+        var rows = Tables.Rows<GuildBossNode>().Where(row => row.sence == level?.SceneId).ToArray();
         var places = rows.Where(static row => row.ishero != 0).Select(static row => (row.modelPos, row.rotation)).ToArray();
         // The last place is the second hero's.
         CreateTeam(places is [var first, var third, var second, ..] ? [first, second, third] : places);
@@ -132,7 +132,7 @@ public sealed class SceneSocietyBoss : GuestScene
         foreach (var row in rows.Where(static row => row.ishero == 0))
             Invite(row.modelPos, static place => place.PropCreatMonster((int)State.bossid, State.level, 1, 1, (long)State.maxhp, (long)State.curhp, ""));
         Refresh();
-        Control.ShowGUI(UIPanelID.EmptyPanel, EnumOpenUIType.HalfOrChild, false, null);
+        Control.ShowGUI(UIPanelID.EmptyPanel);
         SecondsLeft = limit = level?.time_limit is > 0 and var seconds ? (int)seconds : UsualSeconds;
         BeginCountdown();
         SceneUIManager.instance.Alive()?.gamePrompt.Alive()?.StartGamePrompt((int)sceneType);

@@ -114,8 +114,8 @@ public sealed class SocietyBossResultPanel : GUIBase
             if (!place.Active)
                 continue;
             var (damage, hero) = (DamageOf(mCurHero[i]), mCurHero[i].CharData as HeroData);
-            place.Find("Damage")!.GetComponent<Label>()!.Text = UIDungeonHeroIcon.GetDamageValueStr((long)damage);
-            place.Find("Bar")!.GetComponent<GUISingleProgressBar>()!.InValue(damage, most);
+            place.Find<Label>("Damage").Text = UIDungeonHeroIcon.GetDamageValueStr((long)damage);
+            place.Find<GUISingleProgressBar>("Bar").InValue(damage, most);
             TeamDamageRow.ShowHead(place, hero);
         }
     }
@@ -125,7 +125,7 @@ public sealed class SocietyBossResultPanel : GUIBase
         var guest = SocietyManager.Single().SocietyBossData;
         var most = Math.Max(1, guest.maxhp);
         var (rest, own) = ((float)(guest.curhp / most), (float)(mCurHero.Sum(DamageOf) / most));
-        bossName.Text = QvDataNodeTable<MonsterAttrNode>.GetSingleton().FindDataByType((int)guest.bossid)?.name ?? "";
+        bossName.Text = Tables.Row<MonsterAttrNode>((int)guest.bossid)?.name ?? "";
         after.InValue(rest, 1);
         before.InValue(Math.Min(1, rest + own), 1);
         left.Text = (rest * 100).ToString("F0", CultureInfo.InvariantCulture) + "%";
@@ -158,8 +158,8 @@ public sealed class TeamDamageRow : Component
                 continue;
             var place = pattern.Copy(heroes.Object);
             place.Active = true;
-            place.Find("Damage")!.GetComponent<Label>()!.Text = UIDungeonHeroIcon.GetDamageValueStr(done);
-            place.Find("Bar")!.GetComponent<GUISingleProgressBar>()!.InValue(done, most);
+            place.Find<Label>("Damage").Text = UIDungeonHeroIcon.GetDamageValueStr(done);
+            place.Find<GUISingleProgressBar>("Bar").InValue(done, most);
             var hero = TeamBossManager.Single().HerosData.GetValueOrDefault((FerrowUtil.StringToLong(owner), FerrowUtil.StringToLong(id)));
             ShowHead(place, hero);
             var stars = place.Find("StarList")!;
@@ -177,6 +177,6 @@ public sealed class TeamDamageRow : Component
         if (hero is null)
             return;
         FerrowUtil.GetIconAtlasBySindId(place.GetComponentsBelow<Sprite>(withInactive: true).First(static sprite => sprite.Object.Name == "Icon"), hero.skinId);
-        place.Find("Frame")!.GetComponent<Sprite>()!.SpriteName = ItemData.GetFrameByGradeType(hero.grade);
+        place.Find<Sprite>("Frame").SpriteName = ItemData.GetFrameByGradeType(hero.grade);
     }
 }

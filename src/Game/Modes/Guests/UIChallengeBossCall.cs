@@ -69,7 +69,7 @@ public sealed class UIChallengeBossCall
     /// <summary>How much health the guest has.</summary>
     public void ShowBlood(float share) => gameObject.GetComponent<WorldBossPanel>()!.Share = share;
 
-    private T Get<T>(string path) where T : Component => gameObject.Find(path)!.GetComponent<T>()!;
+    private T Get<T>(string path) where T : Component => gameObject.Find<T>(path);
 }
 
 /// <summary>A grade in the lobby's strip.</summary>
@@ -87,11 +87,11 @@ public sealed class BossGradeItem(SceneObject row)
     {
         var number = Math.Clamp(grade.sceneNode.SceneId % 10, 1, Looks.Length);
         var (icon, line) = Looks[number - 1];
-        row.Find("DifficultyItem/Label")!.GetComponent<Label>()!.Text = TI18N.GetLang(FirstName + number);
-        row.Find("DifficultyItem/titleBg")!.GetComponent<Sprite>()!.Colour = line;
-        var picture = row.Find("DifficultyItem/Icon")!.GetComponent<Sprite>()!;
+        row.Find<Label>("DifficultyItem/Label").Text = TI18N.GetLang(FirstName + number);
+        row.Find<Sprite>("DifficultyItem/titleBg").Colour = line;
+        var picture = row.Find<Sprite>("DifficultyItem/Icon");
         (picture.SpriteName, picture.Grey) = (icon, grade.isOpen != WorldBossState.Opened);
-        row.Find("DesLabel")!.GetComponent<Label>()!.Text = FerrowUtil.WithLevel(TI18N.GetLang(100074), grade.sceneNode.pass_lv);
+        row.Find<Label>("DesLabel").Text = FerrowUtil.WithLevel(TI18N.GetLang(100074), grade.sceneNode.pass_lv);
         row.Find("UI_zhushenzhizhan")!.Active = isChosen;
         row.GetComponent<GUISingleButton>()!.onClick = () => choose();
     }
@@ -134,10 +134,10 @@ internal static class GuestGoods
 {
     public static void Show(SceneObject cell, ItemData thing)
     {
-        var icon = cell.Find("Itemicon")!.GetComponent<Sprite>()!;
-        IconPrefabView.Draw(thing.Node, icon, cell.Find("Qualityframe")!.GetComponent<Sprite>()!);
-        cell.Find("Itemcount")!.GetComponent<Label>()!.Text = FerrowUtil.Amount(thing.Count);
-        ItemData.ShowCorner(cell.Find("Debris")!.GetComponent<Sprite>()!, DataHelp.CheckCorner(thing.Node.types));
+        var icon = cell.Find<Sprite>("Itemicon");
+        IconPrefabView.Draw(thing.Node, icon, cell.Find<Sprite>("Qualityframe"));
+        cell.Find<Label>("Itemcount").Text = FerrowUtil.Amount(thing.Count);
+        ItemData.ShowCorner(cell.Find<Sprite>("Debris"), DataHelp.CheckCorner(thing.Node.types));
         Notices.Of(cell).Click = _ => ItemLook.Tip(thing);
     }
 }

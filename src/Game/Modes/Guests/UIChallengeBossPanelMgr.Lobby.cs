@@ -78,10 +78,10 @@ public sealed partial class UIChallengeBossPanelMgr
         {
             var guest = bsLevelDataList[at];
             var isOpen = guest.isOpen == WorldBossState.Opened;
-            row.Find("Bg")!.GetComponent<Picture>()!.Texture = ResourceManager.Instance.GetTexture2D(Pictures.GetValueOrDefault(guest.mapNode!.MapId, Pictures[20100]).Face);
-            row.Find("Bg")!.GetComponent<Picture>()!.Colour = isOpen ? Colour.White : new Colour(0.5f, 0.5f, 0.5f, 1);
-            row.Find("NameLabel")!.GetComponent<Label>()!.Text = guest.mapNode.MapName ?? "";
-            row.Find("DesLabel")!.GetComponent<Label>()!.Text = isOpen
+            row.Find<Picture>("Bg").Texture = ResourceManager.Instance.GetTexture2D(Pictures.GetValueOrDefault(guest.mapNode!.MapId, Pictures[20100]).Face);
+            row.Find<Picture>("Bg").Colour = isOpen ? Colour.White : new Colour(0.5f, 0.5f, 0.5f, 1);
+            row.Find<Label>("NameLabel").Text = guest.mapNode.MapName ?? "";
+            row.Find<Label>("DesLabel").Text = isOpen
                 ? TI18N.GetLang(100062) + guest.leftTimes + TI18N.GetLang(100063)
                 : $"[cccccc]{TI18N.GetLang(100064)}{Days(guest, RowDays, 100065)}[-]";
             Notices.Of(row).Click = _ =>
@@ -117,7 +117,7 @@ public sealed partial class UIChallengeBossPanelMgr
         {
             if (grades[at].isOpen != WorldBossState.Opened)
             {
-                Control.ShowGUI(UIPanelID.UITooltips, EnumOpenUIType.HalfOrChild, false, [grades[at].sceneNode.star_describe2 ?? ""]);
+                Control.ShowGUI(UIPanelID.UITooltips, [grades[at].sceneNode.star_describe2 ?? ""]);
                 return;
             }
 

@@ -124,7 +124,7 @@ public sealed partial class UIChallengeBossPanelMgr : CHandleBase
     {
         bsLevelDataList = [];
         var scenes = QvDataNodeTable<SceneNode>.GetSingleton();
-        foreach (var map in QvDataNodeTable<MapNode>.GetSingleton().DataNodeList?.Values ?? Enumerable.Empty<MapNode>())
+        foreach (var map in Tables.Rows<MapNode>())
         {
             if (map.MapId is < FirstGuest or > LastGuest)
                 continue;

@@ -94,5 +94,5 @@ public sealed class UIIceTowerItem
         iconFrame.SpriteName = ItemData.GetFrameByGradeType(floor.hero_grade);
     }
 
-    private T Part<T>(string path) where T : Component => _trans.Find(path)!.GetComponent<T>()!;
+    private T Part<T>(string path) where T : Component => _trans.Find<T>(path);
 }

@@ -93,7 +93,7 @@ public sealed class UIIceTowerMgr() : CHandleBase(null), IceTowerEvent
 
     public void GetIceDailyRewards()
     {
-        Control.ShowGUI(UIPanelID.UITooltips, EnumOpenUIType.HalfOrChild, false, [TI18N.GetLang(Paid)]);
+        Control.Tip(Paid);
         _iceTowerUI?.ShowRent();
     }
 

@@ -123,7 +123,7 @@ public sealed partial class UIIceTowerPanel
 
     private SceneObject Of(string path) => _curObj.Find($"{Content}/{path}")!;
 
-    private T Part<T>(string path) where T : Component => _curObj.Find(path)!.GetComponent<T>()!;
+    private T Part<T>(string path) where T : Component => _curObj.Find<T>(path);
 
     private T InContent<T>(string path) where T : Component => Of(path).GetComponent<T>()!;
 

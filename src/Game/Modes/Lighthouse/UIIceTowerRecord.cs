@@ -119,12 +119,12 @@ public sealed class UIIceTowerRecordItem : GUISingleItemList
     {
         (nameLab, timeLab, layerLab) = (LabelOf("NameLab"), LabelOf("timeLab"), LabelOf("LevelLab"));
         (leftFighting, rightFighting, replayCount) = (LabelOf("leftFighting"), LabelOf("rightFighting"), LabelOf("replayCount"));
-        replayButton = Object.Find("replayBtn")!.GetComponent<GUISingleButton>()!;
+        replayButton = Object.Find<GUISingleButton>("replayBtn");
         replayButton.onClick = OnReplayEvent;
         (left, right) = (Group("LeftHeroGroup"), Group("RightHeroGroup"));
     }
 
-    private GUISingleLabel LabelOf(string part) => Object.Find(part)!.GetComponent<GUISingleLabel>()!;
+    private GUISingleLabel LabelOf(string part) => Object.Find<GUISingleLabel>(part);
 
     private static string Filled(string text, int number) =>
         FerrowUtil.GetLanguageConfigValue(text).Replace(Number, number.ToString(CultureInfo.InvariantCulture), StringComparison.Ordinal);
@@ -142,9 +142,9 @@ public sealed class UIIceTowerRecordItem : GUISingleItemList
     {
         private const int PlainGrade = 1;
 
-        private readonly Sprite head = cell.Find("Hero")!.GetComponent<Sprite>()!, frame = cell.GetComponent<Sprite>()!;
-        private readonly Label level = cell.Find("Level")!.GetComponent<Label>()!;
-        private readonly Grid stars = cell.Find("Grid")!.GetComponent<Grid>()!;
+        private readonly Sprite head = cell.Find<Sprite>("Hero"), frame = cell.GetComponent<Sprite>()!;
+        private readonly Label level = cell.Find<Label>("Level");
+        private readonly Grid stars = cell.Find<Grid>("Grid");
 
         public void Show(int id, int heroLevel, int grade, int starCount)
         {

@@ -189,7 +189,7 @@ public sealed partial class CBattleHandle(CHandleMgr? mgr) : CHandleBase(mgr)
         if (packet.data == null || AscertainUtil.TryGetInt(packet.data, "ret", -1) != 0)
         {
             Control.HideGUI(false);
-            Control.ShowGUI(UIPanelID.UITooltips, EnumOpenUIType.HalfOrChild, false, [TI18N.GetLang(101952)]);
+            Control.Tip(101952);
             return false;
         }
 

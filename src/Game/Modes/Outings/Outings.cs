@@ -50,7 +50,7 @@ internal static class Outings
         if (way.Object.Find("Today") is not { } plate)
             return;
         plate.Active = words.Length > 0;
-        plate.Find("Label")!.GetComponent<Label>()!.Text = words;
+        plate.Find<Label>("Label").Text = words;
     }
 
     /// <summary>From anywhere in town: first the hub, to which the player comes back.</summary>

@@ -1,7 +1,6 @@
 using System.Globalization;
 using System.Numerics;
 using Harbour.Engine;
-using Oremond;
 using PB_Datas;
 
 namespace Harbour.Game;
@@ -100,15 +99,15 @@ public sealed class UIExpeditionFunctionPanel : GUIBase
 
     private static void Bind(GUISingleButton road, ActivityIndex activity, int function)
     {
-        var map = QvDataNodeTable<MapNode>.GetSingleton().FindDataByType(LevelNumbers.MapOf((int)activity));
-        road.Object.Find("Name")!.GetComponent<Label>()!.Text = map?.MapName ?? "";
+        var map = Tables.Row<MapNode>(LevelNumbers.MapOf((int)activity));
+        road.Object.Find<Label>("Name").Text = map?.MapName ?? "";
         var cover = road.Object.Find("Lock")!;
         ShowLock(cover, function);
         if (!cover.Active && UIActivtityModel.IsKnown && !UIActivtityModel.IsOpen(activity)
             && DatasManager.Instance.GetData<ActivityConfigData>(TextsBefore + (int)activity) is { } texts)
         {
             cover.Active = true;
-            cover.Find("Label")!.GetComponent<Label>()!.Text = string.Format(CultureInfo.InvariantCulture, TI18N.GetLang("RoadOpenOn"), TI18N.GetLang(texts.describeTime));
+            cover.Find<Label>("Label").Text = string.Format(CultureInfo.InvariantCulture, TI18N.GetLang("RoadOpenOn"), TI18N.GetLang(texts.describeTime));
         }
 
         var times = UIActivtityModel.TimesInfo(activity);
@@ -126,8 +125,8 @@ public sealed class UIExpeditionFunctionPanel : GUIBase
     public static void ShowLock(SceneObject cover, int function)
     {
         cover.Active = !DataDefine.isSkipFunction && !CityWays.IsOpen(function);
-        cover.Find("Label")!.GetComponent<Label>()!.Text =
-            QvDataNodeTable<UnLockFunctionNode>.GetSingleton().FindDataByType(function)?.limit_Show ?? "";
+        cover.Find<Label>("Label").Text =
+            Tables.Row<UnLockFunctionNode>(function)?.limit_Show ?? "";
     }
 
     /// <summary>A number opens that page: 1 is the first.</summary>

@@ -42,8 +42,8 @@ public sealed class UIPvePanel : Component
     internal static void Announce(GUISingleButton way, SceneObject cover)
     {
         cover.Active = false;
-        way.onClick = static () => Control.ShowGUI(UIPanelID.UIPromptBox, EnumOpenUIType.HalfOrChild, false, [FerrowUtil.GetLanguageConfigValue(Later)]);
+        way.onClick = static () => Control.ShowGUI(UIPanelID.UIPromptBox, [FerrowUtil.GetLanguageConfigValue(Later)]);
     }
 
-    internal static string NameOf(int level) => QvDataNodeTable<SceneNode>.GetSingleton().FindDataByType(level)?.SceneName ?? "";
+    internal static string NameOf(int level) => Tables.Row<SceneNode>(level)?.SceneName ?? "";
 }

@@ -55,7 +55,7 @@ public partial class SceneActivityProps : HeroTeamScene
         _ => SceneType.ACT_POWER,
     };
 
-    private static SceneNode? Level => QvDataNodeTable<SceneNode>.GetSingleton().FindDataByType(GameLibrary.dungeonId);
+    private static SceneNode? Level => Tables.Row<SceneNode>(GameLibrary.dungeonId);
 
     public override void InitScene()
     {

@@ -1,5 +1,4 @@
 using Harbour.Engine;
-using Oremond;
 
 namespace Harbour.Game;
 
@@ -75,7 +74,7 @@ public sealed class UIActModeSelect : Component
         var way = LevelNumbers.WayOf(map);
         if (way < 1 || way > modeItem.Length || !DataDefine.isSkipFunction && !CityWays.Enter(Functions[way - 1]))
             return;
-        if (QvDataNodeTable<MapNode>.GetSingleton().FindDataByType(map) is not { } row)
+        if (Tables.Row<MapNode>(map) is not { } row)
             return;
         (m_touchIndex, isChosen, activity.type) = (map, true, (OpenSourceType)(LineUpsBefore + way));
         selectFrame.SetParent(btnClick[way - 1].Object, Keep.Local);
@@ -115,7 +114,7 @@ public sealed class UIActModeSelect : Component
         {
             var map = LevelNumbers.MapOf(i + 1);
             button.onClick = () => OnItemClick(map);
-            if (QvDataNodeTable<MapNode>.GetSingleton().FindDataByType(map) is { } row)
+            if (Tables.Row<MapNode>(map) is { } row)
                 modeItem[i].RefreshUI(row);
         }
 

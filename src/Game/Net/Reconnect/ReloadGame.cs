@@ -134,7 +134,7 @@ public sealed class ReloadGame : Singleton<ReloadGame>, IDisposable
         if (Control.GetUIObject(UIPanelID.ReloadEnterGame) == null)
         {
             GameDebug.Log($"第{Count}次开启重连", DebugLevel.ReloadGame);
-            Control.ShowGUI(UIPanelID.ReloadEnterGame, EnumOpenUIType.HalfOrChild, false, null);
+            Control.ShowGUI(UIPanelID.ReloadEnterGame);
         }
 
         ClientNetMgr.GetSingle().ResetConnectValue();
@@ -240,7 +240,7 @@ public sealed class ReloadGame : Singleton<ReloadGame>, IDisposable
         else if (!isFarewellShown)
         {
             isFarewellShown = true;
-            Control.ShowGUI(UIPanelID.UIPromptBox, EnumOpenUIType.HalfOrChild, false,
+            Control.ShowGUI(UIPanelID.UIPromptBox,
                 [farewell, (GUISingleButton.VoidSingleButton)(static () => Control.HideGUI(UIPanelID.UIPromptBox))]);
         }
         else if (Control.GetUIObject(UIPanelID.UIPromptBox) == null)

@@ -26,7 +26,7 @@ public sealed class UIDeadToReborn : GUIBase
     /// <summary>The player has fallen. How long they wait depends on their level.</summary>
     public void show()
     {
-        var row = QvDataNodeTable<PlayerLevelUpNode>.GetSingleton().FindDataByType(playerData.GetInstance().selfData.level);
+        var row = Tables.Row<PlayerLevelUpNode>(playerData.GetInstance().selfData.level);
         (fell, needed, shown) = (Auxiliary.GetNowTime(), (uint)Math.Max(0, row?.resurrection_cd ?? 0), -1);
         content.Active = true;
         ShowTime();

@@ -55,8 +55,8 @@ public sealed class UIFieldMap : GUIBase
     {
         base.Init();
         backBtn.onClick = Close;
-        if (QvDataNodeTable<MapInfoNode>.GetSingleton().FindDataByType(MapId)?.map_info is not { } number
-            || QvDataNodeTable<ScenceElementFileIndexTableNode>.GetSingleton().FindDataByType(number) is not { } row)
+        if (Tables.Row<MapInfoNode>(MapId)?.map_info is not { } number
+            || Tables.Row<ScenceElementFileIndexTableNode>(number) is not { } row)
             return;
         const float plane = 10; // as wide as a thing of scale 1 is there
         middle = row.pos with { Y = 0 };
@@ -105,9 +105,9 @@ public sealed class UIFieldMap : GUIBase
         var name = place.type switch
         {
             Person => FerrowUtil.GetLanguageConfigValue(DatasManager.Instance.GetData<PB_Datas.NpcData>((int)place.type_id)?.name ?? ""),
-            Way => QvDataNodeTable<TransferTableNode>.GetSingleton().FindDataByType((int)place.type_id)?.caption,
+            Way => Tables.Row<TransferTableNode>((int)place.type_id)?.caption,
             Foe or Elite when place.weekday == 0 => homes.Add(place.type_id) ? NameOf(place) : null,
-            Elite when place.weekday == Weekday => ShowStray(QvDataNodeTable<MonsterAttrNode>.GetSingleton().FindDataByType((int)place.type_id)),
+            Elite when place.weekday == Weekday => ShowStray(Tables.Row<MonsterAttrNode>((int)place.type_id)),
             _ => null,
         };
         if (name is null)
@@ -134,7 +134,7 @@ public sealed class UIFieldMap : GUIBase
 
     /// <summary>Who lives there, and how strong they are: at least as strong as the player.</summary>
     private static string NameOf(SceneMapNode place) =>
-        $"{QvDataNodeTable<MonsterAttrNode>.GetSingleton().FindDataByType((int)place.type_id)?.name} [9fb4e8]{Math.Max(place.level, playerData.GetInstance().selfData.level)}[-]";
+        $"{Tables.Row<MonsterAttrNode>((int)place.type_id)?.name} [9fb4e8]{Math.Max(place.level, playerData.GetInstance().selfData.level)}[-]";
 
     /// <summary>Two names would lie over each other.</summary>
     private static bool IsBeside(Vector3 one, Vector3 other) => Math.Abs(one.X - other.X) < 160 && Math.Abs(one.Y - other.Y) < 26;
@@ -144,8 +144,8 @@ public sealed class UIFieldMap : GUIBase
     {
         if (row is null)
             return null;
-        Show(stray.Find("Face")!.GetComponent<Sprite>()!, row.icon_name ?? "");
-        return stray.Find("Name")!.GetComponent<Label>()!.Text = row.name ?? "";
+        Show(stray.Find<Sprite>("Face"), row.icon_name ?? "");
+        return stray.Find<Label>("Name").Text = row.name ?? "";
     }
 
     private static void Show(Sprite head, string face) => (head.Atlas, head.SpriteName) = (ResourceManager.Instance.GetUIAtlas("UIHeroHead"), face);

@@ -62,7 +62,7 @@ public sealed partial class WalkHandle
     /// <summary>Places in messages count from the map's corner.</summary>
     private static Vector3 PlaceOf(JsonMap told, int map)
     {
-        var row = QvDataNodeTable<MapInfoNode>.GetSingleton().FindDataByType(map);
+        var row = Tables.Row<MapInfoNode>(map);
         return new Vector3(
             AscertainUtil.TryGetFloat(told, "px", 0) + (row?.Xmin ?? 0), AscertainUtil.TryGetFloat(told, "py", 0),
             AscertainUtil.TryGetFloat(told, "pz", 0) + (row?.Zmin ?? 0));

@@ -84,7 +84,7 @@ public sealed partial class StartLoadData
     private static void ShowSelection()
     {
         if (IsBeforeGame)
-            Control.ShowGUI(UIPanelID.UISelectServer, EnumOpenUIType.HalfOrChild, false, null);
+            Control.ShowGUI(UIPanelID.UISelectServer);
         else
             Control.HideGUI(UIPanelID.UISelectServer);
     }
@@ -103,7 +103,7 @@ public sealed partial class StartLoadData
         }
         else
         {
-            Control.ShowGUI(UIPanelID.UIPromptBox, EnumOpenUIType.HalfOrChild, false, [TI18N.GetLang(NoServers)]);
+            Control.ShowGUI(UIPanelID.UIPromptBox, [TI18N.GetLang(NoServers)]);
         }
 
         if (Entries("host_rec") is { Count: > 0 } recommended)
@@ -127,8 +127,8 @@ public sealed partial class StartLoadData
     private static void GiveUpList()
     {
         if (World.Current.SceneName == "UI_Login")
-            Control.ShowGUI(UIPanelID.UILogin, EnumOpenUIType.HalfOrChild, false, null);
-        Control.ShowGUI(UIPanelID.UITooltips, EnumOpenUIType.HalfOrChild, false, [TI18N.GetLang(NoList)]);
+            Control.ShowGUI(UIPanelID.UILogin);
+        Control.Tip(NoList);
     }
 }
 

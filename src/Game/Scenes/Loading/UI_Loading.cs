@@ -44,7 +44,7 @@ public sealed partial class UI_Loading : Component
     public static void LoadScene(string sceneName, float loadTime, Action? callBack, Action? completed)
     {
         StartLoadData.GetLoadingData(sceneName, loadTime, callBack, completed);
-        Control.ShowGUI(UIPanelID.UILoading, EnumOpenUIType.HalfOrChild, false, null);
+        Control.ShowGUI(UIPanelID.UILoading);
     }
 
     protected override void OnCreated()

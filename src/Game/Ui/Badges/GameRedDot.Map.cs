@@ -43,7 +43,7 @@ public sealed partial class GameRedDot
     public static string KeyOf(string format, object id) => string.Format(CultureInfo.InvariantCulture, format, id);
 
     private static IEnumerable<T> Rows<T>() where T : QvDataNodeBase, new() =>
-        QvDataNodeTable<T>.GetSingleton().DataNodeList?.Values ?? Enumerable.Empty<T>();
+        Tables.Rows<T>();
 
     private static IEnumerable<T> Messages<T>() where T : ConfigRow => DatasManager.Instance.GetDatas<T>() ?? [];
 

@@ -180,7 +180,7 @@ public sealed partial class RedDotHandle(CHandleMgr? mgr) : CHandleBase(mgr)
     private static void TakeMeals(int eaten, long now, long today)
     {
         const int Hour = 3600;
-        var meals = (QvDataNodeTable<MealAttrNode>.GetSingleton().DataNodeList?.Values ?? Enumerable.Empty<MealAttrNode>())
+        var meals = Tables.Rows<MealAttrNode>()
             .Where(static m => m.releassed == 1).OrderBy(static m => m.id).ToArray();
         if (meals.Length == 0 || eaten >= meals[^1].id)
         {

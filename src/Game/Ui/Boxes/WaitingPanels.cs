@@ -52,7 +52,7 @@ public sealed class UIWaitForSever : GUIBase
     public static void Open(ReloadUse use)
     {
         if (Control.GetUIObject(UIPanelID.UIWaitForSever) == null)
-            Control.ShowGUI(UIPanelID.UIWaitForSever, EnumOpenUIType.HalfOrChild, false, [use]);
+            Control.ShowGUI(UIPanelID.UIWaitForSever, [use]);
     }
 
     public override UIPanelID GetUIKey() => UIPanelID.UIWaitForSever;

@@ -129,7 +129,7 @@ public sealed partial class GoodsDataOperation
 
     /// <summary>Tokens that call the hero; null when there is no such hero.</summary>
     private static int? TokensFor(long hero) => DatasManager.Instance.GetData<HeroPbData>(hero) is { } row
-        ? QvDataNodeTable<UpgradeRarityConsumeNode>.GetSingleton().FindDataByType(row.rarity)?.call_stone_num
+        ? Tables.Row<UpgradeRarityConsumeNode>(row.rarity)?.call_stone_num
         : null;
 }
 

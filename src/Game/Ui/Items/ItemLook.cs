@@ -39,6 +39,6 @@ internal static class ItemLook
     public static void Tip(ItemData? item)
     {
         if (item != null)
-            Control.ShowGUI(UIPanelID.UIgoodstips, EnumOpenUIType.HalfOrChild, false, [item]);
+            Control.ShowGUI(UIPanelID.UIgoodstips, [item]);
     }
 }

@@ -128,7 +128,7 @@ public sealed class UIMoneyManager : GUIBase
     {
         if (!IsEnergyType(type))
             GetMoneyUIByType(type)?.SetMoneyDataEntrance(GoodsDataOperation.Instance.GetMoneyCount(type), GoodsDataOperation.Instance.GetMoneyIconNameByType(type));
-        else if (player is not null && QvDataNodeTable<PlayerLevelUpNode>.GetSingleton().FindDataByType(player.selfData.level) is { } level)
+        else if (player is not null && Tables.Row<PlayerLevelUpNode>(player.selfData.level) is { } level)
             ShowEnergy(player.baginfo.strength, level.maxPower);
     }
 

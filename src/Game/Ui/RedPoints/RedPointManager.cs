@@ -75,7 +75,7 @@ public sealed partial class RedPointManager : Singleton<RedPointManager>
     public OrderedDictionary<int, int> GetLocalRedPointData()
     {
         var rows = new OrderedDictionary<int, int>();
-        foreach (var row in QvDataNodeTable<RedPointNode>.GetSingleton().DataNodeList?.Values ?? Enumerable.Empty<RedPointNode>())
+        foreach (var row in Tables.Rows<RedPointNode>())
             rows[row.id] = row.state;
         return rows;
     }

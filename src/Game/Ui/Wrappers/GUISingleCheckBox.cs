@@ -125,7 +125,7 @@ public class GUISingleCheckBox : GUICaptioned
             return;
         closed.Active = function != 0 && !DataDefine.isSkipFunction && !CityWays.IsOpen(function);
         if (closed.Active)
-            closed.Find("From")!.GetComponent<Label>()!.Text = CityWays.OpensAt(function);
+            closed.Find<Label>("From").Text = CityWays.OpensAt(function);
         Object.Find("Icon").Alive()?.Active = !closed.Active;
         if (Label is { } label)
             label.Alpha = closed.Active ? 0.6f : 1;

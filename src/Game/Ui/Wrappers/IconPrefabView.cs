@@ -74,7 +74,7 @@ public sealed class IconPrefabView : Component
             SovereignWelfareTipPosType.Accumulative => new Vector3(70, 105, 0),
             _ => pos,
         };
-        Control.ShowGUI(UIPanelID.UIgoodstips, EnumOpenUIType.HalfOrChild, false, [data, pos, new Vector3(70, 0, 0)]);
+        Control.ShowGUI(UIPanelID.UIgoodstips, [data, pos, new Vector3(70, 0, 0)]);
     }
 }
 

@@ -47,15 +47,15 @@ public sealed class GoodsGetWayItem : GUISingleItemList
         isOpened = false;
         if (Kind == Way.Feature)
             ShowFeature();
-        else if (Kind != Way.Unnamed && QvDataNodeTable<SceneNode>.GetSingleton().FindDataByType(id) is { } level)
+        else if (Kind != Way.Unnamed && Tables.Row<SceneNode>(id) is { } level)
             ShowLevel(level);
     }
 
     protected override void InitItem()
     {
         base.InitItem();
-        wayName = Object.Find("WayName")!.GetComponent<Label>()!;
-        daguanSprite = Object.Find("DaguanSprite")!.GetComponent<Sprite>()!;
+        wayName = Object.Find<Label>("WayName");
+        daguanSprite = Object.Find<Sprite>("DaguanSprite");
         openSprite = Object.Find("OpenSprite")!;
         bossIcon = Object.Find("BossIcon")!;
         bossIcon.Active = false;
@@ -135,7 +135,7 @@ public sealed class GoodsGetWayItem : GUISingleItemList
         if (isOpened)
             CityWays.Open(panel, parameters);
         else
-            Control.ShowGUI(UIPanelID.UITooltips, EnumOpenUIType.HalfOrChild, false, [TI18N.GetLang(closed)]);
+            Control.Tip(closed);
         return isOpened;
     }
 

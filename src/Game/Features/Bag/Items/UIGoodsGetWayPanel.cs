@@ -94,7 +94,7 @@ public sealed class UIGoodsGetWayPanel : GUIBase
     protected override void Init()
     {
         scrollView = objTweenScale.Object.Find("ScrollView")!;
-        multList = scrollView.Find("MultList")!.GetComponent<GUISingleMultList>()!;
+        multList = scrollView.Find<GUISingleMultList>("MultList");
         title.text = FerrowUtil.GetLanguageConfigValue("UIGoodsGetWayPanelLC" + "Title");
         back.onClick += OnBackClick;
         closeBtn.onClick += OnBackClick;

@@ -18,7 +18,7 @@ public sealed class UIMoreShowPanel : GUIBase
     public static void Open(List<ItemData> things, string? title = null)
     {
         if (things.Count > 0)
-            Control.ShowGUI(UIPanelID.UIMoreShowPanel, EnumOpenUIType.HalfOrChild, false, [things, title]);
+            Control.ShowGUI(UIPanelID.UIMoreShowPanel, [things, title]);
     }
 
     protected override void SetUI(object?[]? uiParams)

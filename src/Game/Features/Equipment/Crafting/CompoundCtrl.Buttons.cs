@@ -96,7 +96,7 @@ public sealed partial class CompoundCtrl
 
     private void OnAddFiveBtnClick()
     {
-        if (QvDataNodeTable<UnLockFunctionNode>.GetSingleton().FindDataByType(AddFiveFunction) is
+        if (Tables.Row<UnLockFunctionNode>(AddFiveFunction) is
             { unlock_system_type: not (OpenToAll or OpensByLevel) } row)
         {
             Ask(101375, TI18N.GetLang(101376) + row.condition_parameter + TI18N.GetLang(101379), 101380, 101381, ShowPrivileges);
@@ -107,7 +107,7 @@ public sealed partial class CompoundCtrl
             .FirstOrDefault(static colour => colour.Copies.Length >= Five);
         if (copies is null)
         {
-            Workshop.Say(TI18N.GetLang(compoundType == CompoundType.CompoundEquip ? 101371 : 101373));
+            Control.Tip(TI18N.GetLang(compoundType == CompoundType.CompoundEquip ? 101371 : 101373));
             return;
         }
 
@@ -132,7 +132,7 @@ public sealed partial class CompoundCtrl
     {
         if (!CityWays.IsOpen(CombineAllFunction))
         {
-            var level = QvDataNodeTable<UnLockFunctionNode>.GetSingleton().FindDataByType(CombineAllFunction)?.condition_parameter;
+            var level = Tables.Row<UnLockFunctionNode>(CombineAllFunction)?.condition_parameter;
             Ask(101343, "[ffbc17]" + TI18N.GetLang(101344) + level + TI18N.GetLang(101345), 101346, 101347, ShowPrivileges);
             return;
         }
@@ -147,7 +147,7 @@ public sealed partial class CompoundCtrl
         var isGear = compoundType == CompoundType.CompoundEquip;
         var enough = ByColour(IsSelect).Where(static colour => colour.Copies.Length >= Five).ToList();
         if (enough.Count == 0)
-            Workshop.Say(TI18N.GetLang(isGear ? 101359 : 101366) + kind);
+            Control.Tip(TI18N.GetLang(isGear ? 101359 : 101366) + kind);
         else if (Workshop.Gold < enough.Sum(static colour => colour.Copies.Length / Five * (long)CostOf(colour.Colour)))
             FerrowUtil.ShowNeedGold(null);
         else if (enough is [{ Colour: 1 }])

@@ -154,7 +154,7 @@ public sealed partial class CompoundCtrl : GUIBase, ICompoundCtrl
             return;
         if (selectCompoundIndex >= Five)
         {
-            Workshop.Say(TI18N.GetLang(101390) + GetCurrStr());
+            Control.Tip(TI18N.GetLang(101390) + GetCurrStr());
             return;
         }
 
@@ -162,7 +162,7 @@ public sealed partial class CompoundCtrl : GUIBase, ICompoundCtrl
         if (!IsReleased(colour) || !IsNextGradeReleased(colour))
         {
             var grade = item.Node.grade;
-            Workshop.Say(TI18N.GetLang(101386) + FerrowUtil.Get16BitColorByGrade(grade) + FerrowUtil.GetStringNameByGrade(grade)
+            Control.Tip(TI18N.GetLang(101386) + FerrowUtil.Get16BitColorByGrade(grade) + FerrowUtil.GetStringNameByGrade(grade)
                 + TI18N.GetLang(101387) + GetCurrStr() + TI18N.GetLang(101388));
             return;
         }
@@ -171,7 +171,7 @@ public sealed partial class CompoundCtrl : GUIBase, ICompoundCtrl
             currenSelectGradeType = (SelectGradeType)colour;
         if ((int)currenSelectGradeType != colour)
         {
-            Workshop.Say(TI18N.GetLang(101389) + GetCurrStr());
+            Control.Tip(TI18N.GetLang(101389) + GetCurrStr());
             return;
         }
 
@@ -317,7 +317,7 @@ public sealed partial class CompoundCtrl : GUIBase, ICompoundCtrl
 
     private static int ColourOf(long id) => NameOf(id) is { Length: > ColourDigit } text ? text[ColourDigit] - '0' : 0;
 
-    private static CompoundNode? RuleOf(int colour) => QvDataNodeTable<CompoundNode>.GetSingleton().FindDataByType(colour);
+    private static CompoundNode? RuleOf(int colour) => Tables.Row<CompoundNode>(colour);
 
     /// <summary>What of the chosen kind nobody wears.</summary>
     private IEnumerable<ItemData> Candidates() => compoundType == CompoundType.CompoundEquip

@@ -83,7 +83,7 @@ public sealed class CompoundDebrisCtrl : GUIBase
         if (code != 0)
         {
             if (code == Refused)
-                Workshop.Say(TI18N.GetLang(101457));
+                Control.Tip(101457);
             else
                 ServerErrorCode.ShowServerErrorTip(code);
             Hide();

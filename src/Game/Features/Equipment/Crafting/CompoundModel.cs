@@ -55,12 +55,12 @@ public sealed class CompoundModel : Component
         var isGear = msg.type == CompoundType.CompoundEquip;
         if (msg.packet.GetInt("ret") != 0)
         {
-            Workshop.Say(TI18N.GetLang(isGear ? 101335 : 101337));
+            Control.Tip(TI18N.GetLang(isGear ? 101335 : 101337));
             return;
         }
 
         TakeChoices(msg, "prm1", "prm2");
-        Workshop.Say(TI18N.GetLang(isGear ? 101334 : 101336));
+        Control.Tip(TI18N.GetLang(isGear ? 101334 : 101336));
     }
 
     /// <summary>Without a list of colours there are none.</summary>
@@ -101,7 +101,7 @@ public sealed class CompoundModel : Component
                 page.Alive()?.CompoundWin(true);
                 if (GoldBack(msg.packet) is not { Count: > 0 } gold)
                 {
-                    Workshop.Say(TI18N.GetLang(101332));
+                    Control.Tip(101332);
                     break;
                 }
 
@@ -110,7 +110,7 @@ public sealed class CompoundModel : Component
                 break;
             case Refused:
                 page.Alive()?.CompoundWin(false);
-                Workshop.Say(TI18N.GetLang(101333));
+                Control.Tip(101333);
                 break;
             default:
                 ServerErrorCode.ShowServerErrorTip(code);
@@ -132,7 +132,7 @@ public sealed class CompoundModel : Component
         }
         else if (code == Lost && gold.Count == 0)
         {
-            Workshop.Say(TI18N.GetLang(101331));
+            Control.Tip(101331);
         }
         else
         {

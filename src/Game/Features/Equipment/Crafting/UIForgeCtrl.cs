@@ -285,7 +285,7 @@ public partial class UIForgeCtrl : GUIBase
         else if (IsAllMaterialHave(out emptyMaterialName))
             ClientSendDataMgr.GetSingle().GetSmithSend().SendSmithCmd(currForgeType, drawing.Id, iconViews[0].heroId, target.Id);
         else
-            Workshop.Say("[ffbc17]" + emptyMaterialName + TI18N.GetLang(101462));
+            Control.Tip("[ffbc17]" + emptyMaterialName + TI18N.GetLang(101462));
     }
 
     private void Celebrate(ItemData made)

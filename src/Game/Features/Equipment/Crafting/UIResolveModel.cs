@@ -137,7 +137,7 @@ public sealed class UIResolveModel : GUIBase
         instances = this;
         MakePlaces();
         foreach (var (path, key) in Captions)
-            Object.Find(path)!.GetComponent<Label>()!.Text = TI18N.GetLang(key);
+            Object.Find<Label>(path).Text = TI18N.GetLang(key);
         celerityBtn.onClick = OnCelerity;
         resolveBtn.onClick = OnResolve;
         findBtn.onClick = OnFind;
@@ -233,14 +233,14 @@ public sealed class UIResolveModel : GUIBase
         if (Filled.Any())
             previewPanel.GetComponent<PreviewPanel>()!.Show([.. Filled.Select(static place => place.data!.Node.disassemble_id)]);
         else
-            Workshop.Say(TI18N.GetLang("BreakDownNothing"));
+            Control.Tip(TI18N.GetLang("BreakDownNothing"));
     }
 
     private void OnResolve()
     {
         if (!Filled.Any())
         {
-            Workshop.Say(TI18N.GetLang("BreakDownNothing"));
+            Control.Tip(TI18N.GetLang("BreakDownNothing"));
             return;
         }
 

@@ -13,8 +13,6 @@ internal static class Workshop
     /// <summary>Hollow frames, for those that lie over what they frame.</summary>
     public static Atlas? Edges => ResourceManager.Instance.GetUIAtlas("GearEdges");
 
-    public static void Say(string text) => Control.ShowGUI(UIPanelID.UITooltips, EnumOpenUIType.HalfOrChild, false, [text]);
-
     /// <summary>Shows a part of a page over its lists.</summary>
     public static void Open(SceneObject part)
     {

@@ -62,7 +62,7 @@ public sealed class IntensifyModel : GUIBase
     internal static bool CanStrengthenAll => CityWays.IsOpen(Several) || CityWays.IsOpen(All);
 
     private static string Locked => string.Join('\n', new[] { Several, All }
-        .Select(static function => QvDataNodeTable<UnLockFunctionNode>.GetSingleton().FindDataByType(function)?.limit_tip));
+        .Select(static function => Tables.Row<UnLockFunctionNode>(function)?.limit_tip));
 
     public override UIPanelID GetUIKey() => throw new NotSupportedException("a part of the gear page");
 
@@ -137,9 +137,9 @@ public sealed class IntensifyModel : GUIBase
         if (playerData.GetInstance().baginfo.gold < next.consume)
             FerrowUtil.ShowNeedGold(HintBox.Instance);
         else if (data.IntensifyLevel >= hero.lvl)
-            Tell(101475);
+            Control.Tip(101475);
         else if (!HasMaterials(next))
-            Tell(101474);
+            Control.Tip(101474);
         else
             Send(hero, data, type);
     }
@@ -241,7 +241,7 @@ public sealed class IntensifyModel : GUIBase
     {
         var (levels, price) = (hero.equipSite.Values.ToDictionary(static place => place, static place => place.IntensifyLevel), 0L);
         while (levels.MinBy(static place => place.Value) is var (weakest, level) && level < hero.lvl
-            && QvDataNodeTable<EquipUpgradeNode>.GetSingleton().FindDataByType(level + 1) is { } next
+            && Tables.Row<EquipUpgradeNode>(level + 1) is { } next
             && (price == 0 || price + next.consume <= playerData.GetInstance().baginfo.gold && HasMaterials(next)))
         {
             price += next.consume;
@@ -252,7 +252,7 @@ public sealed class IntensifyModel : GUIBase
     }
 
     private static EquipUpgradeNode? NextOf(EquipData place) =>
-        QvDataNodeTable<EquipUpgradeNode>.GetSingleton().FindDataByType(place.IntensifyLevel + 1);
+        Tables.Row<EquipUpgradeNode>(place.IntensifyLevel + 1);
 
     private static bool CanGrow(HeroData hero, EquipData place) => place.IntensifyLevel < hero.lvl && NextOf(place) is { } next
         && playerData.GetInstance().baginfo.gold >= next.consume && HasMaterials(next);
@@ -275,10 +275,8 @@ public sealed class IntensifyModel : GUIBase
 
     private static string Plain(float value) => FerrowUtil.Amount((long)MathF.Round(value));
 
-    private static void Tell(int text) => Control.ShowGUI(UIPanelID.UITooltips, EnumOpenUIType.HalfOrChild, false, [TI18N.GetLang(text)]);
-
     private static void OnIntensifyAttributeAddBtnClicked(object? sender) =>
-        Control.ShowGUI(UIPanelID.IntensifyAttributePanle, EnumOpenUIType.HalfOrChild, false, null);
+        Control.ShowGUI(UIPanelID.IntensifyAttributePanle);
 
     private void ShowPlaces(HeroData hero)
     {
@@ -322,6 +320,6 @@ public sealed class IntensifyModel : GUIBase
         if (CanStrengthenAll)
             Intensify(AllPlaces, Hero?.equipSite.Values.MinBy(static place => place.IntensifyLevel));
         else
-            Control.ShowGUI(UIPanelID.UIPromptBox, EnumOpenUIType.HalfOrChild, false, [Locked]);
+            Control.ShowGUI(UIPanelID.UIPromptBox, [Locked]);
     }
 }

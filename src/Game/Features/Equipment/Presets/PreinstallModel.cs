@@ -91,17 +91,15 @@ public sealed class PreinstallModel : ContextView<PreinstallContext>
     protected override void OnStarted()
     {
         m_Context.TitleLabel = TI18N.GetLang(101482);
-        m_Context.Items.Refill(PreinstallRows.MakePlaces(static _ => Tell(101488)));
+        m_Context.Items.Refill(PreinstallRows.MakePlaces(static _ => Control.Tip(101488)));
         m_Context.m_OnBgBoxBtnClicked = _ => HideTips();
-        m_Context.m_OnEquipIngClicked = static _ => Tell(101484);
-        m_Context.m_OnEquipDischargeClicked = static _ => Tell(101483);
+        m_Context.m_OnEquipIngClicked = static _ => Control.Tip(101484);
+        m_Context.m_OnEquipDischargeClicked = static _ => Control.Tip(101483);
         m_Context.m_OnFilterBtnClicked = _ => OnFilterBtnClicked();
 
         // The server may have answered before the view was there.
         InitPreinstallList();
     }
-
-    private static void Tell(int text) => Control.ShowGUI(UIPanelID.UITooltips, EnumOpenUIType.HalfOrChild, false, [TI18N.GetLang(text)]);
 
     private static void ChangeNameHandle(PreinstallEquipItemContext row)
     {
@@ -194,7 +192,7 @@ public sealed class PreinstallUseModel : ContextView<PreinstallUseContext>
     private void OnOnUsePreinstallBtnClicked()
     {
         m_Context.PreinstallBgIsShow = false;
-        Control.ShowGUI(UIPanelID.UITooltips, EnumOpenUIType.HalfOrChild, false, [TI18N.GetLang(NotYetWorn)]);
+        Control.Tip(NotYetWorn);
     }
 
     private void OnCloseBtnClicked()

@@ -59,7 +59,7 @@ public readonly record struct FightGain(int Harder, int Longer)
     private static int Percent(float before, float after) => before <= 0 || after <= before ? 0 : Math.Max(1, (int)MathF.Round((after / before - 1) * 100));
 
     /// <summary>What the plain blows do.</summary>
-    private static float Strength(HeroData hero) => (hero.node?.skillId?.value ?? []).Select(static id => QvDataNodeTable<SkillNode>.GetSingleton().FindDataByType(id))
+    private static float Strength(HeroData hero) => (hero.node?.skillId?.value ?? []).Select(static id => Tables.Row<SkillNode>(id))
         .OfType<SkillNode>().Where(static skill => (int)skill.attack_type == Blow).Sum(skill => skill.GetSkillBattleValue(hero));
 
     /// <summary>The damage that it takes to fell them: half of it blows, half magic, from somebody of their own level.</summary>

@@ -82,8 +82,8 @@ public sealed class HeroAttriUpgradeModule : GUIBase
         for (var i = 1; i <= grid.ChildCount; i++)
         {
             var row = grid.Find($"AttriData{i}")!;
-            attrName.Add(row.Find("AttriName")!.GetComponent<Label>()!);
-            all.Add(row.Find("all")!.GetComponent<Label>()!);
+            attrName.Add(row.Find<Label>("AttriName"));
+            all.Add(row.Find<Label>("all"));
         }
 
         foreach (var path in new[] { "StaticSprite/HeroArrow", "HeroCurrentData/FightLabel", "HeroCurrentData/atk", "HeroNextData/FightLabel" })
@@ -99,7 +99,7 @@ public sealed class HeroAttriUpgradeModule : GUIBase
         ShowEffect(false);
         foreach (var (i, label) in attrName.Index())
             label.Text = TI18N.GetLang(FirstName + i) + (curType == HeroAttriUpgradeType.BreakThroughType ? "" : TI18N.GetLang(PerLevel));
-        Object.Find("HeroCurrentData/atk")!.GetComponent<Label>()!.Text = TI18N.GetLang(101535);
+        Object.Find<Label>("HeroCurrentData/atk").Text = TI18N.GetLang(101535);
         heroAttriTypeSpri.SpriteName = GetTitleSpriNameByType(curType);
         if (preHeroAttriList is not { } before || curHeroAttriList is not { } after)
         {
@@ -164,8 +164,8 @@ public sealed class HeroAttriUpgradeModule : GUIBase
 
     private void FitPage()
     {
-        Object.Find("Side")!.GetComponent<Sprite>()!.Width = PageWidth;
-        Object.Find("Table")!.GetComponent<Sprite>()!.Width = TableWidth;
+        Object.Find<Sprite>("Side").Width = PageWidth;
+        Object.Find<Sprite>("Table").Width = TableWidth;
         foreach (var part in Object.Children.Where(part => part != grid && part.Name is not ("MaskBg" or "Header" or "Title")).Concat(grid.Children).ToList())
             part.LocalPosition += ToPage;
     }
@@ -197,7 +197,7 @@ public sealed class HeroAttriUpgradeModule : GUIBase
             return;
         var at = hero.passiveAttrUnlockStar?.value.IndexOf(after.starCount) ?? -1;
         var skill = at < 0 ? null
-            : QvDataNodeTable<HeroPassiveAttrNode>.GetSingleton().FindDataByType(hero.passiveAttr?.value.ElementAtOrDefault(at) ?? 0);
+            : Tables.Row<HeroPassiveAttrNode>(hero.passiveAttr?.value.ElementAtOrDefault(at) ?? 0);
         SkillUnlock.Active = skill != null;
         if (skill == null)
             return;

@@ -38,18 +38,18 @@ public sealed partial class HeroBreak
     private void FindSkills()
     {
         var panel = Object.Find("NewPanel")!;
-        SkillMultList = panel.Find("SendList/MultList")!.GetComponent<GUISingleMultList>()!;
-        panel.Find("SkillDes")!.GetComponent<Label>()!.Text = FerrowUtil.GetLanguageConfigValue("UI_YX_sx_001");
+        SkillMultList = panel.Find<GUISingleMultList>("SendList/MultList");
+        panel.Find<Label>("SkillDes").Text = FerrowUtil.GetLanguageConfigValue("UI_YX_sx_001");
         skillTipPanel = panel.Find("skillTip")!;
         mask = panel.Find("mask")!;
         mask.GetComponent<GUISingleButton>()!.onClick = HideTipPanel;
         lockIcon = skillTipPanel.Find("lockIcon")!;
-        IconSp = skillTipPanel.Find("IconSp")!.GetComponent<Sprite>()!;
+        IconSp = skillTipPanel.Find<Sprite>("IconSp");
         (Tipskillname, Skilltype, Locktype) = (TipLabel("SkillName"), TipLabel("Skilltype"), TipLabel("Locktype"));
         (Des, Des1) = (TipLabel("Des"), TipLabel("Des1"));
     }
 
-    private Label TipLabel(string name) => skillTipPanel.Find(name)!.GetComponent<Label>()!;
+    private Label TipLabel(string name) => skillTipPanel.Find<Label>(name);
 
     private void ShowSkills(HeroData hero, HeroPbData row)
     {

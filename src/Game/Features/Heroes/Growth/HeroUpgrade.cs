@@ -114,15 +114,15 @@ public sealed partial class HeroUpgrade : GUIBase
         shengJiEffect = Object.Find("UI_YXShengJi_01")!;
         shengJiEffect2 = Object.Find("UI_shuxing_ef")!;
         scrollView = Object.Find("ScrollView")!;
-        multList = scrollView.Find("MultList")!.GetComponent<GUISingleMultList>()!;
-        valuenamelabel = Object.Find("Empty/valuename")!.GetComponent<Label>()!;
+        multList = scrollView.Find<GUISingleMultList>("MultList");
+        valuenamelabel = Object.Find<Label>("Empty/valuename");
         var rows = Object.Find("grid")!;
         for (var i = 1; i <= rows.ChildCount; i++)
         {
             var row = rows.Find($"data{i}")!;
-            valuename.Add(row.Find("name")!.GetComponent<Label>()!);
-            value.Add(row.Find("value")!.GetComponent<Label>()!);
-            valueafter.Add(row.Find("nextvaluw")!.GetComponent<Label>()!);
+            valuename.Add(row.Find<Label>("name"));
+            value.Add(row.Find<Label>("value"));
+            valueafter.Add(row.Find<Label>("nextvaluw"));
             places.Add(row.LocalPosition);
         }
     }
@@ -147,11 +147,8 @@ public sealed partial class HeroUpgrade : GUIBase
 
     private static string AtLimit(HeroData hero) => "[FFB054]" + TI18N.GetLang(IsAtTop(hero) ? TopLevel : 100276);
 
-    private static void Tip(int key) =>
-        Control.ShowGUI(UIPanelID.UITooltips, EnumOpenUIType.HalfOrChild, false, [TI18N.GetLang(key)]);
-
     /// <summary>Experience that takes the hero to the next level.</summary>
-    private static int Needed(HeroData hero) => QvDataNodeTable<HeroUpGradeNode>.GetSingleton().FindDataByType(hero.lvl)?.exp ?? 0;
+    private static int Needed(HeroData hero) => Tables.Row<HeroUpGradeNode>(hero.lvl)?.exp ?? 0;
 
     /// <summary>Levels for which experience and flasks are enough.</summary>
     private static int Ready(HeroData hero) => HeroAttributeData.Instance.GetHeroLV(hero, HeroNews.Experience + 1);
@@ -193,7 +190,7 @@ public sealed partial class HeroUpgrade : GUIBase
         expBar.Object.GetOrAddComponent<FillUp>().Show(most > 0 ? (float)hero.exps / most : 0, isSame ? hero.lvl - last.Level : 0, isSame);
         var pool = Player.selfData.expPool;
         CountUp.Show(Explbl.Label!, pool, isSame);
-        var account = QvDataNodeTable<PlayerLevelUpNode>.GetSingleton().FindDataByType(Player.selfData.level);
+        var account = Tables.Row<PlayerLevelUpNode>(Player.selfData.level);
         var isAtLimit = hero.useServerAttr && hero.lvl >= account?.heroLvLimit;
         (use.text, des.text) = isAtLimit ? (AtLimit(hero), AtLimit(hero)) : (usualUse, usualDes);
         btnUpgrade.state = OneBtnUpgrade.state = hero.useServerAttr && hero.lvl < account?.heroLvLimit && HeroNews.Experience >= Needed(hero)
@@ -229,8 +226,8 @@ public sealed partial class HeroUpgrade : GUIBase
             return;
         use.Object.Active = des.Object.Active = scrollView.Active = false;
         var isAtLimit = des.text != usualDes;
-        plain.Find("Next")!.GetComponent<Label>()!.Text = TI18N.GetLang(100270) + Text(hero.lvl + 1);
-        plain.Find("Gains")!.GetComponent<FightGainView>()!.Show(hero, FightGain.OfLevel(hero));
+        plain.Find<Label>("Next").Text = TI18N.GetLang(100270) + Text(hero.lvl + 1);
+        plain.Find<FightGainView>("Gains").Show(hero, FightGain.OfLevel(hero));
         var isReady = btnUpgrade.state == ButtonState.Normal;
         var (cost, why) = (plain.Find("Cost")!, plain.Find("Why")!);
         var price = isReady ? Flasks(Needed(hero) - Player.selfData.expPool) : null;
@@ -238,9 +235,9 @@ public sealed partial class HeroUpgrade : GUIBase
         why.GetComponent<Label>()!.Text = isReady ? TI18N.GetLang("BrothLeft") : isAtLimit || expItemList.Count == 0 ? des.text : TI18N.GetLang("BrothTooLittle");
         if (price is not var (flask, count))
             return;
-        ItemLook.DrawIcon(cost.Find("Icon")!.GetComponent<Sprite>()!, flask);
-        cost.Find("Count")!.GetComponent<Label>()!.Text = Text(count);
-        cost.Find("Owned")!.GetComponent<Label>()!.Text = TI18N.GetLang(YouHave) + Text(ItemLook.Owned(flask));
+        ItemLook.DrawIcon(cost.Find<Sprite>("Icon"), flask);
+        cost.Find<Label>("Count").Text = Text(count);
+        cost.Find<Label>("Owned").Text = TI18N.GetLang(YouHave) + Text(ItemLook.Owned(flask));
     }
 
     private void ShowAttributes(bool isCounting)

@@ -100,7 +100,7 @@ public sealed partial class ChangeName : GUIBase
     {
         var name = nicknameInput.text;
         if (FaultOf(name) is not 0 and var fault)
-            Control.ShowGUI(UIPanelID.UIPromptBox, EnumOpenUIType.HalfOrChild, false, [TI18N.GetLang(fault)]);
+            Control.ShowGUI(UIPanelID.UIPromptBox, [TI18N.GetLang(fault)]);
         else if (Player.selfData.changeCount != 0 && Player.baginfo.diamond < Price)
             FerrowUtil.ShowNeedDiamond(HintBox.Instance, "您的[ffbc17]钻石不足[-]，是否需要前往充值？");
         else

@@ -126,7 +126,7 @@ public sealed class UIRoleInfo : GUIBase
     {
         if (!DataDefine.isRecharge && DataDefine.isShowNoRechargeTip)
         {
-            Control.ShowGUI(UIPanelID.UITooltips, EnumOpenUIType.HalfOrChild, false, [TI18N.GetLang(NoPrivileges)]);
+            Control.Tip(NoPrivileges);
             return;
         }
 

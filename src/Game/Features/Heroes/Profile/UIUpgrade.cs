@@ -1,6 +1,5 @@
 using System.Numerics;
 using Harbour.Engine;
-using Oremond;
 
 namespace Harbour.Game;
 
@@ -188,7 +187,7 @@ public sealed class UIUpgrade : GUIBase
         FerrowUtil.SetLabelConfig(label, key);
     }
 
-    private static PlayerLevelUpNode? LevelRow(int level) => QvDataNodeTable<PlayerLevelUpNode>.GetSingleton().FindDataByType(level);
+    private static PlayerLevelUpNode? LevelRow(int level) => Tables.Row<PlayerLevelUpNode>(level);
 
     private void ShowPlayerMsg()
     {

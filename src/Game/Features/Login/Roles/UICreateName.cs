@@ -163,7 +163,7 @@ public sealed partial class UICreateName : GUIBase
         var name = nicknameInput.text;
         if (FaultOf(name) is not 0 and var fault)
         {
-            Control.ShowGUI(UIPanelID.UIPromptBox, EnumOpenUIType.HalfOrChild, false, [TI18N.GetLang(fault)]);
+            Control.ShowGUI(UIPanelID.UIPromptBox, [TI18N.GetLang(fault)]);
             return;
         }
 
@@ -203,7 +203,7 @@ public sealed partial class UICreateName : GUIBase
             return true;
         connection.ResetConnectValue();
         ResetBtnState();
-        Control.ShowGUI(UIPanelID.UITooltips, EnumOpenUIType.HalfOrChild, false, [TI18N.GetLang(NoConnection)]);
+        Control.Tip(NoConnection);
         return false;
     }
 

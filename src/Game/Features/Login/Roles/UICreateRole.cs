@@ -123,7 +123,7 @@ public sealed class UICreateRole : GUIBase
         hero.RefreshAttr();
         foreach (var id in (row.skillId?.value ?? []).Skip(row.attackDegree).Take(ShownSkills))
         {
-            if (QvDataNodeTable<SkillNode>.GetSingleton().FindDataByType(id) is { } skill)
+            if (Tables.Row<SkillNode>(id) is { } skill)
             {
                 yield return new SkillData
                 {
@@ -150,7 +150,7 @@ public sealed class UICreateRole : GUIBase
         // The name is asked for at the end of the first night.
         if (SceneNewbieGuide.IsTold || Global.isNightOver)
         {
-            Control.ShowGUI(UIPanelID.UICreateName, EnumOpenUIType.HalfOrChild, false, null);
+            Control.ShowGUI(UIPanelID.UICreateName);
             return;
         }
 
@@ -161,7 +161,7 @@ public sealed class UICreateRole : GUIBase
     private void OnBack()
     {
         Control.HideGUI(GetUIKey());
-        Control.ShowGUI(UIPanelID.UISelectServer, EnumOpenUIType.HalfOrChild, false, null);
+        Control.ShowGUI(UIPanelID.UISelectServer);
     }
 }
 

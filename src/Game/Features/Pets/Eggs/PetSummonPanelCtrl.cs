@@ -167,8 +167,8 @@ public sealed class PetSummonPanelCtrl : TimeBase
 
     private static void Preview(int id)
     {
-        if (QvDataNodeTable<PreviewNode>.GetSingleton().FindDataByType(id)?.Jackpot_id is { } groups)
-            Control.ShowGUI(UIPanelID.UIPreviewPanel, EnumOpenUIType.HalfOrChild, false, [groups]);
+        if (Tables.Row<PreviewNode>(id)?.Jackpot_id is { } groups)
+            Control.ShowGUI(UIPanelID.UIPreviewPanel, [groups]);
     }
 
     private void Hatch(byte kind, byte count, AltarLotteryData? row, bool isFree)

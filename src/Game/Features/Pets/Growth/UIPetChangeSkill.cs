@@ -35,7 +35,7 @@ public sealed class UIPetChangeSkill : GUIBase
         base.ReceiveData(messageID);
         if (messageID != MessageID.pets_equipment_ret)
             return;
-        PetLook.Tip(PetLook.Words("CW_SX_031"));
+        Control.Tip(PetLook.Words("CW_SX_031"));
         skillDes.Active = false;
         Close();
     }
@@ -44,8 +44,8 @@ public sealed class UIPetChangeSkill : GUIBase
     {
         base.OnLoad();
         SetDepthToTop();
-        scroll = Object.Find("Scroll View")!.GetComponent<ScrollView>()!;
-        grid = Object.Find("Scroll View/Grid")!.GetComponent<Grid>()!;
+        scroll = Object.Find<ScrollView>("Scroll View");
+        grid = Object.Find<Grid>("Scroll View/Grid");
         template = Object.Find("Prefab/ChangeSkillItem")!;
     }
 

@@ -43,7 +43,7 @@ public sealed class UIPetEatPanel : GUIBase
 
     /// <summary>Experience that the levels from one to another take.</summary>
     public int SumExp(int oldLv, int newLv) => Enumerable.Range(oldLv, Math.Max(0, newLv - oldLv + 1))
-        .Sum(static level => QvDataNodeTable<PetLevelNode>.GetSingleton().FindDataByType(level)?.exp ?? 0);
+        .Sum(static level => Tables.Row<PetLevelNode>(level)?.exp ?? 0);
 
     /// <summary>Experience in so many pieces of food.</summary>
     public int CheckEat(long id, int count) => id switch
@@ -57,7 +57,7 @@ public sealed class UIPetEatPanel : GUIBase
     protected override void Init()
     {
         instance = this;
-        progressbar = Object.Find("Progressbar")!.GetComponent<Slider>()!;
+        progressbar = Object.Find<Slider>("Progressbar");
         progressbar.Changed += OnSliderMoved;
         reduceBtn.onClick = () => Choose(Math.Max(currentCount - 1, 1));
         addBtn.onClick = () => Choose(Math.Min(currentCount + 1, maxCount));

@@ -57,7 +57,7 @@ public sealed class UIPetItemDesCtrl : GUIBase
             Right[i].Bar.fillAmount = PetInfo.Share(after.Talent, after.Limit);
         }
 
-        info = QvDataNodeTable<PetAwkenNode>.GetSingleton().FindDataByType(now.Grade);
+        info = Tables.Row<PetAwkenNode>(now.Grade);
         ShowConsume();
     }
 

@@ -102,7 +102,7 @@ public sealed partial class UIPetUpStartCtrl
             if (star <= info.star)
                 box.text = $"{star}";
             var score = 0f;
-            var row = QvDataNodeTable<PetUpstarNode>.GetSingleton().FindDataByType(info.petId + star);
+            var row = Tables.Row<PetUpstarNode>(info.petId + star);
             var colour = GetChexSpriteName(star <= info.star ? CalculatePetGrade(ref score, row, TrainDic.GetValueOrDefault(star)) : TrainScoreType.None);
             var back = starCheckBg.Sprites[place];
             back.spriteName = colour.Length > 0 ? colour : star <= info.star ? "bai" : "hui";
@@ -163,7 +163,7 @@ public sealed partial class UIPetUpStartCtrl
             return;
         if (trainInfo is not { TrainNum: > 0 })
         {
-            PetLook.Tip(PetLook.Words("CW_SX_028"));
+            Control.Tip(PetLook.Words("CW_SX_028"));
         }
         else if (PetLook.Goods.GetItemCountById(cost[0, 0]) >= cost[0, 1])
         {
@@ -257,7 +257,7 @@ public sealed class UIPetUpStariPromote : GUIBase
 
         starDes.text = pet.star + PetLook.Words("CW_SX_021");
         var text = new StringEnricher();
-        text.RegisterStringGetter(_ => $"{QvDataNodeTable<PetUpstarNode>.GetSingleton().FindDataByType(pet.petId + pet.star)?.fosterTimes}");
+        text.RegisterStringGetter(_ => $"{Tables.Row<PetUpstarNode>(pet.petId + pet.star)?.fosterTimes}");
         trainDes.text = text.EnrichString(PetLook.Words("CW_SX_022"));
         PetLook.Say("star-up");
     }

@@ -84,7 +84,7 @@ public sealed partial class UIPetUpStartCtrl : GUIBase
                 break;
             case MessageID.pets_train_upstar_ret:
                 Close();
-                Control.ShowGUI(UIPanelID.UIPetUpStariPromote, EnumOpenUIType.HalfOrChild, false, [info?.serverId]);
+                Control.ShowGUI(UIPanelID.UIPetUpStariPromote, [info?.serverId]);
                 break;
         }
     }
@@ -220,7 +220,7 @@ public sealed partial class UIPetUpStartCtrl : GUIBase
 
     private void ShowPet(PetInfo pet)
     {
-        petAwkenNode = QvDataNodeTable<PetAwkenNode>.GetSingleton().FindDataByType(pet.Grade);
+        petAwkenNode = Tables.Row<PetAwkenNode>(pet.Grade);
         Choose(pet.star);
         arrayAttributes = [.. (node?.fosterAttr ?? []).Select(static range => range?.FirstOrDefault() ?? 0)];
         if (pet.Node is { } row)
@@ -243,7 +243,7 @@ public sealed partial class UIPetUpStartCtrl : GUIBase
     private void Choose(int star)
     {
         currentSelectStar = star;
-        node = info == null ? null : QvDataNodeTable<PetUpstarNode>.GetSingleton().FindDataByType(info.petId + star);
+        node = info == null ? null : Tables.Row<PetUpstarNode>(info.petId + star);
     }
 
     private void Ask(uint message)

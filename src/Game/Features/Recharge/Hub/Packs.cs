@@ -47,7 +47,7 @@ public sealed class SingleChargeItemView : Component
         btn.onClick = () =>
         {
             if (product.released != 1)
-                Control.ShowGUI(UIPanelID.UITooltips, EnumOpenUIType.HalfOrChild, false, [TI18N.GetLang(101630)]);
+                Control.Tip(101630);
             else if (state == GetState.Get)
                 page.Take(MessageID.common_super_recharge_get_reward_req, new JsonMap { ["wannaId"] = (long)product.id });
             else
@@ -94,7 +94,7 @@ public sealed class LevelChargeItemView : Component
             if (state == GetState.Get)
                 page.Take(MessageID.common_level_recharge_get_reward_req, new JsonMap { ["wannaId"] = (long)product.id });
             else if (playerData.GetInstance().selfData.level < product.buy_lv)
-                Control.ShowGUI(UIPanelID.UITooltips, EnumOpenUIType.HalfOrChild, false, [TI18N.GetLang(101606)]);
+                Control.Tip(101606);
             else
                 FerrowUtil.Buy(product.id, product.price, product.diamond, TI18N.GetLang(101605) + product.des, product.isCheck);
         };
@@ -118,7 +118,7 @@ public sealed class FirstChargeResetCtrl : TopUpPage
         var (isOpen, left) = (AscertainUtil.TryGetInt(reply, "isOpen", 0) == 1, AscertainUtil.TryGetInt(reply, "reset", 0));
         m_Time.Text = TI18N.GetLang(110123) + (isOpen ? $"{Day("startTime")} - {Day("endTime")}" : TI18N.GetLang(100532));
         (m_Reset.Active, m_Reseted.Active, m_NotOpen.Active) = (isOpen && left > 0, isOpen && left <= 0, !isOpen);
-        var packs = Maps(reply, "state").Select(static state => (Product: QvDataNodeTable<ReChargeNode>.GetSingleton().FindDataByType(AscertainUtil.TryGetInt(state, "id", 0)),
+        var packs = Maps(reply, "state").Select(static state => (Product: Tables.Row<ReChargeNode>(AscertainUtil.TryGetInt(state, "id", 0)),
             State: (GetState)AscertainUtil.TryGetInt(state, "rewardState", -1))).Where(static pack => pack.Product is not null).ToArray();
         states = Array.ConvertAll(packs, static pack => pack.State);
         m_Reset.GetComponent<GUISingleButton>()!.SetState(HasUsedUp ? ButtonState.Normal : ButtonState.CanClickDisabled);
@@ -133,7 +133,7 @@ public sealed class FirstChargeResetCtrl : TopUpPage
     private void ClickResetState()
     {
         if (!HasUsedUp)
-            Control.ShowGUI(UIPanelID.UITooltips, EnumOpenUIType.HalfOrChild, false, [TI18N.GetLang(110253)]);
+            Control.Tip(110253);
         else if (states.Contains(GetState.NotGet))
             HintBox.Instance.InitUI(TI18N.GetLang(110133), SendResetRequest, null, TI18N.GetLang(110132), TI18N.GetLang(110131));
         else

@@ -81,7 +81,7 @@ public sealed class UISovereignWelfarePanel : GUIBase
         var tab = checkBoxs.GetBoxList()[index].Object.Name;
         foreach (var (_, page, _) in Pages.Values)
             Object.Find(page)!.Active = false;
-        shown = Object.Find(Pages[tab].Page)!.GetComponent<TopUpPage>()!;
+        shown = Object.Find<TopUpPage>(Pages[tab].Page);
         if (shown is AccumulativeObjCtrl sums)
             sums.IsSpending = tab == "TotalCost";
         shown.Object.Active = true;
@@ -134,10 +134,10 @@ public abstract class TopUpPage : Component
     }
 
     internal static IEnumerable<ReChargeNode> Products(int type) =>
-        (QvDataNodeTable<ReChargeNode>.GetSingleton().DataNodeList?.Values ?? Enumerable.Empty<ReChargeNode>()).Where(product => product.type == type);
+        Tables.Rows<ReChargeNode>().Where(product => product.type == type);
 
     internal static IEnumerable<RechargeBonusNode> Bonuses(int type) =>
-        (QvDataNodeTable<RechargeBonusNode>.GetSingleton().DataNodeList?.Values ?? Enumerable.Empty<RechargeBonusNode>()).Where(bonus => bonus.type == type);
+        Tables.Rows<RechargeBonusNode>().Where(bonus => bonus.type == type);
 
     /// <summary>Rewards are told as pairs, or as maps from things to counts.</summary>
     internal static List<ItemData> Read(JsonMap reply)

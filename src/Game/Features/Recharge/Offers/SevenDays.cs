@@ -18,7 +18,7 @@ public sealed class SevenDayModel
     /// <summary>The week goes on, or something waits.</summary>
     public bool IsOpen { get; private set; }
 
-    public static RechargeBonusNode[] rechargeBonus => [.. QvDataNodeTable<RechargeBonusNode>.GetSingleton().DataNodeList?.Values ?? Enumerable.Empty<RechargeBonusNode>()];
+    public static RechargeBonusNode[] rechargeBonus => [.. Tables.Rows<RechargeBonusNode>()];
 
     /// <summary>The places of the rewards.</summary>
     public IEnumerable<int> Places => CantList.Concat(CanList).Concat(CompList).Order();
@@ -112,12 +112,12 @@ public sealed class sevenDayChargeItem : Component
     {
         var (model, row) = (SevenDayModel.Of(isSpending), SevenDayModel.rechargeBonus[place - 1]);
         var (sum, state, things) = (model.rechargeAllNum, model.StateOf(place), RewardClaim.Things(row.rewardItem));
-        Object.Find("Des")!.GetComponent<Label>()!.Text = string.Concat(
+        Object.Find<Label>("Des").Text = string.Concat(
             [Quiet, TI18N.GetLang(100050), Bright, FerrowUtil.Amount(sum), Quiet, TI18N.GetLang(100051), "\n\n",
                 TI18N.GetLang(100052), "(", Bright, $"{FerrowUtil.Amount(Math.Min(sum, row.condition))}/{FerrowUtil.Amount(row.condition)}", Quiet, TI18N.GetLang(100053)]);
         GreatIcon(things);
         Object.Find("AllReadyGet")!.Active = state == GetState.AlreadyGet;
-        var button = Object.Find("GetBtn")!.GetComponent<GUISingleButton>()!;
+        var button = Object.Find<GUISingleButton>("GetBtn");
         button.Object.Active = state != GetState.AlreadyGet;
         button.SetState(state == GetState.Get ? ButtonState.Normal : ButtonState.Disabled);
         button.onClick = () =>
@@ -143,8 +143,8 @@ public sealed class sevenDayChargeItem : Component
                 continue;
             var thing = things[at];
             ItemLook.DrawIcon(cell.GetComponent<Sprite>()!, thing);
-            cell.Find("cheek")!.GetComponent<Sprite>()!.SpriteName = ItemData.GetFrameByGradeType(thing.GradeTYPE);
-            cell.Find("num")!.GetComponent<Label>()!.Text = FerrowUtil.Amount(thing.Count);
+            cell.Find<Sprite>("cheek").SpriteName = ItemData.GetFrameByGradeType(thing.GradeTYPE);
+            cell.Find<Label>("num").Text = FerrowUtil.Amount(thing.Count);
             Notices.Of(cell).Click = _ => ItemLook.Tip(thing);
         }
 

@@ -229,7 +229,7 @@ public sealed class UIDiamondLottery : DrawView
         ShowWait(Model.diamondTime, 101188, "", TI18N.GetLang(101190));
 
         // Nobody reckons with 167 hours.
-        var about = Object.Find("About")!.GetComponent<Label>()!;
+        var about = Object.Find<Label>("About");
         usualAbout ??= about.Text;
         var days = (int)Math.Round((Model.diamondTime - Auxiliary.GetNowTime()) / Day);
         about.Text = days > 1 && CityWays.IsOpen(Function) ? string.Format(TI18N.GetLang("RareBellInDays"), days) : usualAbout;
@@ -298,9 +298,9 @@ public sealed class HotHeroView : GUIBase
     private static LotteryInfoModel Model => LotteryInfoModel.Instance;
 
     private static int Most =>
-        QvDataNodeTable<VipNode>.GetSingleton().FindDataByType(playerData.GetInstance().selfData.vip)?.soulbox_refresh ?? 0;
+        Tables.Row<VipNode>(playerData.GetInstance().selfData.vip)?.soulbox_refresh ?? 0;
 
-    private static ResetLaterNode? Prices => QvDataNodeTable<ResetLaterNode>.GetSingleton().FindDataByType(1);
+    private static ResetLaterNode? Prices => Tables.Row<ResetLaterNode>(1);
 
     public override UIPanelID GetUIKey() => (UIPanelID)(-1);
 
@@ -339,7 +339,7 @@ public sealed class HotHeroView : GUIBase
         var price = PriceOf(used, prices);
         if (playerData.GetInstance().baginfo.diamond < price)
         {
-            PetLook.Tip(TI18N.GetLang(101185));
+            Control.Tip(101185);
             return;
         }
 

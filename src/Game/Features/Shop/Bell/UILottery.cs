@@ -145,8 +145,8 @@ public sealed class UILottery : GUIBase
 
     private static void Preview(int id)
     {
-        if (QvDataNodeTable<PreviewNode>.GetSingleton().FindDataByType(id)?.Jackpot_id is { } groups)
-            Control.ShowGUI(UIPanelID.UIPreviewPanel, EnumOpenUIType.HalfOrChild, false, [groups]);
+        if (Tables.Row<PreviewNode>(id)?.Jackpot_id is { } groups)
+            Control.ShowGUI(UIPanelID.UIPreviewPanel, [groups]);
     }
 
     /// <summary>The chest opens; what is in it follows.</summary>

@@ -1,5 +1,4 @@
 using Harbour.Engine;
-using Oremond;
 using PB_Datas;
 
 namespace Harbour.Game;
@@ -131,7 +130,7 @@ public sealed class UILottryHeroEffect : GUIBase
             return LineUps.WaitsUntil(mID, hero.name()) is { Length: > 0 } later ? later : string.Format(TI18N.GetLang("HeroJoins"), hero.name());
         if (mTp == HeroOrSoul.Hero)
             return TI18N.GetLang(101199) + hero.name() + TI18N.GetLang(101200);
-        var count = QvDataNodeTable<UpgradeRarityConsumeNode>.GetSingleton().FindDataByType(hero.rarity)?.convert_stone_num ?? 0;
+        var count = Tables.Row<UpgradeRarityConsumeNode>(hero.rarity)?.convert_stone_num ?? 0;
         return TI18N.GetLang(101201) + count + TI18N.GetLang(101202) + new ItemData(hero.soulGem).Node.name;
     }
 

@@ -220,11 +220,11 @@ public sealed class UILotteryItem : Component, IRevealRow
     {
         this.index = index;
         frame = GetComponent<Sprite>()!;
-        icon = Object.Find("Icon")!.GetComponent<Sprite>()!;
-        point = Object.Find("Point")!.GetComponent<Sprite>()!;
-        rarity = Object.Find("Rarity")!.GetComponent<Sprite>()!;
-        count = Object.Find("Count")!.GetComponent<Label>()!;
-        nameTxt = Object.Find("NameTxt")!.GetComponent<Label>()!;
+        icon = Object.Find<Sprite>("Icon");
+        point = Object.Find<Sprite>("Point");
+        rarity = Object.Find<Sprite>("Rarity");
+        count = Object.Find<Label>("Count");
+        nameTxt = Object.Find<Label>("NameTxt");
         effect = Object.Find("UI_huodejiangli")!;
     }
 
@@ -268,7 +268,7 @@ public sealed class UILotteryItem : Component, IRevealRow
 
         if (isNew)
             LineUps.Welcome(row.target_id);
-        Control.ShowGUI(UIPanelID.UILottryHeroEffect, EnumOpenUIType.HalfOrChild, false,
+        Control.ShowGUI(UIPanelID.UILottryHeroEffect,
             [row.target_id, ShowHeroEffectType.Lottry, item.IsConverted ? HeroOrSoul.Soul : HeroOrSoul.Hero, item.IsConverted]);
         CallLater(RevertIsShow, GreetingSeconds);
     }

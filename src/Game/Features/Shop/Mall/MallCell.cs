@@ -113,7 +113,7 @@ public sealed class UIShopMallDrawingItemUI : MallCell
     protected override int NameLayout => 110015;
 
     protected override void OnViewTheDetails(ShopMallCommodityData offer) =>
-        Control.ShowGUI(UIPanelID.UIShopBuyEquipTipModel, EnumOpenUIType.HalfOrChild, false, [new ItemData(offer.propId), false]);
+        Control.ShowGUI(UIPanelID.UIShopBuyEquipTipModel, [new ItemData(offer.propId), false]);
 }
 
 /// <summary>An outfit, a pack or a mount. A touch shows who wears it, what is in it, or how it looks in the stables.</summary>
@@ -178,6 +178,6 @@ public sealed class UIShopMallHeroSkinItemUI : MallCell
     private void ShowFriends(int kind)
     {
         if (CommodityCacheData is { } offer)
-            Control.ShowGUI(UIPanelID.UIShopMallHeroSkinGivePanel, EnumOpenUIType.HalfOrChild, false, [kind, offer]);
+            Control.ShowGUI(UIPanelID.UIShopMallHeroSkinGivePanel, [kind, offer]);
     }
 }

@@ -22,7 +22,7 @@ internal static class MallWays
             ItemType.Skin => (UIPanelID.UIShopMallHeroSkinBuyPanel, null),
             _ => (UIPanelID.UIShopMallPropDetailPanel, (object?)ShopMallPropType.BuyShopItem),
         };
-        Control.ShowGUI(panel, EnumOpenUIType.HalfOrChild, false, [offer, more]);
+        Control.ShowGUI(panel, [offer, more]);
     }
 
     public static bool CanPay(ShopMallCommodityData offer, long total) => total <= GoodsDataOperation.Instance.GetMoneyCount(offer.Money);

@@ -114,11 +114,11 @@ public sealed class UIShopMallDataAssemble : Singleton<UIShopMallDataAssemble>
         (offer.hotCommocityAtlas, offer.hotCommocityIcon, offer.hotCommocityGrade) = (offer.atlasName, offer.iconName, offer.propGrade);
         switch ((ItemType)item.types)
         {
-            case ItemType.Mount when QvDataNodeTable<UIMountNode>.GetSingleton().FindDataByType(item.target_id) is { } mount:
+            case ItemType.Mount when Tables.Row<UIMountNode>(item.target_id) is { } mount:
                 (offer.atlasName, offer.iconName, offer.describe) = (mount.icon_atlas, mount.original_name, mount.describe);
                 (offer.skinType, offer.modelId, offer.propority) = (mount.mount_types, FerrowUtil.StringToInt(mount.model_id), mount.propertyList);
                 break;
-            case ItemType.Pet when QvDataNodeTable<PetNode>.GetSingleton().FindDataByType(item.target_id) is { } pet:
+            case ItemType.Pet when Tables.Row<PetNode>(item.target_id) is { } pet:
                 (offer.atlasName, offer.iconName) = (pet.icon_atlas, pet.original_painting);
                 (offer.skinType, offer.modelId) = (pet.grade, pet.model_id);
                 break;

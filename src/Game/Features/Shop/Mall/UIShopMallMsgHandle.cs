@@ -61,7 +61,7 @@ public sealed class UIShopMallMsgHandle(CHandleMgr? mgr) : CHandleBase(mgr)
 
     private static bool Say(int text)
     {
-        Control.ShowGUI(UIPanelID.UITooltips, EnumOpenUIType.HalfOrChild, false, [TI18N.GetLang(text)]);
+        Control.Tip(text);
         return true;
     }
 }

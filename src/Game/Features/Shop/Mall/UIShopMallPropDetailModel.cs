@@ -35,7 +35,7 @@ public sealed class UIShopMallPropDetailModel : GUIBase
         var offer = UIShopMallDataAssemble.Instance.GetSingleDataByTypeAndId(
             MallTabBtnType.ShopType_QuickBuy, GoodsDataOperation.Instance.GetMoneyId(tickets));
         if (offer != null)
-            Control.ShowGUI(UIPanelID.UIShopMallPropDetailPanel, EnumOpenUIType.HalfOrChild, false, [offer, ShopMallPropType.BuyScroll, missing]);
+            Control.ShowGUI(UIPanelID.UIShopMallPropDetailPanel, [offer, ShopMallPropType.BuyScroll, missing]);
     }
 
     protected override void SetUI(object?[]? uiParams)

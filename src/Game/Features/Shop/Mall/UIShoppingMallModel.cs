@@ -125,7 +125,7 @@ public sealed class UIShoppingMallModel : GUIBase
         }
 
         Game.SetParent(Object);
-        Control.ShowGUI(PageId, EnumOpenUIType.HalfOrChild, false, [firstTab]);
+        Control.ShowGUI(PageId, [firstTab]);
         firstTab = UIMallCommonTabType.CommonTabType1;
     }
 }

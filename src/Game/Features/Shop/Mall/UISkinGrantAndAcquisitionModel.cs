@@ -73,9 +73,9 @@ public sealed class UISkinGrantAndAcquisitionModel : GUIBase
     {
         var friends = FriendsCalled(input.Value);
         if (input.Value.Length == 0)
-            PetLook.Tip(TI18N.GetLang(100686));
+            Control.Tip(100686);
         else if (friends.Length == 0)
-            PetLook.Tip(TI18N.GetLang(102207));
+            Control.Tip(102207);
         else
             SetFriends(friends);
     }

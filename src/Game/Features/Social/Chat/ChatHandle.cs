@@ -80,7 +80,7 @@ public sealed class ChatHandle(CHandleMgr? mgr) : CHandleBase(mgr)
     {
         if (AscertainUtil.TryGetInt(packet.data, "ret", 0) != 0)
         {
-            Control.ShowGUI(UIPanelID.UITooltips, EnumOpenUIType.HalfOrChild, false, [TI18N.GetLang(NotSent)]);
+            Control.Tip(NotSent);
             return false;
         }
 

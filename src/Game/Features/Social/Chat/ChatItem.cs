@@ -81,7 +81,7 @@ public sealed class ChatItem : GUISingleItemList
                 UIPlayerInteractionPort.Open(line);
         };
 
-        static GUISingleSprite VoiceOf(GUISingleButton bubble) => bubble.Object.Find("voice")!.GetComponent<GUISingleSprite>()!;
+        static GUISingleSprite VoiceOf(GUISingleButton bubble) => bubble.Object.Find<GUISingleSprite>("voice");
 
         static Label? LabelOf(GUISingleSprite badge) => badge.Object.Find("Label").Alive()?.GetComponent<Label>();
     }
@@ -136,7 +136,7 @@ public sealed class ChatItem : GUISingleItemList
         // A picture at the end would stick out of the bubble: blanks there take no room.
         var text = ChatText.Plain(line.ChatContent);
         label.faceText = $"[{(horn == UseHorbType.Small ? hornColour : colour)}]{text}[-]{(text.EndsWith('}') ? "\u00a0" : "")}";
-        bubble.Object.Find("QiPao")!.GetComponent<Sprite>()!.SpriteName = horn switch
+        bubble.Object.Find<Sprite>("QiPao").SpriteName = horn switch
         {
             UseHorbType.Small => "liaotian_xiaodi",
             UseHorbType.Big => "liaotian_dadi",
@@ -179,7 +179,7 @@ public sealed class ChatItem : GUISingleItemList
     private void OnIconClick()
     {
         if (chatData is { IsLocalPlayer: false } line)
-            Control.ShowGUI(UIPanelID.FriendItemInfoTips, EnumOpenUIType.HalfOrChild, false, [line.Id, line.AccountId]);
+            Control.ShowGUI(UIPanelID.FriendItemInfoTips, [line.Id, line.AccountId]);
     }
 
     private void ShowCard(ChatData line, bool isOwn)
@@ -245,9 +245,9 @@ public sealed class MainChatIem : GUISingleItemList
     {
         base.InitItem();
         contentObj = Object.Find("Container")!;
-        qiPao = contentObj.Find("QiPao")!.GetComponent<Sprite>()!;
-        content = contentObj.Find("Label")!.GetComponent<Label>()!;
-        content1 = Object.Find("Content")!.GetComponent<Label>()!;
+        qiPao = contentObj.Find<Sprite>("QiPao");
+        content = contentObj.Find<Label>("Label");
+        content1 = Object.Find<Label>("Content");
     }
 
     private static string GetChannelLabel(ChatData line) =>

@@ -114,7 +114,7 @@ public sealed partial class ChatModel : Singleton<ChatModel>
         get
         {
             if (speakRateLimit < 0)
-                speakRateLimit = QvDataNodeTable<ParameterNode>.GetSingleton().FindDataByType(WorldWaitRow)?.parameter_value ?? 0;
+                speakRateLimit = Tables.Row<ParameterNode>(WorldWaitRow)?.parameter_value ?? 0;
             return speakRateLimit;
         }
     }

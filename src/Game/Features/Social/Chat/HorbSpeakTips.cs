@@ -87,18 +87,16 @@ public sealed class HorbSpeakTips : GUIBase
         ownCount.text = $"{item.Count}";
     }
 
-    private static void Tell(int text) => Control.ShowGUI(UIPanelID.UITooltips, EnumOpenUIType.HalfOrChild, false, [TI18N.GetLang(text)]);
-
     private void OnsureSendBtnClick()
     {
         if (PlayerDataManager.Single().selectChatChannel != ChatType.WorldChat)
             return;
         if (!ChatModel.Instance.IsSpeakTime)
-            Tell(SomebodySpeaks);
+            Control.Tip(SomebodySpeaks);
         else if (string.IsNullOrWhiteSpace(horbInput.text))
-            Tell(WriteFirst);
+            Control.Tip(WriteFirst);
         else if (DataHelp.isTime)
-            Tell(SomebodySpeaks);
+            Control.Tip(SomebodySpeaks);
         else if (item.Count > 0)
             Pay(MessageID.common_use_item_req, new JsonMap { ["arg1"] = id, ["arg2"] = item.Uuid, ["arg3"] = 1 });
         else if (playerData.GetInstance().baginfo.diamond < price)

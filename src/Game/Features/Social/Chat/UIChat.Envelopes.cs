@@ -21,7 +21,7 @@ public sealed partial class UIChat
     private void FindEnvelope()
     {
         Tip = Object.Find("Tip")!;
-        redpackCount = redpackBtn.Object.Find("count")!.GetComponent<Label>()!;
+        redpackCount = redpackBtn.Object.Find<Label>("count");
         redpackBtn.onClick = OnClickRedPack;
         Notices.Of(Tip.Find("mask")!).Click = _ =>
         {

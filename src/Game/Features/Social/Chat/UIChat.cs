@@ -78,7 +78,7 @@ public sealed partial class UIChat : GUIBase
     public void ShowBossBt(bool isshow)
     {
         societyBossBtn.Object.Active = isshow && SocietyManager.Single().isJoinSociety;
-        societyBossBtn.Object.Find("societyBossBtnLabel")!.GetComponent<Label>()!.Text = TI18N.GetLang(BossNear);
+        societyBossBtn.Object.Find<Label>("societyBossBtnLabel").Text = TI18N.GetLang(BossNear);
     }
 
     protected override void Init()
@@ -105,7 +105,7 @@ public sealed partial class UIChat : GUIBase
             CityWays.Open(UIPanelID.UIRoleSettingPanel, VoicePage);
             Play(PageSound);
         };
-        BoxBossBtn.onClick = static () => Control.ShowGUI(UIPanelID.UITooltips, EnumOpenUIType.HalfOrChild, false, [TI18N.GetLang(NoBoxBoss)]);
+        BoxBossBtn.onClick = static () => Control.Tip(NoBoxBoss);
         societyBossBtn.onClick = OnSocietyBossClick;
         worldVoiceBtn.onPressed = unionVoiceBtn.onPressed = WalkieTalkiePressed;
 
@@ -147,7 +147,7 @@ public sealed partial class UIChat : GUIBase
 
     private static void Play(int sound) => AudioController.Instance.PlayMusic(sound, 0, null, null, false);
 
-    private static void OpenWindow() => Control.ShowGUI(UIPanelID.UIChatPanel, EnumOpenUIType.HalfOrChild, false, null);
+    private static void OpenWindow() => Control.ShowGUI(UIPanelID.UIChatPanel);
 
     private static void Enter(int function, UIPanelID panel, int sound)
     {
@@ -166,7 +166,7 @@ public sealed partial class UIChat : GUIBase
             CityWays.Enter(isWorld ? WorldOpen : GuildOpen);
     }
 
-    private T Child<T>(string name) where T : Component => Object.Find(name)!.GetComponent<T>()!;
+    private T Child<T>(string name) where T : Component => Object.Find<T>(name);
 
     private void RefreshSeverData(int id) => RedPointControl.Instance.SetSingleServerRedPointData(RPointList, id);
 

@@ -50,7 +50,7 @@ public sealed class UIChatAbattoirItem : GUISingleItemList
         replayBtn.onClick = OnReplayEvent;
         A_Sprite!.Alpha = 0;
 
-        T Part<T>(string name) where T : Component => Object.Find(name)!.GetComponent<T>()!;
+        T Part<T>(string name) where T : Component => Object.Find<T>(name);
     }
 
     private void OnReplayEvent()

@@ -69,7 +69,7 @@ public sealed partial class UIChatPanel
             return;
         var tip = tipGo.Copy(tipGo.Parent);
         tip.LocalPosition = tipGoPosition;
-        tip.Find("Label")!.GetComponent<Label>()!.Text = chatData.ChatContent;
+        tip.Find<Label>("Label").Text = chatData.ChatContent;
         tip.Active = true;
         CallLaterInRealTime(tip.Destroy, TipSeconds);
     }
@@ -89,8 +89,8 @@ public sealed partial class UIChatPanel
     private void InitInput()
     {
         (faceBg, tipGo) = (Object.Find("FaceBg")!, Object.Find("Panel/Tip")!);
-        (faceCloseBtn, faceGrid) = (faceBg.Find("FaceCloseBtn")!.GetComponent<GUISingleButton>()!, faceBg.Find("FaceScrollView/Grid")!);
-        walkieTalkie = Object.Find("WalkieTalkie")!.GetComponent<WalkieTalkieButton>()!;
+        (faceCloseBtn, faceGrid) = (faceBg.Find<GUISingleButton>("FaceCloseBtn"), faceBg.Find("FaceScrollView/Grid")!);
+        walkieTalkie = Object.Find<WalkieTalkieButton>("WalkieTalkie");
         tipGoPosition = tipGo.LocalPosition;
         tipGo.Active = false;
         sendBtn.onClick = OnSendChatClick;
@@ -102,7 +102,7 @@ public sealed partial class UIChatPanel
     private void OpenHorn(int horn, UseHorbType kind)
     {
         useHorbType = kind;
-        Control.ShowGUI(UIPanelID.HorbSpeakTips, EnumOpenUIType.HalfOrChild, false, [horn, kind]);
+        Control.ShowGUI(UIPanelID.HorbSpeakTips, [horn, kind]);
     }
 
     private void OnSendChatClick()

@@ -92,7 +92,7 @@ public sealed partial class UIChatPanel : GUIBase
         var isFree = index != World || IsFree(WorldOpen) || playerData.GetInstance().selfData.vip > 0;
         (Talk.playerCanSpeak, var reason) = index switch
         {
-            World => (isFree, isFree ? "" : QvDataNodeTable<UnLockFunctionNode>.GetSingleton().FindDataByType(WorldOpen)?.limit_tip ?? ""),
+            World => (isFree, isFree ? "" : Tables.Row<UnLockFunctionNode>(WorldOpen)?.limit_tip ?? ""),
             System => (false, TI18N.GetLang(OnlyNews)),
             Guild => (Talk.isHaveSociety, TI18N.GetLang(NoGuild)),
             Private => (Talk.isHavePrivateTarget, TI18N.GetLang(NoTarget)),
@@ -161,11 +161,11 @@ public sealed partial class UIChatPanel : GUIBase
     {
         base.Init();
         var list = Object.Find("ChatScrollView")!;
-        (WorldChatScrollView, chatMultList) = (list.GetComponent<ScrollView>()!, list.Find("ChatMultList")!.GetComponent<GUISingleMultList>()!);
+        (WorldChatScrollView, chatMultList) = (list.GetComponent<ScrollView>()!, list.Find<GUISingleMultList>("ChatMultList"));
         var system = Object.Find("SystemChatScrollView")!;
         (SystemChatScrollView, SystemChatContiner, SystemChatMod) = (system.GetComponent<ScrollView>()!, system.Find("SystemChat")!, system.Find("SystemChatMod")!);
         nobody = Object.Find("Empty/Nobody")!;
-        (worldTexture, maskObj, scrollBar) = (Object.Find("Empty/WorldTexture")!, Object.Find("Mask")!, Object.Find("ScrollBar")!.GetComponent<ScrollBar>()!);
+        (worldTexture, maskObj, scrollBar) = (Object.Find("Empty/WorldTexture")!, Object.Find("Mask")!, Object.Find<ScrollBar>("ScrollBar"));
         GameObjectExtending.SetObjParent(unReadCountBtn.Object, Object.Find("UnReadShow")!);
         unReadCountBtn.Object.LocalPosition = Vector3.Zero;
 
@@ -225,7 +225,7 @@ public sealed partial class UIChatPanel : GUIBase
     private static void ShowHornCall()
     {
         if (playerData.GetInstance().horbData.mBigHorbData != null)
-            Control.ShowGUI(UIPanelID.BigHorbTopPanel, EnumOpenUIType.HalfOrChild, false, null);
+            Control.ShowGUI(UIPanelID.BigHorbTopPanel);
     }
 
     private void OnBackBtnClick()

@@ -42,7 +42,7 @@ public sealed class UIPlayerInteractionPort : GUIBase
     protected override void Init()
     {
         base.Init();
-        grid = Object.Find("Container/Grid")!.GetComponent<Grid>()!;
+        grid = Object.Find<Grid>("Container/Grid");
         (lookPlayerInfoBtn, privateChatBtn, addFriendBtn) = (Button("lookPlayerInfoBtn"), Button("privateChatBtn"), Button("addFriendBtn"));
         (inviteAddSocietyBtn, shieldBtn) = (Button("inviteAddSocietyBtn"), Button("shieldBtn"));
         Notices.Of(Object.Find("Mask")!).Click += _ => Close();
@@ -50,7 +50,7 @@ public sealed class UIPlayerInteractionPort : GUIBase
         privateChatBtn.onClick = OnPrivateChat;
         addFriendBtn.onClick = OnAddFriend;
 
-        GUISingleButton Button(string name) => grid.Object.Find(name)!.GetComponent<GUISingleButton>()!;
+        GUISingleButton Button(string name) => grid.Object.Find<GUISingleButton>(name);
     }
 
     protected override void OnLoadData()
@@ -70,14 +70,14 @@ public sealed class UIPlayerInteractionPort : GUIBase
         addFriendBtn.Object.Active = data.isFriend;
         inviteAddSocietyBtn.Object.Active = shieldBtn.Object.Active = false;
         grid.LayOutLater();
-        Object.Find("Sprite")!.GetComponent<Sprite>()!.Height = offset + (int)(grid.CellHeight * grid.Object.Children.Count(static button => button.Active));
+        Object.Find<Sprite>("Sprite").Height = offset + (int)(grid.CellHeight * grid.Object.Children.Count(static button => button.Active));
     }
 
     private void Close() => Control.HideGUI(GetUIKey());
 
     private void OnLook()
     {
-        Control.ShowGUI(UIPanelID.FriendItemInfoTips, EnumOpenUIType.HalfOrChild, false, [data!.playerId, data.playerAId]);
+        Control.ShowGUI(UIPanelID.FriendItemInfoTips, [data!.playerId, data.playerAId]);
         Close();
     }
 
@@ -92,7 +92,7 @@ public sealed class UIPlayerInteractionPort : GUIBase
         }
         else
         {
-            Control.ShowGUI(UIPanelID.UIChatPanel, EnumOpenUIType.HalfOrChild, false, [ChatType.PrivateChat, data!.playerId, data.playerAId, data.playerName]);
+            Control.ShowGUI(UIPanelID.UIChatPanel, [ChatType.PrivateChat, data!.playerId, data.playerAId, data.playerName]);
         }
 
         Close();

@@ -75,7 +75,7 @@ public sealed class WalkieTalkieButton : Component
     {
         if (--limitTime > 0)
             return;
-        Control.ShowGUI(UIPanelID.UITooltips, EnumOpenUIType.HalfOrChild, false, [TI18N.GetLang(TimeIsUp)]);
+        Control.Tip(TimeIsUp);
         OnPress(false);
         bHasExit = true;
     }
@@ -121,7 +121,7 @@ public sealed class TalkiePanelMgr
     public void QuitPanel(bool sendVoice)
     {
         if (panel.Alive() is { Active: true } && !sendVoice)
-            Control.ShowGUI(UIPanelID.UITooltips, EnumOpenUIType.HalfOrChild, false, [TI18N.GetLang(TooShort)]);
+            Control.Tip(TooShort);
         WalkieTalkieButton.IsCloseGameSound(isClosed: false);
         UIChat.bIsRecordNow = false;
         if (panel != null)

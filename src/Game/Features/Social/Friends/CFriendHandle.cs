@@ -61,8 +61,6 @@ public sealed partial class CFriendHandle(CHandleMgr? mgr) : CHandleBase(mgr)
             (open.Enabled, open.Enabled) = (false, true);
     }
 
-    private static void Show(int text) => Control.ShowGUI(UIPanelID.UITooltips, EnumOpenUIType.HalfOrChild, false, [TI18N.GetLang(text)]);
-
     /// <summary>A player as the server tells of one. The entry of a friend says more.</summary>
     /// <exception cref="FormatException">Something is missing without which nobody could be shown.</exception>
     private static FriendModel PlayerDate(JsonMap? data, JsonMap? data1 = null)
@@ -166,7 +164,7 @@ public sealed partial class CFriendHandle(CHandleMgr? mgr) : CHandleBase(mgr)
     {
         if (!data.ContainsKey("item"))
         {
-            Show(NobodyFound);
+            Control.Tip(NobodyFound);
             return true;
         }
 
@@ -189,7 +187,7 @@ public sealed partial class CFriendHandle(CHandleMgr? mgr) : CHandleBase(mgr)
             var player = PlayerDate(info);
             list[player.friendId] = player;
             if (type == Friend && Contacts != null)
-                Show(Asked);
+                Control.Tip(Asked);
         }
 
         if (type == BlackList)
@@ -204,7 +202,7 @@ public sealed partial class CFriendHandle(CHandleMgr? mgr) : CHandleBase(mgr)
             list[player.friendId] = player;
         if (AddView is { } view)
         {
-            Show(AskedAll);
+            Control.Tip(AskedAll);
             view.ShowOthers();
         }
 

@@ -76,7 +76,7 @@ public sealed class FriendItemInfoTips : GUIBase
         base.Init();
         instance = this;
         backBtn.onClick = Close;
-        findDataBtn.onClick = static () => Control.ShowGUI(UIPanelID.UITooltips, EnumOpenUIType.HalfOrChild, false, [Card.about]);
+        findDataBtn.onClick = static () => Control.Tip(Card.about);
         Notices.Of(applyBtn).Click = static _ => MessageController.Instance.Send(MessageID.union_application_join_req, new JsonMap { ["arg1"] = Card.unionId }, C2SMessageType.ActiveWait);
         chatBtn.onClick = OnChatClick;
         deleteBtn.onClick = OnDeleteClick;
@@ -93,7 +93,7 @@ public sealed class FriendItemInfoTips : GUIBase
 
         foreach (var action in (ReadOnlySpan<SceneObject>)[chatBtn.Object, deleteBtn.Object, friendePlayBtn.Object, attentionBtn, blackBtn])
             action.Active = false;
-        Object.Find("bg")!.GetComponent<Sprite>()!.Height -= Actions;
+        Object.Find<Sprite>("bg").Height -= Actions;
     }
 
     protected override void OnLoadData()
@@ -174,7 +174,7 @@ public sealed class FriendItemInfoTips : GUIBase
         }
 
         Sender.FriendsAdd1(id, CFriendSend.Friend);
-        Control.ShowGUI(UIPanelID.UITooltips, EnumOpenUIType.HalfOrChild, false, [TI18N.GetLang(Asked)]);
+        Control.Tip(Asked);
     }
 
     private void OnBlackBtnClick()
@@ -189,7 +189,7 @@ public sealed class FriendItemInfoTips : GUIBase
     private void OnFriendePlayClick()
     {
         Global.isFriendPk = true;
-        Control.ShowGUI(UIPanelID.UIEmbattle, EnumOpenUIType.HalfOrChild, false, [OpenSourceType.friendTeam, destId]);
+        Control.ShowGUI(UIPanelID.UIEmbattle, [OpenSourceType.friendTeam, destId]);
         Close();
     }
 
@@ -209,16 +209,16 @@ public sealed class FriendItemInfoTips : GUIBase
         attentionBtn.Active = false;
         blackBtn.LocalPosition = attentionBtn.LocalPosition;
         if (rights.Contains(1))
-            Object.Find("bg")!.GetComponent<Sprite>()!.Height = HeightForOfficers;
+            Object.Find<Sprite>("bg").Height = HeightForOfficers;
         (demiseBtntext.Text, fudemiseBtntext.Text, kickoutBtntext.Text) = (TI18N.GetLang(HandOver), TI18N.GetLang(isMaster ? MakeDeputy : HandOverPost), TI18N.GetLang(Remove));
         Bind("demiseBtn", 0, () => Promote(SocietyStatus.President, !member.state ? IsAway : 0));
         Bind("fudemiseBtn", 1, () => Promote(SocietyStatus.VicePresident, member.societyStatus == SocietyStatus.VicePresident ? IsDeputy : 0));
         Bind("kickoutBtn", 2, () =>
         {
             if (member.societyStatus == SocietyStatus.President)
-                SocietyTexts.Tip(NotTheMaster);
+                Control.Tip(NotTheMaster);
             else if (member.societyStatus == SocietyStatus.VicePresident && !isMaster)
-                SocietyTexts.Tip(NotEachOther);
+                Control.Tip(NotEachOther);
             else
                 SocietyTexts.Ask(RemoveHint, ChatText.Name(member.memberName), SocietyTexts.Confirm, SocietyTexts.Cancel, () =>
                 {
@@ -238,7 +238,7 @@ public sealed class FriendItemInfoTips : GUIBase
         {
             if (reasonNotTo != 0)
             {
-                SocietyTexts.Tip(reasonNotTo);
+                Control.Tip(reasonNotTo);
                 return;
             }
 
@@ -258,7 +258,7 @@ public sealed class FriendItemInfoTips : GUIBase
     /// <summary>Shows one of the two rows of somebody's line-up.</summary>
     internal static void ShowRow(GUISingleMultList row, int caption, List<RankItemTipsData> heroes)
     {
-        row.Object.Find("Label")!.GetComponent<Label>()!.Text = TI18N.GetLang(caption);
+        row.Object.Find<Label>("Label").Text = TI18N.GetLang(caption);
         row.InSize(heroes.Count, heroes.Count);
         row.Info([.. heroes]);
     }

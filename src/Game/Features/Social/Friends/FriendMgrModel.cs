@@ -75,7 +75,7 @@ public sealed class FriendMgrModel
     public int todayPkAddCloseValueLimit => Level?.maxPower ?? 0;
 
     private static PlayerLevelUpNode? Level =>
-        QvDataNodeTable<PlayerLevelUpNode>.GetSingleton().FindDataByType(playerData.GetInstance().selfData.level);
+        Tables.Row<PlayerLevelUpNode>(playerData.GetInstance().selfData.level);
 
     /// <summary>Whom the player talked with, the latest first. A single unread line is no conversation yet.</summary>
     public List<FriendModel> GetHistoryList()

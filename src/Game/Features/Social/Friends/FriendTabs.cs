@@ -53,7 +53,7 @@ public sealed class AddFriendCtrl : Component
         model.RemoveAll(player => player.friendId == id);
         row.Object.Destroy();
         grid.LayOutLater();
-        Tell(Asked);
+        Control.Tip(Asked);
         if (dic.Count == 0)
             ShowOthers();
     }
@@ -96,14 +96,12 @@ public sealed class AddFriendCtrl : Component
         host.ShowDiBan(true);
     }
 
-    private static void Tell(int text) => Control.ShowGUI(UIPanelID.UITooltips, EnumOpenUIType.HalfOrChild, false, [TI18N.GetLang(text)]);
-
     private void OnSearchBtnClick()
     {
         if (input.text.Trim() is { Length: > 0 } text)
             Sender.Search(text);
         else
-            Tell(NothingTyped);
+            Control.Tip(NothingTyped);
     }
 
     private void OnAllApplyBtnClick()
@@ -191,7 +189,7 @@ public sealed class GetPowerCtrl : Component
         }
 
         AudioController.Instance.PlayUISound("item", false, true);
-        Control.ShowGUI(UIPanelID.UITooltips, EnumOpenUIType.HalfOrChild, false, [TI18N.GetLang(b == CFriendSend.Collect ? Collected : Given)]);
+        Control.Tip(TI18N.GetLang(b == CFriendSend.Collect ? Collected : Given));
         if (!friend.canGet && !friend.canSend)
         {
             dic.Remove(id);
@@ -352,11 +350,11 @@ public sealed class FriendPKCtrl : Component
     {
         if (currSelectId == 0)
         {
-            Control.ShowGUI(UIPanelID.UITooltips, EnumOpenUIType.HalfOrChild, false, [TI18N.GetLang(NobodySelected)]);
+            Control.Tip(NobodySelected);
             return;
         }
 
         Global.isFriendPk = true;
-        Control.ShowGUI(UIPanelID.UIEmbattle, EnumOpenUIType.HalfOrChild, false, [OpenSourceType.friendTeam, currSelectId]);
+        Control.ShowGUI(UIPanelID.UIEmbattle, [OpenSourceType.friendTeam, currSelectId]);
     }
 }

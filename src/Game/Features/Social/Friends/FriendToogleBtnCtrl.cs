@@ -77,8 +77,8 @@ public sealed class FriendToogleBtnCtrl : Component
         if (mark != null)
             return;
         (mark, arrowSp) = (Object.Find("mark")!, Object.Find("arrowSp")!);
-        (titleLabel, countLabel) = (Object.Find("title")!.GetComponent<Label>()!, Object.Find("countLabel")!.GetComponent<Label>()!);
-        grid = Object.Find("Tween/grid")!.GetComponent<Grid>()!;
+        (titleLabel, countLabel) = (Object.Find<Label>("title"), Object.Find<Label>("countLabel"));
+        grid = Object.Find<Grid>("Tween/grid");
         tweens = [.. Object.Find("Tween")!.GetComponents<Tween>()];
         Notices.Of(Object).Click = OnBtnClick;
     }

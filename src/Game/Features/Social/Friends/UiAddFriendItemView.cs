@@ -67,7 +67,7 @@ public sealed class UiAddFriendItemView : Component
     {
         if (id == playerData.GetInstance().selfData.playerId)
         {
-            Control.ShowGUI(UIPanelID.UITooltips, EnumOpenUIType.HalfOrChild, false, [TI18N.GetLang(Myself)]);
+            Control.Tip(Myself);
             return;
         }
 
@@ -81,6 +81,6 @@ public sealed class UiAddFriendItemView : Component
     private void OnIconClcik()
     {
         if (id != 0)
-            Control.ShowGUI(UIPanelID.FriendItemInfoTips, EnumOpenUIType.HalfOrChild, false, [id]);
+            Control.ShowGUI(UIPanelID.FriendItemInfoTips, [id]);
     }
 }

@@ -143,7 +143,7 @@ public sealed partial class UiContectPanelCtrl
             if (blackInput.text.Trim() is { Length: > 0 } text)
                 Sender.Search(text);
             else
-                Tell(NothingSought);
+                Control.Tip(NothingSought);
         };
     }
 
@@ -212,15 +212,15 @@ public sealed partial class UiContectPanelCtrl
         var (who, text) = (Host.currDestId, chatInput.text);
         if (who == 0)
         {
-            Tell(NobodySelected);
+            Control.Tip(NobodySelected);
         }
         else if (string.IsNullOrWhiteSpace(text))
         {
-            Tell(NothingTyped);
+            Control.Tip(NothingTyped);
         }
         else if (Model.blackList.ContainsKey(who))
         {
-            Tell(ShutOut);
+            Control.Tip(ShutOut);
         }
         else
         {
@@ -257,7 +257,7 @@ public sealed partial class UiContectPanelCtrl
     private void OnAddBtnClick()
     {
         if (Host.currDestId == playerData.GetInstance().selfData.playerId)
-            Tell(Myself);
+            Control.Tip(Myself);
         else if (Host.currDestId != 0)
             Sender.FriendsAdd1(Host.currDestId, CFriendSend.Friend);
     }

@@ -129,8 +129,6 @@ public sealed partial class UiContectPanelCtrl : Component
         IsShowRed();
     }
 
-    private static void Tell(int text) => Control.ShowGUI(UIPanelID.UITooltips, EnumOpenUIType.HalfOrChild, false, [TI18N.GetLang(text)]);
-
     /// <summary>Whoever has written is there too, and nobody twice.</summary>
     private static IEnumerable<FriendModel> RecentContacts() => Global.chatDataNewDic.Keys
         .Select(static id => Model.friendList.GetValueOrDefault(id) ?? Model.strangerList.GetValueOrDefault(id)).OfType<FriendModel>()

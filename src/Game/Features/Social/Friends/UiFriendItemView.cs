@@ -81,7 +81,7 @@ public sealed class UiFriendItemView : Component
     {
         if (id == playerData.GetInstance().selfData.playerId)
         {
-            Control.ShowGUI(UIPanelID.UITooltips, EnumOpenUIType.HalfOrChild, false, [TI18N.GetLang(Myself)]);
+            Control.Tip(Myself);
             return;
         }
 
@@ -101,6 +101,6 @@ public sealed class UiFriendItemView : Component
     private void OnIconBtnClick()
     {
         if (id != 0)
-            Control.ShowGUI(UIPanelID.FriendItemInfoTips, EnumOpenUIType.HalfOrChild, false, [id]);
+            Control.ShowGUI(UIPanelID.FriendItemInfoTips, [id]);
     }
 }

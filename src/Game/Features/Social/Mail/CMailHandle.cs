@@ -109,7 +109,7 @@ public sealed class CMailHandle(CHandleMgr? mgr) : CHandleBase(mgr)
         static object Name(object? value)
         {
             var text = Json.TextOf(value);
-            return int.TryParse(text, CultureInfo.InvariantCulture, out var map) && QvDataNodeTable<MapNode>.GetSingleton().FindDataByType(map)?.MapName is { } name
+            return int.TryParse(text, CultureInfo.InvariantCulture, out var map) && Tables.Row<MapNode>(map)?.MapName is { } name
                 ? name
                 : Label.Escape(text);
         }

@@ -95,7 +95,7 @@ public sealed partial class MailDetail : Component
         characterScrollView.GetComponent<Panel>()!.Region = words with { Y = words.Y - more / 2, W = words.W + more };
     }
 
-    private T Find<T>(string path) where T : Component => Object.Find(path)!.GetComponent<T>()!;
+    private T Find<T>(string path) where T : Component => Object.Find<T>(path);
 
     private void OnGetMailGoodsClick()
     {

@@ -87,10 +87,10 @@ public sealed class MailGoodsItem : GUISingleItemList
 
     protected override void InitItem()
     {
-        icon = Object.Find("Icon")!.GetComponent<GUISingleButton>()!;
-        count = Object.Find("Count")!.GetComponent<Label>()!;
+        icon = Object.Find<GUISingleButton>("Icon");
+        count = Object.Find<Label>("Count");
         getMask = Object.Find("GetMask")!;
-        debris = Object.Find("Debris")!.GetComponent<Sprite>()!;
+        debris = Object.Find<Sprite>("Debris");
         icon.onClick = () => ItemLook.Tip(data);
         if (index == 0)
             Object.Active = true;

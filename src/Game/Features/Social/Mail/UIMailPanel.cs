@@ -53,15 +53,15 @@ public sealed class UIMailPanel : GUIBase
                 ShowEmptied();
                 break;
             case MessageID.common_delete_mail_ret:
-                ShowPrompt(TI18N.GetLang(100787));
+                Control.Tip(100787);
                 InitMailItemData(true);
                 break;
             case MessageID.common_change_mail_newf_ret when Sendtype == CMailHandle.TakeAll:
-                ShowPrompt(GetAllIsHas(true).Length == 0 ? TI18N.GetLang(100786) : TI18N.GetLang(NoRoomForAll));
+                Control.Tip(GetAllIsHas(true).Length == 0 ? TI18N.GetLang(100786) : TI18N.GetLang(NoRoomForAll));
                 ShowEmptied();
                 break;
             case MessageID.common_change_mail_newf_ret:
-                ShowPrompt(TI18N.GetLang(100787));
+                Control.Tip(100787);
                 InitMailItemData(true);
                 break;
         }
@@ -115,8 +115,6 @@ public sealed class UIMailPanel : GUIBase
         base.OnRelease();
         Box.mailItemList.Clear();
     }
-
-    private static void ShowPrompt(string s) => Control.ShowGUI(UIPanelID.UITooltips, EnumOpenUIType.HalfOrChild, false, [s]);
 
     private static long[] GetAllIsHas(bool type) =>
         [.. Box.mailItemList.Where(mail => mail.IsHaveGetGoods == 1 == type).Select(static mail => mail.Id)];
@@ -179,7 +177,7 @@ public sealed class UIMailPanel : GUIBase
     {
         if (GetAllIsHas(true) is not { Length: > 0 } ids)
         {
-            ShowPrompt(FerrowUtil.GetLanguageConfigValue("UI_YJ_ts_002"));
+            Control.Tip(FerrowUtil.GetLanguageConfigValue("UI_YJ_ts_002"));
             return;
         }
 
@@ -190,7 +188,7 @@ public sealed class UIMailPanel : GUIBase
     private void OnDeletAllBtnClick()
     {
         if (GetAllIsHas(false).Length == 0)
-            ShowPrompt(FerrowUtil.GetLanguageConfigValue("UI_YJ_ts_001"));
+            Control.Tip(FerrowUtil.GetLanguageConfigValue("UI_YJ_ts_001"));
         else
             m_DeletePromptObj.Active = true;
     }

@@ -19,7 +19,7 @@ public sealed class CMarqueeHandle(CHandleMgr? mgr) : CHandleBase(mgr)
             queues.Add(notice.opt3, queue = []);
         queue.Add(notice);
         if (Places.Contains(SceneManage.Instance.SceneID) && Control.GetUIObject(UIPanelID.UIMarquee) == null)
-            Control.ShowGUI(UIPanelID.UIMarquee, EnumOpenUIType.HalfOrChild, false, null);
+            Control.ShowGUI(UIPanelID.UIMarquee);
     }
 
     private static bool MarqueeHandle(CReadPacket packet)
@@ -54,11 +54,11 @@ public sealed class CMarqueeHandle(CHandleMgr? mgr) : CHandleBase(mgr)
     /// <summary>Something of the task was done once more. Where a thing is to be handed over, the player is asked to.</summary>
     private static void Count(int task, long target)
     {
-        if (QvDataNodeTable<TaskDataNode>.GetSingleton().FindDataByType(task) is not { } row)
+        if (Tables.Row<TaskDataNode>(task) is not { } row)
             return;
         if (row.requiretype == TaskKind.UseItem)
         {
-            Control.ShowGUI(UIPanelID.UITaskUseItemPanel, EnumOpenUIType.HalfOrChild, false, [(long)task, TaskClass.Main]);
+            Control.ShowGUI(UIPanelID.UITaskUseItemPanel, [(long)task, TaskClass.Main]);
             return;
         }
 

@@ -67,13 +67,13 @@ public sealed class UIAchieveAll : GUIBase
     {
         (Achieve1, EquipUp) = (Object.Find("Achieve_1")!, Object.Find("EquipUp")!);
         lb_Reach_No = Achieve1.Find("lb_Reach_No")!;
-        CheckBox = Object.Find("Sc_checkbox/CheckBoxs")!.GetComponent<GUISingleCheckBoxGroup>()!;
+        CheckBox = Object.Find<GUISingleCheckBoxGroup>("Sc_checkbox/CheckBoxs");
         CheckBox.onClick = OnCheckClick;
         CheckBox.setMaskState(_index);
         ReachBox.onClick = OnReachClick;
         backBtn.onClick = () => Control.HideGUI(GetUIKey());
         LookAllReward.onClick = static () => Control.ShowGUI(UIPanelID.UIAllReward, EnumOpenUIType.Fullscreen, false, [0]);
-        Grid_hero = EquipUp.Find("SV_un_Reach/Grid_hero")!.GetComponent<UIFantasticTable>()!;
+        Grid_hero = EquipUp.Find<UIFantasticTable>("SV_un_Reach/Grid_hero");
         Grid_hero.onReposition = (row, at, _) => row.GetComponent<Achieve_ItemA>()!.Refesh(itemDataList[at]);
         InitRedDotObserver();
     }
@@ -110,7 +110,7 @@ public sealed class UIAchieveAll : GUIBase
         _index = index;
         itemDataList = [];
         ShowHandler();
-        EquipUp.Find("SV_un_Reach")!.GetComponent<UIFantasticScrollView>()!.ResetPosition();
+        EquipUp.Find<UIFantasticScrollView>("SV_un_Reach").ResetPosition();
         Ask(index, C2SMessageType.Active);
     }
 
@@ -186,7 +186,7 @@ public sealed class Achieve1_ScrollView : Component
         var canTake = UIAchieveData.jindu_level >= Level && !UIAchieveData.achvLvReward.Contains(Level);
         GetBtn_Lv.SetState(canTake ? ButtonState.Normal : ButtonState.Disabled);
         GetBtn_Lv.text = TI18N.GetLang(canTake ? Take : NotReached);
-        Object.Find("pn_DengJiNum/lb_ts")!.GetComponent<Label>()!.Text = TI18N.GetLang(RewardOf) + Level;
+        Object.Find<Label>("pn_DengJiNum/lb_ts").Text = TI18N.GetLang(RewardOf) + Level;
         iteamDate = RewardClaim.Things(next.itemsItem);
         RewardSlot.Fill(Object.Find("pn_DengJiNum/Grid_icon")!, "Prefab/UIPanel/sp_reward", iteamDate);
     }
@@ -235,11 +235,11 @@ public sealed class Achieve_ing : Component
 
     private void OnChangeValue(int place) => TextOf("pn_DengJiNum/paiming_lb", place != 0 ? FerrowUtil.Amount(place) : TI18N.GetLang(Unranked));
 
-    private void TextOf(string path, string text) => Object.Find(path)!.GetComponent<Label>()!.Text = text;
+    private void TextOf(string path, string text) => Object.Find<Label>(path).Text = text;
 
     private void ShowBar(string path, string label, int points, int most)
     {
-        Object.Find(path)!.GetComponent<Slider>()!.Value = most > 0 ? (float)points / most : 0;
+        Object.Find<Slider>(path).Value = most > 0 ? (float)points / most : 0;
         TextOf($"{path}/{label}", $"{points}/{most}");
     }
 }

@@ -50,7 +50,7 @@ public sealed class JiangLi_icons : Component
         if (UIAchieveData.Levels.FirstOrDefault(row => row.achieve_lv == level) is not { } row)
             return;
         var things = RewardClaim.Things(row.itemsItem);
-        Object.Find("Re_Title")!.GetComponent<Label>()!.Text =
+        Object.Find<Label>("Re_Title").Text =
             DataDefine.languageType == LanguageType.chinese ? $"{level}级奖励" : TI18N.GetLang(RewardOf) + level;
         RewardSlot.Fill(Object.Find("Grid_JiangLi")!, "Prefab/UIPanel/JiangLi_1_sp1", things);
         var button = Object.Find("GetBtn")!;

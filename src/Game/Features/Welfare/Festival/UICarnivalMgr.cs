@@ -45,10 +45,10 @@ public sealed class UICarnivalMgr : GUIBase
 
     protected override void Init()
     {
-        CheckBoxs = Object.Find("CheckBoxs")!.GetComponent<GUISingleCheckBoxGroup>()!;
+        CheckBoxs = Object.Find<GUISingleCheckBoxGroup>("CheckBoxs");
         grid = scrollViewTrans.Find("grid")!;
         CheckBoxs.onClick = (day, _) => OnCheckBoxs(day);
-        Object.Find("BackBtn")!.GetComponent<GUISingleButton>()!.onClick = () => Control.HideGUI(GetUIKey());
+        Object.Find<GUISingleButton>("BackBtn").onClick = () => Control.HideGUI(GetUIKey());
         allRewardBtn.onClick = () => allRewardObjCtrl.Open();
         for (var i = 0; i < tabs.Length; i++)
         {
@@ -159,7 +159,7 @@ public sealed class CarnivalBtnChangeColor : Component
     public void Show(bool isChosen)
     {
         GetComponent<Sprite>()!.SpriteName = isChosen ? "new_jnh_xiaoanniuliang" : "jnh_xiaoanniu";
-        Object.Find("Label")!.GetComponent<Label>()!.Colour = isChosen ? Colour.White : Global.carnivalChangeLabelNomalColor;
+        Object.Find<Label>("Label").Colour = isChosen ? Colour.White : Global.carnivalChangeLabelNomalColor;
     }
 }
 

@@ -38,9 +38,9 @@ public abstract class MatchPage
             gameObject.Destroy();
     }
 
-    protected static void SetHead(SceneObject row, long skin) => FerrowUtil.GetIconAtlasBySindId(row.Find("Icon")!.GetComponent<Sprite>()!, skin);
+    protected static void SetHead(SceneObject row, long skin) => FerrowUtil.GetIconAtlasBySindId(row.Find<Sprite>("Icon"), skin);
 
-    protected static void SetText(SceneObject row, string label, string text) => row.Find(label)!.GetComponent<Label>()!.Text = text;
+    protected static void SetText(SceneObject row, string label, string text) => row.Find<Label>(label).Text = text;
 
     protected static void Show(Sprite sprite, string? atlas, string? name) => (sprite.Atlas, sprite.SpriteName) = (ResourceManager.Instance.GetUIAtlas(atlas), name ?? "");
 

@@ -49,7 +49,7 @@ public sealed class UICombatReadinessPanel : MatchPage
         {
             SetHead(row, hero.skinId);
             SetText(row, "Name", hero.node?.name() ?? "");
-            row.Find("Level")!.GetComponent<Label>()!.Text = hero.lvl.ToString(CultureInfo.InvariantCulture);
+            row.Find<Label>("Level").Text = hero.lvl.ToString(CultureInfo.InvariantCulture);
             row.GetComponent<Sprite>()!.Alpha = hero.lvl < usual ? Weak : 1;
             Notices.Of(row).Click = _ => OnmHeroClick(hero);
         });
@@ -112,7 +112,7 @@ public sealed class UICombatReadinessPanel : MatchPage
             // Nobody comes twice on one side.
             var isFree = other != hero && !LiveMatch.Own.Skip(1).Any(mate => mate.id == other.id);
             SetHead(row, other.skinId);
-            row.Find("Icon")!.GetComponent<Sprite>()!.SetEnabled(isFree);
+            row.Find<Sprite>("Icon").SetEnabled(isFree);
             row.GetComponent<HitArea>()!.Enabled = isFree;
         }
 
@@ -124,7 +124,7 @@ public sealed class UICombatReadinessPanel : MatchPage
             + HeroAttributeData.Instance.GetTrait(hero.node?.characteristic ?? "").Replace("，", "  "));
         Part<ModelView>("DragSprite/Hero").Model = hero.heroSkin?.modelNode()?.respath ?? "";
         Fill("SkillList/SkillGrid", "SelectSkill", HeroAttributeData.Instance.GetSkillIconName(hero), static (row, skill) =>
-            Show(row.Find("Icon")!.GetComponent<Sprite>()!, skill.iconAtlas, skill.iconName));
+            Show(row.Find<Sprite>("Icon"), skill.iconAtlas, skill.iconName));
         ShowHeroSkin(hero);
     }
 

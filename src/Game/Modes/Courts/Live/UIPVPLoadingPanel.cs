@@ -34,12 +34,12 @@ public sealed class UIPVPLoadingPanel() : MatchPage("UIShowPrepareLoadingPanel")
     {
         Fill(list, "PrepareLoadHeroItem", team.Take(Most), static (row, hero) =>
         {
-            Show(row.Find("Icon")!.GetComponent<Sprite>()!, hero.heroSkin?.iconAtlas, hero.heroSkin?.originalPainting);
+            Show(row.Find<Sprite>("Icon"), hero.heroSkin?.iconAtlas, hero.heroSkin?.originalPainting);
             SetText(row, "SkinName", NameOf(hero.heroSkin));
             SetText(row, "PlayerName", ChatText.Name(hero.fakeMobaPlayerName));
             SetText(row, "LoadSpeed", "0%");
             var skill = HeroAttributeData.Instance.GetSkillIconName(hero).FirstOrDefault();
-            Show(row.Find("SkillIcon")!.GetComponent<Sprite>()!, skill?.iconAtlas, skill?.iconName);
+            Show(row.Find<Sprite>("SkillIcon"), skill?.iconAtlas, skill?.iconName);
         });
 
         // Small sides stand in the middle.

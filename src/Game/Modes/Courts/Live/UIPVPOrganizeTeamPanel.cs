@@ -103,7 +103,7 @@ public sealed class UIPVPOrganizeTeamPanel : MatchPage
         if (phrase == TI18N.GetLang(NoPhrase))
             OnQuikTalkBtnClick();
         else if (GoodsDataOperation.Instance.GetItemCountById(UIChatPanel.SmallHorn) < 1)
-            Control.ShowGUI(UIPanelID.UITooltips, EnumOpenUIType.HalfOrChild, false, [TI18N.GetLang("horn_missing")]);
+            Control.Tip(TI18N.GetLang("horn_missing"));
         else
         {
             UIChatPanel.Send(ChatType.WorldChat, phrase);
@@ -117,7 +117,7 @@ public sealed class UIPVPOrganizeTeamPanel : MatchPage
         place.Find("Free")!.Active = mate is null;
         foreach (var part in (ReadOnlySpan<string>)["Icon", "Name", "Level"])
             place.Find(part)!.Active = mate is not null;
-        var away = place.Find("GoAwayBtn")!.GetComponent<GUISingleButton>()!;
+        var away = place.Find<GUISingleButton>("GoAwayBtn");
         away.Object.Active = mate is not null && TeamModle.Instance.IsCaptain;
         if (mate is null)
             return;
@@ -135,7 +135,7 @@ public sealed class UIPVPOrganizeTeamPanel : MatchPage
         {
             SetHead(row, who.Skin);
             SetText(row, "Name", ChatText.Name(who.Name));
-            row.Find("InvitationBtn")!.GetComponent<GUISingleButton>()!.onClick = () => OnInvitationBtnClick(who);
+            row.Find<GUISingleButton>("InvitationBtn").onClick = () => OnInvitationBtnClick(who);
         });
         ShowStates();
     }
@@ -147,10 +147,10 @@ public sealed class UIPVPOrganizeTeamPanel : MatchPage
         foreach (var (row, who) in Part(People).Children.Zip(people))
         {
             var isHere = here.Contains(who.Id);
-            var state = row.Find("OnLine")!.GetComponent<Label>()!;
+            var state = row.Find<Label>("OnLine");
             state.Text = TI18N.GetLang(isHere ? Mate : who.IsOnline ? Online : Offline);
             state.Alpha = who.IsOnline ? 1 : 0.5f;
-            var button = row.Find("InvitationBtn")!.GetComponent<GUISingleButton>()!;
+            var button = row.Find<GUISingleButton>("InvitationBtn");
             button.Object.Active = who.IsOnline && !isHere && playerCount > 1;
             button.SetState(asked.Contains(who.Id) || here.Length >= playerCount - 1 ? ButtonState.Disabled : ButtonState.Normal);
         }

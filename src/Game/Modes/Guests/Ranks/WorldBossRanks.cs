@@ -58,7 +58,7 @@ public sealed class WorldBossDamageRankPanel : Component
         foreach (var (tab, isChosen) in (ReadOnlySpan<(GUISingleButton, bool)>)[(personalTab, !isGuild), (guildTab, isGuild)])
         {
             tab.spriteName = isChosen ? Chosen : Other;
-            tab.Object.Find("Label")!.GetComponent<Label>()!.Colour = isChosen ? labelColocSelected : labelColocUnSelected;
+            tab.Object.Find<Label>("Label").Colour = isChosen ? labelColocSelected : labelColocUnSelected;
         }
     }
 
@@ -75,9 +75,9 @@ public sealed class WorldBossDamageRankPanel : Component
             rankItems[i].Active = i < rows.Count;
             if (i >= rows.Count)
                 continue;
-            rankItems[i].Find("Rank")!.GetComponent<Label>()!.Text = FerrowUtil.Amount(rows[i].Rank);
-            rankItems[i].Find("Name")!.GetComponent<Label>()!.Text = rows[i].Name;
-            rankItems[i].Find("Damag")!.GetComponent<Label>()!.Text = UIDungeonHeroIcon.GetDamageValueStr(rows[i].Damage);
+            rankItems[i].Find<Label>("Rank").Text = FerrowUtil.Amount(rows[i].Rank);
+            rankItems[i].Find<Label>("Name").Text = rows[i].Name;
+            rankItems[i].Find<Label>("Damag").Text = UIDungeonHeroIcon.GetDamageValueStr(rows[i].Damage);
         }
     }
 }
@@ -173,7 +173,7 @@ public sealed class WorldBossRankRewardPanel : Component
         foreach (var (tab, caption) in (ReadOnlySpan<(GUISingleButton, string)>)[(perssonalTab, "CheckBox1"), (guildTab, "CheckBox2"), (luckeyTab, "CheckBox3")])
         {
             tab.Sprite.Alpha = tab == chosen ? 1 : Dim;
-            Object.Find(caption)!.GetComponent<Label>()!.Colour = tab == chosen ? rankBtnSelectedColor : rankBtnUnSelectedColor;
+            Object.Find<Label>(caption).Colour = tab == chosen ? rankBtnSelectedColor : rankBtnUnSelectedColor;
         }
     }
 }
@@ -226,8 +226,8 @@ internal static class BossPresents
                 continue;
             var cell = pattern.Copy(table.Object);
             cell.Active = true;
-            IconPrefabView.Draw(thing.Node, cell.GetComponent<Sprite>()!, cell.Find("frame")!.GetComponent<Sprite>()!);
-            cell.Find("Label")!.GetComponent<Label>()!.Text = FerrowUtil.Amount(thing.Count);
+            IconPrefabView.Draw(thing.Node, cell.GetComponent<Sprite>()!, cell.Find<Sprite>("frame"));
+            cell.Find<Label>("Label").Text = FerrowUtil.Amount(thing.Count);
             cell.GetComponent<GUISingleButton>()!.onClick = () => ItemLook.Tip(thing);
         }
 
