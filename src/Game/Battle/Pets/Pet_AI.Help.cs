@@ -40,7 +40,7 @@ public sealed partial class Pet_AI
     public void PetSkill()
     {
         if (isCulling || petnode is not { petSkill: not 0 } row || row.skillTriggerProbability < Chance.Range(1, 100)
-            || QvDataNodeTable<PetSkillNode>.GetSingleton().FindDataByType(row.petSkill) is not { } skill)
+            || Tables.Row<PetSkillNode>(row.petSkill) is not { } skill)
             return;
         StartRoutine(Rest(skill.cooling));
         PetDialogBubble(skill.skill_name, LineSeconds, false);

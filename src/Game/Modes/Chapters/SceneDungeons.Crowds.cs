@@ -24,7 +24,7 @@ public partial class SceneDungeons
     /// <summary>One comes upon them all at once, and nobody else is there.</summary>
     private void LetStand(SpawnMonster[] places, CrowdAct act, string crowds)
     {
-        var all = places.Where(place => QvDataNodeTable<MonsterAttrNode>.GetSingleton().FindDataByType(place.spawnQueue) is { icon_name: { } looks } && crowds.Contains(looks, StringComparison.Ordinal)).ToArray();
+        var all = places.Where(place => Tables.Row<MonsterAttrNode>(place.spawnQueue) is { icon_name: { } looks } && crowds.Contains(looks, StringComparison.Ordinal)).ToArray();
         var come = all.Take(act.AtMost).ToArray();
         crowdBears = come.Length == 0 ? 1 : (float)all.Length / come.Length;
         foreach (var place in places)
