@@ -112,17 +112,30 @@ internal static class StoryWay
         _ => null,
     })?.FirstOrDefault() ?? 0;
 
+    /// <summary>The hero walks there, or is busy with what they were asked for.</summary>
+    private static bool IsUnderWay => TaskAutoTraceManager._instance.Alive() is { IsTaskOperation: true }
+        || CharacterManager.playerCS.Alive()?.pm is { IsGathering: true };
+
+    /// <summary>The server has told which level comes after the one that was won.</summary>
+    private static bool IsNextLevelKnown(TaskItem task) =>
+        TaskManager.Single().TaskToFubenDic.GetValueOrDefault(task.missionid) is { } wanted && wanted.opt5 != won;
+
+    /// <summary>Whoever wants to talk is near, and so is what they ask for. In the first evenings one goes to other maps for them, too.</summary>
+    private static bool IsOnTheWay(TaskItem task, TaskDataNode row) => task.taskProgress is TaskProgress.Complete or TaskProgress.NoAccept
+        ? UI_Setting.IsQuiet || TaskAutoTraceManager.StandOf(task.npcid) is not null
+        : IsErrandHere(task, row);
+
     /// <summary>Takes the next step, now that nothing lies before the town. False when there is none.</summary>
     public static bool Next()
     {
-        if (IsOn && (TaskAutoTraceManager._instance.Alive() is { IsTaskOperation: true } || CharacterManager.playerCS.Alive()?.pm is { IsGathering: true }))
+        if (IsOn && IsUnderWay)
             return true;
         if (!IsOn || TaskManager.MainTask is not { tasknode: { } row } task || playerData.GetInstance().selfData.level < row.level)
             return Arrive();
         var isFight = row.requiretype == TaskKind.Level && task.taskProgress == TaskProgress.Accept;
-        if (isFight && (TaskManager.Single().TaskToFubenDic.GetValueOrDefault(task.missionid) is not { } wanted || wanted.opt5 == won))
+        if (isFight && !IsNextLevelKnown(task))
             return IsOn = ++looks < Patience;
-        if (!isFight && !(task.taskProgress is TaskProgress.Complete or TaskProgress.NoAccept ? UI_Setting.IsQuiet || TaskAutoTraceManager.StandOf(task.npcid) is not null : IsErrandHere(task, row)))
+        if (!isFight && !IsOnTheWay(task, row))
             return Arrive();
         var step = (task.missionid, task.taskProgress);
         if (step != last)
@@ -137,7 +150,10 @@ internal static class StoryWay
         tries++;
         if (tries > Tries)
             return Arrive();
-        IsOn = !isFight && (row.requiretype != TaskKind.Kill || !TaskAutoTraceManager.IsOn(row.mapID)) || task.taskProgress != TaskProgress.Accept;
+
+        // Who sets off to fight is there.
+        var isFightHere = isFight || row.requiretype == TaskKind.Kill && TaskAutoTraceManager.IsOn(row.mapID);
+        IsOn = !isFightHere || task.taskProgress != TaskProgress.Accept;
         news--;
         TaskManager.Single().ExecuteMainTask();
         return true;

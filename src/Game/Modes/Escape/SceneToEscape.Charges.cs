@@ -34,24 +34,14 @@ public partial class SceneToEscape
         {
             if (hero.mCurSkillStatus != SkillStatus.run)
                 return; // who stands still is bumped anyway
-            target = stacks.Find(stack => stack.Alive() is { IsStanding: true } && LeftFrom(hero.Object) - LeftFrom(stack.Object) is > 0 and < LockOn).Alive();
+            target = stacks.Find(stack => stack.Alive() is { IsStanding: true }
+                && LeftFrom(hero.Object) - LeftFrom(stack.Object) is > 0 and < LockOn).Alive();
             if (target != null && AISkillHandler.GetNode(Lane) is { } row)
                 Lock(chaser, mind, row);
         }
         else if (target.IsStanding)
         {
-            var way = BattleUtil.Flat(target.Object.Position - chaser.Object.Position);
-            var (along, left) = (Vector3.Normalize(way), way.Length());
-            if (left < Crashes || Time.Seconds > shootsAt + ShootsAtMost)
-            {
-                target.Push(hero);
-                return;
-            }
-
-            // Until then she keeps behind the hero, but on her lane.
-            var step = Time.Seconds > shootsAt ? Shoots * Time.Delta : Math.Clamp(Vector3.Dot(hero.Object.Position - chaser.Object.Position, along) - behind, 0, bossSpeed * BackAgain * Time.Delta);
-            chaser.pm?.nav.Move(along * Math.Min(step, left));
-            chaser.pm?.RotateTo(target.Object.Position);
+            ShootAt(target, chaser, hero);
         }
         else if (LeftFrom(chaser.Object) - LeftFrom(hero.Object) > HasPassed || Time.Seconds > shootsAt + WaitsAtMost)
         {
@@ -62,6 +52,23 @@ public partial class SceneToEscape
         {
             chaser.moveSpeed = 0;
         }
+    }
+
+    /// <summary>Until she shoots she keeps behind the hero, but on her lane.</summary>
+    private void ShootAt(WobblyStack crates, CharacterState chaser, CharacterState hero)
+    {
+        var way = BattleUtil.Flat(crates.Object.Position - chaser.Object.Position);
+        var (along, left) = (Vector3.Normalize(way), way.Length());
+        if (left < Crashes || Time.Seconds > shootsAt + ShootsAtMost)
+        {
+            crates.Push(hero);
+            return;
+        }
+
+        var tooFar = Vector3.Dot(hero.Object.Position - chaser.Object.Position, along) - behind;
+        var step = Time.Seconds > shootsAt ? Shoots * Time.Delta : Math.Clamp(tooFar, 0, bossSpeed * BackAgain * Time.Delta);
+        chaser.pm?.nav.Move(along * Math.Min(step, left));
+        chaser.pm?.RotateTo(crates.Object.Position);
     }
 
     private void Lock(CharacterState chaser, Boss_AI mind, SkillNode row)

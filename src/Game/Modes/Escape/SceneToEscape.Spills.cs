@@ -29,8 +29,7 @@ public partial class SceneToEscape
         if (Time.Seconds < nextSpill || tale.Alive() is { Charges: true } || CharacterManager.Steered is not { isDie: false } hero || AISkillHandler.GetNode(Spill) is not { } row)
             return;
         var place = Ahead(hero, row.warn_time);
-        if (tale != null && (LeftFrom(hero.Object) > LeftFrom(CharacterManager.GetOrCreate().autos![FirstInTale]) || LeftFrom(hero.Object) < LeftFrom(teTigger!.Object) + LastPaces + BeforeSlide)
-            || stacks.Exists(stack => stack.Alive() is { IsStanding: true } near && Vector3.Distance(near.Object.Position, place) < OffStacks))
+        if (tale != null && !IsAmidTale(hero) || IsBesideStack(place))
             return;
         nextSpill = Time.Seconds + SpillEvery;
         if (LeftFrom(teTigger!.Object) > Vector3.Distance(place, bossSmEnd!.Object.Position))
@@ -39,6 +38,13 @@ public partial class SceneToEscape
         spill.Init(row, chaser, place, lands: mark => Splash(row, chaser, mark));
         CallLater(() => Falling.Begin(Object, tale.Alive()?.Throws ?? "wobbly_stack", SpillSize, place), row.warn_time - Falling.Seconds);
     }
+
+    private bool IsAmidTale(CharacterState hero) => LeftFrom(hero.Object) is var left
+        && left <= LeftFrom(CharacterManager.GetOrCreate().autos![FirstInTale])
+        && left >= LeftFrom(teTigger!.Object) + LastPaces + BeforeSlide;
+
+    private bool IsBesideStack(Vector3 place) => stacks.Exists(stack =>
+        stack.Alive() is { IsStanding: true } near && Vector3.Distance(near.Object.Position, place) < OffStacks);
 
     /// <summary>Where a hero who runs on along the way will be after so many seconds.</summary>
     private Vector3 Ahead(CharacterState hero, float seconds)
