@@ -3,7 +3,8 @@ using Harbour.Engine;
 
 namespace Harbour.Game;
 
-// In 2-4 whoever chases has no brakes. She locks on to a marked lane, and then shoots along it: past whoever has stepped aside, and into the crates at its end.
+// In 2-4 whoever chases has no brakes. She locks on to a marked lane, and then shoots along it: past whoever has stepped aside,
+// and into the crates at its end.
 public partial class SceneToEscape
 {
     /// <summary>A lane as those of acts.</summary>
@@ -21,7 +22,9 @@ public partial class SceneToEscape
 
     private void Charge()
     {
-        if (tale.Alive() is not { Charges: true, IsSliding: false } || StarBoss.Alive()?.GetComponent<CharacterState>() is not { } chaser || chaser.GetComponent<Boss_AI>() is not { } mind)
+        if (tale.Alive() is not { Charges: true, IsSliding: false }
+            || StarBoss.Alive()?.GetComponent<CharacterState>() is not { } chaser
+            || chaser.GetComponent<Boss_AI>() is not { } mind)
             return;
         if (CharacterManager.Steered is not { isDie: false } hero)
         {
@@ -78,6 +81,7 @@ public partial class SceneToEscape
         var from = chaser.Object.Position;
         var way = BattleUtil.Flat(target!.Object.Position - from);
         lane = lane.Alive() ?? Object.AddComponent<EffectBossWarn>();
-        lane.Init(row, chaser, from, LockSeconds, Maths.Bearing(way), mark => Splash(row, chaser, mark), new Vector2(LaneHalf, way.Length()));
+        lane.Init(row, chaser, from, LockSeconds, Maths.Bearing(way),
+            mark => Splash(row, chaser, mark), new Vector2(LaneHalf, way.Length()));
     }
 }
