@@ -304,7 +304,11 @@ public sealed partial class ModelRenderer : Component
     /// <param name="turns">How often it has turned over; 0 stands upright.</param>
     /// <param name="middle">The height around which it turns.</param>
     /// <param name="high">How high above its place it is.</param>
-    public void Roll(Vector3 way, float turns, float middle, float high) => rolled = turns == 0 ? default : (Vector3.Normalize(Maths.RightOf(way)), turns, middle, high);
+    public void Roll(Vector3 way, float turns, float middle, float high)
+    {
+        var axis = Maths.RightOf(way);
+        rolled = turns == 0 ? default : (axis.LengthSquared() > 0 ? Vector3.Normalize(axis) : Vector3.UnitX, turns, middle, high);
+    }
 
     /// <summary>What <see cref="Turned"/> would have to be for its face to be seen from there, also while it is rolled over.</summary>
     /// <param name="way">From it to whoever looks.</param>
