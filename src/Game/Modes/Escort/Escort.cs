@@ -38,6 +38,7 @@ internal sealed class Escort(SceneBaseManager scene)
     private BullockCarts? drive;
     private SceneObject? plea;
     private Granny? granny;
+    private CartRide? ride;
     private float pushedAt;
     private bool knowsRobbers, isWaiting;
 
@@ -80,11 +81,11 @@ internal sealed class Escort(SceneBaseManager scene)
     public void GoOn()
     {
         if (drive != null)
-            drive.isMove = !isWaiting;
+            drive.isMove = !isWaiting && ride == null;
     }
 
     /// <summary>Where the hero in the player's hands could help: the cart is struck behind their back, or rolls and nobody pushes.</summary>
-    public SceneObject? Calls => isWaiting ? null : alarm.Calls ?? (CanPush && CharacterManager.Steered is { } hero && DistanceTo(hero, Cart!) > (Trots ? PushReachOnAuto : PushReach / 2) ? Cart!.Object : null);
+    public SceneObject? Calls => isWaiting ? null : ride is not null ? ride.Beckons : alarm.Calls ?? (CanPush && CharacterManager.Steered is { } hero && DistanceTo(hero, Cart!) > (Trots ? PushReachOnAuto : PushReach / 2) ? Cart!.Object : null);
 
     private bool CanPush => drive != null && drive.IsDriving && Cart.Alive() is { isDie: false };
 
@@ -97,8 +98,32 @@ internal sealed class Escort(SceneBaseManager scene)
         if (isWaiting)
             return;
         alarm.Look(scene);
-        LendHand();
+        if (ride is null)
+            LendHand();
     }
+
+    /// <summary>Once a frame: who steers drives the cart, where it can be driven.</summary>
+    public void Drive()
+    {
+        if (isWaiting || Cart.Alive() is not { isDie: false } cart)
+        {
+            ride?.End();
+            return;
+        }
+
+        if (ride is null && StoryRules.CartIsDriven && scene.battleTime > 0)
+        {
+            ride = new CartRide(scene, cart);
+            GoOn();
+        }
+
+        ride?.Look();
+    }
+
+    /// <summary>Who waits for it just now, and how fast heroes are up there.</summary>
+    public CrowdAct? Sight => isWaiting ? null : ride?.Sight;
+
+    public float? HeroesPace => ride is { IsOn: true } ? CartRide.Pace : null;
 
     /// <summary>The guest at the end is worth all of one's attention: nobody comes for the cart any more, and nothing on the screen tells of it.</summary>
     private void Wait(bool isOn)
@@ -150,7 +175,7 @@ internal sealed class Escort(SceneBaseManager scene)
         made.GetComponent<Monster_AI>()?.DestroyNow();
         var mind = made.AddComponent<CartRobber_AI>();
         (mind.DiaLogID, mind.Cart) = (place.spawnDialogid, Cart);
-        if (knowsRobbers)
+        if (knowsRobbers || StoryRules.CartIsDriven)
             return;
         knowsRobbers = true;
         CharacterManager.GetOrCreate().ShowTip(TI18N.GetLang("CartRobbers"));
