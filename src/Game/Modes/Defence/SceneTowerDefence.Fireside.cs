@@ -60,6 +60,11 @@ public sealed partial class SceneTowerDefence
     private ModelRenderer? fireLooks;
     private float nextSmoke;
 
+    /// <summary>The forks' last wave in 1-8 has something in mind.</summary>
+    private const int ForksLevel = 115, LastForks = 3;
+
+    private CrowdAct? crowd;
+
     /// <summary>What there is to do, from a wave's coming until it is calm.</summary>
     private ShortDeed? watch;
 
@@ -154,6 +159,14 @@ public sealed partial class SceneTowerDefence
         if (last.state == Modestatus.Boss)
             return;
         help.Alive()?.OnWave();
+        if ((GameLibrary.dungeonId, currentWaveId) is (ForksLevel, LastForks))
+        {
+            watch = null;
+            crowd = new SticksInTheRoad();
+            crowd.Begin(monsterList);
+            return;
+        }
+
         watch = new ShortDeed(TI18N.GetLang("KeepThemAway"), LongestWatch, () => !isDungeonsEnd);
         DeedLine.Begin(watch);
     }
@@ -222,6 +235,7 @@ public sealed partial class SceneTowerDefence
     {
         if (campers == null)
             return;
+        crowd?.Follow();
         campers.Watch(alarm.Calls);
         if (Camp != null)
             ShowState(Camp.hpPercent);

@@ -20,7 +20,7 @@ internal sealed class CartRide
     private const float Ahead = 2.2f, Aside = 0.95f;
 
     /// <summary>The middle of its roof lies so far behind the pony, as a share of what is behind it.</summary>
-    private const float Seat = 0.42f;
+    private const float Seat = 0.56f;
 
     /// <summary>Each blow on its wheels costs it such a share, and so does each on whoever drives.</summary>
     private const float BlowCosts = 0.05f;
@@ -28,7 +28,7 @@ internal sealed class CartRide
     /// <summary>More come than on auto: one drives into a crowd.</summary>
     private const int TimesAsMany = 2;
 
-    private const float Between = 0.05f;
+    private const float Between = 0.05f, Parked = 0.5f;
     private const string Rides = "span";
 
     private readonly SceneBaseManager scene;
@@ -90,10 +90,12 @@ internal sealed class CartRide
             Await();
     }
 
-    /// <summary>The guest is there: whoever is left has seen enough of this cart.</summary>
-    public void End()
+    /// <summary>The guest is there: whoever is left has seen enough of this cart, and it gets out of the way.</summary>
+    public void End(Vector3 parks)
     {
         GetOff();
+        if (!BattleUtil.ReachPos(cart.Object.Position, parks, Parked))
+            cart.pm?.Move(parks, true);
         act?.End();
         foreach (var foe in came.Where(static foe => foe != null && !foe.isDie).ToArray())
             GoesHome.Begin(foe, cart);
@@ -106,6 +108,7 @@ internal sealed class CartRide
             return;
         CrowdAct.Lean(rider, Vector3.UnitZ, 0);
         rider.GetComponent<ModelRenderer>().Alive()?.StopActing(Rides);
+        cart.pm!.nav.Enabled = true;
         rider = null;
     }
 
@@ -172,6 +175,7 @@ internal sealed class CartRide
         pace = Maths.Lerp(pace, step.Length() / Math.Max(0.001f, Time.Delta), Math.Min(1, Turns * Time.Delta));
         if (step.Length() > 0.01f)
             heading = Vector3.Normalize(Vector3.Lerp(heading, Vector3.Normalize(step), Math.Min(1, Turns * Time.Delta)) + step * 0.01f);
+        cart.pm!.nav.Enabled = false; // else it would be late
         cart.Object.Position = at + heading * seat;
         cart.Object.LookAt(cart.Object.Position + heading);
         CrowdAct.Lean(hero, hero.Object.Forward, Sways * MathF.Sin(Time.Seconds * SwayPace) * Math.Min(1, pace) + 0.0005f, up);

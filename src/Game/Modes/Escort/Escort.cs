@@ -34,6 +34,9 @@ internal sealed class Escort(SceneBaseManager scene)
     /// <summary>In the first chapters it trots from one fight to the next, as long as the player is near: nobody likes to walk behind a slow cart.</summary>
     private const float TrotPercent = 190;
 
+    /// <summary>Who has driven it leaves it at the last point but so many: before the hall.</summary>
+    private const int ParksBefore = 4;
+
     private readonly Alarm alarm = new(static _ => TI18N.GetLang("CartStruck"));
     private BullockCarts? drive;
     private SceneObject? plea;
@@ -107,7 +110,7 @@ internal sealed class Escort(SceneBaseManager scene)
     {
         if (isWaiting || Cart.Alive() is not { isDie: false } cart)
         {
-            ride?.End();
+            ride?.End(drive!.Way[^ParksBefore].Position);
             return;
         }
 

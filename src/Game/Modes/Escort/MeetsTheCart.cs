@@ -13,7 +13,7 @@ internal sealed class MeetsTheCart(CartRide ride, int gate) : CrowdAct
     private const float Larger = 1.15f, Gap = 0.82f, Ripples = 0.08f, Scared = 6.5f, Runs = 3.4f, SaysEvery = 3;
 
     /// <summary>They fly over the cart, and land behind it.</summary>
-    private const float FliesHigh = 1.8f, FlySeconds = 1, FliesFar = 2.2f, FliesAside = 1.1f, Laughs = 1.2f;
+    private const float FliesHigh = 1.5f, FlySeconds = 1, FliesFar = 1.6f, FliesAside = 1.1f, Laughs = 1.2f;
 
     private readonly List<CharacterState> flown = [];
     private Vector3 middle, way;
