@@ -162,7 +162,7 @@ public sealed partial class SceneTowerDefence
         if ((GameLibrary.dungeonId, currentWaveId) is (ForksLevel, LastForks))
         {
             watch = null;
-            crowd = new SticksInTheRoad();
+            crowd = new SticksInTheRoad(Camp!.Object.Position);
             crowd.Begin(monsterList);
             return;
         }

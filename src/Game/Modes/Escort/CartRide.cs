@@ -72,6 +72,9 @@ internal sealed class CartRide
 
     public SceneObject? Beckons => rider == null ? cart.Object : Sight?.Beckons;
 
+    /// <summary>Whoever drives stands on it: neither is in the other's way, nor seen beside it.</summary>
+    public bool Carries(SceneObject who) => rider != null && (who == rider.Object || who == cart.Object);
+
     /// <summary>Once a frame.</summary>
     public void Look()
     {

@@ -123,6 +123,8 @@ internal sealed class Escort(SceneBaseManager scene)
         ride?.Look();
     }
 
+    public bool Carries(SceneObject who) => ride?.Carries(who) == true;
+
     /// <summary>Who waits for it just now, and how fast heroes are up there.</summary>
     public CrowdAct? Sight => isWaiting ? null : ride?.Sight;
 

@@ -47,6 +47,8 @@ public partial class NewSceneEscort : HeroTeamScene
 
     internal override CrowdAct? Sight => escort.Sight;
 
+    private protected override bool Carries(SceneObject who) => escort.Carries(who);
+
     private protected override float? HeroesPace => escort.HeroesPace ?? base.HeroesPace;
 
     protected override void OnFrame()

@@ -4,9 +4,10 @@ using Harbour.Engine;
 namespace Harbour.Game;
 
 /// <summary>Forks come flying, one after another, and stick in the road, head down. Each blow knocks one out again, and off it flies.</summary>
-internal sealed class SticksInTheRoad : CrowdAct
+/// <param name="fire">They wanted to get there.</param>
+internal sealed class SticksInTheRoad(Vector3 fire) : CrowdAct
 {
-    private const float Gap = 1, Larger = 1.15f;
+    private const float Gap = 0.85f, Far = 3.3f, Larger = 1.15f;
 
     /// <summary>They fall from so high in so long, one so soon after another, and then stand on their heads and wobble.</summary>
     private const float FromHigh = 6, FallSeconds = 0.35f, Next = 0.14f, Deep = -0.12f, Wobbles = 0.025f, WobblePace = 14, Settles = 2;
@@ -30,11 +31,12 @@ internal sealed class SticksInTheRoad : CrowdAct
     {
         (began, all) = (Time.Seconds, Crowd.Count);
         Grow(Crowd, Larger);
-        (var middle, way) = RowAt((all - 1) * Gap / 2, isNear: true, nearer: 1);
+        var ahead = Way(fire, Middle, Vector3.UnitZ);
+        way = Maths.RightOf(ahead);
         for (var n = 0; n < all; n++)
         {
             Crowd[n].GetComponent<Monster_AI>().Alive()?.Enabled = false;
-            Put(Crowd[n], middle + way * ((n - (all - 1) / 2f) * Gap));
+            Put(Crowd[n], fire + Vector3.Transform(ahead * Far, Maths.Turn((n - (all - 1) / 2f) * Gap / Far / Maths.Radians, Vector3.UnitY)));
             stuck[Crowd[n]] = n;
         }
     }
