@@ -24,7 +24,7 @@ public partial class SceneDungeons
     /// <summary>One comes upon them all at once, and nobody else is there.</summary>
     private void LetStand(SpawnMonster[] places, CrowdAct act, string crowds)
     {
-        var all = places.Where(place => QvDataNodeTable<MonsterAttrNode>.GetSingleton().FindDataByType(place.spawnQueue) is { icon_name: { } looks } && crowds.Contains(looks, StringComparison.Ordinal)).ToArray();
+        var all = places.Where(place => Tables.Row<MonsterAttrNode>(place.spawnQueue) is { icon_name: { } looks } && crowds.Contains(looks, StringComparison.Ordinal)).ToArray();
         var come = all.Take(act.AtMost).ToArray();
         crowdBears = come.Length == 0 ? 1 : (float)all.Length / come.Length;
         foreach (var place in places)
@@ -65,7 +65,7 @@ public partial class SceneDungeons
         if (crowdsWave == indexSpawn || isTaskDialoging || !StoryRules.IsEarlyOrdinary || CharacterManager.Steered is null)
             return;
         var due = CrowdActs.Of(GameLibrary.dungeonId, indexSpawn);
-        var who = due is null ? [] : enemy.FindAll(foe => foe != null && !foe.isDie && !IsRunner(foe) && due.Value.Who.Contains(foe.GetMobaName(), StringComparison.Ordinal) && foe.GetComponent<Drum>() == null);
+        var who = due is null ? [] : enemy.FindAll(foe => foe.IsStanding() && !IsRunner(foe) && due.Value.Who.Contains(foe.GetMobaName(), StringComparison.Ordinal) && foe.GetComponent<Drum>() == null);
         if (isStartedCor || due is not null && spwanList.Exists(place => place.distance == indexSpawn && !place.spawnOver))
         {
             who.ForEach(static foe => foe.GetComponent<Monster_AI>()?.StartEscape(foe.Object)); // who is there first waits for the others

@@ -49,7 +49,7 @@ public partial class SceneDungeons
     {
         if (!StoryRules.LastOnesGoHome || wave.Count <= Last || HasCrowdAct || HasGuestCome || isTaskDialoging || Steered is not { isDie: false })
             return [];
-        var left = enemy.FindAll(foe => foe != null && !foe.isDie && !IsRunner(foe) && foe.GetComponent<Monster_AI>() is { Enabled: true });
+        var left = enemy.FindAll(foe => foe.IsStanding() && !IsRunner(foe) && foe.GetComponent<Monster_AI>() is { Enabled: true });
         return left.Count <= Last && left.TrueForAll(static foe => foe.state == Modestatus.Monster && foe.GetComponent<Monster_AI>() is { HasPost: false }) ? left : [];
     }
 }

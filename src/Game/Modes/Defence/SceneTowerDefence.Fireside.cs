@@ -93,7 +93,7 @@ public sealed partial class SceneTowerDefence
         }
     }
 
-    private SceneObject? Nearest(Vector3 place) => monsterList.Where(static unit => unit != null && !unit.isDie).MinBy(unit => BattleUtil.V3ToV2Dis(unit.Object.Position, place))?.Object;
+    private SceneObject? Nearest(Vector3 place) => monsterList.Where(static unit => unit.IsStanding()).MinBy(unit => BattleUtil.V3ToV2Dis(unit.Object.Position, place))?.Object;
 
     /// <summary>How far they come along their line at once, to be seen.</summary>
     private float ToFireside(Vector3 begins)

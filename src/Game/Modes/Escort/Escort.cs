@@ -90,7 +90,7 @@ internal sealed class Escort(SceneBaseManager scene)
     /// <summary>Where the hero in the player's hands could help: the cart is struck behind their back, or rolls and nobody pushes.</summary>
     public SceneObject? Calls => isWaiting ? null : ride is not null ? ride.Beckons : alarm.Calls ?? (CanPush && CharacterManager.Steered is { } hero && DistanceTo(hero, Cart!) > (Trots ? PushReachOnAuto : PushReach / 2) ? Cart!.Object : null);
 
-    private bool CanPush => drive != null && drive.IsDriving && Cart.Alive() is { isDie: false };
+    private bool CanPush => drive != null && drive.IsDriving && Cart.IsStanding();
 
     private bool Trots => StoryRules.IsEarly && CharacterManager.IsSteered && Cart.Alive() is { } cart && !IsFoughtFor(cart);
 

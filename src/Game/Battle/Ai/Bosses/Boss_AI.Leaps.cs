@@ -65,11 +65,9 @@ public partial class Boss_AI
     }
 
     /// <summary>He is seen turned over that way, so high above his place; without a turn he stands again.</summary>
-    internal void Roll(Vector3 way, float turns, float high = 0)
-    {
-        foreach (var skin in thisCs.GetSkins())
-            skin.Alive()?.Roll(way, turns, ThirdCamera.HeightOf(Object) / 2, high);
-    }
+    /// <returns>How soon he touches the ground, if he <paramref name="falls"/> there.</returns>
+    internal float Roll(Vector3 way, float turns, float high = 0, bool falls = false) =>
+        thisCs.GetSkins().Max(skin => skin.Alive()?.Roll(way, turns, ThirdCamera.HeightOf(Object) / 2, high, falls)) ?? 0;
 
     private void Land()
     {

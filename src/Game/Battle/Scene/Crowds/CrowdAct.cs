@@ -107,7 +107,7 @@ internal abstract partial class CrowdAct : IDeed
     {
         if (IsOver)
             return;
-        crowd.RemoveAll(static one => one == null || one.isDie);
+        crowd.RemoveAll(static one => !one.IsStanding());
         if (CharacterManager.Steered is not { } hero || !IsDecided && (Since > Longest || crowd.Count < Least))
         {
             DeedLine.End(this, isDone: false);

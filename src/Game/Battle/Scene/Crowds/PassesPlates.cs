@@ -31,7 +31,7 @@ internal sealed class PassesPlates : CrowdAct
     public override (float Done, int All) Progress => (passed, blows);
 
     /// <summary>Who has most of them.</summary>
-    private CharacterState? Laden => hands.Keys.Where(static one => one != null && !one.isDie).MaxBy(one => hands[one].Count);
+    private CharacterState? Laden => hands.Keys.Where(static one => one.IsStanding()).MaxBy(one => hands[one].Count);
 
     protected override void Begin()
     {
@@ -98,7 +98,7 @@ internal sealed class PassesPlates : CrowdAct
         var n = 0;
         foreach (var (one, plates) in hands)
         {
-            if (one == null || one.isDie)
+            if (!one.IsStanding())
                 continue;
             Station(one, PlaceOf(n, n % 2 == 0 ? 1 : -1));
             var head = ThirdCamera.FootOf(one.Object) + Vector3.UnitY * ThirdCamera.HeightOf(one.Object);

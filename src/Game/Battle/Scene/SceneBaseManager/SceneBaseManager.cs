@@ -185,7 +185,7 @@ public partial class SceneBaseManager : Stage
         base.OnDestroyed();
     }
 
-    private static SceneNode? RowOf(int level) => QvDataNodeTable<SceneNode>.GetSingleton().FindDataByType(level);
+    private static SceneNode? RowOf(int level) => Tables.Row<SceneNode>(level);
 
     private void StartOwnPlaces()
     {

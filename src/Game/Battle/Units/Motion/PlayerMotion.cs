@@ -83,7 +83,7 @@ public partial class PlayerMotion : PlayerAnimator
         way = Vector3.Normalize(way);
         foreach (var unit in scene.enemy)
         {
-            if (unit == null || unit.isDie || Girth(unit) is var body && body < LargeBody || SceneBaseManager.IsCarried(Object))
+            if (!unit.IsStanding() || Girth(unit) is var body && body < LargeBody || SceneBaseManager.IsCarried(Object))
                 continue;
             var there = (unit.Object.Position - Object.Position) with { Y = 0 };
             var far = there.Length();
