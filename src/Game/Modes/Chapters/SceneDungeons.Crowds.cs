@@ -52,7 +52,7 @@ public partial class SceneDungeons
         act.Follow();
         if (!act.IsWon || !StoryRules.JokesEndWaves || Steered is not { } hero)
             return;
-        foreach (var foe in enemy.Where(foe => foe is { isDie: false, state: Modestatus.Monster } && !IsRunner(foe)).ToArray())
+        foreach (var foe in enemy.Where(foe => foe.IsStanding() && foe.state == Modestatus.Monster && !IsRunner(foe)).ToArray())
             SendHome(foe, hero);
     }
 

@@ -60,9 +60,7 @@ public sealed partial class SceneTowerDefence
     private ModelRenderer? fireLooks;
     private float nextSmoke;
 
-    /// <summary>The forks' last wave in 1-8 has something in mind.</summary>
-    private const int ForksLevel = 115, LastForks = 3;
-
+    /// <summary>What those who have just come do together.</summary>
     private CrowdAct? crowd;
 
     /// <summary>What there is to do, from a wave's coming until it is calm.</summary>
@@ -159,11 +157,10 @@ public sealed partial class SceneTowerDefence
         if (last.state == Modestatus.Boss)
             return;
         help.Alive()?.OnWave();
-        if ((GameLibrary.dungeonId, currentWaveId) is (ForksLevel, LastForks))
+        if (CrowdActs.OfCamp(GameLibrary.dungeonId, currentWaveId, Camp!.Object.Position) is { } act)
         {
-            watch = null;
-            crowd = new SticksInTheRoad(Camp!.Object.Position);
-            crowd.Begin(monsterList);
+            (watch, crowd) = (null, act);
+            act.Begin(monsterList);
             return;
         }
 

@@ -50,16 +50,10 @@ internal sealed class CartRide
         seat = -Seat * cart.Object.LocalScale.Z * (cart.GetComponent<ModelRenderer>()?.Model.Alive()?.Plain.Low.Z ?? 0);
         gates = [.. scene.effectList.Select(static wall => wall.Object.GetComponentsBelow<SpawnMonster>().Where(static place => place.Name != "Boss").ToArray()).Where(static places => places.Length > 0)];
         foreach (var place in gates.SelectMany(static places => places))
-        {
-            (place.monsterCount, place.interval, place.isThere) = (TimesAsMany, Between, true);
-            place.spawnDialogid = 0;
             place.OnCreatMonster += (made, _) => came.Add(made.GetComponent<CharacterState>()!);
-        }
 
-        cart.DamagePercent = 0; // only what Suffer takes
         cart.OnBeAttack += _ => Suffer();
         hop = new ShortDeed(TI18N.GetLang("HopOnTheCart"), float.MaxValue, () => rider == null && CharacterManager.IsSteered && !scene.HasGuestCome);
-        DeedLine.Begin(hop);
         CallNext();
     }
 
@@ -79,14 +73,17 @@ internal sealed class CartRide
     public void Look()
     {
         var hero = CharacterManager.Steered;
+        cart.DamagePercent = hero == null ? 1 : 0; // what Suffer takes
         if (rider != null && rider != hero)
             GetOff();
         if (hero == null || cart.isDie)
             return;
         if (rider != null)
             Drive(rider);
-        else if (scene.battleTime > 0 && BattleUtil.ReachPos(hero.Object.Position, cart.Object.Position, Boards))
+        else if (BattleUtil.ReachPos(hero.Object.Position, cart.Object.Position, Boards))
             GetOn(hero);
+        else
+            DeedLine.Begin(hop);
         if (act is { IsOver: false })
             act.Follow();
         else if (gate < gates.Count)
@@ -131,8 +128,11 @@ internal sealed class CartRide
         if (gate >= gates.Count)
             return;
         came.Clear();
-        foreach (var place in gates[gate])
+        foreach (var place in gates[gate].Where(static place => !place.spawnOver))
+        {
+            (place.monsterCount, place.interval, place.isThere, place.spawnDialogid) = (TimesAsMany, Between, true, 0);
             place.StartSpawn();
+        }
     }
 
     private void Await()
@@ -144,7 +144,7 @@ internal sealed class CartRide
             act = null;
             CallNext();
         }
-        else if (came.Count >= gates[gate].Length * TimesAsMany)
+        else if (Array.TrueForAll(gates[gate], static place => place.spawnOver))
         {
             act = new MeetsTheCart(this, gate);
             act.Begin(came);
@@ -194,7 +194,7 @@ internal sealed class CartRide
 
     private void Suffer()
     {
-        if (cart.isDie || cart.Invincible)
+        if (cart.isDie || cart.Invincible || !CharacterManager.IsSteered)
             return;
         cart.DamagePercent = 1;
         cart.Hp((int)(BlowCosts * cart.maxHp), HUDType.DamageEnemy, false, null, false);

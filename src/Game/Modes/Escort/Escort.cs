@@ -84,7 +84,7 @@ internal sealed class Escort(SceneBaseManager scene)
     public void GoOn()
     {
         if (drive != null)
-            drive.isMove = !isWaiting && ride == null;
+            drive.isMove = !isWaiting && !StoryRules.CartIsDriven;
     }
 
     /// <summary>Where the hero in the player's hands could help: the cart is struck behind their back, or rolls and nobody pushes.</summary>
@@ -115,12 +115,11 @@ internal sealed class Escort(SceneBaseManager scene)
         }
 
         if (ride is null && StoryRules.CartIsDriven && scene.battleTime > 0)
-        {
             ride = new CartRide(scene, cart);
-            GoOn();
-        }
-
-        ride?.Look();
+        if (ride is null)
+            return;
+        GoOn(); // on auto it rolls by itself again
+        ride.Look();
     }
 
     public bool Carries(SceneObject who) => ride?.Carries(who) == true;

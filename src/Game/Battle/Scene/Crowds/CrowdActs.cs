@@ -1,3 +1,5 @@
+using System.Numerics;
+
 namespace Harbour.Game;
 
 /// <summary>Which waves have something in mind, and who of them takes part. Each level has one idea, which its guest then uses.</summary>
@@ -7,6 +9,14 @@ internal static class CrowdActs
 
     /// <summary>Those who take part with others of another look.</summary>
     private const string Chest = "gw_047 ", CoatStand = "gw_005 ";
+
+    /// <summary>The same for those who want to get at the fire of a small camp.</summary>
+    public static CrowdAct? OfCamp(int level, int wave, Vector3 fire) => (level, wave) switch
+    {
+        (115, 1) => new PassesItOn(fire),
+        (115, 3) => new SticksInTheRoad(fire),
+        _ => null,
+    };
 
     /// <summary>While somebody steers these don't come: they would only be in the way of what the others are up to.</summary>
     public static bool IsLeftOut(int level, int wave) => (level, wave) is (101, 2) or (117, 1);
