@@ -163,10 +163,10 @@ public partial class BossChuChang : Component, ITriggerListener
             return;
         foreach (var one in SceneBaseManager.instance.Alive()?.players ?? [])
         {
-            if (one == null || one.isDie || one.pm is not { nav.IsOnSurface: true } motion)
+            if (one == null || one.isDie || one.pm is not { } motion)
                 continue;
             var beside = BattleUtil.Flat(one.Object.Position - from);
-            motion.nav.Enabled = false;
+            motion.nav.Enabled = false; // also for who was in the midst of a leap
             one.Object.Position = place;
             motion.nav.Enabled = true;
             motion.nav.Move(beside * Math.Min(1, around / Math.Max(beside.Length(), 0.01f)));
