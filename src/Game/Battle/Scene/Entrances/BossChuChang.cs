@@ -163,7 +163,7 @@ public partial class BossChuChang : Component, ITriggerListener
             return;
         foreach (var one in SceneBaseManager.instance.Alive()?.players ?? [])
         {
-            if (!one.IsStanding() || one.pm is not { } motion)
+            if (!one.IsStanding() || !one.Enabled || one.pm is not { } motion) // who waits for their turn stays where they are
                 continue;
             var beside = BattleUtil.Flat(one.Object.Position - from);
             motion.nav.Enabled = false; // also for who was in the midst of a leap
