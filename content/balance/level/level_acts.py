@@ -688,8 +688,6 @@ def distant(wave, en, zh, marks, every=8, sends=""):
 DISTANT = {
     # 2-2: Ballast
     203: (distant(1, "Just passing!", "路过而已！", through(), every=5, sends="gw_044"), distant(2, "And back again!", "再借过一次！", through(), every=5, sends="gw_044")),
-    # 2-10: Grandad Boom
-    219: (distant(1, "", "", shell(), every=4, sends="cannonball"),),
 }
 # Earlier guests of the isle who come when Grandad Boom calls, and stand by the player: each does what their own level was about.
 

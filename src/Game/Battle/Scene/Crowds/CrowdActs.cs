@@ -37,8 +37,8 @@ internal static class CrowdActs
         (215, 2 or 3) => (new WantsAGroupHug(isNews: wave == 2), Barrel),
         (217, 1) => (new HoldsHands(), Anchor),
         (217, 2) => (new DancesARing(), Anchor),
-        (219, 1) => (new StandsAtAttention(), Sailor),
-        (219, 2) => (new OnlyFights(larger: 1.75f), Sailor),
+        (219, 1) => (new QueuesForTheCannon(), Sailor),
+        (219, 2) => (new StaysAway(), Sailor),
         _ => null,
     };
 }

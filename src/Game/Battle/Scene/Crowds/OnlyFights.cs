@@ -3,10 +3,9 @@ using Harbour.Engine;
 namespace Harbour.Game;
 
 /// <summary>No trick, and nothing to do but fight: they stand side by side across the picture until somebody comes near, and fall soon.</summary>
-/// <param name="larger">So many times their own size: one sees each of them.</param>
-internal sealed class OnlyFights(float larger = 1.3f) : CrowdAct
+internal sealed class OnlyFights : CrowdAct
 {
-    private const float Gap = 1.15f, Near = 2.6f, Waits = 2.2f, Falls = 2.4f;
+    private const float Tall = 1.3f, Gap = 1.15f, Near = 2.6f, Waits = 2.2f, Falls = 2.4f;
 
     protected override string? Tip => null;
 
@@ -16,7 +15,7 @@ internal sealed class OnlyFights(float larger = 1.3f) : CrowdAct
 
     protected override void Begin()
     {
-        Grow(Crowd, larger);
+        Grow(Crowd, Tall);
         var (middle, way) = RowAt((Crowd.Count - 1) * Gap / 2, isNear: true);
         for (var n = 0; n < Crowd.Count; n++)
             Put(Crowd[n], middle + way * ((n - (Crowd.Count - 1) / 2f) * Gap));
