@@ -162,7 +162,7 @@ public partial class EffectTrackBase : EffectBase
     public void DetectionNavMesh(CharacterState? cs = null)
     {
         var unit = cs.Alive() ?? attackerCs;
-        if (isDetectionNavMesh || unit == null || unit.isDie || !GameLibrary.CanControlSwitch(unit.pm))
+        if (isDetectionNavMesh || !unit.IsStanding() || !GameLibrary.CanControlSwitch(unit.pm))
             return;
         SetNavMesh(unit, true);
         isDetectionNavMesh = true;
@@ -172,7 +172,7 @@ public partial class EffectTrackBase : EffectBase
     public static void SetNavMesh(CharacterState cs, bool isEnable)
     {
         const int nowhere = 1 << 18;
-        if (cs == null || cs.isDie || cs.pm is not { } motion)
+        if (!cs.IsStanding() || cs.pm is not { } motion)
             return;
         motion.nav.AreaMask = isEnable ? motion.moveAreaMask : nowhere;
         motion.nav.Enabled = false;

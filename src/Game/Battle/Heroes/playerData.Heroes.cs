@@ -16,7 +16,7 @@ public sealed partial class playerData
     private List<HeroData> AllOrOwn => allHeroDataList.Count > 0 ? allHeroDataList : herodataList;
 
     public static HeroAttrNode? GetHeroAttriNode(long heroId, int grade) =>
-        QvDataNodeTable<HeroAttrNode>.GetSingleton().FindDataByType(heroId + grade);
+        Tables.Row<HeroAttrNode>(heroId + grade);
 
     /// <summary>The heroes' ids by place, from "1"; 0 for an empty one.</summary>
     public static OrderedDictionary<string, long> GetHeroList(HeroData?[] herodata)

@@ -52,7 +52,7 @@ public sealed partial class PetInfo
 
     public PetNode? Node
     {
-        get => petId == 0 ? node : QvDataNodeTable<PetNode>.GetSingleton().FindDataByType(petId) is { } row ? node = row : node;
+        get => petId == 0 ? node : Tables.Row<PetNode>(petId) is { } row ? node = row : node;
         set => node = value;
     }
 
@@ -122,7 +122,7 @@ public sealed class PetTrainDetailInfo
 public static partial class FerrowUtil
 {
     /// <summary>What a pet is worth in a fight: its attributes by their weights.</summary>
-    public static float GetPetFightScore(PetInfo pet) => QvDataNodeTable<AfcNode>.GetSingleton().FindDataByType(2) is { } weight
+    public static float GetPetFightScore(PetInfo pet) => Tables.Row<AfcNode>(2) is { } weight
         ? pet.hp * weight.hp + pet.attack * weight.attack + pet.magic * weight.magic + pet.armor * weight.armor
             + pet.magicResist * weight.magic_resist
         : 0;

@@ -71,7 +71,7 @@ public sealed partial class Pet_AI : Component
         nav = Object.GetOrAddComponent<NavigationAgent>();
         (nav.StoppingDistance, nav.Speed) = (0.8f, cs.moveSpeed - 0.1f);
         head = Object.Find("Headbuff");
-        petnode = QvDataNodeTable<PetNode>.GetSingleton().FindDataByType(petID);
+        petnode = Tables.Row<PetNode>(petID);
         if (petnode == null)
             return;
         if (petName == null)

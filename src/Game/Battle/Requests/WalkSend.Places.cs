@@ -11,7 +11,7 @@ public sealed partial class WalkSend
 
     /// <summary>The shared map on which the player stands; none between maps and in battles.</summary>
     private static MapInfoNode? Map =>
-        QvDataNodeTable<MapInfoNode>.GetSingleton().FindDataByType(playerData.GetInstance().selfData.mapID) is { } map
+        Tables.Row<MapInfoNode>(playerData.GetInstance().selfData.mapID) is { } map
         && map.MapName == World.Current.SceneName ? map : null;
 
     /// <summary>Where the player stands now. Who asks too often isn't heard.</summary>

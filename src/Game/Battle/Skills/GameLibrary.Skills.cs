@@ -11,14 +11,14 @@ public partial class GameLibrary
     {
         const int control = 1, controlName = 102495;
         if (skillid != 0)
-            skill = QvDataNodeTable<SkillNode>.GetSingleton().FindDataByType(skillid);
+            skill = Tables.Row<SkillNode>(skillid);
         return skill is { IsWayOut: true } ? TI18N.GetLang("WayOut") : GetSkillBuffTag(skill).Contains(control) ? TI18N.GetLang(controlName) : "";
     }
 
     /// <summary>The tags of a skill's buffs, each once.</summary>
     public static List<int> GetSkillBuffTag(SkillNode? skillnode) =>
     [
-        .. (skillnode?.add_state ?? []).Select(static buff => QvDataNodeTable<SkillBuffNode>.GetSingleton().FindDataByType(buff)?.skill_label ?? 0)
+        .. (skillnode?.add_state ?? []).Select(static buff => Tables.Row<SkillBuffNode>(buff)?.skill_label ?? 0)
             .Where(static tag => tag != 0).Distinct(),
     ];
 }

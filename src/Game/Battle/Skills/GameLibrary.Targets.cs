@@ -193,7 +193,7 @@ public partial class GameLibrary
     }
 
     private static bool CanBeFor(SkillNode skillNode, CharacterState attacker, CharacterState target) =>
-        target != null && !target.isDie && !target.Invincible && CheckHitCondition(skillNode, attacker, target)
+        target.IsStanding() && !target.Invincible && CheckHitCondition(skillNode, attacker, target)
         && IsInvisiblityCanSetTarget(attacker, target) && (target != attacker || skillNode.target == TargetState.None);
 
     private static bool AlwaysChooses(CharacterState cs, SkillNode skillNode) =>

@@ -49,7 +49,7 @@ internal static class GuideTargets
     private static string LevelName(int level)
     {
         var map = level / LevelsOfMap * LevelsOfMap;
-        var at = Array.IndexOf(QvDataNodeTable<MapNode>.GetSingleton().FindDataByType(map)?.ordinary ?? [], (long)level);
+        var at = Array.IndexOf(Tables.Row<MapNode>(map)?.ordinary ?? [], (long)level);
         return $"Map{map}(Clone)/LevelScene" + (at > 0 ? $" ({at})" : "");
     }
 

@@ -59,7 +59,7 @@ public sealed class NextGuidePanel : Component
     {
         content.Active = true;
         GUIManager.Instance.Set2Top(content);
-        if (QvDataNodeTable<GuideNode>.GetSingleton().FindDataByType(guideId) is not { } row)
+        if (Tables.Row<GuideNode>(guideId) is not { } row)
             return;
         hasWords = row.guide_content != "0";
         GuideDialogWin.Active = hasWords && !IsEarly;

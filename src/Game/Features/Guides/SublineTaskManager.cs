@@ -181,7 +181,7 @@ public sealed class SublineTaskManager : Singleton<SublineTaskManager>
     /// <summary>Points at a thing outside any side task.</summary>
     internal static void Point(SublineGuideStepNode step, SceneObject target, float delay)
     {
-        Control.ShowGUI(UIPanelID.MaskPanel, EnumOpenUIType.HalfOrChild, false, null);
+        Control.ShowGUI(UIPanelID.MaskPanel);
         if (UIMallScreenMask.instance.Alive() is not { } mask)
             return;
         TownDrawer.Reveal(target);
@@ -228,11 +228,12 @@ public sealed class SublineTaskManager : Singleton<SublineTaskManager>
             yield return Wait.Seconds(LookPeriod);
             if (Time.Seconds >= settledAt)
                 Look();
-            if (UIMallScreenMask.IsPointing || UITaskRewardPanel.Instance != null || UIResultLottery.IsRevealing)
+            var isReceiving = UITaskRewardPanel.Instance != null || UIResultLottery.IsRevealing;
+            if (isReceiving || UIMallScreenMask.IsPointing)
                 nothingSince = Time.Seconds;
-            if (UIMallScreenMask.instance != null || UITaskRewardPanel.Instance != null || TouchRouter.Touch.Pressed != null || UIResultLottery.IsRevealing || CheckSubline.IsAsked)
+            if (isReceiving || UIMallScreenMask.instance != null || TouchRouter.Touch.Pressed != null || CheckSubline.IsAsked)
                 restedSince = Time.Seconds;
-            else if (isPressed && Time.Seconds - restedSince > (GoesHomeAtOnce ? Seen : BeforeWayBack) && !Later(currTaskId + 1).Any() && !GoBack())
+            else if (IsAtEnd && Time.Seconds - restedSince > (GoesHomeAtOnce ? Seen : BeforeWayBack) && !GoBack())
                 break;
         }
 
@@ -240,6 +241,9 @@ public sealed class SublineTaskManager : Singleton<SublineTaskManager>
         isFollowing = false;
         Leave();
     }
+
+    /// <summary>The last thing to press was pressed.</summary>
+    private bool IsAtEnd => isPressed && !Later(currTaskId + 1).Any();
 
     /// <summary>The story waits in town. At the bells one looks about for longer: another may be free.</summary>
     private static bool GoesHomeAtOnce => StoryWay.IsOn && UILottery.instance.Alive() is not { Object.ActiveInTree: true };

@@ -148,7 +148,7 @@ public sealed class UIMallScreenMask : GUIBase
         var isLeft = step.orientations == 1 == (Mirroring.CoverUIByHorizontally == IsTurned);
         speech.Find("LeftModel")!.Active = isLeft;
         speech.Find("RightModel")!.Active = !isLeft;
-        speech.Find(isLeft ? "LeftModel/BG/TipsLabel" : "RightModel/BG/TipsLabel")!.GetComponent<Label>()!.Text = step.guide_content?.Replace("|", "") ?? "";
+        speech.Find<Label>(isLeft ? "LeftModel/BG/TipsLabel" : "RightModel/BG/TipsLabel").Text = step.guide_content?.Replace("|", "") ?? "";
         Show(false);
     }
 
@@ -267,13 +267,13 @@ public sealed class UIMallScreenMask : GUIBase
         if (misses >= MostMisses)
         {
             if (SublineTaskManager.Instance.isSublineGuide)
-                Control.ShowGUI(UIPanelID.UITooltips, EnumOpenUIType.HalfOrChild, false, [TI18N.GetLang(TaskLeadsAgain)]);
+                Control.Tip(TaskLeadsAgain);
             GoAway();
             return;
         }
 
         MaskCollider.GetComponent<GrowTween>()?.PlayForward();
-        Control.ShowGUI(UIPanelID.UITooltips, EnumOpenUIType.HalfOrChild, false, [TI18N.GetLang(PressTheBright)]);
+        Control.Tip(PressTheBright);
         Control.HideGUI(UIPanelID.UIUpgrade);
         Control.HideGUI(UIPanelID.UITaskRewardPanel);
     }

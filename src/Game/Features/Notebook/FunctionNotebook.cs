@@ -6,9 +6,34 @@ namespace Harbour.Game;
 public sealed class FunctionNotebook : GUIBase
 {
     private const string Row = "Prefab/UIPanel/FunctionItem", Award = "Prefab/UIPanel/AwardItem";
-    private const int MainGuild = 20;
 
     private static readonly Colour Done = Colour.FromBytes(35, 132, 61), Open = Colour.FromBytes(97, 76, 55);
+
+    /// <summary>Where one tries what a function of the town has opened.</summary>
+    private static readonly Dictionary<int, Action> Ways = new()
+    {
+        [8] = static () => CityWays.Open(UIPanelID.UIPvP),
+        [12] = static () => CityWays.Open(UIPanelID.UIFriendPanel),
+        [13] = OpenOutings,
+        [16] = OpenOutings,
+        [17] = static () => CityWays.Open(UIPanelID.UIPvP),
+        [18] = OpenOutings,
+        [20] = static () => CityWays.Open(SocietyManager.Single().Door),
+        [33] = static () => CityWays.Open(UIPanelID.UILottery),
+        [34] = static () => CityWays.Open(UIPanelID.UIActivities, 1),
+        [37] = static () => CityWays.Open(UIPanelID.UIActivities),
+        [40] = OpenOutings,
+        [44] = static () => CityWays.Open(UIPanelID.InscriptionPanle),
+        [47] = OpenOutings,
+        [48] = OpenOutings,
+        [50] = static () => UI_HeroDetaill.OpenLead(2),
+        [51] = static () => UI_HeroDetaill.OpenLead(4),
+        [68] = static () => CityWays.Open(UIPanelID.UIWelfare),
+        [71] = static () => CityWays.Open(UIPanelID.EquipSystemModel, 1),
+        [76] = static () => CityWays.Open(UIPanelID.EquipSystemModel, 1, 1),
+        [80] = static () => CityWays.Open(UIPanelID.UICarnival, 0, 0),
+        [91] = static () => CityWays.Open(UIPanelID.UIActivityTeam),
+    };
 
     private static FunctionNotebook? instance;
 
@@ -52,9 +77,9 @@ public sealed class FunctionNotebook : GUIBase
         instance = this;
         base.OnLoad();
         SetDepthToTop();
-        functionUiGrid = Object.Find("FunctionScrollView/FunctionUiGrid")!.GetComponent<Grid>()!;
-        uiGrid = Object.Find("Grid")!.GetComponent<Grid>()!;
-        bookTex = Object.Find("BookTex")!.GetComponent<Picture>()!;
+        functionUiGrid = Object.Find<Grid>("FunctionScrollView/FunctionUiGrid");
+        uiGrid = Object.Find<Grid>("Grid");
+        bookTex = Object.Find<Picture>("BookTex");
         ShowOrHideModel.ShowEvent?.Invoke(false);
         EventManager.Instance.Trigger(new Evt_ShowOrHideModelControl(false));
     }
@@ -201,7 +226,7 @@ public sealed class FunctionNotebook : GUIBase
             return;
         NotifyRefreshData();
         if (list.Count > 0)
-            Control.ShowGUI(UIPanelID.UIRewardTweenEffectPanel, EnumOpenUIType.HalfOrChild, false, [list.ToList()]);
+            Control.ShowGUI(UIPanelID.UIRewardTweenEffectPanel, [list.ToList()]);
         if (FunctionNoteModel.Instance.functionList.Find(static function => function.isComplete == AwardType.CanAward) is { } next)
             RefreshData(next);
     }
@@ -212,57 +237,11 @@ public sealed class FunctionNotebook : GUIBase
             MessageController.Instance.Send(MessageID.player_function_unlock_task_reward_req, new JsonMap { ["id"] = data.node.id }, C2SMessageType.ActiveWait);
     }
 
+    private static void OpenOutings() => CityWays.Open(UIPanelID.UIExpeditionEnterPanel);
+
     private void GoBtnClick()
     {
-        if (data is not { node.id: var id } || !DataDefine.isSkipFunction && !CityWays.Enter(id))
-            return;
-        switch (id)
-        {
-            case 8 or 17:
-                CityWays.Open(UIPanelID.UIPvP);
-                break;
-            case 12:
-                CityWays.Open(UIPanelID.UIFriendPanel);
-                break;
-            case 13 or 16 or 18 or 40 or 47 or 48:
-                CityWays.Open(UIPanelID.UIExpeditionEnterPanel);
-                break;
-            case 91:
-                CityWays.Open(UIPanelID.UIActivityTeam);
-                break;
-            case MainGuild:
-                CityWays.Open(SocietyManager.Single().Door);
-                break;
-            case 33:
-                CityWays.Open(UIPanelID.UILottery);
-                break;
-            case 34:
-                CityWays.Open(UIPanelID.UIActivities, 1);
-                break;
-            case 37:
-                CityWays.Open(UIPanelID.UIActivities);
-                break;
-            case 44:
-                CityWays.Open(UIPanelID.InscriptionPanle);
-                break;
-            case 50:
-                UI_HeroDetaill.OpenLead(2);
-                break;
-            case 51:
-                UI_HeroDetaill.OpenLead(4);
-                break;
-            case 68:
-                CityWays.Open(UIPanelID.UIWelfare);
-                break;
-            case 71:
-                CityWays.Open(UIPanelID.EquipSystemModel, 1);
-                break;
-            case 76:
-                CityWays.Open(UIPanelID.EquipSystemModel, 1, 1);
-                break;
-            case 80:
-                CityWays.Open(UIPanelID.UICarnival, 0, 0);
-                break;
-        }
+        if (data is { node.id: var id } && (DataDefine.isSkipFunction || CityWays.Enter(id)) && Ways.TryGetValue(id, out var way))
+            way();
     }
 }

@@ -63,7 +63,7 @@ public sealed class ShowUpgradeEffectPanel : Singleton<ShowUpgradeEffectPanel>
     }
 
     /// <summary>What further levels open, the next one first.</summary>
-    public static IEnumerable<UnLockFunctionNode> Ahead => (QvDataNodeTable<UnLockFunctionNode>.GetSingleton().DataNodeList?.Values ?? Enumerable.Empty<UnLockFunctionNode>())
+    public static IEnumerable<UnLockFunctionNode> Ahead => Tables.Rows<UnLockFunctionNode>()
         .Where(static function => function is { released: 1, unlock_system_type: ByLevel } && function.condition_parameter > playerData.GetInstance().selfData.level)
         .OrderBy(static function => function.condition_parameter);
 

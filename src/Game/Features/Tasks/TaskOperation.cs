@@ -11,6 +11,13 @@ public sealed partial class TaskOperation
     /// <summary>The side task that leads into the first fight, and that fight.</summary>
     private const int FirstFightTask = 10101, FirstFight = 101;
 
+    /// <summary>What is done at a place of the open maps, and how a walk there ends.</summary>
+    private static readonly Dictionary<int, TaskMoveTarget> Errands = new()
+    {
+        [TaskKind.Dig] = TaskMoveTarget.MoveToWaBaoPos, [TaskKind.Mend] = TaskMoveTarget.MoveToXiuLiPos, [TaskKind.Fish] = TaskMoveTarget.MoveToDiaoYuPos,
+        [TaskKind.Fireworks] = TaskMoveTarget.MoveToFangPaoPos, [TaskKind.Light] = TaskMoveTarget.MoveToDianRanPos,
+    };
+
     private static TaskOperation? single;
 
     public TaskItem? taskitem;
@@ -47,25 +54,22 @@ public sealed partial class TaskOperation
         if (item.tasknode is not { } row)
             return;
         var kind = row.requiretype;
-        if (item.taskProgress is TaskProgress.NoAccept or TaskProgress.Complete || kind == TaskKind.Talk && item.taskProgress == TaskProgress.Accept)
-        {
-            if (kind == TaskKind.Talk || kind == TaskKind.Items || Tasks.WantedOf(kind) != null)
-                MoveToNpc(item.npcid, MoveToNpcType.JuQingTaskZhuiZhong);
-            return;
-        }
-
-        if (item.taskProgress == TaskProgress.Reward && kind == TaskKind.Level)
-        {
+        var isWithPerson = item.taskProgress is TaskProgress.NoAccept or TaskProgress.Complete || kind == TaskKind.Talk && item.taskProgress == TaskProgress.Accept;
+        if (isWithPerson && (kind is TaskKind.Talk or TaskKind.Items || Tasks.WantedOf(kind) != null))
+            MoveToNpc(item.npcid, MoveToNpcType.JuQingTaskZhuiZhong);
+        else if (item.taskProgress == TaskProgress.Reward && kind == TaskKind.Level)
             MessageController.Instance.Send(MessageID.common_mission_complete_list_req, C2SMessageType.Active);
-            return;
-        }
+        else if (item.taskProgress == TaskProgress.Accept && Tasks.WantedOf(kind)?.ContainsKey(item.missionid) == true)
+            LeadToDeed(item, row);
+    }
 
-        if (item.taskProgress != TaskProgress.Accept || Tasks.WantedOf(kind)?.ContainsKey(item.missionid) != true)
-            return;
-        switch (kind)
+    /// <summary>Goes to where the player does what they have promised.</summary>
+    private void LeadToDeed(TaskItem item, TaskDataNode row)
+    {
+        switch (row.requiretype)
         {
             case TaskKind.Level when !GameLibrary.IsMajorScene():
-                Control.ShowGUI(UIPanelID.UITooltips, EnumOpenUIType.HalfOrChild, false, [TI18N.GetLang(OnlyFromTown)]);
+                Control.Tip(OnlyFromTown);
                 // So they are there at once, and the story opens the level.
                 TaskAutoTraceManager._instance.Alive()?.StopTaskAutoFindWay();
                 StoryWay.Begin();
@@ -87,27 +91,16 @@ public sealed partial class TaskOperation
             case TaskKind.UseItem:
                 MoveToNpc(item.npcid, MoveToNpcType.OpenUseItemPanel);
                 break;
-            case TaskKind.Dig:
-                Travel(row.waBaoId, TaskMoveTarget.MoveToWaBaoPos);
-                break;
-            case TaskKind.Jigsaw when row.pinTuId is [not 0, ..]:
-                Control.ShowGUI(UIPanelID.UIPintuPanel, EnumOpenUIType.HalfOrChild, false, null);
-                break;
-            case TaskKind.Mend:
-                Travel(row.xiuLiId, TaskMoveTarget.MoveToXiuLiPos);
-                break;
-            case TaskKind.Fish:
-                Travel(row.diaoYuId, TaskMoveTarget.MoveToDiaoYuPos);
-                break;
-            case TaskKind.Fireworks:
-                Travel(row.fangPaoId, TaskMoveTarget.MoveToFangPaoPos);
-                break;
-            case TaskKind.Light:
-                Travel(row.dianRanId, TaskMoveTarget.MoveToDianRanPos);
+            case TaskKind.Jigsaw:
+                if (row.pinTuId is [not 0, ..])
+                    Control.ShowGUI(UIPanelID.UIPintuPanel);
                 break;
             case TaskKind.PutOut:
                 UITaskItemZhuiZong.FireLoad();
                 Travel(row.mieHuoId, TaskMoveTarget.MoveToMieHuoPos);
+                break;
+            case var errand when Errands.TryGetValue(errand, out var target):
+                Travel(row.Places.Ids, target);
                 break;
         }
     }
@@ -139,7 +132,7 @@ public sealed partial class TaskOperation
     public int IntoFubenGetTaskID(int fubenId) => fubenId != 0
         && TaskManager.MainTask is { taskProgress: TaskProgress.Accept, missionid: var task }
         && Tasks.TaskToFubenDic.GetValueOrDefault(task) is { } wanted && wanted.opt5 == fubenId
-        && QvDataNodeTable<TaskDataNode>.GetSingleton().FindDataByType(task) is { } row && (row.place1 != 0 || row.place2 != 0)
+        && Tables.Row<TaskDataNode>(task) is { } row && (row.place1 != 0 || row.place2 != 0)
             ? task
             : 0;
 
@@ -181,7 +174,7 @@ public sealed partial class TaskOperation
     public void OpenTaskList(long npcid)
     {
         if (!IsCovered())
-            Control.ShowGUI(UIPanelID.UITaskList, EnumOpenUIType.HalfOrChild, false, [npcid]);
+            Control.ShowGUI(UIPanelID.UITaskList, [npcid]);
     }
 
     /// <summary>Shows the line that the server has opened.</summary>
@@ -192,14 +185,14 @@ public sealed partial class TaskOperation
         Tasks.contonts.Clear();
         if (Tasks.CurrentShowDialogItem is { } line)
         {
-            if (QvDataNodeTable<TaskDataNode>.GetSingleton().FindDataByType(line.msId) is { } row)
+            if (Tables.Row<TaskDataNode>(line.msId) is { } row)
                 (Tasks.isSmalltalk, Tasks.isDialogueTask) = (false, row.requiretype == TaskKind.Talk);
             Tasks.npcid = npcid;
             Tasks.contonts.Add(line.disc);
             if (UIDialogue.instance.Alive() is { Object.ActiveInTree: true } panel)
                 panel.RefreshDialogueData();
             else
-                Control.ShowGUI(UIPanelID.UIDialogue, EnumOpenUIType.HalfOrChild, false, null);
+                Control.ShowGUI(UIPanelID.UIDialogue);
         }
 
         UIDialogue.OnChatFinishEvent = EditTaskOnChatFinish;
@@ -216,7 +209,7 @@ public sealed partial class TaskOperation
             var lines = FerrowUtil.GetLanguageConfigValue(person.info).Split('|');
             (Tasks.isSmalltalk, Tasks.isDialogueTask, Tasks.npcid) = (true, false, npcid);
             Tasks.contonts.Add(lines[Looks.Range(0, lines.Length)]);
-            Control.ShowGUI(UIPanelID.UIDialogue, EnumOpenUIType.HalfOrChild, false, null);
+            Control.ShowGUI(UIPanelID.UIDialogue);
         }
 
         UIDialogue.OnChatFinishEvent = null;
@@ -237,7 +230,7 @@ public sealed partial class TaskOperation
         var bounties = EveryTaskModel.Instance.itList;
         if (!IsCovered() && bounties.Exists(static task => task.type == TaskKind.UseItem)
             && bounties.Find(static task => task.state == (int)TaskProgress.Accept) is { } letter)
-            Control.ShowGUI(UIPanelID.UITaskUseItemPanel, EnumOpenUIType.HalfOrChild, false, [letter.useprops_id, TaskClass.Reward]);
+            Control.ShowGUI(UIPanelID.UITaskUseItemPanel, [letter.useprops_id, TaskClass.Reward]);
     }
 
     /// <summary>The player has read the line: the server opens the next one.</summary>

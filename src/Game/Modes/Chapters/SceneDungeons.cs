@@ -78,6 +78,7 @@ public partial class SceneDungeons : HeroTeamScene
     {
         isStartedCor = true;
         indexSpawn++;
+        LeaveOut();
         if (!isHaveBoss && indexSpawn == endSpawn)
         {
             isBrushStrange = false;

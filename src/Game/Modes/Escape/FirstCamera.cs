@@ -63,7 +63,7 @@ public sealed partial class FirstCamera : Component
         if (GameLibrary.CheckSceneArena() || CharacterManager.player is not { } hero)
             return;
         _MainPlayer = hero;
-        if (QvDataNodeTable<SceneNode>.GetSingleton().FindDataByType(GameLibrary.dungeonId) is { } row)
+        if (Tables.Row<SceneNode>(GameLibrary.dungeonId) is { } row)
             _targetOfset = row.offsetToPlayer;
     }
 

@@ -441,7 +441,7 @@ public partial class SceneToEscape : HeroTeamScene
             yield return Wait.Seconds(UntilSeen);
         }
 
-        if (last.Alive() is { isDie: false })
+        if (last.IsStanding())
             last.Hp((int)(last.maxHp * (StoryRules.IsEarly ? EarlyBruise : Bruise) * bruises), HUDType.DamagePlayer, true, Steered, false);
     }
 

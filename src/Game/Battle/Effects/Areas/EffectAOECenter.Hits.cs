@@ -120,7 +120,7 @@ public partial class EffectAOECenter
     {
         foreach (var (unit, damage) in XukongSkill4)
         {
-            if (unit != null && !unit.isDie)
+            if (unit.IsStanding())
                 unit.Hp((int)damage, HUDType.DamagePlayer, true, attackerCs, false);
         }
 

@@ -52,14 +52,14 @@ public sealed partial class EffectCircle
     private static void AddSlowToAttacker(CharacterState cs)
     {
         const float value = 40, seconds = 2;
-        if (cs != null && !cs.isDie)
+        if (cs.IsStanding())
             SkillBuffManager.GetInst().AddBuffs(value, (long)SkillBuffType.Slow, seconds, cs, null, null, 1, true);
     }
 
     /// <summary>A shield whose time is over bursts over the foes around; one that was broken doesn't.</summary>
     private void DestoryShieldOff(CharacterState cs)
     {
-        if (attackerCs == null || attackerCs.isDie)
+        if (!attackerCs.IsStanding())
             return;
         attackerCs.OnShieldOff -= DestoryShieldOff;
         if (attackerCs.MagicShields != 0)

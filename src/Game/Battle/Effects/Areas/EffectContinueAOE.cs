@@ -69,7 +69,7 @@ public sealed class EffectContinueAOE : EffectAOECenter
     {
         foreach (var unit in presence.Inside.ToArray())
         {
-            if (unit != null && !unit.isDie)
+            if (unit.IsStanding())
                 unit.Hp((int)characterData!.skill_Damage, HUDType.DamagePlayer, true, null, false);
         }
 

@@ -20,7 +20,7 @@ public abstract class ChainedEffect : EffectTrackBase
     protected int mBounceCount { get; set; }
 
     /// <summary>There is somebody to fly to.</summary>
-    protected bool HasTarget => mHitTargetCs != null && !mHitTargetCs.isDie && hit != null;
+    protected bool HasTarget => mHitTargetCs.IsStanding() && hit != null;
 
     public override void Init(SkillNode skillNode, SceneObject? targetTrans, SceneObject? thisTrans, VoidResult? action)
     {

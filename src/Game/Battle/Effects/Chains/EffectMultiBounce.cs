@@ -23,7 +23,7 @@ public sealed class EffectMultiBounce : EffectTrackBase
 
     public override void LogicUpdate()
     {
-        if (attackerCs == null || attackerCs.isDie || isHitAction && IsCasterStopped)
+        if (!attackerCs.IsStanding() || isHitAction && IsCasterStopped)
             End();
     }
 

@@ -59,7 +59,7 @@ public sealed class EffectSnakeSteer : ChainedEffect
 
     private void SetTargetToAttacker()
     {
-        if (attackerCs == null || attackerCs.isDie || KeepsAway.Contains(attackerCs.mCurMobalId))
+        if (!attackerCs.IsStanding() || KeepsAway.Contains(attackerCs.mCurMobalId))
         {
             End();
             return;

@@ -20,7 +20,7 @@ public sealed class EffectTargetConnect : ChainedEffect
     public override void LogicUpdate()
     {
         mDeltaTime += logicDeltaTime;
-        if (attackerCs == null || attackerCs.isDie)
+        if (!attackerCs.IsStanding())
         {
             End();
             return;

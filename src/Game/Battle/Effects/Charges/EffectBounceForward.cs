@@ -84,7 +84,7 @@ public sealed class EffectBounceForward : EffectCharge
         const float seconds = 1.4f;
         foreach (var unit in mCurMonsters)
         {
-            if (unit != null && !unit.isDie)
+            if (unit.IsStanding())
                 SkillBuffManager.GetInst().AddBuffs(0, (long)SkillBuffType.BlowUp, seconds, unit, attackerCs, null, 1, true);
         }
     }

@@ -86,7 +86,7 @@ public abstract class EffectCharge : EffectTrackBase
         var seconds = (row.max_fly - row.flight_speed * mCurDeltaTime) / row.flight_speed;
         foreach (var unit in mCurMonsters)
         {
-            if (unit != null && !unit.isDie && !unit.Invincible && unit.RecieveControl && unit.state != Modestatus.Boss)
+            if (unit.IsStanding() && !unit.Invincible && unit.RecieveControl && unit.state != Modestatus.Boss)
                 unit.Object.GetOrAddComponent<HitReAction>().Init(unit, seconds, attackerCs!.Object.Forward, row.flight_speed);
         }
     }

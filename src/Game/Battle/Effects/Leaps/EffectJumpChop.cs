@@ -33,7 +33,7 @@ public sealed class EffectJumpChop : EffectTrackBase
     /// <summary>Fast at first, and slower towards the end; never past it.</summary>
     public override void LogicUpdate()
     {
-        if (attackerCs == null || attackerCs.isDie)
+        if (!attackerCs.IsStanding())
         {
             End();
             return;

@@ -39,7 +39,7 @@ public sealed class EffectTraction : EffectTrackBase
 
     public override void LogicUpdate()
     {
-        if (attackerCs == null || attackerCs.isDie || hit == null || hasCaught && (caught == null || caught.isDie))
+        if (!attackerCs.IsStanding() || hit == null || hasCaught && (!caught.IsStanding()))
         {
             End();
             return;
@@ -54,7 +54,7 @@ public sealed class EffectTraction : EffectTrackBase
         SingleHitDamage();
         if (IsOver)
             return;
-        if (caught == null || caught.isDie || caught.state is Modestatus.Boss or Modestatus.Tower || !Pull(caught, attackerCs.Object))
+        if (!caught.IsStanding() || caught.state is Modestatus.Boss or Modestatus.Tower || !Pull(caught, attackerCs.Object))
             End();
     }
 

@@ -28,7 +28,7 @@ public sealed class EffectLaunchDiffuseMeter : EffectTrackBase
         var isInHand = !mStartLaunch && !mStartDiffuse;
         mDeltaTime += logicDeltaTime;
         if (mDeltaTime >= destoryTime
-            || isInHand && (attackerCs == null || attackerCs.isDie || !GameLibrary.CanControlSwitch(attackerCs.pm)))
+            || isInHand && (!attackerCs.IsStanding() || !GameLibrary.CanControlSwitch(attackerCs.pm)))
             End();
         else if (mStartLaunch)
             Fly();

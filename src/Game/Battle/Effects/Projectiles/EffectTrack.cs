@@ -25,7 +25,7 @@ public sealed class EffectTrack : EffectTrackBase
 
     public override void LogicUpdate()
     {
-        if (mHitTargetCs == null || mHitTargetCs.isDie)
+        if (!mHitTargetCs.IsStanding())
         {
             End();
             return;

@@ -44,7 +44,7 @@ public sealed class ThrowEffect : EffectTrackBase
 
     public override void LogicUpdate()
     {
-        if (isAxe && (attackerCs == null || attackerCs.isDie))
+        if (isAxe && (!attackerCs.IsStanding()))
             End();
         if (!isThrow || IsOver)
             return;

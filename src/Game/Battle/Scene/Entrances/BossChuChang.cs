@@ -150,7 +150,7 @@ public partial class BossChuChang : Component, ITriggerListener
             return;
         foreach (var one in SceneBaseManager.instance.Alive()?.players ?? [])
         {
-            if (one != null && !one.isDie && one.pm is { nav.IsOnSurface: true } motion)
+            if (one.IsStanding() && one.pm is { nav.IsOnSurface: true } motion)
                 motion.nav.Move(way * (1 - before / way.Length()));
         }
     }

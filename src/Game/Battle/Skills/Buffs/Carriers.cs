@@ -92,7 +92,7 @@ public sealed class BF_DelayEffective(float v, long id, float t) : SkillBuff(v, 
         base.Reverse(cs, mCurValue);
         foreach (var buff in talentBuff)
         {
-            if (cs == null || cs.isDie)
+            if (!cs.IsStanding())
                 return;
             Manager.AddBuffs(buff.baseValue, buff.id, buff.existTime, cs, attacker.Alive(), buff.skillNode, buff.lvl, true);
             if (buff.baseValue != 0)

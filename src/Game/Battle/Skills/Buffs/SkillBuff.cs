@@ -42,7 +42,7 @@ public partial class SkillBuff
     public SkillBuff(float baseVal, long buffId, float existtime)
     {
         (baseValue, id, existTime) = (baseVal, buffId, existtime);
-        node = QvDataNodeTable<SkillBuffNode>.GetSingleton().FindDataByType(buffId);
+        node = Tables.Row<SkillBuffNode>(buffId);
         if (node is null)
             GameDebug.LogError("没有buffid" + buffId, DebugLevel.None);
     }

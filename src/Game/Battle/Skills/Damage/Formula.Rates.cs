@@ -75,9 +75,9 @@ public static partial class Formula
 
     /// <summary>What armour is measured against at an attacker's level.</summary>
     public static float GetAttackLevelParamas(int level) =>
-        QvDataNodeTable<HeroUpGradeNode>.GetSingleton().FindDataByType(level)?.injury ?? UsualInjury;
+        Tables.Row<HeroUpGradeNode>(level)?.injury ?? UsualInjury;
 
-    public static float GetAdjustParamas(int level) => QvDataNodeTable<HeroUpGradeNode>.GetSingleton().FindDataByType(level)?.adjust ?? 1;
+    public static float GetAdjustParamas(int level) => Tables.Row<HeroUpGradeNode>(level)?.adjust ?? 1;
 
     private static float Reduction(float armour, int attackerLevel) =>
         armour <= 0 ? 0 : Math.Min(MostReduction, armour / (armour * GetAdjustParamas(attackerLevel) + GetAttackLevelParamas(attackerLevel)));

@@ -87,8 +87,8 @@ public static partial class Formula
     /// <summary>How strong the match of three against three wants a unit; 0 for those that it doesn't know.</summary>
     public static float GetMoba3v3Fight(CharacterData cd)
     {
-        var model = QvDataNodeTable<MonsterAttrNode>.GetSingleton().FindDataByType(cd.id)?.model ?? 0;
-        foreach (var row in QvDataNodeTable<Moba3SceneConfigNode>.GetSingleton().DataNodeList?.Values ?? Enumerable.Empty<Moba3SceneConfigNode>())
+        var model = Tables.Row<MonsterAttrNode>(cd.id)?.model ?? 0;
+        foreach (var row in Tables.Rows<Moba3SceneConfigNode>())
         {
             if (row.modelID != 0 && row.modelID == model)
                 return row.fight;
@@ -113,7 +113,7 @@ public static partial class Formula
     }
 
     private static SceneNode? StoryRow() => GameLibrary.dungeonId != 0
-        && QvDataNodeTable<SceneNode>.GetSingleton().FindDataByType(GameLibrary.dungeonId) is { Type: < LastStoryKind } row ? row : null;
+        && Tables.Row<SceneNode>(GameLibrary.dungeonId) is { Type: < LastStoryKind } row ? row : null;
 
     private static bool HasShare(AttrType type) => type <= AttrType.magic_resist;
 

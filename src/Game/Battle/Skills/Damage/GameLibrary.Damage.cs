@@ -66,7 +66,7 @@ public partial class GameLibrary
         };
     }
 
-    private static bool CanBeHurt(CharacterState defender) => defender != null && !defender.isDie && !defender.Invincible;
+    private static bool CanBeHurt(CharacterState defender) => defender.IsStanding() && !defender.Invincible;
 
     /// <summary>Who takes no such damage says so.</summary>
     private static bool IsImmune(int kind, CharacterState defender, CharacterState? attacker)

@@ -65,7 +65,7 @@ public sealed class LivenessView : GUIBase
 
     protected override void Init()
     {
-        eXESlider = Object.Find("EXE")!.GetComponent<GUISingleProgressBar>()!;
+        eXESlider = Object.Find<GUISingleProgressBar>("EXE");
         everyMultList.ScrollView = Object.Find("ScrollView")!;
         closed = [.. Boxes.Select(static box => box.spriteName)];
         for (var i = 0; i < Boxes.Length; i++)
@@ -100,7 +100,7 @@ public sealed class LivenessView : GUIBase
         switch ((TaskProgress)StateOf(box))
         {
             case TaskProgress.Reward:
-                Control.ShowGUI(UIPanelID.UITooltips, EnumOpenUIType.HalfOrChild, false, [TI18N.GetLang(Taken)]);
+                Control.Tip(Taken);
                 break;
             case TaskProgress.Complete:
                 TaskManager.Single().chest = Chests[box];
@@ -108,7 +108,7 @@ public sealed class LivenessView : GUIBase
                 break;
             case TaskProgress.CantAccept when things is { Length: > 0 }:
                 var list = Enumerable.Range(0, things.GetLength(0)).Select(i => new ItemData(things[i, 0]) { Count = (int)things[i, 1] }).ToList();
-                Control.ShowGUI(UIPanelID.UIBoxGoodsTip, EnumOpenUIType.HalfOrChild, false, [list, new Vector3(TipPlaces[box], 74, 0)]);
+                Control.ShowGUI(UIPanelID.UIBoxGoodsTip, [list, new Vector3(TipPlaces[box], 74, 0)]);
                 break;
         }
     }
@@ -149,7 +149,7 @@ public sealed class UIActivityDailyItem : GUISingleItemList
     private static List<ItemData>? RewardsOf(EveryTaskData task)
     {
         var things = TaskManager.Single().GetItemList(task.scriptId);
-        if (QvDataNodeTable<DailyTasksNode>.GetSingleton().FindDataByType(task.id)?.type != Victories || things is null || GameLibrary.GetCurVipNode() is not { } vip)
+        if (Tables.Row<DailyTasksNode>(task.id)?.type != Victories || things is null || GameLibrary.GetCurVipNode() is not { } vip)
             return things;
         things.RemoveAll(static thing => thing.Id == Voucher);
         things.AddRange(new[] { (Voucher, vip.sweep), (Horn, vip.horn) }

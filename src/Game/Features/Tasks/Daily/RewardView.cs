@@ -27,11 +27,9 @@ public sealed class RewardView : GUIBase
         rewardMultList.Info([.. Day.itList]);
     }
 
-    internal static void Tell(int text) => Control.ShowGUI(UIPanelID.UITooltips, EnumOpenUIType.HalfOrChild, false, [TI18N.GetLang(text)]);
-
     protected override void Init()
     {
-        Day.refreshCost = [.. QvDataNodeTable<ResetLaterNode>.GetSingleton().FindDataByType(1)?.buy_reward ?? []];
+        Day.refreshCost = [.. Tables.Row<ResetLaterNode>(1)?.buy_reward ?? []];
         refreshBtn.onClick = OnRefresh;
     }
 
@@ -46,7 +44,7 @@ public sealed class RewardView : GUIBase
             : 0;
         if (hint != 0)
         {
-            Tell(hint);
+            Control.Tip(hint);
             return;
         }
 
@@ -61,7 +59,7 @@ public sealed class RewardView : GUIBase
         if (playerData.GetInstance().baginfo.diamond >= Price)
             ClientSendDataMgr.GetSingle().GetTaskSend().common_offer_reward_mission_new_list_req();
         else
-            Tell(NoDiamonds);
+            Control.Tip(NoDiamonds);
     }
 }
 
@@ -108,7 +106,7 @@ public sealed class UIActivitiesRewardItem : GUISingleItemList
         acceptBtn.onClick = () =>
         {
             if (EveryTaskModel.Instance.getCount < 1)
-                RewardView.Tell(NoneLeft);
+                Control.Tip(NoneLeft);
             else
                 Send(Accept);
         };
@@ -129,11 +127,11 @@ public sealed class UIActivitiesRewardItem : GUISingleItemList
 
     private void AskToFinish()
     {
-        var price = QvDataNodeTable<ResetLaterNode>.GetSingleton().FindDataByType(1)?.finish_reward ?? 0;
+        var price = Tables.Row<ResetLaterNode>(1)?.finish_reward ?? 0;
         HintBox.Instance.InitUI($"{TI18N.GetLang(PayBefore)}{price}{TI18N.GetLang(PayAfter)}\n[{vo!.taskName}{TI18N.GetLang(PayEnd)}", () =>
         {
             if (playerData.GetInstance().baginfo.diamond < price)
-                RewardView.Tell(NoDiamonds);
+                Control.Tip(NoDiamonds);
             else
                 Send(Finish);
         }, null, TI18N.GetLang(PayYes), TI18N.GetLang(PayNo));

@@ -53,7 +53,7 @@ public sealed class UIActivitiesManager : Singleton<UIActivitiesManager>
         }
 
         // Whatever was handed in or given up isn't in the list any more.
-        foreach (var row in QvDataNodeTable<RewardTaskNode>.GetSingleton().DataNodeList?.Values ?? Enumerable.Empty<RewardTaskNode>())
+        foreach (var row in Tables.Rows<RewardTaskNode>())
             GameRedDot.RedDotMgr.Alive()?.SetLeafValue(row.redKey, 0);
         Day.itList.Clear();
         Day.getCount = AscertainUtil.TryGetInt(data, "rtms", Day.getCount);
@@ -61,7 +61,7 @@ public sealed class UIActivitiesManager : Singleton<UIActivitiesManager>
         foreach (var entry in told)
         {
             if (entry is not int[] { Length: >= CellsOfBounty } values
-                || QvDataNodeTable<RewardTaskNode>.GetSingleton().FindDataByType(values[1]) is not { } row)
+                || Tables.Row<RewardTaskNode>(values[1]) is not { } row)
                 continue;
             var task = new EveryTaskData
             {
@@ -89,7 +89,7 @@ public sealed class UIActivitiesManager : Singleton<UIActivitiesManager>
 
     /// <summary>What is gathered at a place; 0 when there is no such place.</summary>
     public long GetCollectItemID(long place) =>
-        QvDataNodeTable<CollectNode>.GetSingleton().FindDataByType(place)?.collectid is { Length: > 0 } things ? things[0, 0] : 0;
+        Tables.Row<CollectNode>(place)?.collectid is { Length: > 0 } things ? things[0, 0] : 0;
 
     /// <summary>Leads to where the bounty is done.</summary>
     public void RewardTaskOperate(EveryTaskData task)
@@ -114,7 +114,7 @@ public sealed class UIActivitiesManager : Singleton<UIActivitiesManager>
 
     private static EveryTaskData? Make(DailyTasksNode row)
     {
-        var lockRow = QvDataNodeTable<UnLockFunctionNode>.GetSingleton().FindDataByType(row.unlockSystem);
+        var lockRow = Tables.Row<UnLockFunctionNode>(row.unlockSystem);
         if (row.unlockSystem != 0 && lockRow == null)
             return null;
         return new EveryTaskData

@@ -64,7 +64,7 @@ public sealed class HeadName : Component
         isMarked = sprite is not null;
         sign.Active = false;
         if (sprite is not null)
-            sign.Find("Icon")!.GetComponent<Sprite>()!.SpriteName = sprite;
+            sign.Find<Sprite>("Icon").SpriteName = sprite;
     }
 
     protected override void OnCreated() => CallEvery(LookForButtons, LookPeriod, LookPeriod);
@@ -81,11 +81,12 @@ public sealed class HeadName : Component
         }
 
         isSeen = isSeen && !isCovered && !HeadBubble.Covers(label);
-        label.Active = isSeen && !IsHidden && !HasFaded && (isMarked || !FightTouch.IsInTheThick && !IsOverAnother(label) && !HidesHero(label));
+        isSeen = isSeen && !IsHidden && !HasFaded;
+        label.Active = isSeen && (isMarked || !IsInTheWay(label));
         label.Tag = isMarked ? Marked : "";
         if (sign == null)
             return;
-        sign.Active = isSeen && isMarked && !IsHidden && !HasFaded;
+        sign.Active = isSeen && isMarked;
         sign.LocalPosition = label.LocalPosition + new Vector3(0, SignAboveName, 0);
     }
 
@@ -113,6 +114,9 @@ public sealed class HeadName : Component
         if (Own is { } own && own.Parent == label.Parent && Touch(own, label) is > 0 and var room)
             label.LocalPosition = label.LocalPosition with { Y = own.LocalPosition.Y + room };
     }
+
+    /// <summary>A name that nobody looks for makes way for a fight, for other names and for the hero.</summary>
+    private static bool IsInTheWay(SceneObject label) => FightTouch.IsInTheThick || IsOverAnother(label) || HidesHero(label);
 
     /// <summary>Of two names in one place the one with a sign is read, else the one nearer to the player's.</summary>
     private static bool IsOverAnother(SceneObject label)

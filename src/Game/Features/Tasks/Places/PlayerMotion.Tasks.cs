@@ -30,7 +30,7 @@ public partial class PlayerMotion
 
     private void TaskCollection(NavigationAgent nav)
     {
-        if (isFirst || QvDataNodeTable<CollectNode>.GetSingleton().FindDataByType(TaskManager.Single().taskAutoTraceID) is not { } row)
+        if (isFirst || Tables.Row<CollectNode>(TaskManager.Single().taskAutoTraceID) is not { } row)
             return;
         isFirst = true;
         _TcpList.Clear();
@@ -55,7 +55,7 @@ public partial class PlayerMotion
         {
             if (record.opt4 != thing && record.opt6 != thing)
                 continue;
-            if (QvDataNodeTable<TaskDataNode>.GetSingleton().FindDataByType(record.taskId)?.opt5?.Contains(place) != true
+            if (Tables.Row<TaskDataNode>(record.taskId)?.opt5?.Contains(place) != true
                 || UIActivitiesManager.Instance.GetCollectItemID(place) is not (not 0 and var found))
                 return 0;
             return (found == record.opt6 ? record.opt7 : found == record.opt4 ? record.opt5 : 0) - tasks.TaskItemCountsDic.GetValueOrDefault(found);
@@ -106,7 +106,7 @@ public partial class PlayerMotion
     public void TaskWaBao()
     {
         AddTaskRide();
-        Control.ShowGUI(UIPanelID.UIWaBaoPanel, EnumOpenUIType.HalfOrChild, false, null);
+        Control.ShowGUI(UIPanelID.UIWaBaoPanel);
     }
 
     private void AddTaskRide()

@@ -60,7 +60,7 @@ public sealed partial class TaskAutoTraceManager : Component
         {
             Cancel();
             GameDebug.LogError($"There is no way to {id} ({moveType})", DebugLevel.Task);
-            Control.ShowGUI(UIPanelID.UITooltips, EnumOpenUIType.HalfOrChild, false, [TI18N.GetLang(NoWay)]);
+            Control.Tip(NoWay);
             return false;
         }
 
@@ -102,8 +102,8 @@ public sealed partial class TaskAutoTraceManager : Component
     {
         if (GameLibrary.IsMajorOrYwScene() && !GameLibrary.IsMajorScene())
         {
-            Control.ShowGUI(UIPanelID.UITaskTracker, EnumOpenUIType.HalfOrChild, false, null);
-            Control.ShowGUI(UIPanelID.UITaskEffectPanel, EnumOpenUIType.HalfOrChild, false, null);
+            Control.ShowGUI(UIPanelID.UITaskTracker);
+            Control.ShowGUI(UIPanelID.UITaskEffectPanel);
             MessageController.Instance.Send(MessageID.common_mission_complete_list_req, C2SMessageType.Active);
             CallEvery(GoOnOutside, LookPeriod, LookPeriod);
         }
@@ -191,7 +191,7 @@ public sealed partial class TaskAutoTraceManager : Component
     /// <summary>Finds where the target stands; on another map, the gate that leads there.</summary>
     private bool FindTarget(long id, TaskMoveTarget moveType, int mapID)
     {
-        var place = QvDataNodeTable<CollectNode>.GetSingleton().FindDataByType(id);
+        var place = Tables.Row<CollectNode>(id);
         (mapId, var wanted) = moveType switch
         {
             TaskMoveTarget.Null => (0, 0),
@@ -214,7 +214,7 @@ public sealed partial class TaskAutoTraceManager : Component
             return true;
         }
 
-        var gates = QvDataNodeTable<TransferTableNode>.GetSingleton().DataNodeList?.Values ?? Enumerable.Empty<TransferTableNode>();
+        var gates = Tables.Rows<TransferTableNode>();
         if (gates.LastOrDefault(gate => gate.scene == here && gate.toscence == mapId) is not { } way)
         {
             Tasks.isTaskAutoTraceToTransfer = false;
@@ -243,7 +243,7 @@ public sealed partial class TaskAutoTraceManager : Component
             : null;
 
     /// <summary>Something to light, mend or gather is on the map that the hero is on.</summary>
-    internal static bool IsHere(long place) => QvDataNodeTable<CollectNode>.GetSingleton().FindDataByType(place) is { } found && IsOn(found.mapid);
+    internal static bool IsHere(long place) => Tables.Row<CollectNode>(place) is { } found && IsOn(found.mapid);
 
     internal static bool IsOn(int map) => map == MapHere();
 
@@ -251,15 +251,15 @@ public sealed partial class TaskAutoTraceManager : Component
 
     private static IEnumerable<SceneMapNode> ElementsOf(int map, long wanted)
     {
-        var index = QvDataNodeTable<MapInfoNode>.GetSingleton().FindDataByType(map)?.map_info;
-        if (index is not { } key || QvDataNodeTable<ScenceElementFileIndexTableNode>.GetSingleton().FindDataByType(key)?.filename is not { } file)
+        var index = Tables.Row<MapInfoNode>(map)?.map_info;
+        if (index is not { } key || Tables.Row<ScenceElementFileIndexTableNode>(key)?.filename is not { } file)
             return [];
         return (QvDataNodeTable<SceneMapNode>.GetSingleton().DataNodeLists?.GetValueOrDefault(file)?.Values ?? Enumerable.Empty<SceneMapNode>())
             .Where(element => element.type_id == wanted);
     }
 
     /// <summary>The map that the hero stands on, by the scene's name.</summary>
-    private static int MapHere() => (int)((QvDataNodeTable<MapInfoNode>.GetSingleton().DataNodeList?.Values ?? Enumerable.Empty<MapInfoNode>())
+    private static int MapHere() => (int)(Tables.Rows<MapInfoNode>()
         .FirstOrDefault(static map => map.MapName == World.Current.SceneName)?.key ?? 0);
 
     private void StartMove()

@@ -131,7 +131,7 @@ public sealed partial class TaskNPC : Component
         (TaskOperation.Single().taskNpc, TaskOperation.Single().currentTaskNpcID) = (this, npcid);
         if (task.tasknode is { } row && playerData.GetInstance().selfData.level < row.level)
         {
-            Control.ShowGUI(UIPanelID.UITooltips, EnumOpenUIType.HalfOrChild, false, [TI18N.GetLang(TooLowBefore) + row.level + TI18N.GetLang(TooLowAfter)]);
+            Control.Tip(TI18N.GetLang(TooLowBefore) + row.level + TI18N.GetLang(TooLowAfter));
             return;
         }
 

@@ -82,7 +82,7 @@ public sealed class TaskGain : Component
     {
         if (GoodsDataOperation.Instance.SetItemDataByIdAndCount(thing, 1, "") is not { } item || CharacterManager.MakeHead(Template, "Gain") is not { } made)
             return;
-        ItemLook.DrawIcon(made.Find("Icon")!.GetComponent<Sprite>()!, item);
+        ItemLook.DrawIcon(made.Find<Sprite>("Icon"), item);
         made.GetComponent<Label>()!.Text = "+1 " + item.Node.name;
         made.AddComponent<TaskGain>().place = over.Position + new Vector3(0, Height, 0);
     }

@@ -48,8 +48,8 @@ public sealed class UITaskCollectPanel : GUIBase
 
     protected override void Init()
     {
-        progressBar = Object.Find("ProgressBar")!.GetComponent<GUISingleProgressBar>()!;
-        moment = Object.Find("Moment")!.GetComponent<RightMoment>()!;
+        progressBar = Object.Find<GUISingleProgressBar>("ProgressBar");
+        moment = Object.Find<RightMoment>("Moment");
     }
 
     protected override void ShowHandler()

@@ -18,11 +18,11 @@ public sealed class UIWaBaoPanelEntry : GUIBase
 
     protected override void Init()
     {
-        label = Object.Find("Label")!.GetComponent<Label>()!;
-        icon = Object.Find("Icon")!.GetComponent<Sprite>()!;
+        label = Object.Find<Label>("Label");
+        icon = Object.Find<Sprite>("Icon");
         slider = Object.Find("slider")!;
         plate = Object.Find("Plate")!;
-        beginBtn = Object.Find("BeginBtn")!.GetComponent<GUISingleButton>()!;
+        beginBtn = Object.Find<GUISingleButton>("BeginBtn");
         beginBtn.onClick = () => Begin(true);
     }
 
@@ -155,7 +155,7 @@ public sealed class UI_yanhua_ef : GUIBase
     public static void Light()
     {
         Control.HideGUI(UIPanelID.UI_yanhua_ef);
-        Control.ShowGUI(UIPanelID.UI_yanhua_ef, EnumOpenUIType.HalfOrChild, false, null);
+        Control.ShowGUI(UIPanelID.UI_yanhua_ef);
     }
 
     public override UIPanelID GetUIKey() => UIPanelID.UI_yanhua_ef;

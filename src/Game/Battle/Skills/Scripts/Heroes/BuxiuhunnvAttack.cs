@@ -181,7 +181,7 @@ public sealed class BuxiuhunnvAttack(CharacterState cs) : HeroAttack(cs)
                 continue;
             After(ArrivalSeconds, () =>
             {
-                if (other != null && !other.isDie)
+                if (other.IsStanding())
                     other.HitBy(skillNode, thisCs, worth, false, true);
             });
         }
