@@ -783,8 +783,8 @@ def rows():
             yield {"id": level * 10 + n, "level": level} | on_auto(level) | ({"plain": 0.5, "warned": 1} if n == 0 else {}) | cost(level) | told(row) | {"marks": softer(row["marks"])}
         for row in steered(level, {"plain": 0.5, "warned": 1} | cost(level)):
             yield row | {"marks": softer(row["marks"])} if "marks" in row else row
-    for level in DISTANT:
-        for n, row in enumerate(DISTANT[level] + OLD_GUESTS.get(level, ())):
+    for level in sorted(DISTANT.keys() | OLD_GUESTS):
+        for n, row in enumerate(DISTANT.get(level, ()) + OLD_GUESTS.get(level, ())):
             yield {"id": level * 100 + n, "level": level} | told(row)
     for level, (force, *acts) in ACTS.items():
         last = level % 100 == LAST
