@@ -86,7 +86,7 @@ public sealed partial class SceneTowerDefence
         {
             if (CharacterManager.Steered is not { } hero || isDungeonsEnd || IsDecided)
                 return null;
-            if (lamp is { IsWorth: true } or { IsReady: false })
+            if (lamp != null && (lamp.IsWorth || !lamp.IsReady))
                 return lamp.IsWorth ? lamp.Object : null;
             var place = hero.Object.Position;
             var next = Nearest(place) ?? Camp.Alive()?.Object;
@@ -166,7 +166,7 @@ public sealed partial class SceneTowerDefence
         if (last.state == Modestatus.Boss)
             return;
         help.Alive()?.OnWave();
-        lamp?.OnWave();
+        lamp.Alive()?.OnWave();
         if (CrowdActs.OfCamp(GameLibrary.dungeonId, currentWaveId, Camp!.Object.Position) is { } act)
         {
             (watch, crowd) = (null, act);

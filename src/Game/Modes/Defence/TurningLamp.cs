@@ -31,7 +31,7 @@ internal sealed class TurningLamp : Component
     /// <summary>Nobody has to run out to a wave that has only just come.</summary>
     public bool IsReady => turned >= 1 && Time.Seconds >= readyAt;
 
-    private IEnumerable<CharacterState> Reached => scene.monsterList.Where(one => one is { isDie: false, Invisible: false } && one.state != Modestatus.Boss && BattleUtil.ReachPos(one.Object.Position, Object.Position, Reach));
+    private IEnumerable<CharacterState> Reached => scene.monsterList.Where(one => one.IsStanding() && !one.Invisible && one.state != Modestatus.Boss && BattleUtil.ReachPos(one.Object.Position, Object.Position, Reach));
 
     public static TurningLamp Put(SceneTowerDefence scene, Vector3 place)
     {
