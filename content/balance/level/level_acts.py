@@ -688,8 +688,6 @@ def distant(wave, en, zh, marks, every=8, sends=""):
 DISTANT = {
     # 2-2: Ballast
     203: (distant(1, "Just passing!", "路过而已！", through(), every=5, sends="gw_044"), distant(2, "And back again!", "再借过一次！", through(), every=5, sends="gw_044")),
-    # 2-10: Grandad Boom
-    219: (distant(1, "", "", shell(), every=4, sends="cannonball"),),
 }
 # Earlier guests of the isle who come when Grandad Boom calls, and stand by the player: each does what their own level was about.
 
@@ -785,8 +783,8 @@ def rows():
             yield {"id": level * 10 + n, "level": level} | on_auto(level) | ({"plain": 0.5, "warned": 1} if n == 0 else {}) | cost(level) | told(row) | {"marks": softer(row["marks"])}
         for row in steered(level, {"plain": 0.5, "warned": 1} | cost(level)):
             yield row | {"marks": softer(row["marks"])} if "marks" in row else row
-    for level in DISTANT:
-        for n, row in enumerate(DISTANT[level] + OLD_GUESTS.get(level, ())):
+    for level in sorted(DISTANT.keys() | OLD_GUESTS):
+        for n, row in enumerate(DISTANT.get(level, ()) + OLD_GUESTS.get(level, ())):
             yield {"id": level * 100 + n, "level": level} | told(row)
     for level, (force, *acts) in ACTS.items():
         last = level % 100 == LAST

@@ -34,9 +34,6 @@ internal static class StoryRules
     /// <summary>The last ones of a wave come by themselves, bear little more, or go home.</summary>
     public static bool LastOnesGoHome => IsEarlyOrdinary && CharacterManager.IsSteered;
 
-    /// <summary>In the first chapter a crowd has had enough once the player has had the better of it.</summary>
-    public static bool JokesEndWaves => LastOnesGoHome && Level < SecondChapter;
-
     /// <summary>On auto nothing drags on there: the team rests less, and a drum doesn't make foes last longer.</summary>
     public static bool IsEasedOnAuto => IsEarly && !CharacterManager.IsSteered;
 
