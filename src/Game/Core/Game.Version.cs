@@ -35,7 +35,9 @@ public partial class Game
             HintBox.Instance.InitUI(TI18N.GetLang(101927), () => Browser.Open(site), Host.Quit, "确认", "取消");
     }
 
-    /// <summary>A line has a name, a version, and for this version how new its resources are: above 1 there are newer ones.</summary>
+    /// <summary>
+    /// A line has a name, a version, and for this version how new its resources are: above 1 there are newer ones.
+    /// </summary>
     private static void ReadVersion(string line)
     {
         var fields = line.Split('\t');

@@ -64,7 +64,9 @@ public sealed class UIPlayerHelp : GUIBase
         grid.LayOut();
     }
 
-    /// <summary>A few lines need no large window. What hangs from its upper edge stays there, and the whole stays in the middle.</summary>
+    /// <summary>
+    /// A few lines need no large window. What hangs from its upper edge stays there, and the whole stays in the middle.
+    /// </summary>
     private void Fit(float height)
     {
         var (frame, mask, lower) = (Object.Find("Frame")!, Object.Find("Mask")!, (MostHeight - height) / 2);

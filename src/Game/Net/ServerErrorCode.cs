@@ -52,7 +52,8 @@ public static partial class ServerErrorCode
     public static string GetErrorTipNodeDes(string chat_describe, params object?[]? parmes) =>
         Placeholder().Replace(chat_describe, match =>
         {
-            if (!int.TryParse(match.Groups["at"].ValueSpan, CultureInfo.InvariantCulture, out var at) || at >= (parmes?.Length ?? 0))
+            if (!int.TryParse(match.Groups["at"].ValueSpan, CultureInfo.InvariantCulture, out var at)
+                || at >= (parmes?.Length ?? 0))
                 return match.Value;
             var value = Json.TextOf(parmes![at]);
             return match.Groups["function"].Value switch
@@ -101,7 +102,8 @@ public static partial class ServerErrorCode
 // What notices and refusals both call a grade.
 public static partial class SystemNotifyUtil
 {
-    public static string GetItemGradeStrByGrady(long arg) => FerrowUtil.GetStringNameByGrade(arg is >= 1 and <= 19 ? (int)arg : 1);
+    public static string GetItemGradeStrByGrady(long arg) =>
+        FerrowUtil.GetStringNameByGrade(arg is >= 1 and <= 19 ? (int)arg : 1);
 
     public static string GetASByGrade(long grade) => grade switch { 2 => "S", 3 => "SS", 4 => "SSS", 5 => "XS", _ => "A" };
 }

@@ -3,7 +3,8 @@ using Harbour.Engine;
 namespace Harbour.Game;
 
 /// <summary>Told twice: when a change to a scene is asked for, and when that scene has been entered.</summary>
-public delegate void SceneChangedHandler(EnumSceneID newScene, bool isChange, float loadTime, Action? callBack, Action? completed);
+public delegate void SceneChangedHandler(EnumSceneID newScene, bool isChange, float loadTime, Action? callBack,
+    Action? completed);
 
 /// <summary>Knows all scenes, and changes from one to the next by way of the loading scene.</summary>
 public sealed partial class SceneManage
@@ -68,7 +69,8 @@ public sealed partial class SceneManage
                 continue;
             var way = EffectPool.Instance.Spawn("Effect/Prefabs/Build/" + row.model) ?? new SceneObject(row.model);
             way.SetParent(parent, Keep.Local);
-            (way.Name, way.Position, way.Angles, way.Active) = ($"Transfer{row.toscence}", CreatePeople.OnGround(row.pos), new(0, row.rotateY, 0), true);
+            (way.Name, way.Position, way.Angles, way.Active) =
+                ($"Transfer{row.toscence}", CreatePeople.OnGround(row.pos), new(0, row.rotateY, 0), true);
             var name = way.GetOrAddComponent<HeadName>();
             name.Sight = nameSight;
             name.Show(row.caption, nameHeight);

@@ -115,7 +115,8 @@ public sealed partial class StartLoadData : Component
         CreateMainPlayer();
         SceneManage.Instance.ChangeScene(SceneManage.Instance.SceneID, 0, true, null, null);
         var isAwaited = SceneManage.Instance.SceneID == SceneManage.Instance.GetSceneID(SceneManage.Instance.LoadScenceName);
-        if (isAwaited && id is not (EnumSceneID.UI_Login or EnumSceneID.Xinshou or EnumSceneID.Selcetrole) && ClientNetMgr.GetSingle().IsConnect())
+        if (isAwaited && id is not (EnumSceneID.UI_Login or EnumSceneID.Xinshou or EnumSceneID.Selcetrole)
+            && ClientNetMgr.GetSingle().IsConnect())
             ClientSendDataMgr.GetSingle().GetWalkSend().SendInitializePosInfo();
     }
 
@@ -167,7 +168,8 @@ public sealed partial class StartLoadData : Component
             SDKMgr.Instance.Alive()?.LocalizeSkus();
         }
 
-        var hasLineUp = isCity || IsField || newScene is EnumSceneID.UI_Login or EnumSceneID.Expedition or EnumSceneID.Juedouchang;
+        var hasLineUp = isCity || IsField
+            || newScene is EnumSceneID.UI_Login or EnumSceneID.Expedition or EnumSceneID.Juedouchang;
         if (hasLineUp && World.Find(LineUp) == null && Resources.Exists(GameLibrary.PATH_UIPrefab + LineUp))
             Resource.CreatPrefabs(LineUp, null, new Vector3(10, 1000, 0), null);
         if (isCity)
@@ -217,7 +219,8 @@ public sealed partial class StartLoadData : Component
                 CityWays.Open(panel, GameLibrary.fromPanelParam ?? []);
                 break;
             default:
-                CityWays.Open(panel, panel is UIPanelID.UILevel or UIPanelID.UIFriendPanel or UIPanelID.UIArenaModePanel or UIPanelID.UIExpeditionEnterPanel or UIPanelID.UIHaveJoinSocietyPanel ? parameters : []);
+                CityWays.Open(panel, panel is UIPanelID.UILevel or UIPanelID.UIFriendPanel or UIPanelID.UIArenaModePanel
+                    or UIPanelID.UIExpeditionEnterPanel or UIPanelID.UIHaveJoinSocietyPanel ? parameters : []);
                 break;
         }
     }

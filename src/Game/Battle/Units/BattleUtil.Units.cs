@@ -17,7 +17,7 @@ public static partial class BattleUtil
     public static bool IsBoss(CharacterData? cdata) => cdata?.attrNode?.types == Boss;
 
     /// <summary>The same before anybody is there.</summary>
-    public static bool IsBossRow(long id) => QvDataNodeTable<MonsterAttrNode>.GetSingleton().FindDataByType(id)?.types == Boss;
+    public static bool IsBossRow(long id) => Tables.Row<MonsterAttrNode>(id)?.types == Boss;
 
     public static bool IsElite(CharacterData? cdata) => cdata?.attrNode?.types == Elite;
 
@@ -61,7 +61,7 @@ public static partial class BattleUtil
 
     /// <summary>The model that a record's unit wears: of heroes their outfit.</summary>
     public static ModelNode? GetModelNode(CharacterData? hd) => hd is HeroData { heroSkin: { } skin }
-        ? QvDataNodeTable<ModelNode>.GetSingleton().FindDataByType(skin.model)
+        ? Tables.Row<ModelNode>(skin.model)
         : hd?.attrNode?.modelNode;
 
     /// <summary>The nearest place to stand on; the object's own when there is none far and wide.</summary>

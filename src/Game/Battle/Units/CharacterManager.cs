@@ -71,7 +71,7 @@ public sealed partial class CharacterManager : Component
         }
 
         if ((isAnswer ? FightWords.Warn(str, TipSeconds, holds) : FightWords.Ask(str, TipSeconds, holds)) is null)
-            Control.ShowGUI(UIPanelID.UITooltips, EnumOpenUIType.HalfOrChild, false, [str]);
+            Control.Tip(str);
     }
 
     protected override void OnCreated() => instance = this;

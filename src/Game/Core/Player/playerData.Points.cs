@@ -87,7 +87,8 @@ public sealed partial class playerData
         if (type == ActionPointType.Energy)
             SetEnergyTimes();
         else if (type == ActionPointType.Vitality && baginfo.vitality < actionData.maxVitalityCount)
-            actionData.allVitalityTime = PointTime * (actionData.maxVitalityCount - baginfo.vitality - 1) + actionData.vitalityTime;
+            actionData.allVitalityTime = PointTime * (actionData.maxVitalityCount - baginfo.vitality - 1)
+                + actionData.vitalityTime;
     }
 
     private void SetEnergyTimes()

@@ -47,7 +47,8 @@ public partial class SkillNode
 
     /// <summary>It gets its caster off marked ground: they run or leap along, or are nowhere for a second.</summary>
     public bool IsWayOut => skill_id == LookUp
-        || target == TargetState.None && (IsTransfer() || skill_type is SkillCastType.TractionForward or SkillCastType.BounceForward or SkillCastType.JumpBack);
+        || target == TargetState.None && (IsTransfer()
+            || skill_type is SkillCastType.TractionForward or SkillCastType.BounceForward or SkillCastType.JumpBack);
 
     public bool IsControl() => Gives(Controls);
 

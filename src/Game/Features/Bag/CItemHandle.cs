@@ -110,7 +110,8 @@ public sealed class CItemHandle(CHandleMgr? mgr) : CHandleBase(mgr)
         GameDebug.Log("UseItemCompoun", DebugLevel.Message);
         if (packet.data is not { } data || IsRefused(packet))
             return false;
-        ShowRewards([Goods.SetItemDataByIdAndCount(AscertainUtil.TryGetInt(data, "itemId", 0), AscertainUtil.TryGetInt(data, "count", 0), "")]);
+        ShowRewards([Goods.SetItemDataByIdAndCount(AscertainUtil.TryGetInt(data, "itemId", 0),
+            AscertainUtil.TryGetInt(data, "count", 0), "")]);
         if (ReloadingModel.instance.Alive() is { Object.ActiveInTree: true })
             EquipModel.AskForGear();
         return true;
@@ -146,7 +147,8 @@ public sealed class CItemHandle(CHandleMgr? mgr) : CHandleBase(mgr)
     {
         if (bag.BeforeUse is not { } before)
             return;
-        var gained = bag.itemlist.Select(stack => Goods.SetItemDataByIdAndCount(stack.Id, stack.Count - before.GetValueOrDefault(stack.Id), ""))
+        var gained = bag.itemlist.Select(stack =>
+            Goods.SetItemDataByIdAndCount(stack.Id, stack.Count - before.GetValueOrDefault(stack.Id), ""))
             .OfType<ItemData>().ToArray();
         if (gained.Length == 0)
             return;

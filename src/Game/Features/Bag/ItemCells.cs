@@ -153,7 +153,8 @@ public sealed class GoodsBorderIcon : GUISingleItemList
             return;
         playerData.GetInstance().iconFrameData.iconFrame_id = item.icon_id;
         foreach (var frame in new[]
-            { ChangeIconBorder._instance.Alive()?.roleIconBorder, UIRole.Instance?.roleIconBorder, UIRoleInfo.Instance?.playerIconBorder })
+            { ChangeIconBorder._instance.Alive()?.roleIconBorder, UIRole.Instance?.roleIconBorder,
+                UIRoleInfo.Instance?.playerIconBorder })
         {
             if (frame != null)
                 frame.spriteName = item.icon_name;

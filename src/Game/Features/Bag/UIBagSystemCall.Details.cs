@@ -39,7 +39,8 @@ public sealed partial class UIBagSystemCall
         _goodsSellBtn.state = row.sprice > 0 ? ButtonState.Normal : ButtonState.Disabled;
         _goodsPrice.Text = FerrowUtil.Amount(row.sprice);
         _moneyIcon.SpriteName = row.types == (int)ItemType.Rune ? "fw_ziyuan" : "jinbi";
-        Describe(FerrowUtil.MoreStringFormat(TextOf("UI_ZB_FJ_012").Trim(), "\n", GoodsDataOperation.Instance.ConvertGoodsDes(stack).TrimEnd(),
+        Describe(FerrowUtil.MoreStringFormat(TextOf("UI_ZB_FJ_012").Trim(), "\n",
+            GoodsDataOperation.Instance.ConvertGoodsDes(stack).TrimEnd(),
             WhereUsed(row), AttributeLines(row)));
     }
 

@@ -125,7 +125,8 @@ public sealed partial class EquipHandle(CHandleMgr? mgr) : CHandleBase(mgr)
         var found = TaskManager.Single().itemlist;
         foreach (var (id, count) in packet.data!.GetValueOrDefault("list") as JsonMap ?? [])
         {
-            if (GoodsDataOperation.Instance.SetItemDataByIdAndCount(FerrowUtil.StringToLong(id), FerrowUtil.StringToInt($"{count}"), "") is { } item)
+            if (GoodsDataOperation.Instance.SetItemDataByIdAndCount(FerrowUtil.StringToLong(id),
+                FerrowUtil.StringToInt($"{count}"), "") is { } item)
                 found.Add(item);
         }
 
@@ -145,7 +146,8 @@ public sealed partial class EquipHandle(CHandleMgr? mgr) : CHandleBase(mgr)
         return true;
     }
 
-    private static IEnumerable<JsonMap> Maps(JsonMap? data, string key) => (data?.GetValueOrDefault(key) as Array)?.OfType<JsonMap>() ?? [];
+    private static IEnumerable<JsonMap> Maps(JsonMap? data, string key) =>
+        (data?.GetValueOrDefault(key) as Array)?.OfType<JsonMap>() ?? [];
 
     private static long HeroId(CReadPacket packet) => AscertainUtil.TryGetLong(packet.data, "ho", 0);
 

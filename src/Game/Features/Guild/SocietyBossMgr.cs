@@ -28,13 +28,15 @@ public sealed class SocietyBossMgr(CHandleMgr? mgr) : CHandleBase(mgr)
     {
         Global.isFB = true;
         if (Tables.Row<SceneNode>(SocietyManager.Single().SocietySceneId) is { } scene)
-            (GameLibrary.mapId, GameLibrary.dungeonId, GameLibrary.dungeonType, GameLibrary.chooseFB) = (scene.bigmap_id, scene.SceneId, scene.Type, scene.MapName);
+            (GameLibrary.mapId, GameLibrary.dungeonId, GameLibrary.dungeonType, GameLibrary.chooseFB) =
+                (scene.bigmap_id, scene.SceneId, scene.Type, scene.MapName);
         if (CharacterManager.player.Alive() is { } unit)
             playerData.GetInstance().selfData.SetPos(unit.LocalPosition);
         var team = new JsonMap();
         foreach (var (place, hero) in Global.societyBossFightTeam.Index())
             team[(place + 1).ToString(CultureInfo.InvariantCulture)] = hero?.id ?? 0L;
-        MessageController.Instance.Send(MessageID.union_enter_boss_request, new JsonMap { ["hero"] = team }, C2SMessageType.ActiveWait);
+        MessageController.Instance.Send(MessageID.union_enter_boss_request, new JsonMap { ["hero"] = team },
+            C2SMessageType.ActiveWait);
     }
 
     private static bool EnterBossResult(CReadPacket packet)
@@ -63,7 +65,8 @@ public sealed class SocietyBossMgr(CHandleMgr? mgr) : CHandleBase(mgr)
         SceneManage.Instance.SceneType = EnumSceneType.Dungeons;
         SceneManage.Instance.ChangeScene(EnumSceneID.GongHui, LoadSeconds, false, null, null);
         if (Global.isFB)
-            ClientSendDataMgr.GetSingle().GetLoginSend().SendChengeScene(playerData.GetInstance().selfData.mapID, ServerMaps.Battle, ServerMaps.ByChoice);
+            ClientSendDataMgr.GetSingle().GetLoginSend()
+                .SendChengeScene(playerData.GetInstance().selfData.mapID, ServerMaps.Battle, ServerMaps.ByChoice);
         Global.openSceenID = 0;
         return true;
     }

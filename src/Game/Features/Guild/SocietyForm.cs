@@ -23,7 +23,8 @@ public abstract class SocietyForm : GUIBase
     protected string Icon => iconNameArr[currentIndex];
 
     /// <summary>The level below which nobody may join; none when the field is empty, 0 when it is no number.</summary>
-    protected int? Level => levelInput.text.Trim() is { Length: > 0 } text ? int.TryParse(text, CultureInfo.InvariantCulture, out var level) ? level : 0 : null;
+    protected int? Level => levelInput.text.Trim() is { Length: > 0 } text
+        ? int.TryParse(text, CultureInfo.InvariantCulture, out var level) ? level : 0 : null;
 
     /// <summary>It is part of another panel.</summary>
     public override UIPanelID GetUIKey() => (UIPanelID)(-1);
@@ -101,7 +102,8 @@ public sealed class UICreateSocietyPanel : SocietyForm
         else
             MessageController.Instance.Send(MessageID.union_create_someone_req, new JsonMap
             {
-                ["arg1"] = name, ["arg2"] = motto.text, ["arg3"] = Icon, ["minlv"] = Level ?? UsualLevel, ["autojoin"] = autoapply.IsOn ? 1 : 0,
+                ["arg1"] = name, ["arg2"] = motto.text, ["arg3"] = Icon, ["minlv"] = Level ?? UsualLevel,
+                ["autojoin"] = autoapply.IsOn ? 1 : 0,
             }, C2SMessageType.ActiveWait);
     }
 }
@@ -136,7 +138,8 @@ public sealed class UISocietySetup : SocietyForm
     {
         MessageController.Instance.Send(MessageID.union_change_some_info_req, new JsonMap
         {
-            ["arg2"] = motto.text, ["arg3"] = Icon, ["minlv"] = Level ?? Guild.playerSocietyData.minLevel, ["autojoin"] = autoapply.IsOn ? 1 : 0,
+            ["arg2"] = motto.text, ["arg3"] = Icon, ["minlv"] = Level ?? Guild.playerSocietyData.minLevel,
+            ["autojoin"] = autoapply.IsOn ? 1 : 0,
         }, C2SMessageType.ActiveWait);
         Hide();
     }

@@ -51,7 +51,9 @@ public sealed class SocietyManager
     /// <summary>Whoever applies is let in.</summary>
     public bool autoallow;
 
-    /// <summary>Before that time the player can neither join nor found a guild, in seconds on the server's clock; -1 until it told.</summary>
+    /// <summary>
+    /// Before that time the player can neither join nor found a guild, in seconds on the server's clock; -1 until it told.
+    /// </summary>
     public long CreateSocietyTime = -1;
 
     /// <summary>The level that names the guest's visit in lobbies.</summary>

@@ -79,7 +79,13 @@ public sealed class DonateItem : GUISingleItemList
             return;
         (title.text, icon.spriteName, whichtype) = (gift.name, gift.icon, GameLibrary.ReturnWhichIcon(cost));
         title.SetLabelConfig(TitleLayout);
-        var left = gift.second - whichtype switch { 1 => Guild.goldDonateCount, 2 => Guild.diamondDonateCount, 3 => Guild.ReddiamondDonateCount, _ => gift.second };
+        var left = gift.second - whichtype switch
+        {
+            1 => Guild.goldDonateCount,
+            2 => Guild.diamondDonateCount,
+            3 => Guild.ReddiamondDonateCount,
+            _ => gift.second,
+        };
         var costIcon = Object.Find<Sprite>("RedDiamondDonateBtn/costicon");
         if (whichtype == 0)
         {

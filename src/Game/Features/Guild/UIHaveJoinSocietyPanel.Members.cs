@@ -6,7 +6,8 @@ namespace Harbour.Game;
 public sealed partial class UIHaveJoinSocietyPanel
 {
     private const int ApplicationsCaption = 101240, HandedOver = 101977, Appointed = 102256;
-    private const int DissolveHint = 101230, Dissolve = 101231, Keep = 101232, LeaveHint = 101233, Leave = 101234, Stay = 101235, NotAlone = 102168;
+    private const int DissolveHint = 101230, Dissolve = 101231, Keep = 101232, LeaveHint = 101233, Leave = 101234, Stay = 101235,
+        NotAlone = 102168;
     private const int Hour = 3600;
 
     /// <summary>The red point's group for people at the door.</summary>
@@ -18,7 +19,8 @@ public sealed partial class UIHaveJoinSocietyPanel
     public static List<SocietyMemberData> SortMemberDataList()
     {
         var own = playerData.GetInstance().selfData.playerId;
-        List<SocietyMemberData> sorted = [.. Guild.societyMemberlist.OrderBy(member => member.playerId == own ? 0 : member.state ? 1 : 2)];
+        List<SocietyMemberData> sorted = [.. Guild.societyMemberlist.OrderBy(member =>
+            member.playerId == own ? 0 : member.state ? 1 : 2)];
         foreach (var (place, member) in sorted.Index())
             member.index = place + 1;
         return sorted;
@@ -45,7 +47,8 @@ public sealed partial class UIHaveJoinSocietyPanel
         if (post == (int)SocietyStatus.President)
             Control.Tip(SocietyTexts.PostName(SocietyStatus.President) + TI18N.GetLang(HandedOver));
         else if (post == (int)SocietyStatus.VicePresident)
-            Control.Tip(SocietyTexts.PostName(SocietyStatus.VicePresident) + TI18N.GetLang(Guild.societyStatus == SocietyStatus.President ? Appointed : HandedOver));
+            Control.Tip(SocietyTexts.PostName(SocietyStatus.VicePresident)
+                + TI18N.GetLang(Guild.societyStatus == SocietyStatus.President ? Appointed : HandedOver));
     }
 
     private void ShowMembers()

@@ -3,8 +3,8 @@ using Harbour.Engine;
 namespace Harbour.Game;
 
 /// <summary>
-/// The player's guild: how it does, who is in it, what they do together, and what has happened. Gifts are in the Giving part, who comes and
-/// goes in the Members part.
+/// The player's guild: how it does, who is in it, what they do together, and what has happened. Gifts are in the Giving part, who
+/// comes and goes in the Members part.
 /// </summary>
 public sealed partial class UIHaveJoinSocietyPanel : GUIBase
 {
@@ -41,10 +41,10 @@ public sealed partial class UIHaveJoinSocietyPanel : GUIBase
     protected override uint[] HearsOf =>
     [
         MessageID.union_query_all_member_ret, MessageID.union_query_detailed_info_ret, MessageID.union_change_some_info_ret,
-        MessageID.union_query_application_list_ret, MessageID.union_change_someone_position_ret, MessageID.union_kickout_someone_ret,
-        MessageID.union_exits_someone_ret, MessageID.union_disband_someone_ret, MessageID.union_player_donation_ret,
-        MessageID.union_player_donation_info_ret, MessageID.union_uplevel_info_ret, MessageID.common_red_flag_label_notify,
-        MessageID.union_query_journal_list_ret,
+        MessageID.union_query_application_list_ret, MessageID.union_change_someone_position_ret,
+        MessageID.union_kickout_someone_ret, MessageID.union_exits_someone_ret, MessageID.union_disband_someone_ret,
+        MessageID.union_player_donation_ret, MessageID.union_player_donation_info_ret, MessageID.union_uplevel_info_ret,
+        MessageID.common_red_flag_label_notify, MessageID.union_query_journal_list_ret,
     ];
 
     public override UIPanelID GetUIKey() => UIPanelID.UIHaveJoinSocietyPanel;
@@ -57,7 +57,8 @@ public sealed partial class UIHaveJoinSocietyPanel : GUIBase
                 Guild.isJoinSociety = PlayerDataManager.Single().isHaveSociety = false;
                 Control.HideGUI(true);
                 break;
-            case MessageID.union_query_application_list_ret when currentOperation == Info && Guild.SocietyApplicationList.Count > 0:
+            case MessageID.union_query_application_list_ret when currentOperation == Info
+                && Guild.SocietyApplicationList.Count > 0:
                 RedPointManager.Instance.AddChildFlag(EnumRedPoint.RD_Guild, 1);
                 break;
             case MessageID.union_change_someone_position_ret:
@@ -107,14 +108,17 @@ public sealed partial class UIHaveJoinSocietyPanel : GUIBase
         instance = this;
         infoParts = Parts("MemberIconScrollView", "bg", "SocietyInfo");
         memberParts = Parts("Title", "MemberScrollView", "BtnManager");
-        otherParts = Parts("SocietyLogScrollView", "UISendSocietyMailPanel", "ApplyforScrollView", "NotApplyfor", "SocietyDonatePanel");
+        otherParts = Parts("SocietyLogScrollView", "UISendSocietyMailPanel", "ApplyforScrollView", "NotApplyfor",
+            "SocietyDonatePanel");
         (activity, log) = (Object.Find("Activity")!, Object.Find("UISocietyLogPanel")!);
         hadapplyRedPoint = checkBoxs.Object.Find<RedPoint>("Members/RedPoint");
         Text("SocietyInfo/ContentLabel", TI18N.GetLang(ManifestoTitle));
-        Control.CreatPrefab(UIPanelID.UIMoney, Object, [MoneyType.SocietyCoin, MoneyType.Gold, MoneyType.Coupons, MoneyType.Diamond]);
+        Control.CreatPrefab(UIPanelID.UIMoney, Object,
+            [MoneyType.SocietyCoin, MoneyType.Gold, MoneyType.Coupons, MoneyType.Diamond]);
         RedPointControl.Instance.InitLocalSingleRedPointData(infoRPoint, EnumMainRedPoint.RD_Guild, EnumRedPointLayer.Layer2, -1);
         foreach (var point in new[] { applyRedPoint, hadapplyRedPoint })
-            RedPointControl.Instance.InitLocalSingleRedPointData(point, EnumMainRedPoint.RD_Guild, EnumRedPointLayer.Layer3, Applications);
+            RedPointControl.Instance.InitLocalSingleRedPointData(point, EnumMainRedPoint.RD_Guild, EnumRedPointLayer.Layer3,
+                Applications);
         Guild.FindActivities();
         BindButtons();
     }
@@ -147,7 +151,8 @@ public sealed partial class UIHaveJoinSocietyPanel : GUIBase
         Bind("SocietyDonatePanel/mask", OnBackClick);
         Bind("Title/ExitSocietyBtn", AskToLeave);
         Bind("Title/DissolveSocietyBtn", AskToDissolve);
-        Bind("SocietyInfo/wine", static () => MessageController.Instance.Send(MessageID.union_alcohol_list_req, C2SMessageType.ActiveWait));
+        Bind("SocietyInfo/wine",
+            static () => MessageController.Instance.Send(MessageID.union_alcohol_list_req, C2SMessageType.ActiveWait));
         Bind("SocietyInfo/Setup", () =>
         {
             if (IsOfficer)
@@ -157,7 +162,8 @@ public sealed partial class UIHaveJoinSocietyPanel : GUIBase
         });
         Bind("SocietyInfo/RankBtn", static () => Control.Tip(NoRanking));
         Bind("SocietyInfo/wages", static () => Control.Tip(NoWages));
-        Bind("SocietyInfo/shop", static () => Control.ShowGUI(UIPanelID.UIShopPanel, EnumOpenUIType.Fullscreen, false, [GuildShop]));
+        Bind("SocietyInfo/shop",
+            static () => Control.ShowGUI(UIPanelID.UIShopPanel, EnumOpenUIType.Fullscreen, false, [GuildShop]));
         Bind("SocietyInfo/donation", ShowDonationPanel);
         Bind("SocietyInfo/redGift", static () => CityWays.OpenBeside(UIPanelID.UISocietyRedPackPanel));
     }

@@ -137,7 +137,8 @@ public sealed class ItemHeroList : Component
             star.Object.Active = tellsOfStars;
         (Object.Find("Token")!.Active, typeS.Object.Active) = (tellsOfStars, !UI_Setting.IsQuiet);
         souStonePlace ??= souStoneL.Object.LocalPosition;
-        souStoneL.Object.LocalPosition = souStonePlace.Value - (tellsOfStars ? Vector3.Zero : new Vector3(LevelAside, -LevelUp, 0));
+        souStoneL.Object.LocalPosition = souStonePlace.Value
+            - (tellsOfStars ? Vector3.Zero : new Vector3(LevelAside, -LevelUp, 0));
         if (tellsOfStars)
             return;
         (souStoneL.Text, levelLabel.Text) = (TI18N.GetLang(Level) + hero.lvl, "");
@@ -151,7 +152,8 @@ public sealed class ItemHeroList : Component
 
     private void OnSummonBtnClick()
     {
-        BuriedPointMgr.BuriedPointCall(ModuleType.Hero, ModuleInstructType.HeroCli_SummonHero, true, $"heroID: {hd?.node?.ID ?? -1}");
+        BuriedPointMgr.BuriedPointCall(ModuleType.Hero, ModuleInstructType.HeroCli_SummonHero, true,
+            $"heroID: {hd?.node?.ID ?? -1}");
         if (!IsListOpen || hd?.node is not { } row)
             return;
         herolist!.summmonHero = row;

@@ -20,7 +20,8 @@ public static class TokenGoal
     }
 
     /// <summary>As the cards of heroes say it: how many there are, of how many; green once they are enough.</summary>
-    public static string Short(ItemNodeState token) => Needed(token) is > 0 and var needed && Player.GetItemCountById(token.props_id) is var count
+    public static string Short(ItemNodeState token) =>
+        Needed(token) is > 0 and var needed && Player.GetItemCountById(token.props_id) is var count
         ? $"[{(count < needed ? "63c6ff" : "2dd740")}]{count}[-]/{needed}"
         : "";
 

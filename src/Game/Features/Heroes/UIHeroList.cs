@@ -52,7 +52,8 @@ public sealed partial class UIHeroList : GUIBase
     private static playerData Player => playerData.GetInstance();
 
     /// <summary>The hero to whom a side task leads; 0 without one.</summary>
-    internal static long GuidedHero => SublineTaskManager.Instance is { isSublineGuide: true, startTaskId: var task } ? FindHeroFor(task)?.id ?? 0 : 0;
+    internal static long GuidedHero =>
+        SublineTaskManager.Instance is { isSublineGuide: true, startTaskId: var task } ? FindHeroFor(task)?.id ?? 0 : 0;
 
     protected override uint[] HearsOf =>
     [
@@ -68,7 +69,8 @@ public sealed partial class UIHeroList : GUIBase
     {
         var shown = heroType == HeroType.All
             ? heroList
-            : [.. heroList.SelectMany(hero => (hero.node?.describe?.value ?? []).Where(type => type == (int)heroType).Select(_ => hero))];
+            : [.. heroList.SelectMany(hero =>
+                (hero.node?.describe?.value ?? []).Where(type => type == (int)heroType).Select(_ => hero))];
         return shown.Count > 0 ? shown : null;
     }
 
@@ -77,7 +79,8 @@ public sealed partial class UIHeroList : GUIBase
     protected override void OnLoad()
     {
         base.OnLoad();
-        heroList = [.. (DatasManager.Instance.GetDatas<HeroPbData>() ?? []).Where(static h => h.released == 1).Select(static h => new HeroData(h.ID))];
+        heroList = [.. (DatasManager.Instance.GetDatas<HeroPbData>() ?? []).Where(static h => h.released == 1)
+            .Select(static h => new HeroData(h.ID))];
     }
 
     protected override void Init()
@@ -123,7 +126,8 @@ public sealed partial class UIHeroList : GUIBase
             SoupForSkerry => own.Find(static hero => hero.id == Skerry),
             SecondStar => own.Find(static hero => hero.node is { } row && hero.star < GameLibrary.HeroStar
                 && Player.GetItemDatatByID(row.soulGem)?.Count >= Tables.Row<UpgradeRarityConsumeNode>(row.rarity)?.stone_num_star?[hero.star]),
-            BetterColour => own.Find(static hero => playerData.GetHeroAttriNode(hero.id, hero.grade + 1) is { } next && hero.lvl >= next.break_lv),
+            BetterColour => own.Find(static hero =>
+                playerData.GetHeroAttriNode(hero.id, hero.grade + 1) is { } next && hero.lvl >= next.break_lv),
             BetterSkill or KnownFriends => own.MaxBy(static hero => hero.lvl),
             _ => null,
         };
@@ -201,7 +205,8 @@ public sealed partial class UIHeroList : GUIBase
         summonList.RemoveAll(static hero => Player.GetHeroDataByID(hero.ID) != null);
         foreach (var hero in heroList.Select(static h => h.node).OfType<HeroPbData>())
         {
-            if (Player.GetHeroDataByID(hero.ID) == null && !summonList.Contains(hero) && Player.GetItemDatatByID(hero.soulGem) is { } stones
+            if (Player.GetHeroDataByID(hero.ID) == null && !summonList.Contains(hero)
+                && Player.GetItemDatatByID(hero.soulGem) is { } stones
                 && Tables.Row<UpgradeRarityConsumeNode>(hero.rarity) is { } costs
                 && stones.Count >= costs.call_stone_num)
                 summonList.Add(hero);

@@ -4,8 +4,8 @@ using Harbour.Engine;
 namespace Harbour.Game;
 
 /// <summary>
-/// Who comes along? Heroes to choose from, the places of the line-up below, and figures on the stage. Taps put heroes in and take them
-/// out; dragging carries them from anywhere to any place. What the places are is up to the panel.
+/// Who comes along? Heroes to choose from, the places of the line-up below, and figures on the stage. Taps put heroes in and take
+/// them out; dragging carries them from anywhere to any place. What the places are is up to the panel.
 /// </summary>
 public abstract partial class LineUpPanel : GUIBase, ILineUpTable
 {
@@ -50,7 +50,8 @@ public abstract partial class LineUpPanel : GUIBase, ILineUpTable
 
     protected override uint[] HearsOf =>
     [
-        MessageID.runes_edit_page_ret, MessageID.runes_page_hero_use_ret, MessageID.runes_page_list_ret, MessageID.common_player_hero_fight_capacity_ret,
+        MessageID.runes_edit_page_ret, MessageID.runes_page_hero_use_ret, MessageID.runes_page_list_ret,
+        MessageID.common_player_hero_fight_capacity_ret,
     ];
 
     public override void ReceiveData(uint messageID)
@@ -73,7 +74,8 @@ public abstract partial class LineUpPanel : GUIBase, ILineUpTable
         {
             part.LocalPosition = part.LocalPosition with { X = -part.LocalPosition.X };
             if (part.GetComponent<Label>() is { } label)
-                (label.Align, label.Pivot) = label.Align == TextAlign.Right ? (TextAlign.Left, Pivot.TopLeft) : (TextAlign.Right, Pivot.TopRight);
+                (label.Align, label.Pivot) = label.Align == TextAlign.Right ? (TextAlign.Left, Pivot.TopLeft)
+                    : (TextAlign.Right, Pivot.TopRight);
         }
 
         if (backBtn.Object.Find("Icon") is { } arrow)
@@ -187,7 +189,8 @@ public abstract partial class LineUpPanel : GUIBase, ILineUpTable
         heroItemList.Clear();
         if (ResourceManager.Instance.LoadPrefab(Row) is not { } template)
             return;
-        var heroes = Player.herodataList.Where(CanCome).OrderByDescending(heroPlayList.Contains).ThenBy(static hero => hero, new HeroDataComparer());
+        var heroes = Player.herodataList.Where(CanCome).OrderByDescending(heroPlayList.Contains)
+            .ThenBy(static hero => hero, new HeroDataComparer());
         foreach (var (i, hero) in heroes.Index())
         {
             var made = GUIManager.Instance.CreatPrefab(template, itemEmbattleGrid.Object, null)!;

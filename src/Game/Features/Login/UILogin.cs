@@ -38,7 +38,8 @@ public sealed class UILogin : GUIBase
     private readonly WebAttempts loginTimes = new();
 
     /// <summary>The channel's players have names and passwords here.</summary>
-    private static bool HasAccounts => DataDefine.platformType is PLATFOEMTYPE.None or PLATFOEMTYPE.IOS or PLATFOEMTYPE.PellamyEditor;
+    private static bool HasAccounts =>
+        DataDefine.platformType is PLATFOEMTYPE.None or PLATFOEMTYPE.IOS or PLATFOEMTYPE.PellamyEditor;
 
     public override UIPanelID GetUIKey() => UIPanelID.UILogin;
 

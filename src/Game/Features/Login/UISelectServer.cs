@@ -26,7 +26,10 @@ public sealed class UISelectServer : GUIBase
     public Colour labelNomalColor;
     public Colour labelGrayColor;
 
-    /// <summary>Who starts the game and presses "Play" goes straight on to the server where they were last. Whoever comes back here wants to choose.</summary>
+    /// <summary>
+    /// Who starts the game and presses "Play" goes straight on to the server where they were last. Whoever comes back here wants
+    /// to choose.
+    /// </summary>
     public static bool IsChosen { get; set; }
 
     /// <summary>When the login's last step was made.</summary>
@@ -55,7 +58,8 @@ public sealed class UISelectServer : GUIBase
                 EnterGame(Global.SelectedServer!);
                 break;
             case MessageID.g2c_player_enter_game_ret:
-                ClientSendDataMgr.GetSingle().GetLoginSend().SendChengeScene(playerData.GetInstance().selfData.mapID, ServerMaps.City, ServerMaps.ByChoice);
+                ClientSendDataMgr.GetSingle().GetLoginSend()
+                    .SendChengeScene(playerData.GetInstance().selfData.mapID, ServerMaps.City, ServerMaps.ByChoice);
                 break;
         }
     }
@@ -180,7 +184,9 @@ public sealed class UISelectServer : GUIBase
         Control.Tip(100380);
     }
 
-    /// <summary>A second press during a login would break it off: the button comes back only when nothing goes on any more.</summary>
+    /// <summary>
+    /// A second press during a login would break it off: the button comes back only when nothing goes on any more.
+    /// </summary>
     private IEnumerator LetEnterLater()
     {
         yield return Wait.Seconds(LeastPause);

@@ -56,10 +56,12 @@ internal static class PetLook
     }
 
     /// <summary>A name in its grade's colour. Players write some of them, so they carry no marks of their own.</summary>
-    public static string ColouredName(string name, int grade) => FerrowUtil.Get16BitColorByGrade(grade) + Label.Escape(name) + "[-]";
+    public static string ColouredName(string name, int grade) =>
+        FerrowUtil.Get16BitColorByGrade(grade) + Label.Escape(name) + "[-]";
 
     /// <summary>Shows a pet or mount on the showcase, instead of whoever stood there for the same page.</summary>
-    public static bool ShowOnStage(long model, PosType place, ModelDataType kind, SpinWithMouse? spin, Action<SceneObject?>? arrived = null)
+    public static bool ShowOnStage(long model, PosType place, ModelDataType kind, SpinWithMouse? spin,
+        Action<SceneObject?>? arrived = null)
     {
         if (HeroPosEmbattle.Make().Alive() is not { } stage)
             return false;

@@ -149,7 +149,8 @@ public sealed class UIPetChangeName : GUIBase
     }
 
     protected override void Init() =>
-        (title.text, ensureBtn.text, input.defaultText) = (PetLook.Words("CW_CW_021"), PetLook.Words("CW_CW_023"), PetLook.Words("CW_CW_022"));
+        (title.text, ensureBtn.text, input.defaultText) =
+        (PetLook.Words("CW_CW_021"), PetLook.Words("CW_CW_023"), PetLook.Words("CW_CW_022"));
 
     protected override void SetUI(object?[]? uiParams)
     {

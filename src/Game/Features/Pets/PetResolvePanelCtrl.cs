@@ -83,7 +83,8 @@ public sealed class PetResolvePanelCtrl : GUIBase
     {
         uiWrapContent.OnStart(ref itemList);
         (selectTipDes.text, selectTipLabel.text) = (PetLook.Words("CW_FJ_004"), PetLook.Words("CW_FJ_002"));
-        (lookTip.text, needTip.text, titleTipLabel.text) = (PetLook.Words("CW_FJ_003"), PetLook.Words("CW_FJ_005"), PetLook.Words("CW_FJ_007"));
+        (lookTip.text, needTip.text, titleTipLabel.text) =
+            (PetLook.Words("CW_FJ_003"), PetLook.Words("CW_FJ_005"), PetLook.Words("CW_FJ_007"));
         (resolveBtn.text, notHaveResolve.text) = (PetLook.Words("CW_FJ_006"), PetLook.Words("CW_FJ_030"));
         skillBoxs.onClick = SkillBoxsOnClick;
         resolveBtn.onClick = OnResolveBtnClick;
@@ -124,7 +125,8 @@ public sealed class PetResolvePanelCtrl : GUIBase
             .OrderBy(static pet => pet.lv).ThenBy(static pet => pet.star).ThenBy(static pet => pet.Grade)];
         var hasAny = petbreakdownList.Count > 0;
         notHaveResolve.Object.Active = !hasAny;
-        foreach (var part in (SceneObject[])[petFrame, selectPetIcon.Object, costIcon.Object, needTip.Object, needLabel.Object, resolveBtn.Object,
+        foreach (var part in (SceneObject[])[petFrame, selectPetIcon.Object, costIcon.Object, needTip.Object, needLabel.Object,
+            resolveBtn.Object,
             lookTip.Object, Object.Find("Preview")!, titleTipLabel.Object, stage, selectTipLabel.Object, selectTipDes.Object])
             part.Active = hasAny;
         uiWrapContent.ResetPositions();
@@ -200,7 +202,8 @@ public sealed class PetResolvePanelCtrl : GUIBase
         da = new ItemData(item) { Count = need };
         PetLook.ShowIcon(costIcon, item);
         needLabel.text = PetLook.HaveAndNeed(item, need);
-        resolveBtn.state = GoodsDataOperation.Instance.GetItemCountById(item) >= need ? ButtonState.Normal : ButtonState.CanClickDisabled;
+        resolveBtn.state = GoodsDataOperation.Instance.GetItemCountById(item) >= need ? ButtonState.Normal
+            : ButtonState.CanClickDisabled;
     }
 
     /// <summary>Each star after the first has opened a skill that may stay.</summary>

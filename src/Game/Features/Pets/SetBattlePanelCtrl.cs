@@ -9,7 +9,8 @@ public sealed class SetBattlePanelCtrl : GUIBase
 
     public static SetBattlePanelCtrl? instance;
 
-    private static readonly uint[] Heard = [MessageID.pets_perch_on_ret, MessageID.pets_perch_off_ret, MessageID.pets_perch_leader_ret];
+    private static readonly uint[] Heard =
+        [MessageID.pets_perch_on_ret, MessageID.pets_perch_off_ret, MessageID.pets_perch_leader_ret];
 
     public PetSetBattleItemView[] views = new PetSetBattleItemView[4];
     public Grid grid;
@@ -27,7 +28,8 @@ public sealed class SetBattlePanelCtrl : GUIBase
 
     private static PetModel Model => PetModel.Instance;
 
-    private bool HasRoom => Enumerable.Range(0, views.Length).Any(place => battleInfo[place].petId == 0 && PetSetBattleItemView.IsOpen(place + 1));
+    private bool HasRoom =>
+        Enumerable.Range(0, views.Length).Any(place => battleInfo[place].petId == 0 && PetSetBattleItemView.IsOpen(place + 1));
 
     protected override uint[] HearsOf => Heard;
 
@@ -188,7 +190,8 @@ public sealed class PetSetBattleItemView : GUISingleItemList
         if (isEmpty)
         {
             petParent.Model = "";
-            unlockLvLabel.Text = FerrowUtil.WithLevel(PetLook.Words("CW_SZ_009"), Tables.Row<PetPositionUnlockNode>(id)?.unlockLevel ?? 0);
+            unlockLvLabel.Text = FerrowUtil.WithLevel(PetLook.Words("CW_SZ_009"),
+                Tables.Row<PetPositionUnlockNode>(id)?.unlockLevel ?? 0);
             return;
         }
 

@@ -166,8 +166,10 @@ public sealed class UIRankingItem1 : Component
         (commonThridLabel.Text, commonForthLabel.Text) = (shown.Third, shown.Forth);
         commonForthLabel.Align = shown.IsLiked ? TextAlign.Right : TextAlign.Centre;
         commonForthLabel.Object.LocalPosition = shown.IsLiked ? besideLike : Vector3.Zero;
-        commonFifthLabel.Text = info.currType == (int)RankingTabBtnType.Arena ? FerrowUtil.GetLanguageConfigValue(Power) + Number(info.strength) : "";
-        playerName.Object.LocalPosition = playerName.Object.LocalPosition with { Y = commonFifthLabel.Text.Length > 0 ? AbovePower : 0 };
+        commonFifthLabel.Text = info.currType == (int)RankingTabBtnType.Arena
+            ? FerrowUtil.GetLanguageConfigValue(Power) + Number(info.strength) : "";
+        playerName.Object.LocalPosition =
+            playerName.Object.LocalPosition with { Y = commonFifthLabel.Text.Length > 0 ? AbovePower : 0 };
         praiseBtn.Active = shown.IsLiked && !info.isPraise;
         praiseFaseSprite.Object.Active = shown.IsLiked && info.isPraise;
     }

@@ -48,7 +48,8 @@ public sealed partial class UIChargePanel
         Find("NobleList/LeftArrowBtn/RedDot").Active = IsGiftWaiting(1, next - 1);
         Find("NobleList/RightArrowBtn/RedDot").Active = IsGiftWaiting(next + 1, LastLevel);
 
-        Text("RewardList/RewardHeroLevelLB", TI18N.GetLang("UI_VIP_TY_001").Replace(Value, $"{level.heroRewardLevel}", StringComparison.Ordinal));
+        Text("RewardList/RewardHeroLevelLB",
+            TI18N.GetLang("UI_VIP_TY_001").Replace(Value, $"{level.heroRewardLevel}", StringComparison.Ordinal));
         Text("RewardList/RewardHeroNameLB", level.heroRewardName);
         Text("RewardList/RewardHeroDesLB", level.heroRewardDes);
         Get<Picture>("RewardList/RewardHeroTexture").Texture = ResourceManager.Instance.GetTexture2D(level.original_painting);
@@ -64,7 +65,8 @@ public sealed partial class UIChargePanel
 
     private void ShowClaim()
     {
-        var (button, isTaken) = (Get<GUISingleButton>("RewardList/ReceiveRewardBtn"), Role.hasReceiveVIPReward.GetValueOrDefault($"{next}") == 1);
+        var (button, isTaken) = (Get<GUISingleButton>("RewardList/ReceiveRewardBtn"),
+            Role.hasReceiveVIPReward.GetValueOrDefault($"{next}") == 1);
         var isMine = Role.vip >= next;
         button.text = !isMine ? $"V{next}{TI18N.GetLang(101646)}" : TI18N.GetLang(isTaken ? 101647 : 101648);
         button.state = isMine && !isTaken ? ButtonState.Normal : ButtonState.Disabled;

@@ -30,7 +30,8 @@ public sealed partial class UIChargePanel
         Click("NobleList/RightArrowBtn", () => Turn(1));
         Click("RewardList/ReceiveRewardBtn", OnReceiveRewardBtnClick);
         Control.CreatPrefab(UIPanelID.UIMoney, panel, [MoneyType.Energy, MoneyType.Gold, MoneyType.Coupons, MoneyType.Diamond]);
-        GameRedDot.RedDotMgr?.AddObserver(RedDotEnum.Red_Vip_Root_NonLeaf, new CommonRedDotObserver(Find("NobleTitlePanel/NobleTitle/ViewprivilegesBtn")));
+        GameRedDot.RedDotMgr?.AddObserver(RedDotEnum.Red_Vip_Root_NonLeaf,
+            new CommonRedDotObserver(Find("NobleTitlePanel/NobleTitle/ViewprivilegesBtn")));
         playerData.GetInstance().UpdateRoleVipAction += OnVipChanged;
         AskForEvents();
     }
@@ -82,7 +83,8 @@ public sealed partial class UIChargePanel
         if (levels.Length == 0)
             return;
         var goal = levels.FirstOrDefault(level => level.id > vip) ?? levels[^1];
-        var (first, second) = (Get<Sprite>("NobleTitlePanel/NobleTitle/CurrentVipNum1"), Get<Sprite>("NobleTitlePanel/NobleTitle/CurrentVipNum2"));
+        var (first, second) = (Get<Sprite>("NobleTitlePanel/NobleTitle/CurrentVipNum1"),
+            Get<Sprite>("NobleTitlePanel/NobleTitle/CurrentVipNum2"));
         second.Object.Active = vip > 9;
         (first.SpriteName, second.SpriteName) = vip > 9 ? ($"vip-{vip / 10}", $"vip-{vip % 10}") : ($"vip-{vip}", "vip-0");
         var isTurned = DataDefine.languageType == LanguageType.arabic;
@@ -94,7 +96,8 @@ public sealed partial class UIChargePanel
         Text("NobleTitlePanel/NobleTitle/TopContent/BecomeVipNum", $"{goal.id}");
         Text("NobleTitlePanel/NobleTitle/TopContent/DiamondCountLB", FerrowUtil.Amount(Math.Max(0, goal.recharge - Role.vExps)));
         Text("NobleTitlePanel/NobleTitle/VIPexpBar/Label", $"{FerrowUtil.Amount(Role.vExps)}/{FerrowUtil.Amount(goal.recharge)}");
-        Get<Slider>("NobleTitlePanel/NobleTitle/VIPexpBar").Value = goal.recharge > 0 ? Math.Clamp((float)Role.vExps / goal.recharge, 0, 1) : 1;
+        Get<Slider>("NobleTitlePanel/NobleTitle/VIPexpBar").Value = goal.recharge > 0
+            ? Math.Clamp((float)Role.vExps / goal.recharge, 0, 1) : 1;
     }
 
     private void OnVipChanged(int level, int points)
@@ -112,7 +115,8 @@ public sealed partial class UIChargePanel
             old.Destroy();
         var pattern = ResourceManager.Instance.LoadPrefab(Panels + "VIPListItem")!;
         var products = Tables.Rows<ReChargeNode>()
-            .Where(static product => product.type is Diamonds or MonthCard || product.type == ForeverCard && Role.foreverCard < 0).OrderBy(static product => product.rank);
+            .Where(static product => product.type is Diamonds or MonthCard || product.type == ForeverCard && Role.foreverCard < 0)
+            .OrderBy(static product => product.rank);
         foreach (var product in products)
             Fill(pattern.Copy(grid.Object), product);
         grid.LayOut();
@@ -137,12 +141,14 @@ public sealed partial class UIChargePanel
     }
 
     /// <summary>Days that the month card is still good for, the last one included; 0 without one.</summary>
-    internal static int DaysLeft => Role.monthCard - Auxiliary.GetNowTime() is > 0 and var left ? (int)((left + SecondsPerDay - 1) / SecondsPerDay) : 0;
+    internal static int DaysLeft =>
+        Role.monthCard - Auxiliary.GetNowTime() is > 0 and var left ? (int)((left + SecondsPerDay - 1) / SecondsPerDay) : 0;
 
     private void OnClickPayItem(ReChargeNode product)
     {
         if (product.type == MonthCard && DaysLeft > 0)
-            HintBox.Instance.InitUI(string.Format(TI18N.GetLang("LT_cd_34004"), DaysLeft), () => SecondChargeInfo(product), null, "确认", "取消");
+            HintBox.Instance.InitUI(string.Format(TI18N.GetLang("LT_cd_34004"), DaysLeft),
+                () => SecondChargeInfo(product), null, "确认", "取消");
         else
             SecondChargeInfo(product);
     }
@@ -154,7 +160,8 @@ public sealed partial class UIChargePanel
         {
             MonthCard => (TI18N.GetLang(101655), TI18N.GetLang(101656)),
             ForeverCard => (TI18N.GetLang(101657), TI18N.GetLang(101658)),
-            _ => ($"{TI18N.GetLang(101652)}[fffd73]{FerrowUtil.Amount(product.diamond)}[-]{TI18N.GetLang(101653)}", FerrowUtil.Amount(product.diamond) + TI18N.GetLang(101654)),
+            _ => ($"{TI18N.GetLang(101652)}[fffd73]{FerrowUtil.Amount(product.diamond)}[-]{TI18N.GetLang(101653)}",
+                FerrowUtil.Amount(product.diamond) + TI18N.GetLang(101654)),
         };
         Text("VipList/ConfirmTips/LB01", $"{TI18N.GetLang(101650)}[fffd73]{product.displayPrice}[-]");
         Text("VipList/ConfirmTips/LB02", line);

@@ -15,7 +15,8 @@ public sealed partial class CInscriptionHandle
     /// <summary>Runes became dust. How many copies are gone tells how much.</summary>
     private static bool Runes_sell_ret(CReadPacket packet)
     {
-        if (!Succeeded(packet) || packet.data!.GetValueOrDefault("list") is not Array { Length: > 0 } || Model.m_BagDataList.Count == 0)
+        if (!Succeeded(packet) || packet.data!.GetValueOrDefault("list") is not Array { Length: > 0 }
+            || Model.m_BagDataList.Count == 0)
             return false;
         var (kind, dust) = (AscertainUtil.TryGetInt(packet.data, "tp", 0), 0);
         foreach (var told in Maps(packet.data, "list"))

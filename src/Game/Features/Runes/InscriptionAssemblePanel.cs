@@ -3,8 +3,8 @@ using Harbour.Engine;
 namespace Harbour.Game;
 
 /// <summary>
-/// The sites of the current rune page. A touch opens a site, fills it or looks at its rune; beside the page stands what can be done
-/// with the selected site, or else what all runes give together.
+/// The sites of the current rune page. A touch opens a site, fills it or looks at its rune; beside the page stands what can be
+/// done with the selected site, or else what all runes give together.
 /// </summary>
 public sealed partial class InscriptionAssemblePanel : GUIBase
 {
@@ -23,7 +23,8 @@ public sealed partial class InscriptionAssemblePanel : GUIBase
     /// <summary>The panels of which one stands beside the page.</summary>
     private static readonly UIPanelID[] SidePanels =
     [
-        UIPanelID.InscriptionAllAttribute, UIPanelID.InscriptionAttributeBag, UIPanelID.InscriptionSelect, UIPanelID.InscriptionSelectBag,
+        UIPanelID.InscriptionAllAttribute, UIPanelID.InscriptionAttributeBag, UIPanelID.InscriptionSelect,
+        UIPanelID.InscriptionSelectBag,
     ];
 
     public GUISingleButton selectInscriptionListBtn;

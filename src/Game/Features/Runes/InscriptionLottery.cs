@@ -191,7 +191,8 @@ public sealed class InscriptionLottery : TimeBase
     internal static void Ask(int kind, int count)
     {
         Model.isShow = true;
-        MessageController.Instance.Send(MessageID.common_lucky_runes_req, new JsonMap { ["BuyType"] = count, ["moneyType"] = kind }, GiveUp);
+        MessageController.Instance.Send(MessageID.common_lucky_runes_req,
+            new JsonMap { ["BuyType"] = count, ["moneyType"] = kind }, GiveUp);
     }
 
     private void Draw(int kind, int count, AltarLotteryData row)

@@ -2,7 +2,9 @@ using Harbour.Engine;
 
 namespace Harbour.Game;
 
-/// <summary>The rows of a list of runes, in the panel's "Scroll View/Grid". They are named by their place, and used again.</summary>
+/// <summary>
+/// The rows of a list of runes, in the panel's "Scroll View/Grid". They are named by their place, and used again.
+/// </summary>
 /// <param name="template">What a row is made of.</param>
 /// <param name="fill">Shows a rune on a row.</param>
 internal sealed class RuneRows(string template, Action<SceneObject, InscriptionData> fill)

@@ -66,7 +66,8 @@ public sealed class UIWargrooveResult : GUIBase
     protected override void ShowHandler()
     {
         BrevikUtil.SetBtnState(buyBtn.Object, false);
-        buyBtn.text = UIResultLottery.TextOfRepeat(mBuyCount, mLotteryType == MoneyType.Gold || GoodsDataOperation.Instance.GetMoneyCount(mLotteryType) >= mPrice);
+        buyBtn.text = UIResultLottery.TextOfRepeat(mBuyCount,
+            mLotteryType == MoneyType.Gold || GoodsDataOperation.Instance.GetMoneyCount(mLotteryType) >= mPrice);
         priceTxt.text = FerrowUtil.Amount(mPrice);
         moneySprite.spriteName = GoodsDataOperation.Instance.GetMoneyIconNameByType(mLotteryType);
         ShowItems();

@@ -42,7 +42,9 @@ public static partial class FerrowUtil
             Control.Tip(TI18N.GetLang(tip));
     }
 
-    /// <summary>Buys for real money after a yes; on request the server is asked first whether the product is still to be had.</summary>
+    /// <summary>
+    /// Buys for real money after a yes; on request the server is asked first whether the product is still to be had.
+    /// </summary>
     public static void Buy(int id, float RMBNum, int diamandNum, string des, bool isNeedCheck)
     {
         if (isNeedCheck)
@@ -55,7 +57,8 @@ public static partial class FerrowUtil
         Ask(des, () => Global.Pay(id, RMBNum, diamandNum, des), null, "确认", "取消");
     }
 
-    private static bool Says(string text, int key) => TI18N.GetLang(key) is { Length: > 0 } part && text.Contains(part, StringComparison.Ordinal);
+    private static bool Says(string text, int key) =>
+        TI18N.GetLang(key) is { Length: > 0 } part && text.Contains(part, StringComparison.Ordinal);
 
     internal static void OpenCharge()
     {

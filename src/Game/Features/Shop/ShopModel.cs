@@ -30,7 +30,8 @@ public sealed class ShopItemData : ItemData
 }
 
 /// <summary>A counter: its number for the server, what it takes, and what new goods cost.</summary>
-internal sealed record ShopCounter(int Number, MoneyType Money, MoneyType RefreshMoney, int MoneyName, Func<ResetLaterNode, int[]?> Prices)
+internal sealed record ShopCounter(int Number, MoneyType Money, MoneyType RefreshMoney, int MoneyName,
+    Func<ResetLaterNode, int[]?> Prices)
 {
     /// <summary>In the order of the tabs.</summary>
     public static readonly ShopCounter[] All =
@@ -89,5 +90,6 @@ internal static class MoneyWays
             CityWays.Open(panel, parameters);
     });
 
-    private static void Ask(int text, Action way) => HintBox.Instance.InitUI(TI18N.GetLang(text), way, null, TI18N.GetLang(101011), TI18N.GetLang(101012));
+    private static void Ask(int text, Action way) =>
+        HintBox.Instance.InitUI(TI18N.GetLang(text), way, null, TI18N.GetLang(101011), TI18N.GetLang(101012));
 }

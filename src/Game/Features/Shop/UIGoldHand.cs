@@ -28,7 +28,8 @@ public sealed class UIGoldHand : GUIBase
         AudioController.Instance.PlayUISound("coins", false, true);
         Play("UI_huangdicaibao");
         Play("UI_DianJinShou_01");
-        var luck = Model.goldHandList.Where(static result => !result.IsRecord_c).Select(static result => result.critCount).DefaultIfEmpty(1).Max();
+        var luck = Model.goldHandList.Where(static result => !result.IsRecord_c).Select(static result => result.critCount)
+            .DefaultIfEmpty(1).Max();
         if (luck > 1)
             Play($"UI_DianJinShou_BJx{luck}");
         Model.goldHandList.ForEach(static result => result.IsRecord_c = true);
@@ -43,7 +44,8 @@ public sealed class UIGoldHand : GUIBase
     protected override void Init()
     {
         results = Object.Find<GUIWrapContent>("ResultShow/ScrollView/UIWrapContent");
-        results.UpdateItemData = static (row, _, index) => row.GetComponent<GoldHandItem>()!.Info(Model.goldHandList.ElementAtOrDefault(index));
+        results.UpdateItemData = static (row, _, index) =>
+            row.GetComponent<GoldHandItem>()!.Info(Model.goldHandList.ElementAtOrDefault(index));
         var rows = new List<GoldHandItem>();
         results.OnStart(ref rows);
         backBtn.onClick = Close;

@@ -54,6 +54,9 @@ public sealed partial class TaskManager
     /// <summary>The icon of the chest that they lay in, which the player sees open; null for what lay in none.</summary>
     public string? chest;
 
+    /// <summary>What the chest is for, below it.</summary>
+    public string chestReason = "";
+
     /// <summary>How the rewards are to be shown.</summary>
     public int showResult;
 
@@ -187,7 +190,7 @@ public sealed partial class TaskManager
     public void ClearAlreadyRewardTaskData(TaskItem task)
     {
         if (task.taskProgress == TaskProgress.Reward
-            && QvDataNodeTable<TaskDataNode>.GetSingleton().FindDataByType(task.missionid) is { } row)
+            && Tables.Row<TaskDataNode>(task.missionid) is { } row)
             WantedOf(row.requiretype)?.Remove(task.missionid);
     }
 
@@ -231,7 +234,7 @@ public sealed partial class TaskManager
         taskdata = new TaskData { taskItem = task, taskType = TaskClass.Main, taskState = task.taskProgress };
         TaskOperation.Single().clearEvent();
         if (playerData.GetInstance().selfData.level < row.level)
-            Control.ShowGUI(UIPanelID.UITooltips, EnumOpenUIType.HalfOrChild, false, [TI18N.GetLang(TooLowBefore) + row.level + TI18N.GetLang(TooLowAfter)]);
+            Control.Tip(TI18N.GetLang(TooLowBefore) + row.level + TI18N.GetLang(TooLowAfter));
         else
             TaskOperation.Single().SetCurrentTaskItem(task);
     }

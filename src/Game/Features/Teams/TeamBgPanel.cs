@@ -40,7 +40,8 @@ public sealed class TeamBgPanel : TeamPanel
     private static void GoAway()
     {
         Team.EndTeam();
-        foreach (var panel in (ReadOnlySpan<UIPanelID>)[UIPanelID.UITeamPanel, UIPanelID.TeamInvitePanel, UIPanelID.UITeamSettingPanel])
+        foreach (var panel in (ReadOnlySpan<UIPanelID>)[UIPanelID.UITeamPanel, UIPanelID.TeamInvitePanel,
+            UIPanelID.UITeamSettingPanel])
             Control.HideGUI(panel);
         if (Control.GetUIObject(UIPanelID.UITeamRoomPanel) == null)
             Open(UIPanelID.UITeamRoomPanel);

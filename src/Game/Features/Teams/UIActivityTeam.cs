@@ -59,7 +59,8 @@ public sealed class UIActivityTeam : TeamPanel
         var pattern = grid.Object.Children[0];
         pattern.Active = false;
         for (var i = 0; i < (things?.GetLength(0) ?? 0); i++)
-            FerrowUtil.CreateIconItem(grid, pattern, new ItemData(things![i, 0]) { Count = (int)things[i, 1] }, SovereignWelfareTipPosType.None, false);
+            FerrowUtil.CreateIconItem(grid, pattern, new ItemData(things![i, 0]) { Count = (int)things[i, 1] },
+                SovereignWelfareTipPosType.None, false);
         grid.LayOut();
     }
 

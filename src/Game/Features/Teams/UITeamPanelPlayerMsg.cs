@@ -52,7 +52,8 @@ public sealed class UITeamPanelPlayerMsg : Component
         {
             head.Object.Active = i < heroes.Count;
             if (head.Object.Active)
-                head.SetTeamPlayerIcon(AscertainUtil.TryGetInt(heroes[i], "skinId", 0), AscertainUtil.TryGetInt(heroes[i], "grade", 0));
+                head.SetTeamPlayerIcon(AscertainUtil.TryGetInt(heroes[i], "skinId", 0),
+                    AscertainUtil.TryGetInt(heroes[i], "grade", 0));
         }
     }
 }

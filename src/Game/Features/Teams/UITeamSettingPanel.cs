@@ -53,7 +53,8 @@ public sealed class UITeamSettingPanel : TeamPanel
     private void ShowChoices()
     {
         NeedPwd.Active = TeamPwd.Object.Active = Team.IsNeedPassWord;
-        NeedAfc.Active = TeamAfcAddBtn.Object.Active = TeamAfcMinuteBtn.Object.Active = TeamAfc.Object.Parent!.Active = Team.IsAfc;
+        NeedAfc.Active = TeamAfcAddBtn.Object.Active = TeamAfcMinuteBtn.Object.Active = TeamAfc.Object.Parent!.Active =
+            Team.IsAfc;
         TeamAfc.Text = FerrowUtil.Amount(Team.afc);
     }
 

@@ -104,11 +104,13 @@ public sealed class UIPlayerTitlePanel : GUIBase
         ReadOnlySpan<(string Name, Func<TitleNode, int> Bonus)> all =
         [
             ("powerLabel", static title => title.power), ("intelligenceLabel", static title => title.intelligence),
-            ("agilityLabel", static title => title.agility), ("hpLabel", static title => title.hp), ("attackLabel", static title => title.attack),
+            ("agilityLabel", static title => title.agility), ("hpLabel", static title => title.hp),
+            ("attackLabel", static title => title.attack),
             ("armorLabel", static title => title.armor), ("magic_resistLabel", static title => title.magicresist),
             ("criticalLabel", static title => title.critical), ("dodgeLabel", static title => title.dodge),
             ("hitratioLabel", static title => title.hitratio), ("armorpenetrationLabel", static title => title.armorpenetration),
-            ("magicpenetrationLabel", static title => title.magic_penetration), ("suckbloodLabel", static title => title.suck_blood),
+            ("magicpenetrationLabel", static title => title.magic_penetration),
+            ("suckbloodLabel", static title => title.suck_blood),
             ("tenacityLabel", static title => title.tenacity), ("mspeed", static title => title.movementspeed),
             ("aspeed", static title => title.attackspeed), ("fanwei", static title => title.strikingdistance),
         ];
@@ -121,7 +123,8 @@ public sealed class UIPlayerTitlePanel : GUIBase
     private void InitTitleData()
     {
         var all = Tables.Rows<TitleNode>()
-            .OrderBy(static title => title.titleid == Role.playerTitleId ? 0 : Role.playerTitleDic.ContainsKey(title.titleid) ? 1 : 2).ToArray();
+            .OrderBy(static title =>
+                title.titleid == Role.playerTitleId ? 0 : Role.playerTitleDic.ContainsKey(title.titleid) ? 1 : 2).ToArray();
         TitleNode[] Of(int type) => [.. all.Where(title => title.type == type)];
         tabs = [all, Of(Growth), Of(Combat), Of(TopUp), []];
     }
@@ -194,7 +197,8 @@ public sealed class PlayerTitleItem : GUISingleItemList
         if (!str.All(char.IsAsciiDigit))
             return TI18N.GetLang(ForGood);
         return str.Length < 10 ? "" : TI18N.GetLang(FirstWord)
-            + string.Concat(Digits.Select((at, word) => str.Substring(at, 2) + FerrowUtil.Bent(TI18N.GetLang(FirstWord + word + 1), 1)));
+            + string.Concat(Digits.Select((at, word) =>
+                str.Substring(at, 2) + FerrowUtil.Bent(TI18N.GetLang(FirstWord + word + 1), 1)));
     }
 
     protected override void InitItem()

@@ -7,6 +7,7 @@ internal static class StartWelfareModel
     public static NewPlayerRewardNode[] Rows => [.. Tables.Rows<NewPlayerRewardNode>()];
 
     /// <summary>Asks which day it is for the player, and how each gift stands.</summary>
-    public static void Ask(Action<int, Dictionary<int, GiftState>> done, Action? refused = null) => RewardClaim.Ask(MessageID.common_open_newbie_login_reward_list_req, [],
+    public static void Ask(Action<int, Dictionary<int, GiftState>> done, Action? refused = null) =>
+        RewardClaim.Ask(MessageID.common_open_newbie_login_reward_list_req, [],
         reply => done(AscertainUtil.TryGetInt(reply, "day", 0), GiftStates.Read(reply)), refused);
 }

@@ -5,8 +5,8 @@ using PB_Datas;
 namespace Harbour.Game;
 
 /// <summary>
-/// A stamp for each day of the month. The cells are stamps, not dates: each fills the next one, and whoever missed a day can make up for it
-/// after today's stamp. The hero whose tokens the month gives stands beside them.
+/// A stamp for each day of the month. The cells are stamps, not dates: each fills the next one, and whoever missed a day can make
+/// up for it after today's stamp. The hero whose tokens the month gives stands beside them.
 /// </summary>
 public sealed class UIDaySigninViewModel : Component
 {
@@ -88,7 +88,8 @@ public sealed class UIDaySigninViewModel : Component
             return stamp;
         }));
         m_Context.Boxes.Refill(rows.Skip(Days).Take(AccumSignDays.Length - 1).Select((row, at) =>
-            new UIDaySigninBoxItemContext(at + 1, Stamps.RewardOf(row)) { Day = FerrowUtil.Count(AccumSignDays[at], TimesDays), Clicked = OnBoxClicked }));
+            new UIDaySigninBoxItemContext(at + 1, Stamps.RewardOf(row)) { Day = FerrowUtil.Count(AccumSignDays[at], TimesDays),
+                Clicked = OnBoxClicked }));
         Refresh();
     }
 
@@ -118,7 +119,8 @@ public sealed class UIDaySigninViewModel : Component
         pbAccumSigninDays.Value = ProgressAt(stamps);
         ResignsBtn.SetState(canMakeUp ? ButtonState.Normal : ButtonState.Disabled);
         Object.Find<Label>("SigninNum/Label17").Text = string.Concat(
-            TI18N.GetLang(101284), TI18N.GetLang(101285), stamps, TI18N.GetLang(101286), TI18N.GetLang(101287), TI18N.GetLang(101285), left, TI18N.GetLang(101288));
+            TI18N.GetLang(101284), TI18N.GetLang(101285), stamps, TI18N.GetLang(101286), TI18N.GetLang(101287),
+            TI18N.GetLang(101285), left, TI18N.GetLang(101288));
         Object.Find<Label>("SigninNum/diamondNum").Text = FerrowUtil.Amount(Price);
     }
 
@@ -195,12 +197,14 @@ public sealed class UIDaySigninViewModel : Component
     {
         var id = card + CardsToHeroes;
         if (shownHero == id || DatasManager.Instance.GetData<HeroPbData>(id) is not { } hero
-            || DatasManager.Instance.GetData<SkinData>(hero.skinId?.value.FirstOrDefault() ?? 0) is not { } skin || HeroPosEmbattle.Make().Alive() is not { } stage)
+            || DatasManager.Instance.GetData<SkinData>(hero.skinId?.value.FirstOrDefault() ?? 0) is not { } skin
+            || HeroPosEmbattle.Make().Alive() is not { } stage)
             return;
         if (shownHero != 0)
             stage.DestryModel();
         shownHero = id;
-        stage.CreatModelFromModelNodeByIDAsync(skin.iconName + "_show", skin.model, PosType.OnlyShowModel, ModelDataType.SignIn, HeroControl, _ =>
+        stage.CreatModelFromModelNodeByIDAsync(skin.iconName + "_show", skin.model, PosType.OnlyShowModel, ModelDataType.SignIn,
+            HeroControl, _ =>
         {
             if (this == null)
                 HeroPosEmbattle.instance.Alive()?.DestryModel();
@@ -208,10 +212,12 @@ public sealed class UIDaySigninViewModel : Component
         m_Context.HeroName = hero.name();
         m_Context.HeroTypeSprite = hero.attribute switch { 1 => "li", 2 => "zhi", 3 => "min", _ => "0" };
         HeroStars.Show(StarGroup, hero.initStar);
-        m_Context.HeroSkills.Refill(HeroAttributeData.Instance.GetSkillIconName(new HeroData(id)).Select((skill, place) => new UIDaySignHeroSkillContext(skill.iconName ?? "", () =>
+        m_Context.HeroSkills.Refill(HeroAttributeData.Instance.GetSkillIconName(new HeroData(id))
+            .Select((skill, place) => new UIDaySignHeroSkillContext(skill.iconName ?? "", () =>
         {
             Control.ShowGUI(UIPanelID.SkillDescribePanel, [id, place, false]);
-            if (GUIManager.Instance.GetAllOpenUI().GetValueOrDefault(UIPanelID.SkillDescribePanel).Alive()?.Find("mask") is { } mask)
+            if (GUIManager.Instance.GetAllOpenUI().GetValueOrDefault(UIPanelID.SkillDescribePanel)
+                .Alive()?.Find("mask") is { } mask)
                 mask.Active = true;
         })));
     }

@@ -8,7 +8,8 @@ public sealed class UIGetEnergyPanel : Component
     private const int Ready = 101290, Later = 101293, Eaten = 101296;
     private const float Pleasure = 1, LookPeriod = 1;
 
-    private static readonly (string Label, string Mark)[] Places = [("LunchName", "Drumstick1"), ("SupperName", "Drumstick2"), ("Midnight", "Drumstick3")];
+    private static readonly (string Label, string Mark)[] Places =
+        [("LunchName", "Drumstick1"), ("SupperName", "Drumstick2"), ("Midnight", "Drumstick3")];
 
     public RootContext View;
     public SceneObject sprTurkey, EatButton;
@@ -21,11 +22,13 @@ public sealed class UIGetEnergyPanel : Component
 
     /// <summary>The meal that can be eaten now.</summary>
     internal static MealAttrNode? Served => Meals.Where(static (meal, at) => Hour >= meal.startTime && Hour <= meal.endTime
-        && playerData.GetInstance().singnData.WelfareInfo?.AddStrengthStatus is { } eaten && eaten.Count > at && !eaten[at]).LastOrDefault();
+        && playerData.GetInstance().singnData.WelfareInfo?.AddStrengthStatus is { } eaten && eaten.Count > at && !eaten[at])
+            .LastOrDefault();
 
     internal static void NoteEaten(JsonMap reply)
     {
-        if (playerData.GetInstance().singnData.WelfareInfo is { } info && AscertainUtil.TryGetInt(reply, "index", 0) - 1 is >= 0 and var meal && meal < info.AddStrengthStatus.Count)
+        if (playerData.GetInstance().singnData.WelfareInfo is { } info
+            && AscertainUtil.TryGetInt(reply, "index", 0) - 1 is >= 0 and var meal && meal < info.AddStrengthStatus.Count)
             info.AddStrengthStatus[meal] = true;
     }
 
@@ -44,7 +47,8 @@ public sealed class UIGetEnergyPanel : Component
         {
             var (meal, label) = (meals[i], Object.Find(Places[i].Label)!);
             var isTime = now >= meal.startTime && now <= meal.endTime;
-            label.GetComponent<Label>()!.Text = $"{TI18N.GetLang((isTime ? Ready : Later) + i)}{meal.startTime}:00-{meal.endTime}:00";
+            label.GetComponent<Label>()!.Text =
+                $"{TI18N.GetLang((isTime ? Ready : Later) + i)}{meal.startTime}:00-{meal.endTime}:00";
             label.Find(Places[i].Mark)!.Active = isTime;
         }
 

@@ -27,7 +27,8 @@ public sealed class ArenaItem : Component
     {
         var player = playerData.GetInstance();
         if (player.GetHeroDataByID(GameLibrary.mainPlayer) is { } hero)
-            RefreshUI(hero.heroSkin?.iconName ?? "", player.selfData.level, player.selfData.playeName, PlaceText(Global.mrk), isShowArr);
+            RefreshUI(hero.heroSkin?.iconName ?? "", player.selfData.level, player.selfData.playeName, PlaceText(Global.mrk),
+                isShowArr);
     }
 
     public void ShowOpponent(bool isShowArr)

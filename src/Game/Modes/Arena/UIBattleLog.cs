@@ -34,7 +34,8 @@ public sealed class UIBattleLog : GUIBase
     {
         base.OnLoadData();
         SetDepthToTop();
-        MessageController.Instance.Send(MessageID.pve_arena_fight_record_req, new JsonMap { ["arg1"] = Most, ["arg2"] = 0 }, C2SMessageType.ActiveWait);
+        MessageController.Instance.Send(MessageID.pve_arena_fight_record_req, new JsonMap { ["arg1"] = Most, ["arg2"] = 0 },
+            C2SMessageType.ActiveWait);
     }
 
     protected override void ShowHandler()
@@ -62,7 +63,8 @@ public sealed class UIBattleLogItem : GUISingleItemList
         (timeLab.text, lvLab.text) = (TimeConversion(fight.timeDes), fight.lv.ToString(CultureInfo.InvariantCulture));
         nameLab.text = Label.Escape(fight.targetName);
         isStateLab.text = fight.rankingUp == 0 ? "---" : Math.Abs(fight.rankingUp).ToString(CultureInfo.InvariantCulture);
-        if (DatasManager.Instance.GetData<HeroPbData>(fight.iconId) is { } hero && GameLibrary.GetDefaultHeroSkin(hero) is { } skin)
+        if (DatasManager.Instance.GetData<HeroPbData>(fight.iconId) is { } hero
+            && GameLibrary.GetDefaultHeroSkin(hero) is { } skin)
         {
             var icon = SpriteOf("IconSp");
             (icon.Atlas, icon.SpriteName) = (ResourceManager.Instance.GetUIAtlas(skin.headIconAtlas), skin.iconName);

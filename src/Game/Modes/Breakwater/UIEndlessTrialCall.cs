@@ -21,7 +21,8 @@ public sealed class UIEndlessTrialCall
             return;
         gameObject = template.Copy();
         FerrowUtil.SetParent(gameObject, root);
-        itemHeroLineUps = [.. gameObject.Find("Embattle/Item")!.Children.Select(static place => place.GetComponent<FormationHeroIconItem>()!)];
+        itemHeroLineUps = [.. gameObject.Find("Embattle/Item")!.Children.Select(static place =>
+            place.GetComponent<FormationHeroIconItem>()!)];
         foreach (var place in itemHeroLineUps)
             place.OnClickFormationHeroIconItem = _ => calls.OnClickEmbattle(place.Object);
         Bind("BackBtn", calls.OnClickBack);
@@ -182,7 +183,8 @@ public sealed class EndlessTrialFirstRewardItem : GUISingleItemList
         receiveButton = Object.Find<GUISingleButton>("ReceiveButton");
         receiveButton.onClick = () => UIEndlessTrialMgr.Instance.OnClickRewardReceive(itemData.waveId);
         Object.Find("ReceivedImage")!.Active = false;
-        Object.Find<Label>("WaveLabel").Text = TI18N.GetLang(Before) + itemData.waveId.ToString(CultureInfo.InvariantCulture) + TI18N.GetLang(After);
+        Object.Find<Label>("WaveLabel").Text = TI18N.GetLang(Before) + itemData.waveId.ToString(CultureInfo.InvariantCulture)
+            + TI18N.GetLang(After);
         Object.Find<Label>("ProgressLabel").Text = TI18N.GetLang(Done) + (itemData.isDone ? "1" : "0") + TI18N.GetLang(OfOne);
         var boss = Object.Find<Sprite>("BossBg/BossIcon");
         (boss.Atlas, boss.SpriteName) = (ResourceManager.Instance.GetUIAtlas("UIHeroHead"), itemData.bossIconStr);

@@ -43,7 +43,7 @@ public sealed class SkillLesson : Component
     /// <summary>Begins the lessons that belong to a level, as far as they are new.</summary>
     public static void Begin(SceneObject scene, int level)
     {
-        if (QvDataNodeTable<SceneNode>.GetSingleton().FindDataByType(level) is not { } row || LessonsOf(row).Where(static one => !IsTaught(one.What)).ToArray() is not { Length: > 0 } ahead)
+        if (Tables.Row<SceneNode>(level) is not { } row || LessonsOf(row).Where(static one => !IsTaught(one.What)).ToArray() is not { Length: > 0 } ahead)
             return;
         var lesson = scene.AddComponent<SkillLesson>();
         foreach (var one in ahead)

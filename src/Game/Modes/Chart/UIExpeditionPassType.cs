@@ -33,7 +33,8 @@ public sealed class UIExpeditionPassType : GUIBase
         level.Text = FerrowUtil.WithLevel(FerrowUtil.GetLanguageConfigValue(Level), node.pass_lv);
         Show(buffParent, WindItem.Of(node.buff?.Select(static wind => (int)wind)));
         var things = DatasManager.Instance.GetData<LootData>(node.drop)?.show ?? [];
-        Show(itemParent, [.. things.Where(static thing => thing.value.Count > 0).Select(static thing => new ItemData(thing.value[0]))]);
+        Show(itemParent, [.. things.Where(static thing => thing.value.Count > 0)
+            .Select(static thing => new ItemData(thing.value[0]))]);
         challengeBtn.onClick = OnChallenge;
     }
 

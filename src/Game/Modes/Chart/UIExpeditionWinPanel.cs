@@ -50,7 +50,8 @@ public sealed class UIExpeditionWinPanel : TeamResult
         }
     }
 
-    private static string Say(string words, int count) => string.Format(CultureInfo.InvariantCulture, TI18N.GetLang(words), count);
+    private static string Say(string words, int count) =>
+        string.Format(CultureInfo.InvariantCulture, TI18N.GetLang(words), count);
 
     private void ShowFound()
     {
@@ -72,7 +73,7 @@ public sealed class UIExpeditionWinPanel : TeamResult
             deeds.Add(Say("FallenBeyondChart", fallen));
         }
 
-        winPanel.Find("Deeds")!.GetComponent<Label>()!.Text = string.Join("  ·  ", deeds);
+        winPanel.Find<Label>("Deeds").Text = string.Join("  ·  ", deeds);
 
         mHeroWin.ShowPlayer(false);
         if (Global.ExpeEnemy is { } opponent)

@@ -6,7 +6,9 @@ namespace Harbour.Game;
 /// <summary>How a chart stands.</summary>
 public enum MapState { isOpen, isClose, onFright }
 
-/// <summary>What lies beyond the chart: four corners of the map. The one chosen comes closer, and the player reads what it is like.</summary>
+/// <summary>
+/// What lies beyond the chart: four corners of the map. The one chosen comes closer, and the player reads what it is like.
+/// </summary>
 public sealed class UiExpeditionSelectLvlPanel : GUIBase
 {
     private const string OtherUnderWay = "UI_YZ_001", NoneLeft = "UI_YZ_026", UnderWay = "UI_YZ_011", Level = "CW_CW_003";
@@ -87,7 +89,8 @@ public sealed class UiExpeditionSelectLvlPanel : GUIBase
             var isSailed = isOpen && row.SceneId == UIExpeditionMgr.fightingDungeonID;
             states[i] = isSailed ? MapState.onFright : isOpen ? MapState.isOpen : MapState.isClose;
             mapName[i].Text = row.SceneName;
-            btns[i].Object.Find<Label>("MapLvl").Text = FerrowUtil.WithLevel(FerrowUtil.GetLanguageConfigValue(Level), row.pass_lv);
+            btns[i].Object.Find<Label>("MapLvl").Text =
+                FerrowUtil.WithLevel(FerrowUtil.GetLanguageConfigValue(Level), row.pass_lv);
             lockObj[i].Active = !isOpen;
             if (!isSailed)
                 continue;

@@ -8,8 +8,10 @@ internal static class WindItem
     public const string Pictures = "Buffs";
 
     public static ItemData[] Of(IEnumerable<int>? winds) =>
-        [.. (winds ?? []).Select(static wind => (Id: wind, Row: Tables.Row<SkillBuffNode>(wind))).Where(static wind => wind.Row != null)
-            .Select(static wind => new ItemData(wind.Id) { IconName = wind.Row!.buffIcon, Name = wind.Row.buffName, Describe = Tell(wind.Row) })];
+        [.. (winds ?? []).Select(static wind => (Id: wind, Row: Tables.Row<SkillBuffNode>(wind)))
+            .Where(static wind => wind.Row != null)
+            .Select(static wind =>
+                new ItemData(wind.Id) { IconName = wind.Row!.buffIcon, Name = wind.Row.buffName, Describe = Tell(wind.Row) })];
 
     public static string Tell(SkillBuffNode row) => $"{row.desc?.TrimEnd('.', '。')}\n+{SceneExpedition.WindStrength}%";
 }
@@ -85,7 +87,8 @@ public sealed class UIBlessingPanel : GUIBase
             var row = i < offered.Length ? Tables.Row<SkillBuffNode>(offered[i]) : null;
             buffDes[i].Object.Parent!.Active = row != null;
             if (row != null)
-                (buffDes[i].Text, buffIcon[i].Atlas, buffIcon[i].SpriteName) = (WindItem.Tell(row), ResourceManager.Instance.GetUIAtlas(WindItem.Pictures), row.buffIcon);
+                (buffDes[i].Text, buffIcon[i].Atlas, buffIcon[i].SpriteName) =
+                    (WindItem.Tell(row), ResourceManager.Instance.GetUIAtlas(WindItem.Pictures), row.buffIcon);
         }
 
         checkBoxGroup.onClick = (chosen, _) =>

@@ -76,7 +76,8 @@ public abstract partial class SceneMobaBase
             if (hero.Alive()?.hpBar.Alive() is not { Object: { ActiveInTree: true } bar, LaName: { } name })
                 continue;
             var (middle, size) = (ScreenSpace.FromWorld(name.Object.Position), name.PrintedSize * bar.LocalScale.X);
-            name.Object.Active = !read.Exists(other => Vector2.Abs(other.Middle - middle) is var apart && apart.X < (other.Size.X + size.X) / 2 && apart.Y < (other.Size.Y + size.Y) / 2);
+            name.Object.Active = !read.Exists(other => Vector2.Abs(other.Middle - middle) is var apart
+                && apart.X < (other.Size.X + size.X) / 2 && apart.Y < (other.Size.Y + size.Y) / 2);
             if (name.Object.Active)
                 read.Add((middle, size));
         }
@@ -127,5 +128,6 @@ public abstract partial class SceneMobaBase
         }
     }
 
-    private static UIDungeonHeroIcon? IconOf(CharacterData hero) => UIManyPeople.instance.Alive()?.mAllHeroIcon.ElementAtOrDefault(hero.memberId);
+    private static UIDungeonHeroIcon? IconOf(CharacterData hero) =>
+        UIManyPeople.instance.Alive()?.mAllHeroIcon.ElementAtOrDefault(hero.memberId);
 }

@@ -62,7 +62,8 @@ public abstract partial class SceneMobaBase
     {
         if (ThirdCamera.instance.Alive() is not { } camera || IsOver)
             return;
-        var mate = herosBlue.Where(static mate => mate.IsStanding()).MinBy(mate => Vector3.Distance(mate!.Object.Position, camera.Object.Position));
+        var mate = herosBlue.Where(static mate => mate.IsStanding())
+            .MinBy(mate => Vector3.Distance(mate!.Object.Position, camera.Object.Position));
         camera._MainPlayer = mate.Alive()?.Object;
     }
 

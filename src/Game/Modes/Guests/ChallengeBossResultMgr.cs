@@ -42,14 +42,16 @@ public sealed class ChallengeBossResultMgr : CHandleBase
     {
         var told = new JsonMap { ["arg1"] = targetId, ["arg2"] = isWin, ["arg3"] = damage, ["arg4"] = hero };
         if (SceneBaseManager.instance.Alive() is { } battle)
-            (told["passTime"], told["damageMax"], told["heroId"]) = (battle.battleTime, battle.currentBattleMaxDamage, battle.maxbattleHeroid);
+            (told["passTime"], told["damageMax"], told["heroId"]) =
+                (battle.battleTime, battle.currentBattleMaxDamage, battle.maxbattleHeroid);
         MessageController.Instance.Send(MessageID.pve_worldboss_settlement_req, told, C2SMessageType.ActiveWait);
     }
 
     /// <summary>Back to the lobby, to see how the guest is now.</summary>
     public static void OnSureClick()
     {
-        (GameLibrary.dungeonId, GameLibrary.isPVP3, Global.isFB, GameLibrary.mapId, GameLibrary.dungeonType, GameLibrary.chooseFB) = (0, false, false, 0, 1, "");
+        (GameLibrary.dungeonId, GameLibrary.isPVP3, Global.isFB, GameLibrary.mapId, GameLibrary.dungeonType,
+            GameLibrary.chooseFB) = (0, false, false, 0, 1, "");
         Array.Clear(Global.worldBossFightHero);
         view?.CloseUI();
         view = null;
@@ -71,12 +73,14 @@ public sealed class ChallengeBossResultMgr : CHandleBase
         {
             diamond = AscertainUtil.TryGetLong(told, "diamond", 0), gold = AscertainUtil.TryGetLong(told, "gold", 0),
             zhanduiExp = AscertainUtil.TryGetInt(told, "aep", 0), zhanduiLvl = AscertainUtil.TryGetInt(told, "level", 0),
-            damage = AscertainUtil.TryGetLong(told, "damage", 0), today = AscertainUtil.TryGetLong(told, "today", 0), others = AscertainUtil.TryGetLong(told, "others", 0),
-            left = AscertainUtil.TryGetInt(told, "hp", 0), most = Math.Max(1, AscertainUtil.TryGetInt(told, "max_hp", 1)), rank = AscertainUtil.TryGetInt(told, "rank", 0),
+            damage = AscertainUtil.TryGetLong(told, "damage", 0), today = AscertainUtil.TryGetLong(told, "today", 0),
+            others = AscertainUtil.TryGetLong(told, "others", 0), left = AscertainUtil.TryGetInt(told, "hp", 0),
+            most = Math.Max(1, AscertainUtil.TryGetInt(told, "max_hp", 1)), rank = AscertainUtil.TryGetInt(told, "rank", 0),
         };
         foreach (var thing in Maps(told, "item"))
         {
-            if (GoodsDataOperation.Instance.SetItemDataByIdAndCount(AscertainUtil.TryGetInt(thing, "id", 0), AscertainUtil.TryGetInt(thing, "at", 0), "") is { } item)
+            if (GoodsDataOperation.Instance.SetItemDataByIdAndCount(AscertainUtil.TryGetInt(thing, "id", 0),
+                AscertainUtil.TryGetInt(thing, "at", 0), "") is { } item)
                 cbResultData.rewardItem.Add(item);
         }
 
@@ -95,7 +99,8 @@ public sealed class ChallengeBossResultMgr : CHandleBase
         return true;
     }
 
-    private static IEnumerable<JsonMap> Maps(JsonMap data, string key) => (data.GetValueOrDefault(key) as Array)?.OfType<JsonMap>() ?? [];
+    private static IEnumerable<JsonMap> Maps(JsonMap data, string key) =>
+        (data.GetValueOrDefault(key) as Array)?.OfType<JsonMap>() ?? [];
 
     private static void Show(SceneChalangeBoss scene)
     {
@@ -120,7 +125,8 @@ public sealed class UIChallengeBossResultCall
         GUIManager.Instance.CheckTransCover(gameObject.GetComponent<Panel>());
         GUIManager.Instance.Set2Top(gameObject);
         gameObject.Find<GUISingleButton>("CBRewardPanel/damageInfoBtn").onClick = static () =>
-            CityWays.OpenBeside(UIPanelID.UIDamageInfoPanel, ChallengeBossResultMgr.cbResultData.heroItem, PlayerDamagePanelType.WorldBoss);
+            CityWays.OpenBeside(UIPanelID.UIDamageInfoPanel, ChallengeBossResultMgr.cbResultData.heroItem,
+                PlayerDamagePanelType.WorldBoss);
         gameObject.Find<GUISingleButton>("CBRewardPanel/SureBtn").onClick = ChallengeBossResultMgr.OnSureClick;
     }
 
@@ -157,8 +163,9 @@ public sealed class UIChallengeBossResultCall
         sheet.Find<GUISingleProgressBar>("After").InValue(rest, 1);
         foreach (var (name, text) in (ReadOnlySpan<(string, string)>)
         [
-            ("BossName", guest), ("Left", UIChallengeBossPanelMgr.GetBloodPercentText(rest)), ("Damage", Number(result.damage)), ("Today", Number(result.today)),
-            ("Others", Number(result.others)), ("Rank", result.rank.ToString(CultureInfo.InvariantCulture)),
+            ("BossName", guest), ("Left", UIChallengeBossPanelMgr.GetBloodPercentText(rest)), ("Damage", Number(result.damage)),
+            ("Today", Number(result.today)), ("Others", Number(result.others)),
+            ("Rank", result.rank.ToString(CultureInfo.InvariantCulture)),
         ])
             sheet.Find<Label>(name).Text = text;
     }

@@ -20,7 +20,10 @@ public sealed class PlayerToBossDamage : Component
             damageValue.Text = UIDungeonHeroIcon.GetDamageValueStr(currentValue);
     }
 
-    /// <summary>The neighbours are there, too: who of them has done most today, and what the player has to do in this fight to be before them.</summary>
+    /// <summary>
+    /// The neighbours are there, too: who of them has done most today, and what the player has to do in this fight to be before
+    /// them.
+    /// </summary>
     public void ShowHelp(string name, long value)
     {
         if (Object.Find("Neighbours") is not { } help)

@@ -3,8 +3,8 @@ using Harbour.Engine;
 namespace Harbour.Game;
 
 /// <summary>
-/// The fight with the guild's guest. First she receives; then everybody in the guild does what they can, one after the other, and the server
-/// keeps count.
+/// The fight with the guild's guest. First she receives; then everybody in the guild does what they can, one after the other, and
+/// the server keeps count.
 /// </summary>
 public sealed class SceneSocietyBoss : GuestScene
 {
@@ -113,7 +113,8 @@ public sealed class SceneSocietyBoss : GuestScene
     private static void Report(int damage, bool isAsleep)
     {
         if (GameLibrary.isNetworkVersion)
-            MessageController.Instance.Send(MessageID.union_boss_damage_report, new JsonMap { ["damage"] = damage, ["die"] = isAsleep }, C2SMessageType.Active);
+            MessageController.Instance.Send(MessageID.union_boss_damage_report,
+                new JsonMap { ["damage"] = damage, ["die"] = isAsleep }, C2SMessageType.Active);
     }
 
     private static void SendH() => Report(LastTouch, false);
@@ -130,7 +131,8 @@ public sealed class SceneSocietyBoss : GuestScene
         CreateTeam(places is [var first, var third, var second, ..] ? [first, second, third] : places);
         base.InitScene();
         foreach (var row in rows.Where(static row => row.ishero == 0))
-            Invite(row.modelPos, static place => place.PropCreatMonster((int)State.bossid, State.level, 1, 1, (long)State.maxhp, (long)State.curhp, ""));
+            Invite(row.modelPos, static place =>
+                place.PropCreatMonster((int)State.bossid, State.level, 1, 1, (long)State.maxhp, (long)State.curhp, ""));
         Refresh();
         Control.ShowGUI(UIPanelID.EmptyPanel);
         SecondsLeft = limit = level?.time_limit is > 0 and var seconds ? (int)seconds : UsualSeconds;

@@ -23,13 +23,17 @@ public sealed class UIChallengeBossCall
         GUIManager.Instance.Set2Top(gameObject);
         Button_back = gameObject.Find("BackBtn")!;
         selectedFrame = gameObject.Find("SelectedFrame")!;
-        (bossGrid, m_bossGradeGrid, itemGrid) = (Get<Grid>("ScrollView/MultList"), Get<Grid>("bossGradeScrollView/MultList"), Get<Grid>("Bottom/Things/ItemGrid"));
-        (ruleBtn, battleBtn, rewardBtn) = (Get<GUISingleButton>("RuleBtn"), Get<GUISingleButton>("Bottom/BattleBtn"), Get<GUISingleButton>("Bottom/DropPreview"));
+        (bossGrid, m_bossGradeGrid, itemGrid) =
+            (Get<Grid>("ScrollView/MultList"), Get<Grid>("bossGradeScrollView/MultList"), Get<Grid>("Bottom/Things/ItemGrid"));
+        (ruleBtn, battleBtn, rewardBtn) =
+            (Get<GUISingleButton>("RuleBtn"), Get<GUISingleButton>("Bottom/BattleBtn"),
+                Get<GUISingleButton>("Bottom/DropPreview"));
         rankBtn = Get<GUISingleButton>("DamageRankPanel/RankBtn");
         rewardPanel = Get<WorldBossRankRewardPanel>("Rank");
         damageRankPanel = Get<WorldBossDamageRankPanel>("DamageRankPanel");
         damageRankRewardPanel = Get<WorldBossDamageRankRewardPanel>("DamageRankRewardPanel");
-        (bossName, level, time, des) = (Get<Label>("Info/Name"), Get<Label>("Info/Level"), Get<Label>("Info/Time"), Get<Label>("Info/Des"));
+        (bossName, level, time, des) = (Get<Label>("Info/Name"), Get<Label>("Info/Level"), Get<Label>("Info/Time"),
+            Get<Label>("Info/Des"));
         (count, bossHpBar_Name) = (Get<Label>("Bottom/Count"), Get<Label>("BossBoodBg/BossName"));
         bossBg = Get<Picture>("bossBG");
         GUIManager.Instance.CheckTransCover(gameObject.GetComponent<Panel>());
@@ -111,7 +115,8 @@ public sealed class WorldBossPanel : Component
 
     protected override void OnCreated()
     {
-        (blood, percent) = (Object.Find("BossBoodBg/Sprite")?.GetComponent<Sprite>(), Object.Find("BossBoodBg/bloodPercent")?.GetComponent<Label>());
+        (blood, percent) = (Object.Find("BossBoodBg/Sprite")?.GetComponent<Sprite>(),
+            Object.Find("BossBoodBg/bloodPercent")?.GetComponent<Label>());
         lastTime = Time.Seconds;
     }
 

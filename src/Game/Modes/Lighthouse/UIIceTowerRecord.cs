@@ -76,7 +76,8 @@ public sealed class UIIceTowerRecord : GUIBase
     }
 
     private static void RequirRecordList(int type, int layer) =>
-        MessageController.Instance.Send(MessageID.pve_throne_record_list_req, new JsonMap { ["type"] = type, ["layer"] = layer }, C2SMessageType.ActiveWait);
+        MessageController.Instance.Send(MessageID.pve_throne_record_list_req, new JsonMap { ["type"] = type, ["layer"] = layer },
+            C2SMessageType.ActiveWait);
 }
 
 /// <summary>Somebody's heroes, and those who waited for them.</summary>
@@ -95,7 +96,8 @@ public sealed class UIIceTowerRecordItem : GUISingleItemList
         if (obj is not UIIceTowerRecordData record)
             return;
         recordData = record;
-        timeLab.text = TimeConversion(Math.Clamp(Auxiliary.GetNowTime() - record.battle_time, 0, int.MaxValue).ToString(CultureInfo.InvariantCulture));
+        timeLab.text = TimeConversion(Math.Clamp(Auxiliary.GetNowTime() - record.battle_time, 0, int.MaxValue)
+            .ToString(CultureInfo.InvariantCulture));
         nameLab.text = Label.Escape(record.playerName);
         leftFighting.text = TI18N.GetLang(Power) + FerrowUtil.Amount(record.power);
         rightFighting.text = TI18N.GetLang(Power) + FerrowUtil.Amount(playerData.GetInstance().throneData.record_def_fc);
@@ -127,13 +129,16 @@ public sealed class UIIceTowerRecordItem : GUISingleItemList
     private GUISingleLabel LabelOf(string part) => Object.Find<GUISingleLabel>(part);
 
     private static string Filled(string text, int number) =>
-        FerrowUtil.GetLanguageConfigValue(text).Replace(Number, number.ToString(CultureInfo.InvariantCulture), StringComparison.Ordinal);
+        FerrowUtil.GetLanguageConfigValue(text)
+            .Replace(Number, number.ToString(CultureInfo.InvariantCulture), StringComparison.Ordinal);
 
-    private Place[] Group(string side) => [.. Enumerable.Range(1, UIIceTowerRecordData.Places).Select(place => new Place(Object.Find($"{side}/MainHero{place}")!))];
+    private Place[] Group(string side) =>
+        [.. Enumerable.Range(1, UIIceTowerRecordData.Places).Select(place => new Place(Object.Find($"{side}/MainHero{place}")!))];
 
     private void OnReplayEvent()
     {
-        MessageController.Instance.Send(MessageID.pve_throne_record_look_req, new JsonMap { ["id"] = recordData!.id }, C2SMessageType.Active);
+        MessageController.Instance.Send(MessageID.pve_throne_record_look_req, new JsonMap { ["id"] = recordData!.id },
+            C2SMessageType.Active);
         ReplaySystem.Watch(this, recordData.record_replayUrl, ("", 0, 0));
     }
 

@@ -43,7 +43,9 @@ internal static class Outings
     /// <summary>Told instead of a number while a journey or a watch goes on.</summary>
     public const int UnderWay = -1;
 
-    internal static string LeftOf(int left, int most) => left > 0 ? string.Format(CultureInfo.InvariantCulture, TI18N.GetLang("UILevelLaRemainTimes"), left, most) : TI18N.GetLang("OutingDone");
+    internal static string LeftOf(int left, int most) => left > 0
+        ? string.Format(CultureInfo.InvariantCulture, TI18N.GetLang("UILevelLaRemainTimes"), left, most)
+        : TI18N.GetLang("OutingDone");
 
     internal static void ShowToday(GUISingleButton way, string words)
     {

@@ -20,7 +20,8 @@ public sealed class UIPvePanel : Component
         Bind(endlessTrial, endlessName, endlessLock, TrialRow, Outings.Breakwater);
         Bind(godsWardBtn, godsName, godsLock, GuestsRow, Outings.Guests);
         Bind(throneBtn, throneName, thoneLock, LighthouseRow, Outings.Lighthouse);
-        foreach (var (button, cover) in (ReadOnlySpan<(GUISingleButton, SceneObject)>)[(activityBtn1, btnLock), (activityBtn2, btn2Lock)])
+        foreach (var (button, cover) in (ReadOnlySpan<(GUISingleButton, SceneObject)>)[(activityBtn1, btnLock),
+            (activityBtn2, btn2Lock)])
             Announce(button, cover);
     }
 

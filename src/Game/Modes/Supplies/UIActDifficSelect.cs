@@ -57,7 +57,8 @@ public sealed class UIActDifficSelect : Component
             selectEffect.LocalPosition = new Vector3(0, 90, 0);
         }
 
-        var drops = DatasManager.Instance.GetData<LootData>(row.drop)?.show.Where(static thing => thing.value.Count > 0).Select(static thing => new ItemData(thing.value[0])).ToArray() ?? [];
+        var drops = DatasManager.Instance.GetData<LootData>(row.drop)?.show.Where(static thing => thing.value.Count > 0)
+            .Select(static thing => new ItemData(thing.value[0])).ToArray() ?? [];
         goodsMultList.InSize(drops.Length, Math.Max(1, drops.Length));
         foreach (var (i, cell) in (goodsMultList.ItemList() ?? []).Index())
             cell.GetComponent<IconPrefabView>()!.Show(drops[i], false, default);

@@ -89,7 +89,8 @@ public sealed class UIActModeSelect : Component
     {
         foreach (var (i, item) in modeItem.Index())
         {
-            item.SetBtnState(UIActivtityModel.IsOpen((ActivityIndex)(i + 1)), UIActivtityModel.TimesInfo((ActivityIndex)(i + 1)).LeftTimes);
+            item.SetBtnState(UIActivtityModel.IsOpen((ActivityIndex)(i + 1)),
+                UIActivtityModel.TimesInfo((ActivityIndex)(i + 1)).LeftTimes);
             btnClick[i].Object.Find("Mask")!.Active = !IsUnlock2(i);
         }
     }
@@ -97,7 +98,8 @@ public sealed class UIActModeSelect : Component
     /// <summary>Chooses the first way that is open; later the player's choice stays.</summary>
     public void ShowFirst()
     {
-        var first = Enumerable.Range(0, modeItem.Length).FirstOrDefault(static i => IsUnlock2(i) && UIActivtityModel.IsOpen((ActivityIndex)(i + 1)));
+        var first = Enumerable.Range(0, modeItem.Length)
+            .FirstOrDefault(static i => IsUnlock2(i) && UIActivtityModel.IsOpen((ActivityIndex)(i + 1)));
         OnItemClick(isChosen ? m_touchIndex : LevelNumbers.MapOf(first + 1));
         SublineTaskManager.Instance.GoOn(3);
     }
@@ -140,7 +142,9 @@ public sealed class ActivityItem : Component
     /// <summary>The sentence that names the days on which a way is open.</summary>
     public static string DaysOf(MapNode map) =>
         TI18N.GetLang(100459)
-        + string.Join(TI18N.GetLang(100460), (map.is_opened ?? []).Index().Where(static day => day.Item == 1).Select(static day => TI18N.GetLang(100462 + Math.Min(day.Index, Sunday))))
+        + string.Join(TI18N.GetLang(100460),
+            (map.is_opened ?? []).Index().Where(static day => day.Item == 1)
+                .Select(static day => TI18N.GetLang(100462 + Math.Min(day.Index, Sunday))))
         + TI18N.GetLang(100461);
 
     public void RefreshUI(MapNode map)

@@ -114,7 +114,8 @@ public sealed class UITreasurePanel : GUIBase
         var at = Math.Max(0, Levels.FindLastIndex(static level => level.UnLocked));
         m_curPage = at / difLevel.Length;
         if (at < Levels.Count)
-            Choose(Levels[at], Math.Max(0, StatesOf(Levels[at]).TakeWhile(static step => step.state != LevelState.Locked).Count() - 1));
+            Choose(Levels[at], Math.Max(0,
+                StatesOf(Levels[at]).TakeWhile(static step => step.state != LevelState.Locked).Count() - 1));
         else
             ShowPage();
     }
@@ -165,7 +166,8 @@ public sealed class UITreasurePanel : GUIBase
     }
 
     private List<ActivtityLevelDungeonInfo> StatesOf(ActivtityLevelInfo? level) =>
-        level == null ? [] : UIActivtityModel.GoldDungonLevelDifffcultyInfos(_curActivityIndex).GetValueOrDefault(level.Level)?.levelStates ?? [];
+        level == null ? [] : UIActivtityModel.GoldDungonLevelDifffcultyInfos(_curActivityIndex)
+            .GetValueOrDefault(level.Level)?.levelStates ?? [];
 
     private void ChooseStep(int step)
     {
@@ -224,7 +226,8 @@ public sealed class UITreasurePanel : GUIBase
     {
         var times = UIActivtityModel.TimesInfo(_curActivityIndex);
         leftTimeCountLable.Text = $"[FFE3C2]{TI18N.GetLang("102292").TrimEnd()}: [-]{times.LeftTimes}/{times.TotalTimes}";
-        ChallengeBtn.state = times.LeftTimes > 0 && UIActivtityModel.IsOpen(_curActivityIndex) ? ButtonState.Normal : ButtonState.CanClickDisabled;
+        ChallengeBtn.state = times.LeftTimes > 0 && UIActivtityModel.IsOpen(_curActivityIndex) ? ButtonState.Normal
+            : ButtonState.CanClickDisabled;
     }
 
     /// <summary>On days on which the way is closed the player reads when it is open.</summary>

@@ -31,7 +31,9 @@ public sealed class ReloadGame : Singleton<ReloadGame>, IDisposable
     /// <summary>How long the current attempt has waited for its answer; below 0 none is waiting.</summary>
     public float startTime = -1;
 
-    /// <summary>The map that the player has asked for and not reached yet; 0 for none. Whoever is brought back arrives there.</summary>
+    /// <summary>
+    /// The map that the player has asked for and not reached yet; 0 for none. Whoever is brought back arrives there.
+    /// </summary>
     public int Destination { get; set; }
 
     private Routine? attempt;

@@ -70,7 +70,8 @@ public sealed partial class CreatePeople : Component
             return;
         }
 
-        var stand = new SceneObject("Statue_" + index, Object) { Position = new(place.x, place.y, place.z), Angles = new(0, turn, 0) };
+        var stand = new SceneObject("Statue_" + index, Object) { Position = new(place.x, place.y, place.z),
+            Angles = new(0, turn, 0) };
         var statue = stand.AddComponent<MajorCityStatue>();
         statue.statueIndex = index;
         MajorCityStatueDic[index] = statue;
@@ -125,11 +126,13 @@ public sealed partial class CreatePeople : Component
     {
         var table = Tables.Row<MapInfoNode>(playerData.GetInstance().selfData.mapID)?.map_info is { } index
             ? Tables.Row<ScenceElementFileIndexTableNode>(index)?.filename : null;
-        if (table is null || QvDataNodeTable<SceneMapNode>.GetSingleton().DataNodeLists?.GetValueOrDefault(table) is not { } places)
+        if (table is null || QvDataNodeTable<SceneMapNode>.GetSingleton().DataNodeLists?.GetValueOrDefault(table)
+            is not { } places)
             return;
         foreach (var row in places.Values)
         {
-            var place = new MajorCityNode { key = row.ID, x = row.pos.X, y = row.pos.Y, z = row.pos.Z, td = (uint)row.type_id, tp = (uint)row.type };
+            var place = new MajorCityNode { key = row.ID, x = row.pos.X, y = row.pos.Y, z = row.pos.Z, td = (uint)row.type_id,
+                tp = (uint)row.type };
             if (row.type == Person)
                 CreateNpc(place, row.rotation);
             else if (row.type == Thing)

@@ -74,5 +74,6 @@ public sealed class NPCManager
         }
     }
 
-    private static bool IsThere(MajorCityNode place) => place.tp == Person && (place.after <= 0 || GameLibrary.LevelIsPass(place.after));
+    private static bool IsThere(MajorCityNode place) =>
+        place.tp == Person && (place.after <= 0 || GameLibrary.LevelIsPass(place.after));
 }

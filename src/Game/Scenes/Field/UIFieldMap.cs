@@ -4,8 +4,8 @@ using Harbour.Engine;
 namespace Harbour.Game;
 
 /// <summary>
-/// The large map of a field: the place itself from above, with its ways and people, the player, who lives there, and who has strayed there today. Whom or what one
-/// touches on it, the hero goes to.
+/// The large map of a field: the place itself from above, with its ways and people, the player, who lives there, and who has
+/// strayed there today. Whom or what one touches on it, the hero goes to.
 /// </summary>
 public sealed class UIFieldMap : GUIBase
 {
@@ -62,12 +62,15 @@ public sealed class UIFieldMap : GUIBase
         middle = row.pos with { Y = 0 };
         var room = new Vector2(row.scale.X, row.scale.Z) * plane + new Vector2(2 * Margin);
         scale = Math.Min(ground.Width / room.X, ground.Height / room.Y);
-        title.Text = QvDataNodeTable<TransferTableNode>.GetSingleton().DataNodeList?.Values.FirstOrDefault(static way => way.toscence == MapId)?.caption ?? "";
+        title.Text = QvDataNodeTable<TransferTableNode>.GetSingleton().DataNodeList?.Values.FirstOrDefault(static way =>
+            way.toscence == MapId)?.caption ?? "";
         Draw();
         stray.Active = false;
-        foreach (var place in QvDataNodeTable<SceneMapNode>.GetSingleton().DataNodeLists?.GetValueOrDefault(row.filename)?.Values ?? Enumerable.Empty<SceneMapNode>())
+        foreach (var place in QvDataNodeTable<SceneMapNode>.GetSingleton().DataNodeLists?.GetValueOrDefault(row.filename)?.Values
+            ?? Enumerable.Empty<SceneMapNode>())
             Mark(place);
-        Show(own.GetComponent<Sprite>()!, playerData.GetInstance().FindOrNewHeroDataById(GameLibrary.mainPlayer).heroSkin?.iconName ?? "");
+        Show(own.GetComponent<Sprite>()!,
+            playerData.GetInstance().FindOrNewHeroDataById(GameLibrary.mainPlayer).heroSkin?.iconName ?? "");
         CallEvery(ShowOwn, 0, Period);
     }
 
@@ -88,8 +91,10 @@ public sealed class UIFieldMap : GUIBase
     {
         var eye = new SceneObject("MapCamera") { Position = middle with { Y = Height }, Angles = new Vector3(90, 0, 0) };
         var camera = eye.AddComponent<Camera>();
-        (camera.Target, camera.Clear, camera.Background) = (new RenderTexture((int)ground.Width, (int)ground.Height), ClearKind.Colour, new Colour(0.06f, 0.08f, 0.2f));
-        (camera.OrthographicSize, camera.ShadowSpan, camera.HasOwnLight, camera.HasDarkCorners) = (ground.Height / scale / 2, 0, true, false);
+        (camera.Target, camera.Clear, camera.Background) =
+            (new RenderTexture((int)ground.Width, (int)ground.Height), ClearKind.Colour, new Colour(0.06f, 0.08f, 0.2f));
+        (camera.OrthographicSize, camera.ShadowSpan, camera.HasOwnLight, camera.HasDarkCorners) =
+            (ground.Height / scale / 2, 0, true, false);
         ground.Texture = camera.Target;
         CallEvery(() =>
         {
@@ -104,7 +109,8 @@ public sealed class UIFieldMap : GUIBase
     {
         var name = place.type switch
         {
-            Person => FerrowUtil.GetLanguageConfigValue(DatasManager.Instance.GetData<PB_Datas.NpcData>((int)place.type_id)?.name ?? ""),
+            Person => FerrowUtil.GetLanguageConfigValue(DatasManager.Instance.GetData<PB_Datas.NpcData>((int)place.type_id)?.name
+                ?? ""),
             Way => Tables.Row<TransferTableNode>((int)place.type_id)?.caption,
             Foe or Elite when place.weekday == 0 => homes.Add(place.type_id) ? NameOf(place) : null,
             Elite when place.weekday == Weekday => ShowStray(Tables.Row<MonsterAttrNode>((int)place.type_id)),
@@ -148,7 +154,8 @@ public sealed class UIFieldMap : GUIBase
         return stray.Find<Label>("Name").Text = row.name ?? "";
     }
 
-    private static void Show(Sprite head, string face) => (head.Atlas, head.SpriteName) = (ResourceManager.Instance.GetUIAtlas("UIHeroHead"), face);
+    private static void Show(Sprite head, string face) =>
+        (head.Atlas, head.SpriteName) = (ResourceManager.Instance.GetUIAtlas("UIHeroHead"), face);
 
     /// <summary>Monday is the first.</summary>
     private static int Weekday => ((int)Time.Now.DayOfWeek + 6) % 7 + 1;

@@ -26,7 +26,8 @@ public sealed partial class PreloadManager
     {
         if (hero?.heroSkin is not { } skin)
             return [];
-        var isLight = Target is GameLibrary.PVP_Moba3v3 or GameLibrary.PVP_Zuidui or GameLibrary.Pata || serverMgr.GetInstance().GetVideoNum() < 2;
+        var isLight = Target is GameLibrary.PVP_Moba3v3 or GameLibrary.PVP_Zuidui or GameLibrary.Pata
+            || serverMgr.GetInstance().GetVideoNum() < 2;
         var effects = (isLight ? LightEffects : Effects) + skin.iconName;
         var paths = new List<string> { Heroes + skin.iconName + (Target == GameLibrary.UI_Major ? "" : Light) };
         for (var n = 1; n <= MostSkills; n++)

@@ -77,7 +77,8 @@ public sealed partial class StartLoadData
     private static string ListAddress()
     {
         var channel = DataDefine.isOutLine ? Global.GetChannelMC((int)DataDefine.platformType) : 1002;
-        return string.Create(CultureInfo.InvariantCulture, $"{Global.ServerListUrl}?account={serverMgr.GetInstance().GetMobile()}&types=2")
+        return string.Create(CultureInfo.InvariantCulture,
+            $"{Global.ServerListUrl}?account={serverMgr.GetInstance().GetMobile()}&types=2")
             + $"&cv={DataDefine.ClientVersion}&mc={channel}&version={Uri.EscapeDataString(DataDefine.ver)}";
     }
 

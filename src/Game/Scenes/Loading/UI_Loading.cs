@@ -152,7 +152,9 @@ public sealed partial class UI_Loading : Component
         return preload.IsLoaded || !isPatient ? 1 : SceneLoaded + (AllButDone - SceneLoaded) * preload.Share;
     }
 
-    /// <summary>Back to the city; who wanted to go there, or has lost the server, begins at the login. Without a login the game ends.</summary>
+    /// <summary>
+    /// Back to the city; who wanted to go there, or has lost the server, begins at the login. Without a login the game ends.
+    /// </summary>
     private void TellNoWay(string target)
     {
         Log.Error($"The scene {target} can't be loaded");

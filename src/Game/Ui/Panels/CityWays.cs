@@ -13,7 +13,8 @@ internal static class CityWays
 
     /// <summary>The level that opens the function, as short as a lock has room for.</summary>
     public static string OpensAt(int function) =>
-        Tables.Row<UnLockFunctionNode>(function) is { } row ? FerrowUtil.WithLevel(TI18N.GetLang(Level), row.condition_parameter) : "";
+        Tables.Row<UnLockFunctionNode>(function) is { } row
+        ? FerrowUtil.WithLevel(TI18N.GetLang(Level), row.condition_parameter) : "";
 
     /// <summary>What opens the function, in words.</summary>
     public static string WhenOpen(int function) =>
@@ -29,8 +30,10 @@ internal static class CityWays
     }
 
     /// <summary>Opens a panel over the whole screen.</summary>
-    public static void Open(UIPanelID panel, params object?[] parameters) => Control.ShowGUI(panel, EnumOpenUIType.Fullscreen, false, parameters);
+    public static void Open(UIPanelID panel, params object?[] parameters) =>
+        Control.ShowGUI(panel, EnumOpenUIType.Fullscreen, false, parameters);
 
     /// <summary>Opens a panel beside others.</summary>
-    public static void OpenBeside(UIPanelID panel, params object?[] parameters) => Control.ShowGUI(panel, EnumOpenUIType.HalfOrChild, false, parameters);
+    public static void OpenBeside(UIPanelID panel, params object?[] parameters) =>
+        Control.ShowGUI(panel, EnumOpenUIType.HalfOrChild, false, parameters);
 }

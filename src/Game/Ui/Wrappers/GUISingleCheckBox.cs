@@ -280,7 +280,9 @@ public class GUISingleCheckBoxGroup : GUIComponentBase
             box.NoSelectLabelColor = color;
     }
 
-    /// <summary>Tabs whose function is still closed say so, and from which level on they aren't. A function for each tab, 0 for none.</summary>
+    /// <summary>
+    /// Tabs whose function is still closed say so, and from which level on they aren't. A function for each tab, 0 for none.
+    /// </summary>
     public void ShowClosed(params ReadOnlySpan<int> functions)
     {
         for (var i = 0; i < Math.Min(functions.Length, Boxes.Length); i++)

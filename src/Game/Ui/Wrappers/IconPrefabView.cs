@@ -3,7 +3,9 @@ using Harbour.Engine;
 
 namespace Harbour.Game;
 
-/// <summary>An item's icon in the frame of its grade, with its count and, on request, its name. A click tells what it is.</summary>
+/// <summary>
+/// An item's icon in the frame of its grade, with its count and, on request, its name. A click tells what it is.
+/// </summary>
 public sealed class IconPrefabView : Component
 {
     private const int NameLayout = 120028;

@@ -29,6 +29,9 @@ internal abstract partial class CrowdAct : IDeed
 
     public bool IsOver { get; private set; }
 
+    /// <summary>Over, and whoever steers has had the better of them.</summary>
+    public bool IsWon => IsOver && IsDecided;
+
     /// <summary>Those who are still up, in their order.</summary>
     protected IReadOnlyList<CharacterState> Crowd => crowd;
 

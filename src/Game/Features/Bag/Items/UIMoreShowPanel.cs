@@ -24,7 +24,8 @@ public sealed class UIMoreShowPanel : GUIBase
     protected override void SetUI(object?[]? uiParams)
     {
         base.SetUI(uiParams);
-        titleLabel.Text = uiParams?.ElementAtOrDefault(1) as string ?? FerrowUtil.GetLanguageConfigValue("UIMoreShowPanelLCTitleLabel");
+        titleLabel.Text = uiParams?.ElementAtOrDefault(1) as string
+            ?? FerrowUtil.GetLanguageConfigValue("UIMoreShowPanelLCTitleLabel");
         FerrowUtil.HideItem(grid);
         var things = uiParams?.ElementAtOrDefault(0) as List<ItemData> ?? [];
         bgImage.Width = things.Count is 0 or > 5 ? Widest : Math.Max(Narrowest, (things.Count + 2) * Step);

@@ -44,7 +44,8 @@ public sealed class UIPreviewPanel : GUIBase
             (icon.Atlas, icon.SpriteName) = (ResourceManager.Instance.GetUIAtlas(row.icon_atlas ?? ""), row.icon_name ?? "");
             var frame = made.Find<Sprite>("Frame");
             if (row.types == (int)ItemType.HeroCard)
-                GameLibrary.ChangeHeroRarityIcon(frame, playerData.GetInstance().GetHeroDataByID(row.target_id) ?? new HeroData(row.target_id));
+                GameLibrary.ChangeHeroRarityIcon(frame,
+                    playerData.GetInstance().GetHeroDataByID(row.target_id) ?? new HeroData(row.target_id));
             else
                 frame.SpriteName = ItemData.GetFrameByGradeType(row.grade);
             made.GetComponent<PreviewItem>()?.SetData(new ItemData(row.props_id));

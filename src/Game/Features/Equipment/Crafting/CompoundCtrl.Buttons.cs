@@ -140,7 +140,8 @@ public sealed partial class CompoundCtrl
         var kind = GetCurrStr();
         if (ChosenColours.Count == 0)
         {
-            Ask(101348, TI18N.GetLang(101349) + kind + TI18N.GetLang(101350), 101351, 101352, () => OnCompoundSettingBtnClick(null));
+            Ask(101348, TI18N.GetLang(101349) + kind + TI18N.GetLang(101350), 101351, 101352,
+                () => OnCompoundSettingBtnClick(null));
             return;
         }
 
@@ -153,9 +154,11 @@ public sealed partial class CompoundCtrl
         else if (enough is [{ Colour: 1 }])
             SendAll();
         else if (isGear)
-            Ask(101353, TI18N.GetLang(101354) + kind + TI18N.GetLang(101355) + kind + TI18N.GetLang(101356), 101357, 101358, SendAll);
+            Ask(101353, TI18N.GetLang(101354) + kind + TI18N.GetLang(101355) + kind + TI18N.GetLang(101356), 101357, 101358,
+                SendAll);
         else
-            Ask(101360, TI18N.GetLang(101361) + kind + TI18N.GetLang(101362) + kind + TI18N.GetLang(101363), 101364, 101365, SendAll);
+            Ask(101360, TI18N.GetLang(101361) + kind + TI18N.GetLang(101362) + kind + TI18N.GetLang(101363), 101364, 101365,
+                SendAll);
     }
 
     private void SendAll() => Sender.SendOneKeyCompound(compoundType);
@@ -187,6 +190,7 @@ public sealed partial class CompoundCtrl
     private IEnumerable<(int Colour, ItemData[] Copies)> ByColour(Func<int, bool> isWanted)
     {
         var spare = Spare().ToLookup(static spare => ColourOf(spare.Item.Id));
-        return Enumerable.Range(1, Colours).Where(isWanted).Select(colour => (colour, spare[colour].SelectMany(Copies).ToArray()));
+        return Enumerable.Range(1, Colours).Where(isWanted)
+            .Select(colour => (colour, spare[colour].SelectMany(Copies).ToArray()));
     }
 }

@@ -52,7 +52,8 @@ public sealed partial class CompoundCtrl : GUIBase, ICompoundCtrl
     public Label successProbabilityTipLabel, successProbabilityValueLabel, needGoldNumLabel;
     public Label titleLabel, emptyLabel, desTipLabel;
     public Sprite goldSprite;
-    public GUISingleButton screenBtn, disBtn, compoundSettingBtn, addFiveBtn, compoundBtn, oneKeyCompoundBtn, equipToggle, metarilToggle;
+    public GUISingleButton screenBtn, disBtn, compoundSettingBtn, addFiveBtn, compoundBtn, oneKeyCompoundBtn, equipToggle,
+        metarilToggle;
     public SceneObject equipQuelityScreenObj, CompoundDisPanel, compoundSettingPanel;
     public SceneObject gridObj;
 
@@ -98,7 +99,8 @@ public sealed partial class CompoundCtrl : GUIBase, ICompoundCtrl
     {
         ClearGridItems();
         ClearSelectItems();
-        foreach (var item in Candidates().Where(static item => item.Node.grade is >= 1 and <= TopGrade).OrderBy(static item => item.Node.grade))
+        foreach (var item in Candidates().Where(static item => item.Node.grade is >= 1 and <= TopGrade)
+            .OrderBy(static item => item.Node.grade))
             CreateItem(item, 0);
         RefreshGrid();
         FindScroll()?.ResetPosition();
@@ -223,7 +225,8 @@ public sealed partial class CompoundCtrl : GUIBase, ICompoundCtrl
     public List<ItemData> GetGradeItemDatas(int grade) =>
     [
         .. EquipBagModel.Instance.bagItems.Where(item => item.heroId == 0 && item.Node.grade == grade)
-            .SelectMany(static item => Enumerable.Repeat(item, Math.Max(0, item.Count - CompoundSettingInfo.compoundEquipSaveIndex)))
+            .SelectMany(static item =>
+                Enumerable.Repeat(item, Math.Max(0, item.Count - CompoundSettingInfo.compoundEquipSaveIndex)))
             .Take(Five),
     ];
 
@@ -275,7 +278,8 @@ public sealed partial class CompoundCtrl : GUIBase, ICompoundCtrl
     {
         var isShown = successProbabilityValue is not null;
         goldSprite.Object.Parent!.Active = isShown;
-        successProbabilityTipLabel.Enabled = successProbabilityValueLabel.Enabled = needGoldNumLabel.Enabled = goldSprite.Enabled = isShown;
+        successProbabilityTipLabel.Enabled = successProbabilityValueLabel.Enabled = needGoldNumLabel.Enabled =
+            goldSprite.Enabled = isShown;
         successProbabilityValueLabel.Text = successProbabilityValue ?? "";
         needGoldNumLabel.Text = isShown ? FerrowUtil.Amount(goldNum) : "";
     }

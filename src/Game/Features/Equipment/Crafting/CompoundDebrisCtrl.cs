@@ -108,7 +108,8 @@ public sealed class CompoundDebrisCtrl : GUIBase
         addBtn.onClick = OnAddBtnClick;
         cancelBtn.onClick = OnCancelBtnClick;
         doneBtn.onClick = OnDoneBtnClick;
-        MessageMediator.AddListener<CCompoundHandle.CompoundMsg>(MessageMediatType.new_equip_composite_materials_ret, CompoundResult);
+        MessageMediator.AddListener<CCompoundHandle.CompoundMsg>(MessageMediatType.new_equip_composite_materials_ret,
+            CompoundResult);
     }
 
     protected override void OnDoDestroy()

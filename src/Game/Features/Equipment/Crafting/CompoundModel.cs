@@ -31,7 +31,8 @@ public sealed class CompoundModel : Component
         foreach (var (about, listener) in Choices)
             MessageMediator.AddListener(about, listener);
         MessageMediator.AddListener<CCompoundHandle.CompoundMsg>(MessageMediatType.new_equip_composite_item_ret, OnCombined);
-        MessageMediator.AddListener<CCompoundHandle.CompoundMsg>(MessageMediatType.new_equip_composite_one_key_ret, OnAllCombined);
+        MessageMediator.AddListener<CCompoundHandle.CompoundMsg>(MessageMediatType.new_equip_composite_one_key_ret,
+            OnAllCombined);
     }
 
     protected override void OnDestroyed()
@@ -138,7 +139,8 @@ public sealed class CompoundModel : Component
         {
             var made = msg.packet.data!.GetValueOrDefault("lst") as JsonMap[] ?? [];
             ShowRewards(
-                [.. made.Select(static item => Stack(AscertainUtil.TryGetLong(item, "id", 0), AscertainUtil.TryGetInt(item, "num", 0))), .. gold],
+                [.. made.Select(static item =>
+                    Stack(AscertainUtil.TryGetLong(item, "id", 0), AscertainUtil.TryGetInt(item, "num", 0))), .. gold],
                 Plain);
         }
 

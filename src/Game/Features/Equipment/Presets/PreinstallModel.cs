@@ -8,12 +8,15 @@ internal static class PreinstallRows
     private const int Places = 6;
 
     public static IEnumerable<PreinstallEquipSiteItemContext> MakePlaces(Action<PreinstallEquipSiteItemContext> clicked) =>
-        Enumerable.Range(0, Places).Select(_ => new PreinstallEquipSiteItemContext { OnPreinstallEquipSiteItemClicked = clicked });
+        Enumerable.Range(0,
+            Places).Select(_ => new PreinstallEquipSiteItemContext { OnPreinstallEquipSiteItemClicked = clicked });
 
-    public static void Fill(DataList<PreinstallEquipItemContext> rows, Action<PreinstallEquipItemContext> choose, Action<PreinstallEquipItemContext> rename)
+    public static void Fill(DataList<PreinstallEquipItemContext> rows, Action<PreinstallEquipItemContext> choose,
+        Action<PreinstallEquipItemContext> rename)
     {
         rows.Refill(EquipPreinstallModel.Instance.equipPreinstallList.Select(preset =>
-            new PreinstallEquipItemContext { Data = preset, m_PreinstallEquipItemBtnClicked = choose, m_ChangeNameBtnClicked = rename }));
+            new PreinstallEquipItemContext { Data = preset, m_PreinstallEquipItemBtnClicked = choose,
+                m_ChangeNameBtnClicked = rename }));
         if (rows.Count > 0)
             choose(rows[0]);
     }
@@ -105,7 +108,8 @@ public sealed class PreinstallModel : ContextView<PreinstallContext>
     {
         if (row.Data is not { index: not 0 } preset || InscriptionPageChangeName.Instance.objPanle != null)
             return;
-        InscriptionPageChangeName.Instance.InitUI(preset.name, name => MessageController.Instance.Send(MessageID.new_equip_preset_item_req,
+        InscriptionPageChangeName.Instance.InitUI(preset.name,
+            name => MessageController.Instance.Send(MessageID.new_equip_preset_item_req,
             new JsonMap { ["itemIdx"] = preset.index, ["newName"] = name }, C2SMessageType.ActiveWait));
     }
 

@@ -30,8 +30,10 @@ internal static class RedPackTip
             CountUp.Show(Part<Label>("Xcount"), 0, false, Times);
         CountUp.Show(Part<Label>("Xcount"), own?.getnum ?? 0, isFresh, Times);
         Part<Label>("None").Text = TI18N.GetLang(own == null ? NothingLeft : PlayersShare);
-        Part<Label>("RedCount").Text = string.Create(CultureInfo.InvariantCulture, $"{envelope.infos.Count}/{row.number}{TI18N.GetLang(SharesTaken)}");
-        Part<Label>("all").Text = $"{SocietyTexts.Count(envelope.infos.Sum(static taker => taker.getnum))}/{SocietyTexts.Count(all)}";
+        Part<Label>("RedCount").Text = string.Create(CultureInfo.InvariantCulture,
+            $"{envelope.infos.Count}/{row.number}{TI18N.GetLang(SharesTaken)}");
+        Part<Label>("all").Text =
+            $"{SocietyTexts.Count(envelope.infos.Sum(static taker => taker.getnum))}/{SocietyTexts.Count(all)}";
 
         var luckiest = Luckiest(envelope.infos);
         foreach (var taker in envelope.infos)
@@ -45,7 +47,8 @@ internal static class RedPackTip
 
     /// <summary>Who has got most; of several whoever was first.</summary>
     public static GetRedPackPeopleInfo? Luckiest(IEnumerable<GetRedPackPeopleInfo> takers) =>
-        takers.OrderByDescending(static taker => taker.getnum).ThenBy(static taker => taker.getTime).ThenByDescending(static taker => taker.index).FirstOrDefault();
+        takers.OrderByDescending(static taker => taker.getnum).ThenBy(static taker => taker.getTime)
+            .ThenByDescending(static taker => taker.index).FirstOrDefault();
 
     private static string Times(long number) => $"X{SocietyTexts.Count(number)}";
 }
@@ -66,7 +69,8 @@ public sealed class RedPackPeopleItem : GUISingleItemList
         if (taker is null)
             return;
         var (who, mark) = (Object.Find<Label>("Who"), Object.Find("ItemIcon")!);
-        (who.Text, who.Colour) = (ChatText.Name(taker.name), taker.playerid == playerData.GetInstance().selfData.playerId ? Own : Other);
+        (who.Text, who.Colour) = (ChatText.Name(taker.name),
+            taker.playerid == playerData.GetInstance().selfData.playerId ? Own : Other);
         mark.Active = taker is { getall: true, isLuckiest: true };
         mark.Find<Label>("nice").Text = TI18N.GetLang(Best);
         Object.Find<Label>("count").Text = SocietyTexts.Count(taker.getnum);

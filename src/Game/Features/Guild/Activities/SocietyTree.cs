@@ -22,7 +22,8 @@ public sealed class TreeFrultClass(int index, int rarity, long seconds)
     public GuildTreeNode1? Row => Tables.Row<GuildTreeNode1>(rarity);
 
     /// <summary>What is in it.</summary>
-    public IEnumerable<ItemData> award => (Row?.dropItem ?? []).OfType<int[]>().Select(static thing => new ItemData(thing[0]) { Count = thing[1] });
+    public IEnumerable<ItemData> award =>
+        (Row?.dropItem ?? []).OfType<int[]>().Select(static thing => new ItemData(thing[0]) { Count = thing[1] });
 }
 
 /// <summary>What the server told of the guild's tree.</summary>

@@ -44,7 +44,8 @@ public sealed class UISocietyBossPanel : GUIBase
     internal static int SecondsUntil(string begin, string end, TimeSpan now)
     {
         var (from, to) = (TimeOf(begin), TimeOf(end));
-        return now >= to ? (int)(from + TimeSpan.FromDays(1) - now).TotalSeconds : now >= from ? -1 : (int)(from - now).TotalSeconds;
+        return now >= to ? (int)(from + TimeSpan.FromDays(1) - now).TotalSeconds : now >= from ? -1
+            : (int)(from - now).TotalSeconds;
 
         static TimeSpan TimeOf(string clock) => new(FerrowUtil.StringToInt(clock[..2]), FerrowUtil.StringToInt(clock[2..4]), 0);
     }
@@ -81,8 +82,10 @@ public sealed class UISocietyBossPanel : GUIBase
         var guest = Tables.Row<MonsterAttrNode>(Guest.level == 0 ? UsualGuest : (int)Guest.bossid);
         Text("GuestName", guest?.name ?? "");
         Text("Hours", Activityopentime?.opentime ?? "");
-        Text("Challenges", string.Create(CultureInfo.InvariantCulture, $"{TI18N.GetLang(VisitsLeft)}{Guild.Societymaxcount - Guild.Societycount}/{Guild.Societymaxcount}"));
-        battleBtn.SetState(Guest.state == Receives && Guild.Societymaxcount > Guild.Societycount ? ButtonState.Normal : ButtonState.CanClickDisabled);
+        Text("Challenges", string.Create(CultureInfo.InvariantCulture,
+            $"{TI18N.GetLang(VisitsLeft)}{Guild.Societymaxcount - Guild.Societycount}/{Guild.Societymaxcount}"));
+        battleBtn.SetState(Guest.state == Receives && Guild.Societymaxcount > Guild.Societycount ? ButtonState.Normal
+            : ButtonState.CanClickDisabled);
         RefreshBossHp();
         ShowAwards();
     }
@@ -94,9 +97,11 @@ public sealed class UISocietyBossPanel : GUIBase
             old.Destroy();
         if (Tables.Row<GuildbossawardNode>(Math.Max(1, Guest.level)) is not { } awards)
             return;
-        foreach (var (award, what) in new[] { (awards.award_firstblood, FirstToCome), (awards.award_kill, Helped), (awards.award_partake, Came), (awards.award_num1, DidMost) })
+        foreach (var (award, what) in new[] { (awards.award_firstblood, FirstToCome), (awards.award_kill, Helped),
+            (awards.award_partake, Came), (awards.award_num1, DidMost) })
         {
-            if (award is [var thing, var count, ..] && Control.CreatPrefab(AwardRow, grid.Object, null)?.GetComponent<SocietyAwardItem>() is { } row)
+            if (award is [var thing, var count, ..]
+                && Control.CreatPrefab(AwardRow, grid.Object, null)?.GetComponent<SocietyAwardItem>() is { } row)
                 row.Info(new ItemData(thing) { Count = count, Describe = TI18N.GetLang(what) });
         }
 
@@ -167,7 +172,8 @@ public sealed class UISocietyBossPanel : GUIBase
     {
         var team = Global.societyBossFightTeam;
         if (!Global.CheckArr(team))
-            Global.GetDatasFromLocalDict(Array.Exists(Global.societyBossFightHero, static hero => hero != 0) ? Global.societyBossFightHero : Global.fightHero).CopyTo(team, 0);
+            Global.GetDatasFromLocalDict(Array.Exists(Global.societyBossFightHero, static hero => hero != 0)
+                ? Global.societyBossFightHero : Global.fightHero).CopyTo(team, 0);
         CityWays.Open(UIPanelID.UIEmbattle, OpenSourceType.societyBoss, true);
         if (Control.GetUI<UIEmbattle>(UIPanelID.UIEmbattle) is not { } choice)
             return;

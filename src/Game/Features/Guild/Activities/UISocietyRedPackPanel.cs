@@ -28,7 +28,8 @@ public sealed class RedPack
 /// <summary>Those to be opened first, and of them those that stay longest.</summary>
 public sealed class RedPackComparer : IComparer<RedPack>
 {
-    public int Compare(RedPack? x, RedPack? y) => (x!.redPackstate, -x.DissapearTime).CompareTo((y!.redPackstate, -y.DissapearTime));
+    public int Compare(RedPack? x, RedPack? y) =>
+        (x!.redPackstate, -x.DissapearTime).CompareTo((y!.redPackstate, -y.DissapearTime));
 }
 
 /// <summary>A kind of envelope that the player can hand out.</summary>
@@ -125,13 +126,16 @@ public sealed class UISocietyRedPackPanel : GUIBase
         closeBtn.onClick = () => Control.HideGUI(GetUIKey());
         Notices.Of(Tip.Find("mask")!).Click = _ => Tip.Active = false;
         SendPacks = [.. Tables.Rows<RedPackNode>()
-            .Where(static row => row is { consume.Length: > 1, reward: not null, red_packet.Length: > 1 }).Select(static row => new SendRedPack(row))];
+            .Where(static row => row is { consume.Length: > 1, reward: not null, red_packet.Length: > 1 })
+            .Select(static row => new SendRedPack(row))];
         MessageController.Instance.Send(MessageID.union_my_redpacket_info_req, C2SMessageType.ActiveWait);
         tabs.onClick = (index, _) => Choose(index);
         Choose(Collect);
     }
 
-    private static void Ask(int type) => MessageController.Instance.Send(MessageID.union_query_redpacket_list_req, new JsonMap { ["type"] = type }, C2SMessageType.ActiveWait);
+    private static void Ask(int type) =>
+        MessageController.Instance.Send(MessageID.union_query_redpacket_list_req, new JsonMap { ["type"] = type },
+            C2SMessageType.ActiveWait);
 
     private static GUISingleMultList List(SceneObject view) => view.Find<GUISingleMultList>("MultList");
 
@@ -217,7 +221,8 @@ public sealed class RedPackItem : GUISingleItemList
         Text("Had/hadlavel", TI18N.GetLang(Had));
         Text("None/nonelabel", TI18N.GetLang(state == CollectState.Dissapear ? Old : Gone));
         Object.Find<Sprite>("icon1").SpriteName = Object.Find<Sprite>("icon2").SpriteName = isDiamond ? "zuanshi" : "jinbi";
-        (Object.Find("icon1")!.Active, Object.Find("Had")!.Active) = (state == CollectState.None, state == CollectState.HadCollect);
+        (Object.Find("icon1")!.Active, Object.Find("Had")!.Active) =
+            (state == CollectState.None, state == CollectState.HadCollect);
         Object.Find("None")!.Active = state is CollectState.AllGone or CollectState.Dissapear;
         CountDown();
     }
@@ -241,13 +246,21 @@ public sealed class RedPackItem : GUISingleItemList
 /// <summary>A kind of envelope to hand out, and what the giver gets.</summary>
 public sealed class SendPackItem : GUISingleItemList
 {
-    private const int OfGold = 102385, OfDiamonds = 102384, ForSoMany = 102386, TooPoor = 102389, NoneLeft = 102477, Left = 102476;
+    private const int OfGold = 102385, OfDiamonds = 102384, ForSoMany = 102386, TooPoor = 102389, NoneLeft = 102477,
+        Left = 102476;
 
     private SendRedPack? kind;
 
     private static BagData Bag => playerData.GetInstance().baginfo;
 
-    private long Balance => kind!.bywhat switch { SendByWhat.Gold => Bag.gold, SendByWhat.Diamond => Bag.diamond, SendByWhat.RedDiamond => Bag.coupons, _ => 0 };
+    private long Balance =>
+        kind!.bywhat switch
+        {
+            SendByWhat.Gold => Bag.gold,
+            SendByWhat.Diamond => Bag.diamond,
+            SendByWhat.RedDiamond => Bag.coupons,
+            _ => 0,
+        };
 
     public override void Info(object? obj) => kind = obj as SendRedPack;
 
@@ -259,11 +272,13 @@ public sealed class SendPackItem : GUISingleItemList
             return;
         var isGold = kind.packtype == PackType.Gold;
         Text("RedName", TI18N.GetLang(isGold ? OfGold : OfDiamonds));
-        Text("icon1/des", $"{SocietyTexts.Count(kind.red_packet[1])} ({SocietyTexts.With(ForSoMany, kind.allCount.ToString(CultureInfo.InvariantCulture))})");
+        Text("icon1/des",
+            $"{SocietyTexts.Count(kind.red_packet[1])} ({SocietyTexts.With(ForSoMany, kind.allCount.ToString(CultureInfo.InvariantCulture))})");
         Text("usecount", SocietyTexts.Count(kind.consume[1]));
         Text("count", TI18N.GetLang(Left) + kind.sendcount.ToString(CultureInfo.InvariantCulture));
         Object.Find<Sprite>("icon1").SpriteName = isGold ? "jinbi" : "zuanshi";
-        Object.Find<Sprite>("useicon").SpriteName = kind.bywhat switch { SendByWhat.Gold => "jinbi", SendByWhat.Diamond => "zuanshi", _ => "hongzuantubiao" };
+        Object.Find<Sprite>("useicon").SpriteName =
+            kind.bywhat switch { SendByWhat.Gold => "jinbi", SendByWhat.Diamond => "zuanshi", _ => "hongzuantubiao" };
         Object.Find<GUISingleButton>("Sendbt").SetState(kind.sendcount > 0 ? ButtonState.Normal : ButtonState.CanClickDisabled);
 
         var grid = Object.Find<Grid>("grid");
@@ -299,6 +314,7 @@ public sealed class SendPackItem : GUISingleItemList
             return;
         }
 
-        MessageController.Instance.Send(MessageID.union_send_redpacket_req, new JsonMap { ["tId"] = kind.sendid }, C2SMessageType.ActiveWait);
+        MessageController.Instance.Send(MessageID.union_send_redpacket_req, new JsonMap { ["tId"] = kind.sendid },
+            C2SMessageType.ActiveWait);
     }
 }

@@ -19,7 +19,8 @@ public sealed class UISocietyTreePanel : GUIBase
 
     private static SocietyTree Tree => SocietyTree.Single();
 
-    protected override uint[] HearsOf => [MessageID.union_query_tree_list_ret, MessageID.union_tree_refresh_ret, MessageID.union_tree_get_ret];
+    protected override uint[] HearsOf =>
+        [MessageID.union_query_tree_list_ret, MessageID.union_tree_refresh_ret, MessageID.union_tree_get_ret];
 
     public override UIPanelID GetUIKey() => UIPanelID.UISocietyTreePanel;
 
@@ -56,7 +57,8 @@ public sealed class UISocietyTreePanel : GUIBase
     {
         base.Init();
         IsFullScreenUI = true;
-        Control.CreatPrefab(UIPanelID.UIMoney, Object, [MoneyType.SocietyCoin, MoneyType.Gold, MoneyType.Coupons, MoneyType.Diamond]);
+        Control.CreatPrefab(UIPanelID.UIMoney, Object,
+            [MoneyType.SocietyCoin, MoneyType.Gold, MoneyType.Coupons, MoneyType.Diamond]);
         place = Object.Find("Fruits")!;
         foreach (var sample in place.Children.ToArray())
             sample.Destroy();
@@ -121,11 +123,14 @@ public sealed class UISocietyTreePanel : GUIBase
             item.Show(fruit);
         }
 
-        Object.Find<Label>("Everybodys/Given").Text = Tree.Wanted == 0 ? "" : string.Format(CultureInfo.InvariantCulture, TI18N.GetLang("TreeGiven"), Math.Min(Tree.Given, Tree.Wanted), Tree.Wanted);
+        Object.Find<Label>("Everybodys/Given").Text = Tree.Wanted == 0 ? ""
+            : string.Format(CultureInfo.InvariantCulture, TI18N.GetLang("TreeGiven"), Math.Min(Tree.Given, Tree.Wanted),
+                Tree.Wanted);
         Object.Find<GUISingleProgressBar>("Everybodys/Bar").InValue(Math.Min(Tree.Given, Tree.Wanted), Math.Max(1, Tree.Wanted));
         var givers = Object.Find<Label>("Givers");
         givers.Text = Tree.Givers.Count == 0 ? "" : string.Join('\n',
-            [TI18N.GetLang("TreeGivers"), .. Tree.Givers.Select(static giver => $"{Label.Escape(giver.Name)}  [7BE07A]+{FerrowUtil.Amount(giver.Count)}[-]")]);
+            [TI18N.GetLang("TreeGivers"), .. Tree.Givers.Select(static giver =>
+                $"{Label.Escape(giver.Name)}  [7BE07A]+{FerrowUtil.Amount(giver.Count)}[-]")]);
         var plate = Object.Find("GiversPlate")!;
         plate.Active = Tree.Givers.Count > 0;
         plate.GetComponent<Sprite>()!.Height = givers.PrintedSize.Y + AroundGivers;
@@ -162,7 +167,8 @@ public sealed class UISocietyTreePanel : GUIBase
     {
         AudioController.Instance.PlayUISound("item", false, true);
         Control.ShowGUI(UIPanelID.UITaskRewardPanel, [Tree.FrultClassList.SelectMany(static fruit => fruit.award)
-            .GroupBy(static thing => thing.Id).Select(static things => new ItemData(things.Key) { Count = things.Sum(static thing => thing.Count) }).ToList()]);
+            .GroupBy(static thing => thing.Id)
+            .Select(static things => new ItemData(things.Key) { Count = things.Sum(static thing => thing.Count) }).ToList()]);
         foreach (var fruit in FrultList.Values)
             fruit.Leave();
         FrultList.Clear();
@@ -292,7 +298,8 @@ public sealed class UISocietyTreeFrultItem : Component
     internal void Leave()
     {
         SetOpen(false);
-        Object.Find("UI_gonghuibaoshu_1")!.Active = Object.Find("icon")!.Active = Object.Find("bg")!.Active = Object.Find("all")!.Active = Object.Find("holds")!.Active = false;
+        Object.Find("UI_gonghuibaoshu_1")!.Active = Object.Find("icon")!.Active = Object.Find("bg")!.Active =
+            Object.Find("all")!.Active = Object.Find("holds")!.Active = false;
         Play("UI_gonghuibaoshu_2");
         CallLater(Object.Destroy, LeavesAfter);
     }
@@ -327,10 +334,14 @@ public sealed class UISocietyTreeFrultItem : Component
         if (playerData.GetInstance().baginfo.diamond < Tree.need)
             Control.Tip(TooPoor);
         else if (CanSwap && Tree is { need: > 0, _diamondrefreshCount: 0 })
-            FerrowUtil.SecondaryConfirmation(HintBox.Instance, string.Format(CultureInfo.InvariantCulture, TI18N.GetLang("SwapForDiamonds"), Tree.need), AskForAnother, null, "取消", "确认");
+            FerrowUtil.SecondaryConfirmation(HintBox.Instance,
+                string.Format(CultureInfo.InvariantCulture, TI18N.GetLang("SwapForDiamonds"), Tree.need), AskForAnother, null,
+                "取消", "确认");
         else if (CanSwap)
             AskForAnother();
     }
 
-    private void AskForAnother() => MessageController.Instance.Send(MessageID.union_tree_refresh_req, new JsonMap { ["id"] = (long)frult.index }, C2SMessageType.ActiveWait);
+    private void AskForAnother() =>
+        MessageController.Instance.Send(MessageID.union_tree_refresh_req, new JsonMap { ["id"] = (long)frult.index },
+            C2SMessageType.ActiveWait);
 }

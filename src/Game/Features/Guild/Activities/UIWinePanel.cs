@@ -49,7 +49,8 @@ public sealed class UIWinePanel : GUIBase
     protected override void Init()
     {
         base.Init();
-        Control.CreatPrefab(UIPanelID.UIMoney, Object, [MoneyType.SocietyCoin, MoneyType.Gold, MoneyType.Coupons, MoneyType.Diamond]);
+        Control.CreatPrefab(UIPanelID.UIMoney, Object,
+            [MoneyType.SocietyCoin, MoneyType.Gold, MoneyType.Coupons, MoneyType.Diamond]);
         tip = Object.Find("Tip")!;
         backBtn.onClick = () => Control.HideGUI(GetUIKey());
         nowIcon.onClick = () => RefreshTipPanel(Drinks.Left > 0 ? Drinks.winenode : null, true);
@@ -91,7 +92,8 @@ public sealed class UIWinePanel : GUIBase
         var isWorking = Drinks.Left > 0;
         var glass = nowIcon.Sprite;
         (glass.Atlas, glass.SpriteName) = isWorking
-            ? (tip.Find<Sprite>("Icon").Atlas, Drinks.winenode!.icon ?? "") : (ResourceManager.Instance.GetUIAtlas("Social"), NoDrink);
+            ? (tip.Find<Sprite>("Icon").Atlas, Drinks.winenode!.icon ?? "")
+            : (ResourceManager.Instance.GetUIAtlas("Social"), NoDrink);
         Object.Find("UI_gonghui_ef")!.Active = isWorking;
     }
 
@@ -105,7 +107,8 @@ public sealed class UIWinePanel : GUIBase
             return;
         }
 
-        MessageController.Instance.Send(MessageID.union_alcohol_use_req, new JsonMap { ["alcohol_id"] = wine.wineid }, C2SMessageType.ActiveWait);
+        MessageController.Instance.Send(MessageID.union_alcohol_use_req, new JsonMap { ["alcohol_id"] = wine.wineid },
+            C2SMessageType.ActiveWait);
         tip.Active = false;
     }
 }

@@ -49,7 +49,8 @@ public sealed class HeroAttriUpgradeModule : GUIBase
         Control.HideGUI(GetUIKey());
     }
 
-    public void ClearCacheUIData() => (curType, delayTime, preHeroAttriList, curHeroAttriList) = (HeroAttriUpgradeType.None, 0, null, null);
+    public void ClearCacheUIData() =>
+        (curType, delayTime, preHeroAttriList, curHeroAttriList) = (HeroAttriUpgradeType.None, 0, null, null);
 
     public void ShowEffect(bool isShow)
     {
@@ -86,7 +87,8 @@ public sealed class HeroAttriUpgradeModule : GUIBase
             all.Add(row.Find<Label>("all"));
         }
 
-        foreach (var path in new[] { "StaticSprite/HeroArrow", "HeroCurrentData/FightLabel", "HeroCurrentData/atk", "HeroNextData/FightLabel" })
+        foreach (var path in new[] { "StaticSprite/HeroArrow", "HeroCurrentData/FightLabel", "HeroCurrentData/atk",
+            "HeroNextData/FightLabel" })
         {
             changeTra.Add(Object.Find(path)!);
             changePos.Add(changeTra[^1].LocalPosition);
@@ -98,7 +100,8 @@ public sealed class HeroAttriUpgradeModule : GUIBase
         SetDepthToTop();
         ShowEffect(false);
         foreach (var (i, label) in attrName.Index())
-            label.Text = TI18N.GetLang(FirstName + i) + (curType == HeroAttriUpgradeType.BreakThroughType ? "" : TI18N.GetLang(PerLevel));
+            label.Text = TI18N.GetLang(FirstName + i)
+                + (curType == HeroAttriUpgradeType.BreakThroughType ? "" : TI18N.GetLang(PerLevel));
         Object.Find<Label>("HeroCurrentData/atk").Text = TI18N.GetLang(101535);
         heroAttriTypeSpri.SpriteName = GetTitleSpriNameByType(curType);
         if (preHeroAttriList is not { } before || curHeroAttriList is not { } after)
@@ -166,7 +169,8 @@ public sealed class HeroAttriUpgradeModule : GUIBase
     {
         Object.Find<Sprite>("Side").Width = PageWidth;
         Object.Find<Sprite>("Table").Width = TableWidth;
-        foreach (var part in Object.Children.Where(part => part != grid && part.Name is not ("MaskBg" or "Header" or "Title")).Concat(grid.Children).ToList())
+        foreach (var part in Object.Children.Where(part => part != grid && part.Name is not ("MaskBg" or "Header" or "Title"))
+            .Concat(grid.Children).ToList())
             part.LocalPosition += ToPage;
     }
 
@@ -180,7 +184,8 @@ public sealed class HeroAttriUpgradeModule : GUIBase
         // Growth of a level has a fraction: it stands still, as it is.
         static void Run(Label label, string? from, string? to)
         {
-            if (from == to || !long.TryParse(from, CultureInfo.InvariantCulture, out var first) || !long.TryParse(to, CultureInfo.InvariantCulture, out var last))
+            if (from == to || !long.TryParse(from, CultureInfo.InvariantCulture, out var first)
+                || !long.TryParse(to, CultureInfo.InvariantCulture, out var last))
                 return;
             CountUp.Show(label, first, isCounting: false);
             CountUp.Show(label, last, isCounting: true);

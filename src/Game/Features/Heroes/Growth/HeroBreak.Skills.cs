@@ -17,7 +17,8 @@ public sealed partial class HeroBreak
     private Sprite IconSp;
 
     /// <summary>Tells about a skill in a window beside its row.</summary>
-    public void OnTipClick(HeroPassiveAttrNode skill, HeroPassiveAttrlevelNode? level, HeroPassiveData hero, int index, string levelText, bool isOpen)
+    public void OnTipClick(HeroPassiveAttrNode skill, HeroPassiveAttrlevelNode? level, HeroPassiveData hero, int index,
+        string levelText, bool isOpen)
     {
         skillTipPanel.Active = mask.Active = true;
         skillTipPanel.LocalPosition = new(0, index * TipStep, 0);
@@ -26,7 +27,8 @@ public sealed partial class HeroBreak
     }
 
     /// <summary>Brings an open window up to date.</summary>
-    public void OnTipClick(HeroPassiveAttrNode skill, HeroPassiveAttrlevelNode? level, HeroPassiveData hero, int index, string levelText, bool isOpen,
+    public void OnTipClick(HeroPassiveAttrNode skill, HeroPassiveAttrlevelNode? level, HeroPassiveData hero, int index,
+        string levelText, bool isOpen,
         bool isRaised)
     {
         if (skillTipPanel.Active)

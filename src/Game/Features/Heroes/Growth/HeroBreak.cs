@@ -145,7 +145,8 @@ public sealed partial class HeroBreak : GUIBase
             star.SpriteName = i < hero.star ? "xing" : "xing-hui";
         starUpHero = Tables.Row<UpgradeRarityConsumeNode>(row.rarity);
         var isComplete = hero.star >= GameLibrary.HeroStar;
-        risingStarBtn.state = hero.isHas && currentSoul >= Stones && Player.baginfo.gold >= Gold ? ButtonState.Normal : ButtonState.CanClickDisabled;
+        risingStarBtn.state = hero.isHas && currentSoul >= Stones && Player.baginfo.gold >= Gold ? ButtonState.Normal
+            : ButtonState.CanClickDisabled;
         risingStarBtn.Object.Active = goldLabel.Object.Active = goldIcon.Active = !isComplete;
         starDes.text = $"[90c7fe]{hero.star}{TI18N.GetLang(isComplete ? 100222 : 100218)}";
         haveSoulLabel.text = TI18N.GetLang(100219) + currentSoul;

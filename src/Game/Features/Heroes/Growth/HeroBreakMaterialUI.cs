@@ -80,7 +80,8 @@ public sealed class HeroBreakMaterialUI : Component
     private void OnMissingClick()
     {
         if (CurItemData is { } item)
-            CityWays.OpenBeside(UIPanelID.UIGoodsGetWayPanel, item.Id, UIPanelID.UIHeroDetail, new object?[] { GradeTab, HeroType.All, curHeroId });
+            CityWays.OpenBeside(UIPanelID.UIGoodsGetWayPanel, item.Id, UIPanelID.UIHeroDetail,
+                new object?[] { GradeTab, HeroType.All, curHeroId });
     }
 
     /// <summary>Of gear, the player chooses the copy that goes.</summary>

@@ -49,7 +49,8 @@ public sealed partial class HeroThrough : GUIBase
     private HeroAttrNode? Next => _curHeroAttriData is { next_grade: not 0 and var next }
         ? Tables.Row<HeroAttrNode>(next) : null;
 
-    protected override uint[] HearsOf => [MessageID.common_break_through_hero_ret, MessageID.new_equip_list_ret, MessageID.common_query_hero_attrib_ret];
+    protected override uint[] HearsOf =>
+        [MessageID.common_break_through_hero_ret, MessageID.new_equip_list_ret, MessageID.common_query_hero_attrib_ret];
 
     public override UIPanelID GetUIKey() => UIPanelID.HeroThrough;
 
@@ -141,7 +142,8 @@ public sealed partial class HeroThrough : GUIBase
             ClientSendDataMgr.GetSingle().GetHeroSend().SendEquipList();
         ShowCost(hero, row);
         var isTop = row.next_grade == 0;
-        breakThroughBtn.state = isTop ? ButtonState.Disabled : CanPromote(hero) ? ButtonState.Normal : ButtonState.CanClickDisabled;
+        breakThroughBtn.state = isTop ? ButtonState.Disabled : CanPromote(hero) ? ButtonState.Normal
+            : ButtonState.CanClickDisabled;
         _HeroAttrParPoint.Active = !isTop;
         _gradeMaxLvTip.Active = isTop;
         ShowPlain(hero);
@@ -163,7 +165,8 @@ public sealed partial class HeroThrough : GUIBase
     }
 
     /// <summary>Level, gold and materials are there.</summary>
-    private bool CanPromote(HeroData hero) => Next is { } next && hero.isHas && hero.lvl >= next.break_lv && Player.baginfo.gold >= next.break_gold
+    private bool CanPromote(HeroData hero) =>
+        Next is { } next && hero.isHas && hero.lvl >= next.break_lv && Player.baginfo.gold >= next.break_gold
         && _breakMaterList.TrueForAll(static slot => slot.CurItemData == null || slot.IsMateriEnough);
 
     private void ShowCost(HeroData hero, HeroAttrNode row)
@@ -207,7 +210,8 @@ public sealed partial class HeroThrough : GUIBase
         for (var i = 0; i < _breakMaterList.Count; i++)
         {
             var isUsed = i < (materials?.GetLength(0) ?? 0) && materials![i, 0] != -1 && materials[i, 1] != -1;
-            _breakMaterList[i].SetMaterialUIData(isUsed ? materials![i, 0] : 0, isUsed ? materials![i, 1] : 0, _curHeroData, isUsed);
+            _breakMaterList[i].SetMaterialUIData(isUsed ? materials![i, 0] : 0, isUsed ? materials![i, 1] : 0, _curHeroData,
+                isUsed);
         }
     }
 
@@ -235,7 +239,8 @@ public sealed partial class HeroThrough : GUIBase
         if (hero.lvl < next.break_lv)
             Control.Tip(TI18N.GetLang(100253) + next.break_lv + TI18N.GetLang(100254));
         else if (missing.Count > 0)
-            Control.Tip(TI18N.GetLang(100255) + string.Concat(missing.Select(static slot => $"[{slot.CurItemData!.Node.name}],")) + TI18N.GetLang(100256));
+            Control.Tip(TI18N.GetLang(100255) + string.Concat(missing.Select(static slot => $"[{slot.CurItemData!.Node.name}],"))
+                + TI18N.GetLang(100256));
         else if (Player.baginfo.gold < next.break_gold)
             FerrowUtil.ShowNeedGold(null);
         else
@@ -251,7 +256,8 @@ public sealed partial class HeroThrough : GUIBase
         promised = Next is { } next ? ValuesOf(hero, next) : [];
         ClientSendDataMgr.GetSingle().GetHeroSend().SendBreakThrough(hero.id, equipMaterialList.Select(static slot => new JsonMap
         {
-            ["equipid"] = slot.CurItemData!.Id, ["equip_heroid"] = slot.EquipHeroId, ["equip_siteid"] = (long)slot.CurItemData.Node.place,
+            ["equipid"] = slot.CurItemData!.Id, ["equip_heroid"] = slot.EquipHeroId,
+            ["equip_siteid"] = (long)slot.CurItemData.Node.place,
         }));
         SublineTaskManager.Instance.Leave();
     }

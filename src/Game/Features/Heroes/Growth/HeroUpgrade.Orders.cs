@@ -66,10 +66,14 @@ public sealed partial class HeroUpgrade
         wanted = 0;
     }
 
-    /// <summary>What to drink for missing experience: the first bowls that are enough, else those that hold most. Null when nothing is missing, or left.</summary>
+    /// <summary>
+    /// What to drink for missing experience: the first bowls that are enough, else those that hold most. Null when nothing is
+    /// missing, or left.
+    /// </summary>
     private (ItemData Flask, int Count)? Flasks(long missing)
     {
-        if (missing <= 0 || (expItemList.Find(item => Held(item) >= missing) ?? expItemList.MaxBy(Held)) is not { Node.exp_gain: > 0 } flask)
+        if (missing <= 0 || (expItemList.Find(item => Held(item) >= missing) ?? expItemList.MaxBy(Held))
+            is not { Node.exp_gain: > 0 } flask)
             return null;
         var gain = (long)flask.Node.exp_gain;
         return (flask, (int)Math.Min(ItemLook.Owned(flask), (missing + gain - 1) / gain));

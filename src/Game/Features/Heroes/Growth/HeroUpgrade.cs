@@ -13,7 +13,8 @@ public sealed partial class HeroUpgrade : GUIBase
     /// <summary>The hero whom a side task sends here.</summary>
     private const long GuidedHero = 201000900;
 
-    private static readonly AttrType[] Shown = [AttrType.hp, AttrType.attack, AttrType.magic, AttrType.armor, AttrType.magic_resist];
+    private static readonly AttrType[] Shown =
+        [AttrType.hp, AttrType.attack, AttrType.magic, AttrType.armor, AttrType.magic_resist];
 
     public static HeroUpgrade? instance;
 
@@ -107,7 +108,8 @@ public sealed partial class HeroUpgrade : GUIBase
     {
         (usualUse, usualDes) = (use.text, des.text);
         plain = Object.Find("Plain")!;
-        details = [.. new[] { "Upgradenumlab", "Empty", "grid", "PoolPlate", "PoolLabel", "Explbl", "PoolLine", "NamePlate", "NameLabel", "HeroType" }.Select(name => Object.Find(name)!)];
+        details = [.. new[] { "Upgradenumlab", "Empty", "grid", "PoolPlate", "PoolLabel", "Explbl", "PoolLine", "NamePlate",
+            "NameLabel", "HeroType" }.Select(name => Object.Find(name)!)];
         besideAll = btnUpgrade.Object.LocalPosition;
         btnUpgrade.onClick = OnUpgradeClick;
         OneBtnUpgrade.onClick = OnOneBtnUpgradeClick;
@@ -187,13 +189,15 @@ public sealed partial class HeroUpgrade : GUIBase
         heroType.spriteName = HeroAttributeData.Instance.GetHeroType(hero.node?.rarity ?? 0);
         var most = hero.MaxExps;
         expBar.text = $"{FerrowUtil.Amount(hero.exps)}/{FerrowUtil.Amount(most)}";
-        expBar.Object.GetOrAddComponent<FillUp>().Show(most > 0 ? (float)hero.exps / most : 0, isSame ? hero.lvl - last.Level : 0, isSame);
+        expBar.Object.GetOrAddComponent<FillUp>()
+            .Show(most > 0 ? (float)hero.exps / most : 0, isSame ? hero.lvl - last.Level : 0, isSame);
         var pool = Player.selfData.expPool;
         CountUp.Show(Explbl.Label!, pool, isSame);
         var account = Tables.Row<PlayerLevelUpNode>(Player.selfData.level);
         var isAtLimit = hero.useServerAttr && hero.lvl >= account?.heroLvLimit;
         (use.text, des.text) = isAtLimit ? (AtLimit(hero), AtLimit(hero)) : (usualUse, usualDes);
-        btnUpgrade.state = OneBtnUpgrade.state = hero.useServerAttr && hero.lvl < account?.heroLvLimit && HeroNews.Experience >= Needed(hero)
+        btnUpgrade.state = OneBtnUpgrade.state = hero.useServerAttr && hero.lvl < account?.heroLvLimit
+            && HeroNews.Experience >= Needed(hero)
             ? ButtonState.Normal : ButtonState.CanClickDisabled;
         Upgradenumlab.text = TI18N.GetLang(100268) + Ready(hero) + TI18N.GetLang(100269);
         Upgradenumlab.SetLabelConfig(100268);
@@ -212,7 +216,10 @@ public sealed partial class HeroUpgrade : GUIBase
         multList.Info([.. expItemList]);
     }
 
-    /// <summary>Who is new reads what the next level does in fights, and what it costs; ten levels at once are offered once there are several.</summary>
+    /// <summary>
+    /// Who is new reads what the next level does in fights, and what it costs; ten levels at once are offered once there are
+    /// several.
+    /// </summary>
     private void ShowPlain(HeroData hero)
     {
         var isPlain = UI_Setting.IsQuiet && hero.useServerAttr;
@@ -232,7 +239,8 @@ public sealed partial class HeroUpgrade : GUIBase
         var (cost, why) = (plain.Find("Cost")!, plain.Find("Why")!);
         var price = isReady ? Flasks(Needed(hero) - Player.selfData.expPool) : null;
         (cost.Active, why.Active) = (price != null, price == null);
-        why.GetComponent<Label>()!.Text = isReady ? TI18N.GetLang("BrothLeft") : isAtLimit || expItemList.Count == 0 ? des.text : TI18N.GetLang("BrothTooLittle");
+        why.GetComponent<Label>()!.Text = isReady ? TI18N.GetLang("BrothLeft") : isAtLimit || expItemList.Count == 0 ? des.text
+            : TI18N.GetLang("BrothTooLittle");
         if (price is not var (flask, count))
             return;
         ItemLook.DrawIcon(cost.Find<Sprite>("Icon"), flask);
@@ -255,7 +263,8 @@ public sealed partial class HeroUpgrade : GUIBase
                 continue;
             }
 
-            CountUp.Show(value[i], AttributeAt(hd, row, i, hd.lvl), isCounting, static number => number == 0 ? " " : Text(number));
+            CountUp.Show(value[i], AttributeAt(hd, row, i, hd.lvl), isCounting,
+                static number => number == 0 ? " " : Text(number));
             CountUp.Show(valueafter[i], AttributeAt(hd, row, i, next), isCounting);
 
             var line = value[i].Object.Parent!;

@@ -150,7 +150,8 @@ public sealed class UpgradePanel : GUIBase
             SprIcon.SpriteName = skin.iconName;
         }
 
-        Open(new HeroData1 { Name = vo?.name() ?? "", Lv = play.Level, ExpMax = play.Level * ExpPerLevel, ExpNow = play.CurrentExp });
+        Open(new HeroData1 { Name = vo?.name() ?? "", Lv = play.Level, ExpMax = play.Level * ExpPerLevel,
+            ExpNow = play.CurrentExp });
     }
 
     private void Open(HeroData1 hero)

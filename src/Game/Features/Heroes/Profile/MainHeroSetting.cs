@@ -81,7 +81,8 @@ public sealed class MainHeroSetting : GUIBase
         herodataLists =
         [
             .. Player.herodataList.OrderByDescending(static hero => hero.id == GameLibrary.mainPlayer)
-                .ThenBy(static hero => hero.node?.describe?.value?.Contains((int)HeroDescribe.Auxiliary) == true).ThenByDescending(static hero => hero.fc),
+                .ThenBy(static hero => hero.node?.describe?.value?.Contains((int)HeroDescribe.Auxiliary) == true)
+                .ThenByDescending(static hero => hero.fc),
         ];
         multList.InSize(herodataLists.Count, Columns);
         multList.Info([.. herodataLists]);

@@ -53,7 +53,8 @@ public sealed class ModelData
             }
 
             modelNode = row;
-            modelParameterId = row.modelDataType?.Length > (int)modelDataType ? row.modelDataType[(int)modelDataType] : modelParameterId;
+            modelParameterId = row.modelDataType?.Length > (int)modelDataType ? row.modelDataType[(int)modelDataType]
+                : modelParameterId;
         }
     }
 

@@ -98,7 +98,8 @@ public sealed partial class UICreateName : GUIBase
         nicknameInput.defaultText = TI18N.GetLang("UIChangeNameLCinputTipLabel");
         if (Mirroring.CoverUIByHorizontally && nicknameInput.GetComponent<TextInput>() is { } field)
             field.Limit = LongestArabicName;
-        nicknameInput.onClick = static () => BuriedPointMgr.BuriedPointCall(ModuleType.CreateRole, ModuleInstructType.NameInputCli, true);
+        nicknameInput.onClick = static () =>
+            BuriedPointMgr.BuriedPointCall(ModuleType.CreateRole, ModuleInstructType.NameInputCli, true);
         confirmBtn.onClick = OnConfirm;
         backBtn.onClick = OnBack;
         randomBtn.onClick = () =>
@@ -228,7 +229,8 @@ public static class PlayerNames
     public static string Draw(bool withSign)
     {
         var parts = Parts();
-        return parts.Exists(static p => !string.IsNullOrEmpty(p.name) || !string.IsNullOrEmpty(p.sign) || !string.IsNullOrEmpty(p.surname))
+        return parts.Exists(static p =>
+            !string.IsNullOrEmpty(p.name) || !string.IsNullOrEmpty(p.sign) || !string.IsNullOrEmpty(p.surname))
             ? Any().name + (withSign ? Any().sign : " ") + Any().surname
             : "";
 

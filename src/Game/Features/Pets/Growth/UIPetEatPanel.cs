@@ -29,7 +29,8 @@ public sealed class UIPetEatPanel : GUIBase
     {
         if (info == null || eatItem?.Node.pet_exp is not (> 0 and var each))
             return info?.lv ?? 0;
-        var (total, needed, most) = (info.currExp + info.expPool + currentCount * each, 0, playerData.GetInstance().selfData.level);
+        var (total, needed, most) = (info.currExp + info.expPool + currentCount * each, 0,
+            playerData.GetInstance().selfData.level);
         for (int level = info.lv; level <= most; level++)
         {
             needed += SumExp(level, level);

@@ -235,7 +235,8 @@ public sealed class MountHeroViewItem : GUISingleItemList
     public override void Info(object? obj)
     {
         heroID = FerrowUtil.StringToLong(obj as string ?? "");
-        if (DatasManager.Instance.GetData<HeroPbData>(heroID) is not { } row || GameLibrary.GetDefaultHeroSkin(row) is not { } skin)
+        if (DatasManager.Instance.GetData<HeroPbData>(heroID) is not { } row
+            || GameLibrary.GetDefaultHeroSkin(row) is not { } skin)
             return;
         var own = playerData.GetInstance().GetHeroDataByID(heroID);
         (icon.Atlas, icon.SpriteName) = (ResourceManager.Instance.GetUIAtlas(skin.headIconAtlas), skin.iconName);

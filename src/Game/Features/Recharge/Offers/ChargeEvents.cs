@@ -11,7 +11,8 @@ public abstract class MonthActivityBase(int viewType, string list, string patter
     /// <summary>Something was bought: the open event asks how it stands now.</summary>
     public static void RefreshOpen()
     {
-        foreach (var id in (ReadOnlySpan<UIPanelID>)[UIPanelID.UIChargeMonthActivity, UIPanelID.UIChargeWeekActivity, UIPanelID.UIChargeDayActivity])
+        foreach (var id in (ReadOnlySpan<UIPanelID>)[UIPanelID.UIChargeMonthActivity, UIPanelID.UIChargeWeekActivity,
+            UIPanelID.UIChargeDayActivity])
         {
             if (Control.GetUI<MonthActivityBase>(id) is { Object.ActiveInTree: true } open)
                 open.Refresh();
@@ -33,9 +34,12 @@ public abstract class MonthActivityBase(int viewType, string list, string patter
         Refresh();
     }
 
-    private void Refresh() => RewardClaim.Ask(MessageID.common_surprise_event_recharge_product_recharge_state_req, new JsonMap { ["type"] = viewType }, reply =>
+    private void Refresh() =>
+        RewardClaim.Ask(MessageID.common_surprise_event_recharge_product_recharge_state_req, new JsonMap { ["type"] = viewType },
+            reply =>
     {
-        if (this == null || QvDataNodeTable<ActivityStartRewardNode>.GetSingleton().DataNodeList?.Values.FirstOrDefault(entry => entry.type == viewType) is not { } sale)
+        if (this == null || QvDataNodeTable<ActivityStartRewardNode>.GetSingleton().DataNodeList?.Values.FirstOrDefault(entry =>
+            entry.type == viewType) is not { } sale)
             return;
         var states = (reply.GetValueOrDefault("state") as JsonMap)?.GetValueOrDefault($"type{viewType}") as JsonMap ?? [];
         var packs = (sale.matterList ?? []).Select((id, at) => (Product: Tables.Row<ReChargeNode>(id),
@@ -54,19 +58,25 @@ public abstract class MonthActivityBase(int viewType, string list, string patter
 }
 
 /// <summary>This month's packs.</summary>
-public sealed class MonthChargeActivtyPanel() : MonthActivityBase(9, "Scroll View/Grid", "accumulativeItemPrefab", MessageID.common_surprise_event_every_month_recharge_get_reward_req)
+public sealed class MonthChargeActivtyPanel()
+    : MonthActivityBase(9, "Scroll View/Grid", "accumulativeItemPrefab",
+        MessageID.common_surprise_event_every_month_recharge_get_reward_req)
 {
     public override UIPanelID GetUIKey() => UIPanelID.UIChargeMonthActivity;
 }
 
 /// <summary>This week's packs.</summary>
-public sealed class WeekChargeActivity() : MonthActivityBase(10, "Scroll View/Grid", "accumulativeItemPrefab", MessageID.common_surprise_event_every_week_recharge_get_reward_req)
+public sealed class WeekChargeActivity()
+    : MonthActivityBase(10, "Scroll View/Grid", "accumulativeItemPrefab",
+        MessageID.common_surprise_event_every_week_recharge_get_reward_req)
 {
     public override UIPanelID GetUIKey() => UIPanelID.UIChargeWeekActivity;
 }
 
 /// <summary>Today's packs.</summary>
-public sealed class RecommendChargeActiivity() : MonthActivityBase(11, "BigScroll View/Grid", "singleChargeItemPrefab", MessageID.common_surprise_event_every_day_recharge_get_reward_req)
+public sealed class RecommendChargeActiivity()
+    : MonthActivityBase(11, "BigScroll View/Grid", "singleChargeItemPrefab",
+        MessageID.common_surprise_event_every_day_recharge_get_reward_req)
 {
     public override UIPanelID GetUIKey() => UIPanelID.UIChargeDayActivity;
 }

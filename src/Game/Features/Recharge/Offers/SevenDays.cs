@@ -2,7 +2,10 @@ using Harbour.Engine;
 
 namespace Harbour.Game;
 
-/// <summary>What was topped up and spent in the player's first week, and how its rewards stand. Those go by their place in the table, from 1 on.</summary>
+/// <summary>
+/// What was topped up and spent in the player's first week, and how its rewards stand. Those go by their place in the table, from
+/// 1 on.
+/// </summary>
 [PerAccount]
 public sealed class SevenDayModel
 {
@@ -27,22 +30,26 @@ public sealed class SevenDayModel
 
     /// <summary>Asks the server how things stand.</summary>
     internal static void Ask(bool isSpending, Action done) =>
-        RewardClaim.Ask(isSpending ? MessageID.server_open_consumption_list_req : MessageID.server_open_recharge_list_req, [], reply =>
+        RewardClaim.Ask(isSpending ? MessageID.server_open_consumption_list_req : MessageID.server_open_recharge_list_req, [],
+            reply =>
         {
             Of(isSpending).Take(reply);
             done();
         }, success: Done);
 
     internal static void Claim(bool isSpending, int place, Action done, Action refused) =>
-        RewardClaim.Ask(isSpending ? MessageID.server_open_consumption_reward_req : MessageID.server_open_recharge_reward_req, new JsonMap { ["id"] = place },
+        RewardClaim.Ask(isSpending ? MessageID.server_open_consumption_reward_req : MessageID.server_open_recharge_reward_req,
+            new JsonMap { ["id"] = place },
             _ => done(), refused, Done);
 
-    internal GetState StateOf(int place) => CompList.Contains(place) ? GetState.AlreadyGet : CanList.Contains(place) ? GetState.Get : GetState.NotGet;
+    internal GetState StateOf(int place) =>
+        CompList.Contains(place) ? GetState.AlreadyGet : CanList.Contains(place) ? GetState.Get : GetState.NotGet;
 
     private void Take(JsonMap reply)
     {
         (CantList, CanList, CompList) = (Places("list1"), Places("list2"), Places("list3"));
-        (rechargeAllNum, IsOpen) = (AscertainUtil.TryGetLong(reply, "count", 0), AscertainUtil.TryGetInt(reply, "isOpen", 1) != 0);
+        (rechargeAllNum, IsOpen) = (AscertainUtil.TryGetLong(reply, "count", 0),
+            AscertainUtil.TryGetInt(reply, "isOpen", 1) != 0);
 
         int[] Places(string key) => reply.GetValueOrDefault(key) as int[] ?? [];
     }
@@ -114,7 +121,9 @@ public sealed class sevenDayChargeItem : Component
         var (sum, state, things) = (model.rechargeAllNum, model.StateOf(place), RewardClaim.Things(row.rewardItem));
         Object.Find<Label>("Des").Text = string.Concat(
             [Quiet, TI18N.GetLang(100050), Bright, FerrowUtil.Amount(sum), Quiet, TI18N.GetLang(100051), "\n\n",
-                TI18N.GetLang(100052), "(", Bright, $"{FerrowUtil.Amount(Math.Min(sum, row.condition))}/{FerrowUtil.Amount(row.condition)}", Quiet, TI18N.GetLang(100053)]);
+                TI18N.GetLang(100052), "(", Bright,
+                    $"{FerrowUtil.Amount(Math.Min(sum, row.condition))}/{FerrowUtil.Amount(row.condition)}", Quiet,
+                    TI18N.GetLang(100053)]);
         GreatIcon(things);
         Object.Find("AllReadyGet")!.Active = state == GetState.AlreadyGet;
         var button = Object.Find<GUISingleButton>("GetBtn");

@@ -21,7 +21,8 @@ public sealed class UIFirstChargePanel
             shrink.Finished = CloseUI;
             shrink.PlayReverse();
         };
-        Button("ChargeBG/ReceiveBtn").onClick = static () => ClientSendDataMgr.GetSingle().GetRechargeSend().SendReceiveFirstChargeReward();
+        Button("ChargeBG/ReceiveBtn").onClick = static () =>
+            ClientSendDataMgr.GetSingle().GetRechargeSend().SendReceiveFirstChargeReward();
         Button("ChargeBG/GoChargeBtn").onClick = () =>
         {
             BuriedPointMgr.BuriedPointCall(ModuleType.MainInterface, ModuleInstructType.FirstChargeBtn_GotoCharge, false);

@@ -29,7 +29,8 @@ public sealed class UIResultLottery : GUIBase
     private SceneObject opening;
 
     /// <summary>The bell rings, or somebody who came is being greeted.</summary>
-    internal static bool IsRevealing => instance.Alive() is { opening.Active: true } || UILottryHeroEffect.instance.Alive() is { Object.ActiveInTree: true };
+    internal static bool IsRevealing =>
+        instance.Alive() is { opening.Active: true } || UILottryHeroEffect.instance.Alive() is { Object.ActiveInTree: true };
 
     private MoneyType Tickets => GetMoneyTypeFromLotteryType(mLotteryType);
 
@@ -95,7 +96,9 @@ public sealed class UIResultLottery : GUIBase
         CallLater(EnableBuyButton, RepeatSeconds);
     }
 
-    /// <summary>Somebody new who came alone has been met: the page that would show them again goes, and the bell can be rung again.</summary>
+    /// <summary>
+    /// Somebody new who came alone has been met: the page that would show them again goes, and the bell can be rung again.
+    /// </summary>
     internal void GoOnAfterGreeting()
     {
         if (LotteryInfoModel.Instance.itemList is [{ IsConverted: false }])

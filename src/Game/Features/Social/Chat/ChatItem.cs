@@ -122,7 +122,8 @@ public sealed class ChatItem : GUISingleItemList
     {
         SetChannel(otherSprite, line);
         if (DatasManager.Instance.GetData<SkinData>((int)line.HeadId) is { } skin)
-            (otherIcon.AtlasName, otherIcon.spriteName) = (ResourceManager.Instance.GetUIAtlas(skin.headIconAtlas), skin.iconName);
+            (otherIcon.AtlasName, otherIcon.spriteName) =
+                (ResourceManager.Instance.GetUIAtlas(skin.headIconAtlas), skin.iconName);
         otherPlayerName.text = ChatText.Name(line.NickName);
         otherVipbg.text = $"VIP {line.Vip}";
         otherVipbg.Object.Active = line.Vip > 0;
@@ -153,7 +154,8 @@ public sealed class ChatItem : GUISingleItemList
         var bubble = isOwn ? mContainerVoice : otherContainerVoice;
         (fileid, runIcon) = (line.gvFileId, isOwn ? mVoice : otherVoice);
         bubble.width = (int)Math.Clamp(line.gvFileTime * WidthOfSecond, 0, LongestVoice) + ShortestVoice;
-        bubble.text = line.gvFileTime.ToString("0.0", CultureInfo.InvariantCulture) + TI18N.GetLang(isOwn ? OwnSeconds : SecondsOfOthers);
+        bubble.text = line.gvFileTime.ToString("0.0", CultureInfo.InvariantCulture)
+            + TI18N.GetLang(isOwn ? OwnSeconds : SecondsOfOthers);
     }
 
     private void SetChannel(GUISingleSprite badge, ChatData line)
@@ -190,7 +192,8 @@ public sealed class ChatItem : GUISingleItemList
         GameObjectExtending.SetObjParent(card, Object);
         (card.LocalScale, card.LocalPosition) = (new Vector3(CardScale), isOwn ? OwnCard : CardOfOthers);
         otherContent.Object.Active = mContent.Object.Active = false;
-        if (int.TryParse(line.ChatContent, CultureInfo.InvariantCulture, out var fight) && card.GetComponent<UIChatAbattoirItem>() is { } shown)
+        if (int.TryParse(line.ChatContent, CultureInfo.InvariantCulture, out var fight)
+            && card.GetComponent<UIChatAbattoirItem>() is { } shown)
             waiting = StartRoutine(SetChat(fight, line.Id, shown));
     }
 
@@ -220,7 +223,8 @@ public sealed class MainChatIem : GUISingleItemList
 {
     private static readonly Dictionary<ChatType, (string Colour, int Text)> Channels = new()
     {
-        [ChatType.WorldChat] = ("fdee03", 100550), [ChatType.SocietyChat] = ("0dd0f7", 100551), [ChatType.PrivateChat] = ("db4bff", 100552),
+        [ChatType.WorldChat] = ("fdee03", 100550), [ChatType.SocietyChat] = ("0dd0f7", 100551),
+        [ChatType.PrivateChat] = ("db4bff", 100552),
     };
 
     public Sprite qiPao;

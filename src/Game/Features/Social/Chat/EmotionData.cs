@@ -47,7 +47,8 @@ public sealed partial class EmotionData
     }
 
     /// <summary>The row of a code such as "{2011}".</summary>
-    public static ExpressionNode? FindFace(string code) => int.TryParse(GetSpriteId(code), CultureInfo.InvariantCulture, out var id)
+    public static ExpressionNode? FindFace(string code) =>
+        int.TryParse(GetSpriteId(code), CultureInfo.InvariantCulture, out var id)
         ? Tables.Row<ExpressionNode>(id)
         : null;
 

@@ -45,8 +45,10 @@ public sealed class UIChatAbattoirItem : GUISingleItemList
     protected override void InitItem()
     {
         base.InitItem();
-        (isWinSp, isAttackTagSp, isUpStateSp, icon) = (Part<Sprite>("IsWinSp"), Part<Sprite>("IsAttackTagSp"), Part<Sprite>("IsUpStateSp"), Part<Sprite>("IconSp"));
-        (IsStateLab, lvLab, nameLab, timeLab) = (Part<Label>("IsStateLab"), Part<Label>("LvLab"), Part<Label>("NameLab"), Part<Label>("TimeLab"));
+        (isWinSp, isAttackTagSp, isUpStateSp, icon) =
+            (Part<Sprite>("IsWinSp"), Part<Sprite>("IsAttackTagSp"), Part<Sprite>("IsUpStateSp"), Part<Sprite>("IconSp"));
+        (IsStateLab, lvLab, nameLab, timeLab) =
+            (Part<Label>("IsStateLab"), Part<Label>("LvLab"), Part<Label>("NameLab"), Part<Label>("TimeLab"));
         replayBtn.onClick = OnReplayEvent;
         A_Sprite!.Alpha = 0;
 

@@ -58,7 +58,8 @@ public sealed partial class UIChatPanel
 
     public void RefreshHorbCount()
     {
-        (smallHorbCount, bigHorbCount) = (GoodsDataOperation.Instance.GetItemCountById(SmallHorn), GoodsDataOperation.Instance.GetItemCountById(BigHorn));
+        (smallHorbCount, bigHorbCount) = (GoodsDataOperation.Instance.GetItemCountById(SmallHorn),
+            GoodsDataOperation.Instance.GetItemCountById(BigHorn));
         (smallHorbBtn.text, bigHorbBtn.text) = ($"{smallHorbCount}", $"{bigHorbCount}");
     }
 
@@ -79,7 +80,8 @@ public sealed partial class UIChatPanel
     {
         foreach (var part in (ReadOnlySpan<Component>)[sendBtn, faceBtn, inputContent])
             part.Object.Active = Talk.playerCanSpeak;
-        smallHorbBtn.Object.Active = bigHorbBtn.Object.Active = Talk.playerCanSpeak && Talk.selectChatChannel == ChatType.WorldChat;
+        smallHorbBtn.Object.Active = bigHorbBtn.Object.Active = Talk.playerCanSpeak
+            && Talk.selectChatChannel == ChatType.WorldChat;
         cannotSpeakPrompt.Object.Active = !Talk.playerCanSpeak;
         inputContent.defaultText = Talk.selectChatChannel == ChatType.PrivateChat
             ? $"{TI18N.GetLang(ToBefore)}[{ChatText.Name(Talk.chatingPlayerNickName)}{TI18N.GetLang(ToAfter)}"

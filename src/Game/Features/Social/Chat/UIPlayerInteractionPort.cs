@@ -27,7 +27,8 @@ public sealed class UIPlayerInteractionPort : GUIBase
             playerId = line.Id, playerAId = line.AccountId, playerName = line.NickName, isLook = true,
             isFriend = CityWays.IsOpen(FriendsOpen) && !Global.FriendMgrModel.friendList.ContainsKey(line.Id),
         };
-        Control.ShowGUI(UIPanelID.UIPlayerInteractionPort, EnumOpenUIType.HalfOrChild, false, Talk.GetObjectArr(alreadyOpen: UIChatPanel.Instance != null));
+        Control.ShowGUI(UIPanelID.UIPlayerInteractionPort, EnumOpenUIType.HalfOrChild, false,
+            Talk.GetObjectArr(alreadyOpen: UIChatPanel.Instance != null));
     }
 
     public override UIPanelID GetUIKey() => UIPanelID.UIPlayerInteractionPort;
@@ -43,7 +44,8 @@ public sealed class UIPlayerInteractionPort : GUIBase
     {
         base.Init();
         grid = Object.Find<Grid>("Container/Grid");
-        (lookPlayerInfoBtn, privateChatBtn, addFriendBtn) = (Button("lookPlayerInfoBtn"), Button("privateChatBtn"), Button("addFriendBtn"));
+        (lookPlayerInfoBtn, privateChatBtn, addFriendBtn) =
+            (Button("lookPlayerInfoBtn"), Button("privateChatBtn"), Button("addFriendBtn"));
         (inviteAddSocietyBtn, shieldBtn) = (Button("inviteAddSocietyBtn"), Button("shieldBtn"));
         Notices.Of(Object.Find("Mask")!).Click += _ => Close();
         lookPlayerInfoBtn.onClick = OnLook;
@@ -70,7 +72,8 @@ public sealed class UIPlayerInteractionPort : GUIBase
         addFriendBtn.Object.Active = data.isFriend;
         inviteAddSocietyBtn.Object.Active = shieldBtn.Object.Active = false;
         grid.LayOutLater();
-        Object.Find<Sprite>("Sprite").Height = offset + (int)(grid.CellHeight * grid.Object.Children.Count(static button => button.Active));
+        Object.Find<Sprite>("Sprite").Height = offset
+            + (int)(grid.CellHeight * grid.Object.Children.Count(static button => button.Active));
     }
 
     private void Close() => Control.HideGUI(GetUIKey());

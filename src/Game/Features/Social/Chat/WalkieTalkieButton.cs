@@ -4,8 +4,8 @@ using Harbour.Engine;
 namespace Harbour.Game;
 
 /// <summary>
-/// Held to speak: the game is silent meanwhile, and a finger that slides up takes the words back. The desktop records nothing, and its
-/// templates hide these buttons; a recorder would hear of them by <see cref="onPressed"/>.
+/// Held to speak: the game is silent meanwhile, and a finger that slides up takes the words back. The desktop records nothing,
+/// and its templates hide these buttons; a recorder would hear of them by <see cref="onPressed"/>.
 /// </summary>
 public sealed class WalkieTalkieButton : Component
 {

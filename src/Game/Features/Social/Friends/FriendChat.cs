@@ -54,9 +54,11 @@ public sealed class FriendChat : GUISingleItemList
         public Side(SceneObject row, string mark)
         {
             SceneObject Find(string path) => row.Find(mark + path)!;
-            (border, vip, text, voice, read) = (Find("IconBorder"), Find("vipbg"), Find("Container"), Find("ContainerVoice"), Find("ContainerGV"));
+            (border, vip, text, voice, read) =
+                (Find("IconBorder"), Find("vipbg"), Find("Container"), Find("ContainerVoice"), Find("ContainerGV"));
             Icon = Find("Icon").GetComponent<GUISingleButton>()!;
-            (vipLabel, name, time) = (vip.Find<Label>("Vip"), Find("PlayerName").GetComponent<Label>()!, Find("SendTime").GetComponent<Label>()!);
+            (vipLabel, name, time) = (vip.Find<Label>("Vip"), Find("PlayerName").GetComponent<Label>()!,
+                Find("SendTime").GetComponent<Label>()!);
             content = text.Find<SymbolsLabel>("Label");
             (voiceLabel, readLabel, words) = (Of(voice, "Sprite/Label"), Of(read, "Sprite/Label"), Of(read, "Label"));
 

@@ -86,7 +86,8 @@ public sealed class FriendMgrModel
         recent.AddRange(strangerList.Values.Where(s => !recent.Contains(s)));
         return [.. recent.OrderByDescending(static f => f.chatTime)];
 
-        void Collect(OrderedDictionary<long, List<FriendChatData>> lines, int least, params OrderedDictionary<long, FriendModel>[] known)
+        void Collect(OrderedDictionary<long, List<FriendChatData>> lines, int least,
+            params OrderedDictionary<long, FriendModel>[] known)
         {
             foreach (var (partner, said) in lines)
             {

@@ -142,7 +142,8 @@ public sealed class FriendApplyCtrl : Component
         FerrowUtil.HideItem(grid);
         dic.Clear();
         var askers = Model.inviteeList.Values.ToArray();
-        applyCountLabel.Text = askers.Length == 0 ? " " : string.Format(CultureInfo.InvariantCulture, TI18N.GetLang(Applications), askers.Length);
+        applyCountLabel.Text = askers.Length == 0 ? " "
+            : string.Format(CultureInfo.InvariantCulture, TI18N.GetLang(Applications), askers.Length);
         greenBtn.Object.Active = noGreenBtn.Object.Active = askers.Length > 0;
         findBtn.Object.Active = askers.Length == 0;
         Host.ShowOrHideNoneTip(askers.Length == 0 ? TI18N.GetLang(Nobody) : "", Host.nonePos);
@@ -236,7 +237,8 @@ public sealed class GetPowerCtrl : Component
     {
         FerrowUtil.HideItem(grid);
         dic.Clear();
-        foreach (var friend in Model.friendList.Values.Where(static friend => friend.canGet || friend.canSend).OrderByDescending(static friend => friend.canGet))
+        foreach (var friend in Model.friendList.Values.Where(static friend => friend.canGet || friend.canSend)
+            .OrderByDescending(static friend => friend.canGet))
             Host.CreateAddFriendItemItem(prefab, grid, friend, dic);
         ShowWhatIsLeft();
     }
@@ -249,7 +251,8 @@ public sealed class GetPowerCtrl : Component
                 row.ShowGifts(friend);
         }
 
-        getBtn.state = Model.todayStrengthCollectedCount > 0 && Model.friendList.Values.Any(static friend => friend.canGet) ? ButtonState.Normal : ButtonState.Disabled;
+        getBtn.state = Model.todayStrengthCollectedCount > 0 && Model.friendList.Values.Any(static friend => friend.canGet)
+            ? ButtonState.Normal : ButtonState.Disabled;
         giveBtn.state = Model.friendList.Values.Any(static friend => friend.canSend) ? ButtonState.Normal : ButtonState.Disabled;
         Host.ShowOrHideNoneTip(dic.Count == 0 ? TI18N.GetLang(Nobody) : "", Host.nonePos);
     }

@@ -26,7 +26,12 @@ public sealed class FriendToogleBtnCtrl : Component
         Find();
         this.state = state;
         countLabel.Text = count;
-        titleLabel.Text = TI18N.GetLang(state switch { FriendState.Friend => Friends, FriendState.Stranger => Followed, _ => Shut });
+        titleLabel.Text = TI18N.GetLang(state switch
+        {
+            FriendState.Friend => Friends,
+            FriendState.Stranger => Followed,
+            _ => Shut,
+        });
     }
 
     /// <summary>Shows what the group holds now.</summary>
@@ -55,7 +60,8 @@ public sealed class FriendToogleBtnCtrl : Component
     public void ShowSelf(bool isShowSelf)
     {
         mark.Active = isShowSelf;
-        arrowSp.LocalRotation *= Quaternion.CreateFromAxisAngle(Vector3.UnitZ, float.DegreesToRadians(isShowSelf ? -Quarter : Quarter));
+        arrowSp.LocalRotation *= Quaternion.CreateFromAxisAngle(Vector3.UnitZ,
+            float.DegreesToRadians(isShowSelf ? -Quarter : Quarter));
         Play(isShowSelf);
     }
 

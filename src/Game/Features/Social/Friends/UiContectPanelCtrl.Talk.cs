@@ -85,7 +85,8 @@ public sealed partial class UiContectPanelCtrl
     public void ResetTitle()
     {
         currId = 0;
-        foreach (var part in (ReadOnlySpan<SceneObject>)[addBtn.Object, delectChatBtn.Object, closeValueSP, friendStateLabel.Object])
+        foreach (var part in (ReadOnlySpan<SceneObject>)[addBtn.Object, delectChatBtn.Object, closeValueSP,
+            friendStateLabel.Object])
             part.Active = false;
         closeValueLabel.Text = friendStateLabel.Text = " ";
     }
@@ -102,7 +103,8 @@ public sealed partial class UiContectPanelCtrl
     {
         FerrowUtil.HideItem(chatGrid);
         FerrowUtil.HideItem(baiXiaoShengGrid);
-        (chatScrollView.Object.Active, baiXiaoShengScrollView.Object.Active, blackObj.Active, faceBg.Active) = (false, false, false, false);
+        (chatScrollView.Object.Active, baiXiaoShengScrollView.Object.Active, blackObj.Active, faceBg.Active) =
+            (false, false, false, false);
     }
 
     /// <summary>Where the player shuts somebody out.</summary>
@@ -163,9 +165,12 @@ public sealed partial class UiContectPanelCtrl
 
     private void ChangeTitle(FriendState state, long id, int closeness)
     {
-        var (isFriend, isShut, isNews) = (Model.friendList.ContainsKey(id), Model.blackList.ContainsKey(id), state == FriendState.BaiXiaoSheng);
-        (friendStateLabel.Object.Active, friendStateLabel.Text) = (true, TI18N.GetLang(isFriend ? Friend : isShut ? Shut : Stranger));
-        (addBtn.Object.Active, delectChatBtn.Object.Active, closeValueSP.Active) = (!isFriend && !isShut && !isNews, !isShut && !isNews, isFriend && !isNews);
+        var (isFriend, isShut, isNews) = (Model.friendList.ContainsKey(id), Model.blackList.ContainsKey(id),
+            state == FriendState.BaiXiaoSheng);
+        (friendStateLabel.Object.Active, friendStateLabel.Text) =
+            (true, TI18N.GetLang(isFriend ? Friend : isShut ? Shut : Stranger));
+        (addBtn.Object.Active, delectChatBtn.Object.Active, closeValueSP.Active) =
+            (!isFriend && !isShut && !isNews, !isShut && !isNews, isFriend && !isNews);
         closeValueLabel.Object.Active = true;
         closeValueLabel.Text = isShut ? TI18N.GetLang(ShutHint) : isFriend && !isNews
             ? $"{TI18N.GetLang(You)}{ChatText.Name(currName)}{TI18N.GetLang(And)}{closeness}" : ChatText.Name(currName);
@@ -224,7 +229,8 @@ public sealed partial class UiContectPanelCtrl
         }
         else
         {
-            var (player, line) = (playerData.GetInstance(), new JsonMap { ["arg1"] = (int)ChatType.PrivateChat, ["arg2"] = text, ["arg3"] = who, ["arg4"] = 0 });
+            var (player, line) = (playerData.GetInstance(),
+                new JsonMap { ["arg1"] = (int)ChatType.PrivateChat, ["arg2"] = text, ["arg3"] = who, ["arg4"] = 0 });
             if (player.GetHeroDataByID(GameLibrary.mainPlayer) is { } hero)
                 line["arg5"] = (long)hero.skinId;
             line["arg6"] = player.selfData.playeName;

@@ -4,7 +4,9 @@ using PB_Datas;
 
 namespace Harbour.Game;
 
-/// <summary>A player in a list of the friends panel. A touch opens what the list is for: the conversation, the news, or the line-up.</summary>
+/// <summary>
+/// A player in a list of the friends panel. A touch opens what the list is for: the conversation, the news, or the line-up.
+/// </summary>
 public sealed class UiFriendItemView : Component
 {
     private const int Friend = 102250, Stranger = 100698, Shut = 100699;

@@ -23,7 +23,8 @@ public sealed class MailItem : Component
         SetSelectionState(Global.selectMailId);
         m_MailTitle.Text = mail.Title;
         ShowState(mail);
-        var days = (TimeManager.Instance.ConvertIntDateTime(mail.EndTime) - TimeManager.Instance.ConvertIntDateTime(Auxiliary.GetNowTime())).Days;
+        var days = (TimeManager.Instance.ConvertIntDateTime(mail.EndTime)
+            - TimeManager.Instance.ConvertIntDateTime(Auxiliary.GetNowTime())).Days;
         m_DeleteDate.Object.Active = days >= 1;
         m_DeleteDate.Text = days + TI18N.GetLang(100783);
         Notices.Of(m_Bg).Click = _ => OnItemClick();

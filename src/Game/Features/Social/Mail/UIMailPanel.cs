@@ -23,7 +23,9 @@ public sealed class UIMailPanel : GUIBase
 
     private float m_LastReqMailDataTime;
 
-    /// <summary>What was asked for all letters last: <see cref="CMailHandle.TakeAll"/>, <see cref="CMailHandle.DeleteAll"/> or nothing.</summary>
+    /// <summary>
+    /// What was asked for all letters last: <see cref="CMailHandle.TakeAll"/>, <see cref="CMailHandle.DeleteAll"/> or nothing.
+    /// </summary>
     private int Sendtype;
 
     /// <summary>The panel on the screen.</summary>
@@ -94,7 +96,8 @@ public sealed class UIMailPanel : GUIBase
         m_Table.onReposition = OnReposition;
 
         // Nothing is known yet: neither letters nor that there are none.
-        (m_MailDetailObj.Active, m_NotMail.Active, m_AllGetBtn.Object.Active, m_AllDeletBtn.Object.Active) = (false, false, false, false);
+        (m_MailDetailObj.Active, m_NotMail.Active, m_AllGetBtn.Object.Active, m_AllDeletBtn.Object.Active) =
+            (false, false, false, false);
     }
 
     protected override void ShowHandler()
@@ -159,7 +162,8 @@ public sealed class UIMailPanel : GUIBase
         ShowWhatIsLeft();
     }
 
-    private void ShowWhatIsLeft() => m_AllGetBtn.state = Box.mailItemList.Exists(static mail => mail.CanBeEmptied) ? ButtonState.Normal
+    private void ShowWhatIsLeft() =>
+        m_AllGetBtn.state = Box.mailItemList.Exists(static mail => mail.CanBeEmptied) ? ButtonState.Normal
         : GetAllIsHas(true).Length > 0 ? ButtonState.CanClickDisabled : ButtonState.Disabled;
 
     private void OnReposition(SceneObject row, int dataIndex, int childIndex)
@@ -167,7 +171,8 @@ public sealed class UIMailPanel : GUIBase
         if (dataIndex >= Box.mailItemList.Count)
             return;
         m_ItemList[childIndex].Info(Box.mailItemList[dataIndex], RefreshItemSelectState);
-        if (dataIndex < Box.mailItemList.Count - 1 || Box.mailItemList.Count >= Box.CurrentCount || Time.RealSeconds - m_LastReqMailDataTime <= PageWait)
+        if (dataIndex < Box.mailItemList.Count - 1 || Box.mailItemList.Count >= Box.CurrentCount
+            || Time.RealSeconds - m_LastReqMailDataTime <= PageWait)
             return;
         m_LastReqMailDataTime = (float)Time.RealSeconds;
         Sender.SendGetMailList(C2SMessageType.ActiveWait);

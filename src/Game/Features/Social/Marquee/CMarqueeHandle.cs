@@ -7,7 +7,8 @@ public sealed class CMarqueeHandle(CHandleMgr? mgr) : CHandleBase(mgr)
 {
     private const int Line = 1, Counted = 2, Accepted = 3;
 
-    private static readonly EnumSceneID[] Places = [EnumSceneID.UI_MajorCity01, EnumSceneID.LGhuangyuan, EnumSceneID.Shiguangsenlin_YW];
+    private static readonly EnumSceneID[] Places =
+        [EnumSceneID.UI_MajorCity01, EnumSceneID.LGhuangyuan, EnumSceneID.Shiguangsenlin_YW];
 
     public override void RegistAllHandle() => RegistHandle(MessageID.common_notice_common_ret, MarqueeHandle);
 
@@ -35,8 +36,10 @@ public sealed class CMarqueeHandle(CHandleMgr? mgr) : CHandleBase(mgr)
             case Line:
                 Play(new MarqueeData
                 {
-                    opt1 = AscertainUtil.TryGetInt(packet.data, "opt1", 0), opt2 = Line, opt3 = AscertainUtil.TryGetInt(packet.data, "opt3", 0),
-                    user1 = AscertainUtil.TryGetString(packet.data, "user1", ""), user2 = AscertainUtil.TryGetString(packet.data, "user2", ""),
+                    opt1 = AscertainUtil.TryGetInt(packet.data, "opt1", 0), opt2 = Line,
+                    opt3 = AscertainUtil.TryGetInt(packet.data, "opt3", 0),
+                    user1 = AscertainUtil.TryGetString(packet.data, "user1", ""),
+                    user2 = AscertainUtil.TryGetString(packet.data, "user2", ""),
                     user3 = AscertainUtil.TryGetString(packet.data, "user3", ""),
                 });
                 break;
@@ -63,7 +66,8 @@ public sealed class CMarqueeHandle(CHandleMgr? mgr) : CHandleBase(mgr)
         }
 
         var tasks = TaskManager.Single();
-        if (tasks.CountsOf(row.requiretype) is not { } counts || tasks.WantedOf(row.requiretype)?.GetValueOrDefault(task) is not { } wanted)
+        if (tasks.CountsOf(row.requiretype) is not { } counts
+            || tasks.WantedOf(row.requiretype)?.GetValueOrDefault(task) is not { } wanted)
             return;
         var most = target == wanted.opt4 ? wanted.opt5 : target == wanted.opt6 ? wanted.opt7 : 0;
         if (counts.GetValueOrDefault(target) < most)

@@ -21,10 +21,12 @@ internal static class AchieveRows
 
     public static void Describe(ItemContext context, AchieveAllNode row) =>
         (context.sp_handName, context.IconName, context.TitleName, context.Des, context.AchieveId, context.schedule) =
-        (NotDone, row.icon_name, row.achievements_name, row.condition_illustrate, (int)row.achievements_id, row.achievements_schedule);
+        (NotDone, row.icon_name, row.achievements_name, row.condition_illustrate, (int)row.achievements_id,
+            row.achievements_schedule);
 
     /// <summary>The row of the table behind a row of a bound list.</summary>
-    public static AchieveAllNode? Of(Component row) => row.GetComponent<RowContext>()?.Context is ItemContext { AchieveId: var id }
+    public static AchieveAllNode? Of(Component row) =>
+        row.GetComponent<RowContext>()?.Context is ItemContext { AchieveId: var id }
         ? Tables.Row<AchieveAllNode>(id)
         : null;
 

@@ -16,7 +16,8 @@ public sealed class UIReward : GUIBase
     {
         base.OnLoad();
         View.SetContext(m_Context);
-        m_Context.Items_re.Refill(UIAchieveData.Levels.Where(static row => row.itemsItem?.Length > 0).Select(static row => new ItemContext { AchieveId = row.achieve_lv }));
+        m_Context.Items_re.Refill(UIAchieveData.Levels.Where(static row => row.itemsItem?.Length > 0)
+            .Select(static row => new ItemContext { AchieveId = row.achieve_lv }));
     }
 
     protected override void Init() => close.onClick = () => Control.HideGUI(GetUIKey());

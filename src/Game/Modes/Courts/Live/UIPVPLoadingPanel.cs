@@ -53,10 +53,12 @@ public sealed class UIPVPLoadingPanel() : MatchPage("UIShowPrepareLoadingPanel")
     {
         if (!IsThere)
             return;
-        foreach (var (at, row) in Part("RedHeroScroll/RedHeroGrid").Children.Concat(Part("BlueHeroScroll/BlueHeroGrid").Children).Index())
+        foreach (var (at, row) in Part("RedHeroScroll/RedHeroGrid").Children.Concat(Part("BlueHeroScroll/BlueHeroGrid").Children)
+            .Index())
         {
             var haste = 1 + at * 5 % 7 * 0.08f;
-            SetText(row, "LoadSpeed", ((int)Math.Min(100, 100 * passed * haste / LoadingSeconds)).ToString(CultureInfo.InvariantCulture) + "%");
+            SetText(row, "LoadSpeed", ((int)Math.Min(100, 100 * passed * haste / LoadingSeconds))
+                .ToString(CultureInfo.InvariantCulture) + "%");
         }
 
         if (passed >= LoadingSeconds && !hasBegun)

@@ -4,14 +4,17 @@ using Harbour.Engine;
 namespace Harbour.Game;
 
 /// <summary>
-/// Where the player gathers a team for a live match. Friends and neighbours are asked one by one; those who come take the free places.
-/// Whatever is still free when the search begins is left to whoever happens to be there.
+/// Where the player gathers a team for a live match. Friends and neighbours are asked one by one; those who come take the free
+/// places. Whatever is still free when the search begins is left to whoever happens to be there.
 /// </summary>
 public sealed class UIPVPOrganizeTeamPanel : MatchPage
 {
-    private const string Team = "CenterBG/ActualTeamItem", Places = Team + "/TeamList/TeamGrid", Own = Team + "/TeamList/Player_1", People = "FriendTeam/FriendList/FriendGrid";
-    private const string Friends = "FriendTeam/FriendTitle", Neighbours = "FriendTeam/RecentFriendTitle", Letter = "FriendTeam/InvitationPanel";
-    private const string LetterBox = Letter + "/InvitationBG/INvitatePlayer/", Phrases = "QuickTalkContent", Line = "TeamChat/ChatBtn/ChatLB";
+    private const string Team = "CenterBG/ActualTeamItem", Places = Team + "/TeamList/TeamGrid",
+        Own = Team + "/TeamList/Player_1", People = "FriendTeam/FriendList/FriendGrid";
+    private const string Friends = "FriendTeam/FriendTitle", Neighbours = "FriendTeam/RecentFriendTitle",
+        Letter = "FriendTeam/InvitationPanel";
+    private const string LetterBox = Letter + "/InvitationBG/INvitatePlayer/", Phrases = "QuickTalkContent",
+        Line = "TeamChat/ChatBtn/ChatLB";
     private const int Mate = 102002, NoPhrase = 102003, Online = 102005, Offline = 102006, Three = 102008, Five = 102009;
 
     private readonly HashSet<long> asked = [];
@@ -40,7 +43,8 @@ public sealed class UIPVPOrganizeTeamPanel : MatchPage
     private static TeamSend Sender => ClientSendDataMgr.GetSingle().GetTeamSend();
 
     /// <summary>Those who have come, as far as there is room for them on the court.</summary>
-    private IEnumerable<JsonMap> Mates => TeamModle.Instance.Teammember.Where(static member => member.Key != Player.selfData.playerId)
+    private IEnumerable<JsonMap> Mates =>
+        TeamModle.Instance.Teammember.Where(static member => member.Key != Player.selfData.playerId)
         .Select(static member => member.Value).Take(playerCount - 1);
 
     public void ShowOrigannizePanel(int mCount)
@@ -56,9 +60,15 @@ public sealed class UIPVPOrganizeTeamPanel : MatchPage
     public void ShowTeamList(int playerCount)
     {
         this.playerCount = playerCount;
-        SetText("TeamLB", playerCount switch { 5 => TI18N.GetLang(Five), 3 => TI18N.GetLang(Three), _ => TI18N.GetLang("one_a_side") });
+        SetText("TeamLB", playerCount switch
+        {
+            5 => TI18N.GetLang(Five),
+            3 => TI18N.GetLang(Three),
+            _ => TI18N.GetLang("one_a_side"),
+        });
         var (block, size) = (Part(Team), playerCount == 5 ? 1 : 1.4f);
-        (block.LocalPosition, block.LocalScale) = (block.LocalPosition with { X = size * playerCount switch { 5 => 0, 3 => 152, _ => 304 } }, new(size));
+        (block.LocalPosition, block.LocalScale) =
+            (block.LocalPosition with { X = size * playerCount switch { 5 => 0, 3 => 152, _ => 304 } }, new(size));
         Part(Places).Active = playerCount > 1;
         SetHead(Part(Own), Player.selfData.playerSkinId);
         SetText(Own + "/Name", ChatText.Name(Player.selfData.playeName));
@@ -68,7 +78,8 @@ public sealed class UIPVPOrganizeTeamPanel : MatchPage
     public void ShowFriendList()
     {
         ShowTab(Friends, Neighbours);
-        List([.. Global.FriendMgrModel.friendList.Values.OrderByDescending(static friend => friend.isOnLine).ThenByDescending(static friend => friend.friendCloseValue)
+        List([.. Global.FriendMgrModel.friendList.Values.OrderByDescending(static friend => friend.isOnLine)
+            .ThenByDescending(static friend => friend.friendCloseValue)
             .Select(static friend => new Person(friend.friendId, friend.friendName, friend.friendSkinId, friend.isOnLine))]);
         Part("FriendTeam/Nobody").Active = people.Length == 0;
     }
@@ -84,7 +95,9 @@ public sealed class UIPVPOrganizeTeamPanel : MatchPage
     public void ShowNearPlayPlayer(JsonMap[] told)
     {
         if (!Part(Neighbours + "/mark").Active)
-            List([.. told.Select(static who => new Person(AscertainUtil.TryGetLong(who, "playerid", 0), AscertainUtil.TryGetString(who, "name", ""), AscertainUtil.TryGetLong(who, "heroskin", 0), true))]);
+            List([.. told.Select(static who =>
+                new Person(AscertainUtil.TryGetLong(who, "playerid", 0), AscertainUtil.TryGetString(who, "name", ""),
+                    AscertainUtil.TryGetLong(who, "heroskin", 0), true))]);
     }
 
     /// <summary>Somebody has come, or had to go.</summary>
@@ -163,7 +176,8 @@ public sealed class UIPVPOrganizeTeamPanel : MatchPage
         Part(Letter).Active = true;
         SetHead(Part(LetterBox.TrimEnd('/')), Player.selfData.playerSkinId);
         SetText(LetterBox + "Name", ChatText.Name(Player.selfData.playeName));
-        SetText(LetterBox + "To", string.Format(CultureInfo.InvariantCulture, TI18N.GetLang("letter_to"), ChatText.Name(who.Name)));
+        SetText(LetterBox + "To", string.Format(CultureInfo.InvariantCulture, TI18N.GetLang("letter_to"),
+            ChatText.Name(who.Name)));
     }
 
     private void OnAgreeBtnClick()

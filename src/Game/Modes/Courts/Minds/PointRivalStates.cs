@@ -10,7 +10,8 @@ internal sealed class PointRivalController(TotalFight_EnemyAI mind, PointSide si
 
     protected override void LoadStates()
     {
-        foreach (var state in (IState[])[new TotalPointsEnemyAiState_Idle(Owner), new TotalPointsEnemyAiState_RunHome(Owner, mind, side),
+        foreach (var state in (IState[])[new TotalPointsEnemyAiState_Idle(Owner),
+            new TotalPointsEnemyAiState_RunHome(Owner, mind, side),
             new TotalPointsEnemyAiState_StayInHome(Owner, mind), new TotalPointsEnemyAiState_GoToCenterPoint(Owner, mind, side),
             new TotalPointsEnemyAiState_AttackNormal(Owner, mind)])
             m_states.Add(state.StateId, state);

@@ -92,7 +92,8 @@ public partial class UITowerPoint : Component
     {
         mInstance = this;
         T Part<T>(string path) where T : Component => Object.Find<T>(path);
-        (timeLB, blueScore, redScore) = (Part<Label>("Di_BG/Time"), Part<Label>("Di_BG/Curr_Blue"), Part<Label>("Di_BG/Curr_Red"));
+        (timeLB, blueScore, redScore) = (Part<Label>("Di_BG/Time"), Part<Label>("Di_BG/Curr_Blue"),
+            Part<Label>("Di_BG/Curr_Red"));
         (blueSP, redSP) = (Part<Sprite>("Di_BG/TiShiTiao/Slider_Blue"), Part<Sprite>("Di_BG/TiShiTiao/Slider_Red"));
         (currPositionSP, occupation) = (Part<Sprite>("Di_BG/TiShiTiao/Point"), Part<Label>("Occupation/Name"));
     }

@@ -50,8 +50,10 @@ public sealed class WorldBossRankItem : BaseListItem
         if (obj is not WorldBossRankData data)
             return;
         (leveRankSp.Active, leveRankBg.Active) = (false, false);
-        (leveRankLab.Text, playerNameLab.Text, damage.Text) = (FerrowUtil.Amount(index + 1), data.name, UIDungeonHeroIcon.GetDamageValueStr(data.totalDamage));
-        Notices.Of(rankItem).Click = _ => UIWorldBossRankMgr.SendGetRankDetailInfo(data.currentBossId, data.playerId, data.currentRank);
+        (leveRankLab.Text, playerNameLab.Text, damage.Text) =
+            (FerrowUtil.Amount(index + 1), data.name, UIDungeonHeroIcon.GetDamageValueStr(data.totalDamage));
+        Notices.Of(rankItem).Click = _ =>
+            UIWorldBossRankMgr.SendGetRankDetailInfo(data.currentBossId, data.playerId, data.currentRank);
         for (var i = 0; i < itemArr.Length; i++)
         {
             var thing = data.rewardGoodsList.ElementAtOrDefault(i);
@@ -105,7 +107,8 @@ public sealed class UIWroldBossRankDetailCall
             (row.Name, row.Active) = ($"{at}", true);
             row.GetComponent<Sprite>()!.SpriteName = ItemData.GetFrameByGradeType(hero.iconIdFrame);
             var icon = row.Find<Sprite>("Icon");
-            (icon.Atlas, icon.SpriteName) = (ResourceManager.Instance.GetUIAtlas("UIHeroHead"), new HeroData(hero.iconId1).heroSkin?.iconName ?? "");
+            (icon.Atlas, icon.SpriteName) = (ResourceManager.Instance.GetUIAtlas("UIHeroHead"),
+                new HeroData(hero.iconId1).heroSkin?.iconName ?? "");
             row.Find<Label>("lvl").Text = FerrowUtil.Amount(hero.lv);
             foreach (var (star, sign) in row.Find("StarGrid")!.Children.Index())
                 sign.Active = star < hero.star;
