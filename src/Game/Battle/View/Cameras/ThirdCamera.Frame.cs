@@ -255,7 +255,7 @@ public sealed partial class ThirdCamera
             wanted.Add((-1.9f, place - player.Position, HeightOf(boss.Object) + OverGuest, true));
     }
 
-    private static float HalfOf(SceneObject boss) => Math.Max(HeightOf(boss) * BossHalf, (BodyOf(boss)?.Model?.Girth ?? 0) * boss.LocalScale.X);
+    private static float HalfOf(SceneObject boss) => Math.Max(HeightOf(boss) * BossHalf, (BodyOf(boss)?.Model.Alive()?.Girth ?? 0) * boss.LocalScale.X);
 
     private Vector3 PaceOf(CharacterState boss)
     {
