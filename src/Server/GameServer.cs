@@ -40,18 +40,20 @@ public sealed class GameServer : IDisposable
     private readonly Feature[] features =
     [
         new Accounts(), new Harbourmaster(), new GiftCodes(), new Players(), new Profile(), new Scenes(), new Heroes(),
-        new HeroGrowth(), new Gear(), new Loadouts(), new Combining(), new Forge(), new Runes(), new RuneTrade(), new Bag(), new GrowingEnergy(), new Functions(),
-        new MainTasks(), new SideTasks(), new Developers(), new TownGuide(), new DailyTasks(), new Bounties(), new Pets(), new PetGrowth(), new Mounts(), new Reminders(),
-        new Friends(), new Letterbox(), new Following(), new Sparring(), new Post(), new Purchases(), new Vip(), new TopUps(), new FirstWeek(), new Bags(), new BellTower(),
-        new Mall(), new OutfitGifts(), new CornerShop(), new GoldForDiamonds(), new EnergyForDiamonds(),
-        new Guilds(), new Membership(), new GuildGifts(), new GuildTalk(), new Envelopes(), new FruitTree(), new Drinks(), new GuildGuest(),
-        new Sharing(), new RedFlags(),
-        new Chapters(), new Levels(), new Supplies(), new LargeGuests(), new Teams(), new TeamVisits(), new Rankings(), new PlayerCards(), new Titles(), new Advice(), new Arena(), new Courts(), new Fields(),
-        new Lighthouse(), new Breakwater(), new BeyondTheChart(),
-        new Chat(),
+        new HeroGrowth(), new Gear(), new Loadouts(), new Combining(), new Forge(), new Runes(), new RuneTrade(), new Bag(),
+        new GrowingEnergy(), new Functions(), new MainTasks(), new SideTasks(), new Developers(), new TownGuide(),
+        new DailyTasks(), new Bounties(), new Pets(), new PetGrowth(), new Mounts(), new Reminders(), new Friends(),
+        new Letterbox(), new Following(), new Sparring(), new Post(), new Purchases(), new Vip(), new TopUps(), new FirstWeek(),
+        new Bags(), new BellTower(), new Mall(), new OutfitGifts(), new CornerShop(), new GoldForDiamonds(),
+        new EnergyForDiamonds(), new Guilds(), new Membership(), new GuildGifts(), new GuildTalk(), new Envelopes(),
+        new FruitTree(), new Drinks(), new GuildGuest(), new Sharing(), new RedFlags(),
+        new Chapters(), new Levels(), new Supplies(), new LargeGuests(), new Teams(), new TeamVisits(), new Rankings(),
+        new PlayerCards(), new Titles(), new Advice(), new Arena(), new Courts(), new Fields(), new Lighthouse(),
+        new Breakwater(), new BeyondTheChart(), new Chat(),
 
         // Sees what the others have counted.
-        new Followers(), new TeamPower(), new SignIn(), new Meals(), new TimeGifts(), new FundAndPacks(), new WelcomeGifts(), new Festival(), new Achievements(), new PurchaseBadges(), new Badges(),
+        new Followers(), new TeamPower(), new SignIn(), new Meals(), new TimeGifts(), new FundAndPacks(), new WelcomeGifts(),
+            new Festival(), new Achievements(), new PurchaseBadges(), new Badges(),
     ];
 
     private readonly ServerOptions options;
@@ -243,8 +245,8 @@ public sealed class GameServer : IDisposable
     }
 
     /// <summary>
-    /// Lets something happen to a player in a while, if they are still in the game then. It is forgotten when the server ends: for what
-    /// is only said, not for what somebody owns.
+    /// Lets something happen to a player in a while, if they are still in the game then. It is forgotten when the server ends:
+    /// for what is only said, not for what somebody owns.
     /// </summary>
     internal void Later(long player, double seconds, Action<Turn> operation) =>
         coming.Enqueue((player, operation), Time.GetUtcNow().AddSeconds(seconds));
@@ -272,9 +274,11 @@ public sealed class GameServer : IDisposable
     private PageReply FileReply(string path)
     {
         if (path.StartsWith(Updates.Address, StringComparison.Ordinal))
-            return updates.Find(path[Updates.Address.Length..]) is { } update ? new PageReply(200, "application/octet-stream", update) : PageReply.NotFound;
+            return updates.Find(path[Updates.Address.Length..]) is { } update
+                ? new PageReply(200, "application/octet-stream", update) : PageReply.NotFound;
         if (path.StartsWith(Replays.Address, StringComparison.Ordinal))
-            return Replays.Find(path[Replays.Address.Length..]) is { } record ? new PageReply(200, "application/json", record) : PageReply.NotFound;
+            return Replays.Find(path[Replays.Address.Length..]) is { } record ? new PageReply(200, "application/json", record)
+                : PageReply.NotFound;
         return PageReply.NotFound;
     }
 
@@ -300,7 +304,8 @@ public sealed class GameServer : IDisposable
     private static bool IsDiskFull(Exception exception) => exception is SqliteException { SqliteErrorCode: Store.DiskFull };
 
     /// <summary>Where it happened only matters for what nobody expected.</summary>
-    private static string Describe(Exception exception) => exception is Refusal or DamagedFileException || IsDiskFull(exception) ? exception.Message : exception.ToString();
+    private static string Describe(Exception exception) =>
+        exception is Refusal or DamagedFileException || IsDiskFull(exception) ? exception.Message : exception.ToString();
 
     private Body ReplyTo(Exception exception, string what)
     {

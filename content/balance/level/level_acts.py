@@ -552,7 +552,7 @@ SCENES = {
     # 1-5: Forty Hats. Whoever finds him has won, all others see his hats fly.
     109: (act(97, "Somebody will come for each of them!", "每一顶都会有人来拿的！", hat(), every=7, lasts=7),
           act(70, "That's forty. Come here, forty-one!", "四十顶了。过来，第四十一顶！", hat() + under(40), every=7, lasts=7),
-          turn(40, "Guess which hat is mine!", "猜猜哪顶是我的！", HIDES, HAT, 4, shell()),
+          turn(40, "Guess which hat is mine!", "猜猜哪顶是我的！", HIDES, HAT, 3, shell()),
           act(40, "Hats off! All of them!", "脱帽！全都脱！", hat() + under(40), every=7, lasts=6)),
     # 1-6: The Last to Leave
     111: (act(97, "", "", mop(3), every=7, lasts=8),
@@ -675,7 +675,7 @@ ON_AUTO, STEERED = 1, 2
 # What their marks cost who steers, where that is more than on auto: a guest costs more than the little ones before him. In 3-4 it is less: there one can't leave the cart for long.
 CHEAPER_ON_AUTO = {119: 0.07, 219: 0.07}                    # before the last guests auto takes its time
 DEARER = {101: 0.36, 103: 0.34, 113: 0.14, 115: 0.1, 209: 0.2, 213: 0.13, 307: 0.14}
-DEARER_OF_ALL = {109: 0.15, 219: 0.13}                                 # the same where one may lose
+DEARER_OF_ALL = {109: 0.17, 219: 0.13}                                 # the same where one may lose
 
 # Who is heard before they come: while the waves of their level are fought they do from afar what their fight will be about, and it meets everybody (SceneDungeons.Distant.cs).
 

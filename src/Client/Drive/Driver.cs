@@ -17,12 +17,16 @@ public sealed partial class Driver(InputDevice hands, Action nextFrame, Func<str
     private const int LongestArrival = 12;
 
     private readonly HashSet<(EffectBossWarn Mark, int Number)> heeded = [];
-    private const string Between = " between", Talks = " talks", Falls = " falls", Guests = " guests";
+    private const string Between = " between", Talks = " talks", Falls = " falls", Guests = " guests", Rolls = " rolls", Entrances = " entrances";
 
     /// <summary>A film of falls begins when a boss has this share of his health left.</summary>
     private const float NearlyFallen = 0.03f;
 
+    /// <summary>So much of the fight belongs to a film of entrances.</summary>
+    private const float FightBegins = 1;
+
     private string film = "";
+    private float entersUntil = float.NegativeInfinity;
     private float filmPeriod, nextPicture;
     private Func<bool> isFilmed = static () => true;
     private TollCount? toll;
@@ -161,6 +165,8 @@ public sealed partial class Driver(InputDevice hands, Action nextFrame, Func<str
                     : step.Rest.EndsWith(Falls, StringComparison.Ordinal) ? static () => ThirdCamera.instance.Alive()?.Fallen != null || SceneBaseManager.instance.Alive() is { isDungeonsEnd: true }
                         || GameLibrary.bossBlood.Alive()?.Boss.Alive() is { isDie: false } boss && boss.currentHp < boss.maxHp * NearlyFallen
                     : step.Rest.EndsWith(Guests, StringComparison.Ordinal) ? static () => GameLibrary.bossBlood.Alive()?.Boss.Alive() is { isDie: false }
+                    : step.Rest.EndsWith(Entrances, StringComparison.Ordinal) ? () => Time.Seconds < (entersUntil = GameLibrary.isBossChuChang ? Time.Seconds + FightBegins : entersUntil)
+                    : step.Rest.EndsWith(Rolls, StringComparison.Ordinal) ? HasJustRolled()
                     : static () => true;
                 break;
             case "guests":
@@ -219,6 +225,20 @@ public sealed partial class Driver(InputDevice hands, Action nextFrame, Func<str
         }
     }
 
+    /// <summary>A guest has been turned over, or put on his feet again, a moment ago.</summary>
+    private static Func<bool> HasJustRolled()
+    {
+        const float moment = 1.6f;
+        var (rolled, at) = (0f, float.MinValue);
+        return () =>
+        {
+            var now = GameLibrary.bossBlood.Alive()?.Boss.Alive()?.GetComponent<ModelRenderer>()?.TurnedOver ?? 0;
+            if (now != rolled)
+                (rolled, at) = (now, Time.Seconds);
+            return Time.Seconds < at + moment;
+        };
+    }
+
     /// <summary>Fights with the keys: <c>well</c>, <c>carelessly</c>, or as most do.</summary>
     internal void Steer(float seconds, string how = "") => new Steering(this, hands, isGood: how == "well", isCareless: how == "carelessly").Fight(seconds);
 
@@ -241,7 +261,7 @@ public sealed partial class Driver(InputDevice hands, Action nextFrame, Func<str
     {
         Album?.Look();
         toll?.Look();
-        if (picture is null || filmPeriod <= 0 || Time.RealSeconds < nextPicture || !isFilmed())
+        if (picture is null || filmPeriod <= 0 || !isFilmed() || Time.RealSeconds < nextPicture)
         {
             nextFrame();
             return;

@@ -38,7 +38,9 @@ public sealed class AnimationClip(string name, PoseClip? poses, float length, fl
     /// <summary>It looks otherwise each time.</summary>
     internal bool Varies => poses?.Looks.Length > 1;
 
-    /// <summary>How it looks: as <see cref="Sample"/>, but never asked by rules. Feet that run go as far as the ground does.</summary>
+    /// <summary>
+    /// How it looks: as <see cref="Sample"/>, but never asked by rules. Feet that run go as far as the ground does.
+    /// </summary>
     /// <param name="round">How often it was played before.</param>
     internal void SampleLook(double time, Animator who, int round, Pose into)
     {
@@ -54,7 +56,8 @@ public sealed class AnimationClip(string name, PoseClip? poses, float length, fl
             var step = who.Step;
             look.Sample((float)(who.Ground / look.GroundPace % look.Length), into);
             // A long step reaches further, from lower hips, and the body lies into it.
-            (into[Track.FootL], into[Track.FootR]) = (into[Track.FootL] * new Vector3(1, step, step), into[Track.FootR] * new Vector3(1, step, step));
+            (into[Track.FootL], into[Track.FootR]) =
+                (into[Track.FootL] * new Vector3(1, step, step), into[Track.FootR] * new Vector3(1, step, step));
             into[Track.Hips] -= new Vector3(0, MathF.Max(0, step - 1) * Lower, 0);
             into[Track.Turn] += new Vector3((step - 1) * Lean, 0, 0);
         }

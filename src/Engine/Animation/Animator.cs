@@ -45,10 +45,16 @@ public class Animator : Component, IPoser
 
     public int PoseVersion { get; private set; }
 
-    /// <summary>At this many leg lengths a second steps are as long as clips have them. Faster ones are longer, and come sooner: about as much of each.</summary>
+    /// <summary>
+    /// At this many leg lengths a second steps are as long as clips have them. Faster ones are longer, and come sooner: about as
+    /// much of each.
+    /// </summary>
     private const float UsualPace = 7.6f, ShortestStep = 0.3f, LongestStep = 1.4f;
 
-    /// <summary>How soon steps grow, and how far through the first of them one sets off, and how long it is: on one foot, the other about to come forwards.</summary>
+    /// <summary>
+    /// How soon steps grow, and how far through the first of them one sets off, and how long it is: on one foot, the other about
+    /// to come forwards.
+    /// </summary>
     private const float Growth = 9, FirstStep = 0.7f, FirstLength = 0.6f;
 
     /// <summary>By how much of a breath each is behind the one before.</summary>
@@ -57,10 +63,14 @@ public class Animator : Component, IPoser
     /// <summary>How long steps are now, to those of the clip.</summary>
     internal float Step { get; private set; } = 1;
 
-    /// <summary>Leg lengths that the unit was seen to run, in steps as the clip has them. Only how it looks goes by them.</summary>
+    /// <summary>
+    /// Leg lengths that the unit was seen to run, in steps as the clip has them. Only how it looks goes by them.
+    /// </summary>
     internal double Ground { get; private set; }
 
-    /// <summary>Where in their breath somebody is, from 0 to 1: no two beside each other move in step. Only how it looks goes by it.</summary>
+    /// <summary>
+    /// Where in their breath somebody is, from 0 to 1: no two beside each other move in step. Only how it looks goes by it.
+    /// </summary>
     internal float Rhythm { get; private set; }
 
     /// <summary>It comes to blows: one sees it in how somebody stands and runs.</summary>
@@ -172,7 +182,8 @@ public class Animator : Component, IPoser
 
     bool IPoser.IsRunning => Array.Exists(players, static player => player.Weight > 0 && player.IsRunning);
 
-    bool IPoser.IsWaiting => players.Length > 0 && Array.TrueForAll(players, static player => player.Weight <= 0 || player.IsWaiting);
+    bool IPoser.IsWaiting =>
+        players.Length > 0 && Array.TrueForAll(players, static player => player.Weight <= 0 || player.IsWaiting);
 
     void IPoser.Write(Pose pose) => Write(pose, static (player, into) => player.Write(into));
 
@@ -292,7 +303,8 @@ internal sealed class Animators
 
     private Animators(World world) => this.world = world;
 
-    public static Animators Current => ReferenceEquals(current.world, World.Current) ? current : current = new Animators(World.Current);
+    public static Animators Current =>
+        ReferenceEquals(current.world, World.Current) ? current : current = new Animators(World.Current);
 
     /// <returns>The how manieth it is.</returns>
     public int Add(Animator animator)

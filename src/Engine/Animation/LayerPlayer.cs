@@ -239,11 +239,13 @@ internal sealed class LayerPlayer(Animator animator, MachineLayer layer)
         for (var i = 0; i < entered.Count; i++)
         {
             var (behaviour, _, by) = entered[i];
-            Call(behaviour, by == now.Turn ? now.Info : next.Info, static (b, a, info, l) => b.OnUpdate(a, info, l), isChange: false);
+            Call(behaviour, by == now.Turn ? now.Info : next.Info,
+                static (b, a, info, l) => b.OnUpdate(a, info, l), isChange: false);
         }
     }
 
-    private void Call(StateBehaviour behaviour, StateInfo info, Action<StateBehaviour, Animator, StateInfo, int> hook, bool isChange = true)
+    private void Call(StateBehaviour behaviour, StateInfo info, Action<StateBehaviour, Animator, StateInfo, int> hook,
+        bool isChange = true)
     {
         telling += isChange ? 1 : 0;
         try

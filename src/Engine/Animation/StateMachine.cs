@@ -1,6 +1,8 @@
 namespace Harbour.Engine;
 
-/// <summary>What must hold for a state to change: a parameter has a value or, without one, a trigger was fired. The change uses that up.</summary>
+/// <summary>
+/// What must hold for a state to change: a parameter has a value or, without one, a trigger was fired. The change uses that up.
+/// </summary>
 public readonly record struct Condition(string Parameter, float? Value = null)
 {
     public static Condition Is(string parameter, float value = 1) => new(parameter, value);
@@ -119,7 +121,8 @@ public sealed class MachineState
 
     /// <summary>Leads on as soon as all conditions hold.</summary>
     /// <param name="fade">Seconds.</param>
-    public void Go(MachineState to, float fade, params ReadOnlySpan<Condition> when) => Changes.Add(new Change(machine, to, fade, 0, when));
+    public void Go(MachineState to, float fade, params ReadOnlySpan<Condition> when) =>
+        Changes.Add(new Change(machine, to, fade, 0, when));
 
     /// <summary>Leads on when a share of the clip has been played and all conditions hold.</summary>
     public void GoAfter(float share, MachineState to, float fade, params ReadOnlySpan<Condition> when) =>

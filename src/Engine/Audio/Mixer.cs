@@ -18,7 +18,8 @@ internal sealed class Mixer
     private const float Recovery = 0.02f;
 
     /// <summary>
-    /// Beside a quiet town and a loud fight, the limiter has work in few moments. Clips are made so loud that many of them together fit.
+    /// Beside a quiet town and a loud fight, the limiter has work in few moments. Clips are made so loud that many of them
+    /// together fit.
     /// </summary>
     private const float Volume = 1.25f;
 

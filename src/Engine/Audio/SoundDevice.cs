@@ -4,7 +4,9 @@ using Raylib_cs;
 
 namespace Harbour.Engine;
 
-/// <summary>The machine's loudspeakers. They take what the mixer has whenever they need more, however long a frame takes.</summary>
+/// <summary>
+/// The machine's loudspeakers. They take what the mixer has whenever they need more, however long a frame takes.
+/// </summary>
 internal sealed partial class SoundDevice : IDisposable
 {
     /// <summary>The library turns what stands in the middle down by as much.</summary>

@@ -85,7 +85,8 @@ internal sealed class SoundReader
         var slices = at + FrameHeader + Channels * PredictorLength;
         for (var start = 0; start < length; start += SliceLength)
         {
-            var slice = BinaryPrimitives.ReadUInt64BigEndian(data.AsSpan(slices + (start / SliceLength * Channels + channel) * 8));
+            var slice = BinaryPrimitives.ReadUInt64BigEndian(data.AsSpan(slices
+                + (start / SliceLength * Channels + channel) * 8));
             var misses = Misses[slice >> 60];
             for (var i = start; i < Math.Min(start + SliceLength, length); i++)
             {

@@ -35,7 +35,8 @@ internal sealed class SoundRecorder : IDisposable
         foreach (var voice in voices)
         {
             if (known.Add(voice))
-                clips.WriteLine(string.Create(CultureInfo.InvariantCulture, $"{Seconds:0.00}\t{voice.Volume:0.00}\t{voice.Clip.Name}"));
+                clips.WriteLine(string.Create(CultureInfo.InvariantCulture,
+                    $"{Seconds:0.00}\t{voice.Volume:0.00}\t{voice.Clip.Name}"));
         }
 
         mixer.Read(stereo);

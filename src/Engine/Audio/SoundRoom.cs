@@ -1,6 +1,8 @@
 namespace Harbour.Engine;
 
-/// <summary>Keeps what sounds in step with its sources, and lets the player hear it when there is a window and a device.</summary>
+/// <summary>
+/// Keeps what sounds in step with its sources, and lets the player hear it when there is a window and a device.
+/// </summary>
 /// <param name="recording">A file that gets what would be heard, in place of the device.</param>
 public sealed class SoundRoom(string? recording = null) : EngineRoom
 {

@@ -64,7 +64,8 @@ public sealed class SoundSource : Component
     protected internal override void OnDisabled() => Silence(0);
 
     private Voice? Start(SoundClip clip, bool loops, float fadeSeconds, float volume = 1, float pitch = 1, float from = 0) =>
-        IsActiveAndEnabled ? Sounds.Start(new Voice(this, clip, loops, fadeSeconds) { OwnVolume = volume, OwnPitch = pitch, From = from }) : null;
+        IsActiveAndEnabled ? Sounds.Start(new Voice(this, clip, loops, fadeSeconds) { OwnVolume = volume, OwnPitch = pitch,
+            From = from }) : null;
 
     private void Silence(float fadeSeconds)
     {

@@ -67,7 +67,8 @@ public sealed class Voice
     /// <summary>Seconds since it began.</summary>
     public float Age => (float)Since(start);
 
-    public bool IsOver => IsLeaving ? Since(leaveStart ?? 0) >= leaveSeconds : !Loops && From + Since(start) * pitch >= Clip.Seconds;
+    public bool IsOver =>
+        IsLeaving ? Since(leaveStart ?? 0) >= leaveSeconds : !Loops && From + Since(start) * pitch >= Clip.Seconds;
 
     /// <summary>Seconds of the clip that are left out at its beginning.</summary>
     internal float From { get; init; }

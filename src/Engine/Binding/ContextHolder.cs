@@ -1,12 +1,15 @@
 namespace Harbour.Engine;
 
-/// <summary>Gives the bindings on its object and below a context. Setting one binds them all at once, hidden ones included.</summary>
+/// <summary>
+/// Gives the bindings on its object and below a context. Setting one binds them all at once, hidden ones included.
+/// </summary>
 public abstract class ContextHolder : Component
 {
     public DataContext? Context { get; private set; }
 
     /// <summary>What gives an object its context; null for most.</summary>
-    internal static ContextHolder? At(SceneObject place) => (ContextHolder?)place.GetComponent<RowContext>() ?? place.GetComponent<RootContext>();
+    internal static ContextHolder? At(SceneObject place) =>
+        (ContextHolder?)place.GetComponent<RowContext>() ?? place.GetComponent<RootContext>();
 
     public void SetContext(DataContext? context)
     {

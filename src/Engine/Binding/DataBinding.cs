@@ -79,7 +79,8 @@ public abstract class DataBinding : Component
             return (0, path);
         if (path[1] == '#')
             return (-1, path[(dot + 1)..]);
-        return int.TryParse(path.AsSpan(1, dot - 1), CultureInfo.InvariantCulture, out var levels) ? (levels, path[(dot + 1)..]) : (0, path);
+        return int.TryParse(path.AsSpan(1, dot - 1), CultureInfo.InvariantCulture, out var levels) ? (levels, path[(dot + 1)..])
+            : (0, path);
     }
 }
 

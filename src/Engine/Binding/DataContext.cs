@@ -58,7 +58,8 @@ public abstract class DataContext
         {
             var (holds, read) = member switch
             {
-                PropertyInfo { CanRead: true } p when p.GetIndexParameters().Length == 0 => (p.PropertyType, (Func<object, object?>)p.GetValue),
+                PropertyInfo { CanRead: true } p when p.GetIndexParameters().Length == 0 =>
+                    (p.PropertyType, (Func<object, object?>)p.GetValue),
                 FieldInfo f => (f.FieldType, f.GetValue),
                 _ => (typeof(void), null!),
             };
@@ -75,5 +76,6 @@ public abstract class DataContext
     });
 
     private static bool IsBound(Type type) =>
-        type.IsAssignableTo(typeof(DataProperty)) || type.IsAssignableTo(typeof(DataList)) || type.IsAssignableTo(typeof(DataContext));
+        type.IsAssignableTo(typeof(DataProperty)) || type.IsAssignableTo(typeof(DataList))
+        || type.IsAssignableTo(typeof(DataContext));
 }

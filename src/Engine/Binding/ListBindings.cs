@@ -11,7 +11,8 @@ public abstract class ListBinding : PathBinding
     /// <summary>A row was chosen on the screen.</summary>
     public void OnSelectionChange(object selectedObject)
     {
-        if (list is null || isSelecting || selectedObject is not SceneObject row || IndexOf(row) is not { } index || !ReferenceEquals(row.Parent, Object))
+        if (list is null || isSelecting || selectedObject is not SceneObject row || IndexOf(row) is not { } index
+            || !ReferenceEquals(row.Parent, Object))
             return;
         isSelecting = true;
         list.Select(index);
@@ -98,7 +99,9 @@ public sealed class ItemsBinding : ListBinding
     /// <summary>A template, or a child of the object.</summary>
     public SceneObject? Row;
 
-    /// <summary>Rows out of a file of their own draw from this depth on: above what stands before the list in their panel.</summary>
+    /// <summary>
+    /// Rows out of a file of their own draw from this depth on: above what stands before the list in their panel.
+    /// </summary>
     public int Depth;
 
     private bool isPattern;

@@ -2,7 +2,10 @@ using System.Numerics;
 
 namespace Harbour.Engine;
 
-/// <summary>Thins whatever hangs between the eye and the point that nothing may hide: one sees through bubbles and flashes who stands in them.</summary>
+/// <summary>
+/// Thins whatever hangs between the eye and the point that nothing may hide: one sees through bubbles and flashes who stands in
+/// them.
+/// </summary>
 internal readonly struct ClearSight
 {
     private readonly Vector3 eye, point, way, right, up;
@@ -37,5 +40,6 @@ internal readonly struct ClearSight
         return far >= 1 ? ink : Share(ink, least + (1 - least) * far);
     }
 
-    private static Rgba Share(Rgba ink, float share) => new((byte)(ink.R * share), (byte)(ink.G * share), (byte)(ink.B * share), (byte)(ink.A * share));
+    private static Rgba Share(Rgba ink, float share) =>
+        new((byte)(ink.R * share), (byte)(ink.G * share), (byte)(ink.B * share), (byte)(ink.A * share));
 }

@@ -67,11 +67,13 @@ public sealed class EffectLayer
     /// <summary>Drawn nearer to the eye, or the body would hide it.</summary>
     internal bool IsInFront => Anchor is EffectAnchor.Target or EffectAnchor.Second or EffectAnchor.Third or EffectAnchor.Chest
         or EffectAnchor.Crown
-        && (Kind is EffectKind.Star or EffectKind.Cut or EffectKind.Bits or EffectKind.Sparks or EffectKind.Smoke or EffectKind.Flames
+        && (Kind is EffectKind.Star or EffectKind.Cut or EffectKind.Bits or EffectKind.Sparks or EffectKind.Smoke
+            or EffectKind.Flames
             || Is(EffectTrait.Upright));
 
     /// <summary>An outline that tells of a blow: whoever is struck stands before it.</summary>
-    internal bool IsBurst => Kind is EffectKind.Star or EffectKind.Cut or EffectKind.Ring or EffectKind.Bits or EffectKind.Sparks && Anchor is not (EffectAnchor.Chest or EffectAnchor.Crown);
+    internal bool IsBurst => Kind is EffectKind.Star or EffectKind.Cut or EffectKind.Ring or EffectKind.Bits or EffectKind.Sparks
+        && Anchor is not (EffectAnchor.Chest or EffectAnchor.Crown);
 
     public bool Is(EffectTrait trait) => (Traits & trait) != 0;
 
@@ -160,7 +162,8 @@ public sealed class EffectLayer
 }
 
 /// <summary>
-/// A named place of an effect: where the rules measure, or what they move. It may travel a way of its own; lengths are the world's.
+/// A named place of an effect: where the rules measure, or what they move. It may travel a way of its own; lengths are the
+/// world's.
 /// </summary>
 /// <param name="Name">"a/b" is b under a.</param>
 /// <param name="Way">Places between which it moves, evenly, from one second until another.</param>

@@ -43,8 +43,8 @@ public sealed partial class EffectBrush
     }
 
     /// <summary>
-    /// Where an edge has passed: a thin crescent that faces the eye, with a white heart and ink around it. It opens from one end to the other, and closes the same way.
-    /// What follows the blow lies along its way.
+    /// Where an edge has passed: a thin crescent that faces the eye, with a white heart and ink around it. It opens from one end
+    /// to the other, and closes the same way. What follows the blow lies along its way.
     /// </summary>
     private void DrawCut(EffectLayer layer, Vector3 at, float size, float wide, Vector3 colour, float age)
     {
@@ -138,7 +138,8 @@ public sealed partial class EffectBrush
             var (sin, cos) = SinCos((start + share * i / parts) * Tau);
             var outwards = aside * sin + ahead * cos;
             var view = Vector3.Normalize(eye - at - outwards * radius);
-            return Ink(colour, alpha * 0.6f * Min(1, Abs(Vector3.Dot(outwards, view)) + Max(0, Vector3.Dot(lift, view) * 2 - 0.6f)));
+            return Ink(colour, alpha * 0.6f
+                * Min(1, Abs(Vector3.Dot(outwards, view)) + Max(0, Vector3.Dot(lift, view) * 2 - 0.6f)));
         }
 
         Vector3 P(int i, float y)
@@ -170,7 +171,10 @@ public sealed partial class EffectBrush
         }
     }
 
-    /// <summary>From the lamp to the ground, and as far at its own height: together they look like lit air. It is strongest in its middle and at the lamp.</summary>
+    /// <summary>
+    /// From the lamp to the ground, and as far at its own height: together they look like lit air. It is strongest in its middle
+    /// and at the lamp.
+    /// </summary>
     private void DrawShaft(EffectLayer layer, Vector3 lamp, float radius, Vector3 colour, float alpha)
     {
         const int parts = 12;
@@ -255,7 +259,9 @@ public sealed partial class EffectBrush
         }
     }
 
-    /// <summary>In a fight what a blow paints is an edge of light; of the rest so much is left, and one sees through it whom it meets.</summary>
+    /// <summary>
+    /// In a fight what a blow paints is an edge of light; of the rest so much is left, and one sees through it whom it meets.
+    /// </summary>
     private const float Glass = 0.3f, Outline = 0.45f;
 
     /// <summary>The weapon paints its own path, as wide as the blade is long, with an edge of ink.</summary>
@@ -272,7 +278,8 @@ public sealed partial class EffectBrush
                 Ink(InkTone, Sqrt(share) * outline), Ink(InkTone, Sqrt(share) * outline));
             Quad(P(high, low, 0.16f * share), high, nextHigh, P(nextHigh, nextLow, 0.16f * nextShare),
                 Hot(colour, Sqrt(share), 0.6f), Hot(colour, Sqrt(nextShare), 0.6f));
-            Quad(P(nextHigh, nextLow, 0.16f * nextShare), P(high, low, 0.16f * share), P(high, low, share), P(nextHigh, nextLow, nextShare),
+            Quad(P(nextHigh, nextLow, 0.16f * nextShare), P(high, low, 0.16f * share), P(high, low, share),
+                P(nextHigh, nextLow, nextShare),
                 Ink(colour, Sqrt(share) * within), Ink(colour, share * 0.6f * within));
             (low, high) = (nextLow, nextHigh);
         }
@@ -329,7 +336,8 @@ public sealed partial class EffectBrush
             Quad(P(i, 1.5f), P(i + 1, 1.5f), P(i + 1, 0.55f), P(i, 0.55f), Ink(colour, 0), Ink(colour, within * 0.8f));
             Quad(P(i, 0.55f), P(i + 1, 0.55f), P(i + 1, 0.2f), P(i, 0.2f), ink, ink);
             Quad(P(i, 0.2f), P(i + 1, 0.2f), P(i + 1, 0), P(i, 0), edge, edge);
-            Quad(P(i, 0), P(i + 1, 0), P(i + 1, -0.12f), P(i, -0.12f), Ink(InkTone, shown * outline), Ink(InkTone, shown * outline));
+            Quad(P(i, 0), P(i + 1, 0), P(i + 1, -0.12f), P(i, -0.12f), Ink(InkTone, shown * outline),
+                Ink(InkTone, shown * outline));
         }
 
         Vector3 P(int i, float inwards)

@@ -24,7 +24,9 @@ public sealed partial class EffectBrush
     public void DrawHalos(List<Lamp> lamps, View view)
     {
         var night = Night(light);
-        (isFlat, scale, cover, sight, bossSight) = (false, 1, 0, new ClearSight(view, view.Clearing, Hero, Veil), new ClearSight(view, view.Boss, Boss * view.Boss.W, VeilOfOwn));
+        (isFlat, scale, cover, sight, bossSight) =
+            (false, 1, 0, new ClearSight(view, view.Clearing, Hero, Veil),
+                new ClearSight(view, view.Boss, Boss * view.Boss.W, VeilOfOwn));
         (right, up) = (Mirrored(view.Right), Mirrored(view.Up));
         foreach (var lamp in lamps)
         {
@@ -39,7 +41,8 @@ public sealed partial class EffectBrush
             var alpha = night * woken * clear * Brightest;
             var at = Mirrored(lamp.Position + way / far * Before);
             for (var i = 1; i < Falloff.Length; i++)
-                DrawBand(at, right, up, wide * Falloff[i - 1].X, wide * Falloff[i].X, Ink(colour, alpha * Falloff[i - 1].Y), Ink(colour, alpha * Falloff[i].Y), sides: 18);
+                DrawBand(at, right, up, wide * Falloff[i - 1].X, wide * Falloff[i].X, Ink(colour, alpha * Falloff[i - 1].Y),
+                    Ink(colour, alpha * Falloff[i].Y), sides: 18);
         }
     }
 }

@@ -104,7 +104,8 @@ public sealed partial class EffectBrush
         {
             if (!Find(layer, i, now, out var at, out var age))
                 continue;
-            var size = layer.Curve(EffectKey.Size, age, Usual.BitSize) * Sqrt(layer.Grow) * (0.75f + 0.5f * layer.Chance(i, 7)) * (stage.Side == EffectSide.Friend ? FlashesOfFriends : 1);
+            var size = layer.Curve(EffectKey.Size, age, Usual.BitSize) * Sqrt(layer.Grow) * (0.75f + 0.5f * layer.Chance(i, 7))
+                * (stage.Side == EffectSide.Friend ? FlashesOfFriends : 1);
             Vector3 x, y;
             if (layer.Is(EffectTrait.Still))
             {
@@ -191,7 +192,8 @@ public sealed partial class EffectBrush
         foreach (var i in order[..found])
         {
             Find(layer, i, now, out var at, out var age);
-            var tall = layer.Curve(EffectKey.Size, age, Usual.FlameSize) * Sqrt(layer.Grow) * (0.7f + 0.5f * layer.Chance(i, 7)) * share;
+            var tall = layer.Curve(EffectKey.Size, age, Usual.FlameSize) * Sqrt(layer.Grow) * (0.7f + 0.5f * layer.Chance(i, 7))
+                * share;
             var sway = Sin(now * 11 + i) * 0.25f + (layer.Chance(i, 8) - 0.5f) * 0.4f;
             DrawLeaf(at, tall, sway, Ink(colour, 0.9f), Ink(tip, 0.7f));
             DrawLeaf(at, tall * 0.68f, sway, Hot(colour, 1, 0.3f), Ink(colour, 0.95f));
@@ -223,7 +225,8 @@ public sealed partial class EffectBrush
         {
             if (!Find(layer, i, now, out var at, out var age))
                 continue;
-            var size = layer.Curve(EffectKey.Size, age, Usual.SolidSize) * Sqrt(layer.Grow) * (stage.Side == EffectSide.Friend ? ThingsOfFriends : 1);
+            var size = layer.Curve(EffectKey.Size, age, Usual.SolidSize) * Sqrt(layer.Grow)
+                * (stage.Side == EffectSide.Friend ? ThingsOfFriends : 1);
             if (size <= 0)
                 continue;
             if (isShade)
@@ -256,7 +259,8 @@ public sealed partial class EffectBrush
             Vector3 a = Vector3.TransformNormal(facet.A, turn), b = Vector3.TransformNormal(facet.B, turn),
                 c = Vector3.TransformNormal(facet.C, turn);
             var normal = Vector3.Normalize(Vector3.Cross(b - a, c - a));
-            var ink = Ink(isBright || facet.Shine > 0 ? Shade(facet.Colour, normal.Y * 0.2f) : Lit(facet.Colour, normal, 0), alpha);
+            var ink = Ink(isBright || facet.Shine > 0 ? Shade(facet.Colour, normal.Y * 0.2f) : Lit(facet.Colour, normal, 0),
+                alpha);
             c = at + c * size;
             Quad(at + a * size, at + b * size, c, c, ink, ink);
         }
@@ -270,7 +274,8 @@ public sealed partial class EffectBrush
         var colour = tone * tone * (sun + Vector3.Lerp(light.Ground, light.Sky, normal.Y / 2 + 0.5f) + new Vector3(own));
         colour = colour * (Vector3.One + colour * 0.12f) / (Vector3.One + colour * 0.35f);
         colour = Vector3.SquareRoot(Vector3.Max(colour, Vector3.Zero));
-        var over = Vector3.Max(colour - new Vector3(0.75f), Vector3.Zero); // as the world's own shader keeps the folds of white things
+        // as the world's own shader keeps the folds of white things
+        var over = Vector3.Max(colour - new Vector3(0.75f), Vector3.Zero);
         return Vector3.Min(colour - over + over / (Vector3.One + 1.9f * over), Vector3.One);
     }
 }

@@ -39,8 +39,11 @@ public sealed partial class EffectBrush
     /// <summary>What is left of the white afterwards.</summary>
     private const float Afterglow = 0.35f;
 
-    /// <summary>What is left of friends' marks on the ground, of the width of their rims, and of all that those beside the player do.</summary>
-    private const float OwnRim = 0.7f, OwnFilling = 0.4f, ThinRim = 0.6f, OfFriends = 0.2f, ThingsOfFriends = 0.75f, FlashesOfFriends = 0.55f;
+    /// <summary>
+    /// What is left of friends' marks on the ground, of the width of their rims, and of all that those beside the player do.
+    /// </summary>
+    private const float OwnRim = 0.7f, OwnFilling = 0.4f, ThinRim = 0.6f, OfFriends = 0.2f, ThingsOfFriends = 0.75f,
+        FlashesOfFriends = 0.55f;
 
     /// <summary>Friends' fire is lower: it would hide whom it burns.</summary>
     private const float FlamesOfOwn = 0.6f, FlamesOfFriends = 0.4f;
@@ -53,7 +56,9 @@ public sealed partial class EffectBrush
 
     private static readonly Vector3 InkTone = new(0.17f, 0.11f, 0.23f);
 
-    /// <summary>What is left of an effect before whoever must be seen, and of the player's and of friends' own before a boss.</summary>
+    /// <summary>
+    /// What is left of an effect before whoever must be seen, and of the player's and of friends' own before a boss.
+    /// </summary>
     private const float Veil = 0.3f, VeilOfOwn = 0.3f, VeilOfFriends = 0.08f;
 
     /// <summary>Half the size of the player's hero, with some room, and how wide a boss is for his height.</summary>
@@ -104,7 +109,8 @@ public sealed partial class EffectBrush
         var isVeil = !on.IsFlat && pass == EffectPass.Air;
         sight = isVeil ? new ClearSight(view, view.Clearing, Hero, Veil) : default;
         bossSight = isVeil && on.Side != EffectSide.Any
-            ? new ClearSight(view, view.Boss, Boss * view.Boss.W, on.Side == EffectSide.Own ? VeilOfOwn : VeilOfFriends) : default;
+            ? new ClearSight(view, view.Boss, Boss * view.Boss.W, on.Side == EffectSide.Own ? VeilOfOwn : VeilOfFriends)
+            : default;
         isLooping = effect.Loop > 0;
         if (!isLooping)
         {
@@ -196,24 +202,14 @@ public sealed partial class EffectBrush
     {
         var share = Min(1, (now - layer.Start) / layer.Last);
         heat = isFlat ? 1 : isLooping ? Afterglow : Math.Clamp(1 - (now - layer.Start - Peak) * 16, Afterglow, 1);
-        var alpha = layer.Curve(EffectKey.Alpha, share, layer.Has(EffectKey.Over) || layer.Is(EffectTrait.Stay) ? Usual.SwarmAlpha : Usual.Alpha);
-        var colour = layer.Colour;
-        if (stage.Tint is { } tint)
-            (colour, alpha) = (new Vector3(tint.R, tint.G, tint.B), alpha * tint.A);
-        alpha *= stage.Strength;
-        if (stage.Side != EffectSide.Any)
-            (colour, alpha) = Friendly(layer, colour, alpha);
+        var (colour, alpha) = ToneOf(layer, share);
         var at = Where(layer, now) + Turned(layer.PathAt(share));
-        var settled = 1 - (1 - share) * (1 - share); // all grows fast, then settles
-        var size = layer.Curve(EffectKey.Size, layer.Is(EffectTrait.Even) ? share : settled, Usual.Size) * layer.Grow;
-        if (stage.Side == EffectSide.Friend && !layer.IsPaint && layer.Kind is EffectKind.Star or EffectKind.Cut or EffectKind.Slash or EffectKind.Ring or EffectKind.Glow)
-            size *= FlashesOfFriends;
-        if (layer.IsPaint)
-            size *= layer.Has(EffectKey.Share) ? stage.Spread.Y : stage.Spread.X; // cones are measured by their depth
+        var size = SizeOf(layer, share);
         switch (layer.Kind)
         {
             case EffectKind.Ring:
-                var rim = layer.Curve(EffectKey.Wide, share, Usual.RimWidth) * Sqrt(layer.Grow) * (stage.Side == EffectSide.Any ? 1 : ThinRim);
+                var rim = layer.Curve(EffectKey.Wide, share, Usual.RimWidth) * Sqrt(layer.Grow)
+                    * (stage.Side == EffectSide.Any ? 1 : ThinRim);
                 DrawRing(layer, at, size, rim, colour, alpha, now);
                 break;
             case EffectKind.Disc:
@@ -286,14 +282,41 @@ public sealed partial class EffectBrush
         }
     }
 
-    /// <summary>On the ground, warm colours are a foe's: of friends one sees cool ones, and what those beside the player do only as a hint.</summary>
+    /// <summary>The colour that a layer has now, and how much of it: whoever shows the effect may have a say in it.</summary>
+    private (Vector3 Colour, float Alpha) ToneOf(EffectLayer layer, float share)
+    {
+        var alpha = layer.Curve(EffectKey.Alpha, share,
+            layer.Has(EffectKey.Over) || layer.Is(EffectTrait.Stay) ? Usual.SwarmAlpha : Usual.Alpha);
+        var colour = layer.Colour;
+        if (stage.Tint is { } tint)
+            (colour, alpha) = (new Vector3(tint.R, tint.G, tint.B), alpha * tint.A);
+        alpha *= stage.Strength;
+        return stage.Side == EffectSide.Any ? (colour, alpha) : Friendly(layer, colour, alpha);
+    }
+
+    private float SizeOf(EffectLayer layer, float share)
+    {
+        var settled = 1 - (1 - share) * (1 - share); // all grows fast, then settles
+        var size = layer.Curve(EffectKey.Size, layer.Is(EffectTrait.Even) ? share : settled, Usual.Size) * layer.Grow;
+        if (layer.IsPaint)
+            return size * (layer.Has(EffectKey.Share) ? stage.Spread.Y : stage.Spread.X); // cones are measured by their depth
+        var isFlash = layer.Kind is EffectKind.Star or EffectKind.Cut or EffectKind.Slash or EffectKind.Ring or EffectKind.Glow;
+        return isFlash && stage.Side == EffectSide.Friend ? size * FlashesOfFriends : size;
+    }
+
+    /// <summary>
+    /// On the ground, warm colours are a foe's: of friends one sees cool ones, and what those beside the player do only as a
+    /// hint.
+    /// </summary>
     private (Vector3 Colour, float Alpha) Friendly(EffectLayer layer, Vector3 colour, float alpha)
     {
         const float warm = 1.4f;
-        var isMark = layer.IsPaint && layer.Kind is not EffectKind.Cracks && !layer.Has(EffectKey.Cover); // light and shade mark nothing
+        // light and shade mark nothing
+        var isMark = layer.IsPaint && layer.Kind is not EffectKind.Cracks && !layer.Has(EffectKey.Cover);
         if (isMark && colour.X > colour.Y * warm && colour.X > colour.Z)
             colour = Calm;
-        return (colour, alpha * (!isMark ? 1 : layer.Kind == EffectKind.Ring ? OwnRim : OwnFilling) * (stage.Side == EffectSide.Friend ? OfFriends : 1));
+        return (colour, alpha * (!isMark ? 1 : layer.Kind == EffectKind.Ring ? OwnRim : OwnFilling)
+            * (stage.Side == EffectSide.Friend ? OfFriends : 1));
     }
 
     private static Vector4 Ink(Vector3 colour, float alpha) => new(colour, alpha);

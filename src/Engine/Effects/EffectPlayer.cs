@@ -243,7 +243,7 @@ public sealed class EffectPlayer : Component, IPlaysEffect
     /// <summary>A mark without height lies where its object is, also when that hangs under a unit.</summary>
     private Vector3 Foot(ModelRenderer? unit) => unit == null || Object.WorldScale.Y == 0 ? Here : unit.Foot;
 
-    /// <summary>A height of the standard hero on a unit of any build.</summary>
+    /// <summary>A height of the standard hero on a unit of any build, and as high in the air as one sees it.</summary>
     private Vector3 Over(ModelRenderer? unit, float height)
     {
         if (unit == null || unit.Model == null)
@@ -253,7 +253,7 @@ public sealed class EffectPlayer : Component, IPlaysEffect
         }
 
         var build = MathF.Max(0.3f, unit.Model.Skeleton.Joints[(int)Bone.Head].Y / HeroChin);
-        return unit.Foot + new Vector3(0, height * Pace * build * unit.Object.WorldScale.Y, 0);
+        return unit.Foot + new Vector3(0, height * Pace * build * unit.Object.WorldScale.Y + (height > 0 ? unit.Hovers : 0), 0);
     }
 
     /// <summary>A place on what the right hand holds, or the grip of a bow: the hand that draws it is empty, and soon behind the back.</summary>

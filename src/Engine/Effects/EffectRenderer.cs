@@ -36,7 +36,8 @@ internal sealed class EffectRenderer
     /// <param name="light">The light of the place.</param>
     /// <param name="players">Everything that plays.</param>
     /// <param name="lamps">What burns in the place: the air around it glows.</param>
-    public void Draw<T>(View view, PictureArea area, LightSetup light, List<T> players, List<Lamp>? lamps = null) where T : IPlaysEffect
+    public void Draw<T>(View view, PictureArea area, LightSetup light, List<T> players, List<Lamp>? lamps = null) where T
+        : IPlaysEffect
     {
         view.Aspect = area.Width / (float)Math.Max(1, area.Height);
         brush.Begin(light);

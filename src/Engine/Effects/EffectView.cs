@@ -106,7 +106,8 @@ public sealed class EffectView : Widget, IQueued
         var middle = LocalStart + new Vector2(Width, Height) / 2;
         var half = new Vector2(Height / 2 * EffectPicture.Room / (isDecorating ? 1 : Glow));
         var (low, high) = (middle - half, middle + half);
-        var (from, until) = StaysInside ? (Vector2.Max(low, LocalStart), Vector2.Min(high, LocalStart + new Vector2(Width, Height))) : (low, high);
+        var (from, until) = StaysInside ? (Vector2.Max(low, LocalStart),
+            Vector2.Min(high, LocalStart + new Vector2(Width, Height))) : (low, high);
         to.Add(picture, from, until, PartOf(from), PartOf(until), colour, colour, default);
 
         // Pictures begin at the top.

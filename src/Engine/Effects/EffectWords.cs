@@ -73,6 +73,6 @@ public enum EffectTrait
 public enum EffectKey
 {
     Size, Wide, Alpha, High, Long, Power,
-    At, Turn, Spin, Cover, Heart, Rim, Share, Hole, Dash, Points, Skip, Sides, Tall, Jag, Lean, Rough, Link, Sag, Wave, Trail, Tilt,
-    Reach, Shade, Count, Spread, Over, Orbit, Out, Up, On, Fall, Swing,
+    At, Turn, Spin, Cover, Heart, Rim, Share, Hole, Dash, Points, Skip, Sides, Tall, Jag, Lean, Rough, Link, Sag, Wave,
+    Trail, Tilt, Reach, Shade, Count, Spread, Over, Orbit, Out, Up, On, Fall, Swing,
 }

@@ -39,13 +39,17 @@ public interface IEffectStage
     /// <summary>Multiplies all lengths; at 1 a hero is 0.8 high.</summary>
     float Size { get; }
 
-    /// <summary>How far before whoever is struck a burst on them is drawn: below 0 it is behind them, and they stand out from it.</summary>
+    /// <summary>
+    /// How far before whoever is struck a burst on them is drawn: below 0 it is behind them, and they stand out from it.
+    /// </summary>
     float Before => 0.55f;
 
     /// <summary>Multiplies what lies on the ground, across and along. Its lines stay as thin as they are.</summary>
     Vector2 Spread => Vector2.One;
 
-    /// <summary>Whose doing it is: what friends paint on the ground never looks like a threat, and is seen less than they are.</summary>
+    /// <summary>
+    /// Whose doing it is: what friends paint on the ground never looks like a threat, and is seen less than they are.
+    /// </summary>
     EffectSide Side => EffectSide.Any;
 
     /// <summary>How clearly all of it is seen.</summary>

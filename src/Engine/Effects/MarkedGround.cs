@@ -7,7 +7,8 @@ namespace Harbour.Engine;
 
 /// <summary>A corner of marked ground. Pixels work out how far they lie from the mark's edge.</summary>
 /// <param name="Spot">Aside of the mark's place, ahead of it, and how far beyond the edge of the ground.</param>
-/// <param name="Shape">See <see cref="MarkedGround"/>: half of its width, its length, half of its free middle, and half of its angle.</param>
+/// <param name="Shape">See <see cref="MarkedGround"/>: half of its width, its length, half of its free middle, and half of its
+/// angle.</param>
 /// <param name="Deep">How far its innermost spot lies from its edge: there it begins to fill. A cone does at its tip.</param>
 /// <param name="Full">How much of it is filled: all of it when the blow lands.</param>
 /// <param name="Flash">1 as the blow lands, then less.</param>
@@ -16,8 +17,9 @@ namespace Harbour.Engine;
 internal record struct MarkCorner(Vector3 Position, Vector3 Spot, Vector4 Shape, float Deep, float Full, float Flash, float Gold);
 
 /// <summary>
-/// The ground that foes have marked: a shape with an edge of its own for each blow, which fills until it is full, and flashes as the blow lands. All are equally red, and golden what is for foes only, also where
-/// they lie over each other: the next to land lies on top, whole, and hides what is below.
+/// The ground that foes have marked: a shape with an edge of its own for each blow, which fills until it is full, and flashes as
+/// the blow lands. All are equally red, and golden what is for foes only, also where they lie over each other: the next to land
+/// lies on top, whole, and hides what is below.
 /// </summary>
 internal sealed class MarkedGround
 {
@@ -30,7 +32,9 @@ internal sealed class MarkedGround
     /// <summary>How long one sees the flash.</summary>
     private const float FlashSeconds = 0.16f;
 
-    /// <summary>The ground goes on so far beyond where somebody's middle can be. Nothing is marked on water or in the air.</summary>
+    /// <summary>
+    /// The ground goes on so far beyond where somebody's middle can be. Nothing is marked on water or in the air.
+    /// </summary>
     private const float Feet = 0.22f;
 
     private readonly Corners buffer = new();
@@ -127,7 +131,9 @@ internal sealed class MarkedGround
         return off;
     }
 
-    /// <summary>One mark on the ground: a circle, a ring with a free middle, a lane or a cone. The next to land comes first.</summary>
+    /// <summary>
+    /// One mark on the ground: a circle, a ring with a free middle, a lane or a cone. The next to land comes first.
+    /// </summary>
     private readonly struct Mark : IComparable<Mark>
     {
         private readonly Vector3 middle;
@@ -171,7 +177,8 @@ internal sealed class MarkedGround
         public bool Touches(float x, float z, float cell)
         {
             var spot = Spot(x, z);
-            return length > 0 ? MathF.Abs(spot.X) < wide + cell && spot.Y > -cell && spot.Y < length + cell : spot.Length() < wide + cell && spot.Length() > shape.Z - cell;
+            return length > 0 ? MathF.Abs(spot.X) < wide + cell && spot.Y > -cell && spot.Y < length + cell
+                : spot.Length() < wide + cell && spot.Length() > shape.Z - cell;
         }
 
         public MarkCorner Corner(Vector3 place, float off) =>

@@ -23,7 +23,8 @@ internal sealed class Trace
     }
 
     /// <summary>Its place at a time, on a smooth way through those that are known.</summary>
-    /// <param name="around">What it swings around: between two pictures a quick blow goes half way round somebody, not through them.</param>
+    /// <param name="around">What it swings around: between two pictures a quick blow goes half way round somebody, not through
+    /// them.</param>
     public Vector3 PlaceAt(float time, Vector3? around = null)
     {
         if (count == 0)
@@ -44,7 +45,8 @@ internal sealed class Trace
         if (around is not { } middle)
             return place;
         var far = Maths.Lerp(Vector3.Distance(from.Place, middle), Vector3.Distance(to.Place, middle), share);
-        return Vector3.Distance(place, middle) is var near && near > far * Near ? middle + (place - middle) * (far / near) : place;
+        return Vector3.Distance(place, middle) is var near && near > far * Near ? middle + (place - middle) * (far / near)
+            : place;
     }
 
     private (float Time, Vector3 Place) At(int i) => points[i % Room];

@@ -29,7 +29,8 @@ public sealed class GroundDrag : Component
 
     /// <summary>How far the camera may go, and by how many degrees the ground is turned to the picture.</summary>
     public void SetDragBounds(float xMax, float xMin, float zMax, float zMin, float rotY) =>
-        (bounds, turn) = ((new Vector2(MathF.Min(xMin, xMax), MathF.Min(zMin, zMax)), new Vector2(MathF.Max(xMin, xMax), MathF.Max(zMin, zMax))), rotY);
+        (bounds, turn) = ((new Vector2(MathF.Min(xMin, xMax), MathF.Min(zMin, zMax)),
+            new Vector2(MathF.Max(xMin, xMax), MathF.Max(zMin, zMax))), rotY);
 
     protected internal override void OnDestroyed() => Handle = null;
 

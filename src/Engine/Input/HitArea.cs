@@ -11,7 +11,9 @@ public sealed class HitArea : Component
     [Content]
     public Vector2 Size { get; set; }
 
-    /// <summary>Takes the size of the widget on the same object, and so much more on all sides; else the window of a clipping panel.</summary>
+    /// <summary>
+    /// Takes the size of the widget on the same object, and so much more on all sides; else the window of a clipping panel.
+    /// </summary>
     [Content]
     public bool FitsWidget { get; set; } = true;
 

@@ -49,8 +49,8 @@ public static class Input
     public static IReadOnlyList<Touch> Touches => now.Touches;
 
     /// <summary>
-    /// The next of this frame's letters and keys that nobody has taken, in the order in which they were typed. A held key comes again
-    /// and again.
+    /// The next of this frame's letters and keys that nobody has taken, in the order in which they were typed. A held key comes
+    /// again and again.
     /// </summary>
     public static bool TryTakeStroke(out Stroke stroke) => now.Strokes.TryDequeue(out stroke);
 
@@ -62,7 +62,10 @@ public static class Input
 
     public static IReadOnlyCollection<Key> KeysWentDown => now.Down;
 
-    /// <summary>"Horizontal" or "Vertical": -1 to 1 from WASD, or from a gamepad's left stick. Up and down arrow walk too; left and right are the camera's.</summary>
+    /// <summary>
+    /// "Horizontal" or "Vertical": -1 to 1 from WASD, or from a gamepad's left stick. Up and down arrow walk too; left and right
+    /// are the camera's.
+    /// </summary>
     public static float Axis(string name) => name switch
     {
         "Horizontal" => Math.Clamp(Way(Key.D) - Way(Key.A) + now.Lean.X, -1, 1),

@@ -13,7 +13,8 @@ public sealed class TouchRouter : EngineRoom
     private const float DoubleClickSeconds = 0.35f;
 
     /// <summary>
-    /// Whoever presses again so soon hasn't seen what the first press did. In frames: after a hitch the presses made meanwhile follow at once.
+    /// Whoever presses again so soon hasn't seen what the first press did. In frames: after a hitch the presses made meanwhile
+    /// follow at once.
     /// </summary>
     private const int FramesToSee = 10;
 
@@ -55,7 +56,9 @@ public sealed class TouchRouter : EngineRoom
         Tell(next, "OnSelect", true);
     }
 
-    /// <summary>The topmost object whose hit area lies under a point of the screen. What the interface's camera leaves out isn't there.</summary>
+    /// <summary>
+    /// The topmost object whose hit area lies under a point of the screen. What the interface's camera leaves out isn't there.
+    /// </summary>
     public static SceneObject? Find(Vector2 point)
     {
         HitArea? best = null;
@@ -76,7 +79,10 @@ public sealed class TouchRouter : EngineRoom
         return best == null ? null : best.Object;
     }
 
-    /// <summary>Whether a touch at any of some points would meet something: as <see cref="Find"/> for each, but each hit area is looked at once.</summary>
+    /// <summary>
+    /// Whether a touch at any of some points would meet something: as <see cref="Find"/> for each, but each hit area is looked at
+    /// once.
+    /// </summary>
     public static bool IsTaken(ReadOnlySpan<Vector2> points)
     {
         var (low, high) = (points[0], points[0]);
@@ -141,7 +147,8 @@ public sealed class TouchRouter : EngineRoom
     /// <summary>By the order of drawing: panels by depth, then areas by depth; equal ones as they stand in the tree.</summary>
     private static bool LiesAbove(HitArea area, Panel? panel, HitArea other, Panel? otherPanel)
     {
-        var (depth, otherDepth) = (panel == null ? int.MinValue : panel.Depth, otherPanel == null ? int.MinValue : otherPanel.Depth);
+        var (depth, otherDepth) = (panel == null ? int.MinValue : panel.Depth,
+            otherPanel == null ? int.MinValue : otherPanel.Depth);
         if (depth != otherDepth)
             return depth > otherDepth;
         if (panel != null && otherPanel != null && panel != otherPanel)

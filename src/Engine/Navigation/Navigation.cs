@@ -108,13 +108,15 @@ internal sealed class Ground
 
     private Surface Build(Place from, Matrix4x4 at)
     {
-        var floors = from.Floors.Select(floor => new Floor(Moved(floor.Outline), floor.Low + at.M42, floor.High + at.M42)).ToList();
+        var floors = from.Floors.Select(floor => new Floor(Moved(floor.Outline), floor.Low + at.M42, floor.High + at.M42))
+            .ToList();
         if (at.M42 != 0)
             floors.Add(new Floor(Moved(from.Outline), at.M42, at.M42));
         var bare = new Surface(Moved(from.Outline), [], floors);
         var holes = Array.ConvertAll([.. from.Holes], hole => new GroundCut(Moved(hole)));
         whole ??= new Surface(Moved(from.Outline), holes, floors);
-        var cuts = holes.Concat(Obstacles.Where(obstacle => obstacle.StandsOn(bare)).Select(obstacle => new GroundCut(obstacle.Outline(), obstacle.Areas)));
+        var cuts = holes.Concat(Obstacles.Where(obstacle => obstacle.StandsOn(bare))
+            .Select(obstacle => new GroundCut(obstacle.Outline(), obstacle.Areas)));
         return new Surface(Moved(from.Outline), cuts, floors);
 
         Vector2[] Moved(Vector2[] outline) => Array.ConvertAll(outline, point =>
@@ -138,7 +140,9 @@ public sealed class NavigationObstacle : Component
     private int areas;
     private int placeVersion;
 
-    /// <summary>One bit for each area that the ground in the box belongs to: one side's court, a fence that only leaps cross.</summary>
+    /// <summary>
+    /// One bit for each area that the ground in the box belongs to: one side's court, a fence that only leaps cross.
+    /// </summary>
     [Content]
     public int Areas
     {

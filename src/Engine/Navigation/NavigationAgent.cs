@@ -232,7 +232,8 @@ public sealed class NavigationAgent : Component
     /// <summary>A goal that is still in sight from the last corner only moves the end of the path.</summary>
     private bool FollowsGoal()
     {
-        if (corner == 0 || path.State != PathState.Complete || Time.Seconds - foundAt > KeepSeconds || !Navigation.Surface!.Contains(Destination, AreaMask))
+        if (corner == 0 || path.State != PathState.Complete || Time.Seconds - foundAt > KeepSeconds
+            || !Navigation.Surface!.Contains(Destination, AreaMask))
             return false;
         var last = path.Corners.Count - 1;
         if (Navigation.Ray(corner == last ? place : path.Corners[last - 1], Destination, out var end, AreaMask))

@@ -58,7 +58,9 @@ public sealed class Surface
         return new SurfaceHit(share < 1, OnGround(stop), new Vector3(normal.X, 0, normal.Y), Vector2.Distance(start, stop));
     }
 
-    /// <summary>Finds the shortest way. A goal beside the surface or out of reach gives a partial one, as near as one can come.</summary>
+    /// <summary>
+    /// Finds the shortest way. A goal beside the surface or out of reach gives a partial one, as near as one can come.
+    /// </summary>
     public bool FindPath(Vector3 from, Vector3 to, int mask, NavigationPath path)
     {
         path.Clear();

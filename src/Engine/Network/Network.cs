@@ -17,8 +17,10 @@ public static class Network
         get
         {
             var ways = NetworkInterface.GetAllNetworkInterfaces()
-                .Where(static n => n.OperationalStatus == OperationalStatus.Up && n.NetworkInterfaceType != NetworkInterfaceType.Loopback).ToArray();
-            return ways.Length > 0 && Array.TrueForAll(ways, static n => n.NetworkInterfaceType is NetworkInterfaceType.Wwanpp or NetworkInterfaceType.Wwanpp2);
+                .Where(static n => n.OperationalStatus == OperationalStatus.Up
+                    && n.NetworkInterfaceType != NetworkInterfaceType.Loopback).ToArray();
+            return ways.Length > 0 && Array.TrueForAll(ways,
+                static n => n.NetworkInterfaceType is NetworkInterfaceType.Wwanpp or NetworkInterfaceType.Wwanpp2);
         }
     }
 }

@@ -17,7 +17,8 @@ public static class Web
         Send(() => new HttpRequestMessage(HttpMethod.Get, address), limitSeconds, mostBytes);
 
     /// <summary>Sends named values as a form.</summary>
-    public static WebReply PostForm(string address, IEnumerable<KeyValuePair<string, string>> fields, float limitSeconds = 10) => Send(
+    public static WebReply PostForm(string address, IEnumerable<KeyValuePair<string, string>> fields,
+        float limitSeconds = 10) => Send(
         () => new HttpRequestMessage(HttpMethod.Post, address) { Content = new FormUrlEncodedContent(fields) },
         limitSeconds);
 
@@ -59,7 +60,8 @@ public sealed class WebReply : Progress
         {
             using var end = new CancellationTokenSource(limit);
             using var request = make();
-            using var response = client.SendAsync(request, HttpCompletionOption.ResponseHeadersRead, end.Token).GetAwaiter().GetResult();
+            using var response = client.SendAsync(request, HttpCompletionOption.ResponseHeadersRead, end.Token).GetAwaiter()
+                .GetResult();
             response.Content.LoadIntoBufferAsync(mostBytes, end.Token).GetAwaiter().GetResult();
             Bytes = response.Content.ReadAsByteArrayAsync(end.Token).GetAwaiter().GetResult();
             if (!response.IsSuccessStatusCode)

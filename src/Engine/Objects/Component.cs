@@ -94,7 +94,9 @@ public abstract class Component : EngineObject
     /// <summary>The first component of a type beside this one.</summary>
     public T? GetComponent<T>() where T : class => Object.GetComponent<T>();
 
-    /// <summary>Runs a routine whose first stretch runs inside this call. It ends when the object is hidden or destroyed.</summary>
+    /// <summary>
+    /// Runs a routine whose first stretch runs inside this call. It ends when the object is hidden or destroyed.
+    /// </summary>
     public Routine? StartRoutine(IEnumerator steps) => Routines.Start(this, steps);
 
     public void StopRoutine(Routine? routine) => Routines.Stop(routine);
@@ -102,7 +104,8 @@ public abstract class Component : EngineObject
     public void StopAllRoutines() => Routines.StopAll(this);
 
     /// <summary>Calls the operation once after some game time, on the next frame at the earliest.</summary>
-    public DelayedCall CallLater(Action operation, float delay) => DelayedCalls.Add(this, operation, operation.Method.Name, delay);
+    public DelayedCall CallLater(Action operation, float delay) =>
+        DelayedCalls.Add(this, operation, operation.Method.Name, delay);
 
     /// <summary>Calls the operation again and again; several times a frame when the period is shorter than one.</summary>
     public DelayedCall CallEvery(Action operation, float first, float period) =>

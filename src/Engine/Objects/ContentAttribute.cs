@@ -1,6 +1,8 @@
 namespace Harbour.Engine;
 
-/// <summary>Lets content set this field or property although it isn't a public field; on a plain class: lets fields hold it.</summary>
+/// <summary>
+/// Lets content set this field or property although it isn't a public field; on a plain class: lets fields hold it.
+/// </summary>
 [AttributeUsage(AttributeTargets.Field | AttributeTargets.Property | AttributeTargets.Class | AttributeTargets.Struct)]
 public sealed class ContentAttribute : Attribute;
 

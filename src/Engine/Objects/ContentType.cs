@@ -47,7 +47,9 @@ public sealed class ContentType
 
     public static ContentType Of(Type type) => Known.GetOrAdd(type, static t => new ContentType(t));
 
-    /// <summary>A field by its exact name, else by its name with a capital or small first letter; null when there is none.</summary>
+    /// <summary>
+    /// A field by its exact name, else by its name with a capital or small first letter; null when there is none.
+    /// </summary>
     public ContentField? Find(string name)
     {
         if (name.Length == 0)

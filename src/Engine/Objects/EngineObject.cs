@@ -17,8 +17,8 @@ public abstract class EngineObject
     internal bool IsEnding { get; set; }
 
     /// <summary>
-    /// It is destroyed and gives up all that is large: references to it are often kept, by static fields, lists and events, and would
-    /// keep whole panels.
+    /// It is destroyed and gives up all that is large: references to it are often kept, by static fields, lists and events, and
+    /// would keep whole panels.
     /// </summary>
     internal virtual void Empty() { }
 

@@ -79,7 +79,8 @@ public static class Maths
     public static Vector3 Lerp(Vector3 from, Vector3 to, float share) => Vector3.Lerp(from, to, Math.Clamp(share, 0, 1));
 
     /// <summary>The same, but so high above the straight line in its middle: thrown. Below it, it hangs.</summary>
-    public static Vector3 Arc(Vector3 from, Vector3 to, float high, float share) => Vector3.Lerp(from, to, share) + Vector3.UnitY * (4 * high * share * (1 - share));
+    public static Vector3 Arc(Vector3 from, Vector3 to, float high, float share) =>
+        Vector3.Lerp(from, to, share) + Vector3.UnitY * (4 * high * share * (1 - share));
 
     /// <summary>The same share of a way that begins and ends gently.</summary>
     public static float Smooth(float share) => Math.Clamp(share, 0, 1) is var s ? s * s * (3 - 2 * s) : 0;

@@ -2,7 +2,9 @@ using System.Collections;
 
 namespace Harbour.Engine;
 
-/// <summary>What belongs to an object, in order, to be read. Walking through it makes nothing, unlike a list behind an interface.</summary>
+/// <summary>
+/// What belongs to an object, in order, to be read. Walking through it makes nothing, unlike a list behind an interface.
+/// </summary>
 public readonly struct Members<T> : IReadOnlyList<T>
 {
     private readonly List<T> all;

@@ -7,7 +7,8 @@ namespace Harbour.Engine;
 /// <summary>Calls operations by their name, private ones too, resolved once per class.</summary>
 public static class Operations
 {
-    private const BindingFlags Any = BindingFlags.Instance | BindingFlags.Public | BindingFlags.NonPublic | BindingFlags.DeclaredOnly;
+    private const BindingFlags Any =
+        BindingFlags.Instance | BindingFlags.Public | BindingFlags.NonPublic | BindingFlags.DeclaredOnly;
 
     private static readonly ConcurrentDictionary<(Type Type, string Name, bool HasArgument), Operation?> Known = new();
 
@@ -54,7 +55,8 @@ public static class Operations
     }
 
     /// <summary>Of two forms the one that takes what is given; a single one always.</summary>
-    private static Operation? Find(Type type, string name, bool hasArgument) => Known.GetOrAdd((type, name, hasArgument), static key =>
+    private static Operation? Find(Type type, string name, bool hasArgument) =>
+        Known.GetOrAdd((type, name, hasArgument), static key =>
     {
         for (var at = key.Type; at is not null && at != typeof(object); at = at.BaseType)
         {

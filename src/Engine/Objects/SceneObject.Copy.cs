@@ -12,7 +12,8 @@ public sealed partial class SceneObject
     public SceneObject Copy(SceneObject? parent = null) => Copy(parent, null, null);
 
     /// <summary>A copy that already stands at a place in the world when its hooks run.</summary>
-    public SceneObject Copy(Vector3 position, Quaternion rotation, SceneObject? parent = null) => Copy(parent, position, rotation);
+    public SceneObject Copy(Vector3 position, Quaternion rotation, SceneObject? parent = null) =>
+        Copy(parent, position, rotation);
 
     /// <summary>A copy of what the object shows now, beside it: drawing panels and widgets that do nothing else.</summary>
     public SceneObject CopyLook(string name)

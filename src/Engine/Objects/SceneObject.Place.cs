@@ -159,8 +159,8 @@ public sealed partial class SceneObject
     }
 
     /// <summary>
-    /// Somebody will say where the object is, but only once anyone asks. What lies below the object keeps its place by it, so then it is
-    /// asked for at once.
+    /// Somebody will say where the object is, but only once anyone asks. What lies below the object keeps its place by it, so
+    /// then it is asked for at once.
     /// </summary>
     internal void PlaceLater(IPlacer by)
     {

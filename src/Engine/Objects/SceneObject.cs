@@ -97,8 +97,8 @@ public sealed partial class SceneObject : EngineObject
     public SceneObject GetChild(int index) => children[index];
 
     /// <summary>
-    /// Moves the object with all below it under another, or to the top of the scene. Under the same parent it keeps its place among
-    /// its siblings.
+    /// Moves the object with all below it under another, or to the top of the scene. Under the same parent it keeps its place
+    /// among its siblings.
     /// </summary>
     public void SetParent(SceneObject? parent, Keep keep = Keep.World)
     {
@@ -227,6 +227,10 @@ public sealed partial class SceneObject : EngineObject
 
         return null;
     }
+
+    /// <summary>What a child carries that its template is sure to have: <c>Find&lt;Label&gt;("Box/Name")</c>.</summary>
+    public T Find<T>(string path) where T : class =>
+        (Find(path) ?? throw new InvalidOperationException($"{Name} has no \"{path}\"")).GetComponent<T>()!;
 
     /// <summary>The first object of that name anywhere below: each child's subtree before the next child.</summary>
     public SceneObject? FindDeep(string name)

@@ -2,7 +2,9 @@ using System.Numerics;
 
 namespace Harbour.Engine;
 
-/// <summary>Hears which units come into, stay in and leave a trigger: components of the trigger's object, and of the unit's.</summary>
+/// <summary>
+/// Hears which units come into, stay in and leave a trigger: components of the trigger's object, and of the unit's.
+/// </summary>
 public interface ITriggerListener
 {
     void OnTriggerEnter(Collider other) { }

@@ -18,7 +18,8 @@ public sealed class GroundCollider : Collider
         var way = Object.ToLocal(ray.Origin + ray.Direction) - from;
         foreach (var floor in place.Floors)
         {
-            if (FloorMath.Meet(floor, from, way, out var along, out var up) && along < distance && OnTop(place, from + way * along) == floor)
+            if (FloorMath.Meet(floor, from, way, out var along, out var up) && along < distance
+                && OnTop(place, from + way * along) == floor)
                 (distance, normal) = (along, Object.ToWorldDirection(up));
         }
 

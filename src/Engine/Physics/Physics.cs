@@ -209,8 +209,8 @@ internal sealed class Bodies
 }
 
 /// <summary>
-/// Runs the triggers after each fixed step, and tells bodies in the world what the pointer does: OnHover(bool) and OnPress(bool), also
-/// under widgets, and OnTap() or OnTap(Vector3) after a press and release on the same one with no widget under the pointer.
+/// Runs the triggers after each fixed step, and tells bodies in the world what the pointer does: OnHover(bool) and OnPress(bool),
+/// also under widgets, and OnTap() or OnTap(Vector3) after a press and release on the same one with no widget under the pointer.
 /// </summary>
 public sealed class PhysicsRoom : EngineRoom
 {

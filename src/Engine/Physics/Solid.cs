@@ -19,7 +19,8 @@ internal readonly struct Solid
     {
         (this.centre, this.turn, this.half, this.radius, this.isBox) = (centre, turn, half, radius, isBox);
         var reach = isBox
-            ? Vector3.Abs(Vector3.Transform(new Vector3(half.X, 0, 0), turn)) + Vector3.Abs(Vector3.Transform(new Vector3(0, half.Y, 0), turn))
+            ? Vector3.Abs(Vector3.Transform(new Vector3(half.X, 0, 0), turn))
+            + Vector3.Abs(Vector3.Transform(new Vector3(0, half.Y, 0), turn))
                 + Vector3.Abs(Vector3.Transform(new Vector3(0, 0, half.Z), turn))
             : Vector3.Abs(half) + new Vector3(radius);
         (Low, High) = (centre - reach, centre + reach);
@@ -31,7 +32,8 @@ internal readonly struct Solid
 
     public static Solid Box(Vector3 centre, Vector3 half, Quaternion turn) => new(centre, turn, Vector3.Abs(half), 0, true);
 
-    public static Solid Sphere(Vector3 centre, float radius) => new(centre, Quaternion.Identity, Vector3.Zero, MathF.Abs(radius), false);
+    public static Solid Sphere(Vector3 centre, float radius) =>
+        new(centre, Quaternion.Identity, Vector3.Zero, MathF.Abs(radius), false);
 
     /// <param name="halfLine">From the middle to the centre of the upper cap.</param>
     public static Solid Capsule(Vector3 centre, Vector3 halfLine, float radius) =>
@@ -53,7 +55,8 @@ internal readonly struct Solid
 
     /// <summary>The distance at which a ray enters the solid. A ray that begins inside doesn't meet it.</summary>
     public bool Meets(Vector3 origin, Vector3 direction, out float distance, out Vector3 normal) =>
-        isBox ? RayMeetsBox(origin, direction, out distance, out normal) : RayMeetsCapsule(origin, direction, out distance, out normal);
+        isBox ? RayMeetsBox(origin, direction, out distance, out normal)
+        : RayMeetsCapsule(origin, direction, out distance, out normal);
 
     private static bool BoxMeets(in Solid box, in Solid capsule)
     {
@@ -73,7 +76,8 @@ internal readonly struct Solid
         }
 
         var nearest = from + way * ((low + high) / 2);
-        return Vector3.DistanceSquared(nearest, Vector3.Clamp(nearest, -box.half, box.half)) <= capsule.radius * capsule.radius + 1e-9f;
+        return Vector3.DistanceSquared(nearest, Vector3.Clamp(nearest, -box.half, box.half)) <= capsule.radius * capsule.radius
+            + 1e-9f;
     }
 
     /// <summary>Two boxes are apart when they are along one of their axes, or of the axes across both.</summary>
@@ -99,7 +103,8 @@ internal readonly struct Solid
             Vector3.Transform(axis == 0 ? Vector3.UnitX : axis == 1 ? Vector3.UnitY : Vector3.UnitZ, box.turn);
 
         static bool AreApart(in Solid a, in Solid b, Vector3 axis, Vector3 way, Span<Vector3> own, Span<Vector3> its) =>
-            axis.LengthSquared() > 1e-6f && MathF.Abs(Vector3.Dot(way, axis)) > Width(a.half, own, axis) + Width(b.half, its, axis);
+            axis.LengthSquared() > 1e-6f && MathF.Abs(Vector3.Dot(way, axis)) > Width(a.half, own, axis)
+            + Width(b.half, its, axis);
 
         static float Width(Vector3 half, Span<Vector3> axes, Vector3 axis) => MathF.Abs(Vector3.Dot(axes[0], axis)) * half.X
             + MathF.Abs(Vector3.Dot(axes[1], axis)) * half.Y + MathF.Abs(Vector3.Dot(axes[2], axis)) * half.Z;

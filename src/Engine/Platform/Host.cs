@@ -45,10 +45,15 @@ public sealed class Host : IDisposable
             Current.IsQuitting = true;
     }
 
-    /// <summary>Real time that a slow machine had no frames for: clocks and time limits stay right, the game's own time waits.</summary>
+    /// <summary>
+    /// Real time that a slow machine had no frames for: clocks and time limits stay right, the game's own time waits.
+    /// </summary>
     public void Miss(double seconds) => clock.RealTicks += (long)Math.Round(seconds * Time.TicksPerSecond);
 
-    /// <summary>A scene takes over. However long it has loaded, it begins at a round moment and with dice of its own: the same seed gives the same fight.</summary>
+    /// <summary>
+    /// A scene takes over. However long it has loaded, it begins at a round moment and with dice of its own: the same seed gives
+    /// the same fight.
+    /// </summary>
     internal void BeginScene()
     {
         clock.RoundUp();
@@ -202,7 +207,9 @@ public sealed record HostOptions
     /// <summary>When a game begins that isn't told the time.</summary>
     public static DateTime UsualStart => Clock.DefaultStart;
 
-    /// <summary>Without a window: how many frames the next thing takes to load, as on a slow disk. None: everything is there at once.</summary>
+    /// <summary>
+    /// Without a window: how many frames the next thing takes to load, as on a slow disk. None: everything is there at once.
+    /// </summary>
     public Func<int>? Lag { get; init; }
 
     /// <summary>Folder of saves and settings. None: they live in memory only.</summary>
@@ -227,7 +234,8 @@ public abstract class EngineRoom
     public virtual void Animate() { }
 
     /// <summary>
-    /// Draws what goes into textures of its own, before the scene: whoever shows a fresh texture waits, in software, for all that was drawn until then.
+    /// Draws what goes into textures of its own, before the scene: whoever shows a fresh texture waits, in software, for all that
+    /// was drawn until then.
     /// </summary>
     public virtual void Paint() { }
 

@@ -30,7 +30,8 @@ public static class Log
     private static void Write(LogKind kind, string message, string stack)
     {
         if (Printing && (PrintsInfo || kind != LogKind.Info))
-            (kind == LogKind.Info ? Console.Out : Console.Error).WriteLine(stack.Length == 0 ? message : message + Environment.NewLine + stack);
+            (kind == LogKind.Info ? Console.Out : Console.Error)
+                .WriteLine(stack.Length == 0 ? message : message + Environment.NewLine + stack);
         Written?.Invoke(new LogLine(kind, message, stack));
     }
 }

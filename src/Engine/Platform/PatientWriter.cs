@@ -3,8 +3,8 @@ using System.Text;
 namespace Harbour.Engine;
 
 /// <summary>
-/// Passes on what is printed, and goes on when nothing more can be written: desktops keep what a game prints in a file, whose disk may
-/// be full.
+/// Passes on what is printed, and goes on when nothing more can be written: desktops keep what a game prints in a file, whose
+/// disk may be full.
 /// </summary>
 public sealed class PatientWriter(TextWriter to) : TextWriter
 {

@@ -103,11 +103,13 @@ public static class Statics
 
     private static (Type Type, FieldInfo[] Fields)[] FindHolders() => games.SelectMany(g => g.GetTypes())
         .Where(t => !t.ContainsGenericParameters)
-        .Select(t => (Type: t, Fields: t.GetFields(BindingFlags.Static | BindingFlags.Public | BindingFlags.NonPublic | BindingFlags.DeclaredOnly)
+        .Select(t => (Type: t,
+            Fields: t.GetFields(BindingFlags.Static | BindingFlags.Public | BindingFlags.NonPublic | BindingFlags.DeclaredOnly)
             .Where(f => !f.IsLiteral && !f.IsInitOnly && !IsCompilers(f)).ToArray()))
         .Where(h => h.Fields.Length > 0).ToArray();
 
-    private static HashSet<Type> FindOfScene() => [.. holders.Value.Select(static h => h.Type).Where(static t => t.IsDefined(typeof(PerSceneAttribute)))];
+    private static HashSet<Type> FindOfScene() =>
+        [.. holders.Value.Select(static h => h.Type).Where(static t => t.IsDefined(typeof(PerSceneAttribute)))];
 
     /// <summary>Caches of the compiler's own, such as those of lambdas, hold no state.</summary>
     private static bool IsCompilers(FieldInfo field) =>

@@ -51,16 +51,27 @@ public sealed class Camera : Component
     [Content]
     public Colour Background { get; set; } = Colour.Clear;
 
-    /// <summary>A point that must be seen, and 1: things before it fade. More than 1 is half the height of the picture there, and clears all of its foreground.</summary>
+    /// <summary>
+    /// A point that must be seen, and 1: things before it fade. More than 1 is half the height of the picture there, and clears
+    /// all of its foreground.
+    /// </summary>
     public Vector4 Clearing { get; set; }
 
-    /// <summary>The middle of what one has to see of a boss, or of whom the hero strikes, and half its height: what the player's side does is thin before them. 0 at the end for none.</summary>
+    /// <summary>
+    /// The middle of what one has to see of a boss, or of whom the hero strikes, and half its height: what the player's side does
+    /// is thin before them. 0 at the end for none.
+    /// </summary>
     public Vector4 Boss { get; set; }
 
-    /// <summary>Half the height of the picture at that point: what covers much of it nearer to the eye fades, too. 0 where it may stay.</summary>
+    /// <summary>
+    /// Half the height of the picture at that point: what covers much of it nearer to the eye fades, too. 0 where it may stay.
+    /// </summary>
     public float Foreground { get; set; }
 
-    /// <summary>What stands nearer than this share of the way goes, however little it covers: from low down one looks through all that grows before the eye.</summary>
+    /// <summary>
+    /// What stands nearer than this share of the way goes, however little it covers: from low down one looks through all that
+    /// grows before the eye.
+    /// </summary>
     public float CleanTo { get; set; }
 
     /// <summary>What is wider than this stays all the same: a house isn't seen through.</summary>
@@ -165,7 +176,8 @@ public sealed class Camera : Component
         var size = Target == null ? Screen : new Vector2(Target.Width, Target.Height);
         (view.Position, view.Rotation) = (Object.Position, Object.Rotation);
         (view.FieldOfView, view.OrthographicSize, view.Near, view.Far) = (FieldOfView, OrthographicSize, Near, Far);
-        (view.Mask, view.Clear, view.Background, view.ShadowSpan, view.ShadowTop) = (LayerMask, Clear, Background, ShadowSpan, ShadowTop);
+        (view.Mask, view.Clear, view.Background, view.ShadowSpan, view.ShadowTop) =
+            (LayerMask, Clear, Background, ShadowSpan, ShadowTop);
         view.Aspect = size.X * part.Z / MathF.Max(1, size.Y * part.W);
         (view.Clearing, view.Boss, view.Backdrop) = (Clearing, Boss, Backdrop);
         view.HasDarkCorners = HasDarkCorners && Clear == ClearKind.Sky;

@@ -2,7 +2,10 @@ using System.Numerics;
 
 namespace Harbour.Engine;
 
-/// <summary>What of a place stands before the point that must be seen: each such thing fades as one piece, and comes back once nobody is behind it.</summary>
+/// <summary>
+/// What of a place stands before the point that must be seen: each such thing fades as one piece, and comes back once nobody is
+/// behind it.
+/// </summary>
 internal sealed class Clearance
 {
     private const float FadeSeconds = 0.18f;
@@ -10,7 +13,10 @@ internal sealed class Clearance
     /// <summary>So long it stays away: who walks along a fence sees no flicker.</summary>
     private const float AwaySeconds = 0.35f;
 
-    /// <summary>One looks at these places around the point: who stands there is seen whole, and what fills the middle of the picture goes, too.</summary>
+    /// <summary>
+    /// One looks at these places around the point: who stands there is seen whole, and what fills the middle of the picture goes,
+    /// too.
+    /// </summary>
     private const float Near = 0.38f, Wide = 1;
 
     /// <summary>How many of the wider ones may be covered.</summary>
@@ -22,7 +28,9 @@ internal sealed class Clearance
     /// <summary>Of a whole picture everything goes that stands in it nearer to the eye than this share of the way.</summary>
     private const float Foreground = 0.55f;
 
-    /// <summary>In a fight that goes which stands nearer than this share of the way and covers more than so many spots of a fine grid.</summary>
+    /// <summary>
+    /// In a fight that goes which stands nearer than this share of the way and covers more than so many spots of a fine grid.
+    /// </summary>
     private const float Looming = Before;
     private const int Little = 3, Columns = 9, Rows = 7;
 
@@ -32,16 +40,24 @@ internal sealed class Clearance
     /// <summary>Half the size of that grid, in halves of the picture's height.</summary>
     private static readonly Vector2 GridHalf = new(1.7f, 0.9f);
 
-    /// <summary>What is no wider than this, as a lamp post, slips through between lines of sight: it goes when it stands anywhere before them and higher than their knees.</summary>
+    /// <summary>
+    /// What is no wider than this, as a lamp post, slips through between lines of sight: it goes when it stands anywhere before
+    /// them and higher than their knees.
+    /// </summary>
     private const float Slim = 1.2f, Knees = -0.35f, Across = 1.7f;
 
     /// <summary>Where one looks for it: over the picture, in halves of its height.</summary>
     private static readonly Vector2[] Spots =
-        [.. new[] { -1.6f, -0.8f, 0, 0.8f, 1.6f }.SelectMany(static _ => new[] { -0.6f, -0.1f, 0.4f, 0.9f }, static (x, y) => new Vector2(x, y))];
+        [.. new[] { -1.6f, -0.8f, 0, 0.8f,
+            1.6f }.SelectMany(static _ => new[] { -0.6f, -0.1f, 0.4f, 0.9f }, static (x, y) => new Vector2(x, y))];
 
-    private static readonly Vector2[] Ring = [.. Enumerable.Range(0, 8).Select(static i => new Vector2(MathF.Cos(i * MathF.Tau / 8), MathF.Sin(i * MathF.Tau / 8)))];
+    private static readonly Vector2[] Ring =
+        [.. Enumerable.Range(0, 8).Select(static i => new Vector2(MathF.Cos(i * MathF.Tau / 8), MathF.Sin(i * MathF.Tau / 8)))];
 
-    /// <summary>Heights at which somebody's legs are looked for, half as wide as they are, and how near to them things still stand before them.</summary>
+    /// <summary>
+    /// Heights at which somebody's legs are looked for, half as wide as they are, and how near to them things still stand before
+    /// them.
+    /// </summary>
     private const float Shin = 0.12f, Knee = 0.4f, LegsHalf = 0.32f, BeforeLegs = 0.99f;
 
     /// <summary>A bush is so wide at least and at most, and no higher: whoever stands in one has it to themselves.</summary>
@@ -56,7 +72,8 @@ internal sealed class Clearance
     /// <param name="widest">What is wider may cover the picture all the same.</param>
     /// <param name="cleanTo">Up to this share of the way nothing stands in the picture.</param>
     /// <param name="shown">Where those stand of whom one wants to see the legs, too.</param>
-    public void Clear(List<DrawItem> items, SceneObject place, Vector3 eye, Vector3 point, float wide = Wide, float foreground = 0, float widest = float.MaxValue, float cleanTo = 0, List<Vector3>? shown = null)
+    public void Clear(List<DrawItem> items, SceneObject place, Vector3 eye, Vector3 point, float wide = Wide,
+        float foreground = 0, float widest = float.MaxValue, float cleanTo = 0, List<Vector3>? shown = null)
     {
         if (!Matrix4x4.Invert(place.Matrix, out var inside))
             return;
@@ -69,8 +86,11 @@ internal sealed class Clearance
                 continue;
             foreach (var thing in item.Mesh.Things)
             {
-                if (!Meet(thing.Low, thing.High, low, high) || !Hides(item.Mesh, thing, eye, point, wide) && !IsBushAround(thing, point)
-                    && !(foreground > 0 && Math.Max(thing.High.X - thing.Low.X, thing.High.Z - thing.Low.Z) < widest && Looms(item.Mesh, thing, eye, point, foreground, cleanTo)) && !(shown is not null && HidesLegs(item.Mesh, thing, eye, shown, inside)))
+                if (!Meet(thing.Low, thing.High, low, high)
+                    || !Hides(item.Mesh, thing, eye, point, wide) && !IsBushAround(thing, point)
+                    && !(foreground > 0 && Math.Max(thing.High.X - thing.Low.X, thing.High.Z - thing.Low.Z) < widest
+                        && Looms(item.Mesh, thing, eye, point, foreground, cleanTo))
+                            && !(shown is not null && HidesLegs(item.Mesh, thing, eye, shown, inside)))
                     continue;
                 var known = Known(item, thing);
                 if (known is null)
@@ -110,7 +130,8 @@ internal sealed class Clearance
     }
 
     private static bool Meet(Vector3 low, Vector3 high, Vector3 otherLow, Vector3 otherHigh) =>
-        low.X <= otherHigh.X && low.Y <= otherHigh.Y && low.Z <= otherHigh.Z && high.X >= otherLow.X && high.Y >= otherLow.Y && high.Z >= otherLow.Z;
+        low.X <= otherHigh.X && low.Y <= otherHigh.Y && low.Z <= otherHigh.Z && high.X >= otherLow.X && high.Y >= otherLow.Y
+        && high.Z >= otherLow.Z;
 
     private static bool Hides(Mesh mesh, MeshThing thing, Vector3 eye, Vector3 point, float wide)
     {
@@ -123,7 +144,8 @@ internal sealed class Clearance
         foreach (var spot in Ring)
         {
             var aside = right * spot.X + up * spot.Y;
-            if (Stops(mesh, thing, eye, way + aside * Near) || Stops(mesh, thing, eye, way + aside * Wide) && ++covered > MostWide)
+            if (Stops(mesh, thing, eye, way + aside * Near)
+                || Stops(mesh, thing, eye, way + aside * Wide) && ++covered > MostWide)
                 return true;
         }
 
@@ -141,8 +163,10 @@ internal sealed class Clearance
     private static bool IsBushAround(MeshThing thing, Vector3 point)
     {
         var size = thing.High - thing.Low;
-        return size.X is > LeastBush and < MostBush && size.Z is > LeastBush and < MostBush && size.Y is > LeastBush and < HighestBush
-            && point.X > thing.Low.X && point.X < thing.High.X && point.Z > thing.Low.Z && point.Z < thing.High.Z && thing.Low.Y < point.Y;
+        return size.X is > LeastBush and < MostBush && size.Z is > LeastBush and < MostBush
+            && size.Y is > LeastBush and < HighestBush
+            && point.X > thing.Low.X && point.X < thing.High.X && point.Z > thing.Low.Z && point.Z < thing.High.Z
+            && thing.Low.Y < point.Y;
     }
 
     private static bool HidesLegs(Mesh mesh, MeshThing thing, Vector3 eye, List<Vector3> shown, Matrix4x4 inside)
@@ -154,7 +178,8 @@ internal sealed class Clearance
             for (var side = -1; side <= 1; side++)
             {
                 var leg = way + right * side;
-                if (Stops(mesh, thing, eye, leg + Vector3.UnitY * Shin, BeforeLegs) || Stops(mesh, thing, eye, leg + Vector3.UnitY * Knee, BeforeLegs))
+                if (Stops(mesh, thing, eye, leg + Vector3.UnitY * Shin, BeforeLegs)
+                    || Stops(mesh, thing, eye, leg + Vector3.UnitY * Knee, BeforeLegs))
                     return true;
             }
         }
@@ -171,11 +196,13 @@ internal sealed class Clearance
         Vector3 boxLow = new(float.MaxValue), boxHigh = new(float.MinValue);
         for (var i = 0; i < 8; i++)
         {
-            var at = Seen(new Vector3((i & 1) == 0 ? thing.Low.X : thing.High.X, (i & 2) == 0 ? thing.Low.Y : thing.High.Y, (i & 4) == 0 ? thing.Low.Z : thing.High.Z));
+            var at = Seen(new Vector3((i & 1) == 0 ? thing.Low.X : thing.High.X, (i & 2) == 0 ? thing.Low.Y : thing.High.Y,
+                (i & 4) == 0 ? thing.Low.Z : thing.High.Z));
             (boxLow, boxHigh) = (Vector3.Min(boxLow, at), Vector3.Max(boxHigh, at));
         }
 
-        if (thing.High.Y - thing.Low.Y > Flat && boxHigh.Z < cleanTo && boxHigh.Z > 0 && boxHigh.Y > 0 && boxHigh.X > 0 && boxLow.X < Columns - 1)
+        if (thing.High.Y - thing.Low.Y > Flat && boxHigh.Z < cleanTo && boxHigh.Z > 0 && boxHigh.Y > 0 && boxHigh.X > 0
+            && boxLow.X < Columns - 1)
             return true;
         if (boxLow.Z >= Looming || boxHigh.Z <= 0 || boxLow.Z > 0.01f && SpotsIn(boxLow, boxHigh) <= Little)
             return false;
@@ -193,7 +220,8 @@ internal sealed class Clearance
                 for (var x = Math.Max(0, (int)MathF.Ceiling(low.X - 0.01f)); x < Columns && x <= high.X + 0.01f; x++)
                 {
                     var spot = (new Vector2(x / (Columns - 1f), y / (Rows - 1f)) * 2 - Vector2.One) * GridHalf * half;
-                    if ((covered >> (y * Columns + x) & 1) != 0 || !Meets(a, b, c, eye, way + right * spot.X + up * spot.Y, Looming))
+                    if ((covered >> (y * Columns + x) & 1) != 0
+                        || !Meets(a, b, c, eye, way + right * spot.X + up * spot.Y, Looming))
                         continue;
                     covered |= 1UL << (y * Columns + x);
                     if (++found > Little)

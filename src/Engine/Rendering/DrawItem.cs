@@ -68,7 +68,9 @@ public sealed class DrawItem
     /// <summary>Light that is added, alpha its strength: the blink of who is struck.</summary>
     public Colour Flash { get; set; } = Colour.Clear;
 
-    /// <summary>Whoever must be seen is drawn over other units, with a line of this colour around them where those would hide them.</summary>
+    /// <summary>
+    /// Whoever must be seen is drawn over other units, with a line of this colour around them where those would hide them.
+    /// </summary>
     public Colour Outline { get; set; } = Colour.Clear;
 
     /// <summary>That line is drawn all around them, also where nobody hides them.</summary>
@@ -77,7 +79,9 @@ public sealed class DrawItem
     /// <summary>A thin line of this colour sets it off from the ground, the thinner the lower alpha is.</summary>
     public Colour Contour { get; set; } = Colour.Clear;
 
-    /// <summary>No shadow falls on it, and light comes from beside the eye: one sees its shape, wherever the sun stands.</summary>
+    /// <summary>
+    /// No shadow falls on it, and light comes from beside the eye: one sees its shape, wherever the sun stands.
+    /// </summary>
     public bool IsOutOfShade { get; set; }
 
     /// <summary>Somebody who doesn't yield to those: one wants to see them as well.</summary>
@@ -188,7 +192,8 @@ public sealed class DrawItem
         if (!IsMoving)
         {
             var size = (Mesh.High - Mesh.Low) / 2;
-            Half = Vector3.Abs(new Vector3(world.M11, world.M12, world.M13)) * size.X + Vector3.Abs(new Vector3(world.M21, world.M22, world.M23)) * size.Y
+            Half = Vector3.Abs(new Vector3(world.M11, world.M12, world.M13)) * size.X
+                + Vector3.Abs(new Vector3(world.M21, world.M22, world.M23)) * size.Y
                 + Vector3.Abs(new Vector3(world.M31, world.M32, world.M33)) * size.Z + new Vector3(Gust);
         }
 

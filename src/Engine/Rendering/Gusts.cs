@@ -14,7 +14,8 @@ internal sealed class Gusts
     /// <summary>Makes the first swing as wide as the blow is strong.</summary>
     private const float Full = 1.8f;
 
-    private readonly (Vector3 Place, float Reach, float Strength, float Start)[] blows = new (Vector3, float, float, float)[Count];
+    private readonly (Vector3 Place, float Reach, float Strength, float Start)[] blows =
+        new (Vector3, float, float, float)[Count];
     private readonly Vector4[] rows = new Vector4[Count];
     private int next;
 
@@ -24,7 +25,9 @@ internal sealed class Gusts
         next = (next + 1) % Count;
     }
 
-    /// <summary>For each the place on the ground, how far it reaches, and how far the highest leaves lean away beside it.</summary>
+    /// <summary>
+    /// For each the place on the ground, how far it reaches, and how far the highest leaves lean away beside it.
+    /// </summary>
     public ReadOnlySpan<Vector4> At(float now)
     {
         for (var i = 0; i < Count; i++)

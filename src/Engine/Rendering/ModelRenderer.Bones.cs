@@ -28,6 +28,19 @@ public sealed partial class ModelRenderer
     /// <summary>Where a bone was last seen, drawn aside, thrown back by blows and all: for what lies on the body.</summary>
     public Matrix4x4 DrawnAt(Bone bone) => item is null || shownAt == float.NegativeInfinity ? PlaceOf(bone) : shown[(int)bone] * drawn;
 
+    /// <summary>So much higher than it stands its body was last seen: it flies, or has been flung up. What a step or a breath lifts doesn't count.</summary>
+    internal float Hovers
+    {
+        get
+        {
+            const float counts = 0.12f; // of its height
+            if (model == null)
+                return 0;
+            var size = Object.WorldScale.Y;
+            return MathF.Max(0, DrawnAt(Bone.Chest).Translation.Y - Foot.Y - (model.Skeleton.Joints[(int)Bone.Chest].Y + counts * model.Plain.High.Y) * size);
+        }
+    }
+
     /// <summary>Where its head was last seen, thrown back by blows and all.</summary>
     internal Vector3? SeenHead => item is null || shownAt == float.NegativeInfinity ? null : Vector3.Transform(shown[(int)Bone.Head].Translation, drawn);
 

@@ -49,7 +49,9 @@ public sealed partial class ModelRenderer : Component
     private Footing footing;
     private Manner? manner;
     private Flare flare;
-    private (Vector3 Axis, float Turns, float Middle, float High) rolled;
+    private Topple topple;
+    private Hop hop;
+    private (Vector3 Axis, float Turns) rolled;
 
     [Content]
     public Model? Model
@@ -299,12 +301,27 @@ public sealed partial class ModelRenderer : Component
         return wait + Jolt.FlightOf(way.Length());
     }
 
-    /// <summary>It flies, and comes down again: from now on it is seen turned head over heels, until the next call.</summary>
+    /// <summary>It flies, and comes down again: from now on it is seen turned head over heels, until the next call. Whoever is put so at once is seen to fall there, or to get up.</summary>
     /// <param name="way">Where it flies.</param>
     /// <param name="turns">How often it has turned over; 0 stands upright.</param>
     /// <param name="middle">The height around which it turns.</param>
     /// <param name="high">How high above its place it is.</param>
-    public void Roll(Vector3 way, float turns, float middle, float high) => rolled = turns == 0 ? default : (Vector3.Normalize(Maths.RightOf(way)), turns, middle, high);
+    /// <param name="falls">It comes down there now, with its weight.</param>
+    /// <returns>How long it takes until it touches the ground.</returns>
+    public float Roll(Vector3 way, float turns, float middle, float high, bool falls = false)
+    {
+        var axis = Maths.RightOf(way);
+        rolled = turns == 0 ? default : (axis.LengthSquared() > 0 ? Vector3.Normalize(axis) : Vector3.UnitX, turns);
+        topple.Put(rolled.Axis, turns * MathF.Tau, middle, high, falls, Time.Seconds);
+        return topple.Lands;
+    }
+
+    /// <summary>It has just been put elsewhere: one sees it leap there.</summary>
+    /// <param name="from">Where it stood.</param>
+    public void Hop(Vector3 from) => hop.Begin(from + hop.AwayAt(Time.Seconds) - Object.Position, Time.Seconds);
+
+    /// <summary>It is there at once.</summary>
+    public void Stay() => hop = default;
 
     /// <summary>What <see cref="Turned"/> would have to be for its face to be seen from there, also while it is rolled over.</summary>
     /// <param name="way">From it to whoever looks.</param>
@@ -316,7 +333,7 @@ public sealed partial class ModelRenderer : Component
     }
 
     /// <summary>How high above its place it flies just now, as one sees it.</summary>
-    public float High => rolled.High;
+    public float High => topple.HighAt(Time.Seconds);
 
     /// <summary>Colours the body in the next picture; the strongest colour holds.</summary>
     public void Dye(Vector3 colour, float share)
@@ -361,12 +378,10 @@ public sealed partial class ModelRenderer : Component
             place = Matrix4x4.CreateScale(1 - Speech * Swells / 2, 1 + Speech * Swells, 1 - Speech * Swells / 2) * place;
         if ((Time.Seconds - emergedAt) / Emerges is >= 0 and < 1 and var grown)
             place = Grown(grown) * place;
-        if (rolled.Turns != 0)
-        {
-            var middle = place.Translation + new Vector3(0, rolled.Middle, 0);
-            place *= Matrix4x4.CreateTranslation(-middle) * Matrix4x4.CreateFromAxisAngle(rolled.Axis, rolled.Turns * MathF.Tau) * Matrix4x4.CreateTranslation(middle + new Vector3(0, rolled.High, 0));
-        }
-
+        if (Staged is not null || !HasWeight)
+            (topple, hop) = (topple.Settled, default);
+        place = topple.Move(place, Time.Seconds);
+        place.Translation += hop.AwayAt(Time.Seconds);
         drawn = jolt.Move(place, Time.Seconds);
         Thrown = drawn.Translation - place.Translation;
         item.Place(shown, drawn);
@@ -430,7 +445,8 @@ public sealed partial class ModelRenderer : Component
     protected internal override void OnDisabled()
     {
         Hide();
-        (Aside, Turned, Leans, TakesDye, Lit, IsOutOfShade, Restraint, Contour, Tone, Speech, Staged, rolled) = (default, 0, 0, 1, 1, false, 0, Colour.Clear, Colour.Clear, 0, null, default);
+        (Aside, Turned, Leans, TakesDye, Lit, IsOutOfShade, Restraint, Contour, Tone, Speech, Staged, rolled, topple) = (default, 0, 0, 1, 1, false, 0, Colour.Clear, Colour.Clear, 0, null, default, default);
+        hop = default;
     }
 
     private void Show()

@@ -38,7 +38,9 @@ public sealed class PlaceRenderer : Component
     }
 
     /// <summary>Lets make way what stands between a camera and the point that it must see.</summary>
-    internal void MakeWay(Camera camera) => way.Clear(items, Object, camera.Object.Position, new Vector3(camera.Clearing.X, camera.Clearing.Y, camera.Clearing.Z), camera.Clearing.W,
+    internal void MakeWay(Camera camera) =>
+        way.Clear(items, Object, camera.Object.Position, new Vector3(camera.Clearing.X, camera.Clearing.Y, camera.Clearing.Z),
+            camera.Clearing.W,
         camera.Foreground, camera.WidestForeground, camera.CleanTo, camera.Shown);
 
     /// <summary>Takes over where the object stands now.</summary>

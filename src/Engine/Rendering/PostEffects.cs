@@ -126,7 +126,9 @@ internal sealed class PicturePasses
     public void Bright(RenderTexture from, RenderTexture to, float least) =>
         Draw(bright ??= new("pass", "BRIGHT"), from, to, new Vector4(least, 0, 0, 0));
 
-    /// <summary>Puts a picture into a part of another, two or four times smaller along each side. Each pixel is the mean of a square.</summary>
+    /// <summary>
+    /// Puts a picture into a part of another, two or four times smaller along each side. Each pixel is the mean of a square.
+    /// </summary>
     public void Shrink(RenderTexture from, int factor, RenderTexture to, int x, int y)
     {
         var step = factor / 2 - 1;
@@ -143,7 +145,9 @@ internal sealed class PicturePasses
         End();
     }
 
-    /// <summary>Puts a scene out of focus and behind a veil, whose alpha is how much of it is seen. Without a scene the veil remains.</summary>
+    /// <summary>
+    /// Puts a scene out of focus and behind a veil, whose alpha is how much of it is seen. Without a scene the veil remains.
+    /// </summary>
     public void Dim(RenderTexture? scene, RenderTexture into, Vector4 veil)
     {
         const int halvings = 4;
@@ -167,7 +171,10 @@ internal sealed class PicturePasses
         End();
     }
 
-    /// <summary>Lays a picture out of focus over itself, from left to right: nothing of it before the first share of the width, all of it behind the second.</summary>
+    /// <summary>
+    /// Lays a picture out of focus over itself, from left to right: nothing of it before the first share of the width, all of it
+    /// behind the second.
+    /// </summary>
     public void Soften(RenderTexture from, RenderTexture into, Vector2 between)
     {
         const int halvings = 1;
@@ -224,7 +231,8 @@ internal sealed class PicturePasses
         Rlgl.DisableFramebuffer();
     }
 
-    private void Draw(Shader shader, RenderTexture from, RenderTexture to, Vector4 way, bool isOpaque = true, PictureArea? area = null)
+    private void Draw(Shader shader, RenderTexture from, RenderTexture to, Vector4 way, bool isOpaque = true,
+        PictureArea? area = null)
     {
         var (x, y, width, height, _) = area ?? new PictureArea(0, 0, to.Width, to.Height);
         Rlgl.EnableFramebuffer(to.Buffer);

@@ -49,14 +49,17 @@ public sealed class Scenery
     /// <param name="strength">How far the highest leaves give way right beside it.</param>
     public void Blast(Vector3 place, float reach, float strength) => Gusts.Begin(place, reach, strength, Time.Seconds);
 
-    /// <summary>How far one gets from a point before the wall of a house or the like, as a share of the way: 1 when none is there.</summary>
+    /// <summary>
+    /// How far one gets from a point before the wall of a house or the like, as a share of the way: 1 when none is there.
+    /// </summary>
     public float Reach(Vector3 from, Vector3 way)
     {
         var share = 1f;
         foreach (var shown in Places)
         {
             if (Matrix4x4.Invert(shown.Object.Matrix, out var inside))
-                share = MathF.Min(share, shown.Place!.Walls.Reach(Vector3.Transform(from, inside), Vector3.TransformNormal(way, inside)));
+                share = MathF.Min(share, shown.Place!.Walls.Reach(Vector3.Transform(from, inside),
+                    Vector3.TransformNormal(way, inside)));
         }
 
         return share;
@@ -67,7 +70,8 @@ public sealed class Scenery
     {
         foreach (var shown in Places)
         {
-            if (Matrix4x4.Invert(shown.Object.Matrix, out var inside) && shown.Place!.Hills.Hide(Vector3.Transform(from, inside), Vector3.TransformNormal(way, inside)))
+            if (Matrix4x4.Invert(shown.Object.Matrix, out var inside)
+                && shown.Place!.Hills.Hide(Vector3.Transform(from, inside), Vector3.TransformNormal(way, inside)))
                 return true;
         }
 
@@ -152,33 +156,8 @@ public sealed class SceneRenderer : EngineRoom
         renderer ??= new WorldRenderer();
         renderer.HasShadows = HasShadows && scenery.Quality != PictureQuality.Low;
         var sharpness = Sharpness * scenery.Quality switch { PictureQuality.Low => 0.7f, PictureQuality.High => 1.5f, _ => 1 };
-        foreach (var place in scenery.Places)
-            place.Update();
-        foreach (var effect in scenery.Effects)
-            effect.Dye();
-        foreach (var model in scenery.Models)
-            model.Update();
-        scenery.CollectLamps(lamps);
         var light = scenery.HasFog ? scenery.Light : scenery.Light with { FogDensity = 0 };
-
-        order.Clear();
-        order.AddRange(scenery.Cameras);
-        foreach (var camera in order)
-        {
-            if (camera.Clearing.W <= 0)
-                continue;
-            foreach (var place in scenery.Places)
-                place.MakeWay(camera);
-        }
-
-        glowing.Clear();
-        foreach (var place in scenery.Places)
-        {
-            if (EffectBrush.Night(light) > 0)
-                place.AddGlows(glowing);
-        }
-
-        order.Sort(static (a, b) => a.Depth != b.Depth ? a.Depth.CompareTo(b.Depth) : a.Id.CompareTo(b.Id));
+        Prepare(scenery, light);
         RenderTexture? picture = null;
         var lowest = order.FindLastIndex(FillsTheScreen);
         for (var i = 0; i < order.Count; i++)
@@ -188,20 +167,54 @@ public sealed class SceneRenderer : EngineRoom
                 continue; // it would be painted over
             if (camera.Target == null && picture == null)
                 picture = (screen ??= new ScreenPicture())
-                    .Begin((int)(window.Viewport.Width * sharpness), (int)(window.Viewport.Height * sharpness), isFilled: i == lowest);
-            var area = AreaOf(camera.VisiblePart, camera.Target.Alive() ?? picture!);
-            var (view, ownLight) = (camera.Look(), camera.LightIn(light));
-            renderer.Draw(view, area, ownLight, lamps, scenery.Items);
-            TriangleCount += renderer.TriangleCount;
-            if (scenery.Effects.Count > 0 || glowing.Count > 0)
-                (effects ??= new EffectRenderer()).Draw(view, area, ownLight, scenery.Effects, camera.HasOwnLight ? null : glowing);
-            if (camera.Effects.Count > 0 && scenery.Quality != PictureQuality.Low)
-                (passes ??= new PicturePasses()).Apply(camera.Effects, area.Texture!);
+                    .Begin((int)(window.Viewport.Width * sharpness), (int)(window.Viewport.Height * sharpness),
+                        isFilled: i == lowest);
+            DrawFor(camera, AreaOf(camera.VisiblePart, camera.Target.Alive() ?? picture!), scenery, light);
         }
 
         window.UseViewport();
         if (picture != null)
             screen!.Show(window.Viewport.Width, window.Viewport.Height, HasSmoothEdges);
+    }
+
+    /// <summary>Brings all that is shown up to this moment, and the cameras into the order in which they draw.</summary>
+    private void Prepare(Scenery scenery, LightSetup light)
+    {
+        foreach (var place in scenery.Places)
+            place.Update();
+        foreach (var effect in scenery.Effects)
+            effect.Dye();
+        foreach (var model in scenery.Models)
+            model.Update();
+        scenery.CollectLamps(lamps);
+
+        order.Clear();
+        order.AddRange(scenery.Cameras);
+        order.Sort(static (a, b) => a.Depth != b.Depth ? a.Depth.CompareTo(b.Depth) : a.Id.CompareTo(b.Id));
+        glowing.Clear();
+        var isNight = EffectBrush.Night(light) > 0;
+        foreach (var place in scenery.Places)
+        {
+            foreach (var camera in scenery.Cameras)
+            {
+                if (camera.Clearing.W > 0)
+                    place.MakeWay(camera);
+            }
+
+            if (isNight)
+                place.AddGlows(glowing);
+        }
+    }
+
+    private void DrawFor(Camera camera, PictureArea area, Scenery scenery, LightSetup light)
+    {
+        var (view, ownLight) = (camera.Look(), camera.LightIn(light));
+        renderer!.Draw(view, area, ownLight, lamps, scenery.Items);
+        TriangleCount += renderer.TriangleCount;
+        if (scenery.Effects.Count > 0 || glowing.Count > 0)
+            (effects ??= new EffectRenderer()).Draw(view, area, ownLight, scenery.Effects, camera.HasOwnLight ? null : glowing);
+        if (camera.Effects.Count > 0 && scenery.Quality != PictureQuality.Low)
+            (passes ??= new PicturePasses()).Apply(camera.Effects, area.Texture!);
     }
 
     public override void End()

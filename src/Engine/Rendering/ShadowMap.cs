@@ -100,7 +100,8 @@ internal sealed partial class ShadowMap
     }
 
     [LibraryImport("libGL.so.1", EntryPoint = "glTexImage2D")]
-    private static partial void FillTexture(int target, int level, int kind, int width, int height, int border, int format, int type, nint pixels);
+    private static partial void FillTexture(int target, int level, int kind, int width, int height, int border, int format,
+        int type, nint pixels);
 
     // The package declares this one without its parameters.
     [DllImport("raylib", EntryPoint = "rlBlitFramebuffer")]

@@ -62,7 +62,9 @@ public sealed class View
     /// <summary>A point that nothing may hide; 0 at the end for none.</summary>
     public Vector4 Clearing { get; set; }
 
-    /// <summary>The middle of what one has to see of a boss, or of whom the hero strikes, and half its height; 0 at the end for none.</summary>
+    /// <summary>
+    /// The middle of what one has to see of a boss, or of whom the hero strikes, and half its height; 0 at the end for none.
+    /// </summary>
     public Vector4 Boss { get; set; }
 
     /// <summary>Width to height of the picture.</summary>
@@ -74,7 +76,9 @@ public sealed class View
 
     public Vector3 Up => Vector3.Transform(Vector3.UnitY, Rotation);
 
-    /// <summary>The way to the light for those who stand as on a stage: half the sun, half a lamp beside the eye, on the sun's side.</summary>
+    /// <summary>
+    /// The way to the light for those who stand as on a stage: half the sun, half a lamp beside the eye, on the sun's side.
+    /// </summary>
     internal Vector3 StageLight(Vector3 sun)
     {
         var side = Vector3.Dot(sun, Right) < 0 ? -Right : Right;

@@ -46,7 +46,8 @@ public sealed partial class WorldRenderer
     {
         private readonly Shader lit;
         private readonly int mesh, bones, tint, flash, dye, dyeFrom, lampCount, lamps;
-        private readonly int time, view, sun, eye, sunWay, sunColour, skyColour, groundColour, rimColour, fog, fogWay, corners, sharpness, gusts, woken, clouds;
+        private readonly int time, view, sun, eye, sunWay, sunColour, skyColour, groundColour, rimColour, fog, fogWay, corners,
+            sharpness, gusts, woken, clouds;
         private readonly bool isOnStage;
         private int begunFor;
 
@@ -92,16 +93,20 @@ public sealed partial class WorldRenderer
             Shader.Set(groundColour, light.Ground);
             Shader.Set(rimColour, light.Rim);
             Shader.Set(fog, new Vector4(light.Fog, light.FogDensity));
-            var linear = light.FogKind == FogKind.Linear && light.FogDensity > 0 ? 1 / MathF.Max(0.01f, light.FogTo - light.FogFrom) : 0;
+            var linear = light.FogKind == FogKind.Linear && light.FogDensity > 0
+                ? 1 / MathF.Max(0.01f, light.FogTo - light.FogFrom) : 0;
             Shader.Set(fogWay, new Vector4(light.FogFrom, linear, light.FogKind == FogKind.Squared ? 1 : 0, 0));
             Shader.Set(corners, from.HasDarkCorners ? Margin : 0f);
         }
 
-        public int Draw(DrawItem item, Mesh shape, float bright, ReadOnlySpan<Vector4> near, ReadOnlySpan<Vector4> sides, Vector3? eye = null)
+        public int Draw(DrawItem item, Mesh shape, float bright, ReadOnlySpan<Vector4> near, ReadOnlySpan<Vector4> sides,
+            Vector3? eye = null)
         {
             Shader.Set(mesh, new Vector4(shape.Origin, shape.Grain));
             Shader.Set(bones, item.Rows);
-            Shader.Set(tint, item.Tint.ToVector() * new Vector4(bright * bright, bright * bright, bright * MathF.Sqrt(bright), 1)); // what is dim turns to blue
+            // what is dim turns to blue
+            Shader.Set(tint, item.Tint.ToVector()
+                * new Vector4(bright * bright, bright * bright, bright * MathF.Sqrt(bright), 1));
             Shader.Set(flash, item.Flash.ToVector());
             Shader.Set(dye, item.Dye);
             Shader.Set(dyeFrom, item.DyeFrom);

@@ -13,10 +13,16 @@ public sealed partial class WorldRenderer
     /// <summary>In pixels of a screen 720 high.</summary>
     private const float OutlineWidth = 3.6f, ContourWidth = 2.6f;
 
-    /// <summary>Where nothing hides whoever must be seen, the line around them is thin and nearly white: it sets them off and leaves them their colours.</summary>
+    /// <summary>
+    /// Where nothing hides whoever must be seen, the line around them is thin and nearly white: it sets them off and leaves them
+    /// their colours.
+    /// </summary>
     private const float FreeWidth = 2, Paleness = 0.85f;
 
-    /// <summary>Who stands less than a hand before an outline hides nothing of it. A contour lies behind its own body, by this share of its size.</summary>
+    /// <summary>
+    /// Who stands less than a hand before an outline hides nothing of it. A contour lies behind its own body, by this share of
+    /// its size.
+    /// </summary>
     private const float Before = 0.1f, BehindBody = -0.3f;
 
     private const float Diagonal = 0.75f;
@@ -24,8 +30,8 @@ public sealed partial class WorldRenderer
     private Outliner? outliner;
 
     /// <summary>
-    /// Makes room for whoever must be seen: a line around them on all that hides them, and within it nothing is in front any more.
-    /// Their own body comes afterwards.
+    /// Makes room for whoever must be seen: a line around them on all that hides them, and within it nothing is in front any
+    /// more. Their own body comes afterwards.
     /// </summary>
     /// <param name="isLast">Everything else has been drawn: a whole line would lie over those who stand before them, too.</param>
     private void CutOut(DrawItem item, in Picture picture, bool isLast = false)
@@ -62,10 +68,12 @@ public sealed partial class WorldRenderer
 
         // A wide line would have gaps at the body's edges: four moved copies have none.
         for (var side = 0; side < 4; side++)
-            outliner.Draw(item, body, (wide * new Vector4(side < 2 ? Diagonal : -Diagonal, side % 2 == 0 ? Diagonal : -Diagonal, 1, 0)) with { W = 1 });
+            outliner.Draw(item, body, (wide
+                * new Vector4(side < 2 ? Diagonal : -Diagonal, side % 2 == 0 ? Diagonal : -Diagonal, 1, 0)) with { W = 1 });
     }
 
-    private static Vector4 Wide(float pixels, float nearer, View view) => new Vector4(pixels / view.Aspect, pixels, 0, 0) * (2f / 720 / Margin) + new Vector4(0, 0, nearer, 0);
+    private static Vector4 Wide(float pixels, float nearer, View view) =>
+        new Vector4(pixels / view.Aspect, pixels, 0, 0) * (2f / 720 / Margin) + new Vector4(0, 0, nearer, 0);
 
     /// <summary>The thing reaches into the line from the eye to the point that must be seen.</summary>
     private static bool MayHide(DrawItem item, View view)
@@ -87,7 +95,8 @@ public sealed partial class WorldRenderer
         private readonly int view, eye, edge, wide, mesh, bones;
 
         public Outliner() => (view, eye, edge, wide, mesh, bones) =
-            (hidden.Find("view"), hidden.Find("eye"), hidden.Find("edge"), hidden.Find("wide"), hidden.Find("mesh"), hidden.Find("bones"));
+            (hidden.Find("view"), hidden.Find("eye"), hidden.Find("edge"), hidden.Find("wide"), hidden.Find("mesh"),
+                hidden.Find("bones"));
 
         public void Begin(ReadOnlySpan<Vector4> viewRows, Vector3 from, Colour colour)
         {

@@ -25,16 +25,25 @@ public sealed partial class WorldRenderer : IDisposable
     /// <summary>Up to this height in pixels units in a place are drawn coarsely.</summary>
     private const float SmallTo = 130;
 
-    /// <summary>What stands still is drawn coarsely from this distance on, in halves of the picture's height there, and more so from each further one twice as far.</summary>
+    /// <summary>
+    /// What stands still is drawn coarsely from this distance on, in halves of the picture's height there, and more so from each
+    /// further one twice as far.
+    /// </summary>
     private const float CoarseFrom = 4.6f;
 
     /// <summary>Ground is drawn coarsely sooner: from here on its joints have faded into the stones (world.vert).</summary>
     private const float EvenFrom = 16;
 
-    /// <summary>The graphics card gets a picture so much wider and higher, of which it fills the middle: what reaches over an edge isn't cut there, which is dear in software.</summary>
+    /// <summary>
+    /// The graphics card gets a picture so much wider and higher, of which it fills the middle: what reaches over an edge isn't
+    /// cut there, which is dear in software.
+    /// </summary>
     private const int Margin = 3;
 
-    /// <summary>After so many triangles the pixels so far are filled while this thread goes on: in software nothing begins before it is told to.</summary>
+    /// <summary>
+    /// After so many triangles the pixels so far are filled while this thread goes on: in software nothing begins before it is
+    /// told to.
+    /// </summary>
     private const int HandOverAfter = 12000;
 
     private readonly Shader sky = new("sky");
@@ -167,7 +176,8 @@ public sealed partial class WorldRenderer : IDisposable
     private static void Aim(PictureArea area, bool isWide = true)
     {
         if (isWide)
-            Rlgl.Viewport(area.X - area.Width * (Margin / 2), area.Y - area.Height * (Margin / 2), area.Width * Margin, area.Height * Margin);
+            Rlgl.Viewport(area.X - area.Width * (Margin / 2), area.Y - area.Height * (Margin / 2), area.Width * Margin,
+                area.Height * Margin);
         else
             Rlgl.Viewport(area.X, area.Y, area.Width, area.Height);
     }
@@ -198,7 +208,8 @@ public sealed partial class WorldRenderer : IDisposable
         sky.Use();
         Shader.Set(sky.Find("fog"), new Vector4(picture.Light.Fog, Time.Seconds));
         Shader.Set(sky.Find("above"), picture.Light.Sky);
-        Shader.Set(sky.Find("ways"), [view.Forward, view.Right * (half * view.Aspect), view.Up * (picture.Area.Texture != null ? -half : half)]);
+        Shader.Set(sky.Find("ways"), [view.Forward, view.Right * (half * view.Aspect),
+            view.Up * (picture.Area.Texture != null ? -half : half)]);
         Rlgl.DisableBackfaceCulling();
         Rlgl.EnableVertexArray(nothing);
         Rlgl.DrawVertexArray(0, 3);
@@ -209,8 +220,9 @@ public sealed partial class WorldRenderer : IDisposable
     internal static partial void HandOver();
 
     /// <summary>
-    /// Collects what is in the picture, each kind from near to far: units that yield to who must be seen, they, those that may hide them, what
-    /// stands still, the wide sheet below paving, which has no mesh for far away, water behind it, whose pixels are the dearest; faint things last.
+    /// Collects what is in the picture, each kind from near to far: units that yield to who must be seen, they, those that may
+    /// hide them, what stands still, the wide sheet below paving, which has no mesh for far away, water behind it, whose pixels
+    /// are the dearest; faint things last.
     /// </summary>
     private void Choose(View view, List<DrawItem> items)
     {
@@ -218,7 +230,8 @@ public sealed partial class WorldRenderer : IDisposable
         TriangleCount = 0;
         foreach (var item in items)
         {
-            if ((view.Mask >> item.Layer & 1) == 0 || item.Tint.A <= 0 || item.Mesh.IsUnseen || !view.Sees(item.Middle, item.Radius) || IsBeside(item))
+            if ((view.Mask >> item.Layer & 1) == 0 || item.Tint.A <= 0 || item.Mesh.IsUnseen
+                || !view.Sees(item.Middle, item.Radius) || IsBeside(item))
                 continue;
             if (seenCount == seen.Length)
             {
@@ -228,7 +241,8 @@ public sealed partial class WorldRenderer : IDisposable
 
             var far = MathF.Max(0, Vector3.Dot(item.Middle - view.Position, view.Forward) - item.Radius);
             var isFaint = item.Tint.A < 1;
-            var group = isFaint ? 6UL : !item.IsMoving ? item.Mesh.IsWater ? 5UL : item.Mesh.Far is null ? 4UL : 3UL : item.MayHide ? 2UL : item.Outline.A > 0 ? 1UL : 0UL;
+            var group = isFaint ? 6UL : !item.IsMoving ? item.Mesh.IsWater ? 5UL : item.Mesh.Far is null ? 4UL : 3UL
+                : item.MayHide ? 2UL : item.Outline.A > 0 ? 1UL : 0UL;
             var bits = BitConverter.SingleToUInt32Bits(far);
             seen[seenCount] = item;
             order[seenCount++] = group << 32 | (isFaint ? uint.MaxValue - bits : bits);
@@ -266,7 +280,8 @@ public sealed partial class WorldRenderer : IDisposable
         {
             var gap = Gap(view.Position, item);
             var isEven = !mesh.CastsShadow && gap * gap * view.HalfHeight > EvenFrom * (view.Position.Y - item.Foot.Y);
-            for (var from = CoarseFrom; mesh.Far is not null && (isEven || gap * view.HalfHeight > from); from *= 2, isEven = false)
+            for (var from = CoarseFrom; mesh.Far is not null && (isEven || gap * view.HalfHeight > from); from *= 2,
+                isEven = false)
                 mesh = mesh.Far;
         }
 
@@ -287,7 +302,8 @@ public sealed partial class WorldRenderer : IDisposable
     }
 
     /// <summary>From a point to the box around a thing.</summary>
-    private static float Gap(Vector3 from, DrawItem item) => Vector3.Max(Vector3.Abs(from - item.Middle) - item.Half, Vector3.Zero).Length();
+    private static float Gap(Vector3 from, DrawItem item) =>
+        Vector3.Max(Vector3.Abs(from - item.Middle) - item.Half, Vector3.Zero).Length();
 
     /// <summary>Draws only the nearest surface of a see-through thing: its inside doesn't show.</summary>
     private void DrawFaint(DrawItem item, in Picture picture, List<Lamp> lamps)

@@ -46,14 +46,18 @@ public static class Resources
     /// <summary>Kinds that hold nothing but their own data: they can be read beside the game.</summary>
     private static readonly Type[] Plain = [typeof(TextAsset), typeof(Place), typeof(Model)];
 
-    /// <summary>So many scenes ago a place was last asked for when it is given up: whoever goes back and forth doesn't read it again.</summary>
+    /// <summary>
+    /// So many scenes ago a place was last asked for when it is given up: whoever goes back and forth doesn't read it again.
+    /// </summary>
     private const int ScenesKept = 6;
 
     private static readonly Dictionary<(Type, string), EngineObject?> Loaded = [];
     private static int scene;
     private static IResourceSource source = new NoResources();
 
-    /// <summary>A file of the pack is damaged; it will be mended at the next start. Told on the main thread, with the resource's path.</summary>
+    /// <summary>
+    /// A file of the pack is damaged; it will be mended at the next start. Told on the main thread, with the resource's path.
+    /// </summary>
     public static Action<string>? Damaged { get; set; }
 
     private static IResourceSource[] bundles = [];
@@ -71,7 +75,9 @@ public static class Resources
         return known;
     }
 
-    /// <summary>A scene has taken over. Places are by far the largest of all resources: those of scenes long past are given up.</summary>
+    /// <summary>
+    /// A scene has taken over. Places are by far the largest of all resources: those of scenes long past are given up.
+    /// </summary>
     internal static void BeginScene()
     {
         scene++;
@@ -81,7 +87,8 @@ public static class Resources
                 continue;
             place.LeaveCard();
             Loaded.Remove(key);
-            Loaded.Remove((typeof(SceneObject), key.Item2.Replace(Scenes.PlaceFolder, KeyOf(Scenes.Folder), StringComparison.Ordinal)));
+            Loaded.Remove((typeof(SceneObject),
+                key.Item2.Replace(Scenes.PlaceFolder, KeyOf(Scenes.Folder), StringComparison.Ordinal)));
         }
     }
 
@@ -95,9 +102,10 @@ public static class Resources
     public static bool IsLoaded<T>(string path) where T : EngineObject => Loaded.ContainsKey((typeof(T), KeyOf(path)));
 
     /// <summary>
-    /// Loads beside the game; routines can wait for it. The result comes inside the call when it is known already. Without a window it always does:
-    /// a fight begins in the same frame, whether an earlier game has read its place or not. Templates are small: asking for them beside the game takes longer
-    /// than reading them, and whoever loads fifty waited half a second for nothing.
+    /// Loads beside the game; routines can wait for it. The result comes inside the call when it is known already. Without a
+    /// window it always does:
+    /// a fight begins in the same frame, whether an earlier game has read its place or not. Templates are small: asking for them
+    /// beside the game takes longer than reading them, and whoever loads fifty waited half a second for nothing.
     /// </summary>
     public static ResourceLoad<T> LoadLater<T>(string path, Action<T?>? done = null) where T : EngineObject
     {
@@ -126,7 +134,10 @@ public static class Resources
         return load;
     }
 
-    /// <summary>Begins to read beside the game what will soon be needed. Without a window nobody waits, so nothing is read before its time.</summary>
+    /// <summary>
+    /// Begins to read beside the game what will soon be needed. Without a window nobody waits, so nothing is read before its
+    /// time.
+    /// </summary>
     public static void ReadAhead<T>(string path) where T : EngineObject
     {
         if (Jobs.TakeTime && !IsLoaded<T>(path) && Exists(path))
@@ -154,7 +165,9 @@ public static class Resources
         Palette.Forget();
     }
 
-    /// <summary>From now on a bundle's resources take the place of others at their paths. What is in use already lives on.</summary>
+    /// <summary>
+    /// From now on a bundle's resources take the place of others at their paths. What is in use already lives on.
+    /// </summary>
     public static void Add(IResourceSource bundle)
     {
         bundles = [bundle, .. bundles];
@@ -203,7 +216,8 @@ public static class Resources
             }
 
             using var cost = FrameCost.Of(type.Name, path);
-            var asset = (type == typeof(SoundClip) && FileOf(path) is { } file ? SoundClip.Stream(file) : null) ?? read(open(), path);
+            var asset = (type == typeof(SoundClip) && FileOf(path) is { } file ? SoundClip.Stream(file) : null)
+                ?? read(open(), path);
             if (asset is Asset named && named.Name.Length == 0)
                 named.Name = path[(path.LastIndexOfAny(['/', '\\']) + 1)..];
             return asset;

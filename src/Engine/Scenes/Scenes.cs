@@ -5,7 +5,9 @@ public static class Scenes
 {
     public const string Folder = "Scenes/";
 
-    /// <summary>The ground, walls and trees of most scenes lie there, under the scene's name: by far their largest part.</summary>
+    /// <summary>
+    /// The ground, walls and trees of most scenes lie there, under the scene's name: by far their largest part.
+    /// </summary>
     public const string PlaceFolder = "places/";
 
     /// <summary>

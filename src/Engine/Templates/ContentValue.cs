@@ -14,7 +14,12 @@ public static class ContentValue
         if (type == typeof(string))
             return text;
         if (type == typeof(bool))
-            return text switch { "yes" or "true" or "1" => true, "no" or "false" or "0" or "" => false, _ => throw Unfit(type, text) };
+            return text switch
+            {
+                "yes" or "true" or "1" => true,
+                "no" or "false" or "0" or "" => false,
+                _ => throw Unfit(type, text),
+            };
         if (type.IsEnum)
             return Enum.TryParse(type, text, ignoreCase: true, out var named) ? named : throw Unfit(type, text);
         if (type == typeof(Colour))
@@ -22,7 +27,8 @@ public static class ContentValue
         if (type == typeof(Vector2))
             return Numbers(text, type) is [var x, var y] ? new Vector2(x, y) : new Vector2(Numbers(text, type)[0]);
         if (type == typeof(Vector3))
-            return Numbers(text, type) is [var x, var y, .. var z] ? new Vector3(x, y, z.Length > 0 ? z[0] : 0) : new Vector3(Numbers(text, type)[0]);
+            return Numbers(text, type) is [var x, var y, .. var z] ? new Vector3(x, y, z.Length > 0 ? z[0] : 0)
+                : new Vector3(Numbers(text, type)[0]);
         if (type == typeof(Vector4))
             return Numbers(text, type) is [var x, var y, var z, var w] ? new Vector4(x, y, z, w) : throw Unfit(type, text);
         if (type == typeof(Quaternion))
@@ -32,7 +38,8 @@ public static class ContentValue
         if (typeof(EngineObject).IsAssignableFrom(type))
             return text.Length == 0 ? null : LoadAsset(type, text[(text.IndexOf(':') + 1)..]);
         if (ContentType.ItemOf(type) is { } item)
-            return MakeList(type, text.Split(';', StringSplitOptions.TrimEntries | StringSplitOptions.RemoveEmptyEntries).Select(t => Read(item, t)));
+            return MakeList(type, text.Split(';', StringSplitOptions.TrimEntries | StringSplitOptions.RemoveEmptyEntries)
+                .Select(t => Read(item, t)));
         try
         {
             return Convert.ChangeType(text, type, CultureInfo.InvariantCulture);
@@ -70,7 +77,8 @@ public static class ContentValue
         .DefaultIfEmpty().ToArray();
 
     /// <summary>"0:0 0.6:1.1 1:1": times and values.</summary>
-    private static Curve ReadCurve(string text, Type type) => Curve.Smooth([.. text.Split(' ', StringSplitOptions.RemoveEmptyEntries)
+    private static Curve ReadCurve(string text, Type type) =>
+        Curve.Smooth([.. text.Split(' ', StringSplitOptions.RemoveEmptyEntries)
         .Select(key => Numbers(key.Replace(':', ' '), type) is [var time, var value] ? (time, value) : throw Unfit(type, text))]);
 
     private static FormatException Unfit(Type type, string text) => new($"\"{text}\" is no {type.Name}");
@@ -99,7 +107,8 @@ public static class Palette
 
     private static Dictionary<string, Colour> Load()
     {
-        var colours = new Dictionary<string, Colour> { ["White"] = Colour.White, ["Black"] = Colour.Black, ["Clear"] = Colour.Clear };
+        var colours = new Dictionary<string, Colour> { ["White"] = Colour.White, ["Black"] = Colour.Black,
+            ["Clear"] = Colour.Clear };
         if (!Resources.Exists("Look/Colours"))
             return colours;
         foreach (var line in Resources.Load<TextAsset>("Look/Colours")!.Text.Split('\n', StringSplitOptions.RemoveEmptyEntries))

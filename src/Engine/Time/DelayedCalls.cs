@@ -45,7 +45,8 @@ internal static class DelayedCalls
 {
     private const double Tolerance = 1e-5;
 
-    public static DelayedCall Add(EngineObject owner, Action operation, string name, float delay, float period = 0, bool inRealTime = false)
+    public static DelayedCall Add(EngineObject owner, Action operation, string name, float delay, float period = 0,
+        bool inRealTime = false)
     {
         var call = new DelayedCall(owner, operation, name, delay, period, inRealTime);
         World.Current.Calls.Add(call);

@@ -4,8 +4,8 @@ using System.Runtime;
 namespace Harbour.Engine;
 
 /// <summary>
-/// Tells what a frame was spent on. Work on the main thread names itself with <see cref="Of"/>; whoever runs the frames measures them,
-/// and only when asked to.
+/// Tells what a frame was spent on. Work on the main thread names itself with <see cref="Of"/>; whoever runs the frames measures
+/// them, and only when asked to.
 /// </summary>
 public static class FrameCost
 {
@@ -18,13 +18,15 @@ public static class FrameCost
     private static double inner, aside;
     private static long madeAside;
 
-    /// <summary>Names the work until the result is disposed. Work inside it that has a name of its own counts there alone.</summary>
+    /// <summary>
+    /// Names the work until the result is disposed. Work inside it that has a name of its own counts there alone.
+    /// </summary>
     public static Work Of(string what, string which = "") =>
         clock is not null && thread == Environment.CurrentManagedThreadId ? new Work(what, which, isAside: false) : default;
 
     /// <summary>
-    /// As <see cref="Of"/>, for what a player's own processor doesn't do on this thread: drawing is the graphics card's work, jobs and the
-    /// server have threads of their own in a window.
+    /// As <see cref="Of"/>, for what a player's own processor doesn't do on this thread: drawing is the graphics card's work,
+    /// jobs and the server have threads of their own in a window.
     /// </summary>
     public static Work Aside(string what, string which = "") =>
         clock is not null && thread == Environment.CurrentManagedThreadId ? new Work(what, which, isAside: true) : default;
@@ -104,7 +106,9 @@ public static class FrameCost
     }
 }
 
-/// <summary>What a frame took, in seconds and bytes; and how much of it was drawing or work that is only on this thread without a window.</summary>
+/// <summary>
+/// What a frame took, in seconds and bytes; and how much of it was drawing or work that is only on this thread without a window.
+/// </summary>
 public readonly record struct FrameUse(double Seconds, double SecondsAside, long Made, long MadeAside)
 {
     /// <summary>Of all threads.</summary>

@@ -8,7 +8,9 @@ namespace Harbour.Engine;
 /// </summary>
 public static class Jobs
 {
-    /// <summary>What the main thread does next. Each game has its own: what a job of the last one brings late is lost with it.</summary>
+    /// <summary>
+    /// What the main thread does next. Each game has its own: what a job of the last one brings late is lost with it.
+    /// </summary>
     private static ConcurrentQueue<Action> waiting = new();
 
     /// <summary>Jobs that take some frames, with the one in which they are done.</summary>
@@ -17,7 +19,9 @@ public static class Jobs
     /// <summary>True while jobs run on other threads.</summary>
     public static bool OnThreads { get; internal set; }
 
-    /// <summary>For runs without a window: how many frames the next job takes, as on a slow disk. None does everything at once.</summary>
+    /// <summary>
+    /// For runs without a window: how many frames the next job takes, as on a slow disk. None does everything at once.
+    /// </summary>
     internal static Func<int>? Lag { get; set; }
 
     /// <summary>The game goes on while a job is done.</summary>

@@ -17,7 +17,10 @@ public static class Time
 
     private static Clock clock = new();
 
-    /// <summary>Game time in seconds; stands still while the speed is 0. In steps that add up without rounding, so that a span is as long at any time of day.</summary>
+    /// <summary>
+    /// Game time in seconds; stands still while the speed is 0. In steps that add up without rounding, so that a span is as long
+    /// at any time of day.
+    /// </summary>
     public static float Seconds => (float)(Math.Round(ExactSeconds * StepsPerSecond) / StepsPerSecond);
 
     /// <summary>Game time since the last frame. Inside a fixed step: the length of that step.</summary>
@@ -91,7 +94,9 @@ internal sealed class Clock
     public int Frame;
     public bool InFixedStep;
 
-    /// <summary>Goes on to the next round moment: frames, fixed steps and whoever acts in every so many frames begin as they always do.</summary>
+    /// <summary>
+    /// Goes on to the next round moment: frames, fixed steps and whoever acts in every so many frames begin as they always do.
+    /// </summary>
     public void RoundUp()
     {
         const int ticks = Time.TicksPerSecond / 2, frames = 2 * 3 * 2 * 5 * 7;

@@ -82,7 +82,8 @@ public sealed class Anchor : Component
         if (side?.target.Alive() is not { } target)
             return null;
         var (start, size) = Box(target);
-        var (from, to) = (space.ToLocal(target.ToWorld(new Vector3(start, 0))), space.ToLocal(target.ToWorld(new Vector3(start + size, 0))));
+        var (from, to) = (space.ToLocal(target.ToWorld(new Vector3(start, 0))),
+            space.ToLocal(target.ToWorld(new Vector3(start + size, 0))));
 
         // In a mirrored panel the left side of what stands outside it lies to the right.
         var (near, far) = across ? (Math.Min(from.X, to.X), Math.Max(from.X, to.X)) : (from.Y, to.Y);

@@ -8,7 +8,8 @@ namespace Harbour.Engine;
 /// </summary>
 /// <param name="Sheet">Number of the sheet in the atlas.</param>
 /// <param name="Over">So much of the drawing stands above the widget's upper edge; it lies above Y on the sheet.</param>
-/// <param name="Light">Of a material, such as boards or cloth: what lies between the edges repeats instead of stretching, and so many percent of the
+/// <param name="Light">Of a material, such as boards or cloth: what lies between the edges repeats instead of stretching, and so
+/// many percent of the
 /// light reach its lower edge. 0 for all else.</param>
 public sealed record AtlasSprite(string Name, int X, int Y, int Width, int Height,
     int Left = 0, int Top = 0, int Right = 0, int Bottom = 0, int Sheet = 0, int Over = 0, int Light = 0);
@@ -39,7 +40,8 @@ public sealed class Atlas : Asset
         Sheets = sheets;
         foreach (var sprite in content)
             sprites[sprite.Name] = sprite;
-        HasSets = sprites.Keys.Any(static name => name.Contains('+') && !char.IsAsciiDigit(name[^1])); // digits are steps of a grade
+        // digits are steps of a grade
+        HasSets = sprites.Keys.Any(static name => name.Contains('+') && !char.IsAsciiDigit(name[^1]));
     }
 
     /// <summary>Every sprite by its name alone, when the pack has such an atlas.</summary>

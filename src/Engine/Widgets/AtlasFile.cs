@@ -5,7 +5,8 @@ namespace Harbour.Engine;
 
 /// <summary>
 /// An atlas in the pack, as text. A line "@", path and density begins a sheet; the lines after it are its sprites: name, x, y,
-/// width, height and, as far as they aren't 0, the edges left, top, right, bottom, what stands over, and a material's light. Tabs part them.
+/// width, height and, as far as they aren't 0, the edges left, top, right, bottom, what stands over, and a material's light. Tabs
+/// part them.
 /// </summary>
 public sealed class AtlasFile
 {

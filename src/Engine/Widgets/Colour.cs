@@ -20,7 +20,8 @@ public readonly record struct Colour(float R, float G, float B, float A = 1)
     {
         hex = hex.TrimStart('#');
         colour = White;
-        if (hex.Length is not (6 or 8) || !uint.TryParse(hex, NumberStyles.AllowHexSpecifier, CultureInfo.InvariantCulture, out var bits))
+        if (hex.Length is not (6 or 8) || !uint.TryParse(hex, NumberStyles.AllowHexSpecifier, CultureInfo.InvariantCulture,
+            out var bits))
             return false;
         if (hex.Length == 6)
             bits = (bits << 8) | 0xFF;

@@ -176,7 +176,8 @@ public class Slider : Component
     private Vector2 PointAt(Widget track, float at)
     {
         var share = From is FillFrom.Right or FillFrom.Top ? 1 - at : at;
-        return track.LocalStart + (IsUpright ? new Vector2(track.Width / 2, share * track.Height) : new Vector2(share * track.Width, track.Height / 2));
+        return track.LocalStart + (IsUpright ? new Vector2(track.Width / 2, share * track.Height)
+            : new Vector2(share * track.Width, track.Height / 2));
     }
 
     private void OnPress(bool down)

@@ -49,7 +49,8 @@ public partial class Label
     }
 
     /// <summary>Puts letters at whole pixels from the text's corner, so that all of them move as one.</summary>
-    private readonly struct Pen(QuadList to, Lettering lettering, TextLayout set, Vector2 start, float pixels, float shown, bool runsLeft)
+    private readonly struct Pen(QuadList to, Lettering lettering, TextLayout set, Vector2 start, float pixels, float shown,
+        bool runsLeft)
     {
         private readonly float size = set.Settings.Size;
 
@@ -92,7 +93,9 @@ public partial class Label
             }
         }
 
-        /// <summary>How much of a letter is there while a text appears. Letters lie from left to right, whichever way one reads.</summary>
+        /// <summary>
+        /// How much of a letter is there while a text appears. Letters lie from left to right, whichever way one reads.
+        /// </summary>
         private float Presence(int glyph, int line)
         {
             if (float.IsPositiveInfinity(shown))
@@ -113,7 +116,8 @@ public partial class Label
             const float share = 1f / GlyphPage.Size;
             var low = start + new Vector2(corner.X, -corner.Y - extent.Y) / pixels;
             to.Add(page, low, low + extent / pixels,
-                new Vector2(from.X, from.Y + part.Y) * share, new Vector2(from.X + part.X, from.Y) * share, bottom, top, Label.Letters);
+                new Vector2(from.X, from.Y + part.Y) * share, new Vector2(from.X + part.X, from.Y)
+                    * share, bottom, top, Label.Letters);
         }
     }
 }

@@ -30,7 +30,10 @@ public partial class Label
         }
     }
 
-    /// <summary>What a text that shrinks never exceeds: <see cref="SameLetters"/> sets it to what the smallest of a group needs. 0 for no limit.</summary>
+    /// <summary>
+    /// What a text that shrinks never exceeds: <see cref="SameLetters"/> sets it to what the smallest of a group needs. 0 for no
+    /// limit.
+    /// </summary>
     public int GroupFontSize
     {
         get => groupSize;
@@ -86,12 +89,13 @@ public partial class Label
         var start = TextStart(Layout());
         var turn = IsMirrored ? TurnBack() : Matrix4x4.Identity;
         return Layout().Characters()
-            .Select(c => c with { Position = Vector2.Transform(start + new Vector2(c.Position.X, -c.Position.Y), turn) }).ToList();
+            .Select(c => c with { Position = Vector2.Transform(start + new Vector2(c.Position.X, -c.Position.Y), turn) })
+            .ToList();
     }
 
     /// <summary>
-    /// Where a caret stands before each printed character, marks not counted, and after the last one: in their order. In a text that
-    /// runs to the left that is at a character's right.
+    /// Where a caret stands before each printed character, marks not counted, and after the last one: in their order. In a text
+    /// that runs to the left that is at a character's right.
     /// </summary>
     internal List<CharacterPosition> CaretPlaces()
     {
@@ -194,7 +198,9 @@ public partial class Label
         return Settings(Width, fontSize) with { MaxLines = maxLines > 0 ? Math.Min(maxLines, room) : room };
     }
 
-    /// <summary>A text with a line too many is set a little smaller. If that isn't enough it keeps its size and is cut off.</summary>
+    /// <summary>
+    /// A text with a line too many is set a little smaller. If that isn't enough it keeps its size and is cut off.
+    /// </summary>
     private void Tighten(TextLayout to, TextSettings wanted)
     {
         for (var size = fontSize - 1; size >= fontSize * LeastShare; size--)

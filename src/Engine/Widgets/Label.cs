@@ -163,7 +163,9 @@ public partial class Label : Widget
 
     public override bool KeepsSides => true;
 
-    /// <summary>How many letters are there while the text appears, in the order in which one reads; the last ones are faint.</summary>
+    /// <summary>
+    /// How many letters are there while the text appears, in the order in which one reads; the last ones are faint.
+    /// </summary>
     public float Shown
     {
         get => shown;

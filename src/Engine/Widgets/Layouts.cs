@@ -74,18 +74,22 @@ public sealed class Grid : Layout
     {
         var line = Line > 0 ? Line : Math.Max(1, children.Count);
         var (cells, lines) = (Math.Min(line, children.Count), (children.Count + line - 1) / line);
-        var free = Room == Vector2.Zero ? Vector2.Zero : Room - (IsVertical ? new Vector2(lines, cells) : new Vector2(cells, lines));
+        var free = Room == Vector2.Zero ? Vector2.Zero
+            : Room - (IsVertical ? new Vector2(lines, cells) : new Vector2(cells, lines));
         var start = free * new Vector2((int)Pivot % 3 / 2f, (int)Pivot / 3 / 2f);
         for (var i = 0; i < children.Count; i++)
         {
             var (along, across) = (i % line, i / line);
             var (x, y) = IsVertical ? (across, along) : (along, across);
-            children[i].LocalPosition = new Vector3((start.X + x) * CellWidth, -(start.Y + y) * CellHeight, children[i].LocalPosition.Z);
+            children[i].LocalPosition = new Vector3((start.X + x) * CellWidth, -(start.Y + y) * CellHeight,
+                children[i].LocalPosition.Z);
         }
     }
 }
 
-/// <summary>Marks what sits on the edge of the thing around it: layouts leave it no room, and nothing moves when it appears.</summary>
+/// <summary>
+/// Marks what sits on the edge of the thing around it: layouts leave it no room, and nothing moves when it appears.
+/// </summary>
 public interface IOverhang;
 
 /// <summary>Things of unequal size beside and below each other, each line as high as its highest.</summary>

@@ -33,7 +33,9 @@ public sealed class ModelView : Widget
     [Content]
     public string Clip { get; set; } = "idle";
 
-    /// <summary>What lies over its lower part never hides the face: whoever wears it low stands higher, and smaller if need be.</summary>
+    /// <summary>
+    /// What lies over its lower part never hides the face: whoever wears it low stands higher, and smaller if need be.
+    /// </summary>
     public bool SeesFace { get; set; }
 
     /// <summary>How good the weapon in hand looks: 0 is plain, 1 fine, 2 rare.</summary>
@@ -109,7 +111,10 @@ internal sealed class ModelPicture : PaintedTexture
     /// <summary>So high in the picture is a face that must be seen; for that the unit may be so many times smaller.</summary>
     private const float LeastFace = 0.58f, MostSmaller = 1.4f;
 
-    /// <summary>What a unit carries on the ground is no higher than this; a page has no ground, and one would see a scrap of it from the side.</summary>
+    /// <summary>
+    /// What a unit carries on the ground is no higher than this; a page has no ground, and one would see a scrap of it from the
+    /// side.
+    /// </summary>
     private const float Flat = 0.08f;
 
     private readonly ModelView owner;
@@ -127,7 +132,8 @@ internal sealed class ModelPicture : PaintedTexture
     private readonly View view;
     private float shown = -1;
 
-    public ModelPicture(ModelView owner, Model? model) : base((int)(owner.Width * Room * Density * Finer), (int)(owner.Height * Density * Finer))
+    public ModelPicture(ModelView owner, Model? model)
+        : base((int)(owner.Width * Room * Density * Finer), (int)(owner.Height * Density * Finer))
     {
         (this.owner, this.model) = (owner, model);
         canvas = new RenderTexture(Width, Height);

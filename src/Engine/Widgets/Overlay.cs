@@ -3,8 +3,8 @@ using System.Numerics;
 namespace Harbour.Engine;
 
 /// <summary>
-/// Texts, boxes and buttons above everything, for developers. Components call it in their GUI hook, anew in each frame; what isn't
-/// called for is gone. Areas are left, top, width and height on the 1280 x 720 picture, from its upper left corner.
+/// Texts, boxes and buttons above everything, for developers. Components call it in their GUI hook, anew in each frame; what
+/// isn't called for is gone. Areas are left, top, width and height on the 1280 x 720 picture, from its upper left corner.
 /// </summary>
 public static class Overlay
 {

@@ -1,8 +1,8 @@
 namespace Harbour.Engine;
 
 /// <summary>
-/// Texts that belong together have letters of one size: the captions of the buttons or tabs below this object, or each column of its rows. Where one
-/// must shrink, the others follow; one that needs much smaller letters is left alone with them.
+/// Texts that belong together have letters of one size: the captions of the buttons or tabs below this object, or each column of
+/// its rows. Where one must shrink, the others follow; one that needs much smaller letters is left alone with them.
 /// </summary>
 public sealed class SameLetters : Component
 {
@@ -36,8 +36,10 @@ public sealed class SameLetters : Component
     private void FindTexts()
     {
         parts = Object.ChildCount;
-        groups = Object.GetComponentsBelow<Label>(withInactive: true).Where(text => text.Overflow == Overflow.Shrink && IsOwn(text.Object))
-            .GroupBy(text => (text.FontSize, all ? "" : text.Object.Name)).Select(static group => group.ToArray()).Where(static group => group.Length > 1).ToArray();
+        groups = Object.GetComponentsBelow<Label>(withInactive: true)
+            .Where(text => text.Overflow == Overflow.Shrink && IsOwn(text.Object))
+            .GroupBy(text => (text.FontSize, all ? "" : text.Object.Name)).Select(static group => group.ToArray())
+            .Where(static group => group.Length > 1).ToArray();
     }
 
     /// <summary>Not of a group within this one.</summary>

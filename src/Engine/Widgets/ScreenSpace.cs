@@ -17,7 +17,9 @@ public static class ScreenSpace
 
     public static Vector3 ToWorld(Vector2 point) => new((point - Middle) / UnitsPerWorld, 0);
 
-    /// <summary>A point of the screen in an object's own units: where a finger is on a widget, or where a name plate belongs.</summary>
+    /// <summary>
+    /// A point of the screen in an object's own units: where a finger is on a widget, or where a name plate belongs.
+    /// </summary>
     public static Vector2 ToLocal(Vector2 point, SceneObject space)
     {
         var local = space.ToLocal(ToWorld(point) with { Z = space.Position.Z });

@@ -3,7 +3,8 @@ using System.Numerics;
 namespace Harbour.Engine;
 
 /// <summary>
-/// How a sprite covers its widget; Rim is all but an ellipse in its middle, for art that is clear there. The numbers are stored in templates.
+/// How a sprite covers its widget; Rim is all but an ellipse in its middle, for art that is clear there. The numbers are stored
+/// in templates.
 /// </summary>
 public enum SpriteKind { Plain, Sliced, Tiled, Filled, Round = 5, Rim = 6 }
 
@@ -108,7 +109,8 @@ public partial class Sprite : Widget
         if (spriteName.Length == 0)
             return null;
         if (atlas.Alive()?.Find(spriteName) is { } own)
-            return (atlas!, atlas!.HasSets && Object.GetComponentAbove<SpriteSet>() is { Set.Length: > 0 } above ? atlas.Find($"{spriteName}+{above.Set}") ?? own : own);
+            return (atlas!, atlas!.HasSets && Object.GetComponentAbove<SpriteSet>() is { Set.Length: > 0 } above
+                ? atlas.Find($"{spriteName}+{above.Set}") ?? own : own);
         return Atlas.Everything is { } all && all.Find(spriteName) is { } other ? (all, other) : null;
     }
 
@@ -139,7 +141,8 @@ public partial class Sprite : Widget
             FlipX = flipX,
             FlipY = flipY,
             Colour = isLocked ? Locked.WithAlpha(Colour.A) : Colour,
-            Look = new QuadLook { Grey = grey || isLocked ? (byte)1 : (byte)0, Straight = sheet.Texture.IsPremultiplied ? (byte)0 : (byte)1 },
+            Look = new QuadLook { Grey = grey || isLocked ? (byte)1 : (byte)0,
+                Straight = sheet.Texture.IsPremultiplied ? (byte)0 : (byte)1 },
         }.Draw(to);
     }
 }
@@ -157,7 +160,9 @@ public partial class Picture : Widget
 
     public override bool KeepsSides => !turns;
 
-    /// <summary>Turns round with its page where the language reads from right to left, so that what it leaves free stays free.</summary>
+    /// <summary>
+    /// Turns round with its page where the language reads from right to left, so that what it leaves free stays free.
+    /// </summary>
     [Content]
     public bool Turns
     {

@@ -269,7 +269,8 @@ public sealed class TextInput : Component
             return;
         var places = Label!.CaretPlaces();
         var height = Label.FontSize * 1.2f;
-        foreach (var line in places.Where(p => p.Index + shown.From >= text.Start && p.Index + shown.From <= text.End).GroupBy(p => p.Position.Y))
+        foreach (var line in places.Where(p => p.Index + shown.From >= text.Start && p.Index + shown.From <= text.End)
+            .GroupBy(p => p.Position.Y))
         {
             var (left, right) = (line.Min(p => p.Position.X), line.Max(p => p.Position.X));
             if (right > left)

@@ -26,9 +26,11 @@ public sealed class Unmirrored : Component
     {
         if (!IsMirrored(Object.Parent))
             return;
-        var middle = GetComponent<Widget>() is { } widget ? new Vector3(widget.LocalStart + new Vector2(widget.Width, widget.Height) / 2, 0) : default;
+        var middle = GetComponent<Widget>() is { } widget
+            ? new Vector3(widget.LocalStart + new Vector2(widget.Width, widget.Height) / 2, 0) : default;
         var place = Object.ToWorld(middle);
-        Object.LocalRotation = Quaternion.Concatenate(Object.LocalRotation, Quaternion.CreateFromAxisAngle(Vector3.UnitY, MathF.PI));
+        Object.LocalRotation = Quaternion.Concatenate(Object.LocalRotation,
+            Quaternion.CreateFromAxisAngle(Vector3.UnitY, MathF.PI));
         Object.Position += place - Object.ToWorld(middle);
     }
 }

@@ -27,7 +27,8 @@ public static partial class DesktopHand
         var window = FindWindow(display);
         for (var kind = press; kind <= press + 1; kind++)
         {
-            var change = new HandEvent { Kind = kind, Window = window, X = (int)at.X, Y = (int)at.Y, Detail = detail(display), IsSameScreen = 1 };
+            var change = new HandEvent { Kind = kind, Window = window, X = (int)at.X, Y = (int)at.Y, Detail = detail(display),
+                IsSameScreen = 1 };
             _ = SendEvent(display, window, 0, 1 << (kind - 2), ref change);
         }
 
@@ -70,7 +71,8 @@ public static partial class DesktopHand
 
     [LibraryImport("libX11.so.6", EntryPoint = "XQueryPointer")]
     private static partial int QueryPointer(
-        nint display, nint window, out nint root, out nint child, out int rootX, out int rootY, out int x, out int y, out uint held);
+        nint display, nint window, out nint root, out nint child, out int rootX, out int rootY, out int x, out int y,
+        out uint held);
 
     [LibraryImport("libX11.so.6", EntryPoint = "XKeysymToKeycode")]
     private static partial byte KeyCode(nint display, nint symbol);

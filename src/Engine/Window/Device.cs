@@ -8,7 +8,8 @@ public static class Device
 {
     /// <summary>Two letters of the language that the desktop is set to.</summary>
     public static string Language =>
-        new[] { "LC_ALL", "LC_MESSAGES", "LANG" }.Select(Environment.GetEnvironmentVariable).FirstOrDefault(l => l?.Length >= 2)?[..2] ?? "en";
+        new[] { "LC_ALL", "LC_MESSAGES", "LANG" }.Select(Environment.GetEnvironmentVariable)
+            .FirstOrDefault(l => l?.Length >= 2)?[..2] ?? "en";
 
     /// <summary>Names this installation; drawn once, and the same in every later run.</summary>
     public static string Id
@@ -37,7 +38,9 @@ public static class Device
             {
                 if (File.Exists(Fastest))
                     return int.Parse(File.ReadAllText(Fastest), CultureInfo.InvariantCulture) / 1000;
-                var now = File.Exists("/proc/cpuinfo") ? File.ReadLines("/proc/cpuinfo").FirstOrDefault(static l => l.StartsWith("cpu MHz", StringComparison.Ordinal)) : null;
+                var now = File.Exists("/proc/cpuinfo")
+                    ? File.ReadLines("/proc/cpuinfo").FirstOrDefault(static l =>
+                        l.StartsWith("cpu MHz", StringComparison.Ordinal)) : null;
                 return now is null ? null : (int)float.Parse(now[(now.IndexOf(':') + 1)..], CultureInfo.InvariantCulture);
             }
             catch (Exception exception) when (exception is IOException or UnauthorizedAccessException or FormatException)
@@ -57,7 +60,8 @@ public static class Device
             try
             {
                 var battery = Battery;
-                return battery is null ? 1 : int.Parse(File.ReadAllText(Path.Combine(battery, "capacity")), CultureInfo.InvariantCulture) / 100f;
+                return battery is null ? 1 : int.Parse(File.ReadAllText(Path.Combine(battery, "capacity")),
+                    CultureInfo.InvariantCulture) / 100f;
             }
             catch (Exception exception) when (exception is IOException or UnauthorizedAccessException or FormatException)
             {

@@ -4,7 +4,9 @@ using System.Runtime.InteropServices;
 
 namespace Harbour.Engine;
 
-/// <summary>A press or release of the left mouse button, at a point of the window in real pixels from its upper left corner.</summary>
+/// <summary>
+/// A press or release of the left mouse button, at a point of the window in real pixels from its upper left corner.
+/// </summary>
 internal readonly record struct ButtonChange(bool IsDown, Vector2 Position);
 
 /// <summary>
@@ -50,7 +52,9 @@ internal static unsafe partial class LeftButton
     /// <summary>The next change that nobody has taken yet.</summary>
     public static bool TryTake(out ButtonChange change) => Changes.TryDequeue(out change);
 
-    /// <summary>Called for each event as it arrives, with its 32 bytes: kind, button, ..., and the place in the window from 24 on.</summary>
+    /// <summary>
+    /// Called for each event as it arrives, with its 32 bytes: kind, button, ..., and the place in the window from 24 on.
+    /// </summary>
     [UnmanagedCallersOnly]
     private static int Read(nint display, nint result, byte* wire)
     {

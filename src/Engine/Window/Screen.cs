@@ -6,8 +6,8 @@ namespace Harbour.Engine;
 public sealed class NoScreenException(string message) : Exception(message);
 
 /// <summary>
-/// Asks whether a window can open, before the drawing library tries: that would take the process down. Stays connected as long as the
-/// process runs: a screen may start anew when nobody looks at it, and the next window would find none.
+/// Asks whether a window can open, before the drawing library tries: that would take the process down. Stays connected as long as
+/// the process runs: a screen may start anew when nobody looks at it, and the next window would find none.
 /// </summary>
 internal static partial class Screen
 {

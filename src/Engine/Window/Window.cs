@@ -64,7 +64,9 @@ public sealed partial class Window : IDisposable
         }
     }
 
-    /// <summary>A picture for the first moment, before anything is loaded. It stays until the game shows something, and fades then.</summary>
+    /// <summary>
+    /// A picture for the first moment, before anything is loaded. It stays until the game shows something, and fades then.
+    /// </summary>
     public void ShowGreeting()
     {
         Raylib.BeginDrawing();
@@ -77,8 +79,10 @@ public sealed partial class Window : IDisposable
     private void DrawGreeting()
     {
         var ((width, height), strength) = (Size, (int)(greeting * 255));
-        Raylib.DrawRectangleGradientV(0, 0, width, height, new Color(0x26, 0x3A, 0x85, strength), new Color(0x0A, 0x10, 0x30, strength));
-        var (middle, gold, clear) = (new Vector2(width / 2f, height / 2f), new Color(0xDD, 0xB2, 0x67, strength), new Color(0xDD, 0xB2, 0x67, 0));
+        Raylib.DrawRectangleGradientV(0, 0, width, height, new Color(0x26, 0x3A, 0x85, strength),
+            new Color(0x0A, 0x10, 0x30, strength));
+        var (middle, gold, clear) = (new Vector2(width / 2f, height / 2f), new Color(0xDD, 0xB2, 0x67, strength),
+            new Color(0xDD, 0xB2, 0x67, 0));
         var (x, y, half) = ((int)middle.X, (int)middle.Y, (int)(160 * Scale));
         Raylib.DrawRectangleGradientH(x - half, y, half - (int)(14 * Scale), 2, clear, gold);
         Raylib.DrawRectangleGradientH(x + (int)(14 * Scale), y, half - (int)(14 * Scale), 2, gold, clear);
@@ -162,7 +166,8 @@ public sealed partial class Window : IDisposable
         return !IsBlank(rgba);
     }
 
-    private static bool IsBlank(byte[] rgba) => !MemoryMarshal.Cast<byte, int>(rgba).ContainsAnyExcept(BitConverter.ToInt32(rgba));
+    private static bool IsBlank(byte[] rgba) =>
+        !MemoryMarshal.Cast<byte, int>(rgba).ContainsAnyExcept(BitConverter.ToInt32(rgba));
 
     /// <summary>Gives the window another size, in real pixels.</summary>
     public void Resize(int width, int height) => Raylib.SetWindowSize(width, height);

@@ -16,10 +16,10 @@ public sealed class WindowLoop(Host host, Window window, InputDevice hands)
     /// <summary>By their place on the pad, whatever its maker wrote on them.</summary>
     private static readonly (GamepadButton From, Key To)[] PadButtons =
     [
-        (GamepadButton.RightFaceLeft, Key.Pad0), (GamepadButton.RightFaceDown, Key.Pad1), (GamepadButton.RightFaceRight, Key.Pad2),
-        (GamepadButton.RightFaceUp, Key.Pad3), (GamepadButton.LeftTrigger1, Key.Pad4), (GamepadButton.RightTrigger1, Key.Pad5),
-        (GamepadButton.LeftTrigger2, Key.Pad6), (GamepadButton.RightTrigger2, Key.Pad7), (GamepadButton.MiddleLeft, Key.Pad8),
-        (GamepadButton.MiddleRight, Key.Pad9),
+        (GamepadButton.RightFaceLeft, Key.Pad0), (GamepadButton.RightFaceDown, Key.Pad1),
+        (GamepadButton.RightFaceRight, Key.Pad2), (GamepadButton.RightFaceUp, Key.Pad3), (GamepadButton.LeftTrigger1, Key.Pad4),
+        (GamepadButton.RightTrigger1, Key.Pad5), (GamepadButton.LeftTrigger2, Key.Pad6), (GamepadButton.RightTrigger2, Key.Pad7),
+        (GamepadButton.MiddleLeft, Key.Pad8), (GamepadButton.MiddleRight, Key.Pad9),
     ];
 
     private double due = Raylib.GetTime();
@@ -33,7 +33,9 @@ public sealed class WindowLoop(Host host, Window window, InputDevice hands)
     /// <summary>The window or the game wants to end.</summary>
     public bool IsOver => host.IsQuitting || isClosing || window.ShouldClose;
 
-    /// <summary>Waits until the next logic frame is due and runs it. After a hitch it catches up a little, not for ever.</summary>
+    /// <summary>
+    /// Waits until the next logic frame is due and runs it. After a hitch it catches up a little, not for ever.
+    /// </summary>
     public void NextFrame()
     {
         due += FrameSeconds;
@@ -116,7 +118,8 @@ public sealed class WindowLoop(Host host, Window window, InputDevice hands)
 
         // Pads count downwards.
         hands.Lean(Raylib.IsGamepadAvailable(0)
-            ? new Vector2(Raylib.GetGamepadAxisMovement(0, GamepadAxis.LeftX), -Raylib.GetGamepadAxisMovement(0, GamepadAxis.LeftY))
+            ? new Vector2(Raylib.GetGamepadAxisMovement(0, GamepadAxis.LeftX),
+                -Raylib.GetGamepadAxisMovement(0, GamepadAxis.LeftY))
             : Vector2.Zero);
     }
 
@@ -185,10 +188,12 @@ public sealed class WindowLoop(Host host, Window window, InputDevice hands)
             [KeyboardKey.Backspace] = Key.Backspace, [KeyboardKey.Tab] = Key.Tab, [KeyboardKey.Enter] = Key.Enter,
             [KeyboardKey.KpEnter] = Key.Enter,
             [KeyboardKey.Escape] = Key.Escape, [KeyboardKey.Space] = Key.Space, [KeyboardKey.Delete] = Key.Delete,
-            [KeyboardKey.Up] = Key.Up, [KeyboardKey.Down] = Key.Down, [KeyboardKey.Left] = Key.Left, [KeyboardKey.Right] = Key.Right,
+            [KeyboardKey.Up] = Key.Up, [KeyboardKey.Down] = Key.Down, [KeyboardKey.Left] = Key.Left,
+            [KeyboardKey.Right] = Key.Right,
             [KeyboardKey.Home] = Key.Home, [KeyboardKey.End] = Key.End, [KeyboardKey.LeftShift] = Key.LeftShift,
             [KeyboardKey.RightShift] = Key.RightShift, [KeyboardKey.LeftControl] = Key.LeftControl,
-            [KeyboardKey.RightControl] = Key.RightControl, [KeyboardKey.LeftAlt] = Key.LeftAlt, [KeyboardKey.RightAlt] = Key.RightAlt,
+            [KeyboardKey.RightControl] = Key.RightControl, [KeyboardKey.LeftAlt] = Key.LeftAlt,
+            [KeyboardKey.RightAlt] = Key.RightAlt,
         };
         for (var i = 0; i < 26; i++)
             keys[KeyboardKey.A + i] = Key.A + i;

@@ -19,7 +19,9 @@ public partial class Game
     /// <summary>The running game; null before it has begun.</summary>
     public static Game? Instance => gameInstance.Alive();
 
-    /// <summary>Where the next panel is put: the place asked for with <see cref="SetParent"/>, once; else the interface's root.</summary>
+    /// <summary>
+    /// Where the next panel is put: the place asked for with <see cref="SetParent"/>, once; else the interface's root.
+    /// </summary>
     public static SceneObject? UiRoot
     {
         get

@@ -6,7 +6,9 @@ namespace Harbour.Game;
 // The end: of a login, of the game, and of what only takes room.
 public partial class Game
 {
-    /// <summary>Logs the player out. Whoever calls this shows the login scene next; nothing of the account is left there.</summary>
+    /// <summary>
+    /// Logs the player out. Whoever calls this shows the login scene next; nothing of the account is left there.
+    /// </summary>
     public void ReLogin()
     {
         ChangeTodayRecordOnlineTime();
@@ -54,7 +56,8 @@ public partial class Game
     {
         if (!ClientNetMgr.GetSingle().IsConnect())
             return;
-        ClientSendDataMgr.GetSingle().GetMessageSend().SendAllMessage(MessageID.login_player_quit_game_notify, C2SMessageType.Active);
+        ClientSendDataMgr.GetSingle().GetMessageSend()
+            .SendAllMessage(MessageID.login_player_quit_game_notify, C2SMessageType.Active);
         ClientNetMgr.GetSingle().SendWaiting();
     }
 }

@@ -18,7 +18,7 @@ public partial class Game
         if (reply.Error != null)
         {
             Log.Warning("The list of versions can't be read: " + reply.Error);
-            Control.ShowGUI(UIPanelID.UITooltips, EnumOpenUIType.HalfOrChild, false, [TI18N.GetLang(102164)]);
+            Control.Tip(102164);
             yield break;
         }
 
@@ -35,7 +35,9 @@ public partial class Game
             HintBox.Instance.InitUI(TI18N.GetLang(101927), () => Browser.Open(site), Host.Quit, "确认", "取消");
     }
 
-    /// <summary>A line has a name, a version, and for this version how new its resources are: above 1 there are newer ones.</summary>
+    /// <summary>
+    /// A line has a name, a version, and for this version how new its resources are: above 1 there are newer ones.
+    /// </summary>
     private static void ReadVersion(string line)
     {
         var fields = line.Split('\t');

@@ -4,7 +4,9 @@ using PB_Datas;
 
 namespace Harbour.Game;
 
-/// <summary>Reads all tables of the game, beside the game itself. A table or row that can't be read is logged and left out.</summary>
+/// <summary>
+/// Reads all tables of the game, beside the game itself. A table or row that can't be read is logged and left out.
+/// </summary>
 public partial class DatasManager
 {
     public bool jsonPrat1LoadOver, jsonPrat2LoadOver, jsonPrat3LoadOver;
@@ -278,7 +280,8 @@ public partial class DatasManager
         return null;
     }
 
-    private void Load<TTable, TRow>(Dictionary<string, byte[]> bytes, Action<TRow>? use = null) where TTable : ConfigTable<TRow> where TRow : ConfigRow
+    private void Load<TTable, TRow>(Dictionary<string, byte[]> bytes, Action<TRow>? use = null) where TTable
+        : ConfigTable<TRow> where TRow : ConfigRow
     {
         var name = typeof(TRow).Name;
         if (Found(name, bytes) is not { } table)

@@ -9,7 +9,9 @@ namespace Harbour.Game;
 /// </summary>
 public partial class DatasManager : Singleton<DatasManager>
 {
-    /// <summary>For each type of row its <see cref="OrderedDictionary{TKey,TValue}"/> by id. A worker adds tables while others read.</summary>
+    /// <summary>
+    /// For each type of row its <see cref="OrderedDictionary{TKey,TValue}"/> by id. A worker adds tables while others read.
+    /// </summary>
     private readonly ConcurrentDictionary<Type, object> datas = new();
 
     /// <summary>The row with this id; null when there is none, or no such table.</summary>
@@ -33,5 +35,6 @@ public partial class DatasManager : Singleton<DatasManager>
 
     public T? Deserialize<T>(MemoryStream stream) => ProtobufProxy.Instance.Deserialize<T>(stream);
 
-    private OrderedDictionary<long, T>? Rows<T>() => datas.TryGetValue(typeof(T), out var rows) ? (OrderedDictionary<long, T>)rows : null;
+    private OrderedDictionary<long, T>? Rows<T>() =>
+        datas.TryGetValue(typeof(T), out var rows) ? (OrderedDictionary<long, T>)rows : null;
 }

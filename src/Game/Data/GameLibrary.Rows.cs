@@ -15,7 +15,7 @@ public partial class GameLibrary
 
     /// <summary>The player's VIP level; null when there is no such level.</summary>
     public static VipNode? GetCurVipNode() =>
-        QvDataNodeTable<VipNode>.GetSingleton().FindDataByType(playerData.GetInstance().selfData.vip);
+        Tables.Row<VipNode>(playerData.GetInstance().selfData.vip);
 
     /// <summary>Where the equipment is worn that debris becomes; 0 when that is unknown.</summary>
     public int GetMaterialChipTargetPlace(long itemId, long targetId)

@@ -1,5 +1,4 @@
 using System.Globalization;
-using Oremond;
 
 namespace Harbour.Game;
 
@@ -38,7 +37,7 @@ public sealed partial class HeroAttributeData : Singleton<HeroAttributeData>
 
     /// <summary>An attribute's name as the list of all attributes has it.</summary>
     public string GetAttributeName(int index) =>
-        QvDataNodeTable<AttributeParticularsNode>.GetSingleton().FindDataByType(index)?.attributeName ?? "";
+        Tables.Row<AttributeParticularsNode>(index)?.attributeName ?? "";
 
     /// <summary>The letter of a hero's rarity, which is the name of its sprite too.</summary>
     public string GetHeroType(int starNum) => starNum switch { 2 => "S", 3 => "SS", 4 => "SSS", 5 => "XS", _ => "A" };
@@ -66,7 +65,7 @@ public sealed partial class HeroAttributeData : Singleton<HeroAttributeData>
     /// <summary>The runes of a type and level. False when there are none.</summary>
     public bool GetInscriptionTypeID(int type, int level, ref int[]? lv)
     {
-        if (QvDataNodeTable<RuneTypeNode>.GetSingleton().FindDataByType(type) is { } row)
+        if (Tables.Row<RuneTypeNode>(type) is { } row)
             lv = level switch { 2 => row.lv2, 3 => row.lv3, 4 => row.lv4, 5 => row.lv5, _ => row.lv1 };
         return lv != null;
     }

@@ -40,20 +40,20 @@ public sealed class UIPlayerHelp : GUIBase
     protected override void ShowHandler()
     {
         base.ShowHandler();
-        var (rules, text) = (QvDataNodeTable<RuledesNode>.GetSingleton().FindDataByType(id), Object.Find(Place + "GameAfficheText")!.GetComponent<Label>()!);
+        var (rules, text) = (Tables.Row<RuledesNode>(id), Object.Find<Label>(Place + "GameAfficheText"));
         (titleLab.text, text.Text) = (rules?.title ?? "", rules?.content ?? "");
-        var grid = Object.Find(Place + "Grid")!.GetComponent<Grid>()!;
+        var grid = Object.Find<Grid>(Place + "Grid");
         grid.Object.Active = id == Stage;
         if (id == Stage && grid.Object.ChildCount == 0)
             ShowRewards(grid, text);
         Fit(id == Stage ? MostHeight : Math.Clamp(text.PrintedSize.Y + AroundText, LeastHeight, MostHeight));
-        Object.Find("GameAffiche/GameAfficheScrollView")!.GetComponent<ScrollView>()!.ResetPosition();
+        Object.Find<ScrollView>("GameAffiche/GameAfficheScrollView").ResetPosition();
     }
 
     private void ShowRewards(Grid grid, Label text)
     {
         var pattern = Object.Find(Place + "arenaRewardItem")!;
-        foreach (var row in QvDataNodeTable<ArenaRewardNode>.GetSingleton().DataNodeList?.Values ?? Enumerable.Empty<ArenaRewardNode>())
+        foreach (var row in Tables.Rows<ArenaRewardNode>())
         {
             var made = pattern.Copy(grid.Object);
             made.Active = true;
@@ -64,7 +64,9 @@ public sealed class UIPlayerHelp : GUIBase
         grid.LayOut();
     }
 
-    /// <summary>A few lines need no large window. What hangs from its upper edge stays there, and the whole stays in the middle.</summary>
+    /// <summary>
+    /// A few lines need no large window. What hangs from its upper edge stays there, and the whole stays in the middle.
+    /// </summary>
     private void Fit(float height)
     {
         var (frame, mask, lower) = (Object.Find("Frame")!, Object.Find("Mask")!, (MostHeight - height) / 2);

@@ -3,8 +3,8 @@ using System.Reflection;
 namespace Harbour.Game;
 
 /// <summary>
-/// Makes the handler of each feature: every <see cref="CHandleBase"/> whose public constructor takes the manager. What others ask a
-/// handler for, its own file adds here.
+/// Makes the handler of each feature: every <see cref="CHandleBase"/> whose public constructor takes the manager. What others ask
+/// a handler for, its own file adds here.
 /// </summary>
 public sealed partial class CHandleMgr : CHandleMgrBase
 {

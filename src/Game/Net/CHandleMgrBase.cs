@@ -33,7 +33,9 @@ public class CHandleMgrBase
     /// <summary>Forgets an unfinished frame, or keeps only its first bytes.</summary>
     public void Clear(int pos) => m_nbyteDataLength = pos;
 
-    /// <summary>Queues every frame that is complete now. False: a length was impossible, so nothing that follows can be read.</summary>
+    /// <summary>
+    /// Queues every frame that is complete now. False: a length was impossible, so nothing that follows can be read.
+    /// </summary>
     public bool ReceiveByte(byte[]? bytes, int count)
     {
         var rest = bytes.AsSpan(0, bytes == null ? 0 : count);

@@ -12,7 +12,9 @@ public abstract class CSendBase(ClientSendDataMgr mgr)
     /// <summary>Sends a request without values of its own.</summary>
     public void NormalSend(uint msgId, C2SMessageType c2sType) => PackNormalKvpAndSend(msgId, [], c2sType);
 
-    /// <summary>Adds what every request carries, and sends it. A request may name another player than the one logged in.</summary>
+    /// <summary>
+    /// Adds what every request carries, and sends it. A request may name another player than the one logged in.
+    /// </summary>
     public void PackNormalKvpAndSend(uint msgId, JsonMap dict, C2SMessageType c2sType)
     {
         dict["msgid"] = msgId;

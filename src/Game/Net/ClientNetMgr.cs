@@ -30,13 +30,16 @@ public sealed class ClientNetMgr
     /// <summary>Opens the connections; none if the address can't be reached. Runs without sockets put their own here.</summary>
     public Func<string, int, ITransport?> Open { get; set; } = static (ip, port) => TcpTransport.Connect(ip, port, ConnectLimit);
 
-    private bool IsSilent => unansweredSince >= 0 && Time.RealSeconds - unansweredSince > SilenceSeconds && Time.Frame - unansweredFrame > FramesToAnswer;
+    private bool IsSilent => unansweredSince >= 0 && Time.RealSeconds - unansweredSince > SilenceSeconds
+        && Time.Frame - unansweredFrame > FramesToAnswer;
 
     public static ClientNetMgr GetSingle() => m_Singleton ??= new ClientNetMgr();
 
     public bool IsConnect() => transport is { IsOpen: true };
 
-    /// <summary>Connects in place of any connection there is. False: already connected to that address, or it can't be reached.</summary>
+    /// <summary>
+    /// Connects in place of any connection there is. False: already connected to that address, or it can't be reached.
+    /// </summary>
     public bool StartConnect(string strIp, int nPort)
     {
         if (strIp == _currentIp && nPort == _currentPort && IsConnect())

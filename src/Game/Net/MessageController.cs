@@ -121,7 +121,7 @@ public sealed class MessageController : Singleton<MessageController>
     public void ShowWaitPanel(bool show)
     {
         if (show)
-            Control.ShowGUI(UIPanelID.UIWaitForResponse, EnumOpenUIType.HalfOrChild, false, null);
+            Control.ShowGUI(UIPanelID.UIWaitForResponse);
         else
             Control.Hide(UIPanelID.UIWaitForResponse);
     }

@@ -4,7 +4,9 @@ namespace Harbour.Game;
 
 public static partial class MessageID
 {
-    /// <summary>Request id to the id of the reply the server answers it with. Requests missing here are never waited for.</summary>
+    /// <summary>
+    /// Request id to the id of the reply the server answers it with. Requests missing here are never waited for.
+    /// </summary>
     public static FrozenDictionary<uint, uint> Map { get; } = new Dictionary<uint, uint>
     {
         [update_mission_info] = update_mission_complete,
@@ -349,5 +351,6 @@ public static partial class MessageID
     }.ToFrozenDictionary();
 
     /// <summary>Reply id to the id of the request it answers.</summary>
-    public static FrozenDictionary<uint, uint> MessageMapReverse { get; } = Map.ToFrozenDictionary(pair => pair.Value, pair => pair.Key);
+    public static FrozenDictionary<uint, uint> MessageMapReverse { get; } =
+        Map.ToFrozenDictionary(pair => pair.Value, pair => pair.Key);
 }

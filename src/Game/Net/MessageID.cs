@@ -1,6 +1,8 @@
 namespace Harbour.Game;
 
-/// <summary>Names every message of the game protocol. This part holds what mostly comes from the server: replies and notices.</summary>
+/// <summary>
+/// Names every message of the game protocol. This part holds what mostly comes from the server: replies and notices.
+/// </summary>
 public static partial class MessageID
 {
     public const uint client_disconnect_notify = 10;

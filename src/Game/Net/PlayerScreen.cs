@@ -1,6 +1,8 @@
 namespace Harbour.Game;
 
-/// <summary>What the connection and the publisher want the player to see. The interface, which is built on them, shows it.</summary>
+/// <summary>
+/// What the connection and the publisher want the player to see. The interface, which is built on them, shows it.
+/// </summary>
 public interface IPlayerScreen
 {
     /// <summary>A line that passes by itself.</summary>

@@ -52,7 +52,8 @@ public static partial class ServerErrorCode
     public static string GetErrorTipNodeDes(string chat_describe, params object?[]? parmes) =>
         Placeholder().Replace(chat_describe, match =>
         {
-            if (!int.TryParse(match.Groups["at"].ValueSpan, CultureInfo.InvariantCulture, out var at) || at >= (parmes?.Length ?? 0))
+            if (!int.TryParse(match.Groups["at"].ValueSpan, CultureInfo.InvariantCulture, out var at)
+                || at >= (parmes?.Length ?? 0))
                 return match.Value;
             var value = Json.TextOf(parmes![at]);
             return match.Groups["function"].Value switch
@@ -79,21 +80,21 @@ public static partial class ServerErrorCode
             : "";
     }
 
-    public static string GetMapName(int mapId) => QvDataNodeTable<MapNode>.GetSingleton().FindDataByType(mapId)?.MapName ?? "";
+    public static string GetMapName(int mapId) => Tables.Row<MapNode>(mapId)?.MapName ?? "";
 
-    public static string GetSceneName(int sceneId) => QvDataNodeTable<SceneNode>.GetSingleton().FindDataByType(sceneId)?.SceneName ?? "";
+    public static string GetSceneName(int sceneId) => Tables.Row<SceneNode>(sceneId)?.SceneName ?? "";
 
     public static string GetAchieveName(int id) =>
-        QvDataNodeTable<AchieveAllNode>.GetSingleton().FindDataByType(id)?.achievements_name ?? "";
+        Tables.Row<AchieveAllNode>(id)?.achievements_name ?? "";
 
-    public static string GetJJCStageName(int id) => QvDataNodeTable<GrandNode>.GetSingleton().FindDataByType(id)?.levelname ?? "";
+    public static string GetJJCStageName(int id) => Tables.Row<GrandNode>(id)?.levelname ?? "";
 
     public static string GetASByGrade(int grade) => grade switch { 2 => "S", 3 => "S+", 4 => "SS", 5 => "SSS", _ => "A" };
 
     [GeneratedRegex(@"\[@(?:\$param(?<at>\d+)|(?<function>\w+)\(param(?<at>\d+)\))\]")]
     private static partial Regex Placeholder();
 
-    private static SystemCommonNotifyNode? Find(int code) => QvDataNodeTable<SystemCommonNotifyNode>.GetSingleton().FindDataByType(code);
+    private static SystemCommonNotifyNode? Find(int code) => Tables.Row<SystemCommonNotifyNode>(code);
 
     private static void Show(string text) => PlayerScreen.Current?.Tip(text);
 }
@@ -101,7 +102,8 @@ public static partial class ServerErrorCode
 // What notices and refusals both call a grade.
 public static partial class SystemNotifyUtil
 {
-    public static string GetItemGradeStrByGrady(long arg) => FerrowUtil.GetStringNameByGrade(arg is >= 1 and <= 19 ? (int)arg : 1);
+    public static string GetItemGradeStrByGrady(long arg) =>
+        FerrowUtil.GetStringNameByGrade(arg is >= 1 and <= 19 ? (int)arg : 1);
 
     public static string GetASByGrade(long grade) => grade switch { 2 => "S", 3 => "SS", 4 => "SSS", 5 => "XS", _ => "A" };
 }

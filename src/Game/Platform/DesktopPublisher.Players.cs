@@ -47,7 +47,8 @@ internal sealed partial class DesktopPublisher
         if (chosen.Length == 0)
         {
             var name = all.FirstOrDefault(player => player.Login == current).Name ?? "";
-            yield return Ask("DesktopPublisherNew", name, "DesktopPublisherNewcomer", "DesktopPublisherStay", () => chosen = MakeUp());
+            yield return Ask("DesktopPublisherNew", name, "DesktopPublisherNewcomer", "DesktopPublisherStay",
+                () => chosen = MakeUp());
         }
 
         isSignedOff = false;
@@ -87,7 +88,8 @@ internal sealed partial class DesktopPublisher
         $"{RandomNumberGenerator.GetHexString(32, lowercase: true)}|{RandomNumberGenerator.GetHexString(16, lowercase: true)}";
 
     private static (string Login, string Name)[] Everybody() =>
-        [.. Credentials.Get(Players).Split('\n').Select(static line => line.Split('|', 3)).Where(static parts => parts.Length == 3)
+        [.. Credentials.Get(Players).Split('\n').Select(static line => line.Split('|', 3))
+            .Where(static parts => parts.Length == 3)
             .Select(static parts => ($"{parts[0]}|{parts[1]}", parts[2]))];
 
     /// <summary>The game tells often who plays; only a new name is worth keeping.</summary>
@@ -101,7 +103,8 @@ internal sealed partial class DesktopPublisher
         {
             var login = Credentials.Get(Login);
             var others = Everybody().Where(player => player.Login != login);
-            Credentials.Set(Players, string.Join('\n', others.Prepend((Login: login, Name: name)).Select(static player => $"{player.Login}|{player.Name}")));
+            Credentials.Set(Players, string.Join('\n',
+                others.Prepend((Login: login, Name: name)).Select(static player => $"{player.Login}|{player.Name}")));
         });
     }
 }

@@ -6,8 +6,8 @@ using Harbour.Engine;
 namespace Harbour.Game;
 
 /// <summary>
-/// Plays the publisher on a desktop. It knows the players of this installation and goes on with the last one, until that one signs
-/// off; it asks before anything is bought, and takes no money; what else it is told goes into the log.
+/// Plays the publisher on a desktop. It knows the players of this installation and goes on with the last one, until that one
+/// signs off; it asks before anything is bought, and takes no money; what else it is told goes into the log.
 /// </summary>
 internal sealed partial class DesktopPublisher : IPublisherFacade
 {
@@ -67,7 +67,8 @@ internal sealed partial class DesktopPublisher : IPublisherFacade
     {
         if (isSold)
         {
-            var reply = Web.PostForm(Global.PublisherOrderUrl, [new("order", order), new("info", info), new("session", AccountService.Session)]);
+            var reply = Web.PostForm(Global.PublisherOrderUrl,
+                [new("order", order), new("info", info), new("session", AccountService.Session)]);
             yield return reply;
             isSold = reply.Error == null && AscertainUtil.TryGetInt(Jsontext.ReadeData(reply.Text) as JsonMap, "ret", -1) == 0;
         }

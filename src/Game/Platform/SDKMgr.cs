@@ -54,7 +54,8 @@ public sealed partial class SDKMgr : Component
     {
         if (!Global.IsLocalizeSkus)
             return;
-        var products = QvDataNodeTable<ReChargeNode>.GetSingleton().DataNodeList?.Values.Select(static p => p.google_id).ToArray() ?? [];
+        var products = QvDataNodeTable<ReChargeNode>.GetSingleton().DataNodeList?.Values.Select(static p => p.google_id)
+            .ToArray() ?? [];
         mSdkApi.LocalizeSkus(Jsontext.WriteData(new JsonMap { ["skuIds"] = products }).ToString());
     }
 

@@ -14,7 +14,9 @@ public sealed partial class AssetBundleLoad : Component
 
     private static AssetBundleLoad? instance;
 
-    /// <summary>Hears of each bundle that <see cref="GetAsyncAssetBundle"/> has loaded; of none when there is no such bundle.</summary>
+    /// <summary>
+    /// Hears of each bundle that <see cref="GetAsyncAssetBundle"/> has loaded; of none when there is no such bundle.
+    /// </summary>
     public Action<string, ResourceBundle?>? OnBundleLoaded;
 
     private readonly string m_ManifestName = "StandaloneWindows";
@@ -117,7 +119,8 @@ public sealed partial class AssetBundleLoad : Component
     }
 
     /// <summary>Lets go of a scene's bundle.</summary>
-    public void UnLoadSceneABToname(string name) => UnLoadAbToName(m_LoadedAssetBundle.ContainsKey(name) ? name : GetAbName(name));
+    public void UnLoadSceneABToname(string name) =>
+        UnLoadAbToName(m_LoadedAssetBundle.ContainsKey(name) ? name : GetAbName(name));
 
     /// <summary>Lets go of a bundle, and of what only it needed.</summary>
     public void UnLoadAbToName(string name)
@@ -155,7 +158,8 @@ public sealed partial class AssetBundleLoad : Component
     private static byte[]? Read(string name)
     {
         var updated = ResLoad.LOCAL_RES_PATH + name;
-        return ResLoad.LOCAL_RES_PATH.Length > 0 && File.Exists(updated) ? File.ReadAllBytes(updated) : Resources.Bytes(Shipped + name);
+        return ResLoad.LOCAL_RES_PATH.Length > 0 && File.Exists(updated) ? File.ReadAllBytes(updated)
+            : Resources.Bytes(Shipped + name);
     }
 
     private static ResourceBundle? Open(string name)

@@ -13,7 +13,8 @@ public static class BundleManager
     private static Dictionary<string, SceneObject> m_LoadedResourcesCache = [];
 
     /// <summary>The bundle of a model. Only heroes, type 0, come in bundles.</summary>
-    public static string GetBundlePath(string name, int type) => type == 0 ? "Prefab/Character/Heros/" + name.ToLowerInvariant() : "";
+    public static string GetBundlePath(string name, int type) =>
+        type == 0 ? "Prefab/Character/Heros/" + name.ToLowerInvariant() : "";
 
     /// <summary>Asks for a model. All who ask for the same one share its load.</summary>
     public static void LoadPrefabInQueue(string name, int type, LoadSingleFinish? finishCallback, List<object>? cbParams)
@@ -49,7 +50,9 @@ public static class BundleManager
         ProccessCallback(path, bundle is null ? null : Resources.Load<SceneObject>(WithoutExtension(path)));
     }
 
-    /// <summary>Gives a model to all who wait for it. When there is none they stop waiting, so that it can be asked for again.</summary>
+    /// <summary>
+    /// Gives a model to all who wait for it. When there is none they stop waiting, so that it can be asked for again.
+    /// </summary>
     public static void ProccessCallback(string path, SceneObject? loaded)
     {
         path = WithoutExtension(path);

@@ -63,7 +63,8 @@ public static class EffectManager
         if (widget != null)
         {
             effect.SetParent(widget.Object, Keep.Nothing);
-            (effect.LocalPosition, effect.LocalScale, effect.LocalRotation) = (effData.effPos, effData.effSize, effData.effRotation);
+            (effect.LocalPosition, effect.LocalScale, effect.LocalRotation) =
+                (effData.effPos, effData.effSize, effData.effRotation);
         }
 
         if (effect.GetComponent<RenderQueueModifier>() != null)

@@ -72,9 +72,11 @@ public static partial class Resource
         return made;
     }
 
-    public static string GetMonsterModelPath(string modelName) => modelName.StartsWith("yx", StringComparison.Ordinal) ? Heroes : Monsters;
+    public static string GetMonsterModelPath(string modelName) =>
+        modelName.StartsWith("yx", StringComparison.Ordinal) ? Heroes : Monsters;
 
-    public static SceneObject? CreateCharacter(string name, string path, SceneObject? parent) => CreateByPool(name, parent, Vector3.Zero, path);
+    public static SceneObject? CreateCharacter(string name, string path, SceneObject? parent) =>
+        CreateByPool(name, parent, Vector3.Zero, path);
 
     public static SceneObject? CreateCharacter(string name, SceneObject? parent, Vector3 position) =>
         CreateByPool(name, parent, position, GetMonsterModelPath(name));

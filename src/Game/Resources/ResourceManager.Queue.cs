@@ -30,7 +30,8 @@ public sealed partial class ResourceManager
 
     protected override void OnFrame()
     {
-        for (var free = MostAtOnce - m_LoadingResourcesRequests.Count; free > 0 && m_RequestTasks.TryDequeue(out var task); free--)
+        for (var free = MostAtOnce - m_LoadingResourcesRequests.Count; free > 0
+            && m_RequestTasks.TryDequeue(out var task); free--)
             StartRoutine(ProcessLoadTask(task));
     }
 
@@ -65,5 +66,6 @@ public sealed partial class ResourceManager
     }
 
     /// <summary>A load that nobody has begun yet.</summary>
-    private sealed record LoadTask(string LoadTargetName, VoidObjectDelegate? CallBack, Func<string, Action<EngineObject?>, Progress> Load);
+    private sealed record LoadTask(string LoadTargetName, VoidObjectDelegate? CallBack,
+        Func<string, Action<EngineObject?>, Progress> Load);
 }

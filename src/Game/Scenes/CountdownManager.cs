@@ -51,6 +51,6 @@ public sealed class CountdownManager : TimeBase
         if (Game.Instance is { } game)
             game.State = EnumObjectState.Waiting;
         if (Control.GetUIObject(UIPanelID.UIWaitForSever) == null && ReloadTips.Instance.objPanle == null)
-            Control.ShowGUI(UIPanelID.UIWaitForSever, EnumOpenUIType.HalfOrChild, false, [ReloadUse.Reload]);
+            Control.ShowGUI(UIPanelID.UIWaitForSever, [ReloadUse.Reload]);
     }
 }

@@ -40,7 +40,9 @@ public partial class Game
         StartRoutine(VersionLoad());
     }
 
-    /// <summary>What the whole game uses lives beside this component, and as long. The login scene may bring its own scene flow.</summary>
+    /// <summary>
+    /// What the whole game uses lives beside this component, and as long. The login scene may bring its own scene flow.
+    /// </summary>
     private void AddServices()
     {
         Name = nameof(StartLoadData);

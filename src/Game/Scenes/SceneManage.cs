@@ -3,7 +3,8 @@ using Harbour.Engine;
 namespace Harbour.Game;
 
 /// <summary>Told twice: when a change to a scene is asked for, and when that scene has been entered.</summary>
-public delegate void SceneChangedHandler(EnumSceneID newScene, bool isChange, float loadTime, Action? callBack, Action? completed);
+public delegate void SceneChangedHandler(EnumSceneID newScene, bool isChange, float loadTime, Action? callBack,
+    Action? completed);
 
 /// <summary>Knows all scenes, and changes from one to the next by way of the loading scene.</summary>
 public sealed partial class SceneManage
@@ -59,16 +60,17 @@ public sealed partial class SceneManage
         if (SceneID is not (EnumSceneID.Shiguangsenlin_YW or EnumSceneID.LGhuangyuan or EnumSceneID.UI_MajorCity01)
             || GetSceneInfo(SceneID)?.FileName != World.Current.SceneName || World.Find(all) != null)
             return;
-        var here = (QvDataNodeTable<MapInfoNode>.GetSingleton().DataNodeList?.Values ?? Enumerable.Empty<MapInfoNode>())
+        var here = Tables.Rows<MapInfoNode>()
             .FirstOrDefault(static map => map.MapName == World.Current.SceneName)?.key;
         var parent = new SceneObject(all);
-        foreach (var row in QvDataNodeTable<TransferTableNode>.GetSingleton().DataNodeList?.Values ?? Enumerable.Empty<TransferTableNode>())
+        foreach (var row in Tables.Rows<TransferTableNode>())
         {
             if (row.scene != here)
                 continue;
             var way = EffectPool.Instance.Spawn("Effect/Prefabs/Build/" + row.model) ?? new SceneObject(row.model);
             way.SetParent(parent, Keep.Local);
-            (way.Name, way.Position, way.Angles, way.Active) = ($"Transfer{row.toscence}", CreatePeople.OnGround(row.pos), new(0, row.rotateY, 0), true);
+            (way.Name, way.Position, way.Angles, way.Active) =
+                ($"Transfer{row.toscence}", CreatePeople.OnGround(row.pos), new(0, row.rotateY, 0), true);
             var name = way.GetOrAddComponent<HeadName>();
             name.Sight = nameSight;
             name.Show(row.caption, nameHeight);
@@ -114,7 +116,7 @@ public sealed partial class SceneManage
         if (GetSceneInfo(SceneID)?.Parameter is UIPanelID[] panels)
         {
             foreach (var panel in panels)
-                Control.ShowGUI(panel, EnumOpenUIType.HalfOrChild, false, null);
+                Control.ShowGUI(panel);
         }
 
         if (!GameLibrary.clientInitRet && SceneID == EnumSceneID.UI_MajorCity01 && GameLibrary.serverInit)

@@ -40,7 +40,8 @@ public sealed partial class StartLoadData
 
     /// <summary>The kind of battle in a level of the story; none in the login scene, or for a level that isn't there.</summary>
     public SceneType GetSceneTypeBySceneId(int dungeonId) =>
-        sceneID != EnumSceneID.UI_Login && RowOf(dungeonId)?.game_type is { } type and not Parade && Managers.TryGetValue(type, out var known)
+        sceneID != EnumSceneID.UI_Login && RowOf(dungeonId)?.game_type is { } type and not Parade
+        && Managers.TryGetValue(type, out var known)
             ? known.Kind : SceneType.NONE;
 
     /// <summary>Makes the controller that a level's row asks for, with its stage. False when the scene still needs one.</summary>
@@ -54,14 +55,15 @@ public sealed partial class StartLoadData
             former.Object.Active = false;
         World.Find(Controller).Alive()?.DestroyNow();
         var controller = new SceneObject(Controller);
-        if (RowOf(dungeonId) is not { } row || AddManager(controller, row.game_type, LevelNumbers.IsFirstNight(dungeonId)) is not { } manager)
+        if (RowOf(dungeonId) is not { } row
+            || AddManager(controller, row.game_type, LevelNumbers.IsFirstNight(dungeonId)) is not { } manager)
             return false;
         BeginStage(manager, row.mapEditData);
         manager.CreateScenePrefab(controller);
         return true;
     }
 
-    private static SceneNode? RowOf(int dungeonId) => QvDataNodeTable<SceneNode>.GetSingleton().FindDataByType(dungeonId);
+    private static SceneNode? RowOf(int dungeonId) => Tables.Row<SceneNode>(dungeonId);
 
     private static SceneBaseManager? AddManager(SceneObject controller, int kind, bool isLesson)
     {
@@ -90,12 +92,14 @@ public sealed partial class StartLoadData
 
     private void CreateInitGo()
     {
-        if (sceneID is EnumSceneID.UI_Login or EnumSceneID.UI_MajorCity01 or EnumSceneID.Selcetrole or EnumSceneID.HotUpdateLoading)
+        if (sceneID is EnumSceneID.UI_Login or EnumSceneID.UI_MajorCity01 or EnumSceneID.Selcetrole
+            or EnumSceneID.HotUpdateLoading)
             return;
         if (SceneID != 0 && GameLibrary.dungeonId == 0)
             GameLibrary.dungeonId = SceneID;
         var dungeon = GameLibrary.dungeonId;
-        var isBattle = playerData.GetInstance().selfData.mapID is ServerMaps.Battle or ServerMaps.Match || LevelNumbers.IsFirstNight(dungeon);
+        var isBattle = playerData.GetInstance().selfData.mapID is ServerMaps.Battle or ServerMaps.Match
+            || LevelNumbers.IsFirstNight(dungeon);
         if (!(isBattle && CreateScenePrefab(dungeon)) || dungeon >= LevelNumbers.Supplies)
             CreateController(IsField ? FieldController : RowOf(dungeon)?.Config is { Length: > 0 } own ? own : null);
         CreateController(ModeControllers.GetValueOrDefault(currentScene));

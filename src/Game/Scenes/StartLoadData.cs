@@ -115,14 +115,15 @@ public sealed partial class StartLoadData : Component
         CreateMainPlayer();
         SceneManage.Instance.ChangeScene(SceneManage.Instance.SceneID, 0, true, null, null);
         var isAwaited = SceneManage.Instance.SceneID == SceneManage.Instance.GetSceneID(SceneManage.Instance.LoadScenceName);
-        if (isAwaited && id is not (EnumSceneID.UI_Login or EnumSceneID.Xinshou or EnumSceneID.Selcetrole) && ClientNetMgr.GetSingle().IsConnect())
+        if (isAwaited && id is not (EnumSceneID.UI_Login or EnumSceneID.Xinshou or EnumSceneID.Selcetrole)
+            && ClientNetMgr.GetSingle().IsConnect())
             ClientSendDataMgr.GetSingle().GetWalkSend().SendInitializePosInfo();
     }
 
     /// <summary>Each scene is seen from its own side and height.</summary>
     private static void SetCameraInfo(EnumSceneID id)
     {
-        if (QvDataNodeTable<SceneCameraConfigNode>.GetSingleton().FindDataByType((int)id + 1) is not { } row)
+        if (Tables.Row<SceneCameraConfigNode>((int)id + 1) is not { } row)
             GameDebug.Log("此场景没摄像机或者id不对", DebugLevel.Test);
         else if (ThirdCamera.instance.Alive() is not { } camera)
             GameDebug.Log("此场景摄像机没有ThirdCamera", DebugLevel.Test);
@@ -145,7 +146,7 @@ public sealed partial class StartLoadData : Component
         SceneUIManager.Create();
         if (IsField)
         {
-            Control.ShowGUI(UIPanelID.UIDeadToReborn, EnumOpenUIType.HalfOrChild, false, null);
+            Control.ShowGUI(UIPanelID.UIDeadToReborn);
             return;
         }
 
@@ -167,7 +168,8 @@ public sealed partial class StartLoadData : Component
             SDKMgr.Instance.Alive()?.LocalizeSkus();
         }
 
-        var hasLineUp = isCity || IsField || newScene is EnumSceneID.UI_Login or EnumSceneID.Expedition or EnumSceneID.Juedouchang;
+        var hasLineUp = isCity || IsField
+            || newScene is EnumSceneID.UI_Login or EnumSceneID.Expedition or EnumSceneID.Juedouchang;
         if (hasLineUp && World.Find(LineUp) == null && Resources.Exists(GameLibrary.PATH_UIPrefab + LineUp))
             Resource.CreatPrefabs(LineUp, null, new Vector3(10, 1000, 0), null);
         if (isCity)
@@ -217,7 +219,8 @@ public sealed partial class StartLoadData : Component
                 CityWays.Open(panel, GameLibrary.fromPanelParam ?? []);
                 break;
             default:
-                CityWays.Open(panel, panel is UIPanelID.UILevel or UIPanelID.UIFriendPanel or UIPanelID.UIArenaModePanel or UIPanelID.UIExpeditionEnterPanel or UIPanelID.UIHaveJoinSocietyPanel ? parameters : []);
+                CityWays.Open(panel, panel is UIPanelID.UILevel or UIPanelID.UIFriendPanel or UIPanelID.UIArenaModePanel
+                    or UIPanelID.UIExpeditionEnterPanel or UIPanelID.UIHaveJoinSocietyPanel ? parameters : []);
                 break;
         }
     }

@@ -65,7 +65,9 @@ internal sealed class Asked
         }
     }
 
-    /// <summary>A list of lists of whole numbers, such as things and their counts. Whatever is no such number reads as 0.</summary>
+    /// <summary>
+    /// A list of lists of whole numbers, such as things and their counts. Whatever is no such number reads as 0.
+    /// </summary>
     public long[][] Rows(string key) =>
         [.. Items(Find(key)).Select(static row => Items(row).Select(Whole).ToArray())];
 

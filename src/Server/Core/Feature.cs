@@ -15,7 +15,9 @@ internal abstract class Feature
     {
     }
 
-    /// <summary>A player's request was answered, by whatever feature. All that this changes and says belongs to the same turn.</summary>
+    /// <summary>
+    /// A player's request was answered, by whatever feature. All that this changes and says belongs to the same turn.
+    /// </summary>
     public virtual void After(Call call, int request)
     {
     }

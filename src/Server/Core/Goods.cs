@@ -24,8 +24,8 @@ internal sealed record Goods(
     /// <summary>In the order of the game: of two rows with one id the first holds.</summary>
     private static readonly string[] Places =
     [
-        "item_gifts", "item", "item_petPassivity", "material", "enchant_material", "item_debris", "equipment", "rune", "skin_card",
-        "gift", "enchant", "drawing",
+        "item_gifts", "item", "item_petPassivity", "material", "enchant_material", "item_debris", "equipment", "rune",
+        "skin_card", "gift", "enchant", "drawing",
     ];
 
     /// <summary>All that may be in it.</summary>

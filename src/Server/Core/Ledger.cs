@@ -86,15 +86,17 @@ internal sealed class Belongings : ISaved
 }
 
 /// <summary>
-/// Takes every cost and gives every reward, and tells the game the new counts and totals before the reply. What more features make of that, they say in
-/// `Features/Bag/Ledger.Bag.cs`.
+/// Takes every cost and gives every reward, and tells the game the new counts and totals before the reply. What more features
+/// make of that, they say in `Features/Bag/Ledger.Bag.cs`.
 /// </summary>
 internal sealed partial class Ledger(Turn turn)
 {
     private const int SecondsPerEnergy = 360;
     private const int MostMoney = 2_100_000_000;
 
-    /// <summary>Gold that a point of energy brings, by the account's level; and what it brings at level 10, when finds begin.</summary>
+    /// <summary>
+    /// Gold that a point of energy brings, by the account's level; and what it brings at level 10, when finds begin.
+    /// </summary>
     private const int GoldOfAll = 40, GoldOfLevel = 6, EarnedAtFirst = 100;
     private const int ExperienceFlag = 1 << 4;
     private const int EnergyFlag = 1 << 8;
@@ -145,7 +147,9 @@ internal sealed partial class Ledger(Turn turn)
     /// <summary>Whether the player can have so many more. What doesn't fit comes by mail.</summary>
     public bool HasRoom(int thing, long count) => Count(thing) + count <= MostOf(thing);
 
-    /// <summary>A find of gold as it is worth finding: rows say what the first levels earn, and it grows as all income does.</summary>
+    /// <summary>
+    /// A find of gold as it is worth finding: rows say what the first levels earn, and it grows as all income does.
+    /// </summary>
     public long AsEarned(long gold) => gold * Math.Max(EarnedAtFirst, GoldOfAll + GoldOfLevel * Level) / EarnedAtFirst;
 
     /// <summary>Takes things away, or refuses when the player has too few.</summary>
@@ -207,7 +211,8 @@ internal sealed partial class Ledger(Turn turn)
 
     /// <summary>Tells the game all totals, also those that it should know.</summary>
     public void TellAll() =>
-        changed.UnionWith([.. Money.All.Select(static money => money.Thing), Thing.LampOil, Thing.Energy, Thing.AccountExperience]);
+        changed.UnionWith([.. Money.All.Select(static money => money.Thing), Thing.LampOil, Thing.Energy,
+            Thing.AccountExperience]);
 
     /// <summary>Adds what the game learns of it at each login.</summary>
     public void Write(Body record)
@@ -231,7 +236,8 @@ internal sealed partial class Ledger(Turn turn)
             return;
         var totals = new Body { ["ky"] = turn.Player };
         var flags = AddTotals(totals);
-        var items = changed.Where(static thing => Money.Of(thing) == null && thing is not (Thing.Energy or Thing.AccountExperience or Thing.HeroExperience))
+        var items = changed.Where(static thing =>
+            Money.Of(thing) == null && thing is not (Thing.Energy or Thing.AccountExperience or Thing.HeroExperience))
             .Select(thing => new Body { ["id"] = thing, ["at"] = Count(thing), ["uid"] = "" }).ToArray();
         changed.Clear();
         TellOfLevel();
@@ -326,7 +332,8 @@ internal sealed partial class Ledger(Turn turn)
         if (Count(thing) == 0 && Money.Of(thing) == null && thing != Thing.HeroExperience)
             fresh.Add(thing);
         var count = Math.Min(Count(thing) + by, MostOf(thing));
-        if (by > 0 && Count(thing) + by - count is > 0 and var tooMany && Money.Of(thing) == null && thing != Thing.HeroExperience)
+        if (by > 0 && Count(thing) + by - count is > 0 and var tooMany && Money.Of(thing) == null
+            && thing != Thing.HeroExperience)
             SendOn(thing, Math.Min(by, tooMany));
         if (count > 0)
             Own.Things[thing] = count;

@@ -423,17 +423,18 @@ internal static class Replies
     /// <summary>Requests whose reply lies neither behind them nor at the usual distance.</summary>
     private static readonly Dictionary<int, int> Irregular = new()
     {
-        [Ask.Ping] = 19, [Ask.ChangeScene] = Say.SceneEntered, [Ask.ChapterProgress] = Say.ChapterProgress, [Ask.Bounties] = Say.Bounties, [37134] = 37136,
+        [Ask.Ping] = 19, [Ask.ChangeScene] = Say.SceneEntered, [Ask.ChapterProgress] = Say.ChapterProgress,
+        [Ask.Bounties] = Say.Bounties, [37134] = 37136,
         [Ask.TeamLineUp] = 37152, [Ask.Team] = 37168, [Ask.TrainPet] = 37450, [Ask.PetSkill] = 37466, [Ask.WhatPetLeaves] = 37482,
     };
 
     /// <summary>Requests after which the game doesn't wait.</summary>
     private static readonly HashSet<int> Unanswered =
     [
-        300, Ask.SeenBadge, Ask.Walk, Ask.Turn, Ask.TalkTo, Ask.TalkOn, Ask.LevelTask, Ask.Gathered, Ask.Calmed, Ask.AtPlace, Ask.TakeDaysReward,
-        Ask.Strike, Ask.Wound, 8500, Ask.ArenaBest, Ask.NewBounties, Ask.Bounty, Ask.TaskWants, Ask.PlaceUsed, Ask.Quit, 9484, 9745,
-        Ask.GuideBegins, Ask.Rested, 10536, Ask.Command, 12293, 16383, 20486, 20487, Ask.SeenElite, Ask.GuildGuestDamage, Ask.TeamDamage, Ask.TeamHero,
-        37485, 37501,
+        300, Ask.SeenBadge, Ask.Walk, Ask.Turn, Ask.TalkTo, Ask.TalkOn, Ask.LevelTask, Ask.Gathered, Ask.Calmed, Ask.AtPlace,
+        Ask.TakeDaysReward, Ask.Strike, Ask.Wound, 8500, Ask.ArenaBest, Ask.NewBounties, Ask.Bounty, Ask.TaskWants, Ask.PlaceUsed,
+        Ask.Quit, 9484, 9745, Ask.GuideBegins, Ask.Rested, 10536, Ask.Command, 12293, 16383, 20486, 20487, Ask.SeenElite,
+        Ask.GuildGuestDamage, Ask.TeamDamage, Ask.TeamHero, 37485, 37501,
     ];
 
     public static int To(int request) =>

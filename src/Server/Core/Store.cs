@@ -39,8 +39,8 @@ internal sealed class Store : IDisposable
     private readonly Dictionary<string, SqliteCommand> commands = [];
 
     /// <summary>
-    /// Opens the file for this server alone. A damaged one is put aside, and players go on from where they were when a server last
-    /// started. One that can't be used throws an <see cref="IOException"/> that says why.
+    /// Opens the file for this server alone. A damaged one is put aside, and players go on from where they were when a server
+    /// last started. One that can't be used throws an <see cref="IOException"/> that says why.
     /// </summary>
     public Store(string path, Action<string> log)
     {
@@ -168,7 +168,8 @@ internal sealed class Store : IDisposable
             return;
         const UnixFileMode OwnersAlone = UnixFileMode.UserRead | UnixFileMode.UserWrite;
         if (!File.Exists(path))
-            new FileStream(path, new FileStreamOptions { Mode = FileMode.CreateNew, Access = FileAccess.Write, UnixCreateMode = OwnersAlone }).Dispose();
+            new FileStream(path, new FileStreamOptions { Mode = FileMode.CreateNew, Access = FileAccess.Write,
+                UnixCreateMode = OwnersAlone }).Dispose();
         foreach (var part in Parts.Where(part => File.Exists(path + part)))
             File.SetUnixFileMode(path + part, OwnersAlone);
     }

@@ -146,7 +146,8 @@ internal sealed class Tables(string path)
 }
 
 /// <summary>A file of the content pack can't be used.</summary>
-public sealed class DamagedFileException(string path, Exception? cause = null) : IOException($"{path} is damaged. ./play makes it anew.", cause)
+public sealed class DamagedFileException(string path, Exception? cause = null)
+    : IOException($"{path} is damaged. ./play makes it anew.", cause)
 {
     public string File { get; } = path;
 }

@@ -33,7 +33,9 @@ internal class Turn(GameServer server, long player)
     /// <summary>The day on the player's clock.</summary>
     public DateOnly Date => DateOnly.FromDateTime(server.Time.GetLocalNow().DateTime);
 
-    /// <summary>The same as a number, for whatever happens so often a day: each day has the one after that of the day before.</summary>
+    /// <summary>
+    /// The same as a number, for whatever happens so often a day: each day has the one after that of the day before.
+    /// </summary>
     public int Today => Date.DayNumber;
 
     /// <summary>What was said so far, in order.</summary>

@@ -54,7 +54,8 @@ public sealed class WebInMemory(GameServer server) : HttpMessageHandler
         using var posted = request.Content?.ReadAsStream(end) ?? Stream.Null;
         using var reader = new StreamReader(posted, Encoding.UTF8);
         var address = request.RequestUri!;
-        var reply = server.Answer(new PageRequest(Uri.UnescapeDataString(address.AbsolutePath), address.Query, reader.ReadToEnd()));
+        var reply = server.Answer(new PageRequest(Uri.UnescapeDataString(address.AbsolutePath), address.Query,
+            reader.ReadToEnd()));
         var content = new ByteArrayContent(reply.Bytes);
         content.Headers.ContentType = new(reply.Type);
         return new HttpResponseMessage((HttpStatusCode)reply.Status) { Content = content, RequestMessage = request };

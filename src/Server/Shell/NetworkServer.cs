@@ -84,7 +84,8 @@ public sealed class NetworkServer : IAsyncDisposable
     {
         using var reader = new StreamReader(context.Request.Body);
         var posted = await reader.ReadToEndAsync(context.RequestAborted).ConfigureAwait(false);
-        var reply = await AnswerInTurn(new PageRequest(context.Request.Path, context.Request.QueryString.ToString(), posted), context.RequestAborted)
+        var reply = await AnswerInTurn(new PageRequest(context.Request.Path, context.Request.QueryString.ToString(), posted),
+            context.RequestAborted)
             .ConfigureAwait(false);
         context.Response.StatusCode = reply.Status;
         context.Response.ContentType = reply.Type;

@@ -3,8 +3,8 @@ using System.Numerics;
 namespace Harbour.Engine;
 
 /// <summary>
-/// Eyes and mouth lie on carriers of their own: so whoever has them blinks, wonders, laughs and speaks. All places are seen from the bone
-/// that they belong to.
+/// Eyes and mouth lie on carriers of their own: so whoever has them blinks, wonders, laughs and speaks. All places are seen from
+/// the bone that they belong to.
 /// </summary>
 /// <param name="On">A head, or whatever a thing looks out of.</param>
 public sealed record Countenance(Bone On, Vector3 RightEye, Vector3 LeftEye, Vector3 Mouth)
@@ -14,7 +14,9 @@ public sealed record Countenance(Bone On, Vector3 RightEye, Vector3 LeftEye, Vec
     /// <summary>The carriers: an eye on each side, and what a mouth is made of.</summary>
     public const int Right = Skeleton.BoneCount + Skirt.Panels, Left = Right + 1, Speaks = Left + 1;
 
-    /// <summary>A shut eye is a line of so much of its height, an open mouth so many times higher and wider than a closed one.</summary>
+    /// <summary>
+    /// A shut eye is a line of so much of its height, an open mouth so many times higher and wider than a closed one.
+    /// </summary>
     private const float Shut = 0.12f, Opens = 2.2f, Narrows = 0.12f;
 
     /// <summary>Somebody blinks about each so many seconds, for so long.</summary>
@@ -37,7 +39,8 @@ public sealed record Countenance(Bone On, Vector3 RightEye, Vector3 LeftEye, Vec
     }
 
     /// <summary>Puts eyes and mouth on their bone.</summary>
-    /// <param name="look">How far eyes are shut (below 0 they are wide), by how many degrees their outer corners hang, and how far the mouth is open.</param>
+    /// <param name="look">How far eyes are shut (below 0 they are wide), by how many degrees their outer corners hang, and how
+    /// far the mouth is open.</param>
     internal void Put(Vector3 look, Span<Matrix4x4> bones)
     {
         var on = bones[(int)On];
@@ -55,5 +58,6 @@ public sealed record Countenance(Bone On, Vector3 RightEye, Vector3 LeftEye, Vec
     }
 
     private static Matrix4x4 About(Vector3 middle, Vector3 size, float degrees) =>
-        Matrix4x4.CreateTranslation(-middle) * Matrix4x4.CreateScale(size) * Matrix4x4.CreateRotationZ(degrees * Maths.Radians) * Matrix4x4.CreateTranslation(middle);
+        Matrix4x4.CreateTranslation(-middle) * Matrix4x4.CreateScale(size) * Matrix4x4.CreateRotationZ(degrees * Maths.Radians)
+        * Matrix4x4.CreateTranslation(middle);
 }

@@ -16,7 +16,9 @@ internal struct Ease
     /// <summary>How far hips go, in leg lengths, and how they tilt and turn, in degrees; the chest keeps its balance.</summary>
     private const float Hips = 0.075f, Sinks = 0.02f, Tilt = 4.5f, Turn = 4, Balance = 1.5f;
 
-    /// <summary>Seconds from one look around to the next, how much of them it takes, and how far the head turns, in degrees.</summary>
+    /// <summary>
+    /// Seconds from one look around to the next, how much of them it takes, and how far the head turns, in degrees.
+    /// </summary>
     private const float Glances = 7.7f, Short = 0.7f, Aside = 24;
 
     private float share, time;

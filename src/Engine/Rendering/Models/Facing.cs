@@ -3,7 +3,8 @@ using System.Numerics;
 namespace Harbour.Engine;
 
 /// <summary>
-/// Knows which triangles of something that stands still may face an eye. Those around a place of the eye are looked for once: they hold until it has gone on.
+/// Knows which triangles of something that stands still may face an eye. Those around a place of the eye are looked for once:
+/// they hold until it has gone on.
 /// </summary>
 internal sealed class Facing
 {
@@ -18,7 +19,9 @@ internal sealed class Facing
     /// <summary>For each triangle its plane, the normal outwards.</summary>
     private readonly Vector4[] planes;
 
-    /// <summary>For each triangle how many corners before it are among those that face the eye; the last number is that of all.</summary>
+    /// <summary>
+    /// For each triangle how many corners before it are among those that face the eye; the last number is that of all.
+    /// </summary>
     private readonly int[] before;
     private Vector3 last;
     private float reach = -1;
@@ -35,7 +38,8 @@ internal sealed class Facing
             if (normal == Vector3.Zero)
                 continue;
             normal = Vector3.Normalize(normal);
-            planes[i] = new Vector4(normal, -Vector3.Dot(normal, at)) * (Sways(i * 3) || Sways(i * 3 + 1) || Sways(i * 3 + 2) ? Bent : 1);
+            planes[i] = new Vector4(normal, -Vector3.Dot(normal, at))
+                * (Sways(i * 3) || Sways(i * 3 + 1) || Sways(i * 3 + 2) ? Bent : 1);
         }
 
         bool Sways(int corner) => mesh.Vertices[mesh.Triangles[corner]].Sway != 0;

@@ -1,11 +1,16 @@
 namespace Harbour.Engine;
 
-/// <summary>The light of a blow on whoever is struck. It is faint on their body, so that they keep their colours and their face; what one sees is a line around them.</summary>
+/// <summary>
+/// The light of a blow on whoever is struck. It is faint on their body, so that they keep their colours and their face; what one
+/// sees is a line around them.
+/// </summary>
 internal struct Flare
 {
     private const float Seconds = 0.1f, Rest = 0.7f, Brightest = 0.1f;
 
-    /// <summary>How soon the line may come again, and how wide it is beside the one that sets somebody off from the ground.</summary>
+    /// <summary>
+    /// How soon the line may come again, and how wide it is beside the one that sets somebody off from the ground.
+    /// </summary>
     private const float Apart = 0.2f, Wide = 2.1f;
 
     private static readonly Colour Line = new(1, 0.98f, 0.9f);

@@ -3,8 +3,8 @@ using System.Numerics;
 namespace Harbour.Engine;
 
 /// <summary>
-/// Feet that stand stay where they are while the body above them turns and is pushed about; once it has gone too far they follow, one step after the other. Whoever
-/// runs has feet that hold the ground by themselves. Only the picture moves.
+/// Feet that stand stay where they are while the body above them turns and is pushed about; once it has gone too far they follow,
+/// one step after the other. Whoever runs has feet that hold the ground by themselves. Only the picture moves.
 /// </summary>
 internal struct Footing
 {
@@ -14,7 +14,10 @@ internal struct Footing
     /// <summary>From this share of what a foot bears on it steps; once nobody is pushed any more, so much sooner.</summary>
     private const float Bears = 1, Untidy = 0.3f, Patience = 0.2f;
 
-    /// <summary>Leg lengths a second: slower than this one stands, faster than that one dashes or is thrown. Nobody goes so far between two pictures.</summary>
+    /// <summary>
+    /// Leg lengths a second: slower than this one stands, faster than that one dashes or is thrown. Nobody goes so far between
+    /// two pictures.
+    /// </summary>
     private const float Still = 0.15f, Dash = 5, Leap = 1.5f, Longest = 0.5f;
 
     private Foot right, left;
@@ -63,7 +66,9 @@ internal struct Footing
         /// <summary>How long a step takes, how high it is for its length, and in which share of it the foot lands.</summary>
         private const float StepSeconds = 0.17f, StepHeight = 0.45f, Landing = 0.3f;
 
-        /// <summary>A movement that pushes a foot over the ground lifts it: from this pace on, by so much of it, and at most.</summary>
+        /// <summary>
+        /// A movement that pushes a foot over the ground lifts it: from this pace on, by so much of it, and at most.
+        /// </summary>
         private const float Drags = 0.8f, Lifts = 0.05f, MostLift = 0.16f;
 
         /// <summary>How soon whoever runs forgets where they stood, and how soon a foot is as high as it should be.</summary>
@@ -86,7 +91,8 @@ internal struct Footing
 
         public void Step() => (stepping, stepFrom, turnFrom) = (StepSeconds, Away, Turned);
 
-        public void Follow(Pose pose, Track foot, float side, Skeleton skeleton, Matrix4x4 place, Matrix4x4 toUnit, bool isFree, float seconds)
+        public void Follow(Pose pose, Track foot, float side, Skeleton skeleton, Matrix4x4 place, Matrix4x4 toUnit, bool isFree,
+            float seconds)
         {
             var (now, leg) = (pose[foot], skeleton.Stride);
             var outwards = new Vector3(side, 1, 1);
@@ -120,7 +126,8 @@ internal struct Footing
         {
             var up = lift;
             if (stepping > 0)
-                up += MathF.Sin(MathF.PI * stepping / StepSeconds) * StepHeight * MathF.Max(stepFrom.Length(), MathF.Abs(turnFrom) / Twist * Reach);
+                up += MathF.Sin(MathF.PI * stepping / StepSeconds) * StepHeight
+                    * MathF.Max(stepFrom.Length(), MathF.Abs(turnFrom) / Twist * Reach);
             pose[foot] += Away + new Vector3(0, up, 0);
             pose[foot + 1] += new Vector3(0, Turned, 0);
         }

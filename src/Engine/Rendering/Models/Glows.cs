@@ -2,7 +2,10 @@ using System.Numerics;
 
 namespace Harbour.Engine;
 
-/// <summary>Something in a place that shines by itself: a lamp, a window, a fire. The air around it glows at night (<see cref="EffectBrush.DrawHalos"/>).</summary>
+/// <summary>
+/// Something in a place that shines by itself: a lamp, a window, a fire. The air around it glows at night
+/// (<see cref="EffectBrush.DrawHalos"/>).
+/// </summary>
 /// <param name="Light">Its reach is that of the halo.</param>
 /// <param name="Mesh">The number of the mesh that it belongs to.</param>
 /// <param name="Corner">One of its corners there.</param>
@@ -29,16 +32,19 @@ internal readonly record struct Glow(Lamp Light, int Mesh, int Corner)
                     continue;
                 var (a, b, c) = (mesh.At(i), mesh.At(i + 1), mesh.At(i + 2));
                 var (middle, area) = ((a + b + c) / 3, Vector3.Cross(b - a, c - a).Length() / 2);
-                var cube = (number, (int)MathF.Floor(middle.X / Cube), (int)MathF.Floor(middle.Y / Cube), (int)MathF.Floor(middle.Z / Cube));
+                var cube = (number, (int)MathF.Floor(middle.X / Cube), (int)MathF.Floor(middle.Y / Cube),
+                    (int)MathF.Floor(middle.Z / Cube));
                 var (place, colour, all, _) = found.GetValueOrDefault(cube);
-                found[cube] = (place + middle * area, colour + new Vector3(corner.Red, corner.Green, corner.Blue) / 255 * area, all + area, i);
+                found[cube] = (place + middle * area, colour + new Vector3(corner.Red, corner.Green, corner.Blue) / 255 * area,
+                    all + area, i);
             }
         }
 
         return [.. found.Where(static pair => pair.Value.Area > Smallest).Select(static pair =>
         {
             var (place, colour, area, corner) = pair.Value;
-            return new Glow(new Lamp(place / area, MathF.Min(Usual + Wider * MathF.Sqrt(area), Widest), colour / area), pair.Key.Item1, corner);
+            return new Glow(new Lamp(place / area, MathF.Min(Usual + Wider * MathF.Sqrt(area), Widest), colour / area),
+                pair.Key.Item1, corner);
         })];
     }
 }

@@ -2,7 +2,10 @@ using System.Numerics;
 
 namespace Harbour.Engine;
 
-/// <summary>How high the ground of a place lies, in small squares: dunes and banks hide whoever stands behind them, and nothing of them makes way.</summary>
+/// <summary>
+/// How high the ground of a place lies, in small squares: dunes and banks hide whoever stands behind them, and nothing of them
+/// makes way.
+/// </summary>
 internal sealed class Hills
 {
     private const float Square = 0.4f;
@@ -55,7 +58,8 @@ internal sealed class Hills
         var area = p.X * q.Y - p.Y * q.X;
         if (MathF.Abs(area) < 1e-6f)
             return;
-        var (first, last) = (SquareOf(Vector2.Min(Flat(a), Vector2.Min(Flat(b), Flat(c)))), SquareOf(Vector2.Max(Flat(a), Vector2.Max(Flat(b), Flat(c)))));
+        var (first, last) = (SquareOf(Vector2.Min(Flat(a), Vector2.Min(Flat(b), Flat(c)))),
+            SquareOf(Vector2.Max(Flat(a), Vector2.Max(Flat(b), Flat(c)))));
         for (var z = first.Z; z <= last.Z; z++)
         {
             for (var x = first.X; x <= last.X; x++)
@@ -74,7 +78,8 @@ internal sealed class Hills
             heights[square.Z * wide + square.X] = MathF.Max(heights[square.Z * wide + square.X], height);
     }
 
-    private (int X, int Z) SquareOf(Vector2 point) => ((int)MathF.Floor((point.X - corner.X) / Square), (int)MathF.Floor((point.Y - corner.Y) / Square));
+    private (int X, int Z) SquareOf(Vector2 point) =>
+        ((int)MathF.Floor((point.X - corner.X) / Square), (int)MathF.Floor((point.Y - corner.Y) / Square));
 
     private static Vector2 Flat(Vector3 point) => new(point.X, point.Z);
 }

@@ -3,8 +3,8 @@ using System.Numerics;
 namespace Harbour.Engine;
 
 /// <summary>
-/// What a blow does to the picture of a unit: it stands still for a moment, pressed flat, is thrown back and up, leans, and comes back, still quivering, to where it stands.
-/// Only the picture moves; nobody else ever sees it elsewhere.
+/// What a blow does to the picture of a unit: it stands still for a moment, pressed flat, is thrown back and up, leans, and comes
+/// back, still quivering, to where it stands. Only the picture moves; nobody else ever sees it elsewhere.
 /// </summary>
 internal struct Jolt
 {
@@ -12,7 +12,10 @@ internal struct Jolt
     public const float Still = 0.07f;
     private const float Shifted = 0.35f;
 
-    /// <summary>How soon one is as far away as one gets, how long the way back takes, and how much longer for each pace that one is thrown up.</summary>
+    /// <summary>
+    /// How soon one is as far away as one gets, how long the way back takes, and how much longer for each pace that one is thrown
+    /// up.
+    /// </summary>
     private const float Out = 0.07f, Back = 0.3f, Hang = 0.3f;
 
     /// <summary>A blow that comes sooner shakes anew, but nobody stands still for longer: else they would seem stuck.</summary>
@@ -21,29 +24,46 @@ internal struct Jolt
     /// <summary>How far one leans for each pace of the way, and at most.</summary>
     private const float Lean = 0.9f, MostLean = 0.6f;
 
-    /// <summary>By which share for each pace of the way, and at most, the blow presses one flat; how quickly one quivers afterwards, and how soon that is over.</summary>
+    /// <summary>
+    /// By which share for each pace of the way, and at most, the blow presses one flat; how quickly one quivers afterwards, and
+    /// how soon that is over.
+    /// </summary>
     private const float Squash = 0.5f, MostSquash = 0.48f, Quiver = 30, Calm = 9;
 
-    /// <summary>How far a blow turns one who is thrown a pace, and at most, in radians: small ones much further than large ones. How much of it comes from the side, or else one turns either way.</summary>
+    /// <summary>
+    /// How far a blow turns one who is thrown a pace, and at most, in radians: small ones much further than large ones. How much
+    /// of it comes from the side, or else one turns either way.
+    /// </summary>
     private const float Twists = 2, MostTwist = 0.85f, FromSide = 0.2f;
 
-    /// <summary>Whoever falls flies for so long and for so much longer with each pace, as high as this share of the way, and then bounces once, lower and shorter.</summary>
+    /// <summary>
+    /// Whoever falls flies for so long and for so much longer with each pace, as high as this share of the way, and then bounces
+    /// once, lower and shorter.
+    /// </summary>
     private const float Flight = 0.27f, Longer = 0.13f, Height = 0.42f, Bounce = 0.2f, Last = 0.82f, Lower = 0.22f;
 
-    /// <summary>How far a blow bends one for each pace of the way, and at most, in degrees; how quickly one swings back, and how soon that is over. Arms stay behind the chest, in their lengths.</summary>
+    /// <summary>
+    /// How far a blow bends one for each pace of the way, and at most, in degrees; how quickly one swings back, and how soon that
+    /// is over. Arms stay behind the chest, in their lengths.
+    /// </summary>
     private const float Bends = 95, MostBent = 34, Swing = 13, Settles = 6.5f, Arms = 0.011f;
 
     /// <summary>How soon the last blow has turned one's face to where it came from.</summary>
     private const float Turning = 0.16f;
 
-    /// <summary>Whoever is thrown so far screws up their face, for so long and for so much longer with each pace; and opens their eyes again before it next does that.</summary>
+    /// <summary>
+    /// Whoever is thrown so far screws up their face, for so long and for so much longer with each pace; and opens their eyes
+    /// again before it next does that.
+    /// </summary>
     private const float Felt = 0.08f, Winces = 0.2f, WincesOn = 0.35f, Opens = 0.12f, BetweenWinces = 0.55f;
 
     /// <summary>
-    /// Somebody heavy staggers: so soon he is as far back as he gets, so long he needs to come back, in so many steps. He leans so far for each pace and at most, sways so far over each step
-    /// and shakes himself so far, in radians, so often; and hardly gives, or bends.
+    /// Somebody heavy staggers: so soon he is as far back as he gets, so long he needs to come back, in so many steps. He leans
+    /// so far for each pace and at most, sways so far over each step and shakes himself so far, in radians, so often; and hardly
+    /// gives, or bends.
     /// </summary>
-    private const float HeavyOut = 0.16f, HeavyBack = 0.56f, Steps = 2, HeavyLean = 0.35f, MostHeavyLean = 0.2f, Sways = 0.07f, Shakes = 0.13f, ShakesOften = 3, Gives = 0.2f, HeavyBends = 0.4f;
+    private const float HeavyOut = 0.16f, HeavyBack = 0.56f, Steps = 2, HeavyLean = 0.35f, MostHeavyLean = 0.2f, Sways = 0.07f,
+        Shakes = 0.13f, ShakesOften = 3, Gives = 0.2f, HeavyBends = 0.4f;
 
     private Vector3 way, from;
     private bool isThrown, isHeavy;
@@ -52,7 +72,8 @@ internal struct Jolt
     /// <summary>How far the last blow throws one; none before it.</summary>
     public readonly Vector3 Fallen => isThrown ? way : default;
 
-    /// <param name="halt">How long one stands still: longer for a great blow, not at all for one that should hardly be seen.</param>
+    /// <param name="halt">How long one stands still: longer for a great blow, not at all for one that should hardly be
+    /// seen.</param>
     /// <param name="up">How high one is thrown.</param>
     /// <param name="staggers">Somebody heavy slides back with dragging feet, and comes back step by step.</param>
     public void Begin(Vector3 to, float now, float halt = Still, float up = 0, bool staggers = false)
@@ -75,7 +96,8 @@ internal struct Jolt
     /// <summary>The last blow: one is thrown that far and lies there.</summary>
     /// <param name="to">Where to; below one's feet past an edge, which one leaves before one sinks.</param>
     /// <param name="wait">So long one still stands there, struck: others fall first.</param>
-    /// <param name="tumbles">The height of one's middle, around which one turns head over heels on the way; 0 stays upright.</param>
+    /// <param name="tumbles">The height of one's middle, around which one turns head over heels on the way; 0 stays
+    /// upright.</param>
     public void Throw(Vector3 to, float now, float wait = 0, float tumbles = 0)
     {
         if (!isThrown)
@@ -102,7 +124,8 @@ internal struct Jolt
     public readonly bool IsStill(float now) => stillSince > 0 && now >= stillSince && now - stillSince < still;
 
     /// <summary>How far one's face is screwed up, from 0 to 1.</summary>
-    public readonly float Wince(float now) => hurtFor == 0 || now < hurtAt ? 0 : Math.Clamp((hurtAt + hurtFor - now) / Opens, 0, 1);
+    public readonly float Wince(float now) =>
+        hurtFor == 0 || now < hurtAt ? 0 : Math.Clamp((hurtAt + hurtFor - now) / Opens, 0, 1);
 
     /// <summary>Where the unit is seen that stands there.</summary>
     public readonly Matrix4x4 Move(Matrix4x4 place, float now)
@@ -116,13 +139,18 @@ internal struct Jolt
         var share = Share(time);
         var (along, axis) = (way / far, Vector3.Normalize(Maths.RightOf(way)));
         if (isHeavy)
-            return place * Matrix4x4.CreateTranslation(-foot) * Pressed(along, far * Gives, time) * Staggering(along, axis, far, time) * Matrix4x4.CreateTranslation(foot + AwayAt(time));
+            return place * Matrix4x4.CreateTranslation(-foot) * Pressed(along, far * Gives, time)
+                * Staggering(along, axis, far, time) * Matrix4x4.CreateTranslation(foot + AwayAt(time));
         var lean = Quaternion.CreateFromAxisAngle(axis, MathF.Min(far * Lean, MostLean) * share);
-        return place * Matrix4x4.CreateTranslation(-foot) * Matrix4x4.CreateRotationY(Twist(place, along, far) * share) * Pressed(along, far, time) * Matrix4x4.CreateFromQuaternion(lean)
+        return place * Matrix4x4.CreateTranslation(-foot) * Matrix4x4.CreateRotationY(Twist(place, along, far) * share)
+            * Pressed(along, far, time) * Matrix4x4.CreateFromQuaternion(lean)
             * Matrix4x4.CreateTranslation(foot + AwayAt(time));
     }
 
-    /// <summary>He leans back over his heels, and on the way back he sways from foot to foot and shakes himself. His face stays where it was.</summary>
+    /// <summary>
+    /// He leans back over his heels, and on the way back he sways from foot to foot and shakes himself. His face stays where it
+    /// was.
+    /// </summary>
     private readonly Matrix4x4 Staggering(Vector3 along, Vector3 axis, float far, float time)
     {
         var (back, strength) = (Math.Clamp((time - hold - WayOut) / WayBack, 0, 1), MathF.Min(1, far * 2));
@@ -139,7 +167,8 @@ internal struct Jolt
         var (far, time) = (way.Length(), now - start - hold);
         if (isThrown || far < 0.01f || time is < 0 or > 4 / Settles || !Matrix4x4.Invert(place, out var toUnit))
             return;
-        var by = MathF.Min(far * Bends, MostBent) * (isHeavy ? HeavyBends : 1) * MathF.Exp(-Settles * time) * MathF.Cos(Swing * time) * MathF.Min(1, time / Out + 0.5f);
+        var by = MathF.Min(far * Bends, MostBent) * (isHeavy ? HeavyBends : 1) * MathF.Exp(-Settles * time)
+            * MathF.Cos(Swing * time) * MathF.Min(1, time / Out + 0.5f);
         var along = Vector3.Normalize(Vector3.TransformNormal(way, toUnit) with { Y = 0 }) * by;
         pose[Track.Chest] += Maths.RightOf(along);
         pose[Track.Head] -= Maths.RightOf(along) * 0.4f;
@@ -190,19 +219,24 @@ internal struct Jolt
         }
 
         var facing = MathF.Atan2(place.M31, place.M33);
-        var turn = Maths.DeltaAngle(facing / Maths.Radians, Maths.Bearing(-way)) * Maths.Radians * Math.Clamp(time / Turning, 0, 1);
+        var turn = Maths.DeltaAngle(facing / Maths.Radians, Maths.Bearing(-way)) * Maths.Radians
+            * Math.Clamp(time / Turning, 0, 1);
         var seen = place * Matrix4x4.CreateTranslation(-foot) * Matrix4x4.CreateRotationY(turn);
         if (middle > 0 && time > 0 && time < flight)
         {
             var over = Quaternion.CreateFromAxisAngle(Vector3.Normalize(Maths.RightOf(way)), MathF.Tau * time / flight);
-            seen *= Matrix4x4.CreateTranslation(0, -middle, 0) * Matrix4x4.CreateFromQuaternion(over) * Matrix4x4.CreateTranslation(0, middle, 0);
+            seen *= Matrix4x4.CreateTranslation(0, -middle, 0) * Matrix4x4.CreateFromQuaternion(over)
+                * Matrix4x4.CreateTranslation(0, middle, 0);
         }
 
         var deep = way.Y * there * (there - 1);
         return seen * Matrix4x4.CreateTranslation(foot + Vector3.Lerp(from, way, there) + new Vector3(0, up * far + deep, 0));
     }
 
-    /// <summary>How far from its place one is seen, at a time since the blow. Whom the next blow meets on the way back is thrown on from there.</summary>
+    /// <summary>
+    /// How far from its place one is seen, at a time since the blow. Whom the next blow meets on the way back is thrown on from
+    /// there.
+    /// </summary>
     private readonly Vector3 AwayAt(float time)
     {
         var share = Share(time);

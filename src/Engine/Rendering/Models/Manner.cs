@@ -3,8 +3,8 @@ using System.Numerics;
 namespace Harbour.Engine;
 
 /// <summary>
-/// What somebody does beside what they are doing: a gesture over the present pose, and a look at somebody. Only the picture shows it; for
-/// the rules hands stay where they are.
+/// What somebody does beside what they are doing: a gesture over the present pose, and a look at somebody. Only the picture shows
+/// it; for the rules hands stay where they are.
 /// </summary>
 internal sealed class Manner
 {
@@ -13,7 +13,9 @@ internal sealed class Manner
     /// <summary>How far a head turns aside and up or down, and when it no longer tries. Radians.</summary>
     private const float Aside = 1.05f, Up = 0.4f, Behind = 2.2f;
 
-    /// <summary>Who looks at somebody keeps only the rest of what their head does by itself: else they would look past them.</summary>
+    /// <summary>
+    /// Who looks at somebody keeps only the rest of what their head does by itself: else they would look past them.
+    /// </summary>
     private const float Attentive = 0.85f;
 
     /// <summary>How soon eyes are where they want to be.</summary>
@@ -22,7 +24,10 @@ internal sealed class Manner
     /// <summary>How soon one gesture has given way to the next.</summary>
     private const float Change = 0.2f;
 
-    /// <summary>How much of the way to what one points at the hips turn, and the chest; the hand goes all of it. From so long before its end on it comes back.</summary>
+    /// <summary>
+    /// How much of the way to what one points at the hips turn, and the chest; the hand goes all of it. From so long before its
+    /// end on it comes back.
+    /// </summary>
     private const float HipsShare = 0.4f, ChestShare = 0.35f, Reaching = 0.3f, Leaving = 0.45f, Furthest = 120;
 
     /// <summary>Nobody points further than this across their own chest, in degrees.</summary>
@@ -42,7 +47,8 @@ internal sealed class Manner
     /// <summary>How the head is turned already, in degrees.</summary>
     private Vector3 idle;
     private Vector3 foot;
-    private float start, time, seconds, held, size = 1, trunk = 1, restsAt = float.PositiveInfinity, brokenAt = float.NegativeInfinity;
+    private float start, time, seconds, held, size = 1, trunk = 1, restsAt = float.PositiveInfinity,
+        brokenAt = float.NegativeInfinity;
     private bool isQuick, isAttending;
     private Vector3? target;
     private Vector2 turn;
@@ -68,7 +74,8 @@ internal sealed class Manner
     /// <param name="hold">So many seconds it stays in the pose that it ends with.</param>
     /// <param name="share">How much of it is made: below 1 it is a small one.</param>
     /// <param name="bends">How much of it trunk and head do, whose face should be seen; hands do all.</param>
-    public void Act(PoseClip what, float now, bool quick = false, Vector3? at = null, float hold = 0, float share = 1, float bends = 1)
+    public void Act(PoseClip what, float now, bool quick = false, Vector3? at = null, float hold = 0, float share = 1,
+        float bends = 1)
     {
         if (!quick && IsActing(now))
         {
@@ -76,7 +83,8 @@ internal sealed class Manner
             brokenAt = now;
         }
 
-        (clip, start, restsAt, isQuick, target, held, size, trunk) = (what, now, float.PositiveInfinity, quick, at, what.Keys.Length > 1 ? hold : 0, share, bends);
+        (clip, start, restsAt, isQuick, target, held, size, trunk) =
+            (what, now, float.PositiveInfinity, quick, at, what.Keys.Length > 1 ? hold : 0, share, bends);
     }
 
     /// <summary>Breaks the gesture off, at once but without a jump.</summary>
@@ -140,7 +148,10 @@ internal sealed class Manner
         composure = bearing is null ? 0 : Maths.MoveTowards(composure, isAttending && isStanding ? 1 : 0, seconds / Composing);
     }
 
-    /// <summary>The body comes round to what it points at, and the hand on that side shows the way; whoever only has the right one free uses that.</summary>
+    /// <summary>
+    /// The body comes round to what it points at, and the hand on that side shows the way; whoever only has the right one free
+    /// uses that.
+    /// </summary>
     private void Reach(Vector3 there, Pose own, float share)
     {
         var aside = Math.Clamp(Maths.Bearing(there), -Furthest, Furthest);
@@ -156,7 +167,8 @@ internal sealed class Manner
         gesture[Track.Turn] += new Vector3(0, aside * HipsShare, 0);
         gesture[Track.Chest] += new Vector3(0, aside * ChestShare, 0);
         var (hand, aim) = isLeft ? (Track.HandL, Track.AimL) : (Track.HandR, Track.AimR);
-        var turn = Maths.Turn(isLeft ? -aside : aside, Vector3.UnitY); // outwards is to the left for one, to the right for the other
+        // outwards is to the left for one, to the right for the other
+        var turn = Maths.Turn(isLeft ? -aside : aside, Vector3.UnitY);
         (gesture[hand], gesture[aim]) = (Vector3.Transform(gesture[hand], turn), Vector3.Transform(gesture[aim], turn));
     }
 
@@ -170,14 +182,16 @@ internal sealed class Manner
             var way = Vector3.Transform(there, toUnit) - neck;
             var aside = MathF.Atan2(way.X, way.Z);
             if (MathF.Abs(aside) < Behind)
-                goal = new Vector2(Math.Clamp(aside, -Aside, Aside), Math.Clamp(MathF.Atan2(way.Y, MathF.Sqrt(way.X * way.X + way.Z * way.Z)), -Up, Up))
+                goal = new Vector2(Math.Clamp(aside, -Aside, Aside),
+                    Math.Clamp(MathF.Atan2(way.Y, MathF.Sqrt(way.X * way.X + way.Z * way.Z)), -Up, Up))
                     + new Vector2(-idle.Y, idle.X) * (Attentive * Maths.Radians);
         }
 
         turn += (goal - turn) * (1 - MathF.Exp(-Haste * seconds));
         if (turn.LengthSquared() < 1e-5f)
             return;
-        var look = Matrix4x4.CreateTranslation(-neck) * Matrix4x4.CreateRotationX(-turn.Y) * Matrix4x4.CreateRotationY(turn.X) * Matrix4x4.CreateTranslation(neck);
+        var look = Matrix4x4.CreateTranslation(-neck) * Matrix4x4.CreateRotationX(-turn.Y) * Matrix4x4.CreateRotationY(turn.X)
+            * Matrix4x4.CreateTranslation(neck);
         bones[(int)Bone.Head] *= look;
         bones[(int)Bone.Hair] *= look;
     }

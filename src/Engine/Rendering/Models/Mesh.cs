@@ -11,8 +11,8 @@ public struct MeshVertex
     public ushort X, Y, Z;
 
     /// <summary>
-    /// The <see cref="Harbour.Engine.Bone"/> that carries it. Of things that stand still: above 0 it belongs to a joint in the ground,
-    /// and 1/128 of it makes its tone that of the stone.
+    /// The <see cref="Harbour.Engine.Bone"/> that carries it. Of things that stand still: above 0 it belongs to a joint in the
+    /// ground, and 1/128 of it makes its tone that of the stone.
     /// </summary>
     public byte Bone;
 
@@ -27,14 +27,18 @@ public struct MeshVertex
     /// <summary>The painted tone.</summary>
     public byte Red, Green, Blue;
 
-    /// <summary>How much of the sky reaches this place: 255 in the open, less in corners. Of a sea: 0 at the shore, 255 far out.</summary>
+    /// <summary>
+    /// How much of the sky reaches this place: 255 in the open, less in corners. Of a sea: 0 at the shore, 255 far out.
+    /// </summary>
     public byte Open;
 
     /// <summary>0 is cloth, 1 polished metal; below 0 the surface shines by itself, down to -4.</summary>
     public static byte GlossByte(float gloss) => (byte)Math.Clamp(MathF.Round(gloss * 40 + 160), 0, 255);
 }
 
-/// <summary>A tree, a stall, a stretch of wall: a run of a mesh's triangles, and the box around it. It makes way as one.</summary>
+/// <summary>
+/// A tree, a stall, a stretch of wall: a run of a mesh's triangles, and the box around it. It makes way as one.
+/// </summary>
 public readonly record struct MeshThing(int First, int Count, Vector3 Low, Vector3 High);
 
 /// <summary>

@@ -3,7 +3,10 @@ using Raylib_cs;
 
 namespace Harbour.Engine;
 
-/// <summary>A mesh on the graphics card. Of what stands still, only those runs of triangles are drawn that lie in the picture, and of them only what may face the eye.</summary>
+/// <summary>
+/// A mesh on the graphics card. Of what stands still, only those runs of triangles are drawn that lie in the picture, and of them
+/// only what may face the eye.
+/// </summary>
 internal sealed class MeshBuffers
 {
     private const int Byte = 0x1400, UnsignedByte = 0x1401, UnsignedShort = 0x1403;
@@ -127,7 +130,8 @@ internal sealed class MeshBuffers
         for (var i = 0; i < runs.Length; i++)
         {
             Vector3 low = new(float.MaxValue), high = Vector3.Zero;
-            foreach (var corner in mesh.Triangles.AsSpan(i * RunLength, Math.Min(RunLength, mesh.Triangles.Length - i * RunLength)))
+            foreach (var corner in mesh.Triangles.AsSpan(i * RunLength,
+                Math.Min(RunLength, mesh.Triangles.Length - i * RunLength)))
             {
                 ref readonly var vertex = ref mesh.Vertices[corner];
                 var at = new Vector3(vertex.X, vertex.Y, vertex.Z);

@@ -3,8 +3,8 @@ using System.Runtime.InteropServices;
 namespace Harbour.Engine;
 
 /// <summary>
-/// Orders a mesh's numbers so that they compress well: like stands beside like, each as the step from the one before, and a corner
-/// that several vertices share is told once.
+/// Orders a mesh's numbers so that they compress well: like stands beside like, each as the step from the one before, and a
+/// corner that several vertices share is told once.
 /// </summary>
 internal static class MeshCode
 {
@@ -70,7 +70,8 @@ internal static class MeshCode
         var count = from.Count(Rest);
         var corners = from.Count(Place);
         var back = ReadHalves(ref from, count);
-        var (x, y, z) = (Values(ReadHalves(ref from, corners)), Values(ReadHalves(ref from, corners)), Values(ReadHalves(ref from, corners)));
+        var (x, y, z) = (Values(ReadHalves(ref from, corners)), Values(ReadHalves(ref from, corners)),
+            Values(ReadHalves(ref from, corners)));
         var vertices = new MeshVertex[count];
         for (int i = 0, known = 0; i < count; i++)
         {

@@ -41,7 +41,10 @@ public sealed class Model : Asset
     /// <summary>For portraits and showcases.</summary>
     public Mesh Fine { get; }
 
-    /// <summary>For battles: the same figure from a third to half as many triangles. Its <see cref="Mesh.Far"/> has half of those again, for who is small in the picture, and for shadows.</summary>
+    /// <summary>
+    /// For battles: the same figure from a third to half as many triangles. Its <see cref="Mesh.Far"/> has half of those again,
+    /// for who is small in the picture, and for shadows.
+    /// </summary>
     public Mesh Plain { get; }
 
     /// <summary>The radius of its trunk, as far up as a hero stands: arms and what they hold don't count.</summary>
@@ -50,7 +53,9 @@ public sealed class Model : Asset
     /// <summary>How high its eyes are as it stands.</summary>
     public float EyeHeight => eyeHeight ??= MeasureEyes();
 
-    /// <summary>The box around its head as it stands, with all that is above its eyes: what a picture of its face has to show.</summary>
+    /// <summary>
+    /// The box around its head as it stands, with all that is above its eyes: what a picture of its face has to show.
+    /// </summary>
     public (Vector3 Low, Vector3 High) Head => head ??= MeasureHead();
 
     /// <summary>Holds something in the left hand only, as a bow.</summary>
@@ -59,13 +64,19 @@ public sealed class Model : Asset
     /// <summary>Its feet hold the ground as it runs: it has some.</summary>
     public bool Steps => steps ??= Clip("run")?.Look?.GroundPace > 0;
 
-    /// <summary>What one can tell apart in a hand: a plain weapon, a fine and a rare one, and those that have a shape of their own.</summary>
-    public static readonly string[] Weapons = ["plain", "fine", "rare", "driftwood", "hatchet", "feather", "ladle", "lifebuoy", "lens", "kite", "fish-hook"];
+    /// <summary>
+    /// What one can tell apart in a hand: a plain weapon, a fine and a rare one, and those that have a shape of their own.
+    /// </summary>
+    public static readonly string[] Weapons =
+        ["plain", "fine", "rare", "driftwood", "hatchet", "feather", "ladle", "lifebuoy", "lens", "kite", "fish-hook"];
 
     /// <summary>Hats that sit on whatever a head wears already, named by their icons; the first is none.</summary>
     public static readonly string[] Hats = ["bare", "alarm-clock", "kettle", "lantern", "umbrella", "beehive", "toy-boat"];
 
-    /// <summary>What each of the <see cref="Weapons"/> but the plain one adds to that in hand, then the <see cref="Hats"/>. It is only seen.</summary>
+    /// <summary>
+    /// What each of the <see cref="Weapons"/> but the plain one adds to that in hand, then the <see cref="Hats"/>. It is only
+    /// seen.
+    /// </summary>
     public Mesh[] Trims { get; init; } = [];
 
     /// <summary>The look of one of the <see cref="Weapons"/>.</summary>
@@ -90,7 +101,9 @@ public sealed class Model : Asset
         Skeleton.Solve(pose, bones);
         foreach (var corner in Plain.Vertices)
         {
-            if (corner.Bone < Skeleton.BoneCount && Vector3.Transform(Plain.Origin + new Vector3(corner.X, corner.Y, corner.Z) * Plain.Grain, bones[corner.Bone]) is var place && place.Z > tip.Z)
+            if (corner.Bone < Skeleton.BoneCount
+                && Vector3.Transform(Plain.Origin + new Vector3(corner.X, corner.Y, corner.Z) * Plain.Grain, bones[corner.Bone])
+                is var place && place.Z > tip.Z)
                 tip = place;
         }
 
@@ -103,10 +116,14 @@ public sealed class Model : Asset
         var bones = new Matrix4x4[Skeleton.CarrierCount];
         Skeleton.Solve(pose, bones);
         foreach (var corner in Plain.Vertices)
-            yield return ((Bone)corner.Bone, Vector3.Transform(Plain.Origin + new Vector3(corner.X, corner.Y, corner.Z) * Plain.Grain, bones[corner.Bone]));
+            yield return ((Bone)corner.Bone, Vector3.Transform(Plain.Origin + new Vector3(corner.X, corner.Y, corner.Z)
+                * Plain.Grain, bones[corner.Bone]));
     }
 
-    /// <summary>How far a movement takes its face from where that is as it stands, and by how much it turns it or what is around it, in radians.</summary>
+    /// <summary>
+    /// How far a movement takes its face from where that is as it stands, and by how much it turns it or what is around it, in
+    /// radians.
+    /// </summary>
     public (float Way, float Turn) MovesFace(PoseClip clip)
     {
         var (bones, way, turn) = (new Matrix4x4[Skeleton.BoneCount], 0f, 0f);
@@ -139,7 +156,8 @@ public sealed class Model : Asset
     public static Model Read(byte[] file, string path)
     {
         var from = new DataReader(DataFormat.Open(file, Kind));
-        var skeleton = new Skeleton(from.Array<Vector3>(), from.Bool(), from.Bool() ? new Countenance((Bone)from.Int(), from.Vector(), from.Vector(), from.Vector()) : null);
+        var skeleton = new Skeleton(from.Array<Vector3>(), from.Bool(),
+            from.Bool() ? new Countenance((Bone)from.Int(), from.Vector(), from.Vector(), from.Vector()) : null);
         var poses = new Pose[from.Count(Pose.TrackCount * 12)];
         for (var i = 0; i < poses.Length; i++)
         {
@@ -251,8 +269,10 @@ public sealed class Model : Asset
         var (low, high) = (new Vector3(0, EyeHeight, 0), new Vector3(0, EyeHeight, 0));
         foreach (var corner in Plain.Vertices)
         {
-            var place = Vector3.Transform(Plain.Origin + new Vector3(corner.X, corner.Y, corner.Z) * Plain.Grain, bones[corner.Bone]);
-            if (corner.Bone == (int)Bone.Head || corner.Bone >= Countenance.Right || (Bone)corner.Bone is Bone.Hips or Bone.Chest or Bone.Hair && place.Y > EyeHeight)
+            var place = Vector3.Transform(Plain.Origin + new Vector3(corner.X, corner.Y, corner.Z) * Plain.Grain,
+                bones[corner.Bone]);
+            if (corner.Bone == (int)Bone.Head || corner.Bone >= Countenance.Right
+                || (Bone)corner.Bone is Bone.Hips or Bone.Chest or Bone.Hair && place.Y > EyeHeight)
                 (low, high) = (Vector3.Min(low, place), Vector3.Max(high, place));
         }
 
@@ -265,7 +285,8 @@ public sealed class Model : Asset
         var bones = new Matrix4x4[Skeleton.BoneCount];
         Skeleton.Solve(Stance, bones);
         var face = Skeleton.Face;
-        return Skeleton.HasFace ? Vector3.Transform((face.RightEye + face.LeftEye) / 2, bones[(int)face.On]).Y : Plain.High.Y * guessed;
+        return Skeleton.HasFace ? Vector3.Transform((face.RightEye + face.LeftEye) / 2, bones[(int)face.On]).Y
+            : Plain.High.Y * guessed;
     }
 
     /// <summary>The mean of half its width and half its depth, without what little sticks out.</summary>
@@ -278,7 +299,8 @@ public sealed class Model : Asset
         foreach (var corner in Plain.Vertices)
         {
             // A skirt counts as it hangs from the hips, an eye as the head that it looks out of.
-            var bone = corner.Bone < Skeleton.BoneCount ? corner.Bone : corner.Bone < Countenance.Right ? (int)Bone.Hips : (int)Skeleton.Face.On;
+            var bone = corner.Bone < Skeleton.BoneCount ? corner.Bone : corner.Bone < Countenance.Right ? (int)Bone.Hips
+                : (int)Skeleton.Face.On;
             if ((Bone)bone > Bone.Head)
                 continue;
             var place = Vector3.Transform(Plain.Origin + new Vector3(corner.X, corner.Y, corner.Z) * Plain.Grain, bones[bone]);

@@ -32,7 +32,9 @@ public sealed record LightSetup
     /// <summary>Haze a unit of distance, from <see cref="FogFrom"/> on.</summary>
     public float FogDensity { get; init; } = 0.04f;
 
-    /// <summary>How much of the sun clouds take away as they drift over the ground. Who fights there stays in the light.</summary>
+    /// <summary>
+    /// How much of the sun clouds take away as they drift over the ground. Who fights there stays in the light.
+    /// </summary>
     public float Clouds { get; init; }
 
     public float FogFrom { get; init; } = 5;
@@ -50,10 +52,11 @@ public sealed record LightSetup
     /// <summary>The light on the way from this one to another, as far as a share of 0 to 1 says.</summary>
     public LightSetup Towards(LightSetup other, float share) => other with
     {
-        SunWay = Vector3.Normalize(Vector3.Lerp(SunWay, other.SunWay, share)), Sun = Vector3.Lerp(Sun, other.Sun, share), Sky = Vector3.Lerp(Sky, other.Sky, share),
-        Ground = Vector3.Lerp(Ground, other.Ground, share), Rim = Vector3.Lerp(Rim, other.Rim, share), Fog = Vector3.Lerp(Fog, other.Fog, share),
-        FogDensity = float.Lerp(FogDensity, other.FogDensity, share), FogFrom = float.Lerp(FogFrom, other.FogFrom, share), FogTo = float.Lerp(FogTo, other.FogTo, share),
-        Clouds = float.Lerp(Clouds, other.Clouds, share),
+        SunWay = Vector3.Normalize(Vector3.Lerp(SunWay, other.SunWay, share)), Sun = Vector3.Lerp(Sun, other.Sun, share),
+        Sky = Vector3.Lerp(Sky, other.Sky, share), Ground = Vector3.Lerp(Ground, other.Ground, share),
+        Rim = Vector3.Lerp(Rim, other.Rim, share), Fog = Vector3.Lerp(Fog, other.Fog, share),
+        FogDensity = float.Lerp(FogDensity, other.FogDensity, share), FogFrom = float.Lerp(FogFrom, other.FogFrom, share),
+        FogTo = float.Lerp(FogTo, other.FogTo, share), Clouds = float.Lerp(Clouds, other.Clouds, share),
     };
 }
 

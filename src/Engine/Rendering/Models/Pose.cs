@@ -5,10 +5,12 @@ namespace Harbour.Engine;
 /// <summary>
 /// What a pose says. Hands count from the shoulder in arm lengths, feet from their rest in leg lengths, both outwards, up and
 /// forwards; each is followed by where it points. Turns are degrees; a spin turns the whole body about its hips, feet and all. A
-/// face says how far eyes are shut, how they hang, and how far the mouth is open (<see cref="Countenance"/>). By the shares of "grow" what the right
-/// hand holds, what the left one holds, and the body along its back are larger than ever: a blow is seen from far above.
+/// face says how far eyes are shut, how they hang, and how far the mouth is open (<see cref="Countenance"/>). By the shares of
+/// "grow" what the right hand holds, what the left one holds, and the body along its back are larger than ever: a blow is seen
+/// from far above.
 /// </summary>
-public enum Track { Hips, Turn, Chest, Head, HandR, AimR, HandL, AimL, FootR, ToeR, FootL, ToeL, Flow, Pet, Spin, Face, Grow, Count }
+public enum Track { Hips, Turn, Chest, Head, HandR, AimR, HandL, AimL, FootR, ToeR, FootL, ToeL, Flow, Pet, Spin, Face, Grow,
+    Count }
 
 /// <summary>One attitude of a body, the same for every build. Poses can be blended before the bones are solved.</summary>
 public sealed class Pose
@@ -86,7 +88,9 @@ public sealed class PoseClip
     /// <summary>In the order of their times. A clip without any leaves it to its users when its blow begins and lands.</summary>
     public PoseMoment[] Moments { get; init; } = [];
 
-    /// <summary>What one sees in place of this movement. Rules go by the hands of this one: where shots begin never depends on a look.</summary>
+    /// <summary>
+    /// What one sees in place of this movement. Rules go by the hands of this one: where shots begin never depends on a look.
+    /// </summary>
     public PoseClip? Look { get; internal set; }
 
     /// <summary>All of its looks. Whoever does the same again is seen to do the next one.</summary>
@@ -95,7 +99,9 @@ public sealed class PoseClip
     /// <summary>What one sees in place of that while it comes to blows.</summary>
     public PoseClip? Ready { get; internal set; }
 
-    /// <summary>Leg lengths of ground that pass in a second under a foot that stands on it; 0 for whoever stays in place.</summary>
+    /// <summary>
+    /// Leg lengths of ground that pass in a second under a foot that stands on it; 0 for whoever stays in place.
+    /// </summary>
     public float GroundPace => groundPace ??= Loops ? MeasureGroundPace() : 0;
 
     /// <summary>The same movement under another name.</summary>

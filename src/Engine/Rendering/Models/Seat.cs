@@ -10,13 +10,19 @@ public static class Seat
     /// <summary>Degrees.</summary>
     private const float Whirls = 720;
 
-    /// <summary>As a share of its height, a beast's head is so far ahead; it leans back by so many degrees, or one wouldn't see its face.</summary>
+    /// <summary>
+    /// As a share of its height, a beast's head is so far ahead; it leans back by so many degrees, or one wouldn't see its face.
+    /// </summary>
     private const float Ahead = 0.4f, Rears = -16, Holds = 0.6f;
 
-    /// <summary>The blow bends it back by so many degrees and lifts it off its feet; its eyes are pressed together, and its mouth is open.</summary>
+    /// <summary>
+    /// The blow bends it back by so many degrees and lifts it off its feet; its eyes are pressed together, and its mouth is open.
+    /// </summary>
     private const float Recoils = -16, Lifted = 0.2f;
 
-    /// <summary>Whoever is taller than this folds over the blow by so many degrees: seen from below, their face would be gone.</summary>
+    /// <summary>
+    /// Whoever is taller than this folds over the blow by so many degrees: seen from below, their face would be gone.
+    /// </summary>
     private const float Tall = 1.3f, Folds = 22;
     private static readonly Vector3 Struck = new(0.85f, 14, 1), Dazed = new(0.6f, 14, 0.4f);
     private const float Nodding = 10;
@@ -25,11 +31,14 @@ public static class Seat
     private static readonly Vector3 Limp = new(0.4f, -0.6f, 0.35f);
     private const float Weary = 0.75f;
 
-    /// <summary>Whoever touches the ground with less than this share of their height stands on one leg; the ground begins so low.</summary>
+    /// <summary>
+    /// Whoever touches the ground with less than this share of their height stands on one leg; the ground begins so low.
+    /// </summary>
     private const float Narrow = 0.12f, Ground = 0.06f;
 
     /// <summary>It is struck, reels, and drops on its seat; then the head sinks.</summary>
-    /// <param name="bows">Whose eyes lie behind a rim or a barrel bows by so many degrees as the blow meets them: bent back, they would have no face.</param>
+    /// <param name="bows">Whose eyes lie behind a rim or a barrel bows by so many degrees as the blow meets them: bent back, they
+    /// would have no face.</param>
     public static PoseClip FallOf(Model body, float? bows = null)
     {
         var (isOnOneLeg, isBeast) = (IsOnOneLeg(body), LooksAhead(body));
@@ -52,12 +61,15 @@ public static class Seat
         reels[Track.Face] = bows is null ? Struck : Dazed;
         if (!isBeast) // on its hind legs it would leave the picture
         {
-            foreach (var (track, up) in (ReadOnlySpan<(Track, float)>)[(Track.Hips, Lifted), (Track.FootR, Lifted), (Track.FootL, 2 * Lifted)])
+            foreach (var (track, up) in (ReadOnlySpan<(Track, float)>)[(Track.Hips, Lifted), (Track.FootR, Lifted),
+                (Track.FootL, 2 * Lifted)])
                 reels[track] += new Vector3(0, up, 0);
         }
 
-        return new PoseClip("sits-down", false, new PoseKey(stands, 0), new PoseKey(reels, Reels, true), new PoseKey(reels, Reels * 2),
-            new PoseKey(Sitting(-30, -10, 4, 0), Down, true), new PoseKey(Sitting(-10, 4, -14, 0.14f), Bounces), new PoseKey(Sitting(leansBack, 8, 16, 0), Nods), new PoseKey(Sitting(leansBack, 2, 9, 0), Rests));
+        return new PoseClip("sits-down", false, new PoseKey(stands, 0), new PoseKey(reels, Reels, true),
+            new PoseKey(reels, Reels * 2),
+            new PoseKey(Sitting(-30, -10, 4, 0), Down, true), new PoseKey(Sitting(-10, 4, -14, 0.14f), Bounces),
+                new PoseKey(Sitting(leansBack, 8, 16, 0), Nods), new PoseKey(Sitting(leansBack, 2, 9, 0), Rests));
 
         Pose At(PoseClip? clip, float time)
         {
@@ -80,7 +92,8 @@ public static class Seat
             (pose[Track.ToeR], pose[Track.ToeL]) = (new Vector3(-45, 20, 0), new Vector3(-45, 20, 0));
             pose[Track.Face] = Dazed;
             if (isOnOneLeg)
-                (pose[Track.Turn], pose[Track.Spin]) = (new Vector3(leans / 3, 0, 16 + tilts), new Vector3(0, Whirls, 0)); // there is nothing to sit down on: it whirls like a top, and slumps to the side
+                // there is nothing to sit down on: it whirls like a top, and slumps to the side
+                (pose[Track.Turn], pose[Track.Spin]) = (new Vector3(leans / 3, 0, 16 + tilts), new Vector3(0, Whirls, 0));
             pose[Track.Hips] += new Vector3(0, above - LowestOf(body, pose) / Math.Max(body.Skeleton.Stride, 0.01f), 0);
             return pose;
         }

@@ -18,7 +18,9 @@ public sealed class Skeleton
 {
     public const int BoneCount = (int)Bone.Count;
 
-    /// <summary>All that carries a surface: the bones, then the panels of a <see cref="Skirt"/>, then a <see cref="Countenance"/>.</summary>
+    /// <summary>
+    /// All that carries a surface: the bones, then the panels of a <see cref="Skirt"/>, then a <see cref="Countenance"/>.
+    /// </summary>
     public const int CarrierCount = BoneCount + Skirt.Panels + Countenance.Carriers;
 
     private static readonly Countenance Blank = new(Bone.Head, default, default, default);
@@ -26,7 +28,9 @@ public sealed class Skeleton
     /// <summary>So small nobody sees it.</summary>
     private const float Nothing = 1e-4f;
 
-    /// <summary>From here on the left hand is without what it held. Its fist goes with it: whoever lets go has another one on the forearm.</summary>
+    /// <summary>
+    /// From here on the left hand is without what it held. Its fist goes with it: whoever lets go has another one on the forearm.
+    /// </summary>
     private const float LetGo = 0.5f;
 
     private readonly Vector3[] joints;
@@ -35,8 +39,8 @@ public sealed class Skeleton
 
     /// <param name="joints">Where each bone begins while the unit stands straight, in its own space.</param>
     /// <param name="hasBow">
-    /// The left hand holds a bow: <see cref="Bone.Cape2"/> and <see cref="Bone.Tail"/> are the halves of its string, whose joints then lie
-    /// where it is tied, seen from that hand; <see cref="Bone.Pet"/> is the arrow on it.
+    /// The left hand holds a bow: <see cref="Bone.Cape2"/> and <see cref="Bone.Tail"/> are the halves of its string, whose joints
+    /// then lie where it is tied, seen from that hand; <see cref="Bone.Pet"/> is the arrow on it.
     /// </param>
     /// <param name="face">Whoever has none looks as ever.</param>
     public Skeleton(Vector3[] joints, bool hasBow = false, Countenance? face = null)
@@ -60,7 +64,9 @@ public sealed class Skeleton
     /// <summary>How long its legs are.</summary>
     public float Stride => stride;
 
-    /// <summary>Places every bone for a pose: from the bone's space to the unit's. Who asks for all carriers gets the skirt's, too.</summary>
+    /// <summary>
+    /// Places every bone for a pose: from the bone's space to the unit's. Who asks for all carriers gets the skirt's, too.
+    /// </summary>
     public void Solve(Pose pose, Span<Matrix4x4> bones)
     {
         bones[(int)Bone.Root] = Matrix4x4.Identity;
@@ -109,14 +115,16 @@ public sealed class Skeleton
         Span(bones, Bone.Cape2, up);
         Span(bones, Bone.Tail, down);
         var way = hand.Translation - nock;
-        var arrow = drawn < arrowShows || way.LengthSquared() < 1e-8f ? Matrix4x4.CreateScale(Nothing) : Basis(Vector3.Normalize(way), Vector3.UnitY + Vector3.UnitX * 0.01f);
+        var arrow = drawn < arrowShows || way.LengthSquared() < 1e-8f ? Matrix4x4.CreateScale(Nothing)
+            : Basis(Vector3.Normalize(way), Vector3.UnitY + Vector3.UnitX * 0.01f);
         Put(bones, Bone.Pet, arrow, nock);
 
         void Span(Span<Matrix4x4> bones, Bone part, Vector3 tied)
         {
             var way = nock - tied;
             var far = MathF.Max(way.Length(), 1e-5f);
-            Put(bones, part, Matrix4x4.CreateScale(1, far / half, 1) * Basis(way / far, Vector3.UnitZ + Vector3.UnitX * 0.01f), tied);
+            Put(bones, part, Matrix4x4.CreateScale(1, far / half, 1)
+                * Basis(way / far, Vector3.UnitZ + Vector3.UnitX * 0.01f), tied);
         }
     }
 
@@ -127,7 +135,9 @@ public sealed class Skeleton
             bones[bone] *= turn;
     }
 
-    /// <summary>From the hips up a body is so much longer, and thinner for it. Legs stay as they are: they stand somewhere.</summary>
+    /// <summary>
+    /// From the hips up a body is so much longer, and thinner for it. Legs stay as they are: they stand somewhere.
+    /// </summary>
     private static void Stretch(Span<Matrix4x4> bones, float share)
     {
         var (hips, thin) = (bones[(int)Bone.Hips], 1 / Sqrt(1 + share));

@@ -25,7 +25,8 @@ public static class Skirt
     private const float Runs = 25, Gathered = 0.006f, Highest = 0.24f;
 
     private static readonly Vector2[] Ways =
-        [.. Enumerable.Range(0, Panels).Select(static i => new Vector2(MathF.Sin(i * MathF.Tau / Panels), MathF.Cos(i * MathF.Tau / Panels)))];
+        [.. Enumerable.Range(0,
+            Panels).Select(static i => new Vector2(MathF.Sin(i * MathF.Tau / Panels), MathF.Cos(i * MathF.Tau / Panels)))];
 
     /// <summary>Gives what hangs below the waist to the panels.</summary>
     public static void Cut(Mesh mesh, Skeleton skeleton)
@@ -56,7 +57,8 @@ public static class Skirt
 
         var right = Lean(joints, bones, toHips, Bone.LegR, depth, out var deepR);
         var left = Lean(joints, bones, toHips, Bone.LegL, depth, out var deepL);
-        var shorter = Math.Clamp(MathF.Max(deepR, deepL) / depth, Shortest, 1) * (1 - Math.Clamp((flow.X - Runs) * Gathered, 0, Highest));
+        var shorter = Math.Clamp(MathF.Max(deepR, deepL) / depth, Shortest, 1)
+            * (1 - Math.Clamp((flow.X - Runs) * Gathered, 0, Highest));
         var waist = Waist * depth;
         var trail = Math.Clamp((flow.X - Calm) * Trail, -0.3f, 0.6f);
         for (var i = 0; i < Panels; i++)
@@ -83,7 +85,8 @@ public static class Skirt
     private static float Depth(ReadOnlySpan<Vector3> joints) => joints[(int)Bone.Hips].Y - joints[(int)Bone.FootL].Y;
 
     /// <summary>How far a leg leaves its place, for each length that it reaches down: the knee leads, the foot helps.</summary>
-    private static Vector2 Lean(ReadOnlySpan<Vector3> joints, Span<Matrix4x4> bones, Matrix4x4 toHips, Bone leg, float depth, out float deep)
+    private static Vector2 Lean(ReadOnlySpan<Vector3> joints, Span<Matrix4x4> bones, Matrix4x4 toHips, Bone leg, float depth,
+        out float deep)
     {
         var knee = Vector3.Transform(bones[(int)leg + 1].Translation, toHips);
         var foot = Vector3.Transform(bones[(int)leg + 2].Translation, toHips);

@@ -3,18 +3,22 @@ using System.Numerics;
 namespace Harbour.Engine;
 
 /// <summary>
-/// What hangs on a body comes a little later than the body, and swings on when it stops: cape, hair, tail and skirt, and the head on its neck. Steps, blows and
-/// turns all move it, whoever makes them. Only the picture moves.
+/// What hangs on a body comes a little later than the body, and swings on when it stops: cape, hair, tail and skirt, and the head
+/// on its neck. Steps, blows and turns all move it, whoever makes them. Only the picture moves.
 /// </summary>
 internal struct Slack
 {
     /// <summary>How fast it swings, and how soon it is calm.</summary>
     private const float Swing = 11, Calm = 0.42f;
 
-    /// <summary>How long it hangs and how far behind the chest, and the furthest that it swings away, as shares of the height.</summary>
+    /// <summary>
+    /// How long it hangs and how far behind the chest, and the furthest that it swings away, as shares of the height.
+    /// </summary>
     private const float Long = 0.34f, Back = 0.16f, Furthest = 0.3f;
 
-    /// <summary>How far what hangs goes along forwards, where the body is, and how far a head nods, in degrees for each of its own.</summary>
+    /// <summary>
+    /// How far what hangs goes along forwards, where the body is, and how far a head nods, in degrees for each of its own.
+    /// </summary>
     private const float Forwards = -16, Nods = 0.2f, MostNod = 13;
 
     /// <summary>Nobody moves as fast as that: they have been put elsewhere.</summary>
@@ -43,7 +47,8 @@ internal struct Slack
         var (back, aside) = (MathF.Atan(-hanging.Z) * degrees, MathF.Atan(hanging.X) * degrees);
         var flow = pose[Track.Flow];
         pose[Track.Flow] = flow with { X = MathF.Max(flow.X + back, MathF.Min(flow.X, Forwards)), Y = flow.Y + aside };
-        pose[Track.Head] -= new Vector3(Math.Clamp(back * Nods, -MostNod, MostNod), 0, Math.Clamp(aside * Nods, -MostNod, MostNod));
+        pose[Track.Head] -= new Vector3(Math.Clamp(back * Nods, -MostNod, MostNod), 0,
+            Math.Clamp(aside * Nods, -MostNod, MostNod));
     }
 
     private void Hang(Vector3 now, float seconds, float most)

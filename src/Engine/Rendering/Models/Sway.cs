@@ -8,7 +8,9 @@ namespace Harbour.Engine;
 /// </summary>
 internal struct Sway
 {
-    /// <summary>How long a body keeps its old pace, and how far it leans for what its feet do faster: radians for a pace a second.</summary>
+    /// <summary>
+    /// How long a body keeps its old pace, and how far it leans for what its feet do faster: radians for a pace a second.
+    /// </summary>
     private const float Lag = 0.2f, PerPace = 0.29f, Most = 0.42f;
 
     /// <summary>How fast the body swings, and how soon it is calm.</summary>
@@ -54,7 +56,8 @@ internal struct Sway
         if (far < 0.002f && MathF.Abs(behind) < 0.01f)
             return place;
         // The axis lies across the way of the lean.
-        var turn = far < 0.002f ? Quaternion.Identity : Quaternion.CreateFromAxisAngle(new Vector3(lean.Y, 0, -lean.X) / far, far);
+        var turn = far < 0.002f ? Quaternion.Identity
+            : Quaternion.CreateFromAxisAngle(new Vector3(lean.Y, 0, -lean.X) / far, far);
         var at = place.Translation;
         return place * Matrix4x4.CreateTranslation(-at) * Matrix4x4.CreateRotationY(behind) * Matrix4x4.CreateFromQuaternion(turn)
             * Matrix4x4.CreateTranslation(at);

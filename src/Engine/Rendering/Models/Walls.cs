@@ -2,7 +2,9 @@ using System.Numerics;
 
 namespace Harbour.Engine;
 
-/// <summary>The large upright faces of a place: what a camera shouldn't get behind. Posts, leaves and benches aren't among them.</summary>
+/// <summary>
+/// The large upright faces of a place: what a camera shouldn't get behind. Posts, leaves and benches aren't among them.
+/// </summary>
 internal sealed class Walls
 {
     private const float LeastArea = 0.8f, MostSlope = 0.5f;
@@ -48,7 +50,9 @@ internal sealed class Walls
             if (area < LeastArea || MathF.Abs(normal.Y) / 2 > area * MostSlope)
                 continue;
             var centre = a + (b + c) / 3;
-            yield return new Face(a, b, c, centre, MathF.Max(Vector3.Distance(a, centre), MathF.Max(Vector3.Distance(a + b, centre), Vector3.Distance(a + c, centre))));
+            yield return new Face(a, b, c, centre,
+                MathF.Max(Vector3.Distance(a, centre),
+                    MathF.Max(Vector3.Distance(a + b, centre), Vector3.Distance(a + c, centre))));
         }
     }
 

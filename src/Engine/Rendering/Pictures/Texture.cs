@@ -76,8 +76,8 @@ public partial class Texture : Asset
     }
 
     /// <summary>
-    /// What the window shows, when called after the frame was drawn. Games without a window get a black picture of its size, so that
-    /// whatever follows a picture follows there, too.
+    /// What the window shows, when called after the frame was drawn. Games without a window get a black picture of its size, so
+    /// that whatever follows a picture follows there, too.
     /// </summary>
     public static Texture OfScreen()
     {
@@ -89,12 +89,15 @@ public partial class Texture : Asset
 
     /// <summary>Writes a texture made of pixels as PNG, before it was first drawn.</summary>
     public void Save(string path) =>
-        new Pixels(Width, Height, pixels ?? throw new InvalidOperationException("The pixels are on the graphics card")).Save(path);
+        new Pixels(Width, Height, pixels ?? throw new InvalidOperationException("The pixels are on the graphics card"))
+            .Save(path);
 
     public static Texture Read(byte[] file, string path) =>
         UnitSheet.IsSheet(file) ? UnitSheet.Read(file, path) : new Texture(file, premultiplied: false);
 
-    /// <summary>Gets it ready beside the game and brings it to the graphics card little by little, so that no frame waits for it.</summary>
+    /// <summary>
+    /// Gets it ready beside the game and brings it to the graphics card little by little, so that no frame waits for it.
+    /// </summary>
     /// <param name="done">Called in the frame that has brought the rest.</param>
     public void Prepare(Action? done = null)
     {
@@ -171,7 +174,8 @@ public partial class Texture : Asset
     }
 
     [LibraryImport("libGL.so.1", EntryPoint = "glTexSubImage2D")]
-    private static unsafe partial void Fill(int kind, int level, int x, int y, int width, int height, int format, int type, byte* pixels);
+    private static unsafe partial void Fill(int kind, int level, int x, int y, int width, int height, int format, int type,
+        byte* pixels);
 
     protected internal override void Free()
     {
@@ -198,7 +202,9 @@ public partial class Texture : Asset
         SetEdges();
     }
 
-    /// <summary>Whether pixels are blended with their neighbours where one reads between them. For textures without smaller copies.</summary>
+    /// <summary>
+    /// Whether pixels are blended with their neighbours where one reads between them. For textures without smaller copies.
+    /// </summary>
     internal void Blend(bool isSoft)
     {
         const int nearest = 0x2600, linear = 0x2601;

@@ -25,7 +25,9 @@ public sealed class TexturePainter : IDisposable
 
     internal void BeginFrame() => left = MostPictures;
 
-    /// <summary>Whether one more picture may be made in this frame. The place behind a unit is read beside the game first.</summary>
+    /// <summary>
+    /// Whether one more picture may be made in this frame. The place behind a unit is read beside the game first.
+    /// </summary>
     internal bool TakeTurn(UnitShot next)
     {
         if (reading is { IsDone: false })
@@ -56,8 +58,8 @@ public sealed class TexturePainter : IDisposable
     }
 
     /// <summary>
-    /// Puts a picture of a unit into its place. It is drawn larger and then shrunk: edges become smooth. Whole scenes would take too
-    /// long for that and are smoothed as the game's own.
+    /// Puts a picture of a unit into its place. It is drawn larger and then shrunk: edges become smooth. Whole scenes would take
+    /// too long for that and are smoothed as the game's own.
     /// </summary>
     internal void Take(UnitShot shot, RenderTexture into)
     {
@@ -87,7 +89,8 @@ public sealed class TexturePainter : IDisposable
                 items.AddRange(company.Select(static c => c.Item));
             }
 
-            (world ??= new WorldRenderer()).Draw(view, new PictureArea(0, 0, canvas.Width, canvas.Height, canvas), place.Light, [.. place.Lamps], items);
+            (world ??= new WorldRenderer()).Draw(view, new PictureArea(0, 0, canvas.Width, canvas.Height, canvas), place.Light,
+                [.. place.Lamps], items);
             items.Clear();
         }
 
@@ -99,7 +102,8 @@ public sealed class TexturePainter : IDisposable
             Draw(view, canvas, LightSetup.Portrait, items);
             items.Clear();
         }
-        else if (shot.Unit.Length > 0 && shot.Kind is not (ShotKind.AtHome or ShotKind.Photo or ShotKind.Room) && Resources.Load<Model>("models/" + shot.Unit) is { } unit)
+        else if (shot.Unit.Length > 0 && shot.Kind is not (ShotKind.AtHome or ShotKind.Photo or ShotKind.Room)
+            && Resources.Load<Model>("models/" + shot.Unit) is { } unit)
         {
             var item = new DrawItem(unit);
             var view = shot.ViewOf(unit, item);
@@ -118,7 +122,9 @@ public sealed class TexturePainter : IDisposable
     }
 
     private static (Model Unit, DrawItem Item)[] CompanyOf(UnitShot shot) =>
-        [.. shot.Unit.Split('+', StringSplitOptions.RemoveEmptyEntries).Select(static name => Resources.Load<Model>("models/" + name)).OfType<Model>().Select(static model => (model, new DrawItem(model)))];
+        [.. shot.Unit.Split('+', StringSplitOptions.RemoveEmptyEntries)
+            .Select(static name => Resources.Load<Model>("models/" + name)).OfType<Model>()
+            .Select(static model => (model, new DrawItem(model)))];
 
     public void Dispose()
     {

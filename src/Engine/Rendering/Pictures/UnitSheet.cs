@@ -62,7 +62,9 @@ public sealed class UnitSheet : PaintedTexture
 
     public override uint Upload() => Destroyed ? 0 : Canvas().Upload();
 
-    /// <summary>Gives up its pictures, once nothing shows them any more: the next widget that does has them drawn again.</summary>
+    /// <summary>
+    /// Gives up its pictures, once nothing shows them any more: the next widget that does has them drawn again.
+    /// </summary>
     public void Rest()
     {
         canvas.Alive()?.Free();

@@ -23,12 +23,15 @@ public enum ShotKind
     Company,
 
     /// <summary>
-    /// A company on the ground of a place, in its light: photographs. Whoever a stage has a stand for takes that; elsewhere they line up
-    /// where the last fight was.
+    /// A company on the ground of a place, in its light: photographs. Whoever a stage has a stand for takes that; elsewhere they
+    /// line up where the last fight was.
     /// </summary>
     Photo,
 
-    /// <summary>A photograph behind a page: sharp where somebody of the place stands at its left edge, out of focus where the page's texts are.</summary>
+    /// <summary>
+    /// A photograph behind a page: sharp where somebody of the place stands at its left edge, out of focus where the page's texts
+    /// are.
+    /// </summary>
     Room,
 
     /// <summary>A place alone, wholly out of focus: the light in which a card lies.</summary>
@@ -209,7 +212,8 @@ public sealed record UnitShot(string Unit, ShotKind Kind, int X, int Y, int Widt
             var middle = start + RoomOf(unit.Plain) / 2;
             var turn = 180 + Towards * (company.Count == 1 ? -1 : 2 * middle / wide);
             unit.Skeleton.Solve(unit.Stance, bones);
-            item.Place(bones, Matrix4x4.CreateRotationY(turn * Maths.Radians) * Matrix4x4.CreateTranslation(middle, -unit.Plain.Low.Y, 0));
+            item.Place(bones, Matrix4x4.CreateRotationY(turn * Maths.Radians)
+                * Matrix4x4.CreateTranslation(middle, -unit.Plain.Low.Y, 0));
             var size = unit.Plain.High.Y - unit.Plain.Low.Y;
             (start, tall, small) = (start + RoomOf(unit.Plain), MathF.Max(tall, size), MathF.Min(small, size));
         }
@@ -236,7 +240,8 @@ public sealed record UnitShot(string Unit, ShotKind Kind, int X, int Y, int Widt
         var (left, right) = (float.MaxValue, float.MinValue);
         foreach (ref readonly var corner in unit.Plain.Vertices.AsSpan())
         {
-            var at = Vector3.Transform(unit.Plain.Origin + new Vector3(corner.X, corner.Y, corner.Z) * unit.Plain.Grain, bones[corner.Bone] * world);
+            var at = Vector3.Transform(unit.Plain.Origin + new Vector3(corner.X, corner.Y, corner.Z) * unit.Plain.Grain,
+                bones[corner.Bone] * world);
             (left, right) = (MathF.Min(left, at.X), MathF.Max(right, at.X));
         }
 
@@ -249,7 +254,8 @@ public sealed record UnitShot(string Unit, ShotKind Kind, int X, int Y, int Widt
         var (low, high) = (unit.Plain.Low, unit.Plain.High);
         var size = high - low;
         var whole = (new Vector3(0, low.Y + size.Y / 2, 0), MathF.Max(size.Y, MathF.Max(size.X, size.Z) * Height / Width) * 1.1f);
-        if (Kind is ShotKind.Whole or ShotKind.Scene || BoxOf(unit.Plain, Bone.Head, unit.Skeleton.Face.On) is not var (headLow, headHigh))
+        if (Kind is ShotKind.Whole or ShotKind.Scene
+            || BoxOf(unit.Plain, Bone.Head, unit.Skeleton.Face.On) is not var (headLow, headHigh))
             return whole;
 
         var head = headHigh - headLow;
@@ -275,7 +281,9 @@ public sealed record UnitShot(string Unit, ShotKind Kind, int X, int Y, int Widt
             : (middle with { Y = chin + tall * 0.2f }, tall * 2.3f);
     }
 
-    /// <summary>How high a unit's face is as it stands. Who has no head looks out of shining eyes, wherever they are; null without any.</summary>
+    /// <summary>
+    /// How high a unit's face is as it stands. Who has no head looks out of shining eyes, wherever they are; null without any.
+    /// </summary>
     internal static float? FaceOf(Model unit)
     {
         Span<Matrix4x4> bones = stackalloc Matrix4x4[Skeleton.CarrierCount];
@@ -287,7 +295,8 @@ public sealed record UnitShot(string Unit, ShotKind Kind, int X, int Y, int Widt
         {
             if (corner.Gloss > shining || corner.NormalZ <= 0)
                 continue;
-            sum += Vector3.Transform(unit.Plain.Origin + new Vector3(corner.X, corner.Y, corner.Z) * unit.Plain.Grain, bones[corner.Bone]).Y;
+            sum += Vector3.Transform(unit.Plain.Origin + new Vector3(corner.X, corner.Y, corner.Z) * unit.Plain.Grain,
+                bones[corner.Bone]).Y;
             count++;
         }
 

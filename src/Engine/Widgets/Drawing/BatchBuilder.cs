@@ -17,7 +17,9 @@ internal sealed class BatchBuilder
     /// <summary>Beyond this distance from its panel a widget is parked, and not drawn.</summary>
     private const float Parked = 5000;
 
-    /// <summary>Only needed between <see cref="Begin"/> and <see cref="End"/>, and large: all panels share them, one after the other.</summary>
+    /// <summary>
+    /// Only needed between <see cref="Begin"/> and <see cref="End"/>, and large: all panels share them, one after the other.
+    /// </summary>
     private static readonly List<OpenBatch> Open = [];
 
     private readonly List<Batch> batches = [];

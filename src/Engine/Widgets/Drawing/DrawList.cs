@@ -21,7 +21,8 @@ public sealed class DrawList
     public IReadOnlyList<PanelDrawing> Panels => panels;
 
     /// <summary>
-    /// The lowest panel to be seen, and the first of its batches: where a solid picture fills the screen, as behind a page, nothing below it shows.
+    /// The lowest panel to be seen, and the first of its batches: where a solid picture fills the screen, as behind a page,
+    /// nothing below it shows.
     /// </summary>
     public (int Panel, int Batch) Lowest { get; private set; }
 

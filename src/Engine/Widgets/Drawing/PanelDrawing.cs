@@ -173,12 +173,16 @@ public sealed class PanelDrawing
         return Panel.LastQueue + BatchBuilder.QueueStep;
     }
 
-    /// <summary>Upright, as pages are, and from edge to edge: the screen reaches from -1 to 1 upwards, and as much further to the sides as it is wider.</summary>
+    /// <summary>
+    /// Upright, as pages are, and from edge to edge: the screen reaches from -1 to 1 upwards, and as much further to the sides as
+    /// it is wider.
+    /// </summary>
     private bool FillsTheScreen(ReadOnlySpan<QuadCorner> quad)
     {
         const float edge = 0.999f, wide = edge * Input.ScreenWidth / Input.ScreenHeight;
         Vector3 low = Vector3.Transform(quad[0].Position, Matrix), high = Vector3.Transform(quad[2].Position, Matrix);
-        return quad[0].Colour.A == byte.MaxValue && quad[1].Colour.A == byte.MaxValue && low.X <= -wide && low.Y <= -edge && high.X >= wide && high.Y >= edge;
+        return quad[0].Colour.A == byte.MaxValue && quad[1].Colour.A == byte.MaxValue && low.X <= -wide && low.Y <= -edge
+            && high.X >= wide && high.Y >= edge;
     }
 
     private void UpdateClips(PanelDrawing? around)

@@ -87,7 +87,8 @@ public sealed class QuadList
     }
 
     /// <summary>Adds an upright rectangle. The texture's part is given by its lower left and upper right point.</summary>
-    public void Add(Texture texture, Vector2 low, Vector2 high, Vector2 uvFrom, Vector2 uvTo, Rgba bottom, Rgba top, QuadLook look)
+    public void Add(Texture texture, Vector2 low, Vector2 high, Vector2 uvFrom, Vector2 uvTo, Rgba bottom, Rgba top,
+        QuadLook look)
     {
         var quad = Add(texture);
         quad[0] = Corner(low, uvFrom, bottom);

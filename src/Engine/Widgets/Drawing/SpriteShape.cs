@@ -22,7 +22,10 @@ internal ref struct SpriteShape
     public Vector2 Natural;
     public Vector4 Edges;
 
-    /// <summary>Of a material: which share of the light reaches its lower edge. What lies between its edges repeats, as often as it nearly keeps its size.</summary>
+    /// <summary>
+    /// Of a material: which share of the light reaches its lower edge. What lies between its edges repeats, as often as it nearly
+    /// keeps its size.
+    /// </summary>
     public float Light;
 
     public SpriteKind Kind;

@@ -4,7 +4,10 @@ using Raylib_cs;
 
 namespace Harbour.Engine;
 
-/// <summary>The shader of the interface: places, tints, greys and clips quads. Most panels are never clipped, and drawn by one that doesn't ask.</summary>
+/// <summary>
+/// The shader of the interface: places, tints, greys and clips quads. Most panels are never clipped, and drawn by one that
+/// doesn't ask.
+/// </summary>
 internal sealed unsafe class WidgetShader
 {
     private const string Vertex = """
@@ -138,7 +141,8 @@ internal sealed unsafe class WidgetShader
         public Kind(string words)
         {
             words = "#version 330\n" + words;
-            fixed (byte* vertex = Encoding.UTF8.GetBytes(words + Vertex + '\0'), fragment = Encoding.UTF8.GetBytes(words + Fragment + '\0'))
+            fixed (byte* vertex = Encoding.UTF8.GetBytes(words + Vertex + '\0'),
+                fragment = Encoding.UTF8.GetBytes(words + Fragment + '\0'))
                 program = Rlgl.LoadShaderCode((sbyte*)vertex, (sbyte*)fragment);
             (toWorld, pixels, snaps, alpha) = (Find("toWorld"), Find("pixels"), Find("snaps"), Find("alpha"));
             (across, up, sharpness) = (Find("across"), Find("up"), Find("sharpness"));

@@ -31,7 +31,8 @@ public partial class ScrollView
     }
 
     /// <summary>Sets one bar from how far the content reaches beyond both ends of the view.</summary>
-    public void UpdateScrollbars(Slider? bar, float contentMin, float contentMax, float contentSize, float viewSize, bool inverted)
+    public void UpdateScrollbars(Slider? bar, float contentMin, float contentMax, float contentSize, float viewSize,
+        bool inverted)
     {
         if (bar == null)
             return;

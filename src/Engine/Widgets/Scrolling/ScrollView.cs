@@ -112,7 +112,8 @@ public partial class ScrollView : Component
             if (!disableDragIfFits || panel is not { } view)
                 return true;
             var region = view.FinalRegion;
-            var half = new Vector2(region.Z == 0 ? Input.ScreenWidth : region.Z / 2, region.W == 0 ? Input.ScreenHeight : region.W / 2);
+            var half = new Vector2(region.Z == 0 ? Input.ScreenWidth : region.Z / 2,
+                region.W == 0 ? Input.ScreenHeight : region.W / 2);
             var (low, high) = (new Vector2(region.X, region.Y) - half, new Vector2(region.X, region.Y) + half);
             var all = bounds;
             return canMoveHorizontally && (all.Min.X + 0.001f < low.X || all.Max.X - 0.001f > high.X)
@@ -194,7 +195,9 @@ public partial class ScrollView : Component
 
     public bool RestrictWithinBounds(bool instant) => RestrictWithinBounds(instant, true, true);
 
-    /// <summary>Brings the content back inside the clipped region, at once or by a spring. False when there was nothing to do.</summary>
+    /// <summary>
+    /// Brings the content back inside the clipped region, at once or by a spring. False when there was nothing to do.
+    /// </summary>
     public bool RestrictWithinBounds(bool instant, bool horizontal, bool vertical)
     {
         if (panel is not { } view)

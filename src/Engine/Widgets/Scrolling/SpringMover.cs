@@ -129,7 +129,8 @@ public sealed class CentreOnChild : Component
         SceneObject? nearest = null;
         foreach (var child in Object.Children)
         {
-            if (child.Active && (nearest == null || Vector3.DistanceSquared(child.Position, point) < Vector3.DistanceSquared(nearest.Position, point)))
+            if (child.Active && (nearest == null
+                || Vector3.DistanceSquared(child.Position, point) < Vector3.DistanceSquared(nearest.Position, point)))
                 nearest = child;
         }
 

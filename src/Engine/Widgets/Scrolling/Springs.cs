@@ -8,7 +8,8 @@ internal static class Springs
     /// <summary>What is covered of the way to a target within a time.</summary>
     public static float Share(float strength, float seconds) => 1 - MathF.Exp(-strength * seconds);
 
-    public static float Towards(float from, float to, float strength, float seconds) => from + (to - from) * Share(strength, seconds);
+    public static float Towards(float from, float to, float strength, float seconds) =>
+        from + (to - from) * Share(strength, seconds);
 
     /// <summary>Slows a movement, given as the way in a sixtieth of a second, and returns the way that it still covers.</summary>
     public static Vector3 Dampen(ref Vector3 momentum, float strength, float seconds)

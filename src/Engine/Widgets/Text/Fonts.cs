@@ -19,7 +19,8 @@ internal static class Fonts
     private static readonly Lazy<FontFace>[] StackedTitles = [Font("Noto Serif", Bold), Faces[^1][1], Faces[^1][2]];
 
     /// <summary>Chinese in traditional signs, for each voice.</summary>
-    private static readonly Lazy<FontFace>[] Traditional = [Font("Noto Sans CJK TC"), Font("Noto Sans CJK TC", Bold), Font("Noto Serif CJK TC", Bold)];
+    private static readonly Lazy<FontFace>[] Traditional =
+        [Font("Noto Sans CJK TC"), Font("Noto Sans CJK TC", Bold), Font("Noto Serif CJK TC", Bold)];
 
     private const int Regular = 400;
     private const int Bold = 700;

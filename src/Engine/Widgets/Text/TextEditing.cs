@@ -70,7 +70,8 @@ internal sealed class TextEditing
     {
         int[] places = [.. StringInfo.ParseCombiningCharacters(Text), Text.Length];
         do
-            from = way > 0 ? Array.Find(places, p => p > from) is var next and > 0 ? next : Text.Length : Array.FindLast(places, p => p < from);
+            from = way > 0 ? Array.Find(places, p => p > from) is var next and > 0 ? next : Text.Length
+                : Array.FindLast(places, p => p < from);
         while (byWord && from > 0 && from < Text.Length && !IsWordStart(from));
         return from;
     }

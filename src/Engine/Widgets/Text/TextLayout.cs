@@ -109,7 +109,8 @@ internal sealed class TextLayout
     public IEnumerable<CharacterPosition> Characters(bool withMarks = true)
     {
         foreach (var (place, line, x) in characters)
-            yield return new CharacterPosition(withMarks ? marks.Places[place] : place, new Vector2(x + ShiftOf(line), line * LineStep + LineHeight / 2));
+            yield return new CharacterPosition(withMarks ? marks.Places[place] : place,
+                new Vector2(x + ShiftOf(line), line * LineStep + LineHeight / 2));
     }
 
     private void SetParagraph(int start, int end)
@@ -134,8 +135,8 @@ internal sealed class TextLayout
     }
 
     /// <summary>
-    /// Shapes stretches of one font, direction and weight; the letters around them decide how Arabic joins. Blanks are as wide as those between
-    /// the letters before, also behind a colon that comes from another font.
+    /// Shapes stretches of one font, direction and weight; the letters around them decide how Arabic joins. Blanks are as wide as
+    /// those between the letters before, also behind a colon that comes from another font.
     /// </summary>
     private void ShapeRuns(int start, int end)
     {
@@ -216,10 +217,14 @@ internal sealed class TextLayout
         return shaped.Count;
     }
 
-    /// <summary>A single Chinese sign left for the last line, or before a blank, as in "信物 x3". Most words have two: it gets the one before for company.</summary>
+    /// <summary>
+    /// A single Chinese sign left for the last line, or before a blank, as in "信物 x3". Most words have two: it gets the one
+    /// before for company.
+    /// </summary>
     private bool IsHalfWord(int glyph)
     {
-        if (glyph >= shaped.Count || !IsWide(marks.Text[shaped[glyph].Character]) || !IsWide(marks.Text[shaped[glyph - 1].Character]))
+        if (glyph >= shaped.Count || !IsWide(marks.Text[shaped[glyph].Character])
+            || !IsWide(marks.Text[shaped[glyph - 1].Character]))
             return false;
         for (var i = glyph + 1; i < shaped.Count && !IsBlank(i); i++)
         {
@@ -241,7 +246,8 @@ internal sealed class TextLayout
             return !IsUnit(shaped[glyph].Character);
         if (char.IsAsciiDigit(before) && IsWide(at))
             return false; // what is counted, as in "4秒"
-        return (IsWide(at) || IsWide(before)) && !NeverFirst.Contains(at) && !NeverLast.Contains(before) && !IsInShortBrackets(shaped[glyph].Character);
+        return (IsWide(at) || IsWide(before)) && !NeverFirst.Contains(at) && !NeverLast.Contains(before)
+            && !IsInShortBrackets(shaped[glyph].Character);
     }
 
     /// <summary>A word or two in brackets, as in "（精英）", stay together.</summary>
@@ -251,11 +257,13 @@ internal sealed class TextLayout
         var before = marks.Text.AsSpan(from, at - from);
         var after = marks.Text.AsSpan(at, Math.Min(MostInBrackets + 1, marks.Text.Length - at));
         var (open, close) = (before.LastIndexOfAny(Brackets), after.IndexOfAny(Brackets));
-        return open >= 0 && close >= 0 && before[open] is '（' or '(' && after[close] is '）' or ')' && before.Length - open + close <= MostInBrackets + 1;
+        return open >= 0 && close >= 0 && before[open] is '（' or '(' && after[close] is '）' or ')'
+            && before.Length - open + close <= MostInBrackets + 1;
     }
 
     /// <summary>A single letter behind a number, as in "4 s", stays with it.</summary>
-    private bool IsUnit(int at) => at > 1 && char.IsDigit(marks.Text[at - 2]) && char.IsLetter(marks.Text[at]) && !IsWide(marks.Text[at])
+    private bool IsUnit(int at) =>
+        at > 1 && char.IsDigit(marks.Text[at - 2]) && char.IsLetter(marks.Text[at]) && !IsWide(marks.Text[at])
         && (at + 1 == marks.Text.Length || !char.IsLetterOrDigit(marks.Text[at + 1]));
 
     private static bool IsWide(char c) => c is >= '\u2E80' and < '\uA000' or >= '\uFF00' and < '\uFFF0';

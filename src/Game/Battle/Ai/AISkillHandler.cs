@@ -33,7 +33,7 @@ public partial class AISkillHandler : Component
 
     public CharacterState thisCs { get; protected set; } = null!;
 
-    private bool IsAlive => thisCs != null && !thisCs.isDie;
+    private bool IsAlive => thisCs.IsStanding();
 
     public static SkillNode? GetNode(long id) => GameLibrary.skillNodeList?.GetValueOrDefault(id);
 

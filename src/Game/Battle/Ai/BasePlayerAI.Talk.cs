@@ -24,7 +24,7 @@ public abstract partial class BasePlayerAI
     private void PrepareDialog()
     {
         thisCs.OnDead += FallSilent;
-        if (DiaLogID != 0 && QvDataNodeTable<MonsterDialogNode>.GetSingleton().FindDataByType(DiaLogID) is { } row)
+        if (DiaLogID != 0 && Tables.Row<MonsterDialogNode>(DiaLogID) is { } row)
             MonsterDiaLog(mdNode = row);
     }
 

@@ -16,7 +16,7 @@ public static class FieldSight
     /// <summary>The field has room to lure somebody away from home: they see further, and go back when they were drawn too far.</summary>
     public static bool IsOpen => SceneBaseManager.instance.Alive()?.sceneType is SceneType.KM or SceneType.KV;
 
-    private static SceneNode? Level => QvDataNodeTable<SceneNode>.GetSingleton().FindDataByType(GameLibrary.dungeonId);
+    private static SceneNode? Level => Tables.Row<SceneNode>(GameLibrary.dungeonId);
 
     /// <summary>
     /// Who waits at the end of a way comes for the heroes wherever in the hall they stand. Large guests, who have a show of their own,

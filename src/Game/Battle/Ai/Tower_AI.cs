@@ -88,7 +88,7 @@ public sealed partial class Tower_AI : Component
             Shoot(target);
     }
 
-    private bool IsInReach(CharacterState? unit) => unit != null && !unit.isDie && BattleUtil.ReachPos(cs, unit, GetAtkRange());
+    private bool IsInReach(CharacterState? unit) => unit.IsStanding() && BattleUtil.ReachPos(cs, unit, GetAtkRange());
 
     private void Shoot(CharacterState target)
     {

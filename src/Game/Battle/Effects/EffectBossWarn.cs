@@ -219,7 +219,7 @@ public sealed class EffectBossWarn : EffectBase
     {
         if (mCurPrefab == null)
             return;
-        if (attackerCs == null || attackerCs.isDie && !Outlives)
+        if (!attackerCs.IsStanding() && !Outlives)
             TakeAway();
         else
             Place();

@@ -23,13 +23,13 @@ public partial class EffectTrackBase
     }
 
     /// <summary>The caster has fallen, or is stunned.</summary>
-    protected bool IsCasterStopped => attackerCs == null || attackerCs.isDie || !GameLibrary.CanControlSwitch(attackerCs.pm);
+    protected bool IsCasterStopped => !attackerCs.IsStanding() || !GameLibrary.CanControlSwitch(attackerCs.pm);
 
     /// <summary>A unit that was carried stands on the ground again, never within a wall.</summary>
     protected void SetDown(CharacterState? unit)
     {
         const float near = 5;
-        if (unit == null || unit.isDie || unit.pm is not { } motion)
+        if (!unit.IsStanding() || unit.pm is not { } motion)
             return;
         if (Navigation.Nearest(unit.Object.Position, out var ground, near, motion.moveAreaMask))
             unit.Object.Position = ground;

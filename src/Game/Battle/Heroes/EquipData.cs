@@ -122,10 +122,10 @@ public sealed class EquipData
     /// <summary>Works out again what the position gives.</summary>
     public void GetProperty()
     {
-        if (Oremond.QvDataNodeTable<EquipPositionNode>.GetSingleton().FindDataByType(mEquipSiteId) is not { } row)
+        if (Tables.Row<EquipPositionNode>(mEquipSiteId) is not { } row)
             return;
         Array.Clear(equipSiteTotalAttrs);
-        if (Oremond.QvDataNodeTable<EquipPostionLvNode>.GetSingleton().FindDataByType(mIntensifyLevel) is not { } level)
+        if (Tables.Row<EquipPostionLvNode>(mIntensifyLevel) is not { } level)
             return;
         ReadOnlySpan<float> given = [row.hp, row.mp, row.attack, row.magic, row.armor, row.magic_resist];
         for (var i = 0; i < Strengthened; i++)

@@ -20,10 +20,12 @@ public sealed partial class HeroAttributeData
         ];
     }
 
-    /// <summary>How many of the next levels some experience buys for a hero; at most ten, and none above the player's limit.</summary>
+    /// <summary>
+    /// How many of the next levels some experience buys for a hero; at most ten, and none above the player's limit.
+    /// </summary>
     public int GetHeroLV(HeroData HD, long exp)
     {
-        if (QvDataNodeTable<PlayerLevelUpNode>.GetSingleton().FindDataByType(playerData.GetInstance().selfData.level) is not { } account)
+        if (Tables.Row<PlayerLevelUpNode>(playerData.GetInstance().selfData.level) is not { } account)
         {
             GameDebug.LogError("数据表PlayerLevelUpNode键值错误", DebugLevel.None);
             return 1;
@@ -31,7 +33,7 @@ public sealed partial class HeroAttributeData
 
         var end = Math.Min(account.heroLvLimit, HD.lvl + MostLevels);
         var (needed, levels) = (0L, 0);
-        foreach (var level in QvDataNodeTable<HeroUpGradeNode>.GetSingleton().DataNodeList?.Values ?? Enumerable.Empty<HeroUpGradeNode>())
+        foreach (var level in Tables.Rows<HeroUpGradeNode>())
         {
             if (level.id < HD.lvl || level.id >= end)
                 continue;
@@ -45,8 +47,8 @@ public sealed partial class HeroAttributeData
 
     private static HeroSkillData Describe(HeroData hero, long id, int place, int level)
     {
-        var skill = QvDataNodeTable<SkillNode>.GetSingleton().FindDataByType(id);
-        var costs = QvDataNodeTable<UpGradeSkillConsume>.GetSingleton().FindDataByType(level)?.skillsike;
+        var skill = Tables.Row<SkillNode>(id);
+        var costs = Tables.Row<UpGradeSkillConsume>(level)?.skillsike;
         return new HeroSkillData
         {
             skillId = id,

@@ -119,7 +119,7 @@ public sealed partial class HeroData : CharacterData
     {
         get
         {
-            if (QvDataNodeTable<HeroUpGradeNode>.GetSingleton().FindDataByType(lvl) is { } level)
+            if (Tables.Row<HeroUpGradeNode>(lvl) is { } level)
                 currentToNextAllExps = level.exp;
             return currentToNextAllExps;
         }
@@ -148,10 +148,11 @@ public sealed partial class HeroData : CharacterData
         {
             var rows = QvDataNodeTable<EquipPositionAddNode>.GetSingleton();
             equipSiteAddIdNodeList =
-                [.. bonuses.Select(bonus => rows.FindDataByType(bonus)).OfType<EquipPositionAddNode>().Where(static b => b.released == 1)];
+                [.. bonuses.Select(bonus => rows.FindDataByType(bonus)).OfType<EquipPositionAddNode>()
+                    .Where(static b => b.released == 1)];
         }
 
-        attrNode = QvDataNodeTable<HeroAttrNode>.GetSingleton().FindDataByType(id + mGrade) ?? attrNode;
+        attrNode = Tables.Row<HeroAttrNode>(id + mGrade) ?? attrNode;
     }
 
     /// <summary>Gives the hero all positions anew, strengthened to one level.</summary>

@@ -1,5 +1,4 @@
 using System.Globalization;
-using Oremond;
 using PB_Datas;
 
 namespace Harbour.Game;
@@ -76,7 +75,7 @@ public sealed class HeroDataComparer : IComparer<HeroData>
 /// <summary>What a skin leads to.</summary>
 public static class SkinDataExt
 {
-    public static ModelNode? modelNode(this SkinData skin) => QvDataNodeTable<ModelNode>.GetSingleton().FindDataByType(skin.model);
+    public static ModelNode? modelNode(this SkinData skin) => Tables.Row<ModelNode>(skin.model);
 }
 
 /// <summary>What a hero's row leads to.</summary>

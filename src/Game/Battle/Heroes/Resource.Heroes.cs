@@ -13,7 +13,7 @@ public static partial class Resource
             return null;
         if (hero.heroSkin is not { } skin)
             GameDebug.LogError("skinId有问题", DebugLevel.Exception);
-        else if (QvDataNodeTable<ModelNode>.GetSingleton().FindDataByType(skin.model) is not { } model)
+        else if (Tables.Row<ModelNode>(skin.model) is not { } model)
             GameDebug.LogError("model有问题", DebugLevel.Exception);
         else
             return CreateByPool(model.modelLowPath, parent, Vector3.Zero, model.modelRoot);

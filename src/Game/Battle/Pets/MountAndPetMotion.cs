@@ -20,8 +20,8 @@ public class MountAndPetMotion : Component
     public void Init(int nodeId, MountAndPet type)
     {
         (this.nodeId, mCwType, mSoundPath) = (nodeId, type, "");
-        petNode = type == MountAndPet.Pet ? QvDataNodeTable<PetNode>.GetSingleton().FindDataByType(nodeId) : null;
-        mountNode = type == MountAndPet.Mount ? QvDataNodeTable<UIMountNode>.GetSingleton().FindDataByType(nodeId) : null;
+        petNode = type == MountAndPet.Pet ? Tables.Row<PetNode>(nodeId) : null;
+        mountNode = type == MountAndPet.Mount ? Tables.Row<UIMountNode>(nodeId) : null;
     }
 
     public virtual void PlayMusic(string name)

@@ -60,7 +60,7 @@ public sealed partial class MountAndPetNodeData : Singleton<MountAndPetNodeData>
     public List<UIMountNode> GetMPlist()
     {
         mplist.Clear();
-        mplist.AddRange(QvDataNodeTable<UIMountNode>.GetSingleton().DataNodeList?.Values ?? Enumerable.Empty<UIMountNode>());
+        mplist.AddRange(Tables.Rows<UIMountNode>());
         return mplist;
     }
 

@@ -40,7 +40,7 @@ public sealed partial class Pet_AI
     public void PetSkill()
     {
         if (isCulling || petnode is not { petSkill: not 0 } row || row.skillTriggerProbability < Chance.Range(1, 100)
-            || QvDataNodeTable<PetSkillNode>.GetSingleton().FindDataByType(row.petSkill) is not { } skill)
+            || Tables.Row<PetSkillNode>(row.petSkill) is not { } skill)
             return;
         StartRoutine(Rest(skill.cooling));
         PetDialogBubble(skill.skill_name, LineSeconds, false);
@@ -48,7 +48,8 @@ public sealed partial class Pet_AI
         foreach (var friend in Friends(skill.skill_target))
         {
             for (var i = 0; i < skill.add_state?.Length; i++)
-                SkillBuffManager.GetInst().AddBuffs(skill.base_num1![i], skill.add_state[i], skill.buff_add_time![i], friend, null, null, 0, false);
+                SkillBuffManager.GetInst().AddBuffs(skill.base_num1![i], skill.add_state[i], skill.buff_add_time![i], friend,
+                    null, null, 0, false);
             Show(skill.effect_hit, friend.Object);
         }
     }
@@ -60,11 +61,12 @@ public sealed partial class Pet_AI
             return;
         foreach (var unit in row.skillTriggerMember == 2 ? [.. scene.players] : new[] { CharacterManager.playerCS })
         {
-            if (unit != null && !unit.isDie)
+            if (unit.IsStanding())
                 Hear(unit);
         }
 
-        if (slider != null || petName == null || row.petSkill == 0 || ResourceManager.Instance.LoadPrefab(BarTemplate) is not { } template)
+        if (slider != null || petName == null || row.petSkill == 0
+            || ResourceManager.Instance.LoadPrefab(BarTemplate) is not { } template)
             return;
         var bar = template.Copy(petName);
         bar.LocalPosition = BarPlace;
@@ -144,7 +146,7 @@ public sealed partial class Pet_AI
     /// <summary>1 the steered hero, 2 all of the player's, 3 the healthiest of them.</summary>
     private static IEnumerable<CharacterState> Friends(int target)
     {
-        var friends = SceneBaseManager.instance.Alive()?.players.Where(static unit => unit != null && !unit.isDie).ToArray() ?? [];
+        var friends = SceneBaseManager.instance.Alive()?.players.Where(static unit => unit.IsStanding()).ToArray() ?? [];
         return target switch
         {
             1 => CharacterManager.playerCS.Alive() is { isDie: false } hero ? [hero] : [],

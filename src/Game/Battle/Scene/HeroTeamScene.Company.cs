@@ -29,7 +29,7 @@ public abstract partial class HeroTeamScene
             line.Clear();
             foreach (var foe in enemy)
             {
-                if (foe != null && !foe.isDie && foe.attackTarget == hero && foe.GetComponent<Monster_AI>() is { } mind)
+                if (foe.IsStanding() && foe.attackTarget == hero && foe.GetComponent<Monster_AI>() is { } mind)
                     line.Add(mind);
             }
 

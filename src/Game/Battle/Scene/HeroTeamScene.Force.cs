@@ -30,7 +30,7 @@ public abstract partial class HeroTeamScene
 
     /// <summary>Each level of the story has its own numbers: what friends' blows count on auto, theirs beside a player who steers, and the player's own then; in the first two chapters also the
     /// first hero's own on auto, where no hand that has just learnt to play should be slower than none.</summary>
-    private static float[]? Shares => QvDataNodeTable<SceneNode>.GetSingleton().FindDataByType(GameLibrary.dungeonId)?.friends;
+    private static float[]? Shares => Tables.Row<SceneNode>(GameLibrary.dungeonId)?.friends;
 
     private float Help(bool isAuto)
     {

@@ -37,7 +37,7 @@ public abstract partial class HeroTeamScene
 
     private void LookForCalls()
     {
-        if (heldSign != null && held.TrueForAll(static foe => foe == null || foe.isDie))
+        if (heldSign != null && held.TrueForAll(static foe => !foe.IsStanding()))
             LetGo();
         if (breakoffAttack <= 0)
             nextHold = Math.Max(nextHold, Time.Seconds + UntilHeld);
@@ -49,7 +49,7 @@ public abstract partial class HeroTeamScene
         if (Time.Seconds < nextHold || !HasTeamwork || attacker == null || attacker == Steered || attacker.isDie || foe.isDie || BattleUtil.IsBoss(foe.CharData)
             || !mCurHero.Contains(attacker) || !BattleUtil.ReachPos(foe, Steered!, InReach))
             return;
-        var bunch = enemy.FindAll(other => other != null && !other.isDie && !BattleUtil.IsBoss(other.CharData) && BattleUtil.ReachPos(other, foe, Bunch));
+        var bunch = enemy.FindAll(other => other.IsStanding() && !BattleUtil.IsBoss(other.CharData) && BattleUtil.ReachPos(other, foe, Bunch));
         if (bunch.Sum(static one => one.currentHp) < Lasting * Steered!.maxHp)
             return;
         nextHold = Time.Seconds + BetweenHolds;
@@ -69,7 +69,7 @@ public abstract partial class HeroTeamScene
 
     /// <summary>Somebody whom a friend holds is in reach, and a great skill is ready for them.</summary>
     private bool IsHeldForSkill() => heldSign != null && FightTouch.HasGreatSkill && Steered is { isDie: false } hero
-        && held.Exists(foe => foe != null && !foe.isDie && BattleUtil.ReachPos(foe, hero, InReach));
+        && held.Exists(foe => foe.IsStanding() && BattleUtil.ReachPos(foe, hero, InReach));
 
     /// <summary>The player has struck when it counted: all fall in.</summary>
     private void FallIn(CharacterState foe)

@@ -12,8 +12,8 @@ public partial class SceneUIManager
             return null;
         var made = pattern.Copy(grid.Object);
         made.Active = true;
-        FerrowUtil.GetIconAtlasBySindId(made.Find("icon")!.GetComponent<Sprite>()!, hero.skinId);
-        made.Find("kuang")!.GetComponent<Sprite>()!.SpriteName = ItemData.GetFrameByGradeType(hero.grade);
+        FerrowUtil.GetIconAtlasBySindId(made.Find<Sprite>("icon"), hero.skinId);
+        made.Find<Sprite>("kuang").SpriteName = ItemData.GetFrameByGradeType(hero.grade);
         grid.LayOut();
         return made;
     }

@@ -130,7 +130,7 @@ public partial class SpawnMonster : Component
         if (GameLibrary.dungeonId < LevelNumbers.Supplies || Kind is SceneType.TD or SceneType.MB1 or SceneType.Dungeons_MB1)
             return;
         var key = GameLibrary.dungeonId.ToString(CultureInfo.InvariantCulture) + spawnID.ToString("000", CultureInfo.InvariantCulture);
-        config = QvDataNodeTable<LevelConfigsNode>.GetSingleton().FindDataByType(long.Parse(key, CultureInfo.InvariantCulture));
+        config = Tables.Row<LevelConfigsNode>(long.Parse(key, CultureInfo.InvariantCulture));
         if (config is not null)
             (spawnQueue, monsterLevel, lvlRate, monsterScale) = (config.monsterID, (int)config.monsterlvl, config.monsterlvl, config.scale);
     }

@@ -46,7 +46,7 @@ public partial class GameLibrary
 
     /// <summary>The guardian casts the skill of this place.</summary>
     public static bool CheckShenlingSkillIndex(CharacterState? attacker, SkillNode skillNode, int site) =>
-        attacker != null && !attacker.isDie && attacker.mCurMobalId == MobaObjectID.HeroShenling && skillNode.site == site;
+        attacker.IsStanding() && attacker.mCurMobalId == MobaObjectID.HeroShenling && skillNode.site == site;
 
     /// <summary>Heroes who still do something as they fall.</summary>
     public static bool CheckNeedDeadPassive(MobaObjectID hero) => hero == MobaObjectID.HeroYingmo;
@@ -57,7 +57,7 @@ public partial class GameLibrary
 
     /// <summary>The axe that lies in the world is near enough to be leapt to.</summary>
     public static bool CheckFuWang2SkillCanUse(CharacterState? cs, SkillNode? skillNode) =>
-        cs != null && !cs.isDie && cs.mEffectPos != null && skillNode is not null
+        cs.IsStanding() && cs.mEffectPos != null && skillNode is not null
         && Vector3.Distance(cs.Object.Position, cs.mEffectPos.Position) < skillNode.max_fly;
 
     /// <summary>Nettie's fourth skill goes off while her mark is out; everybody else casts when they can.</summary>

@@ -17,13 +17,13 @@ public static partial class BattleUtil
     public static bool IsBoss(CharacterData? cdata) => cdata?.attrNode?.types == Boss;
 
     /// <summary>The same before anybody is there.</summary>
-    public static bool IsBossRow(long id) => QvDataNodeTable<MonsterAttrNode>.GetSingleton().FindDataByType(id)?.types == Boss;
+    public static bool IsBossRow(long id) => Tables.Row<MonsterAttrNode>(id)?.types == Boss;
 
     public static bool IsElite(CharacterData? cdata) => cdata?.attrNode?.types == Elite;
 
     /// <summary>The attacker may not turn on this target.</summary>
     public static bool CantBeAttack(CharacterState? attacker, CharacterState? target) =>
-        attacker == null || target == null || target.isDie || target == attacker || target.groupIndex == attacker.groupIndex;
+        attacker == null || !target.IsStanding() || target == attacker || target.groupIndex == attacker.groupIndex;
 
     /// <summary>The attacker may turn on the target, and sees it within a radius.</summary>
     public static bool IsTargeted(CharacterState? attacker, CharacterState? target, float radius) =>
@@ -45,7 +45,7 @@ public static partial class BattleUtil
 
     /// <summary>Foes of the player so near to a place whom one can strike.</summary>
     public static IEnumerable<CharacterState> FoesNear(Vector3 place, float reach) => SceneBaseManager.instance.Alive() is not { } scene ? []
-        : scene.enemy.Where(foe => foe != null && !foe.isDie && !foe.Invincible && ReachPos(foe.Object.Position, place, reach));
+        : scene.enemy.Where(foe => foe.IsStanding() && !foe.Invincible && ReachPos(foe.Object.Position, place, reach));
 
     /// <summary>A way along the ground.</summary>
     public static Vector3 Flat(Vector3 way) => way with { Y = 0 };
@@ -61,7 +61,7 @@ public static partial class BattleUtil
 
     /// <summary>The model that a record's unit wears: of heroes their outfit.</summary>
     public static ModelNode? GetModelNode(CharacterData? hd) => hd is HeroData { heroSkin: { } skin }
-        ? QvDataNodeTable<ModelNode>.GetSingleton().FindDataByType(skin.model)
+        ? Tables.Row<ModelNode>(skin.model)
         : hd?.attrNode?.modelNode;
 
     /// <summary>The nearest place to stand on; the object's own when there is none far and wide.</summary>

@@ -107,7 +107,7 @@ public sealed partial class CharacterManager
         if (isForTheTarget && hero.attackTarget == null && !isInStride)
             ChangePlayerAttackTargetTo(MeantBy(hero));
 
-        var hasTarget = hero.attackTarget != null && !hero.attackTarget.isDie;
+        var hasTarget = hero.attackTarget.IsStanding();
         if (goesOn && !hasTarget && !isInStride && PlaceToGo(hero) != null)
         {
             leadsOn = hero.pm!.CanMoveState();
@@ -118,7 +118,7 @@ public sealed partial class CharacterManager
         // A blow with nobody near strikes the air: held, the button would say so in every frame.
         if (isSkill && skillNode.target == TargetState.Need && !hasTarget)
         {
-            ShowTip(PlaceToGo(hero) != null ? TI18N.GetLang("NobodyHere") : TI18N.GetLang(NobodyThere), () => playerCS.Alive()?.attackTarget.Alive() is not { isDie: false }, isAnswer: true);
+            ShowTip(PlaceToGo(hero) != null ? TI18N.GetLang("NobodyHere") : TI18N.GetLang(NobodyThere), () => !(playerCS.Alive()?.attackTarget).IsStanding(), isAnswer: true);
             return 0;
         }
 
@@ -321,7 +321,7 @@ public sealed partial class CharacterManager
         }
 
         GameLibrary.CheckLockTargetCastSkillValid(hero, skill);
-        if (hero.attackTarget == null || hero.attackTarget.isDie)
+        if (!hero.attackTarget.IsStanding())
         {
             shouldMove = false;
             PlayerStop();

@@ -22,7 +22,7 @@ public sealed partial class CharacterManager : Component
 
     public static SceneObject? player => playerCS.Alive()?.Object;
 
-    public static bool PlayerAlive => playerCS.Alive() is { isDie: false };
+    public static bool PlayerAlive => playerCS.IsStanding();
 
     /// <summary>The hero is in the player's own hands, not on auto.</summary>
     public static bool IsSteered => Steered is not null;
@@ -71,7 +71,7 @@ public sealed partial class CharacterManager : Component
         }
 
         if ((isAnswer ? FightWords.Warn(str, TipSeconds, holds) : FightWords.Ask(str, TipSeconds, holds)) is null)
-            Control.ShowGUI(UIPanelID.UITooltips, EnumOpenUIType.HalfOrChild, false, [str]);
+            Control.Tip(str);
     }
 
     protected override void OnCreated() => instance = this;

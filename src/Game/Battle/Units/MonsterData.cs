@@ -16,7 +16,7 @@ public sealed class MonsterData : CharacterData
         if (id == 0)
             return;
         this.id = id;
-        attrNode = QvDataNodeTable<MonsterAttrNode>.GetSingleton().FindDataByType(id);
+        attrNode = Tables.Row<MonsterAttrNode>(id);
     }
 }
 

@@ -18,7 +18,7 @@ public sealed partial class Bodies
     private void StandToTalk()
     {
         isCut = false;
-        var isTalking = UIFubenTaskDialogue.IsOpen && CharacterManager.playerCS.Alive() is { isDie: false };
+        var isTalking = UIFubenTaskDialogue.IsOpen && CharacterManager.playerCS.IsStanding();
         if (isTalking == (listener != null))
             return;
         if (listener != null)

@@ -73,14 +73,14 @@ internal sealed class Bystanders : Component
             corner.All.Active = isFight && BattleUtil.ReachPos(corner.Middle, hero.Object.Position, Seen);
             if (!corner.All.Active)
                 continue;
-            var isFought = scene.enemy.Exists(foe => foe != null && !foe.isDie && BattleUtil.ReachPos(corner.Middle, foe.Object.Position, Ground));
+            var isFought = scene.enemy.Exists(foe => foe.IsStanding() && BattleUtil.ReachPos(corner.Middle, foe.Object.Position, Ground));
             if (corner.IsFought && !isFought || isOpen && !wasOpen)
                 Cheer(corner);
             corner.IsFought = isFought;
             foreach (var body in corner.People)
             {
                 body.Gaze = hero.Object.Position + Vector3.UnitY * Height;
-                var isAmongThem = scene.agents.Exists(unit => unit != null && !unit.isDie && BattleUtil.ReachPos(unit.Object.Position, body.Object.Position, Room));
+                var isAmongThem = scene.agents.Exists(unit => unit.IsStanding() && BattleUtil.ReachPos(unit.Object.Position, body.Object.Position, Room));
                 body.Presence = Maths.MoveTowards(body.Presence, isAmongThem ? 0 : 1, LookPeriod / FadeSeconds);
             }
         }

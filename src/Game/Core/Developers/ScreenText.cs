@@ -22,7 +22,8 @@ internal sealed class ScreenText(string name, float x, float y, int fontSize)
 
     private Label MakeIn(SceneObject root)
     {
-        var corner = new SceneObject(name, root) { LocalPosition = new(x - Window.DesignWidth / 2, Window.DesignHeight / 2 - y, 0) };
+        var corner = new SceneObject(name,
+            root) { LocalPosition = new(x - Window.DesignWidth / 2, Window.DesignHeight / 2 - y, 0) };
         corner.AddComponent<Panel>().Depth = AboveAll;
         var made = corner.AddComponent<Label>();
         (made.FontSize, made.Pivot, made.Overflow, made.HasOutline) = (fontSize, Pivot.TopLeft, Overflow.Free, true);

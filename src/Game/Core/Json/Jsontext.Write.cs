@@ -98,7 +98,8 @@ public static partial class Jsontext
         if (!float.IsFinite(number))
             return "null";
         var text = number.ToString("G7", CultureInfo.InvariantCulture);
-        return float.Parse(text, CultureInfo.InvariantCulture) == number ? text : number.ToString("G9", CultureInfo.InvariantCulture);
+        return float.Parse(text, CultureInfo.InvariantCulture) == number ? text
+            : number.ToString("G9", CultureInfo.InvariantCulture);
     }
 
     private static string Number(double number)
@@ -106,7 +107,8 @@ public static partial class Jsontext
         if (!double.IsFinite(number))
             return "null";
         var text = number.ToString("G15", CultureInfo.InvariantCulture);
-        return double.Parse(text, CultureInfo.InvariantCulture) == number ? text : number.ToString("G17", CultureInfo.InvariantCulture);
+        return double.Parse(text, CultureInfo.InvariantCulture) == number ? text
+            : number.ToString("G17", CultureInfo.InvariantCulture);
     }
 
     private static void Quote(StringBuilder text, ReadOnlySpan<char> words)

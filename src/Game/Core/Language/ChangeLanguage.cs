@@ -3,7 +3,9 @@ using Harbour.Engine;
 
 namespace Harbour.Game;
 
-/// <summary>The player's choice of language: kept in a file, in force from the start, and told to all that depends on it.</summary>
+/// <summary>
+/// The player's choice of language: kept in a file, in force from the start, and told to all that depends on it.
+/// </summary>
 public static class ChangeLanguage
 {
     /// <summary>Panels that look the same in every language: heads-up displays, joysticks and effects.</summary>
@@ -67,7 +69,8 @@ public static class ChangeLanguage
         {
             if (File.Exists(ChoiceFile) && File.ReadAllText(ChoiceFile) is { Length: > 0 } text)
             {
-                if (int.TryParse(text, CultureInfo.InvariantCulture, out var stored) && stored >= 0 && Enum.IsDefined((LanguageType)stored))
+                if (int.TryParse(text, CultureInfo.InvariantCulture, out var stored) && stored >= 0
+                    && Enum.IsDefined((LanguageType)stored))
                     return (LanguageType)stored;
                 Log.Warning($"The choice of language can't be read: \"{text}\"");
             }
@@ -104,7 +107,8 @@ public static class ChangeLanguage
     public static string GetSoundPath(string path) => DataDefine.languageType == LanguageType.cChinese ? path : Mark() + path;
 
     /// <summary>A picture that carries text.</summary>
-    public static Texture? GetTexture(string name) => TexturePath() is { } folder ? Resources.Load<Texture>($"{folder}/{name}") : null;
+    public static Texture? GetTexture(string name) =>
+        TexturePath() is { } folder ? Resources.Load<Texture>($"{folder}/{name}") : null;
 
     public static XMLType GetXMLTypePath() => DataDefine.languageType switch
     {
@@ -125,7 +129,9 @@ public static class ChangeLanguage
             Resources.Load<Atlas>("Atlas/" + name)?.KeepsSides = true;
     }
 
-    /// <summary>Forgets what holds texts of the old language. What features know of the account went when it logged out.</summary>
+    /// <summary>
+    /// Forgets what holds texts of the old language. What features know of the account went when it logged out.
+    /// </summary>
     private static void ClearNode()
     {
         Global.languageConfigDic = null;

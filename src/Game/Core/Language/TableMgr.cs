@@ -7,7 +7,8 @@ namespace Harbour.Game;
 /// <summary>The files that say where labels stand in each language.</summary>
 public enum XMLType
 {
-    ScriptLanguage, UILanguage, LabelConfigLanguage, ELabelConfigLanguage, YLabelConfigLanguage, ALabelConfigLanguage, PLabelConfigLanguage,
+    ScriptLanguage, UILanguage, LabelConfigLanguage, ELabelConfigLanguage, YLabelConfigLanguage, ALabelConfigLanguage,
+    PLabelConfigLanguage,
 }
 
 /// <summary>Reads the files of <see cref="XMLType"/>. Labels without an entry stay as their template has them.</summary>

@@ -90,7 +90,7 @@ public partial class GameLibrary
     }
 
     internal static int LevelFor(int function) =>
-        QvDataNodeTable<UnLockFunctionNode>.GetSingleton().FindDataByType(function)?.condition_parameter ?? 0;
+        Tables.Row<UnLockFunctionNode>(function)?.condition_parameter ?? 0;
 }
 
 public static partial class Global

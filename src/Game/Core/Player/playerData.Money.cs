@@ -109,5 +109,5 @@ public sealed partial class playerData
 
     private static partial string GuildName();
 
-    private static PlayerLevelUpNode? LevelRow(int level) => QvDataNodeTable<PlayerLevelUpNode>.GetSingleton().FindDataByType(level);
+    private static PlayerLevelUpNode? LevelRow(int level) => Tables.Row<PlayerLevelUpNode>(level);
 }

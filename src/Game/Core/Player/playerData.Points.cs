@@ -69,7 +69,7 @@ public sealed partial class playerData
     /// <summary>Reads what each purchase of a day costs.</summary>
     public void GetJewelArray()
     {
-        var prices = QvDataNodeTable<ResetLaterNode>.GetSingleton().FindDataByType(1);
+        var prices = Tables.Row<ResetLaterNode>(1);
         actionData.EnergyJewelArray = prices?.powerBuy;
         actionData.vitalityJewelArray = prices?.vitalityBuy;
     }
@@ -87,7 +87,8 @@ public sealed partial class playerData
         if (type == ActionPointType.Energy)
             SetEnergyTimes();
         else if (type == ActionPointType.Vitality && baginfo.vitality < actionData.maxVitalityCount)
-            actionData.allVitalityTime = PointTime * (actionData.maxVitalityCount - baginfo.vitality - 1) + actionData.vitalityTime;
+            actionData.allVitalityTime = PointTime * (actionData.maxVitalityCount - baginfo.vitality - 1)
+                + actionData.vitalityTime;
     }
 
     private void SetEnergyTimes()

@@ -17,7 +17,8 @@ internal static class LevelNumbers
     public static int MapOf(int way) => Supplies + WayStep * way;
 
     /// <summary>An ordinary level of the story with the number that tasks call it by: "1-3 The Picnic Line".</summary>
-    public static string Named(long level, string? name) => level < FirstNight && level % 2 == 1 ? $"{Of(level)} {name}" : name ?? "";
+    public static string Named(long level, string? name) =>
+        level < FirstNight && level % 2 == 1 ? $"{Of(level)} {name}" : name ?? "";
 
     /// <summary>That number alone.</summary>
     public static string Of(long level) => $"{level / WayStep}-{(level % WayStep + 1) / 2}";

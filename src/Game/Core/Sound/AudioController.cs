@@ -107,7 +107,9 @@ public sealed partial class AudioController : Component
             PlayMusic(0, 1, music, null, true);
     }
 
-    /// <summary>Lets music fade in; what is playing already simply goes on, and the scene's goes on where it was interrupted.</summary>
+    /// <summary>
+    /// Lets music fade in; what is playing already simply goes on, and the scene's goes on where it was interrupted.
+    /// </summary>
     public SoundSource? PlayBackgroundMusic(string musicName, bool loop)
     {
         if (GetSound(GameLibrary.Resource_Music + musicName) is not { } clip)
@@ -152,7 +154,8 @@ public sealed partial class AudioController : Component
         if (serverMgr.GetInstance().GetGameSoundEffect())
             return null;
         var folder = GameLibrary.Resource_Sound;
-        return PlayUnit(soundname.StartsWith(folder, StringComparison.Ordinal) ? soundname : folder + soundname, unit, isSignal: false);
+        return PlayUnit(soundname.StartsWith(folder, StringComparison.Ordinal) ? soundname : folder + soundname, unit,
+            isSignal: false);
     }
 
     /// <summary>Plays a signal: a find, a warning, a tower. No crowd drowns it.</summary>
@@ -242,17 +245,18 @@ public sealed partial class AudioController : Component
         var playing = Sounds.Playing;
         for (var i = 0; i < playing.Count; i++)
         {
-            if (ReferenceEquals(playing[i].Source, uiSource) && playing[i].Clip.Seconds > ClickSeconds && playing[i].Volume > 0 && !playing[i].IsOver)
+            if (ReferenceEquals(playing[i].Source, uiSource) && playing[i].Clip.Seconds > ClickSeconds && playing[i].Volume > 0
+                && !playing[i].IsOver)
                 return true;
         }
 
         return false;
     }
 
-    private string? SceneMusic => QvDataNodeTable<SceneCameraConfigNode>.GetSingleton().FindDataByType((int)sceneID + 1) is { } scene
+    private string? SceneMusic => Tables.Row<SceneCameraConfigNode>((int)sceneID + 1) is { } scene
         ? scene.backgroundMusic : sceneID == EnumSceneID.UI_Login ? "login" : null;
 
-    private static MusicNode? Row(int index) => QvDataNodeTable<MusicNode>.GetSingleton().FindDataByType(index);
+    private static MusicNode? Row(int index) => Tables.Row<MusicNode>(index);
 
     private static SoundSource PlayOnce(SoundSource source, SoundClip clip)
     {
@@ -301,7 +305,8 @@ public sealed partial class AudioController : Component
 
     private static SoundSource MakeUnitSource(Component unit)
     {
-        var made = Resources.Load<SceneObject>(SourceTemplate) is { } template ? template.Copy(unit.Object) : new SceneObject("EffectSound");
+        var made = Resources.Load<SceneObject>(SourceTemplate) is { } template ? template.Copy(unit.Object)
+            : new SceneObject("EffectSound");
         made.SetParent(unit.Object);
         made.LocalPosition = default;
         return made.GetOrAddComponent<SoundSource>();

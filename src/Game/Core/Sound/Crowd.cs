@@ -42,7 +42,8 @@ internal sealed class Crowd
     /// <param name="first">The clip of that name.</param>
     /// <param name="find">Gives the clip of another name.</param>
     /// <param name="isInFront">It is the player's, or a signal.</param>
-    public (SoundClip Clip, float Volume, float Pitch)? Choose(string path, SoundClip first, Func<string, SoundClip?> find, bool isInFront)
+    public (SoundClip Clip, float Volume, float Pitch)? Choose(string path, SoundClip first, Func<string, SoundClip?> find,
+        bool isInFront)
     {
         var (turn, until) = turns.GetValueOrDefault(path);
         var sounding = 0;

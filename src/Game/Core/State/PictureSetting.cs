@@ -2,7 +2,9 @@ using Harbour.Engine;
 
 namespace Harbour.Game;
 
-/// <summary>Brings the picture quality that the player chose into force: 1 low, 2 medium, 3 high, 0 what the device can do.</summary>
+/// <summary>
+/// Brings the picture quality that the player chose into force: 1 low, 2 medium, 3 high, 0 what the device can do.
+/// </summary>
 public static class PictureSetting
 {
     /// <summary>With each choice, and for each scene that has loaded.</summary>

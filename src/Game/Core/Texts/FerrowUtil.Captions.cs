@@ -10,7 +10,9 @@ public static partial class FerrowUtil
     private const int NoDiamonds = 101808;
     private const int NoGold = 101809;
 
-    /// <summary>A caption in Chinese says the same on every such button of other languages; one that is translated stands as it is.</summary>
+    /// <summary>
+    /// A caption in Chinese says the same on every such button of other languages; one that is translated stands as it is.
+    /// </summary>
     public static string ToLocalizationConfrim(string caption) =>
         caption is "" or "确认" or "确定" || (!DataDefine.IsChinese && IsChinese(caption)) ? TI18N.GetLang(Confirm) : caption;
 

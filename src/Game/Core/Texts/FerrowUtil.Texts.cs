@@ -13,7 +13,10 @@ public static partial class FerrowUtil
     /// <summary>A hero's or pet's level as the language says it.</summary>
     public static string LevelText(int level) => WithLevel(TI18N.GetLang(LevelWord), level);
 
-    /// <summary>What is said of a level stands before it, in simplified Chinese after it; so does what begins with the traditional sign for it.</summary>
+    /// <summary>
+    /// What is said of a level stands before it, in simplified Chinese after it; so does what begins with the traditional sign
+    /// for it.
+    /// </summary>
     public static string WithLevel(string? words, int level) =>
         DataDefine.languageType == LanguageType.chinese || words is ['級', ..] ? level + words : words + level;
 
@@ -28,7 +31,8 @@ public static partial class FerrowUtil
 
     /// <summary>The number that such a text tells; 0 when it is none.</summary>
     public static int AmountOf(string? text) =>
-        int.TryParse(text, NumberStyles.Integer | NumberStyles.AllowThousands, CultureInfo.InvariantCulture, out var number) ? number : 0;
+        int.TryParse(text, NumberStyles.Integer | NumberStyles.AllowThousands, CultureInfo.InvariantCulture, out var number)
+        ? number : 0;
 
     /// <summary>An amount in a few characters, cut, not rounded: 1.2K, or 12万 in Chinese.</summary>
     public static string ToFomatMomey(long momey)

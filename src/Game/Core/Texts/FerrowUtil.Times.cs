@@ -43,18 +43,24 @@ public static partial class FerrowUtil
         DateOf(20000000 + serverDay) is { } from && DateOf(20000000 + lastDay) is { } to ? Math.Max(0, (to - from).Days) : 0;
 
     /// <summary>What is left, as one reckons with it: from a day on "1 d 15 h", then a clock.</summary>
-    public static string TimeLeft(long seconds) => seconds < Day ? ToFomatTime(seconds, 0) : DataUtil.GetTimeString(seconds, TimeType.All).TrimEnd();
+    public static string TimeLeft(long seconds) =>
+        seconds < Day ? ToFomatTime(seconds, 0) : DataUtil.GetTimeString(seconds, TimeType.All).TrimEnd();
 
     /// <summary>So many units of time ago, by the text of that unit.</summary>
     public static string Ago(long number, int unit) => Bent(Told(unit, number.ToString(CultureInfo.InvariantCulture)), number);
 
     /// <summary>
-    /// A text with the form of its word that goes with a number. Arabic ones have four, "شهر/شهرين/أشهر/شهرًا": for one, two, a few and more.
-    /// Those for one and two say the number themselves.
+    /// A text with the form of its word that goes with a number. Arabic ones have four, "شهر/شهرين/أشهر/شهرًا": for one, two, a
+    /// few and more. Those for one and two say the number themselves.
     /// </summary>
     public static string Bent(string text, long number)
     {
-        var form = number switch { 1 => "$2", 2 => "$3", _ => (number % 100) switch { >= 3 and <= 10 => "$1$4", > 10 => "$1$5", _ => "$1$2" } };
+        var form = number switch
+        {
+            1 => "$2",
+            2 => "$3",
+            _ => (number % 100) switch { >= 3 and <= 10 => "$1$4", > 10 => "$1$5", _ => "$1$2" },
+        };
         return Forms().Replace(text, form);
     }
 
@@ -84,7 +90,8 @@ public static partial class FerrowUtil
     private static partial Regex Forms();
 
     /// <summary>A text around what it tells; that alone while there are no texts.</summary>
-    private static string Told(int text, string what) => TI18N.GetLang(text) is { Length: > 0 } words ? string.Format(CultureInfo.InvariantCulture, words, what) : what;
+    private static string Told(int text, string what) =>
+        TI18N.GetLang(text) is { Length: > 0 } words ? string.Format(CultureInfo.InvariantCulture, words, what) : what;
 
     private static string Clock(long hours, long time) =>
         StringUtil.BuildStringOptimized(unitFormat(hours), ":", unitFormat(time / Minute % 60), ":", unitFormat(time % 60));

@@ -32,7 +32,8 @@ public static partial class FerrowUtil
         grid == null ? null : [.. ChildrenOf(grid).Where(static c => c.Active)];
 
     /// <summary>Shows an item in the first hidden place of the grid, or in a new one. Hide all places first.</summary>
-    public static void CreateIconItem(Layout? grid, SceneObject item, ItemData? data, SovereignWelfareTipPosType tipPos, bool isShowName)
+    public static void CreateIconItem(Layout? grid, SceneObject item, ItemData? data, SovereignWelfareTipPosType tipPos,
+        bool isShowName)
     {
         if (grid == null || data is null)
             return;

@@ -9,7 +9,9 @@ public enum LanguageAtlasType { EnglishAtlas, BattleTextEnglish }
 /// <summary>Functions that the whole game shares.</summary>
 public static partial class FerrowUtil
 {
-    /// <summary>The text of a key as it is stored in the player's language; "0", "#" and the empty key stand for themselves.</summary>
+    /// <summary>
+    /// The text of a key as it is stored in the player's language; "0", "#" and the empty key stand for themselves.
+    /// </summary>
     public static string GetLanguageConfigValue(string? key) => key is "0" or "#" or "" ? key : LanguageMgr.Find(key) ?? "";
 
     /// <summary>Gives a label its own text: that of the class name followed by the label's name.</summary>
@@ -28,7 +30,9 @@ public static partial class FerrowUtil
             label.Text = TI18N.GetLang(key);
     }
 
-    /// <summary>Lays a label out as the player's language wants it. Templates are made for Chinese, which changes nothing.</summary>
+    /// <summary>
+    /// Lays a label out as the player's language wants it. Templates are made for Chinese, which changes nothing.
+    /// </summary>
     public static void SetLabelConfig(Label label, string key)
     {
         if (DataDefine.languageType == LanguageType.chinese || LanguageMgr.Instance.GetLabelConfig(key) is not { } layout)

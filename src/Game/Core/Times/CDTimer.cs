@@ -40,7 +40,8 @@ public sealed class CDTimer : Component
     /// first time inside this call.
     /// </summary>
     public CD AddCD(
-        float duration, CdDelegate? cdCallback, int count = 1, bool doInstant = false, bool isRealTime = false, bool isCountDown = true)
+        float duration, CdDelegate? cdCallback, int count = 1, bool doInstant = false, bool isRealTime =
+        false, bool isCountDown = true)
     {
         if (duration != 0 && duration < Time.FixedDelta)
             GameDebug.LogError("CD duration Too Short!", DebugLevel.None);

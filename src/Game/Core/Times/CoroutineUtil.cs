@@ -4,7 +4,9 @@ using Harbour.Engine;
 
 namespace Harbour.Game;
 
-/// <summary>Runs what waits across frames on the game's own object, so that hidden panels and changes of scene don't end it.</summary>
+/// <summary>
+/// Runs what waits across frames on the game's own object, so that hidden panels and changes of scene don't end it.
+/// </summary>
 public sealed class CoroutineUtil : Component
 {
     private static CoroutineUtil? instance;

@@ -30,7 +30,7 @@ public class CharacterAttrNode : QvDataNodeBase
 
     private SkillNode?[]? _skills;
 
-    public ModelNode? modelNode => QvDataNodeTable<ModelNode>.GetSingleton().FindDataByType(model);
+    public ModelNode? modelNode => Tables.Row<ModelNode>(model);
 
     /// <summary>The rows of the skills; an unknown skill leaves its place empty.</summary>
     public SkillNode?[] skills => _skills ??= Array.ConvertAll(skill_id ?? [], FindSkill);
@@ -147,7 +147,7 @@ public class CharacterAttrNode : QvDataNodeBase
 
     private static SkillNode? FindSkill(long id)
     {
-        var skill = QvDataNodeTable<SkillNode>.GetSingleton().FindDataByType(id);
+        var skill = Tables.Row<SkillNode>(id);
         if (skill == null)
             GameDebug.LogError("策划好好看看怪物表" + id, DebugLevel.None);
         return skill;

@@ -23,14 +23,16 @@ public sealed class SectorRange(float size, Vector2 offCenter = default) : Battl
 {
     public SectorRange(string[] config) : this(GetParam(config, 0), new Vector2(GetParam(config, 1), GetParam(config, 2))) { }
 
-    public override bool InRange(Vector2 targetPos, Vector2 basePos) => Vector2.Distance(targetPos, basePos + OffsetCenter) <= Size;
+    public override bool InRange(Vector2 targetPos, Vector2 basePos) =>
+        Vector2.Distance(targetPos, basePos + OffsetCenter) <= Size;
 }
 
 /// <summary>A rectangle, or only a band along its edges.</summary>
 /// <param name="depth">How far inward from the edges it reaches; as far as the rectangle for all of it.</param>
 public sealed class RectRange(float size, float height, Vector2 depth, Vector2 offCenter = default) : BattleRange(size, offCenter)
 {
-    public RectRange(string[] config) : this(GetParam(config, 0), GetParam(config, 3) > 0 ? GetParam(config, 3) : GetParam(config, 0),
+    public RectRange(string[] config)
+        : this(GetParam(config, 0), GetParam(config, 3) > 0 ? GetParam(config, 3) : GetParam(config, 0),
         new Vector2(GetParam(config, 4), GetParam(config, 5)), new Vector2(GetParam(config, 1), GetParam(config, 2))) { }
 
     public override bool InRange(Vector2 targetPos, Vector2 basePos)

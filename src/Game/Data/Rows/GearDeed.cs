@@ -1,7 +1,8 @@
 namespace Harbour.Game;
 
 /// <summary>
-/// What a piece of gear from a tray does in the player's hands (<see cref="GearDeeds"/>). Each has a line ("GearTailwind"), a picture and a sound of its name.
+/// What a piece of gear from a tray does in the player's hands (<see cref="GearDeeds"/>). Each has a line ("GearTailwind"), a
+/// picture and a sound of its name.
 /// </summary>
 public enum GearDeed
 {

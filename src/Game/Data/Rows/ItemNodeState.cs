@@ -1,6 +1,8 @@
 namespace Harbour.Game;
 
-/// <summary>What is known of an item, whichever table it comes from. A fragment tells most things as the item that it becomes.</summary>
+/// <summary>
+/// What is known of an item, whichever table it comes from. A fragment tells most things as the item that it becomes.
+/// </summary>
 public class ItemNodeState
 {
     private const int MostSteps = 8;
@@ -16,7 +18,8 @@ public class ItemNodeState
     /// <summary>The most that one stack of the bag holds.</summary>
     public int piles;
 
-    public int sprice, exp_gain, pet_exp, syn_cost, released, term_time, extraction_quantity, skill_id, inlay_cost, passivity_type,
+    public int sprice, exp_gain, pet_exp, syn_cost, released, term_time, extraction_quantity, skill_id, inlay_cost,
+        passivity_type,
         recommend_hero;
 
     /// <summary>Fragments that make one <see cref="target_id"/>.</summary>

@@ -226,7 +226,9 @@ public sealed class BossActNode : QvDataNodeBase
     public string? lays; // a model that shows on the ground where to go, as long as his marks lie there
     public int wave; // not beside him, but from afar while this wave and those after it are fought; 0 beside him
     public string? sends; // a model that comes along such a mark
-    public float leaps; // so high he goes along with his marks, to where the first of them lies: on the ground if it is next to nothing, 0 if he stays
+    // so high he goes along with his marks, to where the first of them lies: on the ground if it is next to nothing, 0 if he
+    // stays
+    public float leaps;
     public int rolls; // so often he turns over on that way
     public BossActFor hands; // who meets it
     public string? who; // whose turn it is when earlier guests come to help; his own if there is nobody
@@ -240,7 +242,8 @@ public sealed class BossActNode : QvDataNodeBase
     /// <param name="Yaw">Degrees from the way that leads outwards to the one in which it lies.</param>
     /// <param name="Wide">Half of its width, if not that of its blow.</param>
     /// <param name="Long">Its length; of a ring half of its free middle.</param>
-    public readonly record struct Mark(float After, long Blow, Around Around, int Count, float Far, float Turn, float Yaw = 0, float Wide = 0, float Long = 0);
+    public readonly record struct Mark(float After, long Blow, Around Around, int Count, float Far, float Turn, float Yaw = 0,
+        float Wide = 0, float Long = 0);
 
     /// <summary>What marks lie around.</summary>
     public enum Around
@@ -290,10 +293,12 @@ public sealed class BossActNode : QvDataNodeBase
         who = row.Text("who", null) is { Length: > 0 } other ? other : null;
         marks = Array.ConvertAll(row.FullLists("marks"), static mark => mark switch
         {
-            [var after, var blow, var around, var count, var far, var turn] => new Mark(after * tenth, blow, (Around)around, count, far * tenth, turn),
+            [var after, var blow, var around, var count, var far, var turn] =>
+            new Mark(after * tenth, blow, (Around)around, count, far * tenth, turn),
             [var after, var blow, var around, var count, var far, var turn, var yaw, var wide, var length] =>
                 new Mark(after * tenth, blow, (Around)around, count, far * tenth, turn, yaw, wide * tenth, length * tenth),
-            _ => throw new BadCellException("marks", "holds an entry that isn't [tenths of a second, blow, around whom, count, tenths of a pace, degrees], with or without [degrees, tenths of a pace wide, long]"),
+            _ => throw new BadCellException("marks",
+                "holds an entry that isn't [tenths of a second, blow, around whom, count, tenths of a pace, degrees], with or without [degrees, tenths of a pace wide, long]"),
         });
     }
 }
@@ -327,7 +332,8 @@ public sealed class PlaythingNode : QvDataNodeBase
     public PlaythingDeed deed;
     public Vector3 at;
     public string? model, sends; // what stands there, and what comes of it, if that is something else
-    public float high, wide; // from the ground to the middle of what moves; half of how much it meets, or of the circle in which it runs while it calls
+    // from the ground to the middle of what moves; half of how much it meets, or of the circle in which it runs while it calls
+    public float high, wide;
     public string? tip, cry; // what the player is told, and what the first of those says whom it meets
 
     public override void parseJson(object? jd)

@@ -47,7 +47,8 @@ public sealed class ReChargeNode : QvDataNodeBase
         get
         {
             if (Global.IsLocalizeSkus && google_id != null
-                && Json.TextOf(SDKMgr.Instance.Alive()?.LocalizeSkusDic?.GetValueOrDefault(google_id)) is { Length: > 0 } localized)
+                && Json.TextOf(SDKMgr.Instance.Alive()?.LocalizeSkusDic?.GetValueOrDefault(google_id))
+                is { Length: > 0 } localized)
                 return localized;
             return TI18N.GetLang(66668) + NumberText.Of(price);
         }

@@ -9,7 +9,8 @@ public sealed class SceneNode : QvDataNodeBase
         gold, diamond, elite_id, needAnimation;
     public string SceneName, Info, bossHint, star_describe1, star_describe2, star_describe3, animationName;
     public long boss;
-    public float model_size, addview, below, camera_Yoffset, camera_Zoffset, camera_Range, animationTime, flatAngle, verticalAngle,
+    public float model_size, addview, below, camera_Yoffset, camera_Zoffset, camera_Range, animationTime, flatAngle,
+        verticalAngle,
         disToPlayer;
     public string? icon_name, sceneEntryBg, camp_icon; // the last: what is defended there, if that isn't a tent
     public double[]? treasure_box, star_parameter1, star_parameter2, star_parameter3;
@@ -27,8 +28,11 @@ public sealed class SceneNode : QvDataNodeBase
     public Vector3 offsetToPlayer = new(0, 3, 3); // of the camera
     public float attack_correct = 1;
     public float defense_correct = 1;
-    public float[]? friends; // what theirs count on auto and beside a player who steers, and the player's own then, in the first two chapters also on auto; only in the story
-    public int[]? teaches; // what, and from which wave on, in pairs: a skill's place, from 1, or one of the two orders to friends (SkillLesson)
+    // what theirs count on auto and beside a player who steers, and the player's own then, in the first two chapters also on
+    // auto; only in the story
+    public float[]? friends;
+    // what, and from which wave on, in pairs: a skill's place, from 1, or one of the two orders to friends (SkillLesson)
+    public int[]? teaches;
     public List<string> star_describe = [];
     public bool isOpened; // set by the panels that list levels
 
@@ -74,7 +78,9 @@ public sealed class SceneNode : QvDataNodeBase
         star_parameter3 = Widened(row["star3_parameter"]);
         camp_icon = row.TryTextIfThere("camp_icon");
         animationName = row.Lang("animation_name");
-        star_describe = [.. new[] { star_describe1, star_describe2, star_describe3 }.Select(about => about.Replace("[G]", animationName))]; // who waits at the end
+        // who waits at the end
+        star_describe = [.. new[] { star_describe1, star_describe2,
+            star_describe3 }.Select(about => about.Replace("[G]", animationName))];
         needAnimation = row.Int("boss_animation");
         addview = row.Float("addview", 0);
         below = row.Float("below", 0);

@@ -47,7 +47,8 @@ public partial class SkillNode
 
     /// <summary>It gets its caster off marked ground: they run or leap along, or are nowhere for a second.</summary>
     public bool IsWayOut => skill_id == LookUp
-        || target == TargetState.None && (IsTransfer() || skill_type is SkillCastType.TractionForward or SkillCastType.BounceForward or SkillCastType.JumpBack);
+        || target == TargetState.None && (IsTransfer()
+            || skill_type is SkillCastType.TractionForward or SkillCastType.BounceForward or SkillCastType.JumpBack);
 
     public bool IsControl() => Gives(Controls);
 
@@ -85,7 +86,7 @@ public partial class SkillNode
     private static SkillEffectNode? EffectNode(double[]? numbers)
     {
         if (numbers is not [var timing, var id, .. var arguments]
-            || QvDataNodeTable<SkillEffectNode>.GetSingleton().FindDataByType((long)id) is not { } row)
+            || Tables.Row<SkillEffectNode>((long)id) is not { } row)
             return null;
         return new SkillEffectNode
         {

@@ -111,7 +111,9 @@ public sealed class DailyTasksNode : QvDataNodeBase
     public string taskName, des, taskListDes, iconName;
     public string redKey; // its leaf in the tree of badges
 
-    /// <summary>When its turn comes to be what an evening is about, who waits there, and before which place; 0 when it never is.</summary>
+    /// <summary>
+    /// When its turn comes to be what an evening is about, who waits there, and before which place; 0 when it never is.
+    /// </summary>
     public int outing;
     public string host, place;
 

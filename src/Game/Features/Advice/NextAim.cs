@@ -17,7 +17,7 @@ internal sealed record NextAim(string Words, float Share, Action Go)
     private static NextAim? Star(HeroData hero)
     {
         if (!CityWays.IsOpen(HeroNews.StarFunction) || hero.star >= GameLibrary.HeroStar || hero.node is not { } row
-            || QvDataNodeTable<UpgradeRarityConsumeNode>.GetSingleton().FindDataByType(row.rarity)?.stone_num_star?.ElementAtOrDefault(hero.star) is not (> 0 and var needed))
+            || Tables.Row<UpgradeRarityConsumeNode>(row.rarity)?.stone_num_star?.ElementAtOrDefault(hero.star) is not (> 0 and var needed))
             return null;
         var has = playerData.GetInstance().GetItemCountById(row.soulGem);
         return has < needed ? new(Tell("AimStar", hero, has, needed, hero.star + 1), has / (float)needed, () => Find(row.soulGem))
@@ -28,7 +28,7 @@ internal sealed record NextAim(string Words, float Share, Action Go)
     private static NextAim? Grade(HeroData hero)
     {
         if (!CityWays.IsOpen(HeroNews.GradeFunction) || playerData.GetHeroAttriNode(hero.id, hero.grade) is not { next_grade: > 0 } grade
-            || QvDataNodeTable<HeroAttrNode>.GetSingleton().FindDataByType(grade.next_grade) is not { } next)
+            || Tables.Row<HeroAttrNode>(grade.next_grade) is not { } next)
             return null;
         if (hero.lvl < next.break_lv)
             return new(Tell("AimGradeLevel", hero, next.break_lv), hero.lvl / (float)next.break_lv / 2, () => NextStep.Go(NextStep.Kind.Level, hero));

@@ -16,6 +16,30 @@ public sealed class PlayerPromoteItem : Component
     private const int EliteChapter = 102;
     private const int FirstChapter = 100;
 
+    /// <summary>Where the rows of <c>stronger</c> lead that are no single step of a hero.</summary>
+    private static readonly Dictionary<int, Action> Ways = new()
+    {
+        [3] = static () => UI_HeroDetaill.OpenLead(3),
+        [6] = static () => CityWays.Open(UIPanelID.InscriptionPanle),
+        [7] = FollowStory,
+        [8] = static () => CityWays.Open(UIPanelID.UIActivities),
+        [9] = OpenLastChapter,
+        [10] = static () => CityWays.Open(UIPanelID.UILottery),
+        [11] = static () => CityWays.Open(UIPanelID.UILevel, OpenLevelType.ByIDOpen, EliteChapter),
+        [12] = static () => CityWays.Open(UIPanelID.UIShopPanel, 0),
+        [13] = static () => CityWays.Open(UIPanelID.UIPvP, UIPVPType.Abattoir),
+        [14] = static () => Outings.Open(Outings.Lighthouse),
+        [15] = OpenBank,
+        [16] = static () => CityWays.Open(UIPanelID.UIExpeditionEnterPanel),
+        [17] = static () => CityWays.OpenBeside(UIPanelID.UIGoldHand),
+        [18] = static () => CityWays.Open(UIPanelID.UIExpeditionEnterPanel),
+        [19] = OpenLastChapter,
+        [20] = static () => CityWays.Open(UIPanelID.UIShopPanel, 0),
+        [21] = static () => CityWays.Open(SocietyManager.Single().Door, SocietyIndexType.Donate),
+        [22] = static () => CityWays.Open(UIPanelID.UIPvP, UIPVPType.Arena),
+        [23] = static () => CityWays.Open(UIPanelID.UIPvP, UIPVPType.Abattoir),
+    };
+
     private PlayerPromoteData ppdata;
     private NextAim? aim;
 
@@ -33,21 +57,19 @@ public sealed class PlayerPromoteItem : Component
         Text("TitleName").Text = row.name ?? "";
         aim = data.isOpen ? NextAim.Of(row.id) : null;
         Text("Des").Text = aim?.Words ?? row.instructions ?? "";
-        Object.Find("Icon")!.GetComponent<Sprite>()!.SpriteName = row.icon_name ?? "";
+        Object.Find<Sprite>("Icon").SpriteName = row.icon_name ?? "";
         ShowRating(row, data.ratingValue);
         Object.Find("LockSprite")!.Active = Object.Find("LockDes")!.Active = !data.isOpen;
         Text("LockDes").Text = data.unlockNode?.limit_tip ?? "";
         Object.Find("GoBtn")!.Active = data.isOpen;
-        Object.Find("GoBtn")!.GetComponent<GUISingleButton>()!.onClick = OnGoBtnClick;
+        Object.Find<GUISingleButton>("GoBtn").onClick = OnGoBtnClick;
     }
-
-    private static void Tell(int text) => Control.ShowGUI(UIPanelID.UITooltips, EnumOpenUIType.HalfOrChild, false, [TI18N.GetLang(text)]);
 
     private static void OpenBank()
     {
         if (!DataDefine.isRecharge)
         {
-            Tell(NoTopUps);
+            Control.Tip(NoTopUps);
             return;
         }
 
@@ -56,7 +78,16 @@ public sealed class PlayerPromoteItem : Component
         UIChargeMgr.ShowChargePanel(OpenChargePanelType.Charge, role.vip);
     }
 
-    private Label Text(string path) => Object.Find(path)!.GetComponent<Label>()!;
+    private static void FollowStory()
+    {
+        UIPlayerPromotePanelMgr.Instance.CloseProMoteUI();
+        TaskManager.Single().ExecuteMainTask();
+    }
+
+    private static void OpenLastChapter() =>
+        CityWays.Open(UIPanelID.UILevel, OpenLevelType.ByIDOpen, playerData.GetInstance().CanEnterMap is [.., var last] ? (int)last : FirstChapter);
+
+    private Label Text(string path) => Object.Find<Label>(path);
 
     private void ShowRating(StrongerNode row, float rating)
     {
@@ -64,8 +95,8 @@ public sealed class PlayerPromoteItem : Component
         Object.Find("GridStar")!.Active = row.rating_display == Stars;
         foreach (var (at, star) in Object.Find("GridStar")!.Children.Index())
             star.Active = at < row.rating_value;
-        Object.Find("GridStar")!.GetComponent<Layout>()!.LayOutLater();
-        Object.Find("ProgressBar")!.GetComponent<GUISingleProgressBar>()!.InValue(rating, 100);
+        Object.Find<Layout>("GridStar").LayOutLater();
+        Object.Find<GUISingleProgressBar>("ProgressBar").InValue(rating, 100);
         Text("ProgressBar/Label").Text = rating.ToString("0.00", CultureInfo.InvariantCulture) + "%";
         var grade = rating switch { < 25 => 0, < 60 => 1, < 100 => 2, _ => 3 };
         Text("GradeLabel").Text = TI18N.GetLang(FirstGrade + 2 * grade) + TI18N.GetLang(FirstGrade + 2 * grade + 1);
@@ -84,66 +115,9 @@ public sealed class PlayerPromoteItem : Component
             return;
         }
 
-        switch (row.id)
-        {
-            case 1:
-                NextStep.Go(NextStep.Kind.Wear);
-                break;
-            case 2:
-                NextStep.Go(NextStep.Kind.Strengthen);
-                break;
-            case 3:
-                UI_HeroDetaill.OpenLead(3);
-                break;
-            case 4:
-                NextStep.Go(NextStep.Kind.Grade);
-                break;
-            case 5:
-                NextStep.Go(NextStep.Kind.Star);
-                break;
-            case 6:
-                CityWays.Open(UIPanelID.InscriptionPanle);
-                break;
-            case 7:
-                UIPlayerPromotePanelMgr.Instance.CloseProMoteUI();
-                TaskManager.Single().ExecuteMainTask();
-                break;
-            case 8:
-                CityWays.Open(UIPanelID.UIActivities);
-                break;
-            case 9 or 19:
-                CityWays.Open(UIPanelID.UILevel, OpenLevelType.ByIDOpen, playerData.GetInstance().CanEnterMap is [.., var last] ? (int)last : FirstChapter);
-                break;
-            case 10:
-                CityWays.Open(UIPanelID.UILottery);
-                break;
-            case 11:
-                CityWays.Open(UIPanelID.UILevel, OpenLevelType.ByIDOpen, EliteChapter);
-                break;
-            case 12 or 20:
-                CityWays.Open(UIPanelID.UIShopPanel, 0);
-                break;
-            case 13 or 23:
-                CityWays.Open(UIPanelID.UIPvP, UIPVPType.Abattoir);
-                break;
-            case 14:
-                Outings.Open(Outings.Lighthouse);
-                break;
-            case 16 or 18:
-                CityWays.Open(UIPanelID.UIExpeditionEnterPanel);
-                break;
-            case 15:
-                OpenBank();
-                break;
-            case 17:
-                CityWays.OpenBeside(UIPanelID.UIGoldHand);
-                break;
-            case 21:
-                CityWays.Open(SocietyManager.Single().Door, SocietyIndexType.Donate);
-                break;
-            case 22:
-                CityWays.Open(UIPanelID.UIPvP, UIPVPType.Arena);
-                break;
-        }
+        if (Step != NextStep.Kind.None)
+            NextStep.Go(Step);
+        else if (Ways.TryGetValue(row.id, out var way))
+            way();
     }
 }

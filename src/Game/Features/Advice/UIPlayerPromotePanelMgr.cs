@@ -79,9 +79,9 @@ public sealed class UIPlayerPromotePanelMgr(CHandleMgr? mgr) : CHandleBase(mgr),
 
     private static PlayerPromoteData? Read(JsonMap entry)
     {
-        if (QvDataNodeTable<StrongerNode>.GetSingleton().FindDataByType(AscertainUtil.TryGetInt(entry, "id", 0)) is not { released: not 0 } row)
+        if (Tables.Row<StrongerNode>(AscertainUtil.TryGetInt(entry, "id", 0)) is not { released: not 0 } row)
             return null;
-        return new PlayerPromoteData(row, QvDataNodeTable<UnLockFunctionNode>.GetSingleton().FindDataByType(row.unlock_system))
+        return new PlayerPromoteData(row, Tables.Row<UnLockFunctionNode>(row.unlock_system))
         {
             isOpen = AscertainUtil.TryGetInt(entry, "ul", 0) == 1, ratingValue = AscertainUtil.TryGetFloat(entry, "va", 0),
         };
@@ -162,10 +162,10 @@ public sealed class UIPlayerPromoteCall
             return;
         Control.CreatPrefab(UIPanelID.UIMoney, gameObject, [MoneyType.Energy, MoneyType.Gold, MoneyType.Diamond]);
         GUIManager.Instance.CheckTransCover(gameObject.GetComponent<Panel>());
-        powerValue = gameObject.Find("PowerValue")!.GetComponent<Label>()!;
-        scrollView = gameObject.Find("ScrollView")!.GetComponent<ScrollView>()!;
-        bossGrid = gameObject.Find("ScrollView/MultList")!.GetComponent<Grid>()!;
-        checkBoxs = gameObject.Find("CheckBoxs")!.GetComponent<GUISingleCheckBoxGroup>()!;
+        powerValue = gameObject.Find<Label>("PowerValue");
+        scrollView = gameObject.Find<ScrollView>("ScrollView");
+        bossGrid = gameObject.Find<Grid>("ScrollView/MultList");
+        checkBoxs = gameObject.Find<GUISingleCheckBoxGroup>("CheckBoxs");
         checkBoxs.onClick = caller.OnCheckBoxClick;
         var back = gameObject.Find("BackBtn")!;
         back.GetComponent<GUISingleButton>()!.onClick = () => caller.OnClickBack(back);

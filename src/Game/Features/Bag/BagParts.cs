@@ -38,9 +38,9 @@ public sealed class GoodsItemUI
     {
         _curObj = cell;
         _goodsFram = cell.GetComponent<Sprite>()!;
-        _goodsIcon = cell.Find("Icon")!.GetComponent<Sprite>()!;
-        _goodsDebris = cell.Find("Debris")!.GetComponent<Sprite>()!;
-        _goodsCount = cell.Find("Count")!.GetComponent<Label>()!;
+        _goodsIcon = cell.Find<Sprite>("Icon");
+        _goodsDebris = cell.Find<Sprite>("Debris");
+        _goodsCount = cell.Find<Label>("Count");
         _goodsSelectIcon = cell.Find("XuanZhongIcon")!;
         Notices.Of(cell).Click = _ => callBack.SwitchGoods(_goodsData);
     }

@@ -100,7 +100,7 @@ public sealed class CItemHandle(CHandleMgr? mgr) : CHandleBase(mgr)
             hero?.haveSkinIDList.TryAdd(AscertainUtil.TryGetLong(data, "skinId", 0), false);
         }
 
-        Tell(TI18N.GetLang(NewOutfit));
+        Control.Tip(NewOutfit);
         return true;
     }
 
@@ -110,7 +110,8 @@ public sealed class CItemHandle(CHandleMgr? mgr) : CHandleBase(mgr)
         GameDebug.Log("UseItemCompoun", DebugLevel.Message);
         if (packet.data is not { } data || IsRefused(packet))
             return false;
-        ShowRewards([Goods.SetItemDataByIdAndCount(AscertainUtil.TryGetInt(data, "itemId", 0), AscertainUtil.TryGetInt(data, "count", 0), "")]);
+        ShowRewards([Goods.SetItemDataByIdAndCount(AscertainUtil.TryGetInt(data, "itemId", 0),
+            AscertainUtil.TryGetInt(data, "count", 0), "")]);
         if (ReloadingModel.instance.Alive() is { Object.ActiveInTree: true })
             EquipModel.AskForGear();
         return true;
@@ -137,7 +138,7 @@ public sealed class CItemHandle(CHandleMgr? mgr) : CHandleBase(mgr)
         var role = playerData.GetInstance().selfData;
         SocietyManager.Single().beforeExpCount = role.expPool;
         if (pool > role.expPool)
-            Tell(FerrowUtil.MoreStringFormat(TI18N.GetLang(ExperienceGained), pool - role.expPool, "[-]"));
+            Control.Tip(FerrowUtil.MoreStringFormat(TI18N.GetLang(ExperienceGained), pool - role.expPool, "[-]"));
         role.expPool = Math.Max(0, pool);
     }
 
@@ -146,7 +147,8 @@ public sealed class CItemHandle(CHandleMgr? mgr) : CHandleBase(mgr)
     {
         if (bag.BeforeUse is not { } before)
             return;
-        var gained = bag.itemlist.Select(stack => Goods.SetItemDataByIdAndCount(stack.Id, stack.Count - before.GetValueOrDefault(stack.Id), ""))
+        var gained = bag.itemlist.Select(stack =>
+            Goods.SetItemDataByIdAndCount(stack.Id, stack.Count - before.GetValueOrDefault(stack.Id), ""))
             .OfType<ItemData>().ToArray();
         if (gained.Length == 0)
             return;
@@ -160,10 +162,8 @@ public sealed class CItemHandle(CHandleMgr? mgr) : CHandleBase(mgr)
         var waiting = TaskManager.Single().itemlist;
         waiting.AddRange(stacks.OfType<ItemData>());
         if (waiting.Count > 0)
-            Control.ShowGUI(UIPanelID.UITaskRewardPanel, EnumOpenUIType.HalfOrChild, false, null);
+            Control.ShowGUI(UIPanelID.UITaskRewardPanel);
         else
-            Control.ShowGUI(UIPanelID.UIPromptBox, EnumOpenUIType.HalfOrChild, false, [TI18N.GetLang(NothingFound)]);
+            Control.ShowGUI(UIPanelID.UIPromptBox, [TI18N.GetLang(NothingFound)]);
     }
-
-    private static void Tell(string text) => Control.ShowGUI(UIPanelID.UITooltips, EnumOpenUIType.HalfOrChild, false, [text]);
 }

@@ -14,7 +14,8 @@ public sealed class CItemSend(ClientSendDataMgr mgr) : CSendBase(mgr)
     public void SendUseItem(long id, string uuid, int count, long chosen = 0)
     {
         var bag = playerData.GetInstance().baginfo;
-        bag.BeforeUse = bag.itemlist.GroupBy(static stack => stack.Id).ToDictionary(static item => item.Key, static item => item.Sum(static stack => stack.Count));
+        bag.BeforeUse = bag.itemlist.GroupBy(static stack => stack.Id)
+            .ToDictionary(static item => item.Key, static item => item.Sum(static stack => stack.Count));
         bag.Opening = chosen == 0 ? new ItemData(id).Node.icon_name : null;
         PackNormalKvpAndSend(MessageID.common_use_item_req,
             new JsonMap { ["arg1"] = id, ["arg2"] = uuid, ["arg3"] = count, ["arg4"] = chosen }, C2SMessageType.ActiveWait);

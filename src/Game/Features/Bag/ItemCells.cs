@@ -34,8 +34,8 @@ public sealed class GoodsItem : GUISingleItemList
     protected override void InitItem()
     {
         sprite = A_Sprite!;
-        count = Object.Find("Count")!.GetComponent<Label>()!;
-        debris = Object.Find("Debris")!.GetComponent<Sprite>()!;
+        count = Object.Find<Label>("Count");
+        debris = Object.Find<Sprite>("Debris");
         xuanZhongIcon = Object.Find("XuanZhongIcon")!;
         if (index == 0)
             Object.Active = true;
@@ -75,9 +75,9 @@ public sealed class GoodGeneralItem : GUISingleItemList
     protected override void Init()
     {
         base.Init();
-        icon = Object.Find("Itemicon")!.GetComponent<Sprite>()!;
-        qualityFrame = Object.Find("Qualityframe")!.GetComponent<Sprite>()!;
-        debris = Object.Find("Debris")!.GetComponent<Sprite>()!;
+        icon = Object.Find<Sprite>("Itemicon");
+        qualityFrame = Object.Find<Sprite>("Qualityframe");
+        debris = Object.Find<Sprite>("Debris");
         Notices.Of(icon.Object).Click = _ => OnIconClick();
     }
 }
@@ -101,9 +101,9 @@ public sealed class CommonItem : GUISingleItemList
 
     protected override void InitItem()
     {
-        itemicon = Object.Find("itemicon")!.GetComponent<Sprite>()!;
-        qualityframe = Object.Find("qualityframe")!.GetComponent<Sprite>()!;
-        itemcount = Object.Find("itemcount")!.GetComponent<Label>()!;
+        itemicon = Object.Find<Sprite>("itemicon");
+        qualityframe = Object.Find<Sprite>("qualityframe");
+        itemcount = Object.Find<Label>("itemcount");
     }
 }
 
@@ -153,7 +153,8 @@ public sealed class GoodsBorderIcon : GUISingleItemList
             return;
         playerData.GetInstance().iconFrameData.iconFrame_id = item.icon_id;
         foreach (var frame in new[]
-            { ChangeIconBorder._instance.Alive()?.roleIconBorder, UIRole.Instance?.roleIconBorder, UIRoleInfo.Instance?.playerIconBorder })
+            { ChangeIconBorder._instance.Alive()?.roleIconBorder, UIRole.Instance?.roleIconBorder,
+                UIRoleInfo.Instance?.playerIconBorder })
         {
             if (frame != null)
                 frame.spriteName = item.icon_name;

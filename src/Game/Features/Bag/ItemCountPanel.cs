@@ -38,7 +38,7 @@ public abstract class ItemCountPanel : GUIBase
     {
         backObj = Object.Find("Mask")!;
         if (icon == null)
-            icon = goods.Object.Find("Icon")!.GetComponent<GUISingleSprite>()!;
+            icon = goods.Object.Find<GUISingleSprite>("Icon");
         debris = goods.Object.Find("Debris")?.GetComponent<Sprite>();
         Notices.Of(backObj).Click = _ => Cancel();
         reduceBtn.onClick = OnReduceBtnClick;

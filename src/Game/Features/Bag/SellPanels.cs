@@ -136,5 +136,5 @@ public sealed class UISellItem : GUISingleItemList
             A_Sprite.SpriteName = ItemData.GetFrameByGradeType(stack.GradeTYPE);
     }
 
-    protected override void InitItem() => icon = Object.Find("Icon")!.GetComponent<Sprite>()!;
+    protected override void InitItem() => icon = Object.Find<Sprite>("Icon");
 }

@@ -39,7 +39,8 @@ public sealed partial class UIBagSystemCall
         _goodsSellBtn.state = row.sprice > 0 ? ButtonState.Normal : ButtonState.Disabled;
         _goodsPrice.Text = FerrowUtil.Amount(row.sprice);
         _moneyIcon.SpriteName = row.types == (int)ItemType.Rune ? "fw_ziyuan" : "jinbi";
-        Describe(FerrowUtil.MoreStringFormat(TextOf("UI_ZB_FJ_012").Trim(), "\n", GoodsDataOperation.Instance.ConvertGoodsDes(stack).TrimEnd(),
+        Describe(FerrowUtil.MoreStringFormat(TextOf("UI_ZB_FJ_012").Trim(), "\n",
+            GoodsDataOperation.Instance.ConvertGoodsDes(stack).TrimEnd(),
             WhereUsed(row), AttributeLines(row)));
     }
 
@@ -73,7 +74,7 @@ public sealed partial class UIBagSystemCall
             MoneyType.ThroneBadge => Lighthouse,
             _ => 0,
         };
-        if (function == 0 || QvDataNodeTable<UnLockFunctionNode>.GetSingleton().FindDataByType(function) is not { } place)
+        if (function == 0 || Tables.Row<UnLockFunctionNode>(function) is not { } place)
             return "";
         var line = "\n\n" + string.Format(CultureInfo.InvariantCulture, TI18N.GetLang("item_used_at"), place.remark);
         return CityWays.IsOpen(function) ? line : line + "\n" + place.limit_tip;
@@ -107,5 +108,5 @@ public sealed partial class UIBagSystemCall
         _moneyIcon = Part<Sprite>("MoneySprite");
     }
 
-    private T Part<T>(string path) where T : class => _goodsDetailPanel.Find(path)!.GetComponent<T>()!;
+    private T Part<T>(string path) where T : class => _goodsDetailPanel.Find<T>(path);
 }

@@ -28,7 +28,8 @@ public sealed partial class UIBagSystemCall : GUIBase
     private static readonly (BagTabType Tab, string Child)[] Tabs =
     [
         (BagTabType.All, "All"), (BagTabType.Consume, "Consume"), (BagTabType.Equipment, "Equipment"),
-        (BagTabType.SoulStones, "SoulStones"), (BagTabType.Runes, "Posy"), (BagTabType.Material, "Material"), (BagTabType.Debris, "Debris"),
+        (BagTabType.SoulStones, "SoulStones"), (BagTabType.Runes, "Posy"), (BagTabType.Material, "Material"),
+        (BagTabType.Debris, "Debris"),
     ];
 
     private readonly List<UIBagGoodsGroup> _goodsGroupList = [];

@@ -4,7 +4,8 @@ using PB_Datas;
 namespace Harbour.Game;
 
 /// <summary>The pages of the bag. The numbers are kept while it is open.</summary>
-public enum BagTabType { None = -1, All = 0, Material = 1, SoulStones = 2, Consume = 3, Runes = 4, Equipment = 5, Debris = 6, Stone = 7 }
+public enum BagTabType { None = -1, All = 0, Material = 1, SoulStones = 2, Consume = 3, Runes = 4, Equipment = 5, Debris = 6,
+    Stone = 7 }
 
 /// <summary>What the player does in the bag.</summary>
 public interface BagSysUIEventInterface
@@ -23,7 +24,9 @@ public interface BagSysUIEventInterface
     void SwitchGoods(ItemData? stack);
 }
 
-/// <summary>Sorts what the player owns into the pages of the bag, and does what the player asks for. Gone when the bag closes.</summary>
+/// <summary>
+/// Sorts what the player owns into the pages of the bag, and does what the player asks for. Gone when the bag closes.
+/// </summary>
 [PerAccount]
 public sealed class UIBagSystemMgr : BagSysUIEventInterface
 {
@@ -33,7 +36,8 @@ public sealed class UIBagSystemMgr : BagSysUIEventInterface
     private static UIBagSystemMgr? _instance;
 
     /// <summary>The page of everything, and those of single kinds.</summary>
-    public readonly List<ItemData> itemList = [], materialsList = [], runesList = [], soulStonesList = [], consumeList = [], equipList = [],
+    public readonly List<ItemData> itemList = [], materialsList = [], runesList = [], soulStonesList = [], consumeList = [],
+        equipList = [],
         debrisList = [], stoneList = [];
 
     /// <summary>Kinds that aren't kept in the bag.</summary>
@@ -73,8 +77,10 @@ public sealed class UIBagSystemMgr : BagSysUIEventInterface
         ItemType.Rune => BagTabType.Runes,
         ItemType.Debris => BagTabType.Debris,
         (ItemType)Stones => BagTabType.Stone,
-        ItemType.GoldProp or ItemType.ExpProp or ItemType.RecoverProp or ItemType.SweptVolume or ItemType.JewelBox or ItemType.Horn
-            or ItemType.ZhanDuiExp or ItemType.Skin or ItemType.EnchantProp or ItemType.EnchantDrawing or ItemType.EquipMentDrawing
+        ItemType.GoldProp or ItemType.ExpProp or ItemType.RecoverProp or ItemType.SweptVolume or ItemType.JewelBox
+            or ItemType.Horn
+            or ItemType.ZhanDuiExp or ItemType.Skin or ItemType.EnchantProp or ItemType.EnchantDrawing
+                or ItemType.EquipMentDrawing
             or ItemType.CommonItem or ItemType.GiftBag or ItemType.PetSkill or ItemType.PetExp => BagTabType.Consume,
         _ => BagTabType.None,
     };
@@ -125,7 +131,8 @@ public sealed class UIBagSystemMgr : BagSysUIEventInterface
     /// <summary>Sorts the player's things into the pages anew.</summary>
     public void FreshBagData()
     {
-        foreach (var list in new[] { itemList, materialsList, runesList, soulStonesList, consumeList, equipList, debrisList, stoneList })
+        foreach (var list in new[] { itemList, materialsList, runesList, soulStonesList, consumeList, equipList, debrisList,
+            stoneList })
             list.Clear();
         itemList.AddRange(playerData.GetInstance().baginfo.itemlist
             .Where(stack => stack.Count > 0 && stack.Node.types != 0 && !itemTypeList.Contains(stack.Node.types))
@@ -219,7 +226,7 @@ public sealed class UIBagSystemMgr : BagSysUIEventInterface
         if (stack.Count >= stack.Node.Synthetic_quantity)
             CityWays.OpenBeside(UIPanelID.UICompounPanel, stack);
         else
-            Control.ShowGUI(UIPanelID.UITooltips, EnumOpenUIType.HalfOrChild, false, [FerrowUtil.GetLanguageConfigValue(TooFewFragments)]);
+            Control.Tip(FerrowUtil.GetLanguageConfigValue(TooFewFragments));
     }
 
     /// <summary>The bag closes: the city comes back.</summary>

@@ -35,7 +35,8 @@ public sealed class UICompounPanel : ItemCountPanel
     {
         var row = item.Node;
         if (GameLibrary.Instance().ItemStateList.TryGetValue(row.target_id, out var whole))
-            (icon.uiAtlas, icon.spriteName) = (ResourceManager.Instance.GetUIAtlas(whole.icon_atlas ?? ""), whole.icon_name ?? "");
+            (icon.uiAtlas, icon.spriteName) =
+                (ResourceManager.Instance.GetUIAtlas(whole.icon_atlas ?? ""), whole.icon_name ?? "");
         if (debris != null)
             ItemData.ShowCorner(debris, "materialdebris");
         goodsName.SetLabelConfig(120021);
@@ -46,5 +47,6 @@ public sealed class UICompounPanel : ItemCountPanel
     }
 
     protected override void Confirm(ItemData item) => MessageController.Instance.Send(
-        MessageID.debris_compose_req, new JsonMap { ["debrisId"] = item.Id, ["count"] = currentCount }, C2SMessageType.ActiveWait);
+        MessageID.debris_compose_req, new JsonMap { ["debrisId"] = item.Id, ["count"] = currentCount },
+        C2SMessageType.ActiveWait);
 }

@@ -62,7 +62,7 @@ public sealed class UIExpPropPanel : GUIBase
     protected override void Init()
     {
         scrollView = Object.Find("ScrollView")!;
-        multList = scrollView.Find("MultList")!.GetComponent<GUISingleMultList>()!;
+        multList = scrollView.Find<GUISingleMultList>("MultList");
         Notices.Of(backObj).Click = _ => OnBackClick();
         closeBtn.onClick = OnBackClick;
     }

@@ -43,7 +43,8 @@ public sealed class UIKnapsack : GUIBase
     public void InitDate()
     {
         var listed = playerData.GetInstance().baginfo.itemlist.FindAll(static stack => (ItemType)stack.Node.types
-            is not (0 or ItemType.Equip or ItemType.HeroCard or ItemType.TaskGoods or ItemType.Money or ItemType.Mount or ItemType.Pet));
+            is not (0 or ItemType.Equip or ItemType.HeroCard or ItemType.TaskGoods or ItemType.Money or ItemType.Mount
+                or ItemType.Pet));
         tabs =
         [
             [.. listed],

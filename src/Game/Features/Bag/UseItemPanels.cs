@@ -42,12 +42,13 @@ public sealed class UIUseEnergyItemPanel : ItemCountPanel
         Choose(1);
     }
 
-    protected override void ShowTotal(ItemNodeState row) => totalExpValue.text = FerrowUtil.Amount((long)currentCount * row.power_add);
+    protected override void ShowTotal(ItemNodeState row) =>
+        totalExpValue.text = FerrowUtil.Amount((long)currentCount * row.power_add);
 
     protected override void OnSureBtnClick()
     {
         if (equipItem?.Id == Lemonade && playerData.GetInstance().baginfo.strength >= Plenty)
-            Control.ShowGUI(UIPanelID.UIPromptBox, EnumOpenUIType.HalfOrChild, false, [FerrowUtil.GetLanguageConfigValue("TS_tl_0001")]);
+            Control.ShowGUI(UIPanelID.UIPromptBox, [FerrowUtil.GetLanguageConfigValue("TS_tl_0001")]);
         else
             base.OnSureBtnClick();
     }
@@ -82,12 +83,14 @@ public sealed class UIUseExpVialPanel : ItemSliderPanel
 
     protected override void ShowItem(ItemData item)
     {
-        Choose(needed > 0 && item.Node.exp_gain > 0 ? (int)Math.Min(maxCount, (needed + item.Node.exp_gain - 1) / item.Node.exp_gain) : maxCount);
+        Choose(needed > 0 && item.Node.exp_gain > 0
+            ? (int)Math.Min(maxCount, (needed + item.Node.exp_gain - 1) / item.Node.exp_gain) : maxCount);
         GoOn(BeforeUse, 5);
     }
 
     protected override void ShowTotal(ItemNodeState row) => totalExpValue.text =
-        FerrowUtil.MoreStringFormat(TI18N.GetLang(Experience), "+[2dd740]", FerrowUtil.Amount((long)currentCount * row.exp_gain), "[-]");
+        FerrowUtil.MoreStringFormat(TI18N.GetLang(Experience), "+[2dd740]", FerrowUtil.Amount((long)currentCount * row.exp_gain),
+            "[-]");
 
     /// <summary>Below one there is nothing, and then one again.</summary>
     protected override void OnReduceBtnClick() => Choose(currentCount > 0 ? currentCount - 1 : Math.Min(1, maxCount));
@@ -112,7 +115,8 @@ public sealed class UIUseExpVialPanel : ItemSliderPanel
 
     private static void GoOn(int task, int step)
     {
-        if (Guide.isSublineGuide && Guide.currTaskData is { } current && Guide.currTaskId == task && Global.selectHero?.id == GuideHero)
+        if (Guide.isSublineGuide && Guide.currTaskData is { } current && Guide.currTaskId == task
+            && Global.selectHero?.id == GuideHero)
             Guide.BeginSublineGuide(current, step, 0);
     }
 }

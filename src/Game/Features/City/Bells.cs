@@ -40,7 +40,7 @@ internal static class Bells
         ? string.Format(TI18N.GetLang("bells_stirs"), bell, HomeOf(levels), levels.Length) : null;
 
     /// <summary>The chapter of a bell.</summary>
-    public static MapNode? ChapterOf(int number) => QvDataNodeTable<MapNode>.GetSingleton().FindDataByType(number * ChapterStep);
+    public static MapNode? ChapterOf(int number) => Tables.Row<MapNode>(number * ChapterStep);
 
     /// <summary>The name of whoever is home now.</summary>
     public static string Guest => LevelOf(won)?.animationName ?? "";
@@ -80,5 +80,5 @@ internal static class Bells
     /// <summary>One level of the story follows the other.</summary>
     private static bool IsHome(int level) => level <= won || GameLibrary.LevelIsPass(level);
 
-    private static SceneNode? LevelOf(long level) => QvDataNodeTable<SceneNode>.GetSingleton().FindDataByType(level);
+    private static SceneNode? LevelOf(long level) => Tables.Row<SceneNode>(level);
 }

@@ -56,7 +56,7 @@ internal sealed record DayPlan(string When, string Name, string Words, string Un
         {
             var first = DateOnly.FromDateTime(Time.Now).DayNumber * EachDay;
             var known = EveryTaskModel.Instance.itemList;
-            var all = (QvDataNodeTable<DailyTasksNode>.GetSingleton().DataNodeList?.Values ?? Enumerable.Empty<DailyTasksNode>()).Where(static row => row.outing > 0).OrderBy(static row => row.outing).ToArray();
+            var all = Tables.Rows<DailyTasksNode>().Where(static row => row.outing > 0).OrderBy(static row => row.outing).ToArray();
             var today = all.Select((_, i) => all[(first + i) % all.Length])
                 .Select(row => (Row: row, Task: known.Find(task => task.id == row.id))).Where(static outing => outing.Task is { state: > 0 }).Take(EachDay);
             return today.FirstOrDefault(static outing => outing.Task!.state == (int)TaskProgress.NoAccept) is { Task: { } task } next
@@ -69,7 +69,7 @@ internal sealed record DayPlan(string When, string Name, string Words, string Un
 
     /// <summary>The model of who waits at a level's end.</summary>
     public static string Guest(SceneNode level) =>
-        QvDataNodeTable<MonsterAttrNode>.GetSingleton().FindDataByType(level.boss)?.icon_name ?? QvDataNodeTable<HeroAttrNode>.GetSingleton().FindDataByType(level.boss)?.icon_name ?? "";
+        Tables.Row<MonsterAttrNode>(level.boss)?.icon_name ?? Tables.Row<HeroAttrNode>(level.boss)?.icon_name ?? "";
 
     private static DayPlan Of(SceneNode level)
     {

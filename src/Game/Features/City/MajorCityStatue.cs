@@ -22,7 +22,7 @@ public sealed class MajorCityStatue : Component
     public void CreatStatue()
     {
         if (skinId == 0 || DatasManager.Instance.GetData<SkinData>(skinId) is not { } skin
-            || QvDataNodeTable<ModelNode>.GetSingleton().FindDataByType(skin.model) is not { } model)
+            || Tables.Row<ModelNode>(skin.model) is not { } model)
             return;
         ResourceManager.Instance.LoadAsync<SceneObject>(model.respath.Replace("_low", ""), Show);
     }

@@ -150,7 +150,7 @@ internal sealed class TownBells : Component
     private void Look()
     {
         if (Bells.HasNews && !Global.IsCloseBranchGuide && CheckSubline.IsFree && Control.GetUIObject(UIPanelID.UIBells) == null)
-            Control.ShowGUI(UIPanelID.UIBells, EnumOpenUIType.HalfOrChild, false, null);
+            Control.ShowGUI(UIPanelID.UIBells);
         if (Time.Now.Hour == hour)
             return;
         hour = Time.Now.Hour;

@@ -27,7 +27,7 @@ public sealed class UIFarewell : GUIBase
     {
         if (!GameLibrary.IsMajorScene())
             return 0;
-        Control.ShowGUI(UIPanelID.UIFarewell, EnumOpenUIType.HalfOrChild, false, null);
+        Control.ShowGUI(UIPanelID.UIFarewell);
         return Seconds;
     }
 

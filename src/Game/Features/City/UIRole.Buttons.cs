@@ -89,7 +89,7 @@ public sealed partial class UIRole
     private static void OnDiamondClick()
     {
         if (!DataDefine.isRecharge && DataDefine.isShowNoRechargeTip)
-            Control.ShowGUI(UIPanelID.UITooltips, EnumOpenUIType.HalfOrChild, false, [TI18N.GetLang(NoRecharge)]);
+            Control.Tip(NoRecharge);
         else
             ShowCharge(OpenChargePanelType.Charge);
     }
@@ -104,5 +104,5 @@ public sealed partial class UIRole
         ShowOrHideModel.ShowEvent?.Invoke(false);
     }
 
-    private T Child<T>(string path) where T : Component => Object.Find(path)!.GetComponent<T>()!;
+    private T Child<T>(string path) where T : Component => Object.Find<T>(path);
 }

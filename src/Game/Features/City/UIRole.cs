@@ -133,7 +133,7 @@ public sealed partial class UIRole : GUIBase
         goldCount.Text = FerrowUtil.ToFomatMomey(player.baginfo.gold);
         diamondCount.Text = FerrowUtil.ToFomatMomey(player.baginfo.diamond);
         couponsCount.Text = "0";
-        if (QvDataNodeTable<PlayerLevelUpNode>.GetSingleton().FindDataByType(role.level) is { } level)
+        if (Tables.Row<PlayerLevelUpNode>(role.level) is { } level)
             ShowEnergy(player.baginfo.strength, level.maxPower);
         player.ChangeActionPointCeilingHandler();
     }

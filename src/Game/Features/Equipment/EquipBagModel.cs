@@ -39,7 +39,9 @@ public sealed class EquipBagModel : Singleton<EquipBagModel>
             bagItems.Remove(piece);
     }
 
-    /// <summary>Takes over what the server lists: an entry for each hero who wears such a piece, then one for all the others.</summary>
+    /// <summary>
+    /// Takes over what the server lists: an entry for each hero who wears such a piece, then one for all the others.
+    /// </summary>
     internal static List<EquipBagItemData> Read(object? list, bool isCountOfAll) =>
         [.. (list as Array ?? Array.Empty<object>()).OfType<JsonMap>().SelectMany(told => Pieces(told, isCountOfAll))];
 

@@ -91,7 +91,7 @@ public sealed partial class EquipHandle(CHandleMgr? mgr) : CHandleBase(mgr)
     {
         if (packet.GetInt("ret") != 0)
         {
-            Control.ShowGUI(UIPanelID.UITooltips, EnumOpenUIType.HalfOrChild, false, [FerrowUtil.GetLanguageConfigValue(NotWorn)]);
+            Control.Tip(FerrowUtil.GetLanguageConfigValue(NotWorn));
             return false;
         }
 
@@ -125,17 +125,18 @@ public sealed partial class EquipHandle(CHandleMgr? mgr) : CHandleBase(mgr)
         var found = TaskManager.Single().itemlist;
         foreach (var (id, count) in packet.data!.GetValueOrDefault("list") as JsonMap ?? [])
         {
-            if (GoodsDataOperation.Instance.SetItemDataByIdAndCount(FerrowUtil.StringToLong(id), FerrowUtil.StringToInt($"{count}"), "") is { } item)
+            if (GoodsDataOperation.Instance.SetItemDataByIdAndCount(FerrowUtil.StringToLong(id),
+                FerrowUtil.StringToInt($"{count}"), "") is { } item)
                 found.Add(item);
         }
 
         if (found.Count == 0)
         {
-            Control.ShowGUI(UIPanelID.UIPromptBox, EnumOpenUIType.HalfOrChild, false, [TI18N.GetLang(NothingCame)]);
+            Control.ShowGUI(UIPanelID.UIPromptBox, [TI18N.GetLang(NothingCame)]);
             return true;
         }
 
-        Control.ShowGUI(UIPanelID.UITaskRewardPanel, EnumOpenUIType.HalfOrChild, false, null);
+        Control.ShowGUI(UIPanelID.UITaskRewardPanel);
         if (UIResolveModel.instances.Alive() is { } page)
         {
             page.ClearResolveEquipList();
@@ -145,7 +146,8 @@ public sealed partial class EquipHandle(CHandleMgr? mgr) : CHandleBase(mgr)
         return true;
     }
 
-    private static IEnumerable<JsonMap> Maps(JsonMap? data, string key) => (data?.GetValueOrDefault(key) as Array)?.OfType<JsonMap>() ?? [];
+    private static IEnumerable<JsonMap> Maps(JsonMap? data, string key) =>
+        (data?.GetValueOrDefault(key) as Array)?.OfType<JsonMap>() ?? [];
 
     private static long HeroId(CReadPacket packet) => AscertainUtil.TryGetLong(packet.data, "ho", 0);
 

@@ -48,7 +48,8 @@ public sealed class EquipHeroItemModel : GUISingleItemList
         startArr = Object.Find("Grid")!.GetComponentsBelow<Sprite>(withInactive: true);
         foreach (var (i, star) in startArr.Index())
             star.Object.Active = i < stars;
-        GameRedDot.RedDotMgr?.AddObserver(GameRedDot.KeyOf(RedDotEnum.Red_Equip_FormationHeros_Format, context.heroID), new CommonRedDotObserver(Object));
+        GameRedDot.RedDotMgr?.AddObserver(GameRedDot.KeyOf(RedDotEnum.Red_Equip_FormationHeros_Format, context.heroID),
+            new CommonRedDotObserver(Object));
     }
 
     protected override void InitItem()

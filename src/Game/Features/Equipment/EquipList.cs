@@ -72,9 +72,9 @@ public sealed class EquipListPanelModel : ContextView<EquipListModelContext>
             var icon = $"{piece.IconName}${piece.Node.icon_atlas}";
             m_Context.Items.Add(new EquipListItemContext
             {
-                IconSprite = icon, IconFrame = $"{ItemData.GetFrameByGradeType(piece.Node.grade)}${Frames}", ItemNum = piece.Count,
-                ItemName = piece.Node.name, ItemId = piece.Node.props_id, IsShow = piece.heroId != 0, HeroId = piece.heroId,
-                HeroIcon = piece.heroId != 0 ? icon : null,
+                IconSprite = icon, IconFrame = $"{ItemData.GetFrameByGradeType(piece.Node.grade)}${Frames}",
+                ItemNum = piece.Count, ItemName = piece.Node.name, ItemId = piece.Node.props_id, IsShow = piece.heroId != 0,
+                HeroId = piece.heroId, HeroIcon = piece.heroId != 0 ? icon : null,
             });
         }
     }

@@ -3,7 +3,9 @@ using Harbour.Engine;
 
 namespace Harbour.Game;
 
-/// <summary>The page on which heroes are equipped: the hero in the middle, the others in a drawer, and four views beside them.</summary>
+/// <summary>
+/// The page on which heroes are equipped: the hero in the middle, the others in a drawer, and four views beside them.
+/// </summary>
 public sealed class EquipModel : GUIBase
 {
     private const int Wear = 0;
@@ -141,7 +143,8 @@ public sealed class EquipModel : GUIBase
     {
         GUIBase? view = m_Tableindex switch
         {
-            Wear => ReloadingModel.instance, Strengthen => IntensifyModel.instance, Enchant => EnchantmentModel.instance, _ => null,
+            Wear => ReloadingModel.instance, Strengthen =>
+                IntensifyModel.instance, Enchant => EnchantmentModel.instance, _ => null,
         };
         view.Alive()?.Show();
     }
@@ -151,7 +154,8 @@ public sealed class EquipModel : GUIBase
     {
         if (Player.GetHeroDataByID(heroid) is not { } hero)
             return;
-        FightTipModel.Instance.InitUI(FerrowUtil.AmountOf(fight.text), PowerOf(hero), FerrowUtil.GetLanguageConfigValue(PowerText));
+        FightTipModel.Instance.InitUI(FerrowUtil.AmountOf(fight.text), PowerOf(hero),
+            FerrowUtil.GetLanguageConfigValue(PowerText));
         CountUp.Show(fight.Label!, PowerOf(hero), isCounting: true);
     }
 
@@ -179,9 +183,9 @@ public sealed class EquipModel : GUIBase
         base.OnLoad();
         instance = this;
         equipHeroItem = Resources.Load<SceneObject>("Prefab/UIPanel/EquipHeroItemModel")!;
-        heroPos = Object.Find("Herolist")!.GetComponent<MoveTween>()!;
-        scroll = Object.Find("Herolist/Scroll View")!.GetComponent<ScrollView>()!;
-        grid = Object.Find("Herolist/Scroll View/Wrap")!.GetComponent<Grid>()!;
+        heroPos = Object.Find<MoveTween>("Herolist");
+        scroll = Object.Find<ScrollView>("Herolist/Scroll View");
+        grid = Object.Find<Grid>("Herolist/Scroll View/Wrap");
         heroTexture = Object.Find("HeroTexture")!;
         reloadingModel = Object.Find("ReloadingModel")!;
         intensifyModel = Object.Find("IntensifyModel")!;
@@ -202,7 +206,8 @@ public sealed class EquipModel : GUIBase
     {
         base.ShowHandler();
         m_checkBoxs.ShowClosed(0, StrengthenFunction);
-        m_checkBoxs.LeaveOut(static tab => UI_Setting.IsQuiet && (tab > Strengthen || tab == Strengthen && !CityWays.IsOpen(StrengthenFunction)));
+        m_checkBoxs.LeaveOut(static tab =>
+            UI_Setting.IsQuiet && (tab > Strengthen || tab == Strengthen && !CityWays.IsOpen(StrengthenFunction)));
         RedPointControl.Instance.SetServerRedPointData(RPointList);
     }
 
@@ -238,7 +243,8 @@ public sealed class EquipModel : GUIBase
     }
 
     /// <summary>The closed drawer shows that somebody in it needs gear, too.</summary>
-    private void ShowDrawersDot() => heroListArrowsUpBtn.Object.Find("RedDot")!.Active = !isPlay && uiList.Skip(HeroesInSight).Any(static row => row.Find("RedDot")!.Active);
+    private void ShowDrawersDot() => heroListArrowsUpBtn.Object.Find("RedDot")!.Active = !isPlay
+        && uiList.Skip(HeroesInSight).Any(static row => row.Find("RedDot")!.Active);
 
     private void InitHeroList()
     {
@@ -261,9 +267,9 @@ public sealed class EquipModel : GUIBase
 
     private EquipHeroItemContext RowOf(HeroData hero, PB_Datas.SkinData outfit, int index) => new()
     {
-        heroID = hero.id, index = index, LevelLabel = hero.lvl, HeroFrameIcon = GoodsDataOperation.Instance.GetFrameByGrade(hero.grade),
-        HeroIcon = outfit.iconName, HeroAtlas = outfit.headIconAtlas, IsShow = hero == Global.equipSelectHero,
-        m_OnHeroIconBtnClicked = ChangeSelectHero,
+        heroID = hero.id, index = index, LevelLabel = hero.lvl,
+        HeroFrameIcon = GoodsDataOperation.Instance.GetFrameByGrade(hero.grade), HeroIcon = outfit.iconName,
+        HeroAtlas = outfit.headIconAtlas, IsShow = hero == Global.equipSelectHero, m_OnHeroIconBtnClicked = ChangeSelectHero,
     };
 
     private void InsHero(PB_Datas.SkinData outfit)
@@ -271,7 +277,8 @@ public sealed class EquipModel : GUIBase
         if (HeroPosEmbattle.Make() is not { } stage)
             return;
         stage.DestryModel(ModelDataType.Equip);
-        stage.CreatModelFromModelNodeByIDAsync(outfit.iconName + "_show", outfit.model, PosType.EquipPos, ModelDataType.Equip, spinWithMouse, null);
+        stage.CreatModelFromModelNodeByIDAsync(outfit.iconName + "_show", outfit.model, PosType.EquipPos, ModelDataType.Equip,
+            spinWithMouse, null);
     }
 
     /// <summary>Opens the drawer with the heroes, or closes it.</summary>

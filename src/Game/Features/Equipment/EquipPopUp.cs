@@ -46,7 +46,8 @@ public sealed class UIEquipPopUp : Component
 
     /// <summary>Asks something else.</summary>
     public void RefreshTextAndCB(
-        string title, string textInfo, string btnLabel, string rightbtnLabel, OnBtnClickedDelegate? leftBtnCB, OnBtnClickedDelegate? rightBtn)
+        string title, string textInfo, string btnLabel, string rightbtnLabel, OnBtnClickedDelegate? leftBtnCB,
+        OnBtnClickedDelegate? rightBtn)
     {
         (m_Context.m_OnCloseBtnClick, m_Context.m_OnHandleFunc) = (leftBtnCB, rightBtn);
         (m_Context.TitleText, m_Context.ContentText) = (title, textInfo);
@@ -74,7 +75,8 @@ public sealed class GoldTipPanelCtrl : Component
     public Action<SceneObject>? onBtnClickedDelegate1;
     public Action<SceneObject>? onBtnClickedDelegate2;
 
-    public void Show(string titleText, string contentText, string leftText, string rightText, Action<SceneObject>? left, Action<SceneObject>? right)
+    public void Show(string titleText, string contentText, string leftText, string rightText, Action<SceneObject>? left,
+        Action<SceneObject>? right)
     {
         Object.Active = true;
         (title.Text, content.Text, leftBtnTip.Text, rightBtnTip.Text) = (titleText, contentText, leftText, rightText);

@@ -2,14 +2,17 @@ using Harbour.Engine;
 
 namespace Harbour.Game;
 
-/// <summary>The frame of everything about gear. Each tab opens a panel of its own inside, which stays as long as the frame.</summary>
+/// <summary>
+/// The frame of everything about gear. Each tab opens a panel of its own inside, which stays as long as the frame.
+/// </summary>
 public sealed class EquipSystemModel : GUIBase
 {
     private const int ForgeFunction = 72;
     private const int CompoundFunction = 71;
     private const int BreakDown = 1, BreakDownFunction = 61;
 
-    private static readonly UIPanelID[] Pages = [UIPanelID.EquipModel, UIPanelID.ResolveModel, UIPanelID.UIForgeCtrl, UIPanelID.CompoundModel];
+    private static readonly UIPanelID[] Pages =
+        [UIPanelID.EquipModel, UIPanelID.ResolveModel, UIPanelID.UIForgeCtrl, UIPanelID.CompoundModel];
 
     /// <summary>What must be open before a tab is; 0 for nothing.</summary>
     private static readonly int[] Functions = [0, 0, ForgeFunction, CompoundFunction];
@@ -128,7 +131,8 @@ public sealed class EquipSystemModel : GUIBase
     {
         base.ShowHandler();
         m_checkBoxs.ShowClosed(Functions);
-        m_checkBoxs.LeaveOut(static tab => UI_Setting.IsQuiet && !CityWays.IsOpen(tab == BreakDown ? BreakDownFunction : Functions[tab]) && tab != 0);
+        m_checkBoxs.LeaveOut(static tab =>
+            UI_Setting.IsQuiet && !CityWays.IsOpen(tab == BreakDown ? BreakDownFunction : Functions[tab]) && tab != 0);
         IsFullScreenUI = true;
         ShowOrHideModel.ShowEvent?.Invoke(false);
     }

@@ -33,7 +33,8 @@ public abstract class EquipTipContext : DataContext
     /// <summary>What a set gives for two, three and four pieces; green as far as so many are worn.</summary>
     internal static string SetText(ItemNodeState row, int worn)
     {
-        string?[] gifts = [.. new[] { row._describe2, row._describe3, row._describe4 }.Select(static gift => gift == Nothing ? "" : gift)];
+        string?[] gifts = [.. new[] { row._describe2, row._describe3,
+            row._describe4 }.Select(static gift => gift == Nothing ? "" : gift)];
         var given = Math.Clamp(worn - 1, 0, gifts.Length);
         var (green, grey) = (string.Join('\n', gifts[..given]), string.Join('\n', gifts[given..]));
         return given == 0 ? $"[bbbbbb]{grey}[-]"
@@ -42,7 +43,8 @@ public abstract class EquipTipContext : DataContext
     }
 
     /// <summary>How many pieces of the set are worn, of how many.</summary>
-    internal static string SetTitle(int title, ItemNodeState row, int worn) => $"{TI18N.GetLang(title)} ({worn}/{row.suit_id!.Length + 1})";
+    internal static string SetTitle(int title, ItemNodeState row, int worn) =>
+        $"{TI18N.GetLang(title)} ({worn}/{row.suit_id!.Length + 1})";
 
     protected static bool HasSet(ItemNodeState row) => row.suit_id is { Length: > 0 };
 
@@ -130,17 +132,20 @@ public sealed class EquipSiteTipContext : EquipTipContext
     private void Refresh(EquipData place)
     {
         var item = new ItemData(place.EquipId);
-        ShowItem(item, place.IntensifyLevel < 1 ? "" : $" [2dd740]+{place.IntensifyLevel}[-]", 101442, place.siteDes, place.Profession_limit);
+        ShowItem(item, place.IntensifyLevel < 1 ? "" : $" [2dd740]+{place.IntensifyLevel}[-]", 101442, place.siteDes,
+            place.Profession_limit);
         Items.Clear();
         Items.Add(new EquipSiteTipItemContext { TitleLabel = TI18N.GetLang(101445), AttributeArr = item.Node.propertylist });
         if (HasSet(item.Node))
         {
             var worn = WornOf(item.Node);
-            Items.Add(new EquipSiteTipItemContext { TitleLabel = SetTitle(101446, item.Node, worn), AttributeLabel = SetText(item.Node, worn) });
+            Items.Add(new EquipSiteTipItemContext { TitleLabel = SetTitle(101446, item.Node, worn),
+                AttributeLabel = SetText(item.Node, worn) });
         }
 
         if (place.IntensifyLevel > 0)
-            Items.Add(new EquipSiteTipItemContext { TitleLabel = TI18N.GetLang(101447), AttributeIntensifyArr = place.equipSiteTotalAttrs });
+            Items.Add(new EquipSiteTipItemContext { TitleLabel = TI18N.GetLang(101447),
+                AttributeIntensifyArr = place.equipSiteTotalAttrs });
         if (place.EnchantmentId != 0 && GameLibrary.Instance().ItemStateList.TryGetValue(place.EnchantmentId, out var stone))
             Items.Add(new EquipSiteTipItemContext { TitleLabel = TI18N.GetLang(101448), AttributeLabel = stone.describe });
     }

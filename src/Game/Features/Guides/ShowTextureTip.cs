@@ -3,7 +3,9 @@ using Harbour.Engine;
 
 namespace Harbour.Game;
 
-/// <summary>A note in the city that speaks of one button after the other and shows its picture, for those who are new to them.</summary>
+/// <summary>
+/// A note in the city that speaks of one button after the other and shows its picture, for those who are new to them.
+/// </summary>
 [PerAccount]
 public sealed class ShowTextureTip : Singleton<ShowTextureTip>
 {
@@ -28,7 +30,7 @@ public sealed class ShowTextureTip : Singleton<ShowTextureTip>
     /// <summary>The menu has come up.</summary>
     public void Init(SceneObject menu)
     {
-        list = [.. QvDataNodeTable<CityhintsNode>.GetSingleton().DataNodeList?.Values ?? Enumerable.Empty<CityhintsNode>()];
+        list = [.. Tables.Rows<CityhintsNode>()];
         (UI_Set, k) = (menu, 0);
     }
 
@@ -48,7 +50,7 @@ public sealed class ShowTextureTip : Singleton<ShowTextureTip>
         ShowTip();
     }
 
-    private static int Parameter(int key) => QvDataNodeTable<ParameterNode>.GetSingleton().FindDataByType(key)?.parameter_value ?? int.MaxValue;
+    private static int Parameter(int key) => Tables.Row<ParameterNode>(key)?.parameter_value ?? int.MaxValue;
 
     /// <summary>Points at the next button that is there and still needs it.</summary>
     private void ShowTip()
@@ -67,7 +69,8 @@ public sealed class ShowTextureTip : Singleton<ShowTextureTip>
     {
         var role = playerData.GetInstance().selfData;
         return condition is [ForBeginners, var last] && role.level <= last
-            || condition is [UntilFirstTopUp, var below] && role.level < below && role.fRecharge < GiftTaken && DataDefine.isRecharge;
+            || condition is [UntilFirstTopUp, var below] && role.level < below && role.fRecharge < GiftTaken
+            && DataDefine.isRecharge;
     }
 
     private void Show(CityhintsNode row, SceneObject icon)
@@ -85,12 +88,12 @@ public sealed class ShowTextureTip : Singleton<ShowTextureTip>
         (bubble.LocalScale, bubble.Active) = (Vector3.One, true);
         // Beside the button lie others: it takes a free place of the menu.
         bubble.Position = UI_Set.ToWorld(new Vector3(row.place_id![0], row.place_id[1], 0));
-        var (picture, button) = (bubble.Find("Icon")!.GetComponent<Sprite>()!, icon.Find("Icon")!.GetComponent<Sprite>()!);
+        var (picture, button) = (bubble.Find<Sprite>("Icon"), icon.Find<Sprite>("Icon"));
         (picture.Atlas, picture.SpriteName) = (button.Atlas, button.SpriteName);
         TipShow.SpriteName = row.icon_name ?? "";
         TipShow.Resize((int)(row.icon_size![0] * Scale), (int)(row.icon_size[1] * Scale));
         var texts = (row.des ?? "").Split(',');
-        var title = bubble.Find("title")!.GetComponent<Label>()!;
+        var title = bubble.Find<Label>("title");
         title.Text = texts[Looks.Range(0, texts.Length)];
     }
 }

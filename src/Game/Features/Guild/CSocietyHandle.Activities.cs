@@ -27,7 +27,8 @@ public sealed partial class CSocietyHandle
         RegistHandle(MessageID.union_tree_get_ret, Succeeded);
     }
 
-    private static IEnumerable<JsonMap> Parts(CReadPacket packet, string key) => (packet.data?.GetValueOrDefault(key) as Array)?.OfType<JsonMap>() ?? [];
+    private static IEnumerable<JsonMap> Parts(CReadPacket packet, string key) =>
+        (packet.data?.GetValueOrDefault(key) as Array)?.OfType<JsonMap>() ?? [];
 
     private static int Int(JsonMap? values, string key) => AscertainUtil.TryGetInt(values, key, 0);
 
@@ -63,8 +64,8 @@ public sealed partial class CSocietyHandle
         [
             .. Parts(packet, "list").Select(static row => new RedPack
             {
-                id = Int(row, "id"), redPackstate = (CollectState)Int(row, "state"), DissapearTime = Int(row, "remainTime"), curCount = Int(row, "getCount"),
-                byname = AscertainUtil.TryGetString(row, "name", ""), tId = Int(row, "tId"),
+                id = Int(row, "id"), redPackstate = (CollectState)Int(row, "state"), DissapearTime = Int(row, "remainTime"),
+                curCount = Int(row, "getCount"), byname = AscertainUtil.TryGetString(row, "name", ""), tId = Int(row, "tId"),
             }),
         ];
         return true;
@@ -75,7 +76,8 @@ public sealed partial class CSocietyHandle
     {
         if (!Succeeded(packet))
             return false;
-        var info = new RedPackInfo { id = Int(packet.data, "id"), tId = Int(packet.data, "tId"), getnum = Int(packet.data, "getnum") };
+        var info = new RedPackInfo { id = Int(packet.data, "id"), tId = Int(packet.data, "tId"),
+            getnum = Int(packet.data, "getnum") };
         info.infos.AddRange(Parts(packet, "list").Select(static (taker, place) => new GetRedPackPeopleInfo
         {
             playerid = AscertainUtil.TryGetLong(taker, "playerId", 0), getTime = AscertainUtil.TryGetLong(taker, "getTime", 0),
@@ -141,9 +143,11 @@ public sealed partial class CSocietyHandle
     {
         if (!Succeeded(packet))
             return false;
-        Tree.FrultClassList = [.. Parts(packet, "list").Select(static row => new TreeFrultClass(Int(row, "id"), Int(row, "type"), Int(row, "remaintime")))];
+        Tree.FrultClassList = [.. Parts(packet, "list")
+            .Select(static row => new TreeFrultClass(Int(row, "id"), Int(row, "type"), Int(row, "remaintime")))];
         (Tree.Given, Tree.Wanted) = (Int(packet.data, "given"), Int(packet.data, "wanted"));
-        Tree.Givers = [.. Parts(packet, "givers").Select(static giver => (AscertainUtil.TryGetString(giver, "name", ""), Int(giver, "count")))];
+        Tree.Givers = [.. Parts(packet, "givers")
+            .Select(static giver => (AscertainUtil.TryGetString(giver, "name", ""), Int(giver, "count")))];
         ReadSwaps(packet);
         return true;
     }
@@ -163,5 +167,6 @@ public sealed partial class CSocietyHandle
         return true;
     }
 
-    private static void ReadSwaps(CReadPacket packet) => (Tree._freerefreshCount, Tree._diamondrefreshCount) = (Int(packet.data, "freecout"), Int(packet.data, "diamondcount"));
+    private static void ReadSwaps(CReadPacket packet) =>
+        (Tree._freerefreshCount, Tree._diamondrefreshCount) = (Int(packet.data, "freecout"), Int(packet.data, "diamondcount"));
 }

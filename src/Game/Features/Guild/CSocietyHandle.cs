@@ -6,7 +6,8 @@ namespace Harbour.Game;
 public sealed partial class CSocietyHandle(CHandleMgr? mgr) : CHandleBase(mgr)
 {
     private const int Accepted = 1, Refused = 2;
-    private const int NoGuilds = 102291, Founded = 102289, Applied = 102288, WaitFor = 102303, LetIn = 102257, Declined = 102302, Dissolved = 101974, Left = 101975,
+    private const int NoGuilds = 102291, Founded = 102289, Applied = 102288, WaitFor = 102303, LetIn = 102257, Declined = 102302,
+        Dissolved = 101974, Left = 101975,
         Removed = 101976, Saved = 101978, Thanks = 102440;
 
     /// <summary>Guilds on a page of the list.</summary>
@@ -43,7 +44,7 @@ public sealed partial class CSocietyHandle(CHandleMgr? mgr) : CHandleBase(mgr)
 
     private static bool Tip(string text)
     {
-        Control.ShowGUI(UIPanelID.UITooltips, EnumOpenUIType.HalfOrChild, false, [text]);
+        Control.Tip(text);
         return true;
     }
 
@@ -55,7 +56,8 @@ public sealed partial class CSocietyHandle(CHandleMgr? mgr) : CHandleBase(mgr)
         return true;
     }
 
-    private static IEnumerable<JsonMap> Items(CReadPacket packet) => (packet.data?.GetValueOrDefault("item") as Array)?.OfType<JsonMap>() ?? [];
+    private static IEnumerable<JsonMap> Items(CReadPacket packet) =>
+        (packet.data?.GetValueOrDefault("item") as Array)?.OfType<JsonMap>() ?? [];
 
     private static bool SocietyListResult(CReadPacket packet)
     {
@@ -68,7 +70,8 @@ public sealed partial class CSocietyHandle(CHandleMgr? mgr) : CHandleBase(mgr)
         if (data.GetValueOrDefault("item") is not Array)
             return Tip(NoGuilds);
         Guild.societyList.AddRange(Items(packet).Select(static guild => Read(guild, new SocietyData())));
-        Guild.getSocietyListIndex = (Guild.societyList.Select(static guild => guild.societyRank).DefaultIfEmpty().Max() + PageSize - 1) / PageSize;
+        Guild.getSocietyListIndex = (Guild.societyList.Select(static guild => guild.societyRank).DefaultIfEmpty().Max() + PageSize
+            - 1) / PageSize;
         return true;
     }
 
@@ -96,7 +99,8 @@ public sealed partial class CSocietyHandle(CHandleMgr? mgr) : CHandleBase(mgr)
     private static bool ApplicationJoinSocietyResult(CReadPacket packet)
     {
         // Whoever has to wait wants to know how long.
-        if (AscertainUtil.TryGetInt(packet.data, "ret", 0) != 0 && Guild.CreateSocietyTime - Auxiliary.GetNowTime() is >= 1 and var wait)
+        if (AscertainUtil.TryGetInt(packet.data, "ret", 0) != 0
+            && Guild.CreateSocietyTime - Auxiliary.GetNowTime() is >= 1 and var wait)
         {
             Tip(TI18N.GetLang(WaitFor).Replace("[N]", TimeManager.Instance.GetTimeClockText(wait), StringComparison.Ordinal));
             return false;
@@ -116,10 +120,13 @@ public sealed partial class CSocietyHandle(CHandleMgr? mgr) : CHandleBase(mgr)
             var hero = AscertainUtil.TryGetInt(applicant, "heroId", 0);
             Guild.SocietyApplicationList.Add(new SocietyApplicationData
             {
-                playerId = AscertainUtil.TryGetLong(applicant, "playerId", 0), playeName = AscertainUtil.TryGetString(applicant, "name", ""),
-                applicationTime = AscertainUtil.TryGetString(applicant, "ct", ""), playerLevel = AscertainUtil.TryGetInt(applicant, "level", 0),
+                playerId = AscertainUtil.TryGetLong(applicant, "playerId", 0),
+                playeName = AscertainUtil.TryGetString(applicant, "name", ""),
+                applicationTime = AscertainUtil.TryGetString(applicant, "ct", ""),
+                playerLevel = AscertainUtil.TryGetInt(applicant, "level", 0),
                 playerPower = AscertainUtil.TryGetLong(applicant, "afc", 0), heroId = hero,
-                icon = DatasManager.Instance.GetData<PB_Datas.HeroPbData>(hero) == null ? "" : new HeroData(hero).heroSkin?.iconName ?? "",
+                icon = DatasManager.Instance.GetData<PB_Datas.HeroPbData>(hero) == null ? ""
+                : new HeroData(hero).heroSkin?.iconName ?? "",
             });
         }
 
@@ -135,7 +142,12 @@ public sealed partial class CSocietyHandle(CHandleMgr? mgr) : CHandleBase(mgr)
             return false;
         }
 
-        return AscertainUtil.TryGetInt(packet.data, "type", 0) switch { Accepted => Tip(LetIn), Refused => Tip(Declined), _ => true };
+        return AscertainUtil.TryGetInt(packet.data, "type", 0) switch
+        {
+            Accepted => Tip(LetIn),
+            Refused => Tip(Declined),
+            _ => true,
+        };
     }
 
     private static bool GetSocietyMemberListResult(CReadPacket packet)
@@ -179,10 +191,12 @@ public sealed partial class CSocietyHandle(CHandleMgr? mgr) : CHandleBase(mgr)
         {
             Guild.societyLogDataList.Add(new SocietyLogData
             {
-                index = place, beop_name = AscertainUtil.TryGetString(record, "beop_name", ""), beop_playerid = AscertainUtil.TryGetLong(record, "beop_playerid", 0),
-                op_playerid = AscertainUtil.TryGetLong(record, "op_playerid", 0), op_name = AscertainUtil.TryGetString(record, "op_name", ""),
-                op_time = AscertainUtil.TryGetLong(record, "op_time", 0), op_type = AscertainUtil.TryGetLong(record, "op_type", 0),
-                param = AscertainUtil.TryGetLong(record, "param", 0),
+                index = place, beop_name = AscertainUtil.TryGetString(record, "beop_name", ""),
+                beop_playerid = AscertainUtil.TryGetLong(record, "beop_playerid", 0),
+                op_playerid = AscertainUtil.TryGetLong(record, "op_playerid", 0),
+                op_name = AscertainUtil.TryGetString(record, "op_name", ""),
+                op_time = AscertainUtil.TryGetLong(record, "op_time", 0),
+                op_type = AscertainUtil.TryGetLong(record, "op_type", 0), param = AscertainUtil.TryGetLong(record, "param", 0),
             });
         }
 
@@ -224,11 +238,16 @@ public sealed partial class CSocietyHandle(CHandleMgr? mgr) : CHandleBase(mgr)
         var post = PostOf(record);
         return new SocietyMemberData
         {
-            playerId = AscertainUtil.TryGetLong(record, "id", 0), accountId = AscertainUtil.TryGetLong(record, "ac", 0), heroid = AscertainUtil.TryGetLong(record, "pt", 0),
-            memberIcon = record.ContainsKey("sd") ? FerrowUtil.GetIconSpriteNameBySindId(AscertainUtil.TryGetLong(record, "sd", 0)) : "",
-            memberName = AscertainUtil.TryGetString(record, "nm", ""), societyStatus = post == SocietyStatus.Null ? SocietyStatus.Member : post,
-            contributionValue = AscertainUtil.TryGetLong(record, "adn", 0), weekContributionValue = AscertainUtil.TryGetLong(record, "wdn", 0),
-            state = AscertainUtil.TryGetInt(record, "ol", 0) == 1, level = AscertainUtil.TryGetInt(record, "lv", 0), power = AscertainUtil.TryGetLong(record, "afc", 0),
+            playerId = AscertainUtil.TryGetLong(record, "id", 0), accountId = AscertainUtil.TryGetLong(record, "ac", 0),
+            heroid = AscertainUtil.TryGetLong(record, "pt", 0),
+            memberIcon = record.ContainsKey("sd")
+            ? FerrowUtil.GetIconSpriteNameBySindId(AscertainUtil.TryGetLong(record, "sd", 0)) : "",
+            memberName = AscertainUtil.TryGetString(record, "nm", ""),
+            societyStatus = post == SocietyStatus.Null ? SocietyStatus.Member : post,
+            contributionValue = AscertainUtil.TryGetLong(record, "adn", 0),
+            weekContributionValue = AscertainUtil.TryGetLong(record, "wdn", 0),
+            state = AscertainUtil.TryGetInt(record, "ol", 0) == 1, level = AscertainUtil.TryGetInt(record, "lv", 0),
+            power = AscertainUtil.TryGetLong(record, "afc", 0),
         };
     }
 

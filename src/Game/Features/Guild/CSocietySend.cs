@@ -3,7 +3,9 @@ namespace Harbour.Game;
 /// <summary>Asks the server about the guild.</summary>
 public sealed class CSocietySend(ClientSendDataMgr mgr) : CSendBase(mgr)
 {
-    /// <summary>For most of what is asked about the player's own guild: its number, and what else belongs to the request.</summary>
+    /// <summary>
+    /// For most of what is asked about the player's own guild: its number, and what else belongs to the request.
+    /// </summary>
     public static void Ask(uint request, JsonMap? more = null, C2SMessageType kind = C2SMessageType.ActiveWait)
     {
         var values = new JsonMap { ["arg1"] = SocietyManager.Single().mySocityID };

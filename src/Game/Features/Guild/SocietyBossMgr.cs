@@ -27,14 +27,16 @@ public sealed class SocietyBossMgr(CHandleMgr? mgr) : CHandleBase(mgr)
     public static void Enter()
     {
         Global.isFB = true;
-        if (QvDataNodeTable<SceneNode>.GetSingleton().FindDataByType(SocietyManager.Single().SocietySceneId) is { } scene)
-            (GameLibrary.mapId, GameLibrary.dungeonId, GameLibrary.dungeonType, GameLibrary.chooseFB) = (scene.bigmap_id, scene.SceneId, scene.Type, scene.MapName);
+        if (Tables.Row<SceneNode>(SocietyManager.Single().SocietySceneId) is { } scene)
+            (GameLibrary.mapId, GameLibrary.dungeonId, GameLibrary.dungeonType, GameLibrary.chooseFB) =
+                (scene.bigmap_id, scene.SceneId, scene.Type, scene.MapName);
         if (CharacterManager.player.Alive() is { } unit)
             playerData.GetInstance().selfData.SetPos(unit.LocalPosition);
         var team = new JsonMap();
         foreach (var (place, hero) in Global.societyBossFightTeam.Index())
             team[(place + 1).ToString(CultureInfo.InvariantCulture)] = hero?.id ?? 0L;
-        MessageController.Instance.Send(MessageID.union_enter_boss_request, new JsonMap { ["hero"] = team }, C2SMessageType.ActiveWait);
+        MessageController.Instance.Send(MessageID.union_enter_boss_request, new JsonMap { ["hero"] = team },
+            C2SMessageType.ActiveWait);
     }
 
     private static bool EnterBossResult(CReadPacket packet)
@@ -54,16 +56,17 @@ public sealed class SocietyBossMgr(CHandleMgr? mgr) : CHandleBase(mgr)
             playerData.GetInstance().ReplaceHeroData(FerrowUtil.StringToLong(id), hero);
 
         currentData = new SocietyBossDATA();
-        if (QvDataNodeTable<GuildBossNode>.GetSingleton().FindDataByType(1) is { } first)
+        if (Tables.Row<GuildBossNode>(1) is { } first)
         {
             GameLibrary.dungeonId = first.sence;
-            currentData.sceneNode = QvDataNodeTable<SceneNode>.GetSingleton().FindDataByType(first.sence);
+            currentData.sceneNode = Tables.Row<SceneNode>(first.sence);
         }
 
         SceneManage.Instance.SceneType = EnumSceneType.Dungeons;
         SceneManage.Instance.ChangeScene(EnumSceneID.GongHui, LoadSeconds, false, null, null);
         if (Global.isFB)
-            ClientSendDataMgr.GetSingle().GetLoginSend().SendChengeScene(playerData.GetInstance().selfData.mapID, ServerMaps.Battle, ServerMaps.ByChoice);
+            ClientSendDataMgr.GetSingle().GetLoginSend()
+                .SendChengeScene(playerData.GetInstance().selfData.mapID, ServerMaps.Battle, ServerMaps.ByChoice);
         Global.openSceenID = 0;
         return true;
     }

@@ -23,7 +23,8 @@ public abstract class SocietyForm : GUIBase
     protected string Icon => iconNameArr[currentIndex];
 
     /// <summary>The level below which nobody may join; none when the field is empty, 0 when it is no number.</summary>
-    protected int? Level => levelInput.text.Trim() is { Length: > 0 } text ? int.TryParse(text, CultureInfo.InvariantCulture, out var level) ? level : 0 : null;
+    protected int? Level => levelInput.text.Trim() is { Length: > 0 } text
+        ? int.TryParse(text, CultureInfo.InvariantCulture, out var level) ? level : 0 : null;
 
     /// <summary>It is part of another panel.</summary>
     public override UIPanelID GetUIKey() => (UIPanelID)(-1);
@@ -45,9 +46,9 @@ public abstract class SocietyForm : GUIBase
     protected override void Init()
     {
         base.Init();
-        motto = Object.Find("Manifesto/SocietyManifestoInput")!.GetComponent<GUISingleInput>()!;
-        autoapply = Object.Find("Toggle")!.GetComponent<Toggle>()!;
-        societyIcon.onClick = static () => Control.ShowGUI(UIPanelID.UISocietyIconPanel, EnumOpenUIType.HalfOrChild, false, null);
+        motto = Object.Find<GUISingleInput>("Manifesto/SocietyManifestoInput");
+        autoapply = Object.Find<Toggle>("Toggle");
+        societyIcon.onClick = static () => Control.ShowGUI(UIPanelID.UISocietyIconPanel);
         lastChangeIconBtn.onClick = () => ShowIcon(currentIndex + 1);
         nextChangeIconBtn.onClick = () => ShowIcon(currentIndex - 1);
         createBtn.onClick = Send;
@@ -93,15 +94,16 @@ public sealed class UICreateSocietyPanel : SocietyForm
     {
         var name = nameInput.text.Trim();
         if (name.Length == 0)
-            SocietyTexts.Tip(NoName);
+            Control.Tip(NoName);
         else if (Level is < 1 or > 50)
-            SocietyTexts.Tip(WrongLevel);
+            Control.Tip(WrongLevel);
         else if (playerData.GetInstance().baginfo.diamond < Price)
-            SocietyTexts.Tip(TooFewDiamonds);
+            Control.Tip(TooFewDiamonds);
         else
             MessageController.Instance.Send(MessageID.union_create_someone_req, new JsonMap
             {
-                ["arg1"] = name, ["arg2"] = motto.text, ["arg3"] = Icon, ["minlv"] = Level ?? UsualLevel, ["autojoin"] = autoapply.IsOn ? 1 : 0,
+                ["arg1"] = name, ["arg2"] = motto.text, ["arg3"] = Icon, ["minlv"] = Level ?? UsualLevel,
+                ["autojoin"] = autoapply.IsOn ? 1 : 0,
             }, C2SMessageType.ActiveWait);
     }
 }
@@ -119,14 +121,14 @@ public sealed class UISocietySetup : SocietyForm
     {
         base.Init();
         instance = this;
-        Object.Find("mask")!.GetComponent<GUISingleButton>()!.onClick = Hide;
+        Object.Find<GUISingleButton>("mask").onClick = Hide;
     }
 
     protected override void ShowHandler()
     {
         base.ShowHandler();
         var guild = Guild.playerSocietyData;
-        Object.Find("Name")!.GetComponent<Label>()!.Text = ChatText.Name(guild.societyName);
+        Object.Find<Label>("Name").Text = ChatText.Name(guild.societyName);
         ShowIcon(Math.Max(0, Array.IndexOf(iconNameArr, guild.societyIcon)));
         (levelInput.text, motto.text) = ($"{guild.minLevel}", guild.societyManifesto);
         autoapply.Set(Guild.autoallow, false);
@@ -136,7 +138,8 @@ public sealed class UISocietySetup : SocietyForm
     {
         MessageController.Instance.Send(MessageID.union_change_some_info_req, new JsonMap
         {
-            ["arg2"] = motto.text, ["arg3"] = Icon, ["minlv"] = Level ?? Guild.playerSocietyData.minLevel, ["autojoin"] = autoapply.IsOn ? 1 : 0,
+            ["arg2"] = motto.text, ["arg3"] = Icon, ["minlv"] = Level ?? Guild.playerSocietyData.minLevel,
+            ["autojoin"] = autoapply.IsOn ? 1 : 0,
         }, C2SMessageType.ActiveWait);
         Hide();
     }
@@ -156,7 +159,7 @@ public sealed class EditSocietyInfoPanel : GUIBase
     protected override void Init()
     {
         base.Init();
-        motto = Object.Find("Manifesto/SocietyManifestoInput")!.GetComponent<GUISingleInput>()!;
+        motto = Object.Find<GUISingleInput>("Manifesto/SocietyManifestoInput");
         Notices.Of(Object.Find("Mask")!).Click = _ => Hide();
         sendBtn.onClick = () =>
         {

@@ -51,7 +51,9 @@ public sealed class SocietyManager
     /// <summary>Whoever applies is let in.</summary>
     public bool autoallow;
 
-    /// <summary>Before that time the player can neither join nor found a guild, in seconds on the server's clock; -1 until it told.</summary>
+    /// <summary>
+    /// Before that time the player can neither join nor found a guild, in seconds on the server's clock; -1 until it told.
+    /// </summary>
     public long CreateSocietyTime = -1;
 
     /// <summary>The level that names the guest's visit in lobbies.</summary>
@@ -72,7 +74,7 @@ public sealed class SocietyManager
     public void FindActivities()
     {
         SocietyActivityList.Clear();
-        SocietyActivityList.AddRange((QvDataNodeTable<ActivityopentimeNode>.GetSingleton().DataNodeList?.Values ?? Enumerable.Empty<ActivityopentimeNode>())
+        SocietyActivityList.AddRange(Tables.Rows<ActivityopentimeNode>()
             .Where(static row => row.position == 1).OrderBy(static row => row.id));
     }
 }

@@ -43,10 +43,12 @@ public sealed class SocietyMemberItem : GUISingleItemList
         contributionValue.text = $"{TI18N.GetLang(Power)}{SocietyTexts.Count(member.power)}";
         weekContributionValue.text = TI18N.GetLang(OfWeek) + SocietyTexts.Count(member.weekContributionValue);
         All.text = TI18N.GetLang(InTotal) + SocietyTexts.Count(member.contributionValue);
-        state.text = member.state ? $"[2dd740]{TI18N.GetLang(Online)}[-]" : SocietyTexts.ReturnTime(Auxiliary.GetNowTime() - member.logout);
+        state.text = member.state ? $"[2dd740]{TI18N.GetLang(Online)}[-]"
+            : SocietyTexts.ReturnTime(Auxiliary.GetNowTime() - member.logout);
         if (A_Sprite != null)
             A_Sprite.Enabled = member.index % 2 != 0;
-        foreach (var label in (ReadOnlySpan<GUISingleLabel>)[memberName, contributionValue, weekContributionValue, All, societyStatus, memberLevel, state])
+        foreach (var label in (ReadOnlySpan<GUISingleLabel>)[memberName, contributionValue, weekContributionValue, All,
+            societyStatus, memberLevel, state])
             label.Label!.Alpha = member.state ? 1 : Dimmed;
     }
 
@@ -55,7 +57,7 @@ public sealed class SocietyMemberItem : GUISingleItemList
         base.OnComponentClick();
         if (memberData is not { } member || !Rights.TryGetValue(SocietyManager.Single().societyStatus, out var rights))
             return;
-        Control.ShowGUI(UIPanelID.FriendItemInfoTips, EnumOpenUIType.HalfOrChild, false, [member.playerId, rights, member, true]);
+        Control.ShowGUI(UIPanelID.FriendItemInfoTips, [member.playerId, rights, member, true]);
     }
 }
 
@@ -67,7 +69,8 @@ public sealed class MemberIconItem : GUISingleItemList
     /// <summary>What each position may do: write, make friends, spar, hand the guild over, give a post, remove.</summary>
     private static readonly Dictionary<SocietyStatus, int[]> Rights = new()
     {
-        [SocietyStatus.President] = [0, 1, 1, 0, 1, 1], [SocietyStatus.VicePresident] = [0, 1, 1, 0, 0, 1], [SocietyStatus.Member] = [0, 1, 1, 0, 0, 0],
+        [SocietyStatus.President] = [0, 1, 1, 0, 1, 1], [SocietyStatus.VicePresident] = [0, 1, 1, 0, 0, 1],
+        [SocietyStatus.Member] = [0, 1, 1, 0, 0, 0],
     };
 
     public SocietyMemberData? memberData;
@@ -98,8 +101,8 @@ public sealed class MemberIconItem : GUISingleItemList
         if (memberData is not { } member)
             return;
         if (member.playerId == playerData.GetInstance().selfData.playerId)
-            SocietyTexts.Tip(Yourself);
+            Control.Tip(Yourself);
         else if (Rights.TryGetValue(SocietyManager.Single().societyStatus, out var rights))
-            Control.ShowGUI(UIPanelID.UISocietyInteractionPort, EnumOpenUIType.HalfOrChild, false, [Over(member, rights), member]);
+            Control.ShowGUI(UIPanelID.UISocietyInteractionPort, [Over(member, rights), member]);
     }
 }

@@ -12,16 +12,14 @@ internal static class SocietyTexts
     /// <summary>How long each unit of time is, and its name; the last one for all that is longer.</summary>
     private static readonly (long Below, long Seconds, int Unit)[] Units =
     [
-        (60, 1, 102215), (3600, 60, 102216), (86400, 3600, 102217), (2592000, 86400, 102218), (31104000, 2592000, 102219), (long.MaxValue, 31104000, 102220),
+        (60, 1, 102215), (3600, 60, 102216), (86400, 3600, 102217), (2592000, 86400, 102218), (31104000, 2592000, 102219),
+        (long.MaxValue, 31104000, 102220),
     ];
-
-    public static void Tip(int text) => Tip(TI18N.GetLang(text));
-
-    public static void Tip(string text) => Control.ShowGUI(UIPanelID.UITooltips, EnumOpenUIType.HalfOrChild, false, [text]);
 
     /// <summary>Asks before something happens that can't be taken back. A name or number stands in place of "[N]".</summary>
     public static void Ask(int question, string about, int yes, int no, Action done, int align = 0) =>
-        UIPopUp.Instance.InitUI(With(question, about), UIPopupType.EnSureAndCancel, TI18N.GetLang(yes), TI18N.GetLang(no), done, null, align);
+        UIPopUp.Instance.InitUI(With(question, about), UIPopupType.EnSureAndCancel, TI18N.GetLang(yes), TI18N.GetLang(no), done,
+            null, align);
 
     public static string With(int text, string about) => TI18N.GetLang(text).Replace("[N]", about, StringComparison.Ordinal);
 

@@ -5,7 +5,8 @@ namespace Harbour.Game;
 /// <summary>Who wants to join the guild, for its officers to answer.</summary>
 public sealed class UIApplyforSocietyPanel : GUIBase
 {
-    protected override uint[] HearsOf => [MessageID.union_query_application_list_ret, MessageID.union_approve_application_ret, MessageID.union_apply_list_notify];
+    protected override uint[] HearsOf =>
+        [MessageID.union_query_application_list_ret, MessageID.union_approve_application_ret, MessageID.union_apply_list_notify];
 
     public override UIPanelID GetUIKey() => UIPanelID.UIApplyforSocietyPanel;
 
@@ -40,7 +41,8 @@ public sealed class UIApplyforSocietyPanel : GUIBase
         ShowApplicants();
     }
 
-    private static void Ask() => MessageController.Instance.Send(MessageID.union_query_application_list_req, C2SMessageType.ActiveWait);
+    private static void Ask() =>
+        MessageController.Instance.Send(MessageID.union_query_application_list_req, C2SMessageType.ActiveWait);
 
     private void ShowApplicants()
     {
@@ -54,7 +56,7 @@ public sealed class UIApplyforSocietyPanel : GUIBase
         }
 
         RedPointManager.Instance.AddChildFlag(EnumRedPoint.RD_Guild, 1);
-        var list = Object.Find("ApplyforScrollView/ApplyforMultList")!.GetComponent<GUISingleMultList>()!;
+        var list = Object.Find<GUISingleMultList>("ApplyforScrollView/ApplyforMultList");
         list.InSize(applicants.Count, 1);
         list.Info([.. applicants]);
     }
@@ -90,6 +92,7 @@ public sealed class SocietyApplicationItem : GUISingleItemList
     private void Answer(int answer)
     {
         if (applicationData is { } applicant)
-            MessageController.Instance.Send(MessageID.union_approve_application_req, new JsonMap { ["arg1"] = applicant.playerId, ["arg2"] = answer }, C2SMessageType.ActiveWait);
+            MessageController.Instance.Send(MessageID.union_approve_application_req,
+                new JsonMap { ["arg1"] = applicant.playerId, ["arg2"] = answer }, C2SMessageType.ActiveWait);
     }
 }

@@ -35,7 +35,7 @@ public sealed partial class UIHaveJoinSocietyPanel
 
     private void ShowDonateResultPanel()
     {
-        var gifts = (QvDataNodeTable<DonateNode>.GetSingleton().DataNodeList?.Values ?? Enumerable.Empty<DonateNode>())
+        var gifts = Tables.Rows<DonateNode>()
             .Where(static gift => gift.lv == Guild.playerSocietyData.societyLevel).ToArray();
         var list = List("SocietyDonatePanel/ScrollView/MultList");
         list.InSize(gifts.Length, gifts.Length);
@@ -79,8 +79,14 @@ public sealed class DonateItem : GUISingleItemList
             return;
         (title.text, icon.spriteName, whichtype) = (gift.name, gift.icon, GameLibrary.ReturnWhichIcon(cost));
         title.SetLabelConfig(TitleLayout);
-        var left = gift.second - whichtype switch { 1 => Guild.goldDonateCount, 2 => Guild.diamondDonateCount, 3 => Guild.ReddiamondDonateCount, _ => gift.second };
-        var costIcon = Object.Find("RedDiamondDonateBtn/costicon")!.GetComponent<Sprite>()!;
+        var left = gift.second - whichtype switch
+        {
+            1 => Guild.goldDonateCount,
+            2 => Guild.diamondDonateCount,
+            3 => Guild.ReddiamondDonateCount,
+            _ => gift.second,
+        };
+        var costIcon = Object.Find<Sprite>("RedDiamondDonateBtn/costicon");
         if (whichtype == 0)
         {
             var thing = new ItemData(cost);
@@ -93,7 +99,7 @@ public sealed class DonateItem : GUISingleItemList
         }
 
         redDiamondDonateBtn.SetState(left <= 0 ? ButtonState.Disabled : ButtonState.Normal);
-        Object.Find("RedDiamondDonateBtn/RedDiamondCount")!.GetComponent<Label>()!.Text = SocietyTexts.Count(price);
+        Object.Find<Label>("RedDiamondDonateBtn/RedDiamondCount").Text = SocietyTexts.Count(price);
         ShowRewards(gift);
     }
 
@@ -111,10 +117,10 @@ public sealed class DonateItem : GUISingleItemList
                 continue;
             var (thing, cell) = (new ItemData(id), pattern.Copy(grid));
             (cell.Name, cell.Active) = ($"{id}", true);
-            var picture = cell.Find("icon")!.GetComponent<GUISingleButton>()!;
+            var picture = cell.Find<GUISingleButton>("icon");
             (picture.AtlasName, picture.spriteName) = (thing.UiAtlas, thing.IconName);
             picture.onClick = () => ItemLook.Tip(thing);
-            cell.Find("title")!.GetComponent<Label>()!.Text = $"x{count}";
+            cell.Find<Label>("title").Text = $"x{count}";
         }
 
         grid.GetComponent<Grid>()!.LayOut();
@@ -127,7 +133,7 @@ public sealed class DonateItem : GUISingleItemList
         var bag = playerData.GetInstance().baginfo;
         var own = whichtype switch { 1 => bag.gold, 2 => bag.diamond, 3 => bag.coupons, _ => price };
         if (own < price)
-            SocietyTexts.Tip(TooPoor);
+            Control.Tip(TooPoor);
         else
             CSocietySend.Ask(MessageID.union_player_donation_req, new JsonMap { ["arg2"] = whichtype });
     }

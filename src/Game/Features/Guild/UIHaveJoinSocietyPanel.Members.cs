@@ -6,7 +6,8 @@ namespace Harbour.Game;
 public sealed partial class UIHaveJoinSocietyPanel
 {
     private const int ApplicationsCaption = 101240, HandedOver = 101977, Appointed = 102256;
-    private const int DissolveHint = 101230, Dissolve = 101231, Keep = 101232, LeaveHint = 101233, Leave = 101234, Stay = 101235, NotAlone = 102168;
+    private const int DissolveHint = 101230, Dissolve = 101231, Keep = 101232, LeaveHint = 101233, Leave = 101234, Stay = 101235,
+        NotAlone = 102168;
     private const int Hour = 3600;
 
     /// <summary>The red point's group for people at the door.</summary>
@@ -18,7 +19,8 @@ public sealed partial class UIHaveJoinSocietyPanel
     public static List<SocietyMemberData> SortMemberDataList()
     {
         var own = playerData.GetInstance().selfData.playerId;
-        List<SocietyMemberData> sorted = [.. Guild.societyMemberlist.OrderBy(member => member.playerId == own ? 0 : member.state ? 1 : 2)];
+        List<SocietyMemberData> sorted = [.. Guild.societyMemberlist.OrderBy(member =>
+            member.playerId == own ? 0 : member.state ? 1 : 2)];
         foreach (var (place, member) in sorted.Index())
             member.index = place + 1;
         return sorted;
@@ -26,14 +28,14 @@ public sealed partial class UIHaveJoinSocietyPanel
 
     /// <summary>Hours that somebody who leaves waits for the next guild.</summary>
     private static string HoursOfWaiting() =>
-        $"{(QvDataNodeTable<GuildNode>.GetSingleton().FindDataByType(Guild.playerSocietyData.societyLevel)?.guild_quit_cd ?? 0) / Hour}";
+        $"{(Tables.Row<GuildNode>(Guild.playerSocietyData.societyLevel)?.guild_quit_cd ?? 0) / Hour}";
 
     private static void AskToDissolve() => SocietyTexts.Ask(DissolveHint, HoursOfWaiting(), Dissolve, Keep, static () =>
     {
         if (Guild.playerSocietyData.societyCurrentCount < 2)
             MessageController.Instance.Send(MessageID.union_disband_someone_req, C2SMessageType.ActiveWait);
         else
-            SocietyTexts.Tip(NotAlone);
+            Control.Tip(NotAlone);
     }, 1);
 
     private static void AskToLeave() => SocietyTexts.Ask(LeaveHint, HoursOfWaiting(), Leave, Stay,
@@ -43,9 +45,10 @@ public sealed partial class UIHaveJoinSocietyPanel
     {
         var post = FriendItemInfoTips.SocietyPos;
         if (post == (int)SocietyStatus.President)
-            SocietyTexts.Tip(SocietyTexts.PostName(SocietyStatus.President) + TI18N.GetLang(HandedOver));
+            Control.Tip(SocietyTexts.PostName(SocietyStatus.President) + TI18N.GetLang(HandedOver));
         else if (post == (int)SocietyStatus.VicePresident)
-            SocietyTexts.Tip(SocietyTexts.PostName(SocietyStatus.VicePresident) + TI18N.GetLang(Guild.societyStatus == SocietyStatus.President ? Appointed : HandedOver));
+            Control.Tip(SocietyTexts.PostName(SocietyStatus.VicePresident)
+                + TI18N.GetLang(Guild.societyStatus == SocietyStatus.President ? Appointed : HandedOver));
     }
 
     private void ShowMembers()
@@ -61,7 +64,7 @@ public sealed partial class UIHaveJoinSocietyPanel
                 continue;
             var way = button.GetComponent<GUISingleButton>()!;
             way.text = TI18N.GetLang(ApplicationsCaption);
-            way.onClick = static () => Control.ShowGUI(UIPanelID.UIApplyforSocietyPanel, EnumOpenUIType.HalfOrChild, false, null);
+            way.onClick = static () => Control.ShowGUI(UIPanelID.UIApplyforSocietyPanel);
         }
 
         ShowWaysOut();

@@ -3,8 +3,8 @@ using Harbour.Engine;
 namespace Harbour.Game;
 
 /// <summary>
-/// The player's guild: how it does, who is in it, what they do together, and what has happened. Gifts are in the Giving part, who comes and
-/// goes in the Members part.
+/// The player's guild: how it does, who is in it, what they do together, and what has happened. Gifts are in the Giving part, who
+/// comes and goes in the Members part.
 /// </summary>
 public sealed partial class UIHaveJoinSocietyPanel : GUIBase
 {
@@ -41,10 +41,10 @@ public sealed partial class UIHaveJoinSocietyPanel : GUIBase
     protected override uint[] HearsOf =>
     [
         MessageID.union_query_all_member_ret, MessageID.union_query_detailed_info_ret, MessageID.union_change_some_info_ret,
-        MessageID.union_query_application_list_ret, MessageID.union_change_someone_position_ret, MessageID.union_kickout_someone_ret,
-        MessageID.union_exits_someone_ret, MessageID.union_disband_someone_ret, MessageID.union_player_donation_ret,
-        MessageID.union_player_donation_info_ret, MessageID.union_uplevel_info_ret, MessageID.common_red_flag_label_notify,
-        MessageID.union_query_journal_list_ret,
+        MessageID.union_query_application_list_ret, MessageID.union_change_someone_position_ret,
+        MessageID.union_kickout_someone_ret, MessageID.union_exits_someone_ret, MessageID.union_disband_someone_ret,
+        MessageID.union_player_donation_ret, MessageID.union_player_donation_info_ret, MessageID.union_uplevel_info_ret,
+        MessageID.common_red_flag_label_notify, MessageID.union_query_journal_list_ret,
     ];
 
     public override UIPanelID GetUIKey() => UIPanelID.UIHaveJoinSocietyPanel;
@@ -57,7 +57,8 @@ public sealed partial class UIHaveJoinSocietyPanel : GUIBase
                 Guild.isJoinSociety = PlayerDataManager.Single().isHaveSociety = false;
                 Control.HideGUI(true);
                 break;
-            case MessageID.union_query_application_list_ret when currentOperation == Info && Guild.SocietyApplicationList.Count > 0:
+            case MessageID.union_query_application_list_ret when currentOperation == Info
+                && Guild.SocietyApplicationList.Count > 0:
                 RedPointManager.Instance.AddChildFlag(EnumRedPoint.RD_Guild, 1);
                 break;
             case MessageID.union_change_someone_position_ret:
@@ -73,7 +74,7 @@ public sealed partial class UIHaveJoinSocietyPanel : GUIBase
                 ShowDonateResultPanel();
                 break;
             case MessageID.union_uplevel_info_ret:
-                SocietyTexts.Tip(Grown);
+                Control.Tip(Grown);
                 AskForInfo();
                 break;
             case MessageID.union_change_some_info_ret:
@@ -107,14 +108,17 @@ public sealed partial class UIHaveJoinSocietyPanel : GUIBase
         instance = this;
         infoParts = Parts("MemberIconScrollView", "bg", "SocietyInfo");
         memberParts = Parts("Title", "MemberScrollView", "BtnManager");
-        otherParts = Parts("SocietyLogScrollView", "UISendSocietyMailPanel", "ApplyforScrollView", "NotApplyfor", "SocietyDonatePanel");
+        otherParts = Parts("SocietyLogScrollView", "UISendSocietyMailPanel", "ApplyforScrollView", "NotApplyfor",
+            "SocietyDonatePanel");
         (activity, log) = (Object.Find("Activity")!, Object.Find("UISocietyLogPanel")!);
-        hadapplyRedPoint = checkBoxs.Object.Find("Members/RedPoint")!.GetComponent<RedPoint>()!;
+        hadapplyRedPoint = checkBoxs.Object.Find<RedPoint>("Members/RedPoint");
         Text("SocietyInfo/ContentLabel", TI18N.GetLang(ManifestoTitle));
-        Control.CreatPrefab(UIPanelID.UIMoney, Object, [MoneyType.SocietyCoin, MoneyType.Gold, MoneyType.Coupons, MoneyType.Diamond]);
+        Control.CreatPrefab(UIPanelID.UIMoney, Object,
+            [MoneyType.SocietyCoin, MoneyType.Gold, MoneyType.Coupons, MoneyType.Diamond]);
         RedPointControl.Instance.InitLocalSingleRedPointData(infoRPoint, EnumMainRedPoint.RD_Guild, EnumRedPointLayer.Layer2, -1);
         foreach (var point in new[] { applyRedPoint, hadapplyRedPoint })
-            RedPointControl.Instance.InitLocalSingleRedPointData(point, EnumMainRedPoint.RD_Guild, EnumRedPointLayer.Layer3, Applications);
+            RedPointControl.Instance.InitLocalSingleRedPointData(point, EnumMainRedPoint.RD_Guild, EnumRedPointLayer.Layer3,
+                Applications);
         Guild.FindActivities();
         BindButtons();
     }
@@ -142,33 +146,35 @@ public sealed partial class UIHaveJoinSocietyPanel : GUIBase
     private void BindButtons()
     {
         backBtn.onClick = OnBackClick;
-        chatBtn.onClick = static () => Control.ShowGUI(UIPanelID.UIChatPanel, EnumOpenUIType.HalfOrChild, false, [ChatType.SocietyChat]);
+        chatBtn.onClick = static () => Control.ShowGUI(UIPanelID.UIChatPanel, [ChatType.SocietyChat]);
         checkBoxs.onClick = OnCheckClick;
         Bind("SocietyDonatePanel/mask", OnBackClick);
         Bind("Title/ExitSocietyBtn", AskToLeave);
         Bind("Title/DissolveSocietyBtn", AskToDissolve);
-        Bind("SocietyInfo/wine", static () => MessageController.Instance.Send(MessageID.union_alcohol_list_req, C2SMessageType.ActiveWait));
+        Bind("SocietyInfo/wine",
+            static () => MessageController.Instance.Send(MessageID.union_alcohol_list_req, C2SMessageType.ActiveWait));
         Bind("SocietyInfo/Setup", () =>
         {
             if (IsOfficer)
                 Object.Find("SetupPanel")!.Active = true;
             else
-                SocietyTexts.Tip(OnlyOfficers);
+                Control.Tip(OnlyOfficers);
         });
-        Bind("SocietyInfo/RankBtn", static () => SocietyTexts.Tip(NoRanking));
-        Bind("SocietyInfo/wages", static () => SocietyTexts.Tip(NoWages));
-        Bind("SocietyInfo/shop", static () => Control.ShowGUI(UIPanelID.UIShopPanel, EnumOpenUIType.Fullscreen, false, [GuildShop]));
+        Bind("SocietyInfo/RankBtn", static () => Control.Tip(NoRanking));
+        Bind("SocietyInfo/wages", static () => Control.Tip(NoWages));
+        Bind("SocietyInfo/shop",
+            static () => Control.ShowGUI(UIPanelID.UIShopPanel, EnumOpenUIType.Fullscreen, false, [GuildShop]));
         Bind("SocietyInfo/donation", ShowDonationPanel);
         Bind("SocietyInfo/redGift", static () => CityWays.OpenBeside(UIPanelID.UISocietyRedPackPanel));
     }
 
-    private void Bind(string path, GUISingleButton.VoidSingleButton click) => Object.Find(path)!.GetComponent<GUISingleButton>()!.onClick = click;
+    private void Bind(string path, GUISingleButton.VoidSingleButton click) => Object.Find<GUISingleButton>(path).onClick = click;
 
     private SceneObject[] Parts(params string[] names) => Array.ConvertAll(names, name => Object.Find(name)!);
 
-    private void Text(string path, string text) => Object.Find(path)!.GetComponent<Label>()!.Text = text;
+    private void Text(string path, string text) => Object.Find<Label>(path).Text = text;
 
-    private GUISingleMultList List(string path) => Object.Find(path)!.GetComponent<GUISingleMultList>()!;
+    private GUISingleMultList List(string path) => Object.Find<GUISingleMultList>(path);
 
     /// <summary>Shows what belongs to a tab.</summary>
     private void Turn(int tab)
@@ -209,8 +215,8 @@ public sealed partial class UIHaveJoinSocietyPanel : GUIBase
     private void ShowInfo()
     {
         var guild = Guild.playerSocietyData;
-        var needed = QvDataNodeTable<GuildNode>.GetSingleton().FindDataByType(guild.societyLevel)?.guild_exp ?? Unknown;
-        Object.Find("SocietyInfo/SocietyIcon")!.GetComponent<GUISingleSprite>()!.spriteName = guild.societyIcon;
+        var needed = Tables.Row<GuildNode>(guild.societyLevel)?.guild_exp ?? Unknown;
+        Object.Find<GUISingleSprite>("SocietyInfo/SocietyIcon").spriteName = guild.societyIcon;
         Text("SocietyInfo/SocietyName", ChatText.Name(guild.societyName));
         Text("SocietyInfo/SocietyID", $"ID:{guild.societyID}");
         Text("SocietyInfo/PresidentName", ChatText.Name(guild.presidentName));
@@ -222,8 +228,8 @@ public sealed partial class UIHaveJoinSocietyPanel : GUIBase
         Text("SocietyInfo/AllContributionValue", $"{SocietyTexts.Count(guild.contributionValue)}/{SocietyTexts.Count(needed)}");
         Text("SocietyInfo/DayContributionValue", SocietyTexts.Count(guild.dayContributionValue));
         Text("SocietyInfo/Manifesto/SocietyManifesto", ChatText.Plain(guild.societyManifesto));
-        Object.Find("SocietyInfo/ExperienceBar")!.GetComponent<GUISingleProgressBar>()!.InValue(guild.exp, needed);
-        Object.Find("SocietyInfo/Manifesto")!.GetComponent<ScrollView>()!.ResetPosition();
+        Object.Find<GUISingleProgressBar>("SocietyInfo/ExperienceBar").InValue(guild.exp, needed);
+        Object.Find<ScrollView>("SocietyInfo/Manifesto").ResetPosition();
 
         var faces = List("MemberIconScrollView/MemberIconMultList");
         faces.InSize(Guild.mainSocietyMemberList.Count, 1);

@@ -32,11 +32,13 @@ public sealed class UINotJoinSocietyPanel : GUIBase
 
     private static SocietyManager Guild => SocietyManager.Single();
 
-    private IEnumerable<UISocietyListItem> SocietyList => grid.Children.Concat(foundList.ItemList() ?? []).Select(static row => row.GetComponent<UISocietyListItem>()).OfType<UISocietyListItem>();
+    private IEnumerable<UISocietyListItem> SocietyList => grid.Children.Concat(foundList.ItemList() ?? [])
+        .Select(static row => row.GetComponent<UISocietyListItem>()).OfType<UISocietyListItem>();
 
     protected override uint[] HearsOf =>
     [
-        MessageID.union_query_uncion_list_ret, MessageID.union_search_someone_ret, MessageID.union_application_join_ret, MessageID.id_g2c_player_cancel_apply_response,
+        MessageID.union_query_uncion_list_ret, MessageID.union_search_someone_ret, MessageID.union_application_join_ret,
+        MessageID.id_g2c_player_cancel_apply_response,
     ];
 
     public override UIPanelID GetUIKey() => UIPanelID.UINotJoinSocietyPanel;
@@ -53,7 +55,8 @@ public sealed class UINotJoinSocietyPanel : GUIBase
                 ShowFound();
                 ShowWait();
                 break;
-            case MessageID.id_g2c_player_cancel_apply_response when currentClickItem.Alive()?.societyData is { } left && Guild.playerApplicationSocietyList is { } applied:
+            case MessageID.id_g2c_player_cancel_apply_response when currentClickItem.Alive()?.societyData is { } left
+                && Guild.playerApplicationSocietyList is { } applied:
                 if (Array.IndexOf(applied, (int)left.societyID) is >= 0 and var place)
                     applied[place] = -1;
                 RefreshButtons();
@@ -65,7 +68,9 @@ public sealed class UINotJoinSocietyPanel : GUIBase
     }
 
     /// <summary>Asks to be let in.</summary>
-    public void Join(long guild) => MessageController.Instance.Send(MessageID.union_application_join_req, new JsonMap { ["arg1"] = guild }, C2SMessageType.ActiveWait);
+    public void Join(long guild) =>
+        MessageController.Instance.Send(MessageID.union_application_join_req, new JsonMap { ["arg1"] = guild },
+            C2SMessageType.ActiveWait);
 
     /// <summary>Asks for the guilds that follow those on the screen.</summary>
     public void NextPage() => AskForPage(Guild.getSocietyListIndex * CSocietyHandle.PageSize + 1);
@@ -80,11 +85,14 @@ public sealed class UINotJoinSocietyPanel : GUIBase
     {
         base.Init();
         instance = this;
-        (title, searchPanel, list, found) = (Object.Find("Title")!, Object.Find("SearchSocietyPanel")!, Object.Find("SocietyScrollView")!, Object.Find("SearchSocietyScrollView")!);
-        (grid, notFound, createView) = (list.Find("Grid")!, Object.Find("NotSearchSociety")!, Object.Find("UICreateSocietyPanel")!);
-        foundList = found.Find("SearchSocietyMultList")!.GetComponent<GUISingleMultList>()!;
-        searchInput = searchPanel.Find("SearchInput")!.GetComponent<GUISingleInput>()!;
-        (listWait, createWait) = (title.Find("apptime")!.GetComponent<Label>()!, createView.Find("apptime")!.GetComponent<Label>()!);
+        (title, searchPanel, list, found) =
+            (Object.Find("Title")!, Object.Find("SearchSocietyPanel")!, Object.Find("SocietyScrollView")!,
+                Object.Find("SearchSocietyScrollView")!);
+        (grid, notFound, createView) = (list.Find("Grid")!, Object.Find("NotSearchSociety")!,
+            Object.Find("UICreateSocietyPanel")!);
+        foundList = found.Find<GUISingleMultList>("SearchSocietyMultList");
+        searchInput = searchPanel.Find<GUISingleInput>("SearchInput");
+        (listWait, createWait) = (title.Find<Label>("apptime"), createView.Find<Label>("apptime"));
 
         checkBoxs.onClick = OnCheckClick;
         backBtn.onClick = OnBackClick;
@@ -125,7 +133,7 @@ public sealed class UINotJoinSocietyPanel : GUIBase
     private static void AskForPage(int from) => MessageController.Instance.Send(MessageID.union_query_uncion_list_req,
         new JsonMap { ["arg1"] = CSocietyHandle.PageSize, ["arg2"] = from }, C2SMessageType.ActiveWait);
 
-    private GUISingleButton Button(string path) => Object.Find(path)!.GetComponent<GUISingleButton>()!;
+    private GUISingleButton Button(string path) => Object.Find<GUISingleButton>(path);
 
     private void OnCheckClick(int index, bool isSelected)
     {
@@ -174,15 +182,17 @@ public sealed class UINotJoinSocietyPanel : GUIBase
     {
         var text = searchInput.text.Trim();
         if (text.Length == 0)
-            SocietyTexts.Tip(EnterName);
+            Control.Tip(EnterName);
         else if (text.Any(char.IsWhiteSpace))
-            Control.ShowGUI(UIPanelID.UIPromptBox, EnumOpenUIType.HalfOrChild, false, [TI18N.GetLang(NoSpaces)]);
+            Control.ShowGUI(UIPanelID.UIPromptBox, [TI18N.GetLang(NoSpaces)]);
         else
-            MessageController.Instance.Send(MessageID.union_search_someone_req, new JsonMap { ["arg1"] = text, ["arg2"] = 2 }, C2SMessageType.ActiveWait);
+            MessageController.Instance.Send(MessageID.union_search_someone_req, new JsonMap { ["arg1"] = text, ["arg2"] = 2 },
+                C2SMessageType.ActiveWait);
     }
 
     /// <summary>Whoever pulls or wheels the list beyond its end sees the next page.</summary>
-    private bool IsAtEnd => list.GetComponent<ScrollView>()! is var view && view.panel!.ConstrainOffset(view.bounds.Min, view.bounds.Min).Y <= Edge;
+    private bool IsAtEnd =>
+        list.GetComponent<ScrollView>()! is var view && view.panel!.ConstrainOffset(view.bounds.Min, view.bounds.Min).Y <= Edge;
 
     private void OnWheel(float way)
     {

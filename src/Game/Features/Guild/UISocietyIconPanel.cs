@@ -18,7 +18,7 @@ public sealed class UISocietyIconPanel : GUIBase
     protected override void ShowHandler()
     {
         base.ShowHandler();
-        var list = Object.Find("SocietyIconScrollView/SocietyIconMultList")!.GetComponent<GUISingleMultList>()!;
+        var list = Object.Find<GUISingleMultList>("SocietyIconScrollView/SocietyIconMultList");
         list.InSize(SocietyForm.iconNameArr.Length, InARow);
         list.Info([.. SocietyForm.iconNameArr]);
     }

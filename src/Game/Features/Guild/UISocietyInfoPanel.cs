@@ -41,9 +41,9 @@ public sealed class UISocietyInfoPanel : GUIBase
         societyID.text = $"ID:{guild.societyID}";
         presidentName.text = ChatText.Name(guild.presidentName);
         societyLevel.text = $"{guild.societyLevel}";
-        Object.Find("Manifesto/SocietyManifesto")!.GetComponent<GUISingleLabel>()!.text = ChatText.Plain(guild.societyManifesto);
+        Object.Find<GUISingleLabel>("Manifesto/SocietyManifesto").text = ChatText.Plain(guild.societyManifesto);
 
-        var needed = QvDataNodeTable<GuildNode>.GetSingleton().FindDataByType(guild.societyLevel)?.guild_exp ?? 0;
+        var needed = Tables.Row<GuildNode>(guild.societyLevel)?.guild_exp ?? 0;
         contributionSlider.state = ProgressState.STRING;
         contributionSlider.InValue(guild.contributionValue, Math.Max(1, needed));
 

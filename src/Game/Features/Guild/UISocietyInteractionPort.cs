@@ -6,7 +6,8 @@ namespace Harbour.Game;
 /// <summary>A guild member's card: who they are, who fights for them, and what the player can do about them.</summary>
 public sealed class UISocietyInteractionPort : GUIBase
 {
-    private const int FrontRow = 100669, BackRow = 100670, Power = 100671, Unranked = 100672, Rank = 100673, InGuild = 100674, NoGuild = 100675,
+    private const int FrontRow = 100669, BackRow = 100670, Power = 100671, Unranked = 100672, Rank = 100673, InGuild = 100674,
+    NoGuild = 100675,
         LevelBefore = 100676, LevelAfter = 100677, Surprise = 102179;
     private const int NotYourself = 102208, HandOver = 102170, MakeDeputy = 102171, IsDeputy = 102222, Remove = 102169;
     private const int BeFriends = 101251, Send = 101252, DontSend = 101253, NotToYourself = 102176, NotAgainstYourself = 102175;
@@ -48,7 +49,8 @@ public sealed class UISocietyInteractionPort : GUIBase
     {
         base.OnLoadData();
         SetDepthToTop();
-        MessageController.Instance.Send(MessageID.common_query_player_info_req, new JsonMap { ["arg1"] = memberData?.playerId ?? 0 }, C2SMessageType.ActiveWait);
+        MessageController.Instance.Send(MessageID.common_query_player_info_req,
+            new JsonMap { ["arg1"] = memberData?.playerId ?? 0 }, C2SMessageType.ActiveWait);
     }
 
     protected override void Init()
@@ -57,12 +59,16 @@ public sealed class UISocietyInteractionPort : GUIBase
         Notices.Of(Object.Find("Mask")!).Click = _ => Close();
         Bind("DemiseBtn", 3, () => Confirm(HandOver, SocietyStatus.President));
         Bind("addTeamBtn", 4, () => Confirm(MakeDeputy, SocietyStatus.VicePresident));
-        Bind("KickoutBtn", 5, () => Ask(Remove, member => MessageController.Instance.Send(MessageID.union_kickout_someone_req, new JsonMap { ["arg1"] = member.playerId }, C2SMessageType.ActiveWait)));
+        Bind("KickoutBtn", 5, () =>
+            Ask(Remove, member =>
+                MessageController.Instance.Send(MessageID.union_kickout_someone_req, new JsonMap { ["arg1"] = member.playerId },
+                    C2SMessageType.ActiveWait)));
         Bind("privateChatBtn", 0, Write);
         Bind("shieldBtn", 2, Spar);
-        Bind("addFriendBtn", 1, () => Ask(BeFriends, static member => MessageController.Instance.Send(MessageID.common_add_friend_req,
+        Bind("addFriendBtn", 1,
+            () => Ask(BeFriends, static member => MessageController.Instance.Send(MessageID.common_add_friend_req,
             new JsonMap { ["arg1"] = member.playerId, ["arg2"] = member.accountId }, C2SMessageType.ActiveWait), Send, DontSend));
-        Object.Find("Container/Grid")!.GetComponent<Grid>()!.LayOut();
+        Object.Find<Grid>("Container/Grid").LayOut();
         if (jurisdictionArr.Count(static right => right == 1) <= InARow)
             Part<Sprite>("Container/BgSprite").Height -= RowHeight;
     }
@@ -96,9 +102,9 @@ public sealed class UISocietyInteractionPort : GUIBase
     private void Confirm(int question, SocietyStatus post)
     {
         if (IsOwn)
-            SocietyTexts.Tip(NotYourself);
+            Control.Tip(NotYourself);
         else if (post == SocietyStatus.VicePresident && memberData?.societyStatus == post)
-            SocietyTexts.Tip(IsDeputy);
+            Control.Tip(IsDeputy);
         else
             Ask(question, member => FriendItemInfoTips.GivePost(member.playerId, SocietyPos = (int)post));
     }
@@ -107,46 +113,49 @@ public sealed class UISocietyInteractionPort : GUIBase
     {
         if (IsOwn)
         {
-            SocietyTexts.Tip(NotToYourself);
+            Control.Tip(NotToYourself);
             return;
         }
 
         Close();
         if (memberData is { } member)
-            Control.ShowGUI(UIPanelID.UIChatPanel, EnumOpenUIType.HalfOrChild, false, [ChatType.PrivateChat, member.playerId, member.accountId, member.memberName]);
+            Control.ShowGUI(UIPanelID.UIChatPanel, [ChatType.PrivateChat, member.playerId, member.accountId, member.memberName]);
     }
 
     private void Spar()
     {
         if (IsOwn || memberData is not { } member)
         {
-            SocietyTexts.Tip(NotAgainstYourself);
+            Control.Tip(NotAgainstYourself);
             return;
         }
 
         Global.isFriendPk = true;
-        Control.ShowGUI(UIPanelID.UIEmbattle, EnumOpenUIType.HalfOrChild, false, [OpenSourceType.friendTeam, member.playerId]);
+        Control.ShowGUI(UIPanelID.UIEmbattle, [OpenSourceType.friendTeam, member.playerId]);
         Close();
     }
 
-    private T Part<T>(string name) where T : Component => Object.Find(name)!.GetComponent<T>()!;
+    private T Part<T>(string name) where T : Component => Object.Find<T>(name);
 
     private void ShowPlayer()
     {
         // The last card's record isn't this member's.
         var isKnown = Card.playerId == memberData?.playerId;
-        foreach (var name in new[] { "IconSp", "IconFrameSp", "NameLab", "LevelLab", "UnionNameLab", "FightingLab", "RankLab", "TwoMultList", "ThreeMultList" })
+        foreach (var name in new[] { "IconSp", "IconFrameSp", "NameLab", "LevelLab", "UnionNameLab", "FightingLab", "RankLab",
+            "TwoMultList", "ThreeMultList" })
             Object.Find(name)!.Active = isKnown;
         sneakHero.Object.Active = SneakLabel.Object.Active = isKnown;
         if (!isKnown)
             return;
         FerrowUtil.GetIconAtlasBySindId(Part<Sprite>("IconSp"), Card.skinId);
-        Part<Sprite>("IconFrameSp").SpriteName = FerrowUtil.GetHeroFrameNameByHeroNode(DatasManager.Instance.GetData<PB_Datas.HeroPbData>(Card.heroId));
+        Part<Sprite>("IconFrameSp").SpriteName =
+            FerrowUtil.GetHeroFrameNameByHeroNode(DatasManager.Instance.GetData<PB_Datas.HeroPbData>(Card.heroId));
         Part<Label>("NameLab").Text = ChatText.Name(Card.name);
         Part<Label>("LevelLab").Text = $"{TI18N.GetLang(LevelBefore)}{Card.lv}{TI18N.GetLang(LevelAfter)}";
         Part<Label>("FightingLab").Text = TI18N.GetLang(Power) + FerrowUtil.Amount(Card.sunFight);
         Part<Label>("RankLab").Text = Card.rank == 0 ? TI18N.GetLang(Unranked) : $"{TI18N.GetLang(Rank)}{Card.rank}";
-        Part<Label>("UnionNameLab").Text = Card.unionName.Length > 0 ? TI18N.GetLang(InGuild) + ChatText.Name(Card.unionName) : TI18N.GetLang(NoGuild);
+        Part<Label>("UnionNameLab").Text = Card.unionName.Length > 0 ? TI18N.GetLang(InGuild) + ChatText.Name(Card.unionName)
+            : TI18N.GetLang(NoGuild);
         SneakLabel.Text = TI18N.GetLang(Surprise);
         FriendItemInfoTips.ShowRow(Part<GUISingleMultList>("ThreeMultList"), FrontRow, Card.rankItemTipsOneList);
         FriendItemInfoTips.ShowRow(Part<GUISingleMultList>("TwoMultList"), BackRow, Card.rankItemTipsTwoList);

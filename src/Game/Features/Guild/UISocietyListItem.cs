@@ -28,19 +28,21 @@ public sealed class UISocietyListItem : GUISingleItemList
     /// <summary>Shows whether the player has asked to join.</summary>
     public void RefreshButtons()
     {
-        var isAsked = societyData != null && SocietyManager.Single().playerApplicationSocietyList?.Contains((int)societyData.societyID) == true;
+        var isAsked = societyData != null
+            && SocietyManager.Single().playerApplicationSocietyList?.Contains((int)societyData.societyID) == true;
         (joinBtn.Object.Active, CanelJoinBt.Object.Active) = (!isAsked, isAsked);
     }
 
     protected override void InitItem()
     {
         joinBtn.onClick = () => Choose(static (panel, guild) => panel.Join(guild.societyID));
-        CanelJoinBt.onClick = () => Choose(static (_, guild) => MessageController.Instance.Send(MessageID.id_c2g_player_cancel_apply_request,
+        CanelJoinBt.onClick = () =>
+            Choose(static (_, guild) => MessageController.Instance.Send(MessageID.id_c2g_player_cancel_apply_request,
             new JsonMap { ["unionid"] = guild.societyID }, C2SMessageType.ActiveWait));
     }
 
     protected override void OnComponentClick() =>
-        Choose(static (_, guild) => Control.ShowGUI(UIPanelID.UISocietyInfoPanel, EnumOpenUIType.HalfOrChild, false, [guild]));
+        Choose(static (_, guild) => Control.ShowGUI(UIPanelID.UISocietyInfoPanel, [guild]));
 
     private void Choose(Action<UINotJoinSocietyPanel, SocietyData> then)
     {

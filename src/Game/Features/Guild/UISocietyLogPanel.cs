@@ -13,15 +13,16 @@ public sealed class UISocietyLogPanel : GUIBase
     {
         var news = SocietyManager.Single().societyLogDataList;
         (Object.Find("LogValue")!.Active, Object.Find("NotLog")!.Active) = (news.Count > 0, news.Count == 0);
-        Object.Find("LogValue/LogPreview/ContentLabel")!.GetComponent<Label>()!.Text =
-            string.Concat(news.Select(static line => UISocietyLogItem.TextOf(line) is { Length: > 0 } text && line.op_type <= 3 ? text + "\n" : ""));
+        Object.Find<Label>("LogValue/LogPreview/ContentLabel").Text =
+            string.Concat(news.Select(static line =>
+                UISocietyLogItem.TextOf(line) is { Length: > 0 } text && line.op_type <= 3 ? text + "\n" : ""));
     }
 
     protected override void Init()
     {
         base.Init();
         Notices.Of(Object.Find("Mask")!).Click = _ => Control.HideGUI(GetUIKey());
-        Object.Find("CloseBtn")!.GetComponent<GUISingleButton>()!.onClick = () => Control.HideGUI(GetUIKey());
+        Object.Find<GUISingleButton>("CloseBtn").onClick = () => Control.HideGUI(GetUIKey());
     }
 
     protected override void OnLoadData()
@@ -48,13 +49,15 @@ public sealed class UISocietyLogItem : GUISingleItemList
         {
             Joined => Fill(102209, to),
             Removed => Fill(102210, by),
-            NewPost => Fill(102211, by).Replace("[c]", SocietyTexts.PostName((SocietyStatus)line.param), StringComparison.Ordinal),
+            NewPost => Fill(102211, by).Replace("[c]", SocietyTexts.PostName((SocietyStatus)line.param),
+                StringComparison.Ordinal),
             Left => Fill(102234, by),
             Founded => Fill(110518, by),
             _ => "",
         };
 
-        string Fill(int text, string who) => TI18N.GetLang(text).Replace("[a]", who, StringComparison.Ordinal).Replace("[b]", to, StringComparison.Ordinal);
+        string Fill(int text, string who) =>
+            TI18N.GetLang(text).Replace("[a]", who, StringComparison.Ordinal).Replace("[b]", to, StringComparison.Ordinal);
     }
 
     public override void Info(object? obj) => LogData = obj as SocietyLogData;

@@ -97,7 +97,7 @@ public sealed class CHeroHandle(CHandleMgr? mgr) : CHandleBase(mgr)
     {
         if (AscertainUtil.TryGetInt(packet.data, "ret", 0) != 0)
         {
-            Control.ShowGUI(UIPanelID.UITooltips, EnumOpenUIType.HalfOrChild, false, [TI18N.GetLang(NotLeveled)]);
+            Control.Tip(NotLeveled);
             return false;
         }
 
@@ -179,8 +179,8 @@ public sealed class CHeroHandle(CHandleMgr? mgr) : CHandleBase(mgr)
             return false;
         string[] keys =
         [
-            "hp", "attack", "magic", "armor", "magic_resist", "hp_addition", "attack_addition", "magic_addition", "armor_addition",
-            "magic_resist_addition",
+            "hp", "attack", "magic", "armor", "magic_resist", "hp_addition", "attack_addition", "magic_addition",
+            "armor_addition", "magic_resist_addition",
         ];
         var told = new JsonMap();
         foreach (var key in keys)
@@ -249,7 +249,8 @@ public sealed class CHeroHandle(CHandleMgr? mgr) : CHandleBase(mgr)
     }
 
     /// <summary>Shows what the player got, as after a draw.</summary>
-    private static void Reveal(long id, HeroOrSoul what, object more) => HeroArrivals.Show([id, ShowHeroEffectType.Othter, what, more]);
+    private static void Reveal(long id, HeroOrSoul what, object more) =>
+        HeroArrivals.Show([id, ShowHeroEffectType.Othter, what, more]);
 
     private static bool WasRefused(CReadPacket packet)
     {

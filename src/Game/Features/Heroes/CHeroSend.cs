@@ -35,12 +35,14 @@ public sealed class CHeroSend(ClientSendDataMgr mgr) : CSendBase(mgr)
         PackNormalKvpAndSend(MessageID.new_equip_list_req, new JsonMap { ["type"] = 0 }, C2SMessageType.ActiveWait);
 
     public void SendWearSkin(long heroid, long skin) => PackNormalKvpAndSend(
-        MessageID.common_change_hero_skin_req, new JsonMap { ["arg1"] = (int)heroid, ["arg2"] = (int)skin }, C2SMessageType.ActiveWait);
+        MessageID.common_change_hero_skin_req, new JsonMap { ["arg1"] = (int)heroid, ["arg2"] = (int)skin },
+        C2SMessageType.ActiveWait);
 
     /// <summary>Buys what the mall offers as an outfit, and puts it on.</summary>
     public void SendBuySkin(long heroid, string painting, int commodity) => PackNormalKvpAndSend(
         MessageID.common_buy_and_use_hero_skin_req,
-        new JsonMap { ["arg1"] = (int)heroid, ["arg2"] = painting, ["arg3"] = 8, ["arg4"] = commodity }, C2SMessageType.ActiveWait);
+        new JsonMap { ["arg1"] = (int)heroid, ["arg2"] = painting, ["arg3"] = 8, ["arg4"] = commodity },
+            C2SMessageType.ActiveWait);
 
     /// <summary>The attributes that an outfit's page tells.</summary>
     public void SendBaseAttributes(long heroid) => PackNormalKvpAndSend(

@@ -3,7 +3,8 @@ using Harbour.Engine;
 namespace Harbour.Game;
 
 /// <summary>
-/// Heroes who join. Whoever does so at the end of a fight waits for the player at home: the victory comes first. There they speak for themselves, or else stand on the next level's card.
+/// Heroes who join. Whoever does so at the end of a fight waits for the player at home: the victory comes first. There they speak
+/// for themselves, or else stand on the next level's card.
 /// </summary>
 [PerAccount]
 internal static class HeroArrivals

@@ -11,7 +11,8 @@ public sealed class HeroAttribute : GUIBase
     private const int TitleLayout = 100113;
 
     /// <summary>Which label shows what; the second attribute adds a bonus.</summary>
-    private static readonly (string Label, AttrType Type, Func<HeroData, AttrType, AttrType, string> Text, AttrType Bonus)[] Lines =
+    private static readonly (string Label, AttrType Type, Func<HeroData, AttrType, AttrType, string> Text,
+        AttrType Bonus)[] Lines =
     [
         ("jichu/hp", AttrType.hp, Whole, 0),
         ("jichu/attack", AttrType.attack, Whole, 0),
@@ -79,7 +80,7 @@ public sealed class HeroAttribute : GUIBase
 
     protected override void Init()
     {
-        title = Object.Find("title")!.GetComponent<Label>()!;
+        title = Object.Find<Label>("title");
         container = Object.Find("Scroll View/Container")!;
         backBtn.onClick = () => Control.HideGUI(GetUIKey());
     }
@@ -91,7 +92,8 @@ public sealed class HeroAttribute : GUIBase
         base.OnLoadData();
         hd = playerData.GetInstance().FindOrNewHeroDataById(heroID);
         if (hd.isHas)
-            MessageController.Instance.Send(MessageID.common_query_hero_attrib_req, new JsonMap { ["arg1"] = heroID }, C2SMessageType.ActiveWait);
+            MessageController.Instance.Send(MessageID.common_query_hero_attrib_req, new JsonMap { ["arg1"] = heroID },
+                C2SMessageType.ActiveWait);
     }
 
     private static string Text(double value) => value.ToString(CultureInfo.InvariantCulture);
@@ -99,9 +101,11 @@ public sealed class HeroAttribute : GUIBase
     /// <summary>A share in percent, with one digit after the point if it has any.</summary>
     private static string Share(double value) => Text(Math.Round((double)(float)value * 100, 1));
 
-    private static string Whole(HeroData hero, AttrType type, AttrType bonus) => FerrowUtil.Amount(Math.Floor(Formula.GetSingleAttribute(hero, type)));
+    private static string Whole(HeroData hero, AttrType type, AttrType bonus) =>
+        FerrowUtil.Amount(Math.Floor(Formula.GetSingleAttribute(hero, type)));
 
-    private static string Percent(HeroData hero, AttrType type, AttrType bonus) => Share(Formula.GetSingleAttribute(hero, type)) + "%";
+    private static string Percent(HeroData hero, AttrType type, AttrType bonus) =>
+        Share(Formula.GetSingleAttribute(hero, type)) + "%";
 
     /// <summary>How much of the damage a value takes off, or lets through, against somebody of the hero's level.</summary>
     private static string Rate(HeroData hero, AttrType type, AttrType bonus)
@@ -118,7 +122,8 @@ public sealed class HeroAttribute : GUIBase
         hd ??= playerData.GetInstance().GetHeroDataFromAllByID(heroID) ?? new HeroData(heroID);
         if (hd.node is not { } row)
             return;
-        title.Text = FerrowUtil.MoreStringFormat(GoodsDataOperation.Instance.GetHeroNameColorByGrade(hd.grade), row.name(), "[-]");
+        title.Text = FerrowUtil.MoreStringFormat(GoodsDataOperation.Instance.GetHeroNameColorByGrade(hd.grade), row.name(),
+            "[-]");
         FerrowUtil.SetLabelConfig(title, TitleLayout);
         var isTold = hd.useServerAttr;
         if (!hd.isHas)
@@ -153,7 +158,8 @@ public sealed class HeroAttribute : GUIBase
             var shown = 0;
             for (var i = 0; i < cells.Count; i++)
             {
-                var hasValue = cells[i].Exists(static part => part.GetComponent<Label>()!.Text.Any(static sign => char.IsDigit(sign) && char.GetNumericValue(sign) > 0));
+                var hasValue = cells[i].Exists(static part =>
+                    part.GetComponent<Label>()!.Text.Any(static sign => char.IsDigit(sign) && char.GetNumericValue(sign) > 0));
                 foreach (var part in cells[i])
                 {
                     part.Active = hasValue;
@@ -180,13 +186,14 @@ public sealed class HeroAttribute : GUIBase
     /// <summary>What the attack skills do, and which kind of damage.</summary>
     private void ShowSkills(HeroData hero, HeroPbData row)
     {
-        var skills = (row.skillId?.value ?? []).Select(static id => QvDataNodeTable<SkillNode>.GetSingleton().FindDataByType(id))
+        var skills = (row.skillId?.value ?? []).Select(static id => Tables.Row<SkillNode>(id))
             .OfType<SkillNode>().Where(static skill => (int)skill.attack_type == 1).ToList();
-        Set("jichu/attackdamage", string.Join("/", skills.Select(skill => FerrowUtil.Amount(Math.Floor(skill.GetSkillBattleValue(hero))))));
+        Set("jichu/attackdamage", string.Join("/",
+            skills.Select(skill => FerrowUtil.Amount(Math.Floor(skill.GetSkillBattleValue(hero))))));
         var kind = skills.Count == 0 ? 0 : (int)skills[^1].types;
         Set("jichu/attackdamageLabel",
             TI18N.GetLang(100117) + (kind is >= 1 and <= 3 ? TI18N.GetLang(100113 + kind) : "") + TI18N.GetLang(100118));
     }
 
-    private void Set(string label, string text) => container.Find(label)!.GetComponent<Label>()!.Text = text;
+    private void Set(string label, string text) => container.Find<Label>(label).Text = text;
 }

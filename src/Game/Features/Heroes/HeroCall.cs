@@ -23,10 +23,12 @@ internal static class HeroCall
     /// <summary>Pays with tokens for somebody who isn't here yet.</summary>
     public static void Pay(HeroPbData hero)
     {
-        if (QvDataNodeTable<UpgradeRarityConsumeNode>.GetSingleton().FindDataByType(hero.rarity) is { } price)
-            ClientSendDataMgr.GetSingle().GetHeroSend().SendSoulStoneChangeHero(hero.ID, hero.rarity, hero.soulGem, price.call_stone_num);
+        if (Tables.Row<UpgradeRarityConsumeNode>(hero.rarity) is { } price)
+            ClientSendDataMgr.GetSingle().GetHeroSend()
+                .SendSoulStoneChangeHero(hero.ID, hero.rarity, hero.soulGem, price.call_stone_num);
     }
 
     /// <summary>Pulls the great bell, which is free at first, for somebody in a hurry.</summary>
-    public static void Ring() => ClientSendDataMgr.GetSingle().GetLotterySend().LotteryRequest(LotteryType.DiamondLottery, 1, CostType.Free);
+    public static void Ring() =>
+        ClientSendDataMgr.GetSingle().GetLotterySend().LotteryRequest(LotteryType.DiamondLottery, 1, CostType.Free);
 }

@@ -93,6 +93,6 @@ public sealed class GetHeroPanel : Component
         icon = Object.FindDeep("Icon")!.GetComponent<Sprite>()!;
         nameLabel = Object.FindDeep("NameLabel")!.GetComponent<Label>()!;
         for (var i = 0; i < Stars; i++)
-            startList[i] = Object.Find($"Star{i + 1}")!.GetComponent<Sprite>()!;
+            startList[i] = Object.Find<Sprite>($"Star{i + 1}");
     }
 }

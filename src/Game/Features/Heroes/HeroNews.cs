@@ -4,8 +4,8 @@ using PB_Datas;
 namespace Harbour.Game;
 
 /// <summary>
-/// Which heroes can grow right now, or be called. The same answers light the way to the heroes, their cards, and the tabs of their pages. Of those who
-/// are here only the team's count, and everybody's stars.
+/// Which heroes can grow right now, or be called. The same answers light the way to the heroes, their cards, and the tabs of
+/// their pages. Of those who are here only the team's count, and everybody's stars.
 /// </summary>
 public static class HeroNews
 {
@@ -33,20 +33,23 @@ public static class HeroNews
 
     /// <summary>What heroes can be given: gathered experience, and what the flasks of the bag hold.</summary>
     public static long Experience => Player.selfData.expPool
-        + GoodsDataOperation.Instance.GetItemListByItmeType(ItemType.ExpProp).Sum(static flask => (long)flask.Node.exp_gain * flask.Count);
+        + GoodsDataOperation.Instance.GetItemListByItmeType(ItemType.ExpProp)
+            .Sum(static flask => (long)flask.Node.exp_gain * flask.Count);
 
     private static bool CanLevelUp(HeroData hero) => hero.lvl < Player.selfData.level
-        && QvDataNodeTable<HeroUpGradeNode>.GetSingleton().FindDataByType(hero.lvl) is { } level && Experience >= level.exp;
+        && Tables.Row<HeroUpGradeNode>(hero.lvl) is { } level && Experience >= level.exp;
 
     /// <param name="purse">How many times its price the player has to have.</param>
-    public static bool CanGainStar(HeroData hero, int purse = 1) => CityWays.IsOpen(StarFunction) && hero.star < GameLibrary.HeroStar && hero.node is { } row
-        && QvDataNodeTable<UpgradeRarityConsumeNode>.GetSingleton().FindDataByType(row.rarity) is { stone_num_star: { } stones, gold_num_star: { } gold }
-        && Player.baginfo.gold >= purse * (long)gold.ElementAtOrDefault(hero.star) && Player.GetItemCountById(row.soulGem) >= stones.ElementAtOrDefault(hero.star);
+    public static bool CanGainStar(HeroData hero, int purse = 1) =>
+        CityWays.IsOpen(StarFunction) && hero.star < GameLibrary.HeroStar && hero.node is { } row
+        && Tables.Row<UpgradeRarityConsumeNode>(row.rarity) is { stone_num_star: { } stones, gold_num_star: { } gold }
+        && Player.baginfo.gold >= purse * (long)gold.ElementAtOrDefault(hero.star)
+        && Player.GetItemCountById(row.soulGem) >= stones.ElementAtOrDefault(hero.star);
 
     private static bool CanRiseInGrade(HeroData hero)
     {
         if (!CityWays.IsOpen(GradeFunction) || playerData.GetHeroAttriNode(hero.id, hero.grade) is not { next_grade: > 0 } grade
-            || QvDataNodeTable<HeroAttrNode>.GetSingleton().FindDataByType(grade.next_grade) is not { } next
+            || Tables.Row<HeroAttrNode>(grade.next_grade) is not { } next
             || hero.lvl < next.break_lv || Player.baginfo.gold < next.break_gold)
             return false;
         for (var i = 0; i < (next.material?.GetLength(0) ?? 0); i++)
@@ -64,10 +67,11 @@ public static class HeroNews
         : CanBeCalled(row);
 
     /// <summary>The rarest hero who isn't here yet, and for whom there are tokens enough.</summary>
-    public static HeroPbData? Callable => (DatasManager.Instance.GetDatas<HeroPbData>() ?? []).Where(static row => Player.GetHeroDataByID(row.ID) is null && CanBeCalled(row))
+    public static HeroPbData? Callable => (DatasManager.Instance.GetDatas<HeroPbData>() ?? [])
+        .Where(static row => Player.GetHeroDataByID(row.ID) is null && CanBeCalled(row))
         .MaxBy(static row => row.rarity);
 
     private static bool CanBeCalled(HeroPbData row) =>
-        row.released == 1 && QvDataNodeTable<UpgradeRarityConsumeNode>.GetSingleton().FindDataByType(row.rarity) is { call_stone_num: > 0 and var needed }
+        row.released == 1 && Tables.Row<UpgradeRarityConsumeNode>(row.rarity) is { call_stone_num: > 0 and var needed }
             && Player.GetItemCountById(row.soulGem) >= needed;
 }

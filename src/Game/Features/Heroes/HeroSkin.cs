@@ -1,10 +1,11 @@
 using Harbour.Engine;
-using Oremond;
 using PB_Datas;
 
 namespace Harbour.Game;
 
-/// <summary>The page on which a hero introduces themselves and changes clothes. Who is in the middle of the strip stands on the showcase.</summary>
+/// <summary>
+/// The page on which a hero introduces themselves and changes clothes. Who is in the middle of the strip stands on the showcase.
+/// </summary>
 public sealed class HeroSkin : GUIBase
 {
     private const string DefaultBackdrop = "beijingtu10";
@@ -218,7 +219,8 @@ public sealed class HeroSkin : GUIBase
             stage.ChangeTexture(SetBg([.. places]));
     }
 
-    public string SetBg(string[]? nameArr) => nameArr is { Length: > 0 } ? nameArr[Looks.Range(0, nameArr.Length)] : DefaultBackdrop;
+    public string SetBg(string[]? nameArr) =>
+        nameArr is { Length: > 0 } ? nameArr[Looks.Range(0, nameArr.Length)] : DefaultBackdrop;
 
     /// <summary>Tells about a skill as long as its icon is held; the hero shows it meanwhile.</summary>
     public void ShowSkillDes(SceneObject icon, bool pressed)
@@ -240,7 +242,7 @@ public sealed class HeroSkin : GUIBase
         }
 
         var index = Array.FindIndex(itemSkill.GetSpriteList(), skill => skill.Object == icon);
-        Control.ShowGUI(UIPanelID.SkillDescribePanel, EnumOpenUIType.HalfOrChild, false, [heroID, index, true]);
+        Control.ShowGUI(UIPanelID.SkillDescribePanel, [heroID, index, true]);
         HeroPosEmbattle.instance.Alive()?.Act("Skill" + (index + 1));
     }
 

@@ -1,14 +1,13 @@
 using System.Globalization;
 using System.Numerics;
 using Harbour.Engine;
-using Oremond;
 using PB_Datas;
 
 namespace Harbour.Game;
 
 /// <summary>
-/// The card of an outfit: what it looks like, what it costs and gives, and whether it is worn. When it has both a price and a bonus,
-/// they take turns.
+/// The card of an outfit: what it looks like, what it costs and gives, and whether it is worn. When it has both a price and a
+/// bonus, they take turns.
 /// </summary>
 public sealed class HeroSkinItem : TimeBase
 {
@@ -101,7 +100,7 @@ public sealed class HeroSkinItem : TimeBase
 
     private static string BonusOf(SkinData skin)
     {
-        if (QvDataNodeTable<AttributeParticularsNode>.GetSingleton().FindDataByType(skin.type) is not { } row)
+        if (Tables.Row<AttributeParticularsNode>(skin.type) is not { } row)
             return "";
         return row.attributeName + " +" + (row.isShowPercentage == 1
             ? (skin.property * 100).ToString(CultureInfo.InvariantCulture) + "%"
@@ -112,14 +111,14 @@ public sealed class HeroSkinItem : TimeBase
     {
         isInita = true;
         skinIcon = GetComponent<Sprite>()!;
-        grad = Box.Part<GUISingleSprite>(Object, "Grad");
-        skinName = Box.Part<GUISingleLabel>(Object, "SkinName");
-        diamondSprite = Box.Part<GUISingleSprite>(Object, "DiamondSprite");
-        attribute = Box.Part<GUISingleSprite>(Object, "Attribute");
-        buyBtn = Box.Part<GUISingleButton>(Object, "BuyBtn");
-        putOnBtn = Box.Part<GUISingleButton>(Object, "PutOnBtn");
-        diamondSpriteTw = Box.Part<FadeTween>(Object, "DiamondSprite");
-        attributeTw = Box.Part<FadeTween>(Object, "Attribute");
+        grad = Object.Find<GUISingleSprite>("Grad");
+        skinName = Object.Find<GUISingleLabel>("SkinName");
+        diamondSprite = Object.Find<GUISingleSprite>("DiamondSprite");
+        attribute = Object.Find<GUISingleSprite>("Attribute");
+        buyBtn = Object.Find<GUISingleButton>("BuyBtn");
+        putOnBtn = Object.Find<GUISingleButton>("PutOnBtn");
+        diamondSpriteTw = Object.Find<FadeTween>("DiamondSprite");
+        attributeTw = Object.Find<FadeTween>("Attribute");
         (kuang, currentPutOn) = (Object.Find("Kuang")!, Object.Find("CurrentPutOn")!);
         (alreadyBuy, notGetHero) = (Object.Find("AlreadyBuy")!, Object.Find("NotGetHero")!);
         buyBtn.onClick = OnBuySkinClick;

@@ -1,6 +1,5 @@
 using System.Numerics;
 using Harbour.Engine;
-using Oremond;
 using PB_Datas;
 
 namespace Harbour.Game;
@@ -55,7 +54,7 @@ public sealed class ItemHeroList : Component
         hero.isHas |= hero.id == UIHeroList.GuidedHero;
         Global.allHeroDic.TryAdd(row.ID, row);
         currentSoul = playerData.GetInstance().GetItemCountById(row.soulGem);
-        upgradeRarityConsumeNode = QvDataNodeTable<UpgradeRarityConsumeNode>.GetSingleton().FindDataByType(row.rarity);
+        upgradeRarityConsumeNode = Tables.Row<UpgradeRarityConsumeNode>(row.rarity);
         ShowStars(hero.isHas ? hero.star : row.initStar);
         ShowPicture(hero, row);
         levelLabel.Text = hero.isHas ? FerrowUtil.LevelText(hero.lvl) : "";
@@ -138,7 +137,8 @@ public sealed class ItemHeroList : Component
             star.Object.Active = tellsOfStars;
         (Object.Find("Token")!.Active, typeS.Object.Active) = (tellsOfStars, !UI_Setting.IsQuiet);
         souStonePlace ??= souStoneL.Object.LocalPosition;
-        souStoneL.Object.LocalPosition = souStonePlace.Value - (tellsOfStars ? Vector3.Zero : new Vector3(LevelAside, -LevelUp, 0));
+        souStoneL.Object.LocalPosition = souStonePlace.Value
+            - (tellsOfStars ? Vector3.Zero : new Vector3(LevelAside, -LevelUp, 0));
         if (tellsOfStars)
             return;
         (souStoneL.Text, levelLabel.Text) = (TI18N.GetLang(Level) + hero.lvl, "");
@@ -152,7 +152,8 @@ public sealed class ItemHeroList : Component
 
     private void OnSummonBtnClick()
     {
-        BuriedPointMgr.BuriedPointCall(ModuleType.Hero, ModuleInstructType.HeroCli_SummonHero, true, $"heroID: {hd?.node?.ID ?? -1}");
+        BuriedPointMgr.BuriedPointCall(ModuleType.Hero, ModuleInstructType.HeroCli_SummonHero, true,
+            $"heroID: {hd?.node?.ID ?? -1}");
         if (!IsListOpen || hd?.node is not { } row)
             return;
         herolist!.summmonHero = row;

@@ -12,7 +12,7 @@ public static class TokenGoal
     public static int Needed(ItemNodeState token)
     {
         if (token.types != (int)ItemType.SoulStone || DatasManager.Instance.GetData<HeroPbData>(token.target_id) is not { } hero
-            || QvDataNodeTable<UpgradeRarityConsumeNode>.GetSingleton().FindDataByType(hero.rarity) is not { } costs)
+            || Tables.Row<UpgradeRarityConsumeNode>(hero.rarity) is not { } costs)
             return 0;
         return Player.GetHeroDataByID(hero.ID) is not { } own ? costs.call_stone_num
             : own.star < GameLibrary.HeroStar ? costs.stone_num_star?.ElementAtOrDefault(own.star) ?? 0
@@ -20,7 +20,8 @@ public static class TokenGoal
     }
 
     /// <summary>As the cards of heroes say it: how many there are, of how many; green once they are enough.</summary>
-    public static string Short(ItemNodeState token) => Needed(token) is > 0 and var needed && Player.GetItemCountById(token.props_id) is var count
+    public static string Short(ItemNodeState token) =>
+        Needed(token) is > 0 and var needed && Player.GetItemCountById(token.props_id) is var count
         ? $"[{(count < needed ? "63c6ff" : "2dd740")}]{count}[-]/{needed}"
         : "";
 

@@ -1,5 +1,4 @@
 using Harbour.Engine;
-using Oremond;
 using PB_Datas;
 
 namespace Harbour.Game;
@@ -53,7 +52,8 @@ public sealed partial class UIHeroList : GUIBase
     private static playerData Player => playerData.GetInstance();
 
     /// <summary>The hero to whom a side task leads; 0 without one.</summary>
-    internal static long GuidedHero => SublineTaskManager.Instance is { isSublineGuide: true, startTaskId: var task } ? FindHeroFor(task)?.id ?? 0 : 0;
+    internal static long GuidedHero =>
+        SublineTaskManager.Instance is { isSublineGuide: true, startTaskId: var task } ? FindHeroFor(task)?.id ?? 0 : 0;
 
     protected override uint[] HearsOf =>
     [
@@ -69,7 +69,8 @@ public sealed partial class UIHeroList : GUIBase
     {
         var shown = heroType == HeroType.All
             ? heroList
-            : [.. heroList.SelectMany(hero => (hero.node?.describe?.value ?? []).Where(type => type == (int)heroType).Select(_ => hero))];
+            : [.. heroList.SelectMany(hero =>
+                (hero.node?.describe?.value ?? []).Where(type => type == (int)heroType).Select(_ => hero))];
         return shown.Count > 0 ? shown : null;
     }
 
@@ -78,7 +79,8 @@ public sealed partial class UIHeroList : GUIBase
     protected override void OnLoad()
     {
         base.OnLoad();
-        heroList = [.. (DatasManager.Instance.GetDatas<HeroPbData>() ?? []).Where(static h => h.released == 1).Select(static h => new HeroData(h.ID))];
+        heroList = [.. (DatasManager.Instance.GetDatas<HeroPbData>() ?? []).Where(static h => h.released == 1)
+            .Select(static h => new HeroData(h.ID))];
     }
 
     protected override void Init()
@@ -86,7 +88,7 @@ public sealed partial class UIHeroList : GUIBase
         instance = this;
         IsFullScreenUI = true;
         HeroListScrollView = Object.Find("HeroListScrollView")!;
-        grid = HeroListScrollView.Find("Grid")!.GetComponent<Grid>()!;
+        grid = HeroListScrollView.Find<Grid>("Grid");
         backBtn.onClick = OnBackBtnClick;
         typeHeroTab.onClick = OnTypeHeroTabClick;
         RedPointManager.Instance.RefreshRedPointEvent += RefreshSeverData;
@@ -123,8 +125,9 @@ public sealed partial class UIHeroList : GUIBase
         {
             SoupForSkerry => own.Find(static hero => hero.id == Skerry),
             SecondStar => own.Find(static hero => hero.node is { } row && hero.star < GameLibrary.HeroStar
-                && Player.GetItemDatatByID(row.soulGem)?.Count >= QvDataNodeTable<UpgradeRarityConsumeNode>.GetSingleton().FindDataByType(row.rarity)?.stone_num_star?[hero.star]),
-            BetterColour => own.Find(static hero => playerData.GetHeroAttriNode(hero.id, hero.grade + 1) is { } next && hero.lvl >= next.break_lv),
+                && Player.GetItemDatatByID(row.soulGem)?.Count >= Tables.Row<UpgradeRarityConsumeNode>(row.rarity)?.stone_num_star?[hero.star]),
+            BetterColour => own.Find(static hero =>
+                playerData.GetHeroAttriNode(hero.id, hero.grade + 1) is { } next && hero.lvl >= next.break_lv),
             BetterSkill or KnownFriends => own.MaxBy(static hero => hero.lvl),
             _ => null,
         };
@@ -202,8 +205,9 @@ public sealed partial class UIHeroList : GUIBase
         summonList.RemoveAll(static hero => Player.GetHeroDataByID(hero.ID) != null);
         foreach (var hero in heroList.Select(static h => h.node).OfType<HeroPbData>())
         {
-            if (Player.GetHeroDataByID(hero.ID) == null && !summonList.Contains(hero) && Player.GetItemDatatByID(hero.soulGem) is { } stones
-                && QvDataNodeTable<UpgradeRarityConsumeNode>.GetSingleton().FindDataByType(hero.rarity) is { } costs
+            if (Player.GetHeroDataByID(hero.ID) == null && !summonList.Contains(hero)
+                && Player.GetItemDatatByID(hero.soulGem) is { } stones
+                && Tables.Row<UpgradeRarityConsumeNode>(hero.rarity) is { } costs
                 && stones.Count >= costs.call_stone_num)
                 summonList.Add(hero);
         }

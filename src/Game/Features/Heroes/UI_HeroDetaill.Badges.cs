@@ -27,7 +27,8 @@ public sealed partial class UI_HeroDetaill
         if (badgeHeights.Count == 0)
             badgeHeights.AddRange(redArr.Select(static badge => badge.LocalPosition.Y));
         foreach (var (i, badge) in redArr.Index())
-            badge.LocalPosition = badge.LocalPosition with { Y = badgeHeights[i] + Enumerable.Range(0, BadgeTabs[i]).Count(IsAway) * TabHeight };
+            badge.LocalPosition = badge.LocalPosition with { Y = badgeHeights[i] + Enumerable.Range(0, BadgeTabs[i]).Count(IsAway)
+                * TabHeight };
 
         static bool IsAway(int tab) => UI_Setting.IsQuiet && Functions[tab] != 0 && !CityWays.IsOpen(Functions[tab]);
     }

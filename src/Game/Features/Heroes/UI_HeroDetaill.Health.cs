@@ -1,5 +1,4 @@
 using Harbour.Engine;
-using Oremond;
 
 namespace Harbour.Game;
 
@@ -17,7 +16,8 @@ public sealed partial class UI_HeroDetaill
     private void AskHealth()
     {
         if (TellsOfHealth && hd is { } hero)
-            MessageController.Instance.Send(MessageID.common_query_hero_attrib_req, new JsonMap { ["arg1"] = hero.id }, C2SMessageType.Active);
+            MessageController.Instance.Send(MessageID.common_query_hero_attrib_req, new JsonMap { ["arg1"] = hero.id },
+                C2SMessageType.Active);
     }
 
     /// <summary>Health as it is, and as the next level or grade makes it.</summary>
@@ -30,7 +30,8 @@ public sealed partial class UI_HeroDetaill
             return;
         isCounting &= healthOf == hero.id;
         healthOf = hero.id;
-        var gain = _index != LevelTab ? GainOfGrade(hero) : HeroUpgrade.IsAtTop(hero) ? 0 : hero.node?.GetStarGrowUpRate(0, hero.star) ?? 0;
+        var gain = _index != LevelTab ? GainOfGrade(hero) : HeroUpgrade.IsAtTop(hero) ? 0
+            : hero.node?.GetStarGrowUpRate(0, hero.star) ?? 0;
         Show("Now", 0);
         Show("Next", gain);
         plate.Find("Arrow")!.Active = plate.Find("Next")!.Active = gain > 0;
@@ -39,11 +40,13 @@ public sealed partial class UI_HeroDetaill
         {
             float[] told = [.. hero.finalAttrs];
             told[(int)AttrType.hp] += more;
-            CountUp.Show(plate.Find(label)!.GetComponent<Label>()!, (long)Math.Floor(Formula.GetFinelattr(told, hero.buffAttrs, AttrType.hp)), isCounting);
+            CountUp.Show(plate.Find<Label>(label), (long)Math.Floor(Formula.GetFinelattr(told, hero.buffAttrs, AttrType.hp)),
+                isCounting);
         }
     }
 
     private static float GainOfGrade(HeroData hero) =>
-        playerData.GetHeroAttriNode(hero.id, hero.grade) is { next_grade: not 0 } now && playerData.GetHeroAttriNode(hero.id, hero.grade + 1) is { } next
+        playerData.GetHeroAttriNode(hero.id, hero.grade) is { next_grade: not 0 } now
+        && playerData.GetHeroAttriNode(hero.id, hero.grade + 1) is { } next
             ? next.hp - now.hp : 0;
 }

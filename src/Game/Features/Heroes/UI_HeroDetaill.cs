@@ -1,12 +1,11 @@
 using Harbour.Engine;
-using Oremond;
 using PB_Datas;
 
 namespace Harbour.Game;
 
 /// <summary>
-/// One hero, seen from all sides, with a page for each way to grow. The pages are panels of their own that open inside this one and
-/// work on <see cref="Global.selectHero"/>.
+/// One hero, seen from all sides, with a page for each way to grow. The pages are panels of their own that open inside this one
+/// and work on <see cref="Global.selectHero"/>.
 /// </summary>
 public sealed partial class UI_HeroDetaill : GUIBase
 {
@@ -63,7 +62,8 @@ public sealed partial class UI_HeroDetaill : GUIBase
     /// <summary>Opens a page for who leads the player's team: the rarest hero may be one whom nobody has ever used.</summary>
     public static void OpenLead(int tab)
     {
-        var lead = Global.playHeroList.OfType<HeroData>().Select(static hero => Player.GetHeroDataByID(hero.id)).FirstOrDefault(static hero => hero != null)
+        var lead = Global.playHeroList.OfType<HeroData>().Select(static hero => Player.GetHeroDataByID(hero.id))
+            .FirstOrDefault(static hero => hero != null)
             ?? Player.GetHeroDataByID(GameLibrary.mainPlayer) ?? Player.herodataList.FirstOrDefault();
         CityWays.Open(UIPanelID.UIHeroDetail, lead == null ? [tab, HeroType.All] : [tab, HeroType.All, lead]);
     }
@@ -82,7 +82,8 @@ public sealed partial class UI_HeroDetaill : GUIBase
             ShowFighting(isCounting: true);
         if (messageID is MessageID.common_upgrade_hero_level_ret or MessageID.common_break_through_hero_ret)
             AskHealth();
-        if (messageID is MessageID.common_upgrade_hero_level_ret or MessageID.common_upgrade_hero_star_ret or MessageID.common_break_through_hero_ret)
+        if (messageID is MessageID.common_upgrade_hero_level_ret or MessageID.common_upgrade_hero_star_ret
+            or MessageID.common_break_through_hero_ret)
             Cheer(messageID != MessageID.common_upgrade_hero_level_ret);
     }
 
@@ -110,7 +111,8 @@ public sealed partial class UI_HeroDetaill : GUIBase
         if (HeroPosEmbattle.instance.Alive() is not { } stage)
             return;
         stage.DestryModel(ModelDataType.HeroDetails);
-        stage.CreatModelFromModelNodeByIDAsync(skin.iconName + "_show", skin.model, PosType.TitlePos, ModelDataType.HeroDetails, dragSprite, null);
+        stage.CreatModelFromModelNodeByIDAsync(skin.iconName + "_show", skin.model, PosType.TitlePos, ModelDataType.HeroDetails,
+            dragSprite, null);
         if (hasSpoken != hd.id)
             AudioController.Instance.PlayMusic(0, 3, GameLibrary.Resource_Sound + skin.path + "/dlg1", null, true);
         hasSpoken = hd.id;
@@ -134,7 +136,7 @@ public sealed partial class UI_HeroDetaill : GUIBase
     public void Refreshed()
     {
         if (hd?.node is { } row)
-            Object.Find("Title")!.GetComponent<Label>()!.Text = row.name();
+            Object.Find<Label>("Title").Text = row.name();
         foreach (var panel in _panles)
             Control.Hide(panel);
         if (!panleDic.TryAdd(_index, _panles[_index]))
@@ -144,7 +146,7 @@ public sealed partial class UI_HeroDetaill : GUIBase
         else
         {
             Game.SetParent(Object);
-            Control.ShowGUI(_panles[_index], EnumOpenUIType.HalfOrChild, false, null);
+            Control.ShowGUI(_panles[_index]);
         }
 
         ShowRedPoint();
@@ -181,7 +183,8 @@ public sealed partial class UI_HeroDetaill : GUIBase
             approachOfAchievingBtn.onClick = OnApproachOfAchievingBtnClick;
         if (detailedAttributeBtn != null)
             detailedAttributeBtn.onClick = OnDetailedAttributeBtnClick;
-        Control.CreatPrefab(UIPanelID.UIMoney, Object, UI_Setting.IsQuiet ? [MoneyType.Gold, MoneyType.Coupons] : [MoneyType.Gold, MoneyType.Diamond, MoneyType.Coupons]);
+        Control.CreatPrefab(UIPanelID.UIMoney, Object,
+            UI_Setting.IsQuiet ? [MoneyType.Gold, MoneyType.Coupons] : [MoneyType.Gold, MoneyType.Diamond, MoneyType.Coupons]);
     }
 
     protected override void OnLoadData()
@@ -226,7 +229,7 @@ public sealed partial class UI_HeroDetaill : GUIBase
     private static void OnApproachOfAchievingBtnClick()
     {
         if (Global.selectHero is { } hero)
-            Control.ShowGUI(UIPanelID.HeroAttribute, EnumOpenUIType.HalfOrChild, false, [hero.id]);
+            Control.ShowGUI(UIPanelID.HeroAttribute, [hero.id]);
     }
 
     private static void OnDetailedAttributeBtnClick()
@@ -256,7 +259,8 @@ public sealed partial class UI_HeroDetaill : GUIBase
         }
 
         // An outfit that was only looked at stays on its page.
-        if (_index == SkinTab && index != SkinTab && hd?.heroSkin is { } worn && HeroSkin.instance.Alive()?.outSelectSkinNode is { } seen && seen.ID != worn.ID)
+        if (_index == SkinTab && index != SkinTab && hd?.heroSkin is { } worn
+            && HeroSkin.instance.Alive()?.outSelectSkinNode is { } seen && seen.ID != worn.ID)
         {
             currentheroSkin = worn;
             InShowHero();
@@ -277,7 +281,8 @@ public sealed partial class UI_HeroDetaill : GUIBase
         heroIndex = (Math.Min(heroIndex, heroes.Count - 1) + by + heroes.Count) % heroes.Count;
         Global.selectHero = heroes[heroIndex];
         ChangeHero();
-        BuriedPointMgr.BuriedPointCall(ModuleType.Hero, ModuleInstructType.HeroCli_SwitchHero, true, $"heroID: {heroes[heroIndex].id}");
+        BuriedPointMgr.BuriedPointCall(ModuleType.Hero, ModuleInstructType.HeroCli_SwitchHero, true,
+            $"heroID: {heroes[heroIndex].id}");
     }
 
     private void ShowFighting(bool isCounting)

@@ -1,6 +1,5 @@
 using System.Globalization;
 using Harbour.Engine;
-using Oremond;
 
 namespace Harbour.Game;
 
@@ -103,7 +102,8 @@ public sealed class FormationHeroIconItem : Component
         if (heroData is not { } hero)
             return;
         subscript.Object.Active = true;
-        (subscript.Atlas, subscript.SpriteName) = (ResourceManager.Instance.GetUIAtlas(FormationUtil.ClassIcons), FormationUtil.GetDescribeSpritName(hero));
+        (subscript.Atlas, subscript.SpriteName) =
+            (ResourceManager.Instance.GetUIAtlas(FormationUtil.ClassIcons), FormationUtil.GetDescribeSpritName(hero));
     }
 
     protected override void OnStarted()
@@ -120,7 +120,8 @@ public sealed class FormationHeroIconItem : Component
     {
         subscript.Object.Active = type != HeroDescribe.All;
         subscript.Grey = !isMet;
-        (subscript.Atlas, subscript.SpriteName) = (ResourceManager.Instance.GetUIAtlas(FormationUtil.ClassIcons), FormationUtil.GetDescribeSpritName(type));
+        (subscript.Atlas, subscript.SpriteName) =
+            (ResourceManager.Instance.GetUIAtlas(FormationUtil.ClassIcons), FormationUtil.GetDescribeSpritName(type));
         if (glow == null)
         {
             glow = new SceneObject("Glow", subscript.Object).AddComponent<EffectView>();
@@ -134,7 +135,8 @@ public sealed class FormationHeroIconItem : Component
     /// <summary>Lets the player choose what a called hero brings.</summary>
     private void OnLongPress()
     {
-        if (heroData == null || playedType != HeroPlayedType.ZhaoHuan || UIEmbattle.instance.Alive()?.summonHeroSkillPanel.Alive() is not { } choice)
+        if (heroData == null || playedType != HeroPlayedType.ZhaoHuan
+            || UIEmbattle.instance.Alive()?.summonHeroSkillPanel.Alive() is not { } choice)
             return;
         TouchRouter.Touch.ClickRule = ClickRule.Never;
         choice.OnHeroChanged(this, heroData);

@@ -25,9 +25,11 @@ public sealed class UIFormationTypeItem : Component
             (icon.Atlas, icon.SpriteName) = (ResourceManager.Instance.GetUIAtlas("RowPictures"), value.iconName);
             for (var i = 0; i < professionIcons.Count; i++)
             {
-                var need = value.pointInfo.GetValueOrDefault((FormationPointIndex)i) is { } seat ? FormationUtil.GetFormationPointDescribeSpritName(seat) : "";
+                var need = value.pointInfo.GetValueOrDefault((FormationPointIndex)i) is { } seat
+                    ? FormationUtil.GetFormationPointDescribeSpritName(seat) : "";
                 professionIcons[i].Object.Active = need.Length > 0;
-                (professionIcons[i].Atlas, professionIcons[i].SpriteName) = (ResourceManager.Instance.GetUIAtlas(FormationUtil.ClassIcons), need);
+                (professionIcons[i].Atlas, professionIcons[i].SpriteName) =
+                    (ResourceManager.Instance.GetUIAtlas(FormationUtil.ClassIcons), need);
             }
         }
     }
@@ -53,7 +55,9 @@ public sealed class UIFormationPointInfo : Component
         Object.Active = seat != null;
         if (seat == null)
             return;
-        (pointIcon.Atlas, pointIcon.SpriteName) = (ResourceManager.Instance.GetUIAtlas(FormationUtil.ClassIcons), FormationUtil.GetDescribeSpritName(seat.Needs ?? HeroDescribe.All));
+        (pointIcon.Atlas, pointIcon.SpriteName) =
+            (ResourceManager.Instance.GetUIAtlas(FormationUtil.ClassIcons),
+                FormationUtil.GetDescribeSpritName(seat.Needs ?? HeroDescribe.All));
         pointIndex.Text = FormationUtil.NumberOf(seat);
     }
 
@@ -126,7 +130,8 @@ public sealed class UIFormationDetailInfo : Component
                 ? FormationUtil.GetFormationPointConditionDesWithMathResult(type, point, FormationModule.GetStandPointHero(point))
                 : FormationUtil.GetFormationPointConditionDes(type, point)) is { Length: > 0 } need)
                 Add(formationPointCondition, need);
-            Add(formationPointAddEffectDes, FormationUtil.GetFormationPointAddEffectDes(type, point, FormationModule.formationUserPlayerInfo));
+            Add(formationPointAddEffectDes, FormationUtil.GetFormationPointAddEffectDes(type, point,
+                FormationModule.formationUserPlayerInfo));
         }
 
         formationAddEffectTable.LayOut();

@@ -4,8 +4,8 @@ using Harbour.Engine;
 namespace Harbour.Game;
 
 /// <summary>
-/// The stage of line-ups: a figure for each place, and one more for whoever is carried by hand. It stands far above every scene; panels
-/// show what its camera sees over the whole screen.
+/// The stage of line-ups: a figure for each place, and one more for whoever is carried by hand. It stands far above every scene;
+/// panels show what its camera sees over the whole screen.
 /// </summary>
 public sealed class HeroEmbattlePos : Component
 {
@@ -69,7 +69,8 @@ public sealed class HeroEmbattlePos : Component
             return;
         figures[stand] = new Figure(skin, model);
         model.SetLayerOfTree(Layers.Find(FilmedLayer));
-        model.LocalScale *= Math.Clamp(Tallest / Math.Max(0.1f, model.GetComponent<ModelRenderer>()?.Model.Alive()?.Plain.High.Y ?? Tallest), 0.75f, 1);
+        model.LocalScale *= Math.Clamp(Tallest / Math.Max(0.1f,
+            model.GetComponent<ModelRenderer>()?.Model.Alive()?.Plain.High.Y ?? Tallest), 0.75f, 1);
         if (model.Find("Effect_targetselected01") is { } ring)
             ring.Active = false;
         model.GetOrAddComponent<CharacterState>();

@@ -50,7 +50,8 @@ public sealed class ItemEmbattleDrag : Component
     private int stand = -1;
 
     /// <summary>
-    /// Lets the player take a hero by this object. From a list that scrolls they are drawn out sideways: until then the list moves.
+    /// Lets the player take a hero by this object. From a list that scrolls they are drawn out sideways: until then the list
+    /// moves.
     /// </summary>
     internal void Watch(SceneObject handle, Func<HeroData?> whose)
     {

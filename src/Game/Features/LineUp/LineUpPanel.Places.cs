@@ -36,14 +36,14 @@ public abstract partial class LineUpPanel
     public bool IsAllowPlay() => FreePlace() >= 0;
 
     /// <summary>
-    /// Puts a hero on a place. Who stood there goes where the hero came from, or leaves. False when the place is locked or one of them
-    /// can't be moved: then all stay where they are.
+    /// Puts a hero on a place. Who stood there goes where the hero came from, or leaves. False when the place is locked or one of
+    /// them can't be moved: then all stay where they are.
     /// </summary>
     public bool SetAssignHeroToBattle(HeroData hero, int place)
     {
         if (WhyNot(hero) is { } reason)
         {
-            Tell(reason);
+            Control.Tip(reason);
             return false;
         }
 
@@ -94,12 +94,14 @@ public abstract partial class LineUpPanel
     /// <summary>Whether one could go with this line-up.</summary>
     protected abstract bool CanGo();
 
-    private static bool IsUnder(SceneObject part, Vector2 point) => part.ActiveInTree && part.GetComponent<HitArea>()?.Contains(point) == true;
+    private static bool IsUnder(SceneObject part, Vector2 point) =>
+        part.ActiveInTree && part.GetComponent<HitArea>()?.Contains(point) == true;
 
     protected int PlaceOf(HeroData hero) => Array.FindIndex(heroPlayList, other => other?.id == hero.id);
 
     /// <summary>The place that whoever is tapped takes; -1 when none is left.</summary>
-    protected virtual int FreePlace() => Enumerable.Range(0, PlaceCount).Where(place => heroPlayList[place] == null && !IsLocked(place)).DefaultIfEmpty(-1).First();
+    protected virtual int FreePlace() => Enumerable.Range(0, PlaceCount)
+        .Where(place => heroPlayList[place] == null && !IsLocked(place)).DefaultIfEmpty(-1).First();
 
     /// <summary>The best who can come take the free places.</summary>
     private void FillUp()
@@ -186,7 +188,8 @@ public abstract partial class LineUpPanel
             var slot = itemHeroFormationIconItems[i];
             slot.Object.Active = i < PlaceCount;
             if (slot.Object.Active)
-                slot.Object.LocalPosition = new Vector3(lefts[i] + (SlotSize - Input.ScreenWidth) / 2, (Input.ScreenHeight - SlotSize) / 2 - SlotTop, 0);
+                slot.Object.LocalPosition = new Vector3(lefts[i] + (SlotSize - Input.ScreenWidth) / 2,
+                    (Input.ScreenHeight - SlotSize) / 2 - SlotTop, 0);
         }
     }
 

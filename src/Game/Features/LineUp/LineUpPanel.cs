@@ -4,8 +4,8 @@ using Harbour.Engine;
 namespace Harbour.Game;
 
 /// <summary>
-/// Who comes along? Heroes to choose from, the places of the line-up below, and figures on the stage. Taps put heroes in and take them
-/// out; dragging carries them from anywhere to any place. What the places are is up to the panel.
+/// Who comes along? Heroes to choose from, the places of the line-up below, and figures on the stage. Taps put heroes in and take
+/// them out; dragging carries them from anywhere to any place. What the places are is up to the panel.
 /// </summary>
 public abstract partial class LineUpPanel : GUIBase, ILineUpTable
 {
@@ -50,7 +50,8 @@ public abstract partial class LineUpPanel : GUIBase, ILineUpTable
 
     protected override uint[] HearsOf =>
     [
-        MessageID.runes_edit_page_ret, MessageID.runes_page_hero_use_ret, MessageID.runes_page_list_ret, MessageID.common_player_hero_fight_capacity_ret,
+        MessageID.runes_edit_page_ret, MessageID.runes_page_hero_use_ret, MessageID.runes_page_list_ret,
+        MessageID.common_player_hero_fight_capacity_ret,
     ];
 
     public override void ReceiveData(uint messageID)
@@ -73,16 +74,17 @@ public abstract partial class LineUpPanel : GUIBase, ILineUpTable
         {
             part.LocalPosition = part.LocalPosition with { X = -part.LocalPosition.X };
             if (part.GetComponent<Label>() is { } label)
-                (label.Align, label.Pivot) = label.Align == TextAlign.Right ? (TextAlign.Left, Pivot.TopLeft) : (TextAlign.Right, Pivot.TopRight);
+                (label.Align, label.Pivot) = label.Align == TextAlign.Right ? (TextAlign.Left, Pivot.TopLeft)
+                    : (TextAlign.Right, Pivot.TopRight);
         }
 
         if (backBtn.Object.Find("Icon") is { } arrow)
             arrow.LocalScale = arrow.LocalScale with { X = -arrow.LocalScale.X };
     }
 
-    public static void ShowTips() => Tell(Full);
+    public static void ShowTips() => Control.Tip(Full);
 
-    public static void ShowPlaceLockedTips() => Tell(Locked);
+    public static void ShowPlaceLockedTips() => Control.Tip(Locked);
 
     /// <summary>What the panel was opened for; scripts give its name.</summary>
     protected static OpenSourceType SourceOf(object?[]? uiParams, OpenSourceType otherwise) => uiParams?.FirstOrDefault() switch
@@ -179,10 +181,6 @@ public abstract partial class LineUpPanel : GUIBase, ILineUpTable
     /// <summary>The mark at the corner of a slot.</summary>
     protected virtual void MarkSlot(FormationHeroIconItem slot, int place) => slot.ShowClass();
 
-    private static void Tell(int text) => Tell(TI18N.GetLang(text));
-
-    private static void Tell(string text) => Control.ShowGUI(UIPanelID.UITooltips, EnumOpenUIType.HalfOrChild, false, [text]);
-
     /// <summary>Everybody who could come: first those who are in, then by their strength.</summary>
     private void ShowHeroes()
     {
@@ -191,7 +189,8 @@ public abstract partial class LineUpPanel : GUIBase, ILineUpTable
         heroItemList.Clear();
         if (ResourceManager.Instance.LoadPrefab(Row) is not { } template)
             return;
-        var heroes = Player.herodataList.Where(CanCome).OrderByDescending(heroPlayList.Contains).ThenBy(static hero => hero, new HeroDataComparer());
+        var heroes = Player.herodataList.Where(CanCome).OrderByDescending(heroPlayList.Contains)
+            .ThenBy(static hero => hero, new HeroDataComparer());
         foreach (var (i, hero) in heroes.Index())
         {
             var made = GUIManager.Instance.CreatPrefab(template, itemEmbattleGrid.Object, null)!;

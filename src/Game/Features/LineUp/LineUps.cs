@@ -4,8 +4,8 @@ using Harbour.Engine;
 namespace Harbour.Game;
 
 /// <summary>
-/// How many fight at once: one, and three can be called; three, and three can be called; or six, five of them in two rows and one who
-/// comes from behind.
+/// How many fight at once: one, and three can be called; three, and three can be called; or six, five of them in two rows and one
+/// who comes from behind.
 /// </summary>
 internal enum LineUpKind { One, Three, Rows }
 
@@ -39,9 +39,12 @@ internal sealed record LineUpUse(int Confirm, int Number = 0, Func<int[]>? Saved
             OpenSourceType.expeditionTeam => new(100619, 10, static () => Global.expeditionFightHero),
             OpenSourceType.friendTeam => new(100620, 11, static () => Global.friendFightHero),
             OpenSourceType.endlessTrial => new(100621, 13, static () => Global.endlessTrialFightHero),
-            OpenSourceType.worldBoss => new(Guests, 14, static () => Global.worldBossFightHero, static () => Global.worldBossFightTeam),
-            OpenSourceType.societyBoss => new(Guests, 14, static () => Global.societyBossFightHero, static () => Global.societyBossFightTeam),
-            OpenSourceType.TeamBoss => new(Guests, 14, static () => Global.teamBossFightHero, static () => Global.teamBossFightTeam),
+            OpenSourceType.worldBoss =>
+                new(Guests, 14, static () => Global.worldBossFightHero, static () => Global.worldBossFightTeam),
+            OpenSourceType.societyBoss =>
+                new(Guests, 14, static () => Global.societyBossFightHero, static () => Global.societyBossFightTeam),
+            OpenSourceType.TeamBoss =>
+                new(Guests, 14, static () => Global.teamBossFightHero, static () => Global.teamBossFightTeam),
             OpenSourceType.Moba => new(kind == LineUpKind.Three ? Ready : Search, Team: static () => Global.mobaMyTeam),
             OpenSourceType.Moba3V3 => new(kind == LineUpKind.Three ? Ready : Search, Team: static () => Global.moba3v3MyTeam1),
             OpenSourceType.Moba5V5 => new(kind == LineUpKind.Three ? Ready : Search),
@@ -51,8 +54,8 @@ internal sealed record LineUpUse(int Confirm, int Number = 0, Func<int[]>? Saved
 }
 
 /// <summary>
-/// Keeps line-ups and stores them with the server. A saved one has its heroes place by place; of six who fight at once the sixth entry
-/// says how many stand in front, and the seventh who comes from behind.
+/// Keeps line-ups and stores them with the server. A saved one has its heroes place by place; of six who fight at once the sixth
+/// entry says how many stand in front, and the seventh who comes from behind.
 /// </summary>
 [PerAccount]
 internal static class LineUps
@@ -101,11 +104,14 @@ internal static class LineUps
     {
         if (Array.Exists(team, static id => id != 0))
             return;
-        foreach (var (place, hero) in playerData.GetInstance().herodataList.Order(new HeroDataComparer()).Take(Places - GameLibrary.GetEmbattleLockNum()).Index())
+        foreach (var (place, hero) in playerData.GetInstance().herodataList.Order(new HeroDataComparer())
+            .Take(Places - GameLibrary.GetEmbattleLockNum()).Index())
             team[place] = (int)hero.id;
     }
 
-    /// <summary>Whether those who wait there feel this hero's blows: in the old warehouse magic misses some, and others feel nothing else.</summary>
+    /// <summary>
+    /// Whether those who wait there feel this hero's blows: in the old warehouse magic misses some, and others feel nothing else.
+    /// </summary>
     public static bool Reaches(OpenSourceType source, HeroData hero) => source switch
     {
         OpenSourceType.actAgile => StrikesWith(hero) != CharacterState.MagicHit,
@@ -116,20 +122,25 @@ internal static class LineUps
     /// <summary>How much of their power heroes bring along there: those whose blows nobody feels can still bear some.</summary>
     public static float ShareOf(OpenSourceType source, HeroData hero) => Reaches(source, hero) ? 1 : InVain;
 
-    /// <summary>Whoever joins takes a free place in the story's team, or else on call: a new friend is there in the next fight. Who wants no guides lines up alone.</summary>
+    /// <summary>
+    /// Whoever joins takes a free place in the story's team, or else on call: a new friend is there in the next fight. Who wants
+    /// no guides lines up alone.
+    /// </summary>
     public static void Welcome(long hero)
     {
         if (Global.IsCloseBranchGuide)
             return;
         var (use, open) = (LineUpUse.Of(OpenSourceType.Dungeons, LineUpKind.Three), Places - GameLibrary.GetEmbattleLockNum());
-        if (use.Saved?.Invoke() is not { } saved || saved.Contains((int)hero) || Array.FindIndex(saved, 0, open, static id => id == 0) is not (>= 0 and var free))
+        if (use.Saved?.Invoke() is not { } saved || saved.Contains((int)hero)
+            || Array.FindIndex(saved, 0, open, static id => id == 0) is not (>= 0 and var free))
             return;
         saved[free] = (int)hero;
         Send(use.Number, saved.Select(static id => (long)id), saved, () => saved[free] = 0);
     }
 
     /// <summary>
-    /// Whoever waited for a place in the story's team takes those that the player's level has opened meanwhile. That happens at home:
+    /// Whoever waited for a place in the story's team takes those that the player's level has opened meanwhile. That happens at
+    /// home:
     /// the team that went into a fight is the one that is paid.
     /// </summary>
     public static void FillOpened()
@@ -146,7 +157,10 @@ internal static class LineUps
         closed = still;
     }
 
-    /// <summary>Who left the game before a new friend was at home finds them in the team all the same: a newcomer isn't asked to line up for that.</summary>
+    /// <summary>
+    /// Who left the game before a new friend was at home finds them in the team all the same: a newcomer isn't asked to line up
+    /// for that.
+    /// </summary>
     public static void FillOnce()
     {
         if (hasFilled || !UI_Setting.IsQuiet || Global.IsCloseBranchGuide)
@@ -158,17 +172,21 @@ internal static class LineUps
 
     /// <summary>The best hero who isn't in the story's team; null when all are.</summary>
     public static HeroData? FirstWaiting => LineUpUse.Of(OpenSourceType.Dungeons, LineUpKind.Three).Saved?.Invoke() is { } saved
-        ? playerData.GetInstance().herodataList.Where(hero => !saved.Contains((int)hero.id)).Order(new HeroDataComparer()).FirstOrDefault()
+        ? playerData.GetInstance().herodataList.Where(hero => !saved.Contains((int)hero.id)).Order(new HeroDataComparer())
+            .FirstOrDefault()
         : null;
 
     /// <summary>The same, if a place is free for them.</summary>
     public static HeroData? CouldCome => LineUpUse.Of(OpenSourceType.Dungeons, LineUpKind.Three).Saved?.Invoke() is { } saved
         && saved.Count(static hero => hero != 0) < saved.Length - GameLibrary.GetEmbattleLockNum() ? FirstWaiting : null;
 
-    /// <summary>They have joined, but all open places are taken: says from which level on they can come along, too. Else nothing.</summary>
-    public static string WaitsUntil(long hero, string name) => GameLibrary.GetEmbattleLockNum() is > 0 and var closed && CouldCome == null
+    /// <summary>
+    /// They have joined, but all open places are taken: says from which level on they can come along, too. Else nothing.
+    /// </summary>
+    public static string WaitsUntil(long hero, string name) =>
+        GameLibrary.GetEmbattleLockNum() is > 0 and var closed && CouldCome == null
         && LineUpUse.Of(OpenSourceType.Dungeons, LineUpKind.Three).Saved?.Invoke() is { } saved && !saved.Contains((int)hero)
-        && QvDataNodeTable<UnLockFunctionNode>.GetSingleton().FindDataByType(AfterLastPlace - closed) is { } next
+        && Tables.Row<UnLockFunctionNode>(AfterLastPlace - closed) is { } next
             ? string.Format(TI18N.GetLang("WaitsForPlace"), name, next.condition_parameter) : "";
 
     /// <summary>Tells the server who stands where, from place 1, and how to go back if it refuses.</summary>
@@ -178,7 +196,8 @@ internal static class LineUps
         foreach (var hero in heroes)
             places.Add((places.Count + 1).ToString(CultureInfo.InvariantCulture), hero);
         changes.Enqueue(new Change(lineUp) { Undo = undo });
-        ClientSendDataMgr.GetSingle().GetHeroSend().SendAssignFightHero(number, places, FormationModule.formationTypeId, C2SMessageType.Active);
+        ClientSendDataMgr.GetSingle().GetHeroSend()
+            .SendAssignFightHero(number, places, FormationModule.formationTypeId, C2SMessageType.Active);
     }
 
     /// <summary>The server has answered the oldest change.</summary>
@@ -197,7 +216,8 @@ internal static class LineUps
     }
 
     private static byte StrikesWith(HeroData hero) =>
-        hero.attrNode?.skill_id is [var first, ..] && GameLibrary.skillNodeList?.GetValueOrDefault(first) is { } strike ? strike.types : (byte)0;
+        hero.attrNode?.skill_id is [var first, ..] && GameLibrary.skillNodeList?.GetValueOrDefault(first) is { } strike
+        ? strike.types : (byte)0;
 
     private sealed record Change(object LineUp)
     {

@@ -3,7 +3,8 @@ using Harbour.Engine;
 namespace Harbour.Game;
 
 /// <summary>
-/// The line-up of the arena: heroes stand in a formation, whose seats may ask for a class and give something to whoever fits them.
+/// The line-up of the arena: heroes stand in a formation, whose seats may ask for a class and give something to whoever fits
+/// them.
 /// </summary>
 public sealed class NewUIEmbattle : LineUpPanel
 {
@@ -129,11 +130,13 @@ public sealed class NewUIEmbattle : LineUpPanel
         ConfirmBtn.text = TI18N.GetLang(IsDefence ? Defend : Challenge);
 
         var (back, front) = (CountOf(FormationPosType.FPT_Back), CountOf(FormationPosType.FPT_Front));
-        PlaceSlots([.. seats.Select((seat, i) => FirstSlot + i * SlotStep + (i >= back ? GroupGap : 0) + (i >= back + front ? GroupGap : 0))]);
+        PlaceSlots([.. seats.Select((seat, i) =>
+            FirstSlot + i * SlotStep + (i >= back ? GroupGap : 0) + (i >= back + front ? GroupGap : 0))]);
         Head(later, 0, back, type.positionTypeName[0]);
         Head(before, back, back + front, type.positionTypeName[1]);
         Head(behind, back + front, seats.Length, type.positionTypeName[2]);
-        PlaceFigures(new LineUpStage(new(0.62f, 3.75f, -9), 20, 26, [.. seats.Select(static seat => StandOf(seat.indexAtFormationPoints))]), 0.62f);
+        PlaceFigures(new LineUpStage(new(0.62f, 3.75f, -9), 20, 26,
+            [.. seats.Select(static seat => StandOf(seat.indexAtFormationPoints))]), 0.62f);
     }
 
     protected override void MarkSlot(FormationHeroIconItem slot, int place)
@@ -178,7 +181,8 @@ public sealed class NewUIEmbattle : LineUpPanel
         _ => (1.85f, 0.3f, 215),
     };
 
-    private int CountOf(FormationPosType row) => FormationUtil.GetFormationPosTypePointCount(FormationModule.curFormationTypeData!, row);
+    private int CountOf(FormationPosType row) =>
+        FormationUtil.GetFormationPosTypePointCount(FormationModule.curFormationTypeData!, row);
 
     private void TakeSeats()
     {
@@ -215,6 +219,7 @@ public sealed class NewUIEmbattle : LineUpPanel
         var heroes = new long[LineUps.Places];
         for (var i = 0; i < seats.Length; i++)
             heroes[seats[i].pointIndex] = heroPlayList[i]?.id ?? 0;
-        LineUps.Send(IsDefence ? DefendNumber : ChallengeNumber, heroes, team, () => (team.formationId, team.standPoint) = (type, former));
+        LineUps.Send(IsDefence ? DefendNumber : ChallengeNumber, heroes, team,
+            () => (team.formationId, team.standPoint) = (type, former));
     }
 }

@@ -44,7 +44,8 @@ public sealed partial class UIEmbattle
             case OpenSourceType.throneTeam:
                 Ask(MessageID.pve_init_throne_fight_req, new()
                 {
-                    ["arg1"] = Player.throneData.layer + 1, ["arg2"] = playerData.GetHeroFormationIds(Global.throneTeam, sourceType),
+                    ["arg1"] = Player.throneData.layer + 1,
+                    ["arg2"] = playerData.GetHeroFormationIds(Global.throneTeam, sourceType),
                 });
                 break;
             case OpenSourceType.friendTeam:
@@ -54,7 +55,8 @@ public sealed partial class UIEmbattle
                 });
                 break;
             case OpenSourceType.TeamBoss:
-                Ask(MessageID.team_prepare_formation_request, new() { ["hero"] = playerData.GetHeroList(Global.teamBossFightTeam) });
+                Ask(MessageID.team_prepare_formation_request,
+                    new() { ["hero"] = playerData.GetHeroList(Global.teamBossFightTeam) });
                 break;
         }
 
@@ -62,7 +64,9 @@ public sealed partial class UIEmbattle
         SublineTaskManager.Instance.GoOn(6);
     }
 
-    /// <summary>Going back keeps the line-up, too, as long as one could go with it. During a search it only asks whether to end that.</summary>
+    /// <summary>
+    /// Going back keeps the line-up, too, as long as one could go with it. During a search it only asks whether to end that.
+    /// </summary>
     private void OnBackBtnClick()
     {
         if (Control.GetUI<UIMoBaMatchTimePanel>(UIPanelID.UIMobaMatchTimePanel) is { } search)
@@ -81,7 +85,8 @@ public sealed partial class UIEmbattle
     private void Store()
     {
         // The first place leads: whoever is next takes it when it was left free.
-        if (kind != LineUpKind.Rows && heroPlayList[0] == null && Array.FindIndex(heroPlayList, static hero => hero != null) is >= 0 and var next)
+        if (kind != LineUpKind.Rows && heroPlayList[0] == null
+            && Array.FindIndex(heroPlayList, static hero => hero != null) is >= 0 and var next)
             (heroPlayList[0], heroPlayList[next]) = (heroPlayList[next], null);
         if (use.Team?.Invoke() is { } team)
             heroPlayList.CopyTo(team, 0);
@@ -103,6 +108,7 @@ public sealed partial class UIEmbattle
     private static void Search(int match)
     {
         CityWays.OpenBeside(UIPanelID.UIMobaMatchTimePanel);
-        Ask(MessageID.pve_search_moba_list_req, new() { ["arg1"] = match, ["arg2"] = playerData.GetHeroFormationIds(sourceType) });
+        Ask(MessageID.pve_search_moba_list_req,
+            new() { ["arg1"] = match, ["arg2"] = playerData.GetHeroFormationIds(sourceType) });
     }
 }

@@ -2,7 +2,9 @@ using Harbour.Engine;
 
 namespace Harbour.Game;
 
-/// <summary>The line-up for levels, towers, guests and friends. A battle says how many fight at once and how many can be called.</summary>
+/// <summary>
+/// The line-up for levels, towers, guests and friends. A battle says how many fight at once and how many can be called.
+/// </summary>
 public sealed partial class UIEmbattle : LineUpPanel
 {
     private const int Man = 1;
@@ -29,11 +31,13 @@ public sealed partial class UIEmbattle : LineUpPanel
 
     /// <summary>As for a photograph: the front row is nearer. Whoever comes from behind waits at the side.</summary>
     private static readonly LineUpStage ThreeInFront = new(new(-0.8f, 3.1f, -7.2f), 20, 26,
-        [(-1.55f, -0.6f, 180), (-0.4f, -0.6f, 180), (0.75f, -0.6f, 180), (-0.98f, 0.9f, 180), (0.18f, 0.9f, 180), (1.85f, 0.3f, 215)]);
+        [(-1.55f, -0.6f, 180), (-0.4f, -0.6f, 180), (0.75f, -0.6f, 180), (-0.98f, 0.9f, 180), (0.18f, 0.9f, 180),
+            (1.85f, 0.3f, 215)]);
 
     private static readonly LineUpStage TwoInFront = ThreeInFront with
     {
-        Stands = [(-0.98f, -0.6f, 180), (0.18f, -0.6f, 180), (-1.55f, 0.9f, 180), (-0.4f, 0.9f, 180), (0.75f, 0.9f, 180), (1.85f, 0.3f, 215)],
+        Stands = [(-0.98f, -0.6f, 180), (0.18f, -0.6f, 180), (-1.55f, 0.9f, 180), (-0.4f, 0.9f, 180), (0.75f, 0.9f, 180),
+            (1.85f, 0.3f, 215)],
     };
 
     /// <summary>Told when the player is done: true after confirming, false after going back.</summary>
@@ -83,7 +87,8 @@ public sealed partial class UIEmbattle : LineUpPanel
     public override UIPanelID GetUIKey() => UIPanelID.UIEmbattle;
 
     /// <summary>Five heroes stand in two rows, and a sixth comes from behind.</summary>
-    public static bool CheckIsAbattoir() => sourceType is OpenSourceType.ArenaDefen or OpenSourceType.Arena or OpenSourceType.throneTeam
+    public static bool CheckIsAbattoir() =>
+        sourceType is OpenSourceType.ArenaDefen or OpenSourceType.Arena or OpenSourceType.throneTeam
         or OpenSourceType.expeditionTeam or OpenSourceType.friendTeam;
 
     public override void ReceiveData(uint messageID)
@@ -93,7 +98,9 @@ public sealed partial class UIEmbattle : LineUpPanel
             CDTimer.GetInstance().AddCD(1, (_, _) => ShowMatchSuccessPanel());
     }
 
-    /// <summary>What the line-up is for; then whether three fight at once, or the friend who is challenged; then who can't go.</summary>
+    /// <summary>
+    /// What the line-up is for; then whether three fight at once, or the friend who is challenged; then who can't go.
+    /// </summary>
     protected override void SetUI(object?[]? uiParams)
     {
         sourceType = source = SourceOf(uiParams, source);
@@ -192,16 +199,20 @@ public sealed partial class UIEmbattle : LineUpPanel
     protected override bool IsFixed(HeroData? hero) => hero != null && invalidHeros.Contains((int)hero.id);
 
     protected override string? WhyNot(HeroData hero) => HasFallen(hero) ? FerrowUtil.GetLanguageConfigValue("lineup_fallen")
-        : sourceType == OpenSourceType.worldBoss && IsFixed(hero) ? FerrowUtil.GetLanguageConfigValue("UIExpeditionHeroLCdead1") : null;
+        : sourceType == OpenSourceType.worldBoss && IsFixed(hero) ? FerrowUtil.GetLanguageConfigValue("UIExpeditionHeroLCdead1")
+        : null;
 
-    /// <summary>Who is hurt helps less on an expedition, and in the old warehouse those whose blows the things there don't feel.</summary>
+    /// <summary>
+    /// Who is hurt helps less on an expedition, and in the old warehouse those whose blows the things there don't feel.
+    /// </summary>
     protected override float WorthOf(HeroData hero) => base.WorthOf(hero) * sourceType switch
     {
         OpenSourceType.expeditionTeam => UIEpeditionHeroIcon.HealthOf(hero),
         _ => LineUps.ShareOf(sourceType, hero),
     };
 
-    protected override int FitOf(HeroData hero, int place) => kind != LineUpKind.Rows ? base.FitOf(hero, place) : FitOfRow(hero, place < Front);
+    protected override int FitOf(HeroData hero, int place) =>
+        kind != LineUpKind.Rows ? base.FitOf(hero, place) : FitOfRow(hero, place < Front);
 
     /// <summary>Places for those who are called open one by one.</summary>
     protected override bool IsLocked(int place) =>
@@ -211,7 +222,8 @@ public sealed partial class UIEmbattle : LineUpPanel
 
     protected override void MarkSlot(FormationHeroIconItem slot, int place)
     {
-        slot.SetMainPlay(sourceType == OpenSourceType.expeditionTeam && heroPlayList[place] is { } hero && hero.id == SceneExpedition.controlHeroId);
+        slot.SetMainPlay(sourceType == OpenSourceType.expeditionTeam && heroPlayList[place] is { } hero
+            && hero.id == SceneExpedition.controlHeroId);
         if (kind == LineUpKind.Rows)
             base.MarkSlot(slot, place);
         else
@@ -224,7 +236,8 @@ public sealed partial class UIEmbattle : LineUpPanel
     /// <summary>Somebody always leads an expedition: the first, until the player taps another figure.</summary>
     protected override void Refresh(bool isCounting)
     {
-        if (sourceType == OpenSourceType.expeditionTeam && !heroPlayList[..HiddenPlace].Any(static hero => hero?.id == SceneExpedition.controlHeroId))
+        if (sourceType == OpenSourceType.expeditionTeam
+            && !heroPlayList[..HiddenPlace].Any(static hero => hero?.id == SceneExpedition.controlHeroId))
             SceneExpedition.controlHeroId = heroPlayList[..HiddenPlace].FirstOrDefault(static hero => hero != null)?.id ?? -1;
         base.Refresh(isCounting);
     }

@@ -4,7 +4,9 @@ using Harbour.Engine;
 
 namespace Harbour.Game;
 
-/// <summary>What stands at the feet of a figure on the stage: name, level, stars and the page of runes, which a tap changes.</summary>
+/// <summary>
+/// What stands at the feet of a figure on the stage: name, level, stars and the page of runes, which a tap changes.
+/// </summary>
 public sealed class UIFormationViewItem : Component
 {
     /// <summary>The function that opens them.</summary>
@@ -30,7 +32,9 @@ public sealed class UIFormationViewItem : Component
     private Vector3? touched;
     private bool isSmall;
 
-    /// <summary>Follows the size of the figures. Small ones have room for a name and the level of their runes; their slots tell the rest.</summary>
+    /// <summary>
+    /// Follows the size of the figures. Small ones have room for a name and the level of their runes; their slots tell the rest.
+    /// </summary>
     public void SetSize(float size)
     {
         isSmall = size < 1;

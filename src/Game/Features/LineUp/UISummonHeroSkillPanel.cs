@@ -1,5 +1,4 @@
 using Harbour.Engine;
-using Oremond;
 
 namespace Harbour.Game;
 
@@ -22,7 +21,7 @@ public sealed class UISummonHeroSkillPanel : Component
     {
         if (item == null || hero?.node is not { } row)
         {
-            Control.ShowGUI(UIPanelID.UITooltips, EnumOpenUIType.HalfOrChild, false, [TI18N.GetLang(NoHero)]);
+            Control.Tip(NoHero);
             return;
         }
 
@@ -43,13 +42,13 @@ public sealed class UISummonHeroSkillPanel : Component
             item.Touch.onPressUpEvent = () => Choose(index);
         }
 
-        Object.Find("Bg")!.GetComponent<TouchEventTrigger>()!.onPressDownEvent = HidePanel;
+        Object.Find<TouchEventTrigger>("Bg").onPressDownEvent = HidePanel;
     }
 
     private void SetSkillNodes(PB_Datas.HeroPbData row)
     {
         skillNodeList.Clear();
-        skillNodeList.AddRange((row.skillId?.value ?? []).Select(static id => QvDataNodeTable<SkillNode>.GetSingleton().FindDataByType(id))
+        skillNodeList.AddRange((row.skillId?.value ?? []).Select(static id => Tables.Row<SkillNode>(id))
             .OfType<SkillNode>().Where(static skill => skill.seat != 0).OrderBy(static skill => skill.site));
     }
 
@@ -98,5 +97,5 @@ public sealed class UISummonHeroSkillItem : Component
 
     public void SetBgSprite(bool isSelected) => Part<Sprite>("Bg").SpriteName = isSelected ? "row-selected" : "row";
 
-    private T Part<T>(string name) where T : Component => Object.Find(name)!.GetComponent<T>()!;
+    private T Part<T>(string name) where T : Component => Object.Find<T>(name);
 }

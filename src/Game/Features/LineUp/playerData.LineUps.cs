@@ -16,7 +16,9 @@ public sealed partial class playerData
         return team is null ? null : Array.ConvertAll(team, static h => h?.id ?? 0);
     }
 
-    /// <summary>A line-up as it is sent: ids as texts by place, from "1". The sixth place is the one saved for that battle.</summary>
+    /// <summary>
+    /// A line-up as it is sent: ids as texts by place, from "1". The sixth place is the one saved for that battle.
+    /// </summary>
     public static OrderedDictionary<string, string>? GetHeroFormationIds(HeroData?[]? hero, OpenSourceType type)
     {
         if (hero is null)

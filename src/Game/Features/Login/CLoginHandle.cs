@@ -126,7 +126,7 @@ public sealed partial class CLoginHandle(CHandleMgr? mgr) : CHandleBase(mgr)
 
     private static bool Login_queue_pos_notify(CReadPacket packet)
     {
-        Control.ShowGUI(UIPanelID.UIServerQueue, EnumOpenUIType.HalfOrChild, false,
+        Control.ShowGUI(UIPanelID.UIServerQueue,
             [AscertainUtil.TryGetInt(packet.data, "pos", 0), AscertainUtil.TryGetFloat(packet.data, "waittime", 0)]);
         return true;
     }

@@ -3,7 +3,10 @@ using Harbour.Engine;
 
 namespace Harbour.Game;
 
-/// <summary>The harbour by night, behind the login: the lighthouse keeper makes his round with a lantern and signals to those at sea, and his light passes over water and quay.</summary>
+/// <summary>
+/// The harbour by night, behind the login: the lighthouse keeper makes his round with a lantern and signals to those at sea, and
+/// his light passes over water and quay.
+/// </summary>
 public sealed class QuayNight : Component
 {
     private const string Keeper = "models/person-114";
@@ -74,7 +77,8 @@ public sealed class QuayNight : Component
     }
 
     private void Face(Vector3 way, float age) => body.Object.Rotation = Quaternion.Slerp(body.Object.Rotation,
-        Quaternion.CreateFromAxisAngle(Vector3.UnitY, MathF.Atan2(way.X, way.Z)), Math.Min(1, Time.RealDelta / TurnSeconds * Math.Max(1, age * 4)));
+        Quaternion.CreateFromAxisAngle(Vector3.UnitY, MathF.Atan2(way.X, way.Z)),
+            Math.Min(1, Time.RealDelta / TurnSeconds * Math.Max(1, age * 4)));
 
     private LampLight Lamp(Colour colour, float reach)
     {

@@ -32,9 +32,9 @@ public sealed class UIGameAffiche : GUIBase
 
     protected override void Init()
     {
-        view = Object.Find("Panel/GameAffiche/GameAfficheScrollView")!.GetComponent<ScrollView>()!;
-        text = view.Object.Find("Grid/GameAfficheText")!.GetComponent<Label>()!;
-        tabs = Object.Find("Panel/CheckBoxs")!.GetComponent<GUISingleCheckBoxGroup>()!;
+        view = Object.Find<ScrollView>("Panel/GameAffiche/GameAfficheScrollView");
+        text = view.Object.Find<Label>("Grid/GameAfficheText");
+        tabs = Object.Find<GUISingleCheckBoxGroup>("Panel/CheckBoxs");
         BackBtn.onClick = OnBack;
         tabs.onClick = (index, _) => Read(index + 1);
         SDKMgr.Instance.Alive()?.UploadGameAction("announcement_open|11| ");

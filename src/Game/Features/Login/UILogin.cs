@@ -38,7 +38,8 @@ public sealed class UILogin : GUIBase
     private readonly WebAttempts loginTimes = new();
 
     /// <summary>The channel's players have names and passwords here.</summary>
-    private static bool HasAccounts => DataDefine.platformType is PLATFOEMTYPE.None or PLATFOEMTYPE.IOS or PLATFOEMTYPE.PellamyEditor;
+    private static bool HasAccounts =>
+        DataDefine.platformType is PLATFOEMTYPE.None or PLATFOEMTYPE.IOS or PLATFOEMTYPE.PellamyEditor;
 
     public override UIPanelID GetUIKey() => UIPanelID.UILogin;
 
@@ -81,7 +82,7 @@ public sealed class UILogin : GUIBase
         BuriedPointMgr.BuriedPointCall(ModuleType.LoginAndReg, what, true, remark);
 
     private static void Tell(int text) =>
-        Control.ShowGUI(UIPanelID.UIPromptBox, EnumOpenUIType.HalfOrChild, false, [TI18N.GetLang(text)]);
+        Control.ShowGUI(UIPanelID.UIPromptBox, [TI18N.GetLang(text)]);
 
     /// <summary>Which ways in there are.</summary>
     private void ArrangeForChannel(int channel)
@@ -156,7 +157,7 @@ public sealed class UILogin : GUIBase
     private void OnRegister()
     {
         Record(ModuleInstructType.OneRegisterBtn);
-        Control.ShowGUI(UIPanelID.UIRegister, EnumOpenUIType.HalfOrChild, false, null);
+        Control.ShowGUI(UIPanelID.UIRegister);
         Control.HideGUI(GetUIKey());
     }
 
@@ -178,7 +179,7 @@ public sealed class UILogin : GUIBase
         void GiveUp()
         {
             SetBusy(false);
-            Control.ShowGUI(UIPanelID.UITooltips, EnumOpenUIType.HalfOrChild, false, [TI18N.GetLang(unreachable)]);
+            Control.Tip(unreachable);
         }
     }
 }

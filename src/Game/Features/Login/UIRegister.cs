@@ -56,7 +56,7 @@ public sealed partial class UIRegister : GUIBase
         var (name, secret) = (account.text, password.text);
         if (FaultIn(name, secret.Trim()) is { } fault)
         {
-            Control.ShowGUI(UIPanelID.UIPromptBox, EnumOpenUIType.HalfOrChild, false, [TI18N.GetLang(fault.Text)]);
+            Control.ShowGUI(UIPanelID.UIPromptBox, [TI18N.GetLang(fault.Text)]);
             if (fault.Point is { } point)
                 Record(point);
             return;
@@ -91,7 +91,7 @@ public sealed partial class UIRegister : GUIBase
         {
             commitBtn.SetState(ButtonState.Normal);
             Record(ModuleInstructType.AchieveRegister_OtherError);
-            Control.ShowGUI(UIPanelID.UITooltips, EnumOpenUIType.HalfOrChild, false, [TI18N.GetLang(100385)]);
+            Control.Tip(100385);
         }
     }
 
@@ -106,6 +106,6 @@ public sealed partial class UIRegister : GUIBase
         }
 
         Control.HideGUI(GetUIKey());
-        Control.ShowGUI(UIPanelID.UILogin, EnumOpenUIType.HalfOrChild, false, null);
+        Control.ShowGUI(UIPanelID.UILogin);
     }
 }

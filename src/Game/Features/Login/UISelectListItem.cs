@@ -49,7 +49,7 @@ public sealed class UISelectListItem : GUISingleItemList
     {
         Control.HideGUI(UIPanelID.UIServerList);
         if (StartLoadData.IsBeforeGame)
-            Control.ShowGUI(UIPanelID.UISelectServer, EnumOpenUIType.HalfOrChild, false, [Global.SelectedServer]);
+            Control.ShowGUI(UIPanelID.UISelectServer, [Global.SelectedServer]);
         else
             Control.HideGUI(UIPanelID.UISelectServer);
     }

@@ -26,7 +26,10 @@ public sealed class UISelectServer : GUIBase
     public Colour labelNomalColor;
     public Colour labelGrayColor;
 
-    /// <summary>Who starts the game and presses "Play" goes straight on to the server where they were last. Whoever comes back here wants to choose.</summary>
+    /// <summary>
+    /// Who starts the game and presses "Play" goes straight on to the server where they were last. Whoever comes back here wants
+    /// to choose.
+    /// </summary>
     public static bool IsChosen { get; set; }
 
     /// <summary>When the login's last step was made.</summary>
@@ -55,7 +58,8 @@ public sealed class UISelectServer : GUIBase
                 EnterGame(Global.SelectedServer!);
                 break;
             case MessageID.g2c_player_enter_game_ret:
-                ClientSendDataMgr.GetSingle().GetLoginSend().SendChengeScene(playerData.GetInstance().selfData.mapID, ServerMaps.City, ServerMaps.ByChoice);
+                ClientSendDataMgr.GetSingle().GetLoginSend()
+                    .SendChengeScene(playerData.GetInstance().selfData.mapID, ServerMaps.City, ServerMaps.ByChoice);
                 break;
         }
     }
@@ -77,8 +81,6 @@ public sealed class UISelectServer : GUIBase
 
     private static void Record(ModuleInstructType what) => BuriedPointMgr.BuriedPointCall(ModuleType.LoginAndReg, what, true);
 
-    private static void Tip(string text) => Control.ShowGUI(UIPanelID.UITooltips, EnumOpenUIType.HalfOrChild, false, [text]);
-
     private void ShowServer()
     {
         severListIsLoadDown = Global.SelectedServer != null;
@@ -95,7 +97,7 @@ public sealed class UISelectServer : GUIBase
     private void OnChangeServer()
     {
         Record(ModuleInstructType.CutServeBtn);
-        Control.ShowGUI(UIPanelID.UIServerList, EnumOpenUIType.HalfOrChild, false, null);
+        Control.ShowGUI(UIPanelID.UIServerList);
         Control.HideGUI(GetUIKey());
     }
 
@@ -103,9 +105,9 @@ public sealed class UISelectServer : GUIBase
     {
         Record(ModuleInstructType.OpenNoticeBtn);
         if (SDKMgr.Instance.Alive() is { allNotice.Count: > 0, allNoticeTypes.Count: > 0 })
-            Control.ShowGUI(UIPanelID.UIGameAffiche, EnumOpenUIType.HalfOrChild, false, null);
+            Control.ShowGUI(UIPanelID.UIGameAffiche);
         else
-            Tip(TI18N.GetLang(100389));
+            Control.Tip(100389);
     }
 
     private void OnBack()
@@ -113,7 +115,7 @@ public sealed class UISelectServer : GUIBase
         Record(ModuleInstructType.CutAccountBtn);
         SDKMgr.Instance.Alive()?.LogOut();
         Control.HideGUI(GetUIKey());
-        Control.ShowGUI(UIPanelID.UILogin, EnumOpenUIType.HalfOrChild, false, null);
+        Control.ShowGUI(UIPanelID.UILogin);
     }
 
     private void OnEnter()
@@ -123,7 +125,7 @@ public sealed class UISelectServer : GUIBase
             return;
         if (server.state < 1)
         {
-            Tip(TI18N.GetLang("LT_cd_2018"));
+            Control.Tip(TI18N.GetLang("LT_cd_2018"));
             return;
         }
 
@@ -139,7 +141,7 @@ public sealed class UISelectServer : GUIBase
 
         GameDebug.LogError("登陆服务器没有链失败", DebugLevel.Exception);
         connection.ResetConnectValue();
-        Tip(TI18N.GetLang(100380));
+        Control.Tip(100380);
     }
 
     private void AccountChecked(ServerData server)
@@ -179,10 +181,12 @@ public sealed class UISelectServer : GUIBase
         }
 
         SetEntering(false);
-        Tip(TI18N.GetLang(100380));
+        Control.Tip(100380);
     }
 
-    /// <summary>A second press during a login would break it off: the button comes back only when nothing goes on any more.</summary>
+    /// <summary>
+    /// A second press during a login would break it off: the button comes back only when nothing goes on any more.
+    /// </summary>
     private IEnumerator LetEnterLater()
     {
         yield return Wait.Seconds(LeastPause);

@@ -2,7 +2,9 @@ using Harbour.Engine;
 
 namespace Harbour.Game;
 
-/// <summary>The list of servers by groups: the recommended ones, those where the account plays, and all in their groups.</summary>
+/// <summary>
+/// The list of servers by groups: the recommended ones, those where the account plays, and all in their groups.
+/// </summary>
 public sealed class UIServerListNew : GUIBase
 {
     public GUISingleButton backBtn;
@@ -54,10 +56,12 @@ public sealed class UIServerListNew : GUIBase
         }
 
         foreach (var group in groupServers.Keys)
-            serverGroupItem.Copy(allServerListGrid.Object).GetComponent<UIServerGroupItem>()!.Init(group, SELECT_SERVER_GROUP_TYPE.Group);
+            serverGroupItem.Copy(allServerListGrid.Object)
+                .GetComponent<UIServerGroupItem>()!.Init(group, SELECT_SERVER_GROUP_TYPE.Group);
         allServerListGrid.LayOut();
         foreach (var state in serverMgr.GetInstance().serverStates)
-            serverStateItem.Copy(serverStateTable.Object).GetComponent<UIServerStateItem>()!.SetState(state.stateColor, state.stateName);
+            serverStateItem.Copy(serverStateTable.Object)
+                .GetComponent<UIServerStateItem>()!.SetState(state.stateColor, state.stateName);
         serverStateTable.LayOut();
         recommendedItem.Choose();
     }

@@ -2,17 +2,45 @@ using Harbour.Engine;
 
 namespace Harbour.Game;
 
-/// <summary>What opens in town with the player's level, what it is for, and a present for who has done what leads there.</summary>
+/// <summary>
+/// What opens in town with the player's level, what it is for, and a present for who has done what leads there.
+/// </summary>
 public sealed class FunctionNotebook : GUIBase
 {
     private const string Row = "Prefab/UIPanel/FunctionItem", Award = "Prefab/UIPanel/AwardItem";
-    private const int MainGuild = 20;
 
     private static readonly Colour Done = Colour.FromBytes(35, 132, 61), Open = Colour.FromBytes(97, 76, 55);
 
+    /// <summary>Where one tries what a function of the town has opened.</summary>
+    private static readonly Dictionary<int, Action> Ways = new()
+    {
+        [8] = static () => CityWays.Open(UIPanelID.UIPvP),
+        [12] = static () => CityWays.Open(UIPanelID.UIFriendPanel),
+        [13] = OpenOutings,
+        [16] = OpenOutings,
+        [17] = static () => CityWays.Open(UIPanelID.UIPvP),
+        [18] = OpenOutings,
+        [20] = static () => CityWays.Open(SocietyManager.Single().Door),
+        [33] = static () => CityWays.Open(UIPanelID.UILottery),
+        [34] = static () => CityWays.Open(UIPanelID.UIActivities, 1),
+        [37] = static () => CityWays.Open(UIPanelID.UIActivities),
+        [40] = OpenOutings,
+        [44] = static () => CityWays.Open(UIPanelID.InscriptionPanle),
+        [47] = OpenOutings,
+        [48] = OpenOutings,
+        [50] = static () => UI_HeroDetaill.OpenLead(2),
+        [51] = static () => UI_HeroDetaill.OpenLead(4),
+        [68] = static () => CityWays.Open(UIPanelID.UIWelfare),
+        [71] = static () => CityWays.Open(UIPanelID.EquipSystemModel, 1),
+        [76] = static () => CityWays.Open(UIPanelID.EquipSystemModel, 1, 1),
+        [80] = static () => CityWays.Open(UIPanelID.UICarnival, 0, 0),
+        [91] = static () => CityWays.Open(UIPanelID.UIActivityTeam),
+    };
+
     private static FunctionNotebook? instance;
 
-    public Label taskTitleLabel, titleName, titleName_2, des, titleLabel, awardDes, taskOne, taskTwo, taskThree, taskOneCount, taskTwoCount, taskThreeCount;
+    public Label taskTitleLabel, titleName, titleName_2, des, titleLabel, awardDes, taskOne, taskTwo, taskThree, taskOneCount,
+        taskTwoCount, taskThreeCount;
     public GUISingleCheckBox checkBox1, checkBox2, checkBox3;
     public GUISingleButton awardBtn, backBtn, goBtn;
 
@@ -28,11 +56,14 @@ public sealed class FunctionNotebook : GUIBase
 
     private static uint[] Replies =>
     [
-        MessageID.player_function_unlock_task_list_ret, MessageID.player_function_unlock_task_reward_ret, MessageID.player_function_unlock_task_notify_ret,
+        MessageID.player_function_unlock_task_list_ret, MessageID.player_function_unlock_task_reward_ret,
+        MessageID.player_function_unlock_task_notify_ret,
     ];
 
     /// <summary>Where a present waits; else the first.</summary>
-    internal static int FirstPlace => Math.Max(0, FunctionNoteModel.Instance.functionList.FindIndex(static function => function.isComplete == AwardType.CanAward));
+    internal static int FirstPlace =>
+        Math.Max(0, FunctionNoteModel.Instance.functionList.FindIndex(static function =>
+            function.isComplete == AwardType.CanAward));
 
     protected override uint[] HearsOf => Replies;
 
@@ -52,9 +83,9 @@ public sealed class FunctionNotebook : GUIBase
         instance = this;
         base.OnLoad();
         SetDepthToTop();
-        functionUiGrid = Object.Find("FunctionScrollView/FunctionUiGrid")!.GetComponent<Grid>()!;
-        uiGrid = Object.Find("Grid")!.GetComponent<Grid>()!;
-        bookTex = Object.Find("BookTex")!.GetComponent<Picture>()!;
+        functionUiGrid = Object.Find<Grid>("FunctionScrollView/FunctionUiGrid");
+        uiGrid = Object.Find<Grid>("Grid");
+        bookTex = Object.Find<Picture>("BookTex");
         ShowOrHideModel.ShowEvent?.Invoke(false);
         EventManager.Instance.Trigger(new Evt_ShowOrHideModelControl(false));
     }
@@ -152,7 +183,8 @@ public sealed class FunctionNotebook : GUIBase
             calculator = text => !double.TryParse(text, out var number) ? double.NaN
                 : number >= 0 && number < numbers.Length ? numbers[(int)number] : number,
         };
-        enricher.RegisterStringGetter(name => int.TryParse(name, out var at) && at >= 0 && at < numbers.Length ? $"{numbers[at]}" : "");
+        enricher.RegisterStringGetter(name =>
+            int.TryParse(name, out var at) && at >= 0 && at < numbers.Length ? $"{numbers[at]}" : "");
         enricher.RegisterFunction("GetColor", SystemNotifyUtil.GetColor);
         return enricher.EnrichString(words);
     }
@@ -201,68 +233,24 @@ public sealed class FunctionNotebook : GUIBase
             return;
         NotifyRefreshData();
         if (list.Count > 0)
-            Control.ShowGUI(UIPanelID.UIRewardTweenEffectPanel, EnumOpenUIType.HalfOrChild, false, [list.ToList()]);
-        if (FunctionNoteModel.Instance.functionList.Find(static function => function.isComplete == AwardType.CanAward) is { } next)
+            Control.ShowGUI(UIPanelID.UIRewardTweenEffectPanel, [list.ToList()]);
+        if (FunctionNoteModel.Instance.functionList.Find(static function => function.isComplete == AwardType.CanAward)
+            is { } next)
             RefreshData(next);
     }
 
     private void AwardBtnClick()
     {
         if (data is { isComplete: AwardType.CanAward })
-            MessageController.Instance.Send(MessageID.player_function_unlock_task_reward_req, new JsonMap { ["id"] = data.node.id }, C2SMessageType.ActiveWait);
+            MessageController.Instance.Send(MessageID.player_function_unlock_task_reward_req,
+                new JsonMap { ["id"] = data.node.id }, C2SMessageType.ActiveWait);
     }
+
+    private static void OpenOutings() => CityWays.Open(UIPanelID.UIExpeditionEnterPanel);
 
     private void GoBtnClick()
     {
-        if (data is not { node.id: var id } || !DataDefine.isSkipFunction && !CityWays.Enter(id))
-            return;
-        switch (id)
-        {
-            case 8 or 17:
-                CityWays.Open(UIPanelID.UIPvP);
-                break;
-            case 12:
-                CityWays.Open(UIPanelID.UIFriendPanel);
-                break;
-            case 13 or 16 or 18 or 40 or 47 or 48:
-                CityWays.Open(UIPanelID.UIExpeditionEnterPanel);
-                break;
-            case 91:
-                CityWays.Open(UIPanelID.UIActivityTeam);
-                break;
-            case MainGuild:
-                CityWays.Open(SocietyManager.Single().Door);
-                break;
-            case 33:
-                CityWays.Open(UIPanelID.UILottery);
-                break;
-            case 34:
-                CityWays.Open(UIPanelID.UIActivities, 1);
-                break;
-            case 37:
-                CityWays.Open(UIPanelID.UIActivities);
-                break;
-            case 44:
-                CityWays.Open(UIPanelID.InscriptionPanle);
-                break;
-            case 50:
-                UI_HeroDetaill.OpenLead(2);
-                break;
-            case 51:
-                UI_HeroDetaill.OpenLead(4);
-                break;
-            case 68:
-                CityWays.Open(UIPanelID.UIWelfare);
-                break;
-            case 71:
-                CityWays.Open(UIPanelID.EquipSystemModel, 1);
-                break;
-            case 76:
-                CityWays.Open(UIPanelID.EquipSystemModel, 1, 1);
-                break;
-            case 80:
-                CityWays.Open(UIPanelID.UICarnival, 0, 0);
-                break;
-        }
+        if (data is { node.id: var id } && (DataDefine.isSkipFunction || CityWays.Enter(id)) && Ways.TryGetValue(id, out var way))
+            way();
     }
 }

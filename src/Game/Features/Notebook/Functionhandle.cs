@@ -55,7 +55,8 @@ public sealed class Functionhandle(CHandleMgr? mgr) : CHandleBase(mgr)
         {
             if (entry is not int[] numbers)
                 break;
-            var offer = new TimeLimitData { giftBagID = numbers.ElementAtOrDefault(0), expireTime = numbers.ElementAtOrDefault(1) };
+            var offer = new TimeLimitData { giftBagID = numbers.ElementAtOrDefault(0),
+                expireTime = numbers.ElementAtOrDefault(1) };
             EventManager.Instance.Trigger(new Evt_FunctionID(offer, isShow: true));
         }
 
@@ -69,7 +70,7 @@ public sealed class Functionhandle(CHandleMgr? mgr) : CHandleBase(mgr)
     private static FunctionData? Read(JsonMap entry)
     {
         var id = AscertainUtil.TryGetInt(entry, "id", 0);
-        if (QvDataNodeTable<UnLockFunctionNode>.GetSingleton().FindDataByType(id) is not
+        if (Tables.Row<UnLockFunctionNode>(id) is not
             { released: 1, unlock_task: 1, unlock_system_type: OpensByLevel } row)
             return null;
         var function = new FunctionData(row);
@@ -83,7 +84,7 @@ public sealed class Functionhandle(CHandleMgr? mgr) : CHandleBase(mgr)
     }
 
     private static (string Text, int Count, int[]? Parameter) Describe(int[] tasks, int place) =>
-        place < tasks.Length && QvDataNodeTable<FunctionNode>.GetSingleton().FindDataByType(tasks[place]) is { } task
+        place < tasks.Length && Tables.Row<FunctionNode>(tasks[place]) is { } task
             ? (task.task_des, task.task_parameter?.FirstOrDefault() ?? 0, task.task_parameter)
             : ("", 0, null);
 

@@ -55,7 +55,8 @@ public sealed partial class CPetHandel
     {
         if (!Succeeded(packet))
             return false;
-        if (Map(packet, "starInfo") is { } told && Model.petTrainDetailInfos.TryGetValue(Text(packet, "petInstanceId"), out var stars)
+        if (Map(packet, "starInfo") is { } told
+            && Model.petTrainDetailInfos.TryGetValue(Text(packet, "petInstanceId"), out var stars)
             && stars.TryGetValue(AscertainUtil.TryGetInt(told, "star", 0), out var star))
             star.Read(told);
         if (PetOf(packet) is { } pet)

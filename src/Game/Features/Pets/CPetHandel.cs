@@ -62,7 +62,8 @@ public sealed partial class CPetHandel(CHandleMgr? mgr) : CHandleBase(mgr)
         (info.attackTalent, info.attack, info.attackExt) = (Int("attackTalent"), Int("attack"), Int("attackExt"));
         (info.magicTalent, info.magic, info.magicExt) = (Int("magicTalent"), Int("magic"), Int("magicExt"));
         (info.armorTalent, info.armor, info.armorExt) = (Int("armorTalent"), Int("armor"), Int("armorExt"));
-        (info.magicResistTalent, info.magicResist, info.magicResistExt) = (Int("magicResistTalent"), Int("magicResist"), Int("magicResistExt"));
+        (info.magicResistTalent, info.magicResist, info.magicResistExt) =
+            (Int("magicResistTalent"), Int("magicResist"), Int("magicResistExt"));
         if (map.ContainsKey("passivity") && AscertainUtil.TryGetLongArr(map, "passivity", null) is { } learned)
             info.passivitySkills = [.. learned.Select(static id => new ItemData(id))];
 
@@ -92,7 +93,8 @@ public sealed partial class CPetHandel(CHandleMgr? mgr) : CHandleBase(mgr)
 
     /// <summary>Things and their counts.</summary>
     private static List<ItemData>? Things(CReadPacket packet, string list, string id, string count) =>
-        Maps(packet, list)?.Select(told => new ItemData(AscertainUtil.TryGetLong(told, id, 0)) { Count = AscertainUtil.TryGetInt(told, count, 0) }).ToList();
+        Maps(packet, list)?.Select(told =>
+            new ItemData(AscertainUtil.TryGetLong(told, id, 0)) { Count = AscertainUtil.TryGetInt(told, count, 0) }).ToList();
 
     private static PetInfo? PetOf(CReadPacket packet) => Model.Find(Text(packet, "petInstanceId"));
 
@@ -109,7 +111,7 @@ public sealed partial class CPetHandel(CHandleMgr? mgr) : CHandleBase(mgr)
     private static void ShowGifts(CReadPacket packet)
     {
         if (Things(packet, "consumables", "itemId", "val") is { Count: > 0 } things)
-            Control.ShowGUI(UIPanelID.UITaskRewardPanel, EnumOpenUIType.HalfOrChild, false, [things]);
+            Control.ShowGUI(UIPanelID.UITaskRewardPanel, [things]);
     }
 
     private static bool OnPets_query_list_ret(CReadPacket packet)
@@ -135,7 +137,8 @@ public sealed partial class CPetHandel(CHandleMgr? mgr) : CHandleBase(mgr)
             return false;
         Model.awakenItemIDs = AscertainUtil.TryGetIntArr(packet.data, "itemIds", null);
         Model.awakenItemNum = AscertainUtil.TryGetIntArr(packet.data, "itemVals", null);
-        (Model.foodGreen, Model.foodBlud, Model.foodPurple) = (Int(packet, "foodGreen"), Int(packet, "foodBlud"), Int(packet, "foodPurple"));
+        (Model.foodGreen, Model.foodBlud, Model.foodPurple) =
+            (Int(packet, "foodGreen"), Int(packet, "foodBlud"), Int(packet, "foodPurple"));
         return true;
     }
 
@@ -236,11 +239,11 @@ public sealed partial class CPetHandel(CHandleMgr? mgr) : CHandleBase(mgr)
         var isBetter = Int(packet, "isUp") == 1;
         var after = (isBetter ? Refresh(packet) : null) ?? NewPet(Map(packet, "pet"));
         if (!isBetter)
-            Control.ShowGUI(UIPanelID.UITooltips, EnumOpenUIType.HalfOrChild, false, [FerrowUtil.GetLanguageConfigValue(NoBetter)]);
+            Control.Tip(FerrowUtil.GetLanguageConfigValue(NoBetter));
         if (UIPetItemDesCtrl.instacnce.Alive() is { } page)
             page.ReFresh(before, after);
         else
-            Control.ShowGUI(UIPanelID.UIPetItemDes, EnumOpenUIType.HalfOrChild, false, [before, after]);
+            Control.ShowGUI(UIPanelID.UIPetItemDes, [before, after]);
         if (isBetter)
             FightTipModel.Instance.InitUI(before.fightScore, after.fightScore, FerrowUtil.GetLanguageConfigValue(PetPower));
         return true;

@@ -8,9 +8,12 @@ public enum PetEnumAttribute { None = 0, FromSever = 1, FromClint = 2 }
 /// <summary>Everything about one pet: talents, attributes, skills. In the book the player can leaf on.</summary>
 public sealed class PetDesPanelCtrl : GUIBase
 {
-    public GUISingleLabel titleLabel, hpTip, wuGongTip, moGongTip, wuFangTip, moFangTip, attributeTitle, skillTitle, talentTitle, petFightScore,
-        hpValue, wuGongValue, moGongValue, wuFangValue, moFangValue, hp1Value, wuGong1Value, moGong1Value, wuFang1Value, moFang1Value;
-    public GUISingleSprite nameSprite, hpVlaueSp, wuGongVlaueSp, moGongVlaueSp, wuFangVlaueSp, moFangVlaueSp, mainSkillIcon, skill1Icon,
+    public GUISingleLabel titleLabel, hpTip, wuGongTip, moGongTip, wuFangTip, moFangTip, attributeTitle, skillTitle, talentTitle,
+    petFightScore,
+        hpValue, wuGongValue, moGongValue, wuFangValue, moFangValue, hp1Value, wuGong1Value, moGong1Value, wuFang1Value,
+            moFang1Value;
+    public GUISingleSprite nameSprite, hpVlaueSp, wuGongVlaueSp, moGongVlaueSp, wuFangVlaueSp, moFangVlaueSp, mainSkillIcon,
+        skill1Icon,
         skill2Icon, skill3Icon, skill4Icon, skill1Fram, skill2Fram, skill3Fram, skill4Fram;
     public GUISingleLabel skillName, skillDes, skillCd;
     public GUISingleButton closeBtn, leftBtn, rightBtn;
@@ -50,7 +53,7 @@ public sealed class PetDesPanelCtrl : GUIBase
     {
         if (skill == 0)
         {
-            PetLook.Tip(PetLook.Words("CW_SX_032"));
+            Control.Tip(PetLook.Words("CW_SX_032"));
             skillObj.Active = false;
             return;
         }
@@ -58,7 +61,8 @@ public sealed class PetDesPanelCtrl : GUIBase
         PetSkillDes.Describe(skill, skillName, skillDes, skillCd);
     }
 
-    public void HandlePetModel(long model) => hasModel = PetLook.ShowOnStage(model, PosType.OnlyShowModel, modelDataType, dragSprite) || hasModel;
+    public void HandlePetModel(long model) =>
+        hasModel = PetLook.ShowOnStage(model, PosType.OnlyShowModel, modelDataType, dragSprite) || hasModel;
 
     public void OncloseBtnClick() => petDesPaneltwScale.PlayReverse();
 
@@ -75,7 +79,7 @@ public sealed class PetDesPanelCtrl : GUIBase
     {
         base.OnLoad();
         petDesPaneltwScale = GetComponent<GrowTween>()!;
-        dragSprite = Object.Find("DragSprite")!.GetComponent<SpinWithMouse>()!;
+        dragSprite = Object.Find<SpinWithMouse>("DragSprite");
     }
 
     protected override void SetUI(object?[]? uiParams)
@@ -92,8 +96,9 @@ public sealed class PetDesPanelCtrl : GUIBase
     {
         foreach (var (label, key) in ((GUISingleLabel, string)[])
         [
-            (titleLabel, "CW_TJ_001"), (talentTitle, "CW_TJ_007"), (hpTip, "CW_TJ_008"), (wuGongTip, "CW_TJ_009"), (moGongTip, "CW_TJ_010"),
-            (wuFangTip, "CW_TJ_011"), (moFangTip, "CW_TJ_012"), (attributeTitle, "CW_TJ_013"), (skillTitle, "CW_TJ_019"),
+            (titleLabel, "CW_TJ_001"), (talentTitle, "CW_TJ_007"), (hpTip, "CW_TJ_008"), (wuGongTip, "CW_TJ_009"),
+            (moGongTip, "CW_TJ_010"), (wuFangTip, "CW_TJ_011"), (moFangTip, "CW_TJ_012"), (attributeTitle, "CW_TJ_013"),
+            (skillTitle, "CW_TJ_019"),
         ])
             label.text = PetLook.Words(key);
         closeBtn.onClick = OncloseBtnClick;
@@ -149,7 +154,8 @@ public sealed class PetDesPanelCtrl : GUIBase
             (row.attackGrowthRateLimit, row.attackGrowthRateLimit, row.attackBase + row.attackGrowthRateLimit / 1000, 0),
             (row.magicGrowthRateLimit, row.magicGrowthRateLimit, row.magicBase + row.magicGrowthRateLimit / 1000, 0),
             (row.armorGrowthRateLimit, row.armorGrowthRateLimit, row.armorBase + row.armorGrowthRateLimit / 1000, 0),
-            (row.magic_resistGrowthRateLimit, row.magic_resistGrowthRateLimit, row.magic_resistBase + row.magic_resistGrowthRateLimit / 1000, 0),
+            (row.magic_resistGrowthRateLimit, row.magic_resistGrowthRateLimit,
+                row.magic_resistBase + row.magic_resistGrowthRateLimit / 1000, 0),
         ]);
         mainSkill = row.petSkill;
         PetLook.ShowSkill(mainSkillIcon, mainSkill);
@@ -193,8 +199,9 @@ public sealed class PetDesPanelCtrl : GUIBase
     {
         (GUISingleSprite, GUISingleLabel, GUISingleLabel)[] parts =
         [
-            (hpVlaueSp, hpValue, hp1Value), (wuGongVlaueSp, wuGongValue, wuGong1Value), (moGongVlaueSp, moGongValue, moGong1Value),
-            (wuFangVlaueSp, wuFangValue, wuFang1Value), (moFangVlaueSp, moFangValue, moFang1Value),
+            (hpVlaueSp, hpValue, hp1Value), (wuGongVlaueSp, wuGongValue, wuGong1Value),
+            (moGongVlaueSp, moGongValue, moGong1Value), (wuFangVlaueSp, wuFangValue, wuFang1Value),
+            (moFangVlaueSp, moFangValue, moFang1Value),
         ];
         foreach (var (attribute, (bar, talent, value)) in attributes.Zip(parts))
         {

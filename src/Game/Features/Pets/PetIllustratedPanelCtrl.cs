@@ -55,7 +55,7 @@ public sealed class PetIllustratedPanelCtrl : GUIBase
     public void OnDestnClick()
     {
         if (info != null)
-            Control.ShowGUI(UIPanelID.UIPetDesPanel, EnumOpenUIType.HalfOrChild, false, [PetEnumAttribute.FromClint, info, petInfos]);
+            Control.ShowGUI(UIPanelID.UIPetDesPanel, [PetEnumAttribute.FromClint, info, petInfos]);
     }
 
     protected override void OnLoad()
@@ -69,7 +69,8 @@ public sealed class PetIllustratedPanelCtrl : GUIBase
     protected override void Init()
     {
         (getWayBtn.text, desBtn.text) = (PetLook.Words("CW_TJ_003"), PetLook.Words("CW_TJ_004"));
-        petInfos = [.. (QvDataNodeTable<PetNode>.GetSingleton().DataNodeList ?? []).Values.OrderByDescending(static row => row.grade)];
+        petInfos = [.. (QvDataNodeTable<PetNode>.GetSingleton().DataNodeList ?? []).Values.OrderByDescending(static row =>
+            row.grade)];
         foreach (var (place, row) in petInfos.Index())
         {
             var view = petIconPrefab.Copy(grid.Object).GetComponent<IllustrateItemView>()!;

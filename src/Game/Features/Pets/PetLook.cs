@@ -13,10 +13,8 @@ internal static class PetLook
 
     public static string Words(string key) => FerrowUtil.GetLanguageConfigValue(key);
 
-    public static void Tip(string text) => Control.ShowGUI(UIPanelID.UITooltips, EnumOpenUIType.HalfOrChild, false, [text]);
-
     /// <summary>Tells where a thing can be found.</summary>
-    public static void ShowWay(long item) => Control.ShowGUI(UIPanelID.UIGoodsGetWayPanel, EnumOpenUIType.HalfOrChild, false, [item]);
+    public static void ShowWay(long item) => Control.ShowGUI(UIPanelID.UIGoodsGetWayPanel, [item]);
 
     public static void ShowIcon(GUISingleSprite icon, long item)
     {
@@ -37,7 +35,7 @@ internal static class PetLook
     /// <summary>The skill that a pet uses by itself.</summary>
     public static void ShowSkill(GUISingleSprite icon, long skill)
     {
-        var row = QvDataNodeTable<PetSkillNode>.GetSingleton().FindDataByType(skill);
+        var row = Tables.Row<PetSkillNode>(skill);
         if (row != null)
             icon.uiAtlas = ResourceManager.Instance.GetUIAtlas("Prop");
         icon.spriteName = row?.skill_icon ?? "";
@@ -58,10 +56,12 @@ internal static class PetLook
     }
 
     /// <summary>A name in its grade's colour. Players write some of them, so they carry no marks of their own.</summary>
-    public static string ColouredName(string name, int grade) => FerrowUtil.Get16BitColorByGrade(grade) + Label.Escape(name) + "[-]";
+    public static string ColouredName(string name, int grade) =>
+        FerrowUtil.Get16BitColorByGrade(grade) + Label.Escape(name) + "[-]";
 
     /// <summary>Shows a pet or mount on the showcase, instead of whoever stood there for the same page.</summary>
-    public static bool ShowOnStage(long model, PosType place, ModelDataType kind, SpinWithMouse? spin, Action<SceneObject?>? arrived = null)
+    public static bool ShowOnStage(long model, PosType place, ModelDataType kind, SpinWithMouse? spin,
+        Action<SceneObject?>? arrived = null)
     {
         if (HeroPosEmbattle.Make().Alive() is not { } stage)
             return false;

@@ -13,13 +13,15 @@ public sealed partial class PetPanelCtrl
         petLv.text = FerrowUtil.WithLevel(PetLook.Words("CW_CW_003"), pet.lv);
         CountUp.Show(petFightScore.Label!, pet.fightScore, !isNewPet,
             static power => PetLook.Words("CW_CW_002") + FerrowUtil.Amount(power));
-        var needed = QvDataNodeTable<PetLevelNode>.GetSingleton().FindDataByType(pet.lv)?.exp ?? 0;
+        var needed = Tables.Row<PetLevelNode>(pet.lv)?.exp ?? 0;
         Fill(expValueSp, PetInfo.Share(pet.currExp, needed), Math.Max(0, pet.lv - level));
-        expVlaue.text = needed > 0 ? $"{FerrowUtil.Amount(Math.Min(pet.currExp + pet.expPool, needed))}/{FerrowUtil.Amount(needed)}" : "";
+        expVlaue.text = needed > 0
+            ? $"{FerrowUtil.Amount(Math.Min(pet.currExp + pet.expPool, needed))}/{FerrowUtil.Amount(needed)}" : "";
         (GUISingleSprite, GUISingleLabel, GUISingleLabel)[] parts =
         [
-            (hpValueSp, hpValueLabel, hpTip1Value), (wuGongValueSp, wuGongValueLabel, wuGongTip1Value), (moGongValueSp, moGongValueLabel, moGongTip1Value),
-            (wuFangValueSp, wuFangValueLabel, wuFangTip1Value), (moFangValueSp, moFangValueLabel, moFangTip1Value),
+            (hpValueSp, hpValueLabel, hpTip1Value), (wuGongValueSp, wuGongValueLabel, wuGongTip1Value),
+            (moGongValueSp, moGongValueLabel, moGongTip1Value), (wuFangValueSp, wuFangValueLabel, wuFangTip1Value),
+            (moFangValueSp, moFangValueLabel, moFangTip1Value),
         ];
         foreach (var (attribute, (bar, talent, value)) in pet.Attributes.Zip(parts))
         {
@@ -67,7 +69,7 @@ public sealed partial class PetPanelCtrl
     private void ShowSkill(long skill, SceneObject icon, int place)
     {
         if (skill != 0)
-            Control.ShowGUI(UIPanelID.PetSkillDes, EnumOpenUIType.HalfOrChild, false, [skill, icon.LocalPosition, place, info]);
+            Control.ShowGUI(UIPanelID.PetSkillDes, [skill, icon.LocalPosition, place, info]);
     }
 
     /// <summary>Light on the skill that has taken another's place.</summary>
@@ -113,10 +115,13 @@ public sealed partial class PetPanelCtrl
         upBtn.Object.Find("RedDot")!.Active = info != null && CanTrain(info);
     }
 
-    /// <summary>One of the team would gain a level from what food there is. Without any, what was eaten before stays for later.</summary>
+    /// <summary>
+    /// One of the team would gain a level from what food there is. Without any, what was eaten before stays for later.
+    /// </summary>
     private bool CanEat(PetInfo pet) => pet.isPerch && pet.lv < playerData.GetInstance().selfData.level
-        && QvDataNodeTable<PetLevelNode>.GetSingleton().FindDataByType(pet.lv)?.exp is > 0 and var needed
-        && Foods.Sum(static food => food.Food.Count * food.Food.Node.pet_exp) is > 0 and var food && pet.currExp + pet.expPool + food >= needed;
+        && Tables.Row<PetLevelNode>(pet.lv)?.exp is > 0 and var needed
+        && Foods.Sum(static food => food.Food.Count * food.Food.Node.pet_exp) is > 0 and var food
+        && pet.currExp + pet.expPool + food >= needed;
 
     /// <summary>There is enough for another training of one of the team, or all are done and a star waits.</summary>
     private static bool CanTrain(PetInfo pet)
@@ -125,10 +130,11 @@ public sealed partial class PetPanelCtrl
             return false;
         var trained = pet.trainNum - Enumerable.Range(1, pet.star - 1).Sum(star => RowOf(star)?.fosterTimes ?? 0);
         return trained < row.fosterTimes
-            ? row.fosterExpend?.All(static cost => cost is [var thing, var need, ..] && PetLook.Goods.GetItemCountById(thing) >= need) == true
+            ? row.fosterExpend?.All(static cost =>
+                cost is [var thing, var need, ..] && PetLook.Goods.GetItemCountById(thing) >= need) == true
             : RowOf(pet.star + 1) != null;
 
-        PetUpstarNode? RowOf(int star) => QvDataNodeTable<PetUpstarNode>.GetSingleton().FindDataByType(pet.petId + star);
+        PetUpstarNode? RowOf(int star) => Tables.Row<PetUpstarNode>(pet.petId + star);
     }
 
     private void OnFolderClick()
@@ -154,7 +160,7 @@ public sealed partial class PetPanelCtrl
             return;
         }
 
-        Ask(pet => Control.ShowGUI(UIPanelID.UIPetEatPanel, EnumOpenUIType.HalfOrChild, false, [food, pet, (Action<long, int>)((item, count) =>
+        Ask(pet => Control.ShowGUI(UIPanelID.UIPetEatPanel, [food, pet, (Action<long, int>)((item, count) =>
         {
             level = pet.lv;
             PetLook.Send.SendEat(pet.serverId, item, count);
@@ -163,13 +169,14 @@ public sealed partial class PetPanelCtrl
 
     private void OnAwakenClick() => Ask(pet =>
     {
-        if (QvDataNodeTable<PetAwkenNode>.GetSingleton().FindDataByType(pet.Grade) is not { } row)
+        if (Tables.Row<PetAwkenNode>(pet.Grade) is not { } row)
             return;
         if (Model.isAwakenTip)
             CheckAwaken(row);
         else
-            Control.ShowGUI(UIPanelID.UIPetAwkenPanel, EnumOpenUIType.HalfOrChild, false,
-                [row, (Action<PetAwkenNode?>)CheckAwaken, Model.isAwakenTip, (Action<bool>)(static isOn => Model.isAwakenTip = isOn)]);
+            Control.ShowGUI(UIPanelID.UIPetAwkenPanel,
+                [row, (Action<PetAwkenNode?>)CheckAwaken, Model.isAwakenTip,
+                    (Action<bool>)(static isOn => Model.isAwakenTip = isOn)]);
     });
 
     private void CheckAwaken(PetAwkenNode? row)

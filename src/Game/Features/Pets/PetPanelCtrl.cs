@@ -10,11 +10,14 @@ public sealed partial class PetPanelCtrl : GUIBase
     /// <summary>So many pets are seen without scrolling.</summary>
     private const int PetsInView = 10;
 
-    public GUISingleLabel petFightScore, petLv, expVlaue, hpValueLabel, wuGongValueLabel, moGongValueLabel, wuFangValueLabel, moFangValueLabel,
-        hpTip1Value, wuGongTip1Value, moGongTip1Value, wuFangTip1Value, moFangTip1Value, titleTipLabel, addtitleTipLabel, skillTitleTipLabel,
+    public GUISingleLabel petFightScore, petLv, expVlaue, hpValueLabel, wuGongValueLabel, moGongValueLabel, wuFangValueLabel,
+        moFangValueLabel,
+        hpTip1Value, wuGongTip1Value, moGongTip1Value, wuFangTip1Value, moFangTip1Value, titleTipLabel, addtitleTipLabel,
+        skillTitleTipLabel,
         upTipLabel, hpTip, wuGongTip, moGongTip, wuFangTip, moFangTip, hpTip1, wuGongTip1, moGongTip1, wuFangTip1, moFangTip1;
     public GUISingleButton lockBtn, awakenBtn, upBtn, folderBtn, changNameBtn, upOrDownBtn, folder1Btn, folder2Btn, folder3Btn;
-    public GUISingleSprite folder1BtnFram, folder2BtnFram, folder3BtnFram, mainSkillIcon, petName, expValueSp, hpValueSp, wuGongValueSp,
+    public GUISingleSprite folder1BtnFram, folder2BtnFram, folder3BtnFram, mainSkillIcon, petName, expValueSp, hpValueSp,
+        wuGongValueSp,
         moGongValueSp, wuFangValueSp, moFangValueSp;
 
     /// <summary>What the pet has learned, and the frames behind.</summary>
@@ -46,7 +49,8 @@ public sealed partial class PetPanelCtrl : GUIBase
 
     private (GUISingleButton Button, GUISingleSprite Frame, MoveTween Slide, ItemData Food)[] Foods =>
     [
-        (folder1Btn, folder1BtnFram, tp1, folder1ItemId), (folder2Btn, folder2BtnFram, tp2, folder2ItemId), (folder3Btn, folder3BtnFram, tp3, folder3ItemId),
+        (folder1Btn, folder1BtnFram, tp1, folder1ItemId), (folder2Btn, folder2BtnFram, tp2, folder2ItemId),
+        (folder3Btn, folder3BtnFram, tp3, folder3ItemId),
     ];
 
     protected override uint[] HearsOf =>
@@ -78,11 +82,11 @@ public sealed partial class PetPanelCtrl : GUIBase
                 break;
             case MessageID.pets_lock_ret:
                 ShowLock(pet);
-                PetLook.Tip(PetLook.Words(pet.isLock ? "CW_CW_045" : "CW_CW_046"));
+                Control.Tip(PetLook.Words(pet.isLock ? "CW_CW_045" : "CW_CW_046"));
                 break;
             case MessageID.pets_modify_name_ret:
                 ShowName(pet);
-                PetLook.Tip(PetLook.Words("CW_CW_042"));
+                Control.Tip(PetLook.Words("CW_CW_042"));
                 break;
             case MessageID.pets_equipment_ret:
                 ShowPassives(pet);
@@ -98,9 +102,9 @@ public sealed partial class PetPanelCtrl : GUIBase
     protected override void OnLoad()
     {
         base.OnLoad();
-        scrollView = Object.Find("List/ScrollView")!.GetComponent<ScrollView>()!;
-        grid = Object.Find("List/ScrollView/Grid")!.GetComponent<Grid>()!;
-        dragSprite = Object.Find("DragSprite")!.GetComponent<SpinWithMouse>()!;
+        scrollView = Object.Find<ScrollView>("List/ScrollView");
+        grid = Object.Find<Grid>("List/ScrollView/Grid");
+        dragSprite = Object.Find<SpinWithMouse>("DragSprite");
         Control.AddPanleID(GetUIKey(), Object);
     }
 
@@ -108,16 +112,17 @@ public sealed partial class PetPanelCtrl : GUIBase
     {
         foreach (var (label, key) in ((GUISingleLabel, string)[])
         [
-            (titleTipLabel, "CW_CW_004"), (hpTip, "CW_CW_005"), (wuGongTip, "CW_CW_006"), (moGongTip, "CW_CW_007"), (wuFangTip, "CW_CW_008"),
-            (moFangTip, "CW_CW_009"), (addtitleTipLabel, "CW_CW_010"), (wuGongTip1, "CW_CW_011"), (wuFangTip1, "CW_CW_014"),
-            (moGongTip1, "CW_CW_012"), (moFangTip1, "CW_CW_015"), (hpTip1, "CW_CW_013"), (skillTitleTipLabel, "CW_CW_016"), (upTipLabel, "CW_CW_017"),
+            (titleTipLabel, "CW_CW_004"), (hpTip, "CW_CW_005"), (wuGongTip, "CW_CW_006"), (moGongTip, "CW_CW_007"),
+            (wuFangTip, "CW_CW_008"), (moFangTip, "CW_CW_009"), (addtitleTipLabel, "CW_CW_010"), (wuGongTip1, "CW_CW_011"),
+            (wuFangTip1, "CW_CW_014"), (moGongTip1, "CW_CW_012"), (moFangTip1, "CW_CW_015"), (hpTip1, "CW_CW_013"),
+            (skillTitleTipLabel, "CW_CW_016"), (upTipLabel, "CW_CW_017"),
         ])
             label.text = PetLook.Words(key);
         (awakenBtn.text, upBtn.text) = (PetLook.Words("CW_CW_018"), PetLook.Words("CW_CW_019"));
         lockBtn.onClick = () => Ask(static pet => PetLook.Send.SendLock(pet.serverId));
         awakenBtn.onClick = OnAwakenClick;
-        upBtn.onClick = () => Control.ShowGUI(UIPanelID.UIPetUpStar, EnumOpenUIType.HalfOrChild, false, [info]);
-        changNameBtn.onClick = () => Ask(pet => Control.ShowGUI(UIPanelID.UIPetChangeName, EnumOpenUIType.HalfOrChild, false,
+        upBtn.onClick = () => Control.ShowGUI(UIPanelID.UIPetUpStar, [info]);
+        changNameBtn.onClick = () => Ask(pet => Control.ShowGUI(UIPanelID.UIPetChangeName,
             [(Action<string>)(name => PetLook.Send.SendChangeName(pet.serverId, name)), pet.Name]));
         folderBtn.onClick = OnFolderClick;
         upOrDownBtn.onClick = OnListClick;
@@ -126,7 +131,8 @@ public sealed partial class PetPanelCtrl : GUIBase
         foreach (var skill in passivitySkill.Sprites)
         {
             skill.spriteName = "";
-            skill.groupSpriteOnClick = (go, place) => ShowSkill(info?.passivitySkills.ElementAtOrDefault(place)?.Id ?? 0, go, place + 1);
+            skill.groupSpriteOnClick = (go, place) =>
+                ShowSkill(info?.passivitySkills.ElementAtOrDefault(place)?.Id ?? 0, go, place + 1);
         }
 
         foreach (var (button, frame, _, food) in Foods)
@@ -180,7 +186,8 @@ public sealed partial class PetPanelCtrl : GUIBase
 
     /// <summary>The leader first, then the team, then the best.</summary>
     internal static IEnumerable<PetInfo> InOrder(IEnumerable<PetInfo> pets) => pets.OrderByDescending(static pet => pet.isTeam)
-        .ThenByDescending(static pet => pet.isPerch).ThenByDescending(static pet => pet.Grade).ThenByDescending(static pet => pet.star)
+        .ThenByDescending(static pet => pet.isPerch).ThenByDescending(static pet => pet.Grade)
+        .ThenByDescending(static pet => pet.star)
         .ThenByDescending(static pet => pet.lv);
 
     private void CreatePetItems()

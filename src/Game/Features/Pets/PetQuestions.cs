@@ -149,7 +149,8 @@ public sealed class UIPetChangeName : GUIBase
     }
 
     protected override void Init() =>
-        (title.text, ensureBtn.text, input.defaultText) = (PetLook.Words("CW_CW_021"), PetLook.Words("CW_CW_023"), PetLook.Words("CW_CW_022"));
+        (title.text, ensureBtn.text, input.defaultText) =
+        (PetLook.Words("CW_CW_021"), PetLook.Words("CW_CW_023"), PetLook.Words("CW_CW_022"));
 
     protected override void SetUI(object?[]? uiParams)
     {
@@ -166,13 +167,13 @@ public sealed class UIPetChangeName : GUIBase
         var name = input.text.Trim();
         if (name.Length == 0)
         {
-            PetLook.Tip(PetLook.Words("CW_CW_057"));
+            Control.Tip(PetLook.Words("CW_CW_057"));
             return;
         }
 
         if (name.Length > (name.Any(static letter => letter >= FirstWide) ? MostWideLetters : MostLetters))
         {
-            PetLook.Tip(PetLook.Words("CW_CW_048"));
+            Control.Tip(PetLook.Words("CW_CW_048"));
             return;
         }
 

@@ -71,9 +71,9 @@ public sealed class PetResolvePanelCtrl : GUIBase
     protected override void OnLoad()
     {
         base.OnLoad();
-        uiWrapContent = Object.Find("rightSprite/Scroll View/UIWrap Content")!.GetComponent<GUIWrapContent>()!;
-        previewGrid = Object.Find("Preview/ScrollView/Grid")!.GetComponent<Grid>()!;
-        previewItem = Object.Find("Preview/Item")!.GetComponent<UIPetResolvePreviewItem>()!;
+        uiWrapContent = Object.Find<GUIWrapContent>("rightSprite/Scroll View/UIWrap Content");
+        previewGrid = Object.Find<Grid>("Preview/ScrollView/Grid");
+        previewItem = Object.Find<UIPetResolvePreviewItem>("Preview/Item");
         petFrame = Object.Find("PetFrame")!;
         stage = Object.Find("Stage")!;
         Control.AddPanleID(GetUIKey(), Object);
@@ -83,7 +83,8 @@ public sealed class PetResolvePanelCtrl : GUIBase
     {
         uiWrapContent.OnStart(ref itemList);
         (selectTipDes.text, selectTipLabel.text) = (PetLook.Words("CW_FJ_004"), PetLook.Words("CW_FJ_002"));
-        (lookTip.text, needTip.text, titleTipLabel.text) = (PetLook.Words("CW_FJ_003"), PetLook.Words("CW_FJ_005"), PetLook.Words("CW_FJ_007"));
+        (lookTip.text, needTip.text, titleTipLabel.text) =
+            (PetLook.Words("CW_FJ_003"), PetLook.Words("CW_FJ_005"), PetLook.Words("CW_FJ_007"));
         (resolveBtn.text, notHaveResolve.text) = (PetLook.Words("CW_FJ_006"), PetLook.Words("CW_FJ_030"));
         skillBoxs.onClick = SkillBoxsOnClick;
         resolveBtn.onClick = OnResolveBtnClick;
@@ -124,7 +125,8 @@ public sealed class PetResolvePanelCtrl : GUIBase
             .OrderBy(static pet => pet.lv).ThenBy(static pet => pet.star).ThenBy(static pet => pet.Grade)];
         var hasAny = petbreakdownList.Count > 0;
         notHaveResolve.Object.Active = !hasAny;
-        foreach (var part in (SceneObject[])[petFrame, selectPetIcon.Object, costIcon.Object, needTip.Object, needLabel.Object, resolveBtn.Object,
+        foreach (var part in (SceneObject[])[petFrame, selectPetIcon.Object, costIcon.Object, needTip.Object, needLabel.Object,
+            resolveBtn.Object,
             lookTip.Object, Object.Find("Preview")!, titleTipLabel.Object, stage, selectTipLabel.Object, selectTipDes.Object])
             part.Active = hasAny;
         uiWrapContent.ResetPositions();
@@ -194,13 +196,14 @@ public sealed class PetResolvePanelCtrl : GUIBase
 
     private void ShowCost(PetInfo pet)
     {
-        var costs = QvDataNodeTable<PetAwkenNode>.GetSingleton().FindDataByType(pet.Grade)?.petResolveExpend;
+        var costs = Tables.Row<PetAwkenNode>(pet.Grade)?.petResolveExpend;
         if (costs?.ElementAtOrDefault(Math.Max(0, pet.star - 1)) is not [var item, var need, ..])
             return;
         da = new ItemData(item) { Count = need };
         PetLook.ShowIcon(costIcon, item);
         needLabel.text = PetLook.HaveAndNeed(item, need);
-        resolveBtn.state = GoodsDataOperation.Instance.GetItemCountById(item) >= need ? ButtonState.Normal : ButtonState.CanClickDisabled;
+        resolveBtn.state = GoodsDataOperation.Instance.GetItemCountById(item) >= need ? ButtonState.Normal
+            : ButtonState.CanClickDisabled;
     }
 
     /// <summary>Each star after the first has opened a skill that may stay.</summary>
@@ -242,7 +245,7 @@ public sealed class PetResolvePanelCtrl : GUIBase
         if (Model.isResolveTip)
             ResolveHandle();
         else
-            Control.ShowGUI(UIPanelID.UIPetResolveTipPanel, EnumOpenUIType.HalfOrChild, false,
+            Control.ShowGUI(UIPanelID.UIPetResolveTipPanel,
                 [PetLook.Words("CW_FJ_008"), (Action)ResolveHandle, Model.isResolveTip, (Action<bool>)IsShowResolveTip]);
     }
 
@@ -263,7 +266,7 @@ public sealed class PetResolvePanelCtrl : GUIBase
         }
         else
         {
-            PetLook.Tip(PetLook.Words("CW_FJ_027"));
+            Control.Tip(PetLook.Words("CW_FJ_027"));
         }
     }
 }
@@ -302,7 +305,7 @@ public sealed class ResolveItemView : GUISingleItemList
     }
 
     public void OnIconClick() =>
-        Control.ShowGUI(UIPanelID.UIPetDesPanel, EnumOpenUIType.HalfOrChild, false, [PetEnumAttribute.FromSever, info]);
+        Control.ShowGUI(UIPanelID.UIPetDesPanel, [PetEnumAttribute.FromSever, info]);
 
     protected override void InitItem()
     {
@@ -372,8 +375,8 @@ public sealed class UIPetResolvePreview : GUIBase
     {
         base.OnLoad();
         template = Object.Find("Prefab/ResolvePreview")!;
-        grid = Object.Find("Scroll View/Grid")!.GetComponent<Grid>()!;
-        scroll = Object.Find("Scroll View")!.GetComponent<ScrollView>()!;
+        grid = Object.Find<Grid>("Scroll View/Grid");
+        scroll = Object.Find<ScrollView>("Scroll View");
     }
 
     protected override void Init()
@@ -415,7 +418,7 @@ public sealed class UIPetResolvePreview : GUIBase
         scroll.ResetPosition();
         if (_goList.Count > 0)
             return;
-        PetLook.Tip(PetLook.Words("CW_FJ_031"));
+        Control.Tip(PetLook.Words("CW_FJ_031"));
         Control.HideGUI(GetUIKey());
     }
 }

@@ -9,7 +9,8 @@ public sealed class SetBattlePanelCtrl : GUIBase
 
     public static SetBattlePanelCtrl? instance;
 
-    private static readonly uint[] Heard = [MessageID.pets_perch_on_ret, MessageID.pets_perch_off_ret, MessageID.pets_perch_leader_ret];
+    private static readonly uint[] Heard =
+        [MessageID.pets_perch_on_ret, MessageID.pets_perch_off_ret, MessageID.pets_perch_leader_ret];
 
     public PetSetBattleItemView[] views = new PetSetBattleItemView[4];
     public Grid grid;
@@ -27,7 +28,8 @@ public sealed class SetBattlePanelCtrl : GUIBase
 
     private static PetModel Model => PetModel.Instance;
 
-    private bool HasRoom => Enumerable.Range(0, views.Length).Any(place => battleInfo[place].petId == 0 && PetSetBattleItemView.IsOpen(place + 1));
+    private bool HasRoom =>
+        Enumerable.Range(0, views.Length).Any(place => battleInfo[place].petId == 0 && PetSetBattleItemView.IsOpen(place + 1));
 
     protected override uint[] HearsOf => Heard;
 
@@ -83,11 +85,11 @@ public sealed class SetBattlePanelCtrl : GUIBase
         if (pet.isPerch)
             PetLook.Send.SendDown(pet.serverId);
         else if (IsThere(pet))
-            PetLook.Tip(PetLook.Words("CW_SZ_008"));
+            Control.Tip(PetLook.Words("CW_SZ_008"));
         else if (HasRoom)
             PetLook.Send.SendUp(pet.serverId);
         else
-            PetLook.Tip(PetLook.Words("CW_SZ_007"));
+            Control.Tip(PetLook.Words("CW_SZ_007"));
         if (SublineTaskManager.Instance.currTaskId == 13606)
             SublineTaskManager.Instance.GoOn(7);
     }
@@ -173,7 +175,7 @@ public sealed class PetSetBattleItemView : GUISingleItemList
     private SceneObject filled;
 
     internal static bool IsOpen(int place) =>
-        playerData.GetInstance().selfData.level >= (QvDataNodeTable<PetPositionUnlockNode>.GetSingleton().FindDataByType(place)?.unlockLevel ?? 0);
+        playerData.GetInstance().selfData.level >= (Tables.Row<PetPositionUnlockNode>(place)?.unlockLevel ?? 0);
 
     public void Show(PetInfo info, int id)
     {
@@ -188,7 +190,8 @@ public sealed class PetSetBattleItemView : GUISingleItemList
         if (isEmpty)
         {
             petParent.Model = "";
-            unlockLvLabel.Text = FerrowUtil.WithLevel(PetLook.Words("CW_SZ_009"), QvDataNodeTable<PetPositionUnlockNode>.GetSingleton().FindDataByType(id)?.unlockLevel ?? 0);
+            unlockLvLabel.Text = FerrowUtil.WithLevel(PetLook.Words("CW_SZ_009"),
+                Tables.Row<PetPositionUnlockNode>(id)?.unlockLevel ?? 0);
             return;
         }
 
@@ -197,10 +200,10 @@ public sealed class PetSetBattleItemView : GUISingleItemList
         fightingLabel.Text = $"{PetLook.Words("CW_SZ_003")}{FerrowUtil.Amount(info.fightScore)}";
         lvLabel.Text = $"{PetLook.Words("CW_SZ_004")}{info.lv}";
         skillId = info.skills?.FirstOrDefault() ?? 0;
-        skillnode = QvDataNodeTable<PetSkillNode>.GetSingleton().FindDataByType(skillId);
+        skillnode = Tables.Row<PetSkillNode>(skillId);
         skillIcon.Object.Active = skillnode != null;
         PetLook.ShowSkill(skillIcon, skillId);
-        petParent.Model = QvDataNodeTable<ModelNode>.GetSingleton().FindDataByType(info.Node?.model_id ?? 0)?.respath ?? "";
+        petParent.Model = Tables.Row<ModelNode>(info.Node?.model_id ?? 0)?.respath ?? "";
     }
 
     public void PetDownBattleBtn()
@@ -220,7 +223,7 @@ public sealed class PetSetBattleItemView : GUISingleItemList
     public void skillIconDes(SceneObject go, bool state)
     {
         if (state)
-            Control.ShowGUI(UIPanelID.PetSkillDes, EnumOpenUIType.HalfOrChild, false, [info?.Node?.petSkill ?? 0, go.LocalPosition, 0, info]);
+            Control.ShowGUI(UIPanelID.PetSkillDes, [info?.Node?.petSkill ?? 0, go.LocalPosition, 0, info]);
     }
 
     protected override void InitItem()

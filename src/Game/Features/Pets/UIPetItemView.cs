@@ -26,11 +26,11 @@ public abstract class PetCell : Component
     public virtual void Init()
     {
         icon = GetComponent<Sprite>()!;
-        iconFrame = Object.Find("iconFrame")!.GetComponent<Sprite>()!;
+        iconFrame = Object.Find<Sprite>("iconFrame");
         isPerch = Object.Find("isPerch")!;
         isTeam = Object.Find("isTeam")!;
-        level = Object.Find("Level")!.GetComponent<Label>()!;
-        grid = Object.Find("Grid")!.GetComponent<Layout>()!;
+        level = Object.Find<Label>("Level");
+        grid = Object.Find<Layout>("Grid");
         dot = Object.Find("RedDot")!;
         for (var i = 0; i < starArr.Length; i++)
             starArr[i] = Object.Find($"Grid/start{i + 1}")!;

@@ -25,7 +25,8 @@ public sealed class UIPetPanelMgr : GUIBase
     public PetResolvePanelCtrl petResolvePanelCtrl;
     public PetIllustratedPanelCtrl petIllustratedPanelCtrl;
 
-    private GUIBase[] Pages => [petPanelCtrl, setBattlePanelCtrl, petSummonPanelCtrl, petResolvePanelCtrl, petIllustratedPanelCtrl];
+    private GUIBase[] Pages =>
+        [petPanelCtrl, setBattlePanelCtrl, petSummonPanelCtrl, petResolvePanelCtrl, petIllustratedPanelCtrl];
 
     protected override uint[] HearsOf => [MessageID.pets_query_list_ret];
 
@@ -39,15 +40,17 @@ public sealed class UIPetPanelMgr : GUIBase
     }
 
     /// <summary>Lights a free egg's dot, and with it those that lead there.</summary>
-    public void CheckRedPoint(SceneObject obj, int id, bool isShow) => RedPointManager.Instance.CheckSysRPointShow(EnumRedPoint.RD_PET, obj,
+    public void CheckRedPoint(SceneObject obj, int id, bool isShow) =>
+        RedPointManager.Instance.CheckSysRPointShow(EnumRedPoint.RD_PET, obj,
         id, isShow, () => RedPointManager.Instance.FreshPerObjRPointState(EnumRedPoint.RD_PET));
 
     protected override void OnLoad()
     {
         base.OnLoad();
         Instance = this;
-        titleLabel_2 = Object.Find("TitleLabel_2")!.GetComponent<Label>()!;
-        money = Control.CreatPrefab(UIPanelID.UIMoney, Object, [MoneyType.PetHighScroll, MoneyType.PetLowScroll, MoneyType.Diamond, MoneyType.Gold]);
+        titleLabel_2 = Object.Find<Label>("TitleLabel_2");
+        money = Control.CreatPrefab(UIPanelID.UIMoney, Object,
+            [MoneyType.PetHighScroll, MoneyType.PetLowScroll, MoneyType.Diamond, MoneyType.Gold]);
         IsFullScreenUI = true;
         ShowOrHideModel.ShowEvent?.Invoke(false);
     }

@@ -9,7 +9,8 @@ public sealed class CRankListSend(ClientSendDataMgr mgr) : CSendBase(mgr)
 
     /// <summary>The player likes somebody on a list.</summary>
     public void SendAreaPraiseMsg(int rankType, long playerId) => PackNormalKvpAndSend(
-        MessageID.common_rank_player_praise_req, new JsonMap { ["typeId"] = rankType, ["destId"] = playerId }, C2SMessageType.Active);
+        MessageID.common_rank_player_praise_req, new JsonMap { ["typeId"] = rankType, ["destId"] = playerId },
+        C2SMessageType.Active);
 }
 
 public sealed partial class ClientSendDataMgr

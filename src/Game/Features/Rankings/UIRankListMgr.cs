@@ -23,7 +23,8 @@ public sealed class UIRankListMgr(CHandleMgr? mgr) : CHandleBase(mgr)
     {
         if (packet.GetInt("ret") != 0)
             return false;
-        playerData.GetInstance().playerRankData.battleLogList = [.. (packet.data?.GetValueOrDefault("item") as JsonMap[] ?? []).Select(Read)];
+        playerData.GetInstance().playerRankData.battleLogList =
+            [.. (packet.data?.GetValueOrDefault("item") as JsonMap[] ?? []).Select(Read)];
         return true;
     }
 

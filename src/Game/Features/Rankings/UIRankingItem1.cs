@@ -89,7 +89,7 @@ public sealed class UIRankingItem1 : Component
     public void OnPraiseEvent()
     {
         if (info != null && UIRankingPanelCtrl.Instance is { } panel && !panel.Praise(info))
-            Control.ShowGUI(UIPanelID.UITooltips, EnumOpenUIType.HalfOrChild, false, [TI18N.GetLang(NoneLeft)]);
+            Control.Tip(TI18N.GetLang(NoneLeft));
     }
 
     /// <summary>Shows the same player anew.</summary>
@@ -166,12 +166,14 @@ public sealed class UIRankingItem1 : Component
         (commonThridLabel.Text, commonForthLabel.Text) = (shown.Third, shown.Forth);
         commonForthLabel.Align = shown.IsLiked ? TextAlign.Right : TextAlign.Centre;
         commonForthLabel.Object.LocalPosition = shown.IsLiked ? besideLike : Vector3.Zero;
-        commonFifthLabel.Text = info.currType == (int)RankingTabBtnType.Arena ? FerrowUtil.GetLanguageConfigValue(Power) + Number(info.strength) : "";
-        playerName.Object.LocalPosition = playerName.Object.LocalPosition with { Y = commonFifthLabel.Text.Length > 0 ? AbovePower : 0 };
+        commonFifthLabel.Text = info.currType == (int)RankingTabBtnType.Arena
+            ? FerrowUtil.GetLanguageConfigValue(Power) + Number(info.strength) : "";
+        playerName.Object.LocalPosition =
+            playerName.Object.LocalPosition with { Y = commonFifthLabel.Text.Length > 0 ? AbovePower : 0 };
         praiseBtn.Active = shown.IsLiked && !info.isPraise;
         praiseFaseSprite.Object.Active = shown.IsLiked && info.isPraise;
     }
 
     private static string GradeOf(UIRankingInfo info) =>
-        QvDataNodeTable<GrandNode>.GetSingleton().FindDataByType(info.grade) is { levelname: { } name } ? name : " ";
+        Tables.Row<GrandNode>(info.grade) is { levelname: { } name } ? name : " ";
 }

@@ -21,10 +21,11 @@ public sealed class UIRankingPanelCtrl : GUIBase
     /// <summary>The lists in the order in which the texts have their headers.</summary>
     private static readonly RankingTabBtnType[] HeaderOrder =
     [
-        RankingTabBtnType.Arena, RankingTabBtnType.Qualifying, RankingTabBtnType.Level, RankingTabBtnType.HeroInjury, RankingTabBtnType.HeroStars,
-        RankingTabBtnType.SkinCount, RankingTabBtnType.AdventureStar, RankingTabBtnType.BattleOfTheGods, RankingTabBtnType.CorruptAncientTrees,
-        RankingTabBtnType.CavalryCommander, RankingTabBtnType.ConfusedBelievers, RankingTabBtnType.IceTower, RankingTabBtnType.EndlessPractice,
-        RankingTabBtnType.Pet, RankingTabBtnType.Mount, RankingTabBtnType.Achievement,
+        RankingTabBtnType.Arena, RankingTabBtnType.Qualifying, RankingTabBtnType.Level, RankingTabBtnType.HeroInjury,
+        RankingTabBtnType.HeroStars, RankingTabBtnType.SkinCount, RankingTabBtnType.AdventureStar,
+        RankingTabBtnType.BattleOfTheGods, RankingTabBtnType.CorruptAncientTrees, RankingTabBtnType.CavalryCommander,
+        RankingTabBtnType.ConfusedBelievers, RankingTabBtnType.IceTower, RankingTabBtnType.EndlessPractice, RankingTabBtnType.Pet,
+        RankingTabBtnType.Mount, RankingTabBtnType.Achievement,
     ];
 
     private static UIRankingPanelCtrl? instance;
@@ -53,7 +54,8 @@ public sealed class UIRankingPanelCtrl : GUIBase
     /// <summary>The rankings on the screen.</summary>
     public static UIRankingPanelCtrl? Instance => instance.Alive();
 
-    private IEnumerable<UIRankingItem1> Rows => content.Object.Children.Select(static row => row.GetComponent<UIRankingItem1>()).OfType<UIRankingItem1>();
+    private IEnumerable<UIRankingItem1> Rows =>
+        content.Object.Children.Select(static row => row.GetComponent<UIRankingItem1>()).OfType<UIRankingItem1>();
 
     protected override uint[] HearsOf => [MessageID.g2c_player_enter_game_ret];
 
@@ -122,7 +124,8 @@ public sealed class UIRankingPanelCtrl : GUIBase
         praiseCount--;
         ClientSendDataMgr.GetSingle().GetRankListSend().SendAreaPraiseMsg(who.currType, who.playerId);
         var self = selfUIRankingItem.info;
-        foreach (var shown in list.Where(row => row.playerId == who.playerId).Append(self?.playerId == who.playerId ? self : null).OfType<UIRankingInfo>())
+        foreach (var shown in list.Where(row => row.playerId == who.playerId).Append(self?.playerId == who.playerId ? self : null)
+            .OfType<UIRankingInfo>())
         {
             shown.popularity++;
             shown.isPraise = true;
@@ -161,11 +164,13 @@ public sealed class UIRankingPanelCtrl : GUIBase
     {
         base.SetUI(uiParams);
         if (uiParams is [int or RankingTabBtnType])
-            CallLater(() => OnToggleBtnClick((RankingTabBtnType)Convert.ToInt32(uiParams[0], CultureInfo.InvariantCulture)), TabsReady);
+            CallLater(() => OnToggleBtnClick((RankingTabBtnType)Convert.ToInt32(uiParams[0], CultureInfo.InvariantCulture)),
+                TabsReady);
     }
 
     private static bool IsGuest(RankingTabBtnType type) =>
-        type is RankingTabBtnType.CorruptAncientTrees or RankingTabBtnType.CavalryCommander or RankingTabBtnType.ConfusedBelievers;
+        type is RankingTabBtnType.CorruptAncientTrees or RankingTabBtnType.CavalryCommander
+        or RankingTabBtnType.ConfusedBelievers;
 
     private void Ask()
     {
@@ -181,7 +186,8 @@ public sealed class UIRankingPanelCtrl : GUIBase
 
     private void ChangeTitle(RankingTabBtnType type)
     {
-        var order = Array.IndexOf(HeaderOrder, type == RankingTabBtnType.Activity_Gold ? RankingTabBtnType.CorruptAncientTrees : type);
+        var order = Array.IndexOf(HeaderOrder,
+            type == RankingTabBtnType.Activity_Gold ? RankingTabBtnType.CorruptAncientTrees : type);
         foreach (var (column, header) in new[] { rankLabel, playerNameLabel, societyNameLabel, popularityLabel }.Index())
             header.Text = TI18N.GetLang(FirstHeader + order * Headers + column);
     }
@@ -215,7 +221,7 @@ public sealed class UIRankingPanelCtrl : GUIBase
     private void OnLookBtnClick()
     {
         if (firstPlayerId == 0)
-            Control.ShowGUI(UIPanelID.UITooltips, EnumOpenUIType.HalfOrChild, false, [TI18N.GetLang(NobodyFirst)]);
+            Control.Tip(TI18N.GetLang(NobodyFirst));
         else
             CityWays.OpenBeside(UIPanelID.FriendItemInfoTips, firstPlayerId);
     }

@@ -21,7 +21,8 @@ public sealed class CActionPointHandle(CHandleMgr? mgr) : CHandleBase(mgr)
                 points.maxEnergyBuyTimes = AscertainUtil.TryGetInt(data, "max", points.maxEnergyBuyTimes);
                 break;
             case Vitality:
-                player.ActionPointHandler(ActionPointType.Vitality, AscertainUtil.TryGetInt(data, "vigour", player.baginfo.vitality));
+                player.ActionPointHandler(ActionPointType.Vitality,
+                    AscertainUtil.TryGetInt(data, "vigour", player.baginfo.vitality));
                 points.vitalityBuyTimes++;
                 break;
             default:
@@ -29,7 +30,7 @@ public sealed class CActionPointHandle(CHandleMgr? mgr) : CHandleBase(mgr)
         }
 
         AudioController.Instance.PlayUISound("gems", false, true);
-        Control.ShowGUI(UIPanelID.UITooltips, EnumOpenUIType.HalfOrChild, false, [TI18N.GetLang(Thanks)]);
+        Control.Tip(Thanks);
         return true;
     }
 }

@@ -21,7 +21,7 @@ public static partial class Global
         var info = Jsontext.WriteData(PayInfo(productId, rmb, diamondCount, productDes)).ToString();
         if (DataDefine.platformType == PLATFOEMTYPE.OFFICIAL)
         {
-            Control.ShowGUI(UIPanelID.UIChargeSelectPanel, EnumOpenUIType.HalfOrChild, false,
+            Control.ShowGUI(UIPanelID.UIChargeSelectPanel,
                 [orderID, (int)rmb, diamondCount, productDes, info]);
         }
         else if (SDKMgr.Instance == null)
@@ -52,7 +52,7 @@ public static partial class Global
             ["beforeDiamond"] = player.baginfo.diamond,
         };
         var usesStoreIds = DataDefine.platformType is >= PLATFOEMTYPE.Varnisk and not PLATFOEMTYPE.PellamyEditor;
-        if (usesStoreIds && QvDataNodeTable<ReChargeNode>.GetSingleton().FindDataByType(productId) is { } product)
+        if (usesStoreIds && Tables.Row<ReChargeNode>(productId) is { } product)
             info["google_id"] = product.google_id;
         return info;
     }

@@ -40,16 +40,20 @@ public sealed class ShowTipMgr
         if (!Global.isShowTip)
             return;
         Global.isShowTip = false;
-        var rows = (QvDataNodeTable<ShowTipNode>.GetSingleton().DataNodeList?.Values ?? Enumerable.Empty<ShowTipNode>())
+        var rows = Tables.Rows<ShowTipNode>()
             .Where(static row => row.levelLimit <= Role.level).ToLookup(static row => IsOffer((UIPanelID)row.showPanelId));
         list.AddRange(rows[false]);
 
         // One a week, and another one the next: an evening begins in town, not with something to close.
-        if (DataDefine.isRecharge && Today - Settings.Get(OfferSeen, 0) >= DaysBetweenOffers && rows[true].ToArray() is { Length: > 0 } offers)
+        if (DataDefine.isRecharge && Today - Settings.Get(OfferSeen, 0) >= DaysBetweenOffers
+            && rows[true].ToArray() is { Length: > 0 } offers)
             list.Add(offers[Today / DaysBetweenOffers % offers.Length]);
     }
 
-    /// <summary>The player has gone off to what they were told of: an offer would only meet them on the way home. It comes with another login.</summary>
+    /// <summary>
+    /// The player has gone off to what they were told of: an offer would only meet them on the way home. It comes with another
+    /// login.
+    /// </summary>
     public void Rest() => list.Clear();
 
     /// <summary>Shows the next tip, unless one is still open. True while there is one to look at.</summary>
@@ -71,7 +75,8 @@ public sealed class ShowTipMgr
         return false;
     }
 
-    private static bool IsOffer(UIPanelID panel) => panel is TopUpGifts or UIPanelID.UIShowTipDayCharge or UIPanelID.UIShowTipMonthCard;
+    private static bool IsOffer(UIPanelID panel) =>
+        panel is TopUpGifts or UIPanelID.UIShowTipDayCharge or UIPanelID.UIShowTipMonthCard;
 
     /// <summary>Shows a tip, if it has something to say to this player.</summary>
     private bool Show(ShowTipNode row)
@@ -89,7 +94,8 @@ public sealed class ShowTipMgr
             case UIPanelID.UIShowTipMonthCard when UIChargePanel.DaysLeft > 0:
                 return false;
             case UIPanelID.UIShowTipServerDay or UIPanelID.UIPostcard:
-                if (hasReminded || !(panel == UIPanelID.UIPostcard ? UIPostcard.HasNews : GameRedDot.RedDotMgr?.Module?.GetValue(RedDotEnum.Red_Welfare_Gift_NonLeaf) > 0))
+                if (hasReminded || !(panel == UIPanelID.UIPostcard ? UIPostcard.HasNews
+                    : GameRedDot.RedDotMgr?.Module?.GetValue(RedDotEnum.Red_Welfare_Gift_NonLeaf) > 0))
                     return false;
                 hasReminded = true;
                 break;
@@ -148,6 +154,6 @@ public sealed class UIShowTipMonthCard : GUIBase
     protected override void Init()
     {
         closeBtn.onClick = () => Control.HideGUI(GetUIKey());
-        TopUpPage.Icons(grid, QvDataNodeTable<MessRewardNode>.GetSingleton().FindDataByType(Gifts)?.reward_client, SovereignWelfareTipPosType.None);
+        TopUpPage.Icons(grid, Tables.Row<MessRewardNode>(Gifts)?.reward_client, SovereignWelfareTipPosType.None);
     }
 }

@@ -30,7 +30,7 @@ public sealed class SovereignWelfareHandle(CHandleMgr? mgr) : CHandleBase(mgr)
             return false;
         }
 
-        Control.ShowGUI(UIPanelID.UITooltips, EnumOpenUIType.HalfOrChild, false, [TI18N.GetLang(102239)]);
+        Control.Tip(102239);
         if (packet.GetInt("shopId") is not 0 and var good)
             ClientSendDataMgr.GetSingle().GetCShopSend().ShopBuy(good, 1);
         return true;

@@ -7,11 +7,13 @@ public enum GetStateTypte { SovereignWelfareState = 11 }
 public sealed class SovereignWelfareSend(ClientSendDataMgr mgr) : CSendBase(mgr)
 {
     /// <summary>Asks which pages there are; the answer opens them.</summary>
-    public void SendGetState(GetStateTypte type) => PackNormalKvpAndSend(MessageID.common_recharge_extrame_state_req, [], C2SMessageType.ActiveWait);
+    public void SendGetState(GetStateTypte type) =>
+        PackNormalKvpAndSend(MessageID.common_recharge_extrame_state_req, [], C2SMessageType.ActiveWait);
 
     /// <summary>Exchanges Red Diamonds for diamonds; then the good is bought for which they lacked.</summary>
     public void SendCompoundToDiamond(int ticketNum, int shopId) => PackNormalKvpAndSend(
-        MessageID.common_ticket_to_diamond_req, new JsonMap { ["ticket_num"] = ticketNum, ["shopId"] = shopId }, C2SMessageType.ActiveWait);
+        MessageID.common_ticket_to_diamond_req, new JsonMap { ["ticket_num"] = ticketNum, ["shopId"] = shopId },
+        C2SMessageType.ActiveWait);
 
     /// <summary>Whether a product is still to be had.</summary>
     public void SendGetIsRecharge(int productId) => PackNormalKvpAndSend(

@@ -18,8 +18,10 @@ public sealed class UIBuyEnergyVitality : GUIBase
     private static playerData Player => playerData.GetInstance();
 
     private Rules Today => Player.actionData is var points && type == ActionPointType.Energy
-        ? new Rules(points.EnergyJewelArray, points.buyEnergyCount, points.energyBuyTimes, points.maxEnergyBuyTimes, Player.baginfo.strength, points.maxCurrentEnerty, 100003, 100002)
-        : new Rules(points.vitalityJewelArray, points.buyVitalityCount, points.vitalityBuyTimes, points.maxVitalityBuyTimes, Player.baginfo.vitality, points.maxCurrentVitality, 100001, 100000);
+        ? new Rules(points.EnergyJewelArray, points.buyEnergyCount, points.energyBuyTimes, points.maxEnergyBuyTimes,
+            Player.baginfo.strength, points.maxCurrentEnerty, 100003, 100002)
+        : new Rules(points.vitalityJewelArray, points.buyVitalityCount, points.vitalityBuyTimes, points.maxVitalityBuyTimes,
+            Player.baginfo.vitality, points.maxCurrentVitality, 100001, 100000);
 
     public override UIPanelID GetUIKey() => UIPanelID.UIBuyEnergyVitality;
 
@@ -62,9 +64,9 @@ public sealed class UIBuyEnergyVitality : GUIBase
     {
         var today = Today;
         if (today.Bought >= today.Most)
-            PetLook.Tip(TI18N.GetLang(today.NoneLeft));
+            Control.Tip(TI18N.GetLang(today.NoneLeft));
         else if (today.Have >= today.Limit)
-            PetLook.Tip(TI18N.GetLang(today.Full));
+            Control.Tip(TI18N.GetLang(today.Full));
         else
             ClientSendDataMgr.GetSingle().GetActionPointSend().SendBuyActionPoint(type);
         Close();

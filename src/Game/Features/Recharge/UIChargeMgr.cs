@@ -48,7 +48,7 @@ public sealed class UIChargeMgr(CHandleMgr? mgr) : CHandleBase(mgr)
             CLoginHandle.TakeCounts(packet, "rechargeList", role.chargeItemInfo);
         if (packet.data?.ContainsKey("productId") == true)
         {
-            Control.ShowGUI(UIPanelID.UITooltips, EnumOpenUIType.HalfOrChild, false, [TI18N.GetLang(101663)]);
+            Control.Tip(101663);
             AudioController.Instance.PlayUISound("gems", false, true);
         }
 

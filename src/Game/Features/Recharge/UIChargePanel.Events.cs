@@ -23,12 +23,14 @@ public sealed partial class UIChargePanel
         tabs.onClick = (index, _) => ShowEvent(index);
         RewardClaim.Ask(MessageID.common_surprise_event_recharge_time_left_req, [], reply =>
         {
-            if (panel == null || !DateTime.TryParse(AscertainUtil.TryGetString(reply, "srvTime", ""), CultureInfo.InvariantCulture, out var now))
+            if (panel == null || !DateTime.TryParse(AscertainUtil.TryGetString(reply, "srvTime", ""),
+                CultureInfo.InvariantCulture, out var now))
                 return;
             foreach (var (key, told) in TopUpPage.Maps(reply, "timeLeft").SelectMany(static entry => entry))
             {
                 if (Array.Find(Events, entry => entry.Key == key) is not { Tab: { } tab } || told is not JsonMap times
-                    || !DateTime.TryParse(AscertainUtil.TryGetString(times, "endTime", ""), CultureInfo.InvariantCulture, out var end) || end <= now)
+                    || !DateTime.TryParse(AscertainUtil.TryGetString(times, "endTime", ""), CultureInfo.InvariantCulture,
+                        out var end) || end <= now)
                     continue;
                 ends[tab] = Time.RealSeconds + (float)(end - now).TotalSeconds;
                 Find("CheckBoxs/Grid/" + tab).Active = true;
@@ -56,7 +58,8 @@ public sealed partial class UIChargePanel
             if (!ends.TryGetValue(tab, out var end))
                 continue;
             var left = TimeSpan.FromSeconds(Math.Max(0, end - Time.RealSeconds));
-            var text = (left.Days > 0 ? left.Days + TI18N.GetLang(100042) : "") + left.ToString(@"hh\:mm\:ss", CultureInfo.InvariantCulture);
+            var text = (left.Days > 0 ? left.Days + TI18N.GetLang(100042) : "")
+                + left.ToString(@"hh\:mm\:ss", CultureInfo.InvariantCulture);
             if (Control.GetUI<MonthActivityBase>(id) is { Object.ActiveInTree: true } open)
                 open.ShowLeft(text);
         }

@@ -38,7 +38,7 @@ public sealed partial class UIChargePanel
 
     private void ShowLevel()
     {
-        if (QvDataNodeTable<VipNode>.GetSingleton().FindDataByType(next) is not { } level)
+        if (Tables.Row<VipNode>(next) is not { } level)
             return;
         Text("NobleList/NobleLevelLB", TI18N.GetLang(101638) + next + TI18N.GetLang(101639));
         Text("NobleList/NobleScrollView/ListLabel", $"{level.info}\n{Privileges(level)}".Trim('\n'));
@@ -48,7 +48,8 @@ public sealed partial class UIChargePanel
         Find("NobleList/LeftArrowBtn/RedDot").Active = IsGiftWaiting(1, next - 1);
         Find("NobleList/RightArrowBtn/RedDot").Active = IsGiftWaiting(next + 1, LastLevel);
 
-        Text("RewardList/RewardHeroLevelLB", TI18N.GetLang("UI_VIP_TY_001").Replace(Value, $"{level.heroRewardLevel}", StringComparison.Ordinal));
+        Text("RewardList/RewardHeroLevelLB",
+            TI18N.GetLang("UI_VIP_TY_001").Replace(Value, $"{level.heroRewardLevel}", StringComparison.Ordinal));
         Text("RewardList/RewardHeroNameLB", level.heroRewardName);
         Text("RewardList/RewardHeroDesLB", level.heroRewardDes);
         Get<Picture>("RewardList/RewardHeroTexture").Texture = ResourceManager.Instance.GetTexture2D(level.original_painting);
@@ -64,7 +65,8 @@ public sealed partial class UIChargePanel
 
     private void ShowClaim()
     {
-        var (button, isTaken) = (Get<GUISingleButton>("RewardList/ReceiveRewardBtn"), Role.hasReceiveVIPReward.GetValueOrDefault($"{next}") == 1);
+        var (button, isTaken) = (Get<GUISingleButton>("RewardList/ReceiveRewardBtn"),
+            Role.hasReceiveVIPReward.GetValueOrDefault($"{next}") == 1);
         var isMine = Role.vip >= next;
         button.text = !isMine ? $"V{next}{TI18N.GetLang(101646)}" : TI18N.GetLang(isTaken ? 101647 : 101648);
         button.state = isMine && !isTaken ? ButtonState.Normal : ButtonState.Disabled;
@@ -80,8 +82,8 @@ public sealed partial class UIChargePanel
     /// <summary>Functions that the level opens, then what it allows.</summary>
     private static string Privileges(VipNode level)
     {
-        var functions = (level.open_system ?? []).Select(static id => QvDataNodeTable<UnLockFunctionNode>.GetSingleton().FindDataByType(id)?.info + "\n");
-        var effects = (QvDataNodeTable<VIPEffectNode>.GetSingleton().DataNodeList?.Values ?? Enumerable.Empty<VIPEffectNode>()).OrderBy(static effect => effect.id).ToArray();
+        var functions = (level.open_system ?? []).Select(static id => Tables.Row<UnLockFunctionNode>(id)?.info + "\n");
+        var effects = Tables.Rows<VIPEffectNode>().OrderBy(static effect => effect.id).ToArray();
         var allowed = (level.upgrade_vipsys ?? []).Where(code => code >= 1 && code <= effects.Length && Of(level, code) > 0)
             .Select(code => Put(effects[code - 1].info, Of(level, code)));
         return string.Concat(functions.Concat(allowed));

@@ -30,7 +30,8 @@ public sealed partial class UIChargePanel
         Click("NobleList/RightArrowBtn", () => Turn(1));
         Click("RewardList/ReceiveRewardBtn", OnReceiveRewardBtnClick);
         Control.CreatPrefab(UIPanelID.UIMoney, panel, [MoneyType.Energy, MoneyType.Gold, MoneyType.Coupons, MoneyType.Diamond]);
-        GameRedDot.RedDotMgr?.AddObserver(RedDotEnum.Red_Vip_Root_NonLeaf, new CommonRedDotObserver(Find("NobleTitlePanel/NobleTitle/ViewprivilegesBtn")));
+        GameRedDot.RedDotMgr?.AddObserver(RedDotEnum.Red_Vip_Root_NonLeaf,
+            new CommonRedDotObserver(Find("NobleTitlePanel/NobleTitle/ViewprivilegesBtn")));
         playerData.GetInstance().UpdateRoleVipAction += OnVipChanged;
         AskForEvents();
     }
@@ -39,7 +40,7 @@ public sealed partial class UIChargePanel
 
     private static Roledata Role => playerData.GetInstance().selfData;
 
-    private static VipNode[] Levels => [.. (QvDataNodeTable<VipNode>.GetSingleton().DataNodeList?.Values ?? Enumerable.Empty<VipNode>()).OrderBy(static level => level.id)];
+    private static VipNode[] Levels => [.. Tables.Rows<VipNode>().OrderBy(static level => level.id)];
 
     /// <summary>Shows a page.</summary>
     /// <param name="vipLevel">Whose privileges are shown there, now or later.</param>
@@ -82,7 +83,8 @@ public sealed partial class UIChargePanel
         if (levels.Length == 0)
             return;
         var goal = levels.FirstOrDefault(level => level.id > vip) ?? levels[^1];
-        var (first, second) = (Get<Sprite>("NobleTitlePanel/NobleTitle/CurrentVipNum1"), Get<Sprite>("NobleTitlePanel/NobleTitle/CurrentVipNum2"));
+        var (first, second) = (Get<Sprite>("NobleTitlePanel/NobleTitle/CurrentVipNum1"),
+            Get<Sprite>("NobleTitlePanel/NobleTitle/CurrentVipNum2"));
         second.Object.Active = vip > 9;
         (first.SpriteName, second.SpriteName) = vip > 9 ? ($"vip-{vip / 10}", $"vip-{vip % 10}") : ($"vip-{vip}", "vip-0");
         var isTurned = DataDefine.languageType == LanguageType.arabic;
@@ -94,7 +96,8 @@ public sealed partial class UIChargePanel
         Text("NobleTitlePanel/NobleTitle/TopContent/BecomeVipNum", $"{goal.id}");
         Text("NobleTitlePanel/NobleTitle/TopContent/DiamondCountLB", FerrowUtil.Amount(Math.Max(0, goal.recharge - Role.vExps)));
         Text("NobleTitlePanel/NobleTitle/VIPexpBar/Label", $"{FerrowUtil.Amount(Role.vExps)}/{FerrowUtil.Amount(goal.recharge)}");
-        Get<Slider>("NobleTitlePanel/NobleTitle/VIPexpBar").Value = goal.recharge > 0 ? Math.Clamp((float)Role.vExps / goal.recharge, 0, 1) : 1;
+        Get<Slider>("NobleTitlePanel/NobleTitle/VIPexpBar").Value = goal.recharge > 0
+            ? Math.Clamp((float)Role.vExps / goal.recharge, 0, 1) : 1;
     }
 
     private void OnVipChanged(int level, int points)
@@ -111,8 +114,9 @@ public sealed partial class UIChargePanel
         foreach (var old in grid.Object.Children.ToArray())
             old.Destroy();
         var pattern = ResourceManager.Instance.LoadPrefab(Panels + "VIPListItem")!;
-        var products = (QvDataNodeTable<ReChargeNode>.GetSingleton().DataNodeList?.Values ?? Enumerable.Empty<ReChargeNode>())
-            .Where(static product => product.type is Diamonds or MonthCard || product.type == ForeverCard && Role.foreverCard < 0).OrderBy(static product => product.rank);
+        var products = Tables.Rows<ReChargeNode>()
+            .Where(static product => product.type is Diamonds or MonthCard || product.type == ForeverCard && Role.foreverCard < 0)
+            .OrderBy(static product => product.rank);
         foreach (var product in products)
             Fill(pattern.Copy(grid.Object), product);
         grid.LayOut();
@@ -122,11 +126,11 @@ public sealed partial class UIChargePanel
     private void Fill(SceneObject row, ReChargeNode product)
     {
         (row.Name, row.Active) = ($"{product.id}", true);
-        row.Find("DiamondCount")!.GetComponent<Label>()!.Text = $"[5b3e05]{product.title}[-]";
+        row.Find<Label>("DiamondCount").Text = $"[5b3e05]{product.title}[-]";
         row.Find("FirstCharge")!.Active = product.bonus > 0;
-        row.Find("FirstCharge/GiveCountLB")!.GetComponent<Label>()!.Text = "+" + FerrowUtil.Amount(product.bonus);
-        row.Find("Money/LocalizedMoney")!.GetComponent<Label>()!.Text = product.displayPrice;
-        row.Find("DiamondBG")!.GetComponent<Sprite>()!.SpriteName = product.icon_name;
+        row.Find<Label>("FirstCharge/GiveCountLB").Text = "+" + FerrowUtil.Amount(product.bonus);
+        row.Find<Label>("Money/LocalizedMoney").Text = product.displayPrice;
+        row.Find<Sprite>("DiamondBG").SpriteName = product.icon_name;
         row.Find("GiveContent")!.Active = false;
         row.Find("GiveBG")!.Active = product.recommend == 1;
         var days = product.type == MonthCard ? DaysLeft : 0;
@@ -137,12 +141,14 @@ public sealed partial class UIChargePanel
     }
 
     /// <summary>Days that the month card is still good for, the last one included; 0 without one.</summary>
-    internal static int DaysLeft => Role.monthCard - Auxiliary.GetNowTime() is > 0 and var left ? (int)((left + SecondsPerDay - 1) / SecondsPerDay) : 0;
+    internal static int DaysLeft =>
+        Role.monthCard - Auxiliary.GetNowTime() is > 0 and var left ? (int)((left + SecondsPerDay - 1) / SecondsPerDay) : 0;
 
     private void OnClickPayItem(ReChargeNode product)
     {
         if (product.type == MonthCard && DaysLeft > 0)
-            HintBox.Instance.InitUI(string.Format(TI18N.GetLang("LT_cd_34004"), DaysLeft), () => SecondChargeInfo(product), null, "确认", "取消");
+            HintBox.Instance.InitUI(string.Format(TI18N.GetLang("LT_cd_34004"), DaysLeft),
+                () => SecondChargeInfo(product), null, "确认", "取消");
         else
             SecondChargeInfo(product);
     }
@@ -154,7 +160,8 @@ public sealed partial class UIChargePanel
         {
             MonthCard => (TI18N.GetLang(101655), TI18N.GetLang(101656)),
             ForeverCard => (TI18N.GetLang(101657), TI18N.GetLang(101658)),
-            _ => ($"{TI18N.GetLang(101652)}[fffd73]{FerrowUtil.Amount(product.diamond)}[-]{TI18N.GetLang(101653)}", FerrowUtil.Amount(product.diamond) + TI18N.GetLang(101654)),
+            _ => ($"{TI18N.GetLang(101652)}[fffd73]{FerrowUtil.Amount(product.diamond)}[-]{TI18N.GetLang(101653)}",
+                FerrowUtil.Amount(product.diamond) + TI18N.GetLang(101654)),
         };
         Text("VipList/ConfirmTips/LB01", $"{TI18N.GetLang(101650)}[fffd73]{product.displayPrice}[-]");
         Text("VipList/ConfirmTips/LB02", line);
@@ -169,7 +176,7 @@ public sealed partial class UIChargePanel
     private void OnSecondCancleBtnClick()
     {
         Find("VipList/ConfirmTips").Active = false;
-        Control.ShowGUI(UIPanelID.UITooltips, EnumOpenUIType.HalfOrChild, false, [TI18N.GetLang(101662)]);
+        Control.Tip(101662);
     }
 
     private void ShowSide(bool isPrivileges)

@@ -15,7 +15,8 @@ public sealed partial class CInscriptionHandle
     /// <summary>Runes became dust. How many copies are gone tells how much.</summary>
     private static bool Runes_sell_ret(CReadPacket packet)
     {
-        if (!Succeeded(packet) || packet.data!.GetValueOrDefault("list") is not Array { Length: > 0 } || Model.m_BagDataList.Count == 0)
+        if (!Succeeded(packet) || packet.data!.GetValueOrDefault("list") is not Array { Length: > 0 }
+            || Model.m_BagDataList.Count == 0)
             return false;
         var (kind, dust) = (AscertainUtil.TryGetInt(packet.data, "tp", 0), 0);
         foreach (var told in Maps(packet.data, "list"))
@@ -82,7 +83,7 @@ public sealed partial class CInscriptionHandle
     }
 
     private static void ShowReward(ItemData thing) =>
-        Control.ShowGUI(UIPanelID.UITaskRewardPanel, EnumOpenUIType.HalfOrChild, false, [thing]);
+        Control.ShowGUI(UIPanelID.UITaskRewardPanel, [thing]);
 
     /// <summary>Tells which rune it was and what it gives.</summary>
     private static void Tell(int what, long id)
@@ -91,7 +92,7 @@ public sealed partial class CInscriptionHandle
         if (rune.Node.name is { Length: > 0 } name)
         {
             var text = TI18N.GetLang(what) + name + "[-]\n" + GoodsDataOperation.Instance.GetInscriptionArr(rune);
-            Control.ShowGUI(UIPanelID.UITooltips, EnumOpenUIType.HalfOrChild, false, [text.TrimEnd('\n')]);
+            Control.Tip(text.TrimEnd('\n'));
         }
     }
 }

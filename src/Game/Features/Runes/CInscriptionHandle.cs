@@ -78,7 +78,8 @@ public sealed partial class CInscriptionHandle(CHandleMgr? mgr) : CHandleBase(mg
     {
         if (!WasDone(packet))
             return false;
-        foreach (var (key, code) in new[] { ("bsite", SiteCode.Empty), ("lsite", SiteCode.OpensByLevel), ("msite", SiteCode.ForSale) })
+        foreach (var (key, code) in new[] { ("bsite", SiteCode.Empty), ("lsite", SiteCode.OpensByLevel),
+            ("msite", SiteCode.ForSale) })
             SetSite(AscertainUtil.TryGetInt(packet.data, key, 0), code);
         return true;
     }
@@ -148,7 +149,8 @@ public sealed partial class CInscriptionHandle(CHandleMgr? mgr) : CHandleBase(mg
         if (packet.data!.GetValueOrDefault("list") is not Array { Length: > 0 })
             return true;
         Model.datalist.Clear();
-        Model.datalist.AddRange(Maps(packet.data, "list").Select(static told => PageOf(told, "st")).OrderBy(static page => page.Id));
+        Model.datalist.AddRange(Maps(packet.data, "list").Select(static told => PageOf(told, "st"))
+            .OrderBy(static page => page.Id));
         return true;
     }
 

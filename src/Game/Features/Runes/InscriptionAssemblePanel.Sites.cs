@@ -30,7 +30,7 @@ public sealed partial class InscriptionAssemblePanel
                 ShowBeside(UIPanelID.InscriptionAttributeBag);
                 break;
             case SiteCode.Locked:
-                RunePanels.Tell(RowOf(site) is { } row
+                Control.Tip(RowOf(site) is { } row
                     ? TI18N.GetLang(OpensAt) + row.opening_level + TI18N.GetLang(OpensAtEnd)
                     : "");
                 break;
@@ -79,12 +79,15 @@ public sealed partial class InscriptionAssemblePanel
             FerrowUtil.SetParent(mark, spritesList[site.Index - 1].Object);
     }
 
-    /// <summary>After a rune was put in: the next free site of its colour, else the first one for which there is a rune.</summary>
+    /// <summary>
+    /// After a rune was put in: the next free site of its colour, else the first one for which there is a rune.
+    /// </summary>
     private void SelectNext()
     {
         if (Model.selectInscriptionData is not { Colour: var colour })
             return;
-        var colours = Model.m_minBagDataList.Where(static rune => rune.IsNotAssemble > 0).Select(static rune => rune.Colour).ToHashSet();
+        var colours = Model.m_minBagDataList.Where(static rune => rune.IsNotAssemble > 0).Select(static rune => rune.Colour)
+            .ToHashSet();
         var free = Model.m_InscriptionDataList.Where(site => site.Id == SiteCode.Empty && colours.Contains(site.Colour)).ToList();
         if ((free.Find(site => site.Colour == colour) ?? free.FirstOrDefault()) is not { } next)
         {

@@ -3,8 +3,8 @@ using Harbour.Engine;
 namespace Harbour.Game;
 
 /// <summary>
-/// The sites of the current rune page. A touch opens a site, fills it or looks at its rune; beside the page stands what can be done
-/// with the selected site, or else what all runes give together.
+/// The sites of the current rune page. A touch opens a site, fills it or looks at its rune; beside the page stands what can be
+/// done with the selected site, or else what all runes give together.
 /// </summary>
 public sealed partial class InscriptionAssemblePanel : GUIBase
 {
@@ -23,7 +23,8 @@ public sealed partial class InscriptionAssemblePanel : GUIBase
     /// <summary>The panels of which one stands beside the page.</summary>
     private static readonly UIPanelID[] SidePanels =
     [
-        UIPanelID.InscriptionAllAttribute, UIPanelID.InscriptionAttributeBag, UIPanelID.InscriptionSelect, UIPanelID.InscriptionSelectBag,
+        UIPanelID.InscriptionAllAttribute, UIPanelID.InscriptionAttributeBag, UIPanelID.InscriptionSelect,
+        UIPanelID.InscriptionSelectBag,
     ];
 
     public GUISingleButton selectInscriptionListBtn;
@@ -131,7 +132,7 @@ public sealed partial class InscriptionAssemblePanel : GUIBase
     private static void OnPageList()
     {
         if (Model.currentInscriptionData is { } page)
-            Control.ShowGUI(UIPanelID.InscriptionPageListPanle, EnumOpenUIType.HalfOrChild, false, [Inspector.Compile, page.Id]);
+            Control.ShowGUI(UIPanelID.InscriptionPageListPanle, [Inspector.Compile, page.Id]);
     }
 
     private static void OnRename()
@@ -197,7 +198,7 @@ public sealed partial class InscriptionAssemblePanel : GUIBase
         if (Model.SiteOf(place + 1) is not { } site || place >= spritesList.Count)
             return;
         var sprite = spritesList[place];
-        var label = sprite.Object.Find("Label")!.GetComponent<Label>()!;
+        var label = sprite.Object.Find<Label>("Label");
         label.Text = " ";
         label.Object.Active = site.Id == SiteCode.OpensByLevel;
         if (label.Object.Active && RowOf(site) is { } row)
@@ -209,5 +210,5 @@ public sealed partial class InscriptionAssemblePanel : GUIBase
             sprite.SpriteName = look;
     }
 
-    private static RuneOpen? RowOf(InscriptionData site) => QvDataNodeTable<RuneOpen>.GetSingleton().FindDataByType(site.Index);
+    private static RuneOpen? RowOf(InscriptionData site) => Tables.Row<RuneOpen>(site.Index);
 }

@@ -3,8 +3,8 @@ using Harbour.Engine;
 namespace Harbour.Game;
 
 /// <summary>
-/// Runes to put in, the best first: those for the selected site, or all. A touch puts one in; without a selected site it goes into
-/// any that it fits.
+/// Runes to put in, the best first: those for the selected site, or all. A touch puts one in; without a selected site it goes
+/// into any that it fits.
 /// </summary>
 public sealed class InscriptionAttributeBag : GUIBase
 {
@@ -23,7 +23,8 @@ public sealed class InscriptionAttributeBag : GUIBase
     public GUISingleButton backBtn;
     public GUISingleLabel title;
 
-    private readonly RuneRows rows = new("Prefab/UIPanel/InscriptionAttributeBagItem", InscriptionAttributeBagItem.Instance.InitUI);
+    private readonly RuneRows rows = new("Prefab/UIPanel/InscriptionAttributeBagItem",
+        InscriptionAttributeBagItem.Instance.InitUI);
     private List<InscriptionData> _itemlist = [];
 
     private static InscriptionModel Model => InscriptionModel.Instance;
@@ -67,7 +68,8 @@ public sealed class InscriptionAttributeBag : GUIBase
         if (Model.m_minBagDataList.Count == 0)
             return;
         var selectColor = Model.selectInscriptionData?.Colour ?? 0;
-        _itemlist = [.. Model.m_minBagDataList.Where(rune => rune.IsNotAssemble > 0 && (selectColor == 0 || rune.Colour == selectColor))
+        _itemlist = [.. Model.m_minBagDataList.Where(rune =>
+            rune.IsNotAssemble > 0 && (selectColor == 0 || rune.Colour == selectColor))
             .OrderByDescending(static rune => rune.Level).ThenByDescending(static rune => rune.Colour)];
         rows.Show(_itemlist, OnRowClick);
     }
@@ -103,7 +105,7 @@ public sealed class InscriptionAttributeBag : GUIBase
         if (text == 0)
             return;
         RunePanels.Sound("refuse");
-        RunePanels.Tell(TI18N.GetLang(text));
+        Control.Tip(TI18N.GetLang(text));
     }
 }
 

@@ -171,6 +171,7 @@ public sealed class InscriptionItem : Singleton<InscriptionItem>
             rune.Count < 1 ? TI18N.GetLang(NoneYet) : TI18N.GetLang(Owned) + FerrowUtil.Amount(rune.Count));
         if (row.Find("Mask") is { } mask)
             mask.Active = rune.Count < 1;
-        InscriptionAttributeBagItem.SetText(row, "AttributeNameLabel", RunePanels.Gifts(rune).Count() > LinesOfRow ? RunePanels.Flowing(rune) : RunePanels.Lines(rune).TrimEnd('\n'));
+        InscriptionAttributeBagItem.SetText(row, "AttributeNameLabel",
+            RunePanels.Gifts(rune).Count() > LinesOfRow ? RunePanels.Flowing(rune) : RunePanels.Lines(rune).TrimEnd('\n'));
     }
 }

@@ -65,7 +65,7 @@ public sealed class InscriptionLottery : TimeBase
         if (last is not var (row, count))
             return;
         var (money, price) = PriceOf(row, count);
-        Control.ShowGUI(UIPanelID.UIWargrooveResult, EnumOpenUIType.HalfOrChild, false, [count, money, price]);
+        Control.ShowGUI(UIPanelID.UIWargrooveResult, [count, money, price]);
     }
 
     protected override void Init()
@@ -149,7 +149,7 @@ public sealed class InscriptionLottery : TimeBase
     private void ShowPrice(string icon, GUISingleLabel label, AltarLotteryData row, int count)
     {
         var (money, price) = PriceOf(row, count);
-        Object.Find(icon)!.GetComponent<Sprite>()!.SpriteName = Goods.GetMoneyIconNameByType(money);
+        Object.Find<Sprite>(icon).SpriteName = Goods.GetMoneyIconNameByType(money);
         label.text = FerrowUtil.Amount(price);
     }
 
@@ -191,7 +191,8 @@ public sealed class InscriptionLottery : TimeBase
     internal static void Ask(int kind, int count)
     {
         Model.isShow = true;
-        MessageController.Instance.Send(MessageID.common_lucky_runes_req, new JsonMap { ["BuyType"] = count, ["moneyType"] = kind }, GiveUp);
+        MessageController.Instance.Send(MessageID.common_lucky_runes_req,
+            new JsonMap { ["BuyType"] = count, ["moneyType"] = kind }, GiveUp);
     }
 
     private void Draw(int kind, int count, AltarLotteryData row)

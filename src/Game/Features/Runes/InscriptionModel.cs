@@ -110,11 +110,15 @@ public sealed class InscriptionModel : Singleton<InscriptionModel>
     internal bool CanImprove(InscriptionData site) => site.Id >= 0
         && m_minBagDataList.Exists(rune => rune.Colour == site.Colour && rune.IsNotAssemble > 0 && rune.Level > LevelIn(site));
 
-    /// <summary>Of what level the dust buys something to put in: the best for an empty site, or the highest in place of another; 0 for none.</summary>
+    /// <summary>
+    /// Of what level the dust buys something to put in: the best for an empty site, or the highest in place of another; 0 for
+    /// none.
+    /// </summary>
     internal int LevelToBuy()
     {
         var worst = m_InscriptionDataList.Where(static site => site.Id >= 0).Select(LevelIn).DefaultIfEmpty(RuneLevels).Min();
-        var best = m_BagDataList.Where(static rune => rune.Cprice > 0 && rune.Cprice <= playerData.GetInstance().baginfo.rnmk).Select(static rune => rune.Level).DefaultIfEmpty().Max();
+        var best = m_BagDataList.Where(static rune => rune.Cprice > 0 && rune.Cprice <= playerData.GetInstance().baginfo.rnmk)
+            .Select(static rune => rune.Level).DefaultIfEmpty().Max();
         return worst == 0 || (worst < RuneLevels && best == RuneLevels) ? best : 0;
     }
 

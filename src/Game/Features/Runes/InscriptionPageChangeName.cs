@@ -21,18 +21,19 @@ public sealed class InscriptionPageChangeName : Singleton<InscriptionPageChangeN
         if (Box.Open(Path) is not { } box)
             return;
         objPanle = box;
-        nicknameInput = Box.Part<GUISingleInput>(box, "NicknameInput");
+        nicknameInput = box.Find<GUISingleInput>("NicknameInput");
         nicknameInput.text = name ?? "";
         ensureCall = call;
-        Box.Part<GUISingleButton>(box, "SureBtn").onClick = OnSure;
-        Box.Part<GUISingleButton>(box, "CanCelBtn").onClick = Close;
+        box.Find<GUISingleButton>("SureBtn").onClick = OnSure;
+        box.Find<GUISingleButton>("CanCelBtn").onClick = Close;
     }
 
     /// <summary>Gives a rune page another name, unless one is being typed already.</summary>
     internal void Rename(InscriptionData page)
     {
         if (objPanle == null && page.Name.Length > 0)
-            InitUI(page.Name, name => RunePanels.Send(MessageID.runes_edit_page_req, new JsonMap { ["arg1"] = page.Id, ["arg2"] = name }));
+            InitUI(page.Name,
+                name => RunePanels.Send(MessageID.runes_edit_page_req, new JsonMap { ["arg1"] = page.Id, ["arg2"] = name }));
     }
 
     private void OnSure()

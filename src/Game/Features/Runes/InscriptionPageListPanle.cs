@@ -59,7 +59,7 @@ public sealed class InscriptionPageListPanle : GUIBase
     {
         Instance = this;
         SetDepthToTop();
-        grid = Object.Find("Scroll View/Grid")!.GetComponent<Layout>()!;
+        grid = Object.Find<Layout>("Scroll View/Grid");
         backBtn.onClick = () => Control.HideGUI(GetUIKey());
     }
 

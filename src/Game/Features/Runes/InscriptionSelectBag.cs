@@ -10,7 +10,8 @@ public sealed class InscriptionSelectBag : GUIBase
     public GUISingleLabel attributeLabel;
     public GUISingleLabel attributeNameLabel;
 
-    private readonly RuneRows rows = new("Prefab/UIPanel/InscriptionAttributeBagItem", InscriptionAttributeBagItem.Instance.InitUI);
+    private readonly RuneRows rows = new("Prefab/UIPanel/InscriptionAttributeBagItem",
+        InscriptionAttributeBagItem.Instance.InitUI);
     private List<InscriptionData> _itemlist = [];
 
     private static InscriptionModel Model => InscriptionModel.Instance;
@@ -43,7 +44,8 @@ public sealed class InscriptionSelectBag : GUIBase
         RunePanels.ShowColumns(site, attributeNameLabel, attributeLabel);
         if (Model.m_minBagDataList.Count == 0)
             return;
-        _itemlist = [.. Model.m_minBagDataList.Where(rune => rune.Colour == site.Colour && rune.IsNotAssemble > 0 && rune.Id != site.Id)
+        _itemlist = [.. Model.m_minBagDataList.Where(rune =>
+            rune.Colour == site.Colour && rune.IsNotAssemble > 0 && rune.Id != site.Id)
             .OrderByDescending(static rune => rune.Level)];
         rows.Show(_itemlist, OnRowClick);
     }

@@ -35,9 +35,9 @@ public sealed class InscriptionBuyPanle : Singleton<InscriptionBuyPanle>
         if (Box.Open(GUIManager.GetPrefabPathFromKey(UIPanelID.InscriptionBuyPanle)) is not { } box)
             return;
         objPanle = box;
-        buyBtn = Box.Part<GUISingleButton>(box, "BuyBtn");
-        sellBtn = Box.Part<GUISingleButton>(box, "SellBtn");
-        Box.Part<GUISingleButton>(box, "BackBtn").onClick = Close;
+        buyBtn = box.Find<GUISingleButton>("BuyBtn");
+        sellBtn = box.Find<GUISingleButton>("SellBtn");
+        box.Find<GUISingleButton>("BackBtn").onClick = Close;
         buyBtn.onClick = OnBuy;
         sellBtn.onClick = OnSell;
         OnLoadData(rune);
@@ -49,7 +49,7 @@ public sealed class InscriptionBuyPanle : Singleton<InscriptionBuyPanle>
         if (objPanle == null)
             return;
         data = rune;
-        ItemLook.DrawIcon(Box.Part<Sprite>(objPanle, "Icon"), rune);
+        ItemLook.DrawIcon(objPanle.Find<Sprite>("Icon"), rune);
         sellBtn.state = rune.Count < 1 ? ButtonState.Disabled : ButtonState.Normal;
         buyBtn.state = rune.Count >= Most || rune.Cprice <= 0 ? ButtonState.Disabled : ButtonState.Normal;
         Set("HaveStateLabel", rune.Count < 1 ? TI18N.GetLang(NoneYet) : TI18N.GetLang(Owned) + FerrowUtil.Amount(rune.Count));
@@ -59,7 +59,7 @@ public sealed class InscriptionBuyPanle : Singleton<InscriptionBuyPanle>
         Set("AttributeNameLabel", RunePanels.Lines(rune));
     }
 
-    private void Set(string name, string text) => Box.Part<Label>(objPanle!, name).Text = text;
+    private void Set(string name, string text) => objPanle!.Find<Label>(name).Text = text;
 
     private void OnBuy()
     {
@@ -103,21 +103,22 @@ public sealed class InscriptionBatchPanle : Singleton<InscriptionBatchPanle>
     private static IEnumerable<InscriptionData> Free(int level) =>
         InscriptionModel.Instance.m_BagDataList.Where(rune => rune.Level == level && rune.IsNotAssemble > 0);
 
-    private IEnumerable<InscriptionData> Chosen => Enumerable.Range(1, Levels).Where(level => indexArr[level - 1]).SelectMany(Free);
+    private IEnumerable<InscriptionData> Chosen =>
+        Enumerable.Range(1, Levels).Where(level => indexArr[level - 1]).SelectMany(Free);
 
     public void InitUI()
     {
         if (objPanle != null || Box.Open(GUIManager.GetPrefabPathFromKey(UIPanelID.InscriptionBatchPanle)) is not { } box)
             return;
         objPanle = box;
-        sellDes = Box.Part<Label>(box, "SellDes");
-        var boxes = Box.Part<GUISingleCheckBoxGroup>(box, "CheckBoxs");
+        sellDes = box.Find<Label>("SellDes");
+        var boxes = box.Find<GUISingleCheckBoxGroup>("CheckBoxs");
         boxes.State = CheckBoxGroupState.Mult;
         boxes.onClick = OnTick;
         foreach (var (index, isTicked) in boxes.GetIndexList().Index())
             indexArr[index] = isTicked != 0;
-        Box.Part<GUISingleButton>(box, "BackBtn").onClick = Close;
-        Box.Part<GUISingleButton>(box, "SellBtn").onClick = OnSell;
+        box.Find<GUISingleButton>("BackBtn").onClick = Close;
+        box.Find<GUISingleButton>("SellBtn").onClick = OnSell;
         OnLoadData();
     }
 
@@ -127,7 +128,7 @@ public sealed class InscriptionBatchPanle : Singleton<InscriptionBatchPanle>
         if (objPanle == null)
             return;
         for (var level = 1; level <= Levels; level++)
-            Box.Part<Label>(objPanle, "Count" + level).Text = FerrowUtil.Amount(Free(level).Sum(static rune => rune.IsNotAssemble));
+            objPanle.Find<Label>("Count" + level).Text = FerrowUtil.Amount(Free(level).Sum(static rune => rune.IsNotAssemble));
         ShowDust();
     }
 
@@ -145,7 +146,7 @@ public sealed class InscriptionBatchPanle : Singleton<InscriptionBatchPanle>
         if (sold.Length > 0)
             RunePanels.Send(MessageID.runes_sell_req, new JsonMap { ["arg1"] = 2, ["arg2"] = sold });
         else if (indexArr.Contains(true))
-            RunePanels.Tell(TI18N.GetLang(NothingToSell));
+            Control.Tip(NothingToSell);
     }
 
     private void Close()

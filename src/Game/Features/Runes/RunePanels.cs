@@ -3,7 +3,9 @@ using Harbour.Engine;
 
 namespace Harbour.Game;
 
-/// <summary>What the panels of the rune screen share: how they open inside each other, and how they tell what runes give.</summary>
+/// <summary>
+/// What the panels of the rune screen share: how they open inside each other, and how they tell what runes give.
+/// </summary>
 internal static class RunePanels
 {
     private static InscriptionModel Model => InscriptionModel.Instance;
@@ -18,12 +20,11 @@ internal static class RunePanels
         }
 
         Game.SetParent(parent);
-        Control.ShowGUI(panel, EnumOpenUIType.HalfOrChild, false, null);
+        Control.ShowGUI(panel);
     }
 
-    public static void Send(uint request, JsonMap values) => MessageController.Instance.Send(request, values, C2SMessageType.ActiveWait);
-
-    public static void Tell(string text) => Control.ShowGUI(UIPanelID.UITooltips, EnumOpenUIType.HalfOrChild, false, [text]);
+    public static void Send(uint request, JsonMap values) =>
+        MessageController.Instance.Send(request, values, C2SMessageType.ActiveWait);
 
     public static void Sound(string name) => AudioController.Instance.PlayUISound(name, false, true);
 
@@ -50,7 +51,8 @@ internal static class RunePanels
     {
         var texts = HeroAttributeData.Instance;
         return (attributes ?? []).Index().Where(static gift => gift.Item > 0)
-            .Select(gift => (texts.GetHeroAttribute(gift.Index), "+" + texts.AttributeShowHandle(gift.Item, (AttrType)gift.Index)));
+            .Select(gift => (texts.GetHeroAttribute(gift.Index),
+                "+" + texts.AttributeShowHandle(gift.Item, (AttrType)gift.Index)));
     }
 
     /// <summary>A line for each attribute, its value in green.</summary>
@@ -63,7 +65,8 @@ internal static class RunePanels
     }
 
     /// <summary>The same in as few lines as they need: where one ends, no attribute is torn apart.</summary>
-    public static string Flowing(ItemData rune) => Lines(rune).TrimEnd('\n').Replace(' ', '\u00A0').Replace("\n", "  ", StringComparison.Ordinal);
+    public static string Flowing(ItemData rune) =>
+        Lines(rune).TrimEnd('\n').Replace(' ', '\u00A0').Replace("\n", "  ", StringComparison.Ordinal);
 
     /// <summary>Names in one column, values in another.</summary>
     public static void ShowColumns(ItemData rune, GUISingleLabel names, GUISingleLabel values)

@@ -2,7 +2,9 @@ using Harbour.Engine;
 
 namespace Harbour.Game;
 
-/// <summary>The rows of a list of runes, in the panel's "Scroll View/Grid". They are named by their place, and used again.</summary>
+/// <summary>
+/// The rows of a list of runes, in the panel's "Scroll View/Grid". They are named by their place, and used again.
+/// </summary>
 /// <param name="template">What a row is made of.</param>
 /// <param name="fill">Shows a rune on a row.</param>
 internal sealed class RuneRows(string template, Action<SceneObject, InscriptionData> fill)
@@ -13,8 +15,8 @@ internal sealed class RuneRows(string template, Action<SceneObject, InscriptionD
 
     public void Find(SceneObject panel)
     {
-        scrollView = panel.Find("Scroll View")!.GetComponent<ScrollView>()!;
-        grid = panel.Find("Scroll View/Grid")!.GetComponent<Layout>()!;
+        scrollView = panel.Find<ScrollView>("Scroll View");
+        grid = panel.Find<Layout>("Scroll View/Grid");
     }
 
     /// <summary>Shows the runes from the first one on.</summary>

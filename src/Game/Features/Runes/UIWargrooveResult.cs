@@ -53,8 +53,8 @@ public sealed class UIWargrooveResult : GUIBase
 
     protected override void Init()
     {
-        grid = Object.Find("Scroll View/Grid")!.GetComponent<Layout>()!;
-        scrollView = Object.Find("Scroll View")!.GetComponent<ScrollView>()!;
+        grid = Object.Find<Layout>("Scroll View/Grid");
+        scrollView = Object.Find<ScrollView>("Scroll View");
         buyBtn.onClick = OnBuyAgain;
         oKBtn.onClick = () =>
         {
@@ -66,7 +66,8 @@ public sealed class UIWargrooveResult : GUIBase
     protected override void ShowHandler()
     {
         BrevikUtil.SetBtnState(buyBtn.Object, false);
-        buyBtn.text = UIResultLottery.TextOfRepeat(mBuyCount, mLotteryType == MoneyType.Gold || GoodsDataOperation.Instance.GetMoneyCount(mLotteryType) >= mPrice);
+        buyBtn.text = UIResultLottery.TextOfRepeat(mBuyCount,
+            mLotteryType == MoneyType.Gold || GoodsDataOperation.Instance.GetMoneyCount(mLotteryType) >= mPrice);
         priceTxt.text = FerrowUtil.Amount(mPrice);
         moneySprite.spriteName = GoodsDataOperation.Instance.GetMoneyIconNameByType(mLotteryType);
         ShowItems();
@@ -164,5 +165,5 @@ public sealed class UIWargrooveItem : Component
         RunePanels.Sound(voo.Node.grade >= (int)GradeType.Purple ? "lottery-reveal" : "item");
     }
 
-    private T Part<T>(string name) where T : Component => Object.Find(name)!.GetComponent<T>()!;
+    private T Part<T>(string name) where T : Component => Object.Find<T>(name);
 }

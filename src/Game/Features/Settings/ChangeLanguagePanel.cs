@@ -3,7 +3,9 @@ using Harbour.Engine;
 
 namespace Harbour.Game;
 
-/// <summary>Lets the player choose one of the six languages. Another one leads back to the login, where all is read anew.</summary>
+/// <summary>
+/// Lets the player choose one of the six languages. Another one leads back to the login, where all is read anew.
+/// </summary>
 public sealed class ChangeLanguagePanel : GUIBase
 {
     public static ChangeLanguagePanel? Instance;

@@ -194,19 +194,19 @@ public sealed class SystemSetting : GUIBase
     private static void OnLanguageClick()
     {
         if (DataDefine.isSinglelanguage)
-            Control.ShowGUI(UIPanelID.UIPromptBox, EnumOpenUIType.HalfOrChild, false, [TI18N.GetLang(102123)]);
+            Control.ShowGUI(UIPanelID.UIPromptBox, [TI18N.GetLang(102123)]);
         else if (ChangeLanguagePanel.Instance.Alive() is { } open)
             open.ShowPanel();
         else
-            Control.ShowGUI(UIPanelID.ChangeLanguagePanel, EnumOpenUIType.HalfOrChild, false, null);
+            Control.ShowGUI(UIPanelID.ChangeLanguagePanel);
     }
 
     private static void OnNewsClick()
     {
         if (SDKMgr.Instance.Alive() is { allNotice.Count: > 0, allNoticeTypes.Count: > 0 })
-            Control.ShowGUI(UIPanelID.UIGameAffiche, EnumOpenUIType.HalfOrChild, false, null);
+            Control.ShowGUI(UIPanelID.UIGameAffiche);
         else
-            Control.ShowGUI(UIPanelID.UITooltips, EnumOpenUIType.HalfOrChild, false, [TI18N.GetLang(101539)]);
+            Control.Tip(101539);
     }
 
     private static void OnAccountClick() => UIPopUp.Instance.InitUI("\n" + TI18N.GetLang(101540), UIPopupType.EnSureAndCancel,

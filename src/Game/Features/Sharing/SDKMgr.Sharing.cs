@@ -12,7 +12,8 @@ public sealed partial class SDKMgr
     {
         if (result == "true")
         {
-            MessageController.Instance.Send(MessageID.game_share_req, new JsonMap { ["id"] = WelfareModel.Instance.sharecount + 1 },
+            MessageController.Instance.Send(MessageID.game_share_req,
+                new JsonMap { ["id"] = WelfareModel.Instance.sharecount + 1 },
                 C2SMessageType.ActiveWait);
             return;
         }

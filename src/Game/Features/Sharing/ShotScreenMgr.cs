@@ -29,7 +29,8 @@ public sealed class ShotScreenMgr : Singleton<ShotScreenMgr>
     /// <summary>Puts the main camera before the player's hero. Only where a camera follows them.</summary>
     public void SaveCameraMemento()
     {
-        if (Camera.Main is not { } camera || camera.GetComponent<ThirdCamera>() is not { } follower || CharacterManager.playerCS == null)
+        if (Camera.Main is not { } camera || camera.GetComponent<ThirdCamera>() is not { } follower
+            || CharacterManager.playerCS == null)
             return;
         caretaker.SaveCameraMemento(new CameraMemento(follower, camera.FieldOfView, camera.Object.Parent));
         follower.Enabled = false;

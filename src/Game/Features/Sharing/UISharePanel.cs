@@ -29,7 +29,7 @@ public sealed class UISharePanel : GUIBase
     {
         if (Control.GetUIObject(UIPanelID.UISharePanel) is not { ActiveInTree: true })
             return false;
-        Control.ShowGUI(UIPanelID.UITooltips, EnumOpenUIType.HalfOrChild, false, [TI18N.GetLang(text), "1", System.Numerics.Vector3.Zero, OwnLayer]);
+        Control.ShowGUI(UIPanelID.UITooltips, [TI18N.GetLang(text), "1", System.Numerics.Vector3.Zero, OwnLayer]);
         return true;
     }
 

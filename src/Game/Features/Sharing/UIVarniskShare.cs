@@ -108,10 +108,12 @@ public sealed class UIVarniskShare : GUIBase
     private void ShowHero()
     {
         HideHero();
-        if (playerData.GetInstance().GetHeroDataByID(GameLibrary.mainPlayer)?.heroSkin is not { } skin || HeroPosEmbattle.Make().Alive() is not { } stage)
+        if (playerData.GetInstance().GetHeroDataByID(GameLibrary.mainPlayer)?.heroSkin is not { } skin
+            || HeroPosEmbattle.Make().Alive() is not { } stage)
             return;
         hasHero = true;
-        stage.CreatModelFromModelNodeByIDAsync(skin.iconName + "_show", skin.model, PosType.TitlePos, ModelDataType.FBShare, HeroControl, null);
+        stage.CreatModelFromModelNodeByIDAsync(skin.iconName + "_show", skin.model, PosType.TitlePos, ModelDataType.FBShare,
+            HeroControl, null);
     }
 
     private void HideHero()

@@ -13,7 +13,8 @@ public sealed class CShopSend(ClientSendDataMgr mgr) : CSendBase(mgr)
 
     /// <summary>Asks for new goods, for a price; for 0 when their time has come.</summary>
     public void RefreshGoodsList(int types, int count, int money) => PackNormalKvpAndSend(MessageID.common_refresh_shop_goods_req,
-        new JsonMap { ["v"] = money, ["arg1"] = types, ["arg2"] = Level, ["arg3"] = count }, money == 0 ? C2SMessageType.Active : C2SMessageType.ActiveWait);
+        new JsonMap { ["v"] = money, ["arg1"] = types, ["arg2"] = Level, ["arg3"] = count }, money == 0 ? C2SMessageType.Active
+            : C2SMessageType.ActiveWait);
 }
 
 public sealed partial class ClientSendDataMgr

@@ -13,7 +13,7 @@ public static partial class FerrowUtil
     public static void ShowReward(List<ItemData> items, int showResult)
     {
         TaskManager.Single().showResult = showResult;
-        Control.ShowGUI(UIPanelID.UITaskRewardPanel, EnumOpenUIType.HalfOrChild, false, [items]);
+        Control.ShowGUI(UIPanelID.UITaskRewardPanel, [items]);
     }
 
     /// <summary>Asks; the first action follows a yes, the second any answer.</summary>
@@ -23,7 +23,7 @@ public static partial class FerrowUtil
 
     /// <summary>Leads to where gold can be had.</summary>
     public static void ShowNeedGold(HintBox? box) => Ask(TI18N.GetLang(NoGold),
-        static () => Control.ShowGUI(UIPanelID.UIGoldHand, EnumOpenUIType.HalfOrChild, false, null), null,
+        static () => Control.ShowGUI(UIPanelID.UIGoldHand), null,
         TI18N.GetLang(Need), TI18N.GetLang(NoNeed));
 
     /// <summary>Leads to where diamonds can be bought; where nothing is sold, it only says that they lack.</summary>
@@ -39,10 +39,12 @@ public static partial class FerrowUtil
 
         var tip = Says(text, 100406) ? 101807 : Says(text, 101661) ? 101805 : 0;
         if (tip != 0)
-            Control.ShowGUI(UIPanelID.UITooltips, EnumOpenUIType.HalfOrChild, false, [TI18N.GetLang(tip)]);
+            Control.Tip(TI18N.GetLang(tip));
     }
 
-    /// <summary>Buys for real money after a yes; on request the server is asked first whether the product is still to be had.</summary>
+    /// <summary>
+    /// Buys for real money after a yes; on request the server is asked first whether the product is still to be had.
+    /// </summary>
     public static void Buy(int id, float RMBNum, int diamandNum, string des, bool isNeedCheck)
     {
         if (isNeedCheck)
@@ -55,7 +57,8 @@ public static partial class FerrowUtil
         Ask(des, () => Global.Pay(id, RMBNum, diamandNum, des), null, "确认", "取消");
     }
 
-    private static bool Says(string text, int key) => TI18N.GetLang(key) is { Length: > 0 } part && text.Contains(part, StringComparison.Ordinal);
+    private static bool Says(string text, int key) =>
+        TI18N.GetLang(key) is { Length: > 0 } part && text.Contains(part, StringComparison.Ordinal);
 
     internal static void OpenCharge()
     {

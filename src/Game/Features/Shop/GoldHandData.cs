@@ -28,9 +28,11 @@ public sealed class GoldHandData
         get
         {
             var tiers = QvDataNodeTable<GoldHandNode>.GetSingleton();
-            if (tiers.FindDataByType(id) is not { } last || (time >= last.time ? tiers.FindDataByType(id + 1) : last) is not { } tier)
+            if (tiers.FindDataByType(id) is not { } last
+                || (time >= last.time ? tiers.FindDataByType(id + 1) : last) is not { } tier)
                 return (0, 0);
-            var gold = (BaseGold + PerLevel * playerData.GetInstance().selfData.level) * (tier.basicRate + tier.commonDifference * (alreadyUseCount + 1));
+            var gold = (BaseGold + PerLevel * playerData.GetInstance().selfData.level)
+                * (tier.basicRate + tier.commonDifference * (alreadyUseCount + 1));
             return (tier.diamondCost, (int)gold);
         }
     }

@@ -30,7 +30,8 @@ public sealed class ShopItemData : ItemData
 }
 
 /// <summary>A counter: its number for the server, what it takes, and what new goods cost.</summary>
-internal sealed record ShopCounter(int Number, MoneyType Money, MoneyType RefreshMoney, int MoneyName, Func<ResetLaterNode, int[]?> Prices)
+internal sealed record ShopCounter(int Number, MoneyType Money, MoneyType RefreshMoney, int MoneyName,
+    Func<ResetLaterNode, int[]?> Prices)
 {
     /// <summary>In the order of the tabs.</summary>
     public static readonly ShopCounter[] All =
@@ -44,7 +45,7 @@ internal sealed record ShopCounter(int Number, MoneyType Money, MoneyType Refres
     ];
 
     /// <summary>What the next new goods cost.</summary>
-    public int RefreshPrice => QvDataNodeTable<ResetLaterNode>.GetSingleton().FindDataByType(1) is { } row && Prices(row) is { Length: > 0 } prices
+    public int RefreshPrice => Tables.Row<ResetLaterNode>(1) is { } row && Prices(row) is { Length: > 0 } prices
         ? prices[Math.Min(ShopModel.Instance.shopRefreshCount, prices.Length - 1)]
         : 0;
 }
@@ -78,7 +79,7 @@ internal static class MoneyWays
                 Ask(102466, static () => Outings.Open(Outings.Lighthouse));
                 break;
             case MoneyType.RewardCoin:
-                Control.ShowGUI(UIPanelID.UIPromptBox, EnumOpenUIType.HalfOrChild, false, [TI18N.GetLang(101005)]);
+                Control.ShowGUI(UIPanelID.UIPromptBox, [TI18N.GetLang(101005)]);
                 break;
         }
     }
@@ -89,5 +90,6 @@ internal static class MoneyWays
             CityWays.Open(panel, parameters);
     });
 
-    private static void Ask(int text, Action way) => HintBox.Instance.InitUI(TI18N.GetLang(text), way, null, TI18N.GetLang(101011), TI18N.GetLang(101012));
+    private static void Ask(int text, Action way) =>
+        HintBox.Instance.InitUI(TI18N.GetLang(text), way, null, TI18N.GetLang(101011), TI18N.GetLang(101012));
 }

@@ -1,6 +1,5 @@
 using System.Globalization;
 using Harbour.Engine;
-using Oremond;
 using PB_Datas;
 
 namespace Harbour.Game;
@@ -51,7 +50,7 @@ public sealed class UIBuyHeroSkin : GUIBase
         skinIcon.uiAtlas = ResourceManager.Instance.GetUIAtlas(skin.iconAtlas);
         skinIcon.spriteName = skin.originalPainting;
         skinName.text = TI18N.GetLang(skin.name);
-        property.text = QvDataNodeTable<AttributeParticularsNode>.GetSingleton().FindDataByType(skin.type) is { } row
+        property.text = Tables.Row<AttributeParticularsNode>(skin.type) is { } row
             ? row.attributeName + " +" + NumberText.Of(skin.property * 100) + "%"
             : TI18N.GetLang(102377);
         var shown = skin.price?.value.FirstOrDefault() ?? 0;

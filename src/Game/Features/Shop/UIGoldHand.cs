@@ -28,7 +28,8 @@ public sealed class UIGoldHand : GUIBase
         AudioController.Instance.PlayUISound("coins", false, true);
         Play("UI_huangdicaibao");
         Play("UI_DianJinShou_01");
-        var luck = Model.goldHandList.Where(static result => !result.IsRecord_c).Select(static result => result.critCount).DefaultIfEmpty(1).Max();
+        var luck = Model.goldHandList.Where(static result => !result.IsRecord_c).Select(static result => result.critCount)
+            .DefaultIfEmpty(1).Max();
         if (luck > 1)
             Play($"UI_DianJinShou_BJx{luck}");
         Model.goldHandList.ForEach(static result => result.IsRecord_c = true);
@@ -42,8 +43,9 @@ public sealed class UIGoldHand : GUIBase
 
     protected override void Init()
     {
-        results = Object.Find("ResultShow/ScrollView/UIWrapContent")!.GetComponent<GUIWrapContent>()!;
-        results.UpdateItemData = static (row, _, index) => row.GetComponent<GoldHandItem>()!.Info(Model.goldHandList.ElementAtOrDefault(index));
+        results = Object.Find<GUIWrapContent>("ResultShow/ScrollView/UIWrapContent");
+        results.UpdateItemData = static (row, _, index) =>
+            row.GetComponent<GoldHandItem>()!.Info(Model.goldHandList.ElementAtOrDefault(index));
         var rows = new List<GoldHandItem>();
         results.OnStart(ref rows);
         backBtn.onClick = Close;
@@ -65,7 +67,7 @@ public sealed class UIGoldHand : GUIBase
     private static void Use(int count, int tooFew)
     {
         if (Model.Left < count)
-            PetLook.Tip(TI18N.GetLang(tooFew));
+            Control.Tip(tooFew);
         else if (playerData.GetInstance().baginfo.diamond < Model.Next.Diamonds)
             MoneyWays.Offer(MoneyType.Diamond);
         else
@@ -106,8 +108,8 @@ public sealed class GoldHandItem : GUISingleItemList
     {
         if (obj is not GoldHandItemData result)
             return;
-        Object.Find("JewelCount")!.GetComponent<Label>()!.Text = FerrowUtil.Amount(result.jewelCount);
-        Object.Find("GoldCount")!.GetComponent<Label>()!.Text = FerrowUtil.Amount(result.goldCount);
+        Object.Find<Label>("JewelCount").Text = FerrowUtil.Amount(result.jewelCount);
+        Object.Find<Label>("GoldCount").Text = FerrowUtil.Amount(result.goldCount);
         Object.Find("Cirt")!.Active = result.critCount > 1;
         foreach (var times in Luck)
             Object.Find($"Cirt{times}")!.Active = result.critCount == times;

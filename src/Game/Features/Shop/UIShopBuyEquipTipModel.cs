@@ -12,7 +12,8 @@ public sealed class UIShopBuyEquipTipModel : GUIBase
     /// <summary>Under which counter the server sells goods for each currency.</summary>
     private static readonly Dictionary<MoneyType, int> Counters = new()
     {
-        [MoneyType.Gold] = 1, [MoneyType.Diamond] = 1, [MoneyType.PVPcoin] = 7, [MoneyType.AreanCoin] = 5, [MoneyType.PVEcion] = 4,
+        [MoneyType.Gold] = 1, [MoneyType.Diamond] = 1, [MoneyType.PVPcoin] = 7, [MoneyType.AreanCoin] = 5,
+        [MoneyType.PVEcion] = 4,
         [MoneyType.RewardCoin] = 8, [MoneyType.SocietyCoin] = 6, [MoneyType.ThroneCoin] = 11,
     };
 
@@ -49,9 +50,9 @@ public sealed class UIShopBuyEquipTipModel : GUIBase
     protected override void OnLoad()
     {
         base.OnLoad();
-        scroll = Object.Find("Scroll View")!.GetComponent<ScrollView>()!;
+        scroll = Object.Find<ScrollView>("Scroll View");
         room = scroll.panel!.Region;
-        grid = Object.Find("Scroll View/Grid")!.GetComponent<Table>()!;
+        grid = Object.Find<Table>("Scroll View/Grid");
     }
 
     protected override void Init()
@@ -95,14 +96,16 @@ public sealed class UIShopBuyEquipTipModel : GUIBase
         switch ((ItemType)row.types)
         {
             case ItemType.Equip:
-                des.text = TI18N.GetLang(100982) + row.props_lv + TI18N.GetLang(100983) + TI18N.GetLang(100984) + EquipBagModel.Instance.GetInfo(row.place)
+                des.text = TI18N.GetLang(100982) + row.props_lv + TI18N.GetLang(100983) + TI18N.GetLang(100984)
+                    + EquipBagModel.Instance.GetInfo(row.place)
                     + TI18N.GetLang(100985) + owned + TI18N.GetLang(100986);
                 AddGear(row, 100987, 100988);
                 break;
             case ItemType.EquipMentDrawing or ItemType.EnchantDrawing:
                 des.text = TI18N.GetLang(100989) + owned + TI18N.GetLang(100990);
                 Add(TI18N.GetLang(100991), GoodsDataOperation.Instance.ConvertGoodsDes(item));
-                if (row.types == (int)ItemType.EquipMentDrawing && GameLibrary.Instance().ItemStateList.TryGetValue(row.correspond_id, out var made))
+                if (row.types == (int)ItemType.EquipMentDrawing
+                    && GameLibrary.Instance().ItemStateList.TryGetValue(row.correspond_id, out var made))
                     AddGear(made, 100992, 100993);
                 break;
             default:
@@ -118,10 +121,13 @@ public sealed class UIShopBuyEquipTipModel : GUIBase
     {
         Add(TI18N.GetLang(attributes), DataHelp.GetEquipSiteArr(gear.propertylist, false));
         if (gear.suit_id is { Length: > 0 } pieces)
-            Add($"{TI18N.GetLang(suit)}(0/{pieces.Length + 1})", string.Join('\n', new[] { gear._describe2, gear._describe3, gear._describe4 }.Where(static line => line is not (null or "0" or ""))));
+            Add($"{TI18N.GetLang(suit)}(0/{pieces.Length + 1})",
+                string.Join('\n', new[] { gear._describe2, gear._describe3,
+                    gear._describe4 }.Where(static line => line is not (null or "0" or ""))));
     }
 
-    private void Add(string title, string text) => itemPrefab.Copy(grid.Object).GetComponent<UIShopBuyEquipItem>()!.InitUI(title, text);
+    private void Add(string title, string text) =>
+        itemPrefab.Copy(grid.Object).GetComponent<UIShopBuyEquipItem>()!.InitUI(title, text);
 
     private void OnBuyClick()
     {
@@ -137,13 +143,15 @@ public sealed class UIShopBuyEquipTipModel : GUIBase
     /// <summary>Red Diamonds can make up for the rest. False when there are too few.</summary>
     private static bool OfferExchange(ItemData item, long missing)
     {
-        var (bag, rate) = (playerData.GetInstance().baginfo, QvDataNodeTable<ParameterNode>.GetSingleton().FindDataByType(101)?.parameter_value ?? 0);
+        var (bag, rate) = (playerData.GetInstance().baginfo, Tables.Row<ParameterNode>(101)?.parameter_value ?? 0);
         var need = rate > 0 ? (missing + rate - 1) / rate : long.MaxValue;
         if (bag.coupons < need)
             return false;
-        var question = TI18N.GetLang(102235) + ShopModel.Instance.PriceOf(item) + TI18N.GetLang(102236) + bag.diamond + TI18N.GetLang(102237) + need
+        var question = TI18N.GetLang(102235) + ShopModel.Instance.PriceOf(item) + TI18N.GetLang(102236) + bag.diamond
+            + TI18N.GetLang(102237) + need
             + TI18N.GetLang(102238) + "1:" + rate;
-        HintBox.Instance.InitUI(question, () => ClientSendDataMgr.GetSingle().GetSovereignWelfareSend().SendCompoundToDiamond((int)need, (int)item.Id),
+        HintBox.Instance.InitUI(question,
+            () => ClientSendDataMgr.GetSingle().GetSovereignWelfareSend().SendCompoundToDiamond((int)need, (int)item.Id),
             null, TI18N.GetLang(101011), TI18N.GetLang(101012));
         return true;
     }
@@ -154,8 +162,8 @@ public sealed class UIShopBuyEquipItem : Component
 {
     public void InitUI(string title, string attribute)
     {
-        Object.Find("TitleLabel")!.GetComponent<Label>()!.Text = title;
-        var text = Object.Find("AttributeLabel")!.GetComponent<Label>()!;
+        Object.Find<Label>("TitleLabel").Text = title;
+        var text = Object.Find<Label>("AttributeLabel");
         text.Text = attribute;
     }
 }

@@ -44,7 +44,7 @@ public sealed class UIShopPanel : TimeBase
             return;
         wanted = null;
         AudioController.Instance.PlayUISound(good.MoneyTYPE == MoneyType.Diamond ? "gems" : "coins", false, true);
-        PetLook.Tip(TI18N.GetLang(101032) + good.Name + "[-] " + good.Count + TI18N.GetLang(101033));
+        Control.Tip(TI18N.GetLang(101032) + good.Name + "[-] " + good.Count + TI18N.GetLang(101033));
     }
 
     protected override void SetUI(object?[]? uiParams)
@@ -69,7 +69,8 @@ public sealed class UIShopPanel : TimeBase
         leftArrowBtn.onClick = () => Turn(-1);
         rightArrowBtn.onClick = () => Turn(1);
         reFreshBtn.onClick = OnRefresh;
-        money = Control.CreatPrefab(UIPanelID.UIMoney, Object, [Counter.Money, MoneyType.Gold, MoneyType.Coupons, MoneyType.Diamond])!
+        money = Control.CreatPrefab(UIPanelID.UIMoney, Object,
+            [Counter.Money, MoneyType.Gold, MoneyType.Coupons, MoneyType.Diamond])!
             .GetComponent<UIMoneyManager>()!;
         checkBoxs.onClick = OnTab;
         checkBoxs.setMaskState(shopType);
@@ -93,7 +94,7 @@ public sealed class UIShopPanel : TimeBase
         }
         else
         {
-            Control.ShowGUI(UIPanelID.UIShopSell, EnumOpenUIType.HalfOrChild, false, null);
+            Control.ShowGUI(UIPanelID.UIShopSell);
         }
     }
 
@@ -125,7 +126,7 @@ public sealed class UIShopPanel : TimeBase
     {
         curShopPage = 0;
         Model.shopItemList = [];
-        lines = QvDataNodeTable<ShopNode>.GetSingleton().FindDataByType(Counter.Number)?.npcDialogue?.Split('|') ?? [];
+        lines = Tables.Row<ShopNode>(Counter.Number)?.npcDialogue?.Split('|') ?? [];
         Speak();
         ClientSendDataMgr.GetSingle().GetCShopSend().RequestGoodsList(Counter.Number);
     }
@@ -166,7 +167,8 @@ public sealed class UIShopPanel : TimeBase
         refreshCount.text = TI18N.GetLang(101015) + Model.shopRefreshCount + TI18N.GetLang(101016);
         moneyIcon.spriteName = GoodsDataOperation.Instance.GetMoneyIconNameByType(Counter.RefreshMoney);
         moneyIcon.text = FerrowUtil.Amount(Counter.RefreshPrice);
-        reFreshBtn.state = GoodsDataOperation.Instance.GetMoneyCount(Counter.RefreshMoney) >= Counter.RefreshPrice ? ButtonState.Normal : ButtonState.CanClickDisabled;
+        reFreshBtn.state = GoodsDataOperation.Instance.GetMoneyCount(Counter.RefreshMoney) >= Counter.RefreshPrice
+            ? ButtonState.Normal : ButtonState.CanClickDisabled;
         timeLabel.GetComponent<UIShopTime>()!.SetTime(Counter.Number, Model.shopTime);
     }
 
@@ -175,7 +177,7 @@ public sealed class UIShopPanel : TimeBase
         if (good == null || good.IsBuy)
             return;
         wanted = good;
-        Control.ShowGUI(UIPanelID.UIShopBuyEquipTipModel, EnumOpenUIType.HalfOrChild, false, [good]);
+        Control.ShowGUI(UIPanelID.UIShopBuyEquipTipModel, [good]);
     }
 
     private void OnRefresh()
@@ -187,9 +189,11 @@ public sealed class UIShopPanel : TimeBase
             return;
         }
 
-        var question = TI18N.GetLang(101027) + price + TI18N.GetLang(counter.MoneyName) + TI18N.GetLang(101028) + Model.shopRefreshCount + TI18N.GetLang(101029);
+        var question = TI18N.GetLang(101027) + price + TI18N.GetLang(counter.MoneyName) + TI18N.GetLang(101028)
+            + Model.shopRefreshCount + TI18N.GetLang(101029);
         UIPopUp.Instance.InitUI(question, UIPopupType.EnSureAndCancel, TI18N.GetLang(101030), TI18N.GetLang(101031),
-            () => ClientSendDataMgr.GetSingle().GetCShopSend().RefreshGoodsList(counter.Number, Model.shopRefreshCount, price), null, 0);
+            () => ClientSendDataMgr.GetSingle().GetCShopSend()
+                .RefreshGoodsList(counter.Number, Model.shopRefreshCount, price), null, 0);
     }
 }
 
@@ -226,10 +230,12 @@ public sealed class UIShopTime : Component
     private void Show()
     {
         var now = Auxiliary.GetNowTime();
-        var (hour, left) = (Local(due).ToString("HH", CultureInfo.InvariantCulture), TimeManager.Instance.GetTimeClockText(Math.Max(0, due - now)));
+        var (hour, left) = (Local(due).ToString("HH", CultureInfo.InvariantCulture),
+            TimeManager.Instance.GetTimeClockText(Math.Max(0, due - now)));
         GetComponent<Label>()!.Text = due == 0 ? ""
             : Local(due).Date > Local(now).Date ? TI18N.GetLang(101039) + hour + TI18N.GetLang(101040) + left + "[-]"
-            : DataDefine.languageType == LanguageType.chinese ? TI18N.GetLang(101041) + hour + TI18N.GetLang(101042) + left + "[-]"
+            : DataDefine.languageType == LanguageType.chinese
+            ? TI18N.GetLang(101041) + hour + TI18N.GetLang(101042) + left + "[-]"
             : hour + TI18N.GetLang(101042) + TI18N.GetLang(101041) + left + "[-]";
 
         static DateTime Local(long time) => TimeManager.Instance.ConvertIntDateTime(time);
@@ -262,7 +268,7 @@ public sealed class UIShopItemShow : Component
         salePriceLab.Text = FerrowUtil.Amount(ShopModel.Instance.PriceOf(good));
         ButtonLook.Show(priceFace, ShopModel.Instance.CanPay(good) ? ButtonState.Normal : ButtonState.CanClickDisabled);
         discountLab.Object.Active = ShopModel.Instance.sale != 1;
-        discountLab.Text = QvDataNodeTable<ShopNode>.GetSingleton().FindDataByType(counter)?.saleShow ?? "";
+        discountLab.Text = Tables.Row<ShopNode>(counter)?.saleShow ?? "";
         goalLab.Text = TokenGoal.Short(good.Node);
         soldOutObject.Active = good.IsBuy;
     }

@@ -25,7 +25,8 @@ public sealed class UIShopPanelMgr(CHandleMgr? mgr) : CHandleBase(mgr)
 
         // Tokens of heroes come first.
         var goods = ((data.GetValueOrDefault("item") as Array)?.OfType<JsonMap>() ?? []).Select(Read).ToArray();
-        Model.shopItemList = [.. goods.Where(IsToken).OrderBy(static good => good.Id), .. goods.Where(static good => !IsToken(good))];
+        Model.shopItemList = [.. goods.Where(IsToken).OrderBy(static good => good.Id),
+            .. goods.Where(static good => !IsToken(good))];
         return true;
     }
 

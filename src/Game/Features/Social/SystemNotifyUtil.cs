@@ -6,8 +6,8 @@ using PB_Datas;
 namespace Harbour.Game;
 
 /// <summary>
-/// The server's notices by their number, and the functions that their texts call: each makes words of a number, or nothing where its row is
-/// missing.
+/// The server's notices by their number, and the functions that their texts call: each makes words of a number, or nothing where
+/// its row is missing.
 /// </summary>
 public static partial class SystemNotifyUtil
 {
@@ -20,12 +20,13 @@ public static partial class SystemNotifyUtil
     ];
 
     public static bool GetCommonNotifyNodeData(int codeId, [NotNullWhen(true)] out SystemCommonNotifyNode? node) =>
-        (node = QvDataNodeTable<SystemCommonNotifyNode>.GetSingleton().FindDataByType(codeId)) != null;
+        (node = Tables.Row<SystemCommonNotifyNode>(codeId)) != null;
 
     /// <summary>The notice's text with the message's values in it.</summary>
     public static string Fill(SystemCommonNotifyNode node, JsonMap message)
     {
-        var text = new StringEnricher { calculator = name => Json.TryNumber<double>(message.GetValueOrDefault(name), out var number) ? number : 0 };
+        var text = new StringEnricher { calculator = name =>
+            Json.TryNumber<double>(message.GetValueOrDefault(name), out var number) ? number : 0 };
         text.RegisterStringGetter(name => message.GetValueOrDefault(name) is var told && told is int or long
             ? FerrowUtil.Amount(Convert.ToInt64(told, CultureInfo.InvariantCulture)) : ChatText.Name(Json.TextOf(told)));
         foreach (var function in Functions)
@@ -53,18 +54,19 @@ public static partial class SystemNotifyUtil
     public static string GetColor(long colour) => colour is >= 1 and <= 21 ? TI18N.GetLang(102180 + (int)colour) : "";
 
     /// <summary>The name of an item's grade; that of the first for a grade that there isn't.</summary>
-    public static string GetItemSuitName(long itemId) => GameLibrary.Instance().ItemStateList.GetValueOrDefault(itemId)?.suit_name ?? "";
+    public static string GetItemSuitName(long itemId) =>
+        GameLibrary.Instance().ItemStateList.GetValueOrDefault(itemId)?.suit_name ?? "";
 
-    public static string GetMapName(long mapId) => QvDataNodeTable<MapNode>.GetSingleton().FindDataByType((int)mapId)?.MapName ?? "";
+    public static string GetMapName(long mapId) => Tables.Row<MapNode>((int)mapId)?.MapName ?? "";
 
-    public static string GetSceneName(long mapId) => QvDataNodeTable<SceneNode>.GetSingleton().FindDataByType((int)mapId)?.SceneName ?? "";
+    public static string GetSceneName(long mapId) => Tables.Row<SceneNode>((int)mapId)?.SceneName ?? "";
 
     public static string GetWorldName(long bossId) =>
-        QvDataNodeTable<MonsterAttrNode>.GetSingleton().FindDataByType((int)bossId)?.name ?? "";
+        Tables.Row<MonsterAttrNode>((int)bossId)?.name ?? "";
 
     /// <summary>The level that opens a function; nothing for one that opens otherwise.</summary>
     public static string GetUnlockNeedLevel(int id) =>
-        QvDataNodeTable<UnLockFunctionNode>.GetSingleton().FindDataByType(id) is { unlock_system_type: ByLevel } row
+        Tables.Row<UnLockFunctionNode>(id) is { unlock_system_type: ByLevel } row
             ? row.condition_parameter.ToString(CultureInfo.InvariantCulture)
             : "";
 }

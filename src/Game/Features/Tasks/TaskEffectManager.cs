@@ -60,7 +60,7 @@ public sealed class TaskEffectManager : Component
     private static IEnumerator PlayTaskReward()
     {
         yield return Wait.Seconds(RewardDelay);
-        Control.ShowGUI(UIPanelID.UITaskRewardPanel, EnumOpenUIType.HalfOrChild, false, null);
+        Control.ShowGUI(UIPanelID.UITaskRewardPanel);
     }
 
     private SceneObject? GetEffectObj(string name)

@@ -33,7 +33,7 @@ public sealed class TaskGM : GUIBase
     {
         base.ShowHandler();
         if (TaskManager.MainTask is { tasknode: { } row } current)
-            Object.Find("CurrentTask")!.GetComponent<Label>()!.Text = $"{FerrowUtil.GetLanguageConfigValue("UI_GM_001")}{current.missionid}->{row.taskname}";
+            Object.Find<Label>("CurrentTask").Text = $"{FerrowUtil.GetLanguageConfigValue("UI_GM_001")}{current.missionid}->{row.taskname}";
     }
 
     private void OnTaskClick()
@@ -49,7 +49,7 @@ public sealed class TaskGM : GUIBase
         Grid.LayOut();
     }
 
-    private Grid Grid => task.Find("ScrollView/MultList")!.GetComponent<Grid>()!;
+    private Grid Grid => task.Find<Grid>("ScrollView/MultList");
 
     private void CreateItem(string id, string text)
     {
@@ -69,7 +69,7 @@ public sealed class TaskGM : GUIBase
     {
         var text = societyManifestoInput.text.Trim();
         if (text.Length == 0)
-            Control.ShowGUI(UIPanelID.UITooltips, EnumOpenUIType.HalfOrChild, false, [FerrowUtil.GetLanguageConfigValue("UI_GM_002")]);
+            Control.Tip(FerrowUtil.GetLanguageConfigValue("UI_GM_002"));
         if (!int.TryParse(text, CultureInfo.InvariantCulture, out var id))
             return;
         MessageController.Instance.Send(MessageID.gm_message_req, new JsonMap { ["arg1"] = JumpToTask, ["arg2"] = id }, C2SMessageType.ActiveWait);

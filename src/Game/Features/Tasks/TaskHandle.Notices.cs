@@ -17,7 +17,7 @@ public sealed partial class TaskHandle
         var waiting = playerData.GetInstance().mUnloc;
         foreach (var id in functions.OrderDescending())
         {
-            if (QvDataNodeTable<UnLockFunctionNode>.GetSingleton().FindDataByType(id) is { need_check: 1, unlock_system_type: not 0 } row
+            if (Tables.Row<UnLockFunctionNode>(id) is { need_check: 1, unlock_system_type: not 0 } row
                 && !waiting.Contains(row))
                 waiting.Add(row);
         }
@@ -65,7 +65,7 @@ public sealed partial class TaskHandle
         if (reader != playerData.GetInstance().selfData.playerId || isTrue?.Invoke() == false)
             return; // somebody else plays now, or they have gone on
         if (GameLibrary.IsMajorOrYwScene() && !Company.IsTalking && !StoryWay.IsOn)
-            Control.ShowGUI(UIPanelID.UITooltips, EnumOpenUIType.HalfOrChild, false, [text, null, Control.HasFullScreenUIActive() ? default : BelowButtons]);
+            Control.ShowGUI(UIPanelID.UITooltips, [text, null, Control.HasFullScreenUIActive() ? default : BelowButtons]);
         else
             CoroutineUtil.Instance.WaitTime(1, true, () => TellOutsideFights(text, reader, isTrue));
     }

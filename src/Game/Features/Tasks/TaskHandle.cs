@@ -74,7 +74,7 @@ public sealed partial class TaskHandle(CHandleMgr? mgr) : CHandleBase(mgr)
             return false;
         }
 
-        task.tasknode = QvDataNodeTable<TaskDataNode>.GetSingleton().FindDataByType(task.missionid);
+        task.tasknode = Tables.Row<TaskDataNode>(task.missionid);
         task.taskProgress = Tasks.StateOf(task.missionid);
         if (task.taskProgress == TaskProgress.Complete && Tasks.CurrentShowDialogItem?.msId == task.missionid)
             Tasks.CurrentTaskItem = task;
@@ -122,7 +122,7 @@ public sealed partial class TaskHandle(CHandleMgr? mgr) : CHandleBase(mgr)
                 return false;
             }
 
-            task.sublineNode = QvDataNodeTable<SublineNode>.GetSingleton().FindDataByType(task.taskid);
+            task.sublineNode = Tables.Row<SublineNode>(task.taskid);
             task.taskProgress = (TaskProgress)task.currState;
             if (!TaskManager.BranchList.TryAdd(task.taskid, task))
                 continue;
@@ -171,7 +171,7 @@ public sealed partial class TaskHandle(CHandleMgr? mgr) : CHandleBase(mgr)
         var step = new DialogItem { msId = task, scrId = task, user = [plot, packet.GetInt("taskState"), packet.GetInt("dlgState")] };
         if (plot != 0)
         {
-            if (QvDataNodeTable<PlotLinesNode>.GetSingleton().FindDataByType(plot) is not { } line)
+            if (Tables.Row<PlotLinesNode>(plot) is not { } line)
             {
                 GameDebug.LogError("PlotLines表中没有对应的键,键为:" + plot, DebugLevel.Task);
                 return false;
@@ -183,7 +183,7 @@ public sealed partial class TaskHandle(CHandleMgr? mgr) : CHandleBase(mgr)
         }
         else
         {
-            if (QvDataNodeTable<TaskDataNode>.GetSingleton().FindDataByType(task) is not { } row)
+            if (Tables.Row<TaskDataNode>(task) is not { } row)
             {
                 GameDebug.LogError("TaskDataNode表中没有对应的键,键为:" + task, DebugLevel.Task);
                 return false;
@@ -242,7 +242,7 @@ public sealed partial class TaskHandle(CHandleMgr? mgr) : CHandleBase(mgr)
         if (Tasks.itemlist.Count > 0 && UITaskEffectPanel.instance.Alive() is { } panel)
             panel.ShowTaskEffect(TaskEffectType.SucceedTask, told);
         else if (Tasks.itemlist.Count > 0)
-            Control.ShowGUI(UIPanelID.UITaskRewardPanel, EnumOpenUIType.HalfOrChild, false, null);
+            Control.ShowGUI(UIPanelID.UITaskRewardPanel);
 
         // In the first hours nobody has to ask for what side tasks have earned meanwhile: it comes along.
         if (isFirst && UI_Setting.IsQuiet)
@@ -253,7 +253,7 @@ public sealed partial class TaskHandle(CHandleMgr? mgr) : CHandleBase(mgr)
     }
 
     /// <summary>What the task is called; nothing for what isn't the story's.</summary>
-    private static string? WhatWasDone(int task) => QvDataNodeTable<TaskDataNode>.GetSingleton().FindDataByType(task)?.taskname;
+    private static string? WhatWasDone(int task) => Tables.Row<TaskDataNode>(task)?.taskname;
 
     private static bool TaskCommonResult(CReadPacket packet)
     {
@@ -284,7 +284,7 @@ public sealed partial class TaskHandle(CHandleMgr? mgr) : CHandleBase(mgr)
             opt6 = AscertainUtil.TryGetLong(packet.data, "opt6", 0),
             opt7 = AscertainUtil.TryGetInt(packet.data, "opt7", 0),
         };
-        if (QvDataNodeTable<TaskDataNode>.GetSingleton().FindDataByType(wanted.taskId) is not { } row
+        if (Tables.Row<TaskDataNode>(wanted.taskId) is not { } row
             || Tasks.WantedOf(row.requiretype) is not { } kind)
             return;
         var (places, counts) = row.Places;
@@ -302,7 +302,7 @@ public sealed partial class TaskHandle(CHandleMgr? mgr) : CHandleBase(mgr)
 
     /// <summary>What lies at one of the task's places, and how often it is wanted.</summary>
     private static (long Thing, long Count)? TargetAt(long[]? places, int[]? counts, int at) =>
-        at < places?.Length && QvDataNodeTable<CollectNode>.GetSingleton().FindDataByType(places[at]) is { collectid: { Length: > 0 } things }
+        at < places?.Length && Tables.Row<CollectNode>(places[at]) is { collectid: { Length: > 0 } things }
             ? (things[0, 0], counts?.ElementAtOrDefault(at) ?? 0)
             : null;
 

@@ -8,7 +8,7 @@ public sealed partial class TaskManager
     public List<ItemData>? GetItemList(int id)
     {
         var rows = QvDataNodeTable<TaskRewardNode>.GetSingleton().DataNodeList;
-        var reward = QvDataNodeTable<TaskDataNode>.GetSingleton().FindDataByType(id)?.reward_id ?? id;
+        var reward = Tables.Row<TaskDataNode>(id)?.reward_id ?? id;
         if (rows == null || !rows.TryGetValue(reward, out var row))
             return [];
         if (row is null)

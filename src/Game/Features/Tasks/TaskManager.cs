@@ -190,7 +190,7 @@ public sealed partial class TaskManager
     public void ClearAlreadyRewardTaskData(TaskItem task)
     {
         if (task.taskProgress == TaskProgress.Reward
-            && QvDataNodeTable<TaskDataNode>.GetSingleton().FindDataByType(task.missionid) is { } row)
+            && Tables.Row<TaskDataNode>(task.missionid) is { } row)
             WantedOf(row.requiretype)?.Remove(task.missionid);
     }
 
@@ -234,7 +234,7 @@ public sealed partial class TaskManager
         taskdata = new TaskData { taskItem = task, taskType = TaskClass.Main, taskState = task.taskProgress };
         TaskOperation.Single().clearEvent();
         if (playerData.GetInstance().selfData.level < row.level)
-            Control.ShowGUI(UIPanelID.UITooltips, EnumOpenUIType.HalfOrChild, false, [TI18N.GetLang(TooLowBefore) + row.level + TI18N.GetLang(TooLowAfter)]);
+            Control.Tip(TI18N.GetLang(TooLowBefore) + row.level + TI18N.GetLang(TooLowAfter));
         else
             TaskOperation.Single().SetCurrentTaskItem(task);
     }

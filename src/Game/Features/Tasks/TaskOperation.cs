@@ -11,6 +11,14 @@ public sealed partial class TaskOperation
     /// <summary>The side task that leads into the first fight, and that fight.</summary>
     private const int FirstFightTask = 10101, FirstFight = 101;
 
+    /// <summary>What is done at a place of the open maps, and how a walk there ends.</summary>
+    private static readonly Dictionary<int, TaskMoveTarget> Errands = new()
+    {
+        [TaskKind.Dig] = TaskMoveTarget.MoveToWaBaoPos, [TaskKind.Mend] = TaskMoveTarget.MoveToXiuLiPos,
+        [TaskKind.Fish] = TaskMoveTarget.MoveToDiaoYuPos,
+        [TaskKind.Fireworks] = TaskMoveTarget.MoveToFangPaoPos, [TaskKind.Light] = TaskMoveTarget.MoveToDianRanPos,
+    };
+
     private static TaskOperation? single;
 
     public TaskItem? taskitem;
@@ -47,29 +55,28 @@ public sealed partial class TaskOperation
         if (item.tasknode is not { } row)
             return;
         var kind = row.requiretype;
-        if (item.taskProgress is TaskProgress.NoAccept or TaskProgress.Complete || kind == TaskKind.Talk && item.taskProgress == TaskProgress.Accept)
-        {
-            if (kind == TaskKind.Talk || kind == TaskKind.Items || Tasks.WantedOf(kind) != null)
-                MoveToNpc(item.npcid, MoveToNpcType.JuQingTaskZhuiZhong);
-            return;
-        }
-
-        if (item.taskProgress == TaskProgress.Reward && kind == TaskKind.Level)
-        {
+        var isWithPerson = item.taskProgress is TaskProgress.NoAccept or TaskProgress.Complete
+            || kind == TaskKind.Talk && item.taskProgress == TaskProgress.Accept;
+        if (isWithPerson && (kind is TaskKind.Talk or TaskKind.Items || Tasks.WantedOf(kind) != null))
+            MoveToNpc(item.npcid, MoveToNpcType.JuQingTaskZhuiZhong);
+        else if (item.taskProgress == TaskProgress.Reward && kind == TaskKind.Level)
             MessageController.Instance.Send(MessageID.common_mission_complete_list_req, C2SMessageType.Active);
-            return;
-        }
+        else if (item.taskProgress == TaskProgress.Accept && Tasks.WantedOf(kind)?.ContainsKey(item.missionid) == true)
+            LeadToDeed(item, row);
+    }
 
-        if (item.taskProgress != TaskProgress.Accept || Tasks.WantedOf(kind)?.ContainsKey(item.missionid) != true)
-            return;
-        switch (kind)
+    /// <summary>Goes to where the player does what they have promised.</summary>
+    private void LeadToDeed(TaskItem item, TaskDataNode row)
+    {
+        switch (row.requiretype)
         {
             case TaskKind.Level when !GameLibrary.IsMajorScene():
-                Control.ShowGUI(UIPanelID.UITooltips, EnumOpenUIType.HalfOrChild, false, [TI18N.GetLang(OnlyFromTown)]);
+                Control.Tip(OnlyFromTown);
                 // So they are there at once, and the story opens the level.
                 TaskAutoTraceManager._instance.Alive()?.StopTaskAutoFindWay();
                 StoryWay.Begin();
-                ClientSendDataMgr.GetSingle().GetLoginSend().SendChengeScene(playerData.GetInstance().selfData.mapID, ServerMaps.City, ServerMaps.ByChoice);
+                ClientSendDataMgr.GetSingle().GetLoginSend()
+                    .SendChengeScene(playerData.GetInstance().selfData.mapID, ServerMaps.City, ServerMaps.ByChoice);
                 break;
             case TaskKind.Level:
                 TaskAutoTraceManager._instance.Alive()?.StopTaskAutoFindWay();
@@ -87,27 +94,16 @@ public sealed partial class TaskOperation
             case TaskKind.UseItem:
                 MoveToNpc(item.npcid, MoveToNpcType.OpenUseItemPanel);
                 break;
-            case TaskKind.Dig:
-                Travel(row.waBaoId, TaskMoveTarget.MoveToWaBaoPos);
-                break;
-            case TaskKind.Jigsaw when row.pinTuId is [not 0, ..]:
-                Control.ShowGUI(UIPanelID.UIPintuPanel, EnumOpenUIType.HalfOrChild, false, null);
-                break;
-            case TaskKind.Mend:
-                Travel(row.xiuLiId, TaskMoveTarget.MoveToXiuLiPos);
-                break;
-            case TaskKind.Fish:
-                Travel(row.diaoYuId, TaskMoveTarget.MoveToDiaoYuPos);
-                break;
-            case TaskKind.Fireworks:
-                Travel(row.fangPaoId, TaskMoveTarget.MoveToFangPaoPos);
-                break;
-            case TaskKind.Light:
-                Travel(row.dianRanId, TaskMoveTarget.MoveToDianRanPos);
+            case TaskKind.Jigsaw:
+                if (row.pinTuId is [not 0, ..])
+                    Control.ShowGUI(UIPanelID.UIPintuPanel);
                 break;
             case TaskKind.PutOut:
                 UITaskItemZhuiZong.FireLoad();
                 Travel(row.mieHuoId, TaskMoveTarget.MoveToMieHuoPos);
+                break;
+            case var errand when Errands.TryGetValue(errand, out var target):
+                Travel(row.Places.Ids, target);
                 break;
         }
     }
@@ -139,7 +135,7 @@ public sealed partial class TaskOperation
     public int IntoFubenGetTaskID(int fubenId) => fubenId != 0
         && TaskManager.MainTask is { taskProgress: TaskProgress.Accept, missionid: var task }
         && Tasks.TaskToFubenDic.GetValueOrDefault(task) is { } wanted && wanted.opt5 == fubenId
-        && QvDataNodeTable<TaskDataNode>.GetSingleton().FindDataByType(task) is { } row && (row.place1 != 0 || row.place2 != 0)
+        && Tables.Row<TaskDataNode>(task) is { } row && (row.place1 != 0 || row.place2 != 0)
             ? task
             : 0;
 
@@ -157,7 +153,8 @@ public sealed partial class TaskOperation
             return;
         GameDebug.Log($"Chapter {wanted.opt4}, level {wanted.opt5}", DebugLevel.Task);
         var guide = SublineTaskManager.Instance;
-        var level = guide is { isSublineGuide: true, currTaskData: not null, currTaskId: FirstFightTask } ? FirstFight : (int)wanted.opt5;
+        var level = guide is { isSublineGuide: true, currTaskData: not null, currTaskId: FirstFightTask } ? FirstFight
+            : (int)wanted.opt5;
         Control.ShowGUI(UIPanelID.UILevel, EnumOpenUIType.Fullscreen, false, [OpenLevelType.ByIDOpen, level, UIPanelID.none]);
     }
 
@@ -181,7 +178,7 @@ public sealed partial class TaskOperation
     public void OpenTaskList(long npcid)
     {
         if (!IsCovered())
-            Control.ShowGUI(UIPanelID.UITaskList, EnumOpenUIType.HalfOrChild, false, [npcid]);
+            Control.ShowGUI(UIPanelID.UITaskList, [npcid]);
     }
 
     /// <summary>Shows the line that the server has opened.</summary>
@@ -192,14 +189,14 @@ public sealed partial class TaskOperation
         Tasks.contonts.Clear();
         if (Tasks.CurrentShowDialogItem is { } line)
         {
-            if (QvDataNodeTable<TaskDataNode>.GetSingleton().FindDataByType(line.msId) is { } row)
+            if (Tables.Row<TaskDataNode>(line.msId) is { } row)
                 (Tasks.isSmalltalk, Tasks.isDialogueTask) = (false, row.requiretype == TaskKind.Talk);
             Tasks.npcid = npcid;
             Tasks.contonts.Add(line.disc);
             if (UIDialogue.instance.Alive() is { Object.ActiveInTree: true } panel)
                 panel.RefreshDialogueData();
             else
-                Control.ShowGUI(UIPanelID.UIDialogue, EnumOpenUIType.HalfOrChild, false, null);
+                Control.ShowGUI(UIPanelID.UIDialogue);
         }
 
         UIDialogue.OnChatFinishEvent = EditTaskOnChatFinish;
@@ -216,7 +213,7 @@ public sealed partial class TaskOperation
             var lines = FerrowUtil.GetLanguageConfigValue(person.info).Split('|');
             (Tasks.isSmalltalk, Tasks.isDialogueTask, Tasks.npcid) = (true, false, npcid);
             Tasks.contonts.Add(lines[Looks.Range(0, lines.Length)]);
-            Control.ShowGUI(UIPanelID.UIDialogue, EnumOpenUIType.HalfOrChild, false, null);
+            Control.ShowGUI(UIPanelID.UIDialogue);
         }
 
         UIDialogue.OnChatFinishEvent = null;
@@ -228,7 +225,8 @@ public sealed partial class TaskOperation
         if (IsCovered() || TaskManager.NpcTaskListDic.GetValueOrDefault(npcid) is not { Count: > 0 } tasks)
             return;
         var place = TaskAutoTraceManager._instance.Alive()?.targetPosition ?? default;
-        ClientSendDataMgr.GetSingle().GetTaskSend().SendIsShowItem(C2SMessageType.Active, tasks.GetAt(tasks.Count - 1).Key, place.X, place.Z, 0);
+        ClientSendDataMgr.GetSingle().GetTaskSend()
+            .SendIsShowItem(C2SMessageType.Active, tasks.GetAt(tasks.Count - 1).Key, place.X, place.Z, 0);
     }
 
     /// <summary>Hands over the letter of a bounty.</summary>
@@ -237,7 +235,7 @@ public sealed partial class TaskOperation
         var bounties = EveryTaskModel.Instance.itList;
         if (!IsCovered() && bounties.Exists(static task => task.type == TaskKind.UseItem)
             && bounties.Find(static task => task.state == (int)TaskProgress.Accept) is { } letter)
-            Control.ShowGUI(UIPanelID.UITaskUseItemPanel, EnumOpenUIType.HalfOrChild, false, [letter.useprops_id, TaskClass.Reward]);
+            Control.ShowGUI(UIPanelID.UITaskUseItemPanel, [letter.useprops_id, TaskClass.Reward]);
     }
 
     /// <summary>The player has read the line: the server opens the next one.</summary>

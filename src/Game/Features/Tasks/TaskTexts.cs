@@ -50,7 +50,7 @@ internal static partial class TaskTexts
     private static partial Regex SeveralLevels();
 
     /// <summary>Who has a task for the player, or waits to hear that one is done.</summary>
-    public static string TalkTo(long who) => QvDataNodeTable<NPCNode>.GetSingleton().FindDataByType(who) is { } person
+    public static string TalkTo(long who) => Tables.Row<NPCNode>(who) is { } person
         ? string.Format(CultureInfo.InvariantCulture, TI18N.GetLang("TaskFromWhom"), person.npcname)
         : "";
 
@@ -94,5 +94,5 @@ internal static partial class TaskTexts
     }
 
     private static long ThingAt(long place, int line) =>
-        QvDataNodeTable<CollectNode>.GetSingleton().FindDataByType(place)?.collectid is { } things && line < things.GetLength(0) ? things[line, 0] : 0;
+        Tables.Row<CollectNode>(place)?.collectid is { } things && line < things.GetLength(0) ? things[line, 0] : 0;
 }

@@ -23,7 +23,7 @@ public sealed class UITaskEffectPanel : GUIBase
         {
             news.Active = false;
             if (type == TaskEffectType.SucceedTask)
-                news.Find("Label")!.GetComponent<Label>()!.Text = words ?? usual;
+                news.Find<Label>("Label").Text = words ?? usual;
             news.Active = true;
         }
 
@@ -44,7 +44,7 @@ public sealed class UITaskEffectPanel : GUIBase
         instance = this;
         base.OnLoad();
         zdxlTrs = Object.Find("zidongxunlu");
-        usual = Object.Find("renwwctx/Label")!.GetComponent<Label>()!.Text;
+        usual = Object.Find<Label>("renwwctx/Label").Text;
         SetZDXLEffect(isXunlu);
     }
 }

@@ -75,7 +75,7 @@ public sealed class TaskItemOnTaskInfo : GUISingleItemList
 
     protected override void InitItem()
     {
-        debris = Object.Find("Debris")!.GetComponent<Sprite>()!;
+        debris = Object.Find<Sprite>("Debris");
         Notices.Of(Object).Click = _ =>
         {
             if (itemdata != null)

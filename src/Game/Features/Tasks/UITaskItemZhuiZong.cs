@@ -105,7 +105,7 @@ public sealed class UITaskItemZhuiZong : GUISingleItemList
     public bool CreateFirstTaskGuide()
     {
         if (isGuided || !IsFirstTalk
-            || QvDataNodeTable<SublineGuideStepNode>.GetSingleton().FindDataByType(FirstStep) is not { step_path: { } path } step
+            || Tables.Row<SublineGuideStepNode>(FirstStep) is not { step_path: { } path } step
             || World.Find(path) is not { } target)
             return false;
         isGuided = true;
@@ -219,7 +219,7 @@ public sealed class UITaskItemZhuiZong : GUISingleItemList
         SceneBaseManager.GoHome();
     }, null, TI18N.GetLang(BackToTown), TI18N.GetLang(Later));
 
-    private static void TellAtHome() => Control.ShowGUI(UIPanelID.UITooltips, EnumOpenUIType.HalfOrChild, false, [TI18N.GetLang(HandInAtHome)]);
+    private static void TellAtHome() => Control.Tip(HandInAtHome);
 
     private static void GoForDaily(int id)
     {

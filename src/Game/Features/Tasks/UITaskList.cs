@@ -41,9 +41,9 @@ public sealed class UITaskList : GUIBase
 
     protected override void Init()
     {
-        goodsMultList = Object.Find("GoodsListScrollView/GoodsMultList")!.GetComponent<GUISingleMultList>()!;
-        nextSprite = Object.Find("NextSprite")!.GetComponent<Sprite>()!;
-        person = Object.Find("HeroTexture")!.GetComponent<ModelView>()!;
+        goodsMultList = Object.Find<GUISingleMultList>("GoodsListScrollView/GoodsMultList");
+        nextSprite = Object.Find<Sprite>("NextSprite");
+        person = Object.Find<ModelView>("HeroTexture");
         Notices.Of(Object.Find("Mask")!).Click = _ => Accept();
     }
 
@@ -62,7 +62,7 @@ public sealed class UITaskList : GUIBase
         if (DatasManager.Instance.GetData<NpcData>(npcid) is { } row)
         {
             npcname.text = $"{NameColour}{FerrowUtil.GetLanguageConfigValue(row.name)}[-]";
-            person.Model = QvDataNodeTable<ModelNode>.GetSingleton().FindDataByType(row.modelid)?.modelPath ?? "";
+            person.Model = Tables.Row<ModelNode>(row.modelid)?.modelPath ?? "";
             person.Play("ask");
         }
 
@@ -70,7 +70,7 @@ public sealed class UITaskList : GUIBase
             CallLater(AcceptByItself, Patience);
         var task = Tasks.CurrentShowDialogItem?.msId ?? 0;
         TaskItemOnTaskInfo.Fill(goodsMultList, Tasks.GetItemList(task));
-        if (QvDataNodeTable<TaskDataNode>.GetSingleton().FindDataByType(task) is not { } about)
+        if (Tables.Row<TaskDataNode>(task) is not { } about)
             return;
         taskName.text = about.taskname;
         FerrowUtil.SetLabelConfig(taskName.Label!, NameLayout);

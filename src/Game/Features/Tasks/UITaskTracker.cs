@@ -108,7 +108,7 @@ public sealed partial class UITaskTracker : GUIBase
         var isOpen = progress.currentChapterID > 0;
         chapter.Find("Containter")!.Active = isOpen;
         chapter.Find("WaitingOpen")!.Active = !isOpen;
-        var portrait = chapter.Find("Portrait")!.GetComponent<Sprite>()!;
+        var portrait = chapter.Find<Sprite>("Portrait");
         if (!isOpen)
         {
             (portrait.Atlas, portrait.SpriteName) = (ResourceManager.Instance.GetUIAtlas(NoChapterAtlas), NoChapterPortrait);
@@ -116,10 +116,10 @@ public sealed partial class UITaskTracker : GUIBase
         }
 
         var (won, all) = (progress.currentPassLevelCount, progress.currentMaxLevelCount);
-        chapter.Find("Containter/ProgressNum")!.GetComponent<Label>()!.Text = $"{won}/{all}";
-        chapter.Find("Containter/SliderSprite")!.GetComponent<GUISingleProgressBar>()!.InValue(won, Math.Max(1, all));
-        chapter.Find("Containter/ChapterLabel")!.GetComponent<Label>()!.Text = FerrowUtil.GetLanguageConfigValue(GetWhichChapter(progress.currentChapterID));
-        if (QvDataNodeTable<MapNode>.GetSingleton().FindDataByType(progress.currentChapterID)?.chapter_reward is [[var thing, ..], ..])
+        chapter.Find<Label>("Containter/ProgressNum").Text = $"{won}/{all}";
+        chapter.Find<GUISingleProgressBar>("Containter/SliderSprite").InValue(won, Math.Max(1, all));
+        chapter.Find<Label>("Containter/ChapterLabel").Text = FerrowUtil.GetLanguageConfigValue(GetWhichChapter(progress.currentChapterID));
+        if (Tables.Row<MapNode>(progress.currentChapterID)?.chapter_reward is [[var thing, ..], ..])
             ItemLook.DrawIcon(portrait, new ItemData(thing));
     }
 
@@ -155,8 +155,8 @@ public sealed partial class UITaskTracker : GUIBase
     {
         Notices.Of(chapter).Click = static _ => OpenRewardPanel();
         chapter.Active = GameLibrary.IsMajorScene();
-        chapter.Find("WaitingOpen")!.GetComponent<Label>()!.Text = TI18N.GetLang(MoreToCome);
-        commnWrap = Object.Find("widget/TweenObj/ScrollView")!.GetComponent<CommonWrapLoopList>()!;
+        chapter.Find<Label>("WaitingOpen").Text = TI18N.GetLang(MoreToCome);
+        commnWrap = Object.Find<CommonWrapLoopList>("widget/TweenObj/ScrollView");
         commnWrap.setItemUIData = SetItemDate;
     }
 
@@ -173,7 +173,7 @@ public sealed partial class UITaskTracker : GUIBase
 
     private static TaskData MainRow(TaskItem task)
     {
-        var row = task.tasknode ??= QvDataNodeTable<TaskDataNode>.GetSingleton().FindDataByType(task.missionid);
+        var row = task.tasknode ??= Tables.Row<TaskDataNode>(task.missionid);
         var data = new TaskData { taskItem = task, taskType = TaskClass.Main, taskState = task.taskProgress };
         if (row != null)
             (data.title, data.content) = (TaskTexts.Prefix(row.tasktype) + row.taskname, TaskTexts.Goal(row, task.missionid));

@@ -34,13 +34,14 @@ public sealed class TeamBgPanel : TeamPanel
         base.OnRelease();
     }
 
-    private static void Open(UIPanelID page) => Control.ShowGUI(page, EnumOpenUIType.HalfOrChild, false, null);
+    private static void Open(UIPanelID page) => Control.ShowGUI(page);
 
     /// <summary>The player has no team any more: here are others.</summary>
     private static void GoAway()
     {
         Team.EndTeam();
-        foreach (var panel in (ReadOnlySpan<UIPanelID>)[UIPanelID.UITeamPanel, UIPanelID.TeamInvitePanel, UIPanelID.UITeamSettingPanel])
+        foreach (var panel in (ReadOnlySpan<UIPanelID>)[UIPanelID.UITeamPanel, UIPanelID.TeamInvitePanel,
+            UIPanelID.UITeamSettingPanel])
             Control.HideGUI(panel);
         if (Control.GetUIObject(UIPanelID.UITeamRoomPanel) == null)
             Open(UIPanelID.UITeamRoomPanel);

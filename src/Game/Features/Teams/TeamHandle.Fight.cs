@@ -16,8 +16,8 @@ public sealed partial class TeamHandle
         if (Maps(told, "data").ToArray() is { Length: > 0 } members)
             ReadHeroes(members);
 
-        var level = QvDataNodeTable<teamBossscenesNode>.GetSingleton().FindDataByType(1) is { } place
-            ? QvDataNodeTable<SceneNode>.GetSingleton().FindDataByType(place.sence) : null;
+        var level = Tables.Row<teamBossscenesNode>(1) is { } place
+            ? Tables.Row<SceneNode>(place.sence) : null;
         if (level is not null)
             GameLibrary.dungeonId = level.SceneId;
         TeamBossMgr.currentData = new TeamBossDATA { sceneNode = level };

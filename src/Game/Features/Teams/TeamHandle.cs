@@ -2,7 +2,9 @@ using Harbour.Engine;
 
 namespace Harbour.Game;
 
-/// <summary>Takes the server's messages about teams: it keeps what they tell, and opens and closes the panels of a team.</summary>
+/// <summary>
+/// Takes the server's messages about teams: it keeps what they tell, and opens and closes the panels of a team.
+/// </summary>
 public sealed partial class TeamHandle(CHandleMgr? mgr) : CHandleBase(mgr)
 {
     private const int Invited = 102348;
@@ -28,7 +30,7 @@ public sealed partial class TeamHandle(CHandleMgr? mgr) : CHandleBase(mgr)
         Answer(MessageID.team_leave_response, static told => Team.LeaveTeam(Player(told)));
         Answer(MessageID.team_kickout_response);
         Answer(MessageID.team_invite_response, static _ =>
-            Control.ShowGUI(UIPanelID.UITooltips, EnumOpenUIType.HalfOrChild, false, [TI18N.GetLang(Invited), InvitedSeconds]));
+            Control.ShowGUI(UIPanelID.UITooltips, [TI18N.GetLang(Invited), InvitedSeconds]));
         Answer(MessageID.team_reply_invite_response, static _ =>
         {
             Control.HideGUI(UIPanelID.TeamInvitingPanel);
@@ -62,7 +64,8 @@ public sealed partial class TeamHandle(CHandleMgr? mgr) : CHandleBase(mgr)
             if (Team.LeveId == Me)
                 Team.EndTeam();
         });
-        Hear(MessageID.team_base_data_notify, static told => Team.CurrentCaptain = AscertainUtil.TryGetInt(Base(told), "captainid", 0));
+        Hear(MessageID.team_base_data_notify,
+            static told => Team.CurrentCaptain = AscertainUtil.TryGetInt(Base(told), "captainid", 0));
         Hear(MessageID.team_invite_notify, static told =>
         {
             Team.InviteDic.Clear();
@@ -88,12 +91,14 @@ public sealed partial class TeamHandle(CHandleMgr? mgr) : CHandleBase(mgr)
         Hear(MessageID.activity_player_info_response, static told =>
         {
             if (told.ContainsKey("activity"))
-                Team.timearr = [.. Maps(told, "activity").Select(static activity => AscertainUtil.TryGetInt(activity, "join_time", 0))];
+                Team.timearr = [.. Maps(told, "activity")
+                    .Select(static activity => AscertainUtil.TryGetInt(activity, "join_time", 0))];
         });
         Hear(MessageID.team_enter_dungeon_notify, EnterBossResult);
 
         // The panels follow other messages; these need no answer.
-        foreach (var notice in (ReadOnlySpan<uint>)[MessageID.team_reply_apply_response, MessageID.team_clear_apply_response, MessageID.team_apply_notify,
+        foreach (var notice in (ReadOnlySpan<uint>)[MessageID.team_reply_apply_response, MessageID.team_clear_apply_response,
+            MessageID.team_apply_notify,
             MessageID.team_set_notify, MessageID.team_reject_allinvite_response])
             Hear(notice, static _ => { });
     }
@@ -108,12 +113,13 @@ public sealed partial class TeamHandle(CHandleMgr? mgr) : CHandleBase(mgr)
         }
 
         if (Control.GetUI<TeamInvitePanel>(UIPanelID.TeamInvitePanel) is null)
-            Control.ShowGUI(UIPanelID.TeamInvitePanel, EnumOpenUIType.HalfOrChild, false, null);
+            Control.ShowGUI(UIPanelID.TeamInvitePanel);
         if (Control.GetUI<TeamInvitePanel>(UIPanelID.TeamInvitePanel) is { } panel)
             panel.List(obj);
     }
 
-    internal static IEnumerable<JsonMap> Maps(JsonMap? told, string key) => Json.Values(told?.GetValueOrDefault(key))?.OfType<JsonMap>() ?? [];
+    internal static IEnumerable<JsonMap> Maps(JsonMap? told, string key) =>
+        Json.Values(told?.GetValueOrDefault(key))?.OfType<JsonMap>() ?? [];
 
     private static JsonMap? Base(JsonMap told) => told.GetValueOrDefault("teambase") as JsonMap;
 
@@ -124,7 +130,7 @@ public sealed partial class TeamHandle(CHandleMgr? mgr) : CHandleBase(mgr)
     {
         Control.HideGUI(UIPanelID.UITeamRoomPanel);
         Team.IsInTeam = true;
-        Control.ShowGUI(UIPanelID.UITeamPanel, EnumOpenUIType.HalfOrChild, false, null);
+        Control.ShowGUI(UIPanelID.UITeamPanel);
     }
 
     private static void KeepMembers(JsonMap told)
@@ -146,7 +152,9 @@ public sealed partial class TeamHandle(CHandleMgr? mgr) : CHandleBase(mgr)
             Team.AllteamDic.TryAdd(AscertainUtil.TryGetInt(Base(team), "teamid", 0), team);
     }
 
-    /// <summary>Takes the answer to a request. When the server refused it, the player reads why, and no panel hears of it.</summary>
+    /// <summary>
+    /// Takes the answer to a request. When the server refused it, the player reads why, and no panel hears of it.
+    /// </summary>
     private void Answer(uint id, Action<JsonMap>? read = null) => RegistHandle(id, packet =>
     {
         if (!Succeeded(packet))

@@ -44,7 +44,8 @@ public sealed class TeamInviteMsg : Component
         LevelLb.Text = AscertainUtil.TryGetString(who, "level", "");
         AfcLb.Text = FerrowUtil.Amount(AscertainUtil.TryGetInt(who, "afc", 0));
         HeroIcon.SetTeamPlayerIcon(AscertainUtil.TryGetInt(who, "heroskin", 0), 1);
-        InvitingBtn.onClick = () => ClientSendDataMgr.GetSingle().GetTeamSend().team_invite_request(AscertainUtil.TryGetInt(who, "playerid", 0));
+        InvitingBtn.onClick = () =>
+            ClientSendDataMgr.GetSingle().GetTeamSend().team_invite_request(AscertainUtil.TryGetInt(who, "playerid", 0));
     }
 }
 
@@ -108,9 +109,11 @@ public sealed class TeamInvitingMsg : Component
     public void Show(int team, JsonMap invitation)
     {
         TeamNameLb.Text = ChatText.Name(AscertainUtil.TryGetString(invitation, "name", ""));
-        CountNumLb.Text = $"{AscertainUtil.TryGetInt(invitation.GetValueOrDefault("teambase") as JsonMap, "membernum", 0)}/{TeamModle.Most}";
-        TaskNameLb.Text = QvDataNodeTable<ActivityopentimeNode>.GetSingleton().FindDataByType(Activity)?.name ?? "";
-        TimeLb.Text = AscertainUtil.TryGetLong(invitation, "time", 0) is > 0 and var at ? TimeManager.Instance.ConvertIntDateTime(at).ToString("HH:mm", CultureInfo.InvariantCulture) : "";
+        CountNumLb.Text =
+            $"{AscertainUtil.TryGetInt(invitation.GetValueOrDefault("teambase") as JsonMap, "membernum", 0)}/{TeamModle.Most}";
+        TaskNameLb.Text = Tables.Row<ActivityopentimeNode>(Activity)?.name ?? "";
+        TimeLb.Text = AscertainUtil.TryGetLong(invitation, "time", 0) is > 0 and var at
+            ? TimeManager.Instance.ConvertIntDateTime(at).ToString("HH:mm", CultureInfo.InvariantCulture) : "";
         AgreeBtn.onClick = () => ClientSendDataMgr.GetSingle().GetTeamSend().team_reply_invite_request(1, team);
     }
 }

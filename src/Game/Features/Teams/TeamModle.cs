@@ -9,8 +9,8 @@ public enum TeamActivityType { Min = 0, OtherType = 3, Max = 4 }
 public enum InviteType { Min, Friend, Guild, Max }
 
 /// <summary>
-/// All that the game knows of teams, as the server told it last: those that look for somebody, the player's own, an invitation. What the
-/// player wants of their own team is kept here, too.
+/// All that the game knows of teams, as the server told it last: those that look for somebody, the player's own, an invitation.
+/// What the player wants of their own team is kept here, too.
 /// </summary>
 [PerAccount]
 public sealed class TeamModle : Singleton<TeamModle>
@@ -84,7 +84,8 @@ public sealed class TeamModle : Singleton<TeamModle>
     }
 
     /// <summary>The heroes whom a member brings, in order.</summary>
-    public List<JsonMap> GetHeroTeam(int playerId) => [.. (GetTeamMemberMsg(playerId)?.GetValueOrDefault("square") as JsonMap)?.Values.OfType<JsonMap>() ?? []];
+    public List<JsonMap> GetHeroTeam(int playerId) =>
+        [.. (GetTeamMemberMsg(playerId)?.GetValueOrDefault("square") as JsonMap)?.Values.OfType<JsonMap>() ?? []];
 
     public JsonMap? GetTeamMemberMsg(int PlayerID) => Teammember.GetValueOrDefault(PlayerID);
 }

@@ -32,8 +32,6 @@ public abstract class TeamPanel : GUIBase
             ShowOrHideModel.ShowEvent?.Invoke(true);
     }
 
-    protected static void Tell(int text) => Control.ShowGUI(UIPanelID.UITooltips, EnumOpenUIType.HalfOrChild, false, [TI18N.GetLang(text)]);
-
     /// <summary>Makes a row of a list, named by its place.</summary>
     protected static T? AddRow<T>(UIPanelID row, Grid grid) where T : Component
     {

@@ -18,7 +18,8 @@ public sealed class TeamSend(ClientSendDataMgr mgr) : CSendBase(mgr)
 
     public void team_join_requestNoPwd(int TeamId) => Ask(MessageID.team_join_request, new() { ["teamid"] = TeamId });
 
-    public void team_join_requestWithPwd(int TeamId, string Pwd) => Ask(MessageID.team_join_request, new() { ["teamid"] = TeamId, ["passwd"] = Pwd });
+    public void team_join_requestWithPwd(int TeamId, string Pwd) =>
+        Ask(MessageID.team_join_request, new() { ["teamid"] = TeamId, ["passwd"] = Pwd });
 
     public void team_leave_request() => Ask(MessageID.team_leave_request);
 
@@ -33,10 +34,12 @@ public sealed class TeamSend(ClientSendDataMgr mgr) : CSendBase(mgr)
     public void team_reply_apply_request(int destid, bool Agreen) =>
         Ask(MessageID.team_reply_apply_request, new() { ["destid"] = destid, ["agree"] = Agreen });
 
-    public void team_appoint_captain_request(int destid) => Ask(MessageID.team_appoint_captain_request, new() { ["destid"] = destid });
+    public void team_appoint_captain_request(int destid) =>
+        Ask(MessageID.team_appoint_captain_request, new() { ["destid"] = destid });
 
     /// <summary>Teams that can be joined.</summary>
-    public void team_list_request() => Ask(MessageID.team_list_request, new() { ["activity_id"] = (int)TeamModle.Instance.activityId });
+    public void team_list_request() =>
+        Ask(MessageID.team_list_request, new() { ["activity_id"] = (int)TeamModle.Instance.activityId });
 
     /// <summary>The captain wants to begin.</summary>
     public void team_enter_dungeon_request() => Ask(MessageID.team_enter_dungeon_request);
@@ -50,12 +53,14 @@ public sealed class TeamSend(ClientSendDataMgr mgr) : CSendBase(mgr)
     public void team_info_request() => Ask(MessageID.team_info_request);
 
     public void team_reject_allinvite_request() =>
-        Ask(MessageID.team_reject_allinvite_request, new() { ["teamlist"] = TeamModle.Instance.InviteDic.Values.FirstOrDefault() });
+        Ask(MessageID.team_reject_allinvite_request,
+            new() { ["teamlist"] = TeamModle.Instance.InviteDic.Values.FirstOrDefault() });
 
     /// <summary>How often the player has taken part today.</summary>
     public void activity_player_info_request() => Ask(MessageID.activity_player_info_request);
 
-    private void Ask(uint request, JsonMap? values = null) => PackNormalKvpAndSend(request, values ?? [], C2SMessageType.ActiveWait);
+    private void Ask(uint request, JsonMap? values = null) =>
+        PackNormalKvpAndSend(request, values ?? [], C2SMessageType.ActiveWait);
 }
 
 public sealed partial class ClientSendDataMgr

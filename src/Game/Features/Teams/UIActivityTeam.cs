@@ -21,7 +21,7 @@ public sealed class UIActivityTeam : TeamPanel
 
     protected override bool IsPage => true;
 
-    private static ActivityopentimeNode? Row => QvDataNodeTable<ActivityopentimeNode>.GetSingleton().FindDataByType(Activity);
+    private static ActivityopentimeNode? Row => Tables.Row<ActivityopentimeNode>(Activity);
 
     public override UIPanelID GetUIKey() => UIPanelID.UIActivityTeam;
 
@@ -55,11 +55,12 @@ public sealed class UIActivityTeam : TeamPanel
     /// <summary>What a visit brings at the player's level.</summary>
     private void ShowRewards()
     {
-        var things = QvDataNodeTable<teamBossmonsterNode>.GetSingleton().FindDataByType(playerData.GetInstance().selfData.level)?.awards;
+        var things = Tables.Row<teamBossmonsterNode>(playerData.GetInstance().selfData.level)?.awards;
         var pattern = grid.Object.Children[0];
         pattern.Active = false;
         for (var i = 0; i < (things?.GetLength(0) ?? 0); i++)
-            FerrowUtil.CreateIconItem(grid, pattern, new ItemData(things![i, 0]) { Count = (int)things[i, 1] }, SovereignWelfareTipPosType.None, false);
+            FerrowUtil.CreateIconItem(grid, pattern, new ItemData(things![i, 0]) { Count = (int)things[i, 1] },
+                SovereignWelfareTipPosType.None, false);
         grid.LayOut();
     }
 
@@ -67,7 +68,7 @@ public sealed class UIActivityTeam : TeamPanel
     {
         if (left <= 0)
         {
-            Tell(NoneLeft);
+            Control.Tip(NoneLeft);
             return;
         }
 

@@ -3,8 +3,8 @@ using Harbour.Engine;
 namespace Harbour.Game;
 
 /// <summary>
-/// The player's team before it sets off: who is there, whom they bring, and who is ready. The captain begins, invites others and sends them
-/// away; everybody else says that they are ready.
+/// The player's team before it sets off: who is there, whom they bring, and who is ready. The captain begins, invites others and
+/// sends them away; everybody else says that they are ready.
 /// </summary>
 public sealed class UITeamPanel : TeamPanel
 {
@@ -21,8 +21,8 @@ public sealed class UITeamPanel : TeamPanel
 
     protected override uint[] HearsOf =>
     [
-        MessageID.team_member_leave_notify, MessageID.team_base_data_notify, MessageID.team_member_join_notify, MessageID.team_boss_prepare_notify,
-        MessageID.team_prepare_formation_notify, MessageID.team_info_response,
+        MessageID.team_member_leave_notify, MessageID.team_base_data_notify, MessageID.team_member_join_notify,
+        MessageID.team_boss_prepare_notify, MessageID.team_prepare_formation_notify, MessageID.team_info_response,
     ];
 
     private static int Me => (int)playerData.GetInstance().selfData.playerId;
@@ -41,9 +41,9 @@ public sealed class UITeamPanel : TeamPanel
         TeamSettingBtn.onClick = static () =>
         {
             Team.IsCreatTeam = false;
-            Control.ShowGUI(UIPanelID.UITeamSettingPanel, EnumOpenUIType.HalfOrChild, false, null);
+            Control.ShowGUI(UIPanelID.UITeamSettingPanel);
         };
-        ChatBtn.onClick = static () => Control.ShowGUI(UIPanelID.UIChatPanel, EnumOpenUIType.HalfOrChild, false, [ChatType.TroopsChat]);
+        ChatBtn.onClick = static () => Control.ShowGUI(UIPanelID.UIChatPanel, [ChatType.TroopsChat]);
     }
 
     protected override void ShowHandler()
@@ -91,14 +91,16 @@ public sealed class UITeamPanel : TeamPanel
         // The captain is called when everybody else is ready, the others until they are.
         var others = Team.Teammember.Where(static member => member.Key != Me).ToArray();
         ShowHint(TeamPanelStartBtn, isCaptain
-            ? others.Length > 0 && Array.TrueForAll(others, static member => AscertainUtil.TryGetInt(member.Value, "prepare", 0) == 1)
+            ? others.Length > 0 && Array.TrueForAll(others,
+                static member => AscertainUtil.TryGetInt(member.Value, "prepare", 0) == 1)
             : isWaiting);
     }
 
     /// <summary>The line-up that the server knows is where the player goes on choosing.</summary>
     private static void TakeLineUp()
     {
-        var heroes = Team.GetHeroTeam(Me).Select(static hero => playerData.GetInstance().GetHeroDataByID(AscertainUtil.TryGetLong(hero, "heroId", 0))).ToArray();
+        var heroes = Team.GetHeroTeam(Me).Select(static hero =>
+            playerData.GetInstance().GetHeroDataByID(AscertainUtil.TryGetLong(hero, "heroId", 0))).ToArray();
         for (var i = 0; i < Global.teamBossFightTeam.Length; i++)
             Global.teamBossFightTeam[i] = heroes.ElementAtOrDefault(i);
     }
@@ -109,12 +111,12 @@ public sealed class UITeamPanel : TeamPanel
         if (Team.IsCaptain || Team.tmpisOk == 1)
             Control.ShowGUI(UIPanelID.UIEmbattle, EnumOpenUIType.Fullscreen, false, [OpenSourceType.TeamBoss, true]);
         else
-            Tell(IsReady);
+            Control.Tip(IsReady);
     }
 
     private static void OnStartClick()
     {
-        if (QvDataNodeTable<SceneNode>.GetSingleton().FindDataByType(GuestRow) is { } level)
+        if (Tables.Row<SceneNode>(GuestRow) is { } level)
             (GameLibrary.mapId, GameLibrary.dungeonType, GameLibrary.chooseFB) = (level.bigmap_id, level.Type, level.MapName);
         if (CharacterManager.player.Alive() is { } unit)
             playerData.GetInstance().selfData.SetPos(unit.LocalPosition);

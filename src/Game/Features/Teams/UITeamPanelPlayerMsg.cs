@@ -44,7 +44,7 @@ public sealed class UITeamPanelPlayerMsg : Component
 
     private static string ModelOf(int skin) =>
         skin != 0 && DatasManager.Instance.GetData<SkinData>(skin) is { } row
-            ? QvDataNodeTable<ModelNode>.GetSingleton().FindDataByType(row.model)?.respath ?? "" : "";
+            ? Tables.Row<ModelNode>(row.model)?.respath ?? "" : "";
 
     private void ShowHeroes(List<JsonMap> heroes)
     {
@@ -52,7 +52,8 @@ public sealed class UITeamPanelPlayerMsg : Component
         {
             head.Object.Active = i < heroes.Count;
             if (head.Object.Active)
-                head.SetTeamPlayerIcon(AscertainUtil.TryGetInt(heroes[i], "skinId", 0), AscertainUtil.TryGetInt(heroes[i], "grade", 0));
+                head.SetTeamPlayerIcon(AscertainUtil.TryGetInt(heroes[i], "skinId", 0),
+                    AscertainUtil.TryGetInt(heroes[i], "grade", 0));
         }
     }
 }

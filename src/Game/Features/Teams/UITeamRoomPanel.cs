@@ -39,7 +39,7 @@ public sealed class UITeamRoomPanel : TeamPanel
             Team.IsCreatTeam = true;
             Sender.team_set_request(MessageID.team_create_request);
         };
-        TeamRoomInvitinginformationBtn.onClick = static () => Control.ShowGUI(UIPanelID.TeamInvitingPanel, EnumOpenUIType.HalfOrChild, false, null);
+        TeamRoomInvitinginformationBtn.onClick = static () => Control.ShowGUI(UIPanelID.TeamInvitingPanel);
         CallEvery(Sender.team_list_request, RefreshSeconds, RefreshSeconds);
     }
 
@@ -61,7 +61,8 @@ public sealed class UITeamRoomPanel : TeamPanel
         Clear(TeamRoomGrid);
         foreach (var team in teams)
         {
-            if (team.GetValueOrDefault("teambase") is JsonMap room && AddRow<UITeamRoomMessage>(UIPanelID.TeamRoomMsg, TeamRoomGrid) is { } row)
+            if (team.GetValueOrDefault("teambase") is JsonMap room
+                && AddRow<UITeamRoomMessage>(UIPanelID.TeamRoomMsg, TeamRoomGrid) is { } row)
                 row.Show(room, [.. TeamHandle.Maps(team, "memberlist")]);
         }
 
@@ -83,13 +84,16 @@ public sealed class UITeamRoomMessage : Component
 
     public void Show(JsonMap room, JsonMap[] members)
     {
-        var (id, captain, rules) = (AscertainUtil.TryGetInt(room, "teamid", 0), AscertainUtil.TryGetInt(room, "captainid", 0), room.GetValueOrDefault("teamset") as JsonMap);
+        var (id, captain, rules) = (AscertainUtil.TryGetInt(room, "teamid", 0), AscertainUtil.TryGetInt(room, "captainid", 0),
+            room.GetValueOrDefault("teamset") as JsonMap);
         closed.Active = AscertainUtil.TryGetBool(rules, "is_need_passwd");
         foreach (var member in members)
         {
             if (AscertainUtil.TryGetInt(member, "playerid", 0) == captain)
-                TeamRoomName.Text = FerrowUtil.GetLanguageConfigValue(TeamOf).Replace("{0}", ChatText.Name(AscertainUtil.TryGetString(member, "name", "")), StringComparison.Ordinal);
-            if (Control.CreatPrefab(UIPanelID.TeamRoomHeadIcon, TeamRoomGrid.Object, null)?.GetComponent<UITeamPlayerIcon>() is { } head)
+                TeamRoomName.Text = FerrowUtil.GetLanguageConfigValue(TeamOf)
+                    .Replace("{0}", ChatText.Name(AscertainUtil.TryGetString(member, "name", "")), StringComparison.Ordinal);
+            if (Control.CreatPrefab(UIPanelID.TeamRoomHeadIcon, TeamRoomGrid.Object, null)?.GetComponent<UITeamPlayerIcon>()
+                is { } head)
                 head.SetIconMsg(member);
         }
 
@@ -102,7 +106,7 @@ public sealed class UITeamRoomMessage : Component
         if (team == 0)
             return;
         if (isClosed)
-            Control.ShowGUI(UIPanelID.TeamPwdIpt, EnumOpenUIType.HalfOrChild, false, [team]);
+            Control.ShowGUI(UIPanelID.TeamPwdIpt, [team]);
         else
             ClientSendDataMgr.GetSingle().GetTeamSend().team_join_requestNoPwd(team);
     }

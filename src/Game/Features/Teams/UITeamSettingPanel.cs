@@ -53,7 +53,8 @@ public sealed class UITeamSettingPanel : TeamPanel
     private void ShowChoices()
     {
         NeedPwd.Active = TeamPwd.Object.Active = Team.IsNeedPassWord;
-        NeedAfc.Active = TeamAfcAddBtn.Object.Active = TeamAfcMinuteBtn.Object.Active = TeamAfc.Object.Parent!.Active = Team.IsAfc;
+        NeedAfc.Active = TeamAfcAddBtn.Object.Active = TeamAfcMinuteBtn.Object.Active = TeamAfc.Object.Parent!.Active =
+            Team.IsAfc;
         TeamAfc.Text = FerrowUtil.Amount(Team.afc);
     }
 
@@ -62,7 +63,7 @@ public sealed class UITeamSettingPanel : TeamPanel
         if (Team.IsNeedPassWord)
             Team.Passwd = TeamPwd.text.Trim();
         if (Team.IsNeedPassWord && Team.Passwd!.Length == 0)
-            Control.ShowGUI(UIPanelID.TeamQuick, EnumOpenUIType.HalfOrChild, false, null);
+            Control.ShowGUI(UIPanelID.TeamQuick);
         else
             Sender.team_set_request(Team.IsCreatTeam ? MessageID.team_create_request : MessageID.team_set_request);
     }

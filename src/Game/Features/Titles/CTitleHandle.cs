@@ -34,8 +34,8 @@ public sealed class CTitleHandle(CHandleMgr? mgr) : CHandleBase(mgr)
             Role.playerTitleDic[id] = (((long)high << 32) | (uint)low).ToString(CultureInfo.InvariantCulture);
             if (isWorn == 1)
                 Wear(id);
-            if (Role.hasTitles && !UI_Setting.IsQuiet && !known.Contains(id) && QvDataNodeTable<TitleNode>.GetSingleton().FindDataByType(id) is { } row)
-                Control.ShowGUI(UIPanelID.UITooltips, EnumOpenUIType.HalfOrChild, false, [string.Format(CultureInfo.InvariantCulture, TI18N.GetLang("TitleEarned"), row.titlename)]);
+            if (Role.hasTitles && !UI_Setting.IsQuiet && !known.Contains(id) && Tables.Row<TitleNode>(id) is { } row)
+                Control.Tip(string.Format(CultureInfo.InvariantCulture, TI18N.GetLang("TitleEarned"), row.titlename));
         }
 
         Role.hasTitles = true;
@@ -64,5 +64,5 @@ public sealed class CTitleHandle(CHandleMgr? mgr) : CHandleBase(mgr)
     }
 
     private static void Wear(int id) =>
-        (Role.playerTitleId, Role.playerTitleName) = (id, QvDataNodeTable<TitleNode>.GetSingleton().FindDataByType(id)?.titlename ?? "");
+        (Role.playerTitleId, Role.playerTitleName) = (id, Tables.Row<TitleNode>(id)?.titlename ?? "");
 }

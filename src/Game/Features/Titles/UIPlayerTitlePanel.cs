@@ -44,7 +44,7 @@ public sealed class UIPlayerTitlePanel : GUIBase
     public void SetTitleAttribute(int id)
     {
         (titleAttributeT.Active, bonusHint.Active) = (id != 0, id == 0);
-        if (QvDataNodeTable<TitleNode>.GetSingleton().FindDataByType(id) is not { } title)
+        if (Tables.Row<TitleNode>(id) is not { } title)
             return;
         foreach (var (label, text, bonus) in bonuses)
         {
@@ -97,18 +97,20 @@ public sealed class UIPlayerTitlePanel : GUIBase
         ShowWorn();
     }
 
-    private T Find<T>(string path) where T : Component => Object.Find(path)!.GetComponent<T>()!;
+    private T Find<T>(string path) where T : Component => Object.Find<T>(path);
 
     private void FindBonuses()
     {
         ReadOnlySpan<(string Name, Func<TitleNode, int> Bonus)> all =
         [
             ("powerLabel", static title => title.power), ("intelligenceLabel", static title => title.intelligence),
-            ("agilityLabel", static title => title.agility), ("hpLabel", static title => title.hp), ("attackLabel", static title => title.attack),
+            ("agilityLabel", static title => title.agility), ("hpLabel", static title => title.hp),
+            ("attackLabel", static title => title.attack),
             ("armorLabel", static title => title.armor), ("magic_resistLabel", static title => title.magicresist),
             ("criticalLabel", static title => title.critical), ("dodgeLabel", static title => title.dodge),
             ("hitratioLabel", static title => title.hitratio), ("armorpenetrationLabel", static title => title.armorpenetration),
-            ("magicpenetrationLabel", static title => title.magic_penetration), ("suckbloodLabel", static title => title.suck_blood),
+            ("magicpenetrationLabel", static title => title.magic_penetration),
+            ("suckbloodLabel", static title => title.suck_blood),
             ("tenacityLabel", static title => title.tenacity), ("mspeed", static title => title.movementspeed),
             ("aspeed", static title => title.attackspeed), ("fanwei", static title => title.strikingdistance),
         ];
@@ -120,8 +122,9 @@ public sealed class UIPlayerTitlePanel : GUIBase
     /// <summary>The worn title comes first, then those that the player has, then the others.</summary>
     private void InitTitleData()
     {
-        var all = (QvDataNodeTable<TitleNode>.GetSingleton().DataNodeList?.Values ?? Enumerable.Empty<TitleNode>())
-            .OrderBy(static title => title.titleid == Role.playerTitleId ? 0 : Role.playerTitleDic.ContainsKey(title.titleid) ? 1 : 2).ToArray();
+        var all = Tables.Rows<TitleNode>()
+            .OrderBy(static title =>
+                title.titleid == Role.playerTitleId ? 0 : Role.playerTitleDic.ContainsKey(title.titleid) ? 1 : 2).ToArray();
         TitleNode[] Of(int type) => [.. all.Where(title => title.type == type)];
         tabs = [all, Of(Growth), Of(Combat), Of(TopUp), []];
     }
@@ -194,21 +197,22 @@ public sealed class PlayerTitleItem : GUISingleItemList
         if (!str.All(char.IsAsciiDigit))
             return TI18N.GetLang(ForGood);
         return str.Length < 10 ? "" : TI18N.GetLang(FirstWord)
-            + string.Concat(Digits.Select((at, word) => str.Substring(at, 2) + FerrowUtil.Bent(TI18N.GetLang(FirstWord + word + 1), 1)));
+            + string.Concat(Digits.Select((at, word) =>
+                str.Substring(at, 2) + FerrowUtil.Bent(TI18N.GetLang(FirstWord + word + 1), 1)));
     }
 
     protected override void InitItem()
     {
         base.InitItem();
-        titleName = Object.Find("TitleName")!.GetComponent<Label>()!;
-        pathWay = Object.Find("Pathway")!.GetComponent<Label>()!;
-        usefullLife = Object.Find("Usefullife")!.GetComponent<Label>()!;
-        putonBtn = Object.Find("PutonBtn")!.GetComponent<GUISingleButton>()!;
-        getoffBtn = Object.Find("GetoffBtn")!.GetComponent<GUISingleButton>()!;
+        titleName = Object.Find<Label>("TitleName");
+        pathWay = Object.Find<Label>("Pathway");
+        usefullLife = Object.Find<Label>("Usefullife");
+        putonBtn = Object.Find<GUISingleButton>("PutonBtn");
+        getoffBtn = Object.Find<GUISingleButton>("GetoffBtn");
         noNactivetedT = Object.Find("Nonactivated")!;
         onPlayerBody = Object.Find("OnPlayerBody")!;
         xuanzhong = Object.Find("Xuanzhong")!;
-        Object.Find("Icon")!.GetComponent<GUISingleButton>()!.onClick = OnIconClick;
+        Object.Find<GUISingleButton>("Icon").onClick = OnIconClick;
         putonBtn.onClick = () => Send(PutOn);
         getoffBtn.onClick = () => Send(TakeOff);
     }

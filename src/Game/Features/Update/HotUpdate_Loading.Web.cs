@@ -92,7 +92,9 @@ public sealed partial class HotUpdate_Loading
         }
     }
 
-    /// <summary>Finds what must be fetched: what is new, has changed or has gone, unless it has arrived in an earlier try.</summary>
+    /// <summary>
+    /// Finds what must be fetched: what is new, has changed or has gone, unless it has arrived in an earlier try.
+    /// </summary>
     private void CompareVersion()
     {
         (needDownloadServerResSize, downsize) = (0, 0);
@@ -100,7 +102,8 @@ public sealed partial class HotUpdate_Loading
         LocalResVersion = ABundleSources.Read(folder!.Read(VERSION_FILE));
         foreach (var file in Offered())
         {
-            var isHere = LocalResVersion.GetValueOrDefault(file.AssetName)?.AssetHash == file.AssetHash && folder.Has(file.AssetName);
+            var isHere = LocalResVersion.GetValueOrDefault(file.AssetName)?.AssetHash == file.AssetHash
+                && folder.Has(file.AssetName);
             if (!isHere && !folder.HasArrived(file))
                 AddNeedDownFiles(file.AssetName);
         }

@@ -12,13 +12,17 @@ public sealed partial class HotUpdate_Loading : Component
     private const string FirstScene = "UI_Login";
     private const string City = "UI_MajorCity01";
 
-    /// <summary>Kept as "Ok" once the platform's own files have been unpacked, or there are none: from then on nothing is asked.</summary>
+    /// <summary>
+    /// Kept as "Ok" once the platform's own files have been unpacked, or there are none: from then on nothing is asked.
+    /// </summary>
     private const string IsOk = "IsOk";
 
     /// <summary>A slow start shows another picture and a hint.</summary>
     private const float SlowSeconds = 15;
 
-    /// <summary>A usual start is over by then: nobody would see the picture, and drawing it takes as long as all the rest.</summary>
+    /// <summary>
+    /// A usual start is over by then: nobody would see the picture, and drawing it takes as long as all the rest.
+    /// </summary>
     private const float PictureSeconds = 1;
 
     public static HotUpdate_Loading? instance;

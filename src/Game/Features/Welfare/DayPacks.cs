@@ -14,7 +14,7 @@ public sealed class UIDayGiftPackViewModel : Component
     protected override void OnCreated()
     {
         View.SetContext(m_Context);
-        m_Context.GiftPacks.Refill(Products.Select(static id => QvDataNodeTable<ReChargeNode>.GetSingleton().FindDataByType(id)).OfType<ReChargeNode>()
+        m_Context.GiftPacks.Refill(Products.Select(static id => Tables.Row<ReChargeNode>(id)).OfType<ReChargeNode>()
             .Select(static row => new UIDayGiftPackItemContext(row)));
     }
 

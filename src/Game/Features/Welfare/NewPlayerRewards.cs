@@ -17,7 +17,8 @@ public sealed class NewPlayerRewards : Component
         multList.InSize(lines * days.Length, days.Length);
         multList.Info([.. Enumerable.Range(0, lines).SelectMany(line => days.Select((things, day) =>
             new DayGift(things.ElementAtOrDefault(line), states.GetValueOrDefault(day + 1, GiftState.NotYet))))]);
-        ItemData[] waiting = [.. days.Where((_, day) => states.GetValueOrDefault(day + 1, GiftState.NotYet) == GiftState.Waits).SelectMany(static things => things)];
+        ItemData[] waiting = [.. days.Where((_, day) => states.GetValueOrDefault(day + 1, GiftState.NotYet) == GiftState.Waits)
+            .SelectMany(static things => things)];
         claimBtn.SetState(waiting.Length > 0 ? ButtonState.Normal : ButtonState.Disabled);
         closeBtn.onClick = () => Object.Active = false;
         claimBtn.onClick = () =>
@@ -52,7 +53,8 @@ public sealed class UINewPlayerRewardItem : GUISingleItemList
             return;
         GetComponent<Sprite>()!.SpriteName = ItemData.GetFrameByGradeType(item.GradeTYPE);
         ItemLook.DrawIcon(icon.GetComponent<Sprite>()!, item);
-        var stars = item.Node.types == (int)ItemType.HeroCard ? DatasManager.Instance.GetData<HeroPbData>(item.Id + CardsToHeroes)?.initStar ?? 0 : 0;
+        var stars = item.Node.types == (int)ItemType.HeroCard
+            ? DatasManager.Instance.GetData<HeroPbData>(item.Id + CardsToHeroes)?.initStar ?? 0 : 0;
         foreach (var (at, star) in grid.Children.ToArray().Index())
             star.Active = at < stars;
         grid.GetComponent<Grid>()!.LayOut();

@@ -42,9 +42,11 @@ public sealed class NewPlayerWelfareHandle(CHandleMgr? mgr) : CHandleBase(mgr)
         if (!Succeeded(packet))
             return false;
         NewPlayerWelfarePanelModul.RewardDataDetails = [.. (packet.data?.GetValueOrDefault("data") as JsonMap[] ?? [])
-            .Select(static gift => new RewardDataDetail(gift)).Where(static gift => gift.dayIndex > 0).OrderBy(static gift => gift.dayIndex)];
+            .Select(static gift => new RewardDataDetail(gift)).Where(static gift => gift.dayIndex > 0)
+            .OrderBy(static gift => gift.dayIndex)];
         NewPlayerWelfarePanelModul.MapOneIsPassed = packet.GetInt("pass1") == 1;
-        NewPlayerWelfarePanelModul.ActivityEndDate = TimeManager.Instance.ConvertIntDateTime(AscertainUtil.TryGetLong(packet.data, "expire_time", 0));
+        NewPlayerWelfarePanelModul.ActivityEndDate =
+            TimeManager.Instance.ConvertIntDateTime(AscertainUtil.TryGetLong(packet.data, "expire_time", 0));
         UI_Setting.GetInstance()?.SetActivity66BtnState(NewPlayerWelfarePanelModul.ActivityEndDate > Time.Now);
         return true;
     }
@@ -54,5 +56,6 @@ public sealed class NewPlayerWelfareHandle(CHandleMgr? mgr) : CHandleBase(mgr)
 internal static class Loots
 {
     public static List<ItemData> Things(int loot) => [.. (DatasManager.Instance.GetData<LootData>(loot)?.show ?? [])
-        .Select(static pair => pair.value is [var id, var count, ..] ? GoodsDataOperation.Instance.SetItemDataByIdAndCount(id, count, "") : null).OfType<ItemData>()];
+        .Select(static pair => pair.value is [var id, var count, ..]
+            ? GoodsDataOperation.Instance.SetItemDataByIdAndCount(id, count, "") : null).OfType<ItemData>()];
 }

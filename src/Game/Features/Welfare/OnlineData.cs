@@ -2,7 +2,9 @@ using Harbour.Engine;
 
 namespace Harbour.Game;
 
-/// <summary>The gifts for minutes played today: which came last, and how long it is until the next. The server counts the minutes.</summary>
+/// <summary>
+/// The gifts for minutes played today: which came last, and how long it is until the next. The server counts the minutes.
+/// </summary>
 [PerAccount]
 public sealed class OnlineData : Singleton<OnlineData>
 {
@@ -13,7 +15,7 @@ public sealed class OnlineData : Singleton<OnlineData>
     private static double countedAt;
     private static int played;
 
-    public static OnlineRewardNode[] Gifts => [.. QvDataNodeTable<OnlineRewardNode>.GetSingleton().DataNodeList?.Values ?? Enumerable.Empty<OnlineRewardNode>()];
+    public static OnlineRewardNode[] Gifts => [.. Tables.Rows<OnlineRewardNode>()];
 
     /// <summary>All gifts of the day were taken.</summary>
     public static bool IsOver => currRewardId >= (QvDataNodeTable<OnlineRewardNode>.GetSingleton().DataNodeList?.Count ?? 0);
@@ -29,7 +31,8 @@ public sealed class OnlineData : Singleton<OnlineData>
     public static List<ItemData> Things(OnlineRewardNode gift)
     {
         const long gold = 114000100, diamonds = 114000200;
-        return [.. RewardClaim.Things(gift.goodsItem), .. RewardClaim.Things(new[,] { { diamonds, (long)gift.diamond }, { gold, gift.gold } })];
+        return [.. RewardClaim.Things(gift.goodsItem),
+            .. RewardClaim.Things(new[,] { { diamonds, (long)gift.diamond }, { gold, gift.gold } })];
     }
 
     /// <summary>Takes the next gift and shows it; the end is told whether it came or not.</summary>
@@ -52,7 +55,8 @@ public sealed class OnlineData : Singleton<OnlineData>
     internal static void BeginDay() => Take(null);
 
     /// <summary>Seconds until the next gift; 0 when it waits.</summary>
-    public long GetCountDown() => QvDataNodeTable<OnlineRewardNode>.GetSingleton().DataNodeList is { } gifts && currRewardId < gifts.Count
+    public long GetCountDown() =>
+        QvDataNodeTable<OnlineRewardNode>.GetSingleton().DataNodeList is { } gifts && currRewardId < gifts.Count
         ? Math.Max(0, gifts.GetAt(currRewardId).Value.online_time * 60 - played - (long)(Time.RealSeconds - countedAt))
         : 0;
 }

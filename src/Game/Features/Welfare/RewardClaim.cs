@@ -58,8 +58,8 @@ public abstract class RewardSlot(string iconName, string countName) : Component
     {
         item = shown;
         GetComponent<Sprite>()!.SpriteName = ItemData.GetFrameByGradeType(shown.GradeTYPE);
-        ItemLook.DrawIcon(Object.Find(iconName)!.GetComponent<Sprite>()!, shown);
-        Object.Find(countName)!.GetComponent<Label>()!.Text = FerrowUtil.Amount(shown.Count);
+        ItemLook.DrawIcon(Object.Find<Sprite>(iconName), shown);
+        Object.Find<Label>(countName).Text = FerrowUtil.Amount(shown.Count);
         if (Object.Find("sp_shi")?.GetComponent<Sprite>() is { } corner)
             ItemData.ShowCorner(corner, DataHelp.CheckCorner(shown.Node.types));
         Notices.Of(Object).Click = _ => ItemLook.Tip(item);

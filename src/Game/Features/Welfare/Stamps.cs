@@ -9,10 +9,11 @@ internal static class Stamps
 
     /// <summary>The rewards of this month: those of its days, then those of its boxes.</summary>
     public static UISign_inNode[] Rows =>
-        [.. (QvDataNodeTable<UISign_inNode>.GetSingleton().DataNodeList?.Values ?? Enumerable.Empty<UISign_inNode>()).Where(static row => row.month == Data.SignInfo!.Month)];
+        [.. Tables.Rows<UISign_inNode>().Where(static row => row.month == Data.SignInfo!.Month)];
 
     /// <summary>Asks the server how the player's stamps stand.</summary>
-    public static void Ask(Action done, Action? refused = null) => RewardClaim.Ask(MessageID.common_everyday_sign_list_req, [], reply =>
+    public static void Ask(Action done, Action? refused = null) =>
+        RewardClaim.Ask(MessageID.common_everyday_sign_list_req, [], reply =>
     {
         Data.SignInfo = new DailySigninInfo(reply);
         done();
@@ -20,7 +21,8 @@ internal static class Stamps
 
     /// <summary>Stamps the next place: for today, or for a day that was missed.</summary>
     /// <param name="isSeen">Whoever asks shows it.</param>
-    public static void Add(uint request, bool isMadeUp, Action done, Action refused, bool isSeen = false) => RewardClaim.Ask(request, [], reply =>
+    public static void Add(uint request, bool isMadeUp, Action done, Action refused, bool isSeen = false) =>
+        RewardClaim.Ask(request, [], reply =>
     {
         var info = Data.SignInfo!;
         var reward = GiftOf(Rows[info.SignCount]);
@@ -37,9 +39,11 @@ internal static class Stamps
     }, refused);
 
     /// <summary>The chests that so many stamps open and nobody has opened yet, by their numbers.</summary>
-    public static IEnumerable<(int Number, ItemData Thing)> Chests(int stamps) => Rows.Skip(UIDaySigninViewModel.Days).Take(UIDaySigninViewModel.AccumSignDays.Length - 1)
+    public static IEnumerable<(int Number, ItemData Thing)> Chests(int stamps) =>
+        Rows.Skip(UIDaySigninViewModel.Days).Take(UIDaySigninViewModel.AccumSignDays.Length - 1)
         .Select(static (row, at) => (Number: at + 1, Thing: RewardOf(row)))
-        .Where(chest => stamps >= UIDaySigninViewModel.AccumSignDays[chest.Number - 1] && !Data.SignInfo!.AccumSignStatusList[chest.Number - 1]);
+        .Where(chest => stamps >= UIDaySigninViewModel.AccumSignDays[chest.Number - 1]
+            && !Data.SignInfo!.AccumSignStatusList[chest.Number - 1]);
 
     /// <summary>What this player gets for a stamp: some days bring twice as much from a VIP level on.</summary>
     public static ItemData GiftOf(UISign_inNode row)
@@ -53,8 +57,10 @@ internal static class Stamps
     public static ItemData RewardOf(UISign_inNode row)
     {
         var item = row.reward_money != 0
-            ? GoodsDataOperation.Instance.SetItemDataByIdAndCount(GoodsDataOperation.Instance.GetMoneyId(MoneyType.Diamond), row.reward_money, "")
-            : row.reward_prop is [var id, var count] ? GoodsDataOperation.Instance.SetItemDataByIdAndCount(id, (int)count, "") : null;
+            ? GoodsDataOperation.Instance.SetItemDataByIdAndCount(GoodsDataOperation.Instance.GetMoneyId(MoneyType.Diamond),
+                row.reward_money, "")
+            : row.reward_prop is [var id, var count] ? GoodsDataOperation.Instance.SetItemDataByIdAndCount(id, (int)count, "")
+            : null;
         return item ?? new ItemData();
     }
 }
@@ -83,13 +89,13 @@ public sealed class UISign_inItem : GUISingleItemList
         if (obj is not StampPlace shown)
             return;
         (place, item) = (shown, Stamps.RewardOf(shown.Row));
-        Object.Find("Day")!.GetComponent<Label>()!.Text = $"{shown.Number + 1}";
-        Object.Find("Name")!.GetComponent<Label>()!.Text = item.Node.name ?? "";
-        Object.Find("Frame")!.GetComponent<Sprite>()!.SpriteName = ItemData.GetFrameByGradeType(item.GradeTYPE);
+        Object.Find<Label>("Day").Text = $"{shown.Number + 1}";
+        Object.Find<Label>("Name").Text = item.Node.name ?? "";
+        Object.Find<Sprite>("Frame").SpriteName = ItemData.GetFrameByGradeType(item.GradeTYPE);
         ItemLook.DrawIcon(icon.GetComponent<Sprite>()!, item);
         count.text = FerrowUtil.Amount(item.Count);
         VIP.Active = shown.Row.vip_limit != 0 && !UI_Setting.IsQuiet; // as the crown beside the name
-        VIP.Find("VIPNum")!.GetComponent<Label>()!.Text = $"{TI18N.GetLang(VipOnly)}{shown.Row.vip_limit}";
+        VIP.Find<Label>("VIPNum").Text = $"{TI18N.GetLang(VipOnly)}{shown.Row.vip_limit}";
         icon.onClick = OnIconClick;
         OK.GetComponent<GUISingleButton>()!.onClick = OnIconClick;
         ShowState();

@@ -12,8 +12,8 @@ public partial class UIActivationCodePanel : Component
 
     protected override void OnCreated()
     {
-        code = Object.Find("InputActivationCode")!.GetComponent<GUISingleInput>()!;
-        exchange = Object.Find("BtnExchange")!.GetComponent<GUISingleButton>()!;
+        code = Object.Find<GUISingleInput>("InputActivationCode");
+        exchange = Object.Find<GUISingleButton>("BtnExchange");
         exchange.onClick = OnExchange;
     }
 
@@ -24,7 +24,7 @@ public partial class UIActivationCodePanel : Component
         $"use-code?cdkey={Uri.EscapeDataString(code)}&playerId={playerData.GetInstance().selfData.playerId}&area={Global.SelectedServer?.areaId ?? 0}");
 
     private static void Tip(string key) =>
-        Control.ShowGUI(UIPanelID.UITooltips, EnumOpenUIType.HalfOrChild, false, [FerrowUtil.GetLanguageConfigValue(key)]);
+        Control.Tip(FerrowUtil.GetLanguageConfigValue(key));
 
     private void OnExchange()
     {

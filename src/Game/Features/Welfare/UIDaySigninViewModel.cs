@@ -5,8 +5,8 @@ using PB_Datas;
 namespace Harbour.Game;
 
 /// <summary>
-/// A stamp for each day of the month. The cells are stamps, not dates: each fills the next one, and whoever missed a day can make up for it
-/// after today's stamp. The hero whose tokens the month gives stands beside them.
+/// A stamp for each day of the month. The cells are stamps, not dates: each fills the next one, and whoever missed a day can make
+/// up for it after today's stamp. The hero whose tokens the month gives stands beside them.
 /// </summary>
 public sealed class UIDaySigninViewModel : Component
 {
@@ -32,21 +32,21 @@ public sealed class UIDaySigninViewModel : Component
 
     private static SingnData Data => playerData.GetInstance().singnData;
 
-    private static int Price => QvDataNodeTable<ResetLaterNode>.GetSingleton().FindDataByType(1)?.retroactiveBuy is { Length: > 0 } prices
+    private static int Price => Tables.Row<ResetLaterNode>(1)?.retroactiveBuy is { Length: > 0 } prices
         ? prices[Math.Min(Data.SignInfo!.ResignCount, prices.Length - 1)] : 0;
 
     /// <summary>How many more missed days the player can make up for this month.</summary>
-    private static int Left => Math.Max(0, (QvDataNodeTable<VipNode>.GetSingleton().FindDataByType(playerData.GetInstance().selfData.vip)?.retroactive_limit ?? 0)
+    private static int Left => Math.Max(0, (Tables.Row<VipNode>(playerData.GetInstance().selfData.vip)?.retroactive_limit ?? 0)
         - Data.SignInfo!.ResignCount);
 
     protected override void OnCreated() => View.SetContext(m_Context);
 
     protected override void OnStarted()
     {
-        ResignsBtn = Object.Find("ResignsBtn")!.GetComponent<GUISingleButton>()!;
+        ResignsBtn = Object.Find<GUISingleButton>("ResignsBtn");
         ResignsBtn.onClick = ReSignin;
         ResignsBtn.SetState(ButtonState.Disabled);
-        Object.Find("RuleBtn")!.GetComponent<GUISingleButton>()!.onClick = static () => CityWays.OpenBeside(UIPanelID.UIPlayerHelp, Rules);
+        Object.Find<GUISingleButton>("RuleBtn").onClick = static () => CityWays.OpenBeside(UIPanelID.UIPlayerHelp, Rules);
         Load();
     }
 
@@ -88,7 +88,8 @@ public sealed class UIDaySigninViewModel : Component
             return stamp;
         }));
         m_Context.Boxes.Refill(rows.Skip(Days).Take(AccumSignDays.Length - 1).Select((row, at) =>
-            new UIDaySigninBoxItemContext(at + 1, Stamps.RewardOf(row)) { Day = FerrowUtil.Count(AccumSignDays[at], TimesDays), Clicked = OnBoxClicked }));
+            new UIDaySigninBoxItemContext(at + 1, Stamps.RewardOf(row)) { Day = FerrowUtil.Count(AccumSignDays[at], TimesDays),
+                Clicked = OnBoxClicked }));
         Refresh();
     }
 
@@ -117,9 +118,10 @@ public sealed class UIDaySigninViewModel : Component
 
         pbAccumSigninDays.Value = ProgressAt(stamps);
         ResignsBtn.SetState(canMakeUp ? ButtonState.Normal : ButtonState.Disabled);
-        Object.Find("SigninNum/Label17")!.GetComponent<Label>()!.Text = string.Concat(
-            TI18N.GetLang(101284), TI18N.GetLang(101285), stamps, TI18N.GetLang(101286), TI18N.GetLang(101287), TI18N.GetLang(101285), left, TI18N.GetLang(101288));
-        Object.Find("SigninNum/diamondNum")!.GetComponent<Label>()!.Text = FerrowUtil.Amount(Price);
+        Object.Find<Label>("SigninNum/Label17").Text = string.Concat(
+            TI18N.GetLang(101284), TI18N.GetLang(101285), stamps, TI18N.GetLang(101286), TI18N.GetLang(101287),
+            TI18N.GetLang(101285), left, TI18N.GetLang(101288));
+        Object.Find<Label>("SigninNum/diamondNum").Text = FerrowUtil.Amount(Price);
     }
 
     private static float ProgressAt(int stamps)
@@ -140,7 +142,7 @@ public sealed class UIDaySigninViewModel : Component
         }
         else
         {
-            Control.ShowGUI(UIPanelID.UIgoodstips, EnumOpenUIType.HalfOrChild, false, [stamp.RawData, new Vector3(-112, 5, 0)]);
+            Control.ShowGUI(UIPanelID.UIgoodstips, [stamp.RawData, new Vector3(-112, 5, 0)]);
         }
     }
 
@@ -195,12 +197,14 @@ public sealed class UIDaySigninViewModel : Component
     {
         var id = card + CardsToHeroes;
         if (shownHero == id || DatasManager.Instance.GetData<HeroPbData>(id) is not { } hero
-            || DatasManager.Instance.GetData<SkinData>(hero.skinId?.value.FirstOrDefault() ?? 0) is not { } skin || HeroPosEmbattle.Make().Alive() is not { } stage)
+            || DatasManager.Instance.GetData<SkinData>(hero.skinId?.value.FirstOrDefault() ?? 0) is not { } skin
+            || HeroPosEmbattle.Make().Alive() is not { } stage)
             return;
         if (shownHero != 0)
             stage.DestryModel();
         shownHero = id;
-        stage.CreatModelFromModelNodeByIDAsync(skin.iconName + "_show", skin.model, PosType.OnlyShowModel, ModelDataType.SignIn, HeroControl, _ =>
+        stage.CreatModelFromModelNodeByIDAsync(skin.iconName + "_show", skin.model, PosType.OnlyShowModel, ModelDataType.SignIn,
+            HeroControl, _ =>
         {
             if (this == null)
                 HeroPosEmbattle.instance.Alive()?.DestryModel();
@@ -208,10 +212,12 @@ public sealed class UIDaySigninViewModel : Component
         m_Context.HeroName = hero.name();
         m_Context.HeroTypeSprite = hero.attribute switch { 1 => "li", 2 => "zhi", 3 => "min", _ => "0" };
         HeroStars.Show(StarGroup, hero.initStar);
-        m_Context.HeroSkills.Refill(HeroAttributeData.Instance.GetSkillIconName(new HeroData(id)).Select((skill, place) => new UIDaySignHeroSkillContext(skill.iconName ?? "", () =>
+        m_Context.HeroSkills.Refill(HeroAttributeData.Instance.GetSkillIconName(new HeroData(id))
+            .Select((skill, place) => new UIDaySignHeroSkillContext(skill.iconName ?? "", () =>
         {
-            Control.ShowGUI(UIPanelID.SkillDescribePanel, EnumOpenUIType.HalfOrChild, false, [id, place, false]);
-            if (GUIManager.Instance.GetAllOpenUI().GetValueOrDefault(UIPanelID.SkillDescribePanel).Alive()?.Find("mask") is { } mask)
+            Control.ShowGUI(UIPanelID.SkillDescribePanel, [id, place, false]);
+            if (GUIManager.Instance.GetAllOpenUI().GetValueOrDefault(UIPanelID.SkillDescribePanel)
+                .Alive()?.Find("mask") is { } mask)
                 mask.Active = true;
         })));
     }

@@ -8,7 +8,8 @@ public sealed class UIGetEnergyPanel : Component
     private const int Ready = 101290, Later = 101293, Eaten = 101296;
     private const float Pleasure = 1, LookPeriod = 1;
 
-    private static readonly (string Label, string Mark)[] Places = [("LunchName", "Drumstick1"), ("SupperName", "Drumstick2"), ("Midnight", "Drumstick3")];
+    private static readonly (string Label, string Mark)[] Places =
+        [("LunchName", "Drumstick1"), ("SupperName", "Drumstick2"), ("Midnight", "Drumstick3")];
 
     public RootContext View;
     public SceneObject sprTurkey, EatButton;
@@ -17,15 +18,17 @@ public sealed class UIGetEnergyPanel : Component
 
     private static double Hour => TimeManager.Instance.ConvertIntDateTime(Auxiliary.GetNowTime()).TimeOfDay.TotalHours;
 
-    private static MealAttrNode[] Meals => [.. (QvDataNodeTable<MealAttrNode>.GetSingleton().DataNodeList?.Values ?? Enumerable.Empty<MealAttrNode>()).Where(static meal => meal.releassed == 1)];
+    private static MealAttrNode[] Meals => [.. Tables.Rows<MealAttrNode>().Where(static meal => meal.releassed == 1)];
 
     /// <summary>The meal that can be eaten now.</summary>
     internal static MealAttrNode? Served => Meals.Where(static (meal, at) => Hour >= meal.startTime && Hour <= meal.endTime
-        && playerData.GetInstance().singnData.WelfareInfo?.AddStrengthStatus is { } eaten && eaten.Count > at && !eaten[at]).LastOrDefault();
+        && playerData.GetInstance().singnData.WelfareInfo?.AddStrengthStatus is { } eaten && eaten.Count > at && !eaten[at])
+            .LastOrDefault();
 
     internal static void NoteEaten(JsonMap reply)
     {
-        if (playerData.GetInstance().singnData.WelfareInfo is { } info && AscertainUtil.TryGetInt(reply, "index", 0) - 1 is >= 0 and var meal && meal < info.AddStrengthStatus.Count)
+        if (playerData.GetInstance().singnData.WelfareInfo is { } info
+            && AscertainUtil.TryGetInt(reply, "index", 0) - 1 is >= 0 and var meal && meal < info.AddStrengthStatus.Count)
             info.AddStrengthStatus[meal] = true;
     }
 
@@ -44,19 +47,20 @@ public sealed class UIGetEnergyPanel : Component
         {
             var (meal, label) = (meals[i], Object.Find(Places[i].Label)!);
             var isTime = now >= meal.startTime && now <= meal.endTime;
-            label.GetComponent<Label>()!.Text = $"{TI18N.GetLang((isTime ? Ready : Later) + i)}{meal.startTime}:00-{meal.endTime}:00";
+            label.GetComponent<Label>()!.Text =
+                $"{TI18N.GetLang((isTime ? Ready : Later) + i)}{meal.startTime}:00-{meal.endTime}:00";
             label.Find(Places[i].Mark)!.Active = isTime;
         }
 
         m_Context.CanEat = sprTurkey.Active = EatButton.Active = served != null;
-        Object.Find("AddPower")!.GetComponent<Label>()!.Text = served != null ? $"+{served.power}" : "";
+        Object.Find<Label>("AddPower").Text = served != null ? $"+{served.power}" : "";
     }
 
     private void Eat() => RewardClaim.Ask(MessageID.common_timeing_dining_req, [], reply =>
     {
         NoteEaten(reply);
         AudioController.Instance.PlayUISound("count", false, true);
-        Control.ShowGUI(UIPanelID.UITooltips, EnumOpenUIType.HalfOrChild, false, [TI18N.GetLang(Eaten)]);
+        Control.Tip(Eaten);
         if (this == null)
             return;
         _CheckTime();

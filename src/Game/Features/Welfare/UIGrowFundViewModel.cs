@@ -17,10 +17,12 @@ public sealed class UIGrowFundViewModel : Component
     protected override void OnCreated()
     {
         View.SetContext(m_Context);
-        var rows = (QvDataNodeTable<GrowthFundNode>.GetSingleton().DataNodeList?.Values ?? Enumerable.Empty<GrowthFundNode>()).ToArray();
+        var rows = Tables.Rows<GrowthFundNode>().ToArray();
         m_Context.GrowFunds.Refill(rows.Where(static row => row.level > 0).Select(row => new UIGrowFundItemContext(row, Take)));
-        m_Context.DiamondCountWhenBuyProperty.Value = rows.Where(static row => row.level == 0).Sum(static row => row.reward_item_count);
-        m_Context.TotalDiamondProperty.Value = rows.Sum(static row => row.reward_item_count + Math.Max(0, row.added_reward_item_count));
+        m_Context.DiamondCountWhenBuyProperty.Value = rows.Where(static row => row.level == 0)
+            .Sum(static row => row.reward_item_count);
+        m_Context.TotalDiamondProperty.Value =
+            rows.Sum(static row => row.reward_item_count + Math.Max(0, row.added_reward_item_count));
         Refresh();
     }
 
@@ -39,7 +41,8 @@ public sealed class UIGrowFundViewModel : Component
         foreach (var row in m_Context.GrowFunds)
             row.CanTakeGrowFund = shown?.Contains(row.RequiredLevel) == false && level >= row.RequiredLevel;
         m_Context.TakenDiamondProperty.Value = shown is null ? 0
-            : m_Context.DiamondCountWhenBuyProperty.Value + m_Context.GrowFunds.Where(row => shown.Contains(row.RequiredLevel)).Sum(static row => row.Diamonds);
+            : m_Context.DiamondCountWhenBuyProperty.Value
+            + m_Context.GrowFunds.Where(row => shown.Contains(row.RequiredLevel)).Sum(static row => row.Diamonds);
     }
 
     private void Take(UIGrowFundItemContext row)
@@ -48,7 +51,8 @@ public sealed class UIGrowFundViewModel : Component
         RewardClaim.Ask(MessageID.welfare_take_grow_fund_req, new JsonMap { ["level"] = row.RequiredLevel }, _ =>
         {
             Paid?.Add(row.RequiredLevel);
-            if (GoodsDataOperation.Instance.SetItemDataByIdAndCount(GoodsDataOperation.Instance.GetMoneyId(MoneyType.Diamond), row.Diamonds, "") is { } diamonds)
+            if (GoodsDataOperation.Instance.SetItemDataByIdAndCount(GoodsDataOperation.Instance.GetMoneyId(MoneyType.Diamond),
+                row.Diamonds, "") is { } diamonds)
                 RewardClaim.Show([diamonds]);
             if (this != null)
                 Refresh();
@@ -74,7 +78,8 @@ public sealed class UIGrowFundViewModel : Component
 
         public void OnBuyGrowFundClicked()
         {
-            if (QvDataNodeTable<ReChargeNode>.GetSingleton().DataNodeList?.Values.FirstOrDefault(static row => row.type == FundProduct) is { } product)
+            if (QvDataNodeTable<ReChargeNode>.GetSingleton().DataNodeList?.Values.FirstOrDefault(static row =>
+                row.type == FundProduct) is { } product)
                 Global.Pay(product.id, product.price, product.diamond, product.title);
         }
     }

@@ -18,7 +18,8 @@ public sealed class UINewPlayerWelfarePanel : GUIBase
 
     private static List<RewardDataDetail> Gifts => NewPlayerWelfarePanelModul.RewardDataDetails;
 
-    private static TimeSpan Left => NewPlayerWelfarePanelModul.ActivityEndDate > Time.Now ? NewPlayerWelfarePanelModul.ActivityEndDate - Time.Now : TimeSpan.Zero;
+    private static TimeSpan Left => NewPlayerWelfarePanelModul.ActivityEndDate > Time.Now
+        ? NewPlayerWelfarePanelModul.ActivityEndDate - Time.Now : TimeSpan.Zero;
 
     private int Pages => (Gifts.Count + awardItems.Length - 1) / awardItems.Length;
 
@@ -59,7 +60,8 @@ public sealed class UINewPlayerWelfarePanel : GUIBase
         {
             isOpened = true;
             var first = Gifts.FindIndex(static gift => gift.state == GiftState.Waits);
-            currentPage = Math.Max(0, first >= 0 ? first : Gifts.FindIndex(static gift => gift.state == GiftState.NotYet)) / awardItems.Length;
+            currentPage = Math.Max(0, first >= 0 ? first
+                : Gifts.FindIndex(static gift => gift.state == GiftState.NotYet)) / awardItems.Length;
         }
 
         Turn(0);
@@ -114,7 +116,8 @@ public sealed class Welfare66AwardItem : Component
         {
             GiftState.Waits => TI18N.GetLang(100055),
             GiftState.Taken => TI18N.GetLang(101590),
-            _ when (data.dateToGet.Date - Time.Now.Date).Days is > 1 and var days => FerrowUtil.GetLanguageConfigValue("UI_66L_011")!.Replace("&W", $"{days}"),
+            _ when (data.dateToGet.Date - Time.Now.Date).Days is > 1 and var days =>
+                FerrowUtil.GetLanguageConfigValue("UI_66L_011")!.Replace("&W", $"{days}"),
             _ => FerrowUtil.GetLanguageConfigValue("UI_66L_010")!,
         };
         Notices.Of(Object).Click = _ =>

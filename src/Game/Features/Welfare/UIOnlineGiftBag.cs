@@ -11,7 +11,7 @@ public sealed class UIOnlineGiftBag : Component
         OnlineData.Take(reply);
         if (this == null)
             return;
-        var list = Object.Find("GiftbagScrollView/MultList")!.GetComponent<GUISingleMultList>()!;
+        var list = Object.Find<GUISingleMultList>("GiftbagScrollView/MultList");
         object[] rows = [.. OnlineData.Gifts.Select((row, place) => new OnlineGift(row, place, this))];
         list.InSize(rows.Length, 1);
         list.Info(rows);
@@ -36,7 +36,7 @@ public sealed class OnlineGiftBagItem : GiftBagItem
         if (obj is not OnlineGift shown)
             return;
         (gift, left) = (shown, null);
-        countDownTime = Object.Find("CountDownTime")!.GetComponent<Label>()!;
+        countDownTime = Object.Find<Label>("CountDownTime");
         Show(shown.Row.online_time + TI18N.GetLang(MinutesOnline), OnlineData.Things(shown.Row), () => OnlineData.Claim(Refresh));
         Notices.Of(Object).Click = _ =>
         {

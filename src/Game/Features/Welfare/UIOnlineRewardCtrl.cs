@@ -31,7 +31,8 @@ public sealed class UIOnlineRewardCtrl : GUIBase
         var left = OnlineData.Instance.GetCountDown();
         getBtn.Object.Active = !OnlineData.IsOver && left == 0 && !isAsking;
         countDownLabel.Object.Active = !getBtn.Object.Active;
-        countDownLabel.Text = OnlineData.IsOver ? TI18N.GetLang(Tomorrow) : left > 0 ? string.Format(TI18N.GetLang(NextIn), FerrowUtil.ToFomatTime(left, 0)) : "";
+        countDownLabel.Text = OnlineData.IsOver ? TI18N.GetLang(Tomorrow) : left > 0
+            ? string.Format(TI18N.GetLang(NextIn), FerrowUtil.ToFomatTime(left, 0)) : "";
     }
 
     private void RefrenshItemUI()

@@ -2,7 +2,9 @@ using Harbour.Engine;
 
 namespace Harbour.Game;
 
-/// <summary>A gift for each of the first days on which the player comes, and the hero who is in one of them. It lies on the welfare page.</summary>
+/// <summary>
+/// A gift for each of the first days on which the player comes, and the hero who is in one of them. It lies on the welfare page.
+/// </summary>
 public sealed class UIStartWelfare : GUIBase
 {
     private const int HeroCard = 7;
@@ -21,11 +23,13 @@ public sealed class UIStartWelfare : GUIBase
     {
         days = StartWelfday1.Fill(Object.Find("DayGrid")!, Object.Find("day1")!, Look);
         var rows = StartWelfareModel.Rows;
-        var day = Array.FindIndex(rows, static row => RewardClaim.Things(row.goodsItem).Exists(static thing => thing.Node.types == HeroCard));
+        var day = Array.FindIndex(rows,
+            static row => RewardClaim.Things(row.goodsItem).Exists(static thing => thing.Node.types == HeroCard));
         if (day < 0)
             return;
-        Object.Find("BG/DayLabel")!.GetComponent<Label>()!.Text = FerrowUtil.Amount(day + 1);
-        HeroIndex = RewardClaim.Things(rows[day].goodsItem).First(static thing => thing.Node.types == HeroCard).Id + CardsToHeroes;
+        Object.Find<Label>("BG/DayLabel").Text = FerrowUtil.Amount(day + 1);
+        HeroIndex = RewardClaim.Things(rows[day].goodsItem).First(static thing => thing.Node.types == HeroCard).Id
+            + CardsToHeroes;
         HeroSkills.Show(abilityJianSheng, HeroIndex, isOwn: false);
     }
 
@@ -56,8 +60,8 @@ public sealed class UIStartWelfare : GUIBase
             if (item == null)
                 continue;
             slot.GetComponent<Sprite>()!.SpriteName = ItemData.GetFrameByGradeType(item.GradeTYPE);
-            ItemLook.DrawIcon(slot.Find("icon")!.GetComponent<Sprite>()!, item);
-            slot.Find("num")!.GetComponent<Label>()!.Text = FerrowUtil.Amount(item.Count);
+            ItemLook.DrawIcon(slot.Find<Sprite>("icon"), item);
+            slot.Find<Label>("num").Text = FerrowUtil.Amount(item.Count);
             Notices.Of(slot).Click = _ => ItemLook.Tip(item);
         }
     }
@@ -73,11 +77,12 @@ internal static class HeroSkills
         {
             var place = i;
             var icon = icons[i].Object.Find("Icon")?.GetComponent<Sprite>() ?? icons[i].Sprite;
-            (icon.Atlas, icon.SpriteName) = (ResourceManager.Instance.GetUIAtlas(skills[i].iconAtlas ?? ""), skills[i].iconName ?? "");
+            (icon.Atlas, icon.SpriteName) = (ResourceManager.Instance.GetUIAtlas(skills[i].iconAtlas ?? ""),
+                skills[i].iconName ?? "");
             Notices.Of(icons[i].Object).Press = (_, isPressed) =>
             {
                 if (isPressed)
-                    Control.ShowGUI(UIPanelID.SkillDescribePanel, EnumOpenUIType.HalfOrChild, false, [hero, place, isOwn]);
+                    Control.ShowGUI(UIPanelID.SkillDescribePanel, [hero, place, isOwn]);
                 else
                     Control.HideGUI(UIPanelID.SkillDescribePanel);
             };

@@ -16,9 +16,10 @@ public sealed class UIUpgradeGiftBag : Component
         if (this == null)
             return;
         var states = GiftStates.Read(reply);
-        var list = Object.Find("GiftbagScrollView/MultList")!.GetComponent<GUISingleMultList>()!;
-        object[] rows = [.. (QvDataNodeTable<LevelRewardNode>.GetSingleton().DataNodeList?.Values ?? Enumerable.Empty<LevelRewardNode>())
-            .Select(row => new LevelGift(row, states.GetValueOrDefault(row.id, GiftState.NotYet), this)).OrderBy(static gift => gift.State == GiftState.Taken)];
+        var list = Object.Find<GUISingleMultList>("GiftbagScrollView/MultList");
+        object[] rows = [.. Tables.Rows<LevelRewardNode>()
+            .Select(row => new LevelGift(row, states.GetValueOrDefault(row.id, GiftState.NotYet), this))
+            .OrderBy(static gift => gift.State == GiftState.Taken)];
         list.InSize(rows.Length, 1);
         list.Info(rows);
     });
@@ -43,11 +44,11 @@ public abstract class GiftBagItem : GUISingleItemList
 {
     protected void Show(string condition, List<ItemData> things, Action claim)
     {
-        Object.Find("GetCondition")!.GetComponent<Label>()!.Text = condition;
-        var cells = Object.Find("MultList")!.GetComponent<GUISingleMultList>()!;
+        Object.Find<Label>("GetCondition").Text = condition;
+        var cells = Object.Find<GUISingleMultList>("MultList");
         cells.InSize(things.Count, things.Count);
         cells.Info([.. things]);
-        var button = Object.Find("CanGetBtn")!.GetComponent<GUISingleButton>()!;
+        var button = Object.Find<GUISingleButton>("CanGetBtn");
         button.onClick = () =>
         {
             button.Object.Active = false;
@@ -71,14 +72,16 @@ public sealed class UpgradeGiftBagItem : GiftBagItem
 
     /// <summary>What is in the gift for a level.</summary>
     internal static List<ItemData> Things(LevelRewardNode row) =>
-        [.. RewardClaim.Things(new[,] { { Gold, row.gold }, { Diamonds, row.diamond }, { Energy, (long)row.power } }), .. RewardClaim.Things(row.goodsItem)];
+        [.. RewardClaim.Things(new[,] { { Gold, row.gold }, { Diamonds, row.diamond }, { Energy, (long)row.power } }),
+            .. RewardClaim.Things(row.goodsItem)];
 
     public override void Info(object? obj)
     {
         if (obj is not LevelGift { Row: var row } gift)
             return;
         var things = Things(row);
-        Show(row.need_lv + TI18N.GetLang(AndUp), things, () => RewardClaim.Ask(MessageID.common_get_level_reward_req, new JsonMap { ["id"] = row.id }, _ =>
+        Show(row.need_lv + TI18N.GetLang(AndUp), things,
+            () => RewardClaim.Ask(MessageID.common_get_level_reward_req, new JsonMap { ["id"] = row.id }, _ =>
         {
             RewardClaim.Show(things);
             Refresh();

@@ -2,10 +2,13 @@ using Harbour.Engine;
 
 namespace Harbour.Game;
 
-/// <summary>All that costs nothing but a visit, behind one column of tabs. Some pages are panels of their own that lie on it.</summary>
+/// <summary>
+/// All that costs nothing but a visit, behind one column of tabs. Some pages are panels of their own that lie on it.
+/// </summary>
 public sealed class UIWelfareViewModel : GUIBase
 {
-    private const int SignIn = 0, Packs = 1, Fund = 2, Meals = 3, Code = 4, Login = 5, Level = 6, Share = 7, Online = 8, Likes = 9;
+    private const int SignIn = 0, Packs = 1, Fund = 2, Meals = 3, Code = 4, Login = 5, Level = 6, Share = 7, Online = 8,
+        Likes = 9;
     private const int CodeFunction = 9;
     private const int SignInTitle = 101329, OnlineTitle = 101318;
 
@@ -27,8 +30,8 @@ public sealed class UIWelfareViewModel : GUIBase
     /// <summary>Pages with the badges that tell of them; the first that is lit opens first.</summary>
     private static readonly (int Page, string Badge)[] Badges =
     [
-        (Login, RedDotEnum.Red_Welfare_Gift_NonLeaf), (SignIn, RedDotEnum.Red_Welfare_Sign_NonLeaf), (Meals, RedDotEnum.Red_Welfare_Energy_NonLeaf),
-        (Level, RedDotEnum.Red_Welfare_Level_NonLeaf),
+        (Login, RedDotEnum.Red_Welfare_Gift_NonLeaf), (SignIn, RedDotEnum.Red_Welfare_Sign_NonLeaf),
+        (Meals, RedDotEnum.Red_Welfare_Energy_NonLeaf), (Level, RedDotEnum.Red_Welfare_Level_NonLeaf),
     ];
 
     /// <summary>The ways to presents with pages of their own, while the town has no buttons for them.</summary>
@@ -46,7 +49,8 @@ public sealed class UIWelfareViewModel : GUIBase
     private bool isClaiming;
 
     /// <summary>Where something waits, else the stamps: as the panel is told, from 1 on.</summary>
-    public static int FirstPage => 1 + Badges.FirstOrDefault(static one => GameRedDot.RedDotMgr is { IsSetUp: true } badges && badges.GetValue(one.Badge) > 0
+    public static int FirstPage =>
+        1 + Badges.FirstOrDefault(static one => GameRedDot.RedDotMgr is { IsSetUp: true } badges && badges.GetValue(one.Badge) > 0
         && !(UI_Setting.IsQuiet && Later.Contains(one.Page))).Page;
 
     private static bool IsOnlineGiftDue => !OnlineData.IsOver && OnlineData.Instance.GetCountDown() == 0;
@@ -77,14 +81,15 @@ public sealed class UIWelfareViewModel : GUIBase
     protected override void Init()
     {
         CheckBoxGroup.onClick = (index, _) => GetTabName(index);
-        Object.Find("BackBtn")!.GetComponent<GUISingleButton>()!.onClick = () => Control.HideGUI(GetUIKey());
+        Object.Find<GUISingleButton>("BackBtn").onClick = () => Control.HideGUI(GetUIKey());
         var tabs = CheckBoxGroup.GetBoxList();
         tabs[Share].Object.Active = Global.IsOpenShare;
         ShowFurtherPresents(tabs);
         StartWelfareModel.Ask((_, gifts) =>
         {
             // Nothing will ever come there again.
-            if (this != null && tabIndex != Login && StartWelfareModel.Rows.Length <= gifts.Values.Count(static state => state == GiftState.Taken))
+            if (this != null && tabIndex != Login
+                && StartWelfareModel.Rows.Length <= gifts.Values.Count(static state => state == GiftState.Taken))
                 tabs[Login].Object.Active = false;
         });
         var online = tabs[Online].Object.Find("RedDot")!;
@@ -111,7 +116,8 @@ public sealed class UIWelfareViewModel : GUIBase
 
     private static string TitleOf(int tab) => tab switch
     {
-        SignIn => string.Format(TI18N.GetLang(SignInTitle), TimeManager.Instance.ConvertIntDateTime(Auxiliary.GetNowTime()).Month),
+        SignIn => string.Format(TI18N.GetLang(SignInTitle),
+            TimeManager.Instance.ConvertIntDateTime(Auxiliary.GetNowTime()).Month),
         Packs => TI18N.GetLang(101324),
         Fund => TI18N.GetLang(101325),
         Meals => TI18N.GetLang(101326),
@@ -133,7 +139,8 @@ public sealed class UIWelfareViewModel : GUIBase
         CheckBoxGroup.GetComponent<Layout>()?.LayOut();
         claimAll.onClick = ClaimAll;
         CallEvery(() => claimAll.Object.Active = !isClaiming && DueGifts.Wait, 0, 1);
-        CallEvery(() => welcomeWay.Find("RedDot")!.Active = NewPlayerWelfarePanelModul.RewardDataDetails.Exists(static gift => gift.state == GiftState.Waits), 0, 1);
+        CallEvery(() => welcomeWay.Find("RedDot")!.Active =
+            NewPlayerWelfarePanelModul.RewardDataDetails.Exists(static gift => gift.state == GiftState.Waits), 0, 1);
         GameRedDot.RedDotMgr?.AddObserver(RedDotEnum.Red_Carnival_Root_NonLeaf, new CommonRedDotObserver(festivalWay));
     }
 

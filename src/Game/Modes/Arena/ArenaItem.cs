@@ -27,14 +27,15 @@ public sealed class ArenaItem : Component
     {
         var player = playerData.GetInstance();
         if (player.GetHeroDataByID(GameLibrary.mainPlayer) is { } hero)
-            RefreshUI(hero.heroSkin?.iconName ?? "", player.selfData.level, player.selfData.playeName, PlaceText(Global.mrk), isShowArr);
+            RefreshUI(hero.heroSkin?.iconName ?? "", player.selfData.level, player.selfData.playeName, PlaceText(Global.mrk),
+                isShowArr);
     }
 
     public void ShowOpponent(bool isShowArr)
     {
         if (Global.EnemyArenahero is not { } opponent)
             return;
-        var face = QvDataNodeTable<RoleIconAttrNode>.GetSingleton().FindDataByType(Global.dPhoto)?.icon_name ?? $"yx_00{Looks.Range(1, 10)}";
+        var face = Tables.Row<RoleIconAttrNode>(Global.dPhoto)?.icon_name ?? $"yx_00{Looks.Range(1, 10)}";
         RefreshUI(face, opponent.lvl, opponent.nm, PlaceText(Global.drk), isShowArr);
         arrow.SpriteName = "hongjiantou"; // they have gone down
     }

@@ -9,7 +9,9 @@ public sealed partial class CBattleHandle
     private const int Ask = 1;
     public const int Seats = 7;
 
-    /// <summary>The day's fights come as one text: the day, when the next one may be, how many were bought, how many are left.</summary>
+    /// <summary>
+    /// The day's fights come as one text: the day, when the next one may be, how many were bought, how many are left.
+    /// </summary>
     private static readonly int[] DayParts = [6, 6, 2, 1];
 
     private static bool GetQueryArenaListResultHandle(CReadPacket packet)
@@ -21,7 +23,8 @@ public sealed partial class CBattleHandle
             return false;
         JsonMap[][] opponents = [.. new[] { "1", "2", "3" }.Select(card => Maps(cards, card).ToArray())];
         Global.ArenaRkisOne = opponents[0].Length == 0;
-        Global.arenaHero = [.. opponents[0].Select((_, group) => opponents.Where(card => group < card.Length).Select(card => ReadOpponent(card[group])).ToList())];
+        Global.arenaHero = [.. opponents[0].Select((_, group) =>
+            opponents.Where(card => group < card.Length).Select(card => ReadOpponent(card[group])).ToList())];
         KeepDay(packet.data);
         return true;
     }
@@ -30,13 +33,16 @@ public sealed partial class CBattleHandle
     {
         var opponent = new ArenaHero
         {
-            pid = AscertainUtil.TryGetInt(told, "pid", 0), nm = AscertainUtil.TryGetString(told, "nm", ""), rk = AscertainUtil.TryGetInt(told, "rk", 0),
-            lvl = AscertainUtil.TryGetInt(told, "lvl", 0), fc = AscertainUtil.TryGetInt(told, "fc", 0), formation_type = AscertainUtil.TryGetInt(told, "ft", 0),
+            pid = AscertainUtil.TryGetInt(told, "pid", 0), nm = AscertainUtil.TryGetString(told, "nm", ""),
+            rk = AscertainUtil.TryGetInt(told, "rk", 0), lvl = AscertainUtil.TryGetInt(told, "lvl", 0),
+            fc = AscertainUtil.TryGetInt(told, "fc", 0), formation_type = AscertainUtil.TryGetInt(told, "ft", 0),
         };
         foreach (var (seat, hero) in Places(told.GetValueOrDefault("hl")))
         {
-            opponent.herolist[seat] = new HeroData(AscertainUtil.TryGetLong(hero, "id", 0), AscertainUtil.TryGetInt(hero, "lvl", 0),
-                AscertainUtil.TryGetInt(hero, "gd", 0), AscertainUtil.TryGetInt(hero, "star", 0), false) { fc = AscertainUtil.TryGetInt(hero, "fc", 0) };
+            opponent.herolist[seat] = new HeroData(AscertainUtil.TryGetLong(hero, "id", 0),
+                AscertainUtil.TryGetInt(hero, "lvl", 0),
+                AscertainUtil.TryGetInt(hero, "gd", 0), AscertainUtil.TryGetInt(hero, "star", 0), false) { fc =
+                    AscertainUtil.TryGetInt(hero, "fc", 0) };
         }
 
         return opponent;
@@ -47,7 +53,8 @@ public sealed partial class CBattleHandle
     {
         foreach (var (place, hero) in told as JsonMap ?? [])
         {
-            if (int.TryParse(place, CultureInfo.InvariantCulture, out var number) && number is >= 1 and <= Seats && hero is JsonMap { Count: > 0 } one)
+            if (int.TryParse(place, CultureInfo.InvariantCulture, out var number) && number is >= 1 and <= Seats
+                && hero is JsonMap { Count: > 0 } one)
                 yield return (number - 1, one);
         }
     }
@@ -110,8 +117,10 @@ public sealed partial class CBattleHandle
             return true;
         }
 
-        (Global.mrk, Global.drk, Global.dPhoto, Global.maxRk) = (packet.GetInt("mrk"), packet.GetInt("drk"), packet.GetInt("dPhoto"), packet.GetInt("maxRk"));
-        (Global.diamond, Global.juedoubi, Global.upRank) = (packet.GetInt("diamond"), packet.GetInt("pvpcoin"), packet.GetInt("uprank"));
+        (Global.mrk, Global.drk, Global.dPhoto, Global.maxRk) =
+            (packet.GetInt("mrk"), packet.GetInt("drk"), packet.GetInt("dPhoto"), packet.GetInt("maxRk"));
+        (Global.diamond, Global.juedoubi, Global.upRank) =
+            (packet.GetInt("diamond"), packet.GetInt("pvpcoin"), packet.GetInt("uprank"));
         Player.selfData.rank = Global.mrk;
         if (SceneBaseManager.instance.Alive() is SceneAbattoir battle)
             battle.UIShowResult();

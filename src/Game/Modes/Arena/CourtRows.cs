@@ -14,7 +14,8 @@ internal static class CourtRows
         if (!hasThreeInFront || rows is not [var a, var b, var c, var d, var e])
             return;
         var (front, back) = (a.LocalPosition.Z, c.LocalPosition.Z);
-        foreach (var (place, depth, at) in (ReadOnlySpan<(SceneObject, float, int)>)[(c, front, 0), (d, front, 1), (e, front, 2), (a, back, 3), (b, back, 4)])
+        foreach (var (place, depth, at) in (ReadOnlySpan<(SceneObject, float, int)>)[(c, front, 0), (d, front, 1), (e, front, 2),
+            (a, back, 3), (b, back, 4)])
         {
             place.LocalPosition = place.LocalPosition with { Z = depth };
             places[first + at] = place;

@@ -3,7 +3,9 @@ using Harbour.Engine;
 
 namespace Harbour.Game;
 
-/// <summary>Where nobody is steered, the picture goes along with the fight: everybody who stands is in it, between both rows of portraits.</summary>
+/// <summary>
+/// Where nobody is steered, the picture goes along with the fight: everybody who stands is in it, between both rows of portraits.
+/// </summary>
 public sealed class Onlooker : Component
 {
     /// <summary>Half of what one sees from the place's own distance, in paces: to the side, and into the picture.</summary>
@@ -54,7 +56,8 @@ public sealed class Onlooker : Component
         {
             if (fighters[i] == null || fighters[i].isDie)
                 continue;
-            var place = new Vector2(Vector3.Dot(fighters[i].Object.Position, side), Vector3.Dot(fighters[i].Object.Position, into));
+            var place = new Vector2(Vector3.Dot(fighters[i].Object.Position, side),
+                Vector3.Dot(fighters[i].Object.Position, into));
             (low, high) = (Vector2.Min(low, place), Vector2.Max(high, place));
         }
 

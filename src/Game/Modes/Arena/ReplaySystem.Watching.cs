@@ -71,7 +71,8 @@ public sealed partial class ReplaySystem
             OpenSourceType.friendTeam => [UIPanelID.UIFriendPanel, 3],
             _ => [UIPanelID.UIPvP, UIPVPType.Abattoir],
         };
-        Global.abattoirBattleType = type == OpenSourceType.friendTeam ? AbattoirBattleType.FriendHandle : AbattoirBattleType.Reply;
+        Global.abattoirBattleType = type == OpenSourceType.friendTeam ? AbattoirBattleType.FriendHandle
+            : AbattoirBattleType.Reply;
         (Global.mCurSceneType, Global.isFriendPk) = (SceneType.PVP3, false);
         Global.dPhoto = opponent.Face;
         Global.mrk = Global.drk = Global.maxRk = Global.diamond = Global.juedoubi = Global.upRank = 0;
@@ -82,9 +83,10 @@ public sealed partial class ReplaySystem
 
     private ArenaHero TeamOf(JsonMap told, (string Name, int Level, int Face) who) => new()
     {
-        nm = who.Name, lvl = who.Level, formation_type = AscertainUtil.TryGetInt(told, "formation_type", 0), herolist = convert.GetHerosDataByDict(told, Seats),
+        nm = who.Name, lvl = who.Level, formation_type = AscertainUtil.TryGetInt(told, "formation_type", 0),
+        herolist = convert.GetHerosDataByDict(told, Seats),
     };
 
     private static void Tell(int text) =>
-        Control.ShowGUI(UIPanelID.UIPromptBox, EnumOpenUIType.HalfOrChild, false, [TI18N.GetLang(text)]);
+        Control.ShowGUI(UIPanelID.UIPromptBox, [TI18N.GetLang(text)]);
 }

@@ -3,8 +3,8 @@ using Harbour.Engine;
 namespace Harbour.Game;
 
 /// <summary>
-/// The Gladiators' Stage, on the Duelling Pier: the player's line-up against a neighbour's, each in its formation. The sixth of a team
-/// hides, and joins a while later.
+/// The Gladiators' Stage, on the Duelling Pier: the player's line-up against a neighbour's, each in its formation. The sixth of a
+/// team hides, and joins a while later.
 /// </summary>
 public sealed class SceneAbattoir : TeamFightScene
 {
@@ -103,7 +103,8 @@ public sealed class SceneAbattoir : TeamFightScene
             }
             else
             {
-                TellUntilHeard(MessageMediatType.pve_arena_settlement_ret, () => ClientSendDataMgr.GetSingle().GetBattleSend().SendArenaSettlement(opponent, outcome, record));
+                TellUntilHeard(MessageMediatType.pve_arena_settlement_ret,
+                    () => ClientSendDataMgr.GetSingle().GetBattleSend().SendArenaSettlement(opponent, outcome, record));
             }
         });
     }
@@ -133,7 +134,8 @@ public sealed class SceneAbattoir : TeamFightScene
         foreach (var (point, seat) in formation.pointInfo)
         {
             if (heroAt(point) is { id: > 0 } hero)
-                Add(side, hero, newFormationStandPoint[(int)point + (side == Own ? 0 : PointsOfSide)], seat.pointIndex, FormationUtil.BonusOf(formation, point, heroAt));
+                Add(side, hero, newFormationStandPoint[(int)point + (side == Own ? 0 : PointsOfSide)], seat.pointIndex,
+                    FormationUtil.BonusOf(formation, point, heroAt));
         }
     }
 

@@ -35,7 +35,8 @@ public sealed class SceneArena : TeamFightScene
             return;
         }
 
-        var rows = sceneType == SceneType.Throne ? Global.throneFightHero : sceneType == SceneType.Friends ? Global.friendFightHero : Global.arenaFightHero;
+        var rows = sceneType == SceneType.Throne ? Global.throneFightHero : sceneType == SceneType.Friends
+            ? Global.friendFightHero : Global.arenaFightHero;
         PlaceRows(rows[RowsEntry] == ThreeInFront, myHeroTeam, 0);
         PlaceRows(Global.ArenaState == ThreeInFront, dyHeroTeam, TeamSize);
         Gather(Own, Global.Heros((int)sceneType), 0);
@@ -61,13 +62,15 @@ public sealed class SceneArena : TeamFightScene
 
         var (floor, outcome) = (playerData.GetInstance().throneData.layer + 1, isWin ? 1 : -1);
         KeepAndTell(record => TellUntilHeard(
-            MessageMediatType.pve_throne_settlement_req, () => ClientSendDataMgr.GetSingle().GetBattleSend().SendThroneSettlement(floor, outcome, record)));
+            MessageMediatType.pve_throne_settlement_req, () =>
+            ClientSendDataMgr.GetSingle().GetBattleSend().SendThroneSettlement(floor, outcome, record)));
     }
 
     protected override void ShowResult(SceneUIManager screen)
     {
         if (IsWatchedAgain)
-            screen.AddResult<UIAbattoirWinPanel>(GameLibrary.UIAbattoirWinPanel).Alive()?.RefreshUI(isWin, damageHeroList, sceneType);
+            screen.AddResult<UIAbattoirWinPanel>(GameLibrary.UIAbattoirWinPanel)
+                .Alive()?.RefreshUI(isWin, damageHeroList, sceneType);
         else if (sceneType == SceneType.Throne)
             CityWays.Open(UIPanelID.UIThroneResult, isWin);
         else

@@ -34,7 +34,8 @@ public sealed class GladiatorKind : TeamFightKind
     public override IEnumerable<HeroData?> Expected => IsWatchedAgain
         ? [.. Global.OwnerArenahero?.herolist ?? [], .. Global.EnemyArenahero?.herolist ?? []] : LineUp.Concat(Global.ArenaEnemy);
 
-    public override BasePlayerAI MindOf(CharacterState hero) => IsWatchedAgain ? hero.Object.GetOrAddComponent<ReplayBaseAI>() : base.MindOf(hero);
+    public override BasePlayerAI MindOf(CharacterState hero) =>
+        IsWatchedAgain ? hero.Object.GetOrAddComponent<ReplayBaseAI>() : base.MindOf(hero);
 
     public override void Complete(SceneUIManager screen)
     {

@@ -4,8 +4,8 @@ using Harbour.Engine;
 
 namespace Harbour.Game;
 
-// In the lighthouse the player steers nobody, but has a word to say: whom everybody strikes. A hand shows who winds up for their greatest skill; called out just then, they
-// forget it, and are open for a moment.
+// In the lighthouse the player steers nobody, but has a word to say: whom everybody strikes. A hand shows who winds up for their
+// greatest skill; called out just then, they forget it, and are open for a moment.
 public abstract partial class TeamFightScene
 {
     /// <summary>The team listens again after so many seconds.</summary>
@@ -43,7 +43,8 @@ public abstract partial class TeamFightScene
         if (isCalledOut)
             CallOut(foe);
         else if (next != null)
-            HUDAndHPBarManager.instance.Alive()?.AddBoxPrompt(new SceneObject("Wanted", foe.Object) { LocalPosition = new Vector3(0, AboveHead, 0) }, TI18N.GetLang("StrikeHere"));
+            HUDAndHPBarManager.instance.Alive()?.AddBoxPrompt(new SceneObject("Wanted",
+                foe.Object) { LocalPosition = new Vector3(0, AboveHead, 0) }, TI18N.GetLang("StrikeHere"));
         foreach (var (unit, fighter) in fighters)
         {
             if (fighter.groupIndx == Theirs)
@@ -58,7 +59,9 @@ public abstract partial class TeamFightScene
     {
         if (!TakesWord || isWin && Stopped == 0 || outcome.Find("Hint") is not { } line)
             return;
-        line.GetComponent<Label>()!.Text = Stopped > 0 ? string.Format(CultureInfo.InvariantCulture, TI18N.GetLang("GreatSkillsStopped"), Stopped) : TI18N.GetLang("CallOutWhoWindsUp");
+        line.GetComponent<Label>()!.Text = Stopped > 0
+            ? string.Format(CultureInfo.InvariantCulture, TI18N.GetLang("GreatSkillsStopped"), Stopped)
+            : TI18N.GetLang("CallOutWhoWindsUp");
     }
 
     private void Listen()
@@ -89,7 +92,8 @@ public abstract partial class TeamFightScene
     {
         if (!TakesWord)
             return;
-        var next = !isRunning || isDungeonsEnd || Time.Seconds < nextCall ? null : IsWindingUp(WindsUp) ? WindsUp : enemy.Find(IsWindingUp);
+        var next = !isRunning || isDungeonsEnd || Time.Seconds < nextCall ? null : IsWindingUp(WindsUp) ? WindsUp
+            : enemy.Find(IsWindingUp);
         if (next == WindsUp)
             return;
         Show(false);
@@ -111,7 +115,8 @@ public abstract partial class TeamFightScene
             return;
         FightSounds.Say("skill-ready");
         hand = HUDAndHPBarManager.instance.Alive()?.PointAt(unit.Object.Find("Hit") ?? unit.Object);
-        if (unit.GetSkills().Select(AISkillHandler.GetNode).FirstOrDefault(static skill => skill?.site == Greatest) is { } greatest)
+        if (unit.GetSkills().Select(AISkillHandler.GetNode)
+            .FirstOrDefault(static skill => skill?.site == Greatest) is { } greatest)
             FightWords.Say(unit.Object, greatest.skill_name + " ...", Apart);
     }
 
@@ -119,7 +124,7 @@ public abstract partial class TeamFightScene
     {
         (nextCall, Stopped) = (Time.Seconds + BetweenCalls, Stopped + 1);
         foe.GetComponent<AISkillHandler>()!.Lose(Greatest);
-        foe.AddStatesOf(CalledOut, friendly.Find(static hero => hero != null && !hero.isDie) ?? foe);
+        foe.AddStatesOf(CalledOut, friendly.Find(static hero => hero.IsStanding()) ?? foe);
         FightWords.Say(foe.Object, TI18N.GetLang("WhereWasI"), LostSeconds);
         FightSounds.Tell("shield-breaks", foe);
     }

@@ -5,8 +5,8 @@ using Harbour.Engine;
 namespace Harbour.Game;
 
 /// <summary>
-/// Two teams fight by themselves, and the player watches. It is over when one side is down, or lost when the time is up. Who fights, and
-/// what follows, is up to each kind.
+/// Two teams fight by themselves, and the player watches. It is over when one side is down, or lost when the time is up. Who
+/// fights, and what follows, is up to each kind.
 /// </summary>
 public abstract partial class TeamFightScene : SceneBaseManager
 {
@@ -15,7 +15,9 @@ public abstract partial class TeamFightScene : SceneBaseManager
     private const int Limit = 300;
     private const int Countdown = 3;
 
-    /// <summary>Health that everybody has on top here, so that one can watch who does what: fights last about half a minute.</summary>
+    /// <summary>
+    /// Health that everybody has on top here, so that one can watch who does what: fights last about half a minute.
+    /// </summary>
     private const float ExtraHealth = 3;
 
     /// <summary>The place of greatest skills, and the seconds from one seat's to the next.</summary>
@@ -118,7 +120,9 @@ public abstract partial class TeamFightScene : SceneBaseManager
         AudioController.Instance.PlayMusic(isWin ? VictorySong : DefeatSong, 0, null, null, false);
     }
 
-    /// <summary>Brings the record to the server, then tells the end. A fight whose record nobody took counts all the same.</summary>
+    /// <summary>
+    /// Brings the record to the server, then tells the end. A fight whose record nobody took counts all the same.
+    /// </summary>
     protected void KeepAndTell(Action<string> tell)
     {
         StartRoutine(Keep());
@@ -176,20 +180,24 @@ public abstract partial class TeamFightScene : SceneBaseManager
     public static void Leave()
     {
         Global.mCurSceneType = SceneType.NONE;
-        ClientSendDataMgr.GetSingle().GetLoginSend().SendChengeScene(playerData.GetInstance().selfData.mapID, ServerMaps.City, ServerMaps.ByChoice);
+        ClientSendDataMgr.GetSingle().GetLoginSend()
+            .SendChengeScene(playerData.GetInstance().selfData.mapID, ServerMaps.City, ServerMaps.ByChoice);
     }
 
     /// <summary>Somebody takes part.</summary>
     /// <param name="seat">Within the line-up; the icons are in the same order.</param>
-    protected void Add(uint side, HeroData hero, SceneObject place, int seat, IReadOnlyDictionary<long, float>? bonus = null) => damageHeroList.Add(new ArenaPlayer
+    protected void Add(uint side, HeroData hero, SceneObject place, int seat, IReadOnlyDictionary<long, float>? bonus = null) =>
+        damageHeroList.Add(new ArenaPlayer
     {
-        groupIndx = side, playerData = hero, playerTrans = place, numberIndex = seat, bonus = bonus ?? new Dictionary<long, float>(),
+        groupIndx = side, playerData = hero, playerTrans = place, numberIndex = seat,
+        bonus = bonus ?? new Dictionary<long, float>(),
         playerIcon = (side == Own ? Hud?.mIcon : Hud?.dIcon)?.ElementAtOrDefault(seat),
     });
 
     /// <summary>With three in front, the court's rows change places.</summary>
     /// <param name="first">The side's first place in <see cref="partnerPos"/>.</param>
-    protected void PlaceRows(bool hasThreeInFront, SceneObject[] rows, int first) => CourtRows.Place(partnerPos, hasThreeInFront, rows, first);
+    protected void PlaceRows(bool hasThreeInFront, SceneObject[] rows, int first) =>
+        CourtRows.Place(partnerPos, hasThreeInFront, rows, first);
 
     protected CharacterState? CreateHero(ArenaPlayer fighter)
     {
@@ -218,7 +226,10 @@ public abstract partial class TeamFightScene : SceneBaseManager
         return unit;
     }
 
-    /// <summary>Greatest skills come one seat after the other, on both sides alike and not before all have met: all at once they would hide the stage.</summary>
+    /// <summary>
+    /// Greatest skills come one seat after the other, on both sides alike and not before all have met: all at once they would
+    /// hide the stage.
+    /// </summary>
     internal static float WaitFor(long skill, ArenaPlayer fighter)
     {
         const float first = 7;

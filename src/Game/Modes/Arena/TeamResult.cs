@@ -37,5 +37,6 @@ public abstract class TeamResult : Component
         }
     }
 
-    private ArenaPlayer[] SideOf(uint side) => [.. damageHeroList.Where(hero => hero.groupIndx == side).OrderByDescending(static hero => hero.damage)];
+    private ArenaPlayer[] SideOf(uint side) =>
+        [.. damageHeroList.Where(hero => hero.groupIndx == side).OrderByDescending(static hero => hero.damage)];
 }

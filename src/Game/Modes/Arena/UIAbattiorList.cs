@@ -107,15 +107,20 @@ public sealed class UIAbattiorList : GUIBase
         if (!isNew)
             FillUp(team);
         else
-            team.Reset(FormationModule.First, [.. Player.herodataList.OrderByDescending(static hero => hero.fc).Take(LineUps.Places).OrderBy(FormationUtil.MainType).Select(static hero => hero.id)]);
+            team.Reset(FormationModule.First,
+                [.. Player.herodataList.OrderByDescending(static hero => hero.fc).Take(LineUps.Places)
+                    .OrderBy(FormationUtil.MainType).Select(static hero => hero.id)]);
     }
 
-    /// <summary>Nobody gains by an empty place, least of all by that of who hides: the strongest who are left take them.</summary>
+    /// <summary>
+    /// Nobody gains by an empty place, least of all by that of who hides: the strongest who are left take them.
+    /// </summary>
     private static void FillUp(TeamInfo team)
     {
         if (FormationModule.GetFormationTypeData(team.formationId) is not { } formation)
             return;
-        var free = new Queue<long>(Player.herodataList.Where(hero => !team.standPoint.Values.Contains(hero.id)).OrderByDescending(static hero => hero.fc).Select(static hero => hero.id));
+        var free = new Queue<long>(Player.herodataList.Where(hero => !team.standPoint.Values.Contains(hero.id))
+            .OrderByDescending(static hero => hero.fc).Select(static hero => hero.id));
         foreach (var point in formation.pointInfo.Keys.Order())
         {
             if (team.standPoint.GetValueOrDefault(point) == 0 && free.TryDequeue(out var hero))
@@ -123,7 +128,8 @@ public sealed class UIAbattiorList : GUIBase
         }
     }
 
-    private static void Ask() => MessageController.Instance.Send(MessageID.pve_query_arena_list_req, [], C2SMessageType.ActiveWait);
+    private static void Ask() =>
+        MessageController.Instance.Send(MessageID.pve_query_arena_list_req, [], C2SMessageType.ActiveWait);
 
     private static void Go(int function, UIPanelID panel, object parameter)
     {
@@ -187,7 +193,8 @@ public sealed class UIAbattiorList : GUIBase
 
     /// <summary>Until when the heroes catch their breath, if they still do.</summary>
     private static TimeSpan Pause() => GameLibrary.ArenaNumber is { } day
-        && DateTime.TryParseExact($"{day[Day]}{day[PauseEnd]}", EndFormat, CultureInfo.InvariantCulture, DateTimeStyles.None, out var end) && end > Now
+        && DateTime.TryParseExact($"{day[Day]}{day[PauseEnd]}", EndFormat, CultureInfo.InvariantCulture, DateTimeStyles.None,
+            out var end) && end > Now
             ? end - Now : TimeSpan.Zero;
 
     private void ShowPause()
@@ -208,12 +215,12 @@ public sealed class UIAbattiorList : GUIBase
         {
             if (GameLibrary.GetCurVipNode() is { } vip && NumberOf(Bought) >= vip.abattoir_ticket)
             {
-                Control.ShowGUI(UIPanelID.UIPromptBox, EnumOpenUIType.HalfOrChild, false,
+                Control.ShowGUI(UIPanelID.UIPromptBox,
                     [FerrowUtil.GetLanguageConfigValue("101898") + "\n" + FerrowUtil.GetLanguageConfigValue("101899")]);
                 return false;
             }
 
-            var prices = QvDataNodeTable<ResetLaterNode>.GetSingleton().FindDataByType(1)?.buy_abattoir ?? [0];
+            var prices = Tables.Row<ResetLaterNode>(1)?.buy_abattoir ?? [0];
             Offer(More, 100405, prices[Math.Min(NumberOf(Bought), prices.Length - 1)], 100406);
             return false;
         }
@@ -227,12 +234,14 @@ public sealed class UIAbattiorList : GUIBase
     private void Offer(int what, int question, int price, int unit)
     {
         wish = what;
-        UIPopUp.Instance.InitUI($"{TI18N.GetLang(question)}\n{price}{TI18N.GetLang(unit)}", UIPopupType.EnSureAndCancel, TI18N.GetLang(100409), TI18N.GetLang(100410), () =>
+        UIPopUp.Instance.InitUI($"{TI18N.GetLang(question)}\n{price}{TI18N.GetLang(unit)}", UIPopupType.EnSureAndCancel,
+            TI18N.GetLang(100409), TI18N.GetLang(100410), () =>
         {
             if (Player.baginfo.diamond < price)
-                Control.ShowGUI(UIPanelID.UITooltips, EnumOpenUIType.HalfOrChild, false, [TI18N.GetLang(100411)]);
+                Control.Tip(100411);
             else
-                MessageController.Instance.Send(MessageID.pve_arena_reload_cd_req, new JsonMap { ["arg1"] = what }, C2SMessageType.ActiveWait);
+                MessageController.Instance.Send(MessageID.pve_arena_reload_cd_req, new JsonMap { ["arg1"] = what },
+                    C2SMessageType.ActiveWait);
         }, null, 0);
     }
 

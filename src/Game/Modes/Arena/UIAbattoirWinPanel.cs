@@ -46,8 +46,10 @@ public sealed class UIAbattoirWinPanel : TeamResult
     /// <summary>What a friendly fight is for. The server tells it a moment after the fight.</summary>
     public static void TellCloseness(int closeness, bool hasGrown)
     {
-        if (SceneUIManager.instance.Alive()?.Object.Find(GameLibrary.UIAbattoirWinPanel)?.GetComponent<UIAbattoirWinPanel>() is { } page)
-            page.SayToFriends(string.Format(CultureInfo.InvariantCulture, TI18N.GetLang(hasGrown ? "friend_closer" : "friend_as_close"), closeness));
+        if (SceneUIManager.instance.Alive()?.Object.Find(GameLibrary.UIAbattoirWinPanel)?.GetComponent<UIAbattoirWinPanel>()
+            is { } page)
+            page.SayToFriends(string.Format(CultureInfo.InvariantCulture,
+                TI18N.GetLang(hasGrown ? "friend_closer" : "friend_as_close"), closeness));
     }
 
     /// <summary>Among friends there are no places and no pay.</summary>
@@ -85,7 +87,8 @@ public sealed class UIAbattoirWinPanel : TeamResult
     /// <summary>Nothing was won by watching: one sees it again, or goes.</summary>
     private void OfferReplay()
     {
-        foreach (var part in (ReadOnlySpan<SceneObject>)[confirmBtn.Object, hsitoryBgObj, rewardLabel.Object, maskBtn, lossPanel.Find("FailedPanel")!, lossPanel.Find("GoOn")!])
+        foreach (var part in (ReadOnlySpan<SceneObject>)[confirmBtn.Object, hsitoryBgObj, rewardLabel.Object, maskBtn,
+            lossPanel.Find("FailedPanel")!, lossPanel.Find("GoOn")!])
             part.Active = false;
         HidePlaces();
         Ground.Active = Global.isFriendPk;
@@ -123,7 +126,7 @@ public sealed class UIAbattoirWinPanel : TeamResult
         {
             var icon = rewards.Find(money)!;
             icon.Active = amount > 0;
-            icon.Find(label)!.GetComponent<Label>()!.Text = "+" + FerrowUtil.Amount(amount);
+            icon.Find<Label>(label).Text = "+" + FerrowUtil.Amount(amount);
         }
     }
 
@@ -147,11 +150,13 @@ public sealed class UIAbattoirWinPanel : TeamResult
         why.Active = worst is { damage: > 0 } && !Global.isFriendPk && ReplaySystem.Instance is not { isReplayMode: true };
         if (why.Active)
         {
-            why.Find("Label")!.GetComponent<Label>()!.Text = string.Format(CultureInfo.InvariantCulture, TI18N.GetLang("duel_lost_why"), Dealt(1), Dealt(0), worst!.playerData.node?.name() ?? "",
+            why.Find<Label>("Label").Text = string.Format(CultureInfo.InvariantCulture, TI18N.GetLang("duel_lost_why"), Dealt(1),
+                Dealt(0), worst!.playerData.node?.name() ?? "",
                 FerrowUtil.Amount((long)worst.damage));
         }
 
-        string Dealt(uint side) => FerrowUtil.Amount((long)damageHeroList.Where(hero => hero.groupIndx == side).Sum(static hero => hero.damage));
+        string Dealt(uint side) =>
+            FerrowUtil.Amount((long)damageHeroList.Where(hero => hero.groupIndx == side).Sum(static hero => hero.damage));
     }
 
     /// <summary>Whoever came from the lobby is there again at once; the next opponents are others after a victory.</summary>

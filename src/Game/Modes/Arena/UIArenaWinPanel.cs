@@ -47,7 +47,7 @@ public sealed class UIArenaWinPanel : TeamResult
     private void ShowDamage()
     {
         DamagePanel.Active = true;
-        DamagePanel.Find("Win")!.GetComponent<Sprite>()!.SpriteName = isWin ? "shengli" : "shibai";
+        DamagePanel.Find<Sprite>("Win").SpriteName = isWin ? "shengli" : "shibai";
         RefreshDamage();
     }
 

@@ -34,13 +34,14 @@ public sealed class UIBattleLog : GUIBase
     {
         base.OnLoadData();
         SetDepthToTop();
-        MessageController.Instance.Send(MessageID.pve_arena_fight_record_req, new JsonMap { ["arg1"] = Most, ["arg2"] = 0 }, C2SMessageType.ActiveWait);
+        MessageController.Instance.Send(MessageID.pve_arena_fight_record_req, new JsonMap { ["arg1"] = Most, ["arg2"] = 0 },
+            C2SMessageType.ActiveWait);
     }
 
     protected override void ShowHandler()
     {
         base.ShowHandler();
-        goodsMultList = Object.Find("ScrollView/GoodsMultList")!.GetComponent<GUISingleMultList>()!;
+        goodsMultList = Object.Find<GUISingleMultList>("ScrollView/GoodsMultList");
         var fights = playerData.GetInstance().playerRankData.battleLogList;
         battleLogtip.Active = fights.Count == 0;
         goodsMultList.InSize(fights.Count, 1);
@@ -62,7 +63,8 @@ public sealed class UIBattleLogItem : GUISingleItemList
         (timeLab.text, lvLab.text) = (TimeConversion(fight.timeDes), fight.lv.ToString(CultureInfo.InvariantCulture));
         nameLab.text = Label.Escape(fight.targetName);
         isStateLab.text = fight.rankingUp == 0 ? "---" : Math.Abs(fight.rankingUp).ToString(CultureInfo.InvariantCulture);
-        if (DatasManager.Instance.GetData<HeroPbData>(fight.iconId) is { } hero && GameLibrary.GetDefaultHeroSkin(hero) is { } skin)
+        if (DatasManager.Instance.GetData<HeroPbData>(fight.iconId) is { } hero
+            && GameLibrary.GetDefaultHeroSkin(hero) is { } skin)
         {
             var icon = SpriteOf("IconSp");
             (icon.Atlas, icon.SpriteName) = (ResourceManager.Instance.GetUIAtlas(skin.headIconAtlas), skin.iconName);
@@ -70,7 +72,7 @@ public sealed class UIBattleLogItem : GUISingleItemList
 
         var (tag, isAttack) = (SpriteOf("IsAttackTagSp"), fight.isAttack == Attacked);
         tag.SpriteName = isAttack ? "huangjiaobiao" : "lanjiaobiao";
-        tag.Object.Find("Label")!.GetComponent<Label>()!.Text = TI18N.GetLang(isAttack ? 100512 : 100513);
+        tag.Object.Find<Label>("Label").Text = TI18N.GetLang(isAttack ? 100512 : 100513);
         var arrow = SpriteOf("IsUpStateSp");
         arrow.Object.Active = fight.rankingUp != 0;
         arrow.SpriteName = fight.rankingUp > 0 && isAttack ? "lvjiantou 1" : "hongjiantou";
@@ -87,7 +89,7 @@ public sealed class UIBattleLogItem : GUISingleItemList
         Button("SharePop/ShareToWorld").onClick = () => Share(ChatType.WorldChat);
         Button("SharePop/ShareToUnion").onClick = () => Share(ChatType.SocietyChat);
 
-        GUISingleButton Button(string path) => Object.Find(path)!.GetComponent<GUISingleButton>()!;
+        GUISingleButton Button(string path) => Object.Find<GUISingleButton>(path);
 
         void Share(ChatType channel)
         {
@@ -97,9 +99,9 @@ public sealed class UIBattleLogItem : GUISingleItemList
             if (canHear)
                 UIChatPanel.Send(channel, $"{fight.id}", isFight: true);
             var tip = !canHear ? noGuild : channel == ChatType.SocietyChat ? toGuild : toAll;
-            Control.ShowGUI(UIPanelID.UITooltips, EnumOpenUIType.HalfOrChild, false, [TI18N.GetLang(tip)]);
+            Control.Tip(TI18N.GetLang(tip));
         }
     }
 
-    private Sprite SpriteOf(string part) => Object.Find(part)!.GetComponent<Sprite>()!;
+    private Sprite SpriteOf(string part) => Object.Find<Sprite>(part);
 }

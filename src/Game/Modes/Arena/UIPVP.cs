@@ -62,7 +62,8 @@ public sealed class UIPVP : GUIBase
         RedPointControl.Instance.SetServerRedPointData(RPointList);
         UIExpeditionFunctionPanel.ShowLock(abattoirBtn.Object.Find("Lock")!, Stage);
         UIExpeditionFunctionPanel.ShowLock(arenaBtn.Object.Find("Lock")!, Courts);
-        if (SublineTaskManager.Instance is { isSublineGuide: true, currTaskData: not null } guide && LeadingTasks.Contains(guide.currTaskId))
+        if (SublineTaskManager.Instance is { isSublineGuide: true, currTaskData: not null } guide
+            && LeadingTasks.Contains(guide.currTaskId))
             guide.GoOn(2);
         ShowOrHideModel.ShowEvent?.Invoke(false);
     }

@@ -3,7 +3,9 @@ using Harbour.Engine;
 
 namespace Harbour.Game;
 
-/// <summary>A team on the Gladiators' Stage: the player's own, which defends their place, or somebody's to be challenged.</summary>
+/// <summary>
+/// A team on the Gladiators' Stage: the player's own, which defends their place, or somebody's to be challenged.
+/// </summary>
 public sealed class UIPVPPlayer : Component
 {
     private const int RowLength = 3;
@@ -38,7 +40,8 @@ public sealed class UIPVPPlayer : Component
         dearBtn.state = opponent == null ? ButtonState.Disabled : ButtonState.Normal;
         if (opponent == null)
         {
-            (playerName.Text, rankL.Text, lvlL.Text, fcL.Text) = (" ", TI18N.GetLang(100421), TI18N.GetLang(100422), TI18N.GetLang(100423));
+            (playerName.Text, rankL.Text, lvlL.Text, fcL.Text) =
+                (" ", TI18N.GetLang(100421), TI18N.GetLang(100422), TI18N.GetLang(100423));
             HeroList.ForEach(static icon => icon.Object.Active = false);
             Object.Find("HidesBefore")!.Active = Object.Find("HidesBehind")!.Active = false;
             return;
@@ -57,7 +60,8 @@ public sealed class UIPVPPlayer : Component
     private void RefreshData(TeamInfo team, Func<FormationPointIndex, HeroData?> heroAt)
     {
         HeroList.ForEach(static icon => icon.Object.Active = false);
-        if ((FormationModule.GetFormationTypeData(team.formationId) ?? FormationModule.GetFormationTypeData(FormationModule.First)) is not { } formation)
+        if ((FormationModule.GetFormationTypeData(team.formationId)
+            ?? FormationModule.GetFormationTypeData(FormationModule.First)) is not { } formation)
             return;
         var rows = formation.pointInfo.Keys.Order().ToLookup(FormationUtil.RowOf, heroAt);
         var (front, back) = (rows[FormationPosType.FPT_Front].ToList(), rows[FormationPosType.FPT_Back].ToList());
@@ -68,15 +72,18 @@ public sealed class UIPVPPlayer : Component
         var hidden = rows[FormationPosType.FPT_Sneak].ToArray();
         row.AddRange(hidden);
         var isSomebodyHiding = hidden is [{ id: > 0 }, ..];
-        (Object.Find("HidesBefore")!.Active, Object.Find("HidesBehind")!.Active) = (isSomebodyHiding && hidesBefore, isSomebodyHiding && !hidesBefore);
-        foreach (var (at, one) in front.Take(RowLength).Index().Concat(back.Take(RowLength).Select(static (one, at) => (at + RowLength, one))))
+        (Object.Find("HidesBefore")!.Active, Object.Find("HidesBehind")!.Active) =
+            (isSomebodyHiding && hidesBefore, isSomebodyHiding && !hidesBefore);
+        foreach (var (at, one) in front.Take(RowLength).Index()
+            .Concat(back.Take(RowLength).Select(static (one, at) => (at + RowLength, one))))
         {
             if (one is not { id: > 0 })
                 continue;
             HeroList[at].Object.Active = true;
             HeroList[at].RefreshUI(one, false);
             HeroList[at].ShowClass();
-            HeroList[at].lvlLabel.Text = one.lvl.ToString(CultureInfo.InvariantCulture); // beside the mark there is room for no more
+            // beside the mark there is room for no more
+            HeroList[at].lvlLabel.Text = one.lvl.ToString(CultureInfo.InvariantCulture);
         }
     }
 }

@@ -20,7 +20,8 @@ public sealed class BreakwaterKind : TeamKind
 
     public override string? Sign => "zhanshenggengduo";
 
-    public override BasePlayerAI MindOfMonster(SceneObject monster, bool isFixed) => monster.GetOrAddComponent<EndlessTrialMonsterAI>();
+    public override BasePlayerAI MindOfMonster(SceneObject monster, bool isFixed) =>
+        monster.GetOrAddComponent<EndlessTrialMonsterAI>();
 
     public override string? GoalOf(SceneNode? level) => TI18N.GetLang(Goal);
 }

@@ -4,8 +4,8 @@ using Harbour.Engine;
 namespace Harbour.Game;
 
 /// <summary>
-/// The breakwater: three heroes hold it against wave after wave, each of which comes in parts. Health is kept from one to the next; who fell
-/// gets up again with what they had before. The run is over when all three are down.
+/// The breakwater: three heroes hold it against wave after wave, each of which comes in parts. Health is kept from one to the
+/// next; who fell gets up again with what they had before. The run is over when all three are down.
 /// </summary>
 public sealed class SceneEndlessTrial : HeroTeamScene
 {
@@ -34,13 +34,15 @@ public sealed class SceneEndlessTrial : HeroTeamScene
     /// <summary>The run is over; and the last wave was held.</summary>
     public bool isEnd, isEndWaveFinished;
 
-    private static readonly (Vector3 Place, float Turn)[] Posts = [(new(0, 0, -1), 180), (new(-0.66f, 0, 0), -60), (new(0.66f, -0.1f, 0), 60)];
+    private static readonly (Vector3 Place, float Turn)[] Posts =
+        [(new(0, 0, -1), 180), (new(-0.66f, 0, 0), -60), (new(0.66f, -0.1f, 0), 60)];
 
     /// <summary>The last wave that was held today, and with it all before.</summary>
     public int Held { get; private set; }
 
     /// <summary>The strongest who still stands of those whom the sea has sent.</summary>
-    public CharacterState? Strongest => enemyCharacterStateList.Where(static unit => unit != null && !unit.isDie).MaxBy(static unit => unit.maxHp);
+    public CharacterState? Strongest =>
+        enemyCharacterStateList.Where(static unit => unit.IsStanding()).MaxBy(static unit => unit.maxHp);
 
     private readonly List<CharacterState> enemyCharacterStateList = [];
     private EndlessTrialConfigNode? currentSWaveData;
@@ -149,7 +151,8 @@ public sealed class SceneEndlessTrial : HeroTeamScene
         base.OnDestroyed();
     }
 
-    private static Vector3 PostOf(int place) => CharacterManager.GetOrCreate().Object.ToWorld(Posts[Math.Clamp(place, 0, Posts.Length - 1)].Place);
+    private static Vector3 PostOf(int place) =>
+        CharacterManager.GetOrCreate().Object.ToWorld(Posts[Math.Clamp(place, 0, Posts.Length - 1)].Place);
 
     private void StandAtPost(int place)
     {
@@ -160,7 +163,8 @@ public sealed class SceneEndlessTrial : HeroTeamScene
     private void CreateEnemys(int waveId)
     {
         enemyCharacterStateList.Clear();
-        currentSWaveData = QvDataNodeTable<EndlessTrialConfigNode>.GetSingleton().DataNodeList?.Values.FirstOrDefault(row => row.waveId == waveId);
+        currentSWaveData = QvDataNodeTable<EndlessTrialConfigNode>.GetSingleton().DataNodeList?.Values.FirstOrDefault(row =>
+            row.waveId == waveId);
         foreach (var (before, part) in (currentSWaveData?.swaveDataList ?? []).Index())
             SendPart(before + 1, part.time);
     }
@@ -180,7 +184,7 @@ public sealed class SceneEndlessTrial : HeroTeamScene
 
     private void CreateEnemysFun(List<EndlessTrialEnemyData> enemies)
     {
-        var places = QvDataNodeTable<EndlessTrialPosNode>.GetSingleton().FindDataByType(enemies.Count)?.monsterPosList ?? [];
+        var places = Tables.Row<EndlessTrialPosNode>(enemies.Count)?.monsterPosList ?? [];
         foreach (var (at, enemy) in enemies.Index())
         {
             var spot = FreeSpot();
@@ -224,7 +228,7 @@ public sealed class SceneEndlessTrial : HeroTeamScene
 
     private void EnemyDeadHandle(CharacterState dead)
     {
-        if (isWaveOver || isDungeonsEnd || enemyCharacterStateList.Exists(static unit => unit != null && !unit.isDie))
+        if (isWaveOver || isDungeonsEnd || enemyCharacterStateList.Exists(static unit => unit.IsStanding()))
             return;
         if (currentSWaveId < currentSWaveData!.swaveDataList.Count)
             SendPart(currentSWaveId + 1, SecondsToNextPart);
@@ -253,10 +257,11 @@ public sealed class SceneEndlessTrial : HeroTeamScene
     {
         foreach (var unit in mCurHero)
         {
-            if (unit == null || unit.isDie || unit.CharData is not HeroData hero)
+            if (!unit.IsStanding() || unit.CharData is not HeroData hero)
                 continue;
             hero.currentHp = unit.currentHp;
-            if (Global.endlessTrialHeroData.Values.OfType<JsonMap>().FirstOrDefault(told => AscertainUtil.TryGetLong(told, "id", 0) == hero.id) is { } known)
+            if (Global.endlessTrialHeroData.Values.OfType<JsonMap>()
+                .FirstOrDefault(told => AscertainUtil.TryGetLong(told, "id", 0) == hero.id) is { } known)
                 known["chp"] = unit.currentHp;
         }
 

@@ -14,8 +14,8 @@ public interface IUIEndlessTrialBattleCall
 }
 
 /// <summary>
-/// Leads from wave to wave: shows which one it is, leaves a breath after each, in which a tap goes on and a button ends it, and sends the
-/// next. Who was quick skips some, but none that they never held.
+/// Leads from wave to wave: shows which one it is, leaves a breath after each, in which a tap goes on and a button ends it, and
+/// sends the next. Who was quick skips some, but none that they never held.
 /// </summary>
 [PerAccount]
 public sealed class UIEndlessTrialBattleMgr() : CHandleBase(null), IUIEndlessTrialBattleCall
@@ -81,7 +81,8 @@ public sealed class UIEndlessTrialBattleMgr() : CHandleBase(null), IUIEndlessTri
 
         recommendWave = GetRecommendWave(currentWave, usedTime);
         HideOtherPanels();
-        panel.ShowBreak(currentWave, ConvertTime(AllTime - usedTime), score, recommendWave, UIEndlessTrialMgr.LeaderOf(recommendWave));
+        panel.ShowBreak(currentWave, ConvertTime(AllTime - usedTime), score, recommendWave,
+            UIEndlessTrialMgr.LeaderOf(recommendWave));
         panel.ShowBest(Math.Max(currentWave, UIEndlessTrialMgr.highWave), IsRecord(currentWave));
         panel.SetContinueTime(SecondsToDecide);
         panel.ShowBrought(brought);
@@ -218,7 +219,8 @@ public sealed class UIEndlessTrialBattleCall
 
     public void SetTime(string time) => Say("Widget1/TimeLabel", time);
 
-    public void SetContinueTime(int seconds) => Say("Widget2/Container1/Continue/ContinueLabel", Number(seconds) + TI18N.GetLang(Seconds));
+    public void SetContinueTime(int seconds) =>
+        Say("Widget2/Container1/Continue/ContinueLabel", Number(seconds) + TI18N.GetLang(Seconds));
 
     /// <param name="leader">Who is expected with the next wave.</param>
     public void ShowBreak(int wave, string left, float score, int next, string leader)
@@ -287,12 +289,12 @@ public sealed class UIEndlessTrialBattleCall
     private void Say(string path, string text)
     {
         if (gameObject != null)
-            gameObject.Find(path)!.GetComponent<Label>()!.Text = text;
+            gameObject.Find<Label>(path).Text = text;
     }
 
     private void Bind(string path, Action<SceneObject?> press)
     {
-        var button = gameObject!.Find("Widget2/" + path)!.GetComponent<GUISingleButton>()!;
+        var button = gameObject!.Find<GUISingleButton>("Widget2/" + path);
         button.onClick = () => press(button.Object);
     }
 }

@@ -21,7 +21,8 @@ public sealed class UIEndlessTrialCall
             return;
         gameObject = template.Copy();
         FerrowUtil.SetParent(gameObject, root);
-        itemHeroLineUps = [.. gameObject.Find("Embattle/Item")!.Children.Select(static place => place.GetComponent<FormationHeroIconItem>()!)];
+        itemHeroLineUps = [.. gameObject.Find("Embattle/Item")!.Children.Select(static place =>
+            place.GetComponent<FormationHeroIconItem>()!)];
         foreach (var place in itemHeroLineUps)
             place.OnClickFormationHeroIconItem = _ => calls.OnClickEmbattle(place.Object);
         Bind("BackBtn", calls.OnClickBack);
@@ -40,7 +41,7 @@ public sealed class UIEndlessTrialCall
     {
         if (gameObject == null)
             return;
-        Part<ModelView>("Boss").Model = QvDataNodeTable<ModelNode>.GetSingleton().FindDataByType(bossModelId)?.respath ?? "";
+        Part<ModelView>("Boss").Model = Tables.Row<ModelNode>(bossModelId)?.respath ?? "";
         Part<Label>("Info/Up/PassedLevelLabel").Text = passedWave;
         Part<Label>("Info/Up/HighLevelLabel").Text = highWave;
         Part<Label>("Info/LastTimeLabel").Text = lastTimes;
@@ -143,7 +144,7 @@ public sealed class UIEndlessTrialCall
             Part<GUISingleButton>(path).SetState(isNormal ? ButtonState.Normal : ButtonState.CanClickDisabled);
     }
 
-    private T Part<T>(string path) where T : Component => gameObject!.Find(path)!.GetComponent<T>()!;
+    private T Part<T>(string path) where T : Component => gameObject!.Find<T>(path);
 }
 
 /// <summary>A wave that brings a present the first time.</summary>
@@ -179,14 +180,15 @@ public sealed class EndlessTrialFirstRewardItem : GUISingleItemList
 
     protected override void InitItem()
     {
-        receiveButton = Object.Find("ReceiveButton")!.GetComponent<GUISingleButton>()!;
+        receiveButton = Object.Find<GUISingleButton>("ReceiveButton");
         receiveButton.onClick = () => UIEndlessTrialMgr.Instance.OnClickRewardReceive(itemData.waveId);
         Object.Find("ReceivedImage")!.Active = false;
-        Object.Find("WaveLabel")!.GetComponent<Label>()!.Text = TI18N.GetLang(Before) + itemData.waveId.ToString(CultureInfo.InvariantCulture) + TI18N.GetLang(After);
-        Object.Find("ProgressLabel")!.GetComponent<Label>()!.Text = TI18N.GetLang(Done) + (itemData.isDone ? "1" : "0") + TI18N.GetLang(OfOne);
-        var boss = Object.Find("BossBg/BossIcon")!.GetComponent<Sprite>()!;
+        Object.Find<Label>("WaveLabel").Text = TI18N.GetLang(Before) + itemData.waveId.ToString(CultureInfo.InvariantCulture)
+            + TI18N.GetLang(After);
+        Object.Find<Label>("ProgressLabel").Text = TI18N.GetLang(Done) + (itemData.isDone ? "1" : "0") + TI18N.GetLang(OfOne);
+        var boss = Object.Find<Sprite>("BossBg/BossIcon");
         (boss.Atlas, boss.SpriteName) = (ResourceManager.Instance.GetUIAtlas("UIHeroHead"), itemData.bossIconStr);
-        var list = Object.Find("ResultMultList")!.GetComponent<GUISingleMultList>()!;
+        var list = Object.Find<GUISingleMultList>("ResultMultList");
         list.InSize(itemData.rewardPropList.Count, itemData.rewardPropList.Count);
         list.Info([.. itemData.rewardPropList]);
         SetReceiveState(itemData.receiveState);

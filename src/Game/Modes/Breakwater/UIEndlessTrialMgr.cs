@@ -23,8 +23,8 @@ public interface IEndlessTrialCall
 }
 
 /// <summary>
-/// The Endless Breakwater, a hundred waves one after another: asks how far the player is, shows its page, and sends them off. A run goes on
-/// behind the last wave that was held.
+/// The Endless Breakwater, a hundred waves one after another: asks how far the player is, shows its page, and sends them off. A
+/// run goes on behind the last wave that was held.
 /// </summary>
 [PerAccount]
 public sealed class UIEndlessTrialMgr(CHandleMgr? mgr) : CHandleBase(mgr), IEndlessTrialCall
@@ -53,7 +53,8 @@ public sealed class UIEndlessTrialMgr(CHandleMgr? mgr) : CHandleBase(mgr), IEndl
 
     public static UIEndlessTrialMgr Instance => CHandleMgr.GetSingle().m_UIEndlessTrialMgr;
 
-    private static IEnumerable<EndlessTrialConfigNode> Waves => QvDataNodeTable<EndlessTrialConfigNode>.GetSingleton().DataNodeList?.Values.AsEnumerable() ?? [];
+    private static IEnumerable<EndlessTrialConfigNode> Waves =>
+        QvDataNodeTable<EndlessTrialConfigNode>.GetSingleton().DataNodeList?.Values.AsEnumerable() ?? [];
 
     public override void RegistAllHandle()
     {
@@ -64,7 +65,8 @@ public sealed class UIEndlessTrialMgr(CHandleMgr? mgr) : CHandleBase(mgr), IEndl
     }
 
     /// <summary>Asks how far the player is; the answer opens the page.</summary>
-    public void RequestData() => MessageController.Instance.Send(MessageID.common_endless_trial_list_req, C2SMessageType.ActiveWait);
+    public void RequestData() =>
+        MessageController.Instance.Send(MessageID.common_endless_trial_list_req, C2SMessageType.ActiveWait);
 
     /// <summary>The line-up is closed.</summary>
     public void Resume() => RefreshHero();
@@ -102,7 +104,8 @@ public sealed class UIEndlessTrialMgr(CHandleMgr? mgr) : CHandleBase(mgr), IEndl
             return;
         if (page.firstRewardItemList.Count == 0)
         {
-            foreach (var row in Waves.Where(static wave => wave.waveId % BossStep == 0).Select(FirstReward).OrderBy(static row => row.receiveState).ThenBy(static row => row.waveId))
+            foreach (var row in Waves.Where(static wave => wave.waveId % BossStep == 0).Select(FirstReward)
+                .OrderBy(static row => row.receiveState).ThenBy(static row => row.waveId))
                 page.CreateFirstRewardItem(row);
         }
 
@@ -113,7 +116,8 @@ public sealed class UIEndlessTrialMgr(CHandleMgr? mgr) : CHandleBase(mgr), IEndl
 
     public void OnClickRule(SceneObject? go) => CityWays.OpenBeside(UIPanelID.UIPlayerHelp, Help);
 
-    public void OnClickReset(SceneObject? go) => MessageController.Instance.Send(MessageID.common_reset_endless_req, C2SMessageType.ActiveWait);
+    public void OnClickReset(SceneObject? go) =>
+        MessageController.Instance.Send(MessageID.common_reset_endless_req, C2SMessageType.ActiveWait);
 
     /// <summary>Sets off, or says why not.</summary>
     public void OnClickChallenge(SceneObject? go)
@@ -127,25 +131,29 @@ public sealed class UIEndlessTrialMgr(CHandleMgr? mgr) : CHandleBase(mgr), IEndl
             Prompt(NobodyFirst);
         else
             MessageController.Instance.Send(MessageID.common_init_endless_trial_req,
-                new JsonMap { ["arg1"] = nextWave, ["arg2"] = playerData.GetHeroList(Global.endlessTrialFightTeam) }, C2SMessageType.ActiveWait);
+                new JsonMap { ["arg1"] = nextWave, ["arg2"] = playerData.GetHeroList(Global.endlessTrialFightTeam) },
+                    C2SMessageType.ActiveWait);
     }
 
     /// <summary>Takes the present of a wave.</summary>
     public void OnClickRewardReceive(int waveId) =>
-        MessageController.Instance.Send(MessageID.common_draw_endless_first_reward_req, new JsonMap { ["arg1"] = waveId }, C2SMessageType.ActiveWait);
+        MessageController.Instance.Send(MessageID.common_draw_endless_first_reward_req, new JsonMap { ["arg1"] = waveId },
+            C2SMessageType.ActiveWait);
 
-    private static void Prompt(int text) => Control.ShowGUI(UIPanelID.UIPromptBox, EnumOpenUIType.HalfOrChild, false, [TI18N.GetLang(text)]);
+    private static void Prompt(int text) => Control.ShowGUI(UIPanelID.UIPromptBox, [TI18N.GetLang(text)]);
 
     /// <summary>Who leads the last part of a wave: a monster, or a hero.</summary>
-    private static long LeaderOf(EndlessTrialConfigNode wave) => wave.swaveDataList is [.., { enemyDataList: [var first, ..] }] ? first.id : -1;
+    private static long LeaderOf(EndlessTrialConfigNode wave) =>
+        wave.swaveDataList is [.., { enemyDataList: [var first, ..] }] ? first.id : -1;
 
     /// <summary>The same by name.</summary>
     internal static string LeaderOf(int wave) => Waves.FirstOrDefault(row => row.waveId == wave) is { } next
-        ? QvDataNodeTable<MonsterAttrNode>.GetSingleton().FindDataByType(LeaderOf(next))?.name ?? "" : "";
+        ? Tables.Row<MonsterAttrNode>(LeaderOf(next))?.name ?? "" : "";
 
-    private static List<ItemData> Things(List<EndlessTrialRewardData>? things) => [.. (things ?? []).Select(static thing => new ItemData(thing.id) { Count = thing.count })];
+    private static List<ItemData> Things(List<EndlessTrialRewardData>? things) =>
+        [.. (things ?? []).Select(static thing => new ItemData(thing.id) { Count = thing.count })];
 
-    private static EndlessTrialRewardNode? RewardOf(int wave) => QvDataNodeTable<EndlessTrialRewardNode>.GetSingleton().FindDataByType(wave);
+    private static EndlessTrialRewardNode? RewardOf(int wave) => Tables.Row<EndlessTrialRewardNode>(wave);
 
     private bool ReceivedInfoData(CReadPacket packet)
     {
@@ -163,7 +171,9 @@ public sealed class UIEndlessTrialMgr(CHandleMgr? mgr) : CHandleBase(mgr), IEndl
         return true;
     }
 
-    /// <summary>Who is on the breakwater already, with the health that they have left. Without anybody the player chooses anew.</summary>
+    /// <summary>
+    /// Who is on the breakwater already, with the health that they have left. Without anybody the player chooses anew.
+    /// </summary>
     private void TakeTeam(JsonMap heroes)
     {
         Array.Clear(Global.endlessTrialFightHeroData);
@@ -179,7 +189,8 @@ public sealed class UIEndlessTrialMgr(CHandleMgr? mgr) : CHandleBase(mgr), IEndl
 
         foreach (var (place, value) in heroes)
         {
-            if (!int.TryParse(place, CultureInfo.InvariantCulture, out var number) || number is < 1 or > Places || value is not JsonMap hero || !hero.ContainsKey("id"))
+            if (!int.TryParse(place, CultureInfo.InvariantCulture, out var number) || number is < 1 or > Places
+                || value is not JsonMap hero || !hero.ContainsKey("id"))
                 continue;
             Global.endlessTrialFightHeroData[number - 1] = new HeroData(hero) { isHas = true };
             Global.endlessTrialFightHero[number - 1] = AscertainUtil.TryGetInt(hero, "id", 0);
@@ -191,7 +202,8 @@ public sealed class UIEndlessTrialMgr(CHandleMgr? mgr) : CHandleBase(mgr), IEndl
         nextWave = currentWave + 1;
         view?.Close();
         view = new UIEndlessTrialCall(this);
-        view.SetUI(GetBossModelId(GetBossId()), $"{currentWave}/{allWave}", highWave.ToString(CultureInfo.InvariantCulture), $"{lastTimes}/1");
+        view.SetUI(GetBossModelId(GetBossId()), $"{currentWave}/{allWave}", highWave.ToString(CultureInfo.InvariantCulture),
+            $"{lastTimes}/1");
         view.SetEmbattleButtonState(isNewHero);
         view.SetChallengeButtonState(currentWave < allWave && lastTimes > 0);
         view.SetRewards(Things(RewardOf(Math.Min(nextWave, allWave))?.rewardDataList));
@@ -202,12 +214,13 @@ public sealed class UIEndlessTrialMgr(CHandleMgr? mgr) : CHandleBase(mgr), IEndl
     }
 
     /// <summary>The next one who comes with a fifth wave, or the last of all.</summary>
-    private static long GetBossId() => Waves.FirstOrDefault(static wave => wave.bossCount > 0 && wave.waveId >= nextWave) is { } next
+    private static long GetBossId() =>
+        Waves.FirstOrDefault(static wave => wave.bossCount > 0 && wave.waveId >= nextWave) is { } next
         ? LeaderOf(next)
         : Waves.LastOrDefault(static wave => wave.bossCount > 0) is { } last ? LeaderOf(last) : -1;
 
     private static int GetBossModelId(long bossId) =>
-        QvDataNodeTable<MonsterAttrNode>.GetSingleton().FindDataByType(bossId)?.model ?? QvDataNodeTable<HeroAttrNode>.GetSingleton().FindDataByType(bossId)?.model ?? 0;
+        Tables.Row<MonsterAttrNode>(bossId)?.model ?? Tables.Row<HeroAttrNode>(bossId)?.model ?? 0;
 
     private void RefreshHero()
     {
@@ -227,7 +240,7 @@ public sealed class UIEndlessTrialMgr(CHandleMgr? mgr) : CHandleBase(mgr), IEndl
         return new EndlessTrialFirstRewardItemData
         {
             waveId = wave.waveId, isDone = isDone, rewardPropList = things,
-            bossIconStr = QvDataNodeTable<MonsterAttrNode>.GetSingleton().FindDataByType(LeaderOf(wave))?.icon_name ?? "",
+            bossIconStr = Tables.Row<MonsterAttrNode>(LeaderOf(wave))?.icon_name ?? "",
             receiveState = !isDone || things.Count == 0 ? EndlessTrialFirstRewardItem.ReceiveState.cantReceive
                 : receivedRewardList.Contains(wave.waveId) ? EndlessTrialFirstRewardItem.ReceiveState.alreadyReceived
                 : EndlessTrialFirstRewardItem.ReceiveState.canReceive,
@@ -268,7 +281,7 @@ public sealed class UIEndlessTrialMgr(CHandleMgr? mgr) : CHandleBase(mgr), IEndl
             return false;
         var wave = packet.GetInt("layer");
         receivedRewardList.Add(wave);
-        Control.ShowGUI(UIPanelID.UITaskRewardPanel, EnumOpenUIType.HalfOrChild, false, [EndlessTrialResultData.Read(packet.data!)]);
+        Control.ShowGUI(UIPanelID.UITaskRewardPanel, [EndlessTrialResultData.Read(packet.data!)]);
         view?.SetRewardReceiveButtonState(wave, EndlessTrialFirstRewardItem.ReceiveState.alreadyReceived);
         ShowPresents();
         return true;

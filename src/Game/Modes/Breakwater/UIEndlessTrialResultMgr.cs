@@ -13,8 +13,11 @@ public sealed class EndlessTrialResultData
     public List<HeroData> heroItem = [], main_heroItem = [], assis_HeroListItem = [];
 
     /// <summary>The things that the server has given.</summary>
-    public static List<ItemData> Read(JsonMap told) => [.. (told.GetValueOrDefault("item") as Array ?? Array.Empty<object>()).OfType<JsonMap>()
-        .Select(static thing => GoodsDataOperation.Instance.SetItemDataByIdAndCount(AscertainUtil.TryGetInt(thing, "id", 0), AscertainUtil.TryGetInt(thing, "at", 0), "")).OfType<ItemData>()];
+    public static List<ItemData> Read(JsonMap told) =>
+        [.. (told.GetValueOrDefault("item") as Array ?? Array.Empty<object>()).OfType<JsonMap>()
+        .Select(static thing =>
+            GoodsDataOperation.Instance.SetItemDataByIdAndCount(AscertainUtil.TryGetInt(thing, "id", 0),
+                AscertainUtil.TryGetInt(thing, "at", 0), "")).OfType<ItemData>()];
 }
 
 /// <summary>What the player does with the result of a run.</summary>
@@ -62,7 +65,8 @@ public sealed class UIEndlessTrialResultMgr() : CHandleBase(null), IUIEndlessTri
 
         view = new UIEndlessTrialResultCall(this);
         view.OpenDamageAndRewardPanel(resultData.rewardItem, SceneEndlessTrial.instance.Alive()?.isEndWaveFinished == true);
-        view.ShowReached(SceneEndlessTrial.instance.Alive()?.Held ?? UIEndlessTrialMgr.nextWave - 1, SceneEndlessTrial.instance.Alive()?.Strongest);
+        view.ShowReached(SceneEndlessTrial.instance.Alive()?.Held ?? UIEndlessTrialMgr.nextWave - 1,
+            SceneEndlessTrial.instance.Alive()?.Strongest);
         SceneUIManager.instance.Alive()?.HideUI();
         UIEndlessTrialBattleMgr.Instance.Exit();
     }
@@ -78,7 +82,8 @@ public sealed class UIEndlessTrialResultMgr() : CHandleBase(null), IUIEndlessTri
 
     public void OnAltarBtn() => Leave(UIPanelID.UILottery);
 
-    public void OnDamageInfoBtn() => CityWays.OpenBeside(UIPanelID.UIDamageInfoPanel, resultData.heroItem, PlayerDamagePanelType.EndlessTrial);
+    public void OnDamageInfoBtn() =>
+        CityWays.OpenBeside(UIPanelID.UIDamageInfoPanel, resultData.heroItem, PlayerDamagePanelType.EndlessTrial);
 
     /// <summary>The scene is gone.</summary>
     public void Close()
@@ -103,7 +108,8 @@ public sealed class UIEndlessTrialResultCall
 
     public UIEndlessTrialResultCall(IUIEndlessTrialResultCall calls)
     {
-        if (Game.UiRoot is not { } root || ResourceManager.Instance.LoadPrefab(Panels + "EndlessTrialResultPanel") is not { } template)
+        if (Game.UiRoot is not { } root || ResourceManager.Instance.LoadPrefab(Panels + "EndlessTrialResultPanel")
+            is not { } template)
             return;
         gameObject = template.Copy();
         FerrowUtil.SetParent(gameObject, root);
@@ -150,7 +156,8 @@ public sealed class UIEndlessTrialResultCall
         else
             Say("Record", "breakwater_best", Math.Max(held, UIEndlessTrialMgr.highWave));
         if (last != null)
-            gameObject.Find("ResultPanel/FailedPanel/Hint")!.GetComponent<Label>()!.Text = string.Format(CultureInfo.InvariantCulture, TI18N.GetLang("breakwater_near"),
+            gameObject.Find<Label>("ResultPanel/FailedPanel/Hint").Text =
+                string.Format(CultureInfo.InvariantCulture, TI18N.GetLang("breakwater_near"),
                 last.CharData?.attrNode?.name ?? "", Math.Max(1, (int)(100 * last.hpPercent)));
     }
 
@@ -160,7 +167,7 @@ public sealed class UIEndlessTrialResultCall
             gameObject.Destroy();
     }
 
-    private void Say(string label, string text, int number) => gameObject!.Find("Reached/" + label)!.GetComponent<Label>()!.Text =
+    private void Say(string label, string text, int number) => gameObject!.Find<Label>("Reached/" + label).Text =
         string.Format(CultureInfo.InvariantCulture, TI18N.GetLang(text), number);
 
     private void Bind(string path, Action press)

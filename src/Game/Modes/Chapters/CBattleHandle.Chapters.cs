@@ -126,7 +126,7 @@ public sealed partial class CBattleHandle
 
         var next = chapter + ChapterStep;
         if (levels.TryGetValue(last, out var stars) && Global.GetStar(stars) > 0 && Player.worldMap.Contains(next)
-            && QvDataNodeTable<MapNode>.GetSingleton().FindDataByType(next) is { } row && CityWays.IsOpen(row.system_id))
+            && Tables.Row<MapNode>(next) is { } row && CityWays.IsOpen(row.system_id))
             Add(Player.CanEnterMap, next);
     }
 
@@ -174,7 +174,7 @@ public sealed partial class CBattleHandle
     {
         if (!Succeeded(packet) || !packet.data!.ContainsKey("item"))
             return false;
-        var level = QvDataNodeTable<SceneNode>.GetSingleton().FindDataByType(UISceneEntry.Instance?.Level ?? 0);
+        var level = Tables.Row<SceneNode>(UISceneEntry.Instance?.Level ?? 0);
         if (level != null)
             UIActivtityModel.TakeLeftTimes(LevelNumbers.WayOf(level.bigmap_id), AscertainUtil.TryGetInt(packet.data, "left_times", 0));
         ShowSweeps(packet.data);

@@ -1,5 +1,4 @@
 using System.Globalization;
-using Oremond;
 
 namespace Harbour.Game;
 
@@ -23,10 +22,10 @@ internal static class NextLevel
 
     /// <summary>The last level of the same chapter, and how many levels further on it is.</summary>
     public static (SceneNode Level, int Further)? Last => Row is { } next && Chapter(next.bigmap_id) is { } chapter && UIMapContainer.LevelsOf(chapter, Ordinary) is [.., var last] levels
-        && QvDataNodeTable<SceneNode>.GetSingleton().FindDataByType(last) is { } row ? (row, levels.Length - 1 - Array.IndexOf(levels, next.SceneId)) : null;
+        && Tables.Row<SceneNode>(last) is { } row ? (row, levels.Length - 1 - Array.IndexOf(levels, next.SceneId)) : null;
 
     /// <summary>The level stands on a chapter's page.</summary>
-    public static bool IsStory(long level) => QvDataNodeTable<SceneNode>.GetSingleton().FindDataByType(level) is { Type: Ordinary or Elite, bigmap_id: var map } && Chapter(map) != null;
+    public static bool IsStory(long level) => Tables.Row<SceneNode>(level) is { Type: Ordinary or Elite, bigmap_id: var map } && Chapter(map) != null;
 
     public static bool IsOpen(SceneNode level) => GameLibrary.LevelStar(level.SceneId) == 0;
 
@@ -37,8 +36,8 @@ internal static class NextLevel
     public static int OpeningLevel(SceneNode level)
     {
         if (Chapter(level.bigmap_id) is { } chapter && !CityWays.IsOpen(chapter.system_id))
-            return QvDataNodeTable<UnLockFunctionNode>.GetSingleton().FindDataByType(chapter.system_id)?.condition_parameter ?? 0;
-        var ahead = (QvDataNodeTable<TaskDataNode>.GetSingleton().DataNodeList?.Values ?? Enumerable.Empty<TaskDataNode>())
+            return Tables.Row<UnLockFunctionNode>(chapter.system_id)?.condition_parameter ?? 0;
+        var ahead = Tables.Rows<TaskDataNode>()
             .Where(static task => task.requiretype == TaskKind.Level && task.level > playerData.GetInstance().selfData.level).OrderBy(static task => task.opt1).ToArray();
         var steps = Array.FindIndex(ahead, task => task.opt1 >= level.SceneId);
         return steps < Steps ? 0 : ahead[steps - Steps].level;
@@ -53,7 +52,7 @@ internal static class NextLevel
         for (var id = ChapterStep; Chapter(id) is { } chapter; id += ChapterStep)
         {
             if (Array.Find(UIMapContainer.LevelsOf(chapter, kind), isWanted) is not 0 and var found)
-                return QvDataNodeTable<SceneNode>.GetSingleton().FindDataByType(found);
+                return Tables.Row<SceneNode>(found);
         }
 
         return null;
@@ -75,5 +74,5 @@ internal static class NextLevel
             : TI18N.GetLang(isElite || before == 0 ? NotOpen : Tomorrow);
     }
 
-    private static MapNode? Chapter(int id) => QvDataNodeTable<MapNode>.GetSingleton().FindDataByType(id);
+    private static MapNode? Chapter(int id) => Tables.Row<MapNode>(id);
 }

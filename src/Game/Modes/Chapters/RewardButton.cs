@@ -105,8 +105,8 @@ public sealed class TipsLevel : Component
             if (i >= things.Length)
                 continue;
             var item = new ItemData(things[i].Id);
-            ItemLook.DrawIcon(goods[i].Find("Icon")!.GetComponent<Sprite>()!, item);
-            var frame = goods[i].Find("Frame")!.GetComponent<Sprite>()!;
+            ItemLook.DrawIcon(goods[i].Find<Sprite>("Icon"), item);
+            var frame = goods[i].Find<Sprite>("Frame");
             (frame.Atlas, frame.SpriteName) = (ResourceManager.Instance.GetUIAtlas("Prop"), ItemData.GetFrameByGradeType(item.Node.grade));
             var count = goods[i].Find("Count")!;
             (count.Active, count.GetComponent<Label>()!.Text) = (true, FerrowUtil.Amount(things[i].Count));

@@ -24,7 +24,7 @@ public partial class SceneDungeons
     /// <summary>One comes upon them all at once, and nobody else is there.</summary>
     private void LetStand(SpawnMonster[] places, CrowdAct act, string crowds)
     {
-        var all = places.Where(place => QvDataNodeTable<MonsterAttrNode>.GetSingleton().FindDataByType(place.spawnQueue) is { icon_name: { } looks } && crowds.Contains(looks, StringComparison.Ordinal)).ToArray();
+        var all = places.Where(place => Tables.Row<MonsterAttrNode>(place.spawnQueue) is { icon_name: { } looks } && crowds.Contains(looks, StringComparison.Ordinal)).ToArray();
         var come = all.Take(act.AtMost).ToArray();
         crowdBears = come.Length == 0 ? 1 : (float)all.Length / come.Length;
         foreach (var place in places)
@@ -37,16 +37,35 @@ public partial class SceneDungeons
         }
     }
 
+    private void LeaveOut()
+    {
+        for (; Steered is not null && CrowdActs.IsLeftOut(GameLibrary.dungeonId, indexSpawn); indexSpawn++)
+        {
+            foreach (var place in spwanList.Where(place => place.distance == indexSpawn))
+                place.StayEmpty();
+        }
+    }
+
+    /// <summary>A joke is over once everybody has laughed: in the first chapter nobody stays to be mown down afterwards.</summary>
+    private void LetPlay(CrowdAct act)
+    {
+        act.Follow();
+        if (!act.IsWon || !StoryRules.JokesEndWaves || Steered is not { } hero)
+            return;
+        foreach (var foe in enemy.Where(foe => foe.IsStanding() && foe.state == Modestatus.Monster && !IsRunner(foe)).ToArray())
+            SendHome(foe, hero);
+    }
+
     private void FollowCrowd()
     {
         if (isDungeonsEnd || HasGuestCome)
             crowd?.End();
-        else
-            crowd?.Follow();
+        else if (crowd is { IsOver: false })
+            LetPlay(crowd);
         if (crowdsWave == indexSpawn || isTaskDialoging || !StoryRules.IsEarlyOrdinary || CharacterManager.Steered is null)
             return;
         var due = CrowdActs.Of(GameLibrary.dungeonId, indexSpawn);
-        var who = due is null ? [] : enemy.FindAll(foe => foe != null && !foe.isDie && !IsRunner(foe) && due.Value.Who.Contains(foe.GetMobaName(), StringComparison.Ordinal) && foe.GetComponent<Drum>() == null);
+        var who = due is null ? [] : enemy.FindAll(foe => foe.IsStanding() && !IsRunner(foe) && due.Value.Who.Contains(foe.GetMobaName(), StringComparison.Ordinal) && foe.GetComponent<Drum>() == null);
         if (isStartedCor || due is not null && spwanList.Exists(place => place.distance == indexSpawn && !place.spawnOver))
         {
             who.ForEach(static foe => foe.GetComponent<Monster_AI>()?.StartEscape(foe.Object)); // who is there first waits for the others

@@ -29,7 +29,7 @@ public partial class SceneDungeons
         if (Time.Seconds < joinsAt || EffectBossWarn.IsMarkedFor(hero, hero.Object.Position))
             return;
         joinsAt = Time.Seconds + act.every;
-        var looks = QvDataNodeTable<MonsterAttrNode>.GetSingleton().FindDataByType(sceneNode?.boss ?? 0)?.icon_name ?? "";
+        var looks = Tables.Row<MonsterAttrNode>(sceneNode?.boss ?? 0)?.icon_name ?? "";
         Object.GetOrAddComponent<OpenMarks>().Lay(act, crowd is { IsOver: false, ComesFrom: { } from } ? from : spwanList[^1].Object.Position, foe, looks);
         if (heard != act && act.sends == null)
             FightWords.Say(foe.Object, act.says, HeardSeconds);

@@ -35,13 +35,13 @@ public partial class SceneDungeons
         if (health != lastOnesHealth || left.Exists(static foe => !GameLibrary.CanControlSwitch(foe.pm)))
             (lastOnesHealth, lastOnesSince) = (health, Time.Seconds);
         else if (Time.Seconds > lastOnesSince + (left.Exists(foe => BattleUtil.ReachPos(foe, hero, TooFar)) ? Patience : Hesitates))
-            left.ForEach(GoHome);
+            left.ForEach(foe => SendHome(foe, hero));
+    }
 
-        void GoHome(CharacterState foe)
-        {
-            ForgetAbout(foe);
-            GoesHome.Begin(foe, hero);
-        }
+    private void SendHome(CharacterState foe, CharacterState hero)
+    {
+        ForgetAbout(foe);
+        GoesHome.Begin(foe, hero);
     }
 
     /// <summary>Nobody as long as there are more of them, or one whom the others need, who drums or does something together.</summary>
@@ -49,7 +49,7 @@ public partial class SceneDungeons
     {
         if (!StoryRules.LastOnesGoHome || wave.Count <= Last || HasCrowdAct || HasGuestCome || isTaskDialoging || Steered is not { isDie: false })
             return [];
-        var left = enemy.FindAll(foe => foe != null && !foe.isDie && !IsRunner(foe) && foe.GetComponent<Monster_AI>() is { Enabled: true });
+        var left = enemy.FindAll(foe => foe.IsStanding() && !IsRunner(foe) && foe.GetComponent<Monster_AI>() is { Enabled: true });
         return left.Count <= Last && left.TrueForAll(static foe => foe.state == Modestatus.Monster && foe.GetComponent<Monster_AI>() is { HasPost: false }) ? left : [];
     }
 }

@@ -25,12 +25,12 @@ public partial class SceneDungeons
         var (all, left) = (0f, 0f);
         foreach (var foe in enemy)
         {
-            if (foe != null && !foe.isDie && foe.state == Modestatus.Monster)
+            if (foe.IsStanding() && foe.state == Modestatus.Monster)
                 wave.Add(foe);
         }
 
         foreach (var foe in wave)
-            (all, left) = (all + foe.maxHp, left + (foe == null || foe.isDie ? 0 : foe.currentHp));
+            (all, left) = (all + foe.maxHp, left + (!foe.IsStanding() ? 0 : foe.currentHp));
         if (left == 0)
             wave.Clear();
         if (left == all)

@@ -43,7 +43,7 @@ public sealed class SkillLesson : Component
     /// <summary>Begins the lessons that belong to a level, as far as they are new.</summary>
     public static void Begin(SceneObject scene, int level)
     {
-        if (QvDataNodeTable<SceneNode>.GetSingleton().FindDataByType(level) is not { } row || LessonsOf(row).Where(static one => !IsTaught(one.What)).ToArray() is not { Length: > 0 } ahead)
+        if (Tables.Row<SceneNode>(level) is not { } row || LessonsOf(row).Where(static one => !IsTaught(one.What)).ToArray() is not { Length: > 0 } ahead)
             return;
         var lesson = scene.AddComponent<SkillLesson>();
         foreach (var one in ahead)
@@ -73,7 +73,7 @@ public sealed class SkillLesson : Component
             || CharacterManager.playerCS.Alive() is not { isDie: false } hero || FightTouch._instance.Alive() is not { } controls
             || !lessons.TryPeek(out var next) || battle.indexSpawn < next.Wave || FightWords.Standing is not null)
             return;
-        seen += battle.enemy.Exists(foe => foe != null && !foe.isDie && Vector3.Distance(foe.Object.Position, hero.Object.Position) < InReach) ? LookPeriod : 0;
+        seen += battle.enemy.Exists(foe => foe.IsStanding() && Vector3.Distance(foe.Object.Position, hero.Object.Position) < InReach) ? LookPeriod : 0;
         if (seen < Settled)
             return;
         lessons.Dequeue();

@@ -1,5 +1,4 @@
 using Harbour.Engine;
-using Oremond;
 
 namespace Harbour.Game;
 
@@ -66,8 +65,8 @@ public partial class UICloseAnAccount
 
     private static partial bool FillsChest()
     {
-        if (QvDataNodeTable<SceneNode>.GetSingleton().FindDataByType(GameLibrary.dungeonId) is not { Type: Ordinary, bigmap_id: var page }
-            || QvDataNodeTable<MapNode>.GetSingleton().FindDataByType(page) is not { } map
+        if (Tables.Row<SceneNode>(GameLibrary.dungeonId) is not { Type: Ordinary, bigmap_id: var page }
+            || Tables.Row<MapNode>(page) is not { } map
             || UIMapContainer.ChestsOf(map, Ordinary).FirstOrDefault(static chest => !chest.IsOpen) is not { } next)
             return false;
         // The page may have heard of this victory already, or not yet.

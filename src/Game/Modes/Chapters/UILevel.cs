@@ -1,5 +1,4 @@
 using Harbour.Engine;
-using Oremond;
 
 namespace Harbour.Game;
 
@@ -30,7 +29,7 @@ public sealed class UILevel : GUIBase
     private UIMapContainer Page => TfMapContainer.GetComponent<UIMapContainer>()!;
 
     /// <summary>Header and buttons come together with the map: before, one would see the town between them.</summary>
-    private Panel Frame => TfMapContainer.Find("Frame")!.GetComponent<Panel>()!;
+    private Panel Frame => TfMapContainer.Find<Panel>("Frame");
 
     protected override uint[] HearsOf => [MessageID.pve_worldmap_list_ret, MessageID.pve_dungeon_list_ret];
 
@@ -95,7 +94,7 @@ public sealed class UILevel : GUIBase
         EventManager.Instance.Trigger(new Evt_PanelClose(this));
     }
 
-    private static MapNode? Chapter(int id) => QvDataNodeTable<MapNode>.GetSingleton().FindDataByType(id);
+    private static MapNode? Chapter(int id) => Tables.Row<MapNode>(id);
 
     private void Appear()
     {
@@ -124,7 +123,7 @@ public sealed class UILevel : GUIBase
             return;
         if (mapid != 0 && mapid % ChapterStep == 0)
             Page.RefreshUI(Chapter(mapid), 1);
-        else if (QvDataNodeTable<SceneNode>.GetSingleton().FindDataByType(mapid == 0 ? FirstElite : mapid) is { } level)
+        else if (Tables.Row<SceneNode>(mapid == 0 ? FirstElite : mapid) is { } level)
             GoTo(level);
     }
 
@@ -137,7 +136,7 @@ public sealed class UILevel : GUIBase
             return;
         }
 
-        Control.ShowGUI(UIPanelID.UITooltips, EnumOpenUIType.HalfOrChild, false, [TI18N.GetLang(Locked)]);
+        Control.Tip(Locked);
         Control.HideGUI(GetUIKey());
     }
 }

@@ -1,5 +1,4 @@
 using Harbour.Engine;
-using Oremond;
 
 namespace Harbour.Game;
 
@@ -24,7 +23,7 @@ public sealed class UIMap : Component
         var levels = types == 2 ? map.elite : map.ordinary;
         for (var i = 0; i < SceneButtons.Length; i++)
         {
-            var row = i < levels.Length ? QvDataNodeTable<SceneNode>.GetSingleton().FindDataByType(levels[i]) : null;
+            var row = i < levels.Length ? Tables.Row<SceneNode>(levels[i]) : null;
             SceneButtons[i].Object.Active = row != null;
             if (row == null)
                 continue;
@@ -71,7 +70,7 @@ public sealed class SceneButton : Component
     {
         var picture = (BossIcon != null && BossIcon.Object.Active ? BossIcon : LevelBg).Object;
         picture.GetOrAddComponent<HitArea>().Enabled = isClosed;
-        Notices.Of(picture).Click = _ => Control.ShowGUI(UIPanelID.UITooltips, EnumOpenUIType.HalfOrChild, false, [$"{scene.SceneName} · {NextLevel.OpensAfter(scene, isShort: false)}"]);
+        Notices.Of(picture).Click = _ => Control.Tip($"{scene.SceneName} · {NextLevel.OpensAfter(scene, isShort: false)}");
     }
 
     /// <summary>A line below the name. The name gets room for one line of its own, so that both end above the bar.</summary>
@@ -85,7 +84,7 @@ public sealed class SceneButton : Component
     {
         var isElite = scene.SceneId % 2 == 0;
         var hasPortrait = BossIcon != null && scene.icon_name is { Length: > 0 } and not "0";
-        var place = Array.IndexOf(QvDataNodeTable<MapNode>.GetSingleton().FindDataByType(scene.bigmap_id)?.ordinary ?? [], scene.SceneId);
+        var place = Array.IndexOf(Tables.Row<MapNode>(scene.bigmap_id)?.ordinary ?? [], scene.SceneId);
         JYLabel.Text = (place >= 0 ? $"{scene.bigmap_id / 100}-{place + 1} " : "") + scene.SceneName + (isElite ? TI18N.GetLang(hasPortrait ? EliteBoss : EliteLevel) : "");
         LevelIcon.SpriteName = hasPortrait ? "BOSS" : isElite ? "JY" : UIMap.SceneIcon(scene.game_type);
         if (BossIcon != null)

@@ -1,6 +1,5 @@
 using System.Globalization;
 using Harbour.Engine;
-using Oremond;
 
 namespace Harbour.Game;
 

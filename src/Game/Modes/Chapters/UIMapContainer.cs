@@ -1,6 +1,5 @@
 using System.Collections;
 using Harbour.Engine;
-using Oremond;
 
 namespace Harbour.Game;
 
@@ -87,7 +86,7 @@ public sealed partial class UIMapContainer : Component
 
     /// <param name="isBegun">The same team goes in at once.</param>
     public void ShowSceneEntry(SceneNode scene, bool isBegun) =>
-        Control.ShowGUI(UIPanelID.SceneEntry, EnumOpenUIType.HalfOrChild, false, [scene, OpenSourceType.Dungeons, true, isBegun]);
+        Control.ShowGUI(UIPanelID.SceneEntry, [scene, OpenSourceType.Dungeons, true, isBegun]);
 
     /// <summary>A chapter that was just finished gets its moment, and then its reward.</summary>
     public void Celebrate()
@@ -138,7 +137,7 @@ public sealed partial class UIMapContainer : Component
 
     private static playerData Player => playerData.GetInstance();
 
-    private static MapNode? RowOf(int id) => QvDataNodeTable<MapNode>.GetSingleton().FindDataByType(id);
+    private static MapNode? RowOf(int id) => Tables.Row<MapNode>(id);
 
     /// <summary>The first two chapters open their elite levels together.</summary>
     internal static bool CheckElite(MapNode map) => map.MapId > FirstTwo
@@ -152,9 +151,9 @@ public sealed partial class UIMapContainer : Component
             sprite.Grey = !isOpen;
     }
 
-    private static void Tell(string? why) => Control.ShowGUI(UIPanelID.UIPromptBox, EnumOpenUIType.HalfOrChild, false, [why ?? ""]);
+    private static void Tell(string? why) => Control.ShowGUI(UIPanelID.UIPromptBox, [why ?? ""]);
 
-    private static string? TipOf(int function) => QvDataNodeTable<UnLockFunctionNode>.GetSingleton().FindDataByType(function)?.limit_tip;
+    private static string? TipOf(int function) => Tables.Row<UnLockFunctionNode>(function)?.limit_tip;
 
     private void Turn(int by)
     {

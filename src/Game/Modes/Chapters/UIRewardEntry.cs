@@ -1,6 +1,5 @@
 using System.Globalization;
 using Harbour.Engine;
-using Oremond;
 
 namespace Harbour.Game;
 
@@ -62,8 +61,8 @@ public sealed class UIRewardEntry : GUIBase
     protected override void Init()
     {
         base.Init();
-        cancelBtn = Object.Find("CancelBtn")!.GetComponent<GUISingleButton>()!;
-        mask = Object.Find("Mask")!.GetComponent<GUISingleButton>()!;
+        cancelBtn = Object.Find<GUISingleButton>("CancelBtn");
+        mask = Object.Find<GUISingleButton>("Mask");
         cancelBtn.onClick = mask.onClick = maskClick;
         progressLabel.Text = TI18N.GetLang(Progress);
     }
@@ -72,14 +71,14 @@ public sealed class UIRewardEntry : GUIBase
     {
         base.ShowHandler();
         types = UIRewardHandle.types == Elite ? Elite : 1;
-        node = QvDataNodeTable<MapNode>.GetSingleton().FindDataByType(UIRewardHandle.mapID);
+        node = Tables.Row<MapNode>(UIRewardHandle.mapID);
         if (node == null || Rewards.Length == 0)
         {
             Control.HideGUI(GetUIKey());
             return;
         }
 
-        var next = IsFirstTime && types != Elite ? QvDataNodeTable<MapNode>.GetSingleton().FindDataByType(node.MapId + ChapterStep) : null;
+        var next = IsFirstTime && types != Elite ? Tables.Row<MapNode>(node.MapId + ChapterStep) : null;
         bg.Texture = ResourceManager.Instance.GetTexture2D((types == Elite ? node.elite_backgroundPic : (next ?? node).backgroundPic) ?? "");
         backdrop = bg.Texture as UnitSheet;
         desLabel.text = next != null ? string.Format(TI18N.GetLang("ChapterNext"), next.MapName, next.chapter_describes)
@@ -113,7 +112,7 @@ public sealed class UIRewardEntry : GUIBase
     }
 
     /// <summary>The level has brought the player on, but its page isn't won yet: so far nothing is to be taken.</summary>
-    internal static bool IsUnderWay(SceneNode level) => QvDataNodeTable<MapNode>.GetSingleton().FindDataByType(level.bigmap_id) is { } map && CountOf(map, level.Type) is var (won, all) && won < all;
+    internal static bool IsUnderWay(SceneNode level) => Tables.Row<MapNode>(level.bigmap_id) is { } map && CountOf(map, level.Type) is var (won, all) && won < all;
 
     /// <summary>Levels of the page that were won, and all. Before the map was seen only the present chapter is known.</summary>
     private static (int Won, int All) CountOf(MapNode map, int types)
@@ -208,8 +207,8 @@ public sealed class UIRewardEntry : GUIBase
                 UIMapContainer.instance?.ShowNext();
         }
 
-        var rewards = RewardsOf(QvDataNodeTable<MapNode>.GetSingleton().FindDataByType(UIRewardHandle.mapID), UIRewardHandle.types);
-        Control.ShowGUI(UIPanelID.UIRewardTweenEffectPanel, EnumOpenUIType.HalfOrChild, false, [rewards.Select(static reward => new ItemData(reward[0])).ToList()]);
+        var rewards = RewardsOf(Tables.Row<MapNode>(UIRewardHandle.mapID), UIRewardHandle.types);
+        Control.ShowGUI(UIPanelID.UIRewardTweenEffectPanel, [rewards.Select(static reward => new ItemData(reward[0])).ToList()]);
         MessageController.Instance.Send(MessageID.sync_dungeon_process_req, [], C2SMessageType.ActiveWait);
     }
 }

@@ -1,5 +1,4 @@
 using Harbour.Engine;
-using Oremond;
 
 namespace Harbour.Game;
 
@@ -27,7 +26,7 @@ public sealed class UI_tongguan_ef : GUIBase
     protected override void ShowHandler()
     {
         base.ShowHandler();
-        if (QvDataNodeTable<MapNode>.GetSingleton().FindDataByType(UIRewardHandle.mapID) is not { } map)
+        if (Tables.Row<MapNode>(UIRewardHandle.mapID) is not { } map)
             return;
         var number = map.MapId / ChapterStep;
         if (ResourceManager.Instance.GetTexture2D($"chapter_end_{number}") is UnitSheet sheet)

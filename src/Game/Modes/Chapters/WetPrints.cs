@@ -138,7 +138,7 @@ internal sealed class WetPrints : Component
         if (isSaid || step < 3)
             return;
         isSaid = true;
-        var friend = SceneBaseManager.instance!.players.Find(other => other != null && !other.isDie && other != hero) ?? hero;
+        var friend = SceneBaseManager.instance!.players.Find(other => other.IsStanding() && other != hero) ?? hero;
         FightWords.Say(friend.Object, TI18N.GetLang("WetBoots_" + GameLibrary.dungeonId), WordsSeconds);
     }
 

@@ -33,7 +33,8 @@ public sealed class ExpeditionEnmey
     internal ExpeditionEnmey(int gate, JsonMap told)
     {
         enemyIndex = gate;
-        (pid, skinId, enemyName) = (AscertainUtil.TryGetInt(told, "pid", 0), AscertainUtil.TryGetInt(told, "skId", 0), AscertainUtil.TryGetString(told, "pnm", ""));
+        (pid, skinId, enemyName) = (AscertainUtil.TryGetInt(told, "pid", 0), AscertainUtil.TryGetInt(told, "skId", 0),
+            AscertainUtil.TryGetString(told, "pnm", ""));
         (enemyLevel, enemyPower) = (AscertainUtil.TryGetInt(told, "plv", 0), AscertainUtil.TryGetInt(told, "pfc", 0));
         (type, grade) = (AscertainUtil.TryGetInt(told, "type", 0), AscertainUtil.TryGetInt(told, "grade", 0));
         if (DatasManager.Instance.GetData<SkinData>(skinId) is { } skin)
@@ -56,8 +57,10 @@ public sealed class ExpeditionEnmey
 
     private static HeroData Read(long id, JsonMap told)
     {
-        var hero = new HeroData(id, AscertainUtil.TryGetInt(told, "hlv", 1), AscertainUtil.TryGetInt(told, "hgrd", 1), AscertainUtil.TryGetInt(told, "hstr", 1), false);
-        foreach (var (type, value) in (told.GetValueOrDefault("hattr") as Array ?? Array.Empty<object>()).Cast<object?>().Take(hero.finalAttrs.Length).Index())
+        var hero = new HeroData(id, AscertainUtil.TryGetInt(told, "hlv", 1), AscertainUtil.TryGetInt(told, "hgrd", 1),
+            AscertainUtil.TryGetInt(told, "hstr", 1), false);
+        foreach (var (type, value) in (told.GetValueOrDefault("hattr") as Array ?? Array.Empty<object>()).Cast<object?>()
+            .Take(hero.finalAttrs.Length).Index())
             hero.finalAttrs[type] = Json.TryNumber<float>(value, out var number) ? number : 0;
         hero.currentExpeditionHp = AscertainUtil.TryGetInt(told, "cehp", (int)hero.finalAttrs[(int)AttrType.hp]);
         return hero;

@@ -10,7 +10,8 @@ public sealed class UIEpeditionHeroIcon : EmbattleListItem
 
     /// <summary>As a part of all; heroes who haven't fought yet have all.</summary>
     public static float HealthOf(HeroData hero) =>
-        hero.currentExpeditionHp < 0 || hero.finalAttrs[(int)AttrType.hp] <= 0 ? 1 : hero.currentExpeditionHp / hero.finalAttrs[(int)AttrType.hp];
+        hero.currentExpeditionHp < 0 || hero.finalAttrs[(int)AttrType.hp] <= 0 ? 1
+        : hero.currentExpeditionHp / hero.finalAttrs[(int)AttrType.hp];
 
     public override void RefreshItemUI(HeroData hero)
     {

@@ -4,8 +4,8 @@ using Harbour.Engine;
 namespace Harbour.Game;
 
 /// <summary>
-/// A fight at a gate beyond the chart: up to five against five in two rows, and on each side one who comes later. The player steers one
-/// hero. Everybody begins with the health they have left, and keeps what the fight leaves them.
+/// A fight at a gate beyond the chart: up to five against five in two rows, and on each side one who comes later. The player
+/// steers one hero. Everybody begins with the health they have left, and keeps what the fight leaves them.
 /// </summary>
 public sealed class SceneExpedition : HeroTeamScene
 {
@@ -15,7 +15,8 @@ public sealed class SceneExpedition : HeroTeamScene
     private const int Limit = 300, Countdown = 3;
     private const float SecondsHidden = 7, SecondsToResult = 1.5f;
 
-    /// <summary>Everybody's health counts so many times here, so that one can follow the fight. Nobody outside hears of it. Those at the gates have waited long
+    /// <summary>Everybody's health counts so many times here, so that one can follow the fight. Nobody outside hears of it. Those
+    /// at the gates have waited long
     /// and bear less: so they can be of the player's own level, gate after gate.</summary>
     private const float Toughness = 5, TheirToughness = 4.1f;
 
@@ -120,7 +121,8 @@ public sealed class SceneExpedition : HeroTeamScene
         if (SceneUIManager.instance.Alive() is { } screen)
         {
             screen.HideUI();
-            screen.AddResult<UIExpeditionWinPanel>(GameLibrary.UIExpeditionWinPanel).Alive()?.RefreshUI(isWin, damageHeroList, sceneType);
+            screen.AddResult<UIExpeditionWinPanel>(GameLibrary.UIExpeditionWinPanel)
+                .Alive()?.RefreshUI(isWin, damageHeroList, sceneType);
         }
 
         AudioController.Instance.PlayMusic(isWin ? VictorySong : DefeatSong, 0, null, null, false);
@@ -160,7 +162,8 @@ public sealed class SceneExpedition : HeroTeamScene
         foreach (var (seat, hero) in heroes.Take(Seats).Index())
         {
             if (seat != FormEntry && hero is { id: > 0, currentExpeditionHp: not 0 })
-                damageHeroList.Add(new ArenaPlayer { groupIndx = side, playerData = hero, playerTrans = partnerPos[first + seat], numberIndex = seat });
+                damageHeroList.Add(new ArenaPlayer { groupIndx = side, playerData = hero, playerTrans = partnerPos[first + seat],
+                    numberIndex = seat });
         }
     }
 
@@ -171,7 +174,8 @@ public sealed class SceneExpedition : HeroTeamScene
         var hero = fighter.playerData;
         if (fighter.groupIndx == Theirs)
             (hero.state, hero.groupIndex) = (Modestatus.NpcPlayer, Theirs);
-        if ((fighter.groupIndx == Own ? CreateTeamHero(hero, fighter.playerTrans, hero.id == controlHeroId) : CreateBattleHero(hero, fighter.playerTrans)) is not { } unit)
+        if ((fighter.groupIndx == Own ? CreateTeamHero(hero, fighter.playerTrans, hero.id == controlHeroId)
+            : CreateBattleHero(hero, fighter.playerTrans)) is not { } unit)
             return null;
         fighters.Add(unit, fighter);
         unit.OnAttackDmg += RecordDamage;
@@ -199,7 +203,8 @@ public sealed class SceneExpedition : HeroTeamScene
     private void SpreadGreatest(CharacterState unit, BasePlayerAI mind)
     {
         var fighter = fighters[unit];
-        mind.aiSkillHandler.SetSkills(unit.GetSkills(), [.. unit.GetSkills().Select(skill => TeamFightScene.WaitFor(skill, fighter))]);
+        mind.aiSkillHandler.SetSkills(unit.GetSkills(),
+            [.. unit.GetSkills().Select(skill => TeamFightScene.WaitFor(skill, fighter))]);
     }
 
     private void BeginFight()
@@ -243,7 +248,8 @@ public sealed class SceneExpedition : HeroTeamScene
         foreach (var (unit, fighter) in fighters)
         {
             if (fighter.groupIndx == side)
-                all[fighter.playerData.id.ToString(CultureInfo.InvariantCulture)] = unit == null || unit.isDie ? 0 : (int)MathF.Ceiling(unit.currentHp / ToughnessOf(fighter));
+                all[fighter.playerData.id.ToString(CultureInfo.InvariantCulture)] = !unit.IsStanding() ? 0
+                    : (int)MathF.Ceiling(unit.currentHp / ToughnessOf(fighter));
         }
 
         return all;

@@ -1,11 +1,10 @@
 using Harbour.Engine;
-using Oremond;
 
 namespace Harbour.Game;
 
 /// <summary>
-/// The map of an expedition: two pages of eight gates, of which one sees those that are passed and the next. From here the player fights,
-/// opens chests, chooses a wind, or turns back.
+/// The map of an expedition: two pages of eight gates, of which one sees those that are passed and the next. From here the player
+/// fights, opens chests, chooses a wind, or turns back.
 /// </summary>
 public sealed class UIExpeditionCall
 {
@@ -27,7 +26,8 @@ public sealed class UIExpeditionCall
         gates = [.. gameObject.Find("PanelItems")!.Children];
         foreach (var (path, press) in (ReadOnlySpan<(string, Action)>)
         [
-            ("BtnShop", calls.OnShopBtn), ("BtnBack", calls.OnBackBtn), ("BtnOver", calls.OnResetBtn), ("PrePage", calls.OnPreBtn), ("NexPage", calls.OnNexBtn), ("RuleBtn", calls.OnRuleBtn),
+            ("BtnShop", calls.OnShopBtn), ("BtnBack", calls.OnBackBtn), ("BtnOver", calls.OnResetBtn),
+            ("PrePage", calls.OnPreBtn), ("NexPage", calls.OnNexBtn), ("RuleBtn", calls.OnRuleBtn),
         ])
             Part<GUISingleButton>("Panel_Button/" + path).onClick = () => press();
         Part<GUISingleButton>("WishDes").onClick = () => ShowBuffDes(false, null);
@@ -42,7 +42,9 @@ public sealed class UIExpeditionCall
 
     public bool IsOpen => gameObject != null && gameObject.ActiveInTree;
 
-    /// <summary>Lays out the page, and goes on to what waits: a wind to choose, the gate that burns behind the player, the end.</summary>
+    /// <summary>
+    /// Lays out the page, and goes on to what waits: a wind to choose, the gate that burns behind the player, the end.
+    /// </summary>
     public void SetUI()
     {
         if (gameObject == null)
@@ -191,5 +193,5 @@ public sealed class UIExpeditionCall
         flames.Effect = Burning;
     }
 
-    private T Part<T>(string path) where T : Component => gameObject!.Find(path)!.GetComponent<T>()!;
+    private T Part<T>(string path) where T : Component => gameObject!.Find<T>(path);
 }

@@ -1,6 +1,5 @@
 using System.Numerics;
 using Harbour.Engine;
-using Oremond;
 using PB_Datas;
 
 namespace Harbour.Game;
@@ -31,13 +30,15 @@ public sealed class UIExpeditionEnemy : Component
     private ExpeditionEnmey? enemy;
     private Vector3 twoFirst, threeSecond;
 
-    private static int Price => QvDataNodeTable<ResetLaterNode>.GetSingleton().FindDataByType(1)?.expedition_Cost ?? 0;
+    private static int Price => Tables.Row<ResetLaterNode>(1)?.expedition_Cost ?? 0;
 
     public void ShowEnmeyInfo(ExpeditionEnmey enemy)
     {
         this.enemy = enemy;
-        (enemyFream.SpriteName, enemyIcon.Atlas, enemyIcon.SpriteName) = (GetGradeIconBYInt(enemy.skinId), enemy.enemyAtls, enemy.enemyIcon);
-        (enemyName.Text, enemyLV.Text, enemyPower.Text) = (Label.Escape(enemy.enemyName), FerrowUtil.Amount(enemy.enemyLevel), FerrowUtil.Amount(enemy.enemyPower));
+        (enemyFream.SpriteName, enemyIcon.Atlas, enemyIcon.SpriteName) =
+            (GetGradeIconBYInt(enemy.skinId), enemy.enemyAtls, enemy.enemyIcon);
+        (enemyName.Text, enemyLV.Text, enemyPower.Text) =
+            (Label.Escape(enemy.enemyName), FerrowUtil.Amount(enemy.enemyLevel), FerrowUtil.Amount(enemy.enemyPower));
         var isThreeFirst = enemy.defenseType == ThreeInFront;
         Arrange(isThreeFirst);
         var (first, second) = isThreeFirst ? (threeEnemy, twoEnemy) : (twoEnemy, threeEnemy);
@@ -61,21 +62,23 @@ public sealed class UIExpeditionEnemy : Component
     }
 
     private static string GetGradeIconBYInt(int skin) =>
-        DatasManager.Instance.GetData<SkinData>(skin) is { } row && DatasManager.Instance.GetData<HeroPbData>(row.heroId) is { } hero
+        DatasManager.Instance.GetData<SkinData>(skin) is { } row
+        && DatasManager.Instance.GetData<HeroPbData>(row.heroId) is { } hero
             ? Frames.ElementAtOrDefault(hero.rarity) ?? Frames[0] : Frames[0];
 
     /// <summary>The front row stands first. The rows hang from their middles.</summary>
     private void Arrange(bool isThreeFirst)
     {
         var half = new Vector3(CellWidth / 2f, 0, 0);
-        (heroTwo.Object.LocalPosition, heroThree.Object.LocalPosition) = isThreeFirst ? (threeSecond - half, twoFirst + half) : (twoFirst, threeSecond);
+        (heroTwo.Object.LocalPosition, heroThree.Object.LocalPosition) = isThreeFirst ? (threeSecond - half, twoFirst + half)
+            : (twoFirst, threeSecond);
     }
 
     /// <summary>Asks for somebody else.</summary>
     private void Refrsh()
     {
         if (GoodsDataOperation.Instance.GetMoneyCount(MoneyType.PVEcion) < Price)
-            Control.ShowGUI(UIPanelID.UITooltips, EnumOpenUIType.HalfOrChild, false, [TI18N.GetLang(NotEnough)]);
+            Control.Tip(NotEnough);
         else if (enemy != null)
             UIExpeditionMgr.Ask(MessageID.pve_update_current_gate_req, "arg1", enemy.enemyIndex + 1);
     }
@@ -95,7 +98,8 @@ public sealed class UIExpeditionEnemy : Component
         Global.ExpeEnemy = enemy;
         MessageController.Instance.Send(MessageID.pve_expedition_start_req, new JsonMap
         {
-            ["arg1"] = enemy.enemyIndex + 1, ["arg2"] = playerData.GetHeroFormationIds(Global.expeditionTeam, OpenSourceType.expeditionTeam),
+            ["arg1"] = enemy.enemyIndex + 1, ["arg2"] =
+            playerData.GetHeroFormationIds(Global.expeditionTeam, OpenSourceType.expeditionTeam),
         }, C2SMessageType.ActiveWait);
     }
 }

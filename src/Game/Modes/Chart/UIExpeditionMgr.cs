@@ -1,6 +1,5 @@
 using System.Globalization;
 using Harbour.Engine;
-using Oremond;
 
 namespace Harbour.Game;
 
@@ -21,8 +20,8 @@ public interface IExpeditionCall
 }
 
 /// <summary>
-/// Beyond the Chart: asks where the player's expedition stands, shows its map, and sends them to fight at the next gate. Also takes how the
-/// ways to supplies stand.
+/// Beyond the Chart: asks where the player's expedition stands, shows its map, and sends them to fight at the next gate. Also
+/// takes how the ways to supplies stand.
 /// </summary>
 [PerAccount]
 public sealed class UIExpeditionMgr(CHandleMgr? mgr) : CHandleBase(mgr), IExpeditionCall
@@ -31,13 +30,15 @@ public sealed class UIExpeditionMgr(CHandleMgr? mgr) : CHandleBase(mgr), IExpedi
     private const int FormPlace = 6;
     private const int Help = 7, ShopOfShells = 5;
     private const int LeftToday = 100608, EmptyChest = 100653, EndIt = 100656, SailOn = 100657;
-    private const string ReallyEnd = "UI_YZ_021", EndTitle = "yuanzhengjieshuTitle", EndEffect = "Effect/Prefabs/UI/yuanzhengjieshu";
+    private const string ReallyEnd = "UI_YZ_021", EndTitle = "yuanzhengjieshuTitle",
+        EndEffect = "Effect/Prefabs/UI/yuanzhengjieshu";
     private const float SecondsOfEnd = 1.5f;
 
     /// <summary>Each chart has a court of its own.</summary>
     private static readonly Dictionary<int, EnumSceneID> Courts = new()
     {
-        [40102] = EnumSceneID.Expedition, [40112] = EnumSceneID.yuanzheng_senlin, [40122] = EnumSceneID.yuanzheng_bingxue, [40132] = EnumSceneID.yuanzheng_huoshan,
+        [40102] = EnumSceneID.Expedition, [40112] = EnumSceneID.yuanzheng_senlin, [40122] = EnumSceneID.yuanzheng_bingxue,
+        [40132] = EnumSceneID.yuanzheng_huoshan,
     };
 
     /// <summary>The chart that is chosen or being sailed; 0 for none.</summary>
@@ -76,10 +77,12 @@ public sealed class UIExpeditionMgr(CHandleMgr? mgr) : CHandleBase(mgr), IExpedi
     }
 
     /// <summary>Asks how the ways to supplies stand.</summary>
-    public static void RequesrDungonList() => MessageController.Instance.Send(MessageID.pve_eventdungeon_list_req, C2SMessageType.ActiveWait);
+    public static void RequesrDungonList() =>
+        MessageController.Instance.Send(MessageID.pve_eventdungeon_list_req, C2SMessageType.ActiveWait);
 
     /// <summary>Asks which charts there are to choose from, and whether one is being sailed.</summary>
-    public static void RequestCharts() => MessageController.Instance.Send(MessageID.pve_expedition_dungeon_info_req, C2SMessageType.ActiveWait);
+    public static void RequestCharts() =>
+        MessageController.Instance.Send(MessageID.pve_expedition_dungeon_info_req, C2SMessageType.ActiveWait);
 
     /// <summary>Opens the map of the chosen chart. Whoever hasn't chosen one does so first.</summary>
     public void LoadData()
@@ -131,7 +134,8 @@ public sealed class UIExpeditionMgr(CHandleMgr? mgr) : CHandleBase(mgr), IExpedi
     }
 
     public void OnResetBtn() => UIPopUp.Instance.InitUI(
-        FerrowUtil.GetLanguageConfigValue(ReallyEnd), UIPopupType.EnSureAndCancel, TI18N.GetLang(EndIt), TI18N.GetLang(SailOn), EnsureReset, null, 0);
+        FerrowUtil.GetLanguageConfigValue(ReallyEnd), UIPopupType.EnSureAndCancel, TI18N.GetLang(EndIt), TI18N.GetLang(SailOn),
+        EnsureReset, null, 0);
 
     public void OnPreBtn() => view?.TurnTo(0);
 
@@ -177,8 +181,10 @@ public sealed class UIExpeditionMgr(CHandleMgr? mgr) : CHandleBase(mgr), IExpedi
         Global.expeditionChallengeState = AscertainUtil.TryGetInt(told, "is_end", Global.expeditionChallengeState);
         rtime = AscertainUtil.TryGetInt(told, "rtm", rtime);
         Global.buffFlag = AscertainUtil.TryGetInt(told, "sel_flag", Global.buffFlag);
-        (Global.curBuff, Global.buffArr) = (told.GetValueOrDefault("curr_skills") as int[] ?? [], told.GetValueOrDefault("select_skills") as int[] ?? []);
-        foreach (var (gate, who) in (told.GetValueOrDefault("tar") as JsonMap[] ?? []).Take(Global.expeditionEnmey.Length).Index())
+        (Global.curBuff, Global.buffArr) =
+            (told.GetValueOrDefault("curr_skills") as int[] ?? [], told.GetValueOrDefault("select_skills") as int[] ?? []);
+        foreach (var (gate, who) in (told.GetValueOrDefault("tar") as JsonMap[] ?? []).Take(Global.expeditionEnmey.Length)
+            .Index())
             Global.expeditionEnmey[gate] = new ExpeditionEnmey(gate, who);
         Enter();
         return true;
@@ -254,7 +260,8 @@ public sealed class UIExpeditionMgr(CHandleMgr? mgr) : CHandleBase(mgr), IExpedi
         (GameLibrary.dungeonId, Global.mCurSceneType) = (fightingDungeonID, SceneType.Expedition);
         if (SceneManage.Instance.SceneID == EnumSceneID.UI_MajorCity01 && CharacterManager.player.Alive() is { } unit)
             Player.selfData.SetPos(unit.LocalPosition);
-        SceneManage.Instance.ChangeScene(Courts.GetValueOrDefault(fightingDungeonID, EnumSceneID.Expedition), 1, false, null, null);
+        SceneManage.Instance.ChangeScene(Courts.GetValueOrDefault(fightingDungeonID, EnumSceneID.Expedition), 1, false,
+            null, null);
         ClientSendDataMgr.GetSingle().GetLoginSend().SendChengeScene(ServerMaps.City, ServerMaps.Battle, ServerMaps.ByChoice);
         return true;
     }
@@ -273,8 +280,11 @@ public sealed class UIExpeditionMgr(CHandleMgr? mgr) : CHandleBase(mgr), IExpedi
         return true;
     }
 
-    private static List<ItemData> Found(CReadPacket packet) => [.. (packet.data!.GetValueOrDefault("item") as JsonMap[] ?? []).Where(static thing => thing.ContainsKey("id"))
-        .Select(static thing => GoodsDataOperation.Instance.SetItemDataByIdAndCount(AscertainUtil.TryGetInt(thing, "id", 0), AscertainUtil.TryGetInt(thing, "num", 0), "")).OfType<ItemData>()];
+    private static List<ItemData> Found(CReadPacket packet) =>
+        [.. (packet.data!.GetValueOrDefault("item") as JsonMap[] ?? []).Where(static thing => thing.ContainsKey("id"))
+        .Select(static thing =>
+            GoodsDataOperation.Instance.SetItemDataByIdAndCount(AscertainUtil.TryGetInt(thing, "id", 0),
+                AscertainUtil.TryGetInt(thing, "num", 0), "")).OfType<ItemData>()];
 
     /// <summary>What was in the chest. The last one's expedition ends when the player has seen it.</summary>
     private bool GetExpeditionBoxRewardResultHandle(CReadPacket packet)
@@ -287,11 +297,11 @@ public sealed class UIExpeditionMgr(CHandleMgr? mgr) : CHandleBase(mgr), IExpedi
         view?.ShowGates();
         if (things.Count > 0)
         {
-            Control.ShowGUI(UIPanelID.UITaskRewardPanel, EnumOpenUIType.HalfOrChild, false, [things]);
+            Control.ShowGUI(UIPanelID.UITaskRewardPanel, [things]);
             return true;
         }
 
-        Control.ShowGUI(UIPanelID.UIPromptBox, EnumOpenUIType.HalfOrChild, false, [TI18N.GetLang(EmptyChest)]);
+        Control.ShowGUI(UIPanelID.UIPromptBox, [TI18N.GetLang(EmptyChest)]);
         OnRewardsSeen();
         return true;
     }

@@ -1,5 +1,4 @@
 using Harbour.Engine;
-using Oremond;
 using PB_Datas;
 
 namespace Harbour.Game;
@@ -34,7 +33,8 @@ public sealed class UIExpeditionPassType : GUIBase
         level.Text = FerrowUtil.WithLevel(FerrowUtil.GetLanguageConfigValue(Level), node.pass_lv);
         Show(buffParent, WindItem.Of(node.buff?.Select(static wind => (int)wind)));
         var things = DatasManager.Instance.GetData<LootData>(node.drop)?.show ?? [];
-        Show(itemParent, [.. things.Where(static thing => thing.value.Count > 0).Select(static thing => new ItemData(thing.value[0]))]);
+        Show(itemParent, [.. things.Where(static thing => thing.value.Count > 0)
+            .Select(static thing => new ItemData(thing.value[0]))]);
         challengeBtn.onClick = OnChallenge;
     }
 
@@ -50,7 +50,7 @@ public sealed class UIExpeditionPassType : GUIBase
             return;
         if (UIExpeditionMgr.rtime <= 0 && UIExpeditionMgr.fightingDungeonID != node.SceneId)
         {
-            Control.ShowGUI(UIPanelID.UITooltips, EnumOpenUIType.HalfOrChild, false, [FerrowUtil.GetLanguageConfigValue(NoneLeft)]);
+            Control.Tip(FerrowUtil.GetLanguageConfigValue(NoneLeft));
             return;
         }
 

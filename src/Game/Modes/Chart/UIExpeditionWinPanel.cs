@@ -50,7 +50,8 @@ public sealed class UIExpeditionWinPanel : TeamResult
         }
     }
 
-    private static string Say(string words, int count) => string.Format(CultureInfo.InvariantCulture, TI18N.GetLang(words), count);
+    private static string Say(string words, int count) =>
+        string.Format(CultureInfo.InvariantCulture, TI18N.GetLang(words), count);
 
     private void ShowFound()
     {
@@ -66,13 +67,13 @@ public sealed class UIExpeditionWinPanel : TeamResult
             deeds.Add(Say("GatesBehind", beaten.enemyIndex + 1));
         if (SceneExpedition.instance.Alive()?.InkSplashed is > 0 and var splashed)
             deeds.Add(Say("InkSplashed", splashed));
-        if (SceneExpedition.instance.Alive()?.mCurHero.Count(static hero => hero == null || hero.isDie) is > 0 and var fallen)
+        if (SceneExpedition.instance.Alive()?.mCurHero.Count(static hero => !hero.IsStanding()) is > 0 and var fallen)
         {
             winIcon.Text = TI18N.GetLang("ThroughTheGate");
             deeds.Add(Say("FallenBeyondChart", fallen));
         }
 
-        winPanel.Find("Deeds")!.GetComponent<Label>()!.Text = string.Join("  ·  ", deeds);
+        winPanel.Find<Label>("Deeds").Text = string.Join("  ·  ", deeds);
 
         mHeroWin.ShowPlayer(false);
         if (Global.ExpeEnemy is { } opponent)

@@ -1,13 +1,14 @@
 using System.Numerics;
 using Harbour.Engine;
-using Oremond;
 
 namespace Harbour.Game;
 
 /// <summary>How a chart stands.</summary>
 public enum MapState { isOpen, isClose, onFright }
 
-/// <summary>What lies beyond the chart: four corners of the map. The one chosen comes closer, and the player reads what it is like.</summary>
+/// <summary>
+/// What lies beyond the chart: four corners of the map. The one chosen comes closer, and the player reads what it is like.
+/// </summary>
 public sealed class UiExpeditionSelectLvlPanel : GUIBase
 {
     private const string OtherUnderWay = "UI_YZ_001", NoneLeft = "UI_YZ_026", UnderWay = "UI_YZ_011", Level = "CW_CW_003";
@@ -52,7 +53,7 @@ public sealed class UiExpeditionSelectLvlPanel : GUIBase
     {
         base.Init();
         Control.CreatPrefab(UIPanelID.UIMoney, Object, [MoneyType.PVEcion, MoneyType.Gold, MoneyType.Diamond]);
-        sceneNodes = Array.ConvertAll(Charts, static chart => QvDataNodeTable<SceneNode>.GetSingleton().FindDataByType(chart));
+        sceneNodes = Array.ConvertAll(Charts, static chart => Tables.Row<SceneNode>(chart));
         foreach (var (i, button) in btns.Index())
             button.onClick = () => Choose(i);
         stateObj.onClick = () => Choose(Array.IndexOf(Charts, UIExpeditionMgr.fightingDungeonID));
@@ -88,7 +89,8 @@ public sealed class UiExpeditionSelectLvlPanel : GUIBase
             var isSailed = isOpen && row.SceneId == UIExpeditionMgr.fightingDungeonID;
             states[i] = isSailed ? MapState.onFright : isOpen ? MapState.isOpen : MapState.isClose;
             mapName[i].Text = row.SceneName;
-            btns[i].Object.Find("MapLvl")!.GetComponent<Label>()!.Text = FerrowUtil.WithLevel(FerrowUtil.GetLanguageConfigValue(Level), row.pass_lv);
+            btns[i].Object.Find<Label>("MapLvl").Text =
+                FerrowUtil.WithLevel(FerrowUtil.GetLanguageConfigValue(Level), row.pass_lv);
             lockObj[i].Active = !isOpen;
             if (!isSailed)
                 continue;
@@ -97,7 +99,7 @@ public sealed class UiExpeditionSelectLvlPanel : GUIBase
             // A part of the chart's own button: a guide that points there finds it touchable.
             stateObj.Object.SetParent(btns[i].Object);
             stateObj.Object.Position = btns[i].Object.Position;
-            stateObj.Object.Find("Label")!.GetComponent<Label>()!.Text = FerrowUtil.GetLanguageConfigValue(UnderWay);
+            stateObj.Object.Find<Label>("Label").Text = FerrowUtil.GetLanguageConfigValue(UnderWay);
         }
     }
 
@@ -111,7 +113,7 @@ public sealed class UiExpeditionSelectLvlPanel : GUIBase
         CallLater(RefreshBtnState, SecondsOfEnd);
     }
 
-    private static void Tell(string key) => Control.ShowGUI(UIPanelID.UITooltips, EnumOpenUIType.HalfOrChild, false, [FerrowUtil.GetLanguageConfigValue(key)]);
+    private static void Tell(string key) => Control.Tip(FerrowUtil.GetLanguageConfigValue(key));
 
     private void Choose(int chart)
     {

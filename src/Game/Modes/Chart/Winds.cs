@@ -1,5 +1,4 @@
 using Harbour.Engine;
-using Oremond;
 
 namespace Harbour.Game;
 
@@ -9,8 +8,10 @@ internal static class WindItem
     public const string Pictures = "Buffs";
 
     public static ItemData[] Of(IEnumerable<int>? winds) =>
-        [.. (winds ?? []).Select(static wind => (Id: wind, Row: QvDataNodeTable<SkillBuffNode>.GetSingleton().FindDataByType(wind))).Where(static wind => wind.Row != null)
-            .Select(static wind => new ItemData(wind.Id) { IconName = wind.Row!.buffIcon, Name = wind.Row.buffName, Describe = Tell(wind.Row) })];
+        [.. (winds ?? []).Select(static wind => (Id: wind, Row: Tables.Row<SkillBuffNode>(wind)))
+            .Where(static wind => wind.Row != null)
+            .Select(static wind =>
+                new ItemData(wind.Id) { IconName = wind.Row!.buffIcon, Name = wind.Row.buffName, Describe = Tell(wind.Row) })];
 
     public static string Tell(SkillBuffNode row) => $"{row.desc?.TrimEnd('.', '。')}\n+{SceneExpedition.WindStrength}%";
 }
@@ -37,7 +38,7 @@ public sealed class BuffItemTips : GUISingleItemList
         if (UIExpeditionMgr.Instance.view is { IsOpen: true } map)
             map.ShowBuffDes(true, item);
         else
-            Control.ShowGUI(UIPanelID.UITooltips, EnumOpenUIType.HalfOrChild, false, [$"{item.Name}{FerrowUtil.Colon}{item.Describe.ReplaceLineEndings(" ")}"]);
+            Control.Tip($"{item.Name}{FerrowUtil.Colon}{item.Describe.ReplaceLineEndings(" ")}");
     }
 }
 
@@ -83,10 +84,11 @@ public sealed class UIBlessingPanel : GUIBase
         var offered = Global.buffArr ?? [];
         for (var i = 0; i < buffDes.Length; i++)
         {
-            var row = i < offered.Length ? QvDataNodeTable<SkillBuffNode>.GetSingleton().FindDataByType(offered[i]) : null;
+            var row = i < offered.Length ? Tables.Row<SkillBuffNode>(offered[i]) : null;
             buffDes[i].Object.Parent!.Active = row != null;
             if (row != null)
-                (buffDes[i].Text, buffIcon[i].Atlas, buffIcon[i].SpriteName) = (WindItem.Tell(row), ResourceManager.Instance.GetUIAtlas(WindItem.Pictures), row.buffIcon);
+                (buffDes[i].Text, buffIcon[i].Atlas, buffIcon[i].SpriteName) =
+                    (WindItem.Tell(row), ResourceManager.Instance.GetUIAtlas(WindItem.Pictures), row.buffIcon);
         }
 
         checkBoxGroup.onClick = (chosen, _) =>

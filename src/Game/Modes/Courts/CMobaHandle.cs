@@ -15,7 +15,8 @@ public static class MobaModule
     /// <summary>The search is for a live match, before which everybody still chooses a hero.</summary>
     public static bool IsLive;
 
-    public static void Clear() => (IsMatchSuccess, IsMatchCancled, IsMatchCancling, MatchData, IsLive) = (false, false, false, null, false);
+    public static void Clear() =>
+        (IsMatchSuccess, IsMatchCancled, IsMatchCancling, MatchData, IsLive) = (false, false, false, null, false);
 
     /// <summary>Begins the match that was found.</summary>
     public static void Begin(int aSide)
@@ -71,7 +72,7 @@ public sealed class CMobaHandle(CHandleMgr? mgr) : CHandleBase(mgr)
         }
 
         Control.HideGUI(UIPanelID.UIMobaMatchTimePanel);
-        Control.ShowGUI(UIPanelID.UITooltips, EnumOpenUIType.HalfOrChild, false, [TI18N.GetLang(NotFound)]);
+        Control.Tip(NotFound);
         return false;
     }
 

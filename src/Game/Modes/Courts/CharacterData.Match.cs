@@ -6,7 +6,8 @@ public partial class CharacterData
     private const float OnePoint = 0.01f;
 
     private static readonly AttrType[] Strengthened =
-        [AttrType.hp_addition, AttrType.attack_addition, AttrType.magic_addition, AttrType.armor_addition, AttrType.magic_resist_addition];
+        [AttrType.hp_addition, AttrType.attack_addition, AttrType.magic_addition, AttrType.armor_addition,
+            AttrType.magic_resist_addition];
 
     /// <summary>Its place within its side.</summary>
     public int memberId;

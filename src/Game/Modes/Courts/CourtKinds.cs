@@ -58,7 +58,8 @@ public class MatchKind : BaseKind
     /// <summary>Whoever has won looks at the match, then turns cards.</summary>
     public override void Leave(UITheBattle result)
     {
-        if (result.IsWon && SceneMobaBase.instance.Alive() is { } match && SceneUIManager.instance.Alive()?.ShowMatch(match, () => GoOn(result)) == true)
+        if (result.IsWon && SceneMobaBase.instance.Alive() is { } match
+            && SceneUIManager.instance.Alive()?.ShowMatch(match, () => GoOn(result)) == true)
             result.StandBack();
         else
             GoOn(result);

@@ -16,7 +16,8 @@ public sealed class MobaAddLife : Component, ITriggerListener
 
     void ITriggerListener.OnTriggerStay(Collider other)
     {
-        if (!isShowing || other.GetComponent<CharacterState>() is not { Invincible: false, isDie: false } unit || !BattleUtil.IsHeroTarget(unit)
+        if (!isShowing || other.GetComponent<CharacterState>() is not { Invincible: false, isDie: false } unit
+            || !BattleUtil.IsHeroTarget(unit)
             || unit.currentHp >= unit.maxHp)
             return;
         unit.Hp(-(int)MathF.Ceiling(Share * unit.maxHp), HUDType.Cure, unit.state == Modestatus.Player, null, false);

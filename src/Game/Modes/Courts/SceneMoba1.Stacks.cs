@@ -3,8 +3,8 @@ using Harbour.Engine;
 
 namespace Harbour.Game;
 
-// In the story's duel crates wobble beside the hostile tower, later beside the base: a push has them fall on it, and on whoever stands there.
-// Nobody does so on auto.
+// In the story's duel crates wobble beside the hostile tower, later beside the base: a push has them fall on it, and on whoever
+// stands there. Nobody does so on auto.
 public partial class SceneMoba1
 {
     private const long UnderCrates = 306000012;
@@ -14,7 +14,8 @@ public partial class SceneMoba1
 
     private WobblyStack? stack;
 
-    private CharacterState? Besieged => TowerRed.Alive() is { isDie: false } tower ? tower : CampRed.Alive() is { isDie: false } camp ? camp : null;
+    private CharacterState? Besieged =>
+        TowerRed.Alive() is { isDie: false } tower ? tower : CampRed.Alive() is { isDie: false } camp ? camp : null;
 
     public override SceneObject? Beckons => stack.Alive() is { IsStanding: true } ? stack!.Object : null;
 
@@ -22,7 +23,8 @@ public partial class SceneMoba1
     {
         if (stack.Alive() is { IsStanding: true } old)
             old.Object.Destroy();
-        if (IsOver || Besieged is not { } building || !Navigation.Nearest(building.Object.Position + BesideTower, out var place, Near, Navigation.WalkMask))
+        if (IsOver || Besieged is not { } building
+            || !Navigation.Nearest(building.Object.Position + BesideTower, out var place, Near, Navigation.WalkMask))
             return;
         stack = WobblyStack.Put(Object, place, hero => Topple(building, hero));
         CharacterManager.GetOrCreate().ShowTip(TI18N.GetLang("StackAtTower"));
@@ -33,7 +35,7 @@ public partial class SceneMoba1
         CallLater(PutStack, NextStack);
         foreach (var rival in herosRed)
         {
-            if (rival != null && !rival.isDie && Vector3.Distance(rival.Object.Position, building.Object.Position) < Near)
+            if (rival.IsStanding() && Vector3.Distance(rival.Object.Position, building.Object.Position) < Near)
                 rival.AddStatesOf(UnderCrates, hero);
         }
 

@@ -3,7 +3,10 @@ using Harbour.Engine;
 
 namespace Harbour.Game;
 
-/// <summary>One hero against one, as a match or as a level of the story. The court of a match stands in its scene, a level's comes from rows.</summary>
+/// <summary>
+/// One hero against one, as a match or as a level of the story. The court of a match stands in its scene, a level's comes from
+/// rows.
+/// </summary>
 public partial class SceneMoba1 : SceneMobaBase
 {
     private const int BlueTower = 212000101, RedTower = 212000102, BlueCamp = 211000101, RedCamp = 211000102;

@@ -4,8 +4,8 @@ using Harbour.Engine;
 namespace Harbour.Game;
 
 /// <summary>
-/// Three heroes against three on two roads, each with two towers before the base. The player steers one of them. Buildings, the company
-/// and the camps between the roads come from rows.
+/// Three heroes against three on two roads, each with two towers before the base. The player steers one of them. Buildings, the
+/// company and the camps between the roads come from rows.
 /// </summary>
 public class SceneMoba3 : SceneMobaBase
 {
@@ -128,12 +128,16 @@ public class SceneMoba3 : SceneMobaBase
             (start.Position, start.Angles) = (row.modelPos, new Vector3(0, row.modelRot, 0));
     }
 
-    /// <summary>Towers stand in their rows' order: each side's left road, then the right one, the outer before the inner.</summary>
+    /// <summary>
+    /// Towers stand in their rows' order: each side's left road, then the right one, the outer before the inner.
+    /// </summary>
     private void PlaceBuildings()
     {
-        var towers = buildingConfig.Where(static row => row.type == Tower).Select(PutUp).OfType<CharacterState>().Chunk(2).ToArray();
+        var towers = buildingConfig.Where(static row => row.type == Tower).Select(PutUp).OfType<CharacterState>().Chunk(2)
+            .ToArray();
         if (towers is [var blueOne, var blueOther, var redOne, var redOther])
-            (towersBlueLeft, towersBlueRight, towersRedLeft, towersRedRight) = ([.. blueOne], [.. blueOther], [.. redOne], [.. redOther]);
+            (towersBlueLeft, towersBlueRight, towersRedLeft, towersRedRight) =
+                ([.. blueOne], [.. blueOther], [.. redOne], [.. redOther]);
         foreach (var row in buildingConfig.Where(static row => row.type != Tower))
         {
             if (PutUp(row) is not { } camp)
@@ -175,14 +179,17 @@ public class SceneMoba3 : SceneMobaBase
         foreach (var (place, row) in CreateSpawn(Object).Zip(monsterConfig.Cast<Moba3SceneConfigNode>()))
         {
             var isLeft = row.route == LeftRoad;
-            (place.autos, place.fight) = (row.groupIndex == Blue ? isLeft ? blueLeft : blueRight : isLeft ? redLeft : RedRight, row.fight);
+            (place.autos, place.fight) = (row.groupIndex == Blue ? isLeft ? blueLeft : blueRight : isLeft ? redLeft : RedRight,
+                row.fight);
             place.OnCreatMonster += (made, _) => Welcome(made, place.groupIndex);
             spwanList.Add(place);
         }
 
-        foreach (var row in levelConfig.Where(static row => row.type is Camps or OtherCamps or GuardedCamps).Cast<Moba3SceneConfigNode>())
+        foreach (var row in levelConfig.Where(static row => row.type is Camps or OtherCamps or GuardedCamps)
+            .Cast<Moba3SceneConfigNode>())
         {
-            var place = CreateSpawn(row.modelPos, row.modelRot, row.modelID, row.modellvl, 0, 0, Object, "Spawn_Wild", row.startTime, row.intervals)
+            var place = CreateSpawn(row.modelPos, row.modelRot, row.modelID, row.modellvl, 0, 0, Object, "Spawn_Wild",
+                row.startTime, row.intervals)
                 .GetComponent<SpawnMonster>()!;
             (place.groupIndex, place.monsterAreaId, place.fight) = ((uint)row.groupIndex, row.route, row.fight);
             (place.monsterCount, place.spawnAfterDie) = (CampSize, true);
@@ -191,7 +198,9 @@ public class SceneMoba3 : SceneMobaBase
         }
     }
 
-    /// <summary>However large a guard is, it is one of many here: its health stands over its head, not over the whole match.</summary>
+    /// <summary>
+    /// However large a guard is, it is one of many here: its health stands over its head, not over the whole match.
+    /// </summary>
     private void Settle(CharacterState wild)
     {
         wild.OnDead += ChangeMorale;

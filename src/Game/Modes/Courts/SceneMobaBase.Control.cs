@@ -23,7 +23,7 @@ public abstract partial class SceneMobaBase
 
         // What the player has just cast isn't ready sooner with another hero.
         var waits = controls == null ? [] : controls.GetPlayerSkillCd();
-        if (old != null && !old.isDie)
+        if (old.IsStanding())
         {
             if (waits is [var rest, .. var skills])
             {
@@ -76,7 +76,8 @@ public abstract partial class SceneMobaBase
             if (hero.Alive()?.hpBar.Alive() is not { Object: { ActiveInTree: true } bar, LaName: { } name })
                 continue;
             var (middle, size) = (ScreenSpace.FromWorld(name.Object.Position), name.PrintedSize * bar.LocalScale.X);
-            name.Object.Active = !read.Exists(other => Vector2.Abs(other.Middle - middle) is var apart && apart.X < (other.Size.X + size.X) / 2 && apart.Y < (other.Size.Y + size.Y) / 2);
+            name.Object.Active = !read.Exists(other => Vector2.Abs(other.Middle - middle) is var apart
+                && apart.X < (other.Size.X + size.X) / 2 && apart.Y < (other.Size.Y + size.Y) / 2);
             if (name.Object.Active)
                 read.Add((middle, size));
         }
@@ -107,7 +108,7 @@ public abstract partial class SceneMobaBase
             return;
         foreach (var hero in herosBlue)
         {
-            if (hero == null || hero.isDie || hero.CharData is not HeroData data || IconOf(data) is not { } icon)
+            if (!hero.IsStanding() || hero.CharData is not HeroData data || IconOf(data) is not { } icon)
                 continue;
             if (icon.heroid != data.id || !icon.PlayerIsAlive || !icon.Object.Active)
                 icon.RefreshIcon(data.heroSkin?.iconName ?? "", data.memberId, data.id, true, hero);
@@ -127,5 +128,6 @@ public abstract partial class SceneMobaBase
         }
     }
 
-    private static UIDungeonHeroIcon? IconOf(CharacterData hero) => UIManyPeople.instance.Alive()?.mAllHeroIcon.ElementAtOrDefault(hero.memberId);
+    private static UIDungeonHeroIcon? IconOf(CharacterData hero) =>
+        UIManyPeople.instance.Alive()?.mAllHeroIcon.ElementAtOrDefault(hero.memberId);
 }

@@ -13,7 +13,9 @@ public abstract partial class SceneMobaBase
     /// <summary>The player's side has won.</summary>
     public bool IsWon { get; private set; }
 
-    /// <summary>Whoever has felled a base sees it. After five minutes both may stand: then the picture stays with the hero.</summary>
+    /// <summary>
+    /// Whoever has felled a base sees it. After five minutes both may stand: then the picture stays with the hero.
+    /// </summary>
     protected void ShowResult(bool isWon)
     {
         if (IsOver)
@@ -40,7 +42,8 @@ public abstract partial class SceneMobaBase
     }
 
     private float LeftOf(uint side) => TowerList.Sum(tower =>
-        tower != null && tower.GetComponent<CharacterState>() is { isDie: false } unit && unit.groupIndex == side ? unit.hpPercent : 0);
+        tower != null && tower.GetComponent<CharacterState>() is { isDie: false } unit && unit.groupIndex == side
+        ? unit.hpPercent : 0);
 
     /// <summary>The server hears of it before the player decides where to go.</summary>
     private void ShowMatchResult()

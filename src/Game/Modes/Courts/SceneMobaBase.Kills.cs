@@ -9,7 +9,9 @@ public abstract partial class SceneMobaBase
     /// <summary>Points of morale: for beating a hero, for helping, and for what else falls.</summary>
     private const int ForHero = 5, ForHelp = 2, ForTower = 10, ForMonster = 1;
 
-    /// <summary>Who hit a hero within so many seconds has helped; who beats another within so many does it at one stroke.</summary>
+    /// <summary>
+    /// Who hit a hero within so many seconds has helped; who beats another within so many does it at one stroke.
+    /// </summary>
     private const float HelpSeconds = 10, StrokeSeconds = 5;
     private const int Run = 3, Statue = 7;
 
@@ -51,7 +53,8 @@ public abstract partial class SceneMobaBase
         var dead = fallen.CharData!;
         if (fallen.LastAttackBy.Alive()?.CharData is { } killer)
         {
-            var aids = hits.Where(hit => hit.Key.Hit == dead && hit.Key.Attacker != killer && Time.Seconds - hit.Value < HelpSeconds)
+            var aids = hits.Where(hit =>
+                hit.Key.Hit == dead && hit.Key.Attacker != killer && Time.Seconds - hit.Value < HelpSeconds)
                 .Select(static hit => hit.Key.Attacker).ToList();
             Count(killer);
             foreach (var helper in aids)
@@ -61,7 +64,8 @@ public abstract partial class SceneMobaBase
             }
 
             Announce(dead, killer, aids);
-            if (herosDataBlue.Count > 1 && !agents.Exists(unit => unit != fallen && !unit.isDie && BattleUtil.IsHeroTarget(unit) && unit.groupIndex == fallen.groupIndex))
+            if (herosDataBlue.Count > 1 && !agents.Exists(unit =>
+                unit != fallen && !unit.isDie && BattleUtil.IsHeroTarget(unit) && unit.groupIndex == fallen.groupIndex))
                 AddKoInfo(Localization.Get("MobaAllKill"), "tuanmie", dead, killer, [], MobaKOInfoType.allKill);
         }
 
@@ -70,7 +74,8 @@ public abstract partial class SceneMobaBase
         heroesBeaten++;
     }
 
-    protected static void AddKoInfo(string desc, string spName, CharacterData dead, CharacterData killer, List<CharacterData> aids, MobaKOInfoType type) =>
+    protected static void AddKoInfo(string desc, string spName, CharacterData dead, CharacterData killer,
+        List<CharacterData> aids, MobaKOInfoType type) =>
         SceneUIManager.instance.Alive()?.MobaKoInfo.Alive()?.KoInfosToPlay.Add(new MobaKOInfo
         {
             killDesc = desc, killSpName = spName, decedent = dead, killer = killer, aids = aids, type = type,
@@ -106,7 +111,8 @@ public abstract partial class SceneMobaBase
     {
         if (killer.mobaMultiKillCount is > 1 and var stroke)
         {
-            var number = Localization.Get((stroke == 2 ? "MobaKillNum" : "ChineseNum") + stroke.ToString(CultureInfo.InvariantCulture));
+            var number = Localization.Get((stroke == 2 ? "MobaKillNum" : "ChineseNum")
+                + stroke.ToString(CultureInfo.InvariantCulture));
             Tell(string.Format(CultureInfo.InvariantCulture, Localization.Get("MobaMultiKill"), number),
                 StrokeSprites.ElementAtOrDefault(stroke) ?? "jisha", MobaKOInfoType.multiKill);
             return;
@@ -116,7 +122,8 @@ public abstract partial class SceneMobaBase
         if (heroesBeaten == 0)
             Tell(Localization.Get("MobaFirstKill"), "yixue", MobaKOInfoType.firstKill);
         else
-            Tell(Localization.Get("MobaKillCount" + (run < Run ? 1 : run).ToString(CultureInfo.InvariantCulture)), RunSprites[run], MobaKOInfoType.serialKill);
+            Tell(Localization.Get("MobaKillCount" + (run < Run ? 1 : run).ToString(CultureInfo.InvariantCulture)),
+                RunSprites[run], MobaKOInfoType.serialKill);
         if (killer.mobaSerialKillCount == Statue)
             Tell(Localization.Get("MobaKillGodLike"), "chaoshen", MobaKOInfoType.chaoshenKill);
         if (dead.mobaSerialKillCount >= Run)

@@ -53,7 +53,7 @@ public abstract partial class SceneMobaBase
         IconOf(hero).Alive()?.HeroDead(RebornCD);
         if (dead == Steered)
             SceneUIManager.instance.Alive()?.pnReborn.Alive()?.ShowRebornCD(RebornCD);
-        if (Steered.Alive() is not { isDie: false })
+        if (!Steered.IsStanding())
             LookAtMate();
     }
 
@@ -62,7 +62,8 @@ public abstract partial class SceneMobaBase
     {
         if (ThirdCamera.instance.Alive() is not { } camera || IsOver)
             return;
-        var mate = herosBlue.Where(static mate => mate.Alive() is { isDie: false }).MinBy(mate => Vector3.Distance(mate!.Object.Position, camera.Object.Position));
+        var mate = herosBlue.Where(static mate => mate.IsStanding())
+            .MinBy(mate => Vector3.Distance(mate!.Object.Position, camera.Object.Position));
         camera._MainPlayer = mate.Alive()?.Object;
     }
 

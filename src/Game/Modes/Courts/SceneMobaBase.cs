@@ -3,8 +3,8 @@ using Harbour.Engine;
 namespace Harbour.Game;
 
 /// <summary>
-/// A match between two sides, each with a base behind its towers. Whoever loses their base has lost. Creeps march, the fallen come back
-/// after a while that grows. Who beat whom, and what that does, lies beside this file.
+/// A match between two sides, each with a base behind its towers. Whoever loses their base has lost. Creeps march, the fallen
+/// come back after a while that grows. Who beat whom, and what that does, lies beside this file.
 /// </summary>
 public abstract partial class SceneMobaBase : SceneBaseManager
 {
@@ -56,7 +56,8 @@ public abstract partial class SceneMobaBase : SceneBaseManager
         instance = this;
         GameLibrary.isMoba = true;
         CDTimer.GetInstance().AddCD(WaitGrows.Every, (_, _) => RebornCD++, WaitGrows.Times);
-        CDTimer.GetInstance().AddCD(RopesSeconds - LastSeconds, static (_, _) => SceneUIManager.instance.Alive()?.TellStart(LastSeconds));
+        CDTimer.GetInstance().AddCD(RopesSeconds - LastSeconds,
+            static (_, _) => SceneUIManager.instance.Alive()?.TellStart(LastSeconds));
         CDTimer.GetInstance().AddCD(RopesSeconds, (_, _) =>
         {
             LowerRopes(BlockBlue, BlockRed);
@@ -105,7 +106,8 @@ public abstract partial class SceneMobaBase : SceneBaseManager
         if (tower == null)
             return;
         var mind = tower.GetComponent<Tower_AI>()!;
-        mind.baseAttack = Formula.GetNewSingleAttribute(tower.CharData, AttrType.attack) / Formula.GetCorrectValue(AttrType.attack);
+        mind.baseAttack = Formula.GetNewSingleAttribute(tower.CharData,
+            AttrType.attack) / Formula.GetCorrectValue(AttrType.attack);
         TowerList.Add(mind);
         tower.OnDead += ChangeMorale;
         tower.OnDead += CheckIfHero;
@@ -182,7 +184,8 @@ public abstract partial class SceneMobaBase : SceneBaseManager
             return;
         foreach (var tower in TowerList)
         {
-            if (tower == null || tower.GetComponent<CharacterState>() is not { isDie: false } unit || unit.groupIndex != victim.groupIndex
+            if (tower == null || tower.GetComponent<CharacterState>() is not { isDie: false } unit
+                || unit.groupIndex != victim.groupIndex
                 || !BattleUtil.ReachPos(unit, victim, unit.AttackRange) || !BattleUtil.ReachPos(unit, attacker, unit.AttackRange))
                 continue;
             if (tower.enemyHeroAttackingMyHero == null || tower.enemyHeroAttackingMyHero.priority < attacker.priority)

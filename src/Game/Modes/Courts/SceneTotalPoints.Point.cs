@@ -6,7 +6,8 @@ namespace Harbour.Game;
 // What happens at the point: who wins it over, who scores, when the battle ends; and the other side's heroes.
 public partial class SceneTotalPoints
 {
-    private const string Lines = "Effect/Prefabs/Monster/zhandian/", RedLine = "ZD_nengliangxian_hong1", BlueLine = "ZD_nengliangxian_lan1";
+    private const string Lines = "Effect/Prefabs/Monster/zhandian/", RedLine = "ZD_nengliangxian_hong1",
+        BlueLine = "ZD_nengliangxian_lan1";
     private const int Most = 3;
 
     /// <summary>How near one stands to win the point over.</summary>
@@ -70,7 +71,10 @@ public partial class SceneTotalPoints
             mind.Enabled = false;
     }
 
-    /// <summary>Each hero at the point pulls the bar to their side. Whoever is there alone takes it, and who has it scores, but not for a player with heavy hands.</summary>
+    /// <summary>
+    /// Each hero at the point pulls the bar to their side. Whoever is there alone takes it, and who has it scores, but not for a
+    /// player with heavy hands.
+    /// </summary>
     private void WinOver(UITowerPoint score)
     {
         var (own, others, holder) = (mCurHero.Count(IsAtPoint), mEnemyHero.Count(IsAtPoint), score.OccuState);
@@ -92,7 +96,7 @@ public partial class SceneTotalPoints
     }
 
     private bool IsAtPoint(CharacterState? unit) =>
-        unit != null && !unit.isDie && Vector3.Distance(unit.Object.Position, Tower!.Position) < mMaxDis;
+        unit.IsStanding() && Vector3.Distance(unit.Object.Position, Tower!.Position) < mMaxDis;
 
     /// <summary>The post takes the colour of whoever holds it.</summary>
     private void ShowHolder(int side)
@@ -124,7 +128,8 @@ public partial class SceneTotalPoints
 
         EffectPlayer? Make(string name)
         {
-            if (Resource.CreatPrefabs(name, parent, Vector3.Zero, Lines) is not { } line || line.GetComponentBelow<EffectPlayer>(withInactive: true) is not { } player)
+            if (Resource.CreatPrefabs(name, parent, Vector3.Zero, Lines) is not { } line
+                || line.GetComponentBelow<EffectPlayer>(withInactive: true) is not { } player)
                 return null;
             line.Active = false;
             player.Target = goal;
@@ -161,7 +166,7 @@ public partial class SceneTotalPoints
     {
         TellOf(dead);
         mEnemyHero[index] = null;
-        if (mEnemyHero.TrueForAll(static hero => hero == null || hero.isDie))
+        if (mEnemyHero.TrueForAll(static hero => !hero.IsStanding()))
             ememyAcedCount++;
         CDTimer.GetInstance().AddCD(ReturnSeconds, (_, _) =>
         {

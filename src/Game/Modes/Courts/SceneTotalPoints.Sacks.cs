@@ -2,8 +2,9 @@ using Harbour.Engine;
 
 namespace Harbour.Game;
 
-// Who holds the point is worth a sack of sand: the hostile tower slings one at the player's hero there. Who stands it out is hurt; who steps
-// aside has it burst among the rivals, gains on them by being back at once, and again by a great skill on one who has sand in their eyes. Nobody does so on auto.
+// Who holds the point is worth a sack of sand: the hostile tower slings one at the player's hero there. Who stands it out is
+// hurt; who steps aside has it burst among the rivals, gains on them by being back at once, and again by a great skill on one who
+// has sand in their eyes. Nobody does so on auto.
 public partial class SceneTotalPoints
 {
     private const long InSand = 306000013;
@@ -44,7 +45,9 @@ public partial class SceneTotalPoints
             screen.FadeChubingCDLabel(what);
     }
 
-    /// <summary>Once for each sack: who keeps a great skill for that moment has more of the point than who casts as skills get ready.</summary>
+    /// <summary>
+    /// Once for each sack: who keeps a great skill for that moment has more of the point than who casts as skills get ready.
+    /// </summary>
     private void UseChance(CharacterState rival, CharacterState? attacker)
     {
         if (!isChance || !isLed || !Cheer.IsEarned(rival, attacker) || UITowerPoint.mInstance.Alive() is not { } score)

@@ -4,8 +4,8 @@ using Harbour.Engine;
 namespace Harbour.Game;
 
 /// <summary>
-/// Two teams fight over a point between their towers. Who stands at it alone wins it over; while a side holds it, it scores, and a
-/// hundred points win. The fallen come back. What happens at the point lies beside this file.
+/// Two teams fight over a point between their towers. Who stands at it alone wins it over; while a side holds it, it scores, and
+/// a hundred points win. The fallen come back. What happens at the point lies beside this file.
 /// </summary>
 public partial class SceneTotalPoints : HeroTeamScene
 {
@@ -142,10 +142,11 @@ public partial class SceneTotalPoints : HeroTeamScene
             MobaMiniMap.instance.Alive()?.AddMapIconByType(unit);
     }
 
-    private static void TellOf(CharacterState dead) => SceneUIManager.instance.Alive()?.MobaKoInfo.Alive()?.KoInfosToPlay.Add(new MobaKOInfo
+    private static void TellOf(CharacterState dead) =>
+        SceneUIManager.instance.Alive()?.MobaKoInfo.Alive()?.KoInfosToPlay.Add(new MobaKOInfo
     {
-        killDesc = Localization.Get("MobaKillCount1"), killSpName = "jisha", decedent = dead.CharData, killer = dead.LastAttackBy.Alive()?.CharData,
-        ShowAid = false,
+        killDesc = Localization.Get("MobaKillCount1"), killSpName = "jisha", decedent = dead.CharData,
+        killer = dead.LastAttackBy.Alive()?.CharData, ShowAid = false,
     });
 
     private void CreateTowns()

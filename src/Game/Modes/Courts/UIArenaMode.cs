@@ -35,14 +35,15 @@ public sealed class UIArenaMode : GUIBase
     /// <summary>What the pages on the way into a live match have to hear of.</summary>
     protected override uint[] HearsOf =>
     [
-        MessageID.pve_search_moba_list_ret, MessageID.team_init_notify, MessageID.team_member_join_notify, MessageID.team_member_leave_notify,
-        MessageID.common_change_hero_skin_ret,
+        MessageID.pve_search_moba_list_ret, MessageID.team_init_notify, MessageID.team_member_join_notify,
+        MessageID.team_member_leave_notify, MessageID.common_change_hero_skin_ret,
     ];
 
     public override UIPanelID GetUIKey() => UIPanelID.UIArenaModePanel;
 
     /// <summary>The kind of match that is being fought: who wants another one names it when the lobby opens.</summary>
-    public static OpenSourceType SourceOfMatch() => GameLibrary.CheckSceneType(SceneType.MB3) ? OpenSourceType.Moba3V3 : OpenSourceType.Moba;
+    public static OpenSourceType SourceOfMatch() =>
+        GameLibrary.CheckSceneType(SceneType.MB3) ? OpenSourceType.Moba3V3 : OpenSourceType.Moba;
 
     /// <summary>Shows what the server tells of the player's matches.</summary>
     public void Refresh(CReadPacket record)
@@ -51,12 +52,13 @@ public sealed class UIArenaMode : GUIBase
         var (points, wins, matches) = (record.GetInt("score"), record.GetInt("winTimes"), record.GetInt("totalTimes"));
         (levelLabel.Text, levelBar.Fill) = ($"({points}/{PointsOfGrade})", (float)points / PointsOfGrade);
         ShowGrade(record.GetInt("grade"), record.GetInt("level"), record.GetInt("star"), wins);
-        (battleNumLabel.Text, winNumLabel.Text, winSteakLabel.Text) = (Text(matches), Text(wins), Text(record.GetInt("continuityWinTimes")));
+        (battleNumLabel.Text, winNumLabel.Text, winSteakLabel.Text) =
+            (Text(matches), Text(wins), Text(record.GetInt("continuityWinTimes")));
         winRateLabel.Text = matches == 0 ? "0/0" : (100.0 * wins / matches).ToString("00", CultureInfo.InvariantCulture) + "%";
         if (GameLibrary.isMobaFinish && record.GetInt("lastIsWin") is not 0 and var last)
         {
             GameLibrary.isMobaFinish = false;
-            Control.ShowGUI(UIPanelID.UITooltips, EnumOpenUIType.HalfOrChild, false, [last == 1 ? "+15" : "-8"]);
+            Control.Tip(last == 1 ? "+15" : "-8");
         }
 
         if (wanted == OpenSourceType.City)
@@ -135,7 +137,8 @@ public sealed class UIArenaMode : GUIBase
             return;
         drawerMoved = Math.Min(1, drawerMoved + Time.Delta / DrawerSeconds);
         var drawer = _BattleInfoPanel.Object;
-        drawer.LocalPosition = drawer.LocalPosition with { X = drawerClosed - DrawerWay * (isDrawerOpen ? drawerMoved : 1 - drawerMoved) };
+        drawer.LocalPosition = drawer.LocalPosition with { X = drawerClosed - DrawerWay
+            * (isDrawerOpen ? drawerMoved : 1 - drawerMoved) };
         BattleInfoBtn.Object.Find("Arrow")!.LocalScale = new Vector3(isDrawerOpen ? -1 : 1, 1, 1);
     }
 
@@ -158,7 +161,7 @@ public sealed class UIArenaMode : GUIBase
         if (!CityWays.Enter(match == OpenSourceType.Moba3V3 ? ThreeASide : OneASide))
             return;
         if (Player.MaxMobaDare < 1)
-            Control.ShowGUI(UIPanelID.UITooltips, EnumOpenUIType.HalfOrChild, false, [TI18N.GetLang(100614)]);
+            Control.Tip(100614);
         else if (LiveMatch.ArenaType == ArenaBattleType.Machine)
             CityWays.Open(UIPanelID.UIEmbattle, match, false);
         else if (match == OpenSourceType.Moba3V3)
@@ -171,31 +174,34 @@ public sealed class UIArenaMode : GUIBase
 
     private void ShowGrade(int grade, int level, int star, int wins)
     {
-        if (QvDataNodeTable<GrandNode>.GetSingleton().DataNodeList?.Values.FirstOrDefault(row => row.types is [var g, var l] && g == grade && l == level && row.starnum == star) is not { } row)
+        if (QvDataNodeTable<GrandNode>.GetSingleton().DataNodeList?.Values.FirstOrDefault(row =>
+            row.types is [var g, var l] && g == grade && l == level && row.starnum == star) is not { } row)
         {
-            Control.ShowGUI(UIPanelID.UITooltips, EnumOpenUIType.HalfOrChild, false, [TI18N.GetLang(100594)]);
+            Control.Tip(100594);
             return;
         }
 
         foreach (var old in levelIconPos.Children.ToArray())
             old.DestroyNow();
-        if (ResourceManager.Instance.LoadPrefab("Icon/" + row.levelicon) is { } pattern && GUIManager.Instance.CreatPrefab(pattern, levelIconPos, null) is { } emblem)
+        if (ResourceManager.Instance.LoadPrefab("Icon/" + row.levelicon) is { } pattern
+            && GUIManager.Instance.CreatPrefab(pattern, levelIconPos, null) is { } emblem)
         {
-            emblem.Find("Name")!.GetComponent<Label>()!.Text = row.levelname ?? "";
+            emblem.Find<Label>("Name").Text = row.levelname ?? "";
             foreach (var slot in emblem.Find("Stars")!.Children.Take(star))
                 slot.Find("Lit")!.Active = true;
         }
 
         // "Shell III" is a shell.
         var group = (row.levelname ?? "").Split(' ')[0].TrimEnd('一', '二', '三');
-        Show(reward1, row.levelreward, reward1Label, group + TI18N.GetLang(100592), $"{Math.Min(wins, WinsForReward)}/{WinsForReward}");
+        Show(reward1, row.levelreward, reward1Label, group + TI18N.GetLang(100592),
+            $"{Math.Min(wins, WinsForReward)}/{WinsForReward}");
         Show(reward2, row.seasonreward, reward2Label, group + TI18N.GetLang(100593), Text(row.ssrewardnum));
     }
 
     private static void Show(Sprite icon, int item, Label caption, string words, string count)
     {
         caption.Text = words;
-        icon.Object.Parent!.Find("Count")!.GetComponent<Label>()!.Text = count;
+        icon.Object.Parent!.Find<Label>("Count").Text = count;
         if (GameLibrary.Instance().ItemStateList.GetValueOrDefault(item) is not { } row)
             return;
         (icon.Atlas, icon.SpriteName) = (ResourceManager.Instance.GetUIAtlas(row.icon_atlas ?? ""), row.icon_name ?? "");

@@ -19,7 +19,7 @@ public sealed class UIMoBaMatchTimePanel : GUIBase
     {
         if (MobaModule.IsMatchSuccess)
         {
-            Control.ShowGUI(UIPanelID.UITooltips, EnumOpenUIType.HalfOrChild, false, [TI18N.GetLang(FoundText)]);
+            Control.Tip(FoundText);
             return;
         }
 

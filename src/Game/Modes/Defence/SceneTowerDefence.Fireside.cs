@@ -60,6 +60,9 @@ public sealed partial class SceneTowerDefence
     private ModelRenderer? fireLooks;
     private float nextSmoke;
 
+    /// <summary>What those who have just come do together.</summary>
+    private CrowdAct? crowd;
+
     /// <summary>What there is to do, from a wave's coming until it is calm.</summary>
     private ShortDeed? watch;
 
@@ -88,7 +91,7 @@ public sealed partial class SceneTowerDefence
         }
     }
 
-    private SceneObject? Nearest(Vector3 place) => monsterList.Where(static unit => unit != null && !unit.isDie).MinBy(unit => BattleUtil.V3ToV2Dis(unit.Object.Position, place))?.Object;
+    private SceneObject? Nearest(Vector3 place) => monsterList.Where(static unit => unit.IsStanding()).MinBy(unit => BattleUtil.V3ToV2Dis(unit.Object.Position, place))?.Object;
 
     /// <summary>How far they come along their line at once, to be seen.</summary>
     private float ToFireside(Vector3 begins)
@@ -154,6 +157,13 @@ public sealed partial class SceneTowerDefence
         if (last.state == Modestatus.Boss)
             return;
         help.Alive()?.OnWave();
+        if (CrowdActs.OfCamp(GameLibrary.dungeonId, currentWaveId, Camp!.Object.Position) is { } act)
+        {
+            (watch, crowd) = (null, act);
+            act.Begin(monsterList);
+            return;
+        }
+
         watch = new ShortDeed(TI18N.GetLang("KeepThemAway"), LongestWatch, () => !isDungeonsEnd);
         DeedLine.Begin(watch);
     }
@@ -222,6 +232,7 @@ public sealed partial class SceneTowerDefence
     {
         if (campers == null)
             return;
+        crowd?.Follow();
         campers.Watch(alarm.Calls);
         if (Camp != null)
             ShowState(Camp.hpPercent);

@@ -47,7 +47,7 @@ public sealed partial class SceneTowerDefence
     /// <summary>Everybody who attacks sees stars.</summary>
     internal void Daze(float seconds)
     {
-        foreach (var unit in monsterList.Where(static unit => unit != null && !unit.isDie))
+        foreach (var unit in monsterList.Where(static unit => unit.IsStanding()))
             Give(unit, Dizzy, Stun, seconds);
     }
 

@@ -37,7 +37,7 @@ public sealed partial class SceneTowerDefence
     /// <summary>The faces of all who will come, in their order.</summary>
     public IEnumerable<string> Coming => monsterDataDict.Values.OrderBy(static row => row.waveId)
         .SelectMany(static row => new[] { row.monsterDataLine1, row.monsterDataLine2, row.monsterDataLine3 }).SelectMany(static line => line ?? [])
-        .Select(static foe => QvDataNodeTable<MonsterAttrNode>.GetSingleton().FindDataByType(foe.id)?.icon_name ?? "").Where(static face => face.Length > 0).Distinct();
+        .Select(static foe => Tables.Row<MonsterAttrNode>(foe.id)?.icon_name ?? "").Where(static face => face.Length > 0).Distinct();
 
     /// <summary>Sends a wave. Those of the former ones who are still there go on fighting.</summary>
     public void StartWave(int wave)
@@ -78,7 +78,7 @@ public sealed partial class SceneTowerDefence
         Screen.view?.ShowLines(row.monsterDataLine1 is not null, row.monsterDataLine2 is not null, row.monsterDataLine3 is not null);
     }
 
-    private bool IsAnybodyLeft => monsterList.Exists(static unit => unit != null && !unit.isDie);
+    private bool IsAnybodyLeft => monsterList.Exists(static unit => unit.IsStanding());
 
     private void CreateMonsterParent()
     {

@@ -103,7 +103,7 @@ public sealed class UITowerDefenceBattleCall
                 continue;
             Say(Part<Label>(card, "Name"), row.name);
             Say(Part<Label>(card, "About"), row.about);
-            card.Find("IconSprite")!.GetComponent<Sprite>()!.SpriteName = row.icon;
+            card.Find<Sprite>("IconSprite").SpriteName = row.icon;
             widget2!.Find("Bg/Keeps")!.Active = false; // they work by themselves
         }
     }

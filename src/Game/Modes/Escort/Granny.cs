@@ -18,7 +18,7 @@ internal sealed class Granny : Component
     private const float Rocks = 7, Pace = 2.6f;
 
     /// <summary>Each has their say before she does, and then she draws breath: longer while others fight.</summary>
-    private const float Begins = 1.5f, Quiet = 0.5f, Breath = 1.4f, BreathInFight = 5, Knocked = 1, Seconds = 3.2f;
+    private const float Begins = 1.5f, Quiet = 0.5f, Breath = 1.4f, BreathInFight = 5, Knocked = 1, Seconds = 3.2f, Listens = 7;
 
     /// <summary>What she says on the way, while they fight, and when somebody strikes the cart.</summary>
     private readonly Queue<string> rides = Lines("GrannyRides"), fights = Lines("GrannyFights"), knocks = Lines("GrannyKnocks");
@@ -49,6 +49,8 @@ internal sealed class Granny : Component
             return;
         Object.LocalAngles = new Vector3(Rocks * MathF.Sin(Time.Seconds * Pace), 180, 0);
         body.Gaze = hero.Object.Position + Vector3.UnitY;
+        if (StoryRules.CartIsDriven && SceneBaseManager.instance!.battleTime < Listens)
+            return; // those in the way come first
         if (FightBubble.Standing != null)
             next = Math.Max(next, Time.Seconds + Quiet);
         var isFight = Escort.IsFoughtFor(cart);

@@ -31,7 +31,7 @@ public partial class Player_EscortAI : Player_ManyPeopleAI
 
     protected override void FightForPlayer()
     {
-        if (protectionCs == null || protectionCs.isDie)
+        if (!protectionCs.IsStanding())
         {
             base.FightForPlayer();
             return;

@@ -130,7 +130,7 @@ public partial class SceneNewbieGuide
 
     /// <summary>What the line promised is announced in the same words: "Press Q: Berit opens his coat!"</summary>
     public override string? AnnouncementOf(int button) =>
-        button >= FirstCall && QvDataNodeTable<GuideNode>.GetSingleton().FindDataByType(GuideOf(button))?.guide_content is { } text && text.IndexOfAny([':', '：']) is > 0 and var colon ? text[(colon + 1)..].Trim() : null;
+        button >= FirstCall && Tables.Row<GuideNode>(GuideOf(button))?.guide_content is { } text && text.IndexOfAny([':', '：']) is > 0 and var colon ? text[(colon + 1)..].Trim() : null;
 
     private void AskForHelp()
     {
@@ -248,7 +248,7 @@ public partial class SceneNewbieGuide
     {
         foreach (var guest in elite)
         {
-            if (guest != null && !guest.isDie)
+            if (guest.IsStanding())
                 guest.HandleDieLogic(null, false);
         }
     }
@@ -270,7 +270,7 @@ public partial class SceneNewbieGuide
         (hint, mark, guideIndex) = (null, null, lesson ?? 0);
         if (lesson is not { } row)
             return;
-        if ((words ?? QvDataNodeTable<GuideNode>.GetSingleton().FindDataByType(GuideOf(row))?.guide_content) is { } text)
+        if ((words ?? Tables.Row<GuideNode>(GuideOf(row))?.guide_content) is { } text)
             hint = FightWords.Ask(text, HintSeconds);
         if (key == TOUCH_KEY.Idle || FightTouch._instance.Alive()?.ShowFightBtn(key) is not { } button)
             return;
@@ -278,5 +278,5 @@ public partial class SceneNewbieGuide
         mark = Resource.CreatPrefabs("yd_guangq", button, Vector3.Zero, Effects);
     }
 
-    private static string LineOf(int plot) => QvDataNodeTable<PlotLinesNode>.GetSingleton().FindDataByType(plot)?.Content ?? "";
+    private static string LineOf(int plot) => Tables.Row<PlotLinesNode>(plot)?.Content ?? "";
 }

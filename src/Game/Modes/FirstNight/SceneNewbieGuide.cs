@@ -319,14 +319,14 @@ public partial class SceneNewbieGuide : HeroTeamScene
         Global.isNightOver = true;
         playerData.GetInstance().herodataList.Clear();
         if (UiRoot.Current != null)
-            Control.ShowGUI(UIPanelID.UICreateName, EnumOpenUIType.HalfOrChild, false, null);
+            Control.ShowGUI(UIPanelID.UICreateName);
     }
 
     /// <summary>People talk in the panel; where nobody watches, nobody has to read.</summary>
     protected static void Talk(int line, Action then)
     {
         if (UiRoot.Current != null)
-            Control.ShowGUI(UIPanelID.UIFubenTaskDialogue, EnumOpenUIType.HalfOrChild, false, [line]);
+            Control.ShowGUI(UIPanelID.UIFubenTaskDialogue, [line]);
         if (UiRoot.Current != null && UIFubenTaskDialogue.instance.Alive() is { } panel)
             panel.DialogEnd = then;
         else

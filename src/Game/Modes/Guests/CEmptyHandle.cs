@@ -2,7 +2,9 @@ using Harbour.Engine;
 
 namespace Harbour.Game;
 
-/// <summary>Takes what the server tells in the middle of a fight with a guild's or a team's guest. The scenes hear of it afterwards.</summary>
+/// <summary>
+/// Takes what the server tells in the middle of a fight with a guild's or a team's guest. The scenes hear of it afterwards.
+/// </summary>
 public sealed class CEmptyHandle(CHandleMgr? mgr) : CHandleBase(mgr)
 {
     private static TeamBossManager Team => TeamBossManager.Single();
@@ -12,11 +14,14 @@ public sealed class CEmptyHandle(CHandleMgr? mgr) : CHandleBase(mgr)
         Take(MessageID.union_boss_info_notify, RefreshBoosBlood);
         Take(MessageID.union_boss_die_notify, static _ => SocietyManager.Single().SocietyBossData.curhp = 0);
         Take(MessageID.team_boss_info_notify, static told =>
-            (Team.TeamBossdata.bossmaxhp, Team.TeamBossdata.bosscurhp) = (AscertainUtil.TryGetDouble(told, "maxhp", 0), AscertainUtil.TryGetDouble(told, "curhp", 0)));
+            (Team.TeamBossdata.bossmaxhp, Team.TeamBossdata.bosscurhp) =
+            (AscertainUtil.TryGetDouble(told, "maxhp", 0), AscertainUtil.TryGetDouble(told, "curhp", 0)));
         Take(MessageID.team_boss_end_notify, TeamBossEnd);
         Take(MessageID.team_change_hero_notify, static told =>
-            (Team.changeplayerid, Team.changeheroid) = (AscertainUtil.TryGetLong(told, "playerid", 0), AscertainUtil.TryGetLong(told, "heroid", 0)));
-        Take(MessageID.team_dungeon_leave_team_notify, static told => Team.playerexitid = AscertainUtil.TryGetLong(told, "playerid", 0));
+            (Team.changeplayerid, Team.changeheroid) =
+            (AscertainUtil.TryGetLong(told, "playerid", 0), AscertainUtil.TryGetLong(told, "heroid", 0)));
+        Take(MessageID.team_dungeon_leave_team_notify,
+            static told => Team.playerexitid = AscertainUtil.TryGetLong(told, "playerid", 0));
     }
 
     private void Take(uint id, Action<JsonMap> read) => RegistHandle(id, packet =>
@@ -25,12 +30,14 @@ public sealed class CEmptyHandle(CHandleMgr? mgr) : CHandleBase(mgr)
         return true;
     });
 
-    private static IEnumerable<JsonMap> Maps(JsonMap told, string key) => (told.GetValueOrDefault(key) as Array)?.OfType<JsonMap>() ?? [];
+    private static IEnumerable<JsonMap> Maps(JsonMap told, string key) =>
+        (told.GetValueOrDefault(key) as Array)?.OfType<JsonMap>() ?? [];
 
     private static void RefreshBoosBlood(JsonMap told)
     {
         var guild = SocietyManager.Single();
-        (guild.SocietyBossData.curhp, guild.SocietyBossData.maxhp) = (AscertainUtil.TryGetDouble(told, "curhp", 0), AscertainUtil.TryGetDouble(told, "maxhp", 0));
+        (guild.SocietyBossData.curhp, guild.SocietyBossData.maxhp) =
+            (AscertainUtil.TryGetDouble(told, "curhp", 0), AscertainUtil.TryGetDouble(told, "maxhp", 0));
         if (told.ContainsKey("ranklist"))
             guild.SocietyBossDps = ReadRanks(told);
     }
@@ -53,7 +60,7 @@ public sealed class CEmptyHandle(CHandleMgr? mgr) : CHandleBase(mgr)
             if (World.Current.SceneName != GameLibrary.TeamBoss)
                 return;
             SceneUIManager.instance.Alive()?.HideUI();
-            Control.ShowGUI(UIPanelID.UITheBattlePanel, EnumOpenUIType.HalfOrChild, false, [false, false]);
+            Control.ShowGUI(UIPanelID.UITheBattlePanel, [false, false]);
             return;
         }
 
@@ -63,7 +70,8 @@ public sealed class CEmptyHandle(CHandleMgr? mgr) : CHandleBase(mgr)
             return;
         var award = Maps(told, "killaward").ToArray();
         Team.zuanshicount = award is [var diamonds, ..] ? AscertainUtil.TryGetInt(diamonds, "at", 0) : Team.zuanshicount;
-        Team.award = [.. award.Skip(1).Select(static thing => new TeamBossManager.awardData(AscertainUtil.TryGetLong(thing, "id", 0), AscertainUtil.TryGetInt(thing, "at", 0)))];
+        Team.award = [.. award.Skip(1).Select(static thing =>
+            new TeamBossManager.awardData(AscertainUtil.TryGetLong(thing, "id", 0), AscertainUtil.TryGetInt(thing, "at", 0)))];
     }
 
     private static void ReadDamage(JsonMap told)
@@ -76,7 +84,8 @@ public sealed class CEmptyHandle(CHandleMgr? mgr) : CHandleBase(mgr)
             Team.allplayerName[id] = AscertainUtil.TryGetString(member, "name", "");
             Team.allplayerDps[id] = AscertainUtil.TryGetLong(member, "damage", 0);
             foreach (var hero in Maps(member, "herolist"))
-                Team.allheroDps[(id, AscertainUtil.TryGetString(hero, "heroid", ""))] = AscertainUtil.TryGetLong(hero, "damage", 0);
+                Team.allheroDps[(id, AscertainUtil.TryGetString(hero, "heroid", ""))] =
+                    AscertainUtil.TryGetLong(hero, "damage", 0);
         }
     }
 }

@@ -42,14 +42,16 @@ public sealed class ChallengeBossResultMgr : CHandleBase
     {
         var told = new JsonMap { ["arg1"] = targetId, ["arg2"] = isWin, ["arg3"] = damage, ["arg4"] = hero };
         if (SceneBaseManager.instance.Alive() is { } battle)
-            (told["passTime"], told["damageMax"], told["heroId"]) = (battle.battleTime, battle.currentBattleMaxDamage, battle.maxbattleHeroid);
+            (told["passTime"], told["damageMax"], told["heroId"]) =
+                (battle.battleTime, battle.currentBattleMaxDamage, battle.maxbattleHeroid);
         MessageController.Instance.Send(MessageID.pve_worldboss_settlement_req, told, C2SMessageType.ActiveWait);
     }
 
     /// <summary>Back to the lobby, to see how the guest is now.</summary>
     public static void OnSureClick()
     {
-        (GameLibrary.dungeonId, GameLibrary.isPVP3, Global.isFB, GameLibrary.mapId, GameLibrary.dungeonType, GameLibrary.chooseFB) = (0, false, false, 0, 1, "");
+        (GameLibrary.dungeonId, GameLibrary.isPVP3, Global.isFB, GameLibrary.mapId, GameLibrary.dungeonType,
+            GameLibrary.chooseFB) = (0, false, false, 0, 1, "");
         Array.Clear(Global.worldBossFightHero);
         view?.CloseUI();
         view = null;
@@ -71,12 +73,14 @@ public sealed class ChallengeBossResultMgr : CHandleBase
         {
             diamond = AscertainUtil.TryGetLong(told, "diamond", 0), gold = AscertainUtil.TryGetLong(told, "gold", 0),
             zhanduiExp = AscertainUtil.TryGetInt(told, "aep", 0), zhanduiLvl = AscertainUtil.TryGetInt(told, "level", 0),
-            damage = AscertainUtil.TryGetLong(told, "damage", 0), today = AscertainUtil.TryGetLong(told, "today", 0), others = AscertainUtil.TryGetLong(told, "others", 0),
-            left = AscertainUtil.TryGetInt(told, "hp", 0), most = Math.Max(1, AscertainUtil.TryGetInt(told, "max_hp", 1)), rank = AscertainUtil.TryGetInt(told, "rank", 0),
+            damage = AscertainUtil.TryGetLong(told, "damage", 0), today = AscertainUtil.TryGetLong(told, "today", 0),
+            others = AscertainUtil.TryGetLong(told, "others", 0), left = AscertainUtil.TryGetInt(told, "hp", 0),
+            most = Math.Max(1, AscertainUtil.TryGetInt(told, "max_hp", 1)), rank = AscertainUtil.TryGetInt(told, "rank", 0),
         };
         foreach (var thing in Maps(told, "item"))
         {
-            if (GoodsDataOperation.Instance.SetItemDataByIdAndCount(AscertainUtil.TryGetInt(thing, "id", 0), AscertainUtil.TryGetInt(thing, "at", 0), "") is { } item)
+            if (GoodsDataOperation.Instance.SetItemDataByIdAndCount(AscertainUtil.TryGetInt(thing, "id", 0),
+                AscertainUtil.TryGetInt(thing, "at", 0), "") is { } item)
                 cbResultData.rewardItem.Add(item);
         }
 
@@ -95,7 +99,8 @@ public sealed class ChallengeBossResultMgr : CHandleBase
         return true;
     }
 
-    private static IEnumerable<JsonMap> Maps(JsonMap data, string key) => (data.GetValueOrDefault(key) as Array)?.OfType<JsonMap>() ?? [];
+    private static IEnumerable<JsonMap> Maps(JsonMap data, string key) =>
+        (data.GetValueOrDefault(key) as Array)?.OfType<JsonMap>() ?? [];
 
     private static void Show(SceneChalangeBoss scene)
     {
@@ -119,17 +124,18 @@ public sealed class UIChallengeBossResultCall
         gameObject = ResourceManager.Instance.LoadPrefab(Panels + "ChallengeBossResultPanel")!.Copy(root);
         GUIManager.Instance.CheckTransCover(gameObject.GetComponent<Panel>());
         GUIManager.Instance.Set2Top(gameObject);
-        gameObject.Find("CBRewardPanel/damageInfoBtn")!.GetComponent<GUISingleButton>()!.onClick = static () =>
-            CityWays.OpenBeside(UIPanelID.UIDamageInfoPanel, ChallengeBossResultMgr.cbResultData.heroItem, PlayerDamagePanelType.WorldBoss);
-        gameObject.Find("CBRewardPanel/SureBtn")!.GetComponent<GUISingleButton>()!.onClick = ChallengeBossResultMgr.OnSureClick;
+        gameObject.Find<GUISingleButton>("CBRewardPanel/damageInfoBtn").onClick = static () =>
+            CityWays.OpenBeside(UIPanelID.UIDamageInfoPanel, ChallengeBossResultMgr.cbResultData.heroItem,
+                PlayerDamagePanelType.WorldBoss);
+        gameObject.Find<GUISingleButton>("CBRewardPanel/SureBtn").onClick = ChallengeBossResultMgr.OnSureClick;
     }
 
     public void Fill(CbResultData result, GuestScene scene)
     {
         if (result.left > 0)
-            gameObject.Find("UI_Wins_BOSS/UI_Wins_002/UI_Celebrate_Words")!.GetComponent<Label>()!.Text = TI18N.GetLang("GuestStillAwake");
-        ShowHelp(result, QvDataNodeTable<SceneNode>.GetSingleton().FindDataByType(GameLibrary.dungeonId)?.SceneName ?? "");
-        var grid = gameObject.Find("CBRewardPanel/Things/ItemGrid")!.GetComponent<Grid>()!;
+            gameObject.Find<Label>("UI_Wins_BOSS/UI_Wins_002/UI_Celebrate_Words").Text = TI18N.GetLang("GuestStillAwake");
+        ShowHelp(result, Tables.Row<SceneNode>(GameLibrary.dungeonId)?.SceneName ?? "");
+        var grid = gameObject.Find<Grid>("CBRewardPanel/Things/ItemGrid");
         var pattern = ResourceManager.Instance.LoadPrefab(Panels + "GoodGeneralItem")!;
         foreach (var (at, thing) in result.rewardItem.Index())
         {
@@ -142,10 +148,10 @@ public sealed class UIChallengeBossResultCall
         var hasGold = result.gold > 0;
         foreach (var part in (ReadOnlySpan<string>)["GoldBack", "Sprite (5)", "PlayerAddGold"])
             gameObject.Find("CBRewardPanel/" + part)!.Active = hasGold;
-        gameObject.Find("CBRewardPanel/PlayerAddGold")!.GetComponent<Label>()!.Text = "+" + FerrowUtil.Amount(result.gold);
+        gameObject.Find<Label>("CBRewardPanel/PlayerAddGold").Text = "+" + FerrowUtil.Amount(result.gold);
         var hint = gameObject.Find("Advice")!;
         hint.Active = scene.Advice.Length > 0;
-        hint.Find("Label")!.GetComponent<Label>()!.Text = scene.Advice;
+        hint.Find<Label>("Label").Text = scene.Advice;
     }
 
     /// <summary>How the guest is, and whose doing that is, as the ranking counts it.</summary>
@@ -153,14 +159,15 @@ public sealed class UIChallengeBossResultCall
     {
         var sheet = gameObject.Find("Help")!;
         var rest = (float)result.left / result.most;
-        sheet.Find("Before")!.GetComponent<GUISingleProgressBar>()!.InValue(Math.Min(1, rest + (float)result.damage / result.most), 1);
-        sheet.Find("After")!.GetComponent<GUISingleProgressBar>()!.InValue(rest, 1);
+        sheet.Find<GUISingleProgressBar>("Before").InValue(Math.Min(1, rest + (float)result.damage / result.most), 1);
+        sheet.Find<GUISingleProgressBar>("After").InValue(rest, 1);
         foreach (var (name, text) in (ReadOnlySpan<(string, string)>)
         [
-            ("BossName", guest), ("Left", UIChallengeBossPanelMgr.GetBloodPercentText(rest)), ("Damage", Number(result.damage)), ("Today", Number(result.today)),
-            ("Others", Number(result.others)), ("Rank", result.rank.ToString(CultureInfo.InvariantCulture)),
+            ("BossName", guest), ("Left", UIChallengeBossPanelMgr.GetBloodPercentText(rest)), ("Damage", Number(result.damage)),
+            ("Today", Number(result.today)), ("Others", Number(result.others)),
+            ("Rank", result.rank.ToString(CultureInfo.InvariantCulture)),
         ])
-            sheet.Find(name)!.GetComponent<Label>()!.Text = text;
+            sheet.Find<Label>(name).Text = text;
     }
 
     private static string Number(long damage) => damage.ToString("N0", CultureInfo.InvariantCulture);

@@ -23,7 +23,8 @@ public sealed class GuildGuestKind : GuestKind
 
     /// <summary>A visit hardly tires her: what comes next comes with the time.</summary>
     public override float Ahead(CharacterState guest) =>
-        SceneBaseManager.instance.Alive() is SceneSocietyBoss { ShareOfTime: var left } ? Math.Min(guest.hpPercent, left) : guest.hpPercent;
+        SceneBaseManager.instance.Alive() is SceneSocietyBoss { ShareOfTime: var left } ? Math.Min(guest.hpPercent, left)
+        : guest.hpPercent;
 
     public override string? Sign => "gjboss";
 }

@@ -5,8 +5,8 @@ using Harbour.Engine;
 namespace Harbour.Game;
 
 /// <summary>
-/// A fight of three heroes with one large guest, who sees them wherever they are. What everybody does to it is noted, and who falls learns
-/// what struck them.
+/// A fight of three heroes with one large guest, who sees them wherever they are. What everybody does to it is noted, and who
+/// falls learns what struck them.
 /// </summary>
 public abstract class GuestScene : HeroTeamScene
 {
@@ -22,7 +22,10 @@ public abstract class GuestScene : HeroTeamScene
 
     public float GetAllDamage() => damageList.Values.Sum();
 
-    /// <summary>A great skill that the player has kept for the tender spot counts so many times, and is told as a whole. Nobody cheers for it.</summary>
+    /// <summary>
+    /// A great skill that the player has kept for the tender spot counts so many times, and is told as a whole. Nobody cheers for
+    /// it.
+    /// </summary>
     private const float FullHit = 5.5f;
 
     /// <summary>After so many seconds without another stroke such a skill is over.</summary>
@@ -33,7 +36,8 @@ public abstract class GuestScene : HeroTeamScene
     protected override bool IsCheeredOn => false;
 
     public override float WorthOf(CharacterState struck, CharacterState? attacker, SkillNode blow) =>
-        struck == bossCs && struck.DamagePercent > 1 && blow.site >= Cheer.FirstGreatSkill && attacker != null && attacker == CharacterManager.Steered ? FullHit : 1;
+        struck == bossCs && struck.DamagePercent > 1 && blow.site >= Cheer.FirstGreatSkill && attacker != null
+        && attacker == CharacterManager.Steered ? FullHit : 1;
 
     protected override float SecondsUntilReturn => 1;
 
@@ -57,7 +61,8 @@ public abstract class GuestScene : HeroTeamScene
     /// <summary>Somebody comes to fight at once.</summary>
     protected CharacterState? Invite(Vector3 place, Action<SpawnMonster> make)
     {
-        var spot = Spawan != null ? Spawan.Object.Copy(Object).GetComponent<SpawnMonster>()! : new SceneObject("Spawn", Object).AddComponent<SpawnMonster>();
+        var spot = Spawan != null ? Spawan.Object.Copy(Object).GetComponent<SpawnMonster>()!
+            : new SceneObject("Spawn", Object).AddComponent<SpawnMonster>();
         spot.Object.LocalPosition = place;
         spwanList.Add(spot);
         spot.OnCreatMonster += (made, data) =>
@@ -83,7 +88,8 @@ public abstract class GuestScene : HeroTeamScene
     /// <summary>The server has told how the guest is. Its health only ever gets less here.</summary>
     protected void Lower(double left)
     {
-        if (bossCs == null || bossCs.CharData is not { } data || bossCs.isDie || data.finalAttrs[0] <= left || bossCs.currentHp <= left)
+        if (bossCs == null || bossCs.CharData is not { } data || bossCs.isDie || data.finalAttrs[0] <= left
+            || bossCs.currentHp <= left)
             return;
         data.finalAttrs[0] = (float)left;
         bossCs.openj((int)left);
@@ -122,7 +128,8 @@ public abstract class GuestScene : HeroTeamScene
 
     private void TellFullHit()
     {
-        CharacterManager.GetOrCreate().ShowTip(string.Format(CultureInfo.InvariantCulture, TI18N.GetLang("FullHit"), FerrowUtil.Amount((long)fullHit)));
+        CharacterManager.GetOrCreate().ShowTip(string.Format(CultureInfo.InvariantCulture, TI18N.GetLang("FullHit"),
+            FerrowUtil.Amount((long)fullHit)));
         fullHit = 0;
     }
 

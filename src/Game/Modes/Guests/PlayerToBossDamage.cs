@@ -20,14 +20,17 @@ public sealed class PlayerToBossDamage : Component
             damageValue.Text = UIDungeonHeroIcon.GetDamageValueStr(currentValue);
     }
 
-    /// <summary>The neighbours are there, too: who of them has done most today, and what the player has to do in this fight to be before them.</summary>
+    /// <summary>
+    /// The neighbours are there, too: who of them has done most today, and what the player has to do in this fight to be before
+    /// them.
+    /// </summary>
     public void ShowHelp(string name, long value)
     {
         if (Object.Find("Neighbours") is not { } help)
             return;
         help.Active = value > 0;
-        help.Find("Caption")!.GetComponent<Label>()!.Text = ChatText.Name(name);
-        help.Find("Label")!.GetComponent<Label>()!.Text = UIDungeonHeroIcon.GetDamageValueStr(value);
+        help.Find<Label>("Caption").Text = ChatText.Name(name);
+        help.Find<Label>("Label").Text = UIDungeonHeroIcon.GetDamageValueStr(value);
     }
 
     protected override void OnCreated()

@@ -34,8 +34,9 @@ public partial class Player_WorldBossAI : Player_ManyPeopleAI
     {
         if (mainPlayer == null)
             return;
-        if (otherPlayer != null && !otherPlayer.isDie && DistanceTo(otherPlayer.Object.Position) <= Gap)
-            aiSkillHandler.WalkTo(Object.Position + (Object.Position - otherPlayer.Object.Position) * Chance.Range(LeastStep, LongestStep));
+        if (otherPlayer.IsStanding() && DistanceTo(otherPlayer.Object.Position) <= Gap)
+            aiSkillHandler.WalkTo(Object.Position + (Object.Position - otherPlayer.Object.Position)
+                * Chance.Range(LeastStep, LongestStep));
         else
             aiSkillHandler.WalkTo(mainPlayer.Object.Position);
     }

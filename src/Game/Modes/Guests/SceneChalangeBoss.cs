@@ -4,9 +4,9 @@ using Harbour.Engine;
 namespace Harbour.Game;
 
 /// <summary>
-/// The fight with a guest of the whole town. The server knows how tired it is; each blow of the player's is told to it, and so are those
-/// of the neighbours. Company comes when the guest weakens, and again and again for what the player does; as long as it is there the guest
-/// is harder to hurt.
+/// The fight with a guest of the whole town. The server knows how tired it is; each blow of the player's is told to it, and so
+/// are those of the neighbours. Company comes when the guest weakens, and again and again for what the player does; as long as it
+/// is there the guest is harder to hurt.
 /// </summary>
 public sealed class SceneChalangeBoss : GuestScene
 {
@@ -34,7 +34,7 @@ public sealed class SceneChalangeBoss : GuestScene
 
     public override void StartCD()
     {
-        SecondsLeft = QvDataNodeTable<SceneNode>.GetSingleton().FindDataByType(GameLibrary.dungeonId)?.time_limit is > 0 and var limit ? (int)limit : UsualSeconds;
+        SecondsLeft = Tables.Row<SceneNode>(GameLibrary.dungeonId)?.time_limit is > 0 and var limit ? (int)limit : UsualSeconds;
         BeginCountdown();
     }
 
@@ -43,8 +43,8 @@ public sealed class SceneChalangeBoss : GuestScene
     public override void InitScene()
     {
         (instance, UIChallengeBossPanelMgr.isInBossScene) = (this, true);
-        level = QvDataNodeTable<SceneNode>.GetSingleton().FindDataByType(GameLibrary.dungeonId);
-        var rows = (QvDataNodeTable<WorldBossConfigNode>.GetSingleton().DataNodeList?.Values ?? Enumerable.Empty<WorldBossConfigNode>())
+        level = Tables.Row<SceneNode>(GameLibrary.dungeonId);
+        var rows = Tables.Rows<WorldBossConfigNode>()
             .Where(row => row.sceneid == level?.SceneId).ToArray();
         var places = rows.Where(static row => row.type == 1).Select(static row => (row.modelPos, row.modelRot)).ToArray();
         // The one who is steered stands in the middle.
@@ -68,7 +68,8 @@ public sealed class SceneChalangeBoss : GuestScene
         IsGivenUp = isBackMajor;
         Stop(isWin);
         if (level is not null && GameLibrary.isNetworkVersion)
-            ChallengeBossResultMgr.Instance().SendInfo(level.SceneId, isBackMajor ? 0 : 1, GetAllDamage(), isBackMajor ? null : playerData.GetHeroList(Global.worldBossFightTeam));
+            ChallengeBossResultMgr.Instance().SendInfo(level.SceneId, isBackMajor ? 0 : 1, GetAllDamage(),
+                isBackMajor ? null : playerData.GetHeroList(Global.worldBossFightTeam));
         if (isBackMajor)
         {
             UIChallengeBossPanelMgr.isInBossScene = false;
@@ -111,7 +112,7 @@ public sealed class SceneChalangeBoss : GuestScene
     /// <summary>The server's count, in which the neighbours have their part.</summary>
     private void OnSyncBossHp(Evt_WorldBossSyncHp e)
     {
-        if (bossCs != null && !bossCs.isDie)
+        if (bossCs.IsStanding())
             bossCs.SetCurrentHp(e.Hp);
     }
 
@@ -137,10 +138,12 @@ public sealed class SceneChalangeBoss : GuestScene
         ModifyAttributeForBoss();
     }
 
-    /// <summary>Each of its company makes the guest tougher and stronger. Grandfather Nod keeps quiet before his saplings.</summary>
+    /// <summary>
+    /// Each of its company makes the guest tougher and stronger. Grandfather Nod keeps quiet before his saplings.
+    /// </summary>
     private void ModifyAttributeForBoss()
     {
-        if (bossCs == null || bossCs.isDie || isDungeonsEnd)
+        if (!bossCs.IsStanding() || isDungeonsEnd)
             return;
         var company = GetMinTreeMonsterCount();
         var armour = Formula.GetAttr(bossCs.CharData?.attrNode?.base_Propers, AttrType.armor);

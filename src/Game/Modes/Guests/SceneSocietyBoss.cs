@@ -3,8 +3,8 @@ using Harbour.Engine;
 namespace Harbour.Game;
 
 /// <summary>
-/// The fight with the guild's guest. First she receives; then everybody in the guild does what they can, one after the other, and the server
-/// keeps count.
+/// The fight with the guild's guest. First she receives; then everybody in the guild does what they can, one after the other, and
+/// the server keeps count.
 /// </summary>
 public sealed class SceneSocietyBoss : GuestScene
 {
@@ -38,7 +38,7 @@ public sealed class SceneSocietyBoss : GuestScene
     {
         instance = this;
         Global.isFB = true;
-        level = QvDataNodeTable<SceneNode>.GetSingleton().FindDataByType(GameLibrary.dungeonId);
+        level = Tables.Row<SceneNode>(GameLibrary.dungeonId);
         CDTimer.GetInstance().CDRunOrStop(false);
         ShowScreen(false);
         if ((BossShow = Object.Find("BossShow")) != null)
@@ -113,7 +113,8 @@ public sealed class SceneSocietyBoss : GuestScene
     private static void Report(int damage, bool isAsleep)
     {
         if (GameLibrary.isNetworkVersion)
-            MessageController.Instance.Send(MessageID.union_boss_damage_report, new JsonMap { ["damage"] = damage, ["die"] = isAsleep }, C2SMessageType.Active);
+            MessageController.Instance.Send(MessageID.union_boss_damage_report,
+                new JsonMap { ["damage"] = damage, ["die"] = isAsleep }, C2SMessageType.Active);
     }
 
     private static void SendH() => Report(LastTouch, false);
@@ -124,15 +125,16 @@ public sealed class SceneSocietyBoss : GuestScene
         if (BossShow != null)
             BossShow.Active = false;
         ShowScreen(true);
-        var rows = (QvDataNodeTable<GuildBossNode>.GetSingleton().DataNodeList?.Values ?? Enumerable.Empty<GuildBossNode>()).Where(row => row.sence == level?.SceneId).ToArray();
+        var rows = Tables.Rows<GuildBossNode>().Where(row => row.sence == level?.SceneId).ToArray();
         var places = rows.Where(static row => row.ishero != 0).Select(static row => (row.modelPos, row.rotation)).ToArray();
         // The last place is the second hero's.
         CreateTeam(places is [var first, var third, var second, ..] ? [first, second, third] : places);
         base.InitScene();
         foreach (var row in rows.Where(static row => row.ishero == 0))
-            Invite(row.modelPos, static place => place.PropCreatMonster((int)State.bossid, State.level, 1, 1, (long)State.maxhp, (long)State.curhp, ""));
+            Invite(row.modelPos, static place =>
+                place.PropCreatMonster((int)State.bossid, State.level, 1, 1, (long)State.maxhp, (long)State.curhp, ""));
         Refresh();
-        Control.ShowGUI(UIPanelID.EmptyPanel, EnumOpenUIType.HalfOrChild, false, null);
+        Control.ShowGUI(UIPanelID.EmptyPanel);
         SecondsLeft = limit = level?.time_limit is > 0 and var seconds ? (int)seconds : UsualSeconds;
         BeginCountdown();
         SceneUIManager.instance.Alive()?.gamePrompt.Alive()?.StartGamePrompt((int)sceneType);

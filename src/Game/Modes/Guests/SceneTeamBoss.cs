@@ -4,8 +4,8 @@ using Harbour.Engine;
 namespace Harbour.Game;
 
 /// <summary>
-/// The fight of a team of players with its guest. One hero of each is on the field. What the others do to the guest comes from the server,
-/// which also says when it is over.
+/// The fight of a team of players with its guest. One hero of each is on the field. What the others do to the guest comes from
+/// the server, which also says when it is over.
 /// </summary>
 public sealed class SceneTeamBoss : GuestScene
 {
@@ -54,15 +54,16 @@ public sealed class SceneTeamBoss : GuestScene
     public override void InitScene()
     {
         instance = this;
-        var level = TeamBossMgr.currentData?.sceneNode ?? QvDataNodeTable<SceneNode>.GetSingleton().FindDataByType(GameLibrary.dungeonId);
-        var rows = (QvDataNodeTable<teamBossscenesNode>.GetSingleton().DataNodeList?.Values ?? Enumerable.Empty<teamBossscenesNode>()).Where(row => row.sence == level?.SceneId).ToArray();
+        var level = TeamBossMgr.currentData?.sceneNode ?? Tables.Row<SceneNode>(GameLibrary.dungeonId);
+        var rows = Tables.Rows<teamBossscenesNode>().Where(row => row.sence == level?.SceneId).ToArray();
         places = [.. rows.Where(static row => row.ishero != 0).Select(static row => (row.modelPos, row.rotation))];
         CreateTeam(places);
         base.InitScene();
         foreach (var row in rows.Where(static row => row.ishero == 0))
-            Invite(row.modelPos, static place => place.PropCreatMonster((int)State.bossid, State.bosslv, 1, 1, (long)State.bossmaxhp, (long)State.bosscurhp, ""));
+            Invite(row.modelPos, static place =>
+                place.PropCreatMonster((int)State.bossid, State.bosslv, 1, 1, (long)State.bossmaxhp, (long)State.bosscurhp, ""));
         Refresh();
-        Control.ShowGUI(UIPanelID.EmptyPanel, EnumOpenUIType.HalfOrChild, false, null);
+        Control.ShowGUI(UIPanelID.EmptyPanel);
         CreateOhterHeros();
         SecondsLeft = level?.time_limit is > 0 and var limit ? (int)limit : UsualSeconds;
         BeginCountdown();
@@ -81,7 +82,8 @@ public sealed class SceneTeamBoss : GuestScene
     {
         var before = CharacterManager.Steered;
         base.ChangeControllerPlayer(index, isControl);
-        if (before.Alive() is { isDie: false } && CharacterManager.Steered is { } fresh && fresh != before && bossCs.Alive() is { isDie: false } guest && IsReliefDue)
+        if (before.IsStanding() && CharacterManager.Steered is { } fresh && fresh != before
+            && bossCs.Alive() is { isDie: false } guest && IsReliefDue)
         {
             relieved = Time.Seconds;
             guest.AddStatesOf(FromBehind, fresh);
@@ -109,7 +111,7 @@ public sealed class SceneTeamBoss : GuestScene
             return;
         }
 
-        if (bossCs != null && !bossCs.isDie)
+        if (bossCs.IsStanding())
             bossCs.HandleDieLogic(null, false);
         Time.Factor = SlowMotion;
         CallLater(Show, 1);
@@ -176,7 +178,8 @@ public sealed class SceneTeamBoss : GuestScene
     {
         Send(MessageID.team_member_damage_report, new JsonMap
         {
-            ["damagelist"] = AllDamageDic.Select(static hero => (object)new JsonMap { ["heroid"] = hero.Key, ["damage"] = hero.Value }).ToArray(),
+            ["damagelist"] = AllDamageDic.Select(static hero =>
+                (object)new JsonMap { ["heroid"] = hero.Key, ["damage"] = hero.Value }).ToArray(),
         });
         AllDamageDic.Clear();
         Timer = TimeScale;

@@ -4,7 +4,9 @@ using Harbour.Engine;
 
 namespace Harbour.Game;
 
-/// <summary>After a visit with others: what the player's heroes did to the guild's guest, or what the team's guest has left them.</summary>
+/// <summary>
+/// After a visit with others: what the player's heroes did to the guild's guest, or what the team's guest has left them.
+/// </summary>
 public sealed class SocietyBossResultPanel : GUIBase
 {
     private const int BackIn = 101848, Confirm = 88888;
@@ -76,7 +78,8 @@ public sealed class SocietyBossResultPanel : GUIBase
         Control.HideGUI(UIPanelID.UIPause);
         Control.HideGUI(GetUIKey());
         // The team has parted by now.
-        Global.backPanelParameter = resulttype == BossResultType.Team ? [UIPanelID.UIExpeditionEnterPanel, 2] : [SocietyManager.Single().Door, SocietyIndexType.Activities];
+        Global.backPanelParameter = resulttype == BossResultType.Team ? [UIPanelID.UIExpeditionEnterPanel, 2]
+            : [SocietyManager.Single().Door, SocietyIndexType.Activities];
         SceneBaseManager.GoHome();
     }
 
@@ -87,7 +90,8 @@ public sealed class SocietyBossResultPanel : GUIBase
         var pattern = awards.Object.Children[0];
         pattern.Active = false;
         foreach (var (id, count) in Team.award)
-            FerrowUtil.CreateIconItem(awards, pattern, new ItemData(id) { Count = count }, SovereignWelfareTipPosType.None, false);
+            FerrowUtil.CreateIconItem(awards, pattern, new ItemData(id) { Count = count }, SovereignWelfareTipPosType.None,
+                false);
         awards.LayOut();
     }
 
@@ -96,7 +100,8 @@ public sealed class SocietyBossResultPanel : GUIBase
     {
         var me = playerData.GetInstance().selfData.playerId.ToString(CultureInfo.InvariantCulture);
         var most = Math.Max(1, Team.allplayerDps.Values.DefaultIfEmpty().Max());
-        foreach (var (id, damage) in Team.allplayerDps.OrderByDescending(member => member.Key == me).ThenByDescending(static member => member.Value))
+        foreach (var (id, damage) in Team.allplayerDps.OrderByDescending(member => member.Key == me)
+            .ThenByDescending(static member => member.Value))
         {
             if (Control.CreatPrefab(HeroRow, rows.Object, null)?.GetComponent<TeamDamageRow>() is { } row)
                 row.Show(id, damage, (float)damage / most);
@@ -114,8 +119,8 @@ public sealed class SocietyBossResultPanel : GUIBase
             if (!place.Active)
                 continue;
             var (damage, hero) = (DamageOf(mCurHero[i]), mCurHero[i].CharData as HeroData);
-            place.Find("Damage")!.GetComponent<Label>()!.Text = UIDungeonHeroIcon.GetDamageValueStr((long)damage);
-            place.Find("Bar")!.GetComponent<GUISingleProgressBar>()!.InValue(damage, most);
+            place.Find<Label>("Damage").Text = UIDungeonHeroIcon.GetDamageValueStr((long)damage);
+            place.Find<GUISingleProgressBar>("Bar").InValue(damage, most);
             TeamDamageRow.ShowHead(place, hero);
         }
     }
@@ -125,7 +130,7 @@ public sealed class SocietyBossResultPanel : GUIBase
         var guest = SocietyManager.Single().SocietyBossData;
         var most = Math.Max(1, guest.maxhp);
         var (rest, own) = ((float)(guest.curhp / most), (float)(mCurHero.Sum(DamageOf) / most));
-        bossName.Text = QvDataNodeTable<MonsterAttrNode>.GetSingleton().FindDataByType((int)guest.bossid)?.name ?? "";
+        bossName.Text = Tables.Row<MonsterAttrNode>((int)guest.bossid)?.name ?? "";
         after.InValue(rest, 1);
         before.InValue(Math.Min(1, rest + own), 1);
         left.Text = (rest * 100).ToString("F0", CultureInfo.InvariantCulture) + "%";
@@ -158,9 +163,10 @@ public sealed class TeamDamageRow : Component
                 continue;
             var place = pattern.Copy(heroes.Object);
             place.Active = true;
-            place.Find("Damage")!.GetComponent<Label>()!.Text = UIDungeonHeroIcon.GetDamageValueStr(done);
-            place.Find("Bar")!.GetComponent<GUISingleProgressBar>()!.InValue(done, most);
-            var hero = TeamBossManager.Single().HerosData.GetValueOrDefault((FerrowUtil.StringToLong(owner), FerrowUtil.StringToLong(id)));
+            place.Find<Label>("Damage").Text = UIDungeonHeroIcon.GetDamageValueStr(done);
+            place.Find<GUISingleProgressBar>("Bar").InValue(done, most);
+            var hero = TeamBossManager.Single().HerosData.GetValueOrDefault((FerrowUtil.StringToLong(owner),
+                FerrowUtil.StringToLong(id)));
             ShowHead(place, hero);
             var stars = place.Find("StarList")!;
             foreach (var (at, star) in stars.Children.Index())
@@ -176,7 +182,8 @@ public sealed class TeamDamageRow : Component
     {
         if (hero is null)
             return;
-        FerrowUtil.GetIconAtlasBySindId(place.GetComponentsBelow<Sprite>(withInactive: true).First(static sprite => sprite.Object.Name == "Icon"), hero.skinId);
-        place.Find("Frame")!.GetComponent<Sprite>()!.SpriteName = ItemData.GetFrameByGradeType(hero.grade);
+        FerrowUtil.GetIconAtlasBySindId(place.GetComponentsBelow<Sprite>(withInactive: true)
+            .First(static sprite => sprite.Object.Name == "Icon"), hero.skinId);
+        place.Find<Sprite>("Frame").SpriteName = ItemData.GetFrameByGradeType(hero.grade);
     }
 }

@@ -23,13 +23,17 @@ public sealed class UIChallengeBossCall
         GUIManager.Instance.Set2Top(gameObject);
         Button_back = gameObject.Find("BackBtn")!;
         selectedFrame = gameObject.Find("SelectedFrame")!;
-        (bossGrid, m_bossGradeGrid, itemGrid) = (Get<Grid>("ScrollView/MultList"), Get<Grid>("bossGradeScrollView/MultList"), Get<Grid>("Bottom/Things/ItemGrid"));
-        (ruleBtn, battleBtn, rewardBtn) = (Get<GUISingleButton>("RuleBtn"), Get<GUISingleButton>("Bottom/BattleBtn"), Get<GUISingleButton>("Bottom/DropPreview"));
+        (bossGrid, m_bossGradeGrid, itemGrid) =
+            (Get<Grid>("ScrollView/MultList"), Get<Grid>("bossGradeScrollView/MultList"), Get<Grid>("Bottom/Things/ItemGrid"));
+        (ruleBtn, battleBtn, rewardBtn) =
+            (Get<GUISingleButton>("RuleBtn"), Get<GUISingleButton>("Bottom/BattleBtn"),
+                Get<GUISingleButton>("Bottom/DropPreview"));
         rankBtn = Get<GUISingleButton>("DamageRankPanel/RankBtn");
         rewardPanel = Get<WorldBossRankRewardPanel>("Rank");
         damageRankPanel = Get<WorldBossDamageRankPanel>("DamageRankPanel");
         damageRankRewardPanel = Get<WorldBossDamageRankRewardPanel>("DamageRankRewardPanel");
-        (bossName, level, time, des) = (Get<Label>("Info/Name"), Get<Label>("Info/Level"), Get<Label>("Info/Time"), Get<Label>("Info/Des"));
+        (bossName, level, time, des) = (Get<Label>("Info/Name"), Get<Label>("Info/Level"), Get<Label>("Info/Time"),
+            Get<Label>("Info/Des"));
         (count, bossHpBar_Name) = (Get<Label>("Bottom/Count"), Get<Label>("BossBoodBg/BossName"));
         bossBg = Get<Picture>("bossBG");
         GUIManager.Instance.CheckTransCover(gameObject.GetComponent<Panel>());
@@ -69,7 +73,7 @@ public sealed class UIChallengeBossCall
     /// <summary>How much health the guest has.</summary>
     public void ShowBlood(float share) => gameObject.GetComponent<WorldBossPanel>()!.Share = share;
 
-    private T Get<T>(string path) where T : Component => gameObject.Find(path)!.GetComponent<T>()!;
+    private T Get<T>(string path) where T : Component => gameObject.Find<T>(path);
 }
 
 /// <summary>A grade in the lobby's strip.</summary>
@@ -87,11 +91,11 @@ public sealed class BossGradeItem(SceneObject row)
     {
         var number = Math.Clamp(grade.sceneNode.SceneId % 10, 1, Looks.Length);
         var (icon, line) = Looks[number - 1];
-        row.Find("DifficultyItem/Label")!.GetComponent<Label>()!.Text = TI18N.GetLang(FirstName + number);
-        row.Find("DifficultyItem/titleBg")!.GetComponent<Sprite>()!.Colour = line;
-        var picture = row.Find("DifficultyItem/Icon")!.GetComponent<Sprite>()!;
+        row.Find<Label>("DifficultyItem/Label").Text = TI18N.GetLang(FirstName + number);
+        row.Find<Sprite>("DifficultyItem/titleBg").Colour = line;
+        var picture = row.Find<Sprite>("DifficultyItem/Icon");
         (picture.SpriteName, picture.Grey) = (icon, grade.isOpen != WorldBossState.Opened);
-        row.Find("DesLabel")!.GetComponent<Label>()!.Text = FerrowUtil.WithLevel(TI18N.GetLang(100074), grade.sceneNode.pass_lv);
+        row.Find<Label>("DesLabel").Text = FerrowUtil.WithLevel(TI18N.GetLang(100074), grade.sceneNode.pass_lv);
         row.Find("UI_zhushenzhizhan")!.Active = isChosen;
         row.GetComponent<GUISingleButton>()!.onClick = () => choose();
     }
@@ -111,7 +115,8 @@ public sealed class WorldBossPanel : Component
 
     protected override void OnCreated()
     {
-        (blood, percent) = (Object.Find("BossBoodBg/Sprite")?.GetComponent<Sprite>(), Object.Find("BossBoodBg/bloodPercent")?.GetComponent<Label>());
+        (blood, percent) = (Object.Find("BossBoodBg/Sprite")?.GetComponent<Sprite>(),
+            Object.Find("BossBoodBg/bloodPercent")?.GetComponent<Label>());
         lastTime = Time.Seconds;
     }
 
@@ -134,10 +139,10 @@ internal static class GuestGoods
 {
     public static void Show(SceneObject cell, ItemData thing)
     {
-        var icon = cell.Find("Itemicon")!.GetComponent<Sprite>()!;
-        IconPrefabView.Draw(thing.Node, icon, cell.Find("Qualityframe")!.GetComponent<Sprite>()!);
-        cell.Find("Itemcount")!.GetComponent<Label>()!.Text = FerrowUtil.Amount(thing.Count);
-        ItemData.ShowCorner(cell.Find("Debris")!.GetComponent<Sprite>()!, DataHelp.CheckCorner(thing.Node.types));
+        var icon = cell.Find<Sprite>("Itemicon");
+        IconPrefabView.Draw(thing.Node, icon, cell.Find<Sprite>("Qualityframe"));
+        cell.Find<Label>("Itemcount").Text = FerrowUtil.Amount(thing.Count);
+        ItemData.ShowCorner(cell.Find<Sprite>("Debris"), DataHelp.CheckCorner(thing.Node.types));
         Notices.Of(cell).Click = _ => ItemLook.Tip(thing);
     }
 }

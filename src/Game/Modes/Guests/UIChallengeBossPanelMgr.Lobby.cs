@@ -30,7 +30,8 @@ public sealed partial class UIChallengeBossPanelMgr
         {
             isInBossScene = false;
             Global.backPanelParameter = [UIPanelID.UIExpeditionEnterPanel, 2];
-            ClientSendDataMgr.GetSingle().GetLoginSend().SendChengeScene(playerData.GetInstance().selfData.mapID, ServerMaps.City, ServerMaps.ByChoice);
+            ClientSendDataMgr.GetSingle().GetLoginSend()
+                .SendChengeScene(playerData.GetInstance().selfData.mapID, ServerMaps.City, ServerMaps.ByChoice);
             return;
         }
 
@@ -54,7 +55,8 @@ public sealed partial class UIChallengeBossPanelMgr
             Notices.Of(view.Button_back).Click = _ => OnClickBack();
             view.ruleBtn.onClick = static () => CityWays.OpenBeside(UIPanelID.UIPlayerHelp, HelpTopic);
             view.battleBtn.onClick = OnBattleClick;
-            view.rankBtn.onClick = static () => UIWorldBossRankMgr.Instance().SendInfo(Math.Max(0, bsLevelDataList.IndexOf(currentData!)));
+            view.rankBtn.onClick = static () =>
+                UIWorldBossRankMgr.Instance().SendInfo(Math.Max(0, bsLevelDataList.IndexOf(currentData!)));
             view.rewardBtn.onClick = static () =>
             {
                 view!.rewardPanel.Object.Active = true;
@@ -65,7 +67,8 @@ public sealed partial class UIChallengeBossPanelMgr
         InitData();
         var chosen = bsLevelDataList.Find(static guest => guest.mapNode!.MapId == currentData?.mapNode?.MapId);
         if (chosen is not { isOpen: not WorldBossState.NotOpen })
-            chosen = bsLevelDataList.Find(static guest => guest.isOpen == WorldBossState.Opened) ?? chosen ?? bsLevelDataList.FirstOrDefault();
+            chosen = bsLevelDataList.Find(static guest => guest.isOpen == WorldBossState.Opened) ?? chosen
+                ?? bsLevelDataList.FirstOrDefault();
         currentData = chosen;
         CreateItem();
         ShowGuest();
@@ -78,10 +81,11 @@ public sealed partial class UIChallengeBossPanelMgr
         {
             var guest = bsLevelDataList[at];
             var isOpen = guest.isOpen == WorldBossState.Opened;
-            row.Find("Bg")!.GetComponent<Picture>()!.Texture = ResourceManager.Instance.GetTexture2D(Pictures.GetValueOrDefault(guest.mapNode!.MapId, Pictures[20100]).Face);
-            row.Find("Bg")!.GetComponent<Picture>()!.Colour = isOpen ? Colour.White : new Colour(0.5f, 0.5f, 0.5f, 1);
-            row.Find("NameLabel")!.GetComponent<Label>()!.Text = guest.mapNode.MapName ?? "";
-            row.Find("DesLabel")!.GetComponent<Label>()!.Text = isOpen
+            row.Find<Picture>("Bg").Texture =
+                ResourceManager.Instance.GetTexture2D(Pictures.GetValueOrDefault(guest.mapNode!.MapId, Pictures[20100]).Face);
+            row.Find<Picture>("Bg").Colour = isOpen ? Colour.White : new Colour(0.5f, 0.5f, 0.5f, 1);
+            row.Find<Label>("NameLabel").Text = guest.mapNode.MapName ?? "";
+            row.Find<Label>("DesLabel").Text = isOpen
                 ? TI18N.GetLang(100062) + guest.leftTimes + TI18N.GetLang(100063)
                 : $"[cccccc]{TI18N.GetLang(100064)}{Days(guest, RowDays, 100065)}[-]";
             Notices.Of(row).Click = _ =>
@@ -95,7 +99,9 @@ public sealed partial class UIChallengeBossPanelMgr
     }
 
     private static string Days(BossLevelData guest, int first, int separator) =>
-        string.Join(TI18N.GetLang(separator), (guest.mapNode!.is_opened ?? []).Index().Where(static day => day.Item == 1).Select(day => TI18N.GetLang(first + day.Index)));
+        string.Join(TI18N.GetLang(separator),
+            (guest.mapNode!.is_opened ?? []).Index().Where(static day => day.Item == 1)
+                .Select(day => TI18N.GetLang(first + day.Index)));
 
     /// <summary>The chosen guest at home, and how hard one may try.</summary>
     private void ShowGuest()
@@ -113,11 +119,12 @@ public sealed partial class UIChallengeBossPanelMgr
     private void CreatebossItem()
     {
         var grades = currentData!.littleLevelData;
-        view!.Fill(view.m_bossGradeGrid, "BossGradeItem", grades.Count, (row, at) => new BossGradeItem(row).Info(grades[at], currentData.sceneNode == grades[at].sceneNode, () =>
+        view!.Fill(view.m_bossGradeGrid, "BossGradeItem", grades.Count,
+            (row, at) => new BossGradeItem(row).Info(grades[at], currentData.sceneNode == grades[at].sceneNode, () =>
         {
             if (grades[at].isOpen != WorldBossState.Opened)
             {
-                Control.ShowGUI(UIPanelID.UITooltips, EnumOpenUIType.HalfOrChild, false, [grades[at].sceneNode.star_describe2 ?? ""]);
+                Control.ShowGUI(UIPanelID.UITooltips, [grades[at].sceneNode.star_describe2 ?? ""]);
                 return;
             }
 
@@ -139,7 +146,8 @@ public sealed partial class UIChallengeBossPanelMgr
         var isHere = guest.isOpen != WorldBossState.NotOpen;
         view.count.Object.Active = isHere;
         view.count.Text = $"{TI18N.GetLang(100079)}{guest.leftTimes}/{guest.totalTimes}";
-        view.battleBtn.SetState(guest.isOpen == WorldBossState.Opened && guest.leftTimes > 0 ? ButtonState.Normal : ButtonState.Disabled);
+        view.battleBtn.SetState(guest.isOpen == WorldBossState.Opened && guest.leftTimes > 0 ? ButtonState.Normal
+            : ButtonState.Disabled);
         view.ShowBlood(guest.isOpen == WorldBossState.Dead ? 0 : 1);
         CreateRewardItemData(guest.bossRewardList);
         if (!isHere)
@@ -153,7 +161,8 @@ public sealed partial class UIChallengeBossPanelMgr
         SendRequestRankList(false);
     }
 
-    private static void CreateRewardItemData(List<ItemData> things) => view!.Fill(view.itemGrid, "GoodGeneralItem", things.Count, (row, at) => GuestGoods.Show(row, things[at]));
+    private static void CreateRewardItemData(List<ItemData> things) =>
+        view!.Fill(view.itemGrid, "GoodGeneralItem", things.Count, (row, at) => GuestGoods.Show(row, things[at]));
 
     /// <summary>The bar runs to where the guest is now.</summary>
     private static void ShowHealth(int left, int most)

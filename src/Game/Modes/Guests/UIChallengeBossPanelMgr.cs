@@ -3,8 +3,8 @@ using Harbour.Engine;
 namespace Harbour.Game;
 
 /// <summary>
-/// The lobby of the large guests: who is in town, how tired they are, and the way to them. This file talks to the server; what the lobby
-/// shows lies beside it.
+/// The lobby of the large guests: who is in town, how tired they are, and the way to them. This file talks to the server; what
+/// the lobby shows lies beside it.
 /// </summary>
 [PerAccount]
 public sealed partial class UIChallengeBossPanelMgr : CHandleBase
@@ -53,7 +53,8 @@ public sealed partial class UIChallengeBossPanelMgr : CHandleBase
 
     /// <summary>Asks to be let in to a guest of the town.</summary>
     public void SendIntoBossDungeon(int dungeonId, object hero) =>
-        Server.Send(MessageID.pve_init_worldboss_fight_req, new JsonMap { ["arg1"] = dungeonId, ["arg2"] = hero }, C2SMessageType.ActiveWait);
+        Server.Send(MessageID.pve_init_worldboss_fight_req, new JsonMap { ["arg1"] = dungeonId, ["arg2"] = hero },
+            C2SMessageType.ActiveWait);
 
     /// <summary>Asks how the chosen guest is.</summary>
     public void SendSyncHpInfo(int damage)
@@ -71,7 +72,8 @@ public sealed partial class UIChallengeBossPanelMgr : CHandleBase
         if (currentData.isOpen == WorldBossState.Opened)
         {
             var kind = curBossRankType == BossRankType.DamageRankPanel_Guild ? 2 : 1;
-            Server.Send(MessageID.pve_worldboss_sync_rank_req, new JsonMap { ["arg1"] = map.MapId, ["arg2"] = kind }, C2SMessageType.ActiveWait);
+            Server.Send(MessageID.pve_worldboss_sync_rank_req, new JsonMap { ["arg1"] = map.MapId, ["arg2"] = kind },
+                C2SMessageType.ActiveWait);
         }
         else if (currentData.isOpen == WorldBossState.Dead && !repeatCalled)
         {
@@ -81,11 +83,13 @@ public sealed partial class UIChallengeBossPanelMgr : CHandleBase
 
     private static List<int> HeroesIn(JsonMap told) =>
     [
-        .. (AscertainUtil.TryGetIntArr(told, "used_hero", null) ?? []).Concat(Seats(told, "one")).Concat(Seats(told, "two")).Where(static hero => hero != 0),
+        .. (AscertainUtil.TryGetIntArr(told, "used_hero", null) ?? []).Concat(Seats(told, "one")).Concat(Seats(told, "two"))
+        .Where(static hero => hero != 0),
     ];
 
     private static IEnumerable<int> Seats(JsonMap told, string team) =>
-        told.GetValueOrDefault(team) is JsonMap seats ? Enumerable.Range(1, 6).Select(seat => AscertainUtil.TryGetInt(seats, $"{seat}", 0)) : [];
+        told.GetValueOrDefault(team) is JsonMap seats
+        ? Enumerable.Range(1, 6).Select(seat => AscertainUtil.TryGetInt(seats, $"{seat}", 0)) : [];
 
     private static List<ItemData> ThingsOf(IEnumerable<int[]?> pairs) =>
     [
@@ -108,8 +112,10 @@ public sealed partial class UIChallengeBossPanelMgr : CHandleBase
                 usedHeroIDDic[id] = HeroesIn(told);
                 openList[id] = new BossLevelData
                 {
-                    isOpen = (WorldBossState)AscertainUtil.TryGetInt(told, "state", 0), leftTimes = AscertainUtil.TryGetInt(told, "left_times", 0),
-                    totalTimes = AscertainUtil.TryGetInt(told, "max_times", 0), openSceneId = AscertainUtil.TryGetLong(told, "difficulty", 0),
+                    isOpen = (WorldBossState)AscertainUtil.TryGetInt(told, "state", 0),
+                    leftTimes = AscertainUtil.TryGetInt(told, "left_times", 0),
+                    totalTimes = AscertainUtil.TryGetInt(told, "max_times", 0),
+                    openSceneId = AscertainUtil.TryGetLong(told, "difficulty", 0),
                     bossRewardList = ThingsOf(AscertainUtil.TryGetTwoIntArray(told, "it", null) ?? []),
                 };
             }
@@ -119,12 +125,14 @@ public sealed partial class UIChallengeBossPanelMgr : CHandleBase
         return true;
     }
 
-    /// <summary>The guests in the order of the maps. Grades beyond the hardest open one wait until the guest was put to bed more often.</summary>
+    /// <summary>
+    /// The guests in the order of the maps. Grades beyond the hardest open one wait until the guest was put to bed more often.
+    /// </summary>
     private static void InitData()
     {
         bsLevelDataList = [];
         var scenes = QvDataNodeTable<SceneNode>.GetSingleton();
-        foreach (var map in QvDataNodeTable<MapNode>.GetSingleton().DataNodeList?.Values ?? Enumerable.Empty<MapNode>())
+        foreach (var map in Tables.Rows<MapNode>())
         {
             if (map.MapId is < FirstGuest or > LastGuest)
                 continue;
@@ -135,7 +143,8 @@ public sealed partial class UIChallengeBossPanelMgr : CHandleBase
             [
                 .. grades.Select(scene => new BossLittleLevelData
                 {
-                    sceneNode = scene, isOpen = known.isOpen == WorldBossState.Opened && scene.SceneId <= known.openSceneId ? WorldBossState.Opened : WorldBossState.NotOpen,
+                    sceneNode = scene, isOpen = known.isOpen == WorldBossState.Opened && scene.SceneId <= known.openSceneId
+                        ? WorldBossState.Opened : WorldBossState.NotOpen,
                 }),
             ];
             bsLevelDataList.Add(known);
@@ -151,12 +160,14 @@ public sealed partial class UIChallengeBossPanelMgr : CHandleBase
         var tired = usedHeroIDDic.GetValueOrDefault(map.MapId) ?? [];
         var team = Global.worldBossFightTeam;
         if (!Global.CheckArr(team))
-            Global.GetDatasFromLocalDict(Array.Exists(Global.worldBossFightHero, static hero => hero != 0) ? Global.worldBossFightHero : Global.fightHero).CopyTo(team, 0);
+            Global.GetDatasFromLocalDict(Array.Exists(Global.worldBossFightHero, static hero => hero != 0)
+                ? Global.worldBossFightHero : Global.fightHero).CopyTo(team, 0);
 
         // The strongest of the others go in their place.
         HeroData[] rested =
         [
-            .. team.OfType<HeroData>().Concat(playerData.GetInstance().herodataList.OrderByDescending(static hero => hero.fc)).DistinctBy(static hero => hero.id)
+            .. team.OfType<HeroData>().Concat(playerData.GetInstance().herodataList.OrderByDescending(static hero => hero.fc))
+            .DistinctBy(static hero => hero.id)
                 .Where(hero => !tired.Contains((int)hero.id)).Take(team.Count(static hero => hero is not null)),
         ];
         Array.Clear(team);
@@ -175,7 +186,8 @@ public sealed partial class UIChallengeBossPanelMgr : CHandleBase
     private void IntoWorldBossBattle(SceneNode scene)
     {
         Global.isFB = true;
-        (GameLibrary.mapId, GameLibrary.dungeonId, GameLibrary.dungeonType, GameLibrary.chooseFB) = (scene.bigmap_id, scene.SceneId, scene.Type, scene.MapName);
+        (GameLibrary.mapId, GameLibrary.dungeonId, GameLibrary.dungeonType, GameLibrary.chooseFB) =
+            (scene.bigmap_id, scene.SceneId, scene.Type, scene.MapName);
         if (CharacterManager.player.Alive() is { } unit)
             playerData.GetInstance().selfData.SetPos(unit.LocalPosition);
         SendIntoBossDungeon(scene.SceneId, playerData.GetHeroList(Global.worldBossFightTeam));
@@ -194,21 +206,25 @@ public sealed partial class UIChallengeBossPanelMgr : CHandleBase
             playerData.GetInstance().ReplaceHeroData(FerrowUtil.StringToLong(id), hero);
         SceneManage.Instance.SceneType = EnumSceneType.Dungeons;
         SceneManage.Instance.ChangeScene(SceneManage.Instance.GetSceneID(GameLibrary.chooseFB), 3, false, null, StarEventFight);
-        ClientSendDataMgr.GetSingle().GetLoginSend().SendChengeScene(playerData.GetInstance().selfData.mapID, ServerMaps.Battle, ServerMaps.ByChoice);
+        ClientSendDataMgr.GetSingle().GetLoginSend()
+            .SendChengeScene(playerData.GetInstance().selfData.mapID, ServerMaps.Battle, ServerMaps.ByChoice);
         return true;
     }
 
     /// <summary>The guest's home has loaded: the fight counts from now on.</summary>
     private static void StarEventFight() =>
-        Server.Send(MessageID.pve_start_worldboss_fight_req, new JsonMap { ["arg1"] = GameLibrary.dungeonId }, C2SMessageType.ActiveWait);
+        Server.Send(MessageID.pve_start_worldboss_fight_req, new JsonMap { ["arg1"] = GameLibrary.dungeonId },
+            C2SMessageType.ActiveWait);
 
     private bool SyncWorldBossHpResultHandle(CReadPacket packet)
     {
         if (IsRefused(packet))
             return false;
-        var (most, left) = (Math.Max(1, AscertainUtil.TryGetInt(packet.data, "max_hp", 1)), AscertainUtil.TryGetInt(packet.data, "hp", 0));
+        var (most, left) = (Math.Max(1, AscertainUtil.TryGetInt(packet.data, "max_hp", 1)),
+            AscertainUtil.TryGetInt(packet.data, "hp", 0));
         ShowHealth(left, most);
-        PlayerToBossDamage.instance.Alive()?.ShowHelp(AscertainUtil.TryGetString(packet.data, "rival", ""), AscertainUtil.TryGetLong(packet.data, "ahead", 0));
+        PlayerToBossDamage.instance.Alive()?.ShowHelp(AscertainUtil.TryGetString(packet.data, "rival", ""),
+            AscertainUtil.TryGetLong(packet.data, "ahead", 0));
         EventManager.Instance.Trigger(new Evt_WorldBossSyncHp(most, left));
         return true;
     }
@@ -219,15 +235,17 @@ public sealed partial class UIChallengeBossPanelMgr : CHandleBase
             return false;
         var mine = packet.data!.GetValueOrDefault("mine") as JsonMap;
         var (rank, damage) = (AscertainUtil.TryGetInt(mine, "rank", 0), AscertainUtil.TryGetInt(mine, "damage", 0));
-        var rows = (packet.data!.GetValueOrDefault("data") as Array)?.OfType<JsonMap>().Where(static row => row.ContainsKey("name")).ToArray() ?? [];
+        var rows = (packet.data!.GetValueOrDefault("data") as Array)?.OfType<JsonMap>()
+            .Where(static row => row.ContainsKey("name")).ToArray() ?? [];
         view.ShowRanks(true);
         if (curBossRankType == BossRankType.DamageRankPanel_Guild)
         {
             view.damageRankPanel.ResetData(
                 rows.Select(static row => new GuildRandData
                 {
-                    guildId = AscertainUtil.TryGetInt(row, "guild_id", 0), name = AscertainUtil.TryGetString(row, "name", ""), icon = AscertainUtil.TryGetString(row, "icon", ""),
-                    damage = AscertainUtil.TryGetInt(row, "damage", 0), rank = AscertainUtil.TryGetInt(row, "rank", 0),
+                    guildId = AscertainUtil.TryGetInt(row, "guild_id", 0), name = AscertainUtil.TryGetString(row, "name", ""),
+                    icon = AscertainUtil.TryGetString(row, "icon", ""), damage = AscertainUtil.TryGetInt(row, "damage", 0),
+                    rank = AscertainUtil.TryGetInt(row, "rank", 0),
                 }).ToList(), rank, damage);
         }
         else
@@ -235,8 +253,9 @@ public sealed partial class UIChallengeBossPanelMgr : CHandleBase
             view.damageRankPanel.ResetData(
                 rows.Select(static row => new PersonRandData
                 {
-                    name = AscertainUtil.TryGetString(row, "name", ""), skinId = AscertainUtil.TryGetInt(row, "skin_id", 0), heroId = AscertainUtil.TryGetInt(row, "hero_id", 0),
-                    damage = AscertainUtil.TryGetInt(row, "damage", 0), rank = AscertainUtil.TryGetInt(row, "rank", 0),
+                    name = AscertainUtil.TryGetString(row, "name", ""), skinId = AscertainUtil.TryGetInt(row, "skin_id", 0),
+                    heroId = AscertainUtil.TryGetInt(row, "hero_id", 0), damage = AscertainUtil.TryGetInt(row, "damage", 0),
+                    rank = AscertainUtil.TryGetInt(row, "rank", 0),
                 }).ToList(), rank, damage);
         }
 

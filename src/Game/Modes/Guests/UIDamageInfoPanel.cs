@@ -72,7 +72,7 @@ public sealed class HeroDamageItem : GUISingleItemList
         GetComponent<Sprite>()!.SpriteName = ItemData.GetFrameByGradeType(hero.grade);
         LabelAt("LevelLab").Text = hero.isHas ? FerrowUtil.WithLevel(TI18N.GetLang(Level), hero.lvl) : "";
         LabelAt("Name").Text = hero.node?.name() ?? "";
-        var icon = Object.Find("IconBtn")!.GetComponent<Sprite>()!;
+        var icon = Object.Find<Sprite>("IconBtn");
         (icon.Atlas, icon.SpriteName) = (ResourceManager.Instance.GetUIAtlas("UIHeroHead"), hero.heroSkin?.iconName ?? "");
         if (UIDamageInfoPanel.instance.Alive()?.Damage is not { } all)
             return;
@@ -80,8 +80,8 @@ public sealed class HeroDamageItem : GUISingleItemList
         var share = whole > 0 ? own / whole : 0;
         LabelAt("ProgressBar/Label").Text = FerrowUtil.Amount((long)own);
         LabelAt("ProgressBar/percentage").Text = (MathF.Round(share, 2) * 100).ToString("G7", CultureInfo.InvariantCulture) + "%";
-        Object.Find("ProgressBar")!.GetComponent<Slider>()!.Value = share;
+        Object.Find<Slider>("ProgressBar").Value = share;
     }
 
-    private Label LabelAt(string path) => Object.Find(path)!.GetComponent<Label>()!;
+    private Label LabelAt(string path) => Object.Find<Label>(path);
 }

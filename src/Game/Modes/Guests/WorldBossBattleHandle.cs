@@ -16,7 +16,8 @@ public sealed class WorldBossBattleHandle : CHandleBase
     {
         try
         {
-            MessageController.Instance.Send(MessageID.pve_worldboss_sync_hp_req, new JsonMap { ["arg1"] = mapId, ["damage"] = damage }, C2SMessageType.ActiveWait);
+            MessageController.Instance.Send(MessageID.pve_worldboss_sync_hp_req,
+                new JsonMap { ["arg1"] = mapId, ["damage"] = damage }, C2SMessageType.ActiveWait);
         }
         catch (Exception exception)
         {

@@ -3,7 +3,9 @@ using Harbour.Engine;
 
 namespace Harbour.Game;
 
-/// <summary>Takes the server's messages about climbing the lighthouse: how far the player is, the way onto a floor, and what it paid.</summary>
+/// <summary>
+/// Takes the server's messages about climbing the lighthouse: how far the player is, the way onto a floor, and what it paid.
+/// </summary>
 public sealed class CThroneHandle(CHandleMgr? mgr) : CHandleBase(mgr)
 {
     /// <summary>Heroes of the player are told with all that they are.</summary>
@@ -72,7 +74,8 @@ public sealed class CThroneHandle(CHandleMgr? mgr) : CHandleBase(mgr)
     {
         foreach (var (place, hero) in told)
         {
-            if (int.TryParse(place, CultureInfo.InvariantCulture, out var number) && number >= 1 && number <= Global.ArenaEnemy.Length
+            if (int.TryParse(place, CultureInfo.InvariantCulture, out var number) && number >= 1
+                && number <= Global.ArenaEnemy.Length
                 && hero is JsonMap one && one.Count >= least)
                 yield return (number - 1, one);
         }

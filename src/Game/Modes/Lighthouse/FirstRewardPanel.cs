@@ -19,7 +19,7 @@ public sealed class FirstRewardInfo
 
     public FirstRewardInfo(long id)
     {
-        node = QvDataNodeTable<ThroneNode>.GetSingleton().FindDataByType(id);
+        node = Tables.Row<ThroneNode>(id);
         if (node == null)
             Log.Error($"frozenTower表中没有此ID:     {id}");
     }

@@ -19,7 +19,8 @@ public sealed class IceTowerHandle(CHandleMgr? mgr) : CHandleBase(mgr)
         if (!Succeeded(packet))
             return false;
         var floor = packet.GetInt("floor");
-        var infos = (packet.data!.GetValueOrDefault("list") as JsonMap[] ?? []).Select(told => new FirstRewardInfo(AscertainUtil.TryGetLong(told, "id", 0))
+        var infos = (packet.data!.GetValueOrDefault("list") as JsonMap[] ?? [])
+            .Select(told => new FirstRewardInfo(AscertainUtil.TryGetLong(told, "id", 0))
         {
             btnState = (FirstRewardBtnState)AscertainUtil.TryGetInt(told, "btnStatus", 0), currLevel = floor,
         }).ToList();
@@ -40,7 +41,8 @@ public sealed class IceTowerHandle(CHandleMgr? mgr) : CHandleBase(mgr)
         if (packet.data is not { } told || packet.GetInt("ret") != 0)
             return false;
         var state = playerData.GetInstance().throneData;
-        (state.record_type, state.record_Layer, state.record_def_fc) = (packet.GetInt("type"), packet.GetInt("layer"), packet.GetInt("def_fc"));
+        (state.record_type, state.record_Layer, state.record_def_fc) =
+            (packet.GetInt("type"), packet.GetInt("layer"), packet.GetInt("def_fc"));
         state.recordList = [.. (told.GetValueOrDefault("list") as Array ?? Array.Empty<object>()).OfType<JsonMap>().Select(Read)];
         return true;
     }
@@ -50,9 +52,10 @@ public sealed class IceTowerHandle(CHandleMgr? mgr) : CHandleBase(mgr)
         var record = new UIIceTowerRecordData
         {
             id = AscertainUtil.TryGetInt(told, "id", 0), battle_time = AscertainUtil.TryGetLong(told, "battle_time", 0),
-            recordName = AscertainUtil.TryGetString(told, "records", ""), record_replayUrl = AscertainUtil.TryGetString(told, "records", ""),
-            layer = AscertainUtil.TryGetInt(told, "layer", 0), power = AscertainUtil.TryGetInt(told, "fc", 0),
-            play_count = AscertainUtil.TryGetInt(told, "player_count", 0), playerName = AscertainUtil.TryGetString(told, "name", ""),
+            recordName = AscertainUtil.TryGetString(told, "records", ""),
+            record_replayUrl = AscertainUtil.TryGetString(told, "records", ""), layer = AscertainUtil.TryGetInt(told, "layer", 0),
+            power = AscertainUtil.TryGetInt(told, "fc", 0), play_count = AscertainUtil.TryGetInt(told, "player_count", 0),
+            playerName = AscertainUtil.TryGetString(told, "name", ""),
         };
         if (told.GetValueOrDefault("player_info") is JsonMap heroes)
         {

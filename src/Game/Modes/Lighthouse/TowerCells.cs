@@ -17,8 +17,8 @@ public sealed class HeroItemUI
     public HeroItemUI(SceneObject cell)
     {
         curTrans = cell;
-        (heroFram, heroIcon) = (cell.GetComponent<Sprite>()!, cell.Find("Hero")!.GetComponent<Sprite>()!);
-        (heroLv, heroStarGrid) = (cell.Find("HeroLvS")!.GetComponent<Label>()!, cell.Find("Grid")!.GetComponent<Grid>()!);
+        (heroFram, heroIcon) = (cell.GetComponent<Sprite>()!, cell.Find<Sprite>("Hero"));
+        (heroLv, heroStarGrid) = (cell.Find<Label>("HeroLvS"), cell.Find<Grid>("Grid"));
         heroStartList = [.. heroStarGrid.Object.Children];
     }
 
@@ -82,7 +82,7 @@ public sealed class RewardItemUI
         ItemData.SetAngleMarking(_rewardDebris, item.Types);
     }
 
-    private T Part<T>(string path) where T : Component => _curTrans.Find(path)!.GetComponent<T>()!;
+    private T Part<T>(string path) where T : Component => _curTrans.Find<T>(path);
 }
 
 /// <summary>Tells what the thing on its object is.</summary>

@@ -33,7 +33,8 @@ public sealed class UIIceTowerItem
                 callBack.OnIconClick(_vo);
         };
         _layerLab = Part<Label>("LayerCountLab");
-        (_itemBox, pkIcon, iconFrame, icon) = (Part<Sprite>("ItemBox"), Part<Sprite>("pkIcon"), Part<Sprite>("iconFrame"), Part<Sprite>("iconFrame/icon"));
+        (_itemBox, pkIcon, iconFrame, icon) =
+            (Part<Sprite>("ItemBox"), Part<Sprite>("pkIcon"), Part<Sprite>("iconFrame"), Part<Sprite>("iconFrame/icon"));
         _itemEffect = row.Find("UI_yongye_huoyan")!;
         boomEffect = [.. _itemEffect.Children.SelectMany(static side => side.Children)];
         SetActiveBoom(false);
@@ -94,5 +95,5 @@ public sealed class UIIceTowerItem
         iconFrame.SpriteName = ItemData.GetFrameByGradeType(floor.hero_grade);
     }
 
-    private T Part<T>(string path) where T : Component => _trans.Find(path)!.GetComponent<T>()!;
+    private T Part<T>(string path) where T : Component => _trans.Find<T>(path);
 }

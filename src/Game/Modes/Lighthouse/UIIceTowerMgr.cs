@@ -93,7 +93,7 @@ public sealed class UIIceTowerMgr() : CHandleBase(null), IceTowerEvent
 
     public void GetIceDailyRewards()
     {
-        Control.ShowGUI(UIPanelID.UITooltips, EnumOpenUIType.HalfOrChild, false, [TI18N.GetLang(Paid)]);
+        Control.Tip(Paid);
         _iceTowerUI?.ShowRent();
     }
 
@@ -138,7 +138,8 @@ public sealed class UIIceTowerMgr() : CHandleBase(null), IceTowerEvent
             Global.throneEnemyHero[place] = FerrowUtil.LongToInt(hero);
         if (tnData.player_lv <= State.layer)
         {
-            UIPopUp.Instance.InitUI($"{TI18N.GetLang(Climbed)}\n{TI18N.GetLang(ChooseNext)}", UIPopupType.OnlyEnSure, "确认", "取消", null, null, 0);
+            UIPopUp.Instance.InitUI($"{TI18N.GetLang(Climbed)}\n{TI18N.GetLang(ChooseNext)}", UIPopupType.OnlyEnSure, "确认", "取消",
+                null, null, 0);
             return;
         }
 

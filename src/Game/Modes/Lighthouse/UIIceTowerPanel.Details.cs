@@ -13,16 +13,19 @@ public sealed partial class UIIceTowerPanel
     public void SetDetailData(ThroneNode nodeData)
     {
         _curActiIceItem = nodeData;
-        _batTitleLa.Text = TI18N.GetLang(Floor) + nodeData.player_lv.ToString(CultureInfo.InvariantCulture) + TI18N.GetLang(nodeData.yongYeLevelType switch
+        _batTitleLa.Text = TI18N.GetLang(Floor) + nodeData.player_lv.ToString(CultureInfo.InvariantCulture)
+            + TI18N.GetLang(nodeData.yongYeLevelType switch
         {
             YongYeLevelType.RewardLevel => Treasure,
             YongYeLevelType.BossLevel => Boss,
             _ => Plain,
         });
         var isChest = nodeData.yongYeLevelType == YongYeLevelType.RewardLevel;
-        InContent<Label>("RightAnchor/Tween/EnemyHead/Label").Text = TI18N.GetLang(isChest ? "lighthouse_what" : "lighthouse_who");
+        InContent<Label>("RightAnchor/Tween/EnemyHead/Label").Text =
+            TI18N.GetLang(isChest ? "lighthouse_what" : "lighthouse_who");
         var steps = nodeData.player_lv - State.layer;
-        _battleBtn.text = TI18N.GetLang(steps < 1 ? "lighthouse_done" : steps > 1 ? "lighthouse_below" : isChest ? "lighthouse_open" : "UI_YZ_005");
+        _battleBtn.text = TI18N.GetLang(steps < 1 ? "lighthouse_done" : steps > 1 ? "lighthouse_below" : isChest
+            ? "lighthouse_open" : "UI_YZ_005");
         SetObjectState(_battleBtn, steps == 1);
         SetHeroLineUp(nodeData);
         SetFirstClearanceRewards(nodeData);
@@ -44,7 +47,8 @@ public sealed partial class UIIceTowerPanel
     private static void Add(List<ItemData> things, long id, long count)
     {
         if (GameLibrary.Instance().ItemStateList.TryGetValue(id, out var row))
-            things.Add(new ItemData(id) { Count = FerrowUtil.LongToInt(count), Name = row.name ?? "", Describe = row.describe ?? "", Types = row.types });
+            things.Add(new ItemData(id) { Count = FerrowUtil.LongToInt(count), Name = row.name ?? "",
+                Describe = row.describe ?? "", Types = row.types });
     }
 
     private void SetHeroLineUp(ThroneNode floor)
@@ -62,7 +66,8 @@ public sealed partial class UIIceTowerPanel
 
         foreach (var (place, cell) in heroList.Index())
         {
-            var hero = isPlain && place < (floor.hero_id?.Length ?? 0) ? DatasManager.Instance.GetData<HeroPbData>((int)floor.hero_id![place]) : null;
+            var hero = isPlain && place < (floor.hero_id?.Length ?? 0)
+                ? DatasManager.Instance.GetData<HeroPbData>((int)floor.hero_id![place]) : null;
             cell.curTrans.Active = hero != null;
             if (hero != null)
                 cell.SetHeroData(hero, floor);

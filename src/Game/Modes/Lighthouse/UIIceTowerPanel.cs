@@ -5,8 +5,8 @@ using PB_Datas;
 namespace Harbour.Game;
 
 /// <summary>
-/// The lighthouse's screen: floors upon each other, what waits on the chosen one, and what the highest pays each day. It belongs to its
-/// manager, which opens and closes it.
+/// The lighthouse's screen: floors upon each other, what waits on the chosen one, and what the highest pays each day. It belongs
+/// to its manager, which opens and closes it.
 /// </summary>
 public sealed partial class UIIceTowerPanel
 {
@@ -51,10 +51,15 @@ public sealed partial class UIIceTowerPanel
         _curObj = template.Copy();
         FerrowUtil.SetParent(_curObj, root);
         (_scroView, _wrap) = (Part<ScrollView>("ScrollView"), Part<WrapList>("ScrollView/WrapContant"));
-        (nextTweenMask, boxObj, bossObj) = (Of("NextTweenMask"), Of("RightAnchor/Tween/boxObj"), Of("RightAnchor/Tween/bossObj").GetComponent<BossObjView>()!);
-        (_batTitleLa, _cutDownTime) = (InContent<Label>("RightAnchor/Tween/LayerBattleTitleLab"), InContent<Label>("RightAnchor/Tween/CutDown"));
-        (_firClearGridPar, _dailyRewardGridPar) = (InContent<Grid>("RightAnchor/Tween/firstClearRewardGrid"), InContent<Grid>("LeftBottomAnchor/Tween/DailyRewardGrid"));
-        heroList = [.. new[] { "TwoHero", "ThreeHero" }.SelectMany(row => Of("RightAnchor/Tween/" + row).Children).Select(static cell => new HeroItemUI(cell))];
+        (nextTweenMask, boxObj, bossObj) =
+            (Of("NextTweenMask"), Of("RightAnchor/Tween/boxObj"), Of("RightAnchor/Tween/bossObj").GetComponent<BossObjView>()!);
+        (_batTitleLa, _cutDownTime) = (InContent<Label>("RightAnchor/Tween/LayerBattleTitleLab"),
+            InContent<Label>("RightAnchor/Tween/CutDown"));
+        (_firClearGridPar, _dailyRewardGridPar) =
+            (InContent<Grid>("RightAnchor/Tween/firstClearRewardGrid"),
+                InContent<Grid>("LeftBottomAnchor/Tween/DailyRewardGrid"));
+        heroList = [.. new[] { "TwoHero", "ThreeHero" }.SelectMany(row => Of("RightAnchor/Tween/" + row).Children)
+            .Select(static cell => new HeroItemUI(cell))];
         Bind("LeftTopAnchor/Tween/BackBtn", _callBack.OnBackClick);
         Bind("LeftTopAnchor/Tween/BackBtn/RuleBtn", _callBack.OnRuleClick);
         _battleBtn = Bind("RightAnchor/Tween/battleBtn", () => _callBack.OnChallengeClick(_curActiIceItem!));
@@ -63,14 +68,16 @@ public sealed partial class UIIceTowerPanel
         Bind("LeftAnchor/Tween/rankBtn", static () => CityWays.Open(UIPanelID.UIRankPanel, Ranking));
         Bind("LeftAnchor/Tween/shopBtn", static () => CityWays.Open(UIPanelID.UIShopPanel, Shop));
         Bind("LeftAnchor/Tween/replay", () => CityWays.OpenBeside(UIPanelID.UIIceTwoerRecord, _curActiIceItem));
-        Bind("RightAnchor/Tween/CheckBtn", () => EventManager.Instance.Trigger(new Event_ShowFormationDetailInfo(_curActiIceItem!.monster_formation)));
+        Bind("RightAnchor/Tween/CheckBtn",
+            () => EventManager.Instance.Trigger(new Event_ShowFormationDetailInfo(_curActiIceItem!.monster_formation)));
         _wrap.ShowItem = UpdateItem;
         _wrap.Enabled = false;
 
         BeginDay();
         if (DatasManager.Instance.GetData<ActivityConfigData>(Activity) is { itemConsume: [{ value: [var price, ..] }, ..] })
             ChallegeMoneyType = GoodsDataOperation.Instance.GetMoneyType(price);
-        m_EnterTweens = [.. new[] { "LeftTopAnchor", "LeftAnchor", "LeftBottomAnchor", "RightAnchor" }.Select(side => InContent<MoveTween>(side + "/Tween"))];
+        m_EnterTweens = [.. new[] { "LeftTopAnchor", "LeftAnchor", "LeftBottomAnchor",
+            "RightAnchor" }.Select(side => InContent<MoveTween>(side + "/Tween"))];
         foreach (var tween in m_EnterTweens)
             tween.ResetToStart();
         nextTweenMask.Active = true;
@@ -119,11 +126,12 @@ public sealed partial class UIIceTowerPanel
 
     private void ShowClock() => _cutDownTime.Text = FerrowUtil.ToFomatTime(State.nextRefresh, 0);
 
-    private static void SetObjectState(GUISingleButton button, bool isShow) => button.SetState(isShow ? ButtonState.Normal : ButtonState.Disabled);
+    private static void SetObjectState(GUISingleButton button, bool isShow) =>
+        button.SetState(isShow ? ButtonState.Normal : ButtonState.Disabled);
 
     private SceneObject Of(string path) => _curObj.Find($"{Content}/{path}")!;
 
-    private T Part<T>(string path) where T : Component => _curObj.Find(path)!.GetComponent<T>()!;
+    private T Part<T>(string path) where T : Component => _curObj.Find<T>(path);
 
     private T InContent<T>(string path) where T : Component => Of(path).GetComponent<T>()!;
 

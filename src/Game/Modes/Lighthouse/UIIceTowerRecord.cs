@@ -76,7 +76,8 @@ public sealed class UIIceTowerRecord : GUIBase
     }
 
     private static void RequirRecordList(int type, int layer) =>
-        MessageController.Instance.Send(MessageID.pve_throne_record_list_req, new JsonMap { ["type"] = type, ["layer"] = layer }, C2SMessageType.ActiveWait);
+        MessageController.Instance.Send(MessageID.pve_throne_record_list_req, new JsonMap { ["type"] = type, ["layer"] = layer },
+            C2SMessageType.ActiveWait);
 }
 
 /// <summary>Somebody's heroes, and those who waited for them.</summary>
@@ -95,7 +96,8 @@ public sealed class UIIceTowerRecordItem : GUISingleItemList
         if (obj is not UIIceTowerRecordData record)
             return;
         recordData = record;
-        timeLab.text = TimeConversion(Math.Clamp(Auxiliary.GetNowTime() - record.battle_time, 0, int.MaxValue).ToString(CultureInfo.InvariantCulture));
+        timeLab.text = TimeConversion(Math.Clamp(Auxiliary.GetNowTime() - record.battle_time, 0, int.MaxValue)
+            .ToString(CultureInfo.InvariantCulture));
         nameLab.text = Label.Escape(record.playerName);
         leftFighting.text = TI18N.GetLang(Power) + FerrowUtil.Amount(record.power);
         rightFighting.text = TI18N.GetLang(Power) + FerrowUtil.Amount(playerData.GetInstance().throneData.record_def_fc);
@@ -119,21 +121,24 @@ public sealed class UIIceTowerRecordItem : GUISingleItemList
     {
         (nameLab, timeLab, layerLab) = (LabelOf("NameLab"), LabelOf("timeLab"), LabelOf("LevelLab"));
         (leftFighting, rightFighting, replayCount) = (LabelOf("leftFighting"), LabelOf("rightFighting"), LabelOf("replayCount"));
-        replayButton = Object.Find("replayBtn")!.GetComponent<GUISingleButton>()!;
+        replayButton = Object.Find<GUISingleButton>("replayBtn");
         replayButton.onClick = OnReplayEvent;
         (left, right) = (Group("LeftHeroGroup"), Group("RightHeroGroup"));
     }
 
-    private GUISingleLabel LabelOf(string part) => Object.Find(part)!.GetComponent<GUISingleLabel>()!;
+    private GUISingleLabel LabelOf(string part) => Object.Find<GUISingleLabel>(part);
 
     private static string Filled(string text, int number) =>
-        FerrowUtil.GetLanguageConfigValue(text).Replace(Number, number.ToString(CultureInfo.InvariantCulture), StringComparison.Ordinal);
+        FerrowUtil.GetLanguageConfigValue(text)
+            .Replace(Number, number.ToString(CultureInfo.InvariantCulture), StringComparison.Ordinal);
 
-    private Place[] Group(string side) => [.. Enumerable.Range(1, UIIceTowerRecordData.Places).Select(place => new Place(Object.Find($"{side}/MainHero{place}")!))];
+    private Place[] Group(string side) =>
+        [.. Enumerable.Range(1, UIIceTowerRecordData.Places).Select(place => new Place(Object.Find($"{side}/MainHero{place}")!))];
 
     private void OnReplayEvent()
     {
-        MessageController.Instance.Send(MessageID.pve_throne_record_look_req, new JsonMap { ["id"] = recordData!.id }, C2SMessageType.Active);
+        MessageController.Instance.Send(MessageID.pve_throne_record_look_req, new JsonMap { ["id"] = recordData!.id },
+            C2SMessageType.Active);
         ReplaySystem.Watch(this, recordData.record_replayUrl, ("", 0, 0));
     }
 
@@ -142,9 +147,9 @@ public sealed class UIIceTowerRecordItem : GUISingleItemList
     {
         private const int PlainGrade = 1;
 
-        private readonly Sprite head = cell.Find("Hero")!.GetComponent<Sprite>()!, frame = cell.GetComponent<Sprite>()!;
-        private readonly Label level = cell.Find("Level")!.GetComponent<Label>()!;
-        private readonly Grid stars = cell.Find("Grid")!.GetComponent<Grid>()!;
+        private readonly Sprite head = cell.Find<Sprite>("Hero"), frame = cell.GetComponent<Sprite>()!;
+        private readonly Label level = cell.Find<Label>("Level");
+        private readonly Grid stars = cell.Find<Grid>("Grid");
 
         public void Show(int id, int heroLevel, int grade, int starCount)
         {

@@ -44,6 +44,8 @@ public sealed class UIIceTowerRecordData
     public string recordName = "", record_replayUrl = "";
     public int layer, power, play_count;
     public string playerName = "";
-    public int[] LeftLevels = new int[Places], LeftIDs = new int[Places], LeftStars = new int[Places], LeftSkin_ids = new int[Places], LeftGrades = new int[Places];
-    public int[] RightLevels = new int[Places], RightIDs = new int[Places], RightStars = new int[Places], RightSkin_ids = new int[Places];
+    public int[] LeftLevels = new int[Places], LeftIDs = new int[Places], LeftStars = new int[Places],
+        LeftSkin_ids = new int[Places], LeftGrades = new int[Places];
+    public int[] RightLevels = new int[Places], RightIDs = new int[Places], RightStars = new int[Places],
+        RightSkin_ids = new int[Places];
 }

@@ -3,8 +3,8 @@ using Harbour.Engine;
 namespace Harbour.Game;
 
 /// <summary>
-/// Takes the server's messages about levels. This file has fights, from the way in to what they bring; the chapter map, sweeps and
-/// the rest lie beside it.
+/// Takes the server's messages about levels. This file has fights, from the way in to what they bring; the chapter map, sweeps
+/// and the rest lie beside it.
 /// </summary>
 public sealed partial class CBattleHandle(CHandleMgr? mgr) : CHandleBase(mgr)
 {
@@ -38,7 +38,8 @@ public sealed partial class CBattleHandle(CHandleMgr? mgr) : CHandleBase(mgr)
         RegistHandle(MessageID.common_endless_trial_settlement_ret, GetEndlessTrialSettlementHandle);
     }
 
-    private static IEnumerable<JsonMap> Maps(JsonMap? data, string key) => (data?.GetValueOrDefault(key) as Array)?.OfType<JsonMap>() ?? [];
+    private static IEnumerable<JsonMap> Maps(JsonMap? data, string key) =>
+        (data?.GetValueOrDefault(key) as Array)?.OfType<JsonMap>() ?? [];
 
     /// <summary>The player may enter a level of the story.</summary>
     private static bool GetIntoDungeonResultHandle(CReadPacket packet)
@@ -83,7 +84,8 @@ public sealed partial class CBattleHandle(CHandleMgr? mgr) : CHandleBase(mgr)
         UnsettledFight.Forget();
         Global.isLevelGranted = true;
         SceneManage.Instance.SceneType = EnumSceneType.Dungeons;
-        ClientSendDataMgr.GetSingle().GetLoginSend().SendChengeScene(Player.selfData.mapID, ServerMaps.Battle, ServerMaps.ByChoice);
+        ClientSendDataMgr.GetSingle().GetLoginSend()
+            .SendChengeScene(Player.selfData.mapID, ServerMaps.Battle, ServerMaps.ByChoice);
     }
 
     /// <summary>The server's clock runs.</summary>
@@ -124,7 +126,8 @@ public sealed partial class CBattleHandle(CHandleMgr? mgr) : CHandleBase(mgr)
         BestTimes.TakeVictory(packet.data);
         GameLibrary.receiveGolds = AscertainUtil.TryGetInt(packet.data, "gold", 0);
         TakeExperience(packet.data);
-        TakeGoods(Maps(packet.data, "item").Select(static item => (AscertainUtil.TryGetInt(item, "id", 0), AscertainUtil.TryGetInt(item, "at", 0))));
+        TakeGoods(Maps(packet.data, "item")
+            .Select(static item => (AscertainUtil.TryGetInt(item, "id", 0), AscertainUtil.TryGetInt(item, "at", 0))));
         SceneBaseManager.instance.Alive()?.OnFightMessageBack();
         return true;
     }
@@ -138,7 +141,8 @@ public sealed partial class CBattleHandle(CHandleMgr? mgr) : CHandleBase(mgr)
             return false;
         if (packet.data?.ContainsKey("item") != true)
             return true;
-        GameLibrary.receiveGolds = packet.data.ContainsKey("gold") ? AscertainUtil.TryGetInt(packet.data, "gold", 0) : GameLibrary.receiveGolds;
+        GameLibrary.receiveGolds = packet.data.ContainsKey("gold") ? AscertainUtil.TryGetInt(packet.data, "gold", 0)
+            : GameLibrary.receiveGolds;
         TakeExperience(packet.data);
         TakeGoods((AscertainUtil.TryGetTwoIntArray(packet.data, "item", null) ?? [])
             .Where(static pair => pair is { Length: > 1 }).Select(static pair => (pair![0], pair[1])));
@@ -189,7 +193,7 @@ public sealed partial class CBattleHandle(CHandleMgr? mgr) : CHandleBase(mgr)
         if (packet.data == null || AscertainUtil.TryGetInt(packet.data, "ret", -1) != 0)
         {
             Control.HideGUI(false);
-            Control.ShowGUI(UIPanelID.UITooltips, EnumOpenUIType.HalfOrChild, false, [TI18N.GetLang(101952)]);
+            Control.Tip(101952);
             return false;
         }
 

@@ -43,14 +43,16 @@ internal static class Outings
     /// <summary>Told instead of a number while a journey or a watch goes on.</summary>
     public const int UnderWay = -1;
 
-    internal static string LeftOf(int left, int most) => left > 0 ? string.Format(CultureInfo.InvariantCulture, TI18N.GetLang("UILevelLaRemainTimes"), left, most) : TI18N.GetLang("OutingDone");
+    internal static string LeftOf(int left, int most) => left > 0
+        ? string.Format(CultureInfo.InvariantCulture, TI18N.GetLang("UILevelLaRemainTimes"), left, most)
+        : TI18N.GetLang("OutingDone");
 
     internal static void ShowToday(GUISingleButton way, string words)
     {
         if (way.Object.Find("Today") is not { } plate)
             return;
         plate.Active = words.Length > 0;
-        plate.Find("Label")!.GetComponent<Label>()!.Text = words;
+        plate.Find<Label>("Label").Text = words;
     }
 
     /// <summary>From anywhere in town: first the hub, to which the player comes back.</summary>

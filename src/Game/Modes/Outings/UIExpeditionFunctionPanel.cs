@@ -1,7 +1,6 @@
 using System.Globalization;
 using System.Numerics;
 using Harbour.Engine;
-using Oremond;
 using PB_Datas;
 
 namespace Harbour.Game;
@@ -10,7 +9,8 @@ namespace Harbour.Game;
 public sealed class UIExpeditionFunctionPanel : GUIBase
 {
     public GUISingleButton Button_back;
-    public GUISingleButton WelfareActivity_Gold, WelfareActivity_Drug, WelfareActivity_DarkCanyou, WelfareActivity_SnowLand, WelfareActivity_Wetlands;
+    public GUISingleButton WelfareActivity_Gold, WelfareActivity_Drug, WelfareActivity_DarkCanyou, WelfareActivity_SnowLand,
+        WelfareActivity_Wetlands;
     public GUISingleCheckBoxGroup btnCheckBox;
 
     /// <summary>The pages, in the order of their tabs; two tabs may share one.</summary>
@@ -70,7 +70,8 @@ public sealed class UIExpeditionFunctionPanel : GUIBase
     private void BindRoads()
     {
         (GUISingleButton Way, int Function)[] roads =
-            [(WelfareActivity_Gold, 13), (WelfareActivity_Drug, 92), (WelfareActivity_DarkCanyou, 16), (WelfareActivity_SnowLand, 93), (WelfareActivity_Wetlands, 16)];
+            [(WelfareActivity_Gold, 13), (WelfareActivity_Drug, 92), (WelfareActivity_DarkCanyou, 16),
+                (WelfareActivity_SnowLand, 93), (WelfareActivity_Wetlands, 16)];
         foreach (var (i, (road, function)) in roads.Index())
             Bind(road, (ActivityIndex)(i + 1), function);
         foreach (var page in panels.Distinct())
@@ -82,16 +83,20 @@ public sealed class UIExpeditionFunctionPanel : GUIBase
         if (!UI_Setting.IsQuiet)
             return;
         ShowNext(panels[0], roads);
-        btnCheckBox.LeaveOut(static page => page > 1 || page == 1 && !Outings.Challenges.Any(static way => CityWays.IsOpen(way.Function)));
+        btnCheckBox.LeaveOut(static page =>
+            page > 1 || page == 1 && !Outings.Challenges.Any(static way => CityWays.IsOpen(way.Function)));
     }
 
     /// <summary>Of what is closed a newcomer sees only the way that opens next; what is left of the page moves up.</summary>
     private void ShowNext(SceneObject page, (GUISingleButton Way, int Function)[] ways)
     {
         if (places.Length == 0)
-            places = [.. ways.Select(static way => way.Way.Object).Append(page.Find("Company")!).Select(static way => way.LocalPosition)];
-        var next = ways.Where(static way => !CityWays.IsOpen(way.Function)).MinBy(static way => GameLibrary.LevelFor(way.Function)).Way;
-        var shown = ways.Where(way => way.Way == next || CityWays.IsOpen(way.Function)).Select(static way => way.Way.Object).Append(page.Find("Company")!).ToArray();
+            places = [.. ways.Select(static way => way.Way.Object).Append(page.Find("Company")!)
+                .Select(static way => way.LocalPosition)];
+        var next = ways.Where(static way => !CityWays.IsOpen(way.Function))
+            .MinBy(static way => GameLibrary.LevelFor(way.Function)).Way;
+        var shown = ways.Where(way => way.Way == next || CityWays.IsOpen(way.Function)).Select(static way => way.Way.Object)
+            .Append(page.Find("Company")!).ToArray();
         foreach (var (way, _) in ways)
             way.Object.Active = shown.Contains(way.Object);
         foreach (var (i, way) in shown.Index())
@@ -100,19 +105,21 @@ public sealed class UIExpeditionFunctionPanel : GUIBase
 
     private static void Bind(GUISingleButton road, ActivityIndex activity, int function)
     {
-        var map = QvDataNodeTable<MapNode>.GetSingleton().FindDataByType(LevelNumbers.MapOf((int)activity));
-        road.Object.Find("Name")!.GetComponent<Label>()!.Text = map?.MapName ?? "";
+        var map = Tables.Row<MapNode>(LevelNumbers.MapOf((int)activity));
+        road.Object.Find<Label>("Name").Text = map?.MapName ?? "";
         var cover = road.Object.Find("Lock")!;
         ShowLock(cover, function);
         if (!cover.Active && UIActivtityModel.IsKnown && !UIActivtityModel.IsOpen(activity)
             && DatasManager.Instance.GetData<ActivityConfigData>(TextsBefore + (int)activity) is { } texts)
         {
             cover.Active = true;
-            cover.Find("Label")!.GetComponent<Label>()!.Text = string.Format(CultureInfo.InvariantCulture, TI18N.GetLang("RoadOpenOn"), TI18N.GetLang(texts.describeTime));
+            cover.Find<Label>("Label").Text =
+                string.Format(CultureInfo.InvariantCulture, TI18N.GetLang("RoadOpenOn"), TI18N.GetLang(texts.describeTime));
         }
 
         var times = UIActivtityModel.TimesInfo(activity);
-        Outings.ShowToday(road, !cover.Active && UIActivtityModel.IsKnown ? Outings.LeftOf(times.LeftTimes, times.TotalTimes) : "");
+        Outings.ShowToday(road, !cover.Active && UIActivtityModel.IsKnown
+            ? Outings.LeftOf(times.LeftTimes, times.TotalTimes) : "");
         road.onClick = () =>
         {
             if (!DataDefine.isSkipFunction && !CityWays.Enter(function))
@@ -126,8 +133,8 @@ public sealed class UIExpeditionFunctionPanel : GUIBase
     public static void ShowLock(SceneObject cover, int function)
     {
         cover.Active = !DataDefine.isSkipFunction && !CityWays.IsOpen(function);
-        cover.Find("Label")!.GetComponent<Label>()!.Text =
-            QvDataNodeTable<UnLockFunctionNode>.GetSingleton().FindDataByType(function)?.limit_Show ?? "";
+        cover.Find<Label>("Label").Text =
+            Tables.Row<UnLockFunctionNode>(function)?.limit_Show ?? "";
     }
 
     /// <summary>A number opens that page: 1 is the first.</summary>

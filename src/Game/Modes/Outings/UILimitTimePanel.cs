@@ -9,5 +9,5 @@ public sealed class UILimitTimePanel : Component
     public Tween[] tweeners, tweenAlpha;
 
     protected override void OnStarted() => btn1.onClick = btn2.onClick = btn3.onClick = static () =>
-        Control.ShowGUI(UIPanelID.UIPromptBox, EnumOpenUIType.HalfOrChild, false, [FerrowUtil.GetLanguageConfigValue("UI_HD_TY_005")]);
+        Control.ShowGUI(UIPanelID.UIPromptBox, [FerrowUtil.GetLanguageConfigValue("UI_HD_TY_005")]);
 }

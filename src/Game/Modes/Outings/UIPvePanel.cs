@@ -20,7 +20,8 @@ public sealed class UIPvePanel : Component
         Bind(endlessTrial, endlessName, endlessLock, TrialRow, Outings.Breakwater);
         Bind(godsWardBtn, godsName, godsLock, GuestsRow, Outings.Guests);
         Bind(throneBtn, throneName, thoneLock, LighthouseRow, Outings.Lighthouse);
-        foreach (var (button, cover) in (ReadOnlySpan<(GUISingleButton, SceneObject)>)[(activityBtn1, btnLock), (activityBtn2, btn2Lock)])
+        foreach (var (button, cover) in (ReadOnlySpan<(GUISingleButton, SceneObject)>)[(activityBtn1, btnLock),
+            (activityBtn2, btn2Lock)])
             Announce(button, cover);
     }
 
@@ -42,8 +43,8 @@ public sealed class UIPvePanel : Component
     internal static void Announce(GUISingleButton way, SceneObject cover)
     {
         cover.Active = false;
-        way.onClick = static () => Control.ShowGUI(UIPanelID.UIPromptBox, EnumOpenUIType.HalfOrChild, false, [FerrowUtil.GetLanguageConfigValue(Later)]);
+        way.onClick = static () => Control.ShowGUI(UIPanelID.UIPromptBox, [FerrowUtil.GetLanguageConfigValue(Later)]);
     }
 
-    internal static string NameOf(int level) => QvDataNodeTable<SceneNode>.GetSingleton().FindDataByType(level)?.SceneName ?? "";
+    internal static string NameOf(int level) => Tables.Row<SceneNode>(level)?.SceneName ?? "";
 }

@@ -28,7 +28,8 @@ public sealed class UIPvpPanel : Component
         Outings.Expedition.Bind(expeditionBtn, expeditionLock);
         teamName.Text = UIPvePanel.NameOf(GuestRow);
         Outings.TeamGuest.Bind(teamBossBtn, teamLock);
-        foreach (var (button, cover) in (ReadOnlySpan<(GUISingleButton, SceneObject)>)[(expeBtn, btnLock), (powerBtn, btn2Lock), (throneBtn, btn3Lock)])
+        foreach (var (button, cover) in (ReadOnlySpan<(GUISingleButton, SceneObject)>)[(expeBtn, btnLock), (powerBtn, btn2Lock),
+            (throneBtn, btn3Lock)])
             UIPvePanel.Announce(button, cover);
     }
 }

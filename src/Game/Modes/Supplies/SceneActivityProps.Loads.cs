@@ -3,8 +3,8 @@ using Harbour.Engine;
 
 namespace Harbour.Game;
 
-// Much hangs from the beams here, badly tied. It comes down where the player's hero stands: who steps aside has it fall on those who are after them. Nobody has
-// them under it on auto.
+// Much hangs from the beams here, badly tied. It comes down where the player's hero stands: who steps aside has it fall on those
+// who are after them. Nobody has them under it on auto.
 public partial class SceneActivityProps
 {
     private const long Load = 306000005;
@@ -16,7 +16,10 @@ public partial class SceneActivityProps
     /// <summary>The share of their health that it costs whoever the player steers, at least.</summary>
     private const float Hurts = 0.12f;
 
-    /// <summary>Seconds between two loads. On auto the clever last longest, because only magic reaches them: there a hand gains enough by fewer.</summary>
+    /// <summary>
+    /// Seconds between two loads. On auto the clever last longest, because only magic reaches them: there a hand gains enough by
+    /// fewer.
+    /// </summary>
     private float LoadEvery => OwnType == SceneType.ACT_INTEL ? 18 : 5;
 
     private EffectBossWarn? load;
@@ -28,7 +31,8 @@ public partial class SceneActivityProps
     {
         if (isAwaited || isDungeonsEnd || wave < FirstWave)
             nextLoad = Time.Seconds + AfterWave;
-        if (Time.Seconds < nextLoad || Steered is not { isDie: false } hero || enemy.MaxBy(static unit => unit.maxHp) is not { } foe || AISkillHandler.GetNode(Load) is not { } row)
+        if (Time.Seconds < nextLoad || Steered is not { isDie: false } hero
+            || enemy.MaxBy(static unit => unit.maxHp) is not { } foe || AISkillHandler.GetNode(Load) is not { } row)
             return;
         nextLoad = Time.Seconds + LoadEvery;
         load = load.Alive() ?? Object.AddComponent<EffectBossWarn>();

@@ -5,8 +5,8 @@ using Harbour.Engine;
 namespace Harbour.Game;
 
 /// <summary>
-/// The old warehouse: wave after wave comes out from between the crates, around the player's hero. Each follows a little after the one
-/// before it is calm; the last one wins.
+/// The old warehouse: wave after wave comes out from between the crates, around the player's hero. Each follows a little after
+/// the one before it is calm; the last one wins.
 /// </summary>
 public partial class SceneActivityProps : HeroTeamScene
 {
@@ -55,7 +55,7 @@ public partial class SceneActivityProps : HeroTeamScene
         _ => SceneType.ACT_POWER,
     };
 
-    private static SceneNode? Level => QvDataNodeTable<SceneNode>.GetSingleton().FindDataByType(GameLibrary.dungeonId);
+    private static SceneNode? Level => Tables.Row<SceneNode>(GameLibrary.dungeonId);
 
     public override void InitScene()
     {
@@ -74,7 +74,9 @@ public partial class SceneActivityProps : HeroTeamScene
     /// <summary>The stack that wobbles: with a push it falls on those behind it, and they come at once, dazed.</summary>
     public override SceneObject? Beckons => stack.Alive() is { IsStanding: true } ? stack!.Object : null;
 
-    public override (string Icon, string Words) Deed => ("golden-chest", string.Format(CultureInfo.InvariantCulture, TI18N.GetLang(buried > 0 ? "WavesStackedAndBuried" : "WavesStacked"), waves.Count, buried));
+    public override (string Icon, string Words) Deed =>
+        ("golden-chest", string.Format(CultureInfo.InvariantCulture,
+            TI18N.GetLang(buried > 0 ? "WavesStackedAndBuried" : "WavesStacked"), waves.Count, buried));
 
     public override void RemoveCs(CharacterState cs)
     {
@@ -95,7 +97,9 @@ public partial class SceneActivityProps : HeroTeamScene
 
     protected override float SecondsUntilReturn => 8;
 
-    /// <summary>Only magic reaches the clever ones, and none the quick: without the one hero who can hurt them a fight would never end.</summary>
+    /// <summary>
+    /// Only magic reaches the clever ones, and none the quick: without the one hero who can hurt them a fight would never end.
+    /// </summary>
     protected override bool IsQuiet => base.IsQuiet || helpless >= HelplessSeconds;
 
     protected override void OnFrame()
@@ -123,7 +127,8 @@ public partial class SceneActivityProps : HeroTeamScene
     {
         var rows = QvDataNodeTable<ActivityPropsNode>.GetSingleton();
         var difficulty = (level.SceneId - level.bigmap_id) % LevelStep - 1;
-        for (var number = level.elite_id; rows.FindDataByType(number) is { } row && GuestsOf(row, difficulty) is { Length: > 0 } guests; number++)
+        for (var number = level.elite_id; rows.FindDataByType(number) is { } row
+            && GuestsOf(row, difficulty) is { Length: > 0 } guests; number++)
             waves.Add((row.interval, guests));
     }
 
@@ -175,7 +180,8 @@ public partial class SceneActivityProps : HeroTeamScene
 
     private SpawnMonster MakePlace()
     {
-        var place = Spawan != null ? Spawan.Object.Copy(Object).GetComponent<SpawnMonster>()! : new SceneObject("Spawn", Object).AddComponent<SpawnMonster>();
+        var place = Spawan != null ? Spawan.Object.Copy(Object).GetComponent<SpawnMonster>()!
+            : new SceneObject("Spawn", Object).AddComponent<SpawnMonster>();
         place.OnCreatMonster += (made, data) =>
         {
             data.sight = WholeRoom;

@@ -7,8 +7,8 @@ using PB_Datas;
 namespace Harbour.Game;
 
 /// <summary>
-/// A parade that loses coins. The level's stage says who marches; the team takes home what was gathered, which happens by itself every
-/// few seconds. What rolls away belongs to whoever runs after it, for as long as it lies there.
+/// A parade that loses coins. The level's stage says who marches; the team takes home what was gathered, which happens by itself
+/// every few seconds. What rolls away belongs to whoever runs after it, for as long as it lies there.
 /// </summary>
 public partial class SceneGold : HeroTeamScene
 {
@@ -18,9 +18,13 @@ public partial class SceneGold : HeroTeamScene
     /// <summary>What was gathered.</summary>
     public float GoldCount;
 
-    /// <summary>So many purses roll away from each row that is beaten, so far, and lie there so long. Each is worth this share of the parade.</summary>
+    /// <summary>
+    /// So many purses roll away from each row that is beaten, so far, and lie there so long. Each is worth this share of the
+    /// parade.
+    /// </summary>
     private const int FoesOfRow = 3, PursesOfRow = 3;
-    private const float Nearest = 2.5f, Farthest = 4.5f, PurseSeconds = 5, PurseShare = 0.03f, PurseReach = 0.6f, LookPeriod = 0.2f;
+    private const float Nearest = 2.5f, Farthest = 4.5f, PurseSeconds = 5, PurseShare = 0.03f, PurseReach = 0.6f,
+        LookPeriod = 0.2f;
 
     /// <summary>They have to be seen among feet.</summary>
     private const float PurseSize = 1.6f;
@@ -30,7 +34,8 @@ public partial class SceneGold : HeroTeamScene
 
     /// <summary>The nearest purse.</summary>
     public override SceneObject? Beckons => player is { } hero
-        ? purses.Where(static purse => purse != null && purse.Active).MinBy(purse => Vector3.Distance(purse.Position, hero.Object.Position)) : null;
+        ? purses.Where(static purse => purse != null && purse.Active)
+            .MinBy(purse => Vector3.Distance(purse.Position, hero.Object.Position)) : null;
 
     protected override SceneType OwnType => SceneType.ACT_GOLD;
 
@@ -96,7 +101,8 @@ public partial class SceneGold : HeroTeamScene
         if (purses.Count > 0)
             yield return string.Format(CultureInfo.InvariantCulture, TI18N.GetLang("PursesCaught"), caught, purses.Count);
         if (GoldCount > 0 && GameLibrary.receiveGolds > GoldCount)
-            yield return string.Format(CultureInfo.InvariantCulture, TI18N.GetLang(purses.Count > 0 ? "BonusOnTop" : "GatheredAndBonus"),
+            yield return string.Format(CultureInfo.InvariantCulture,
+                TI18N.GetLang(purses.Count > 0 ? "BonusOnTop" : "GatheredAndBonus"),
                 FerrowUtil.Amount((int)GoldCount), FerrowUtil.Amount(GameLibrary.receiveGolds - (int)GoldCount));
     }
 
@@ -124,7 +130,9 @@ public partial class SceneGold : HeroTeamScene
                 continue;
             var purse = new SceneObject("Purse", Object) { Position = place };
             foreach (var (part, model) in (ReadOnlySpan<(string, string)>)[("Look", "purse"), ("Ring", "ring_gold")])
-                new SceneObject(part, purse) { LocalScale = new Vector3(part == "Look" ? PurseSize : 1) }.AddComponent<ModelRenderer>().Model = Resources.Load<Model>("models/" + model);
+                new SceneObject(part, purse) { LocalScale =
+                    new Vector3(part == "Look" ? PurseSize : 1) }.AddComponent<ModelRenderer>().Model =
+                        Resources.Load<Model>("models/" + model);
             var body = purse.AddComponent<SphereCollider>();
             (body.Radius, body.IsTrigger) = (PurseReach, true);
             purse.AddComponent<BuffPoint>().resultType = BuffPoint.ResultType.ActivitySmallPurse;

@@ -1,6 +1,5 @@
 using System.Numerics;
 using Harbour.Engine;
-using Oremond;
 using PB_Datas;
 
 namespace Harbour.Game;
@@ -43,7 +42,7 @@ public sealed class UIActDifficSelect : Component
     public void SetInfo(int step)
     {
         if (curentMapNode == null || steps.ElementAtOrDefault(step) is not { } chosen
-            || QvDataNodeTable<SceneNode>.GetSingleton().FindDataByType(chosen.dungeonId) is not { } row)
+            || Tables.Row<SceneNode>(chosen.dungeonId) is not { } row)
             return;
         currentSceneNode = row;
         name.Text = $"[ffc956]{curentMapNode.MapName}[-] [{NameColours[Math.Min(step, NameColours.Length - 1)]}]{row.SceneName}[-]";
@@ -58,7 +57,8 @@ public sealed class UIActDifficSelect : Component
             selectEffect.LocalPosition = new Vector3(0, 90, 0);
         }
 
-        var drops = DatasManager.Instance.GetData<LootData>(row.drop)?.show.Where(static thing => thing.value.Count > 0).Select(static thing => new ItemData(thing.value[0])).ToArray() ?? [];
+        var drops = DatasManager.Instance.GetData<LootData>(row.drop)?.show.Where(static thing => thing.value.Count > 0)
+            .Select(static thing => new ItemData(thing.value[0])).ToArray() ?? [];
         goodsMultList.InSize(drops.Length, Math.Max(1, drops.Length));
         foreach (var (i, cell) in (goodsMultList.ItemList() ?? []).Index())
             cell.GetComponent<IconPrefabView>()!.Show(drops[i], false, default);
@@ -67,7 +67,7 @@ public sealed class UIActDifficSelect : Component
     protected override void OnStarted() => battleBtn.onClick = () =>
     {
         if (currentSceneNode != null)
-            Control.ShowGUI(UIPanelID.SceneEntry, EnumOpenUIType.HalfOrChild, false, [currentSceneNode, activity.type, false]);
+            Control.ShowGUI(UIPanelID.SceneEntry, [currentSceneNode, activity.type, false]);
     };
 }
 
@@ -86,7 +86,7 @@ public sealed class DifficultyItem : GUISingleItemList
 
     public override void Info(object? obj)
     {
-        if (obj is not ActivtityLevelDungeonInfo step || QvDataNodeTable<SceneNode>.GetSingleton().FindDataByType(step.dungeonId) is not { } row)
+        if (obj is not ActivtityLevelDungeonInfo step || Tables.Row<SceneNode>(step.dungeonId) is not { } row)
             return;
         var (isOpen, picture) = (step.state != LevelState.Locked, Pictures[Math.Min(index, Pictures.Length - 1)]);
         ItemBtn.Object.LocalPosition = ItemBtn.Object.LocalPosition with { Y = index % 2 == 0 ? -136 : 25 };

@@ -1,5 +1,4 @@
 using Harbour.Engine;
-using Oremond;
 
 namespace Harbour.Game;
 
@@ -75,7 +74,7 @@ public sealed class UIActModeSelect : Component
         var way = LevelNumbers.WayOf(map);
         if (way < 1 || way > modeItem.Length || !DataDefine.isSkipFunction && !CityWays.Enter(Functions[way - 1]))
             return;
-        if (QvDataNodeTable<MapNode>.GetSingleton().FindDataByType(map) is not { } row)
+        if (Tables.Row<MapNode>(map) is not { } row)
             return;
         (m_touchIndex, isChosen, activity.type) = (map, true, (OpenSourceType)(LineUpsBefore + way));
         selectFrame.SetParent(btnClick[way - 1].Object, Keep.Local);
@@ -90,7 +89,8 @@ public sealed class UIActModeSelect : Component
     {
         foreach (var (i, item) in modeItem.Index())
         {
-            item.SetBtnState(UIActivtityModel.IsOpen((ActivityIndex)(i + 1)), UIActivtityModel.TimesInfo((ActivityIndex)(i + 1)).LeftTimes);
+            item.SetBtnState(UIActivtityModel.IsOpen((ActivityIndex)(i + 1)),
+                UIActivtityModel.TimesInfo((ActivityIndex)(i + 1)).LeftTimes);
             btnClick[i].Object.Find("Mask")!.Active = !IsUnlock2(i);
         }
     }
@@ -98,7 +98,8 @@ public sealed class UIActModeSelect : Component
     /// <summary>Chooses the first way that is open; later the player's choice stays.</summary>
     public void ShowFirst()
     {
-        var first = Enumerable.Range(0, modeItem.Length).FirstOrDefault(static i => IsUnlock2(i) && UIActivtityModel.IsOpen((ActivityIndex)(i + 1)));
+        var first = Enumerable.Range(0, modeItem.Length)
+            .FirstOrDefault(static i => IsUnlock2(i) && UIActivtityModel.IsOpen((ActivityIndex)(i + 1)));
         OnItemClick(isChosen ? m_touchIndex : LevelNumbers.MapOf(first + 1));
         SublineTaskManager.Instance.GoOn(3);
     }
@@ -115,7 +116,7 @@ public sealed class UIActModeSelect : Component
         {
             var map = LevelNumbers.MapOf(i + 1);
             button.onClick = () => OnItemClick(map);
-            if (QvDataNodeTable<MapNode>.GetSingleton().FindDataByType(map) is { } row)
+            if (Tables.Row<MapNode>(map) is { } row)
                 modeItem[i].RefreshUI(row);
         }
 
@@ -141,7 +142,9 @@ public sealed class ActivityItem : Component
     /// <summary>The sentence that names the days on which a way is open.</summary>
     public static string DaysOf(MapNode map) =>
         TI18N.GetLang(100459)
-        + string.Join(TI18N.GetLang(100460), (map.is_opened ?? []).Index().Where(static day => day.Item == 1).Select(static day => TI18N.GetLang(100462 + Math.Min(day.Index, Sunday))))
+        + string.Join(TI18N.GetLang(100460),
+            (map.is_opened ?? []).Index().Where(static day => day.Item == 1)
+                .Select(static day => TI18N.GetLang(100462 + Math.Min(day.Index, Sunday))))
         + TI18N.GetLang(100461);
 
     public void RefreshUI(MapNode map)

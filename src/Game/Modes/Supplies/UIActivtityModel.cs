@@ -94,7 +94,8 @@ public static class UIActivtityModel
     }
 
     /// <summary>Runs were made without a fight.</summary>
-    public static void TakeLeftTimes(int way, int left) => GameLibrary.eventdList[way] = TimesInfo((ActivityIndex)way).LeftTimes = left;
+    public static void TakeLeftTimes(int way, int left) =>
+        GameLibrary.eventdList[way] = TimesInfo((ActivityIndex)way).LeftTimes = left;
 
     private static T Of<T>(OrderedDictionary<ActivityIndex, T> all, ActivityIndex activity) where T : new()
     {
@@ -103,7 +104,8 @@ public static class UIActivtityModel
         return found;
     }
 
-    private static JsonMap? Part(JsonMap told, string key, int way) => (told.GetValueOrDefault(key) as JsonMap)?.GetValueOrDefault($"{way}") as JsonMap;
+    private static JsonMap? Part(JsonMap told, string key, int way) =>
+        (told.GetValueOrDefault(key) as JsonMap)?.GetValueOrDefault($"{way}") as JsonMap;
 
     private static void TakeTimes(ActivtityTimesInfo times, JsonMap runs)
     {
@@ -118,7 +120,8 @@ public static class UIActivtityModel
         levels.Clear();
         difficulties.Clear();
         var stars = new List<int[]>();
-        foreach (var row in (told.GetValueOrDefault("data_lv") as int[][] ?? []).Where(static row => row.Length >= 3).OrderBy(static row => row[0]))
+        foreach (var row in (told.GetValueOrDefault("data_lv") as int[][] ?? []).Where(static row => row.Length >= 3)
+            .OrderBy(static row => row[0]))
         {
             levels.Add(new ActivtityLevelInfo { Level = row[0], UnLocked = row[1] == 1, IsEndless = row[2] == EndlessKind });
             var steps = (told.GetValueOrDefault("data_dungeon") as JsonMap)?.GetValueOrDefault($"{row[0]}") as JsonMap ?? [];
@@ -129,7 +132,8 @@ public static class UIActivtityModel
                 [
                     .. steps.Keys.Select(key => new ActivtityLevelDungeonInfo
                     {
-                        dungeonId = FerrowUtil.StringToInt(key), state = (LevelState)AscertainUtil.TryGetInt(steps, key, (int)LevelState.Locked),
+                        dungeonId = FerrowUtil.StringToInt(key),
+                        state = (LevelState)AscertainUtil.TryGetInt(steps, key, (int)LevelState.Locked),
                     }).OrderBy(static step => step.dungeonId),
                 ],
             };
@@ -142,7 +146,12 @@ public static class UIActivtityModel
             while (stars.Count <= at)
                 stars.Add([-1, -1, -1]);
             if (at >= 0)
-                stars[at] = step.state switch { LevelState.Passed => [1, 1, 1], LevelState.Unlocked => [0, 0, 0], _ => [-1, -1, -1] };
+                stars[at] = step.state switch
+                {
+                    LevelState.Passed => [1, 1, 1],
+                    LevelState.Unlocked => [0, 0, 0],
+                    _ => [-1, -1, -1],
+                };
         }
 
         GameLibrary.eventsList[(int)activity] = stars;

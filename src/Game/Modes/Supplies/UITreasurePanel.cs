@@ -1,6 +1,5 @@
 using System.Globalization;
 using Harbour.Engine;
-using Oremond;
 using PB_Datas;
 
 namespace Harbour.Game;
@@ -96,11 +95,9 @@ public sealed class UITreasurePanel : GUIBase
     /// <summary>Name and rules of a way to supplies.</summary>
     internal static ActivityConfigData? TextsOf(int way) => DatasManager.Instance.GetData<ActivityConfigData>(TextsBefore + way);
 
-    private static void Tell(string text) => Control.ShowGUI(UIPanelID.UITooltips, EnumOpenUIType.HalfOrChild, false, [text]);
-
     private void ShowTexts()
     {
-        var map = QvDataNodeTable<MapNode>.GetSingleton().FindDataByType(LevelNumbers.MapOf((int)_curActivityIndex));
+        var map = Tables.Row<MapNode>(LevelNumbers.MapOf((int)_curActivityIndex));
         activityIcon.Texture = ResourceManager.Instance.GetTexture2D(map?.ordinary_bg_texture ?? "");
         backdrop = activityIcon.Texture as UnitSheet;
         pageTitleLable.Text = TI18N.GetLang($"DG_n_0{15 + (int)_curActivityIndex}");
@@ -117,7 +114,8 @@ public sealed class UITreasurePanel : GUIBase
         var at = Math.Max(0, Levels.FindLastIndex(static level => level.UnLocked));
         m_curPage = at / difLevel.Length;
         if (at < Levels.Count)
-            Choose(Levels[at], Math.Max(0, StatesOf(Levels[at]).TakeWhile(static step => step.state != LevelState.Locked).Count() - 1));
+            Choose(Levels[at], Math.Max(0,
+                StatesOf(Levels[at]).TakeWhile(static step => step.state != LevelState.Locked).Count() - 1));
         else
             ShowPage();
     }
@@ -168,7 +166,8 @@ public sealed class UITreasurePanel : GUIBase
     }
 
     private List<ActivtityLevelDungeonInfo> StatesOf(ActivtityLevelInfo? level) =>
-        level == null ? [] : UIActivtityModel.GoldDungonLevelDifffcultyInfos(_curActivityIndex).GetValueOrDefault(level.Level)?.levelStates ?? [];
+        level == null ? [] : UIActivtityModel.GoldDungonLevelDifffcultyInfos(_curActivityIndex)
+            .GetValueOrDefault(level.Level)?.levelStates ?? [];
 
     private void ChooseStep(int step)
     {
@@ -184,8 +183,8 @@ public sealed class UITreasurePanel : GUIBase
         {
             var isOpen = states.ElementAtOrDefault(i) is { state: not LevelState.Locked };
             button.spriteName = i == step ? Steps[i].Plate : StepPlate;
-            button.Object.Find("Label")!.GetComponent<Label>()!.Colour = i == step ? difLableColorSelected[i] : difLableColorNotSelected;
-            button.Object.Find("Sprite")!.GetComponent<Sprite>()!.Grey = !isOpen;
+            button.Object.Find<Label>("Label").Colour = i == step ? difLableColorSelected[i] : difLableColorNotSelected;
+            button.Object.Find<Sprite>("Sprite").Grey = !isOpen;
             button.Object.Find("Lock")!.Active = !isOpen;
         }
 
@@ -198,8 +197,8 @@ public sealed class UITreasurePanel : GUIBase
     /// <summary>A step opens at a level of the player's, and once the easier one is won.</summary>
     private static void TellWhatOpens(ActivtityLevelDungeonInfo? step)
     {
-        var from = QvDataNodeTable<SceneNode>.GetSingleton().FindDataByType(step?.dungeonId ?? 0)?.pass_lv ?? 0;
-        Tell(TI18N.GetLang(Locked) + (from > playerData.GetInstance().selfData.level
+        var from = Tables.Row<SceneNode>(step?.dungeonId ?? 0)?.pass_lv ?? 0;
+        Control.Tip(TI18N.GetLang(Locked) + (from > playerData.GetInstance().selfData.level
             ? string.Format(CultureInfo.InvariantCulture, TI18N.GetLang("SuppliesFromLevel"), from)
             : TI18N.GetLang("SuppliesAfterEasier")));
     }
@@ -208,15 +207,15 @@ public sealed class UITreasurePanel : GUIBase
     {
         foreach (var old in goodsGrid.Object.Children.ToArray())
             old.DestroyNow();
-        var row = QvDataNodeTable<SceneNode>.GetSingleton().FindDataByType(level);
+        var row = Tables.Row<SceneNode>(level);
         foreach (var thing in DatasManager.Instance.GetData<LootData>(row?.drop ?? 0)?.show ?? [])
         {
             if (thing.value is not [var id, ..])
                 continue;
             var (made, item) = (goodsItemPrefab.Copy(goodsGrid.Object), new ItemData(id));
             ItemLook.DrawIcon(made.GetComponent<Sprite>()!, item);
-            made.Find("frame")!.GetComponent<Sprite>()!.SpriteName = ItemData.GetFrameByGradeType(item.Node.grade);
-            made.Find("Count")!.GetComponent<Label>()!.Text = thing.value is [_, > 1 and var most, ..] ? FerrowUtil.Amount(most) : "";
+            made.Find<Sprite>("frame").SpriteName = ItemData.GetFrameByGradeType(item.Node.grade);
+            made.Find<Label>("Count").Text = thing.value is [_, > 1 and var most, ..] ? FerrowUtil.Amount(most) : "";
             Notices.Of(made).Click = _ => ItemLook.Tip(item);
         }
 
@@ -227,17 +226,18 @@ public sealed class UITreasurePanel : GUIBase
     {
         var times = UIActivtityModel.TimesInfo(_curActivityIndex);
         leftTimeCountLable.Text = $"[FFE3C2]{TI18N.GetLang("102292").TrimEnd()}: [-]{times.LeftTimes}/{times.TotalTimes}";
-        ChallengeBtn.state = times.LeftTimes > 0 && UIActivtityModel.IsOpen(_curActivityIndex) ? ButtonState.Normal : ButtonState.CanClickDisabled;
+        ChallengeBtn.state = times.LeftTimes > 0 && UIActivtityModel.IsOpen(_curActivityIndex) ? ButtonState.Normal
+            : ButtonState.CanClickDisabled;
     }
 
     /// <summary>On days on which the way is closed the player reads when it is open.</summary>
     private void OnChallenge()
     {
         if (!UIActivtityModel.IsOpen(_curActivityIndex))
-            Tell(timeLimite.Text);
+            Control.Tip(timeLimite.Text);
         else if (StatesOf(m_curSelectedLevel).ElementAtOrDefault(m_curSelectedDiffLevelStep) is { } chosen
-            && QvDataNodeTable<SceneNode>.GetSingleton().FindDataByType(chosen.dungeonId) is { } level)
-            Control.ShowGUI(UIPanelID.SceneEntry, EnumOpenUIType.HalfOrChild, false,
+            && Tables.Row<SceneNode>(chosen.dungeonId) is { } level)
+            Control.ShowGUI(UIPanelID.SceneEntry,
                 [level, (OpenSourceType)(LineUpsBefore + (int)_curActivityIndex), false, m_curSelectedLevel]);
     }
 }

@@ -41,8 +41,10 @@ public sealed class BuriedPointMgr : MonoSingleton<BuriedPointMgr>
     private bool isReady;
 
     /// <summary>Records a point; together with others, or at once.</summary>
-    public static void BuriedPointCall(ModuleType moduleType, ModuleInstructType moduleInstructType, bool isUnify, string? supplement = null) =>
-        Instance.Add(PointOf(moduleType, moduleInstructType, supplement), moduleInstructType == ModuleInstructType.CloseGame, isUnify);
+    public static void BuriedPointCall(ModuleType moduleType, ModuleInstructType moduleInstructType, bool isUnify,
+        string? supplement = null) =>
+        Instance.Add(PointOf(moduleType, moduleInstructType, supplement), moduleInstructType == ModuleInstructType.CloseGame,
+            isUnify);
 
     protected override void OnStarted() => CallEvery(() => Upload(batch), BuriedVariable.INTERVAL, BuriedVariable.INTERVAL);
 

@@ -10,7 +10,8 @@ public static class GameAnalyticsHelper
     {
     }
 
-    public static void SendNewBusinessEventForAndroid(int amount, string itemType, string itemId, string receipt, string signature)
+    public static void SendNewBusinessEventForAndroid(int amount, string itemType, string itemId, string receipt,
+        string signature)
     {
     }
 

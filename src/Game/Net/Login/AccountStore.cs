@@ -3,7 +3,10 @@ using Harbour.Engine;
 
 namespace Harbour.Game;
 
-/// <summary>The account last used and the player's choices for sound, chat and picture. Each is read from where it is kept, and kept at once.</summary>
+/// <summary>
+/// The account last used and the player's choices for sound, chat and picture. Each is read from where it is kept, and kept at
+/// once.
+/// </summary>
 public sealed class TestData
 {
     /// <summary>Name of the server entered last.</summary>
@@ -55,7 +58,8 @@ public sealed class TestData
     public string CreateTime { get => Settings.Get("createTime", ""); set => Settings.Set("createTime", value); }
 
     /// <summary>Picture quality, 1 to 3.</summary>
-    public int VideoNum { get => Settings.Get("videonum", DataDefine.defaultRenderQuality); set => Settings.Set("videonum", value); }
+    public int VideoNum { get => Settings.Get("videonum", DataDefine.defaultRenderQuality); set =>
+        Settings.Set("videonum", value); }
 
     public bool ShowSystemChat { get => Flag("showSystemChat", 1); set => SetFlag("showSystemChat", value); }
 
@@ -70,7 +74,8 @@ public sealed class TestData
 
     private static void SetFlag(string key, bool value) => Settings.Set(key, value ? 1 : 0);
 
-    private static long Long(string key) => long.TryParse(Settings.Get(key, "0"), CultureInfo.InvariantCulture, out var number) ? number : 0;
+    private static long Long(string key) =>
+        long.TryParse(Settings.Get(key, "0"), CultureInfo.InvariantCulture, out var number) ? number : 0;
 
     private static void SetLong(string key, long value) => Settings.Set(key, value.ToString(CultureInfo.InvariantCulture));
 }

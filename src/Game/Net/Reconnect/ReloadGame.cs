@@ -31,7 +31,9 @@ public sealed class ReloadGame : Singleton<ReloadGame>, IDisposable
     /// <summary>How long the current attempt has waited for its answer; below 0 none is waiting.</summary>
     public float startTime = -1;
 
-    /// <summary>The map that the player has asked for and not reached yet; 0 for none. Whoever is brought back arrives there.</summary>
+    /// <summary>
+    /// The map that the player has asked for and not reached yet; 0 for none. Whoever is brought back arrives there.
+    /// </summary>
     public int Destination { get; set; }
 
     private Routine? attempt;
@@ -134,7 +136,7 @@ public sealed class ReloadGame : Singleton<ReloadGame>, IDisposable
         if (Control.GetUIObject(UIPanelID.ReloadEnterGame) == null)
         {
             GameDebug.Log($"第{Count}次开启重连", DebugLevel.ReloadGame);
-            Control.ShowGUI(UIPanelID.ReloadEnterGame, EnumOpenUIType.HalfOrChild, false, null);
+            Control.ShowGUI(UIPanelID.ReloadEnterGame);
         }
 
         ClientNetMgr.GetSingle().ResetConnectValue();
@@ -240,7 +242,7 @@ public sealed class ReloadGame : Singleton<ReloadGame>, IDisposable
         else if (!isFarewellShown)
         {
             isFarewellShown = true;
-            Control.ShowGUI(UIPanelID.UIPromptBox, EnumOpenUIType.HalfOrChild, false,
+            Control.ShowGUI(UIPanelID.UIPromptBox,
                 [farewell, (GUISingleButton.VoidSingleButton)(static () => Control.HideGUI(UIPanelID.UIPromptBox))]);
         }
         else if (Control.GetUIObject(UIPanelID.UIPromptBox) == null)

@@ -18,7 +18,8 @@ public sealed record ABundleSources(string AssetName, float AssetFileSize, strin
     /// <summary>The bytes are what was listed, as far as the list can tell.</summary>
     public bool Fits(byte[] bytes) =>
         MathF.Abs(bytes.Length / 1024f - AssetFileSize) <= SizeTolerance * MathF.Max(1, AssetFileSize)
-        && (!IsProof || string.Equals(AssetHash, Convert.ToHexString(SHA256.HashData(bytes)), StringComparison.OrdinalIgnoreCase));
+        && (!IsProof || string.Equals(AssetHash, Convert.ToHexString(SHA256.HashData(bytes)),
+            StringComparison.OrdinalIgnoreCase));
 
     /// <summary>As it stands in a list.</summary>
     public override string ToString() => $"{AssetName}\t{NumberText.Of(AssetFileSize)}\t{AssetHash}\n";
@@ -35,7 +36,8 @@ public sealed record ABundleSources(string AssetName, float AssetFileSize, strin
             if (line.Split('\t') is not [var name, var size, .. var more])
                 continue;
             if (IsName(name))
-                files.TryAdd(name, new ABundleSources(name, FerrowUtil.StringToFloat(size), more.Length > 0 ? more[0].Split('\r')[0] : ""));
+                files.TryAdd(name, new ABundleSources(name, FerrowUtil.StringToFloat(size),
+                    more.Length > 0 ? more[0].Split('\r')[0] : ""));
             else
                 Log.Warning($"The update lists \"{name}\", which is no name of a file");
         }
@@ -44,6 +46,8 @@ public sealed record ABundleSources(string AssetName, float AssetFileSize, strin
     }
 
     /// <summary>Every system must take the name, and it must never lead out of the folder, or to its list.</summary>
-    private static bool IsName(string name) => !name.StartsWith(UpdateFolder.List, StringComparison.OrdinalIgnoreCase) && name.Split('/') is { Length: <= 2 } parts && Array.TrueForAll(parts, static p =>
-        p.Length is > 0 and < 200 && p[0] != '.' && p[^1] is not ('.' or ' ') && !p.Any(static c => c < ' ' || "\\:*?\"<>|".Contains(c)));
+    private static bool IsName(string name) => !name.StartsWith(UpdateFolder.List, StringComparison.OrdinalIgnoreCase)
+        && name.Split('/') is { Length: <= 2 } parts && Array.TrueForAll(parts, static p =>
+        p.Length is > 0 and < 200 && p[0] != '.' && p[^1] is not ('.' or ' ')
+        && !p.Any(static c => c < ' ' || "\\:*?\"<>|".Contains(c)));
 }

@@ -38,7 +38,8 @@ internal sealed class UpdateFolder(string folder)
 
     /// <summary>A file of the next version has arrived already; in an earlier run, if its tag can prove it.</summary>
     public bool HasArrived(ABundleSources file) =>
-        File.Exists(PathOf(Next, file.AssetName)) && (file.IsProof || fetched.Contains(file)) && file.Fits(File.ReadAllBytes(PathOf(Next, file.AssetName)));
+        File.Exists(PathOf(Next, file.AssetName)) && (file.IsProof || fetched.Contains(file))
+        && file.Fits(File.ReadAllBytes(PathOf(Next, file.AssetName)));
 
     /// <summary>Drops what has arrived of the next version, unless that is whole and only waits for its place.</summary>
     public void Forget()
@@ -69,7 +70,8 @@ internal sealed class UpdateFolder(string folder)
         }
 
         var wanted = files.Select(f => PathOf(Next, f.AssetName)).ToHashSet();
-        foreach (var left in Directory.GetFiles(Next, "*", SearchOption.AllDirectories).Where(f => !wanted.Contains(f.Replace('\\', '/'))))
+        foreach (var left in Directory.GetFiles(Next, "*", SearchOption.AllDirectories)
+            .Where(f => !wanted.Contains(f.Replace('\\', '/'))))
             File.Delete(left);
 
         // The list appears all at once: from then on the next version counts.

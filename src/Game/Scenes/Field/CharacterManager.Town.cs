@@ -9,7 +9,10 @@ public sealed partial class CharacterManager
     /// <summary>The outfit in which the hero walks there.</summary>
     private long townSkin;
 
-    /// <summary>Puts the player's main hero onto the map, with pet and mount: in the place of the hero who walks there, else where the server says.</summary>
+    /// <summary>
+    /// Puts the player's main hero onto the map, with pet and mount: in the place of the hero who walks there, else where the
+    /// server says.
+    /// </summary>
     public CharacterState? CreateTownPlayer()
     {
         var made = SceneBaseManager.instance.Alive() is SceneField field ? field.CreateWanderer() : CreateTownsman();
@@ -21,10 +24,13 @@ public sealed partial class CharacterManager
         return unit;
     }
 
-    /// <summary>The records of the heroes come after the town: whoever walks there otherwise dressed than his record says changes.</summary>
+    /// <summary>
+    /// The records of the heroes come after the town: whoever walks there otherwise dressed than his record says changes.
+    /// </summary>
     public void DressTownPlayer()
     {
-        if (GameLibrary.IsMajorScene() && player != null && playerData.GetInstance().GetHeroDataByID(GameLibrary.mainPlayer) is { } hero && hero.skinId != townSkin)
+        if (GameLibrary.IsMajorScene() && player != null
+            && playerData.GetInstance().GetHeroDataByID(GameLibrary.mainPlayer) is { } hero && hero.skinId != townSkin)
             CreateTownPlayer();
     }
 
@@ -47,7 +53,8 @@ public sealed partial class CharacterManager
         else
         {
             var turn = ground.Alive()?.Place.Alive()?.Spots.FirstOrDefault(s => s.Name == "start").Turn ?? 0;
-            (unit.Position, unit.Angles) = (CreatePeople.OnGround(playerData.GetInstance().selfData.GetPos()), new Vector3(0, turn, 0));
+            (unit.Position, unit.Angles) = (CreatePeople.OnGround(playerData.GetInstance().selfData.GetPos()),
+                new Vector3(0, turn, 0));
         }
 
         unit.Tag = "Player";

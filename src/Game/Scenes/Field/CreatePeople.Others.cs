@@ -91,9 +91,11 @@ public sealed partial class CreatePeople
     {
         foreach (var role in Near.Values)
         {
-            if (role.accID == 0 || role.RoleObj.Alive() is not { } body || body.GetComponent<CharacterState>()?.pm.Alive() is not { } motion)
+            if (role.accID == 0 || role.RoleObj.Alive() is not { } body
+                || body.GetComponent<CharacterState>()?.pm.Alive() is not { } motion)
                 continue;
-            motion.Walker.Active = body.Active = !isTalking || CharacterManager.player.Alive() is not { } hero || !IsInTheWay(body.Position - hero.Position);
+            motion.Walker.Active = body.Active = !isTalking || CharacterManager.player.Alive() is not { } hero
+                || !IsInTheWay(body.Position - hero.Position);
         }
     }
 
@@ -105,7 +107,8 @@ public sealed partial class CreatePeople
     private void CreateMonster(RoleInfo role)
     {
         var data = new MonsterData(role.typeid, role.level) { lvlRate = role.level, state = Modestatus.Monster };
-        if (data.attrNode is null || SceneBaseManager.instance.Alive() is not { } scene || scene.CreateBattleMonster(data, Object, false) is not { } unit)
+        if (data.attrNode is null || SceneBaseManager.instance.Alive() is not { } scene
+            || scene.CreateBattleMonster(data, Object, false) is not { } unit)
             return;
         if (role.type == EliteKind)
             unit.Object.LocalScale *= EliteSize;

@@ -77,10 +77,12 @@ public sealed partial class CreatePeople
 
     private void CreatePlayer(RoleInfo role)
     {
-        var hero = new HeroData(role.roleID) { lvl = role.level, state = Modestatus.NpcPlayer, groupIndex = CharacterManager.playerGroupIndex };
+        var hero = new HeroData(role.roleID) { lvl = role.level, state = Modestatus.NpcPlayer,
+            groupIndex = CharacterManager.playerGroupIndex };
         if (hero.node?.skinId?.value.Contains((int)role.skinId) == true)
             hero.skinId = role.skinId;
-        if (hero.attrNode is null || BattleUtil.AddMoveComponents(Resource.CreatePlayerCharacter(hero, Object), BattleUtil.GetModelNode(hero), true) is not { } unit)
+        if (hero.attrNode is null || BattleUtil.AddMoveComponents(Resource.CreatePlayerCharacter(hero, Object),
+            BattleUtil.GetModelNode(hero), true) is not { } unit)
         {
             GameDebug.Log("角色ID不对", DebugLevel.None);
             return;
@@ -92,7 +94,8 @@ public sealed partial class CreatePeople
         if (SceneBaseManager.instance.Alive() is { } scene)
             scene.AddCs(unit);
         unit.Object.Name = unit.Name = role.name;
-        var height = unit.mHeadPoint.Alive() is { } head ? head.Position.Y - unit.Object.Position.Y + SetMainHeroName.AboveNeck + OverAnchor : UsualHeight;
+        var height = unit.mHeadPoint.Alive() is { } head
+            ? head.Position.Y - unit.Object.Position.Y + SetMainHeroName.AboveNeck + OverAnchor : UsualHeight;
         unit.Object.GetComponent<OtherPlayer>()!.Introduce(role, height);
         UpdateOtherPlayerInfo(role.keyID, UpdatePlayerInfoType.Pet);
         UpdateOtherPlayerInfo(role.keyID, UpdatePlayerInfoType.Mount);

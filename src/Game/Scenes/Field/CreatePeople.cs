@@ -35,7 +35,7 @@ public sealed partial class CreatePeople : Component
             return;
         }
 
-        if (QvDataNodeTable<ModelNode>.GetSingleton().FindDataByType(person.modelid) is not { } model
+        if (Tables.Row<ModelNode>(person.modelid) is not { } model
             || EffectPool.Instance.Spawn(model.respath) is not { } made)
         {
             GameDebug.Log(person.modelid + "  模型不存在", DebugLevel.None);
@@ -70,7 +70,8 @@ public sealed partial class CreatePeople : Component
             return;
         }
 
-        var stand = new SceneObject("Statue_" + index, Object) { Position = new(place.x, place.y, place.z), Angles = new(0, turn, 0) };
+        var stand = new SceneObject("Statue_" + index, Object) { Position = new(place.x, place.y, place.z),
+            Angles = new(0, turn, 0) };
         var statue = stand.AddComponent<MajorCityStatue>();
         statue.statueIndex = index;
         MajorCityStatueDic[index] = statue;
@@ -94,8 +95,8 @@ public sealed partial class CreatePeople : Component
     /// <summary>Puts down a thing that tasks want gathered, mended or lit.</summary>
     public void CreateThing(MajorCityNode place, float turn)
     {
-        if (QvDataNodeTable<CollectNode>.GetSingleton().FindDataByType(place.td) is not { } row
-            || QvDataNodeTable<ModelNode>.GetSingleton().FindDataByType(row.model) is not { } model
+        if (Tables.Row<CollectNode>(place.td) is not { } row
+            || Tables.Row<ModelNode>(row.model) is not { } model
             || ResourceManager.Instance.LoadPrefab(model.respath) is not { } template)
         {
             GameDebug.Log(place.td + " can't be put down", DebugLevel.None);
@@ -110,7 +111,7 @@ public sealed partial class CreatePeople : Component
     private void CreateStatuesAndThings()
     {
         var turns = QvDataNodeTable<SceneMapNode>.GetSingleton().DataNodeLists?.GetValueOrDefault("MajorCityTable");
-        foreach (var place in QvDataNodeTable<MajorCityNode>.GetSingleton().DataNodeList?.Values ?? Enumerable.Empty<MajorCityNode>())
+        foreach (var place in Tables.Rows<MajorCityNode>())
         {
             var turn = turns?.GetValueOrDefault(place.key)?.rotation ?? 0;
             if (place.tp == Statue)
@@ -123,13 +124,15 @@ public sealed partial class CreatePeople : Component
     /// <summary>On the open maps people and things stand where their table says.</summary>
     private void CreateNeighbours()
     {
-        var table = QvDataNodeTable<MapInfoNode>.GetSingleton().FindDataByType(playerData.GetInstance().selfData.mapID)?.map_info is { } index
-            ? QvDataNodeTable<ScenceElementFileIndexTableNode>.GetSingleton().FindDataByType(index)?.filename : null;
-        if (table is null || QvDataNodeTable<SceneMapNode>.GetSingleton().DataNodeLists?.GetValueOrDefault(table) is not { } places)
+        var table = Tables.Row<MapInfoNode>(playerData.GetInstance().selfData.mapID)?.map_info is { } index
+            ? Tables.Row<ScenceElementFileIndexTableNode>(index)?.filename : null;
+        if (table is null || QvDataNodeTable<SceneMapNode>.GetSingleton().DataNodeLists?.GetValueOrDefault(table)
+            is not { } places)
             return;
         foreach (var row in places.Values)
         {
-            var place = new MajorCityNode { key = row.ID, x = row.pos.X, y = row.pos.Y, z = row.pos.Z, td = (uint)row.type_id, tp = (uint)row.type };
+            var place = new MajorCityNode { key = row.ID, x = row.pos.X, y = row.pos.Y, z = row.pos.Z, td = (uint)row.type_id,
+                tp = (uint)row.type };
             if (row.type == Person)
                 CreateNpc(place, row.rotation);
             else if (row.type == Thing)

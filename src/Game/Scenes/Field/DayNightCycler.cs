@@ -25,7 +25,8 @@ public sealed class DayNightCycler : Component
     }
 
     /// <summary>How that time of day looks, whatever it is now.</summary>
-    public LightSetup? LightAt(TimeEnum timeOfDay) => TimeCycles.ElementAtOrDefault((int)timeOfDay - 1)?.GetComponent<SceneRenderSettings>()?.Light;
+    public LightSetup? LightAt(TimeEnum timeOfDay) =>
+        TimeCycles.ElementAtOrDefault((int)timeOfDay - 1)?.GetComponent<SceneRenderSettings>()?.Light;
 
     protected override void OnStarted() => SetCycle(UseSystemClock ? (TimeEnum)(Time.UtcNow.Hour % 4 + 1) : CurTime);
 }
@@ -52,8 +53,9 @@ public sealed class SceneRenderSettings : Component
     /// <summary>The scene's light as it would be with these.</summary>
     public LightSetup Light => Scenery.Current.Light with
     {
-        Fog = Of(FogColor), FogKind = FogMode, FogDensity = FogEnabled ? FogDensity : 0, FogFrom = FogLinearStart, FogTo = FogLinearEnd,
-        Sky = Of(AmbientLight), Ground = Of(GroundLight), Sun = SunLight, SunWay = Vector3.Normalize(SunWay),
+        Fog = Of(FogColor), FogKind = FogMode, FogDensity = FogEnabled ? FogDensity : 0, FogFrom = FogLinearStart,
+        FogTo = FogLinearEnd, Sky = Of(AmbientLight), Ground = Of(GroundLight), Sun = SunLight,
+        SunWay = Vector3.Normalize(SunWay),
     };
 
     protected override void OnEnabled() => UpdateRenderSettings();

@@ -43,10 +43,10 @@ public sealed class NPCManager
     /// <summary>Begins to read how everybody in the city looks, so that they stand there when the player comes.</summary>
     public static void ReadAhead()
     {
-        foreach (var place in QvDataNodeTable<MajorCityNode>.GetSingleton().DataNodeList?.Values ?? Enumerable.Empty<MajorCityNode>())
+        foreach (var place in Tables.Rows<MajorCityNode>())
         {
             if (IsThere(place) && DatasManager.Instance.GetData<NpcData>((int)place.td) is { } person
-                && QvDataNodeTable<ModelNode>.GetSingleton().FindDataByType(person.modelid)?.respath is { } path)
+                && Tables.Row<ModelNode>(person.modelid)?.respath is { } path)
                 Resources.ReadAhead<Model>("models/" + path[(path.LastIndexOf('/') + 1)..]);
         }
     }
@@ -57,7 +57,7 @@ public sealed class NPCManager
         if (!GameLibrary.IsMajorScene())
             return;
         var places = QvDataNodeTable<SceneMapNode>.GetSingleton().DataNodeLists?.GetValueOrDefault("MajorCityTable");
-        foreach (var place in QvDataNodeTable<MajorCityNode>.GetSingleton().DataNodeList?.Values ?? Enumerable.Empty<MajorCityNode>())
+        foreach (var place in Tables.Rows<MajorCityNode>())
         {
             if (!IsThere(place))
                 continue;
@@ -74,5 +74,6 @@ public sealed class NPCManager
         }
     }
 
-    private static bool IsThere(MajorCityNode place) => place.tp == Person && (place.after <= 0 || GameLibrary.LevelIsPass(place.after));
+    private static bool IsThere(MajorCityNode place) =>
+        place.tp == Person && (place.after <= 0 || GameLibrary.LevelIsPass(place.after));
 }

@@ -49,7 +49,7 @@ public sealed class OtherPlayer : Component
 
     public void Say(string text)
     {
-        if (text.Length == 0 || unit.Alive() is not { isDie: false }
+        if (text.Length == 0 || !unit.IsStanding()
             || CharacterManager.player is not { } hero || Vector3.Distance(hero.Position, Object.Position) > Earshot)
             return;
         if (words == null)
@@ -75,7 +75,8 @@ public sealed class OtherPlayer : Component
         motion.Stop(true);
         unit!.SetAttackTargetTo(target);
         motion.RotateTo(target.Object.Position);
-        if (skill >= FirstSkill && (GameLibrary.GetMultiSegmentSkillNodeByCs(unit, skill) ?? GameLibrary.GetCurrentSkillNodeByCs(unit, skill)) is { } row)
+        if (skill >= FirstSkill && (GameLibrary.GetMultiSegmentSkillNodeByCs(unit, skill)
+            ?? GameLibrary.GetCurrentSkillNodeByCs(unit, skill)) is { } row)
             unit.attack!.Attack(AttackOccasion.Natural, row, null);
         else
             motion.ContinuousAttack();
@@ -114,7 +115,8 @@ public sealed class OtherPlayer : Component
             ShowCard(roleInfo);
     }
 
-    private void PlaceWords() => words!.Position = BattleUtil.WorldToScreenPoint(Object.Position + new Vector3(0, height - BubbleBelowName, 0));
+    private void PlaceWords() =>
+        words!.Position = BattleUtil.WorldToScreenPoint(Object.Position + new Vector3(0, height - BubbleBelowName, 0));
 
     private void Silence()
     {

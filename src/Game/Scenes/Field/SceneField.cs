@@ -11,15 +11,19 @@ public sealed partial class SceneField : SceneBaseManager
     /// <summary>Who has strayed here today and still has to be shown home, by their row; 0 for nobody.</summary>
     public long Stray { get; private set; }
 
-    protected override SceneType OwnType => SceneManage.Instance.SceneID == EnumSceneID.Shiguangsenlin_YW ? SceneType.FD_SGSL : SceneType.FD_LG;
+    protected override SceneType OwnType =>
+        SceneManage.Instance.SceneID == EnumSceneID.Shiguangsenlin_YW ? SceneType.FD_SGSL : SceneType.FD_LG;
 
-    /// <summary>Puts the player's hero on the map, armed: in the place of the one who walks there, else where the server said.</summary>
+    /// <summary>
+    /// Puts the player's hero on the map, armed: in the place of the one who walks there, else where the server said.
+    /// </summary>
     public CharacterState? CreateWanderer()
     {
         var role = playerData.GetInstance().selfData;
         var hero = playerData.GetInstance().FindOrNewHeroDataById(GameLibrary.mainPlayer);
         (hero.state, hero.groupIndex) = (Modestatus.Player, 1);
-        var (place, turn) = (role.GetPos(), World.FindComponent<PlaceRenderer>().Alive()?.Place.Alive()?.Spots.FirstOrDefault(s => s.Name == "start").Turn ?? 0);
+        var (place, turn) = (role.GetPos(),
+            World.FindComponent<PlaceRenderer>().Alive()?.Place.Alive()?.Spots.FirstOrDefault(s => s.Name == "start").Turn ?? 0);
         if (player is { } before)
         {
             (place, turn) = (before.Object.Position, before.Object.Angles.Y);

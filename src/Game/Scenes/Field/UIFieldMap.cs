@@ -4,8 +4,8 @@ using Harbour.Engine;
 namespace Harbour.Game;
 
 /// <summary>
-/// The large map of a field: the place itself from above, with its ways and people, the player, who lives there, and who has strayed there today. Whom or what one
-/// touches on it, the hero goes to.
+/// The large map of a field: the place itself from above, with its ways and people, the player, who lives there, and who has
+/// strayed there today. Whom or what one touches on it, the hero goes to.
 /// </summary>
 public sealed class UIFieldMap : GUIBase
 {
@@ -55,19 +55,22 @@ public sealed class UIFieldMap : GUIBase
     {
         base.Init();
         backBtn.onClick = Close;
-        if (QvDataNodeTable<MapInfoNode>.GetSingleton().FindDataByType(MapId)?.map_info is not { } number
-            || QvDataNodeTable<ScenceElementFileIndexTableNode>.GetSingleton().FindDataByType(number) is not { } row)
+        if (Tables.Row<MapInfoNode>(MapId)?.map_info is not { } number
+            || Tables.Row<ScenceElementFileIndexTableNode>(number) is not { } row)
             return;
         const float plane = 10; // as wide as a thing of scale 1 is there
         middle = row.pos with { Y = 0 };
         var room = new Vector2(row.scale.X, row.scale.Z) * plane + new Vector2(2 * Margin);
         scale = Math.Min(ground.Width / room.X, ground.Height / room.Y);
-        title.Text = QvDataNodeTable<TransferTableNode>.GetSingleton().DataNodeList?.Values.FirstOrDefault(static way => way.toscence == MapId)?.caption ?? "";
+        title.Text = QvDataNodeTable<TransferTableNode>.GetSingleton().DataNodeList?.Values.FirstOrDefault(static way =>
+            way.toscence == MapId)?.caption ?? "";
         Draw();
         stray.Active = false;
-        foreach (var place in QvDataNodeTable<SceneMapNode>.GetSingleton().DataNodeLists?.GetValueOrDefault(row.filename)?.Values ?? Enumerable.Empty<SceneMapNode>())
+        foreach (var place in QvDataNodeTable<SceneMapNode>.GetSingleton().DataNodeLists?.GetValueOrDefault(row.filename)?.Values
+            ?? Enumerable.Empty<SceneMapNode>())
             Mark(place);
-        Show(own.GetComponent<Sprite>()!, playerData.GetInstance().FindOrNewHeroDataById(GameLibrary.mainPlayer).heroSkin?.iconName ?? "");
+        Show(own.GetComponent<Sprite>()!,
+            playerData.GetInstance().FindOrNewHeroDataById(GameLibrary.mainPlayer).heroSkin?.iconName ?? "");
         CallEvery(ShowOwn, 0, Period);
     }
 
@@ -88,8 +91,10 @@ public sealed class UIFieldMap : GUIBase
     {
         var eye = new SceneObject("MapCamera") { Position = middle with { Y = Height }, Angles = new Vector3(90, 0, 0) };
         var camera = eye.AddComponent<Camera>();
-        (camera.Target, camera.Clear, camera.Background) = (new RenderTexture((int)ground.Width, (int)ground.Height), ClearKind.Colour, new Colour(0.06f, 0.08f, 0.2f));
-        (camera.OrthographicSize, camera.ShadowSpan, camera.HasOwnLight, camera.HasDarkCorners) = (ground.Height / scale / 2, 0, true, false);
+        (camera.Target, camera.Clear, camera.Background) =
+            (new RenderTexture((int)ground.Width, (int)ground.Height), ClearKind.Colour, new Colour(0.06f, 0.08f, 0.2f));
+        (camera.OrthographicSize, camera.ShadowSpan, camera.HasOwnLight, camera.HasDarkCorners) =
+            (ground.Height / scale / 2, 0, true, false);
         ground.Texture = camera.Target;
         CallEvery(() =>
         {
@@ -104,10 +109,11 @@ public sealed class UIFieldMap : GUIBase
     {
         var name = place.type switch
         {
-            Person => FerrowUtil.GetLanguageConfigValue(DatasManager.Instance.GetData<PB_Datas.NpcData>((int)place.type_id)?.name ?? ""),
-            Way => QvDataNodeTable<TransferTableNode>.GetSingleton().FindDataByType((int)place.type_id)?.caption,
+            Person => FerrowUtil.GetLanguageConfigValue(DatasManager.Instance.GetData<PB_Datas.NpcData>((int)place.type_id)?.name
+                ?? ""),
+            Way => Tables.Row<TransferTableNode>((int)place.type_id)?.caption,
             Foe or Elite when place.weekday == 0 => homes.Add(place.type_id) ? NameOf(place) : null,
-            Elite when place.weekday == Weekday => ShowStray(QvDataNodeTable<MonsterAttrNode>.GetSingleton().FindDataByType((int)place.type_id)),
+            Elite when place.weekday == Weekday => ShowStray(Tables.Row<MonsterAttrNode>((int)place.type_id)),
             _ => null,
         };
         if (name is null)
@@ -134,7 +140,7 @@ public sealed class UIFieldMap : GUIBase
 
     /// <summary>Who lives there, and how strong they are: at least as strong as the player.</summary>
     private static string NameOf(SceneMapNode place) =>
-        $"{QvDataNodeTable<MonsterAttrNode>.GetSingleton().FindDataByType((int)place.type_id)?.name} [9fb4e8]{Math.Max(place.level, playerData.GetInstance().selfData.level)}[-]";
+        $"{Tables.Row<MonsterAttrNode>((int)place.type_id)?.name} [9fb4e8]{Math.Max(place.level, playerData.GetInstance().selfData.level)}[-]";
 
     /// <summary>Two names would lie over each other.</summary>
     private static bool IsBeside(Vector3 one, Vector3 other) => Math.Abs(one.X - other.X) < 160 && Math.Abs(one.Y - other.Y) < 26;
@@ -144,11 +150,12 @@ public sealed class UIFieldMap : GUIBase
     {
         if (row is null)
             return null;
-        Show(stray.Find("Face")!.GetComponent<Sprite>()!, row.icon_name ?? "");
-        return stray.Find("Name")!.GetComponent<Label>()!.Text = row.name ?? "";
+        Show(stray.Find<Sprite>("Face"), row.icon_name ?? "");
+        return stray.Find<Label>("Name").Text = row.name ?? "";
     }
 
-    private static void Show(Sprite head, string face) => (head.Atlas, head.SpriteName) = (ResourceManager.Instance.GetUIAtlas("UIHeroHead"), face);
+    private static void Show(Sprite head, string face) =>
+        (head.Atlas, head.SpriteName) = (ResourceManager.Instance.GetUIAtlas("UIHeroHead"), face);
 
     /// <summary>Monday is the first.</summary>
     private static int Weekday => ((int)Time.Now.DayOfWeek + 6) % 7 + 1;

@@ -18,7 +18,8 @@ public sealed partial class WalkHandle
     private static bool AddOtherPlayerHandle(CReadPacket packet)
     {
         var near = playerData.GetInstance().NearRIarr;
-        if (near.Count > MostNear || !GameLibrary.CheckSceneNeedSync() || Json.Values(packet.data?.GetValueOrDefault("al")) is not { } told)
+        if (near.Count > MostNear || !GameLibrary.CheckSceneNeedSync()
+            || Json.Values(packet.data?.GetValueOrDefault("al")) is not { } told)
             return false;
         foreach (var entry in told.OfType<JsonMap>())
         {
@@ -62,7 +63,7 @@ public sealed partial class WalkHandle
     /// <summary>Places in messages count from the map's corner.</summary>
     private static Vector3 PlaceOf(JsonMap told, int map)
     {
-        var row = QvDataNodeTable<MapInfoNode>.GetSingleton().FindDataByType(map);
+        var row = Tables.Row<MapInfoNode>(map);
         return new Vector3(
             AscertainUtil.TryGetFloat(told, "px", 0) + (row?.Xmin ?? 0), AscertainUtil.TryGetFloat(told, "py", 0),
             AscertainUtil.TryGetFloat(told, "pz", 0) + (row?.Zmin ?? 0));
@@ -129,7 +130,8 @@ public sealed partial class WalkHandle
             people.Rebuild(role);
         if (news.HasFlag(UpdatePlayerInfoType.Pet))
         {
-            (role.petid, role.petName) = (AscertainUtil.TryGetLong(told, "pt", 0), AscertainUtil.TryGetString(told, "pt_name", ""));
+            (role.petid, role.petName) = (AscertainUtil.TryGetLong(told, "pt", 0),
+                AscertainUtil.TryGetString(told, "pt_name", ""));
             people.UpdateOtherPlayerInfo(role.keyID, UpdatePlayerInfoType.Pet);
         }
 
@@ -142,7 +144,8 @@ public sealed partial class WalkHandle
         if (news.HasFlag(UpdatePlayerInfoType.Orientation))
         {
             (role.orientX, role.orientY, role.orientZ) =
-                (AscertainUtil.TryGetFloat(told, "ox", 0), AscertainUtil.TryGetFloat(told, "oy", 0), AscertainUtil.TryGetFloat(told, "oz", 0));
+                (AscertainUtil.TryGetFloat(told, "ox", 0), AscertainUtil.TryGetFloat(told, "oy", 0),
+                    AscertainUtil.TryGetFloat(told, "oz", 0));
             people.SetOtherPlayerOrientation(role.keyID, new Vector3(role.orientX, role.orientY, role.orientZ));
         }
 
@@ -183,7 +186,8 @@ public sealed partial class WalkHandle
     /// <summary>Somebody stands again, at the map's camp. No panel hears of it.</summary>
     private static bool ReVive(CReadPacket packet)
     {
-        if (packet.data is not { } told || packet.GetInt("ret") > 0 || CharacterManager.UnitOf(packet.GetLong("tk")) is not { pm: { } motion } unit)
+        if (packet.data is not { } told || packet.GetInt("ret") > 0
+            || CharacterManager.UnitOf(packet.GetLong("tk")) is not { pm: { } motion } unit)
             return false;
         motion.nav.Enabled = false;
         unit.Object.Position = CreatePeople.OnGround(PlaceOf(told, playerData.GetInstance().selfData.mapID));
@@ -201,7 +205,8 @@ public sealed partial class WalkHandle
         if (packet.data is not { } told)
             return false;
         MessageController.Instance.Send(
-            MessageID.common_mission_killmonster_complete_req, new JsonMap { ["monsterId"] = packet.GetInt("tk") }, C2SMessageType.Active);
+            MessageID.common_mission_killmonster_complete_req, new JsonMap { ["monsterId"] = packet.GetInt("tk") },
+            C2SMessageType.Active);
         var gold = AscertainUtil.TryGetInt(told, "gd", 0);
         if (gold <= 0)
             return true;

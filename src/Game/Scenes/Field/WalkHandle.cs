@@ -26,8 +26,12 @@ public sealed partial class WalkHandle(CHandleMgr? mgr) : CHandleBase(mgr)
         RegistHandle(MessageID.c_update_player_sync_info, OtherPlayerWalkHandle);
     }
 
-    /// <summary>The player stands on a battle map, in a level that a row describes. A team's visit has a clock of its own, as have gates beyond the chart.</summary>
-    private static bool IsInLevel => GameLibrary.dungeonId >= FirstLevel && playerData.GetInstance().selfData.mapID is ServerMaps.Battle or ServerMaps.Match
+    /// <summary>
+    /// The player stands on a battle map, in a level that a row describes. A team's visit has a clock of its own, as have gates
+    /// beyond the chart.
+    /// </summary>
+    private static bool IsInLevel =>
+        GameLibrary.dungeonId >= FirstLevel && playerData.GetInstance().selfData.mapID is ServerMaps.Battle or ServerMaps.Match
         && World.Current.SceneName != GameLibrary.TeamBoss && Global.mCurSceneType != SceneType.Expedition;
 
     private static bool PingBackHandle(CReadPacket packet)

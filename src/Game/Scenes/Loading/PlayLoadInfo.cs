@@ -3,7 +3,9 @@ using Harbour.Engine;
 
 namespace Harbour.Game;
 
-/// <summary>The first thing in the login scene: forgets the last player, brings the language into force, and gives hints.</summary>
+/// <summary>
+/// The first thing in the login scene: forgets the last player, brings the language into force, and gives hints.
+/// </summary>
 public sealed class PlayLoadInfo : Component
 {
     private const int FirstHint = 100352;

@@ -26,7 +26,8 @@ public sealed partial class PreloadManager
     {
         if (hero?.heroSkin is not { } skin)
             return [];
-        var isLight = Target is GameLibrary.PVP_Moba3v3 or GameLibrary.PVP_Zuidui or GameLibrary.Pata || serverMgr.GetInstance().GetVideoNum() < 2;
+        var isLight = Target is GameLibrary.PVP_Moba3v3 or GameLibrary.PVP_Zuidui or GameLibrary.Pata
+            || serverMgr.GetInstance().GetVideoNum() < 2;
         var effects = (isLight ? LightEffects : Effects) + skin.iconName;
         var paths = new List<string> { Heroes + skin.iconName + (Target == GameLibrary.UI_Major ? "" : Light) };
         for (var n = 1; n <= MostSkills; n++)
@@ -44,7 +45,7 @@ public sealed partial class PreloadManager
     /// <summary>The models of monsters; those without a row are left out.</summary>
     public static List<string> GetMonsterResPath(IEnumerable<long> ids) =>
     [
-        .. ids.Select(static id => QvDataNodeTable<MonsterAttrNode>.GetSingleton().FindDataByType(id)?.modelNode)
+        .. ids.Select(static id => Tables.Row<MonsterAttrNode>(id)?.modelNode)
             .OfType<ModelNode>().Select(static model => Monsters + model.modelPath),
     ];
 
@@ -55,7 +56,7 @@ public sealed partial class PreloadManager
 
     /// <summary>Heroes that the level itself puts on the field.</summary>
     internal static IEnumerable<HeroData?> PlacedHeroes<T>() where T : LevelConfigBase, new() =>
-        (QvDataNodeTable<T>.GetSingleton().DataNodeList?.Values ?? Enumerable.Empty<T>())
+        Tables.Rows<T>()
             .Where(static row => row.sceneid == GameLibrary.dungeonId && row.modelID is > 201000000 and < 202000000)
             .Select(static row => new HeroData(row.modelID - PlacedGrade));
 }

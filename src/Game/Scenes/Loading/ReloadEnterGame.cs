@@ -31,10 +31,13 @@ public sealed class ReloadEnterGame : GUIBase
         Show();
     }
 
-    /// <summary>The map to ask for, 0 when the server has the player there already; and whether others see the player on it.</summary>
+    /// <summary>
+    /// The map to ask for, 0 when the server has the player there already; and whether others see the player on it.
+    /// </summary>
     private static (int Map, bool IsField) Place() => (SceneManage.Instance.SceneID, SceneManage.Instance.SceneType) switch
     {
-        _ when ReloadGame.Instance.Destination is not 0 and var map => (map, map is not (ServerMaps.Battle or ServerMaps.Arena or ServerMaps.Match)),
+        _ when ReloadGame.Instance.Destination is not 0 and var map =>
+            (map, map is not (ServerMaps.Battle or ServerMaps.Arena or ServerMaps.Match)),
         (EnumSceneID.UI_MajorCity01, _) => (0, true),
         (EnumSceneID.LGhuangyuan or EnumSceneID.Shiguangsenlin_YW, _) => (ServerMaps.SaltHeath, true),
         (_, EnumSceneType.Jingjichang) => (ServerMaps.Match, false),

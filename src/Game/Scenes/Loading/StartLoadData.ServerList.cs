@@ -77,14 +77,15 @@ public sealed partial class StartLoadData
     private static string ListAddress()
     {
         var channel = DataDefine.isOutLine ? Global.GetChannelMC((int)DataDefine.platformType) : 1002;
-        return string.Create(CultureInfo.InvariantCulture, $"{Global.ServerListUrl}?account={serverMgr.GetInstance().GetMobile()}&types=2")
+        return string.Create(CultureInfo.InvariantCulture,
+            $"{Global.ServerListUrl}?account={serverMgr.GetInstance().GetMobile()}&types=2")
             + $"&cv={DataDefine.ClientVersion}&mc={channel}&version={Uri.EscapeDataString(DataDefine.ver)}";
     }
 
     private static void ShowSelection()
     {
         if (IsBeforeGame)
-            Control.ShowGUI(UIPanelID.UISelectServer, EnumOpenUIType.HalfOrChild, false, null);
+            Control.ShowGUI(UIPanelID.UISelectServer);
         else
             Control.HideGUI(UIPanelID.UISelectServer);
     }
@@ -103,7 +104,7 @@ public sealed partial class StartLoadData
         }
         else
         {
-            Control.ShowGUI(UIPanelID.UIPromptBox, EnumOpenUIType.HalfOrChild, false, [TI18N.GetLang(NoServers)]);
+            Control.ShowGUI(UIPanelID.UIPromptBox, [TI18N.GetLang(NoServers)]);
         }
 
         if (Entries("host_rec") is { Count: > 0 } recommended)
@@ -127,8 +128,8 @@ public sealed partial class StartLoadData
     private static void GiveUpList()
     {
         if (World.Current.SceneName == "UI_Login")
-            Control.ShowGUI(UIPanelID.UILogin, EnumOpenUIType.HalfOrChild, false, null);
-        Control.ShowGUI(UIPanelID.UITooltips, EnumOpenUIType.HalfOrChild, false, [TI18N.GetLang(NoList)]);
+            Control.ShowGUI(UIPanelID.UILogin);
+        Control.Tip(NoList);
     }
 }
 

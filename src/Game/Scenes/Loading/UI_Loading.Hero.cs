@@ -17,10 +17,11 @@ public sealed partial class UI_Loading
     /// <summary>The texts of the hints, and the player's level from which on each is true.</summary>
     private static readonly (string Text, int Level)[] Hints =
     [
-        ("100349", 1), ("100350", 1), ("100351", 1), ("LoadingHint2", 1), ("LoadingHint5", 1), ("LoadingHint6", 1), ("LoadingHint8", 1), ("LoadingHint9", 1),
-        ("LoadingHint10", 1), ("LoadingHint11", 1), ("LoadingHint12", 1), ("LoadingHint13", 2), ("LoadingHint14", 2), ("LoadingHint3", 2), ("LoadingHint15", 3),
-        ("LoadingHint7", 3), ("LoadingHint4", 6), ("LoadingHint17", 6), ("LoadingHint18", 8), ("LoadingHint16", 9), ("LoadingHint1", 10), ("LoadingHint19", 11),
-        ("LoadingHint20", 12),
+        ("100349", 1), ("100350", 1), ("100351", 1), ("LoadingHint2", 1), ("LoadingHint5", 1), ("LoadingHint6", 1),
+        ("LoadingHint8", 1), ("LoadingHint9", 1), ("LoadingHint10", 1), ("LoadingHint11", 1), ("LoadingHint12", 1),
+        ("LoadingHint13", 2), ("LoadingHint14", 2), ("LoadingHint3", 2), ("LoadingHint15", 3), ("LoadingHint7", 3),
+        ("LoadingHint4", 6), ("LoadingHint17", 6), ("LoadingHint18", 8), ("LoadingHint16", 9), ("LoadingHint1", 10),
+        ("LoadingHint19", 11), ("LoadingHint20", 12),
     ];
 
     public Picture texture;
@@ -55,7 +56,8 @@ public sealed partial class UI_Loading
     /// <summary>They take turns: nobody comes again before all others did.</summary>
     private static Loading_ConfigurationNode? ChooseRow()
     {
-        var rows = QvDataNodeTable<Loading_ConfigurationNode>.GetSingleton().DataNodeList?.Values.Where(static r => r.released != 0).ToArray();
+        var rows = QvDataNodeTable<Loading_ConfigurationNode>.GetSingleton().DataNodeList?.Values.Where(static r =>
+            r.released != 0).ToArray();
         if (rows is not { Length: > 0 })
             return null;
         var seen = Settings.Get(SeenHeroes, "").Split(',', StringSplitOptions.RemoveEmptyEntries);
@@ -78,7 +80,8 @@ public sealed partial class UI_Loading
         texture.Texture = ResourceManager.Instance.GetTexture2D("ETexture/" + row.artwork);
         Show(m_Logo, row.logo);
         Show(m_Trait, row.trait);
-        (m_Name.Text, m_NameSmall.Text, m_Describe.Text) = (row.hero_name ?? "", row.hero_name_small ?? "", row.describe_hero ?? "");
+        (m_Name.Text, m_NameSmall.Text, m_Describe.Text) =
+            (row.hero_name ?? "", row.hero_name_small ?? "", row.describe_hero ?? "");
         m_Job.Text = GetType(row.profession).Replace(" ", "");
         Place(m_Logo, row.logo_site);
         Place(m_Trait, row.trait_site);

@@ -2,7 +2,8 @@ using Harbour.Engine;
 
 namespace Harbour.Game;
 
-// On the way home from a fight the player reads of the level that it has brought: what the hero learns in the next fight, else what opens.
+// On the way home from a fight the player reads of the level that it has brought: what the hero learns in the next fight, else
+// what opens.
 public sealed partial class UI_Loading
 {
     public SceneObject news;
@@ -21,7 +22,8 @@ public sealed partial class UI_Loading
         if (GearFinds.Team.FirstOrDefault() is { } hero && SkillLesson.Ahead(hero) is var (skill, grows))
         {
             newsIcon.Atlas = ResourceManager.Instance.GetUIAtlas(skill.skill_atlas);
-            (newsIcon.SpriteName, newsName.Text, newsOpens.Text) = (skill.skill_icon ?? "", skill.skill_name ?? "", TI18N.GetLang(grows ? "SkillGrows" : "SkillNew"));
+            (newsIcon.SpriteName, newsName.Text, newsOpens.Text) =
+                (skill.skill_icon ?? "", skill.skill_name ?? "", TI18N.GetLang(grows ? "SkillGrows" : "SkillNew"));
             return;
         }
 

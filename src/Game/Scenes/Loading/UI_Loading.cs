@@ -44,7 +44,7 @@ public sealed partial class UI_Loading : Component
     public static void LoadScene(string sceneName, float loadTime, Action? callBack, Action? completed)
     {
         StartLoadData.GetLoadingData(sceneName, loadTime, callBack, completed);
-        Control.ShowGUI(UIPanelID.UILoading, EnumOpenUIType.HalfOrChild, false, null);
+        Control.ShowGUI(UIPanelID.UILoading);
     }
 
     protected override void OnCreated()
@@ -152,7 +152,9 @@ public sealed partial class UI_Loading : Component
         return preload.IsLoaded || !isPatient ? 1 : SceneLoaded + (AllButDone - SceneLoaded) * preload.Share;
     }
 
-    /// <summary>Back to the city; who wanted to go there, or has lost the server, begins at the login. Without a login the game ends.</summary>
+    /// <summary>
+    /// Back to the city; who wanted to go there, or has lost the server, begins at the login. Without a login the game ends.
+    /// </summary>
     private void TellNoWay(string target)
     {
         Log.Error($"The scene {target} can't be loaded");

@@ -3,7 +3,9 @@ using Harbour.Engine;
 
 namespace Harbour.Game;
 
-/// <summary>One animation of a <see cref="GoAnim"/>: when it plays, how long, and how it gets from its first value to its second.</summary>
+/// <summary>
+/// One animation of a <see cref="GoAnim"/>: when it plays, how long, and how it gets from its first value to its second.
+/// </summary>
 [Content]
 public class AnimContainer
 {
@@ -167,7 +169,9 @@ public sealed class TransformAnimContainer : AnimContainer
 
 public enum MaterialValueType { Float = 0, Vector = 1, Color = 2, Texture = 3 }
 
-/// <summary>Changes a part of the object's look: "_Color", "_Opacity", "_Saturation", or the part of its texture that shows.</summary>
+/// <summary>
+/// Changes a part of the object's look: "_Color", "_Opacity", "_Saturation", or the part of its texture that shows.
+/// </summary>
 [Content]
 public sealed class MaterialAnimContainer : AnimContainer
 {

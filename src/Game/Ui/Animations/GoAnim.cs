@@ -30,7 +30,8 @@ public sealed class GoAnim : Component
     private float m_timeScaleDuration;
     private float m_curTimeOverride;
 
-    private IEnumerable<AnimContainer> All => AnimStack_Material.Concat<AnimContainer>(AnimStack_Transform).Concat(AnimStack_Light);
+    private IEnumerable<AnimContainer> All =>
+        AnimStack_Material.Concat<AnimContainer>(AnimStack_Transform).Concat(AnimStack_Light);
 
     public void Play()
     {
@@ -167,7 +168,8 @@ public sealed class GoScrollingUVs : Component
         {
             var (rate, more) = (part.uvAnimationRate, part.uvRandomSpeed);
             if (part.randomizeStart)
-                part.uvOffset = new Vector2(rate.X != 0 || more.X != 0 ? Looks.Value : 0, rate.Y != 0 || more.Y != 0 ? Looks.Value : 0);
+                part.uvOffset = new Vector2(rate.X != 0 || more.X != 0 ? Looks.Value : 0,
+                    rate.Y != 0 || more.Y != 0 ? Looks.Value : 0);
             part.uvAnimationRate += new Vector2(Looks.Range(-more.X, more.X), Looks.Range(-more.Y, more.Y));
         }
     }

@@ -3,7 +3,9 @@ using Harbour.Engine;
 
 namespace Harbour.Game;
 
-/// <summary>The look of whatever an object shows, by the names that animations use for its parts. What it lacks is ignored.</summary>
+/// <summary>
+/// The look of whatever an object shows, by the names that animations use for its parts. What it lacks is ignored.
+/// </summary>
 internal sealed class Surface
 {
     private readonly Widget? widget;
@@ -42,7 +44,8 @@ internal sealed class Surface
     }
 
     /// <summary>None for an object that shows nothing.</summary>
-    public static Surface? Of(SceneObject at) => new Surface(at) is var look && (look.widget != null || look.unit != null) ? look : null;
+    public static Surface? Of(SceneObject at) =>
+        new Surface(at) is var look && (look.widget != null || look.unit != null) ? look : null;
 
     public void Set(string part, float value) => Set(part, new Vector4(value));
 

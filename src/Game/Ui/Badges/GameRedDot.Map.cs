@@ -43,7 +43,7 @@ public sealed partial class GameRedDot
     public static string KeyOf(string format, object id) => string.Format(CultureInfo.InvariantCulture, format, id);
 
     private static IEnumerable<T> Rows<T>() where T : QvDataNodeBase, new() =>
-        QvDataNodeTable<T>.GetSingleton().DataNodeList?.Values ?? Enumerable.Empty<T>();
+        Tables.Rows<T>();
 
     private static IEnumerable<T> Messages<T>() where T : ConfigRow => DatasManager.Instance.GetDatas<T>() ?? [];
 
@@ -69,7 +69,8 @@ public sealed partial class GameRedDot
     }
 
     private void AddTasks() => Group(RedDotEnum.Red_Task_Root_NonLeaf,
-        Group(RedDotEnum.Red_Task_Daily_NonLeaf, [.. Rows<DailyTasksNode>().Where(static t => t.released == 1).Select(t => Leaf(t.redKey))]),
+        Group(RedDotEnum.Red_Task_Daily_NonLeaf,
+            [.. Rows<DailyTasksNode>().Where(static t => t.released == 1).Select(t => Leaf(t.redKey))]),
         Group(RedDotEnum.Red_Task_Reward_NonLeaf, [.. Rows<RewardTaskNode>().Select(t => Leaf(t.redKey))]));
 
     /// <summary>Gives those that something is forged from.</summary>
@@ -86,7 +87,8 @@ public sealed partial class GameRedDot
                 Add(pages, page, key);
         }
 
-        Group(RedDotEnum.Red_Item_Root_NonLeaf, [.. pages.Select(p => Group(KeyOf(RedDotEnum.Red_Item_NonLeaf_Format, p.Key), [.. p.Value]))]);
+        Group(RedDotEnum.Red_Item_Root_NonLeaf,
+            [.. pages.Select(p => Group(KeyOf(RedDotEnum.Red_Item_NonLeaf_Format, p.Key), [.. p.Value]))]);
         return [.. forged];
     }
 
@@ -111,10 +113,13 @@ public sealed partial class GameRedDot
 
     private void AddSuperWelfare()
     {
-        string[] Charges(string format, int type) => Leaves(format, Rows<ReChargeNode>().Where(r => r.type == type).Select(static r => r.id));
-        string[] Totals(string format, int type) => Leaves(format, Rows<RechargeBonusNode>().Where(r => r.type == type).Select(static r => r.id));
+        string[] Charges(string format, int type) =>
+            Leaves(format, Rows<ReChargeNode>().Where(r => r.type == type).Select(static r => r.id));
+        string[] Totals(string format, int type) =>
+            Leaves(format, Rows<RechargeBonusNode>().Where(r => r.type == type).Select(static r => r.id));
         Group(RedDotEnum.Red_SuperWelfare_Root_NonLeaf,
-            Group(RedDotEnum.Red_SuperWelfare_DoubleCharge_NonLeaf, Charges(RedDotEnum.Red_SuperWelfare_DoubleCharge_Leaf_Foramt, DoubledCharge)),
+            Group(RedDotEnum.Red_SuperWelfare_DoubleCharge_NonLeaf,
+                Charges(RedDotEnum.Red_SuperWelfare_DoubleCharge_Leaf_Foramt, DoubledCharge)),
             Group(RedDotEnum.Red_SuperWelfare_Card_NonLeaf,
                 Leaf(RedDotEnum.Red_SuperWelfare_MonthCard_Leaf), Leaf(RedDotEnum.Red_SuperWelfare_ForeverCard_Leaf)),
             Group(RedDotEnum.Red_SuperWelfare_Foundation_NonLeaf,
@@ -122,14 +127,18 @@ public sealed partial class GameRedDot
             Group(RedDotEnum.Red_SuperWelfare_DayCharge_NonLeaf,
                 Leaves(RedDotEnum.Red_SuperWelfare_DayCharge_Leaf_Format, Enumerable.Range(0, 8))),
             Group(RedDotEnum.Red_SuperWelfare_LvBuy_NonLeaf, Charges(RedDotEnum.Red_SuperWelfare_LvBuy_Leaf_Format, LevelPack)),
-            Group(RedDotEnum.Red_SuperWelfare_TotalCharge_NonLeaf, Totals(RedDotEnum.Red_SuperWelfare_TotalCharge_Leaf_Format, ChargedInAll)),
-            Group(RedDotEnum.Red_SuperWelfare_TotalConsume_NonLeaf, Totals(RedDotEnum.Red_SuperWelfare_TotalConsume_Leaf_Format, SpentInAll)));
+            Group(RedDotEnum.Red_SuperWelfare_TotalCharge_NonLeaf,
+                Totals(RedDotEnum.Red_SuperWelfare_TotalCharge_Leaf_Format, ChargedInAll)),
+            Group(RedDotEnum.Red_SuperWelfare_TotalConsume_NonLeaf,
+                Totals(RedDotEnum.Red_SuperWelfare_TotalConsume_Leaf_Format, SpentInAll)));
     }
 
     private void AddCarnival()
     {
         var targets = Messages<CarnivalTargetDetail>().ToLookup(static d => d.type, static d => d.ID);
-        string Kind(int type) => Group(KeyOf(RedDotEnum.Red_Carnival_Type_NonLeaf_Format, type), Leaves(RedDotEnum.Red_Carnival_Leaf_Format, targets[type]));
+        string Kind(int type) =>
+            Group(KeyOf(RedDotEnum.Red_Carnival_Type_NonLeaf_Format, type),
+                Leaves(RedDotEnum.Red_Carnival_Leaf_Format, targets[type]));
         Group(RedDotEnum.Red_Carnival_Root_NonLeaf,
         [
             .. Messages<CarnivalTarget>().Select(day =>
@@ -144,7 +153,8 @@ public sealed partial class GameRedDot
         return key;
     }
 
-    private string[] Leaves<T>(string format, IEnumerable<T> ids) where T : notnull => [.. ids.Select(id => Leaf(KeyOf(format, id)))];
+    private string[] Leaves<T>(string format, IEnumerable<T> ids) where T : notnull =>
+        [.. ids.Select(id => Leaf(KeyOf(format, id)))];
 
     /// <summary>A group whose table has no rows is a badge that nothing lights.</summary>
     private string Group(string key, params string[] children)

@@ -35,7 +35,8 @@ public sealed partial class GameRedDot : Component
         if (RedDotMgr is not { IsSetUp: true } badges || badges.GetValue(key) == 0)
             return;
         PutOut(badges, key);
-        ClientSendDataMgr.GetSingle().GetRedDotSend().SendClearRedDotInfoRequest(int.Parse(function, CultureInfo.InvariantCulture), 0);
+        ClientSendDataMgr.GetSingle().GetRedDotSend()
+            .SendClearRedDotInfoRequest(int.Parse(function, CultureInfo.InvariantCulture), 0);
     }
 
     protected override void OnCreated()

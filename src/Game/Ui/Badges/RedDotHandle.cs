@@ -127,7 +127,8 @@ public sealed partial class RedDotHandle(CHandleMgr? mgr) : CHandleBase(mgr)
                 break;
             case RedDotMessageType.MONTH_CARD:
                 Set(RedDotEnum.Red_SuperWelfare_MonthCard_Leaf, map?.ContainsKey(MonthCard) == true && IsWaiting(map[MonthCard]));
-                Set(RedDotEnum.Red_SuperWelfare_ForeverCard_Leaf, map?.ContainsKey(ForeverCard) == true && IsWaiting(map[ForeverCard]));
+                Set(RedDotEnum.Red_SuperWelfare_ForeverCard_Leaf,
+                    map?.ContainsKey(ForeverCard) == true && IsWaiting(map[ForeverCard]));
                 break;
             case RedDotMessageType.GROW_UP_FUND:
                 TakeFlags(map?.GetValueOrDefault("data") as JsonMap, RedDotEnum.Red_SuperWelfare_Foundation_Leaf_Format);
@@ -180,7 +181,7 @@ public sealed partial class RedDotHandle(CHandleMgr? mgr) : CHandleBase(mgr)
     private static void TakeMeals(int eaten, long now, long today)
     {
         const int Hour = 3600;
-        var meals = (QvDataNodeTable<MealAttrNode>.GetSingleton().DataNodeList?.Values ?? Enumerable.Empty<MealAttrNode>())
+        var meals = Tables.Rows<MealAttrNode>()
             .Where(static m => m.releassed == 1).OrderBy(static m => m.id).ToArray();
         if (meals.Length == 0 || eaten >= meals[^1].id)
         {
@@ -220,7 +221,8 @@ public sealed partial class RedDotHandle(CHandleMgr? mgr) : CHandleBase(mgr)
             .FirstOrDefault(rewarded => rewarded is ToBeTaken or NotReached || rewarded == 1 && isTakenToday, NotReached);
         Set(RedDotEnum.Red_SuperWelfare_DayCharge_Leaf_Format, 0, next == ToBeTaken);
         foreach (var day in days)
-            Set(RedDotEnum.Red_SuperWelfare_DayCharge_Leaf_Format, AscertainUtil.TryGetInt(day, "index", 0), IsWaiting(day.GetValueOrDefault("extraState")));
+            Set(RedDotEnum.Red_SuperWelfare_DayCharge_Leaf_Format, AscertainUtil.TryGetInt(day, "index", 0),
+                IsWaiting(day.GetValueOrDefault("extraState")));
     }
 
     private static void TakeCarnival(JsonMap map, long today)

@@ -107,7 +107,9 @@ public sealed class RedDotModule
 
     // ---- Numbers ----
 
-    /// <summary>Sets a badge; its observers hear of it in the next pass. Keys without a leaf and numbers below 0 don't count.</summary>
+    /// <summary>
+    /// Sets a badge; its observers hear of it in the next pass. Keys without a leaf and numbers below 0 don't count.
+    /// </summary>
     public void SetLeafValue(string? key, int value)
     {
         CheckSetUp();
@@ -208,7 +210,8 @@ public sealed class RedDotModule
     }
 
     /// <summary>The keys that a group is made of; none for a leaf.</summary>
-    public List<string>? GetDependencies(string? key) => Find(key) is { } node ? [.. (node as NonLeafNode)?.Dependencies ?? []] : null;
+    public List<string>? GetDependencies(string? key) =>
+        Find(key) is { } node ? [.. (node as NonLeafNode)?.Dependencies ?? []] : null;
 
     public int GetDependencyCount(string? key) => (Find(key) as NonLeafNode)?.Dependencies.Count ?? 0;
 
@@ -283,7 +286,9 @@ public sealed class RedDotModule
         Tell(group);
     }
 
-    /// <summary>Goes through a copy: observers may add and remove others. One that fails keeps nobody else from hearing.</summary>
+    /// <summary>
+    /// Goes through a copy: observers may add and remove others. One that fails keeps nobody else from hearing.
+    /// </summary>
     private void Tell(Node node)
     {
         m_ObserverListCopied.AddRange(node.Observers);

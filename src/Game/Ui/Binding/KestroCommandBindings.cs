@@ -69,7 +69,8 @@ public sealed class KestroOnLongPressBinding : ActionBinding
         if (!held || !HasCommand || (Time.RealSeconds - _tappedTime) * 1000 <= nowDurationMSeconds)
             return;
         Run();
-        nowFrequenceMSeconds = nowFrequenceMSeconds > minFrequeceMSeconds ? nowFrequenceMSeconds - frequenceStep : minFrequeceMSeconds;
+        nowFrequenceMSeconds = nowFrequenceMSeconds > minFrequeceMSeconds ? nowFrequenceMSeconds - frequenceStep
+            : minFrequeceMSeconds;
         nowDurationMSeconds += nowFrequenceMSeconds;
     }
 }

@@ -101,7 +101,8 @@ public sealed class KestroAtlasToggleBinding : PathBinding
 
     protected override void OnChange()
     {
-        if (GetComponent<Sprite>() is { } sprite && Property is DataProperty<int> { Value: var index } && index >= 0 && index < m_Atlas.Length)
+        if (GetComponent<Sprite>() is { } sprite && Property is DataProperty<int> { Value: var index } && index >= 0
+            && index < m_Atlas.Length)
             sprite.Atlas = m_Atlas[index];
     }
 }
@@ -140,7 +141,8 @@ public class KestroSpriteEffectBinding : TextBinding
     public event Action<string>? OnValueChange;
 
     public static SceneObject? CreateAndReturnEffData(int id, Widget? widget, RenderQueueModifier.RenderType type) =>
-        EffectManager.CreateSingleEffectObject(new EffectManager.EffectData { effID = id, effParPoint = widget, effRenderType = type });
+        EffectManager.CreateSingleEffectObject(new EffectManager.EffectData { effID = id, effParPoint = widget,
+            effRenderType = type });
 
     protected override void ApplyNewValue(string value)
     {

@@ -21,8 +21,4 @@ internal static class Box
         PanelExit.Leave(box);
         box.Destroy();
     }
-
-    /// <summary>A part that every template of the box has.</summary>
-    public static T Part<T>(SceneObject box, string path) where T : Component =>
-        BrevikUtil.FindComponent<T>(box, path) ?? throw new InvalidOperationException($"{box.Name} has no {typeof(T).Name} \"{path}\"");
 }

@@ -16,8 +16,8 @@ public sealed class CommonBomBoxUI
         _curObj = Box.Open(path);
         if (_curObj == null)
             return;
-        Box.Part<GUISingleButton>(_curObj, "leftBtn").onClick = OnLeftClick;
-        Box.Part<GUISingleButton>(_curObj, "rightBtn").onClick = OnRightClick;
+        _curObj.Find<GUISingleButton>("leftBtn").onClick = OnLeftClick;
+        _curObj.Find<GUISingleButton>("rightBtn").onClick = OnRightClick;
     }
 
     public delegate void CloseUICallBack();
@@ -36,10 +36,10 @@ public sealed class CommonBomBoxUI
         (_leftCallBack, _rightCallBack) = (leftCallBack, rightCallBack);
         if (_curObj == null)
             return;
-        Box.Part<Label>(_curObj, "title").Text = title;
-        Box.Part<Label>(_curObj, "content").Text = content;
-        Box.Part<Label>(_curObj, "leftBtn/Label2").Text = leftTxt;
-        Box.Part<Label>(_curObj, "rightBtn/Label1").Text = rightTxt;
+        _curObj.Find<Label>("title").Text = title;
+        _curObj.Find<Label>("content").Text = content;
+        _curObj.Find<Label>("leftBtn/Label2").Text = leftTxt;
+        _curObj.Find<Label>("rightBtn/Label1").Text = rightTxt;
         Show(true);
     }
 

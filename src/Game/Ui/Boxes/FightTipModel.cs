@@ -46,9 +46,9 @@ public sealed class FightTipModel : Singleton<FightTipModel>
             return false;
         objPanle = panel;
         twAlpha = panel.GetOrAddComponent<FadeTween>();
-        fight = Box.Part<Label>(panel, "Fight");
-        upOrDown = Box.Part<Label>(panel, "Up");
-        Box.Part<Label>(panel, "attackLabel").Text = title;
+        fight = panel.Find<Label>("Fight");
+        upOrDown = panel.Find<Label>("Up");
+        panel.Find<Label>("attackLabel").Text = title;
         effect = panel.Find("UI_equip_zhanli");
         return true;
     }

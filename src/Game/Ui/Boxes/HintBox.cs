@@ -53,11 +53,11 @@ public sealed class HintBox : Singleton<HintBox>
         if (box == null)
             return false;
         objPanle = box;
-        label = Box.Part<Label>(box, "Label");
-        ensurelabel = Box.Part<Label>(box, "EnsureBtn/Label");
-        cancellabel = Box.Part<Label>(box, "CancelBtn/Label");
-        Box.Part<GUISingleButton>(box, "EnsureBtn").onClick = () => Close(ensureCall);
-        Box.Part<GUISingleButton>(box, "CancelBtn").onClick = CloseSelfPanle;
+        label = box.Find<Label>("Label");
+        ensurelabel = box.Find<Label>("EnsureBtn/Label");
+        cancellabel = box.Find<Label>("CancelBtn/Label");
+        box.Find<GUISingleButton>("EnsureBtn").onClick = () => Close(ensureCall);
+        box.Find<GUISingleButton>("CancelBtn").onClick = CloseSelfPanle;
         return true;
     }
 

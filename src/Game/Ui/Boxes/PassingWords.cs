@@ -31,8 +31,8 @@ public sealed class PromptPanel : Component
     protected override void OnCreated()
     {
         instance = this;
-        bgBtn = Box.Part<Sprite>(Object, "BG");
-        prompt = Box.Part<Label>(bgBtn.Object, "Prompt");
+        bgBtn = Object.Find<Sprite>("BG");
+        prompt = bgBtn.Object.Find<Label>("Prompt");
     }
 
     protected override void OnStarted() => Notices.Of(bgBtn.Object).Click = _ => OnBGBtnClick();

@@ -67,9 +67,9 @@ public sealed class UIPopUp : Singleton<UIPopUp>
         if (box == null)
             return false;
         objPanle = box;
-        ensureBtn = Box.Part<GUISingleButton>(box, "EnsureBtn");
-        cancelBtn = Box.Part<GUISingleButton>(box, "CancelBtn");
-        text = Box.Part<GUISingleLabel>(box, "Text");
+        ensureBtn = box.Find<GUISingleButton>("EnsureBtn");
+        cancelBtn = box.Find<GUISingleButton>("CancelBtn");
+        text = box.Find<GUISingleLabel>("Text");
         (ensurePlace, cancelPlace) = (ensureBtn.Object.LocalPosition, cancelBtn.Object.LocalPosition);
         if (text.Label is { } label && leftorcenter is 0 or 1)
             label.Align = leftorcenter == 1 ? TextAlign.Left : TextAlign.Centre;

@@ -94,12 +94,19 @@ public sealed class UITooltips : GUIBase
         StartRoutine(HideLater());
     }
 
-    /// <summary>How far the message has to rise when it would lie over the name of a window: above a small one, to the upper edge with a large one.</summary>
+    /// <summary>
+    /// How far the message has to rise when it would lie over the name of a window: above a small one, to the upper edge with a
+    /// large one.
+    /// </summary>
     private float OverTitle()
     {
         var (low, high) = BoxOf(back);
-        var hidden = World.FindComponents<Label>().Where(static label => label.Object is { Name: "Title", ActiveInTree: true } && label.IsVisible && label.Text.Length > 0)
-            .Select(static label => BoxOf(label)).Where(title => title.Low.X < high.X && title.High.X > low.X && title.Low.Y < high.Y && title.High.Y > low.Y).ToList();
+        var hidden = World.FindComponents<Label>()
+            .Where(static label =>
+                label.Object is { Name: "Title", ActiveInTree: true } && label.IsVisible && label.Text.Length > 0)
+            .Select(static label => BoxOf(label))
+            .Where(title => title.Low.X < high.X && title.High.X > low.X && title.Low.Y < high.Y && title.High.Y > low.Y)
+            .ToList();
         if (hidden.Count == 0)
             return 0;
         var above = hidden.Max(static title => title.High.Y) + AboveTitle - low.Y;

@@ -6,7 +6,9 @@ namespace Harbour.Game;
 /// <summary>What a waiting panel waits for: a reply, or the connection.</summary>
 public enum ReloadUse { SendMessage, Reload }
 
-/// <summary>Turns while a reply is outstanding that the player waits for. <see cref="MessageController"/> opens and hides it.</summary>
+/// <summary>
+/// Turns while a reply is outstanding that the player waits for. <see cref="MessageController"/> opens and hides it.
+/// </summary>
 public sealed class UIWaitForResponse : GUIBase
 {
     private const float DegreesPerSecond = -200;
@@ -32,11 +34,14 @@ public sealed class UIWaitForResponse : GUIBase
     protected override void OnFrame()
     {
         if (rotateSprit != null)
-            rotateSprit.LocalRotation *= Quaternion.CreateFromAxisAngle(Vector3.UnitZ, DegreesPerSecond * Time.RealDelta * MathF.PI / 180);
+            rotateSprit.LocalRotation *= Quaternion.CreateFromAxisAngle(Vector3.UnitZ,
+                DegreesPerSecond * Time.RealDelta * MathF.PI / 180);
     }
 }
 
-/// <summary>Takes the touches while the server is asked for something important, or while the connection is lost; for 6 seconds.</summary>
+/// <summary>
+/// Takes the touches while the server is asked for something important, or while the connection is lost; for 6 seconds.
+/// </summary>
 public sealed class UIWaitForSever : GUIBase
 {
     private const float MaxTimer = 6;
@@ -52,7 +57,7 @@ public sealed class UIWaitForSever : GUIBase
     public static void Open(ReloadUse use)
     {
         if (Control.GetUIObject(UIPanelID.UIWaitForSever) == null)
-            Control.ShowGUI(UIPanelID.UIWaitForSever, EnumOpenUIType.HalfOrChild, false, [use]);
+            Control.ShowGUI(UIPanelID.UIWaitForSever, [use]);
     }
 
     public override UIPanelID GetUIKey() => UIPanelID.UIWaitForSever;

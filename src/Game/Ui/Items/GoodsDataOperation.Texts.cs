@@ -9,12 +9,15 @@ namespace Harbour.Game;
 public sealed partial class GoodsDataOperation
 {
     /// <summary>The colours of heroes' names by grade.</summary>
-    public string fc_white = "[ffffff]", fc_green = "[7BE07A]", fc_blue = "[6DB6FF]", fc_purple = "[C89BFF]", fc_orange = "[FFB054]",
+    public string fc_white = "[ffffff]", fc_green = "[7BE07A]", fc_blue = "[6DB6FF]", fc_purple = "[C89BFF]",
+        fc_orange = "[FFB054]",
         fc_red = "[FF8F82]";
 
     private const string Marker = "[N]";
 
-    /// <summary>A name in the colour of a grade: the bright one for dark backgrounds (0), or the dark one for light backgrounds.</summary>
+    /// <summary>
+    /// A name in the colour of a grade: the bright one for dark backgrounds (0), or the dark one for light backgrounds.
+    /// </summary>
     public string JointNameColour(string? name, GradeType grade, int index) => FerrowUtil.MoreStringFormat(
         index == 0 ? FerrowUtil.Get16BitColorByGrade((int)grade) : FerrowUtil.Get16BitColorByGrade2((int)grade), name, "[-]");
 
@@ -61,7 +64,8 @@ public sealed partial class GoodsDataOperation
             ItemType.PetExp => row.pet_exp,
             _ => null,
         };
-        return number is { } value ? text.Replace(Marker, value.ToString(CultureInfo.InvariantCulture), StringComparison.Ordinal) : text;
+        return number is { } value ? text.Replace(Marker, value.ToString(CultureInfo.InvariantCulture), StringComparison.Ordinal)
+            : text;
     }
 
     /// <summary>A line for each attribute that a rune raises.</summary>
@@ -129,7 +133,7 @@ public sealed partial class GoodsDataOperation
 
     /// <summary>Tokens that call the hero; null when there is no such hero.</summary>
     private static int? TokensFor(long hero) => DatasManager.Instance.GetData<HeroPbData>(hero) is { } row
-        ? QvDataNodeTable<UpgradeRarityConsumeNode>.GetSingleton().FindDataByType(row.rarity)?.call_stone_num
+        ? Tables.Row<UpgradeRarityConsumeNode>(row.rarity)?.call_stone_num
         : null;
 }
 

@@ -33,12 +33,13 @@ internal static class ItemLook
     public static float Bottom(Label text) => text.Object.LocalPosition.Y - text.PrintedSize.Y;
 
     /// <summary>Makes a back that hangs from its upper edge reach below a text beside it.</summary>
-    public static void Fit(Sprite back, Label last) => back.Height = MathF.Round(back.Object.LocalPosition.Y - Bottom(last)) + Margin;
+    public static void Fit(Sprite back, Label last) =>
+        back.Height = MathF.Round(back.Object.LocalPosition.Y - Bottom(last)) + Margin;
 
     /// <summary>Tells what an item is.</summary>
     public static void Tip(ItemData? item)
     {
         if (item != null)
-            Control.ShowGUI(UIPanelID.UIgoodstips, EnumOpenUIType.HalfOrChild, false, [item]);
+            Control.ShowGUI(UIPanelID.UIgoodstips, [item]);
     }
 }

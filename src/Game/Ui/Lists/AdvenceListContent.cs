@@ -28,7 +28,8 @@ public sealed class AdvenceListContent : GUIWrapContent
 
     /// <summary>The first entry that is to be seen.</summary>
     public int index => View == null ? 0
-        : Math.Clamp((int)MathF.Floor(-View.Object.GetComponent<Panel>()!.ClipOffset.Y / cellHeight), 0, Math.Max(0, dataList.Count - wrapCount + 1));
+        : Math.Clamp((int)MathF.Floor(-View.Object.GetComponent<Panel>()!.ClipOffset.Y / cellHeight), 0,
+            Math.Max(0, dataList.Count - wrapCount + 1));
 
     /// <summary>Shows other entries, from the first on.</summary>
     public void setData(List<object> list)

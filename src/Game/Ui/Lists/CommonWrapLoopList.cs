@@ -79,7 +79,8 @@ public class CommonWrapLoopList : Component
         if (_wrap == null)
             return;
         for (var i = 0; i < _itemUIList.Count; i++)
-            _itemUIList[i].LocalPosition = _isVertical ? new Vector3(0, -i * _wrap.ItemSize, 0) : new Vector3(i * _wrap.ItemSize, 0, 0);
+            _itemUIList[i].LocalPosition = _isVertical ? new Vector3(0, -i * _wrap.ItemSize, 0)
+                : new Vector3(i * _wrap.ItemSize, 0, 0);
         ResetWrapPosition();
     }
 

@@ -4,7 +4,9 @@ using Harbour.Engine;
 
 namespace Harbour.Game;
 
-/// <summary>A wrapping list of lines with several items each. It reports lines: the first row of each and the line's index.</summary>
+/// <summary>
+/// A wrapping list of lines with several items each. It reports lines: the first row of each and the line's index.
+/// </summary>
 public class TestWrapContentMu : WrapList
 {
     /// <summary>Step from item to item in a line.</summary>

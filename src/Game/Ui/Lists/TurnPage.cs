@@ -29,7 +29,9 @@ public class TurnPage : Component
     /// <summary>The page that shows, from 1.</summary>
     public int pageIndex => mPageIndex;
 
-    /// <summary>Sideways pages go to the left, upright ones upwards: there the next page is the one with the lower number.</summary>
+    /// <summary>
+    /// Sideways pages go to the left, upright ones upwards: there the next page is the one with the lower number.
+    /// </summary>
     private float Location => isHorizontal ? Object.LocalPosition.X : Object.LocalPosition.Y;
 
     public void PreviousPage()

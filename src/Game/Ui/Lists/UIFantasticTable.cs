@@ -106,7 +106,9 @@ public partial class UIFantasticTable : Component
 
     public void SetArgs(object[] args) => m_Args = args;
 
-    /// <summary>The window moved. Every second move looks for rows that left it; a last odd one is seen to in the same frame.</summary>
+    /// <summary>
+    /// The window moved. Every second move looks for rows that left it; a last odd one is seen to in the same frame.
+    /// </summary>
     public void OnPanelMove(Panel panel)
     {
         if (!m_IsInitEnd)
@@ -181,7 +183,8 @@ public partial class UIFantasticTable : Component
             return;
         m_CurLineIndex = line;
         var first = line * Columns;
-        Release(item => item.m_DataIndex < first || item.m_DataIndex >= Math.Min(m_TableDataCount, first + Columns * m_MaxLineCount));
+        Release(item => item.m_DataIndex < first
+            || item.m_DataIndex >= Math.Min(m_TableDataCount, first + Columns * m_MaxLineCount));
 
         // The first row ever made sets the number of lines.
         for (var i = first; i < first + Columns * m_MaxLineCount && i < m_TableDataCount; i++)

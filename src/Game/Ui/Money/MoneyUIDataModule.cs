@@ -26,7 +26,7 @@ public sealed partial class MoneyUIDataModule(GUISingleSprite? sprite, GUISingle
     public static void ShowCountdown(ActionPointType type, bool isShown)
     {
         if (isShown)
-            Control.ShowGUI(UIPanelID.UICountdownPanel, EnumOpenUIType.HalfOrChild, false, [type]);
+            Control.ShowGUI(UIPanelID.UICountdownPanel, [type]);
         else
             Control.HideGUI(UIPanelID.UICountdownPanel);
     }
@@ -106,7 +106,7 @@ public sealed partial class MoneyUIDataModule(GUISingleSprite? sprite, GUISingle
                 CityWays.OpenBeside(UIPanelID.UIGoldHand);
                 break;
             case MoneyType.Diamond or MoneyType.Coupons when !DataDefine.isRecharge && DataDefine.isShowNoRechargeTip:
-                Control.ShowGUI(UIPanelID.UITooltips, EnumOpenUIType.HalfOrChild, false, [TI18N.GetLang(NoRecharge)]);
+                Control.Tip(NoRecharge);
                 break;
             case MoneyType.Diamond or MoneyType.Coupons:
                 SellDiamonds();

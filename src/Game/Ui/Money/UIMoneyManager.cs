@@ -3,8 +3,9 @@ using Harbour.Engine;
 namespace Harbour.Game;
 
 /// <summary>
-/// The currencies at the end of a page's header, up to four. The page makes the bar with <see cref="Control.CreatPrefab(UIPanelID,
-/// SceneObject, object[])"/> and names them in their order; amounts keep themselves up to date.
+/// The currencies at the end of a page's header, up to four. The page makes the bar with
+/// <see cref="Control.CreatPrefab(UIPanelID, SceneObject, object[])"/> and names them in their order; amounts keep themselves up
+/// to date.
 /// </summary>
 public sealed class UIMoneyManager : GUIBase
 {
@@ -40,7 +41,8 @@ public sealed class UIMoneyManager : GUIBase
         SetAllMoneyData();
     }
 
-    public void SetMoneyValueData(MoneyType type) => GetMoneyUIByType(type)?.SetMoneyLabelValue(GoodsDataOperation.Instance.GetMoneyCount(type));
+    public void SetMoneyValueData(MoneyType type) =>
+        GetMoneyUIByType(type)?.SetMoneyLabelValue(GoodsDataOperation.Instance.GetMoneyCount(type));
 
     public bool IsEnergyType(MoneyType type) => type == MoneyType.Energy;
 
@@ -127,13 +129,15 @@ public sealed class UIMoneyManager : GUIBase
     private void Fill(MoneyType type)
     {
         if (!IsEnergyType(type))
-            GetMoneyUIByType(type)?.SetMoneyDataEntrance(GoodsDataOperation.Instance.GetMoneyCount(type), GoodsDataOperation.Instance.GetMoneyIconNameByType(type));
-        else if (player is not null && QvDataNodeTable<PlayerLevelUpNode>.GetSingleton().FindDataByType(player.selfData.level) is { } level)
+            GetMoneyUIByType(type)?.SetMoneyDataEntrance(GoodsDataOperation.Instance.GetMoneyCount(type),
+                GoodsDataOperation.Instance.GetMoneyIconNameByType(type));
+        else if (player is not null && Tables.Row<PlayerLevelUpNode>(player.selfData.level) is { } level)
             ShowEnergy(player.baginfo.strength, level.maxPower);
     }
 
     private void ShowEnergy(int count, int most) =>
-        GetMoneyUIByType(MoneyType.Energy)?.SetEnergyValue(GoodsDataOperation.Instance.GetMoneyIconNameByType(MoneyType.Energy), count, most);
+        GetMoneyUIByType(MoneyType.Energy)?.SetEnergyValue(GoodsDataOperation.Instance.GetMoneyIconNameByType(MoneyType.Energy),
+            count, most);
 
     private void OnMoney(MoneyType type, long value)
     {
@@ -165,7 +169,8 @@ public sealed class UIMoneyManager : GUIBase
     /// <summary>Lets the place of a currency grow for a moment.</summary>
     private void Swell(MoneyType type)
     {
-        if (MoneyObjectList.FindIndex(m => m.moneyType == type) is >= 0 and var index && places[index].GetComponent<GrowTween>() is { } tween)
+        if (MoneyObjectList.FindIndex(m => m.moneyType == type) is >= 0 and var index
+            && places[index].GetComponent<GrowTween>() is { } tween)
             tween.PlayForward();
     }
 }

@@ -13,24 +13,27 @@ internal static class CityWays
 
     /// <summary>The level that opens the function, as short as a lock has room for.</summary>
     public static string OpensAt(int function) =>
-        QvDataNodeTable<UnLockFunctionNode>.GetSingleton().FindDataByType(function) is { } row ? FerrowUtil.WithLevel(TI18N.GetLang(Level), row.condition_parameter) : "";
+        Tables.Row<UnLockFunctionNode>(function) is { } row
+        ? FerrowUtil.WithLevel(TI18N.GetLang(Level), row.condition_parameter) : "";
 
     /// <summary>What opens the function, in words.</summary>
     public static string WhenOpen(int function) =>
-        QvDataNodeTable<UnLockFunctionNode>.GetSingleton().FindDataByType(function)?.limit_tip ?? TI18N.GetLang(NotOpen);
+        Tables.Row<UnLockFunctionNode>(function)?.limit_tip ?? TI18N.GetLang(NotOpen);
 
     /// <summary>Whether the function is open; if not, the player reads when it will be.</summary>
     public static bool Enter(int function)
     {
         if (IsOpen(function))
             return true;
-        Control.ShowGUI(UIPanelID.UIPromptBox, EnumOpenUIType.HalfOrChild, false, [WhenOpen(function)]);
+        Control.ShowGUI(UIPanelID.UIPromptBox, [WhenOpen(function)]);
         return false;
     }
 
     /// <summary>Opens a panel over the whole screen.</summary>
-    public static void Open(UIPanelID panel, params object?[] parameters) => Control.ShowGUI(panel, EnumOpenUIType.Fullscreen, false, parameters);
+    public static void Open(UIPanelID panel, params object?[] parameters) =>
+        Control.ShowGUI(panel, EnumOpenUIType.Fullscreen, false, parameters);
 
     /// <summary>Opens a panel beside others.</summary>
-    public static void OpenBeside(UIPanelID panel, params object?[] parameters) => Control.ShowGUI(panel, EnumOpenUIType.HalfOrChild, false, parameters);
+    public static void OpenBeside(UIPanelID panel, params object?[] parameters) =>
+        Control.ShowGUI(panel, EnumOpenUIType.HalfOrChild, false, parameters);
 }

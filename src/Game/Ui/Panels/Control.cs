@@ -11,7 +11,19 @@ public enum EnumOpenUIType { HalfOrChild = 0, Fullscreen = 1 }
 /// </summary>
 public static partial class Control
 {
-    /// <summary>Opens a panel. On request those open before are closed: all, or for a full-screen one the full-screen ones.</summary>
+    /// <summary>Opens a panel beside others, which stay open.</summary>
+    public static void ShowGUI(UIPanelID uikey, object?[]? uiObjParams = null) =>
+        ShowGUI(uikey, EnumOpenUIType.HalfOrChild, false, uiObjParams);
+
+    /// <summary>Shows a short message, which goes by itself.</summary>
+    public static void Tip(string? text) => ShowGUI(UIPanelID.UITooltips, [text]);
+
+    /// <summary>The same with a text of the tables.</summary>
+    public static void Tip(int text) => Tip(TI18N.GetLang(text));
+
+    /// <summary>
+    /// Opens a panel. On request those open before are closed: all, or for a full-screen one the full-screen ones.
+    /// </summary>
     public static void ShowGUI(UIPanelID uikey, EnumOpenUIType openType, bool isCloseAllUI, object?[]? uiObjParams)
     {
         try

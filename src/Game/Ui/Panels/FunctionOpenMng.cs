@@ -19,7 +19,7 @@ public sealed class FunctionOpenMng
 
     public bool GetFunctionOpen(int functionid)
     {
-        if (QvDataNodeTable<UnLockFunctionNode>.GetSingleton().FindDataByType(functionid) is not { } row)
+        if (Tables.Row<UnLockFunctionNode>(functionid) is not { } row)
         {
             GameDebug.LogError("功能解锁表中没有此ID" + functionid, DebugLevel.None);
             return false;

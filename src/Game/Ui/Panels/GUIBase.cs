@@ -49,7 +49,9 @@ public abstract partial class GUIBase : Component
 
     public SceneObject MyTransform => Object;
 
-    /// <summary>Replies and notices that <see cref="ReceiveData"/> is told of, from <see cref="Init"/> to the panel's end.</summary>
+    /// <summary>
+    /// Replies and notices that <see cref="ReceiveData"/> is told of, from <see cref="Init"/> to the panel's end.
+    /// </summary>
     protected virtual uint[] HearsOf => [];
 
     /// <summary>The id under which the panel opens, is found and hears of replies.</summary>
@@ -150,7 +152,9 @@ public abstract partial class GUIBase : Component
     /// <summary>When the panel is destroyed, closed or not: takes back its registrations.</summary>
     protected virtual void OnDoDestroy() => State = EnumObjectState.None;
 
-    /// <summary>Gives the panel's public fields their widgets: those of its children, or on request of everything below.</summary>
+    /// <summary>
+    /// Gives the panel's public fields their widgets: those of its children, or on request of everything below.
+    /// </summary>
     protected virtual void InitComponent(bool isFindChild) => cop = WidgetFields.Bind(this, isFindChild);
 
     protected virtual void SetDepthToTop()

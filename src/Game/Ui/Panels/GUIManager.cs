@@ -256,7 +256,8 @@ public sealed partial class GUIManager : Singleton<GUIManager>
     {
         for (var i = 0; i < allOpenUIDic.Count; i++)
         {
-            if (allOpenUIDic.GetAt(i).Value.Alive() is { ActiveInTree: true } shown && shown.GetComponent<GUIBase>() is { IsFullScreenUI: true })
+            if (allOpenUIDic.GetAt(i).Value.Alive() is { ActiveInTree: true } shown
+                && shown.GetComponent<GUIBase>() is { IsFullScreenUI: true })
                 return true;
         }
 

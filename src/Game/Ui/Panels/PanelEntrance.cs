@@ -4,8 +4,8 @@ using Harbour.Engine;
 namespace Harbour.Game;
 
 /// <summary>
-/// Lets a panel ease in whenever it is shown: it fades in, while a window grows a little, and a page comes to rest from nearer, as if one walked into it. Touches
-/// work from the first frame. A panel that moves or fades itself is left alone.
+/// Lets a panel ease in whenever it is shown: it fades in, while a window grows a little, and a page comes to rest from nearer,
+/// as if one walked into it. Touches work from the first frame. A panel that moves or fades itself is left alone.
 /// </summary>
 public sealed class PanelEntrance : Component
 {

@@ -3,7 +3,10 @@ using Harbour.Engine;
 
 namespace Harbour.Game;
 
-/// <summary>The keyboard's way through panels: Enter touches the golden button, or goes on where a tap anywhere does; Escape touches whatever leads back.</summary>
+/// <summary>
+/// The keyboard's way through panels: Enter touches the golden button, or goes on where a tap anywhere does; Escape touches
+/// whatever leads back.
+/// </summary>
 public sealed class PanelKeys : Component
 {
     private const string Golden = "button-primary";
@@ -57,7 +60,8 @@ public sealed class PanelKeys : Component
     public static GUISingleButton? WayBack() => Top(LeadsBack);
 
     /// <summary>A field may have its own use for the key.</summary>
-    private static bool TakesEnter(TextInput? field) => field != null && field.GetComponent<GUISingleInput>() is { onSubmit: not null };
+    private static bool TakesEnter(TextInput? field) =>
+        field != null && field.GetComponent<GUISingleInput>() is { onSubmit: not null };
 
     /// <summary>Arrows that turn pages have the same icon as ways back, so those are known by their names.</summary>
     private static bool LeadsBack(GUISingleButton button) =>

@@ -10,16 +10,16 @@ internal sealed class PanelScreen : IPlayerScreen
     public void Wait()
     {
         if (Control.GetUIObject(UIPanelID.UIWaitForSever) == null)
-            Control.ShowGUI(UIPanelID.UIWaitForSever, EnumOpenUIType.HalfOrChild, false, null);
+            Control.ShowGUI(UIPanelID.UIWaitForSever);
     }
 
     public void EndWait() => Control.HideGUI(UIPanelID.UIWaitForSever);
 
-    public void ShowLogin() => Control.ShowGUI(UIPanelID.UILogin, EnumOpenUIType.HalfOrChild, false, null);
+    public void ShowLogin() => Control.ShowGUI(UIPanelID.UILogin);
 
     public void HideLogin() => Control.HideGUI(UIPanelID.UILogin);
 
-    public void ShowNews() => Control.ShowGUI(UIPanelID.UIGameAffiche, EnumOpenUIType.HalfOrChild, false, null);
+    public void ShowNews() => Control.ShowGUI(UIPanelID.UIGameAffiche);
 
-    private static void Open(UIPanelID panel, string text) => Control.ShowGUI(panel, EnumOpenUIType.HalfOrChild, false, [text]);
+    private static void Open(UIPanelID panel, string text) => Control.ShowGUI(panel, [text]);
 }

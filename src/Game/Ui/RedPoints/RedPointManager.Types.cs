@@ -8,8 +8,8 @@ public delegate void FreshRedPointState();
 /// <summary>The dot on a main button, and the kind of news that lights it.</summary>
 public readonly record struct RPointData(EnumRedPoint type, SceneObject obj);
 
-// What the game finds out by itself: flags of a kind, which the lists of heroes and buttons ask for, and the things of a kind that
-// wait, any of which lights the main button.
+// What the game finds out by itself: flags of a kind, which the lists of heroes and buttons ask for, and the things of a kind
+// that wait, any of which lights the main button.
 public sealed partial class RedPointManager
 {
     /// <summary>Tells the list of heroes that flags have changed.</summary>
@@ -77,7 +77,8 @@ public sealed partial class RedPointManager
 
     /// <summary>Which of the flags are set; null when the kind has none.</summary>
     public List<bool>? GetChildList(EnumRedPoint key, int[] ChildKey) =>
-        ChildKey.Length == 0 || redList.GetValueOrDefault((int)key) is not { } flags ? null : [.. ChildKey.Select(flags.Contains)];
+        ChildKey.Length == 0 || redList.GetValueOrDefault((int)key) is not { } flags ? null
+        : [.. ChildKey.Select(flags.Contains)];
 
     public bool GetChildList(EnumRedPoint key, int childKey) => redList.GetValueOrDefault((int)key)?.Contains(childKey) ?? false;
 
@@ -120,7 +121,8 @@ public sealed partial class RedPointManager
         callBack?.Invoke();
     }
 
-    public bool GetRPointStateByKey(EnumRedPoint rPointType, int childId) => GetChildObjListByKey(rPointType)?.Contains(childId) ?? false;
+    public bool GetRPointStateByKey(EnumRedPoint rPointType, int childId) =>
+        GetChildObjListByKey(rPointType)?.Contains(childId) ?? false;
 
     public List<int>? GetChildObjListByKey(EnumRedPoint rPointType) => RedPointList.GetValueOrDefault(rPointType);
 
@@ -167,7 +169,8 @@ public sealed partial class RedPointManager
             SetPerSysRPointState(type, index);
     }
 
-    public void SetPerSysRPointState(EnumRedPoint type, int index) => AllRedPointObjs[index].obj.Active = JudgeSysIsExistInDic(type);
+    public void SetPerSysRPointState(EnumRedPoint type, int index) =>
+        AllRedPointObjs[index].obj.Active = JudgeSysIsExistInDic(type);
 
     public void FreshRedPointListObjState()
     {

@@ -37,7 +37,9 @@ public sealed partial class RedPointManager : Singleton<RedPointManager>
 
     public static bool IsCurrentRedPointID(int id, EnumMainRedPoint eRPoint) => (int)eRPoint == id / ValueLayer1;
 
-    /// <summary>The entries of one layer: all main ones for the town, the groups of a main entry, or the items of a group.</summary>
+    /// <summary>
+    /// The entries of one layer: all main ones for the town, the groups of a main entry, or the items of a group.
+    /// </summary>
     public static OrderedDictionary<int, int> GetLayerData(EnumMainRedPoint eRPoint, EnumRedPointLayer layer,
         OrderedDictionary<int, int>? data, int upRPointID)
     {
@@ -54,7 +56,8 @@ public sealed partial class RedPointManager : Singleton<RedPointManager>
         {
             EnumRedPointLayer.Layer1 => eRPoint == EnumMainRedPoint.RD_City,
             EnumRedPointLayer.Layer2 => IsCurrentRedPointID(id, eRPoint),
-            EnumRedPointLayer.Layer3 => upRPointID != -1 && IsCurrentRedPointID(id, eRPoint) && id / ValueLayer2 == upRPointID / ValueLayer2,
+            EnumRedPointLayer.Layer3 =>
+                upRPointID != -1 && IsCurrentRedPointID(id, eRPoint) && id / ValueLayer2 == upRPointID / ValueLayer2,
             _ => false,
         };
     }
@@ -75,7 +78,7 @@ public sealed partial class RedPointManager : Singleton<RedPointManager>
     public OrderedDictionary<int, int> GetLocalRedPointData()
     {
         var rows = new OrderedDictionary<int, int>();
-        foreach (var row in QvDataNodeTable<RedPointNode>.GetSingleton().DataNodeList?.Values ?? Enumerable.Empty<RedPointNode>())
+        foreach (var row in Tables.Rows<RedPointNode>())
             rows[row.id] = row.state;
         return rows;
     }

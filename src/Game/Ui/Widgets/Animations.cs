@@ -186,8 +186,10 @@ public sealed class Anim_SendMultiMessage : Component
         var (text, isRead) = (message.Variable, true);
         argument = message.VariableType switch
         {
-            MultiMessageVariableType.Float => (isRead = float.TryParse(text, CultureInfo.InvariantCulture, out var number)) ? number : null,
-            MultiMessageVariableType.Integer => (isRead = int.TryParse(text, CultureInfo.InvariantCulture, out var whole)) ? whole : null,
+            MultiMessageVariableType.Float =>
+                (isRead = float.TryParse(text, CultureInfo.InvariantCulture, out var number)) ? number : null,
+            MultiMessageVariableType.Integer =>
+                (isRead = int.TryParse(text, CultureInfo.InvariantCulture, out var whole)) ? whole : null,
             MultiMessageVariableType.Bool => (isRead = bool.TryParse(text, out var flag)) ? flag : null,
             MultiMessageVariableType.String => text,
             _ => null,

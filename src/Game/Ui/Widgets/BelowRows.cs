@@ -3,7 +3,10 @@ using Harbour.Engine;
 
 namespace Harbour.Game;
 
-/// <summary>A picture that fills what a short list leaves of its page, and goes when the list needs the room. It grows upwards, as far as it was made.</summary>
+/// <summary>
+/// A picture that fills what a short list leaves of its page, and goes when the list needs the room. It grows upwards, as far as
+/// it was made.
+/// </summary>
 public sealed class BelowRows : Component
 {
     private const float Gap = 16, Least = 120;

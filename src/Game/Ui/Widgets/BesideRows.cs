@@ -3,7 +3,9 @@ using Harbour.Engine;
 
 namespace Harbour.Game;
 
-/// <summary>Company for a few things: a picture from the last of them to its own right end, as long as they leave enough room.</summary>
+/// <summary>
+/// Company for a few things: a picture from the last of them to its own right end, as long as they leave enough room.
+/// </summary>
 public sealed class BesideRows : Component
 {
     private const float Gap = 8, Least = 280;

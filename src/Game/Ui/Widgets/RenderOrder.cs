@@ -143,7 +143,8 @@ public sealed class CrtlEffects : Component
 
     protected override void OnStarted()
     {
-        if (Object.Parent.Alive()?.GetComponent<Sprite>() is not { SpriteName: "zuanshi" } || ani.Alive()?.GetComponent<Animator>() is not { } animator)
+        if (Object.Parent.Alive()?.GetComponent<Sprite>() is not { SpriteName: "zuanshi" }
+            || ani.Alive()?.GetComponent<Animator>() is not { } animator)
             return;
         CallLater(() => animator.Enabled = false, 0.5f);
         CallLater(() => animator.Enabled = true, 2);

@@ -2,7 +2,10 @@ using Harbour.Engine;
 
 namespace Harbour.Game;
 
-/// <summary>Has the rooms behind the pages drawn while the player looks about in town, so that none waits for its picture: a point of each shows for a moment.</summary>
+/// <summary>
+/// Has the rooms behind the pages drawn while the player looks about in town, so that none waits for its picture: a point of each
+/// shows for a moment.
+/// </summary>
 public sealed class RoomsAhead : Component
 {
     private const float FirstPause = 2, Pause = 0.7f;

@@ -4,7 +4,8 @@ using Harbour.Engine;
 namespace Harbour.Game;
 
 /// <summary>
-/// Texts of many years name many greens, reds, golds and greys for the same few things. On the screen each of them is the one that
+/// Texts of many years name many greens, reds, golds and greys for the same few things. On the screen each of them is the one
+/// that
 /// <c>content/templates/Look.xml</c> has for it.
 /// </summary>
 internal static class Tones

@@ -3,14 +3,15 @@ using Harbour.Engine;
 namespace Harbour.Game;
 
 /// <summary>
-/// One look for what a button can do: filled with colour it works now, a mere outline leads to what is missing or says why not, a dark plate
-/// is dead. The letters follow. Only buttons that were once out of order carry this.
+/// One look for what a button can do: filled with colour it works now, a mere outline leads to what is missing or says why not, a
+/// dark plate is dead. The letters follow. Only buttons that were once out of order carry this.
 /// </summary>
 public sealed class ButtonLook : Component
 {
     private const string LeadsOn = "button-quiet", Dead = "button-disabled";
 
-    private static readonly string[] Plates = ["button-primary", "button-secondary", LeadsOn, "button-danger", "huanganniu", "huangannui", "lananniu"];
+    private static readonly string[] Plates =
+        ["button-primary", "button-secondary", LeadsOn, "button-danger", "huanganniu", "huangannui", "lananniu"];
 
     private static readonly Colour OnOutline = Colour.FromBytes(0xFF, 0xF6, 0xE0), OnDark = Colour.FromBytes(0xA4, 0xA9, 0xB8);
 

@@ -125,7 +125,7 @@ public class GUISingleCheckBox : GUICaptioned
             return;
         closed.Active = function != 0 && !DataDefine.isSkipFunction && !CityWays.IsOpen(function);
         if (closed.Active)
-            closed.Find("From")!.GetComponent<Label>()!.Text = CityWays.OpensAt(function);
+            closed.Find<Label>("From").Text = CityWays.OpensAt(function);
         Object.Find("Icon").Alive()?.Active = !closed.Active;
         if (Label is { } label)
             label.Alpha = closed.Active ? 0.6f : 1;
@@ -280,7 +280,9 @@ public class GUISingleCheckBoxGroup : GUIComponentBase
             box.NoSelectLabelColor = color;
     }
 
-    /// <summary>Tabs whose function is still closed say so, and from which level on they aren't. A function for each tab, 0 for none.</summary>
+    /// <summary>
+    /// Tabs whose function is still closed say so, and from which level on they aren't. A function for each tab, 0 for none.
+    /// </summary>
     public void ShowClosed(params ReadOnlySpan<int> functions)
     {
         for (var i = 0; i < Math.Min(functions.Length, Boxes.Length); i++)

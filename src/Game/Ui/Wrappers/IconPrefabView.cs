@@ -3,7 +3,9 @@ using Harbour.Engine;
 
 namespace Harbour.Game;
 
-/// <summary>An item's icon in the frame of its grade, with its count and, on request, its name. A click tells what it is.</summary>
+/// <summary>
+/// An item's icon in the frame of its grade, with its count and, on request, its name. A click tells what it is.
+/// </summary>
 public sealed class IconPrefabView : Component
 {
     private const int NameLayout = 120028;
@@ -74,7 +76,7 @@ public sealed class IconPrefabView : Component
             SovereignWelfareTipPosType.Accumulative => new Vector3(70, 105, 0),
             _ => pos,
         };
-        Control.ShowGUI(UIPanelID.UIgoodstips, EnumOpenUIType.HalfOrChild, false, [data, pos, new Vector3(70, 0, 0)]);
+        Control.ShowGUI(UIPanelID.UIgoodstips, [data, pos, new Vector3(70, 0, 0)]);
     }
 }
 

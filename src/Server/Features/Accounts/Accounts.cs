@@ -37,10 +37,13 @@ internal sealed class Accounts : Feature
         });
     }
 
-    /// <summary>The account that signed in with this session. Nobody can guess a session, as they could an account's number.</summary>
+    /// <summary>
+    /// The account that signed in with this session. Nobody can guess a session, as they could an account's number.
+    /// </summary>
     public static long Of(GameServer server, string session)
     {
-        var account = server.Store.One<long>("SELECT account FROM sessions WHERE key = $0 AND used > $1", session, Now(server) - SecondsSignedIn);
+        var account = server.Store.One<long>("SELECT account FROM sessions WHERE key = $0 AND used > $1", session,
+            Now(server) - SecondsSignedIn);
         if (account == 0)
             throw new Refusal("sign_in_again");
         server.Store.Do("UPDATE sessions SET used = $1 WHERE key = $0", session, Now(server));
@@ -60,7 +63,8 @@ internal sealed class Accounts : Feature
             if (IdOf(server, name) != 0)
                 throw new Refusal("account_taken");
             var id = Math.Max(FirstAccount, store.One<long>("SELECT max(id) FROM accounts") + 1);
-            store.Do("INSERT INTO accounts (id, name, password, created) VALUES ($0, $1, $2, $3)", id, Key(name), hidden, Now(server));
+            store.Do("INSERT INTO accounts (id, name, password, created) VALUES ($0, $1, $2, $3)", id, Key(name), hidden,
+                Now(server));
             return Welcome(server, id);
         });
     }
@@ -86,7 +90,8 @@ internal sealed class Accounts : Feature
         {
             ["account"] = account,
             ["session"] = session,
-            ["actime"] = DateTimeOffset.FromUnixTimeSeconds(created).ToString("yyyy-MM-dd HH:mm:ss", CultureInfo.InvariantCulture),
+            ["actime"] = DateTimeOffset.FromUnixTimeSeconds(created)
+                .ToString("yyyy-MM-dd HH:mm:ss", CultureInfo.InvariantCulture),
         };
     }
 

@@ -41,7 +41,8 @@ internal sealed class Harbourmaster : Feature
         on.Page("/upload", (_, _) => []);
 
         // Fights to be watched again come to the same address as other records.
-        on.Page("/index/sysupload", static (server, form) => new Body { ["code"] = 0, ["url"] = server.Replays.Keep(form.Whole) });
+        on.Page("/index/sysupload",
+            static (server, form) => new Body { ["code"] = 0, ["url"] = server.Replays.Keep(form.Whole) });
     }
 
     private static Body Notices(Tables tables, string language)
@@ -67,7 +68,8 @@ internal sealed class Harbourmaster : Feature
         var (host, loginPort, gamePort) = server.Address;
         var entry = new Body
         {
-            ["name"] = server.Tables.Text("server_name", server.Language) is { Length: > 0 } name ? name : ServerName, ["ip"] = host, ["port"] = gamePort, ["loginIp"] = host, ["loginPort"] = loginPort,
+            ["name"] = server.Tables.Text("server_name", server.Language) is { Length: > 0 } name ? name : ServerName,
+            ["ip"] = host, ["port"] = gamePort, ["loginIp"] = host, ["loginPort"] = loginPort,
             ["state"] = Open, ["state_style"] = "green", ["state_mark"] = "", ["desc"] = "", ["areaId"] = Area, ["group"] = 1,
             ["playerId"] = 0, ["is_role"] = 0, ["roleCount"] = server.Playing.Count, ["roleLimit"] = server.Places,
             ["chatIp"] = host, ["chatPort"] = gamePort, ["mapIp"] = host, ["mapPort"] = gamePort,

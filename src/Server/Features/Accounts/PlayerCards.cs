@@ -8,7 +8,7 @@ internal sealed class PlayerCards : Feature
     public override void Answer(Answers on) => on.Message(Ask.PlayerCard, static call =>
     {
         var id = call.Asked.Long("arg1");
-        call.Reply.Add(id == call.Player ? DescribeOwn(call) : DescribeNeighbour(call, id, call.Tables.Row<Person>("server_people", id)));
+        call.Reply.Add(id == call.Player ? DescribeOwn(call) : DescribeNeighbour(call, id, Person.Of(call.Tables, id)));
         (call.Reply["playerId"], call.Reply["rnk"], call.Reply["pru"]) = (id, Rankings.PlaceOnStage(call, id), 1);
     });
 
@@ -21,7 +21,8 @@ internal sealed class PlayerCards : Feature
 
     private static (int Id, Hero Hero, double Power)[] Strongest(Turn turn) =>
     [
-        .. turn.Of<Roster>().Heroes.Select(hero => (hero.Key, hero.Value, HeroStrength.Of(turn, hero.Key).Power)).OrderByDescending(static hero => hero.Power).Take(Shown),
+        .. turn.Of<Roster>().Heroes.Select(hero => (hero.Key, hero.Value, HeroStrength.Of(turn, hero.Key).Power))
+        .OrderByDescending(static hero => hero.Power).Take(Shown),
     ];
 
     private static Body DescribeNeighbour(Turn turn, long id, Person who)
@@ -32,7 +33,8 @@ internal sealed class PlayerCards : Feature
         foreach (var (place, hero) in (who.Heroes ?? []).Index())
         {
             var power = HeroStrength.Of(turn.Tables, hero, raised).Power;
-            heroes[$"{(place < Shown ? place + 1 : Surprise)}"] = new[] { hero, raised.HeroLv, raised.HeroStar, raised.HeroGrade, (int)power };
+            heroes[$"{(place < Shown ? place + 1 : Surprise)}"] =
+                new[] { hero, raised.HeroLv, raised.HeroStar, raised.HeroGrade, (int)power };
             all += power;
         }
 

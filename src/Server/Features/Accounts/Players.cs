@@ -196,7 +196,9 @@ internal sealed class Players : Feature
             throw new Refusal("name_taken");
     }
 
-    /// <summary>Brackets would be read as colours wherever the name stands; unseen letters turn the words around it, or hide it.</summary>
+    /// <summary>
+    /// Brackets would be read as colours wherever the name stands; unseen letters turn the words around it, or hide it.
+    /// </summary>
     private static bool DisturbsOthers(char letter) =>
         letter is '[' or ']' || char.GetUnicodeCategory(letter) is UnicodeCategory.Control or UnicodeCategory.Format;
 

@@ -17,7 +17,8 @@ internal sealed class Retired : ISaved
         var (aside, roster, things, tables) = (turn.Of<Retired>(), turn.Of<Roster>(), turn.Of<Belongings>().Things, turn.Tables);
         Move(aside.People, roster.Heroes, IsHero);
         Move(aside.Things, things, IsThing);
-        var (heroes, rest) = (Move(roster.Heroes, aside.People, id => !IsHero(id)), Move(things, aside.Things, id => !IsThing(id)));
+        var (heroes, rest) = (Move(roster.Heroes, aside.People, id => !IsHero(id)),
+            Move(things, aside.Things, id => !IsThing(id)));
         if (heroes.Length + rest.Length > 0)
             turn.Server.Log($"Player {turn.Player} owns what the tables don't know, which was put aside: {string.Join(", ", heroes.Concat(rest))}");
         if (roster.Heroes.ContainsKey(turn.Of<Role>().Hero))

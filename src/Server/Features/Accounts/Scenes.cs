@@ -38,7 +38,8 @@ internal sealed class Scenes : Feature
     public static double[] Arrival(Turn turn, int from, int to)
     {
         var map = turn.Tables.Row<Map>("ScenceConfigureTable", to);
-        var gate = turn.Tables.Rows<Gate>("TransferTable").Values.FirstOrDefault(gate => gate.Scene == from && gate.Toscene == to);
+        var gate = turn.Tables.Rows<Gate>("TransferTable").Values.FirstOrDefault(gate =>
+            gate.Scene == from && gate.Toscene == to);
         return gate is null ? map.ServerStart ?? [0, 0, 0] : [gate.ToX, gate.ToY, gate.ToZ];
     }
 

@@ -54,14 +54,16 @@ internal sealed class Updates : IDisposable
     private byte[] StampNow()
     {
         var state = string.Concat(Offered().Select(f => $"{NameOf(f)}\t{f.Length}\t{f.LastWriteTimeUtc.Ticks}\n"));
-        return state.Length == 0 ? [] : Encoding.UTF8.GetBytes(Convert.ToHexString(SHA256.HashData(Encoding.UTF8.GetBytes(state))));
+        return state.Length == 0 ? []
+            : Encoding.UTF8.GetBytes(Convert.ToHexString(SHA256.HashData(Encoding.UTF8.GetBytes(state))));
     }
 
     /// <summary>The stamp is one of the files: a game that has it has all others.</summary>
     private string Lines()
     {
         var stamp = StampNow();
-        return string.Concat(Offered().AsParallel().AsOrdered().Select(LineOf)) + Line(Stamp, stamp.Length, SHA256.HashData(stamp));
+        return string.Concat(Offered().AsParallel().AsOrdered().Select(LineOf))
+            + Line(Stamp, stamp.Length, SHA256.HashData(stamp));
     }
 
     private string LineOf(FileInfo file)

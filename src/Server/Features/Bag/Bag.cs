@@ -125,7 +125,8 @@ internal sealed class Bag : Feature
         for (; closed > 0 && chest.Possible.All(HasRoom); closed--)
         {
             foreach (var content in chest.Open(call.Server.Chance))
-                found[(int)content[0]] = found.GetValueOrDefault((int)content[0]) + (content[0] == Thing.Gold ? call.Ledger.AsEarned(content[1]) : content[1]);
+                found[(int)content[0]] = found.GetValueOrDefault((int)content[0])
+                    + (content[0] == Thing.Gold ? call.Ledger.AsEarned(content[1]) : content[1]);
         }
 
         if (closed == count)
@@ -139,12 +140,15 @@ internal sealed class Bag : Feature
             call.Ledger.HasRoom((int)content[0], found.GetValueOrDefault((int)content[0]) + content[1]);
     }
 
-    /// <summary>Of what lies there the player takes one thing, with the level's third star the rest, too; the game shows it where it goes.</summary>
+    /// <summary>
+    /// Of what lies there the player takes one thing, with the level's third star the rest, too; the game shows it where it goes.
+    /// </summary>
     private static void Choose(Call call, int thing, Goods tray, int count)
     {
         if (count != 1)
             throw new Refusal("wrong_amount");
-        var chosen = (tray.ItemRandom ?? []).FirstOrDefault(content => content[0] == call.Asked.Long("arg4")) ?? throw new Refusal("wrong_choice");
+        var chosen = (tray.ItemRandom ?? []).FirstOrDefault(content => content[0] == call.Asked.Long("arg4"))
+            ?? throw new Refusal("wrong_choice");
         if (!call.Ledger.HasRoom((int)chosen[0], chosen[1]))
             throw new Refusal("stack_full");
         call.Ledger.Give((int)chosen[0], chosen[1]);

@@ -27,7 +27,8 @@ internal sealed class Combining : Feature
     {
         on.Message(Ask.CombineGear, static call => CombineFive(call, Gear));
         on.Message(Ask.CombinePowder, static call => CombineFive(call, Powder));
-        on.Message(Ask.CombineAllGear, static call => CombineAll(call, Gear, call.Of<CombiningChoices>().GearColours, call.Of<CombiningChoices>().Kept));
+        on.Message(Ask.CombineAllGear,
+            static call => CombineAll(call, Gear, call.Of<CombiningChoices>().GearColours, call.Of<CombiningChoices>().Kept));
         on.Message(Ask.CombineAllPowder, static call => CombineAll(call, Powder, call.Of<CombiningChoices>().PowderColours, 0));
         on.Message(Ask.GearChoices, static call => TellGear(call, "param1", "param2"));
         on.Message(Ask.PowderChoices, static call => call.Reply["param1"] = call.Of<CombiningChoices>().PowderColours);
@@ -50,7 +51,8 @@ internal sealed class Combining : Feature
 
     /// <summary>The game counts colours from 0 here.</summary>
     private static int[] ColoursIn(Call call, string key) =>
-        [.. call.Asked.Numbers(key).Where(static colour => colour is >= 0 and < Colours).Distinct().Order().Select(static colour => (int)colour)];
+        [.. call.Asked.Numbers(key).Where(static colour => colour is >= 0 and < Colours).Distinct().Order()
+            .Select(static colour => (int)colour)];
 
     /// <summary>From 1 on.</summary>
     public static int ColourOf(int thing) => thing / ColourPlace % 10;
@@ -129,7 +131,8 @@ internal sealed class Combining : Feature
     private static Rule? RuleFor(Turn turn, int colour)
     {
         var rules = turn.Tables.Rows<Rule>("compose");
-        return rules.GetValueOrDefault(colour) is { Released: 1 } rule && rules.GetValueOrDefault(colour + 1) is { Released: 1 } ? rule : null;
+        return rules.GetValueOrDefault(colour) is { Released: 1 } rule && rules.GetValueOrDefault(colour + 1) is { Released: 1 }
+            ? rule : null;
     }
 
     /// <summary>Uses up the five. What comes of them is made like one of them; nothing when it fails.</summary>

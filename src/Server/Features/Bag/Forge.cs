@@ -111,7 +111,8 @@ internal sealed class Forge : Feature
     private sealed record Drawing(int Types, int CorrespondId);
 
     /// <param name="SynCondition">
-    /// Things and counts: the pieces that become it without a drawing; then, for a drawing, what it is forged from, and materials.
+    /// Things and counts: the pieces that become it without a drawing; then, for a drawing, what it is forged from, and
+    /// materials.
     /// </param>
     /// <param name="BreakLv">The hero's level that it takes to wear it.</param>
     private sealed record Recipe(long SynCost, long[][]? SynCondition, int BreakLv);

@@ -104,7 +104,8 @@ internal sealed record Place(int Type, long TypeId, double X, double Z, double R
 
 /// <summary>What a foe is.</summary>
 internal sealed record FoeRow(
-    double Hp, double LvHp, double Attack, double LvAttack, double MovementSpeed, double StrikingDistance, double FieldDistance, double ChaseDistanc,
+    double Hp, double LvHp, double Attack, double LvAttack, double MovementSpeed, double StrikingDistance, double FieldDistance,
+    double ChaseDistanc,
     double AttackSpeed, long[]? SkillId = null);
 
 /// <summary>A neighbour whom the server plays.</summary>
@@ -115,9 +116,17 @@ internal sealed record FoeRow(
 /// <param name="Pet">Who comes along when they go out, or 0.</param>
 /// <param name="Mount">What carries them, or 0.</param>
 internal sealed record Person(
-    string Name, string Voice, int Ahead, int[] Hours, int Hero, int Guild, int Post, int[]? Heroes, string? About, int Pet, int Mount)
+    string Name, string Voice, int Ahead, int[] Hours, int Hero, int Guild, int Post, int[]? Heroes, string? About, int Pet,
+    int Mount)
 {
     public const int MostLevel = 80;
+
+    private const string Table = "server_people";
+
+    /// <summary>Everybody who lives in town.</summary>
+    public static IReadOnlyDictionary<long, Person> All(Tables tables) => tables.Rows<Person>(Table);
+
+    public static Person Of(Tables tables, long who) => tables.Row<Person>(Table, who);
 
     /// <summary>They keep up with the player.</summary>
     public int LevelBeside(int player) => Math.Clamp(player + Ahead, 1, MostLevel);

@@ -1,7 +1,7 @@
 namespace Harbour.Server;
 
-// Neighbours: some of those who are about at this hour. Out of town they help to calm whom nobody else minds; in town they go from one
-// door to the next. They say what crosses their mind.
+// Neighbours: some of those who are about at this hour. Out of town they help to calm whom nobody else minds; in town they go
+// from one door to the next. They say what crosses their mind.
 internal sealed partial class Field
 {
     private const int Health = 1000, LongestLine = 54;
@@ -34,7 +34,8 @@ internal sealed partial class Field
 
     /// <summary>The places where one stops in town, and how one stands there.</summary>
     private readonly (Spot At, double Turn)[] doors =
-        [.. server.Tables.Rows<Place>(table).Values.Where(static place => place.Type == Place.Person).Select(static place => BesideOf(place))];
+        [.. server.Tables.Rows<Place>(table).Values.Where(static place => place.Type == Place.Person)
+            .Select(static place => BesideOf(place))];
 
     /// <summary>Others may be about in town from then on.</summary>
     private double nextShift;
@@ -52,15 +53,17 @@ internal sealed partial class Field
         folk.Clear();
         nextShift = now + Shift;
         var hour = server.Time.GetLocalNow().Hour;
-        var about = server.Tables.Rows<Person>("server_people").Where(row => row.Value.IsAbout(hour)).ToArray();
+        var about = Person.All(server.Tables).Where(row => row.Value.IsAbout(hour)).ToArray();
         whims.Shuffle(about);
         whims.Shuffle(doors);
         foreach (var (place, (id, who)) in about.Take(foes.Count > 0 ? Helpers : Math.Min(Strollers, doors.Length)).Index())
         {
-            var start = foes.Count > 0 ? new Spot(near.X + whims.NextDouble() * StartRoom, near.Z + whims.NextDouble() * StartRoom) : doors[place].At;
+            var start = foes.Count > 0 ? new Spot(near.X + whims.NextDouble() * StartRoom,
+                near.Z + whims.NextDouble() * StartRoom) : doors[place].At;
             folk.Add(new Neighbour(id, who, who.LevelBeside(turn.Ledger.Level), start)
             {
-                Guild = Guilds.Of(turn, id).Title, NextLine = now + ShortestSilence * whims.NextDouble(), RestsUntil = now + ShortestStay * whims.NextDouble(),
+                Guild = Guilds.Of(turn, id).Title, NextLine = now + ShortestSilence * whims.NextDouble(),
+                RestsUntil = now + ShortestStay * whims.NextDouble(),
             });
         }
     }
@@ -70,8 +73,10 @@ internal sealed partial class Field
         var (who, outfits) = (neighbour.Who, HeroRow.Of(server.Tables, neighbour.Who.Hero).SkinId ?? []);
         return new Body
         {
-            ["ai"] = neighbour.Id, ["pi"] = neighbour.Id, ["ri"] = who.Hero, ["lv"] = neighbour.Level, ["hp"] = Health, ["mh"] = Health,
-            ["nm"] = server.Tables.Text(who.Name, server.Language), ["unNm"] = neighbour.Guild, ["skinid"] = outfits.LastOrDefault(),
+            ["ai"] = neighbour.Id, ["pi"] = neighbour.Id, ["ri"] = who.Hero, ["lv"] = neighbour.Level, ["hp"] = Health,
+            ["mh"] = Health,
+            ["nm"] = server.Tables.Text(who.Name, server.Language), ["unNm"] = neighbour.Guild,
+            ["skinid"] = outfits.LastOrDefault(),
             ["pt"] = who.Pet, ["mt"] = foes.Count > 0 ? 0 : who.Mount, // nobody fights from a saddle
         };
     }
@@ -101,7 +106,8 @@ internal sealed partial class Field
         Greet(neighbour);
         if (now < neighbour.RestsUntil)
             return;
-        var free = doors.Where(door => door.At != neighbour.At && door.At.To(neighbour.At) < FarthestDoor && !folk.Exists(other => other.Told == door.At)
+        var free = doors.Where(door =>
+            door.At != neighbour.At && door.At.To(neighbour.At) < FarthestDoor && !folk.Exists(other => other.Told == door.At)
                 && !visitors.Values.Any(visitor => visitor.At.To(door.At) < Elbowroom)) // a rider hides whoever talks there
             .OrderBy(door => door.At.To(neighbour.At)).Take(Doors).ToArray();
         if (free.Length > 0)
@@ -123,7 +129,8 @@ internal sealed partial class Field
 
     private void LookTo(Neighbour neighbour, double turn) => TellAll(neighbour, Say.PlayersMoved, new Body
     {
-        ["list"] = new[] { new Body { ["fg"] = HasTurn, ["ky"] = neighbour.Key, ["si"] = map, ["ox"] = 0.0, ["oy"] = turn, ["oz"] = 0.0 } },
+        ["list"] = new[] { new Body { ["fg"] = HasTurn, ["ky"] = neighbour.Key, ["si"] = map, ["ox"] = 0.0, ["oy"] = turn,
+            ["oz"] = 0.0 } },
     });
 
     private void Help(Neighbour neighbour, double seconds)
@@ -132,16 +139,8 @@ internal sealed partial class Field
         if (neighbour.Aim is not { Health: > 0 } aim || aim.Target != 0 && aim.Target != neighbour.Key)
         {
             neighbour.Aim = null;
-            if (now < neighbour.NextBlow)
-                return;
-            // They like company, and choose from the foes around a player, to whom they leave more than half.
-            var friend = visitors.Values.Select(static visitor => visitor.At).MinBy(neighbour.At.To);
-            var near = foes.Where(foe => foe.Health > 0 && foe.At.To(friend) < Sight).ToArray();
-            var free = Array.FindAll(near, foe => foe.Target == 0 && foe != Stray);
-            if (free.Length > 0 && 2 * folk.Count(other => other.Aim is { Health: > 0 }) + 2 <= near.Length)
-                neighbour.Aim = free[whims.Next(free.Length)];
-            else if (neighbour.At.To(friend) > Company)
-                Go(neighbour, friend.Towards(neighbour.At, Company * 0.8), Pace, seconds);
+            if (now >= neighbour.NextBlow)
+                FindAim(neighbour, seconds);
             return;
         }
 
@@ -165,13 +164,28 @@ internal sealed partial class Field
             server.Do(player, turn => Fields.Pay(turn, aim));
     }
 
+    /// <summary>They like company, and choose from the foes around a player, to whom they leave more than half.</summary>
+    private void FindAim(Neighbour neighbour, double seconds)
+    {
+        var friend = visitors.Values.Select(static visitor => visitor.At).MinBy(neighbour.At.To);
+        var near = foes.Where(foe => foe.Health > 0 && foe.At.To(friend) < Sight).ToArray();
+        var free = Array.FindAll(near, foe => foe.Target == 0 && foe != Stray);
+        var helpers = folk.Count(static other => other.Aim is { Health: > 0 });
+        if (free.Length > 0 && 2 * (helpers + 1) <= near.Length)
+            neighbour.Aim = free[whims.Next(free.Length)];
+        else if (neighbour.At.To(friend) > Company)
+            Go(neighbour, friend.Towards(neighbour.At, Company * 0.8), Pace, seconds);
+    }
+
     private int BlowOrSkill() => whims.Next(BlowsForASkill) == 0 ? FirstSkill + whims.Next(Skills) : 1;
 
     private void Speak(Neighbour neighbour)
     {
         neighbour.NextLine = now + ShortestSilence * (1 + whims.NextDouble());
         var lines = server.Tables.Rows<Line>("server_chat").Values
-            .Where(line => line.When == "idle" && (line.Who == neighbour.Id || line.Who == 0 && (line.Voice is null || line.Voice == neighbour.Who.Voice))).ToArray();
+            .Where(line => line.When == "idle"
+                && (line.Who == neighbour.Id || line.Who == 0 && (line.Voice is null || line.Voice == neighbour.Who.Voice)))
+                    .ToArray();
         if (lines.Length == 0)
             return;
         var text = server.Tables.Text(lines[whims.Next(lines.Length)].Text, server.Language);
@@ -179,7 +193,8 @@ internal sealed partial class Field
             TellAll(neighbour, Say.Moved, Words(neighbour, text));
     }
 
-    private Body Words(Neighbour neighbour, string text) => new() { ["fg"] = 0, ["ky"] = neighbour.Key, ["si"] = map, ["say"] = text };
+    private Body Words(Neighbour neighbour, string text) =>
+        new() { ["fg"] = 0, ["ky"] = neighbour.Key, ["si"] = map, ["say"] = text };
 
     private sealed record Line(string When, int Who, string? Voice, string Text);
 }

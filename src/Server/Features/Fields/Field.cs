@@ -30,7 +30,9 @@ internal sealed partial class Field(GameServer server, int map, string table)
     /// <summary>How far a hero's blow can reach, with what the way of a message adds.</summary>
     private const double Reach = 14;
 
-    /// <summary>Nobody goes so far in a second, not even on the fastest mount. What a lost connection kept back is made up for.</summary>
+    /// <summary>
+    /// Nobody goes so far in a second, not even on the fastest mount. What a lost connection kept back is made up for.
+    /// </summary>
     private const double Fastest = 15, KeptBack = 2;
     private const double BetweenBodies = 0.5;
     private const int SecondsToReturn = 25;
@@ -38,7 +40,9 @@ internal sealed partial class Field(GameServer server, int map, string table)
     /// <summary>From the beginning of a foe's blow until it lands.</summary>
     private const double BlowLands = 0.45;
 
-    /// <summary>A trick is warned of for so long; it reaches so far, and so far to both sides of its line, and is worth so many blows.</summary>
+    /// <summary>
+    /// A trick is warned of for so long; it reaches so far, and so far to both sides of its line, and is worth so many blows.
+    /// </summary>
     private const double Warned = 1.5, TrickReach = 5, TrickHalf = 0.7, TrickPause = 8;
     private const int TrickBlows = 8, TrickButton = 4;
 
@@ -48,7 +52,9 @@ internal sealed partial class Field(GameServer server, int map, string table)
     private const int HasPlace = 1, HasTurn = 2, HasHealth = 64;
 
     /// <summary>Who lives here, by their rows.</summary>
-    private readonly KeyValuePair<long, Place>[] homes = [.. server.Tables.Rows<Place>(table).Where(static row => row.Value is { Type: Place.Monster or Place.Elite, Weekday: 0 })];
+    private readonly KeyValuePair<long, Place>[] homes =
+        [.. server.Tables.Rows<Place>(table)
+            .Where(static row => row.Value is { Type: Place.Monster or Place.Elite, Weekday: 0 })];
 
     private readonly List<Foe> foes = [];
 
@@ -83,7 +89,10 @@ internal sealed partial class Field(GameServer server, int map, string table)
         Show(player, visitors[player]);
     }
 
-    /// <summary>All are at home, and as strong as the first player who comes, but never weaker than their rows say. Each day somebody else has lost their way, too.</summary>
+    /// <summary>
+    /// All are at home, and as strong as the first player who comes, but never weaker than their rows say. Each day somebody else
+    /// has lost their way, too.
+    /// </summary>
     private void Settle(Turn turn)
     {
         foes.Clear();
@@ -97,7 +106,8 @@ internal sealed partial class Field(GameServer server, int map, string table)
             foes.Add(Stray);
     }
 
-    private Foe Make(long row, Place place, int level) => new(row, place with { Level = level }, server.Tables.Row<FoeRow>("MonsterAttrData", place.TypeId));
+    private Foe Make(long row, Place place, int level) =>
+        new(row, place with { Level = level }, server.Tables.Row<FoeRow>("MonsterAttrData", place.TypeId));
 
     public void Leave(long player)
     {
@@ -128,17 +138,20 @@ internal sealed partial class Field(GameServer server, int map, string table)
             return null;
         var camp = server.Tables.Rows<Place>(table).Values.First(static place => place.Type == Place.Camp);
         (visitor.At, visitor.Health) = (new Spot(camp.X, camp.Z), Math.Max(1, (int)(visitor.MaxHealth * share)));
-        return new Body { ["tk"] = player, ["hp"] = visitor.Health, ["mh"] = visitor.MaxHealth, ["px"] = camp.X, ["py"] = 0.0, ["pz"] = camp.Z };
+        return new Body { ["tk"] = player, ["hp"] = visitor.Health, ["mh"] = visitor.MaxHealth, ["px"] = camp.X, ["py"] = 0.0,
+            ["pz"] = camp.Z };
     }
 
     /// <summary>A player's blow has landed. Gives the foe whom it calmed.</summary>
     public Foe? Strike(long player, long target, int health)
     {
         var visitor = visitors[player];
-        if (foes.Find(foe => foe.Key == target) is not { Health: > 0 } foe || visitor.Health <= 0 || health <= 0 || foe.At.To(visitor.At) > Reach)
+        if (foes.Find(foe => foe.Key == target) is not { Health: > 0 } foe || visitor.Health <= 0 || health <= 0
+            || foe.At.To(visitor.At) > Reach)
             return null;
         var weight = now >= foe.BlindFrom && now < foe.BlindFrom + Blind ? BlindBears : 1;
-        foe.Health = Math.Max(0, foe.Health - (int)(weight * visitor.Blows.Take(Math.Min(health, foe.Health), server.Time.GetUtcNow())));
+        foe.Health = Math.Max(0, foe.Health
+            - (int)(weight * visitor.Blows.Take(Math.Min(health, foe.Health), server.Time.GetUtcNow())));
         foe.StruckBy.Add(player);
         if (!visitors.ContainsKey(foe.Target))
             foe.Target = player;
@@ -200,7 +213,8 @@ internal sealed partial class Field(GameServer server, int map, string table)
             return;
         }
 
-        if (foe.Target != 0 && (PlaceOf(foe.Target) is not { } prey || prey.To(foe.Home) > foe.Row.ChaseDistanc + foe.Row.FieldDistance))
+        if (foe.Target != 0 && (PlaceOf(foe.Target) is not { } prey
+            || prey.To(foe.Home) > foe.Row.ChaseDistanc + foe.Row.FieldDistance))
         {
             // Nobody is worth leaving home for good. There it recovers.
             foe.Target = 0;
@@ -209,7 +223,8 @@ internal sealed partial class Field(GameServer server, int map, string table)
         }
 
         if (foe.Target == 0 && foe.At.To(foe.Home) < 1)
-            foe.Target = visitors.FirstOrDefault(other => other.Value.Health > 0 && other.Value.At.To(foe.At) < foe.Row.FieldDistance).Key;
+            foe.Target = visitors.FirstOrDefault(other =>
+                other.Value.Health > 0 && other.Value.At.To(foe.At) < foe.Row.FieldDistance).Key;
         if (foe.Target == 0)
         {
             Go(foe, foe.Home, foe.Row.MovementSpeed, seconds);
@@ -219,16 +234,21 @@ internal sealed partial class Field(GameServer server, int map, string table)
         var target = PlaceOf(foe.Target) ?? foe.Home;
         var reach = foe.Row.StrikingDistance + BetweenBodies;
         if (foe.At.To(target) > reach)
-        {
             Go(foe, target.Towards(foe.At, reach * 0.8), foe.Row.MovementSpeed, seconds);
-        }
-        else if (now >= foe.NextBlow && foe.HasTrick && now >= foe.NextTrick)
+        else if (now >= foe.NextBlow)
+            StrikeAt(foe, target);
+    }
+
+    /// <summary>A trick if one is due, else a plain blow.</summary>
+    private void StrikeAt(Foe foe, Spot target)
+    {
+        if (foe.HasTrick && now >= foe.NextTrick)
         {
             (foe.BlindFrom, foe.NextBlow, foe.NextTrick) = (now + Warned, now + Warned + Blind, now + TrickPause);
             tricks.Add((now + Warned, foe, foe.At, target));
             TellAll(foe, Say.FoeStrikes, new Body { ["sk"] = foe.Key, ["tk"] = foe.Target, ["sd"] = TrickButton });
         }
-        else if (now >= foe.NextBlow)
+        else
         {
             foe.NextBlow = now + 1 / foe.Row.AttackSpeed;
             blows.Add((now + BlowLands, foe.Target, foe));
@@ -238,7 +258,8 @@ internal sealed partial class Field(GameServer server, int map, string table)
 
     /// <summary>Where somebody stands who can be attacked.</summary>
     private Spot? PlaceOf(long key) =>
-        visitors.TryGetValue(key, out var visitor) ? visitor.Health > 0 ? visitor.At : null : folk.Find(other => other.Key == key)?.At;
+        visitors.TryGetValue(key, out var visitor) ? visitor.Health > 0 ? visitor.At : null
+        : folk.Find(other => other.Key == key)?.At;
 
     /// <summary>A foe has lost or won health, or has fallen.</summary>
     private void TellHealth(Foe foe, long by)
@@ -269,7 +290,8 @@ internal sealed partial class Field(GameServer server, int map, string table)
     /// <summary>Where somebody goes. Players are told of in lists.</summary>
     private (int Message, Body Body) Way(Being who)
     {
-        var way = new Body { ["fg"] = HasPlace, ["ky"] = who.Key, ["si"] = map, ["px"] = who.Told.X, ["py"] = 0.0, ["pz"] = who.Told.Z, ["tp"] = 0 };
+        var way = new Body { ["fg"] = HasPlace, ["ky"] = who.Key, ["si"] = map, ["px"] = who.Told.X, ["py"] = 0.0,
+            ["pz"] = who.Told.Z, ["tp"] = 0 };
         return who is Neighbour ? (Say.PlayersMoved, new Body { ["list"] = new[] { way } }) : (Say.Moved, way);
     }
 
@@ -287,7 +309,8 @@ internal sealed partial class Field(GameServer server, int map, string table)
     private void Show(long player, Visitor visitor)
     {
         var all = foes.Concat<Being>(folk).Where(static other => other.IsThere).ToArray();
-        var gone = visitor.Known.Where(key => Array.Find(all, other => other.Key == key) is not { } known || known.At.To(visitor.At) > Forgotten)
+        var gone = visitor.Known.Where(key =>
+            Array.Find(all, other => other.Key == key) is not { } known || known.At.To(visitor.At) > Forgotten)
             .Select(static key => (int)key).ToArray();
         if (gone.Length > 0)
         {
@@ -307,12 +330,14 @@ internal sealed partial class Field(GameServer server, int map, string table)
 
     private Body Describe(Being being)
     {
-        var body = new Body { ["ky"] = being.Key, ["si"] = map, ["px"] = being.At.X, ["py"] = 0.0, ["pz"] = being.At.Z, ["rc"] = 0 };
+        var body = new Body { ["ky"] = being.Key, ["si"] = map, ["px"] = being.At.X, ["py"] = 0.0, ["pz"] = being.At.Z,
+            ["rc"] = 0 };
         body.Add(being switch
         {
             Foe foe => new Body
             {
-                ["ai"] = 0, ["td"] = foe.Place.TypeId, ["tp"] = foe.Place.Type, ["hp"] = foe.Health, ["mh"] = foe.MaxHealth, ["lv"] = foe.Level,
+                ["ai"] = 0, ["td"] = foe.Place.TypeId, ["tp"] = foe.Place.Type, ["hp"] = foe.Health, ["mh"] = foe.MaxHealth,
+                ["lv"] = foe.Level,
             },
             Neighbour neighbour => Describe(neighbour),
             _ => [],

@@ -1,8 +1,8 @@
 namespace Harbour.Server;
 
 /// <summary>
-/// The maps on which one meets others: who is there, and what comes of their fights. Nothing of it is stored but what was won; whoever
-/// comes back finds all foes at home.
+/// The maps on which one meets others: who is there, and what comes of their fights. Nothing of it is stored but what was won;
+/// whoever comes back finds all foes at home.
 /// </summary>
 internal sealed class Fields : Feature
 {
@@ -119,7 +119,8 @@ internal sealed class Fields : Feature
         var day = Today(turn);
         var gold = day.Paid++ < PaidADay ? calmed.Level * GoldOfLevel * (calmed.Place.Type == Place.Elite ? EliteWorth : 1) : 0;
         turn.Ledger.Give(Thing.Gold, gold);
-        turn.Tell(Say.Calmed, new Body { ["tk"] = calmed.Place.TypeId, ["gd"] = gold, ["px"] = calmed.At.X, ["py"] = 0.0, ["pz"] = calmed.At.Z });
+        turn.Tell(Say.Calmed, new Body { ["tk"] = calmed.Place.TypeId, ["gd"] = gold, ["px"] = calmed.At.X, ["py"] = 0.0,
+            ["pz"] = calmed.At.Z });
         MainTasks.Calm(turn, calmed.Place.TypeId);
         if (calmed.Place.Weekday == 0 || !day.Strays.Add(calmed.Key))
             return;

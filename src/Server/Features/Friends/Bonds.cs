@@ -7,7 +7,9 @@ internal sealed class Bonds : ISaved
 
     public OrderedDictionary<long, Bond> Friends { get; set; } = [];
 
-    /// <summary>Friendships that have ended, as they were: who becomes a friend again has forgotten nothing, and gives nothing twice.</summary>
+    /// <summary>
+    /// Friendships that have ended, as they were: who becomes a friend again has forgotten nothing, and gives nothing twice.
+    /// </summary>
     public Dictionary<long, Bond> Former { get; set; } = [];
 
     /// <summary>People with whom the player wants nothing to do.</summary>

@@ -11,15 +11,20 @@ internal sealed class Following : Feature
 
     public override void Answer(Answers on)
     {
-        on.Message(Ask.Followed, static call => call.Reply["list"] = call.Of<Bonds>().Followed.Select(who => Friends.Describe(call, who)).ToArray());
-        on.Message(Ask.NewsOfFollowed, static call => call.Reply["list"] = call.Of<Bonds>().Followed.SelectMany(who => NewsOf(call, who)).ToArray());
+        on.Message(Ask.Followed,
+            static call => call.Reply["list"] = call.Of<Bonds>().Followed.Select(who => Friends.Describe(call, who)).ToArray());
+        on.Message(Ask.NewsOfFollowed,
+            static call => call.Reply["list"] = call.Of<Bonds>().Followed.SelectMany(who => NewsOf(call, who)).ToArray());
         on.Message(Ask.Follow, static call =>
         {
-            var (people, who, isFollowed) = (call.Of<Bonds>().Followed, call.Asked.Long("destId"), call.Asked.Int("isAttention") != 0);
-            (call.Reply["dest_id"], call.Reply["isAttention"], call.Reply["dest"]) = (who, isFollowed ? 1 : 0, Friends.Describe(call, who));
+            var (people, who, isFollowed) = (call.Of<Bonds>().Followed, call.Asked.Long("destId"),
+                call.Asked.Int("isAttention") != 0);
+            (call.Reply["dest_id"], call.Reply["isAttention"], call.Reply["dest"]) =
+                (who, isFollowed ? 1 : 0, Friends.Describe(call, who));
             if (isFollowed)
                 people.Remove(who);
-            else if (people.Count >= (call.Tables.Rows<Limits>("playerLevelUp").GetValueOrDefault(call.Ledger.Level)?.MaxAttention ?? 0))
+            else if (people.Count >= (call.Tables.Rows<Limits>("playerLevelUp")
+                .GetValueOrDefault(call.Ledger.Level)?.MaxAttention ?? 0))
                 throw new Refusal("limit_reached");
             else if (!people.Contains(who))
                 people.Add(who);
@@ -29,7 +34,7 @@ internal sealed class Following : Feature
     /// <summary>One thing a day, and true: it tells of the heroes, the level and the place that they have.</summary>
     private static IEnumerable<Body> NewsOf(Turn turn, long who)
     {
-        var person = turn.Tables.Row<Person>("server_people", who);
+        var person = Person.Of(turn.Tables, who);
         var (today, level, heroes) = (turn.Today, person.LevelBeside(turn.Ledger.Level), person.Heroes ?? [person.Hero]);
         var midnight = turn.Now - (long)turn.Server.Time.GetLocalNow().TimeOfDay.TotalSeconds;
         for (var ago = 0; ago < DaysTold; ago++)
@@ -51,14 +56,16 @@ internal sealed class Following : Feature
                 continue;
             yield return new Body
             {
-                ["destId"] = who, ["isPraise"] = 0, ["popularity"] = Rankings.LikesOf(turn, who), ["timestamp"] = at, ["code"] = code,
+                ["destId"] = who, ["isPraise"] = 0, ["popularity"] = Rankings.LikesOf(turn, who), ["timestamp"] = at,
+                ["code"] = code,
                 ["param0"] = turn.Tables.Text(person.Name, turn.Server.Language), ["param1"] = first, ["param2"] = second,
             };
         }
     }
 
     private static int LastChapter(Tables tables, int level) => tables.Rows<LevelRow>("dungeons").Values
-        .Where(row => row is { Type: LevelRow.Ordinary, Released: 1, PassLv: > 0 } && row.PassLv <= level).MaxBy(static row => row.PassLv)?.BigmapId ?? 0;
+        .Where(row => row is { Type: LevelRow.Ordinary, Released: 1, PassLv: > 0 } && row.PassLv <= level)
+        .MaxBy(static row => row.PassLv)?.BigmapId ?? 0;
 
     private sealed record Limits(int MaxAttention);
 }

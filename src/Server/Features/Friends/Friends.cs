@@ -1,8 +1,8 @@
 namespace Harbour.Server;
 
 /// <summary>
-/// The player's friends among the neighbours: who they are, who else could be one, and the energy that goes to and fro. What neighbours do
-/// by themselves is in <see cref="Neighbourhood"/>, what is said in <see cref="Letterbox"/>.
+/// The player's friends among the neighbours: who they are, who else could be one, and the energy that goes to and fro. What
+/// neighbours do by themselves is in <see cref="Neighbourhood"/>, what is said in <see cref="Letterbox"/>.
 /// </summary>
 internal sealed class Friends : Feature
 {
@@ -25,7 +25,8 @@ internal sealed class Friends : Feature
     public override void Answer(Answers on)
     {
         on.Message(Ask.Friends, List);
-        on.Message(Ask.NewFriends, static call => call.Reply["item"] = Recommend(call).Select(who => Describe(call, who)).ToArray());
+        on.Message(Ask.NewFriends,
+            static call => call.Reply["item"] = Recommend(call).Select(who => Describe(call, who)).ToArray());
         on.Message(Ask.FindPlayer, static call =>
         {
             if (Find(call, call.Asked.Text("destId").Trim()) is { Length: > 0 } found)
@@ -62,11 +63,12 @@ internal sealed class Friends : Feature
     /// <summary>Somebody as the lists of friends tell of them.</summary>
     public static Body Describe(Turn turn, long id)
     {
-        var who = turn.Tables.Row<Person>("server_people", id);
+        var who = Person.Of(turn.Tables, id);
         return new Body
         {
             ["playerId"] = id, ["account"] = id, ["vip"] = 0, ["name"] = turn.Tables.Text(who.Name, turn.Server.Language),
-            ["level"] = who.LevelBeside(turn.Ledger.Level), ["heroId"] = who.Hero, ["heroSkin"] = HeroRow.Of(turn.Tables, who.Hero).SkinId?.FirstOrDefault() ?? 0,
+            ["level"] = who.LevelBeside(turn.Ledger.Level), ["heroId"] = who.Hero,
+            ["heroSkin"] = HeroRow.Of(turn.Tables, who.Hero).SkinId?.FirstOrDefault() ?? 0,
             ["online"] = who.IsAbout(turn.Server.Time.GetLocalNow().Hour) ? 1 : 0, ["afc"] = (int)PlayerCards.PowerOf(turn, who),
             ["unionname"] = Guilds.Of(turn, id).Title,
         };
@@ -89,7 +91,9 @@ internal sealed class Friends : Feature
     public static void TellNew(Turn turn, int relation, long who) =>
         turn.Tell(Say.NewRelation, new Body { ["types"] = relation, ["info"] = Describe(turn, who) });
 
-    /// <summary>Brings two friends closer. When there is a new word for what they are, the friend writes a letter about it.</summary>
+    /// <summary>
+    /// Brings two friends closer. When there is a new word for what they are, the friend writes a letter about it.
+    /// </summary>
     public static void BringCloser(Turn turn, long who, Bond bond, int by)
     {
         var before = TitleOf(bond.Closeness);
@@ -98,23 +102,27 @@ internal sealed class Friends : Feature
             Post.Send(turn, "friend_closer", who, words: turn.Tables.Text(title, turn.Server.Language));
 
         string? TitleOf(int closeness) =>
-            turn.Tables.Rows<Closeness>("intimacy").Values.FirstOrDefault(row => row.IntimacyMin <= closeness && closeness <= row.IntimacyMax)?.IntimacyTitle;
+            turn.Tables.Rows<Closeness>("intimacy").Values.FirstOrDefault(row =>
+                row.IntimacyMin <= closeness && closeness <= row.IntimacyMax)?.IntimacyTitle;
     }
 
     public static int Limit(Turn turn) => LimitsOf(turn).MaxFriend + Purchases.VipOf<Rank>(turn).FriendLimit;
 
-    private static Limits LimitsOf(Turn turn) => turn.Tables.Rows<Limits>("playerLevelUp").GetValueOrDefault(turn.Ledger.Level) ?? new Limits(0, 0);
+    private static Limits LimitsOf(Turn turn) =>
+        turn.Tables.Rows<Limits>("playerLevelUp").GetValueOrDefault(turn.Ledger.Level) ?? new Limits(0, 0);
 
     private static void List(Call call)
     {
         var (bonds, today) = (call.Of<Bonds>(), call.Today);
         call.Reply["friend"] = bonds.Friends.Select(friend => new Body
         {
-            ["info"] = Describe(call, friend.Key), ["canget"] = friend.Value.HasGift ? 1 : 0, ["cansend"] = friend.Value.GivenDay == today ? 0 : 1,
+            ["info"] = Describe(call, friend.Key), ["canget"] = friend.Value.HasGift ? 1 : 0,
+            ["cansend"] = friend.Value.GivenDay == today ? 0 : 1,
             ["relation"] = friend.Value.Closeness, ["daily"] = friend.Value.FightDay == today ? friend.Value.FromFights : 0,
             ["fight"] = friend.Value.FightDay == today ? friend.Value.Fights : 0,
         }).ToArray();
-        foreach (var (name, people) in new[] { ("inviter", bonds.Asked), ("black", bonds.Blocked), ("stranger", bonds.Strangers), ("invitee", bonds.Askers) })
+        foreach (var (name, people) in new[] { ("inviter", bonds.Asked), ("black", bonds.Blocked), ("stranger", bonds.Strangers),
+            ("invitee", bonds.Askers) })
             call.Reply[name] = people.Select(who => new Body { ["info"] = Describe(call, who) }).ToArray();
         call.Reply["fightmax"] = MostFromFights;
         call.Reply["bqt"] = GiftsLeft(call);
@@ -135,8 +143,9 @@ internal sealed class Friends : Feature
     private static List<long> Recommend(Turn turn)
     {
         var (bonds, hour) = (turn.Of<Bonds>(), turn.Server.Time.GetLocalNow().Hour);
-        var strangers = turn.Tables.Rows<Person>("server_people").Where(row => !IsKnown(bonds, row.Key))
-            .OrderBy(row => row.Value.IsAbout(hour) ? 0 : 1).ThenBy(static row => Math.Abs(row.Value.Ahead)).Select(static row => row.Key).ToList();
+        var strangers = Person.All(turn.Tables).Where(row => !IsKnown(bonds, row.Key))
+            .OrderBy(row => row.Value.IsAbout(hour) ? 0 : 1).ThenBy(static row => Math.Abs(row.Value.Ahead))
+            .Select(static row => row.Key).ToList();
         var fresh = strangers.Except(bonds.Recommended).ToList();
         if (fresh.Count < Shown)
             bonds.Recommended.Clear();
@@ -146,13 +155,15 @@ internal sealed class Friends : Feature
     }
 
     private static long[] Find(Turn turn, string wanted) => wanted.Length == 0 ? [] :
-        [.. turn.Tables.Rows<Person>("server_people").Where(row => $"{row.Key}" == wanted
-            || turn.Tables.Text(row.Value.Name, turn.Server.Language).Contains(wanted, StringComparison.OrdinalIgnoreCase)).Select(static row => row.Key)];
+        [.. Person.All(turn.Tables).Where(row => $"{row.Key}" == wanted
+            || turn.Tables.Text(row.Value.Name, turn.Server.Language).Contains(wanted, StringComparison.OrdinalIgnoreCase))
+                .Select(static row => row.Key)];
 
     /// <summary>Asks people to be friends, or shuts somebody out.</summary>
     private static void Add(Call call)
     {
-        var (one, many, relation) = (call.Asked.Long("destId", call.Asked.Long("arg1")), call.Asked.Numbers("list"), call.Asked.Int("types", Friend));
+        var (one, many, relation) = (call.Asked.Long("destId", call.Asked.Long("arg1")), call.Asked.Numbers("list"),
+            call.Asked.Int("types", Friend));
         call.Reply["types"] = relation;
         if (relation == Blocked)
         {
@@ -171,7 +182,7 @@ internal sealed class Friends : Feature
         else
         {
             var bonds = call.Of<Bonds>();
-            var free = many.Distinct().Where(who => !IsKnown(bonds, who) && call.Tables.Rows<Person>("server_people").ContainsKey(who)).ToArray();
+            var free = many.Distinct().Where(who => !IsKnown(bonds, who) && Person.All(call.Tables).ContainsKey(who)).ToArray();
             if (free.Length == 0)
                 throw new Refusal("nothing_to_do");
             Array.ForEach(free, who => AskFor(call, who));
@@ -184,7 +195,7 @@ internal sealed class Friends : Feature
         var bonds = turn.Of<Bonds>();
         if (who == turn.Player)
             throw new Refusal("friend_self");
-        if (!turn.Tables.Rows<Person>("server_people").ContainsKey(who))
+        if (!Person.All(turn.Tables).ContainsKey(who))
             throw new Refusal("player_missing");
         if (bonds.Friends.ContainsKey(who))
             throw new Refusal("friend_already");
@@ -203,7 +214,7 @@ internal sealed class Friends : Feature
         var bonds = turn.Of<Bonds>();
         if (who == turn.Player)
             throw new Refusal("friend_self");
-        _ = turn.Tables.Row<Person>("server_people", who);
+        _ = Person.Of(turn.Tables, who);
         if (bonds.Blocked.Contains(who))
             return;
         if (bonds.Blocked.Count >= LimitsOf(turn).MaxBlacklist)
@@ -215,7 +226,9 @@ internal sealed class Friends : Feature
         bonds.Plans.RemoveAll(plan => plan.Who == who);
     }
 
-    /// <summary>Takes somebody off these lists. Whoever is on none that is shown can't be answered: what they wrote goes with them.</summary>
+    /// <summary>
+    /// Takes somebody off these lists. Whoever is on none that is shown can't be answered: what they wrote goes with them.
+    /// </summary>
     public static void Forget(Turn turn, long who, params (List<long> People, int Relation)[] lists)
     {
         foreach (var (people, relation) in lists)
@@ -227,7 +240,8 @@ internal sealed class Friends : Feature
         Letterbox.Drop(turn, who);
     }
 
-    private static void TellGone(Turn turn, int relation, long who) => turn.Tell(Say.RelationOver, new Body { ["types"] = relation, ["destId"] = who });
+    private static void TellGone(Turn turn, int relation, long who) =>
+        turn.Tell(Say.RelationOver, new Body { ["types"] = relation, ["destId"] = who });
 
     private static void Drop(Call call)
     {
@@ -300,15 +314,17 @@ internal sealed class Friends : Feature
         }
 
         (call.Reply["bqt"], call.Reply["types"], call.Reply["destId"]) = (GiftsLeft(call), what, one);
-        call.Reply["operlist"] = friends.Select(static friend => new Body { ["friendId"] = friend.Key, ["friendrel"] = friend.Value.Closeness }).ToArray();
+        call.Reply["operlist"] = friends.Select(static friend =>
+            new Body { ["friendId"] = friend.Key, ["friendrel"] = friend.Value.Closeness }).ToArray();
     }
 
     private static void TellWhoCame(Turn turn, int before, int now)
     {
         var bonds = turn.Of<Bonds>();
-        foreach (var who in bonds.Friends.Keys.Concat(bonds.Followed).Concat(bonds.Strangers).Concat(bonds.Askers).Concat(bonds.Asked).Distinct())
+        foreach (var who in bonds.Friends.Keys.Concat(bonds.Followed).Concat(bonds.Strangers).Concat(bonds.Askers)
+            .Concat(bonds.Asked).Distinct())
         {
-            if (turn.Tables.Rows<Person>("server_people").GetValueOrDefault(who) is { } person && person.IsAbout(before) != person.IsAbout(now))
+            if (Person.All(turn.Tables).GetValueOrDefault(who) is { } person && person.IsAbout(before) != person.IsAbout(now))
                 turn.Tell(Say.FriendOnline, new Body { ["friendId"] = who, ["online"] = person.IsAbout(now) ? 1 : 0 });
         }
     }

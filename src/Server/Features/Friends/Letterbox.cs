@@ -34,7 +34,9 @@ internal sealed class Letterbox : Feature
     public static Body[] Unread(Turn turn) =>
     [
         .. turn.Of<Bonds>().Unread.GroupBy(static line => line.Who)
-            .Select(lines => new Body { ["chatlist"] = lines.Select(line => Describe(turn, line.Who, turn.Player, line.Text, line.At)).ToArray() }),
+            .Select(lines =>
+                new Body { ["chatlist"] = lines.Select(line => Describe(turn, line.Who, turn.Player, line.Text, line.At))
+                    .ToArray() }),
     ];
 
     /// <summary>What somebody wrote can't be read once they are neither a friend nor an acquaintance.</summary>
@@ -66,7 +68,7 @@ internal sealed class Letterbox : Feature
     private static void Speak(Call call)
     {
         var (bonds, who, text) = (call.Of<Bonds>(), call.Asked.Long("arg3"), call.Asked.Text("arg2").Trim());
-        if (!call.Tables.Rows<Person>("server_people").ContainsKey(who))
+        if (!Person.All(call.Tables).ContainsKey(who))
             throw new Refusal("player_missing");
         if (bonds.Blocked.Contains(who))
             throw new Refusal("blocked");

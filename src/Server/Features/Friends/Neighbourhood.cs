@@ -1,8 +1,8 @@
 namespace Harbour.Server;
 
 /// <summary>
-/// What neighbours do by themselves: say yes to a new friend, ask for friendship, send energy, greet, get tired. They plan it for the day, and
-/// do it when its time has come; what came due while the player was away happens soon after they are back.
+/// What neighbours do by themselves: say yes to a new friend, ask for friendship, send energy, greet, get tired. They plan it for
+/// the day, and do it when its time has come; what came due while the player was away happens soon after they are back.
 /// </summary>
 internal static class Neighbourhood
 {
@@ -37,7 +37,8 @@ internal static class Neighbourhood
         }
 
         var known = bonds.Friends.Count + bonds.Askers.Count;
-        if ((known < ManyFriends || today % DaysBetween == 0 && known < Friends.Limit(turn)) && NextAsker(turn) is not 0 and var asker)
+        if ((known < ManyFriends || today % DaysBetween == 0 && known < Friends.Limit(turn))
+            && NextAsker(turn) is not 0 and var asker)
             Add(luck.Next(Minute, 3 * Minute), Whim.Asks, asker);
         Schedule(turn);
 
@@ -85,7 +86,7 @@ internal static class Neighbourhood
         var bonds = turn.Of<Bonds>();
         var due = bonds.Plans.FindAll(plan => plan.At <= turn.Now);
         bonds.Plans.RemoveAll(due.Contains);
-        foreach (var plan in due.Where(plan => turn.Tables.Rows<Person>("server_people").ContainsKey(plan.Who)))
+        foreach (var plan in due.Where(plan => Person.All(turn.Tables).ContainsKey(plan.Who)))
             Do(turn, bonds, plan);
     }
 
@@ -98,7 +99,8 @@ internal static class Neighbourhood
                 bonds.Accepted++;
                 Friends.Befriend(turn, who);
                 break;
-            case Whim.Asks when friend is null && !bonds.Asked.Contains(who) && !bonds.Askers.Contains(who) && !bonds.Blocked.Contains(who):
+            case Whim.Asks when friend is null && !bonds.Asked.Contains(who) && !bonds.Askers.Contains(who)
+                && !bonds.Blocked.Contains(who):
                 bonds.Askers.Add(who);
                 Friends.TellNew(turn, Friends.Asker, who);
                 break;
@@ -124,12 +126,16 @@ internal static class Neighbourhood
         }
     }
 
-    /// <summary>The neighbour nearest in level of those whom the player doesn't know, somebody who is awake if possible.</summary>
+    /// <summary>
+    /// The neighbour nearest in level of those whom the player doesn't know, somebody who is awake if possible.
+    /// </summary>
     private static long NextAsker(Turn turn)
     {
         var (bonds, hour) = (turn.Of<Bonds>(), turn.Server.Time.GetLocalNow().Hour);
-        return turn.Tables.Rows<Person>("server_people")
-            .Where(row => !bonds.Friends.ContainsKey(row.Key) && !bonds.Asked.Contains(row.Key) && !bonds.Askers.Contains(row.Key) && !bonds.Blocked.Contains(row.Key))
-            .OrderBy(row => row.Value.IsAbout(hour) ? 0 : 1).ThenBy(static row => Math.Abs(row.Value.Ahead)).Select(static row => row.Key).FirstOrDefault();
+        return Person.All(turn.Tables)
+            .Where(row => !bonds.Friends.ContainsKey(row.Key) && !bonds.Asked.Contains(row.Key) && !bonds.Askers.Contains(row.Key)
+                && !bonds.Blocked.Contains(row.Key))
+            .OrderBy(row => row.Value.IsAbout(hour) ? 0 : 1).ThenBy(static row => Math.Abs(row.Value.Ahead))
+            .Select(static row => row.Key).FirstOrDefault();
     }
 }

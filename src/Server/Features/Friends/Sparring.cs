@@ -1,8 +1,8 @@
 namespace Harbour.Server;
 
 /// <summary>
-/// Friendly fights against the heroes who stand for a friend, or somebody of the same guild. Nothing is at stake but that friends get to know
-/// each other.
+/// Friendly fights against the heroes who stand for a friend, or somebody of the same guild. Nothing is at stake but that friends
+/// get to know each other.
 /// </summary>
 internal sealed class Sparring : Feature
 {
@@ -19,14 +19,17 @@ internal sealed class Sparring : Feature
         {
             var who = call.Asked.Long("destId");
             var friend = FriendOf(call, who);
-            (call.Reply["destId"], call.Reply["battle"]) = (who, new Body { ["hl"] = LineUpOf(call, call.Tables.Row<Person>("server_people", who)) });
-            call.Reply["record"] = friend.Duels.Select(static duel => new Body { ["record"] = duel.Record, ["time"] = duel.At, ["win"] = duel.IsWon ? 1 : 0 }).ToArray();
+            (call.Reply["destId"], call.Reply["battle"]) =
+                (who, new Body { ["hl"] = LineUpOf(call, Person.Of(call.Tables, who)) });
+            call.Reply["record"] = friend.Duels.Select(static duel =>
+                new Body { ["record"] = duel.Record, ["time"] = duel.At, ["win"] = duel.IsWon ? 1 : 0 }).ToArray();
         });
         on.Message(Ask.BeginDuel, Begin);
         on.Message(Ask.EndDuel, End);
     }
 
-    private static Bond FriendOf(Turn turn, long who) => turn.Of<Bonds>().Friends.GetValueOrDefault(who) ?? throw new Refusal("not_found");
+    private static Bond FriendOf(Turn turn, long who) =>
+        turn.Of<Bonds>().Friends.GetValueOrDefault(who) ?? throw new Refusal("not_found");
 
     private static void Begin(Call call)
     {
@@ -38,10 +41,11 @@ internal sealed class Sparring : Feature
         var team = seats.Where(static seat => seat is { Key: >= 1 and <= Surprise and not FormationKey, Value: not 0 }).ToArray();
         if (team.Length == 0)
             throw new Refusal("line_up_empty");
-        if (team.DistinctBy(static seat => seat.Value).Count() != team.Length || !team.All(seat => call.Of<Roster>().Heroes.ContainsKey(seat.Value)))
+        if (team.DistinctBy(static seat => seat.Value).Count() != team.Length
+            || !team.All(seat => call.Of<Roster>().Heroes.ContainsKey(seat.Value)))
             throw new Refusal("line_up_wrong");
 
-        var (person, own) = (call.Tables.Row<Person>("server_people", who), new Body());
+        var (person, own) = (Person.Of(call.Tables, who), new Body());
         foreach (var ((_, hero), seat) in Heroes.Describe(call, team.Select(static seat => seat.Value)).Zip(team))
             own[$"{seat.Key}"] = hero;
         var theirs = new Body { ["formation_type"] = ThreeInFront };
@@ -51,7 +55,8 @@ internal sealed class Sparring : Feature
         Belief.Begin(call, "duel", team.Select(static seat => seat.Value));
         (call.Reply["mh"], call.Reply["dh"], call.Reply["front"], call.Reply["destId"]) = (own, theirs, front, who);
         call.Reply["destFace"] = Arena.PortraitOf(person.Hero);
-        (call.Reply["destName"], call.Reply["destLv"]) = (call.Tables.Text(person.Name, call.Server.Language), person.LevelBeside(call.Ledger.Level));
+        (call.Reply["destName"], call.Reply["destLv"]) =
+            (call.Tables.Text(person.Name, call.Server.Language), person.LevelBeside(call.Ledger.Level));
     }
 
     private static void End(Call call)
@@ -80,7 +85,8 @@ internal sealed class Sparring : Feature
 
         if (isWon && ++friend.Lost == LossesForButton)
             Post.Send(call, "duel_button", who);
-        (call.Reply["daily"], call.Reply["fightcount"], call.Reply["relation"]) = (friend.FromFights, friend.Fights, friend.Closeness);
+        (call.Reply["daily"], call.Reply["fightcount"], call.Reply["relation"]) =
+            (friend.FromFights, friend.Fights, friend.Closeness);
     }
 
     private static Body LineUpOf(Turn turn, Person who)

@@ -1,6 +1,8 @@
 namespace Harbour.Server;
 
-/// <summary>What the guild has on its shelf. One drink works at a time, for an hour or two. The day's first one is free.</summary>
+/// <summary>
+/// What the guild has on its shelf. One drink works at a time, for an hour or two. The day's first one is free.
+/// </summary>
 internal sealed class Drinks : Feature
 {
     public override void Answer(Answers on)
@@ -8,7 +10,8 @@ internal sealed class Drinks : Feature
         on.Message(Ask.Drinks, static call =>
         {
             var (shelf, cup) = (ShelfOf(call), CupOf(call));
-            call.Reply["data"] = shelf.AlcoholId.Select(drink => new Body { ["alcohol_id"] = drink, ["expire"] = Current(call) == drink ? cup.Since : 0 }).ToArray();
+            call.Reply["data"] = shelf.AlcoholId.Select(drink =>
+                new Body { ["alcohol_id"] = drink, ["expire"] = Current(call) == drink ? cup.Since : 0 }).ToArray();
             call.Reply["alcohol_count"] = cup.Count;
         });
         on.Message(Ask.Drink, static call =>
@@ -30,7 +33,8 @@ internal sealed class Drinks : Feature
 
     public override void Strengthen(Turn turn, int hero, double[] attributes)
     {
-        if (Current(turn) is not 0 and var drink && turn.Tables.Numbers("server_drinks", HeroStrength.Names).GetValueOrDefault(drink) is { } given)
+        if (Current(turn) is not 0 and var drink
+            && turn.Tables.Numbers("server_drinks", HeroStrength.Names).GetValueOrDefault(drink) is { } given)
         {
             for (var i = 0; i < given.Length; i++)
                 attributes[i] += given[i];
@@ -43,7 +47,8 @@ internal sealed class Drinks : Feature
     /// <summary>The part of what heroes learn that comes on top.</summary>
     public static double MoreLearned(Turn turn) => EffectOf(turn)?.HeroExp ?? 0;
 
-    private static Effect? EffectOf(Turn turn) => Current(turn) is not 0 and var drink ? turn.Tables.Rows<Effect>("server_drinks").GetValueOrDefault(drink) : null;
+    private static Effect? EffectOf(Turn turn) =>
+        Current(turn) is not 0 and var drink ? turn.Tables.Rows<Effect>("server_drinks").GetValueOrDefault(drink) : null;
 
     /// <summary>The drink that still works, or 0.</summary>
     private static int Current(Turn turn)
@@ -52,7 +57,8 @@ internal sealed class Drinks : Feature
         return cup.Drink != 0 && EndOf(turn, cup) > turn.Now ? cup.Drink : 0;
     }
 
-    private static long EndOf(Turn turn, Cup cup) => cup.Since + (turn.Tables.Rows<Row>("guild_alcohol").GetValueOrDefault(cup.Drink)?.ConTime ?? 0);
+    private static long EndOf(Turn turn, Cup cup) =>
+        cup.Since + (turn.Tables.Rows<Row>("guild_alcohol").GetValueOrDefault(cup.Drink)?.ConTime ?? 0);
 
     /// <summary>Heroes are as strong as before once it is over.</summary>
     private static void WearOffLater(Turn turn)
@@ -83,7 +89,8 @@ internal sealed class Drinks : Feature
     /// <param name="Expense">Prices: after how many drinks they begin and end (0: never), and what comes last.</param>
     private sealed record Shelf(int[] AlcoholId, int[][] Expense)
     {
-        public int PriceAfter(int drinks) => drinks == 0 ? 0 : Expense.LastOrDefault(row => row[0] <= drinks && (row[1] == 0 || row[1] >= drinks))?[3] ?? 0;
+        public int PriceAfter(int drinks) =>
+            drinks == 0 ? 0 : Expense.LastOrDefault(row => row[0] <= drinks && (row[1] == 0 || row[1] >= drinks))?[3] ?? 0;
     }
 
     private sealed record Row(int ConTime);

@@ -1,8 +1,8 @@
 namespace Harbour.Server;
 
 /// <summary>
-/// Envelopes with money that go round in a guild: the player hands some out, a neighbour one a day, and the guild itself on great days. Each
-/// member takes one share. The player's waits for an hour, as neighbours are quick.
+/// Envelopes with money that go round in a guild: the player hands some out, a neighbour one a day, and the guild itself on great
+/// days. Each member takes one share. The player's waits for an hour, as neighbours are quick.
 /// </summary>
 internal sealed class Envelopes : Feature
 {
@@ -12,8 +12,8 @@ internal sealed class Envelopes : Feature
     private const int Waiting = 0, Taken = 1, AllGone = 2, Expired = 3;
 
     /// <summary>
-    /// Seconds that an envelope lies there, and after which it is forgotten. Who comes at the same hour every day finds yesterday's: it
-    /// mustn't end while they reach for it.
+    /// Seconds that an envelope lies there, and after which it is forgotten. Who comes at the same hour every day finds
+    /// yesterday's: it mustn't end while they reach for it.
     /// </summary>
     private const int Lasts = 30 * 3600, Remembered = 4 * 24 * 3600;
 
@@ -24,7 +24,9 @@ internal sealed class Envelopes : Feature
     /// <summary>A small guild hands out small envelopes.</summary>
     private const int Small = 10, KindsOfNeighbours = 3;
 
-    /// <summary>Seconds after which a neighbour thinks of it once the player is there, and between two looks at the date.</summary>
+    /// <summary>
+    /// Seconds after which a neighbour thinks of it once the player is there, and between two looks at the date.
+    /// </summary>
     private const int FirstThought = 40, NextThought = 300;
 
     /// <summary>When somebody looks whether today's envelope is still to come, for who is in the game.</summary>
@@ -47,7 +49,8 @@ internal sealed class Envelopes : Feature
                 _ => throw new Refusal("wrong_choice"),
             }).Select(envelope => new Body
             {
-                ["id"] = envelope.Id, ["state"] = StateOf(call, envelope), ["remainTime"] = (int)Math.Max(0, envelope.At + Lasts - call.Now),
+                ["id"] = envelope.Id, ["state"] = StateOf(call, envelope),
+                ["remainTime"] = (int)Math.Max(0, envelope.At + Lasts - call.Now),
                 ["getCount"] = envelope.Takers.Count, ["name"] = NameOf(call, envelope), ["tId"] = envelope.Kind,
             }).ToArray();
             GuildFlags.Tell(call);
@@ -73,7 +76,8 @@ internal sealed class Envelopes : Feature
             (call.Reply["id"], call.Reply["tId"], call.Reply["getnum"]) = (envelope.Id, envelope.Kind, envelope.Takers.Count);
             call.Reply["list"] = envelope.Takers.Select(taker => new Body
             {
-                ["playerId"] = taker.Who, ["getTime"] = taker.At, ["name"] = Guilds.NameOf(call, taker.Who), ["getnum"] = taker.Share,
+                ["playerId"] = taker.Who, ["getTime"] = taker.At, ["name"] = Guilds.NameOf(call, taker.Who),
+                ["getnum"] = taker.Share,
             }).ToArray();
         });
         on.Message(Ask.HandOutEnvelope, static call =>
@@ -101,15 +105,17 @@ internal sealed class Envelopes : Feature
     public static void HandOut(Turn turn, long guild, House house, int kind, long by = 0)
     {
         var (book, row) = (turn.Of<EnvelopeBook>(), turn.Tables.Row<Row>("guild_red", kind));
-        var envelope = new Envelope { Id = ++book.Last, Guild = guild, Kind = kind, By = by, At = turn.Now, Shares = Split(turn.Server.Chance, row.RedPacket[1], row.Number) };
+        var envelope = new Envelope { Id = ++book.Last, Guild = guild, Kind = kind, By = by, At = turn.Now,
+            Shares = Split(turn.Server.Chance, row.RedPacket[1], row.Number) };
         var (awake, hour) = (GuildTalk.Awake(turn, house), turn.Server.Time.GetLocalNow());
         foreach (var who in house.Members.Keys)
         {
-            if (turn.Tables.Rows<Person>("server_people").GetValueOrDefault(who) is not { } person)
+            if (Person.All(turn.Tables).GetValueOrDefault(who) is not { } person)
                 continue;
 
             // Whoever sleeps finds it later.
-            var hours = awake.Contains(who) ? 0 : Enumerable.Range(1, 24).First(hours => hours == 24 || person.IsAbout(hour.AddHours(hours).Hour));
+            var hours = awake.Contains(who) ? 0
+                : Enumerable.Range(1, 24).First(hours => hours == 24 || person.IsAbout(hour.AddHours(hours).Hour));
             envelope.Coming[who] = turn.Now + hours * 3600 + 3 + (int)(17 * Rankings.Trait(who, envelope.Id));
         }
 
@@ -150,9 +156,11 @@ internal sealed class Envelopes : Feature
     private static void ThinkOfOthers(Turn turn)
     {
         var book = turn.Of<EnvelopeBook>();
-        if (book.Day == turn.Today || Guilds.Mine(turn) is not var (id, house) || GuildTalk.Awake(turn, house) is not { Count: > 0 } there)
+        if (book.Day == turn.Today || Guilds.Mine(turn) is not var (id, house)
+            || GuildTalk.Awake(turn, house) is not { Count: > 0 } there)
             return;
-        var (who, luck) = (there[(int)(there.Count * Rankings.Trait(id, turn.Today))], Rankings.Trait(turn.Today, (int)(id % Small)));
+        var (who, luck) = (there[(int)(there.Count * Rankings.Trait(id, turn.Today))],
+            Rankings.Trait(turn.Today, (int)(id % Small)));
         book.Day = turn.Today;
         HandOut(turn, id, house, house.Members.Count < Small ? 1 : 1 + (int)(KindsOfNeighbours * luck), who);
     }
@@ -199,7 +207,8 @@ internal sealed class Envelopes : Feature
         : envelope.At + Lasts <= turn.Now ? Expired : Waiting;
 
     private static string NameOf(Turn turn, Envelope envelope) =>
-        envelope.By != 0 ? Guilds.NameOf(turn, envelope.By) : Guilds.TitleOf(turn, envelope.Guild, Guilds.Find(turn, envelope.Guild));
+        envelope.By != 0 ? Guilds.NameOf(turn, envelope.By)
+        : Guilds.TitleOf(turn, envelope.Guild, Guilds.Find(turn, envelope.Guild));
 
     private static int LeftToday(Turn turn, int kind)
     {

@@ -1,15 +1,19 @@
 namespace Harbour.Server;
 
 /// <summary>
-/// The guild's tree. Each member has branches of their own: the greater the guild, the more fruit. It ripens all at once. Until then a fruit can be
-/// swapped, and never becomes a lesser one. The fruit in the middle is everybody's: it grows with what the guild gives that day.
+/// The guild's tree. Each member has branches of their own: the greater the guild, the more fruit. It ripens all at once. Until
+/// then a fruit can be swapped, and never becomes a lesser one. The fruit in the middle is everybody's: it grows with what the
+/// guild gives that day.
 /// </summary>
 internal sealed class FruitTree : Feature
 {
     private const int RipensIn = 8 * 3600;
     private const int Finest = 4;
 
-    /// <summary>The place in the middle, and what the player's part of a day's gifts is: the finest kind needs that, and what the neighbours usually give.</summary>
+    /// <summary>
+    /// The place in the middle, and what the player's part of a day's gifts is: the finest kind needs that, and what the
+    /// neighbours usually give.
+    /// </summary>
     private const int Everybodys = 0, OwnPart = 30;
 
     /// <summary>So many who have given most that week are named.</summary>
@@ -71,12 +75,14 @@ internal sealed class FruitTree : Feature
 
     /// <summary>What the guild has given today, and how much makes the finest fruit.</summary>
     private static (long Given, long Wanted) Given(Turn turn, House house) =>
-        (house.Members.Values.Sum(member => member.TodayOn(turn.Today)), OwnPart + house.Members.Keys.Where(who => who != turn.Player).Sum(GuildGifts.UsualOf));
+        (house.Members.Values.Sum(member => member.TodayOn(turn.Today)),
+            OwnPart + house.Members.Keys.Where(who => who != turn.Player).Sum(GuildGifts.UsualOf));
 
     private static void Plant(Turn turn, House house, Orchard tree)
     {
         tree.RipeAt = turn.Now + RipensIn;
-        tree.Fruits = [.. Enumerable.Range(0, turn.Tables.Row<Level>("guild", house.Level).FruitStorageCeiling).Select(place => new Fruit { Place = place, Kind = place == Everybodys ? 1 : Draw(turn.Server.Chance, 1) })];
+        tree.Fruits = [.. Enumerable.Range(0, turn.Tables.Row<Level>("guild", house.Level).FruitStorageCeiling)
+            .Select(place => new Fruit { Place = place, Kind = place == Everybodys ? 1 : Draw(turn.Server.Chance, 1) })];
         GuildTalk.Mention(turn, "water");
         turn.Server.Later(turn.Player, RipensIn, Ripen);
     }
@@ -105,14 +111,19 @@ internal sealed class FruitTree : Feature
         var shared = tree.Fruits[Everybodys];
         shared.Kind = Math.Max(shared.Kind, (int)Math.Min(Finest, 1 + given * (Finest - 1) / wanted));
         call.Reply["list"] = tree.Fruits
-            .Select(fruit => new Body { ["id"] = fruit.Place, ["type"] = fruit.Kind, ["remaintime"] = (int)Math.Max(0, tree.RipeAt - call.Now) }).ToArray();
+            .Select(fruit =>
+                new Body { ["id"] = fruit.Place, ["type"] = fruit.Kind,
+                    ["remaintime"] = (int)Math.Max(0, tree.RipeAt - call.Now) }).ToArray();
         (call.Reply["given"], call.Reply["wanted"]) = (given, wanted);
-        call.Reply["givers"] = Guilds.Need(call).House.Members.Select(member => (Who: member.Key, Gave: member.Value.WeekOn(call.Today))).Where(static giver => giver.Gave > 0)
-            .OrderByDescending(static giver => giver.Gave).Take(Thanked).Select(giver => new Body { ["name"] = Guilds.NameOf(call, giver.Who), ["count"] = giver.Gave }).ToArray();
+        call.Reply["givers"] = Guilds.Need(call).House.Members.Select(member =>
+            (Who: member.Key, Gave: member.Value.WeekOn(call.Today))).Where(static giver => giver.Gave > 0)
+            .OrderByDescending(static giver => giver.Gave).Take(Thanked)
+            .Select(giver => new Body { ["name"] = Guilds.NameOf(call, giver.Who), ["count"] = giver.Gave }).ToArray();
         TellSwaps(call, tree);
     }
 
-    private static void TellSwaps(Call call, Orchard tree) => (call.Reply["freecout"], call.Reply["diamondcount"]) = (tree.FreeSwaps, tree.PaidSwaps);
+    private static void TellSwaps(Call call, Orchard tree) =>
+        (call.Reply["freecout"], call.Reply["diamondcount"]) = (tree.FreeSwaps, tree.PaidSwaps);
 
     private sealed record Level(int FruitStorageCeiling);
 

@@ -15,11 +15,13 @@ internal static class GuildFlags
     public static (int Flag, bool IsLit)[] Of(Turn turn)
     {
         var mine = Guilds.Mine(turn);
-        var isSomebody = mine is var (_, house) && house.Applicants.Count > 0 && Posts.May(house.Members[turn.Player].Post, GuildRight.Admit);
+        var isSomebody = mine is var (_, house) && house.Applicants.Count > 0
+            && Posts.May(house.Members[turn.Player].Post, GuildRight.Admit);
         var (isEnvelope, isRipe) = (mine != null && Envelopes.IsWaiting(turn), mine != null && FruitTree.IsRipe(turn));
         return
         [
-            (Page, isSomebody || isEnvelope), (Applicants, isSomebody), (Envelope, isEnvelope), (Tree, isRipe), (Door, isSomebody || isEnvelope || isRipe),
+            (Page, isSomebody || isEnvelope), (Applicants, isSomebody), (Envelope, isEnvelope), (Tree, isRipe),
+            (Door, isSomebody || isEnvelope || isRipe),
         ];
     }
 }

@@ -1,6 +1,8 @@
 namespace Harbour.Server;
 
-/// <summary>What members give to their guild, which makes it grow. Played ones give something once a day, and count for five.</summary>
+/// <summary>
+/// What members give to their guild, which makes it grow. Played ones give something once a day, and count for five.
+/// </summary>
 internal sealed class GuildGifts : Feature
 {
     /// <summary>What a played member is worth to the guild beside the player, who is one.</summary>
@@ -29,10 +31,12 @@ internal sealed class GuildGifts : Feature
     }
 
     /// <summary>What a guild of that level needs to rise.</summary>
-    public static long NeededFor(Tables tables, int level) => tables.Rows<LevelRow>("guild").GetValueOrDefault(level)?.GuildExp ?? 0;
+    public static long NeededFor(Tables tables, int level) =>
+        tables.Rows<LevelRow>("guild").GetValueOrDefault(level)?.GuildExp ?? 0;
 
     /// <summary>Seconds that somebody who leaves waits for the next guild.</summary>
-    public static int WaitAfter(Tables tables, House house) => tables.Rows<LevelRow>("guild").GetValueOrDefault(house.Level)?.GuildQuitCd ?? 0;
+    public static int WaitAfter(Tables tables, House house) =>
+        tables.Rows<LevelRow>("guild").GetValueOrDefault(house.Level)?.GuildQuitCd ?? 0;
 
     /// <summary>What a neighbour gives on a usual day.</summary>
     public static long UsualOf(long who) => 30 + 10 * (long)(5 * Rankings.Trait(who, 6));
@@ -44,9 +48,10 @@ internal sealed class GuildGifts : Feature
         var (level, given) = (house.Level, 0L);
         foreach (var (who, member) in house.Members)
         {
-            if (who == turn.Player || turn.Tables.Rows<Person>("server_people").GetValueOrDefault(who) is not { } person)
+            if (who == turn.Player || Person.All(turn.Tables).GetValueOrDefault(who) is not { } person)
                 continue;
-            for (var day = Math.Max(member.Day + 1, today - MostDays); day < today || day == today && hour > person.Hours[0]; day++)
+            for (var day = Math.Max(member.Day + 1, today - MostDays); day < today
+                || day == today && hour > person.Hours[0]; day++)
             {
                 member.Give(day, UsualOf(who));
                 given += CountsFor * UsualOf(who);
@@ -81,7 +86,8 @@ internal sealed class GuildGifts : Feature
     private static void Give(Call call)
     {
         var ((id, house), kind) = (Guilds.Need(call), call.Asked.Int("arg2"));
-        var gift = call.Tables.Rows<Gift>("guild_donate").Values.FirstOrDefault(row => row.Lv == house.Level && KindOf(row) == kind && kind != 0)
+        var gift = call.Tables.Rows<Gift>("guild_donate").Values.FirstOrDefault(row =>
+            row.Lv == house.Level && KindOf(row) == kind && kind != 0)
             ?? throw new Refusal("wrong_choice");
         if (GivenToday(call, kind) >= gift.Second)
             throw new Refusal("limit_reached");
@@ -99,7 +105,8 @@ internal sealed class GuildGifts : Feature
 
     private static void Tell(Call call, House house)
     {
-        (call.Reply["bgt"], call.Reply["bat"], call.Reply["bct"]) = (GivenToday(call, Gold), GivenToday(call, Diamonds), GivenToday(call, RedDiamonds));
+        (call.Reply["bgt"], call.Reply["bat"], call.Reply["bct"]) =
+            (GivenToday(call, Gold), GivenToday(call, Diamonds), GivenToday(call, RedDiamonds));
         call.Reply["lv"] = house.Level;
     }
 
@@ -111,7 +118,8 @@ internal sealed class GuildGifts : Feature
         return book.Gifts.GetValueOrDefault(kind);
     }
 
-    private static int KindOf(Gift gift) => gift.DonateItem[0] switch { Thing.Gold => Gold, Thing.Diamonds => Diamonds, Thing.RedDiamonds => RedDiamonds, _ => 0 };
+    private static int KindOf(Gift gift) =>
+        gift.DonateItem[0] switch { Thing.Gold => Gold, Thing.Diamonds => Diamonds, Thing.RedDiamonds => RedDiamonds, _ => 0 };
 
     private sealed record LevelRow(long GuildExp, int GuildQuitCd, long[][]? GoldReward, long[][]? DiamondReward);
 

@@ -1,8 +1,9 @@
 namespace Harbour.Server;
 
 /// <summary>
-/// Lady Nacre stays with each guild for two days. She receives all day, and each player once a day, whichever guild they go to. What she loses stays lost, overnight too.
-/// The neighbours come in their hours; by nine on her last evening they see her to bed together, earlier only with the player's help.
+/// Lady Nacre stays with each guild for two days. She receives all day, and each player once a day, whichever guild they go to.
+/// What she loses stays lost, overnight too. The neighbours come in their hours; by nine on her last evening they see her to bed
+/// together, earlier only with the player's help.
 /// </summary>
 internal sealed class GuildGuest : Feature
 {
@@ -28,7 +29,8 @@ internal sealed class GuildGuest : Feature
         {
             var (id, house) = Guilds.Need(call);
             var guest = Today(call, id, house);
-            (call.Reply["state"], call.Reply["bossid"], call.Reply["level"]) = (StateOf(guest), RoomOf(call.Tables).BossShow, guest.Level);
+            (call.Reply["state"], call.Reply["bossid"], call.Reply["level"]) =
+                (StateOf(guest), RoomOf(call.Tables).BossShow, guest.Level);
             (call.Reply["count"], call.Reply["maxcount"]) = (HasVisited(call, guest) ? 1 : 0, VisitsOfDay);
             Describe(call, guest, call.Reply);
         });
@@ -46,7 +48,8 @@ internal sealed class GuildGuest : Feature
         });
         on.Message(Ask.GuildGuestDamage, static call =>
         {
-            if (Guilds.Mine(call) is not var (id, house) || house.Guest.Until < call.Now || call.Of<Progress>().Fight.Level != Room)
+            if (Guilds.Mine(call) is not var (id, house) || house.Guest.Until < call.Now
+                || call.Of<Progress>().Fight.Level != Room)
                 return;
             var guest = house.Guest;
             Welcome(call, guest);
@@ -59,16 +62,20 @@ internal sealed class GuildGuest : Feature
         });
     }
 
-    /// <summary>A visit counts from the moment when the player is in the room. Whoever arrives in town learns whether she waits for them.</summary>
+    /// <summary>
+    /// A visit counts from the moment when the player is in the room. Whoever arrives in town learns whether she waits for them.
+    /// </summary>
     public override void After(Call call, int request)
     {
-        if (request == Ask.StartFight && call.Of<Progress>().Fight.Level == Room && Guilds.Mine(call) is var (_, visited) && visited.Guest.Until > call.Now)
+        if (request == Ask.StartFight && call.Of<Progress>().Fight.Level == Room && Guilds.Mine(call) is var (_, visited)
+            && visited.Guest.Until > call.Now)
             Welcome(call, visited.Guest);
         if (request != Ask.ChangeScene || call.Of<Role>().Map != Scenes.City || Guilds.Mine(call) is not var (id, house))
             return;
         var guest = Today(call, id, house);
         guest.Until = 0;
-        call.TellAfterwards(Say.GuildGuest, new Body { ["start"] = StateOf(guest) == Receives && !HasVisited(call, guest) ? 1 : 0 });
+        call.TellAfterwards(Say.GuildGuest,
+            new Body { ["start"] = StateOf(guest) == Receives && !HasVisited(call, guest) ? 1 : 0 });
     }
 
     private static int StateOf(GuestDay guest) => guest.Most == 0 ? Away : guest.Left < 1 ? Asleep : Receives;
@@ -104,17 +111,23 @@ internal sealed class GuildGuest : Feature
         var row = turn.Tables.Row<FoeRow>("MonsterAttrData", RoomOf(turn.Tables).BossShow);
         var usual = UsualVisit * (row.Hp + row.LvHp * level);
         var visit = Math.Clamp(last.Visits > 0 ? last.Done[turn.Player] / last.Visits : last.Usual, usual, usual * 4);
-        return new GuestDay { Since = turn.Today, Level = level, Usual = visit, Most = Math.Floor(visit * VisitsFor(house) * DaysOfStay) };
+        return new GuestDay { Since = turn.Today, Level = level, Usual = visit,
+            Most = Math.Floor(visit * VisitsFor(house) * DaysOfStay) };
     }
 
     private static int VisitsFor(House house) => Math.Clamp(house.Members.Count, FewestVisits, MostVisits);
 
-    /// <summary>Those neighbours visit her whose time has come. They leave something for the player to do, until it gets late on her last day.</summary>
+    /// <summary>
+    /// Those neighbours visit her whose time has come. They leave something for the player to do, until it gets late on her last
+    /// day.
+    /// </summary>
     private static void Attend(Turn turn, House house, double hour, bool isLast)
     {
-        var (guest, people) = (house.Guest, turn.Tables.Rows<Person>("server_people"));
-        var members = house.Members.Keys.Where(people.ContainsKey).Select(who => (Who: who, Weight: 0.7 + 0.6 * Rankings.Trait(who, guest.Day))).ToArray();
-        var part = guest.Most / DaysOfStay * (1 - 1.0 / VisitsFor(house)) / Math.Max(1, members.Sum(static member => member.Weight));
+        var (guest, people) = (house.Guest, Person.All(turn.Tables));
+        var members = house.Members.Keys.Where(people.ContainsKey)
+            .Select(who => (Who: who, Weight: 0.7 + 0.6 * Rankings.Trait(who, guest.Day))).ToArray();
+        var part = guest.Most / DaysOfStay
+            * (1 - 1.0 / VisitsFor(house)) / Math.Max(1, members.Sum(static member => member.Weight));
         foreach (var (who, weight) in members)
         {
             if (hour >= HourOf(people[who], Rankings.Trait(guest.Day, (int)who)) && guest.Came.Add(who))
@@ -149,7 +162,8 @@ internal sealed class GuildGuest : Feature
             return;
         var awards = turn.Tables.Row<Awards>("guildboss_monster", guest.Level);
         Post.Send(turn, "guild_visit", things: [.. awards.AwardPartake, .. guest.Done.Count == 0 ? awards.AwardFirstblood : []]);
-        (guest.HasCome, guest.Done[turn.Player], turn.Of<GuildBook>().VisitDay) = (true, guest.Done.GetValueOrDefault(turn.Player), guest.Day);
+        (guest.HasCome, guest.Done[turn.Player], turn.Of<GuildBook>().VisitDay) =
+            (true, guest.Done.GetValueOrDefault(turn.Player), guest.Day);
         (guest.Before, guest.Visits) = (guest.Done[turn.Player], guest.Visits + 1);
         turn.Of<Deeds>()[Deeds.Guests]++;
         GuildTalk.Mention(turn, "guest");
@@ -165,7 +179,8 @@ internal sealed class GuildGuest : Feature
         if (guest.Visits > 0)
         {
             var awards = turn.Tables.Row<Awards>("guildboss_monster", guest.Level);
-            Post.Send(turn, "guild_guest", things: [.. awards.AwardKill, .. Ranks(guest)[0].Key == turn.Player ? awards.AwardNum1 : []]);
+            Post.Send(turn, "guild_guest", things: [.. awards.AwardKill,
+                .. Ranks(guest)[0].Key == turn.Player ? awards.AwardNum1 : []]);
         }
 
         if (guest.Day == turn.Today)
@@ -174,7 +189,8 @@ internal sealed class GuildGuest : Feature
             turn.Tell(Say.GuildGuestSleeps, []);
     }
 
-    private static KeyValuePair<long, double>[] Ranks(GuestDay guest) => [.. guest.Done.Where(static done => done.Value >= 1).OrderByDescending(static done => done.Value)];
+    private static KeyValuePair<long, double>[] Ranks(GuestDay guest) =>
+        [.. guest.Done.Where(static done => done.Value >= 1).OrderByDescending(static done => done.Value)];
 
     private static Body Describe(Turn turn, GuestDay guest, Body body)
     {

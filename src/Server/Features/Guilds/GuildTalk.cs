@@ -1,8 +1,8 @@
 namespace Harbour.Server;
 
 /// <summary>
-/// What members say in the guild's channel: something every few minutes, a word on each occasion, and once an evening they quarrel. Whoever
-/// speaks up meanwhile makes peace.
+/// What members say in the guild's channel: something every few minutes, a word on each occasion, and once an evening they
+/// quarrel. Whoever speaks up meanwhile makes peace.
 /// </summary>
 internal sealed class GuildTalk : Feature
 {
@@ -24,7 +24,8 @@ internal sealed class GuildTalk : Feature
     public static void Mention(Turn turn, string occasion, string about = "")
     {
         if (Voices.Somebody(turn, Awake(turn), occasion) is not 0 and var who)
-            turn.Server.Later(turn.Player, Voices.Pause(turn, who), later => Say(later, who, Voices.Say(later, who, occasion, about)));
+            turn.Server.Later(turn.Player, Voices.Pause(turn, who),
+                later => Say(later, who, Voices.Say(later, who, occasion, about)));
     }
 
     /// <summary>Members of the player's guild who are there, without the player.</summary>
@@ -34,14 +35,17 @@ internal sealed class GuildTalk : Feature
         return book.Houses.TryGetValue(book.Mine, out var house) ? Awake(turn, house) : [];
     }
 
-    /// <summary>Members who are there: those whose hours it is, or else the one who gets up next. Somebody always keeps the kettle warm.</summary>
+    /// <summary>
+    /// Members who are there: those whose hours it is, or else the one who gets up next. Somebody always keeps the kettle warm.
+    /// </summary>
     public static List<long> Awake(Turn turn, House house)
     {
-        var (hour, people) = (turn.Server.Time.GetLocalNow().Hour, turn.Tables.Rows<Person>("server_people"));
+        var (hour, people) = (turn.Server.Time.GetLocalNow().Hour, Person.All(turn.Tables));
         var members = house.Members.Keys.Where(people.ContainsKey).ToArray();
         List<long> awake = [.. members.Where(who => people[who].IsAbout(hour))];
         return awake.Count > 0 || members.Length == 0 ? awake
-            : [members.MinBy(who => people[who].Hours.Where(static (_, place) => place % 2 == 0).Min(from => (from - hour + 24) % 24))];
+            : [members.MinBy(who =>
+                people[who].Hours.Where(static (_, place) => place % 2 == 0).Min(from => (from - hour + 24) % 24))];
     }
 
     public override void Enter(Turn turn)
@@ -81,7 +85,8 @@ internal sealed class GuildTalk : Feature
     private static bool Quarrel(Turn turn)
     {
         var (mood, hour) = (turn.Of<GuildMood>(), turn.Server.Time.GetLocalNow().Hour);
-        if (mood.QuarrelDay == turn.Today || hour is < EveningFrom or >= EveningTo || turn.Of<GuildBook>() is not { Mine: var guild, Houses: var houses })
+        if (mood.QuarrelDay == turn.Today || hour is < EveningFrom or >= EveningTo
+            || turn.Of<GuildBook>() is not { Mine: var guild, Houses: var houses })
             return false;
         var lines = turn.Tables.Rows<Chat.SceneLine>("server_scenes").Values.Where(line => line.Guild == guild).ToArray();
         var members = houses[guild].Members;

@@ -1,8 +1,8 @@
 namespace Harbour.Server;
 
 /// <summary>
-/// The guilds: which there are, who is in them, and what the game shows of them. Whoever comes and goes is in <see cref="Membership"/>, what
-/// they give in <see cref="GuildGifts"/>, what they say in <see cref="GuildTalk"/>.
+/// The guilds: which there are, who is in them, and what the game shows of them. Whoever comes and goes is in
+/// <see cref="Membership"/>, what they give in <see cref="GuildGifts"/>, what they say in <see cref="GuildTalk"/>.
 /// </summary>
 internal sealed class Guilds : Feature
 {
@@ -21,14 +21,16 @@ internal sealed class Guilds : Feature
 
             // Whoever goes on after the last page sees the first one again.
             var (size, first) = (Math.Clamp(call.Asked.Int("arg1", PageSize), 1, PageSize), Math.Max(1, call.Asked.Int("arg2")));
-            call.Reply["item"] = all.Skip(first > all.Count ? 0 : first - 1).Take(size).Select(guild => Describe(call, guild.Id, guild.House, all.IndexOf(guild) + 1)).ToArray();
+            call.Reply["item"] = all.Skip(first > all.Count ? 0 : first - 1).Take(size)
+                .Select(guild => Describe(call, guild.Id, guild.House, all.IndexOf(guild) + 1)).ToArray();
         });
         on.Message(Ask.FindGuild, static call =>
         {
             var (wanted, all) = (call.Asked.Text("arg1").Trim(), All(call));
 
             // The game searches without spaces.
-            var found = all.Where(guild => $"{guild.Id}" == wanted || Words(TitleOf(call, guild.Id, guild.House)).Contains(Words(wanted), StringComparison.OrdinalIgnoreCase))
+            var found = all.Where(guild => $"{guild.Id}" == wanted
+                || Words(TitleOf(call, guild.Id, guild.House)).Contains(Words(wanted), StringComparison.OrdinalIgnoreCase))
                 .OrderBy(guild => TitleOf(call, guild.Id, guild.House).Length).FirstOrDefault();
             if (wanted.Length > 0 && found.House != null)
                 call.Reply["item"] = Describe(call, found.Id, found.House, all.IndexOf(found) + 1);
@@ -41,7 +43,8 @@ internal sealed class Guilds : Feature
             call.Reply.Add(Describe(call, id, house, All(call).FindIndex(guild => guild.Id == id) + 1));
             call.Reply["autojoin"] = house.IsOpen ? 1 : 0;
             call.Reply["dep"] = house.Members.Values.Sum(member => member.TodayOn(call.Today));
-            call.Reply["item"] = house.Members.OrderByDescending(static member => member.Value.Post).ThenByDescending(static member => member.Value.Total)
+            call.Reply["item"] = house.Members.OrderByDescending(static member => member.Value.Post)
+                .ThenByDescending(static member => member.Value.Total)
                 .Select(member => Describe(call, house, member.Key, member.Value)).ToArray();
         });
         on.Message(Ask.GuildMembers, static call =>
@@ -52,10 +55,12 @@ internal sealed class Guilds : Feature
         on.Message(Ask.GuildLog, static call =>
         {
             var log = Need(call).House.Log;
-            var (from, count) = (Math.Max(0, call.Asked.Int("arg2")), Math.Clamp(call.Asked.Int("arg3", LogLength), 0, LogLength));
+            var (from, count) = (Math.Max(0, call.Asked.Int("arg2")),
+                Math.Clamp(call.Asked.Int("arg3", LogLength), 0, LogLength));
             call.Reply["item"] = log.SkipLast(from).TakeLast(count).Select(news => new Body
             {
-                ["op_type"] = (int)news.What, ["op_time"] = news.At, ["op_playerid"] = news.By, ["op_name"] = NameOf(call, news.By),
+                ["op_type"] = (int)news.What, ["op_time"] = news.At, ["op_playerid"] = news.By,
+                ["op_name"] = NameOf(call, news.By),
                 ["beop_playerid"] = news.To, ["beop_name"] = NameOf(call, news.To), ["param"] = news.Post,
             }).ToArray();
         });
@@ -102,7 +107,8 @@ internal sealed class Guilds : Feature
         return
         [
             .. known.Select(static house => (house.Key, house.Value))
-                .Concat(turn.Tables.Rows<GuildRow>("server_guilds").Keys.Where(id => !known.ContainsKey(id)).Select(id => (id, FromTables(turn, id))))
+                .Concat(turn.Tables.Rows<GuildRow>("server_guilds").Keys.Where(id => !known.ContainsKey(id))
+                    .Select(id => (id, FromTables(turn, id))))
                 .OrderByDescending(static guild => guild.Item2.Level).ThenByDescending(static guild => guild.Item2.Filled),
         ];
     }
@@ -110,7 +116,8 @@ internal sealed class Guilds : Feature
     /// <summary>A guild that anybody knows of, or a refusal.</summary>
     public static House Find(Turn turn, long id) =>
         turn.Of<GuildBook>().Houses.GetValueOrDefault(id)
-        ?? (turn.Tables.Rows<GuildRow>("server_guilds").ContainsKey(id) ? FromTables(turn, id) : throw new Refusal("guild_missing"));
+        ?? (turn.Tables.Rows<GuildRow>("server_guilds").ContainsKey(id) ? FromTables(turn, id)
+            : throw new Refusal("guild_missing"));
 
     /// <summary>The guild of the player or of a neighbour: its number, name and emblem; 0 and nothing for none.</summary>
     public static (long Id, string Title, string Icon) Of(Turn turn, long who)
@@ -121,16 +128,18 @@ internal sealed class Guilds : Feature
                 return (id, TitleOf(turn, id, house), house.Icon);
         }
 
-        return HomeOf(turn, who) is not 0 and var home && turn.Tables.Rows<GuildRow>("server_guilds").GetValueOrDefault(home) is { } row
+        return HomeOf(turn, who) is not 0 and var home
+            && turn.Tables.Rows<GuildRow>("server_guilds").GetValueOrDefault(home) is { } row
             ? (home, turn.Tables.Text(row.Name, turn.Server.Language), row.Icon) : (0, "", "");
     }
 
     public static string TitleOf(Turn turn, long id, House house) =>
-        house.Title ?? turn.Tables.Text(turn.Tables.Rows<GuildRow>("server_guilds").GetValueOrDefault(id)?.Name ?? "", turn.Server.Language);
+        house.Title ?? turn.Tables.Text(turn.Tables.Rows<GuildRow>("server_guilds").GetValueOrDefault(id)?.Name ?? "",
+            turn.Server.Language);
 
     /// <summary>What somebody in the guild is called; "" for nobody.</summary>
     public static string NameOf(Turn turn, long who) => who == turn.Player ? turn.Of<Role>().PlayerName
-        : turn.Tables.Text(turn.Tables.Rows<Person>("server_people").GetValueOrDefault(who)?.Name ?? "", turn.Server.Language);
+        : turn.Tables.Text(Person.All(turn.Tables).GetValueOrDefault(who)?.Name ?? "", turn.Server.Language);
 
     public static void Note(Turn turn, House house, GuildNews what, long by, long to = 0, int post = 0)
     {
@@ -140,7 +149,8 @@ internal sealed class Guilds : Feature
 
     /// <summary>The guild that the tables give to a neighbour, if they are still in it.</summary>
     private static long HomeOf(Turn turn, long who) =>
-        turn.Tables.Rows<Person>("server_people").GetValueOrDefault(who) is { } person && !turn.Of<GuildBook>().Houses.ContainsKey(person.Guild) ? person.Guild : 0;
+        Person.All(turn.Tables).GetValueOrDefault(who) is { } person && !turn.Of<GuildBook>().Houses.ContainsKey(person.Guild)
+        ? person.Guild : 0;
 
     private static House FromTables(Turn turn, long id)
     {
@@ -150,17 +160,20 @@ internal sealed class Guilds : Feature
             days += GuildGifts.NeededFor(turn.Tables, level) / GuildGifts.UsualOfDay;
         var house = new House
         {
-            Icon = row.Icon, MinLevel = row.MinLevel, Level = row.Level, Filled = (long)(next * (0.1 + 0.7 * Rankings.Trait(id, row.Level))),
+            Icon = row.Icon, MinLevel = row.MinLevel, Level = row.Level,
+            Filled = (long)(next * (0.1 + 0.7 * Rankings.Trait(id, row.Level))),
         };
         days += 1 + house.Filled / GuildGifts.UsualOfDay;
         house.Founded = turn.Now - days * 24 * 3600;
-        foreach (var (who, person) in turn.Tables.Rows<Person>("server_people").Where(person => person.Value.Guild == id && Of(turn, person.Key).Id == id))
+        foreach (var (who, person) in Person.All(turn.Tables)
+            .Where(person => person.Value.Guild == id && Of(turn, person.Key).Id == id))
         {
             house.Members[who] = new Member { Post = person.Post, Day = turn.Today - 1, Total = days * GuildGifts.UsualOf(who) };
             if (person.Post == Posts.Master)
                 house.Log.Insert(0, new GuildEvent(GuildNews.Founded, house.Founded, who));
             else
-                house.Log.Add(new GuildEvent(GuildNews.Joined, house.Founded + (long)((turn.Now - house.Founded) * Rankings.Trait(who, 3)), who, who));
+                house.Log.Add(new GuildEvent(GuildNews.Joined,
+                    house.Founded + (long)((turn.Now - house.Founded) * Rankings.Trait(who, 3)), who, who));
         }
 
         house.Log.Sort(static (one, other) => one.At.CompareTo(other.At));
@@ -169,10 +182,13 @@ internal sealed class Guilds : Feature
 
     private static Body Describe(Turn turn, long id, House house, int rank) => new()
     {
-        ["ui"] = id, ["un"] = TitleOf(turn, id, house), ["ic"] = house.Icon, ["lv"] = house.Level, ["ci"] = house.Master, ["cn"] = NameOf(turn, house.Master),
+        ["ui"] = id, ["un"] = TitleOf(turn, id, house), ["ic"] = house.Icon, ["lv"] = house.Level, ["ci"] = house.Master,
+        ["cn"] = NameOf(turn, house.Master),
         ["cp"] = house.Members.Count, ["mp"] = Membership.Room(house), ["ep"] = house.Filled, ["minlv"] = house.MinLevel,
-        ["mo"] = house.Motto ?? turn.Tables.Text(turn.Tables.Rows<GuildRow>("server_guilds").GetValueOrDefault(id)?.Manifesto ?? "", turn.Server.Language),
-        ["ct"] = DateTimeOffset.FromUnixTimeSeconds(house.Founded).ToString("yyyy-MM-dd", System.Globalization.CultureInfo.InvariantCulture),
+        ["mo"] = house.Motto ?? turn.Tables.Text(turn.Tables.Rows<GuildRow>("server_guilds").GetValueOrDefault(id)?.Manifesto
+            ?? "", turn.Server.Language),
+        ["ct"] = DateTimeOffset.FromUnixTimeSeconds(house.Founded)
+            .ToString("yyyy-MM-dd", System.Globalization.CultureInfo.InvariantCulture),
         ["rank"] = rank,
     };
 
@@ -180,7 +196,8 @@ internal sealed class Guilds : Feature
     {
         var body = new Body
         {
-            ["id"] = who, ["nm"] = NameOf(turn, who), ["up"] = member.Post, ["adn"] = member.Total, ["wdn"] = member.WeekOn(turn.Today), ["afc"] = (long)PowerOf(turn, who),
+            ["id"] = who, ["nm"] = NameOf(turn, who), ["up"] = member.Post, ["adn"] = member.Total,
+            ["wdn"] = member.WeekOn(turn.Today), ["afc"] = (long)PowerOf(turn, who),
         };
         if (who == turn.Player)
         {
@@ -190,8 +207,9 @@ internal sealed class Guilds : Feature
             return body;
         }
 
-        var (person, now) = (turn.Tables.Row<Person>("server_people", who), turn.Server.Time.GetLocalNow());
-        (body["ac"], body["lv"], body["ol"]) = (who, person.LevelBeside(turn.Ledger.Level), GuildTalk.Awake(turn, house).Contains(who) ? 1 : 0);
+        var (person, now) = (Person.Of(turn.Tables, who), turn.Server.Time.GetLocalNow());
+        (body["ac"], body["lv"], body["ol"]) =
+            (who, person.LevelBeside(turn.Ledger.Level), GuildTalk.Awake(turn, house).Contains(who) ? 1 : 0);
         (body["pt"], body["sd"]) = (person.Hero, HeroRow.Of(turn.Tables, person.Hero).SkinId?.FirstOrDefault() ?? 0);
         var hoursAway = Enumerable.Range(1, 24).FirstOrDefault(hours => person.IsAbout(now.AddHours(-hours).Hour), 24) - 1;
         body["logout"] = turn.Now - hoursAway * 3600 - now.Minute * 60 - now.Second;
@@ -199,7 +217,7 @@ internal sealed class Guilds : Feature
     }
 
     private static double PowerOf(Turn turn, long who) => who == turn.Player ? Heroes.TopPower(turn)
-        : PlayerCards.PowerOf(turn, turn.Tables.Row<Person>("server_people", who));
+        : PlayerCards.PowerOf(turn, Person.Of(turn.Tables, who));
 
     private sealed record GuildRow(string Name, string? Manifesto, string Icon, int Level, int MinLevel);
 }

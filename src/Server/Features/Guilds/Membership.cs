@@ -6,7 +6,9 @@ internal sealed class Membership : Feature
     private const int Price = 400;
     private const int ShortestTitle = 2, LongestTitle = 14, LongestMotto = 80, HighestLevelAsked = 50;
 
-    /// <summary>Seconds until the door of a guild opens, until the first neighbour comes to a new one, and between them.</summary>
+    /// <summary>
+    /// Seconds until the door of a guild opens, until the first neighbour comes to a new one, and between them.
+    /// </summary>
     private const int Knocking = 10, FirstGuest = 60, Day = 24 * 3600;
 
     /// <summary>What a member has given who is made deputy for it: a few days' gifts.</summary>
@@ -27,10 +29,12 @@ internal sealed class Membership : Feature
     {
         on.Message(Ask.FoundGuild, Found);
         on.Message(Ask.JoinGuild, Join);
-        on.Message(Ask.WithdrawFromGuild, static call => call.Of<GuildBook>().Asked.RemoveAll(knock => knock.Guild == call.Asked.Long("unionid")));
+        on.Message(Ask.WithdrawFromGuild,
+            static call => call.Of<GuildBook>().Asked.RemoveAll(knock => knock.Guild == call.Asked.Long("unionid")));
         on.Message(Ask.LeaveGuild, Leave);
         on.Message(Ask.DissolveGuild, Dissolve);
-        on.Message(Ask.GuildApplicants, static call => call.Reply["item"] = Applicants(call, Guilds.Need(call, GuildRight.Admit).House));
+        on.Message(Ask.GuildApplicants,
+            static call => call.Reply["item"] = Applicants(call, Guilds.Need(call, GuildRight.Admit).House));
         on.Message(Ask.AnswerApplicant, AnswerApplicant);
         on.Message(Ask.RemoveMember, Remove);
         on.Message(Ask.GivePost, GivePost);
@@ -41,7 +45,8 @@ internal sealed class Membership : Feature
     {
         Attend(turn);
         var book = turn.Of<GuildBook>();
-        foreach (var due in book.Asked.Select(static knock => knock.At).Append(book.Houses.GetValueOrDefault(book.Mine)?.NextGuest ?? 0).Where(static at => at > 0))
+        foreach (var due in book.Asked.Select(static knock => knock.At)
+            .Append(book.Houses.GetValueOrDefault(book.Mine)?.NextGuest ?? 0).Where(static at => at > 0))
             turn.Server.Later(turn.Player, Math.Max(1, due - turn.Now), Attend);
         if (book.Mine != 0)
             GuildFlags.Tell(turn);
@@ -54,7 +59,8 @@ internal sealed class Membership : Feature
     public static void Honour(Turn turn, long id, House house)
     {
         var member = house.Members[turn.Player];
-        if (member.Post != Posts.Member || member.Total < Much || house.Log.Exists(news => news.What == GuildNews.NewPost && (news.To == turn.Player || news.By == turn.Player)))
+        if (member.Post != Posts.Member || member.Total < Much
+            || house.Log.Exists(news => news.What == GuildNews.NewPost && (news.To == turn.Player || news.By == turn.Player)))
             return;
         member.Post = Posts.Deputy;
         Guilds.Note(turn, house, GuildNews.NewPost, house.Master, turn.Player, Posts.Deputy);
@@ -109,14 +115,17 @@ internal sealed class Membership : Feature
     private static void Admit(Turn turn, House house, long who, long at)
     {
         house.Applicants.Remove(who);
-        house.Members[who] = new Member { Day = DateOnly.FromDateTime(DateTimeOffset.FromUnixTimeSeconds(at).ToOffset(turn.Server.Time.GetLocalNow().Offset).DateTime).DayNumber };
+        house.Members[who] = new Member { Day =
+            DateOnly.FromDateTime(DateTimeOffset.FromUnixTimeSeconds(at)
+                .ToOffset(turn.Server.Time.GetLocalNow().Offset).DateTime).DayNumber };
         house.Log.Add(new GuildEvent(GuildNews.Joined, at, who, who));
     }
 
     /// <summary>Somebody without a guild, nearest to the player in level, who may come in.</summary>
     private static long NextGuest(Turn turn, House house) => house.Members.Count + house.Applicants.Count >= Room(house) ? 0
-        : turn.Tables.Rows<Person>("server_people")
-            .Where(row => row.Value.LevelBeside(turn.Ledger.Level) >= house.MinLevel && !house.TurnedAway.Contains(row.Key) && !house.Applicants.ContainsKey(row.Key)
+        : Person.All(turn.Tables)
+            .Where(row => row.Value.LevelBeside(turn.Ledger.Level) >= house.MinLevel && !house.TurnedAway.Contains(row.Key)
+                && !house.Applicants.ContainsKey(row.Key)
                 && Guilds.Of(turn, row.Key).Id == 0)
             .OrderBy(static row => Math.Abs(row.Value.Ahead)).Select(static row => row.Key).FirstOrDefault();
 
@@ -137,7 +146,8 @@ internal sealed class Membership : Feature
         CheckFree(call);
         var (book, id) = (call.Of<GuildBook>(), call.Asked.Long("arg1"));
         if (id == 0)
-            id = Guilds.All(call).FirstOrDefault(guild => guild.House.MinLevel <= call.Ledger.Level && guild.House.Members.Count < Room(guild.House)).Id;
+            id = Guilds.All(call).FirstOrDefault(guild =>
+                guild.House.MinLevel <= call.Ledger.Level && guild.House.Members.Count < Room(guild.House)).Id;
         var house = Guilds.Find(call, id);
         if (book.Asked.Exists(knock => knock.Guild == id))
             throw new Refusal("guild_asked");
@@ -159,7 +169,8 @@ internal sealed class Membership : Feature
         if (title.Length > LongestTitle)
             throw new Refusal("name_too_long");
         Players.CheckWords(call, title);
-        if (Guilds.All(call).Exists(guild => Guilds.TitleOf(call, guild.Id, guild.House).Equals(title, StringComparison.OrdinalIgnoreCase)))
+        if (Guilds.All(call).Exists(guild =>
+            Guilds.TitleOf(call, guild.Id, guild.House).Equals(title, StringComparison.OrdinalIgnoreCase)))
             throw new Refusal("guild_name_taken");
         var house = new House { Title = title, Founded = call.Now, NextGuest = call.Now + FirstGuest, Level = 1 };
         Furnish(call, house);
@@ -171,14 +182,16 @@ internal sealed class Membership : Feature
         Guilds.Note(call, house, GuildNews.Founded, call.Player);
         TellPlayer(call, NewPost, id, house);
         call.Server.Later(call.Player, FirstGuest, Attend);
-        call.TellAfterwards(Say.News, new Body { ["code"] = FoundedNews, ["guild"] = title, ["name"] = call.Of<Role>().PlayerName });
+        call.TellAfterwards(Say.News, new Body { ["code"] = FoundedNews, ["guild"] = title,
+            ["name"] = call.Of<Role>().PlayerName });
         Chat.Mention(call, "founded", title);
     }
 
     /// <summary>Takes over what the game sent of emblem, motto and who may join; what is missing stays as it was.</summary>
     private static void Furnish(Call call, House house)
     {
-        var (motto, icon, level) = (call.Asked.Text("arg2").Trim(), call.Asked.Text("arg3"), call.Asked.Int("minlv", house.MinLevel));
+        var (motto, icon, level) = (call.Asked.Text("arg2").Trim(), call.Asked.Text("arg3"),
+            call.Asked.Int("minlv", house.MinLevel));
         if (motto.Length > LongestMotto)
             throw new Refusal("name_too_long");
         if (motto.Length > 0)
@@ -295,12 +308,14 @@ internal sealed class Membership : Feature
 
     private static Body[] Applicants(Turn turn, House house) => [.. house.Applicants.Select(applicant =>
     {
-        var person = turn.Tables.Row<Person>("server_people", applicant.Key);
+        var person = Person.Of(turn.Tables, applicant.Key);
         return new Body
         {
-            ["playerId"] = applicant.Key, ["name"] = Guilds.NameOf(turn, applicant.Key), ["level"] = person.LevelBeside(turn.Ledger.Level), ["heroId"] = person.Hero,
+            ["playerId"] = applicant.Key, ["name"] = Guilds.NameOf(turn, applicant.Key),
+            ["level"] = person.LevelBeside(turn.Ledger.Level), ["heroId"] = person.Hero,
             ["afc"] = (long)PlayerCards.PowerOf(turn, person),
-            ["ct"] = DateTimeOffset.FromUnixTimeSeconds(applicant.Value).ToString("yyyy-MM-dd", System.Globalization.CultureInfo.InvariantCulture),
+            ["ct"] = DateTimeOffset.FromUnixTimeSeconds(applicant.Value)
+                .ToString("yyyy-MM-dd", System.Globalization.CultureInfo.InvariantCulture),
         };
     })];
 }

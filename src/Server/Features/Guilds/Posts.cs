@@ -15,7 +15,9 @@ internal enum GuildRight
     /// <summary>To remove somebody whose post is lower.</summary>
     Remove,
 
-    /// <summary>To make a member deputy. The guildmaster names as many as they like; a deputy hands over their own post.</summary>
+    /// <summary>
+    /// To make a member deputy. The guildmaster names as many as they like; a deputy hands over their own post.
+    /// </summary>
     Appoint,
 
     /// <summary>To make somebody else guildmaster.</summary>

@@ -1,8 +1,8 @@
 namespace Harbour.Server;
 
 /// <summary>
-/// Heroes beyond the best six learn from what those tell at supper: they follow at some distance, in level and grade. So who has just answered
-/// the bell can go along at once, and raising one of them is a choice and no debt.
+/// Heroes beyond the best six learn from what those tell at supper: they follow at some distance, in level and grade. So who has
+/// just answered the bell can go along at once, and raising one of them is a choice and no debt.
 /// </summary>
 internal sealed class Followers : Feature
 {
@@ -15,7 +15,8 @@ internal sealed class Followers : Feature
             return;
         var level = heroes.Values.Select(static hero => hero.Level).OrderDescending().ElementAt(Team - 1) * Share / Of;
         var grade = heroes.Values.Select(static hero => hero.Grade).OrderDescending().ElementAt(Team - 1) - 1;
-        var risen = heroes.Where(hero => Raise(call, hero.Key, hero.Value, level, grade)).Select(static hero => hero.Key).ToArray();
+        var risen = heroes.Where(hero => Raise(call, hero.Key, hero.Value, level, grade)).Select(static hero => hero.Key)
+            .ToArray();
         if (risen.Length == 0)
             return;
         call.TellAfterwards(Say.HeroAttributes, Heroes.Attributes(call, risen));

@@ -31,7 +31,8 @@ internal sealed class Gear : Feature
 
     /// <summary>The place where a hero wears a piece, or a refusal.</summary>
     public static GearPlace WhereWorn(Turn turn, int hero, int piece) =>
-        Array.Find(Heroes.Of(turn, hero).Hero.Places, place => piece != 0 && place.Worn == piece) ?? throw new Refusal("gear_missing");
+        Array.Find(Heroes.Of(turn, hero).Hero.Places, place => piece != 0 && place.Worn == piece)
+        ?? throw new Refusal("gear_missing");
 
     /// <summary>
     /// What heroes wear has changed, that of the first one at the player's wish: tells who wears what before the reply, and how
@@ -43,29 +44,39 @@ internal sealed class Gear : Feature
         TellStrength(call, heroes);
     }
 
-    /// <summary>Those who fight for the player, alone or three at once, for whom something better lies in the bag. An empty list wouldn't arrive: 0 is nobody.</summary>
+    /// <summary>
+    /// Those who fight for the player, alone or three at once, for whom something better lies in the bag. An empty list wouldn't
+    /// arrive: 0 is nobody.
+    /// </summary>
     private static int[] WhoNeeds(Turn turn)
     {
         var (rows, roster) = (turn.Tables.Rows<Piece>("equipment"), turn.Of<Roster>());
         var free = turn.Of<Belongings>().Things.Keys.Select(thing => rows.GetValueOrDefault(thing)).OfType<Piece>().ToArray();
-        return [.. roster.LineUps.GetValueOrDefault("fightHero", []).Union(roster.LineUps.GetValueOrDefault("miniFightHero", [])).Where(id => roster.Heroes.ContainsKey(id) && free.Any(piece =>
-            Suits(turn, id, piece) && piece.BreakLv <= roster.Heroes[id].Level && IsBetter(turn, id, piece, rows.GetValueOrDefault(roster.Heroes[id].Places[piece.Place - 1].Worn)))).DefaultIfEmpty()];
+        return [.. roster.LineUps.GetValueOrDefault("fightHero", []).Union(roster.LineUps.GetValueOrDefault("miniFightHero", []))
+            .Where(id => roster.Heroes.ContainsKey(id) && free.Any(piece =>
+            Suits(turn, id, piece) && piece.BreakLv <= roster.Heroes[id].Level
+            && IsBetter(turn, id, piece, rows.GetValueOrDefault(roster.Heroes[id].Places[piece.Place - 1].Worn))))
+                .DefaultIfEmpty()];
     }
 
-    /// <summary>What the player has chosen from a tray, and only that fits everybody, makes way for something twice as strong.</summary>
+    /// <summary>
+    /// What the player has chosen from a tray, and only that fits everybody, makes way for something twice as strong.
+    /// </summary>
     private static bool IsBetter(Turn turn, int id, Piece piece, Piece? worn)
     {
         if (worn == null)
             return true;
         var (power, now) = (HeroStrength.PowerOf(turn.Tables, piece.PropsId), HeroStrength.PowerOf(turn.Tables, worn.PropsId));
-        return piece.BreakLv > worn.BreakLv && (worn.ProfessionLimit is not [0] || power >= 2 * now) && (power - now) * Least >= HeroStrength.Of(turn, id).Power;
+        return piece.BreakLv > worn.BreakLv && (worn.ProfessionLimit is not [0] || power >= 2 * now)
+            && (power - now) * Least >= HeroStrength.Of(turn, id).Power;
     }
 
     /// <summary>How near a hero's gear is to the best that they could wear at this level, from 0 to 1.</summary>
     public static double ShareOfBest(Turn turn, int id, int level)
     {
         var (rows, places) = (turn.Tables.Rows<Piece>("equipment"), turn.Of<Roster>().Heroes[id].Places);
-        var best = rows.Values.Where(piece => piece.BreakLv <= level && Suits(turn, id, piece)).ToLookup(static piece => piece.Place, static piece => piece.BreakLv);
+        var best = rows.Values.Where(piece => piece.BreakLv <= level && Suits(turn, id, piece))
+            .ToLookup(static piece => piece.Place, static piece => piece.BreakLv);
         return places.Index().Average(place => rows.GetValueOrDefault(place.Item.Worn) is { } worn
             ? Math.Min(1, worn.BreakLv / (double)Math.Max(1, best[place.Index + 1].DefaultIfEmpty().Max())) : 0);
     }
@@ -88,14 +99,16 @@ internal sealed class Gear : Feature
     private static Body List(Turn turn, int type)
     {
         var wearers = turn.Of<Roster>().Heroes
-            .SelectMany(static hero => hero.Value.Places.Where(static place => place.Worn != 0).Select(place => (place.Worn, Hero: hero.Key)))
+            .SelectMany(static hero =>
+                hero.Value.Places.Where(static place => place.Worn != 0).Select(place => (place.Worn, Hero: hero.Key)))
             .ToLookup(static worn => worn.Worn, static worn => worn.Hero);
         var things = turn.Of<Belongings>().Things;
         return new Body
         {
             ["ret"] = 0,
             ["type"] = type,
-            ["lst"] = things.Keys.Where(static thing => Thing.KindOf(thing) == Thing.Gear).Union(wearers.Select(static worn => worn.Key))
+            ["lst"] = things.Keys.Where(static thing => Thing.KindOf(thing) == Thing.Gear)
+                .Union(wearers.Select(static worn => worn.Key))
                 .Select(piece => new Body
                 {
                     ["id"] = piece,
@@ -141,7 +154,8 @@ internal sealed class Gear : Feature
         if (before != 0)
             call.Ledger.PutBack(before);
         (call.Reply["ho"], call.Reply["pos"], call.Reply["eId"]) = (id, number, piece);
-        (call.Reply["types"], call.Reply["unloadHeroId"], call.Reply["unloadEquipId"]) = (call.Asked.Int("types"), former, before);
+        (call.Reply["types"], call.Reply["unloadHeroId"], call.Reply["unloadEquipId"]) =
+            (call.Asked.Int("types"), former, before);
         Tell(call, former == 0 ? [id] : [id, former]);
     }
 
@@ -196,7 +210,8 @@ internal sealed class Gear : Feature
     }
 
     private static bool CanRaise(Turn turn, Hero hero, GearPlace place) =>
-        place.Level < hero.Level && CostOf(turn, place) is { } cost && cost.All(part => turn.Ledger.Count((int)part[0]) >= part[1]);
+        place.Level < hero.Level && CostOf(turn, place) is { } cost
+        && cost.All(part => turn.Ledger.Count((int)part[0]) >= part[1]);
 
     /// <summary>What the next level takes; null at the top.</summary>
     private static long[][]? CostOf(Turn turn, GearPlace place) =>

@@ -33,7 +33,8 @@ internal sealed class HeroGrowth : Feature
         var (tables, grown) = (turn.Tables, turn.Of<Roster>().Heroes[hero]);
         foreach (var passive in HeroRow.Of(tables, hero).Passives(grown.Star))
         {
-            foreach (var pair in PassiveRow(tables, passive, grown.Passives.GetValueOrDefault(passive, 1))?.PassiveAttrAttributes ?? [])
+            foreach (var pair in PassiveRow(tables, passive,
+                grown.Passives.GetValueOrDefault(passive, 1))?.PassiveAttrAttributes ?? [])
                 attributes[(int)pair[0]] += pair[1];
         }
 
@@ -44,12 +45,16 @@ internal sealed class HeroGrowth : Feature
     public static RarityCosts Costs(Tables tables, HeroRow hero) => tables.Row<RarityCosts>("upgradeRarityConsume", hero.Rarity);
 
     /// <summary>Experience that a hero's level takes.</summary>
-    public static int Needed(Tables tables, int level) => tables.Rows<HeroLevel>("heroLevelUp").GetValueOrDefault(level)?.Exp ?? 0;
+    public static int Needed(Tables tables, int level) =>
+        tables.Rows<HeroLevel>("heroLevelUp").GetValueOrDefault(level)?.Exp ?? 0;
 
     public static Passive? PassiveRow(Tables tables, int passive, int level) =>
         tables.Rows<Passive>("heroPassiveAttr_level").GetValueOrDefault(passive * LevelsOfPassive + level);
 
-    /// <summary>Heroes learn from a fight. Whoever has gained a level is stronger, and so is the player: the game is told. Returns what was lost on those who can't learn more.</summary>
+    /// <summary>
+    /// Heroes learn from a fight. Whoever has gained a level is stronger, and so is the player: the game is told. Returns what
+    /// was lost on those who can't learn more.
+    /// </summary>
     public static long Learn(Turn turn, int[] team, int experience)
     {
         var heroes = turn.Of<Roster>().Heroes;
@@ -107,11 +112,14 @@ internal sealed class HeroGrowth : Feature
 
     /// <summary>Whether some hero can have another star now.</summary>
     public static bool CanRaiseStar(Turn turn) => turn.Of<Roster>().Heroes.Any(hero => hero.Value.Star < TopStar
-        && HeroRow.Of(turn.Tables, hero.Key) is var row && turn.Ledger.Count(row.SoulGem) >= Costs(turn.Tables, row).StoneNumStar[hero.Value.Star]);
+        && HeroRow.Of(turn.Tables, hero.Key) is var row
+        && turn.Ledger.Count(row.SoulGem) >= Costs(turn.Tables, row).StoneNumStar[hero.Value.Star]);
 
     /// <summary>The tokens of all heroes who can have another star, the strongest first.</summary>
-    public static IEnumerable<int> WantTokens(Turn turn) => turn.Of<Roster>().Heroes.Where(static hero => hero.Value.Star < TopStar)
-        .OrderByDescending(hero => HeroStrength.Of(turn, hero.Key).Power).Select(hero => HeroRow.Of(turn.Tables, hero.Key).SoulGem);
+    public static IEnumerable<int> WantTokens(Turn turn) =>
+        turn.Of<Roster>().Heroes.Where(static hero => hero.Value.Star < TopStar)
+        .OrderByDescending(hero => HeroStrength.Of(turn, hero.Key).Power)
+        .Select(hero => HeroRow.Of(turn.Tables, hero.Key).SoulGem);
 
     /// <summary>The grade to which a hero can rise, and the level that it takes; null at the top.</summary>
     public static (int Grade, int Level)? GradeAfter(Tables tables, int id, Hero hero)
@@ -163,7 +171,8 @@ internal sealed class HeroGrowth : Feature
     {
         var (id, hero) = Heroes.Of(call, call.Asked.Int("heroid"));
         var grades = call.Tables.Rows<Grade>("HeroAttrData");
-        if (grades.GetValueOrDefault(id + hero.Grade) is not { } grade || grades.GetValueOrDefault(grade.NextGrade) is not { } next)
+        if (grades.GetValueOrDefault(id + hero.Grade) is not { } grade
+            || grades.GetValueOrDefault(grade.NextGrade) is not { } next)
             throw new Refusal("hero_top_grade");
         if (hero.Level < next.BreakLv)
             throw new Refusal("hero_level_low");
@@ -234,10 +243,15 @@ internal sealed class HeroGrowth : Feature
         call.TellAfterwards(Say.HeroPower, Heroes.Power(call, id));
     }
 
-    /// <summary>Tokens for a hero of a rarity: to call it, for one drawn twice, and with gold for each star, by the star before.</summary>
+    /// <summary>
+    /// Tokens for a hero of a rarity: to call it, for one drawn twice, and with gold for each star, by the star before.
+    /// </summary>
     internal sealed record RarityCosts(int CallStoneNum, int ConvertStoneNum, int[] StoneNumStar, long[] GoldNumStar);
 
-    /// <summary>What a passive skill gives at a level, in pairs of an attribute's place and by how much it grows, and what the next level costs.</summary>
+    /// <summary>
+    /// What a passive skill gives at a level, in pairs of an attribute's place and by how much it grows, and what the next level
+    /// costs.
+    /// </summary>
     internal sealed record Passive(double[][]? PassiveAttrAttributes, long[][]? UpgradeExpend);
 
     private sealed record HeroLevel(int Exp);

@@ -3,7 +3,9 @@ namespace Harbour.Server;
 /// <summary>A hero's attributes, in the game's order, and the power that they add up to.</summary>
 internal sealed record HeroStrength(double[] Attributes, double Power)
 {
-    /// <summary>Health, mana, attack, magic, armour and magic resistance; a share of each stands that many places further on.</summary>
+    /// <summary>
+    /// Health, mana, attack, magic, armour and magic resistance; a share of each stands that many places further on.
+    /// </summary>
     private const int Shared = 6;
     private const int ToShare = 37;
 
@@ -39,7 +41,8 @@ internal sealed record HeroStrength(double[] Attributes, double Power)
     }
 
     /// <summary>A hero as neighbours have raised them, without gear.</summary>
-    public static HeroStrength Of(Tables tables, int id, Standard raised) => Weigh(tables, Grown(tables, id, raised.HeroLv, raised.HeroStar, raised.HeroGrade));
+    public static HeroStrength Of(Tables tables, int id, Standard raised) =>
+        Weigh(tables, Grown(tables, id, raised.HeroLv, raised.HeroStar, raised.HeroGrade));
 
     /// <summary>A hero who fights against the player, as the game reads them.</summary>
     public static Body DescribeOther(Tables tables, int id, Standard raised)
@@ -47,14 +50,16 @@ internal sealed record HeroStrength(double[] Attributes, double Power)
         var strength = Of(tables, id, raised);
         return new Body
         {
-            ["id"] = id, ["lv"] = raised.HeroLv, ["grade"] = raised.HeroGrade, ["star"] = raised.HeroStar, ["fc"] = strength.Power,
+            ["id"] = id, ["lv"] = raised.HeroLv, ["grade"] = raised.HeroGrade, ["star"] = raised.HeroStar,
+            ["fc"] = strength.Power,
             ["skinId"] = HeroRow.Of(tables, id).SkinId?.FirstOrDefault() ?? 0, ["attr"] = strength.Attributes,
         };
     }
 
     private static double[] Grown(Tables tables, int id, int level, int star, int grade)
     {
-        double[] attributes = [.. tables.Numbers("HeroAttrData", Names).GetValueOrDefault(id + grade) ?? new double[Names.Length]];
+        double[] attributes = [.. tables.Numbers("HeroAttrData", Names).GetValueOrDefault(id + grade)
+            ?? new double[Names.Length]];
         foreach (var (place, rate) in HeroRow.Of(tables, id).Growth(star).Take(Growing.Length).Index())
             attributes[Growing[place]] += rate * level;
         return attributes;
@@ -73,7 +78,8 @@ internal sealed record HeroStrength(double[] Attributes, double Power)
     }
 
     /// <summary>What a piece of gear adds to a hero's power.</summary>
-    public static double PowerOf(Tables tables, int piece) => PowerOf(tables, tables.Numbers("equipment", Names).GetValueOrDefault(piece) ?? []);
+    public static double PowerOf(Tables tables, int piece) =>
+        PowerOf(tables, tables.Numbers("equipment", Names).GetValueOrDefault(piece) ?? []);
 
     private static double PowerOf(Tables tables, double[] attributes) =>
         attributes.Zip(tables.Numbers("afc", Names).GetValueOrDefault(1) ?? [], static (value, weight) => value * weight).Sum();

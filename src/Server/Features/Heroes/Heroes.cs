@@ -14,7 +14,9 @@ internal sealed class Heroes : Feature
     private const int ShowAll = 2;
     private const int ShowNone = 1;
 
-    /// <summary>Line-ups by the number with which the game stores them, under the names that the login record has for them.</summary>
+    /// <summary>
+    /// Line-ups by the number with which the game stores them, under the names that the login record has for them.
+    /// </summary>
     private static readonly Dictionary<int, string> Modes = new()
     {
         [1] = "fightHero", [3] = "ed1FightHero", [4] = "ed2FightHero", [5] = "ed3FightHero", [6] = "ed4FightHero",
@@ -80,7 +82,8 @@ internal sealed class Heroes : Feature
             var heroes = roster.LineUps.GetValueOrDefault(mode, []);
             var places = new Body();
             for (var place = 0; place < Places; place++)
-                places[$"{place + 1}"] = heroes.ElementAtOrDefault(place) is var hero && (roster.Heroes.ContainsKey(hero) || TellsRows(place + 1, hero)) ? hero : 0;
+                places[$"{place + 1}"] = heroes.ElementAtOrDefault(place) is var hero
+                    && (roster.Heroes.ContainsKey(hero) || TellsRows(place + 1, hero)) ? hero : 0;
             if (roster.Formations.TryGetValue(mode, out var formation))
                 places["formation_type"] = formation;
             record[mode] = places;
@@ -91,7 +94,9 @@ internal sealed class Heroes : Feature
     public static (int Id, Hero Hero) Of(Turn turn, int id) =>
         (id, turn.Of<Roster>().Heroes.GetValueOrDefault(id) ?? throw new Refusal("hero_missing"));
 
-    /// <summary>A card brings its hero; whoever has that hero already gets tokens. Returns those, if that is all there was.</summary>
+    /// <summary>
+    /// A card brings its hero; whoever has that hero already gets tokens. Returns those, if that is all there was.
+    /// </summary>
     public static (int Thing, long Count)? Welcome(Turn turn, int card, long count, bool isShown = true)
     {
         var id = turn.Tables.Row<Card>("item", card).TargetId;
@@ -165,7 +170,8 @@ internal sealed class Heroes : Feature
         var heroes = new int[Places];
         foreach (var (place, hero) in call.Asked.Pairs("arg2"))
         {
-            if (place is < 1 or > Places || (hero != 0 && !TellsRows(place, hero) && (!roster.Heroes.ContainsKey((int)hero) || heroes.Contains((int)hero))))
+            if (place is < 1 or > Places || (hero != 0 && !TellsRows(place, hero)
+                && (!roster.Heroes.ContainsKey((int)hero) || heroes.Contains((int)hero))))
                 throw new Refusal("line_up_wrong");
             heroes[place - 1] = (int)hero;
         }

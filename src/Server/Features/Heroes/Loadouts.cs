@@ -13,7 +13,8 @@ internal sealed class Loadouts : Feature
         on.Message(Ask.Loadouts, static call =>
         {
             var roster = call.Of<Roster>();
-            var fighters = roster.LineUps.GetValueOrDefault("fightHero", []).Union(roster.LineUps.GetValueOrDefault("miniFightHero", [])).Where(roster.Heroes.ContainsKey).ToArray();
+            var fighters = roster.LineUps.GetValueOrDefault("fightHero", [])
+                .Union(roster.LineUps.GetValueOrDefault("miniFightHero", [])).Where(roster.Heroes.ContainsKey).ToArray();
             call.Reply["lst"] = call.Of<Named>().Names.Select((name, index) =>
             {
                 var hero = fighters.ElementAtOrDefault(index);
@@ -21,7 +22,9 @@ internal sealed class Loadouts : Feature
                 {
                     ["index"] = index + 1, ["name"] = name, ["heroId"] = hero,
                     ["equipsInfo"] = Enumerable.Range(1, Places)
-                        .Select(place => new Body { ["index"] = place, ["eId"] = hero == 0 ? 0 : roster.Heroes[hero].Places[place - 1].Worn, ["heroId"] = hero }).ToArray(),
+                        .Select(place =>
+                            new Body { ["index"] = place, ["eId"] = hero == 0 ? 0 : roster.Heroes[hero].Places[place - 1].Worn,
+                                ["heroId"] = hero }).ToArray(),
                 };
             }).ToArray();
         });

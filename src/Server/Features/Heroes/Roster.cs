@@ -63,7 +63,8 @@ internal sealed record HeroRow(
 
     /// <summary>The passive skills that a star has opened.</summary>
     public IEnumerable<int> Passives(int star) =>
-        (PassiveAttr ?? []).Zip(PassiveAttrUnlockStar ?? []).Where(skill => skill.Second <= star).Select(static skill => skill.First);
+        (PassiveAttr ?? []).Zip(PassiveAttrUnlockStar ?? []).Where(skill => skill.Second <= star)
+            .Select(static skill => skill.First);
 
     /// <summary>Destiny comes by itself: each level takes two more grades and another star.</summary>
     public int Destiny(Hero hero) => Math.Min(AttributeValue?.Length ?? 0, Math.Min(hero.Grade / 2, hero.Star));

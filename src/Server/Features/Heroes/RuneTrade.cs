@@ -49,18 +49,21 @@ internal sealed class RuneTrade : Feature
     /// <summary>What runes of each level cost in dust, from the first level on.</summary>
     public static (int Level, int Price)[] Prices(Turn turn) =>
     [
-        .. turn.Tables.Rows<Rune>("rune").Values.Select(static rune => (rune.PropsLv, rune.Cprice?.ElementAtOrDefault(DustPrice) ?? 0))
+        .. turn.Tables.Rows<Rune>("rune").Values.Select(static rune =>
+            (rune.PropsLv, rune.Cprice?.ElementAtOrDefault(DustPrice) ?? 0))
             .Where(static rune => rune.Item2 > 0).Distinct().Order(),
     ];
 
-    public static bool HasFreeCarving(Turn turn) => Functions.IsOpen(turn, Runes.Function) && Draws.Free(turn, OneRare) is { Wait: 0, Left: > 0 };
+    public static bool HasFreeCarving(Turn turn) =>
+        Functions.IsOpen(turn, Runes.Function) && Draws.Free(turn, OneRare) is { Wait: 0, Left: > 0 };
 
     private static Body Copies(Turn turn, int rune) =>
         new() { ["id"] = rune, ["at"] = turn.Ledger.Count(rune), ["mat"] = turn.Of<RuneBook>().Used(rune) };
 
     private static void Sell(Call call)
     {
-        var (kind, runes) = (call.Asked.Int("arg1"), call.Asked.Numbers("arg2").Select(static id => (int)id).Distinct().ToArray());
+        var (kind, runes) = (call.Asked.Int("arg1"),
+            call.Asked.Numbers("arg2").Select(static id => (int)id).Distinct().ToArray());
         if (kind is not (One or Many) || runes.Length == 0 || (kind == One && runes.Length > 1))
             throw new Refusal("wrong_choice");
         foreach (var rune in runes)
@@ -115,7 +118,8 @@ internal sealed class RuneTrade : Feature
             _ => throw new Refusal("wrong_choice"),
         };
         var isFree = Draws.Free(call, draw) is { Wait: 0, Left: > 0 };
-        call.Reply["item"] = Draws.Make(call, draw, isFree).Select(static thing => (long[])[thing.Thing, thing.Count]).Concat(Draws.Gift(call, draw))
+        call.Reply["item"] = Draws.Make(call, draw, isFree).Select(static thing => (long[])[thing.Thing, thing.Count])
+            .Concat(Draws.Gift(call, draw))
             .Select(static thing => new Body { ["id"] = thing[0], ["at"] = thing[1] }).ToArray();
         Count(call);
     }

@@ -102,8 +102,10 @@ internal sealed class Runes : Feature
     {
         if (!Functions.IsOpen(turn, Function))
             return false;
-        var best = turn.Of<Belongings>().Things.Keys.Where(static thing => Thing.KindOf(thing) == Thing.Runes).Select(rune => Rune.Of(turn.Tables, rune))
-            .GroupBy(static rune => rune.Colour).ToDictionary(static runes => runes.Key, static runes => runes.Max(static rune => rune.PropsLv));
+        var best = turn.Of<Belongings>().Things.Keys.Where(static thing => Thing.KindOf(thing) == Thing.Runes)
+            .Select(rune => Rune.Of(turn.Tables, rune))
+            .GroupBy(static rune => rune.Colour)
+            .ToDictionary(static runes => runes.Key, static runes => runes.Max(static rune => rune.PropsLv));
         return Levels(turn).Any(site => best.GetValueOrDefault(site.Colour) > site.Level);
     }
 
@@ -113,7 +115,8 @@ internal sealed class Runes : Feature
         if (!Functions.IsOpen(turn, Function) || !Levels(turn).Any())
             return false;
         var (prices, worst) = (RuneTrade.Prices(turn), Levels(turn).Min(static site => site.Level));
-        return turn.Ledger.Count(Thing.RuneDust) is var dust && (worst == 0 ? dust >= prices[0].Price : worst < prices[^1].Level && dust >= prices[^1].Price);
+        return turn.Ledger.Count(Thing.RuneDust) is var dust
+            && (worst == 0 ? dust >= prices[0].Price : worst < prices[^1].Level && dust >= prices[^1].Price);
     }
 
     /// <summary>The open sites of the page on the screen, and of what level their runes are.</summary>
@@ -121,7 +124,8 @@ internal sealed class Runes : Feature
     {
         var book = turn.Of<RuneBook>();
         return Enumerable.Range(1, OpenSites(turn)).Select(site =>
-            (ColourOf(turn, site), book.Pages[book.Current].Sites.TryGetValue(site, out var rune) ? Rune.Of(turn.Tables, rune).PropsLv : 0));
+            (ColourOf(turn, site), book.Pages[book.Current].Sites.TryGetValue(site, out var rune)
+                ? Rune.Of(turn.Tables, rune).PropsLv : 0));
     }
 
     private static IEnumerable<int> ReadersOf(Turn turn, int page) =>
@@ -172,7 +176,8 @@ internal sealed class Runes : Feature
         var ((number, page), site, rune) = (PageAsked(call, "arg1"), call.Asked.Int("arg2"), call.Asked.Int("arg3"));
         var colour = Rune.Of(call.Tables, rune).Colour;
         if (site == 0)
-            site = Enumerable.Range(1, OpenSites(call)).FirstOrDefault(free => !page.Sites.ContainsKey(free) && ColourOf(call, free) == colour);
+            site = Enumerable.Range(1, OpenSites(call))
+                .FirstOrDefault(free => !page.Sites.ContainsKey(free) && ColourOf(call, free) == colour);
         if (site == 0 || page.Sites.ContainsKey(site))
             throw new Refusal("rune_slot_wrong");
         Put(call, page, site, rune);

@@ -28,7 +28,8 @@ internal sealed class Post : Feature
             (call.Reply["maxCount"], call.Reply["count"]) = (MostHeld, letters.Held.Count);
 
             // All of them: the game claims and deletes "all" that it knows.
-            call.Reply["mail"] = letters.Held.Where(letter => below == 0 || letter.Id < below).OrderByDescending(static letter => letter.Id)
+            call.Reply["mail"] = letters.Held.Where(letter => below == 0 || letter.Id < below)
+                .OrderByDescending(static letter => letter.Id)
                 .Select(letter => Describe(call, letter)).ToArray();
         });
         on.Message(Ask.ReadLetter, static call =>
@@ -54,7 +55,8 @@ internal sealed class Post : Feature
             call.Of<Letters>().Held.Remove(letter);
             call.Reply["mail_id"] = letter.Id;
         });
-        on.Message(Ask.UnreadLetters, static call => call.Reply["count"] = call.Of<Letters>().Held.Count(static letter => !letter.IsRead));
+        on.Message(Ask.UnreadLetters,
+            static call => call.Reply["count"] = call.Of<Letters>().Held.Count(static letter => !letter.IsRead));
         on.Message(Ask.ChangeLetters, ChangeMany);
     }
 
@@ -78,10 +80,11 @@ internal sealed class Post : Feature
 
     public override void After(Call call, int request)
     {
-        if (call.Touched<Belongings>() && call.Ledger.Level >= NeighboursWriteFrom && call.Of<Letters>() is { HasNeighbours: false } letters)
+        if (call.Touched<Belongings>() && call.Ledger.Level >= NeighboursWriteFrom
+            && call.Of<Letters>() is { HasNeighbours: false } letters)
         {
             letters.HasNeighbours = true;
-            if (call.Tables.Rows<Person>("server_people").Keys.FirstOrDefault() is not 0 and var who)
+            if (Person.All(call.Tables).Keys.FirstOrDefault() is not 0 and var who)
                 Send(call, "next_door", who);
         }
     }
@@ -91,7 +94,8 @@ internal sealed class Post : Feature
     /// <summary>Sends the letter of an occasion: a row of `server_letters`.</summary>
     /// <param name="from">The neighbour who writes it; 0 where the letter names its writer.</param>
     /// <param name="things">What it brings besides the things that are always inside.</param>
-    /// <param name="words">What its text has in place of {0}, {1} ... A number among them must not stand alone: it would become a place's name.</param>
+    /// <param name="words">What its text has in place of {0}, {1} ... A number among them must not stand alone: it would become a
+    /// place's name.</param>
     public static void Send(Turn turn, string occasion, long from = 0, IEnumerable<long[]>? things = null, params string[] words)
     {
         var letters = Sorted(turn);
@@ -106,11 +110,15 @@ internal sealed class Post : Feature
         Announce(turn, letter);
     }
 
-    /// <summary>Sends what the player's bag has no room for: each thing by itself, and never more than the bag could hold, so that every letter can be emptied.</summary>
+    /// <summary>
+    /// Sends what the player's bag has no room for: each thing by itself, and never more than the bag could hold, so that every
+    /// letter can be emptied.
+    /// </summary>
     public static void Forward(Turn turn, int thing, long count)
     {
         var most = turn.Ledger.MostOf(thing);
-        if (turn.Of<Letters>().Held.FindLast(held => held.Occasion == BagFull && held.HoldsThings && held.Things is [[var kind, var inside]] && kind == thing && inside < most) is { } letter)
+        if (turn.Of<Letters>().Held.FindLast(held => held.Occasion == BagFull && held.HoldsThings
+            && held.Things is [[var kind, var inside]] && kind == thing && inside < most) is { } letter)
         {
             var more = Math.Min(count, most - letter.Things[0][1]);
             letter.Things[0][1] += more;
@@ -157,9 +165,11 @@ internal sealed class Post : Feature
     }
 
     private static bool Fits(Turn turn, Letter letter) =>
-        letter.Things.GroupBy(static thing => thing[0]).All(same => turn.Ledger.HasRoom((int)same.Key, same.Sum(static thing => thing[1])));
+        letter.Things.GroupBy(static thing => thing[0])
+            .All(same => turn.Ledger.HasRoom((int)same.Key, same.Sum(static thing => thing[1])));
 
-    private static Letter Find(Turn turn, long id) => turn.Of<Letters>().Held.Find(letter => letter.Id == id) ?? throw new Refusal("mail_missing");
+    private static Letter Find(Turn turn, long id) =>
+        turn.Of<Letters>().Held.Find(letter => letter.Id == id) ?? throw new Refusal("mail_missing");
 
     /// <summary>The player's letters without those whose time is over.</summary>
     private static Letters Sorted(Turn turn)
@@ -181,13 +191,15 @@ internal sealed class Post : Feature
         TellWaiting(turn);
     }
 
-    private static void TellWaiting(Turn turn) => turn.Tell(Say.Badges, Badges.Tell(turn, new Body { [$"{Badge}"] = Waiting(turn) }));
+    private static void TellWaiting(Turn turn) =>
+        turn.Tell(Say.Badges, Badges.Tell(turn, new Body { [$"{Badge}"] = Waiting(turn) }));
 
     /// <summary>Letters to be read, and read ones with something inside for which there is room.</summary>
     private static Body Waiting(Turn turn)
     {
         var held = turn.Of<Letters>().Held;
-        return new Body { ["normal"] = held.Count(static letter => !letter.IsRead), ["attach"] = held.Count(letter => letter is { IsRead: true, HoldsThings: true } && Fits(turn, letter)) };
+        return new Body { ["normal"] = held.Count(static letter => !letter.IsRead),
+            ["attach"] = held.Count(letter => letter is { IsRead: true, HoldsThings: true } && Fits(turn, letter)) };
     }
 
     private static Body Describe(Turn turn, Letter letter)
@@ -198,7 +210,8 @@ internal sealed class Post : Feature
         var (gold, diamonds) = (inside.GetValueOrDefault(Thing.Gold), inside.GetValueOrDefault(Thing.Diamonds));
         return new Body
         {
-            ["idx"] = letter.Id, ["tt"] = WriterOf(turn, letter, row), ["tit"] = row?.Title ?? "", ["c"] = row?.Text ?? "", ["param"] = letter.Words,
+            ["idx"] = letter.Id, ["tt"] = WriterOf(turn, letter, row), ["tit"] = row?.Title ?? "", ["c"] = row?.Text ?? "",
+            ["param"] = letter.Words,
             ["mt"] = "1", ["st"] = "1", ["dit"] = letter.HoldsThings ? 1 : 0, ["nf"] = letter.IsRead ? 0 : 1,
             ["ct"] = letter.Sent, ["ot"] = EndOf(turn, letter), ["gold"] = gold, ["diamond"] = diamonds,
             ["item"] = inside.Where(static thing => thing.Key is not (Thing.Gold or Thing.Diamonds))
@@ -207,7 +220,7 @@ internal sealed class Post : Feature
     }
 
     private static string WriterOf(Turn turn, Letter letter, LetterRow? row) =>
-        turn.Tables.Rows<Person>("server_people").GetValueOrDefault(letter.From) is { } who
+        Person.All(turn.Tables).GetValueOrDefault(letter.From) is { } who
             ? turn.Tables.Text(who.Name, turn.Server.Language)
             : row?.Sender ?? "";
 

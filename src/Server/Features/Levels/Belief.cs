@@ -1,20 +1,25 @@
 namespace Harbour.Server;
 
 /// <summary>
-/// What the server believes of what games tell. Fights take place in the game, so only the game knows how they end; but the server knows
-/// whom it let into one, when, and how strong they are. A victory counts once somebody can have won it, damage as far as those heroes can
-/// have done it by then, and a deed on a map where the player is and no sooner than it takes. All limits lie far beyond what happens in a
-/// game that nobody has changed. Whatever is refused changes nothing: told again later, it may be true.
+/// What the server believes of what games tell. Fights take place in the game, so only the game knows how they end; but the
+/// server knows whom it let into one, when, and how strong they are. A victory counts once somebody can have won it, damage as
+/// far as those heroes can have done it by then, and a deed on a map where the player is and no sooner than it takes. All limits
+/// lie far beyond what happens in a game that nobody has changed. Whatever is refused changes nothing: told again later, it may
+/// be true.
 /// </summary>
 internal sealed class Belief : ISaved
 {
     /// <summary>Seconds in which nobody wins anything.</summary>
     private const double ShortestFight = 3;
 
-    /// <summary>Who is far too strong for a level still walks through it: that takes a larger part of its time than this.</summary>
+    /// <summary>
+    /// Who is far too strong for a level still walks through it: that takes a larger part of its time than this.
+    /// </summary>
     private const double LeastPartOfTime = 1.0 / 30;
 
-    /// <summary>Most damage of a hero in a second for each point of power, and how many seconds' worth may come at once.</summary>
+    /// <summary>
+    /// Most damage of a hero in a second for each point of power, and how many seconds' worth may come at once.
+    /// </summary>
     private const double DamageOfPower = 0.6, AtOnce = 15;
 
     /// <summary>What is done by hand for a task has a bar that fills in two seconds.</summary>
@@ -29,7 +34,10 @@ internal sealed class Belief : ISaved
 
     public int[] Team { get; set; } = [];
 
-    /// <summary>The fight before that, and its seconds: a victory that found no room on the disk is told again, maybe after the next fight has begun.</summary>
+    /// <summary>
+    /// The fight before that, and its seconds: a victory that found no room on the disk is told again, maybe after the next fight
+    /// has begun.
+    /// </summary>
     public string FightBefore { get; set; } = "";
 
     public double SecondsBefore { get; set; }
@@ -51,18 +59,22 @@ internal sealed class Belief : ISaved
     public static void CheckVictory(Turn turn, string fight, int limit = 0)
     {
         var belief = turn.Of<Belief>();
-        var seconds = fight == belief.Fight ? Since(turn, belief.Began) : fight == belief.FightBefore ? belief.SecondsBefore : throw new Refusal("too_late");
+        var seconds = fight == belief.Fight ? Since(turn, belief.Began) : fight == belief.FightBefore ? belief.SecondsBefore
+            : throw new Refusal("too_late");
         if (seconds < Math.Max(ShortestFight, limit * LeastPartOfTime))
             throw new Refusal("too_early");
     }
 
-    /// <summary>As much of the damage as the player's heroes can have done in the last fight, beside what was counted before.</summary>
+    /// <summary>
+    /// As much of the damage as the player's heroes can have done in the last fight, beside what was counted before.
+    /// </summary>
     /// <param name="limit">Seconds that the fight can last.</param>
     public static long Damage(Turn turn, long told, int limit, double before = 0)
     {
         var belief = turn.Of<Belief>();
         var heroes = belief.Team.Where(turn.Of<Roster>().Heroes.ContainsKey);
-        var most = heroes.Sum(hero => HeroStrength.Of(turn, hero).Power) * DamageOfPower * (Math.Min(limit, Since(turn, belief.Began)) + AtOnce);
+        var most = heroes.Sum(hero => HeroStrength.Of(turn, hero).Power) * DamageOfPower
+            * (Math.Min(limit, Since(turn, belief.Began)) + AtOnce);
         return (long)Math.Clamp(told, 0, Math.Max(0, most - before));
     }
 
@@ -78,7 +90,8 @@ internal sealed class Belief : ISaved
         if (now != map && (map == Scenes.City || !Scenes.IsOutside(now)))
             throw new Refusal("wrong_choice");
 
-        // One of them may have been held up on its way, and come with the next. Nobody is busy for longer, unless the clock was set back.
+        // One of them may have been held up on its way, and come with the next. Nobody is busy for longer, unless the clock was
+        // set back.
         var (seconds, until) = (SecondsOf(turn), belief.BusyUntil.GetValueOrDefault(what));
         var ahead = until - seconds is > 0 and <= 2 * ShortestWork and var rest ? rest : 0;
         if (ahead > ShortestWork)
@@ -94,7 +107,8 @@ internal sealed class Belief : ISaved
     }
 
     /// <summary>Where the clock was set back meanwhile, nobody knows how long it was.</summary>
-    private static double Since(Turn turn, double then) => SecondsOf(turn) - then is >= 0 and var seconds ? seconds : double.MaxValue;
+    private static double Since(Turn turn, double then) =>
+        SecondsOf(turn) - then is >= 0 and var seconds ? seconds : double.MaxValue;
 
     private static double SecondsOf(Turn turn) => turn.Server.Time.GetUtcNow().ToUnixTimeMilliseconds() / 1000.0;
 }

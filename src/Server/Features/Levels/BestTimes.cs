@@ -14,7 +14,9 @@ internal sealed class BestTimes : ISaved
     /// <summary>By level, in seconds: the best, and the first, by which neighbours go.</summary>
     public Dictionary<int, int[]> Seconds { get; set; } = [];
 
-    /// <summary>Notes a victory, and tells how it compares: its seconds, the best before (0 for none), and the place among the neighbours.</summary>
+    /// <summary>
+    /// Notes a victory, and tells how it compares: its seconds, the best before (0 for none), and the place among the neighbours.
+    /// </summary>
     public static int[] Note(Turn turn, int level, int seconds)
     {
         var times = turn.Of<BestTimes>().Seconds;
@@ -25,7 +27,9 @@ internal sealed class BestTimes : ISaved
         return [seconds, before, Ahead(turn, level).Length + 1];
     }
 
-    /// <summary>The levels of a list that the player has won in a known time: best, place, and who is next to be overtaken.</summary>
+    /// <summary>
+    /// The levels of a list that the player has won in a known time: best, place, and who is next to be overtaken.
+    /// </summary>
     public static Body Describe(Turn turn, IEnumerable<int> levels)
     {
         var (known, told) = (turn.Of<BestTimes>().Seconds, new Body());
@@ -48,8 +52,9 @@ internal sealed class BestTimes : ISaved
         var (times, wanted) = (turn.Of<BestTimes>().Seconds[level], turn.Tables.Row<LevelRow>("dungeons", level).PassLv);
         return
         [
-            .. turn.Tables.Rows<Person>("server_people").Where(row => row.Value.LevelBeside(turn.Ledger.Level) >= wanted)
-                .Select(row => (Who: row.Value, Seconds: (int)(times[1] * (Fastest + (Slowest - Fastest) * Rankings.Trait(row.Key, Courses + level)))))
+            .. Person.All(turn.Tables).Where(row => row.Value.LevelBeside(turn.Ledger.Level) >= wanted)
+                .Select(row => (Who: row.Value, Seconds: (int)(times[1]
+                    * (Fastest + (Slowest - Fastest) * Rankings.Trait(row.Key, Courses + level)))))
                 .Where(other => other.Seconds < times[0]).OrderBy(static other => other.Seconds),
         ];
     }

@@ -13,7 +13,8 @@ internal sealed class Chapters : Feature
     public override void Answer(Answers on)
     {
         // The game reads the chapters out of a text.
-        on.Message(Ask.Chapters, static call => call.Reply["item"] = $"[{string.Join(',', Story.Chapters(call.Tables).Select(static chapter => chapter.Id))}]");
+        on.Message(Ask.Chapters, static call =>
+            call.Reply["item"] = $"[{string.Join(',', Story.Chapters(call.Tables).Select(static chapter => chapter.Id))}]");
         on.Message(Ask.Levels, static call =>
         {
             var asked = call.Asked.Numbers("arg1");
@@ -25,7 +26,8 @@ internal sealed class Chapters : Feature
     }
 
     /// <summary>A chapter's elite levels have opened since the player last looked.</summary>
-    public override void Wait(Turn turn, Body waiting) => waiting[$"{ElitePoint}"] = ElitePages(turn) > turn.Of<Progress>().ElitePagesSeen ? 1 : 0;
+    public override void Wait(Turn turn, Body waiting) =>
+        waiting[$"{ElitePoint}"] = ElitePages(turn) > turn.Of<Progress>().ElitePagesSeen ? 1 : 0;
 
     /// <summary>The city shows whether a chest waits on the map.</summary>
     public override void Enter(Turn turn)
@@ -55,7 +57,8 @@ internal sealed class Chapters : Feature
     }
 
     private static int ElitePages(Turn turn) => !Functions.IsOpen(turn, Levels.EliteFunction) ? 0
-        : Story.Chapters(turn.Tables).Count(chapter => chapter.Row.Page(LevelRow.Elite).Length > 0 && Story.IsDone(turn, chapter.Row, LevelRow.Ordinary));
+        : Story.Chapters(turn.Tables).Count(chapter =>
+            chapter.Row.Page(LevelRow.Elite).Length > 0 && Story.IsDone(turn, chapter.Row, LevelRow.Ordinary));
 
     private static Body Page(Turn turn, int kind, Func<int, bool> isAsked)
     {
@@ -71,7 +74,8 @@ internal sealed class Chapters : Feature
         var levels = new Body();
         foreach (var level in row.Page(kind))
             levels[$"{level}"] = Story.StarsOf(turn, id, row, kind, level);
-        var about = new Body { ["item"] = levels, ["box"] = Chests(turn, id, row, kind), ["best"] = BestTimes.Describe(turn, row.Page(kind)) };
+        var about = new Body { ["item"] = levels, ["box"] = Chests(turn, id, row, kind),
+            ["best"] = BestTimes.Describe(turn, row.Page(kind)) };
         if (kind != LevelRow.Elite)
             return about;
         var times = new Body();
@@ -86,7 +90,8 @@ internal sealed class Chapters : Feature
     {
         var known = turn.Of<Progress>().Tries.GetValueOrDefault(level);
         var (used, resets) = known?.Day == turn.Today ? (known.Used, known.Resets) : (0, 0);
-        return string.Create(CultureInfo.InvariantCulture, $"{turn.Date:yyMMdd}{resets:00}{Math.Max(0, Levels.TriesOfElite - used)}");
+        return string.Create(CultureInfo.InvariantCulture,
+            $"{turn.Date:yyMMdd}{resets:00}{Math.Max(0, Levels.TriesOfElite - used)}");
     }
 
     /// <summary>Stars, gold, diamonds, thing, count, and whether it was opened.</summary>
@@ -94,11 +99,13 @@ internal sealed class Chapters : Feature
     [
         .. ChestsOf(row, kind).Select(chest => new[]
         {
-            chest[1], chest[2], chest[3], chest[4], chest[5], turn.Of<Progress>().Chests.Contains(NumberOf(id, kind, chest[1])) ? 1 : 0,
+            chest[1], chest[2], chest[3], chest[4], chest[5],
+            turn.Of<Progress>().Chests.Contains(NumberOf(id, kind, chest[1])) ? 1 : 0,
         }),
     ];
 
-    private static IEnumerable<int[]> ChestsOf(ChapterRow row, int kind) => (row.OrdinaryReward ?? []).Where(chest => chest[0] == kind);
+    private static IEnumerable<int[]> ChestsOf(ChapterRow row, int kind) =>
+        (row.OrdinaryReward ?? []).Where(chest => chest[0] == kind);
 
     private static int NumberOf(int id, int kind, int stars) => (id + kind) * HundredStars + stars;
 

@@ -1,6 +1,8 @@
 namespace Harbour.Server;
 
-/// <summary>Lets players into levels, runs the clock there, and pays for how it ended: once, however often the game tells it.</summary>
+/// <summary>
+/// Lets players into levels, runs the clock there, and pays for how it ended: once, however often the game tells it.
+/// </summary>
 internal sealed class Levels : Feature
 {
     public const int TriesOfElite = 3;
@@ -23,7 +25,8 @@ internal sealed class Levels : Feature
         });
         on.Message(Ask.LevelLoaded, static call => FightAt(call, call.Asked.Int("arg2")));
         on.Message(Ask.StartFight, static call => Start(call, call.Asked.Int("arg2")));
-        on.Message(Ask.EndFight, static call => End(call, call.Asked.Int("arg2"), call.Asked.Int("arg3") == Won, static (turn, level, fight) =>
+        on.Message(Ask.EndFight,
+            static call => End(call, call.Asked.Int("arg2"), call.Asked.Int("arg3") == Won, static (turn, level, fight) =>
         {
             if (LevelRow.Of(turn.Tables, level).Type is not (LevelRow.Ordinary or LevelRow.Elite))
                 throw new Refusal("wrong_choice"); // supplies and guests pay elsewhere, and only so often
@@ -52,13 +55,15 @@ internal sealed class Levels : Feature
     /// <summary>A fight begins: the heroes of the line-up are told with all that they are.</summary>
     public static void Begin(Call call, int level, string lineUp)
     {
-        var team = call.Asked.Pairs(lineUp).Where(static place => place.Value != 0).Select(static place => (int)place.Value).ToArray();
+        var team = call.Asked.Pairs(lineUp).Where(static place => place.Value != 0).Select(static place => (int)place.Value)
+            .ToArray();
         if (team.Length == 0)
             throw new Refusal("line_up_empty");
         if (team.Distinct().Count() != team.Length || !team.All(call.Of<Roster>().Heroes.ContainsKey))
             throw new Refusal("line_up_wrong");
         var progress = call.Of<Progress>();
-        (progress.Before, progress.Fight) = (progress.Fight, new Fight { Number = progress.Fight.Number + 1, Level = level, Team = team });
+        (progress.Before, progress.Fight) =
+            (progress.Fight, new Fight { Number = progress.Fight.Number + 1, Level = level, Team = team });
         Belief.Begin(call, $"level {level}", team);
         call.Reply["hero"] = Heroes.Describe(call, team);
     }
@@ -67,7 +72,8 @@ internal sealed class Levels : Feature
     public static void End(Call call, int level, bool isWon, Action<Call, int, Fight> pay)
     {
         var progress = call.Of<Progress>();
-        var fight = level != 0 && progress.Fight.Level != level && progress.Before.Level == level ? progress.Before : FightAt(call, level);
+        var fight = level != 0 && progress.Fight.Level != level && progress.Before.Level == level ? progress.Before
+            : FightAt(call, level);
         call.Once($"fight {fight.Number}", () =>
         {
             call.Reply["item"] = Array.Empty<Body>();
@@ -116,7 +122,9 @@ internal sealed class Levels : Feature
             throw new Refusal("not_enough_energy");
     }
 
-    /// <summary>An elite level can be won so often a day, with a fight or without: also by who was let in before the last sweeps.</summary>
+    /// <summary>
+    /// An elite level can be won so often a day, with a fight or without: also by who was let in before the last sweeps.
+    /// </summary>
     private static void CheckTries(Turn turn, int level, int times)
     {
         if (LevelRow.Of(turn.Tables, level).IsElite && turn.Of<Progress>().TriesAt(level, turn.Today).Used + times > TriesOfElite)
@@ -182,7 +190,8 @@ internal sealed class Levels : Feature
 
         // Whoever only went to see a guest or fetched supplies learns nothing here. Older games don't tell who won.
         var progress = call.Of<Progress>();
-        var team = (progress.Winners.Length > 0 ? progress.Winners : progress.Fight.Team).Where(call.Of<Roster>().Heroes.ContainsKey).ToArray();
+        var team = (progress.Winners.Length > 0 ? progress.Winners : progress.Fight.Team)
+            .Where(call.Of<Roster>().Heroes.ContainsKey).ToArray();
         var runs = new Body[times];
         for (var i = 0; i < times; i++)
         {

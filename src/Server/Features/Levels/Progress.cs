@@ -28,7 +28,9 @@ internal sealed class Progress : ISaved
     /// <summary>The last day on which an elite level was won that opens by the day.</summary>
     public int DayOfElite { get; set; }
 
-    /// <summary>The last day that had something new: a level won for the first time, a task of the story done, a small one offered.</summary>
+    /// <summary>
+    /// The last day that had something new: a level won for the first time, a task of the story done, a small one offered.
+    /// </summary>
     public int DayOfNews { get; set; }
 
     /// <summary>The last day on which a level that is still to be won was too hard.</summary>
@@ -78,7 +80,8 @@ internal sealed class Fight
 /// <param name="Type">1 ordinary, 2 elite, 3 supplies.</param>
 /// <param name="Exp">What each hero of the team learns.</param>
 internal sealed record LevelRow(
-    int Type, int GameType, int BigmapId, int Released, int Exp, int PowerCost, int PassLv, int TimeLimit, int Drop, int FirstPrize,
+    int Type, int GameType, int BigmapId, int Released, int Exp, int PowerCost, int PassLv, int TimeLimit, int Drop,
+    int FirstPrize,
     int Gold, int Diamond, int[]? Star3Parameter)
 {
     public const int Ordinary = 1;
@@ -155,10 +158,13 @@ internal static class Story
         };
     }
 
-    /// <summary>How far the story has come at the account's level, and how far it will come with its next two steps: levels.</summary>
+    /// <summary>
+    /// How far the story has come at the account's level, and how far it will come with its next two steps: levels.
+    /// </summary>
     private static (int Now, int Next) Goals(Turn turn)
     {
-        var goals = turn.Tables.Rows<TaskRow>("taskDetails").Values.Where(static task => task.Kind == TaskKind.Level).ToLookup(task => task.Level <= turn.Ledger.Level, static task => (int)task.Goal);
+        var goals = turn.Tables.Rows<TaskRow>("taskDetails").Values.Where(static task => task.Kind == TaskKind.Level)
+            .ToLookup(task => task.Level <= turn.Ledger.Level, static task => (int)task.Goal);
         return (goals[true].DefaultIfEmpty().Max(), goals[false].Order().Take(Steps).DefaultIfEmpty(int.MaxValue).Last());
     }
 
@@ -166,14 +172,20 @@ internal static class Story
     private static bool IsAhead(Turn turn, int level) => level >= DayByDayFrom && level > Goals(turn).Now;
 
     /// <summary>
-    /// What the story has come to is open. On the way to its next steps one more level opens each day, so that every day has its own, and a strong
-    /// team doesn't run through a chapter in an evening to wait for the next.
+    /// What the story has come to is open. On the way to its next steps one more level opens each day, so that every day has its
+    /// own, and a strong team doesn't run through a chapter in an evening to wait for the next.
     /// </summary>
-    private static bool IsDue(Turn turn, int level) => !IsAhead(turn, level) || (level <= Goals(turn).Next && turn.Of<Progress>().DayAhead < turn.Today);
+    private static bool IsDue(Turn turn, int level) =>
+        !IsAhead(turn, level) || (level <= Goals(turn).Next && turn.Of<Progress>().DayAhead < turn.Today);
 
-    /// <summary>One elite level opens a day; every other day where only one chapter's are left, so that they last until the next chapter is done.</summary>
-    private static bool IsEliteDue(Turn turn, int level) => level < EliteDayByDayFrom || turn.Today - turn.Of<Progress>().DayOfElite >
-        (Chapters(turn.Tables).Count(chapter => IsDone(turn, chapter.Row, LevelRow.Ordinary) && !IsDone(turn, chapter.Row, LevelRow.Elite)) > 1 ? 0 : 1);
+    /// <summary>
+    /// One elite level opens a day; every other day where only one chapter's are left, so that they last until the next chapter
+    /// is done.
+    /// </summary>
+    private static bool IsEliteDue(Turn turn, int level) =>
+        level < EliteDayByDayFrom || turn.Today - turn.Of<Progress>().DayOfElite >
+        (Chapters(turn.Tables).Count(chapter =>
+            IsDone(turn, chapter.Row, LevelRow.Ordinary) && !IsDone(turn, chapter.Row, LevelRow.Elite)) > 1 ? 0 : 1);
 
     /// <summary>A level was won for the first time: others may have to wait for another day.</summary>
     public static void NoteFirst(Turn turn, int level, bool isElite)
@@ -193,7 +205,9 @@ internal static class Story
             .TakeWhile(level => level != goal).Where(level => !won.ContainsKey(level)).FirstOrDefault(goal);
     }
 
-    /// <summary>Today has brought nothing new, and won't: the story waits for the account's next level, or for a stronger team.</summary>
+    /// <summary>
+    /// Today has brought nothing new, and won't: the story waits for the account's next level, or for a stronger team.
+    /// </summary>
     public static bool IsQuiet(Turn turn)
     {
         var progress = turn.Of<Progress>();
@@ -203,8 +217,10 @@ internal static class Story
             return true;
         if (TaskRow.Current(turn) is { } task && task.Level <= turn.Ledger.Level && task.Kind != TaskKind.Level)
             return false;
-        return Chapters(turn.Tables).SelectMany(static chapter => chapter.Row.Page(LevelRow.Ordinary).Select(level => (chapter.Id, chapter.Row, Level: level)))
-            .FirstOrDefault(next => !progress.Stars.ContainsKey(next.Level)) is not { Row: { } row } next || !IsOpen(turn, next.Id, row, LevelRow.Ordinary, next.Level);
+        return Chapters(turn.Tables).SelectMany(static chapter =>
+            chapter.Row.Page(LevelRow.Ordinary).Select(level => (chapter.Id, chapter.Row, Level: level)))
+            .FirstOrDefault(next => !progress.Stars.ContainsKey(next.Level)) is not { Row: { } row } next
+            || !IsOpen(turn, next.Id, row, LevelRow.Ordinary, next.Level);
     }
 
     /// <summary>Every level of the page was won.</summary>

@@ -3,7 +3,9 @@ namespace Harbour.Server;
 /// <summary>What a won level brings: gold, things, and experience for the account and its heroes.</summary>
 internal static class Spoils
 {
-    /// <summary>The account learns this much from each energy, and from the first victory in a level of the first chapters.</summary>
+    /// <summary>
+    /// The account learns this much from each energy, and from the first victory in a level of the first chapters.
+    /// </summary>
     private const int ExperienceOfEnergy = 1;
     private const int ExperienceOfFirst = 4;
     private const int Always = 100;
@@ -11,7 +13,10 @@ internal static class Spoils
     /// <summary>Where gold lies on the way, so much more rolls off it: SceneGold has the purses.</summary>
     private const double RolledAway = 0.36;
 
-    /// <summary>Pays for a victory, and takes its energy. What heroes at their limit could have learned from supplies is bottled. What comes back are gold, the account's experience, and the things beside them.</summary>
+    /// <summary>
+    /// Pays for a victory, and takes its energy. What heroes at their limit could have learned from supplies is bottled. What
+    /// comes back are gold, the account's experience, and the things beside them.
+    /// </summary>
     /// <param name="gold">Where gold lies on the way: as much as was picked up.</param>
     /// <param name="finds">Where other things lie there: so many of them.</param>
     public static (long Gold, int Experience, OrderedDictionary<int, long> Things) Pay(
@@ -38,9 +43,11 @@ internal static class Spoils
         turn.Ledger.Give(Thing.Gold, found);
         var lost = HeroGrowth.Learn(turn, [.. team], row.Exp + (int)Math.Round(row.Exp * Drinks.MoreLearned(turn)));
         if (row.Type == LevelRow.Supplies && lost > 0)
-            things[Thing.SmallBroth] = things.GetValueOrDefault(Thing.SmallBroth) + 1 + (lost - 1) / Goods.Of(turn.Tables, Thing.SmallBroth).ExpGain;
+            things[Thing.SmallBroth] = things.GetValueOrDefault(Thing.SmallBroth) + 1
+                + (lost - 1) / Goods.Of(turn.Tables, Thing.SmallBroth).ExpGain;
         turn.Ledger.Give(things.Select(static thing => new[] { thing.Key, thing.Value }));
-        var experience = row.PowerCost * ExperienceOfEnergy + (!isFirst ? 0 : level < Story.DayByDayFrom ? ExperienceOfFirst : FirstVictory.InStory(turn));
+        var experience = row.PowerCost * ExperienceOfEnergy
+            + (!isFirst ? 0 : level < Story.DayByDayFrom ? ExperienceOfFirst : FirstVictory.InStory(turn));
         turn.Ledger.Give(Thing.AccountExperience, experience);
         turn.Of<Deeds>()[Deeds.EnergySpent] += row.PowerCost;
         return (found, experience, things);
@@ -50,13 +57,17 @@ internal static class Spoils
     public static Body[] Describe(OrderedDictionary<int, long> things) =>
         [.. things.Select(static thing => new Body { ["id"] = thing.Key, ["at"] = thing.Value })];
 
-    /// <summary>Where the loot is gathered on the way, whoever brings a part of what lies there gets that part, rounded up.</summary>
+    /// <summary>
+    /// Where the loot is gathered on the way, whoever brings a part of what lies there gets that part, rounded up.
+    /// </summary>
     private static IEnumerable<long[]> Found(Turn turn, int loot, long? finds = null)
     {
         var row = turn.Tables.Rows<Loot>("LootData").GetValueOrDefault(loot);
-        var show = (row?.Show ?? []).Where((_, at) => turn.Server.Chance.NextDouble() * Always < (row!.ServerChances?.ElementAtOrDefault(at) ?? Always));
+        var show = (row?.Show ?? []).Where((_, at) =>
+            turn.Server.Chance.NextDouble() * Always < (row!.ServerChances?.ElementAtOrDefault(at) ?? Always));
         if (row is { ServerFinds: > 0 and var all } && finds is { } brought)
-            show = show.Select(thing => new[] { thing[0], (thing[1] * Math.Clamp(brought, 0, all) + all - 1) / all }).Where(static thing => thing[1] > 0);
+            show = show.Select(thing => new[] { thing[0], (thing[1] * Math.Clamp(brought, 0, all) + all - 1) / all })
+                .Where(static thing => thing[1] > 0);
         return show.ToArray();
     }
 

@@ -38,7 +38,8 @@ internal sealed class Supplies : Feature
             Check(call, level, 1);
             Levels.Begin(call, level, "arg2");
         });
-        on.Message(Ask.EndSupplies, static call => Levels.End(call, call.Asked.Int("arg1"), call.Asked.Int("arg3") == Won, static (turn, level, fight) =>
+        on.Message(Ask.EndSupplies,
+            static call => Levels.End(call, call.Asked.Int("arg1"), call.Asked.Int("arg3") == Won, static (turn, level, fight) =>
         {
             var (progress, row) = (turn.Of<Progress>(), LevelRow.Of(turn.Tables, level));
             CheckRuns(turn, row, 1);
@@ -50,7 +51,8 @@ internal sealed class Supplies : Feature
             var first = FirstVictory.Count(turn, Mode.Supplies);
             Rankings.Note(turn, row);
             var gathered = turn.Asked.Long("arg5");
-            var (gold, experience, things) = Spoils.Pay(turn, level, fight.Team, false, row.GameType == Parade ? gathered : null, gathered);
+            var (gold, experience, things) = Spoils.Pay(turn, level, fight.Team, false, row.GameType == Parade ? gathered : null,
+                gathered);
             (turn.Reply["gold"], turn.Reply["exp"]) = (gold, experience + first);
             turn.Reply["item"] = things.Select(static thing => new[] { thing.Key, (int)thing.Value }).ToArray();
             turn.Reply["thew"] = turn.Ledger.Energy;
@@ -72,12 +74,15 @@ internal sealed class Supplies : Feature
 
     /// <summary>A way is open today, and the player may go on it once more.</summary>
     public static bool CanFetch(Turn turn, int way) =>
-        FirstMap + way * MapStep is var map && IsOpen(turn, map) && UsedOf(turn, map) < RunsOf(turn, map) && StateOf(turn, map + 1) != State.Locked;
+        FirstMap + way * MapStep is var map && IsOpen(turn, map) && UsedOf(turn, map) < RunsOf(turn, map)
+        && StateOf(turn, map + 1) != State.Locked;
 
-    private static int UsedOf(Turn turn, int map) => turn.Of<Progress>().Tries.GetValueOrDefault(map) is { } tries && tries.Day == turn.Today ? tries.Used : 0;
+    private static int UsedOf(Turn turn, int map) =>
+        turn.Of<Progress>().Tries.GetValueOrDefault(map) is { } tries && tries.Day == turn.Today ? tries.Used : 0;
 
     /// <summary>VIPs go on the Toll Road more often.</summary>
-    private static int RunsOf(Turn turn, int map) => RunsOfDay + (map == TollRoad ? Purchases.VipOf<Rank>(turn).MedicamentRoad : 0);
+    private static int RunsOf(Turn turn, int map) =>
+        RunsOfDay + (map == TollRoad ? Purchases.VipOf<Rank>(turn).MedicamentRoad : 0);
 
     private static void List(Call call)
     {
@@ -85,7 +90,8 @@ internal sealed class Supplies : Feature
         for (var way = 1; way <= Ways; way++)
         {
             var map = FirstMap + way * MapStep;
-            runs[$"{way}"] = new Body { ["times"] = RunsOf(call, map) - UsedOf(call, map), ["timestamp"] = call.Now, ["maxtime"] = RunsOf(call, map) };
+            runs[$"{way}"] = new Body { ["times"] = RunsOf(call, map) - UsedOf(call, map), ["timestamp"] = call.Now,
+                ["maxtime"] = RunsOf(call, map) };
             levels[$"{way}"] = LevelsOf(call, map);
             if (IsOpen(call, map))
                 open.Add(way);
@@ -94,15 +100,19 @@ internal sealed class Supplies : Feature
         // Outings of other kinds stand on the same page.
         call.Reply["today"] = new (int Function, Func<Turn, (int Left, int Most)> Left)[]
         {
-            (BeyondTheChart.Function, BeyondTheChart.Today), (Lighthouse.Function, Lighthouse.Today), (Breakwater.Function, Breakwater.LeftToday), (LargeGuests.Function, LargeGuests.Today), (Teams.Function, TeamVisits.Today),
-        }.Where(mode => Functions.IsOpen(call, mode.Function)).Select(mode => (mode.Function, Told: mode.Left(call))).Select(static mode => new[] { mode.Function, mode.Told.Left, mode.Told.Most }).ToArray();
+            (BeyondTheChart.Function, BeyondTheChart.Today), (Lighthouse.Function, Lighthouse.Today),
+            (Breakwater.Function, Breakwater.LeftToday), (LargeGuests.Function, LargeGuests.Today),
+            (Teams.Function, TeamVisits.Today),
+        }.Where(mode => Functions.IsOpen(call, mode.Function)).Select(mode => (mode.Function, Told: mode.Left(call)))
+            .Select(static mode => new[] { mode.Function, mode.Told.Left, mode.Told.Most }).ToArray();
         (call.Reply["edi"], call.Reply["edl"], call.Reply["edo"]) = (runs, levels, open.ToArray());
     }
 
     private static Body LevelsOf(Turn turn, int map)
     {
         var (levels, states) = (new List<int[]>(), new Body());
-        for (var (number, first) = (1, map + 1); turn.Tables.Rows<LevelRow>("dungeons").ContainsKey(first); number++, first += LevelStep)
+        for (var (number, first) = (1, map + 1); turn.Tables.Rows<LevelRow>("dungeons").ContainsKey(first); number++,
+            first += LevelStep)
         {
             var state = new Body();
             for (var i = 0; i < Difficulties; i++)
@@ -126,7 +136,8 @@ internal sealed class Supplies : Feature
     public static bool IsOpen(Turn turn, int map)
     {
         var day = ((int)turn.Server.Time.GetLocalNow().DayOfWeek + 6) % 7; // Monday is the first
-        return turn.Tables.Rows<ChapterRow>("worldMap").GetValueOrDefault(map) is { } row && Functions.IsOpen(turn, row.SystemId) && row.IsOpened?.ElementAtOrDefault(day) == 1;
+        return turn.Tables.Rows<ChapterRow>("worldMap").GetValueOrDefault(map) is { } row && Functions.IsOpen(turn, row.SystemId)
+            && row.IsOpened?.ElementAtOrDefault(day) == 1;
     }
 
     private static void Check(Turn turn, int level, int times)

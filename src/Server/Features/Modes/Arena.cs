@@ -37,11 +37,12 @@ internal sealed class StageRecord : ISaved
 
 /// <summary>A fight that was.</summary>
 /// <param name="Record">Where it can be watched again.</param>
-internal sealed record StageFight(int Number, long Opponent, int Level, long Time, int Change, bool IsAttack, bool IsWon, string Record = "");
+internal sealed record StageFight(int Number, long Opponent, int Level, long Time, int Change, bool IsAttack, bool IsWon,
+    string Record = "");
 
 /// <summary>
-/// The Gladiators' Stage: whoever beats somebody above them takes their place, and all between go down by one. Sixty neighbours are known there; their strength
-/// orders them, and the player stands somewhere between them.
+/// The Gladiators' Stage: whoever beats somebody above them takes their place, and all between go down by one. Sixty neighbours
+/// are known there; their strength orders them, and the player stands somewhere between them.
 /// </summary>
 internal sealed class Arena : Feature
 {
@@ -62,23 +63,31 @@ internal sealed class Arena : Feature
     /// <summary>Three in front, two behind, and somebody who hides.</summary>
     private const int Formation = 2;
 
-    /// <summary>Whom the player may challenge: so many neighbours further up. Near the top those just below come along; beating them changes no place.</summary>
+    /// <summary>
+    /// Whom the player may challenge: so many neighbours further up. Near the top those just below come along; beating them
+    /// changes no place.
+    /// </summary>
     private static readonly int[][] Choices = [[5, 3, 1], [6, 4, 2], [8, 5, 1]];
 
     public override void Answer(Answers on)
     {
         // The game doesn't wait for it: the statues of the city appear when it has come.
-        on.Message(Ask.ArenaBest, static call => call.Tell(Say.ArenaBest, new Body { ["ret"] = 0, ["rInfo"] = Rankings.BestOfStage(call, Statues) }));
+        on.Message(Ask.ArenaBest,
+            static call => call.Tell(Say.ArenaBest, new Body { ["ret"] = 0, ["rInfo"] = Rankings.BestOfStage(call, Statues) }));
         on.Message(Ask.StageOpponents, List);
         on.Message(Ask.EnterStage, Enter);
         on.Message(Ask.StageBegins, static call => _ = RunningFight(call));
         on.Message(Ask.EndStage, End);
         on.Message(Ask.StageAgain, Buy);
-        on.Message(Ask.StageFight, static call => call.Reply["item"] = new[] { Describe(call, FightOf(call, call.Asked.Int("arg1")), 0) });
-        on.Message(Ask.StageLog, static call => call.Reply["item"] = call.Of<StageRecord>().Log.Select((fight, at) => Describe(call, fight, at)).ToArray());
+        on.Message(Ask.StageFight,
+            static call => call.Reply["item"] = new[] { Describe(call, FightOf(call, call.Asked.Int("arg1")), 0) });
+        on.Message(Ask.StageLog, static call =>
+            call.Reply["item"] = call.Of<StageRecord>().Log.Select((fight, at) => Describe(call, fight, at)).ToArray());
     }
 
-    /// <summary>Who left the game in the middle of a fight has lost it. Each day somebody from below tries their luck with who defends.</summary>
+    /// <summary>
+    /// Who left the game in the middle of a fight has lost it. Each day somebody from below tries their luck with who defends.
+    /// </summary>
     public override void Login(Turn turn, Body record)
     {
         GiveUp(turn);
@@ -92,7 +101,9 @@ internal sealed class Arena : Feature
 
     public override void Enter(Turn turn) => PayEvenings(turn);
 
-    /// <summary>The number of a place, from how many known neighbours stand above it. Further down the board people stand between them.</summary>
+    /// <summary>
+    /// The number of a place, from how many known neighbours stand above it. Further down the board people stand between them.
+    /// </summary>
     public static int PlaceAt(int above)
     {
         const int together = 20;
@@ -101,7 +112,8 @@ internal sealed class Arena : Feature
     }
 
     /// <summary>The place of a neighbour, who may stand below the player.</summary>
-    private static int PlaceOf(int neighbour, StageRecord record) => PlaceAt(neighbour < record.Above ? neighbour : neighbour + 1);
+    private static int PlaceOf(int neighbour, StageRecord record) =>
+        PlaceAt(neighbour < record.Above ? neighbour : neighbour + 1);
 
     /// <summary>The player's record, with a new day's fights.</summary>
     private static StageRecord RecordOf(Turn turn)
@@ -118,13 +130,17 @@ internal sealed class Arena : Feature
 
     /// <summary>One of the day's fights is left, the heroes have rested, and somebody still stands above the player.</summary>
     public static bool CanFight(Turn turn) => Functions.IsOpen(turn, Function)
-        && turn.Of<StageRecord>() is { Above: not 0 } record && (record.Day != turn.Today || (Left(record) > 0 && record.Ready <= turn.Now));
+        && turn.Of<StageRecord>() is { Above: not 0 } record
+        && (record.Day != turn.Today || (Left(record) > 0 && record.Ready <= turn.Now));
 
-    /// <summary>The day's fights as the game keeps them: the day, when the next fight may be, how many were bought, how many are left.</summary>
+    /// <summary>
+    /// The day's fights as the game keeps them: the day, when the next fight may be, how many were bought, how many are left.
+    /// </summary>
     private static string DayOf(Turn turn, StageRecord record)
     {
         var ready = record.Ready > turn.Now
-            ? TimeZoneInfo.ConvertTime(DateTimeOffset.FromUnixTimeSeconds(record.Ready), turn.Server.Time.LocalTimeZone).ToString("HHmmss", CultureInfo.InvariantCulture)
+            ? TimeZoneInfo.ConvertTime(DateTimeOffset.FromUnixTimeSeconds(record.Ready), turn.Server.Time.LocalTimeZone)
+                .ToString("HHmmss", CultureInfo.InvariantCulture)
             : "000000";
         return $"{turn.Date:yyMMdd}{ready}{record.Bought:00}{Left(record)}";
     }
@@ -137,7 +153,8 @@ internal sealed class Arena : Feature
         PayEvenings(call);
         var (record, people) = (RecordOf(call), Rankings.NeighboursOnStage(call));
         var groups = Choices.Select(steps => steps.Select(step => record.Above - step).Where(static above => above >= 0)
-                .Concat(Enumerable.Range(record.Above, steps.Length)).Take(steps.Length).Where(above => above < people.Count).ToArray())
+                .Concat(Enumerable.Range(record.Above, steps.Length)).Take(steps.Length).Where(above => above < people.Count)
+                .ToArray())
             .DistinctBy(static group => string.Join(',', group)).ToArray();
         var item = new Body();
         for (var card = 0; card < Choices[0].Length; card++)
@@ -159,9 +176,11 @@ internal sealed class Arena : Feature
             throw new Refusal("no_tries_left");
         if (record.Ready > call.Now)
             throw new Refusal("too_early");
-        if (Rankings.NeighboursOnStage(call).IndexOf(opponent) is var above && (above < 0 || above >= record.Above + Choices[0].Length))
+        if (Rankings.NeighboursOnStage(call).IndexOf(opponent) is var above
+            && (above < 0 || above >= record.Above + Choices[0].Length))
             throw new Refusal(above < 0 ? "not_found" : "place_changed");
-        var team = call.Asked.Pairs("arg2").Where(static seat => seat is { Key: >= 1 and <= Seats, Value: not 0 }).ToDictionary(static seat => seat.Key, static seat => (int)seat.Value);
+        var team = call.Asked.Pairs("arg2").Where(static seat => seat is { Key: >= 1 and <= Seats, Value: not 0 })
+            .ToDictionary(static seat => seat.Key, static seat => (int)seat.Value);
         if (team.Count == 0)
             throw new Refusal("line_up_empty");
         if (team.Values.Distinct().Count() != team.Count || !team.Values.All(call.Of<Roster>().Heroes.ContainsKey))
@@ -178,15 +197,17 @@ internal sealed class Arena : Feature
         foreach (var ((_, hero), seat) in Heroes.Describe(call, team.Values).Zip(team.Keys))
             own[$"{seat}"] = hero;
         var theirs = new Body { ["formation_type"] = Formation };
-        var person = call.Tables.Row<Person>("server_people", opponent);
+        var person = Person.Of(call.Tables, opponent);
         foreach (var (seat, hero, _, _) in TeamOf(call, person))
             theirs[$"{seat}"] = Fighters.Describe(call, person, hero);
-        (call.Reply["mh"], call.Reply["dh"], call.Reply["destId"], call.Reply["bht"]) = (own, theirs, opponent, DayOf(call, record));
+        (call.Reply["mh"], call.Reply["dh"], call.Reply["destId"], call.Reply["bht"]) =
+            (own, theirs, opponent, DayOf(call, record));
     }
 
     private static int SecondsOfDayLeft(Turn turn) => 86399 - (int)turn.Server.Time.GetLocalNow().TimeOfDay.TotalSeconds;
 
-    private static long RunningFight(Turn turn) => turn.Of<StageRecord>().Opponent is not 0 and var opponent ? opponent : throw new Refusal("too_late");
+    private static long RunningFight(Turn turn) =>
+        turn.Of<StageRecord>().Opponent is not 0 and var opponent ? opponent : throw new Refusal("too_late");
 
     private static void End(Call call)
     {
@@ -203,10 +224,12 @@ internal sealed class Arena : Feature
                 FirstVictory.Count(call, Mode.Stage);
             call.Ledger.Give(Thing.DuelMarks, isWon ? MarksWon : MarksLost);
             var people = Rankings.NeighboursOnStage(call);
-            var person = call.Tables.Row<Person>("server_people", opponent);
-            (call.Reply["mrk"], call.Reply["maxRk"], call.Reply["uprank"]) = (PlaceAt(record.Above), record.Best, before == record.Above ? 0 : 1);
+            var person = Person.Of(call.Tables, opponent);
+            (call.Reply["mrk"], call.Reply["maxRk"], call.Reply["uprank"]) =
+                (PlaceAt(record.Above), record.Best, before == record.Above ? 0 : 1);
             call.Reply["drk"] = PlaceOf(people.IndexOf(opponent), record);
-            (call.Reply["dPhoto"], call.Reply["diamond"], call.Reply["pvpcoin"]) = (PortraitOf(person.Hero), 0, isWon ? MarksWon : MarksLost);
+            (call.Reply["dPhoto"], call.Reply["diamond"], call.Reply["pvpcoin"]) =
+                (PortraitOf(person.Hero), 0, isWon ? MarksWon : MarksLost);
         });
     }
 
@@ -227,12 +250,14 @@ internal sealed class Arena : Feature
         Note(turn, opponent, before, isAttack: true, isWon, record);
     }
 
-    /// <summary>A neighbour fights against the player's defenders while nobody watches. The stronger team wins, but for a little luck.</summary>
+    /// <summary>
+    /// A neighbour fights against the player's defenders while nobody watches. The stronger team wins, but for a little luck.
+    /// </summary>
     private static void Defend(Turn turn, long challenger)
     {
         const double luck = 0.15;
         var record = turn.Of<StageRecord>();
-        var (own, theirs) = (PowerOf(turn, null), PowerOf(turn, turn.Tables.Row<Person>("server_people", challenger)));
+        var (own, theirs) = (PowerOf(turn, null), PowerOf(turn, Person.Of(turn.Tables, challenger)));
         var (isWon, before) = (own * (1 + luck * (2 * turn.Server.Chance.NextDouble() - 1)) >= theirs, PlaceAt(record.Above));
         if (!isWon)
             record.Above++;
@@ -248,14 +273,16 @@ internal sealed class Arena : Feature
         var powers = roster.Heroes.Keys.ToDictionary(static id => id, id => HeroStrength.Of(turn, id).Power);
         // The strongest who are left take empty places, as the game has it.
         var chosen = roster.LineUps.GetValueOrDefault("adFightHero", []).Where(powers.ContainsKey).ToArray();
-        return chosen.Concat(powers.Keys.Except(chosen).OrderByDescending(hero => powers[hero])).Take(Seats).Sum(hero => powers[hero]);
+        return chosen.Concat(powers.Keys.Except(chosen).OrderByDescending(hero => powers[hero])).Take(Seats)
+            .Sum(hero => powers[hero]);
     }
 
     private static void Note(Turn turn, long opponent, int before, bool isAttack, bool isWon, string watch = "")
     {
         var record = turn.Of<StageRecord>();
-        var level = turn.Tables.Rows<Person>("server_people").GetValueOrDefault(opponent)?.LevelBeside(turn.Ledger.Level) ?? turn.Ledger.Level;
-        record.Log.Insert(0, new StageFight(record.Number, opponent, level, turn.Now, before - PlaceAt(record.Above), isAttack, isWon, watch));
+        var level = Person.All(turn.Tables).GetValueOrDefault(opponent)?.LevelBeside(turn.Ledger.Level) ?? turn.Ledger.Level;
+        record.Log.Insert(0, new StageFight(record.Number, opponent, level, turn.Now, before - PlaceAt(record.Above), isAttack,
+            isWon, watch));
         if (record.Log.Count > LongestLog)
             record.Log.RemoveAt(LongestLog);
     }
@@ -302,13 +329,17 @@ internal sealed class Arena : Feature
         if (record.Above < 0 || last <= record.Evening)
             return;
         var place = PlaceAt(record.Above);
-        var award = turn.Tables.Rows<Evening>("arenaReward").Values.First(row => row.ServerPlaces[1] >= place || row.ServerPlaces[1] == 0).Award;
+        var award = turn.Tables.Rows<Evening>("arenaReward").Values.First(row =>
+            row.ServerPlaces[1] >= place || row.ServerPlaces[1] == 0).Award;
         var evenings = Math.Min(last - record.Evening, MostEvenings);
         Post.Send(turn, "duel_rank", things: award.Select(thing => new[] { thing[0], thing[1] * evenings }), words: $"{place}");
         record.Evening = last;
     }
 
-    /// <summary>The heroes who fight for a neighbour, by their seats, raised as is usual at their level. Nobody brings more than the player has.</summary>
+    /// <summary>
+    /// The heroes who fight for a neighbour, by their seats, raised as is usual at their level. Nobody brings more than the
+    /// player has.
+    /// </summary>
     public static IEnumerable<(int Seat, int Hero, Standard Raised, HeroStrength Strength)> TeamOf(Turn turn, Person person)
     {
         var raised = Fighters.RaisedBy(turn, person);
@@ -318,13 +349,15 @@ internal sealed class Arena : Feature
 
     private static Body DescribeOpponent(Turn turn, long id, int place)
     {
-        var (person, heroes) = (turn.Tables.Row<Person>("server_people", id), new Body());
+        var (person, heroes) = (Person.Of(turn.Tables, id), new Body());
         var team = TeamOf(turn, person).ToArray();
         foreach (var (seat, hero, raised, strength) in team)
-            heroes[$"{seat}"] = new Body { ["id"] = hero, ["lvl"] = raised.HeroLv, ["gd"] = raised.HeroGrade, ["star"] = raised.HeroStar, ["fc"] = strength.Power };
+            heroes[$"{seat}"] = new Body { ["id"] = hero, ["lvl"] = raised.HeroLv, ["gd"] = raised.HeroGrade,
+                ["star"] = raised.HeroStar, ["fc"] = strength.Power };
         return new Body
         {
-            ["pid"] = id, ["nm"] = turn.Tables.Text(person.Name, turn.Server.Language), ["rk"] = place, ["lvl"] = person.LevelBeside(turn.Ledger.Level),
+            ["pid"] = id, ["nm"] = turn.Tables.Text(person.Name, turn.Server.Language), ["rk"] = place,
+            ["lvl"] = person.LevelBeside(turn.Ledger.Level),
             ["fc"] = (int)team.Sum(static hero => hero.Strength.Power), ["ft"] = Formation, ["hl"] = heroes,
         };
     }
@@ -335,11 +368,13 @@ internal sealed class Arena : Feature
 
     private static Body Describe(Turn turn, StageFight fight, int at)
     {
-        var person = turn.Tables.Rows<Person>("server_people").GetValueOrDefault(fight.Opponent);
+        var person = Person.All(turn.Tables).GetValueOrDefault(fight.Opponent);
         return new Body
         {
-            ["idx"] = at + 1, ["id"] = fight.Number, ["heroId"] = person?.Hero ?? 0, ["tcs"] = $"{Math.Max(0, turn.Now - fight.Time)}", ["rc"] = fight.Change,
-            ["peername"] = turn.Of<Role>().PlayerName, ["name"] = person is null ? "" : turn.Tables.Text(person.Name, turn.Server.Language),
+            ["idx"] = at + 1, ["id"] = fight.Number, ["heroId"] = person?.Hero ?? 0,
+            ["tcs"] = $"{Math.Max(0, turn.Now - fight.Time)}", ["rc"] = fight.Change,
+            ["peername"] = turn.Of<Role>().PlayerName,
+            ["name"] = person is null ? "" : turn.Tables.Text(person.Name, turn.Server.Language),
             ["level"] = fight.Level, ["tp"] = fight.IsAttack ? 1 : 2, ["win"] = fight.IsWon ? 1 : 0, ["records"] = fight.Record,
         };
     }
@@ -363,5 +398,6 @@ internal static class Fighters
         Standard.Of(turn.Tables, person.LevelBeside(turn.Ledger.Level)) ?? new Standard(1, 1, 1, 0);
 
     /// <summary>All that the game needs to let one fight.</summary>
-    public static Body Describe(Turn turn, Person person, int hero) => HeroStrength.DescribeOther(turn.Tables, hero, RaisedBy(turn, person));
+    public static Body Describe(Turn turn, Person person, int hero) =>
+        HeroStrength.DescribeOther(turn.Tables, hero, RaisedBy(turn, person));
 }

@@ -45,8 +45,9 @@ internal sealed class Voyage : ISaved
 internal sealed record Rival(long Person, int Level);
 
 /// <summary>
-/// Beyond the Chart: gate after gate, each held by a neighbour or with a chest behind it. Wounds stay, but whoever stands recovers a little on the way, and
-/// at a chest everybody rests, the fallen, too. The expedition goes on where it stood until the last gate, or until nobody is left or the player turns back.
+/// Beyond the Chart: gate after gate, each held by a neighbour or with a chest behind it. Wounds stay, but whoever stands
+/// recovers a little on the way, and at a chest everybody rests, the fallen, too. The expedition goes on where it stood until the
+/// last gate, or until nobody is left or the player turns back.
 /// </summary>
 internal sealed class BeyondTheChart : Feature
 {
@@ -99,7 +100,8 @@ internal sealed class BeyondTheChart : Feature
         on.Message(Ask.OpenGateChest, static call =>
         {
             var voyage = Running(call);
-            if (call.Asked.Int("arg1") != voyage.Passed + 1 || voyage.Passed >= voyage.Gates.Count || voyage.Gates[voyage.Passed] != null)
+            if (call.Asked.Int("arg1") != voyage.Passed + 1 || voyage.Passed >= voyage.Gates.Count
+                || voyage.Gates[voyage.Passed] != null)
                 throw new Refusal("not_found");
             var things = GatesOf(call, voyage.Chart)[voyage.Passed].Things(call);
             Pass(call, voyage, things);
@@ -134,7 +136,8 @@ internal sealed class BeyondTheChart : Feature
 
     public static (int Left, int Most) Today(Turn turn) => (turn.Of<Voyage>().Chart != 0 ? Supplies.UnderWay : Left(turn), 1);
 
-    private static Voyage Running(Turn turn) => turn.Of<Voyage>() is { Chart: not 0 } voyage ? voyage : throw new Refusal("expedition_over");
+    private static Voyage Running(Turn turn) =>
+        turn.Of<Voyage>() is { Chart: not 0 } voyage ? voyage : throw new Refusal("expedition_over");
 
     /// <summary>The one at the gate that the game asks about, which has to be the next.</summary>
     private static (Voyage Voyage, Rival Rival) NextRival(Call call)
@@ -145,11 +148,13 @@ internal sealed class BeyondTheChart : Feature
     }
 
     private static GateRow[] GatesOf(Turn turn, int chart) =>
-        [.. turn.Tables.Rows<GateRow>("expedition").Where(gate => gate.Value.TranscriptId == chart).OrderBy(static gate => gate.Key).Select(static gate => gate.Value)];
+        [.. turn.Tables.Rows<GateRow>("expedition").Where(gate => gate.Value.TranscriptId == chart)
+            .OrderBy(static gate => gate.Key).Select(static gate => gate.Value)];
 
     /// <summary>The last gate is passed, or nobody can go on.</summary>
     private static int IsOver(Turn turn, Voyage voyage) =>
-        voyage.Passed >= voyage.Gates.Count || turn.Of<Roster>().Heroes.Keys.All(hero => voyage.Health.GetValueOrDefault(hero, 1) == 0) ? 1 : 0;
+        voyage.Passed >= voyage.Gates.Count
+        || turn.Of<Roster>().Heroes.Keys.All(hero => voyage.Health.GetValueOrDefault(hero, 1) == 0) ? 1 : 0;
 
     /// <summary>Goes on with the expedition, or begins one.</summary>
     private static void Sail(Call call, int chart)
@@ -177,11 +182,14 @@ internal sealed class BeyondTheChart : Feature
         OfferWinds(call, voyage);
     }
 
-    /// <summary>A neighbour whom the player hasn't met on this expedition, with a team as strong as the gate wants it beside the player's.</summary>
+    /// <summary>
+    /// A neighbour whom the player hasn't met on this expedition, with a team as strong as the gate wants it beside the player's.
+    /// </summary>
     private static Rival Find(Turn turn, GateRow gate, List<Rival?> known)
     {
-        var (people, chance) = (turn.Tables.Rows<Person>("server_people"), turn.Server.Chance);
-        var free = people.Where(person => person.Value.Heroes is { Length: >= InRows } && !known.Exists(rival => rival?.Person == person.Key)).ToArray();
+        var (people, chance) = (Person.All(turn.Tables), turn.Server.Chance);
+        var free = people.Where(person =>
+            person.Value.Heroes is { Length: >= InRows } && !known.Exists(rival => rival?.Person == person.Key)).ToArray();
         var (id, someone) = free[chance.Next(free.Length)];
         return new Rival(id, LevelAt(turn, gate, someone));
     }
@@ -196,7 +204,8 @@ internal sealed class BeyondTheChart : Feature
         for (var gate = voyage.Passed; gate < voyage.Gates.Count; gate++)
         {
             if (voyage.Gates[gate] is { } rival)
-                voyage.Gates[gate] = rival with { Level = Math.Max(rival.Level, LevelAt(turn, gates[gate], turn.Tables.Row<Person>("server_people", rival.Person))) };
+                voyage.Gates[gate] = rival with { Level =
+                    Math.Max(rival.Level, LevelAt(turn, gates[gate], Person.Of(turn.Tables, rival.Person))) };
         }
     }
 
@@ -204,8 +213,10 @@ internal sealed class BeyondTheChart : Feature
     private static int LevelAt(Turn turn, GateRow gate, Person someone)
     {
         var size = SizeOfTeam(turn);
-        var own = turn.Of<Roster>().Heroes.Keys.Select(hero => HeroStrength.Of(turn, hero).Power).OrderDescending().Take(size).Sum();
-        var wanted = Math.Clamp(own, gate.PowerLimit[0], gate.PowerLimit[1]) * (gate.LowerLimit + gate.LimitAdd + (gate.UpperLimit - gate.LowerLimit) * turn.Server.Chance.NextDouble());
+        var own = turn.Of<Roster>().Heroes.Keys.Select(hero => HeroStrength.Of(turn, hero).Power).OrderDescending().Take(size)
+            .Sum();
+        var wanted = Math.Clamp(own, gate.PowerLimit[0], gate.PowerLimit[1])
+            * (gate.LowerLimit + gate.LimitAdd + (gate.UpperLimit - gate.LowerLimit) * turn.Server.Chance.NextDouble());
         var (low, high) = (1, Person.MostLevel);
         while (low < high)
         {
@@ -235,17 +246,21 @@ internal sealed class BeyondTheChart : Feature
     {
         var voyage = call.Of<Voyage>();
         (call.Reply["ngt"], call.Reply["is_end"], call.Reply["rtm"]) = (voyage.Passed, IsOver(call, voyage), Left(call));
-        (call.Reply["sel_flag"], call.Reply["select_skills"], call.Reply["curr_skills"]) = (voyage.Offered.Length > 0 ? 1 : 0, voyage.Offered, voyage.Winds.ToArray());
-        call.Reply["tar"] = voyage.Gates.Select(rival => rival is null ? new Body { ["type"] = ChestGate } : DescribeGate(call, rival)).ToArray();
+        (call.Reply["sel_flag"], call.Reply["select_skills"], call.Reply["curr_skills"]) =
+            (voyage.Offered.Length > 0 ? 1 : 0, voyage.Offered, voyage.Winds.ToArray());
+        call.Reply["tar"] = voyage.Gates.Select(rival =>
+            rival is null ? new Body { ["type"] = ChestGate } : DescribeGate(call, rival)).ToArray();
     }
 
     private static Body DescribeGate(Turn turn, Rival rival)
     {
-        var person = turn.Tables.Row<Person>("server_people", rival.Person);
+        var person = Person.Of(turn.Tables, rival.Person);
         return new Body
         {
-            ["pid"] = (int)rival.Person, ["skId"] = HeroRow.Of(turn.Tables, person.Hero).SkinId?.FirstOrDefault() ?? 0, ["pnm"] = turn.Tables.Text(person.Name, turn.Server.Language),
-            ["plv"] = rival.Level, ["pfc"] = (int)PowerOf(turn, person, rival.Level), ["type"] = RivalGate, ["grade"] = Raised(turn, rival.Level).HeroGrade,
+            ["pid"] = (int)rival.Person, ["skId"] = HeroRow.Of(turn.Tables, person.Hero).SkinId?.FirstOrDefault() ?? 0,
+            ["pnm"] = turn.Tables.Text(person.Name, turn.Server.Language),
+            ["plv"] = rival.Level, ["pfc"] = (int)PowerOf(turn, person, rival.Level), ["type"] = RivalGate,
+            ["grade"] = Raised(turn, rival.Level).HeroGrade,
         };
     }
 
@@ -253,11 +268,12 @@ internal sealed class BeyondTheChart : Feature
     private static Body[] DescribeTeam(Turn turn, Voyage voyage, Rival rival)
     {
         var (team, raised) = (Enumerable.Range(0, Places).Select(static _ => new Body()).ToArray(), Raised(turn, rival.Level));
-        foreach (var (at, hero) in (turn.Tables.Row<Person>("server_people", rival.Person).Heroes ?? []).Take(SizeOfTeam(turn)).Index())
+        foreach (var (at, hero) in (Person.Of(turn.Tables, rival.Person).Heroes ?? []).Take(SizeOfTeam(turn)).Index())
         {
             var strength = HeroStrength.Of(turn.Tables, hero, raised);
             var one = team[at < InRows ? at : HiddenPlace - 1];
-            (one["hid"], one["hlv"], one["hgrd"], one["hstr"], one["hattr"]) = (hero, raised.HeroLv, raised.HeroGrade, raised.HeroStar, strength.Attributes);
+            (one["hid"], one["hlv"], one["hgrd"], one["hstr"], one["hattr"]) =
+                (hero, raised.HeroLv, raised.HeroGrade, raised.HeroStar, strength.Attributes);
             one["cehp"] = voyage.TheirHealth.GetValueOrDefault(hero, (int)strength.Attributes[0]);
         }
 
@@ -267,11 +283,14 @@ internal sealed class BeyondTheChart : Feature
     private static void Begin(Call call)
     {
         var (voyage, _) = NextRival(call);
-        var (roster, places) = (call.Of<Roster>(), call.Asked.Pairs("arg2").Where(static place => place is { Key: >= 1 and <= Places, Value: not 0 }).ToDictionary(static place => (int)place.Key, static place => (int)place.Value));
+        var (roster, places) = (call.Of<Roster>(),
+            call.Asked.Pairs("arg2").Where(static place => place is { Key: >= 1 and <= Places, Value: not 0 })
+                .ToDictionary(static place => (int)place.Key, static place => (int)place.Value));
         places.Remove(FormPlace, out var form);
         if (!places.Keys.Any(static place => place <= InRows))
             throw new Refusal("line_up_empty");
-        if (places.Values.Distinct().Count() != places.Count || !places.Values.All(hero => roster.Heroes.ContainsKey(hero) && voyage.Health.GetValueOrDefault(hero, 1) > 0))
+        if (places.Values.Distinct().Count() != places.Count
+            || !places.Values.All(hero => roster.Heroes.ContainsKey(hero) && voyage.Health.GetValueOrDefault(hero, 1) > 0))
             throw new Refusal("line_up_wrong");
         if (!voyage.HasFought)
             (voyage.HasFought, voyage.Day) = (true, call.Today);
@@ -307,7 +326,7 @@ internal sealed class BeyondTheChart : Feature
         }
         else
         {
-            var theirs = call.Tables.Row<Person>("server_people", rival.Person).Heroes ?? [];
+            var theirs = Person.Of(call.Tables, rival.Person).Heroes ?? [];
             foreach (var (hero, left) in call.Asked.Pairs("arg3").Where(told => theirs.Contains((int)told.Key)))
                 voyage.TheirHealth[(int)hero] = (int)Math.Clamp(left, 0, int.MaxValue);
         }
@@ -315,12 +334,14 @@ internal sealed class BeyondTheChart : Feature
         call.Reply["is_end"] = IsOver(call, voyage);
     });
 
-    private static Body[] Found(long[][] things) => [.. things.Select(static thing => new Body { ["id"] = thing[0], ["num"] = thing[1] })];
+    private static Body[] Found(long[][] things) =>
+        [.. things.Select(static thing => new Body { ["id"] = thing[0], ["num"] = thing[1] })];
 
     private static void Pass(Call call, Voyage voyage, long[][] things)
     {
         var isChest = voyage.Gates[voyage.Passed] == null;
-        foreach (var (hero, left) in voyage.Health.Where(one => call.Of<Roster>().Heroes.ContainsKey(one.Key) && (isChest || one.Value > 0)).ToArray())
+        foreach (var (hero, left) in voyage.Health.Where(one =>
+            call.Of<Roster>().Heroes.ContainsKey(one.Key) && (isChest || one.Value > 0)).ToArray())
         {
             var most = MostHealth(call, hero);
             voyage.Health[hero] = Math.Min(most, left + (int)(most * (isChest ? AtAChest : OnTheWay)));
@@ -345,9 +366,11 @@ internal sealed class BeyondTheChart : Feature
     /// <param name="PowerLimit">Players count as at least and at most so strong.</param>
     /// <param name="SkillId">Winds that may blow from there.</param>
     private sealed record GateRow(
-        int TranscriptId, int TypeLevel, double LowerLimit, double UpperLimit, double LimitAdd, int[] PowerLimit, long[][]? Prop, int GoldRewardMin, int GoldRewardMax, int[] SkillId)
+        int TranscriptId, int TypeLevel, double LowerLimit, double UpperLimit, double LimitAdd, int[] PowerLimit, long[][]? Prop,
+        int GoldRewardMin, int GoldRewardMax, int[] SkillId)
     {
-        public long[][] Things(Turn turn) => [.. Prop ?? [], [Thing.Gold, turn.Ledger.AsEarned(turn.Server.Chance.Next(GoldRewardMin, GoldRewardMax + 1))]];
+        public long[][] Things(Turn turn) =>
+            [.. Prop ?? [], [Thing.Gold, turn.Ledger.AsEarned(turn.Server.Chance.Next(GoldRewardMin, GoldRewardMax + 1))]];
     }
 
     private sealed record ChartRow(int PassLv, int[]? Buff);

@@ -42,8 +42,8 @@ internal sealed class Watch : ISaved
 }
 
 /// <summary>
-/// The Endless Breakwater: a hundred waves, one run a day, from a few below the player's best. Each wave is paid at once, so that who stops or is
-/// cut off keeps it all, and goes on behind the last wave that was held.
+/// The Endless Breakwater: a hundred waves, one run a day, from a few below the player's best. Each wave is paid at once, so that
+/// who stops or is cut off keeps it all, and goes on behind the last wave that was held.
 /// </summary>
 internal sealed class Breakwater : Feature
 {
@@ -51,7 +51,9 @@ internal sealed class Breakwater : Feature
     private const int Places = 6;
     private const int Won = 1;
 
-    /// <summary>A run begins so many waves below the best. Those before are no danger any more, and are paid with the first fight.</summary>
+    /// <summary>
+    /// A run begins so many waves below the best. Those before are no danger any more, and are paid with the first fight.
+    /// </summary>
     private const int RunUp = 10;
 
     /// <summary>Who holds so many waves has won something that day.</summary>
@@ -83,13 +85,16 @@ internal sealed class Breakwater : Feature
             if (!watch.Presents.Add(wave))
                 throw new Refusal("already_taken");
             call.Ledger.Give(present);
-            (call.Reply["layer"], call.Reply["item"]) = (wave, present.Select(static thing => new Body { ["id"] = thing[0], ["at"] = thing[1] }).ToArray());
+            (call.Reply["layer"], call.Reply["item"]) =
+                (wave, present.Select(static thing => new Body { ["id"] = thing[0], ["at"] = thing[1] }).ToArray());
         });
     }
 
     /// <summary>A wave that was held for the first time has left something.</summary>
     public static bool HasPresent(Turn turn) => Functions.IsOpen(turn, Function) && turn.Of<Watch>() is { Best: > 0 } watch
-        && turn.Tables.Rows<WaveRow>("endlessTrials").Any(wave => wave.Key <= watch.Best && wave.Value.FirstReward is { Length: > 0 } && !watch.Presents.Contains((int)wave.Key));
+        && turn.Tables.Rows<WaveRow>("endlessTrials")
+            .Any(wave => wave.Key <= watch.Best && wave.Value.FirstReward is { Length: > 0 }
+                && !watch.Presents.Contains((int)wave.Key));
 
     /// <summary>The run of today. Yesterday's is over, wherever it stood.</summary>
     private static Watch Today(Turn turn)
@@ -124,7 +129,8 @@ internal sealed class Breakwater : Feature
             throw new Refusal("locked");
         if (watch.Team.Count == 0)
         {
-            var team = call.Asked.Pairs("arg2").Where(static place => place is { Key: >= 1 and <= Places, Value: not 0 }).ToDictionary(static place => (int)place.Key, static place => (int)place.Value);
+            var team = call.Asked.Pairs("arg2").Where(static place => place is { Key: >= 1 and <= Places, Value: not 0 })
+                .ToDictionary(static place => (int)place.Key, static place => (int)place.Value);
             if (team.Count == 0)
                 throw new Refusal("line_up_empty");
             if (team.Values.Distinct().Count() != team.Count || !team.Values.All(call.Of<Roster>().Heroes.ContainsKey))
@@ -138,7 +144,9 @@ internal sealed class Breakwater : Feature
         call.Reply["mh"] = Describe(call, watch);
     }
 
-    /// <summary>A wave is held, or the run is over. Who was quick comes to the next wave sooner, but no further than their best.</summary>
+    /// <summary>
+    /// A wave is held, or the run is over. Who was quick comes to the next wave sooner, but no further than their best.
+    /// </summary>
     private static void End(Call call)
     {
         var (watch, wave, isHeld) = (call.Of<Watch>(), call.Asked.Int("arg1"), call.Asked.Int("arg2") == Won);
@@ -154,7 +162,8 @@ internal sealed class Breakwater : Feature
                 return;
             }
 
-            if (wave <= watch.Held || wave > Math.Max(watch.Held + 1, watch.Best) || !call.Tables.Rows<WaveRow>("endlessTrials").ContainsKey(wave))
+            if (wave <= watch.Held || wave > Math.Max(watch.Held + 1, watch.Best)
+                || !call.Tables.Rows<WaveRow>("endlessTrials").ContainsKey(wave))
                 throw new Refusal("wrong_choice");
             Belief.CheckVictory(call, "wave");
             Belief.Begin(call, "wave", watch.Team.Values); // the next wave comes at once
@@ -172,7 +181,8 @@ internal sealed class Breakwater : Feature
     /// <summary>Pays for all waves up to that one which haven't been paid in this run.</summary>
     private static OrderedDictionary<int, long> Pay(Call call, Watch watch, int last)
     {
-        var (things, more, rows) = (new OrderedDictionary<int, long>(), Purchases.VipOf<Rank>(call).Proving, call.Tables.Rows<WaveRow>("endlessTrials"));
+        var (things, more, rows) = (new OrderedDictionary<int, long>(), Purchases.VipOf<Rank>(call).Proving,
+            call.Tables.Rows<WaveRow>("endlessTrials"));
         for (var wave = watch.Held - watch.Unpaid + 1; wave <= last; wave++)
         {
             call.Of<Deeds>()[Deeds.Waves]++;

@@ -41,8 +41,9 @@ internal sealed class CourtRecord : ISaved
 }
 
 /// <summary>
-/// The Sand Courts: a neighbour about as strong as the player takes the other side, a stronger one after each victory in a row. Victories
-/// bring points, points bring grades. Where three fight on a side, the player's team comes along; neighbours fill up both. After a victory lie five cards there.
+/// The Sand Courts: a neighbour about as strong as the player takes the other side, a stronger one after each victory in a row.
+/// Victories bring points, points bring grades. Where three fight on a side, the player's team comes along; neighbours fill up
+/// both. After a victory lie five cards there.
 /// </summary>
 internal sealed class Courts : Feature
 {
@@ -71,9 +72,11 @@ internal sealed class Courts : Feature
         {
             var record = RecordOf(call);
             var row = GradeOf(call, record);
-            (call.Reply["bat"], call.Reply["score"], call.Reply["star"]) = (MatchesOfDay - record.Today, record.Points, row.JjcStar);
+            (call.Reply["bat"], call.Reply["score"], call.Reply["star"]) =
+                (MatchesOfDay - record.Today, record.Points, row.JjcStar);
             (call.Reply["grade"], call.Reply["level"]) = (row.JjcType[0], row.JjcType[1]);
-            (call.Reply["winTimes"], call.Reply["totalTimes"], call.Reply["continuityWinTimes"]) = (record.Wins, record.Matches, record.Streak);
+            (call.Reply["winTimes"], call.Reply["totalTimes"], call.Reply["continuityWinTimes"]) =
+                (record.Wins, record.Matches, record.Streak);
             call.Reply["lastIsWin"] = record.Last;
         });
         on.Message(Ask.FindMatch, FindMatch);
@@ -145,20 +148,34 @@ internal sealed class Courts : Feature
         if (record.IsRunning)
             Settle(call, isWon: false);
         LeaveCards(call);
-        if (call.Asked.Numbers("arg2").FirstOrDefault(static hero => hero != 0) is not (not 0 and var own))
-            throw new Refusal("line_up_empty");
-        if (!call.Of<Roster>().Heroes.ContainsKey((int)own))
-            throw new Refusal("line_up_wrong");
-
+        var own = OwnHero(call);
         record.Number++;
         record.ASide = isTeam ? ThreeASide : OneASide;
-        var (heroes, names) = (new List<int> { (int)own }, new Body());
-        (call.Reply["types"], call.Reply["mh1"]) = (isTeam ? TeamMatch : Duel, new Body { ["1"] = Heroes.Describe(call, [(int)own]).Single().Value });
+        (call.Reply["types"], call.Reply["mh1"]) =
+            (isTeam ? TeamMatch : Duel, new Body { ["1"] = Heroes.Describe(call, [own]).Single().Value });
+        FillSides(call, record, own);
+    }
+
+    /// <summary>With whom the player enters.</summary>
+    private static int OwnHero(Call call)
+    {
+        if (call.Asked.Numbers("arg2").FirstOrDefault(static hero => hero != 0) is not (not 0 and var own))
+            throw new Refusal("line_up_empty");
+        return call.Of<Roster>().Heroes.ContainsKey((int)own) ? (int)own : throw new Refusal("line_up_wrong");
+    }
+
+    /// <summary>
+    /// Beside the player stand the mates of their team, then neighbours; over there whoever is as far ahead as the player's row
+    /// of victories asks for.
+    /// </summary>
+    private static void FillSides(Call call, CourtRecord record, int own)
+    {
+        var (heroes, names) = (new List<int> { own }, new Body());
         var team = call.Of<Team>();
         team.Heard = call.Now;
         var mates = team.Mates.Keys.Take(record.ASide - 1).ToArray();
         foreach (var (at, mate) in mates.Index())
-            Come($"mh{at + 2}", call.Tables.Row<Person>("server_people", mate));
+            Come($"mh{at + 2}", Person.Of(call.Tables, mate));
         for (var place = 1; place <= record.ASide; place++)
         {
             Meet($"dh{place}", Math.Min(record.Streak, MostAhead));
@@ -170,14 +187,17 @@ internal sealed class Courts : Feature
 
         void Meet(string side, int ahead)
         {
-            var near = call.Tables.Rows<Person>("server_people").Where(row => !mates.Contains(row.Key) && Math.Abs(row.Value.Ahead - ahead) <= Near).Select(static row => row.Value).ToArray();
+            var near = Person.All(call.Tables).Where(row => !mates.Contains(row.Key) && Math.Abs(row.Value.Ahead - ahead) <= Near)
+                .Select(static row => row.Value).ToArray();
             var others = Array.FindAll(near, person => !heroes.Contains(person.Hero)); // so that all can be told apart
-            Come(side, (others.Length > 0 ? others : near)[call.Server.Chance.Next(others.Length > 0 ? others.Length : near.Length)]);
+            var choice = others.Length > 0 ? others : near;
+            Come(side, choice[call.Server.Chance.Next(choice.Length)]);
         }
 
         void Come(string side, Person person)
         {
-            var hero = heroes.Contains(person.Hero) ? TeamWords.HeroesOf(person).FirstOrDefault(other => !heroes.Contains(other), person.Hero) : person.Hero;
+            var hero = heroes.Contains(person.Hero)
+                ? TeamWords.HeroesOf(person).FirstOrDefault(other => !heroes.Contains(other), person.Hero) : person.Hero;
             heroes.Add(hero);
             call.Reply[side] = new Body { ["1"] = Fighters.Describe(call, person, hero) };
             names[side] = call.Tables.Text(person.Name, call.Server.Language);
@@ -238,7 +258,8 @@ internal sealed class Courts : Feature
         if (record.Points < PointsOfGrade)
             return;
         var isLast = !turn.Tables.Rows<Grade>("jjc_level").ContainsKey(record.Grade + 1);
-        (record.Grade, record.Points) = isLast ? (record.Grade, PointsOfGrade) : (record.Grade + 1, record.Points - PointsOfGrade);
+        (record.Grade, record.Points) = isLast ? (record.Grade, PointsOfGrade)
+            : (record.Grade + 1, record.Points - PointsOfGrade);
     }
 
     /// <param name="JjcType">The grade and the level within it.</param>

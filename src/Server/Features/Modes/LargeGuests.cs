@@ -1,8 +1,8 @@
 namespace Harbour.Server;
 
 /// <summary>
-/// The three guests who are too large for one team. On their days everybody helps to put them to bed: the player twice a day, each time with
-/// other heroes, and the neighbours as long as the player is there.
+/// The three guests who are too large for one team. On their days everybody helps to put them to bed: the player twice a day,
+/// each time with other heroes, and the neighbours as long as the player is there.
 /// </summary>
 internal sealed partial class LargeGuests : Feature
 {
@@ -16,7 +16,9 @@ internal sealed partial class LargeGuests : Feature
     private const int OfGuilds = 2;
     private const int MostRanks = 50;
 
-    /// <summary>How much of a guest's health the neighbours take in a second, and after how long without news nobody is there any more.</summary>
+    /// <summary>
+    /// How much of a guest's health the neighbours take in a second, and after how long without news nobody is there any more.
+    /// </summary>
     private const double HelpOfSecond = 0.0025, LongestSilence = 10;
 
     /// <summary>The share of health with which a guest falls asleep once the fight is over.</summary>
@@ -30,7 +32,8 @@ internal sealed partial class LargeGuests : Feature
 
     public override void Answer(Answers on)
     {
-        on.Message(Ask.LargeGuests, static call => call.Reply["map_list"] = Areas().Select(area => Describe(call, area)).ToArray());
+        on.Message(Ask.LargeGuests,
+            static call => call.Reply["map_list"] = Areas().Select(area => Describe(call, area)).ToArray());
         on.Message(Ask.EnterGuest, Enter);
         on.Message(Ask.StartGuest, static call =>
         {
@@ -48,7 +51,8 @@ internal sealed partial class LargeGuests : Feature
             call.Reply["hp"] = (int)Math.Ceiling(most * visit.Left);
             call.Reply["others"] = visit.Others;
             if (visit.Fights.Count > 0 && Ranks(call, area).Find(static helper => helper.Who != null) is { } rival)
-                (call.Reply["rival"], call.Reply["ahead"]) = (NameOf(call, rival), Math.Max(0, rival.Damage - visit.Damage + visit.Fights[^1].Damage));
+                (call.Reply["rival"], call.Reply["ahead"]) =
+                    (NameOf(call, rival), Math.Max(0, rival.Damage - visit.Damage + visit.Fights[^1].Damage));
         });
         on.Message(Ask.GuestRanks, static call => LiveRanks(call, Area(call.Asked.Int("arg1")), call.Asked.Int("arg2")));
         on.Message(Ask.GuestHonours, static call => Honours(call, Area(call.Asked.Int("arg1"))));
@@ -60,7 +64,8 @@ internal sealed partial class LargeGuests : Feature
             {
                 rows[$"{at + 1}"] = new Body
                 {
-                    ["playerId"] = who.Id, ["damage"] = who.Damage, ["level"] = who.Who?.LevelBeside(call.Ledger.Level) ?? call.Ledger.Level,
+                    ["playerId"] = who.Id, ["damage"] = who.Damage,
+                    ["level"] = who.Who?.LevelBeside(call.Ledger.Level) ?? call.Ledger.Level,
                     ["name"] = NameOf(call, who), ["rank"] = at + 1, ["item"] = Pairs(PrizeOf(call.Tables, area, at + 1)),
                 };
             }
@@ -75,20 +80,25 @@ internal sealed partial class LargeGuests : Feature
 
     /// <summary>Somebody is awake whom the player can still visit today.</summary>
     public static bool CanVisit(Turn turn) => Areas().Any(area =>
-        Supplies.IsOpen(turn, area) && VisitOf(turn, area) is var visit && visit.Fights.Count < FightsOfDay && StateOf(turn, area, visit) == Awake);
+        Supplies.IsOpen(turn, area) && VisitOf(turn, area) is var visit && visit.Fights.Count < FightsOfDay
+        && StateOf(turn, area, visit) == Awake);
 
     /// <summary>Visits that are left with all who are awake.</summary>
     public static (int Left, int Most) Today(Turn turn)
     {
-        var here = Areas().Where(area => Supplies.IsOpen(turn, area)).Select(area => (Area: area, Visit: VisitOf(turn, area))).ToArray();
-        return (here.Sum(one => StateOf(turn, one.Area, one.Visit) == Awake ? Math.Max(0, FightsOfDay - one.Visit.Fights.Count) : 0), here.Length * FightsOfDay);
+        var here = Areas().Where(area => Supplies.IsOpen(turn, area)).Select(area => (Area: area, Visit: VisitOf(turn, area)))
+            .ToArray();
+        return (here.Sum(one => StateOf(turn, one.Area, one.Visit) == Awake ? Math.Max(0, FightsOfDay - one.Visit.Fights.Count)
+            : 0), here.Length * FightsOfDay);
     }
 
-    private static IEnumerable<int> Areas() => Enumerable.Range(0, (LastGuest - FirstGuest) / Step + 1).Select(static at => FirstGuest + at * Step);
+    private static IEnumerable<int> Areas() =>
+        Enumerable.Range(0, (LastGuest - FirstGuest) / Step + 1).Select(static at => FirstGuest + at * Step);
 
     private static int Area(int asked) => Areas().Contains(asked) ? asked : throw new Refusal("not_found");
 
-    private static int[][] Pairs(IEnumerable<long[]> things) => [.. things.Select(static thing => new[] { (int)thing[0], (int)thing[1] })];
+    private static int[][] Pairs(IEnumerable<long[]> things) =>
+        [.. things.Select(static thing => new[] { (int)thing[0], (int)thing[1] })];
 
     /// <summary>How the guest is today. A new day begins with a guest who is wide awake.</summary>
     private static Visit VisitOf(Turn turn, int area)
@@ -112,7 +122,8 @@ internal sealed partial class LargeGuests : Feature
     {
         for (var grade = HomecomingsForGrade.Length; grade > 0; grade--)
         {
-            if (visit.Homecomings >= HomecomingsForGrade[grade - 1] && turn.Ledger.Level >= LevelRow.Of(turn.Tables, area + grade).PassLv)
+            if (visit.Homecomings >= HomecomingsForGrade[grade - 1]
+                && turn.Ledger.Level >= LevelRow.Of(turn.Tables, area + grade).PassLv)
                 return area + grade;
         }
 
@@ -124,7 +135,8 @@ internal sealed partial class LargeGuests : Feature
         var visit = VisitOf(turn, area);
         return new Body
         {
-            ["id"] = area, ["state"] = StateOf(turn, area, visit), ["left_times"] = FightsOfDay - visit.Fights.Count, ["max_times"] = FightsOfDay,
+            ["id"] = area, ["state"] = StateOf(turn, area, visit), ["left_times"] = FightsOfDay - visit.Fights.Count,
+            ["max_times"] = FightsOfDay,
             ["difficulty"] = HardestOf(turn, area, visit), ["used_hero"] = Tired(turn, visit),
             ["it"] = Pairs(turn.Tables.Row<Preview>("worldboss_AwardsPreview", area).Reward),
         };
@@ -140,7 +152,8 @@ internal sealed partial class LargeGuests : Feature
     /// <summary>A guest's health: that of its row at the level of the grade.</summary>
     private static double MostHealth(Tables tables, int grade)
     {
-        var place = tables.Rows<GuestPlace>("WorldBossConfig").Values.First(row => row is { Ishero: 0, Isrefresh: 0 } && row.Sence == grade);
+        var place = tables.Rows<GuestPlace>("WorldBossConfig").Values.First(row =>
+            row is { Ishero: 0, Isrefresh: 0 } && row.Sence == grade);
         var row = tables.Row<FoeRow>("MonsterAttrData", place.MonsterID);
         return Math.Floor(row.Hp + row.LvHp * place.Level);
     }
@@ -249,11 +262,14 @@ internal sealed partial class LargeGuests : Feature
                 things[(int)prize[0]] = things.GetValueOrDefault((int)prize[0]) + prize[1];
             turn.Reply["gold"] = gold + (things.Remove(Thing.Gold, out var more) ? more : 0);
             (turn.Reply["level"], turn.Reply["aep"]) = (turn.Ledger.Level, experience);
-            (turn.Reply["max_hp"], turn.Reply["hp"], turn.Reply["others"]) = ((int)most, (int)Math.Ceiling(most * visit.Left), visit.Others);
-            (turn.Reply["damage"], turn.Reply["today"], turn.Reply["rank"]) = (visit.Fights[^1].Damage, visit.Damage, PlaceOf(turn, area, visit));
+            (turn.Reply["max_hp"], turn.Reply["hp"], turn.Reply["others"]) =
+                ((int)most, (int)Math.Ceiling(most * visit.Left), visit.Others);
+            (turn.Reply["damage"], turn.Reply["today"], turn.Reply["rank"]) =
+                (visit.Fights[^1].Damage, visit.Damage, PlaceOf(turn, area, visit));
             turn.Reply["item"] = Spoils.Describe(things);
             turn.Reply["hero"] = fight.Team.Select(id => (Id: id, Hero: turn.Of<Roster>().Heroes[id]))
-                .Select(static hero => new Body { ["heroId"] = hero.Id, ["level"] = hero.Hero.Level, ["aep"] = hero.Hero.Experience }).ToArray();
+                .Select(static hero =>
+                    new Body { ["heroId"] = hero.Id, ["level"] = hero.Hero.Level, ["aep"] = hero.Hero.Experience }).ToArray();
         });
         var over = VisitOf(call, Area(grade / Step * Step));
         (over.Until, over.Heard) = (0, 0);

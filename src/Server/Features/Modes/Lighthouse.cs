@@ -41,7 +41,8 @@ internal sealed record WonFloor(int Floor, int Number, long Time, int Power, int
 
 /// <summary>A floor of the lighthouse.</summary>
 internal sealed record FloorRow(
-    int HeroLv, int HeroStar, int HeroGrade, int[] HeroId, long[][]? FirstAward, long[][]? DayAward, long[][]? FirstClearanceAward, long Gold, long Diamond, int MonsterFormation)
+    int HeroLv, int HeroStar, int HeroGrade, int[] HeroId, long[][]? FirstAward, long[][]? DayAward,
+    long[][]? FirstClearanceAward, long Gold, long Diamond, int MonsterFormation)
 {
     public Standard Raised => new(HeroLv, HeroStar, HeroGrade, 0);
 
@@ -49,8 +50,8 @@ internal sealed record FloorRow(
 }
 
 /// <summary>
-/// The Lighthouse of Many Floors: one fight a floor, and what was climbed stays climbed. Each try burns oil; the highest floor pays rent
-/// every day.
+/// The Lighthouse of Many Floors: one fight a floor, and what was climbed stays climbed. Each try burns oil; the highest floor
+/// pays rent every day.
 /// </summary>
 internal sealed class Lighthouse : Feature
 {
@@ -82,7 +83,9 @@ internal sealed class Lighthouse : Feature
                 call.Ledger.Give(Thing.LampOil, FirstOil);
             climb.HasLamp = true;
             (call.Reply["bft"], call.Reply["bht"]) = (climb.Floor, climb.Floor > 0 && climb.RentDay != call.Today ? 0 : 1);
-            (call.Reply["bat"], call.Reply["next_refresh"]) = (call.Ledger.Count(Thing.LampOil), (int)(TimeSpan.FromDays(1) - call.Server.Time.GetLocalNow().TimeOfDay).TotalSeconds);
+            (call.Reply["bat"], call.Reply["next_refresh"]) =
+                (call.Ledger.Count(Thing.LampOil),
+                    (int)(TimeSpan.FromDays(1) - call.Server.Time.GetLocalNow().TimeOfDay).TotalSeconds);
         });
         on.Message(Ask.EnterFloor, Enter);
         on.Message(Ask.EndFloor, End);
@@ -99,7 +102,8 @@ internal sealed class Lighthouse : Feature
         on.Message(Ask.FloorGifts, static call =>
         {
             call.Reply["floor"] = call.Of<Climb>().Floor;
-            call.Reply["list"] = FloorRow.All(call.Tables).Where(static floor => floor.Value.FirstClearanceAward is { Length: > 0 })
+            call.Reply["list"] = FloorRow.All(call.Tables)
+                .Where(static floor => floor.Value.FirstClearanceAward is { Length: > 0 })
                 .Select(floor => new Body { ["id"] = floor.Key, ["btnStatus"] = (int)GiftOf(call, (int)floor.Key) }).ToArray();
         });
         on.Message(Ask.TakeFloorGift, static call =>
@@ -126,11 +130,13 @@ internal sealed class Lighthouse : Feature
     public override void Login(Turn turn, Body record) => turn.Of<Climb>().Fighting = 0;
 
     /// <summary>Today's rent of the highest floor wasn't collected yet.</summary>
-    public static bool HasRent(Turn turn) => Functions.IsOpen(turn, Function) && turn.Of<Climb>() is { Floor: > 0 } climb && climb.RentDay != turn.Today;
+    public static bool HasRent(Turn turn) =>
+        Functions.IsOpen(turn, Function) && turn.Of<Climb>() is { Floor: > 0 } climb && climb.RentDay != turn.Today;
 
     /// <summary>A sleeper whom the player has woken still has something for them.</summary>
     public static bool HasGift(Turn turn) => Functions.IsOpen(turn, Function) && turn.Of<Climb>() is { Floor: > 0 }
-        && FloorRow.All(turn.Tables).Any(floor => floor.Value.FirstClearanceAward is { Length: > 0 } && GiftOf(turn, (int)floor.Key) == Gift.Ready);
+        && FloorRow.All(turn.Tables).Any(floor =>
+            floor.Value.FirstClearanceAward is { Length: > 0 } && GiftOf(turn, (int)floor.Key) == Gift.Ready);
 
     /// <summary>A try burns oil, whatever the day.</summary>
     public static (int Left, int Most) Today(Turn turn) => ((int)turn.Ledger.Count(Thing.LampOil), 0);
@@ -142,7 +148,8 @@ internal sealed class Lighthouse : Feature
     }
 
     private static Gift GiftOf(Turn turn, int floor) =>
-        turn.Of<Climb>() is var climb && climb.Gifts.Contains(floor) ? Gift.Taken : climb.Floor >= floor ? Gift.Ready : Gift.Waits;
+        turn.Of<Climb>() is var climb && climb.Gifts.Contains(floor) ? Gift.Taken : climb.Floor >= floor ? Gift.Ready
+        : Gift.Waits;
 
     private static void Enter(Call call)
     {
@@ -152,7 +159,8 @@ internal sealed class Lighthouse : Feature
             throw new Refusal("locked");
         if (!FloorRow.All(call.Tables).TryGetValue(floor, out var row))
             throw new Refusal("nothing_to_do");
-        var team = call.Asked.Pairs("arg2").Where(static place => place is { Key: >= 1 and <= Places, Value: not 0 }).ToDictionary(static place => place.Key, static place => (int)place.Value);
+        var team = call.Asked.Pairs("arg2").Where(static place => place is { Key: >= 1 and <= Places, Value: not 0 })
+            .ToDictionary(static place => place.Key, static place => (int)place.Value);
         if (team.Count == 0)
             throw new Refusal("line_up_empty");
         if (team.Values.Distinct().Count() != team.Count || !team.Values.All(call.Of<Roster>().Heroes.ContainsKey))
@@ -200,7 +208,8 @@ internal sealed class Lighthouse : Feature
         var heroes = climb.Team.Where(own.ContainsKey).ToArray();
         climb.Won.Insert(0, new WonFloor(
             floor, climb.Number, call.Now, (int)heroes.Sum(hero => HeroStrength.Of(call, hero).Power),
-            [.. heroes.Select(hero => new[] { hero, own[hero].Level, own[hero].Star, own[hero].Grade, own[hero].Outfit })], Replays.Read(call.Asked.Text("records"))));
+            [.. heroes.Select(hero => new[] { hero, own[hero].Level, own[hero].Star, own[hero].Grade, own[hero].Outfit })],
+            Replays.Read(call.Asked.Text("records"))));
         if (climb.Won.Count > OwnRecords)
             climb.Won.RemoveAt(OwnRecords);
     }
@@ -216,7 +225,8 @@ internal sealed class Lighthouse : Feature
             .Concat(Rankings.WhoClimbed(call, floor).Select(who => Guess(call, floor, row, who.Id, who.Person, who.Floor)));
         (call.Reply["type"], call.Reply["layer"]) = (order, floor);
         call.Reply["def_fc"] = (int)row.HeroId.Take(Places).Sum(hero => HeroStrength.Of(call.Tables, hero, row.Raised).Power);
-        call.Reply["list"] = all.OrderByDescending(known => order == MostWatched ? known.Watched : known.Won.Time).Take(Records).Select(Describe).ToArray();
+        call.Reply["list"] = all.OrderByDescending(known => order == MostWatched ? known.Watched : known.Won.Time).Take(Records)
+            .Select(Describe).ToArray();
     }
 
     /// <summary>They went with what is usual a little above the floor's level, the longer ago the higher they are now.</summary>
@@ -228,7 +238,9 @@ internal sealed class Lighthouse : Feature
         var ago = (highest - floor) * hoursOfFloor * 3600 + (id * 977 + floor * 131) % (hoursOfFloor * 3600);
         return new Known(new WonFloor(
             floor, (int)id, turn.Now - ago, (int)heroes.Sum(hero => HeroStrength.Of(turn.Tables, hero, raised).Power),
-            [.. heroes.Select(hero => new[] { hero, raised.HeroLv, raised.HeroStar, raised.HeroGrade, HeroRow.Of(turn.Tables, hero).SkinId?.FirstOrDefault() ?? 0 })], ""),
+            [.. heroes.Select(hero =>
+                new[] { hero, raised.HeroLv, raised.HeroStar, raised.HeroGrade,
+                    HeroRow.Of(turn.Tables, hero).SkinId?.FirstOrDefault() ?? 0 })], ""),
             turn.Tables.Text(person.Name, turn.Server.Language), (int)((id * 31 + floor * 17) % 90));
     }
 
@@ -236,10 +248,12 @@ internal sealed class Lighthouse : Feature
     {
         var (won, heroes) = (known.Won, new Body());
         foreach (var (place, hero) in won.Heroes.Index())
-            heroes[$"{place + 1}"] = new Body { ["id"] = hero[0], ["lvl"] = hero[1], ["star"] = hero[2], ["grade"] = hero[3], ["skin_id"] = hero[4] };
+            heroes[$"{place + 1}"] = new Body { ["id"] = hero[0], ["lvl"] = hero[1], ["star"] = hero[2], ["grade"] = hero[3],
+                ["skin_id"] = hero[4] };
         return new Body
         {
-            ["id"] = won.Number, ["battle_time"] = won.Time, ["records"] = won.Record, ["layer"] = won.Floor, ["fc"] = won.Power, ["player_count"] = known.Watched,
+            ["id"] = won.Number, ["battle_time"] = won.Time, ["records"] = won.Record, ["layer"] = won.Floor, ["fc"] = won.Power,
+            ["player_count"] = known.Watched,
             ["name"] = known.Name, ["player_info"] = heroes,
         };
     }

@@ -35,7 +35,8 @@ internal sealed class Replays(string folder)
     }
 
     /// <summary>A record by its name; null when there is none.</summary>
-    public byte[]? Find(string name) => IsName(name) && Path.Combine(folder, name) is var file && File.Exists(file) ? File.ReadAllBytes(file) : null;
+    public byte[]? Find(string name) =>
+        IsName(name) && Path.Combine(folder, name) is var file && File.Exists(file) ? File.ReadAllBytes(file) : null;
 
     private static bool IsName(string name) => name.Length == 2 * SHA256.HashSizeInBytes && name.All(char.IsAsciiHexDigitLower);
 }

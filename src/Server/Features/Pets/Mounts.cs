@@ -22,7 +22,8 @@ internal sealed class Stables : ISaved
             return;
         var mount = MountOf(turn, thing);
         turn.Of<Stables>().Owned.Add(mount);
-        turn.Tell(Say.NewMounts, new Body { ["ret"] = 0, ["types"] = Mounts.Mount, ["item"] = new[] { new Body { ["id"] = mount } } });
+        turn.Tell(Say.NewMounts, new Body { ["ret"] = 0, ["types"] = Mounts.Mount,
+            ["item"] = new[] { new Body { ["id"] = mount } } });
     }
 
     private static int MountOf(Turn turn, int thing) => turn.Tables.Row<Ticket>("item", thing).TargetId;
@@ -42,7 +43,8 @@ internal sealed class Mounts : Feature
         {
             var kind = call.Asked.Int("arg1");
             call.Reply["types"] = kind;
-            call.Reply["item"] = call.Of<Stables>().Owned.Where(_ => kind == Mount).Select(static id => new Body { ["id"] = id }).ToArray();
+            call.Reply["item"] = call.Of<Stables>().Owned.Where(_ => kind == Mount).Select(static id => new Body { ["id"] = id })
+                .ToArray();
         });
         on.Message(Ask.Ride, Ride);
         on.Message(Ask.UseMount, static call =>

@@ -1,6 +1,8 @@
 namespace Harbour.Server;
 
-/// <summary>What makes a pet better than it came: trainings, stars, awakening, other skills. And what it leaves when it goes.</summary>
+/// <summary>
+/// What makes a pet better than it came: trainings, stars, awakening, other skills. And what it leaves when it goes.
+/// </summary>
 internal sealed class PetGrowth : Feature
 {
     private const int TopStar = 5;
@@ -11,7 +13,9 @@ internal sealed class PetGrowth : Feature
     private const int SeaLettuce = 127000100;
     private const int Skill = 126;
 
-    /// <summary>The game's grades of a training, by the share that was drawn of what it can bring. The best one is perfect.</summary>
+    /// <summary>
+    /// The game's grades of a training, by the share that was drawn of what it can bring. The best one is perfect.
+    /// </summary>
     private static readonly double[] Grades = [0.4, 0.7, 1];
 
     public override void Answer(Answers on)
@@ -87,7 +91,8 @@ internal sealed class PetGrowth : Feature
     private static void Keep(Call call)
     {
         var (id, pet, star, row) = AskedStar(call);
-        if (pet.Result is not [var trained, var attribute, var gain] || trained != star || pet.TrainingOf(star).Count >= row.FosterTimes)
+        if (pet.Result is not [var trained, var attribute, var gain] || trained != star
+            || pet.TrainingOf(star).Count >= row.FosterTimes)
             throw new Refusal("nothing_to_do");
         var training = pet.TrainingOf(star);
         training.Count++;
@@ -107,7 +112,8 @@ internal sealed class PetGrowth : Feature
         if (pet.TrainingOf(star).Count is not (> 0 and var count))
             throw new Refusal("nothing_to_do");
         call.Ledger.Pay(AwakeningOf(call, pet).PetRebirthExpend.Take(1));
-        var back = row.FosterExpend.Select(cost => new[] { cost[0], cost[1] * count / 2 }).Where(static thing => thing[1] > 0).ToList();
+        var back = row.FosterExpend.Select(cost => new[] { cost[0], cost[1] * count / 2 }).Where(static thing => thing[1] > 0)
+            .ToList();
         call.Ledger.Give(back);
         pet.Trainings.Remove(star);
         pet.Result = [];
@@ -137,7 +143,8 @@ internal sealed class PetGrowth : Feature
         var place = Array.IndexOf([.. pet.OpenSkills], old);
         var skills = call.Tables.Rows<SkillRow>("item_petPassivity");
         if (place < 0 || old == skill || Thing.KindOf(skill) != Skill || !skills.TryGetValue(skill, out var row)
-            || pet.Skills.Where((_, at) => at != place).Any(known => skills.GetValueOrDefault(known)?.PassivityType == row.PassivityType))
+            || pet.Skills.Where((_, at) => at != place)
+                .Any(known => skills.GetValueOrDefault(known)?.PassivityType == row.PassivityType))
             throw new Refusal("wrong_choice");
         call.Ledger.Pay(skill, 1);
         pet.Skills[place] = skill;
@@ -182,7 +189,8 @@ internal sealed class PetGrowth : Feature
     {
         if (skill != 0 && !pet.OpenSkills.Contains(skill))
             throw new Refusal("wrong_choice");
-        var trained = pet.Trainings.Sum(star => star.Value.Count * turn.Tables.Row<StarRow>("petStarUp", pet.Kind + star.Key).FosterExpend[0][1]);
+        var trained = pet.Trainings.Sum(star =>
+            star.Value.Count * turn.Tables.Row<StarRow>("petStarUp", pet.Kind + star.Key).FosterExpend[0][1]);
         yield return [Boot, (2 * PetRow.Of(turn.Tables, pet).Grade) + (trained / 2)];
         var eaten = pet.Experience + Enumerable.Range(1, pet.Level - 1).Sum(level => Pets.Needed(turn.Tables, level));
         if (eaten / 2 / turn.Tables.Row<Meal>("item", SeaLettuce).PetExp is > 0 and var leaves)
@@ -191,7 +199,8 @@ internal sealed class PetGrowth : Feature
             yield return [skill, 1];
     }
 
-    private static Awakening AwakeningOf(Turn turn, Pet pet) => turn.Tables.Row<Awakening>("petAwaken", PetRow.Of(turn.Tables, pet).Grade);
+    private static Awakening AwakeningOf(Turn turn, Pet pet) =>
+        turn.Tables.Row<Awakening>("petAwaken", PetRow.Of(turn.Tables, pet).Grade);
 
     /// <summary>What trainings of a star cost and bring: for each attribute its number, the least and the most.</summary>
     private sealed record StarRow(int FosterTimes, long[][] FosterExpend, int[][] FosterAttr);

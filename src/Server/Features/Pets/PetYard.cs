@@ -32,7 +32,9 @@ internal sealed class Pet
     /// <summary>What was kept of the trainings of each star.</summary>
     public Dictionary<int, Training> Trainings { get; set; } = [];
 
-    /// <summary>A training that is neither kept nor given up yet: its star, the attribute's place and by how much that grows.</summary>
+    /// <summary>
+    /// A training that is neither kept nor given up yet: its star, the attribute's place and by how much that grows.
+    /// </summary>
     public int[] Result { get; set; } = [];
 
     public IEnumerable<int> OpenSkills => Skills.Take(Star - 1);
@@ -61,7 +63,8 @@ internal sealed record PetRow(int Grade, string Name, int PetSkill)
     private static readonly string[] Columns =
     [
         "hpBase", "attackBase", "magicBase", "armorBase", "magicResistBase",
-        "hpGrowthRateLimit", "attackGrowthRateLimit", "magicGrowthRateLimit", "armorGrowthRateLimit", "magicResistGrowthRateLimit",
+        "hpGrowthRateLimit", "attackGrowthRateLimit", "magicGrowthRateLimit", "armorGrowthRateLimit",
+        "magicResistGrowthRateLimit",
     ];
 
     public static PetRow Of(Tables tables, Pet pet) => tables.Row<PetRow>("pet", pet.Kind);
@@ -113,7 +116,8 @@ internal sealed class PetYard : ISaved
         for (; count > 0; count--)
         {
             var yard = turn.Of<PetYard>();
-            var pet = new Pet { Kind = kind, Skills = [.. turn.Tables.Rows<Knowledge>("server_pets").GetValueOrDefault(kind)?.Passives ?? []] };
+            var pet = new Pet { Kind = kind, Skills =
+                [.. turn.Tables.Rows<Knowledge>("server_pets").GetValueOrDefault(kind)?.Passives ?? []] };
             pet.Talents = DrawTalents(turn, pet, Worst, Best);
             var id = $"{++yard.LastNumber}";
             yard.Kept.Add(id, pet);
@@ -122,7 +126,8 @@ internal sealed class PetYard : ISaved
     }
 
     public static int[] DrawTalents(Turn turn, Pet pet, double worst, double best) =>
-        [.. PetRow.Limits(turn.Tables, pet).Select(limit => (int)(limit * (worst + (best - worst) * turn.Server.Chance.NextDouble())))];
+        [.. PetRow.Limits(turn.Tables, pet)
+            .Select(limit => (int)(limit * (worst + (best - worst) * turn.Server.Chance.NextDouble())))];
 
     /// <summary>How the game learns of a pet.</summary>
     public static Body Describe(Turn turn, string id)
@@ -135,7 +140,8 @@ internal sealed class PetYard : ISaved
             ["petId"] = pet.Kind, ["petInstanceId"] = id, ["name"] = pet.GivenName.Length > 0 ? pet.GivenName : row.Name,
             ["lv"] = pet.Level, ["renameNum"] = Math.Min(pet.Renames, byte.MaxValue), ["exp"] = Math.Min(pet.Experience, needed),
             ["expPool"] = Math.Max(0, pet.Experience - needed), ["lockStatus"] = pet.IsLocked ? 1 : 0,
-            ["perchStatus"] = pet.IsPerched ? 1 : 0, ["teamLeader"] = id == yard.Leader ? 1 : 0, ["petSkill"] = new[] { row.PetSkill },
+            ["perchStatus"] = pet.IsPerched ? 1 : 0, ["teamLeader"] = id == yard.Leader ? 1 : 0,
+            ["petSkill"] = new[] { row.PetSkill },
             ["passivity"] = pet.Skills, ["fightScore"] = PetRow.Power(tables, pet), ["star"] = pet.Star,
             ["trainNum"] = pet.Trainings.Values.Sum(static training => training.Count),
         };

@@ -46,7 +46,8 @@ internal sealed class Pets : Feature
         var leader = yard.Kept.GetValueOrDefault(yard.Leader);
         record["petId"] = 0;
         record["PetIdVal"] = leader?.Kind ?? 0;
-        record["PetNameVal"] = leader == null ? "" : leader.GivenName.Length > 0 ? leader.GivenName : PetRow.Of(turn.Tables, leader).Name;
+        record["PetNameVal"] = leader == null ? "" : leader.GivenName.Length > 0 ? leader.GivenName
+            : PetRow.Of(turn.Tables, leader).Name;
     }
 
     /// <summary>Each pet of the team lends every hero a tenth of its strength, and all that its open skills give.</summary>
@@ -71,7 +72,8 @@ internal sealed class Pets : Feature
     public static Body Supplies(Turn turn) => new()
     {
         ["ret"] = 0, ["itemIds"] = new[] { AlarmClock }, ["itemVals"] = new[] { (int)turn.Ledger.Count(AlarmClock) },
-        ["foodGreen"] = turn.Ledger.Count(Food[0]), ["foodBlud"] = turn.Ledger.Count(Food[1]), ["foodPurple"] = turn.Ledger.Count(Food[2]),
+        ["foodGreen"] = turn.Ledger.Count(Food[0]), ["foodBlud"] = turn.Ledger.Count(Food[1]),
+        ["foodPurple"] = turn.Ledger.Count(Food[2]),
     };
 
     /// <summary>A pet of the team has changed, and the heroes with it.</summary>
@@ -90,21 +92,25 @@ internal sealed class Pets : Feature
             return false;
         var food = Food.Sum(food => turn.Ledger.Count(food) * turn.Tables.Row<Nutrition>("item", food).PetExp);
         return Team(turn).Any(pet => PetGrowth.CanTrain(turn, pet)
-            || (food > 0 && pet.Level < turn.Ledger.Level && Needed(turn.Tables, pet.Level) is > 0 and var needed && pet.Experience + food >= needed));
+            || (food > 0 && pet.Level < turn.Ledger.Level && Needed(turn.Tables, pet.Level) is > 0 and var needed
+                && pet.Experience + food >= needed));
     }
 
     /// <summary>Somebody who isn't in the team would fit in.</summary>
     public static bool HasRoomInTeam(Turn turn)
     {
         var team = Team(turn).ToList();
-        return Functions.IsOpen(turn, Function) && team.Count < Places(turn) && turn.Of<PetYard>().Kept.Values.Any(pet => !team.Exists(mate => mate.Kind == pet.Kind));
+        return Functions.IsOpen(turn, Function) && team.Count < Places(turn)
+            && turn.Of<PetYard>().Kept.Values.Any(pet => !team.Exists(mate => mate.Kind == pet.Kind));
     }
 
-    public static bool HasFreeEgg(Turn turn) => Functions.IsOpen(turn, Function) && Eggs.Values.Any(egg => Draws.Free(turn, egg.One) is { Wait: 0, Left: > 0 });
+    public static bool HasFreeEgg(Turn turn) =>
+        Functions.IsOpen(turn, Function) && Eggs.Values.Any(egg => Draws.Free(turn, egg.One) is { Wait: 0, Left: > 0 });
 
     private static IEnumerable<Pet> Team(Turn turn) => turn.Of<PetYard>().Kept.Values.Where(static pet => pet.IsPerched);
 
-    private static int Places(Turn turn) => turn.Tables.Rows<Place>("petPositionUnlock").Values.Count(place => place.UnlockLevel <= turn.Ledger.Level);
+    private static int Places(Turn turn) =>
+        turn.Tables.Rows<Place>("petPositionUnlock").Values.Count(place => place.UnlockLevel <= turn.Ledger.Level);
 
     /// <summary>Gathered experience becomes levels, as far as the account has come.</summary>
     private static void Grow(Turn turn, Pet pet)
@@ -151,7 +157,8 @@ internal sealed class Pets : Feature
         Players.CheckWords(call, name);
         pet.GivenName = name;
         pet.Renames++;
-        (call.Reply["petInstanceId"], call.Reply["newName"], call.Reply["renameNum"]) = (id, name, Math.Min(pet.Renames, byte.MaxValue));
+        (call.Reply["petInstanceId"], call.Reply["newName"], call.Reply["renameNum"]) =
+            (id, name, Math.Min(pet.Renames, byte.MaxValue));
     }
 
     private static void Perch(Call call)

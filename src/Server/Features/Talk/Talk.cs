@@ -5,7 +5,9 @@ internal sealed class Talk : ISaved
 {
     public static string Name => "talk";
 
-    /// <summary>The last rows of `server_chat` that were said to the player, and scenes that were played, below 0; the newest last.</summary>
+    /// <summary>
+    /// The last rows of `server_chat` that were said to the player, and scenes that were played, below 0; the newest last.
+    /// </summary>
     public List<long> Said { get; set; } = [];
 
     public long LastSpeaker { get; set; }
@@ -21,7 +23,9 @@ internal sealed class Talk : ISaved
     /// <summary>When the player was last in town, in seconds since 1970; 0 for never.</summary>
     public long LastSeen { get; set; }
 
-    /// <summary>The day on which the player was last bidden welcome. Once a day is enough: the game keeps what the town announces.</summary>
+    /// <summary>
+    /// The day on which the player was last bidden welcome. Once a day is enough: the game keeps what the town announces.
+    /// </summary>
     public int Welcomed { get; set; }
 
     /// <summary>What the town knows of the player, by occasion: their level, how many heroes they have ...</summary>
@@ -49,8 +53,9 @@ internal sealed class Talk : ISaved
 internal sealed record Spoken(long Who, string Text, long At, int Horn = 0, bool IsFight = false);
 
 /// <summary>
-/// The channels of the chat. The player is the only visitor: everybody else is a neighbour whom <see cref="Voices"/> plays. Who speaks
-/// stops the player from writing for ten seconds, so they answer before that time is over, and keep silent for a while after it.
+/// The channels of the chat. The player is the only visitor: everybody else is a neighbour whom <see cref="Voices"/> plays. Who
+/// speaks stops the player from writing for ten seconds, so they answer before that time is over, and keep silent for a while
+/// after it.
 /// </summary>
 internal sealed class Chat : Feature
 {
@@ -73,20 +78,26 @@ internal sealed class Chat : Feature
     private const int Won = 2, LostOften = 3;
 
     /// <summary>Morning, noon, evening and night begin at these hours.</summary>
-    private static readonly (int Hour, string Occasion)[] Times = [(22, "night"), (17, "evening"), (11, "noon"), (5, "morning"), (0, "night")];
+    private static readonly (int Hour, string Occasion)[] Times =
+        [(22, "night"), (17, "evening"), (11, "noon"), (5, "morning"), (0, "night")];
 
     /// <summary>The notice for whoever comes to town, and the one that is told once an hour at most.</summary>
     private const int Welcome = 20021, FirstOnStage = 20007;
 
-    /// <summary>Somebody has reached a level: that means something to everybody. Of the rest a newcomer knows nothing before this level.</summary>
+    /// <summary>
+    /// Somebody has reached a level: that means something to everybody. Of the rest a newcomer knows nothing before this level.
+    /// </summary>
     private const int LevelNews = 20019, KnowsTheTown = 16;
 
     private const double NewsAfter = 900, GreatNewsAfter = 3600;
 
-    /// <summary>News about a neighbour, by the notice's number: what it says beside their name. Some levels are too low for some.</summary>
+    /// <summary>
+    /// News about a neighbour, by the notice's number: what it says beside their name. Some levels are too low for some.
+    /// </summary>
     private static readonly Dictionary<int, Func<Turn, long, int, Body?>> Notices = new()
     {
-        [20008] = static (turn, who, _) => Rankings.PlaceOnStage(turn, who) is > 0 and var rank ? new Body { ["rank"] = rank } : null,
+        [20008] = static (turn, who, _) =>
+        Rankings.PlaceOnStage(turn, who) is > 0 and var rank ? new Body { ["rank"] = rank } : null,
         [20009] = static (_, _, level) => level >= 16 ? [] : null,
         [20010] = static (turn, _, level) => level >= 26 ? new Body { ["floor"] = (int)((level - 24) * 1.7) } : null,
         [20011] = static (turn, _, level) => level >= 30 ? new Body { ["waves"] = 3 + turn.Server.Whims.Next(9) } : null,
@@ -97,23 +108,27 @@ internal sealed class Chat : Feature
     private readonly Dictionary<long, Room> rooms = [];
 
     /// <summary>
-    /// Something happened that the town may speak about: somebody does, one of three times. Occasions are those of `server_chat`, from
-    /// "level" to "founded".
+    /// Something happened that the town may speak about: somebody does, one of three times. Occasions are those of `server_chat`,
+    /// from "level" to "founded".
     /// </summary>
     public static void Mention(Turn turn, string occasion, string about)
     {
-        if (turn.Server.Whims.Next(3) == 0 && Voices.Remark(turn, Voices.Awake(turn), occasion, about) is (not 0 and var who, var text))
+        if (turn.Server.Whims.Next(3) == 0
+            && Voices.Remark(turn, Voices.Awake(turn), occasion, about) is (not 0 and var who, var text))
             turn.Server.Later(turn.Player, Voices.Pause(turn, who), later => SayInTown(later, who, text));
     }
 
     /// <summary>A neighbour says something on an occasion to the team that they are in with the player.</summary>
-    public static void SayInTeam(Turn turn, long who, string occasion) => Utter(turn, InTeam, who, Voices.Say(turn, who, occasion), 0);
+    public static void SayInTeam(Turn turn, long who, string occasion) =>
+        Utter(turn, InTeam, who, Voices.Say(turn, who, occasion), 0);
 
     public override void Answer(Answers on)
     {
         on.Message(Ask.ChatLine, Speak);
-        on.Message(Ask.RecentLines, static call => call.Reply["content"] = call.Of<Talk>().World.Select(line => Describe(call, line))
-            .Concat(call.Of<GuildBook>().Mine == 0 ? [] : call.Of<Talk>().Guild.Select(line => Describe(call, line, Guild))).ToArray());
+        on.Message(Ask.RecentLines,
+            static call => call.Reply["content"] = call.Of<Talk>().World.Select(line => Describe(call, line))
+            .Concat(call.Of<GuildBook>().Mine == 0 ? [] : call.Of<Talk>().Guild.Select(line => Describe(call, line, Guild)))
+            .ToArray());
     }
 
     /// <summary>A newcomer finds that the town has talked before.</summary>
@@ -140,7 +155,8 @@ internal sealed class Chat : Feature
         talk.Language = turn.Server.Language;
         for (var line = LinesAtFirst; line > 0; line--)
         {
-            if (Voices.Somebody(turn, Voices.Awake(turn), "idle") is not (not 0 and var who) || Voices.Say(turn, who, "idle") is not { Length: > 0 } text)
+            if (Voices.Somebody(turn, Voices.Awake(turn), "idle") is not (not 0 and var who)
+                || Voices.Say(turn, who, "idle") is not { Length: > 0 } text)
                 continue;
             talk.World.Add(new Spoken(who, text, turn.Now - 3600 + 240 * (LinesAtFirst - line)));
             talk.LastSpeaker = who;
@@ -219,7 +235,7 @@ internal sealed class Chat : Feature
         }
         else
         {
-            var level = turn.Tables.Row<Person>("server_people", who).LevelBeside(turn.Ledger.Level);
+            var level = Person.Of(turn.Tables, who).LevelBeside(turn.Ledger.Level);
             code = isNew ? LevelNews : Notices.Keys.ElementAt(turn.Server.Whims.Next(Notices.Count));
             about = Notices[code](turn, who, level);
             if (about != null)
@@ -237,8 +253,11 @@ internal sealed class Chat : Feature
     {
         var (awake, talk, hour) = (Voices.Awake(turn), turn.Of<Talk>(), turn.Server.Time.GetLocalNow().Hour);
         var time = Times.First(time => hour >= time.Hour).Occasion;
-        var scenes = turn.Tables.Rows<SceneLine>("server_scenes").Where(static row => row.Value.Guild == 0).GroupBy(static row => row.Value.Scene)
-            .Where(scene => !talk.Said.Contains(-scene.Key) && scene.All(line => awake.Contains(line.Value.Who) && (line.Value.When ?? "") is var when && (when.Length == 0 || when == time)))
+        var scenes = turn.Tables.Rows<SceneLine>("server_scenes").Where(static row => row.Value.Guild == 0)
+            .GroupBy(static row => row.Value.Scene)
+            .Where(scene => !talk.Said.Contains(-scene.Key)
+                && scene.All(line =>
+                    awake.Contains(line.Value.Who) && (line.Value.When ?? "") is var when && (when.Length == 0 || when == time)))
             .ToArray();
         if (scenes.Length == 0)
             return false;
@@ -277,7 +296,8 @@ internal sealed class Chat : Feature
 
         // The big horn is heard outside the chat, too.
         if (horn == BigHorn)
-            turn.Tell(Say.TaskNotice, new Body { ["ret"] = 0, ["opt2"] = RunsBy, ["opt3"] = Calls, ["user1"] = text, ["user2"] = turn.Of<Role>().PlayerName });
+            turn.Tell(Say.TaskNotice, new Body { ["ret"] = 0, ["opt2"] = RunsBy, ["opt3"] = Calls, ["user1"] = text,
+                ["user2"] = turn.Of<Role>().PlayerName });
     }
 
     private static Body Describe(Turn turn, Spoken line, int channel = World)
@@ -290,29 +310,15 @@ internal sealed class Chat : Feature
     /// <summary>The player speaks.</summary>
     private void Speak(Call call)
     {
-        var (channel, text, horn) = (call.Asked.Int("arg1"), call.Asked.Text("arg2"), call.Asked.Int("arg9"));
-        if (channel == Guild && call.Of<GuildBook>().Mine == 0)
-            throw new Refusal("no_guild");
-        if (channel == InTeam && !call.Of<Team>().IsThere)
-            throw new Refusal("team_missing");
-        if (channel is not (World or Guild or Private or Nearby or InTeam) || string.IsNullOrWhiteSpace(text) || text.Length > MostLetters)
+        var (channel, text) = (call.Asked.Int("arg1"), call.Asked.Text("arg2"));
+        CheckChannel(call, channel);
+        if (string.IsNullOrWhiteSpace(text) || text.Length > MostLetters)
             throw new Refusal("chat_not_allowed");
-        if (horn is SmallHorn or BigHorn && channel == World)
-        {
-            var horns = call.Of<Talk>().Horns;
-            if (horns.GetValueOrDefault(horn) == 0)
-                throw new Refusal("chat_not_allowed");
-            horns[horn]--;
-        }
-        else
-        {
-            horn = 0;
-        }
-
+        var horn = channel == World ? TakeHorn(call, call.Asked.Int("arg9")) : 0;
         if (rooms.TryGetValue(call.Player, out var room))
             room.Spoke = call.Server.Time.GetUtcNow();
         var target = call.Asked.Long("arg3");
-        if (channel == Private && !call.Tables.Rows<Person>("server_people").ContainsKey(target))
+        if (channel == Private && !Person.All(call.Tables).ContainsKey(target))
             throw new Refusal("not_found");
         var fight = call.Asked.Int("arg10") == 1 ? Arena.FightOf(call, int.TryParse(text, out var number) ? number : 0) : null;
         Utter(call, channel, call.Player, text, horn, fight != null);
@@ -323,11 +329,36 @@ internal sealed class Chat : Feature
         AnswerTo(call, channel, target, text, fight == null ? Voices.Hear(call.Tables, text) : fight.IsWon ? "won" : "lost");
     }
 
+    /// <summary>Nobody speaks where nobody hears them.</summary>
+    private static void CheckChannel(Call call, int channel)
+    {
+        if (channel == Guild && call.Of<GuildBook>().Mine == 0)
+            throw new Refusal("no_guild");
+        if (channel == InTeam && !call.Of<Team>().IsThere)
+            throw new Refusal("team_missing");
+        if (channel is not (World or Guild or Private or Nearby or InTeam))
+            throw new Refusal("chat_not_allowed");
+    }
+
+    /// <summary>Uses up a horn. Returns which one, 0 for whoever speaks without.</summary>
+    private static int TakeHorn(Call call, int horn)
+    {
+        if (horn is not (SmallHorn or BigHorn))
+            return 0;
+        var horns = call.Of<Talk>().Horns;
+        if (horns.GetValueOrDefault(horn) == 0)
+            throw new Refusal("chat_not_allowed");
+        horns[horn]--;
+        return horn;
+    }
+
     /// <summary>One neighbour answers: whoever was named, or anybody. Another one may have something to add.</summary>
     private static void AnswerTo(Call call, int channel, long target, string text, string about)
     {
-        var awake = channel == Guild ? GuildTalk.Awake(call) : channel == InTeam ? [.. call.Of<Team>().Mates.Keys] : Voices.Awake(call);
-        var first = channel == Private ? target : Voices.Named(call, text) is not 0 and var named && awake.Contains(named) ? named : Somebody(awake);
+        var awake = channel == Guild ? GuildTalk.Awake(call) : channel == InTeam ? [.. call.Of<Team>().Mates.Keys]
+            : Voices.Awake(call);
+        var first = channel == Private ? target : Voices.Named(call, text) is not 0 and var named && awake.Contains(named) ? named
+            : Somebody(awake);
         if (first == 0)
             return;
         var after = Math.Min(Voices.Pause(call, first), SlowestAnswer - Breath);
@@ -381,7 +412,8 @@ internal sealed class Chat : Feature
             talk.Known[occasion] = now;
         }
 
-        string NameOf(string table, long id) => call.Tables.Text(call.Tables.Rows<Named>(table).GetValueOrDefault(id)?.Name ?? "", call.Server.Language);
+        string NameOf(string table, long id) =>
+            call.Tables.Text(call.Tables.Rows<Named>(table).GetValueOrDefault(id)?.Name ?? "", call.Server.Language);
     }
 
     /// <summary>The talk around one player.</summary>

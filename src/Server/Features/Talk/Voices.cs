@@ -22,7 +22,10 @@ internal static class Voices
         return Fill(turn, chosen.Value.Text, about);
     }
 
-    /// <summary>Somebody of those who has something new to say on an occasion, and their words. Unasked, nobody repeats what was just said: 0 for nobody.</summary>
+    /// <summary>
+    /// Somebody of those who has something new to say on an occasion, and their words. Unasked, nobody repeats what was just
+    /// said: 0 for nobody.
+    /// </summary>
     public static (long Who, string Text) Remark(Turn turn, IEnumerable<long> people, string occasion, string about = "")
     {
         var said = turn.Of<Talk>().Said;
@@ -52,7 +55,7 @@ internal static class Voices
     public static List<long> Awake(Turn turn)
     {
         var hour = turn.Server.Time.GetLocalNow().Hour;
-        return [.. turn.Tables.Rows<Person>("server_people").Where(row => row.Value.IsAbout(hour)).Select(static row => row.Key)];
+        return [.. Person.All(turn.Tables).Where(row => row.Value.IsAbout(hour)).Select(static row => row.Key)];
     }
 
     /// <summary>Somebody of those: whoever spoke last only when there is nobody else. 0 for nobody.</summary>
@@ -69,8 +72,9 @@ internal static class Voices
     public static long Named(Turn turn, string message)
     {
         var words = Words(message);
-        return turn.Tables.Rows<Person>("server_people").Select(row => (row.Key, At: words.IndexOf(Name(row.Value), StringComparison.Ordinal)))
-            .Where(static found => found.At >= 0).OrderBy(static found => found.At).Select(static found => found.Key).FirstOrDefault();
+        return Person.All(turn.Tables).Select(row => (row.Key, At: words.IndexOf(Name(row.Value), StringComparison.Ordinal)))
+            .Where(static found => found.At >= 0).OrderBy(static found => found.At).Select(static found => found.Key)
+            .FirstOrDefault();
 
         string Name(Person who)
         {
@@ -107,18 +111,20 @@ internal static class Voices
         return body;
     }
 
-    private static Person PersonOf(Tables tables, long who) => tables.Row<Person>("server_people", who);
+    private static Person PersonOf(Tables tables, long who) => Person.Of(tables, who);
 
     private static List<KeyValuePair<long, Line>> LinesOf(Turn turn, long who, string occasion)
     {
         var (voice, level) = (PersonOf(turn.Tables, who).Voice, turn.Ledger.Level);
         return [.. turn.Tables.Rows<Line>("server_chat")
-            .Where(row => row.Value.When == occasion && row.Value.Level <= level && (row.Value.Who == who || row.Value.Who == 0 && (row.Value.IsCommon || row.Value.Voice == voice)))];
+            .Where(row => row.Value.When == occasion && row.Value.Level <= level
+                && (row.Value.Who == who || row.Value.Who == 0 && (row.Value.IsCommon || row.Value.Voice == voice)))];
     }
 
     private static KeyValuePair<long, Line> Choose(Turn turn, List<KeyValuePair<long, Line>> lines)
     {
-        var weights = lines.ConvertAll(static row => row.Value.Who != 0 ? OwnWeight : row.Value.IsCommon ? CommonWeight : TemperWeight);
+        var weights = lines.ConvertAll(static row =>
+            row.Value.Who != 0 ? OwnWeight : row.Value.IsCommon ? CommonWeight : TemperWeight);
         var at = turn.Server.Whims.Next(weights.Sum());
         var chosen = 0;
         while (at >= weights[chosen])
@@ -126,7 +132,9 @@ internal static class Voices
         return lines[chosen];
     }
 
-    /// <summary>Small letters with a space at both ends. Question marks stand alone, emoticons and other signs are spaces.</summary>
+    /// <summary>
+    /// Small letters with a space at both ends. Question marks stand alone, emoticons and other signs are spaces.
+    /// </summary>
     private static string Words(string message)
     {
         var words = new System.Text.StringBuilder(" ");
@@ -134,7 +142,8 @@ internal static class Voices
         foreach (var letter in message.ToLowerInvariant())
         {
             isEmoticon = letter == '{' || isEmoticon && letter != '}';
-            words.Append(letter is '?' or '？' or '؟' ? $" {letter} " : !isEmoticon && (char.IsLetterOrDigit(letter) || char.IsSurrogate(letter)) ? letter : ' ');
+            words.Append(letter is '?' or '？' or '؟' ? $" {letter} "
+                : !isEmoticon && (char.IsLetterOrDigit(letter) || char.IsSurrogate(letter)) ? letter : ' ');
         }
 
         return words.Append(' ').ToString();
@@ -154,7 +163,8 @@ internal static class Voices
 
 /// <summary>How a temper behaves.</summary>
 /// <param name="Wait">Seconds before an answer.</param>
-/// <param name="Speaks">In how many cases of a hundred they answer after somebody else did; the others are chances in percent, too.</param>
+/// <param name="Speaks">In how many cases of a hundred they answer after somebody else did; the others are chances in percent,
+/// too.</param>
 /// <param name="Accepts">Minutes before they accept a new friend.</param>
 internal sealed record Temper(string Voice, double Wait, int Speaks, int Energy, int Joins, int Fights, int Accepts)
 {

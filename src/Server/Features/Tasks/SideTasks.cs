@@ -117,13 +117,16 @@ internal sealed class SideTasks : Feature
         var isFirst = known.Offered.Count + known.Taken.Count == 0;
         if (!isFirst && victories <= known.Victories)
             return goesOn;
-        var next = rows.Where(row => !row.Value.IsTale && !known.Offered.ContainsKey((int)row.Key) && !known.Taken.Contains((int)row.Key)
-            && row.Value.ServerLevel <= turn.Ledger.Level && IsCounted(row.Value.Deed)
-            && (IsPossible(turn, row.Value) || IsFirstOfDeed(turn, row.Key, row.Value) && deeds[row.Value.Deed] >= row.Value.ServerCount[1]) && (!isFirst || row.Key == FirstFight)).Take(NewOnes).ToArray();
+        var next = rows.Where(row => (!isFirst || row.Key == FirstFight) && IsDue(row.Key, row.Value)).Take(NewOnes).ToArray();
         known.Victories = victories;
         foreach (var (id, row) in next)
             Put(turn, (int)id, row);
         return goesOn || next.Length > 0;
+
+        bool IsDue(long id, Row row) => !row.IsTale && !known.Offered.ContainsKey((int)id) && !known.Taken.Contains((int)id)
+            && row.ServerLevel <= turn.Ledger.Level && IsCounted(row.Deed) && (IsPossible(turn, row) || WasFoundAlone(id, row));
+
+        bool WasFoundAlone(long id, Row row) => IsFirstOfDeed(turn, id, row) && deeds[row.Deed] >= row.ServerCount[1];
     }
 
     /// <summary>It shows something new. Who has found it alone has done it, and is never led there again.</summary>

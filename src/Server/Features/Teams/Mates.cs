@@ -1,8 +1,8 @@
 namespace Harbour.Server;
 
 /// <summary>
-/// What neighbours do about teams: they look for somebody, come when they are asked or when they feel like it, get ready, and sometimes have
-/// to go. Whoever leads begins as soon as the player is ready.
+/// What neighbours do about teams: they look for somebody, come when they are asked or when they feel like it, get ready, and
+/// sometimes have to go. Whoever leads begins as soon as the player is ready.
 /// </summary>
 internal static class Mates
 {
@@ -18,14 +18,17 @@ internal static class Mates
 
     private const int BusyNotice = 11506, GoneNotice = 11507;
 
-    /// <summary>The neighbours' teams that look for somebody, each with its captain first. They change slowly, and by themselves.</summary>
+    /// <summary>
+    /// The neighbours' teams that look for somebody, each with its captain first. They change slowly, and by themselves.
+    /// </summary>
     public static List<long[]> OpenTeams(Turn turn)
     {
         var (own, able, teams) = (turn.Of<Team>().Mates, Able(turn), new List<long[]>());
         for (var room = 0; room < Rooms; room++)
         {
             var (age, round) = Age(turn, room);
-            var people = able.Where(who => who % Rooms == room && !own.ContainsKey(who)).OrderBy(who => Rankings.Trait(who, round))
+            var people = able.Where(who => who % Rooms == room && !own.ContainsKey(who))
+                .OrderBy(who => Rankings.Trait(who, round))
                 .Take(1 + age * (MostInRoom - 1) / RoomSeconds).ToArray();
             if (people.Length > 0)
                 teams.Add(people);
@@ -37,19 +40,21 @@ internal static class Mates
     /// <summary>One of the rooms is closed. Who knocks without its password gets it in a letter.</summary>
     public static bool IsClosed(long captain) => captain % Rooms == Rooms - 1;
 
-    public static string PasswordOf(Turn turn, long captain) => $"{LeastPassword + (int)(Rankings.Trait(captain, turn.Today) * (MostPassword - LeastPassword))}";
+    public static string PasswordOf(Turn turn, long captain) =>
+        $"{LeastPassword + (int)(Rankings.Trait(captain, turn.Today) * (MostPassword - LeastPassword))}";
 
     /// <summary>Those who are about and in no team, friends first.</summary>
     public static IEnumerable<long> Free(Turn turn)
     {
         var (team, bonds) = (turn.Of<Team>(), turn.Of<Bonds>());
         return Able(turn).Where(who => !team.Mates.ContainsKey(who) && !team.Busy.Contains(who) && !bonds.Blocked.Contains(who))
-            .OrderBy(who => bonds.Friends.ContainsKey(who) ? 0 : 1).ThenBy(who => Math.Abs(turn.Tables.Row<Person>("server_people", who).Ahead));
+            .OrderBy(who => bonds.Friends.ContainsKey(who) ? 0 : 1).ThenBy(who => Math.Abs(Person.Of(turn.Tables, who).Ahead));
     }
 
     /// <summary>Those who come along with a captain.</summary>
     public static long[] Around(Turn turn, long captain) =>
-        [captain, .. Able(turn).Where(who => who != captain).OrderBy(who => Rankings.Trait(who, turn.Today % RoomSeconds)).Take(MostInRoom - 2)];
+        [captain, .. Able(turn).Where(who => who != captain).OrderBy(who => Rankings.Trait(who, turn.Today % RoomSeconds))
+            .Take(MostInRoom - 2)];
 
     /// <summary>Somebody who was asked thinks about it.</summary>
     public static void Consider(Turn turn, long who)
@@ -73,7 +78,7 @@ internal static class Mates
     {
         if (team.Captain == later.Player && team is { Visit: null, Password: "", IsFull: false })
         {
-            var free = Free(later).Where(who => PlayerCards.PowerOf(later, later.Tables.Row<Person>("server_people", who)) >= team.Power).ToArray();
+            var free = Free(later).Where(who => PlayerCards.PowerOf(later, Person.Of(later.Tables, who)) >= team.Power).ToArray();
             if (free.Length > 0)
                 Join(later, team, free[later.Server.Whims.Next(free.Length)]);
         }
@@ -107,7 +112,8 @@ internal static class Mates
     public static void TellCaptain(Turn turn)
     {
         var team = turn.Of<Team>();
-        turn.Tell(Say.TeamChanged, new Body { ["teambase"] = TeamWords.Base(team.Captain, team.Mates.Count + 1, team.Password.Length > 0, team.Power) });
+        turn.Tell(Say.TeamChanged, new Body { ["teambase"] =
+            TeamWords.Base(team.Captain, team.Mates.Count + 1, team.Password.Length > 0, team.Power) });
     }
 
     /// <summary>A captain of the neighbours begins a moment after everybody is ready.</summary>
@@ -162,7 +168,7 @@ internal static class Mates
     {
         var goal = Functions.IsOpen(turn, Teams.Function) ? Teams.Function : Courts.TeamFunction;
         var least = turn.Tables.Row<Opening>("unlockFunction", goal).ConditionParameter;
-        return Voices.Awake(turn).Where(who => turn.Tables.Row<Person>("server_people", who).LevelBeside(turn.Ledger.Level) >= least);
+        return Voices.Awake(turn).Where(who => Person.Of(turn.Tables, who).LevelBeside(turn.Ledger.Level) >= least);
     }
 
     private static void Join(Turn turn, Team team, long who)
@@ -193,9 +199,10 @@ internal static class Mates
         SetOff(later);
     });
 
-    private static void Tell(Turn turn, int notice, long who) => turn.Tell(Say.News, new Body { ["code"] = notice, ["name"] = NameOf(turn, who) });
+    private static void Tell(Turn turn, int notice, long who) =>
+        turn.Tell(Say.News, new Body { ["code"] = notice, ["name"] = NameOf(turn, who) });
 
-    private static string NameOf(Turn turn, long who) => turn.Tables.Text(turn.Tables.Row<Person>("server_people", who).Name, turn.Server.Language);
+    private static string NameOf(Turn turn, long who) => turn.Tables.Text(Person.Of(turn.Tables, who).Name, turn.Server.Language);
 
     private sealed record Opening(int ConditionParameter);
 }

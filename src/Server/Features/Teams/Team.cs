@@ -1,6 +1,8 @@
 namespace Harbour.Server;
 
-/// <summary>The team of a player: neighbours who visit the team's guest with them. Also what is left of the day's visits.</summary>
+/// <summary>
+/// The team of a player: neighbours who visit the team's guest with them. Also what is left of the day's visits.
+/// </summary>
 internal sealed class Team : ISaved
 {
     /// <summary>Most who fit into one, the player included.</summary>
@@ -90,35 +92,41 @@ internal static class TeamWords
         return new Body
         {
             ["teambase"] = Base(team.Captain, team.Mates.Count + 1, team.Password.Length > 0, team.Power),
-            ["memberlist"] = new[] { Player(turn) }.Concat(team.Mates.Select(mate => Neighbour(turn, mate.Key, mate.Value))).ToArray(),
+            ["memberlist"] = new[] { Player(turn) }.Concat(team.Mates.Select(mate => Neighbour(turn, mate.Key, mate.Value)))
+                .ToArray(),
         };
     }
 
     /// <summary>A team of neighbours.</summary>
     public static Body Describe(Turn turn, long[] people) => new()
     {
-        ["teambase"] = Base(people[0], people.Length, Mates.IsClosed(people[0])), ["memberlist"] = people.Select(who => Neighbour(turn, who, false)).ToArray(),
+        ["teambase"] = Base(people[0], people.Length, Mates.IsClosed(people[0])),
+        ["memberlist"] = people.Select(who => Neighbour(turn, who, false)).ToArray(),
     };
 
     /// <summary>A team goes by its captain's number.</summary>
     public static Body Base(long captain, int members, bool isClosed = false, int power = 0) => new()
     {
         ["teamid"] = captain, ["captainid"] = captain, ["membernum"] = members,
-        ["teamset"] = new Body { ["activity_id"] = Activity, ["is_need_passwd"] = isClosed, ["is_need_afc"] = power > 0, ["need_afc"] = power },
+        ["teamset"] = new Body { ["activity_id"] = Activity, ["is_need_passwd"] = isClosed, ["is_need_afc"] = power > 0,
+            ["need_afc"] = power },
     };
 
     public static Body Neighbour(Turn turn, long who, bool isReady)
     {
-        var person = turn.Tables.Row<Person>("server_people", who);
+        var person = Person.Of(turn.Tables, who);
         var raised = Fighters.RaisedBy(turn, person);
         var heroes = new Body();
         foreach (var (place, hero) in HeroesOf(person).Index())
-            heroes[$"{place + 1}"] = Hero(hero, HeroRow.Of(turn.Tables, hero).SkinId?.FirstOrDefault() ?? 0, raised.HeroGrade, raised.HeroLv, raised.HeroStar);
+            heroes[$"{place + 1}"] = Hero(hero, HeroRow.Of(turn.Tables, hero).SkinId?.FirstOrDefault() ?? 0, raised.HeroGrade,
+                raised.HeroLv, raised.HeroStar);
         var guild = Guilds.Of(turn, who);
         return new Body
         {
-            ["playerid"] = who, ["account"] = who, ["name"] = turn.Tables.Text(person.Name, turn.Server.Language), ["level"] = person.LevelBeside(turn.Ledger.Level),
-            ["afc"] = (int)PlayerCards.PowerOf(turn, person), ["heroid"] = person.Hero, ["heroskin"] = HeroRow.Of(turn.Tables, person.Hero).SkinId?.FirstOrDefault() ?? 0,
+            ["playerid"] = who, ["account"] = who, ["name"] = turn.Tables.Text(person.Name, turn.Server.Language),
+            ["level"] = person.LevelBeside(turn.Ledger.Level),
+            ["afc"] = (int)PlayerCards.PowerOf(turn, person), ["heroid"] = person.Hero,
+            ["heroskin"] = HeroRow.Of(turn.Tables, person.Hero).SkinId?.FirstOrDefault() ?? 0,
             ["online"] = 1, ["unionid"] = guild.Id, ["unionname"] = guild.Title,
             ["prepare"] = isReady ? 1 : 0, ["square"] = heroes,
         };

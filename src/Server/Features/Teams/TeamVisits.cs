@@ -1,8 +1,8 @@
 namespace Harbour.Server;
 
 /// <summary>
-/// The team at its guest. The player's game reports what their heroes do, the neighbours do their part here; the server keeps the guest's
-/// health and the clock, and says when it is over.
+/// The team at its guest. The player's game reports what their heroes do, the neighbours do their part here; the server keeps the
+/// guest's health and the clock, and says when it is over.
 /// </summary>
 internal sealed class TeamVisits : Feature
 {
@@ -14,7 +14,9 @@ internal sealed class TeamVisits : Feature
     /// <summary>Seconds in which a neighbour does their part, and how much better or worse the day can make that.</summary>
     private const double SecondsOfPart = 132, Luck = 0.3;
 
-    /// <summary>Seconds until somebody has found the guest, and after which nobody waits for the player's game any more.</summary>
+    /// <summary>
+    /// Seconds until somebody has found the guest, and after which nobody waits for the player's game any more.
+    /// </summary>
     private const int FirstBlows = 5, LongestLoading = 90;
 
     private const int Tick = 1;
@@ -53,7 +55,8 @@ internal sealed class TeamVisits : Feature
                 var hero = blow.Int("heroid");
                 if (!visit.Team.Contains(hero))
                     continue;
-                var possible = Belief.Damage(call, blow.Long("damage"), LevelRow.Of(call.Tables, Level).TimeLimit, visit.Own.Values.Sum());
+                var possible = Belief.Damage(call, blow.Long("damage"), LevelRow.Of(call.Tables, Level).TimeLimit,
+                    visit.Own.Values.Sum());
                 var damage = Math.Min(possible, (long)Math.Ceiling(visit.Left));
                 visit.Own[hero] = visit.Own.GetValueOrDefault(hero) + damage;
                 visit.Left -= damage;
@@ -80,9 +83,11 @@ internal sealed class TeamVisits : Feature
     }
 
     /// <summary>How often the guest can still be put to bed today.</summary>
-    public static int Left(Turn turn) => Math.Max(0, turn.Tables.Row<Opening>("Activity_opentime", Activity).JoinAmountLimit - Used(turn));
+    public static int Left(Turn turn) =>
+        Math.Max(0, turn.Tables.Row<Opening>("Activity_opentime", Activity).JoinAmountLimit - Used(turn));
 
-    public static (int Left, int Most) Today(Turn turn) => (Left(turn), turn.Tables.Row<Opening>("Activity_opentime", Activity).JoinAmountLimit);
+    public static (int Left, int Most) Today(Turn turn) =>
+        (Left(turn), turn.Tables.Row<Opening>("Activity_opentime", Activity).JoinAmountLimit);
 
     /// <summary>The team sets off: the game learns whom it visits, and who comes along.</summary>
     public static void SetOff(Turn turn)
@@ -96,12 +101,14 @@ internal sealed class TeamVisits : Feature
         var guest = turn.Tables.Row<Guest>("teamBoss_monster", level).MonsterID;
         var row = turn.Tables.Row<FoeRow>("MonsterAttrData", guest);
         var part = Math.Floor((row.Hp + row.LvHp * level) * ShareOfHealth);
-        team.Visit = new TeamVisit { Entered = turn.Now, Part = part, Most = part * (team.Mates.Count + 1), Left = part * (team.Mates.Count + 1), Team = own };
+        team.Visit = new TeamVisit { Entered = turn.Now, Part = part, Most = part * (team.Mates.Count + 1),
+            Left = part * (team.Mates.Count + 1), Team = own };
         Belief.Begin(turn, "visit", own);
         foreach (var mate in team.Mates.Keys)
             team.Visit.Others[mate] = 0;
         if (team.Mates.Count > 1 && turn.Server.Whims.Next(100) < CalledAway)
-            Mates.Plan(turn, turn.Server.Whims.Next(40, 120), static (later, now) => CallAway(later, now, now.Mates.GetAt(now.Mates.Count - 1).Key));
+            Mates.Plan(turn, turn.Server.Whims.Next(40, 120),
+                static (later, now) => CallAway(later, now, now.Mates.GetAt(now.Mates.Count - 1).Key));
 
         turn.Tell(Say.VisitBegins, new Body
         {
@@ -118,7 +125,7 @@ internal sealed class TeamVisits : Feature
 
     private static Body Member(Turn turn, long who)
     {
-        var (person, heroes) = (turn.Tables.Row<Person>("server_people", who), new Body());
+        var (person, heroes) = (Person.Of(turn.Tables, who), new Body());
         foreach (var (place, hero) in TeamWords.HeroesOf(person).Index())
             heroes[$"{place + 1}"] = Fighters.Describe(turn, person, hero);
         return new Body { ["playerid"] = who, ["name"] = turn.Tables.Text(person.Name, turn.Server.Language), ["hero"] = heroes };
@@ -136,7 +143,8 @@ internal sealed class TeamVisits : Feature
             visit.Heard = now;
             foreach (var mate in visit.Others.Keys.Except(visit.Gone).ToArray())
             {
-                var damage = Math.Min(visit.Left, visit.Part / SecondsOfPart * since * (1 + Luck * (Rankings.Trait(mate, turn.Today % Level) - 0.5)));
+                var damage = Math.Min(visit.Left,
+                    visit.Part / SecondsOfPart * since * (1 + Luck * (Rankings.Trait(mate, turn.Today % Level) - 0.5)));
                 visit.Others[mate] += damage;
                 visit.Left -= damage;
             }
@@ -146,7 +154,10 @@ internal sealed class TeamVisits : Feature
         Mates.Plan(turn, Tick, GoOn);
     }
 
-    /// <summary>Somebody has to leave in the middle of it. What they would still have done is off the guest's health: nobody has to make up for them.</summary>
+    /// <summary>
+    /// Somebody has to leave in the middle of it. What they would still have done is off the guest's health: nobody has to make
+    /// up for them.
+    /// </summary>
     public static void CallAway(Turn turn, Team team, long who)
     {
         if (team.Visit is not { IsOver: false } visit || !visit.Others.TryGetValue(who, out var done))
@@ -163,7 +174,8 @@ internal sealed class TeamVisits : Feature
     private static void Settle(Turn turn, TeamVisit visit)
     {
         turn.Tell(Say.VisitHealth, new Body { ["maxhp"] = visit.Most, ["curhp"] = Math.Max(0, visit.Left) });
-        var isLate = visit.Began == 0 ? turn.Now > visit.Entered + LongestLoading : turn.Now >= visit.Began + LevelRow.Of(turn.Tables, Level).TimeLimit;
+        var isLate = visit.Began == 0 ? turn.Now > visit.Entered + LongestLoading
+            : turn.Now >= visit.Began + LevelRow.Of(turn.Tables, Level).TimeLimit;
         if (visit.Left < 1)
             End(turn, visit, true);
         else if (isLate || visit is { Hero: 0, Began: > 0 } && visit.Others.Count == visit.Gone.Count)
@@ -190,28 +202,33 @@ internal sealed class TeamVisits : Feature
             var diamonds = prizes.Where(static prize => prize[0] == Thing.Diamonds).Sum(static prize => prize[1]);
             end["killaward"] = prizes.Where(static prize => prize[0] != Thing.Diamonds).Prepend([Thing.Diamonds, diamonds])
                 .Select(static prize => new Body { ["id"] = prize[0], ["at"] = prize[1] }).ToArray();
-            end["damage_list"] = visit.Others.OrderByDescending(static mate => mate.Value).Select(mate => DeedsOf(turn, mate.Key, mate.Value)).Prepend(new Body
+            end["damage_list"] = visit.Others.OrderByDescending(static mate => mate.Value)
+                .Select(mate => DeedsOf(turn, mate.Key, mate.Value)).Prepend(new Body
             {
                 ["playerid"] = turn.Player, ["name"] = turn.Of<Role>().PlayerName, ["damage"] = visit.Own.Values.Sum(),
-                ["herolist"] = visit.Team.Select(hero => new Body { ["heroid"] = hero, ["damage"] = visit.Own.GetValueOrDefault(hero) }).ToArray(),
+                ["herolist"] = visit.Team.Select(hero =>
+                    new Body { ["heroid"] = hero, ["damage"] = visit.Own.GetValueOrDefault(hero) }).ToArray(),
             }).ToArray();
         }
 
         turn.Tell(Say.VisitEnds, end);
         if (team.Mates.Count > 0)
-            Chat.SayInTeam(turn, team.Mates.GetAt(turn.Server.Whims.Next(team.Mates.Count)).Key, isWon ? "team_won" : "team_lost");
+            Chat.SayInTeam(turn, team.Mates.GetAt(turn.Server.Whims.Next(team.Mates.Count)).Key,
+                isWon ? "team_won" : "team_lost");
     }
 
     /// <summary>What a neighbour did, hero by hero.</summary>
     private static Body DeedsOf(Turn turn, long who, double damage)
     {
-        var person = turn.Tables.Row<Person>("server_people", who);
-        var heroes = TeamWords.HeroesOf(person).Select(hero => (Hero: hero, Weight: 0.3 + Rankings.Trait(hero, (int)(who % Level)))).ToArray();
+        var person = Person.Of(turn.Tables, who);
+        var heroes = TeamWords.HeroesOf(person)
+            .Select(hero => (Hero: hero, Weight: 0.3 + Rankings.Trait(hero, (int)(who % Level)))).ToArray();
         var all = heroes.Sum(static hero => hero.Weight);
         return new Body
         {
             ["playerid"] = who, ["name"] = turn.Tables.Text(person.Name, turn.Server.Language), ["damage"] = (long)damage,
-            ["herolist"] = heroes.Select(hero => new Body { ["heroid"] = hero.Hero, ["damage"] = (long)(damage * hero.Weight / all) }).ToArray(),
+            ["herolist"] = heroes.Select(hero =>
+                new Body { ["heroid"] = hero.Hero, ["damage"] = (long)(damage * hero.Weight / all) }).ToArray(),
         };
     }
 

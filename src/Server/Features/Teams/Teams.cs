@@ -20,26 +20,15 @@ internal sealed class Teams : Feature
 
     public override void Answer(Answers on)
     {
-        on.Message(Ask.OpenTeams, static call => call.Reply["teamlist"] = Mates.OpenTeams(call).Select(people => TeamWords.Describe(call, people)).ToArray());
+        on.Message(Ask.OpenTeams, static call =>
+            call.Reply["teamlist"] = Mates.OpenTeams(call).Select(people => TeamWords.Describe(call, people)).ToArray());
         on.Message(Ask.CreateTeam, static call =>
         {
             Begin(call, call.Player, []);
             Set(call, call.Of<Team>());
             Mates.Expect(call);
         });
-        on.Message(Ask.JoinTeam, static call =>
-        {
-            var captain = call.Asked.Long("teamid");
-            var people = Mates.OpenTeams(call).Find(people => people[0] == captain) ?? throw new Refusal("team_missing");
-            if (Mates.IsClosed(captain) && call.Asked.Text("passwd").Trim() != Mates.PasswordOf(call, captain))
-            {
-                Letterbox.Answer(call, captain, "team_word", Mates.PasswordOf(call, captain));
-                throw new Refusal("team_password");
-            }
-
-            Begin(call, captain, people);
-            Mates.GetReadyAll(call);
-        });
+        on.Message(Ask.JoinTeam, Join);
         on.Message(Ask.LeaveTeam, static call =>
         {
             Own(call).End();
@@ -58,42 +47,63 @@ internal sealed class Teams : Feature
                 call.Reply["teamdata"] = TeamWords.Describe(call);
         });
         on.Message(Ask.TeamLineUp, LineUp);
-        on.Message(Ask.ReadyForTeam, static call =>
-        {
-            var team = Own(call);
-            if (team.LineUp.Length == 0)
-                throw new Refusal("line_up_empty");
-            team.IsReady = call.Asked.Int("prepare") == Yes;
-            call.Tell(Say.MemberReady, new Body { ["playerid"] = call.Player, ["prepare"] = team.IsReady ? 1 : 0 });
-            Mates.SetOff(call);
-        });
+        on.Message(Ask.ReadyForTeam, GetReady);
         on.Message(Ask.TeamCandidates, static call =>
         {
-            call.Reply["online_list"] = Mates.Free(call).Take(Candidates).Select(who => TeamWords.Neighbour(call, who, false)).ToArray();
+            call.Reply["online_list"] = Mates.Free(call).Take(Candidates).Select(who => TeamWords.Neighbour(call, who, false))
+                .ToArray();
         });
-        on.Message(Ask.InviteToTeam, static call =>
-        {
-            if (!call.Of<Team>().IsThere)
-                Begin(call, call.Player, [], isForCourts: true); // who asks somebody along for a match has a team with that
-            var (team, who) = (Own(call), call.Asked.Long("destid"));
-            if (team.IsFull)
-                throw new Refusal("team_full");
-            if (!Mates.Free(call).Contains(who))
-                throw new Refusal("not_found");
-            Mates.Consider(call, who);
-        });
-        on.Message(Ask.AnswerInvitation, static call =>
-        {
-            var (team, captain) = (call.Of<Team>(), call.Asked.Long("teamid"));
-            if (team.Inviter == 0 || team.Inviter != captain)
-                throw new Refusal("team_missing");
-            team.Inviter = 0;
-            if (call.Asked.Int("agree") != Yes)
-                return;
-            Begin(call, captain, Mates.Around(call, captain));
-            Mates.GetReadyAll(call);
-        });
+        on.Message(Ask.InviteToTeam, Invite);
+        on.Message(Ask.AnswerInvitation, AnswerInvitation);
         on.Message(Ask.DeclineInvitations, static call => call.Of<Team>().Inviter = 0);
+    }
+
+    private static void Join(Call call)
+    {
+        var captain = call.Asked.Long("teamid");
+        var people = Mates.OpenTeams(call).Find(people => people[0] == captain) ?? throw new Refusal("team_missing");
+        if (Mates.IsClosed(captain) && call.Asked.Text("passwd").Trim() != Mates.PasswordOf(call, captain))
+        {
+            Letterbox.Answer(call, captain, "team_word", Mates.PasswordOf(call, captain));
+            throw new Refusal("team_password");
+        }
+
+        Begin(call, captain, people);
+        Mates.GetReadyAll(call);
+    }
+
+    private static void GetReady(Call call)
+    {
+        var team = Own(call);
+        if (team.LineUp.Length == 0)
+            throw new Refusal("line_up_empty");
+        team.IsReady = call.Asked.Int("prepare") == Yes;
+        call.Tell(Say.MemberReady, new Body { ["playerid"] = call.Player, ["prepare"] = team.IsReady ? 1 : 0 });
+        Mates.SetOff(call);
+    }
+
+    private static void Invite(Call call)
+    {
+        if (!call.Of<Team>().IsThere)
+            Begin(call, call.Player, [], isForCourts: true); // who asks somebody along for a match has a team with that
+        var (team, who) = (Own(call), call.Asked.Long("destid"));
+        if (team.IsFull)
+            throw new Refusal("team_full");
+        if (!Mates.Free(call).Contains(who))
+            throw new Refusal("not_found");
+        Mates.Consider(call, who);
+    }
+
+    private static void AnswerInvitation(Call call)
+    {
+        var (team, captain) = (call.Of<Team>(), call.Asked.Long("teamid"));
+        if (team.Inviter == 0 || team.Inviter != captain)
+            throw new Refusal("team_missing");
+        team.Inviter = 0;
+        if (call.Asked.Int("agree") != Yes)
+            return;
+        Begin(call, captain, Mates.Around(call, captain));
+        Mates.GetReadyAll(call);
     }
 
     public override void Enter(Turn turn)
@@ -120,7 +130,8 @@ internal sealed class Teams : Feature
     /// <summary>Once an evening somebody asks the player to come along.</summary>
     public override void After(Call call, int request)
     {
-        if (request != Ask.SceneLoaded || call.Of<Role>().Map != Scenes.City || !Functions.IsOpen(call, Function) || call.Server.Time.GetLocalNow().Hour < Evening)
+        if (request != Ask.SceneLoaded || call.Of<Role>().Map != Scenes.City || !Functions.IsOpen(call, Function)
+            || call.Server.Time.GetLocalNow().Hour < Evening)
             return;
         var team = call.Of<Team>();
         if (team.InvitedDay == call.Today || team.IsThere || TeamVisits.Left(call) == 0)
@@ -172,7 +183,8 @@ internal sealed class Teams : Feature
         var password = call.Asked.Text("ispasswd") == bool.TrueString ? call.Asked.Text("passwd") : "";
         if (password.Length > LongestPassword)
             throw new Refusal("wrong_choice");
-        (team.Password, team.Power) = (password, call.Asked.Text("isafc") == bool.TrueString ? Math.Max(0, call.Asked.Int("afc")) : 0);
+        (team.Password, team.Power) = (password,
+            call.Asked.Text("isafc") == bool.TrueString ? Math.Max(0, call.Asked.Int("afc")) : 0);
     }
 
     private static void LineUp(Call call)
@@ -180,7 +192,8 @@ internal sealed class Teams : Feature
         var (team, heroes) = (Own(call), new int[Places]);
         foreach (var (place, hero) in call.Asked.Pairs("hero"))
         {
-            if (place is < 1 or > Places || hero != 0 && (!call.Of<Roster>().Heroes.ContainsKey((int)hero) || heroes.Contains((int)hero)))
+            if (place is < 1 or > Places || hero != 0
+                && (!call.Of<Roster>().Heroes.ContainsKey((int)hero) || heroes.Contains((int)hero)))
                 throw new Refusal("line_up_wrong");
             heroes[place - 1] = (int)hero;
         }

@@ -14,11 +14,13 @@ internal sealed class Advice : Feature
     public override void Answer(Answers on) => on.Message(Ask.Advice, static call =>
     {
         var tabs = new Body();
-        foreach (var tab in call.Tables.Rows<Row>("stronger").Where(static row => row.Value.Released == 1).GroupBy(static row => row.Value.Types))
+        foreach (var tab in call.Tables.Rows<Row>("stronger").Where(static row => row.Value.Released == 1)
+            .GroupBy(static row => row.Value.Types))
         {
             tabs[$"{tab.Key}"] = tab.Select(row => new Body
             {
-                ["id"] = row.Key, ["ul"] = Functions.IsOpen(call, row.Value.UnlockSystem) ? 1 : 0, ["va"] = Rate(call, (int)row.Key),
+                ["id"] = row.Key, ["ul"] = Functions.IsOpen(call, row.Value.UnlockSystem) ? 1 : 0,
+                ["va"] = Rate(call, (int)row.Key),
             }).ToArray();
         }
 
@@ -38,7 +40,8 @@ internal sealed class Advice : Feature
             1 => Share(crew.Average(hero => Gear.ShareOfBest(turn, hero.Key, level)), 1),
             2 => Share(crew.Average(static hero => hero.Value.Places.Average(static place => place.Level)), level),
             3 => Share(crew.Sum(hero => HeroRow.Of(tables, hero.Key).Destiny(hero.Value)),
-                crew.Sum(hero => HeroRow.Of(tables, hero.Key).Destiny(new Hero { Grade = HeroGrowth.TopGrade(tables, hero.Key, level), Star = HeroGrowth.TopStar }))),
+                crew.Sum(hero => HeroRow.Of(tables, hero.Key)
+                    .Destiny(new Hero { Grade = HeroGrowth.TopGrade(tables, hero.Key, level), Star = HeroGrowth.TopStar }))),
             4 => Share(crew.Sum(static hero => hero.Value.Grade), crew.Sum(hero => HeroGrowth.TopGrade(tables, hero.Key, level))),
             5 => Share(crew.Average(static hero => hero.Value.Star), HeroGrowth.TopStar),
             6 => Share(turn.Of<RuneBook>().Pages.Values.Max(static page => page.Sites.Count),

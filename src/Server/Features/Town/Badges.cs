@@ -15,8 +15,8 @@ internal sealed class News : ISaved
 }
 
 /// <summary>
-/// Lights the badges on the game's buttons, and puts them out: whatever features say that waits is compared after each request with what the game
-/// knows.
+/// Lights the badges on the game's buttons, and puts them out: whatever features say that waits is compared after each request
+/// with what the game knows.
 /// </summary>
 internal sealed class Badges : Feature
 {

@@ -32,8 +32,8 @@ internal sealed class Fame : ISaved
 }
 
 /// <summary>
-/// Who is best at what: the player among the neighbours. Those keep up with the player, and a little more is done each day, by some more
-/// than by others; nobody ever loses what they had.
+/// Who is best at what: the player among the neighbours. Those keep up with the player, and a little more is done each day, by
+/// some more than by others; nobody ever loses what they had.
 /// </summary>
 internal sealed class Rankings : Feature
 {
@@ -45,7 +45,9 @@ internal sealed class Rankings : Feature
     private const int Lighthouse = 90;
     private const int Parade = 8;
 
-    /// <summary>Everybody knows them for it: best on the Gladiators' Stage, highest up the Lighthouse, second at everything.</summary>
+    /// <summary>
+    /// Everybody knows them for it: best on the Gladiators' Stage, highest up the Lighthouse, second at everything.
+    /// </summary>
     private const long Thea = 958, Yrsa = 960, Viggo = 957;
     private const double KnownFor = 9;
 
@@ -53,26 +55,33 @@ internal sealed class Rankings : Feature
     private const double Leaning = 6;
 
     /// <summary>
-    /// The lists by their number: what the game calls the result, the player's own, and that of somebody at a level. Where the player has no
-    /// way to take part yet, there is no own one.
+    /// The lists by their number: what the game calls the result, the player's own, and that of somebody at a level. Where the
+    /// player has no way to take part yet, there is no own one.
     /// </summary>
     private static readonly Dictionary<int, Contest> Contests = new()
     {
         [Stage] = new("strength", static (_, level) => level),
-        [20] = new("grade", static (_, level) => Math.Min(59, level - 13), static turn => turn.Of<CourtRecord>() is { Matches: > 0 } record ? record.Grade : 0),
+        [20] = new("grade", static (_, level) =>
+            Math.Min(59, level - 13), static turn => turn.Of<CourtRecord>() is { Matches: > 0 } record ? record.Grade : 0),
         [Level] = new("teamLevel", static (_, level) => level, static turn => turn.Ledger.Level),
         [40] = new("injuryCount", static (_, level) => 6500 * (level + 1), static turn => turn.Of<Fame>().Damage),
-        [50] = new("heroStarsCount", static (_, level) => 3 + level, static turn => turn.Of<Roster>().Heroes.Values.Sum(static hero => hero.Star)),
-        [60] = new("skinCount", static (_, level) => (level - 8) / 5, static turn => turn.Of<Roster>().Heroes.Values.Sum(static hero => hero.Outfits.Count - 1)),
-        [70] = new("starsCount", StoryStars, static turn => turn.Of<Progress>().Stars.Where(won => IsStory(turn.Tables, won.Key)).Sum(static won => won.Value.Sum())),
+        [50] = new("heroStarsCount",
+            static (_, level) => 3 + level, static turn => turn.Of<Roster>().Heroes.Values.Sum(static hero => hero.Star)),
+        [60] = new("skinCount", static (_, level) =>
+            (level - 8) / 5, static turn => turn.Of<Roster>().Heroes.Values.Sum(static hero => hero.Outfits.Count - 1)),
+        [70] = new("starsCount", StoryStars, static turn =>
+            turn.Of<Progress>().Stars.Where(won => IsStory(turn.Tables, won.Key)).Sum(static won => won.Value.Sum())),
         [81] = new("damage", static (_, level) => level < 32 ? 0 : 9000 * level, static turn => LargeGuests.BestOf(turn, 20100)),
         [82] = new("damage", static (_, level) => level < 32 ? 0 : 8200 * level, static turn => LargeGuests.BestOf(turn, 20200)),
         [83] = new("damage", static (_, level) => level < 32 ? 0 : 7600 * level, static turn => LargeGuests.BestOf(turn, 20300)),
-        [Lighthouse] = new("currentDepth", static (_, level) => (level - 24) * 1.7, static turn => turn.Of<Climb>().Floor, 150, static turn => turn.Of<Climb>().Seconds),
-        [100] = new("clearance", static (_, level) => (level - 29) * 1.9, static turn => turn.Of<Watch>().Best, 1500, static turn => turn.Of<Watch>().BestSeconds),
+        [Lighthouse] = new("currentDepth", static (_, level) =>
+            (level - 24) * 1.7, static turn => turn.Of<Climb>().Floor, 150, static turn => turn.Of<Climb>().Seconds),
+        [100] = new("clearance", static (_, level) =>
+            (level - 29) * 1.9, static turn => turn.Of<Watch>().Best, 1500, static turn => turn.Of<Watch>().BestSeconds),
         [110] = new("petCount", static (_, level) => (level - 17) / 4, static turn => turn.Of<PetYard>().Kept.Count),
         [120] = new("mountCount", static (_, level) => (level - 21) / 7, static turn => turn.Of<Stables>().Owned.Count),
-        [Achievements] = new("achievementLevel", static (_, level) => level / 2.5, static turn => Server.Achievements.LevelOf(turn).Level),
+        [Achievements] = new("achievementLevel",
+            static (_, level) => level / 2.5, static turn => Server.Achievements.LevelOf(turn).Level),
         [140] = new("damage", ParadeGold, static turn => turn.Of<Fame>().Gold),
     };
 
@@ -94,7 +103,7 @@ internal sealed class Rankings : Feature
         on.Message(Ask.Like, static call =>
         {
             var (who, fame) = (call.Asked.Long("destId"), FameToday(call));
-            if (who != call.Player && !call.Tables.Rows<Person>("server_people").ContainsKey(who))
+            if (who != call.Player && !Person.All(call.Tables).ContainsKey(who))
                 throw new Refusal("not_found");
             if (fame.Today.Count >= LikesADay)
                 throw new Refusal("limit_reached");
@@ -121,20 +130,23 @@ internal sealed class Rankings : Feature
         [.. Places(turn, Stage).Take(count).Select((who, at) => Describe(turn, Stage, who, at + 1))];
 
     /// <summary>Somebody's place on the Gladiators' Stage; 0 for none.</summary>
-    public static int PlaceOnStage(Turn turn, long who) => Places(turn, Stage).FindIndex(entry => entry.Id == who) is >= 0 and var above ? Arena.PlaceAt(above) : 0;
+    public static int PlaceOnStage(Turn turn, long who) =>
+        Places(turn, Stage).FindIndex(entry => entry.Id == who) is >= 0 and var above ? Arena.PlaceAt(above) : 0;
 
     /// <summary>All neighbours in the order in which they stand there.</summary>
-    public static List<long> NeighboursOnStage(Turn turn) => [.. Places(turn, Stage).Where(static entry => entry.Who != null).Select(static entry => entry.Id)];
+    public static List<long> NeighboursOnStage(Turn turn) =>
+        [.. Places(turn, Stage).Where(static entry => entry.Who != null).Select(static entry => entry.Id)];
 
     /// <summary>Neighbours who have got past a floor of the lighthouse, and the highest that each has climbed.</summary>
     public static IEnumerable<(long Id, Person Person, int Floor)> WhoClimbed(Turn turn, int floor) =>
-        Places(turn, Lighthouse).Where(entry => entry.Who != null && entry.Result >= floor).Select(static entry => (entry.Id, entry.Who!, (int)entry.Result));
+        Places(turn, Lighthouse).Where(entry => entry.Who != null && entry.Result >= floor)
+            .Select(static entry => (entry.Id, entry.Who!, (int)entry.Result));
 
     /// <summary>The player's own place on a list; 0 for none.</summary>
     public static int PlaceIn(Turn turn, int list) => Places(turn, list).FindIndex(entry => entry.Id == turn.Player) + 1;
 
     /// <summary>How many like a neighbour.</summary>
-    public static int LikesOf(Turn turn, long who) => LikesOf(turn, turn.Of<Fame>(), who, turn.Tables.Row<Person>("server_people", who));
+    public static int LikesOf(Turn turn, long who) => LikesOf(turn, turn.Of<Fame>(), who, Person.Of(turn.Tables, who));
 
     /// <summary>A new day brings new likes. Whom the player liked likes them back.</summary>
     private static Fame FameToday(Turn turn)
@@ -157,7 +169,7 @@ internal sealed class Rankings : Feature
     private static List<Entry> Places(Turn turn, int list)
     {
         var (contest, fame) = (Contests[list], FameToday(turn));
-        var people = turn.Tables.Rows<Person>("server_people");
+        var people = Person.All(turn.Tables);
         var entries = people.Where(row => row.Key != Viggo || list == Level).Select(row =>
         {
             var level = LevelAt(turn, fame, list, row.Key, row.Value);
@@ -165,7 +177,8 @@ internal sealed class Rankings : Feature
         }).ToList();
         if (contest.Own?.Invoke(turn) is { } own)
             entries.Add(new Entry(turn.Player, null, own, Person.MostLevel * 2));
-        entries = [.. entries.Where(static entry => entry.Result > 0).OrderByDescending(static entry => entry.Result).ThenByDescending(static entry => entry.Level)];
+        entries = [.. entries.Where(static entry => entry.Result > 0).OrderByDescending(static entry => entry.Result)
+            .ThenByDescending(static entry => entry.Level)];
         if (list != Level && entries.Count > 1 && people.TryGetValue(Viggo, out var viggo))
             entries.Insert(1, new Entry(Viggo, viggo, Math.Floor((entries[0].Result + entries[1].Result) / 2), entries[1].Level));
         if (list == Stage && turn.Of<StageRecord>().Above is >= 0 and var above)
@@ -173,7 +186,9 @@ internal sealed class Rankings : Feature
         return entries;
     }
 
-    /// <summary>How good a neighbour is at something, as a level. It only grows: less than a level until the player's next one.</summary>
+    /// <summary>
+    /// How good a neighbour is at something, as a level. It only grows: less than a level until the player's next one.
+    /// </summary>
     private static double LevelAt(Turn turn, Fame fame, int list, long id, Person who)
     {
         var days = (turn.Ledger.Level + who.Ahead) switch
@@ -206,17 +221,20 @@ internal sealed class Rankings : Feature
 
     /// <summary>Almost all stars of the levels that somebody can have won.</summary>
     private static double StoryStars(Tables tables, double level) => 2.7 * (tables.Rows<LevelRow>("dungeons").Values
-        .Count(row => row is { Type: LevelRow.Ordinary or LevelRow.Elite, Released: 1 } && row.PassLv > 0 && row.PassLv < level) + level % 1);
+        .Count(row => row is { Type: LevelRow.Ordinary or LevelRow.Elite, Released: 1 } && row.PassLv > 0 && row.PassLv < level)
+        + level % 1);
 
     private static double ParadeGold(Tables tables, double level) => tables.Rows<LevelRow>("dungeons").Values
-        .Where(row => row.GameType == Parade && row.PassLv <= level).Select(static row => row.Gold).DefaultIfEmpty().Max() * (0.8 + level % 1 / 5);
+        .Where(row => row.GameType == Parade && row.PassLv <= level).Select(static row => row.Gold).DefaultIfEmpty().Max()
+        * (0.8 + level % 1 / 5);
 
     private static Body Describe(Turn turn, int list, Entry entry, int place)
     {
         var (fame, contest, who) = (turn.Of<Fame>(), Contests[list], entry.Who);
         var row = new Body
         {
-            ["ranking"] = list == Stage && place > 0 ? Arena.PlaceAt(place - 1) : place, ["playerId"] = entry.Id, ["isPraise"] = fame.Today.Contains(entry.Id) ? 1 : 0,
+            ["ranking"] = list == Stage && place > 0 ? Arena.PlaceAt(place - 1) : place, ["playerId"] = entry.Id,
+            ["isPraise"] = fame.Today.Contains(entry.Id) ? 1 : 0,
             ["popularity"] = who == null ? fame.Likes : LikesOf(turn, fame, entry.Id, who),
             ["teamLevel"] = who?.LevelBeside(turn.Ledger.Level) ?? turn.Ledger.Level,
         };
@@ -249,14 +267,16 @@ internal sealed class Rankings : Feature
     }
 
     private static int LikesOf(Turn turn, Fame fame, long id, Person who) =>
-        (int)(30 + 120 * Trait(id, 1) + 15 * Math.Max(0, who.Ahead) + Math.Max(0, turn.Today - fame.FirstDay) * 5 * Trait(id, 2)) + fame.Given.GetValueOrDefault(id);
+        (int)(30 + 120 * Trait(id, 1) + 15 * Math.Max(0, who.Ahead) + Math.Max(0, turn.Today - fame.FirstDay) * 5 * Trait(id, 2))
+        + fame.Given.GetValueOrDefault(id);
 
     /// <param name="Result">How the game calls it.</param>
     /// <param name="At">What somebody at a level has reached.</param>
     /// <param name="Own">What the player has.</param>
     /// <param name="Seconds">How long it takes neighbours about, where that is told.</param>
     /// <param name="OwnSeconds">How long it took the player.</param>
-    private sealed record Contest(string Result, Func<Tables, double, double> At, Func<Turn, long>? Own = null, int Seconds = 0, Func<Turn, long>? OwnSeconds = null);
+    private sealed record Contest(string Result, Func<Tables, double, double> At, Func<Turn, long>? Own = null, int Seconds = 0,
+        Func<Turn, long>? OwnSeconds = null);
 
     /// <param name="Who">Nobody for the player.</param>
     private sealed record Entry(long Id, Person? Who, double Result, double Level);

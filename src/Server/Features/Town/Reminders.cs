@@ -1,8 +1,8 @@
 namespace Harbour.Server;
 
 /// <summary>
-/// Red points on doors of the town and on the pages behind them: there lies ready what would make the heroes stronger, or something can be done
-/// that every day allows anew.
+/// Red points on doors of the town and on the pages behind them: there lies ready what would make the heroes stronger, or
+/// something can be done that every day allows anew.
 /// </summary>
 internal sealed class Reminders : Feature
 {
@@ -20,9 +20,11 @@ internal sealed class Reminders : Feature
             (19010100, static turn => Supplies.CanFetch(turn, 1)), (19010200, static turn => Supplies.CanFetch(turn, 2)),
             (19010300, static turn => Supplies.CanFetch(turn, 3)), (19010400, static turn => Supplies.CanFetch(turn, 4)),
             (19010500, static turn => Supplies.CanFetch(turn, 5)),
-            (19020000, static turn => LargeGuests.CanVisit(turn) || Breakwater.HasPresent(turn) || Lighthouse.HasRent(turn) || Lighthouse.HasGift(turn)),
+            (19020000, static turn => LargeGuests.CanVisit(turn) || Breakwater.HasPresent(turn) || Lighthouse.HasRent(turn)
+                || Lighthouse.HasGift(turn)),
             (19020100, LargeGuests.CanVisit), (19020200, Breakwater.HasPresent),
-            (19020300, static turn => Lighthouse.HasRent(turn) || Lighthouse.HasGift(turn)), (19020400, Lighthouse.HasRent), (19020500, Lighthouse.HasGift),
+            (19020300, static turn => Lighthouse.HasRent(turn) || Lighthouse.HasGift(turn)), (19020400, Lighthouse.HasRent),
+            (19020500, Lighthouse.HasGift),
         ]),
     ];
 

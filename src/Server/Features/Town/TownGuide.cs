@@ -1,8 +1,8 @@
 namespace Harbour.Server;
 
 /// <summary>
-/// Where the road goes on after the first chapter: a few words in town, on the map, and goodbye. Everything before that is shown by side
-/// tasks. The game keeps its marks in info words, by which it also knows the functions that are open.
+/// Where the road goes on after the first chapter: a few words in town, on the map, and goodbye. Everything before that is shown
+/// by side tasks. The game keeps its marks in info words, by which it also knows the functions that are open.
 /// </summary>
 internal sealed class TownGuide : Feature
 {
@@ -25,7 +25,8 @@ internal sealed class TownGuide : Feature
     private const int MostOffers = 3;
 
     /// <summary>The game's names for the steps.</summary>
-    private static readonly Dictionary<Stage, int> Keys = new() { [Stage.InTown] = 1919, [Stage.OnMap] = 92101, [Stage.Back] = 4101 };
+    private static readonly Dictionary<Stage, int> Keys =
+        new() { [Stage.InTown] = 1919, [Stage.OnMap] = 92101, [Stage.Back] = 4101 };
 
     private enum Stage { Waits, InTown, OnMap, Away, Back, Done }
 
@@ -61,14 +62,17 @@ internal sealed class TownGuide : Feature
             leading.Stage = Stage.Back;
             call.TellAfterwards(Replies.To(Ask.GuideStep), Describe(call));
         }
-        else if (call.Of<Deeds>()[Deeds.Chapters] == 1 && Functions.IsOpen(call, AnchorIsle) && !call.Of<Progress>().Stars.ContainsKey(FirstOfAnchorIsle)
-            && !(TaskRow.Current(call) is { } task && call.Of<Errand>().StateOf(call, task) == TaskState.Done)) // first somebody in town hears how the chapter ended
+        else if (call.Of<Deeds>()[Deeds.Chapters] == 1 && Functions.IsOpen(call, AnchorIsle)
+            && !call.Of<Progress>().Stars.ContainsKey(FirstOfAnchorIsle)
+            // first somebody in town hears how the chapter ended
+            && !(TaskRow.Current(call) is { } task && call.Of<Errand>().StateOf(call, task) == TaskState.Done))
         {
             (leading.Stage, leading.Offers) = (Stage.InTown, leading.Offers + 1);
             call.TellAfterwards(Say.InfoWords, Words(call));
             call.TellAfterwards(Say.TaskWants, new Body
             {
-                ["ret"] = 0, ["opt2"] = GuideBegins, ["opt3"] = FirstFunctions, ["opt4"] = AnchorIsle - 1, ["opt5"] = Keys[Stage.InTown],
+                ["ret"] = 0, ["opt2"] = GuideBegins, ["opt3"] = FirstFunctions, ["opt4"] = AnchorIsle - 1,
+                ["opt5"] = Keys[Stage.InTown],
             });
         }
     }
@@ -81,11 +85,13 @@ internal sealed class TownGuide : Feature
 
     private static Body Words(Turn turn)
     {
-        var words = new List<int[]> { new[] { GuidesDone, ToldElsewhere & ~Onwards | (turn.Of<Leading>().Stage == Stage.Done ? Onwards : 0) } };
+        var words = new List<int[]> { new[] { GuidesDone,
+            ToldElsewhere & ~Onwards | (turn.Of<Leading>().Stage == Stage.Done ? Onwards : 0) } };
         for (var word = FirstFunctions; word <= LastFunctions; word++)
         {
             var first = (word - FirstFunctions) * BitsOfWord;
-            words.Add([word, Enumerable.Range(0, BitsOfWord).Where(bit => Functions.IsOpen(turn, first + bit + 1)).Aggregate(0, static (all, bit) => all | 1 << bit)]);
+            words.Add([word, Enumerable.Range(0, BitsOfWord).Where(bit => Functions.IsOpen(turn, first + bit + 1))
+                .Aggregate(0, static (all, bit) => all | 1 << bit)]);
         }
 
         return new Body { ["bd"] = words.ToArray() };

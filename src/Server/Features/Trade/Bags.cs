@@ -1,8 +1,8 @@
 namespace Harbour.Server;
 
 /// <summary>
-/// Bags that are offered to a player for a week, each once: on reaching a level, or winning a level of the story. Never two within some days.
-/// In the player's first days a bag only waits behind its button: nothing opens by itself.
+/// Bags that are offered to a player for a week, each once: on reaching a level, or winning a level of the story. Never two
+/// within some days. In the player's first days a bag only waits behind its button: nothing opens by itself.
 /// </summary>
 internal sealed class Bags : Feature
 {
@@ -24,12 +24,14 @@ internal sealed class Bags : Feature
         var shelf = call.Of<Offers>();
         foreach (var (id, row) in call.Tables.Rows<Row>("TimeLimitBagData"))
         {
-            if (shelf.Until.ContainsKey((int)id) || call.Now < shelf.Last + row.Interval || !row.Condition.All(condition => IsMet(call, condition)))
+            if (shelf.Until.ContainsKey((int)id) || call.Now < shelf.Last + row.Interval
+                || !row.Condition.All(condition => IsMet(call, condition)))
                 continue;
             shelf.Until[(int)id] = call.Now + row.Duration;
             shelf.Last = call.Now;
             if (Visits.DayOf(call) > QuietDays)
-                call.TellAfterwards(Say.NewBag, new Body { ["ret"] = 0, ["data"] = new Body { ["activity_id"] = (int)id, ["expire_time"] = (int)(call.Now + row.Duration) } });
+                call.TellAfterwards(Say.NewBag, new Body { ["ret"] = 0,
+                    ["data"] = new Body { ["activity_id"] = (int)id, ["expire_time"] = (int)(call.Now + row.Duration) } });
             return;
         }
     }
@@ -38,7 +40,8 @@ internal sealed class Bags : Feature
     public static bool IsOffered(Turn turn, int bag) => Offered(turn).Any(offer => offer.Key == bag);
 
     /// <summary>The button in town, as long as there is a bag.</summary>
-    public static int[][] Icon(Turn turn) => Offered(turn).Select(static bag => bag.Value).DefaultIfEmpty(0).Max() is > 0 and var end ? [[Button, (int)end]] : [];
+    public static int[][] Icon(Turn turn) =>
+        Offered(turn).Select(static bag => bag.Value).DefaultIfEmpty(0).Max() is > 0 and var end ? [[Button, (int)end]] : [];
 
     private static IEnumerable<KeyValuePair<int, long>> Offered(Turn turn) =>
         turn.Of<Offers>().Until.Where(bag => bag.Value > turn.Now && !turn.Of<Bought>().Times.ContainsKey(bag.Key));

@@ -1,6 +1,8 @@
 namespace Harbour.Server;
 
-/// <summary>The Bell Tower: heroes are called with three bells, once or ten times. The third brings tokens of featured heroes.</summary>
+/// <summary>
+/// The Bell Tower: heroes are called with three bells, once or ten times. The third brings tokens of featured heroes.
+/// </summary>
 internal sealed class BellTower : Feature
 {
     private const int Common = 1;
@@ -28,7 +30,8 @@ internal sealed class BellTower : Feature
             var featured = Look(call);
             call.Reply.Add(FreeOnes(call));
             (call.Reply["soul_stone"], call.Reply["hero_card"]) = (featured.Tokens, featured.Hero);
-            (call.Reply["sRefreshSoulCardTimes"], call.Reply["ssRefreshSoulCardTimes"]) = (featured.OtherTokens, featured.OtherHeroes);
+            (call.Reply["sRefreshSoulCardTimes"], call.Reply["ssRefreshSoulCardTimes"]) =
+                (featured.OtherTokens, featured.OtherHeroes);
         });
         on.Message(Ask.FeatureOthers, FeatureOthers);
     }
@@ -42,7 +45,8 @@ internal sealed class BellTower : Feature
         waiting[$"{Badges.BellTower}"] = new Body
         {
             ["gold_val"] = common.Most - common.Left, ["gold_max_val"] = common.Most,
-            ["gold_time"] = When(turn, common.Wait), ["diamond_time"] = Functions.IsOpen(turn, Bells[Rare].Function) ? When(turn, rare.Wait) : long.MaxValue,
+            ["gold_time"] = When(turn, common.Wait),
+            ["diamond_time"] = Functions.IsOpen(turn, Bells[Rare].Function) ? When(turn, rare.Wait) : long.MaxValue,
         };
     }
 
@@ -74,7 +78,8 @@ internal sealed class BellTower : Feature
         var (common, rare) = (Draws.Free(turn, Bells[Common].Once), Draws.Free(turn, Bells[Rare].Once));
         return new Body
         {
-            ["gd"] = common.Most - common.Left, ["gdt"] = When(turn, common.Wait), ["dd"] = rare.Most - rare.Left, ["ddt"] = When(turn, rare.Wait),
+            ["gd"] = common.Most - common.Left, ["gdt"] = When(turn, common.Wait), ["dd"] = rare.Most - rare.Left,
+            ["ddt"] = When(turn, rare.Wait),
         };
     }
 
@@ -125,7 +130,8 @@ internal sealed class BellTower : Feature
         var (kind, featured) = (call.Asked.Int("refreshType"), Known(call));
         if (kind is not (OtherTokens or OtherHero))
             throw new Refusal("wrong_choice");
-        var (used, prices) = (kind == OtherHero ? featured.OtherHeroes : featured.OtherTokens, call.Tables.Row<Prices>("buyReset", 1));
+        var (used, prices) = (kind == OtherHero ? featured.OtherHeroes : featured.OtherTokens,
+            call.Tables.Row<Prices>("buyReset", 1));
         if (used >= Purchases.VipOf<Rank>(call).SoulboxRefresh)
             throw new Refusal("limit_reached");
         call.Ledger.PayAgain(kind == OtherHero ? prices.SsRefresh : prices.SRefresh, used);

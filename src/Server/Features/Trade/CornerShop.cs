@@ -1,8 +1,8 @@
 namespace Harbour.Server;
 
 /// <summary>
-/// The Corner Shop's six counters. Each has goods of its own for every player, and new ones three times a day, or sooner for those who
-/// pay for it. What a player sees stays on the counter, at its price, until they look again after that time.
+/// The Corner Shop's six counters. Each has goods of its own for every player, and new ones three times a day, or sooner for
+/// those who pay for it. What a player sees stays on the counter, at its price, until they look again after that time.
 /// </summary>
 internal sealed class CornerShop : Feature
 {
@@ -22,7 +22,8 @@ internal sealed class CornerShop : Feature
     /// <summary>Kinds of money by the number that the game has for them.</summary>
     private static readonly Dictionary<int, int> Monies = new()
     {
-        [1] = Thing.Gold, [2] = Thing.Diamonds, [3] = Thing.DuelMarks, [4] = Thing.ArenaMedals, [5] = Thing.FarShells, [6] = Thing.BountyNotes,
+        [1] = Thing.Gold, [2] = Thing.Diamonds, [3] = Thing.DuelMarks, [4] = Thing.ArenaMedals, [5] = Thing.FarShells,
+        [6] = Thing.BountyNotes,
         [7] = Thing.GuildSeals, [11] = Thing.LampOil,
     };
 
@@ -51,7 +52,8 @@ internal sealed class CornerShop : Feature
             if (count <= 0)
                 throw new Refusal("wrong_amount");
             call.Ledger.Pay(Thing.RedDiamonds, count);
-            call.Ledger.Give(Thing.Diamonds, (long)count * call.Tables.Row<Parameter>("parameter", DiamondsForRed).ParameterValue);
+            call.Ledger.Give(Thing.Diamonds, (long)count
+                * call.Tables.Row<Parameter>("parameter", DiamondsForRed).ParameterValue);
             call.Reply["shopId"] = call.Asked.Int("shopId");
         });
         on.Message(Ask.NewGoods, static call =>
@@ -101,28 +103,40 @@ internal sealed class CornerShop : Feature
         if (turn.Now < counter.Next && counter.Goods.Count > 0)
             return counter;
         var now = turn.Server.Time.GetLocalNow();
-        var next = Hours.Select(hour => now.Date.AddHours(hour)).Append(now.Date.AddDays(1).AddHours(Hours[0])).First(time => time > now.DateTime);
+        var next = Hours.Select(hour => now.Date.AddHours(hour)).Append(now.Date.AddDays(1).AddHours(Hours[0]))
+            .First(time => time > now.DateTime);
         counter.Next = new DateTimeOffset(next, turn.Server.Time.LocalTimeZone.GetUtcOffset(next)).ToUnixTimeSeconds();
         (counter.Paid, counter.Sale) = (0, now.DayOfWeek == DayOfWeek.Sunday ? SundayPrice : 1);
         Fill(turn, number, counter);
         return counter;
     }
 
-    /// <summary>Tokens first, then what costs gold, the cheapest first. Who has much gold finds tokens of their own heroes, the best first: the more gold, the more of them.</summary>
+    /// <summary>
+    /// Tokens first, then what costs gold, the cheapest first. Who has much gold finds tokens of their own heroes, the best
+    /// first: the more gold, the more of them.
+    /// </summary>
     private static void Fill(Turn turn, int number, Counter counter)
     {
-        var possible = turn.Tables.Rows<Row>("server_goods").Where(row => row.Value.Shop == number && row.Value.From <= turn.Ledger.Level && turn.Ledger.Level <= row.Value.To).ToArray();
+        var possible = turn.Tables.Rows<Row>("server_goods")
+            .Where(row => row.Value.Shop == number && row.Value.From <= turn.Ledger.Level && turn.Ledger.Level <= row.Value.To)
+            .ToArray();
         turn.Server.Chance.Shuffle(possible);
-        var (dear, usual) = (possible.Where(row => row.Value.Purse > 0 && row.Value.Purse <= turn.Ledger.Count(Thing.Gold)).ToArray(), possible.Where(static row => row.Value.Purse == 0));
+        var (dear, usual) = (possible.Where(row => row.Value.Purse > 0 && row.Value.Purse <= turn.Ledger.Count(Thing.Gold))
+            .ToArray(), possible.Where(static row => row.Value.Purse == 0));
         if (dear.Length > 0)
         {
-            var offers = (int)Math.Clamp(turn.Ledger.Count(Thing.Gold) / dear.Min(static row => row.Value.Purse), ForTheRich, EachKind);
+            var offers = (int)Math.Clamp(turn.Ledger.Count(Thing.Gold) / dear.Min(static row => row.Value.Purse), ForTheRich,
+                EachKind);
             var wanted = HeroGrowth.WantTokens(turn).ToArray();
-            usual = dear.Where(row => wanted.Contains(row.Value.Item)).OrderBy(row => Array.IndexOf(wanted, row.Value.Item)).Take(offers).Concat(usual);
+            usual = dear.Where(row => wanted.Contains(row.Value.Item)).OrderBy(row => Array.IndexOf(wanted, row.Value.Item))
+                .Take(offers).Concat(usual);
         }
 
-        counter.Goods = [.. usual.DistinctBy(static row => row.Value.Item).GroupBy(static row => Thing.KindOf(row.Value.Item) == Thing.HeroTokens)
-            .OrderByDescending(static kind => kind.Key).SelectMany(static kind => kind.Take(EachKind).OrderBy(static row => row.Value.Money).ThenBy(static row => row.Value.Price)).Select(static row => new Good { Id = row.Key })];
+        counter.Goods = [.. usual.DistinctBy(static row => row.Value.Item)
+            .GroupBy(static row => Thing.KindOf(row.Value.Item) == Thing.HeroTokens)
+            .OrderByDescending(static kind => kind.Key)
+            .SelectMany(static kind => kind.Take(EachKind).OrderBy(static row => row.Value.Money)
+                .ThenBy(static row => row.Value.Price)).Select(static row => new Good { Id = row.Key })];
     }
 
     private static Row RowOf(Turn turn, Good good) => turn.Tables.Row<Row>("server_goods", good.Id);
@@ -132,7 +146,8 @@ internal sealed class CornerShop : Feature
         ["gft"] = counter.Next, ["bat"] = counter.Paid,
         ["item"] = counter.Goods.Select(good => (Good: good, Row: RowOf(turn, good))).Select(static shown => new Body
         {
-            ["id"] = shown.Row.Item, ["v"] = shown.Row.Price, ["at"] = shown.Good.IsSold ? 0 : shown.Row.Count, ["vt"] = shown.Row.Money,
+            ["id"] = shown.Row.Item, ["v"] = shown.Row.Price, ["at"] = shown.Good.IsSold ? 0 : shown.Row.Count,
+            ["vt"] = shown.Row.Money,
         }).ToArray(),
     };
 
@@ -142,7 +157,8 @@ internal sealed class CornerShop : Feature
 
     private sealed record Parameter(int ParameterValue);
 
-    private sealed record Prices(int[] GeneralShop, int[] GeneralJdc, int[] GeneralJjc, int[] UnionXs, int[] ExpeditionaryXs, int[] ThroneShop);
+    private sealed record Prices(int[] GeneralShop, int[] GeneralJdc, int[] GeneralJjc, int[] UnionXs, int[] ExpeditionaryXs,
+        int[] ThroneShop);
 
     /// <summary>What lies on the counters for a player.</summary>
     internal sealed class Shelves : ISaved

@@ -1,8 +1,8 @@
 namespace Harbour.Server;
 
 /// <summary>
-/// Draws whose outcome is luck: heroes, eggs, runes. Rows of "AltarLotteryData" say what they cost, "server_draws" how often one is
-/// free and what comes along, "server_pools" what can be in them.
+/// Draws whose outcome is luck: heroes, eggs, runes. Rows of "AltarLotteryData" say what they cost, "server_draws" how often one
+/// is free and what comes along, "server_pools" what can be in them.
 /// </summary>
 internal sealed class Draws : ISaved
 {
@@ -15,9 +15,11 @@ internal sealed class Draws : ISaved
     /// <summary>Seconds until the next free draw, and how many are left of those that a day has.</summary>
     public static (long Wait, int Left, int Most) Free(Turn turn, int draw)
     {
-        var (row, past) = (turn.Tables.Row<Offer>("server_draws", draw), turn.Of<Draws>().Made.GetValueOrDefault(draw) ?? new Past());
+        var (row, past) = (turn.Tables.Row<Offer>("server_draws", draw),
+            turn.Of<Draws>().Made.GetValueOrDefault(draw) ?? new Past());
         var used = past.FreeDay == turn.Today ? past.FreeToday : 0;
-        return (past.LastFree == 0 ? 0 : Math.Max(0, past.LastFree + row.Wait - turn.Now), Math.Max(0, row.Free - used), row.Free);
+        return (past.LastFree == 0 ? 0 : Math.Max(0, past.LastFree + row.Wait - turn.Now), Math.Max(0, row.Free - used),
+            row.Free);
     }
 
     /// <summary>Pays for a draw, or takes a free one; gives what comes of it and says what that was.</summary>
@@ -25,7 +27,8 @@ internal sealed class Draws : ISaved
     public static List<Drawn> Make(Turn turn, int draw, bool isFree, params int[] featured)
     {
         var (row, made) = (turn.Tables.Row<Offer>("server_draws", draw), turn.Of<Draws>().Made);
-        var before = made.Where(past => turn.Tables.Row<Offer>("server_draws", past.Key).Pool == row.Pool).Sum(static past => past.Value.Count);
+        var before = made.Where(past => turn.Tables.Row<Offer>("server_draws", past.Key).Pool == row.Pool)
+            .Sum(static past => past.Value.Count);
         var past = made.TryGetValue(draw, out var known) ? known : made[draw] = new Past();
         if (isFree)
             TakeFree(turn, draw, past);
@@ -36,7 +39,8 @@ internal sealed class Draws : ISaved
         for (var i = 0; i < row.Times; i++)
         {
             past.Count++;
-            var thing = ++before == 1 && row.First != 0 ? [row.First, 1] : Draw(turn, before % 10 == 0 && row.Tenth != 0 ? row.Tenth : row.Pool, featured);
+            var thing = ++before == 1 && row.First != 0 ? [row.First, 1]
+                : Draw(turn, before % 10 == 0 && row.Tenth != 0 ? row.Tenth : row.Pool, featured);
             things.Add(Give(turn, (int)thing[0], thing[1]));
         }
 
@@ -46,7 +50,8 @@ internal sealed class Draws : ISaved
 
     /// <summary>What comes along with a draw, whatever it brings.</summary>
     public static long[][] Gift(Turn turn, int draw) =>
-        turn.Tables.Row<Offer>("server_draws", draw) is { Gift: [var thing, var count], Times: var times } ? [[thing, count * times]] : [];
+        turn.Tables.Row<Offer>("server_draws", draw) is { Gift: [var thing, var count], Times: var times }
+        ? [[thing, count * times]] : [];
 
     public static int Count(Turn turn, int draw) => turn.Of<Draws>().Made.GetValueOrDefault(draw)?.Count ?? 0;
 
@@ -57,7 +62,8 @@ internal sealed class Draws : ISaved
     public static int[][] Featured(Turn turn, int draw)
     {
         var pool = turn.Tables.Row<Offer>("server_draws", draw).Pool;
-        return [.. GroupsOf(turn, pool).Where(static group => group.Featured != 0).Select(static group => group.Gives.Select(static gift => (int)gift[0]).ToArray())];
+        return [.. GroupsOf(turn, pool).Where(static group => group.Featured != 0)
+            .Select(static group => group.Gives.Select(static gift => (int)gift[0]).ToArray())];
     }
 
     /// <summary>The game reveals drawn heroes itself, one after the other, so it isn't told to.</summary>
@@ -127,5 +133,6 @@ internal sealed class Draws : ISaved
 }
 
 /// <summary>One thing that was drawn.</summary>
-/// <param name="Instead">The tokens that came because the player has that hero already, and how many; null for everything else.</param>
+/// <param name="Instead">The tokens that came because the player has that hero already, and how many; null for everything
+/// else.</param>
 internal sealed record Drawn(int Thing, long Count, (int Thing, long Count)? Instead = null);

@@ -1,6 +1,8 @@
 namespace Harbour.Server;
 
-/// <summary>What a player tops up and spends in their first week counts once more, for the same rewards as the month's sums.</summary>
+/// <summary>
+/// What a player tops up and spends in their first week counts once more, for the same rewards as the month's sums.
+/// </summary>
 internal sealed class FirstWeek : Feature
 {
     private const int Days = 7;
@@ -27,13 +29,15 @@ internal sealed class FirstWeek : Feature
 
     /// <summary>The rewards of a kind, each with its place in the table: by that the game knows them.</summary>
     private static IEnumerable<(int Place, TopUps.Bonus Row)> Rewards(Turn turn, int type) =>
-        turn.Tables.Rows<TopUps.Bonus>("rechargeBonus").Values.Select(static (row, at) => (at + 1, row)).Where(entry => entry.row.Type == type);
+        turn.Tables.Rows<TopUps.Bonus>("rechargeBonus").Values.Select(static (row, at) => (at + 1, row))
+            .Where(entry => entry.row.Type == type);
 
     private static void Describe(Call call, int type)
     {
         var (book, rewards) = (call.Of<FirstWeekBook>(), Rewards(call, type).ToArray());
         var sum = book.Sums.GetValueOrDefault(type);
-        var waiting = rewards.Where(reward => reward.Row.Condition <= sum && !book.Taken.Contains(reward.Place)).Select(static reward => reward.Place).ToArray();
+        var waiting = rewards.Where(reward => reward.Row.Condition <= sum && !book.Taken.Contains(reward.Place))
+            .Select(static reward => reward.Place).ToArray();
         call.Reply["ret"] = Done;
         call.Reply["count"] = sum;
         call.Reply["list1"] = rewards.Where(reward => reward.Row.Condition > sum).Select(static reward => reward.Place).ToArray();

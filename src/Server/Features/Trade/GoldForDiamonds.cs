@@ -32,7 +32,8 @@ internal sealed class GoldForDiamonds : Feature
             call.Of<Deeds>()[Deeds.GoldChanged] += count;
             call.Reply.Add(Count(call));
             call.Reply["info"] = today.Results.TakeLast(count).Select(Describe).ToArray();
-            (call.Reply["goldsum"], call.Reply["diamondsum"]) = (call.Ledger.Count(Thing.Gold), call.Ledger.Count(Thing.Diamonds));
+            (call.Reply["goldsum"], call.Reply["diamondsum"]) =
+                (call.Ledger.Count(Thing.Gold), call.Ledger.Count(Thing.Diamonds));
         });
     }
 
@@ -42,7 +43,8 @@ internal sealed class GoldForDiamonds : Feature
         var tiers = call.Tables.Rows<Tier>("luckyDraw");
         var row = used >= tiers[tier].Time ? tiers[tier + 1] : tiers[tier];
         var times = Draws.FromPool(call, LuckPool)[1];
-        var gold = (long)((Least + PerLevel * call.Ledger.Level) * ((float)row.BasicRate + (float)row.CommonDifference * (before + 1))) * times;
+        var gold = (long)((Least + PerLevel * call.Ledger.Level)
+            * ((float)row.BasicRate + (float)row.CommonDifference * (before + 1))) * times;
         if (!call.Ledger.HasRoom(Thing.Gold, gold))
             throw new Refusal("gold_full");
         call.Ledger.Pay(Thing.Diamonds, row.DiamondCost);

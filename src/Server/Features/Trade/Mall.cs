@@ -1,8 +1,8 @@
 namespace Harbour.Server;
 
 /// <summary>
-/// Sells the goods of the table "mall": those of its departments, and tickets wherever one is missing. Some are sold only so often
-/// before their time begins anew.
+/// Sells the goods of the table "mall": those of its departments, and tickets wherever one is missing. Some are sold only so
+/// often before their time begins anew.
 /// </summary>
 internal sealed class Mall : Feature
 {
@@ -29,7 +29,8 @@ internal sealed class Mall : Feature
         {
             var label = call.Asked.Int("label");
             call.Reply["label"] = label;
-            call.Reply["goods"] = call.Tables.Rows<Offer>("mall").Where(row => row.Value.IsOn(label)).Select(row => Describe(call, row.Key, row.Value)).ToArray();
+            call.Reply["goods"] = call.Tables.Rows<Offer>("mall").Where(row => row.Value.IsOn(label))
+                .Select(row => Describe(call, row.Key, row.Value)).ToArray();
         });
         on.Message(Ask.BuyInMall, static call =>
         {
@@ -62,7 +63,8 @@ internal sealed class Mall : Feature
     }
 
     private static Offer OfferOf(Call call) =>
-        call.Tables.Row<Offer>("mall", call.Asked.Long("id")) is var row && row.IsOn(call.Asked.Int("label")) ? row : throw new Refusal("offer_over");
+        call.Tables.Row<Offer>("mall", call.Asked.Long("id")) is var row && row.IsOn(call.Asked.Int("label")) ? row
+        : throw new Refusal("offer_over");
 
     private static void Give(Call call, Offer row, Goods goods, int count)
     {
@@ -88,7 +90,8 @@ internal sealed class Mall : Feature
         var sold = row.LimitAmount > 0 ? Sold(turn, id, row) : 0;
         return new Body
         {
-            ["id"] = id, ["have"] = (int)HaveOf(turn, row), ["bought_amount"] = sold, ["limit_amount"] = row.LimitAmount, ["currentPrice"] = row.PriceNow,
+            ["id"] = id, ["have"] = (int)HaveOf(turn, row), ["bought_amount"] = sold, ["limit_amount"] = row.LimitAmount,
+            ["currentPrice"] = row.PriceNow,
             ["isRetain"] = row.LimitAmount > 0 && sold >= row.LimitAmount ? 0 : 1, ["open_time"] = 0, ["targetTimes"] = 0,
         };
     }
@@ -101,7 +104,8 @@ internal sealed class Mall : Feature
     };
 
     private static Have HaveOutfit(Turn turn, int outfit) =>
-        HeroGrowth.WearerOf(turn, outfit).Hero is not { } hero ? Have.NoHero : hero.Outfits.Contains(outfit) ? Have.Yes : Have.Not;
+        HeroGrowth.WearerOf(turn, outfit).Hero is not { } hero ? Have.NoHero : hero.Outfits.Contains(outfit) ? Have.Yes
+        : Have.Not;
 
     /// <summary>How many of an offer the player has bought since its time last began, which it does with the first one.</summary>
     private static int Sold(Turn turn, long id, Offer row)
@@ -120,7 +124,8 @@ internal sealed class Mall : Feature
     /// <param name="Recommend">Also stands on the first page: 1 as something new, 2 as something that many like.</param>
     /// <param name="Sale">How many percent less it costs.</param>
     /// <param name="LimitTime">Days after which as many are sold again.</param>
-    internal sealed record Offer(int Label, int Recommend, int CurrencyType, int Price, int PropId, int Sale, int LimitAmount, int LimitTime)
+    internal sealed record Offer(int Label, int Recommend, int CurrencyType, int Price, int PropId, int Sale, int LimitAmount,
+        int LimitTime)
     {
         public int PriceNow => Sale == FullPrice ? Price : (int)((long)Price * (100 - Sale) / 100);
 

@@ -1,7 +1,8 @@
 namespace Harbour.Server;
 
 /// <summary>
-/// Outfits for friends, who are glad and say so; and from friends: whoever is close enough has one to spare, though not every month.
+/// Outfits for friends, who are glad and say so; and from friends: whoever is close enough has one to spare, though not every
+/// month.
 /// </summary>
 internal sealed class OutfitGifts : Feature
 {
@@ -38,5 +39,6 @@ internal sealed class OutfitGifts : Feature
         });
     }
 
-    private static Bond FriendOf(Call call) => call.Of<Bonds>().Friends.TryGetValue(call.Asked.Long("friendId"), out var friend) ? friend : throw new Refusal("not_found");
+    private static Bond FriendOf(Call call) => call.Of<Bonds>().Friends.TryGetValue(call.Asked.Long("friendId"), out var friend)
+        ? friend : throw new Refusal("not_found");
 }

@@ -7,12 +7,14 @@ namespace Harbour.Server;
 internal sealed record Product(int Type, int Diamond, int Bonus, double ActualPrice, int BuyLv, long[][]? Prop)
 {
     // Kinds of products.
-    public const int Diamonds = 1, MonthCard = 2, ForeverCard = 3, Twice = 6, LevelParcel = 7, MonthParcel = 9, WeekParcel = 10, DayParcel = 11, Bag = 12;
+    public const int Diamonds = 1, MonthCard = 2, ForeverCard = 3, Twice = 6, LevelParcel = 7, MonthParcel = 9, WeekParcel = 10,
+        DayParcel = 11, Bag = 12;
 
     /// <summary>What it counts where top-ups are added up: a dollar is a hundred diamonds.</summary>
     public int Worth => (int)Math.Round(ActualPrice * 100);
 
-    public static Product Of(Tables tables, int id) => tables.Rows<Product>("recharge").GetValueOrDefault(id) ?? throw new Refusal("not_found");
+    public static Product Of(Tables tables, int id) =>
+        tables.Rows<Product>("recharge").GetValueOrDefault(id) ?? throw new Refusal("not_found");
 }
 
 /// <summary>
@@ -30,7 +32,8 @@ internal sealed class Purchases : Feature
     {
         on.Page("/platsdk/order", (server, form) =>
         {
-            if (Order.Read(form.Secret("info")) is not { } order || form.Secret("order") is not { Length: > 0 and <= LongestNumber } number)
+            if (Order.Read(form.Secret("info")) is not { } order
+                || form.Secret("order") is not { Length: > 0 and <= LongestNumber } number)
                 throw new Refusal("not_found");
             var product = Product.Of(server.Tables, order.ProductId);
             var player = Accounts.PlayerOf(server, form.Secret("session"));

@@ -12,7 +12,8 @@ internal sealed partial class TopUps
         return new Body
         {
             ["100100"] = States(ProductsOf(turn, Product.Twice), id => StateOf(turn, id)),
-            ["100200"] = new Body { [Month] = (int)CardState(turn, book.MonthCardUntil > turn.Now, book.MonthCardDay), [Forever] = ForeverState(turn) },
+            ["100200"] = new Body { [Month] = (int)CardState(turn, book.MonthCardUntil > turn.Now, book.MonthCardDay),
+                [Forever] = ForeverState(turn) },
 
             // Of the days the game looks at the first, of the boxes at each.
             ["100400"] = new Body
@@ -21,7 +22,8 @@ internal sealed partial class TopUps
                 ["state"] = BonusesOf(turn, ForDays).Select((box, at) => new Body
                 {
                     ["index"] = at + 1, ["rewarded"] = (int)(book.DaysTaken < full ? State.Waits : State.NotYet),
-                    ["extraState"] = (int)(!book.Boxes.Contains((int)box.Key) && full >= box.Value.Condition ? State.Waits : State.NotYet),
+                    ["extraState"] = (int)(!book.Boxes.Contains((int)box.Key) && full >= box.Value.Condition ? State.Waits
+                        : State.NotYet),
                 }).ToArray(),
             },
             ["100500"] = States(ProductsOf(turn, Product.LevelParcel), id => StateOf(turn, id)),

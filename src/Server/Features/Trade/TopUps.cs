@@ -3,8 +3,8 @@ using System.Globalization;
 namespace Harbour.Server;
 
 /// <summary>
-/// What comes along with purchases: the gift for the first one, cards that give something each day, presents that wait beside a pack, and
-/// rewards for the sums of a day, a week and a month.
+/// What comes along with purchases: the gift for the first one, cards that give something each day, presents that wait beside a
+/// pack, and rewards for the sums of a day, a week and a month.
 /// </summary>
 internal sealed partial class TopUps : Feature
 {
@@ -39,14 +39,16 @@ internal sealed partial class TopUps : Feature
             call.Reply["fRecharge"] = 2;
         });
         on.Message(Ask.TopUpPages, static call => call.Reply["data"] =
-            ((string[])["single_supper", "card", "growth", "everyday", "total_charge", "total_cost"]).Select(static page => new Body { ["id"] = page, ["state"] = 1 }).ToArray());
+            ((string[])["single_supper", "card", "growth", "everyday", "total_charge", "total_cost"])
+                .Select(static page => new Body { ["id"] = page, ["state"] = 1 }).ToArray());
 
         on.Message(Ask.TwicePacks, static call => call.Reply["state"] = Packs(call));
         on.Message(Ask.TakeTwice, static call => call.Reply["rewardLists"] = Pairs(TakePresent(call, Product.Twice)));
         on.Message(Ask.FirstBonuses, DescribeReset);
         on.Message(Ask.ResetFirstBonuses, Reset);
 
-        on.Message(Ask.MonthCard, static call => call.Reply["rewardState"] = (int)CardState(call, call.Of<TopUpBook>().MonthCardUntil > call.Now, call.Of<TopUpBook>().MonthCardDay));
+        on.Message(Ask.MonthCard, static call => call.Reply["rewardState"] =
+            (int)CardState(call, call.Of<TopUpBook>().MonthCardUntil > call.Now, call.Of<TopUpBook>().MonthCardDay));
         on.Message(Ask.ForeverCard, static call => call.Reply["rewardState"] = ForeverState(call));
         on.Message(Ask.TakeMonthCard, static call =>
         {
@@ -83,7 +85,8 @@ internal sealed partial class TopUps : Feature
             call.Reply["srvTime"] = Clock(call);
             call.Reply["timeLeft"] = ((int[])[Product.MonthParcel, Product.WeekParcel, Product.DayParcel]).Select(kind => new Body
             {
-                [$"type{kind}"] = new Body { ["endTime"] = EndOf(call, kind).ToString("yyyy-MM-dd", CultureInfo.InvariantCulture) + " 00:00:00" },
+                [$"type{kind}"] = new Body { ["endTime"] = EndOf(call, kind).ToString("yyyy-MM-dd", CultureInfo.InvariantCulture)
+                    + " 00:00:00" },
             }).ToArray();
         });
         on.Message(Ask.Parcels, static call =>
@@ -187,7 +190,8 @@ internal sealed partial class TopUps : Feature
     private static DateOnly Monday(DateOnly day) => day.AddDays(-(((int)day.DayOfWeek + DaysOfWeek - 1) % DaysOfWeek));
 
     /// <summary>How the game writes and reads the server's clock.</summary>
-    private static string Clock(Turn turn) => turn.Server.Time.GetLocalNow().ToString("yyyy-MM-dd HH:mm:ss", CultureInfo.InvariantCulture);
+    private static string Clock(Turn turn) =>
+        turn.Server.Time.GetLocalNow().ToString("yyyy-MM-dd HH:mm:ss", CultureInfo.InvariantCulture);
 
     private static void Expect(State state)
     {
@@ -196,14 +200,17 @@ internal sealed partial class TopUps : Feature
     }
 
     // Lists of rewards: the game reads them as pairs in some replies, as maps in others.
-    private static int[][] Pairs(IEnumerable<long[]> things) => [.. things.Select(static thing => new[] { (int)thing[0], (int)thing[1] })];
+    private static int[][] Pairs(IEnumerable<long[]> things) =>
+        [.. things.Select(static thing => new[] { (int)thing[0], (int)thing[1] })];
 
-    private static Body[] Maps(IEnumerable<long[]> things) => [.. things.Select(static thing => new Body { [$"{thing[0]}"] = thing[1] })];
+    private static Body[] Maps(IEnumerable<long[]> things) =>
+        [.. things.Select(static thing => new Body { [$"{thing[0]}"] = thing[1] })];
 
     private static IEnumerable<int> ProductsOf(Turn turn, int kind) =>
         turn.Tables.Rows<Product>("recharge").Where(row => row.Value.Type == kind).Select(static row => (int)row.Key);
 
-    private static IEnumerable<KeyValuePair<long, Bonus>> BonusesOf(Turn turn, int type) => turn.Tables.Rows<Bonus>("rechargeBonus").Where(row => row.Value.Type == type);
+    private static IEnumerable<KeyValuePair<long, Bonus>> BonusesOf(Turn turn, int type) =>
+        turn.Tables.Rows<Bonus>("rechargeBonus").Where(row => row.Value.Type == type);
 
     /// <summary>How it stands with the present that waits beside a pack.</summary>
     private static State StateOf(Turn turn, int product) =>
@@ -275,9 +282,11 @@ internal sealed partial class TopUps : Feature
             book.Presents.Remove(id);
     }
 
-    private static State CardState(Turn turn, bool isValid, int lastDay) => !isValid ? State.NotYet : lastDay == Today(turn) ? State.Taken : State.Waits;
+    private static State CardState(Turn turn, bool isValid, int lastDay) =>
+        !isValid ? State.NotYet : lastDay == Today(turn) ? State.Taken : State.Waits;
 
-    private static int ForeverState(Turn turn) => (int)CardState(turn, turn.Of<TopUpBook>().HasForeverCard, turn.Of<TopUpBook>().ForeverCardDay);
+    private static int ForeverState(Turn turn) =>
+        (int)CardState(turn, turn.Of<TopUpBook>().HasForeverCard, turn.Of<TopUpBook>().ForeverCardDay);
 
     private static long[][] GiveOfCard(Call call, int kind)
     {
@@ -288,7 +297,8 @@ internal sealed partial class TopUps : Feature
 
     /// <summary>The days of this week on which enough was topped up.</summary>
     private static int FullDays(Turn turn) =>
-        BonusesOf(turn, ForDay).Select(static row => row.Value.Condition).FirstOrDefault() is var enough ? Book(turn).Days.Values.Count(sum => sum >= enough) : 0;
+        BonusesOf(turn, ForDay).Select(static row => row.Value.Condition).FirstOrDefault() is var enough
+        ? Book(turn).Days.Values.Count(sum => sum >= enough) : 0;
 
     private static void DescribeDays(Call call)
     {
@@ -299,7 +309,8 @@ internal sealed partial class TopUps : Feature
         {
             ["date"] = Visits.Number(Monday(call.Date).AddDays(at)),
             ["rewarded"] = (int)(at < book.DaysTaken ? State.Taken : at < full ? State.Waits : State.NotYet),
-            ["extraState"] = (int)(book.Boxes.Contains((int)box.Key) ? State.Taken : full >= box.Value.Condition ? State.Waits : State.NotYet),
+            ["extraState"] = (int)(book.Boxes.Contains((int)box.Key) ? State.Taken : full >= box.Value.Condition ? State.Waits
+                : State.NotYet),
         }).ToArray();
     }
 
@@ -337,7 +348,8 @@ internal sealed partial class TopUps : Feature
     {
         var (today, rows) = (call.Date, BonusesOf(call, type));
         (call.Reply["startDate"], call.Reply["serverTime"]) = (Today(call) / 100 * 100 + 1, Clock(call));
-        (call.Reply["duration"], call.Reply["accumulateSum"]) = (DateTime.DaysInMonth(today.Year, today.Month), SumOf(call, type));
+        (call.Reply["duration"], call.Reply["accumulateSum"]) =
+            (DateTime.DaysInMonth(today.Year, today.Month), SumOf(call, type));
         call.Reply["state"] = rows.Select(row => type == ForBuying
             ? new Body { [$"{row.Key}"] = (int)StateOf(call, row.Key, row.Value) }
             : new Body { ["id"] = row.Key, ["st"] = (int)StateOf(call, row.Key, row.Value) }).ToArray();

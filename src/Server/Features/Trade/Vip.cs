@@ -1,7 +1,8 @@
 namespace Harbour.Server;
 
 /// <summary>
-/// VIP levels: each diamond that comes in is a point, found or bought, and points raise the level. What a level allows is asked for with
+/// VIP levels: each diamond that comes in is a point, found or bought, and points raise the level. What a level allows is asked
+/// for with
 /// <see cref="Purchases.VipOf{T}"/>; each level has a gift that is taken once.
 /// </summary>
 internal sealed class Vip : Feature
@@ -25,7 +26,8 @@ internal sealed class Vip : Feature
     public static int LevelOf(Turn turn)
     {
         var points = turn.Of<Standing>().Points;
-        return (int)turn.Tables.Rows<Rank>("vip").Where(rank => rank.Value.Recharge <= points).Select(static rank => rank.Key).DefaultIfEmpty(0).Max();
+        return (int)turn.Tables.Rows<Rank>("vip").Where(rank => rank.Value.Recharge <= points).Select(static rank => rank.Key)
+            .DefaultIfEmpty(0).Max();
     }
 
     /// <summary>Diamonds have come in. Nobody needs more points than the last level takes.</summary>
@@ -37,14 +39,16 @@ internal sealed class Vip : Feature
     }
 
     /// <summary>Puts the level and its points into the message of new totals.</summary>
-    public static void Write(Turn turn, Body totals) => (totals["vip_level"], totals["vip_exp"]) = (LevelOf(turn), turn.Of<Standing>().Points);
+    public static void Write(Turn turn, Body totals) =>
+        (totals["vip_level"], totals["vip_exp"]) = (LevelOf(turn), turn.Of<Standing>().Points);
 
     /// <summary>The levels' gifts: 0 where one can be taken.</summary>
     public static Body Waiting(Turn turn)
     {
         var (own, levels) = (LevelOf(turn), new Body());
         foreach (var (level, rank) in turn.Tables.Rows<Rank>("vip").Where(static row => row.Key > 0))
-            levels[$"{level}"] = level <= own && rank.VipReward != null && !turn.Of<Standing>().Gifts.Contains((int)level) ? 0 : 1;
+            levels[$"{level}"] = level <= own && rank.VipReward != null && !turn.Of<Standing>().Gifts.Contains((int)level)
+                ? 0 : 1;
         return levels;
     }
 

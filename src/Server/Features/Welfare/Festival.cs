@@ -1,8 +1,8 @@
 namespace Harbour.Server;
 
 /// <summary>
-/// Each newcomer's own festival: goals for seven days, a bargain on each, and tokens of a hero for having reached many. Goals count from the
-/// first evening on; a day opens what can be taken for them.
+/// Each newcomer's own festival: goals for seven days, a bargain on each, and tokens of a hero for having reached many. Goals
+/// count from the first evening on; a day opens what can be taken for them.
 /// </summary>
 internal sealed class Festival : Feature
 {
@@ -14,9 +14,12 @@ internal sealed class Festival : Feature
     /// <summary>What a goal counts, by the number of its condition.</summary>
     private static readonly Dictionary<int, int> Conditions = new()
     {
-        [1] = Feats.AccountLevel, [2] = Deeds.Victories, [3] = Feats.Heroes, [4] = 12, [5] = Deeds.DailyTasks, [6] = Deeds.SkillLevels, [7] = Deeds.Calls,
-        [8] = Deeds.StageFights, [9] = Feats.HeroesOfGrade, [10] = Deeds.EliteVictories, [11] = Feats.Power, [12] = Deeds.Donations, [13] = Feats.PiecesOfColour,
-        [14] = Deeds.Bounties, [15] = Deeds.EnergyGiven, [16] = Feats.RunesInPlace, [17] = Deeds.Parades, [18] = Feats.Pets, [19] = Feats.HeroesOfStar,
+        [1] = Feats.AccountLevel, [2] = Deeds.Victories, [3] = Feats.Heroes, [4] = 12, [5] = Deeds.DailyTasks,
+        [6] = Deeds.SkillLevels, [7] = Deeds.Calls,
+        [8] = Deeds.StageFights, [9] = Feats.HeroesOfGrade, [10] = Deeds.EliteVictories, [11] = Feats.Power,
+        [12] = Deeds.Donations, [13] = Feats.PiecesOfColour,
+        [14] = Deeds.Bounties, [15] = Deeds.EnergyGiven, [16] = Feats.RunesInPlace, [17] = Deeds.Parades, [18] = Feats.Pets,
+        [19] = Feats.HeroesOfStar,
     };
 
     private enum State
@@ -109,7 +112,8 @@ internal sealed class Festival : Feature
     private static List<Standing> Board(Turn turn)
     {
         var (taken, counts) = (turn.Of<Fair>().Taken, new Dictionary<(int, int), int>());
-        var open = turn.Tables.Rows<DayRow>("CarnivalTarget").Values.Where(row => row.Day <= DayOf(turn)).SelectMany(static row => row.Type).ToHashSet();
+        var open = turn.Tables.Rows<DayRow>("CarnivalTarget").Values.Where(row => row.Day <= DayOf(turn))
+            .SelectMany(static row => row.Type).ToHashSet();
         return [.. turn.Tables.Rows<Goal>("CarnivalTargetDetail").Select(row =>
         {
             var (goal, least) = (row.Value, row.Value.Value.ElementAtOrDefault(1));
@@ -120,11 +124,14 @@ internal sealed class Festival : Feature
         })];
     }
 
-    private static int PercentOf(List<Standing> board) => 100 * board.Count(static goal => goal.State != State.UnderWay) / board.Count;
+    private static int PercentOf(List<Standing> board) =>
+        100 * board.Count(static goal => goal.State != State.UnderWay) / board.Count;
 
-    private static int PrizesOf(Turn turn, List<Standing> board) => Math.Max(0, PercentOf(board) / Prize(turn).EveryPercent - turn.Of<Fair>().Prizes);
+    private static int PrizesOf(Turn turn, List<Standing> board) =>
+        Math.Max(0, PercentOf(board) / Prize(turn).EveryPercent - turn.Of<Fair>().Prizes);
 
-    private static void Tell(Call call, List<Standing> board) => (call.Reply["rewardNum"], call.Reply["getRewardNum"]) = (PrizesOf(call, board), call.Of<Fair>().Prizes);
+    private static void Tell(Call call, List<Standing> board) =>
+        (call.Reply["rewardNum"], call.Reply["getRewardNum"]) = (PrizesOf(call, board), call.Of<Fair>().Prizes);
 
     private static Body Waiting(Turn turn, List<Standing> board) => new()
     {
@@ -132,7 +139,8 @@ internal sealed class Festival : Feature
         {
             // The game counts days from there.
             ["create_time"] = Visits.Midnight(turn, turn.Date.AddDays(DayOf(turn) - 1)),
-            ["data"] = board.Where(static goal => goal.CanTake).Select(static goal => goal.Id).ToArray(), ["target_reward"] = PrizesOf(turn, board),
+            ["data"] = board.Where(static goal => goal.CanTake).Select(static goal => goal.Id).ToArray(),
+            ["target_reward"] = PrizesOf(turn, board),
         },
     };
 

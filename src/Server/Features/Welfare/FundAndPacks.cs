@@ -1,6 +1,8 @@
 namespace Harbour.Server;
 
-/// <summary>What is bought for the welfare pages: a fund that pays as the level rises, and packs, one of each kind a day.</summary>
+/// <summary>
+/// What is bought for the welfare pages: a fund that pays as the level rises, and packs, one of each kind a day.
+/// </summary>
 internal sealed class FundAndPacks : Feature
 {
     public const int Fund = 4;
@@ -24,9 +26,11 @@ internal sealed class FundAndPacks : Feature
             var shelf = call.Of<Shelf>();
             call.Reply["bought"] = shelf.HasFund ? "1" : "0";
             call.Reply["state"] = call.Tables.Rows<Row>("growth_fund").Values
-                .Select(row => new Body { ["st"] = shelf.HasFund && (row.Level == 0 || shelf.Paid.Contains(row.Level)) ? 1 : 0 }).ToArray();
+                .Select(row => new Body { ["st"] = shelf.HasFund && (row.Level == 0 || shelf.Paid.Contains(row.Level)) ? 1 : 0 })
+                .ToArray();
         });
-        on.Message(Ask.TakeFromFund, static call => call.Reply["rewardLists"] = Take(call, call.Tables.Row<Row>("growth_fund", call.Asked.Int("fundId")).Level)
+        on.Message(Ask.TakeFromFund, static call =>
+            call.Reply["rewardLists"] = Take(call, call.Tables.Row<Row>("growth_fund", call.Asked.Int("fundId")).Level)
             .Select(static thing => new Body { [$"{thing[0]}"] = thing[1] }).ToArray());
     }
 
@@ -52,7 +56,8 @@ internal sealed class FundAndPacks : Feature
     {
         var (shelf, rows) = (turn.Of<Shelf>(), new Body());
         foreach (var (id, row) in turn.Tables.Rows<Row>("growth_fund"))
-            rows[$"{id}"] = shelf.HasFund && row.Level > 0 && turn.Ledger.Level >= row.Level && !shelf.Paid.Contains(row.Level) ? 0 : 1;
+            rows[$"{id}"] = shelf.HasFund && row.Level > 0 && turn.Ledger.Level >= row.Level && !shelf.Paid.Contains(row.Level)
+                ? 0 : 1;
         return rows;
     }
 
@@ -89,7 +94,8 @@ internal sealed class FundAndPacks : Feature
         var shelf = Today(turn);
         return new Body
         {
-            ["ret"] = 0, ["add_strength"] = Meals.Eaten(turn), ["gift_pack"] = shelf.Packs.Sum(static pack => 1 << pack - FirstPack),
+            ["ret"] = 0, ["add_strength"] = Meals.Eaten(turn),
+            ["gift_pack"] = shelf.Packs.Sum(static pack => 1 << pack - FirstPack),
             ["grow_fund"] = !shelf.HasFund ? "" : shelf.Paid.Count == 0 ? "1" : string.Join('|', shelf.Paid),
         };
     }

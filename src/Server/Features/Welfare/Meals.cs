@@ -8,7 +8,8 @@ internal sealed class Meals : Feature
         on.Message(Ask.Eat, static call =>
         {
             var (plates, hour) = (Plates(call), call.Server.Time.GetLocalNow().TimeOfDay.TotalHours);
-            if (RowsOf(call).FirstOrDefault(row => hour >= row.Value.StartTime && hour <= row.Value.EndTime) is not { Value: { } meal, Key: var id })
+            if (RowsOf(call).FirstOrDefault(row => hour >= row.Value.StartTime && hour <= row.Value.EndTime)
+                is not { Value: { } meal, Key: var id })
                 throw new Refusal("not_open");
             if (!plates.Eaten.Add((int)id))
                 throw new Refusal("already_taken");
@@ -23,7 +24,8 @@ internal sealed class Meals : Feature
     /// <summary>Today's meals as bits.</summary>
     public static int Eaten(Turn turn) => Plates(turn).Eaten.Sum(static meal => 1 << meal - 1);
 
-    private static IEnumerable<KeyValuePair<long, Row>> RowsOf(Turn turn) => turn.Tables.Rows<Row>("meal").Where(static row => row.Value.Released == 1);
+    private static IEnumerable<KeyValuePair<long, Row>> RowsOf(Turn turn) =>
+        turn.Tables.Rows<Row>("meal").Where(static row => row.Value.Released == 1);
 
     private static EmptyPlates Plates(Turn turn)
     {

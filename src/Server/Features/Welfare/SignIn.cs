@@ -1,7 +1,8 @@
 namespace Harbour.Server;
 
 /// <summary>
-/// A stamp for each day of the month, with a reward. Missed ones can be made up for on the same month, and enough stamps open boxes.
+/// A stamp for each day of the month, with a reward. Missed ones can be made up for on the same month, and enough stamps open
+/// boxes.
 /// </summary>
 internal sealed class SignIn : Feature
 {
@@ -16,12 +17,14 @@ internal sealed class SignIn : Feature
         on.Message(Ask.Stamps, static call =>
         {
             var (card, rows) = (Card(call), RowsOf(call));
-            (call.Reply["today"], call.Reply["sign_date"], call.Reply["sign_count"]) = (Visits.Number(call.Date), card.Date, card.Count);
+            (call.Reply["today"], call.Reply["sign_date"], call.Reply["sign_count"]) =
+                (Visits.Number(call.Date), card.Date, card.Count);
             (call.Reply["resign_count"], call.Reply["accum_reward"]) = (card.MadeUp, card.Boxes);
             call.Reply["months"] = $"{call.Date.Month}";
 
             // The month gives the tokens of one hero.
-            var token = rows.Select(static row => row.RewardProp?[0] ?? 0).FirstOrDefault(static thing => Thing.KindOf((int)thing) == Thing.HeroTokens);
+            var token = rows.Select(static row => row.RewardProp?[0] ?? 0)
+                .FirstOrDefault(static thing => Thing.KindOf((int)thing) == Thing.HeroTokens);
             call.Reply["heroId"] = token == 0 ? 0L : token + (Thing.HeroCards - Thing.HeroTokens) * 1_000_000;
         });
         on.Message(Ask.Stamp, static call =>

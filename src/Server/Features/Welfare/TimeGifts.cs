@@ -1,6 +1,8 @@
 namespace Harbour.Server;
 
-/// <summary>Gifts of each day for time spent in the game: one after the other, each so many minutes after the one before.</summary>
+/// <summary>
+/// Gifts of each day for time spent in the game: one after the other, each so many minutes after the one before.
+/// </summary>
 internal sealed class TimeGifts : Feature
 {
     /// <summary>Between two signs of life that lie further apart the player was away.</summary>
@@ -35,7 +37,8 @@ internal sealed class TimeGifts : Feature
             Clock(call);
     }
 
-    private static void Describe(Call call, PlayClock clock) => (call.Reply["rewardId"], call.Reply["seconds"]) = (clock.Taken, clock.Seconds);
+    private static void Describe(Call call, PlayClock clock) =>
+        (call.Reply["rewardId"], call.Reply["seconds"]) = (clock.Taken, clock.Seconds);
 
     private static PlayClock Clock(Turn turn)
     {

@@ -1,9 +1,13 @@
 namespace Harbour.Server;
 
-/// <summary>Gifts that wait until they are taken, each once: for the first days on which the player came, for settling in, and for levels.</summary>
+/// <summary>
+/// Gifts that wait until they are taken, each once: for the first days on which the player came, for settling in, and for levels.
+/// </summary>
 internal sealed class WelcomeGifts : Feature
 {
-    /// <summary>What has opened gifts for settling in, as each player's game knows it: the end of the first chapter, and the day.</summary>
+    /// <summary>
+    /// What has opened gifts for settling in, as each player's game knows it: the end of the first chapter, and the day.
+    /// </summary>
     private readonly Dictionary<long, (bool, int)> told = [];
 
     /// <summary>So long the gifts for settling in can be taken.</summary>
@@ -34,7 +38,8 @@ internal sealed class WelcomeGifts : Feature
         });
         on.Message(Ask.TakeLoginGifts, static call =>
         {
-            var waiting = call.Tables.Rows<LoginRow>("newbieReward").Where(row => LoginState(call, row.Key) == State.Waits).ToArray();
+            var waiting = call.Tables.Rows<LoginRow>("newbieReward").Where(row => LoginState(call, row.Key) == State.Waits)
+                .ToArray();
             if (waiting.Length == 0)
                 throw new Refusal("not_finished");
             foreach (var (day, row) in waiting)
@@ -101,7 +106,8 @@ internal sealed class WelcomeGifts : Feature
         turn.Of<Unwrapped>().Days.Contains((int)day) ? State.Taken : Visits.Of(turn).Count >= day ? State.Waits : State.NotYet;
 
     private static State LevelState(Turn turn, long id, LevelRow row) =>
-        turn.Of<Unwrapped>().Levels.Contains((int)id) ? State.Taken : turn.Ledger.Level >= row.NeedLv ? State.Waits : State.NotYet;
+        turn.Of<Unwrapped>().Levels.Contains((int)id) ? State.Taken : turn.Ledger.Level >= row.NeedLv ? State.Waits
+        : State.NotYet;
 
     private static bool HasSettled(Turn turn) => turn.Of<Deeds>()[Deeds.Chapters] > 0;
 
@@ -115,14 +121,17 @@ internal sealed class WelcomeGifts : Feature
         ["ret"] = 0, ["pass1"] = HasSettled(turn) ? 1 : 0, ["expire_time"] = Visits.Begin(turn, Settling + 1),
         ["data"] = turn.Tables.Rows<SettlingRow>("Noob66Data").Select(row => new Body
         {
-            ["id"] = row.Key, ["state"] = (int)SettlingState(turn, row.Key, row.Value), ["get_time"] = Visits.Begin(turn, row.Value.AcquireDay),
+            ["id"] = row.Key, ["state"] = (int)SettlingState(turn, row.Key, row.Value),
+            ["get_time"] = Visits.Begin(turn, row.Value.AcquireDay),
         }).ToArray(),
     };
 
     private static Body Waiting(Turn turn) => new()
     {
-        ["70300"] = turn.Tables.Rows<LoginRow>("newbieReward").Keys.Where(day => LoginState(turn, day) == State.Waits).Select(static day => (int)day).ToArray(),
-        ["70400"] = turn.Tables.Rows<LevelRow>("upgradeReward").Where(row => LevelState(turn, row.Key, row.Value) == State.Waits).Select(static row => (int)row.Key).ToArray(),
+        ["70300"] = turn.Tables.Rows<LoginRow>("newbieReward").Keys.Where(day => LoginState(turn, day) == State.Waits)
+            .Select(static day => (int)day).ToArray(),
+        ["70400"] = turn.Tables.Rows<LevelRow>("upgradeReward").Where(row => LevelState(turn, row.Key, row.Value) == State.Waits)
+            .Select(static row => (int)row.Key).ToArray(),
     };
 
     private sealed class Unwrapped : ISaved

@@ -105,7 +105,7 @@ internal sealed class BossBattleState(CharacterState owner, Home home) : IState(
             hands.NormalAttack();
     }
 
-    private static bool CanBeFought(CharacterState unit) => unit != null && !unit.isDie && !unit.Invincible && !unit.Invisible;
+    private static bool CanBeFought(CharacterState unit) => unit.IsStanding() && !unit.Invincible && !unit.Invisible;
 
     private bool IsCasting() => m_owner.pm!.GetCurrentState() is >= SkillStatus.skill1 and <= SkillStatus.skill4;
 

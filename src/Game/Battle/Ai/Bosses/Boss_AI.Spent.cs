@@ -147,13 +147,22 @@ public partial class Boss_AI
         Left.Clear();
     }
 
-    /// <summary>Until he is himself again he is seen turned over.</summary>
+    /// <summary>Until he is himself again he is seen turned over: he falls there, and gets up.</summary>
     /// <param name="way">Where he has fallen.</param>
     /// <param name="turns">A quarter lies flat, a half stands on his head.</param>
     internal void Lie(Vector3 way, float turns)
     {
         var middle = ThirdCamera.HeightOf(Object) / 2;
-        Roll(way, turns, turns == 0 ? 0 : -middle * (1 - MathF.Abs(MathF.Cos(turns * MathF.Tau))) + Thick);
+        var lands = Roll(way, turns, turns == 0 ? 0 : -middle * (1 - MathF.Abs(MathF.Cos(turns * MathF.Tau))) + Thick, falls: true);
+        if (turns != 0)
+            CallLater(Thud, lands);
+    }
+
+    private void Thud()
+    {
+        Rolling.Dust(Object.Position);
+        FightSounds.Tell("bump", thisCs);
+        ThirdCamera.instance.Alive()?.DoShake(1);
     }
 
     /// <summary>The world holds its breath as a great blow falls.</summary>

@@ -66,17 +66,22 @@ public partial class Boss_AI
         thisCs.pm!.nav.Enabled = true;
     }
 
-    /// <summary>Stands where nobody can walk to.</summary>
+    /// <summary>Stands where nobody can walk to. He is seen to leap there.</summary>
     internal void PutUp(Vector3 place)
     {
         thisCs.pm!.nav.Enabled = false;
+        var from = Object.Position;
         Object.Position = place;
+        foreach (var skin in thisCs.GetSkins())
+            skin.Alive()?.Hop(from);
         Rolling.Dust(place);
     }
 
     /// <summary>Comes out of the ground, with a bang.</summary>
     internal void Rise()
     {
+        foreach (var skin in thisCs.GetSkins())
+            skin.Alive()?.Stay();
         Swell(usual * Low, usual);
         EffectPool.Instance.Show(Arrives + thisCs.GetMobaName(), Object.Position, LookSeconds);
         ThirdCamera.instance.Alive()?.DoShake(ActShake);

@@ -17,7 +17,7 @@ public partial class Boss_AI : BasePlayerAI
     public CharacterAiStateId aiState { get; internal set; }
 
     /// <summary>Where something is escorted or defended, whose heroes strike the boss draw it on themselves.</summary>
-    internal CharacterState? Rival => rival != null && !rival.isDie && !rival.Invisible ? rival : null;
+    internal CharacterState? Rival => rival.IsStanding() && !rival.Invisible ? rival : null;
 
     private static bool HasWard => BattleKind.Running.HasWard;
 

@@ -70,7 +70,7 @@ public abstract class StationedHeroAI : Player_AutoAI, ITeamMind
 
     private void FightAsTold()
     {
-        setFire = targetCs != null && !targetCs.isDie;
+        setFire = targetCs.IsStanding();
         if (!setFire)
             return;
         thisCs.SetAttackTargetTo(targetCs);

@@ -18,7 +18,7 @@ public sealed partial class EffectCircle : EffectAOECenter
         base.LogicUpdate();
         if (IsOver)
             return;
-        if (attackerCs == null || attackerCs.isDie)
+        if (!attackerCs.IsStanding())
         {
             End();
             return;

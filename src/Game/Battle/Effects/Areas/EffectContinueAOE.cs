@@ -25,7 +25,8 @@ public sealed class EffectContinueAOE : EffectAOECenter
     {
         base.LogicUpdate();
         if (!IsOver)
-            presence.Update(GetTargetByCondition(CheckHitCondition_NotNeedCsTar, mCurSkillNode!.aoe_long, pos!, AoeType.CircleAoe));
+            presence.Update(GetTargetByCondition(CheckHitCondition_NotNeedCsTar, mCurSkillNode!.aoe_long, pos!,
+                AoeType.CircleAoe));
     }
 
     public override void OnDestroyThis()
@@ -69,7 +70,7 @@ public sealed class EffectContinueAOE : EffectAOECenter
     {
         foreach (var unit in presence.Inside.ToArray())
         {
-            if (unit != null && !unit.isDie)
+            if (unit.IsStanding())
                 unit.Hp((int)characterData!.skill_Damage, HUDType.DamagePlayer, true, null, false);
         }
 

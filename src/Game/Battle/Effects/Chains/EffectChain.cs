@@ -22,7 +22,7 @@ public sealed class EffectChain : EffectTrackBase
 
     public override void LogicUpdate()
     {
-        if (attackerCs == null || attackerCs.isDie || mHitTargetCs == null || mHitTargetCs.isDie
+        if (!attackerCs.IsStanding() || !mHitTargetCs.IsStanding()
             || Vector3.Distance(attackerCs.Object.Position, hit!.Position) > mMaxDis)
             End();
         else

@@ -2,7 +2,9 @@ using Harbour.Engine;
 
 namespace Harbour.Game;
 
-/// <summary>Goes from unit to unit, each time to the nearest that it hasn't hit, and then back to its caster, if that is its way.</summary>
+/// <summary>
+/// Goes from unit to unit, each time to the nearest that it hasn't hit, and then back to its caster, if that is its way.
+/// </summary>
 public sealed class EffectSnakeSteer : ChainedEffect
 {
     private const float Near = 0.1f;
@@ -59,7 +61,7 @@ public sealed class EffectSnakeSteer : ChainedEffect
 
     private void SetTargetToAttacker()
     {
-        if (attackerCs == null || attackerCs.isDie || KeepsAway.Contains(attackerCs.mCurMobalId))
+        if (!attackerCs.IsStanding() || KeepsAway.Contains(attackerCs.mCurMobalId))
         {
             End();
             return;

@@ -18,7 +18,7 @@ public sealed class EffectBurrow : EffectTrackBase
     public override void LogicUpdate()
     {
         var row = mCurSkillNode!;
-        if (attackerCs == null || attackerCs.isDie || row.effect_time != 0 && !GameLibrary.CanControlSwitch(attackerCs.pm))
+        if (!attackerCs.IsStanding() || row.effect_time != 0 && !GameLibrary.CanControlSwitch(attackerCs.pm))
         {
             if (attackerCs != null)
                 AudioController.Instance.StopEffectSound(attackerCs);

@@ -70,7 +70,7 @@ public sealed class EffectBack : EffectTrackBase
 
     private void GoAtTarget(CharacterState caster)
     {
-        if (mHitTargetCs == null || mHitTargetCs.isDie)
+        if (!mHitTargetCs.IsStanding())
         {
             End();
             return;

@@ -35,7 +35,7 @@ public sealed class EffectBlink : EffectTrackBase
 
     public override void LogicUpdate()
     {
-        if (attackerCs == null || attackerCs.isDie)
+        if (!attackerCs.IsStanding())
             End();
         else
             Object.Position = attackerCs.Object.Position;

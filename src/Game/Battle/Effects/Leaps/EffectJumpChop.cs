@@ -3,7 +3,9 @@ using Harbour.Engine;
 
 namespace Harbour.Game;
 
-/// <summary>Its caster leaps to the target, to where it was aimed, or after what he has thrown, and strikes around himself as he lands.</summary>
+/// <summary>
+/// Its caster leaps to the target, to where it was aimed, or after what he has thrown, and strikes around himself as he lands.
+/// </summary>
 public sealed class EffectJumpChop : EffectTrackBase
 {
     private const float UsualSeconds = 0.3f;
@@ -33,7 +35,7 @@ public sealed class EffectJumpChop : EffectTrackBase
     /// <summary>Fast at first, and slower towards the end; never past it.</summary>
     public override void LogicUpdate()
     {
-        if (attackerCs == null || attackerCs.isDie)
+        if (!attackerCs.IsStanding())
         {
             End();
             return;

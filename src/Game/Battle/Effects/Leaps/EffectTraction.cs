@@ -4,8 +4,8 @@ using Harbour.Engine;
 namespace Harbour.Game;
 
 /// <summary>
-/// A hook on a line: it draws its target to the caster until they stand side by side. One hero throws it first, and catches whom it
-/// meets. What one sees of it is where it is.
+/// A hook on a line: it draws its target to the caster until they stand side by side. One hero throws it first, and catches whom
+/// it meets. What one sees of it is where it is.
 /// </summary>
 public sealed class EffectTraction : EffectTrackBase
 {
@@ -27,7 +27,8 @@ public sealed class EffectTraction : EffectTrackBase
             return;
         from = Object.Position;
         attackerCs.pm?.RotateTo(hit.Position);
-        mTractionDistance = (GetTargetRadius(attackerCs) + (mHitTargetCs == null ? RadiusOfNobody : GetTargetRadius(mHitTargetCs)))
+        mTractionDistance = (GetTargetRadius(attackerCs)
+            + (mHitTargetCs == null ? RadiusOfNobody : GetTargetRadius(mHitTargetCs)))
             * attackerCs.Object.LocalScale.Z;
         if (Throws.Has(attackerCs, skillNode))
             mStretchTime = 0;
@@ -39,7 +40,7 @@ public sealed class EffectTraction : EffectTrackBase
 
     public override void LogicUpdate()
     {
-        if (attackerCs == null || attackerCs.isDie || hit == null || hasCaught && (caught == null || caught.isDie))
+        if (!attackerCs.IsStanding() || hit == null || hasCaught && (!caught.IsStanding()))
         {
             End();
             return;
@@ -54,7 +55,7 @@ public sealed class EffectTraction : EffectTrackBase
         SingleHitDamage();
         if (IsOver)
             return;
-        if (caught == null || caught.isDie || caught.state is Modestatus.Boss or Modestatus.Tower || !Pull(caught, attackerCs.Object))
+        if (!caught.IsStanding() || caught.state is Modestatus.Boss or Modestatus.Tower || !Pull(caught, attackerCs.Object))
             End();
     }
 

@@ -37,7 +37,7 @@ public sealed class EffectAround : EffectTrackBase
             Circle(attackerCs);
         if (!Hunts.Has(attackerCs, mCurSkillNode!))
             return;
-        if (chased == null || chased.isDie)
+        if (!chased.IsStanding())
             chased = Choose();
         if (chased == null)
             return;

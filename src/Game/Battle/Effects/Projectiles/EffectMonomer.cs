@@ -33,7 +33,7 @@ public class EffectMonomer : EffectTrackBase
             return;
         }
 
-        if (mHitTargetCs == null || mHitTargetCs.isDie)
+        if (!mHitTargetCs.IsStanding())
         {
             End();
             return;

@@ -15,7 +15,7 @@ public sealed class EffectMoveShoot : EffectAOECenter
     public override void LogicUpdate()
     {
         base.LogicUpdate();
-        if (!IsOver && (attackerCs == null || attackerCs.isDie))
+        if (!IsOver && (!attackerCs.IsStanding()))
             End();
     }
 

@@ -92,7 +92,7 @@ internal abstract partial class CrowdAct
     /// <summary>Where whoever steers would stand to strike somebody.</summary>
     protected SceneObject? Beside(CharacterState? one)
     {
-        if (one == null || one.isDie || CharacterManager.Steered is not { } hero)
+        if (!one.IsStanding() || CharacterManager.Steered is not { } hero)
             return null;
         if (beside == null)
             beside = new SceneObject("Beside", SceneBaseManager.instance!.Object);
@@ -134,7 +134,7 @@ internal abstract partial class CrowdAct
     protected void LetGo(CharacterState one)
     {
         Free(one);
-        if (one != null && !one.isDie)
+        if (one.IsStanding())
             (one.Keeps, one.Braced, one.Paced) = (0, 1, 1);
     }
 
@@ -247,7 +247,7 @@ internal abstract partial class CrowdAct
     /// <summary>On its last step it takes its place exactly.</summary>
     private static void Settle(CharacterState one, Vector3 place)
     {
-        if (one != null && !one.isDie && one.pm is { } motion && BattleUtil.ReachPos(one.Object.Position, place, AtPlace) && GameLibrary.CanControlSwitch(motion))
+        if (one.IsStanding() && one.pm is { } motion && BattleUtil.ReachPos(one.Object.Position, place, AtPlace) && GameLibrary.CanControlSwitch(motion))
             motion.FastMove(BattleUtil.Flat(place - one.Object.Position) * Math.Min(1, Settles * Time.Delta), false);
     }
 }

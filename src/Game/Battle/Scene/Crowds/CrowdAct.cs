@@ -29,6 +29,9 @@ internal abstract partial class CrowdAct : IDeed
 
     public bool IsOver { get; private set; }
 
+    /// <summary>Over, and whoever steers has had the better of them.</summary>
+    public bool IsWon => IsOver && IsDecided;
+
     /// <summary>Those who are still up, in their order.</summary>
     protected IReadOnlyList<CharacterState> Crowd => crowd;
 
@@ -104,7 +107,7 @@ internal abstract partial class CrowdAct : IDeed
     {
         if (IsOver)
             return;
-        crowd.RemoveAll(static one => one == null || one.isDie);
+        crowd.RemoveAll(static one => !one.IsStanding());
         if (CharacterManager.Steered is not { } hero || !IsDecided && (Since > Longest || crowd.Count < Least))
         {
             DeedLine.End(this, isDone: false);

@@ -48,7 +48,7 @@ internal sealed class FillsTheCoats : CrowdAct
 
     protected override void Play(CharacterState hero)
     {
-        if (stand == null || stand.isDie)
+        if (!stand.IsStanding())
         {
             End();
             return;
@@ -89,7 +89,7 @@ internal sealed class FillsTheCoats : CrowdAct
 
     private static void Reveal(CharacterState crab)
     {
-        if (crab != null && !crab.isDie)
+        if (crab.IsStanding())
             Hide(crab, false);
     }
 
@@ -105,7 +105,7 @@ internal sealed class FillsTheCoats : CrowdAct
         for (var n = 0; n < crabs.Count; n++)
         {
             var (crab, way) = (crabs[n], Vector3.Transform(Vector3.UnitZ * FliesFar, Maths.Turn(360f * n / crabs.Count, Vector3.UnitY)));
-            if (crab == null || crab.isDie)
+            if (!crab.IsStanding())
                 continue;
             var isFirst = n == 0;
             Reveal(crab);

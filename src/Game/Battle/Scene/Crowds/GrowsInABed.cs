@@ -62,7 +62,7 @@ internal sealed class GrowsInABed : CrowdAct
                 Stand(carrot, one, hero);
         }
 
-        if (bed.TrueForAll(static carrot => carrot.HasLanded || carrot.One == null || carrot.One.isDie))
+        if (bed.TrueForAll(static carrot => carrot.HasLanded || !carrot.One.IsStanding()))
             DropChains();
         for (var n = 0; n < chains.Count; n++)
             chains[n].Span(bed[n].Top, bed[n + 1].Top, Slack, bed[n].Hole.Position.Y);

@@ -44,7 +44,7 @@ internal sealed class HoldsHands : CrowdAct
 
     protected override void Play(CharacterState hero)
     {
-        if (weakest == null || weakest.isDie)
+        if (!weakest.IsStanding())
         {
             End();
             return;

@@ -42,7 +42,7 @@ internal sealed class MakesAWall : CrowdAct
 
     protected override void Play(CharacterState hero)
     {
-        wall.RemoveAll(static one => one == null || one.isDie);
+        wall.RemoveAll(static one => !one.IsStanding());
         if (ball == null || wall.Count == 0)
         {
             End();

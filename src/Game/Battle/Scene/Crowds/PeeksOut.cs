@@ -80,7 +80,7 @@ internal sealed class PeeksOut : CrowdAct
 
     private void PopOut(CharacterState hero)
     {
-        var left = moles.Where(static mole => !mole.IsHit && mole.One.Alive() is { isDie: false }).ToArray();
+        var left = moles.Where(static mole => !mole.IsHit && mole.One.IsStanding()).ToArray();
         Decide(FlatSeconds + left.Length * Next + PopSeconds);
         foreach (var (n, mole) in left.Index())
         {

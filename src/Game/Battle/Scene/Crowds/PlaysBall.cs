@@ -45,7 +45,7 @@ internal sealed class PlaysBall : CrowdAct
         }
 
         var share = (Time.Seconds - thrownAt) / FlySeconds;
-        if (share >= 1 || to == null || to.isDie)
+        if (share >= 1 || !to.IsStanding())
         {
             (from, thrownAt, share) = (to.Alive() ?? Crowd[0], Time.Seconds, 0);
             to = Crowd[(Math.Max(0, Crowd.ToList().IndexOf(from)) + Crowd.Count / 2 + throws++ % 2) % Crowd.Count];
@@ -86,7 +86,7 @@ internal sealed class PlaysBall : CrowdAct
     {
         if (isLast)
             ThirdCamera.instance.Alive()?.DoShake(1);
-        if (one == null || one.isDie)
+        if (!one.IsStanding())
             return;
         Daze(one, hero, Costs);
         Squashed.Begin(one, Flat);

@@ -76,7 +76,7 @@ internal sealed class RocksASeesaw : CrowdAct
     {
         foreach (var one in riders)
         {
-            if (one != null && !one.isDie)
+            if (one.IsStanding())
                 Lean(one, way, 0);
         }
     }
@@ -84,8 +84,8 @@ internal sealed class RocksASeesaw : CrowdAct
     /// <summary>The board tips to one end or the other, while there is somebody to hold it and somebody on it.</summary>
     private bool Rock(float to)
     {
-        riders.RemoveAll(static one => one == null || one.isDie);
-        if (pivot == null || pivot.isDie || riders.Count == 0)
+        riders.RemoveAll(static one => !one.IsStanding());
+        if (!pivot.IsStanding() || riders.Count == 0)
         {
             End();
             return false;
@@ -117,7 +117,7 @@ internal sealed class RocksASeesaw : CrowdAct
         for (var n = 0; n < riders.Count; n++)
         {
             var (one, word) = (riders[n], n == 0 ? "WorthIt" : n == riders.Count - 1 ? "OnceAgain" : null);
-            if (one == null || one.isDie)
+            if (!one.IsStanding())
                 continue;
             var to = way * (n / 2 * Gap) + Maths.RightOf(way) * (FliesFar * (n % 2 == 0 ? 1 : -1) * (0.4f + n / 2 * 0.3f));
             Lofted.Begin(one, to, FliesHigh + n * 0.1f, FlySeconds + n * Between, 2, () => Land(one, hero, word));

@@ -81,7 +81,7 @@ internal sealed class StandsInACircle : CrowdAct
 
     private static void Land(CharacterState one, CharacterState hero, bool isLast)
     {
-        if (one == null || one.isDie)
+        if (!one.IsStanding())
             return;
         one.Hp((int)(one.maxHp * Costs), HUDType.DamagePlayer, true, hero, false);
         if (!isLast)

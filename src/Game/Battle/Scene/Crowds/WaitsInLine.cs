@@ -42,7 +42,7 @@ internal sealed class WaitsInLine : CrowdAct
 
     protected override void Play(CharacterState hero)
     {
-        if (box == null || box.isDie)
+        if (!box.IsStanding())
         {
             End();
             return;
@@ -50,7 +50,7 @@ internal sealed class WaitsInLine : CrowdAct
 
         Station(box, middle - way * Half);
         box.pm?.RotateTo(middle);
-        line.RemoveAll(static one => one == null || one.isDie);
+        line.RemoveAll(static one => !one.IsStanding());
         for (var n = 0; n < line.Count; n++)
         {
             Station(line[n], middle + way * ((n + 1) * Gap - Half));
@@ -83,7 +83,7 @@ internal sealed class WaitsInLine : CrowdAct
 
     protected override void GoOn(CharacterState hero)
     {
-        if (hasStopped || box == null || box.isDie)
+        if (hasStopped || !box.IsStanding())
             return;
         var step = Slides * Time.Delta;
         gone += step;
@@ -95,7 +95,7 @@ internal sealed class WaitsInLine : CrowdAct
         for (var n = 0; n < line.Count; n++)
         {
             var one = line[n];
-            if (one == null || one.isDie || !Crowd.Contains(one) || (n + 1) * Gap > gone + Meets)
+            if (!one.IsStanding() || !Crowd.Contains(one) || (n + 1) * Gap > gone + Meets)
                 continue;
             line[n] = null!;
             LetGo(one);

@@ -70,7 +70,7 @@ internal sealed class WantsAGroupHug(bool isNews) : CrowdAct
     {
         foreach (var (one, spark) in sparks.ToArray())
         {
-            if (one == null || one.isDie)
+            if (!one.IsStanding())
             {
                 sparks.Remove(one!);
                 spark.Destroy();

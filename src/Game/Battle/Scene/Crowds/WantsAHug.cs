@@ -51,7 +51,7 @@ internal sealed class WantsAHug : CrowdAct
 
     protected override void Play(CharacterState hero)
     {
-        if (lit == null || lit.isDie)
+        if (!lit.IsStanding())
         {
             End();
             return;
@@ -96,7 +96,7 @@ internal sealed class WantsAHug : CrowdAct
 
     private void Glow(float burnt)
     {
-        if (lit == null || lit.isDie)
+        if (!lit.IsStanding())
             return;
         var flicker = MathF.Sin(Time.Seconds * FlickerPace);
         lit.Object.LocalScale = new Vector3(size * (Swollen + Swells * burnt));
@@ -110,7 +110,7 @@ internal sealed class WantsAHug : CrowdAct
     {
         DeedLine.End(this, hasKnocked);
         End();
-        if (lit != null && !lit.isDie)
+        if (lit.IsStanding())
             Burst(lit, hero, Reach, keeps: Left);
     }
 

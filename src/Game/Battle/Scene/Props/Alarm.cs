@@ -94,7 +94,7 @@ internal sealed class Alarm(Func<CharacterState, string> words)
             ward.Hp(-Math.Max((int)(ward.maxHp * Relief), owed - ward.currentHp), HUDType.Cure, false, null, false);
             foreach (var foe in scene.enemy.ToArray())
             {
-                if (foe != null && !foe.isDie && Distance(foe, ward) < Around)
+                if (foe.IsStanding() && Distance(foe, ward) < Around)
                     foe.AddStatesOf(Relieved, hero);
             }
 

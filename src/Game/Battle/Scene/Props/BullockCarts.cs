@@ -85,7 +85,7 @@ public sealed partial class BullockCarts : Component
     {
         foreach (var foe in SceneBaseManager.instance.Alive()?.enemy ?? [])
         {
-            if (foe != null && !foe.isDie && Flat(foe.Object.Position - Object.Position) < InTheWay)
+            if (foe.IsStanding() && Flat(foe.Object.Position - Object.Position) < InTheWay)
                 return true;
         }
 

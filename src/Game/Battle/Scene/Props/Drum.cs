@@ -131,7 +131,7 @@ public sealed class Drum : Component
         drum.Destroy();
         foreach (var (other, force) in band)
         {
-            if (other == null || other.isDie)
+            if (!other.IsStanding())
                 continue;
             other.Force = force;
             Rolling.Startle(other);

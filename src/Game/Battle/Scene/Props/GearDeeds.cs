@@ -213,7 +213,7 @@ public sealed class GearDeeds(HeroTeamScene scene)
     /// <summary>As soon as nobody else has something to say in the thick of it: one piece in each fight, or nobody reads any.</summary>
     private void Explain(CharacterState hero)
     {
-        if (hasExplained || !FightTouch.IsInTheThick || GameLibrary.bossBlood.Alive()?.Boss.Alive() is { isDie: false } || !FightWords.IsFree || !StoryRules.ExplainsGear)
+        if (hasExplained || !FightTouch.IsInTheThick || (GameLibrary.bossBlood.Alive()?.Boss).IsStanding() || !FightWords.IsFree || !StoryRules.ExplainsGear)
             silentSince = Time.Seconds;
         else if (Time.Seconds > silentSince + Calm && WornBy(hero).Values.FirstOrDefault(piece => hero.CharData!.lvl <= piece.Node.props_lv + NewFor && !explained.Contains(piece.Id)) is { } piece)
         {

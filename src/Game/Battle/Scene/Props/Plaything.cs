@@ -254,7 +254,7 @@ internal sealed class Plaything : Component
 
     internal static void Cry(CharacterState? foe, PlaythingNode row)
     {
-        if (foe == null || foe.isDie || row.cry is not { Length: > 0 } words || SceneBaseManager.instance.Alive()?.Said.Add(nameof(Cry)) != true)
+        if (!foe.IsStanding() || row.cry is not { Length: > 0 } words || SceneBaseManager.instance.Alive()?.Said.Add(nameof(Cry)) != true)
             return;
         FightWords.Say(foe.Object, words, CrySeconds);
     }

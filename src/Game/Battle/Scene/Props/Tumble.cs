@@ -65,7 +65,7 @@ internal sealed class Tumble : Component
             return;
         var (from, line) = mark.Middle;
         var met = new HashSet<CharacterState> { by };
-        foreach (var foe in SceneBaseManager.instance!.enemy.Where(foe => foe != null && !foe.isDie && foe != by && mark.Covers(foe.Object.Position)).ToArray())
+        foreach (var foe in SceneBaseManager.instance!.enemy.Where(foe => foe.IsStanding() && foe != by && mark.Covers(foe.Object.Position)).ToArray())
         {
             var off = BattleUtil.Flat(foe.Object.Position - from);
             // A charge reaches them one after another, and throws them to its sides.
@@ -102,7 +102,7 @@ internal sealed class Tumble : Component
 
     protected override void OnFrame()
     {
-        if (unit == null || unit.isDie || left <= 0)
+        if (!unit.IsStanding() || left <= 0)
         {
             Turn(0, 0);
             Enabled = false;

@@ -26,7 +26,7 @@ public partial class SceneBaseManager
     /// <summary>Puts up a building; null when it has no model.</summary>
     public static SceneObject? CreateBuilding(LevelConfigBase config, SceneObject parent)
     {
-        var row = QvDataNodeTable<MonsterAttrNode>.GetSingleton().FindDataByType(config.modelID);
+        var row = Tables.Row<MonsterAttrNode>(config.modelID);
         if (Resource.CreateCharacter(row, parent, config.modelPos, OwnColours) is not { } building)
             return null;
         building.LocalAngles = new System.Numerics.Vector3(0, config.modelRot, 0);

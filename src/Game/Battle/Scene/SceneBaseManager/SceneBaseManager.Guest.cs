@@ -45,7 +45,7 @@ public partial class SceneBaseManager
     /// <summary>They came with their guest: once he is calm, so are they.</summary>
     private void CalmOthers()
     {
-        foreach (var other in enemy.Where(static unit => unit != null && !unit.isDie && unit.state == Modestatus.Monster).ToArray())
+        foreach (var other in enemy.Where(static unit => unit.IsStanding() && unit.state == Modestatus.Monster).ToArray())
             other.HandleDieLogic(null, false);
     }
 

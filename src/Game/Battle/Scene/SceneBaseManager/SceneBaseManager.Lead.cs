@@ -90,5 +90,5 @@ public partial class SceneBaseManager
 
     private static bool IsStriking => CharacterManager.Steered?.pm?.CheckPlayerSkillState() == true;
 
-    private bool IsBeforeFoes => CharacterManager.playerCS.Alive() is { } hero && enemy.Exists(foe => foe != null && !foe.isDie && BattleUtil.ReachPos(hero.Object.Position, foe.Object.Position, BeforeFoes));
+    private bool IsBeforeFoes => CharacterManager.playerCS.Alive() is { } hero && enemy.Exists(foe => foe.IsStanding() && BattleUtil.ReachPos(hero.Object.Position, foe.Object.Position, BeforeFoes));
 }

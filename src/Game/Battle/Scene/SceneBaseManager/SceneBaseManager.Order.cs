@@ -33,7 +33,7 @@ public partial class SceneBaseManager
 
         foreach (var foe in enemy)
         {
-            if (foe != null && !foe.isDie && IsInSight(foe.Object, isSought: !IsRunner(foe)))
+            if (foe.IsStanding() && IsInSight(foe.Object, isSought: !IsRunner(foe)))
                 return null;
         }
 

@@ -73,7 +73,7 @@ public partial class SceneBaseManager
     /// <summary>Loads a monster's model and arrival ahead.</summary>
     public void ResModelAndEffect(int id)
     {
-        if (QvDataNodeTable<MonsterAttrNode>.GetSingleton().FindDataByType(id) is not { modelNode: { } model } row)
+        if (Tables.Row<MonsterAttrNode>(id) is not { modelNode: { } model } row)
             return;
         Keep(row.icon_name, model.respath);
         Keep(row.effect_sign, "Effect/Prefabs/monster/" + row.effect_sign);
@@ -174,7 +174,7 @@ public partial class SceneBaseManager
 
     private void CreatTrapGameObject(TrapConfigNode trap)
     {
-        if (QvDataNodeTable<TrapAttrNode>.GetSingleton().FindDataByType(trap.trapID) is not { } kind)
+        if (Tables.Row<TrapAttrNode>(trap.trapID) is not { } kind)
             return;
         var place = CreateGO(kind.prefabName, trap.trapPos, 0, Object);
         if (Resource.CreatPrefabs(kind.prefabName, place, Vector3.Zero, TrapLooks) == null || TrapBaseScript.Make(kind.types, place) is not { } made)

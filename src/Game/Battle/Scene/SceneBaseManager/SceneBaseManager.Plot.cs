@@ -53,7 +53,7 @@ public partial class SceneBaseManager
     public void ReadTask(int taskid)
     {
         var id = taskid != 0 ? taskid : TaskOf(GameLibrary.dungeonId);
-        taskNode = id == 0 ? null : QvDataNodeTable<TaskDataNode>.GetSingleton().FindDataByType(id);
+        taskNode = id == 0 ? null : Tables.Row<TaskDataNode>(id);
         if (taskNode is null)
             return;
         SetTaskParameter(taskNode.place1, taskNode.condition1);
@@ -215,7 +215,7 @@ public partial class SceneBaseManager
             return false;
         }
 
-        if (QvDataNodeTable<ModelNode>.GetSingleton().FindDataByType(person.modelid) is not { } model
+        if (Tables.Row<ModelNode>(person.modelid) is not { } model
             || ResourceManager.Instance.LoadPrefab(model.respath) is not { } template)
         {
             GameDebug.LogError($"model table not found id : {person.modelid}", DebugLevel.None);
@@ -257,7 +257,7 @@ public partial class SceneBaseManager
             hero.Object.Rotation = TalkPlace.Towards(here, partner.Position);
     }
 
-    private IEnumerable<CharacterState> FriendsOf(CharacterState hero) => players.Union(friendly).Where(unit => unit != null && !unit.isDie && unit != hero);
+    private IEnumerable<CharacterState> FriendsOf(CharacterState hero) => players.Union(friendly).Where(unit => unit.IsStanding() && unit != hero);
 
     /// <summary>A boss has something to say in the end: all stand around him. False where nobody does.</summary>
     private bool GatherForLastWord(CharacterState hero)
@@ -316,7 +316,7 @@ public partial class SceneBaseManager
     /// <summary>Says line after line, up to the one that opens the panel.</summary>
     private IEnumerator StarDialog(PlotLinesNode? line, float delay)
     {
-        for (; line is not null; line = QvDataNodeTable<PlotLinesNode>.GetSingleton().FindDataByType(line.nextplot))
+        for (; line is not null; line = Tables.Row<PlotLinesNode>(line.nextplot))
         {
             plot = line;
             if (line.plotType == InPanel)
@@ -378,7 +378,7 @@ public partial class SceneBaseManager
             RaiseGuest();
         FaceEachOther();
         if (UiRoot.Current != null)
-            Control.ShowGUI(UIPanelID.UIFubenTaskDialogue, EnumOpenUIType.HalfOrChild, false, [plot!.plotID]);
+            Control.ShowGUI(UIPanelID.UIFubenTaskDialogue, [plot!.plotID]);
         if (UIFubenTaskDialogue.instance.Alive() is not { } panel)
         {
             DungeonsDiaLogEnd();
@@ -401,7 +401,7 @@ public partial class SceneBaseManager
     {
         foreach (var unit in agents)
         {
-            if (unit == null || unit.isDie || unit == player)
+            if (!unit.IsStanding() || unit == player)
                 continue;
             unit.DisableScripts(enable);
             unit.pm.Alive()?.Stop(true);

@@ -190,7 +190,7 @@ public partial class SceneBaseManager
     /// <summary>Heroes who are as far as the player's level lets them learn nothing.</summary>
     private void NoteLevels()
     {
-        var most = QvDataNodeTable<PlayerLevelUpNode>.GetSingleton().FindDataByType(playerData.GetInstance().selfData.level)?.heroLvLimit ?? 0;
+        var most = Tables.Row<PlayerLevelUpNode>(playerData.GetInstance().selfData.level)?.heroLvLimit ?? 0;
         learners = [.. LineUp()];
         foreach (var hero in learners)
         {
@@ -224,7 +224,7 @@ public partial class SceneBaseManager
     /// <summary>Closed levels have stars below 0.</summary>
     private void OpenNext(SceneNode row, OrderedDictionary<int, int[]> levels)
     {
-        var map = QvDataNodeTable<MapNode>.GetSingleton().FindDataByType(GameLibrary.mapId);
+        var map = Tables.Row<MapNode>(GameLibrary.mapId);
         if (dungeonTypes == 1)
         {
             Open(row.SceneId + 2);

@@ -154,6 +154,6 @@ public partial class SceneBaseManager
             escortNPC = player;
         return isEscort ? Health(escorted!) : players.Select(Health).DefaultIfEmpty(1).Min();
 
-        static float Health(CharacterState unit) => unit == null || unit.isDie ? 0 : (float)unit.currentHp / unit.maxHp;
+        static float Health(CharacterState unit) => !unit.IsStanding() ? 0 : (float)unit.currentHp / unit.maxHp;
     }
 }

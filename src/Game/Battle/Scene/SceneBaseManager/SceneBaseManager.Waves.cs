@@ -31,7 +31,7 @@ public partial class SceneBaseManager
             return null;
         foreach (var foe in enemy)
         {
-            if (foe.Alive() is { isDie: false } && !lost.Contains(foe.Object) && Vector3.Distance(foe.Object.Position, from) < InFight)
+            if (foe.IsStanding() && !lost.Contains(foe.Object) && Vector3.Distance(foe.Object.Position, from) < InFight)
                 return null;
         }
 

@@ -10,7 +10,7 @@ public partial class SceneBaseManager
     internal CharacterState[] Winners() =>
         [.. players.Union(friendly.Where(static unit => unit != null && unit.CharData is HeroData)).Union(players.Where(static hero => hero != null).Select(static hero => hero.Summon).OfType<CharacterState>())
             .Union(GetComponent<Bodies>().Alive()?.Called ?? [])
-            .Where(static hero => hero != null && !hero.isDie && hero.Object.ActiveInTree)];
+            .Where(static hero => hero.IsStanding() && hero.Object.ActiveInTree)];
 
     /// <summary>A level is won: whoever fell in it gets up to be there, the player's own hero first of all.</summary>
     protected virtual void RaiseFallen() { }

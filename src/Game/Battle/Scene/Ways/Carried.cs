@@ -20,7 +20,7 @@ internal sealed class Carried : Component
 
     protected override void OnFrame()
     {
-        if (unit == null || unit.isDie || left <= 0)
+        if (!unit.IsStanding() || left <= 0)
         {
             Enabled = false;
             return;

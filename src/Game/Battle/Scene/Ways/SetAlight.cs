@@ -35,7 +35,7 @@ internal sealed class SetAlight(CharacterState hero) : HeroWay(hero)
     }
 
     /// <summary>Whoever has fallen burns no longer, and nobody does while people talk.</summary>
-    public override void Look() => PutOut(static foe => foe == null || foe.isDie || UIFubenTaskDialogue.IsOpen);
+    public override void Look() => PutOut(static foe => !foe.IsStanding() || UIFubenTaskDialogue.IsOpen);
 
     private void PutOut(Predicate<CharacterState> isOut)
     {

@@ -67,7 +67,7 @@ public class BF_Bleeding(float v, long id, float t) : TickingBuff(v, id, t)
 
     protected override void DoEffect(int c, long cid)
     {
-        if (target == null || target.isDie || target.Invincible)
+        if (!target.IsStanding() || target.Invincible)
             return;
         var words = target.state == Modestatus.Player ? HUDType.DamagePlayer : HUDType.DamageEnemy;
         target.Hp(DamageOf(baseValue, this, lvl, target), words, showHud, Source, false);
@@ -106,7 +106,7 @@ public sealed class BF_Restore(float v, long id, float t) : TickingBuff(v, id, t
 {
     protected override void DoEffect(int c, long cid)
     {
-        if (target != null && !target.isDie)
+        if (target.IsStanding())
             target.Hp((int)MathF.Floor(baseValue / -100 * target.maxHp), HUDType.Cure, showHud, Source, false);
     }
 }

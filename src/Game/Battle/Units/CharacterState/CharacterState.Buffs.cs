@@ -73,7 +73,7 @@ public sealed partial class CharacterState
     public float GetFinalBuffValue(SkillNode skillNode, CharacterState attackerCS, CharacterData attackerData, int i)
     {
         var value = attackerData.buff_Damage?.ElementAtOrDefault(i) ?? 0;
-        if (attackerCS == null || attackerCS.isDie || attackerCS.mCurMobalId != MobaObjectID.HeroShenling)
+        if (!attackerCS.IsStanding() || attackerCS.mCurMobalId != MobaObjectID.HeroShenling)
             return value;
         return (skillNode.site, i) switch
         {

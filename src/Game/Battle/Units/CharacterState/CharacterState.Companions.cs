@@ -12,8 +12,8 @@ public sealed partial class CharacterState
     /// <summary>A pet comes out and stays near the unit; one of the same kind only takes the name. Nobody comes for 0.</summary>
     public Pet_AI? CreatePet(long perid, string petName)
     {
-        if (QvDataNodeTable<PetNode>.GetSingleton().FindDataByType(perid) is not { } row
-            || QvDataNodeTable<ModelNode>.GetSingleton().FindDataByType(row.model_id) is not { } model)
+        if (Tables.Row<PetNode>(perid) is not { } row
+            || Tables.Row<ModelNode>(row.model_id) is not { } model)
             return null;
         if (pet != null && pet.Active && pet.GetComponent<Pet_AI>() is { } known && known.master == this)
         {

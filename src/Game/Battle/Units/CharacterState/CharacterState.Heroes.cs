@@ -66,7 +66,7 @@ public sealed partial class CharacterState
         const float seconds = 1;
         var mark = attackTarget != null && emission != null ? emission.ResYinciS4Effect(attackTarget.Object) : null;
         var agent = GetComponent<NavigationAgent>();
-        if (attackTarget != null && !attackTarget.isDie && pm != null && agent != null)
+        if (attackTarget.IsStanding() && pm != null && agent != null)
         {
             agent.Enabled = false;
             Object.Position = attackTarget.Object.Position with { Y = Object.Position.Y };

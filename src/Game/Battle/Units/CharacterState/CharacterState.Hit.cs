@@ -208,7 +208,7 @@ public sealed partial class CharacterState
             Hp(damage, isPlayers ? words : HUDType.DamageEnemy, IsShown(hit), attacker, false);
         }
 
-        if (rebound >= 1 && attacker != null && !attacker.isDie)
+        if (rebound >= 1 && attacker.IsStanding())
             attacker.Hp(rebound, HUDType.DamageEnemy, true, null, false);
         return true;
     }
@@ -217,7 +217,7 @@ public sealed partial class CharacterState
     private void Drain(Hit hit, int damage)
     {
         var (skill, attacker, worth) = (hit.Skill, hit.Attacker, hit.Worth);
-        if (attacker == null || attacker.isDie || !IsFlesh || !AttackIsCanSuckBlood(skill))
+        if (!attacker.IsStanding() || !IsFlesh || !AttackIsCanSuckBlood(skill))
             return;
         var drain = (int)MathF.Ceiling(damage * Formula.GetFinalSuckBloodValueByType(skill, worth)
             * (1 + Formula.GetSingleAttribute(worth, AttrType.regain_effect)));

@@ -70,8 +70,8 @@ public partial class PlayerMotion
 
     private void GetOn(long mountId)
     {
-        if (QvDataNodeTable<UIMountNode>.GetSingleton().FindDataByType(mountId) is not { } row
-            || QvDataNodeTable<ModelNode>.GetSingleton().FindDataByType(FerrowUtil.StringToLong(row.model_id)) is not { } model
+        if (Tables.Row<UIMountNode>(mountId) is not { } row
+            || Tables.Row<ModelNode>(FerrowUtil.StringToLong(row.model_id)) is not { } model
             || Resource.CreateByPool(model.respath, Object.Parent, Vector3.Zero) is not { } made)
             return;
         Stop(true);

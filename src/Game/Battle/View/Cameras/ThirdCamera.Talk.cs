@@ -9,7 +9,7 @@ public sealed partial class ThirdCamera
     /// <summary>The middle of the room for them, and half its size, as shares of half the picture: below lie the words, to the left the speaker's portrait.</summary>
     private static readonly Vector2 TalkCentre = new(0.14f, 0.14f), TalkHalf = new(0.5f, 0.46f);
 
-    /// <summary>The same where the speaker stands there: they need no portrait.</summary>
+    /// <summary>The same where the speaker stands there, or nobody has begun yet: they need no portrait.</summary>
     private static readonly Vector2 SeenCentre = new(0, 0.16f), SeenHalf = new(0.7f, 0.56f);
 
     /// <summary>One looks from no higher and no nearer than this, at a speaker without a portrait from nearer.</summary>
@@ -249,7 +249,7 @@ public sealed partial class ThirdCamera
         if (LookAtStar(player))
             return true;
         GoAround(0);
-        var (centre, room, nearest, height) = Company.IsSpeakerSeen ? (SeenCentre, SeenHalf, SeenNear, SeenHeight) : (TalkCentre, TalkHalf, TalkNear, TalkHeight);
+        var (centre, room, nearest, height) = Company.IsSpeakerSeen || !Company.IsTalking ? (SeenCentre, SeenHalf, SeenNear, SeenHeight) : (TalkCentre, TalkHalf, TalkNear, TalkHeight);
         var above = Math.Min(height - _angle, 0);
         var up = (_angle + above) * Maths.Radians;
         var (middle, forward) = ((low + high) / 2, IntoPicture * MathF.Cos(up) - Vector3.UnitY * MathF.Sin(up));

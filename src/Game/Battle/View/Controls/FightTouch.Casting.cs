@@ -263,7 +263,7 @@ public sealed partial class FightTouch
     private void ShowFollowUp(CharacterState hero, int index)
     {
         var id = GameLibrary.GetMultiSegmentSkillId(hero, index, hero.GetMultiSegmentSkill(index));
-        if (id == 0 || QvDataNodeTable<SkillNode>.GetSingleton().FindDataByType(id) is not { } next || GetSkillBtn(next.site).Alive() is not { } button)
+        if (id == 0 || Tables.Row<SkillNode>(id) is not { } next || GetSkillBtn(next.site).Alive() is not { } button)
             return;
         ShowIcon(button, button.skillNode?.skill_atlas, next.skill_icon);
         button.skillNode = next;

@@ -31,7 +31,7 @@ public sealed partial class FightTouch
     {
         Note(ModuleInstructType.CombatBtn);
         GameStop = true;
-        Control.ShowGUI(UIPanelID.UIPause, EnumOpenUIType.HalfOrChild, false, []);
+        Control.ShowGUI(UIPanelID.UIPause, []);
     }
 
     public void OnShareBtnClick() => Control.ShowGUI(UIPanelID.UISharePanel, EnumOpenUIType.Fullscreen, false, []);
@@ -71,7 +71,7 @@ public sealed partial class FightTouch
         if (getStarDisBtn != null)
             Notices.Of(getStarDisBtn.Object).Press += OnStarDis;
         if (starprompt != null)
-            starprompt.RefreshDesUI(QvDataNodeTable<SceneNode>.GetSingleton().FindDataByType(GameLibrary.dungeonId));
+            starprompt.RefreshDesUI(Tables.Row<SceneNode>(GameLibrary.dungeonId));
     }
 
     private static void Bind(GUISingleButton? button, GUISingleButton.VoidSingleButton click)

@@ -29,7 +29,7 @@ public sealed partial class FightTouch
 
     private bool isDecided;
 
-    private bool LooksDecided() => SceneBaseManager.instance.Alive() is { isFinish: true } scene && !scene.enemy.Exists(foe => foe != null && !foe.isDie
+    private bool LooksDecided() => SceneBaseManager.instance.Alive() is { isFinish: true } scene && !scene.enemy.Exists(foe => foe.IsStanding()
         && (!isDecided || CharacterManager.playerCS.Alive() is { } hero && BattleUtil.ReachPos(foe.Object.Position, hero.Object.Position, FarOff)));
 
     private void ShowRest()
@@ -59,7 +59,7 @@ public sealed partial class FightTouch
     {
         if (SceneBaseManager.instance.Alive() is not { } scene || CharacterManager.playerCS.Alive() is not { } hero)
             return;
-        var foes = scene.enemy.Count(static foe => foe != null && !foe.isDie);
+        var foes = scene.enemy.Count(static foe => foe.IsStanding());
         var strayed = scene is HeroTeamScene team && team.mCurHero.Exists(friend => friend != hero && !friend.isDie && friend.Object.ActiveInTree
             && (!BattleUtil.ReachPos(friend.Object.Position, hero.Object.Position, FarOff) || EffectBossWarn.IsMarkedFor(friend, friend.Object.Position)));
         Need(ref focusUntil, foes > 1);

@@ -1,6 +1,5 @@
 using System.Globalization;
 using Harbour.Engine;
-using Oremond;
 
 namespace Harbour.Game;
 
@@ -54,7 +53,7 @@ public sealed class SkillDesPanel : GUIBase
         else if (uiParams is [{ } id, ..])
         {
             var skill = FerrowUtil.StringToLong(Convert.ToString(id, CultureInfo.InvariantCulture));
-            if (QvDataNodeTable<SkillNode>.GetSingleton().FindDataByType(skill) is { } row)
+            if (Tables.Row<SkillNode>(skill) is { } row)
                 SetData(row.skill_name, 0, row.des, Text(row.cooling), row.types, GameLibrary.CheckBuffTags(0, row));
             SetDepthToTop();
         }
@@ -72,12 +71,12 @@ public sealed class SkillDesPanel : GUIBase
     {
         if (skillName != null)
             return;
-        skillName = Box.Part<Label>(Object, "SkillName");
-        skillLv = Box.Part<Label>(Object, "SkillLevel");
-        skillDes = Box.Part<Label>(Object, "SkillDes");
-        skillCd = Box.Part<Label>(Object, "SkillCd");
-        skillTag = Box.Part<Label>(Object, "SkillTag");
-        skillType = Box.Part<Label>(Object, "SkillType");
+        skillName = Object.Find<Label>("SkillName");
+        skillLv = Object.Find<Label>("SkillLevel");
+        skillDes = Object.Find<Label>("SkillDes");
+        skillCd = Object.Find<Label>("SkillCd");
+        skillTag = Object.Find<Label>("SkillTag");
+        skillType = Object.Find<Label>("SkillType");
         skillTypedi = Object.Find("SkillType/di").Alive()?.GetComponent<Sprite>();
         mask = Object.Find("mask");
         if (mask != null)

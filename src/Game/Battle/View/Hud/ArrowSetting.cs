@@ -70,7 +70,7 @@ public sealed class ArrowSetting : Component
         if (SceneBaseManager.instance.Alive() is not { } scene || ThirdCamera.instance.Alive() is not { } camera)
             return false;
         var before = place - camera.IntoPicture * Covers;
-        return scene.agents.Exists(unit => unit != null && !unit.isDie && unit.Object != hero
+        return scene.agents.Exists(unit => unit.IsStanding() && unit.Object != hero
             && (BattleUtil.ReachPos(unit.Object.Position, place, Covers) || BattleUtil.ReachPos(unit.Object.Position, before, Covers)));
     }
 

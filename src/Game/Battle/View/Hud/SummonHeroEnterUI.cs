@@ -20,8 +20,8 @@ public sealed class SummonHeroEnterUI : Component
         Finish(); // the one before doesn't get lost
         (this.onFinish, left) = (onFinish, m_TimeResumeDelayTime);
         if (Resources.Load<Texture>(heroTexPath) is { } picture)
-            Object.Find(Picture)!.GetComponent<Picture>()!.Texture = picture;
-        Object.Find(SkillName)!.GetComponent<Label>()!.Text = skillName;
+            Object.Find<Picture>(Picture).Texture = picture;
+        Object.Find<Label>(SkillName).Text = skillName;
         Headlines.Take(Object, Moment); // the fight rests: until it goes on, nobody else says anything
         rest = Time.Pause();
         foreach (var part in Object.GetComponentsBelow<Tween>(withInactive: true))

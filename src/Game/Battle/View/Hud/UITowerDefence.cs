@@ -92,7 +92,7 @@ public sealed class UITowerDefence : Component
     }
 
     /// <summary>Somebody large is there already, and has his name in the same place.</summary>
-    private static bool IsNamed => GameLibrary.bossBlood.Alive()?.Boss.Alive() is { isDie: false };
+    private static bool IsNamed => (GameLibrary.bossBlood.Alive()?.Boss).IsStanding();
 
     private System.Collections.IEnumerator HideWarning(bool isLast)
     {

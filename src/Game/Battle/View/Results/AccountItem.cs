@@ -109,7 +109,7 @@ public sealed class AccountItem : Component
         exp.Object.Find("expLabel")!.Active = !isShown;
     }
 
-    private static int Needed(int level) => Math.Max(1, QvDataNodeTable<HeroUpGradeNode>.GetSingleton().FindDataByType(level)?.exp ?? 1);
+    private static int Needed(int level) => Math.Max(1, Tables.Row<HeroUpGradeNode>(level)?.exp ?? 1);
 
     private static float Share(int experience, int level) => Math.Clamp((float)experience / Needed(level), 0, 1);
 }

@@ -29,7 +29,7 @@ internal readonly record struct Speaker(string Name, string Model, string Role =
             case Hero when DatasManager.Instance.GetData<HeroPbData>(id) is { } hero:
                 return new(FerrowUtil.GetLanguageConfigValue(hero.name), UnitOf(GameLibrary.GetDefaultHeroSkin(hero)?.model ?? 0),
                     FerrowUtil.GetLanguageConfigValue(GameLibrary.GetDefaultHeroSkin(hero)?.name)) { Own = playerData.GetInstance().GetHeroDataByID(id) };
-            case Monster when QvDataNodeTable<MonsterAttrNode>.GetSingleton().FindDataByType(id) is { } monster:
+            case Monster when Tables.Row<MonsterAttrNode>(id) is { } monster:
                 return new(monster.name ?? "", UnitOf(monster.model));
             case Player:
                 var own = playerData.GetInstance().FindOrNewHeroDataById(GameLibrary.mainPlayer);
@@ -51,5 +51,5 @@ internal readonly record struct Speaker(string Name, string Model, string Role =
         return line.Replace(SelfName, Label.Escape(playerData.GetInstance().selfData.playeName), StringComparison.Ordinal);
     }
 
-    private static string UnitOf(long model) => QvDataNodeTable<ModelNode>.GetSingleton().FindDataByType(model)?.respath ?? "";
+    private static string UnitOf(long model) => Tables.Row<ModelNode>(model)?.respath ?? "";
 }

@@ -61,7 +61,7 @@ public sealed class UIFubenTaskDialogue : GUIBase
             stick.Active = isShown;
     }
 
-    private void SetData(int id) => (plotid, plotLinesNode) = (id, QvDataNodeTable<PlotLinesNode>.GetSingleton().FindDataByType(id));
+    private void SetData(int id) => (plotid, plotLinesNode) = (id, Tables.Row<PlotLinesNode>(id));
 
     /// <summary>Shows the line; without one nobody has anything more to say.</summary>
     private void RefreshData()

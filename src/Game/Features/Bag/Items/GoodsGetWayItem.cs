@@ -47,15 +47,15 @@ public sealed class GoodsGetWayItem : GUISingleItemList
         isOpened = false;
         if (Kind == Way.Feature)
             ShowFeature();
-        else if (Kind != Way.Unnamed && QvDataNodeTable<SceneNode>.GetSingleton().FindDataByType(id) is { } level)
+        else if (Kind != Way.Unnamed && Tables.Row<SceneNode>(id) is { } level)
             ShowLevel(level);
     }
 
     protected override void InitItem()
     {
         base.InitItem();
-        wayName = Object.Find("WayName")!.GetComponent<Label>()!;
-        daguanSprite = Object.Find("DaguanSprite")!.GetComponent<Sprite>()!;
+        wayName = Object.Find<Label>("WayName");
+        daguanSprite = Object.Find<Sprite>("DaguanSprite");
         openSprite = Object.Find("OpenSprite")!;
         bossIcon = Object.Find("BossIcon")!;
         bossIcon.Active = false;
@@ -99,7 +99,8 @@ public sealed class GoodsGetWayItem : GUISingleItemList
         && CityWays.IsOpen(level.bigmap_id / 100) && Global.GetStar(star) >= 0;
 
     private static bool IsActivityOpen(SceneNode level) =>
-        GameLibrary.eventsList.GetValueOrDefault(LevelNumbers.WayOf(level.bigmap_id))?.ElementAtOrDefault(level.SceneId - level.bigmap_id - 1) is { } stars
+        GameLibrary.eventsList.GetValueOrDefault(LevelNumbers.WayOf(level.bigmap_id))?.ElementAtOrDefault(level.SceneId
+            - level.bigmap_id - 1) is { } stars
         && Global.GetStar(stars) >= 0;
 
     private void RefreshOpenState(bool open)
@@ -125,7 +126,8 @@ public sealed class GoodsGetWayItem : GUISingleItemList
         if (Kind == Way.Feature)
             GoToFeature();
         if (Kind is not (Way.StoryLevel or Way.Activity)
-            || (Kind == Way.Activity ? GoTo(100738, UIPanelID.UIActivity) : GoTo(100737, UIPanelID.UILevel, OpenLevelById, id, fromPanel, fromPanelParams)))
+            || (Kind == Way.Activity ? GoTo(100738, UIPanelID.UIActivity)
+                : GoTo(100737, UIPanelID.UILevel, OpenLevelById, id, fromPanel, fromPanelParams)))
             Control.HideGUI(UIPanelID.UIGoodsGetWayPanel);
     }
 
@@ -135,7 +137,7 @@ public sealed class GoodsGetWayItem : GUISingleItemList
         if (isOpened)
             CityWays.Open(panel, parameters);
         else
-            Control.ShowGUI(UIPanelID.UITooltips, EnumOpenUIType.HalfOrChild, false, [TI18N.GetLang(closed)]);
+            Control.Tip(closed);
         return isOpened;
     }
 

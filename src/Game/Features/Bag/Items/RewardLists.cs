@@ -33,7 +33,7 @@ public sealed class UIBoxGoodsTip : GUIBase
 
     protected override void Init()
     {
-        goodsListScrollView = Object.Find("GoodsListScrollView")!.GetComponent<ScrollView>()!;
+        goodsListScrollView = Object.Find<ScrollView>("GoodsListScrollView");
         closeButton.onClick = OnClose;
     }
 
@@ -95,7 +95,7 @@ public sealed class BoxGoodsItem : GUISingleItemList
     protected override void InitItem()
     {
         debris = Object.Find("Debris")!;
-        itemName = Object.Find("ItemName")!.GetComponent<Label>()!;
+        itemName = Object.Find<Label>("ItemName");
         itemicon.onClick = OnClick;
     }
 

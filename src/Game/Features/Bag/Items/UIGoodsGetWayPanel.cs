@@ -94,7 +94,7 @@ public sealed class UIGoodsGetWayPanel : GUIBase
     protected override void Init()
     {
         scrollView = objTweenScale.Object.Find("ScrollView")!;
-        multList = scrollView.Find("MultList")!.GetComponent<GUISingleMultList>()!;
+        multList = scrollView.Find<GUISingleMultList>("MultList");
         title.text = FerrowUtil.GetLanguageConfigValue("UIGoodsGetWayPanelLC" + "Title");
         back.onClick += OnBackClick;
         closeBtn.onClick += OnBackClick;
@@ -126,7 +126,8 @@ public sealed class UIGoodsGetWayPanel : GUIBase
             ShowItem(row);
     }
 
-    private static void Ask(uint message, JsonMap values) => MessageController.Instance.Send(message, values, C2SMessageType.ActiveWait);
+    private static void Ask(uint message, JsonMap values) =>
+        MessageController.Instance.Send(message, values, C2SMessageType.ActiveWait);
 
     private static void AskForStars(int kind) =>
         Ask(MessageID.pve_dungeon_list_req, new JsonMap { ["arg1"] = playerData.GetInstance().worldMap, ["arg2"] = kind });
@@ -153,7 +154,8 @@ public sealed class UIGoodsGetWayPanel : GUIBase
     private void ListWays(int[] sources)
     {
         var levels = QvDataNodeTable<SceneNode>.GetSingleton();
-        fubenIDList = [.. sources.Where(id => id is > LastSentence and <= LastFeature || levels.FindDataByType(id) != null).Select(id => $"{id}")];
+        fubenIDList = [.. sources.Where(id => id is > LastSentence and <= LastFeature || levels.FindDataByType(id) != null)
+            .Select(id => $"{id}")];
         multList.InSize(fubenIDList.Count, 1);
         multList.Info([.. fubenIDList.Select(id => new object?[] { id, fromPanel, fromPanelParams })]);
         scrollView.GetComponent<ScrollView>()?.ResetPosition();

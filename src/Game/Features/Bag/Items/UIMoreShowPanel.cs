@@ -18,13 +18,14 @@ public sealed class UIMoreShowPanel : GUIBase
     public static void Open(List<ItemData> things, string? title = null)
     {
         if (things.Count > 0)
-            Control.ShowGUI(UIPanelID.UIMoreShowPanel, EnumOpenUIType.HalfOrChild, false, [things, title]);
+            Control.ShowGUI(UIPanelID.UIMoreShowPanel, [things, title]);
     }
 
     protected override void SetUI(object?[]? uiParams)
     {
         base.SetUI(uiParams);
-        titleLabel.Text = uiParams?.ElementAtOrDefault(1) as string ?? FerrowUtil.GetLanguageConfigValue("UIMoreShowPanelLCTitleLabel");
+        titleLabel.Text = uiParams?.ElementAtOrDefault(1) as string
+            ?? FerrowUtil.GetLanguageConfigValue("UIMoreShowPanelLCTitleLabel");
         FerrowUtil.HideItem(grid);
         var things = uiParams?.ElementAtOrDefault(0) as List<ItemData> ?? [];
         bgImage.Width = things.Count is 0 or > 5 ? Widest : Math.Max(Narrowest, (things.Count + 2) * Step);

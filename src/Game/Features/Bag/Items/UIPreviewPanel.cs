@@ -23,10 +23,10 @@ public sealed class UIPreviewPanel : GUIBase
     {
         foreach (var id in jackpotArr)
         {
-            if (QvDataNodeTable<PreviewDetailsNode>.GetSingleton().FindDataByType(id) is not { } group)
+            if (Tables.Row<PreviewDetailsNode>(id) is not { } group)
                 continue;
             var made = Make(titleClone, table.Object);
-            made.Find("TitleName")!.GetComponent<Label>()!.Text = TI18N.GetLang(group.title ?? "");
+            made.Find<Label>("TitleName").Text = TI18N.GetLang(group.title ?? "");
             CreatItem(made.Find("Table")!, group.RewardContent_id ?? []);
         }
 
@@ -42,9 +42,10 @@ public sealed class UIPreviewPanel : GUIBase
             var made = Make(itemClone, parent);
             var icon = made.GetComponent<Sprite>()!;
             (icon.Atlas, icon.SpriteName) = (ResourceManager.Instance.GetUIAtlas(row.icon_atlas ?? ""), row.icon_name ?? "");
-            var frame = made.Find("Frame")!.GetComponent<Sprite>()!;
+            var frame = made.Find<Sprite>("Frame");
             if (row.types == (int)ItemType.HeroCard)
-                GameLibrary.ChangeHeroRarityIcon(frame, playerData.GetInstance().GetHeroDataByID(row.target_id) ?? new HeroData(row.target_id));
+                GameLibrary.ChangeHeroRarityIcon(frame,
+                    playerData.GetInstance().GetHeroDataByID(row.target_id) ?? new HeroData(row.target_id));
             else
                 frame.SpriteName = ItemData.GetFrameByGradeType(row.grade);
             made.GetComponent<PreviewItem>()?.SetData(new ItemData(row.props_id));

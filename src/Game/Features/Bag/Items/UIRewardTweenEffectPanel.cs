@@ -61,8 +61,8 @@ public sealed class UIRewardTweenEffectPanel : GUIBase
         foreach (var item in cacheRewardDataList)
         {
             var icon = taskRewardItem.Copy(Object);
-            ItemLook.DrawIcon(icon.Find("Itemicon")!.GetComponent<Sprite>()!, item);
-            icon.Find("Qualityframe")!.GetComponent<Sprite>()!.SpriteName = ItemData.GetFrameByGradeType(item.GradeTYPE);
+            ItemLook.DrawIcon(icon.Find<Sprite>("Itemicon"), item);
+            icon.Find<Sprite>("Qualityframe").SpriteName = ItemData.GetFrameByGradeType(item.GradeTYPE);
             icon.Name = $"{itemGo.Count}";
             itemGo.Add(icon);
         }

@@ -78,8 +78,8 @@ public sealed class UIgoodstips : GUIBase
     {
         container = Object.Find("Container")!;
         label = container.Find("Label")!;
-        debris = container.Find("Debris")!.GetComponent<Sprite>()!;
-        back = container.Find("Back")!.GetComponent<Sprite>()!;
+        debris = container.Find<Sprite>("Debris");
+        back = container.Find<Sprite>("Back");
         goodsName.SetLabelConfig(NameLayout);
         Notices.Of(Object).Click = Hided;
     }

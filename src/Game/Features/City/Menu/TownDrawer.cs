@@ -81,7 +81,7 @@ public sealed class TownDrawer : Component
 
     protected override void OnStarted()
     {
-        doorIcon = door.Object.Find("Icon")!.GetComponent<Sprite>()!;
+        doorIcon = door.Object.Find<Sprite>("Icon");
         doorSign = doorIcon.SpriteName;
         door.onClick = () => Turn(!isOpen);
         sheet.ResetToStart();

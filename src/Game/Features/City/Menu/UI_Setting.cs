@@ -109,7 +109,7 @@ public sealed partial class UI_Setting : TimeBase
         SetActivity66BtnState(NewPlayerWelfarePanelModul.ActivityEndDate >= Time.Now);
         functionList =
         [
-            .. (QvDataNodeTable<UnLockFunctionNode>.GetSingleton().DataNodeList?.Values ?? Enumerable.Empty<UnLockFunctionNode>())
+            .. Tables.Rows<UnLockFunctionNode>()
                 .Where(static f => f is { unlock_system_type: OpensByLevel, need_check: 1, released: 1, unlock_task: 1 })
                 .OrderBy(static f => f.condition_parameter),
         ];
@@ -175,7 +175,7 @@ public sealed partial class UI_Setting : TimeBase
         unlockLevel = Child<Label>("Drawer/UnlockNoticeBtn/UnlockLevel");
     }
 
-    private T Child<T>(string path) where T : Component => Object.Find(path)!.GetComponent<T>()!;
+    private T Child<T>(string path) where T : Component => Object.Find<T>(path);
 
     /// <summary>Shows the function that opens next; once all are open, what lies behind the button.</summary>
     private void SetUnlocData()

@@ -15,7 +15,8 @@ public sealed class CCompoundSend(ClientSendDataMgr mgr) : CSendBase(mgr)
     {
         int[]? colours = types.Count == 0 ? null : [.. types];
         if (type == CompoundType.CompoundEquip)
-            Send(MessageID.new_equip_composite_set_req, new JsonMap { ["param1"] = saveCount, ["param2"] = (object?)colours ?? "{}" });
+            Send(MessageID.new_equip_composite_set_req,
+                new JsonMap { ["param1"] = saveCount, ["param2"] = (object?)colours ?? "{}" });
         else if (type == CompoundType.CompoundMaterial)
             Send(MessageID.new_equip_enchant_materials_one_key_set_req, new JsonMap { ["param1"] = colours });
     }
@@ -45,7 +46,8 @@ public sealed class CCompoundSend(ClientSendDataMgr mgr) : CSendBase(mgr)
 
     private static JsonMap Five(long[] ids) => new() { ["props"] = ids, ["propId"] = 0, ["propNum"] = 0 };
 
-    private void Send(uint message, JsonMap? values = null) => PackNormalKvpAndSend(message, values ?? [], C2SMessageType.ActiveWait);
+    private void Send(uint message, JsonMap? values = null) =>
+        PackNormalKvpAndSend(message, values ?? [], C2SMessageType.ActiveWait);
 }
 
 public sealed partial class ClientSendDataMgr

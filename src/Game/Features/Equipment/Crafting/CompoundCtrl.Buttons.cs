@@ -96,7 +96,7 @@ public sealed partial class CompoundCtrl
 
     private void OnAddFiveBtnClick()
     {
-        if (QvDataNodeTable<UnLockFunctionNode>.GetSingleton().FindDataByType(AddFiveFunction) is
+        if (Tables.Row<UnLockFunctionNode>(AddFiveFunction) is
             { unlock_system_type: not (OpenToAll or OpensByLevel) } row)
         {
             Ask(101375, TI18N.GetLang(101376) + row.condition_parameter + TI18N.GetLang(101379), 101380, 101381, ShowPrivileges);
@@ -107,7 +107,7 @@ public sealed partial class CompoundCtrl
             .FirstOrDefault(static colour => colour.Copies.Length >= Five);
         if (copies is null)
         {
-            Workshop.Say(TI18N.GetLang(compoundType == CompoundType.CompoundEquip ? 101371 : 101373));
+            Control.Tip(TI18N.GetLang(compoundType == CompoundType.CompoundEquip ? 101371 : 101373));
             return;
         }
 
@@ -132,7 +132,7 @@ public sealed partial class CompoundCtrl
     {
         if (!CityWays.IsOpen(CombineAllFunction))
         {
-            var level = QvDataNodeTable<UnLockFunctionNode>.GetSingleton().FindDataByType(CombineAllFunction)?.condition_parameter;
+            var level = Tables.Row<UnLockFunctionNode>(CombineAllFunction)?.condition_parameter;
             Ask(101343, "[ffbc17]" + TI18N.GetLang(101344) + level + TI18N.GetLang(101345), 101346, 101347, ShowPrivileges);
             return;
         }
@@ -140,22 +140,25 @@ public sealed partial class CompoundCtrl
         var kind = GetCurrStr();
         if (ChosenColours.Count == 0)
         {
-            Ask(101348, TI18N.GetLang(101349) + kind + TI18N.GetLang(101350), 101351, 101352, () => OnCompoundSettingBtnClick(null));
+            Ask(101348, TI18N.GetLang(101349) + kind + TI18N.GetLang(101350), 101351, 101352,
+                () => OnCompoundSettingBtnClick(null));
             return;
         }
 
         var isGear = compoundType == CompoundType.CompoundEquip;
         var enough = ByColour(IsSelect).Where(static colour => colour.Copies.Length >= Five).ToList();
         if (enough.Count == 0)
-            Workshop.Say(TI18N.GetLang(isGear ? 101359 : 101366) + kind);
+            Control.Tip(TI18N.GetLang(isGear ? 101359 : 101366) + kind);
         else if (Workshop.Gold < enough.Sum(static colour => colour.Copies.Length / Five * (long)CostOf(colour.Colour)))
             FerrowUtil.ShowNeedGold(null);
         else if (enough is [{ Colour: 1 }])
             SendAll();
         else if (isGear)
-            Ask(101353, TI18N.GetLang(101354) + kind + TI18N.GetLang(101355) + kind + TI18N.GetLang(101356), 101357, 101358, SendAll);
+            Ask(101353, TI18N.GetLang(101354) + kind + TI18N.GetLang(101355) + kind + TI18N.GetLang(101356), 101357, 101358,
+                SendAll);
         else
-            Ask(101360, TI18N.GetLang(101361) + kind + TI18N.GetLang(101362) + kind + TI18N.GetLang(101363), 101364, 101365, SendAll);
+            Ask(101360, TI18N.GetLang(101361) + kind + TI18N.GetLang(101362) + kind + TI18N.GetLang(101363), 101364, 101365,
+                SendAll);
     }
 
     private void SendAll() => Sender.SendOneKeyCompound(compoundType);
@@ -187,6 +190,7 @@ public sealed partial class CompoundCtrl
     private IEnumerable<(int Colour, ItemData[] Copies)> ByColour(Func<int, bool> isWanted)
     {
         var spare = Spare().ToLookup(static spare => ColourOf(spare.Item.Id));
-        return Enumerable.Range(1, Colours).Where(isWanted).Select(colour => (colour, spare[colour].SelectMany(Copies).ToArray()));
+        return Enumerable.Range(1, Colours).Where(isWanted)
+            .Select(colour => (colour, spare[colour].SelectMany(Copies).ToArray()));
     }
 }

@@ -52,7 +52,8 @@ public sealed partial class CompoundCtrl : GUIBase, ICompoundCtrl
     public Label successProbabilityTipLabel, successProbabilityValueLabel, needGoldNumLabel;
     public Label titleLabel, emptyLabel, desTipLabel;
     public Sprite goldSprite;
-    public GUISingleButton screenBtn, disBtn, compoundSettingBtn, addFiveBtn, compoundBtn, oneKeyCompoundBtn, equipToggle, metarilToggle;
+    public GUISingleButton screenBtn, disBtn, compoundSettingBtn, addFiveBtn, compoundBtn, oneKeyCompoundBtn, equipToggle,
+        metarilToggle;
     public SceneObject equipQuelityScreenObj, CompoundDisPanel, compoundSettingPanel;
     public SceneObject gridObj;
 
@@ -98,7 +99,8 @@ public sealed partial class CompoundCtrl : GUIBase, ICompoundCtrl
     {
         ClearGridItems();
         ClearSelectItems();
-        foreach (var item in Candidates().Where(static item => item.Node.grade is >= 1 and <= TopGrade).OrderBy(static item => item.Node.grade))
+        foreach (var item in Candidates().Where(static item => item.Node.grade is >= 1 and <= TopGrade)
+            .OrderBy(static item => item.Node.grade))
             CreateItem(item, 0);
         RefreshGrid();
         FindScroll()?.ResetPosition();
@@ -154,7 +156,7 @@ public sealed partial class CompoundCtrl : GUIBase, ICompoundCtrl
             return;
         if (selectCompoundIndex >= Five)
         {
-            Workshop.Say(TI18N.GetLang(101390) + GetCurrStr());
+            Control.Tip(TI18N.GetLang(101390) + GetCurrStr());
             return;
         }
 
@@ -162,7 +164,7 @@ public sealed partial class CompoundCtrl : GUIBase, ICompoundCtrl
         if (!IsReleased(colour) || !IsNextGradeReleased(colour))
         {
             var grade = item.Node.grade;
-            Workshop.Say(TI18N.GetLang(101386) + FerrowUtil.Get16BitColorByGrade(grade) + FerrowUtil.GetStringNameByGrade(grade)
+            Control.Tip(TI18N.GetLang(101386) + FerrowUtil.Get16BitColorByGrade(grade) + FerrowUtil.GetStringNameByGrade(grade)
                 + TI18N.GetLang(101387) + GetCurrStr() + TI18N.GetLang(101388));
             return;
         }
@@ -171,7 +173,7 @@ public sealed partial class CompoundCtrl : GUIBase, ICompoundCtrl
             currenSelectGradeType = (SelectGradeType)colour;
         if ((int)currenSelectGradeType != colour)
         {
-            Workshop.Say(TI18N.GetLang(101389) + GetCurrStr());
+            Control.Tip(TI18N.GetLang(101389) + GetCurrStr());
             return;
         }
 
@@ -223,7 +225,8 @@ public sealed partial class CompoundCtrl : GUIBase, ICompoundCtrl
     public List<ItemData> GetGradeItemDatas(int grade) =>
     [
         .. EquipBagModel.Instance.bagItems.Where(item => item.heroId == 0 && item.Node.grade == grade)
-            .SelectMany(static item => Enumerable.Repeat(item, Math.Max(0, item.Count - CompoundSettingInfo.compoundEquipSaveIndex)))
+            .SelectMany(static item =>
+                Enumerable.Repeat(item, Math.Max(0, item.Count - CompoundSettingInfo.compoundEquipSaveIndex)))
             .Take(Five),
     ];
 
@@ -275,7 +278,8 @@ public sealed partial class CompoundCtrl : GUIBase, ICompoundCtrl
     {
         var isShown = successProbabilityValue is not null;
         goldSprite.Object.Parent!.Active = isShown;
-        successProbabilityTipLabel.Enabled = successProbabilityValueLabel.Enabled = needGoldNumLabel.Enabled = goldSprite.Enabled = isShown;
+        successProbabilityTipLabel.Enabled = successProbabilityValueLabel.Enabled = needGoldNumLabel.Enabled =
+            goldSprite.Enabled = isShown;
         successProbabilityValueLabel.Text = successProbabilityValue ?? "";
         needGoldNumLabel.Text = isShown ? FerrowUtil.Amount(goldNum) : "";
     }
@@ -317,7 +321,7 @@ public sealed partial class CompoundCtrl : GUIBase, ICompoundCtrl
 
     private static int ColourOf(long id) => NameOf(id) is { Length: > ColourDigit } text ? text[ColourDigit] - '0' : 0;
 
-    private static CompoundNode? RuleOf(int colour) => QvDataNodeTable<CompoundNode>.GetSingleton().FindDataByType(colour);
+    private static CompoundNode? RuleOf(int colour) => Tables.Row<CompoundNode>(colour);
 
     /// <summary>What of the chosen kind nobody wears.</summary>
     private IEnumerable<ItemData> Candidates() => compoundType == CompoundType.CompoundEquip

@@ -83,7 +83,7 @@ public sealed class CompoundDebrisCtrl : GUIBase
         if (code != 0)
         {
             if (code == Refused)
-                Workshop.Say(TI18N.GetLang(101457));
+                Control.Tip(101457);
             else
                 ServerErrorCode.ShowServerErrorTip(code);
             Hide();
@@ -108,7 +108,8 @@ public sealed class CompoundDebrisCtrl : GUIBase
         addBtn.onClick = OnAddBtnClick;
         cancelBtn.onClick = OnCancelBtnClick;
         doneBtn.onClick = OnDoneBtnClick;
-        MessageMediator.AddListener<CCompoundHandle.CompoundMsg>(MessageMediatType.new_equip_composite_materials_ret, CompoundResult);
+        MessageMediator.AddListener<CCompoundHandle.CompoundMsg>(MessageMediatType.new_equip_composite_materials_ret,
+            CompoundResult);
     }
 
     protected override void OnDoDestroy()

@@ -31,7 +31,8 @@ public sealed class CompoundModel : Component
         foreach (var (about, listener) in Choices)
             MessageMediator.AddListener(about, listener);
         MessageMediator.AddListener<CCompoundHandle.CompoundMsg>(MessageMediatType.new_equip_composite_item_ret, OnCombined);
-        MessageMediator.AddListener<CCompoundHandle.CompoundMsg>(MessageMediatType.new_equip_composite_one_key_ret, OnAllCombined);
+        MessageMediator.AddListener<CCompoundHandle.CompoundMsg>(MessageMediatType.new_equip_composite_one_key_ret,
+            OnAllCombined);
     }
 
     protected override void OnDestroyed()
@@ -55,12 +56,12 @@ public sealed class CompoundModel : Component
         var isGear = msg.type == CompoundType.CompoundEquip;
         if (msg.packet.GetInt("ret") != 0)
         {
-            Workshop.Say(TI18N.GetLang(isGear ? 101335 : 101337));
+            Control.Tip(TI18N.GetLang(isGear ? 101335 : 101337));
             return;
         }
 
         TakeChoices(msg, "prm1", "prm2");
-        Workshop.Say(TI18N.GetLang(isGear ? 101334 : 101336));
+        Control.Tip(TI18N.GetLang(isGear ? 101334 : 101336));
     }
 
     /// <summary>Without a list of colours there are none.</summary>
@@ -101,7 +102,7 @@ public sealed class CompoundModel : Component
                 page.Alive()?.CompoundWin(true);
                 if (GoldBack(msg.packet) is not { Count: > 0 } gold)
                 {
-                    Workshop.Say(TI18N.GetLang(101332));
+                    Control.Tip(101332);
                     break;
                 }
 
@@ -110,7 +111,7 @@ public sealed class CompoundModel : Component
                 break;
             case Refused:
                 page.Alive()?.CompoundWin(false);
-                Workshop.Say(TI18N.GetLang(101333));
+                Control.Tip(101333);
                 break;
             default:
                 ServerErrorCode.ShowServerErrorTip(code);
@@ -132,13 +133,14 @@ public sealed class CompoundModel : Component
         }
         else if (code == Lost && gold.Count == 0)
         {
-            Workshop.Say(TI18N.GetLang(101331));
+            Control.Tip(101331);
         }
         else
         {
             var made = msg.packet.data!.GetValueOrDefault("lst") as JsonMap[] ?? [];
             ShowRewards(
-                [.. made.Select(static item => Stack(AscertainUtil.TryGetLong(item, "id", 0), AscertainUtil.TryGetInt(item, "num", 0))), .. gold],
+                [.. made.Select(static item =>
+                    Stack(AscertainUtil.TryGetLong(item, "id", 0), AscertainUtil.TryGetInt(item, "num", 0))), .. gold],
                 Plain);
         }
 

@@ -106,7 +106,7 @@ public sealed class CompoundSelectIconCtrl : Component
     protected override void OnCreated()
     {
         thisSprite = GetComponent<Sprite>()!;
-        frameSprite = Object.Find("frameSprite")!.GetComponent<Sprite>()!;
+        frameSprite = Object.Find<Sprite>("frameSprite");
         Notices.Of(Object).Click = _ => OnClick();
     }
 
@@ -121,7 +121,7 @@ public sealed class CompoundSelectIconCtrl : Component
         if (data is null)
         {
             var kind = TI18N.GetLang(page.compoundType == CompoundType.CompoundEquip ? 101394 : 101395);
-            Workshop.Say(TI18N.GetLang(101392) + kind + TI18N.GetLang(101393) + kind);
+            Control.Tip(TI18N.GetLang(101392) + kind + TI18N.GetLang(101393) + kind);
             return;
         }
 
@@ -149,7 +149,7 @@ public sealed class CompoundDisPanelCtrl : Component
     {
         currType = type;
         Workshop.Open(Object);
-        if (QvDataNodeTable<RuledesNode>.GetSingleton().FindDataByType((int)currType) is not { } rule)
+        if (Tables.Row<RuledesNode>((int)currType) is not { } rule)
             return;
         contentLabel.Text = rule.content ?? "";
         titleLabel.Text = rule.title ?? "";

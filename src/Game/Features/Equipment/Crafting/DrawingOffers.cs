@@ -2,7 +2,9 @@ using Harbour.Engine;
 
 namespace Harbour.Game;
 
-/// <summary>For whoever has no drawing yet: what comes of those that the Arcade sells, nearest to the player's level first.</summary>
+/// <summary>
+/// For whoever has no drawing yet: what comes of those that the Arcade sells, nearest to the player's level first.
+/// </summary>
 public sealed class DrawingOffers : Component
 {
     private const int Shown = 12;
@@ -17,7 +19,8 @@ public sealed class DrawingOffers : Component
         var level = playerData.GetInstance().selfData.level;
         var items = GameLibrary.Instance().ItemStateList;
         var drawings = UIShopMallDataAssemble.Sold.Where(id => items.GetValueOrDefault(id)?.types == (int)kind)
-            .OrderBy(id => Math.Abs((items.GetValueOrDefault(items[id].correspond_id)?.props_lv ?? 0) - level)).Take(Shown).ToArray();
+            .OrderBy(id => Math.Abs((items.GetValueOrDefault(items[id].correspond_id)?.props_lv ?? 0) - level)).Take(Shown)
+            .ToArray();
         foreach (var (at, cell) in cells.Index())
         {
             cell.Object.Active = at < drawings.Length;

@@ -115,7 +115,7 @@ public sealed class IconView : Component
     protected override void OnDestroyed() => data = null;
 
     private static void ShowWay(long id) =>
-        Control.ShowGUI(UIPanelID.UIGoodsGetWayPanel, EnumOpenUIType.HalfOrChild, false, [id]);
+        Control.ShowGUI(UIPanelID.UIGoodsGetWayPanel, [id]);
 
     private void Draw(ItemNodeState row)
     {

@@ -47,7 +47,7 @@ public sealed class ItemPrefab : Component
     {
         mark.Active = true;
         if (count >= 1)
-            Control.ShowGUI(UIPanelID.ResolveNumPanel, EnumOpenUIType.HalfOrChild, false, [data, count]);
+            Control.ShowGUI(UIPanelID.ResolveNumPanel, [data, count]);
     }
 }
 
@@ -119,7 +119,7 @@ public sealed class ResolveNumPanel : GUIBase
         instance = this;
         backObj = Object.Find("Mask");
         foreach (var (path, key) in Captions)
-            Object.Find(path)!.GetComponent<Label>()!.Text = TI18N.GetLang(key);
+            Object.Find<Label>(path).Text = TI18N.GetLang(key);
         reduceBtn.onClick = () => Choose(currentCount - 1);
         addBtn.onClick = () => Choose(currentCount + 1);
         maxCountBtn.onClick = () => Choose(maxCount);
@@ -191,11 +191,11 @@ public sealed class PreviewPanel : Component
     {
         var thing = ResourceManager.Instance.LoadPrefab(Template)!.Copy(grid.Object);
         thing.Name = row.props_id.ToString(CultureInfo.InvariantCulture);
-        var icon = thing.Find("Icon")!.GetComponent<Sprite>()!;
+        var icon = thing.Find<Sprite>("Icon");
         icon.Atlas = ResourceManager.Instance.GetUIAtlas(row.icon_atlas ?? "");
         icon.SpriteName = row.icon_name ?? "";
-        var frame = icon.Object.Find("frame")!.GetComponent<Sprite>()!;
+        var frame = icon.Object.Find<Sprite>("frame");
         (frame.Atlas, frame.SpriteName) = (Workshop.Edges, ItemData.GetFrameByGradeType(row.grade));
-        ItemData.ShowCorner(thing.Find("debris")!.GetComponent<Sprite>()!, row.types == (int)ItemType.Debris ? "materialdebris" : "");
+        ItemData.ShowCorner(thing.Find<Sprite>("debris"), row.types == (int)ItemType.Debris ? "materialdebris" : "");
     }
 }

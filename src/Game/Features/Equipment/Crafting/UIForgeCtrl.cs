@@ -48,7 +48,8 @@ public partial class UIForgeCtrl : GUIBase
     private static OrderedDictionary<long, ItemNodeState> Items => GameLibrary.Instance().ItemStateList;
 
     private IEnumerable<ForgeItemPrefabView> Rows =>
-        grid.Object.Children.Select(static row => row.GetComponent<ForgeItemPrefabView>()).OfType<ForgeItemPrefabView>().Where(row => row != view);
+        grid.Object.Children.Select(static row => row.GetComponent<ForgeItemPrefabView>()).OfType<ForgeItemPrefabView>()
+            .Where(row => row != view);
 
     public override UIPanelID GetUIKey() => UIPanelID.UIForgeCtrl;
 
@@ -140,7 +141,8 @@ public partial class UIForgeCtrl : GUIBase
     }
 
     /// <summary>Whether the bag holds all that a thing is forged from.</summary>
-    public bool CanDrawing(long targetId) => Items.GetValueOrDefault(targetId)?.syn_condition is { } recipe && recipe.GetLength(0) > 1
+    public bool CanDrawing(long targetId) =>
+        Items.GetValueOrDefault(targetId)?.syn_condition is { } recipe && recipe.GetLength(0) > 1
         && Enumerable.Range(1, recipe.GetLength(0) - 1)
             .All(row => GoodsDataOperation.Instance.GetItemCountById(recipe[row, 0]) >= recipe[row, 1]);
 
@@ -285,7 +287,7 @@ public partial class UIForgeCtrl : GUIBase
         else if (IsAllMaterialHave(out emptyMaterialName))
             ClientSendDataMgr.GetSingle().GetSmithSend().SendSmithCmd(currForgeType, drawing.Id, iconViews[0].heroId, target.Id);
         else
-            Workshop.Say("[ffbc17]" + emptyMaterialName + TI18N.GetLang(101462));
+            Control.Tip("[ffbc17]" + emptyMaterialName + TI18N.GetLang(101462));
     }
 
     private void Celebrate(ItemData made)

@@ -17,7 +17,8 @@ public sealed class UIResolveModel : GUIBase
     [
         ("CelerityBtn/CelerityBtnLabel", "UI_ZB_FJ_002"), ("ResolveBtn/ResolveBtnLabel", "UI_ZB_FJ_003"),
         ("FiltrateBtn/FiltrateBtnLabel", "UI_ZB_FJ_011"), ("EquipList/listTitleLabel", "UI_ZB_FJ_004"),
-        ("Resolve/LookTip", "UI_ZB_FJ_001"), ("PreviewPanel/PreviewLabel", "UI_ZB_FJ_007"), ("EquipList/NoItemTip/tip", "UI_ZB_FJ_009"),
+        ("Resolve/LookTip", "UI_ZB_FJ_001"), ("PreviewPanel/PreviewLabel", "UI_ZB_FJ_007"),
+        ("EquipList/NoItemTip/tip", "UI_ZB_FJ_009"),
     ];
 
     public static UIResolveModel? instances;
@@ -82,7 +83,8 @@ public sealed class UIResolveModel : GUIBase
         resolveBtn.SetState(Filled.Any() ? ButtonState.Normal : ButtonState.CanClickDisabled);
         return equipList.Count > 0;
 
-        bool Fits(ItemData item) => (pro == 0 || (item.Node.profession_limit ?? []).Contains(pro)) && (pla == 0 || item.Node.place == pla);
+        bool Fits(ItemData item) =>
+            (pro == 0 || (item.Node.profession_limit ?? []).Contains(pro)) && (pla == 0 || item.Node.place == pla);
     }
 
     /// <summary>Lists what the ticked filters leave.</summary>
@@ -98,7 +100,8 @@ public sealed class UIResolveModel : GUIBase
     /// <summary>Puts copies of a piece into its place, or the first free one.</summary>
     public void AddResolveEquipList(ItemData item, int count, bool refresh)
     {
-        var place = Filled.FirstOrDefault(place => place.data!.Id == item.Id) ?? ResolveDic.Values.FirstOrDefault(static place => place.data is null);
+        var place = Filled.FirstOrDefault(place => place.data!.Id == item.Id)
+            ?? ResolveDic.Values.FirstOrDefault(static place => place.data is null);
         if (place != null && itemNumDic.GetValueOrDefault(item.Id) is { } numbers && count > 0 && count <= numbers.equipNum)
         {
             numbers.equipNum -= count;
@@ -137,7 +140,7 @@ public sealed class UIResolveModel : GUIBase
         instances = this;
         MakePlaces();
         foreach (var (path, key) in Captions)
-            Object.Find(path)!.GetComponent<Label>()!.Text = TI18N.GetLang(key);
+            Object.Find<Label>(path).Text = TI18N.GetLang(key);
         celerityBtn.onClick = OnCelerity;
         resolveBtn.onClick = OnResolve;
         findBtn.onClick = OnFind;
@@ -172,7 +175,8 @@ public sealed class UIResolveModel : GUIBase
         }
     }
 
-    private void FlushNum(List<ItemData> items) => itemNumDic = items.ToDictionary(static item => item.Id, static item => new ItemNum(0, item.Count, item.Count));
+    private void FlushNum(List<ItemData> items) =>
+        itemNumDic = items.ToDictionary(static item => item.Id, static item => new ItemNum(0, item.Count, item.Count));
 
     private void SetItemUIData(SceneObject row, int index)
     {
@@ -233,14 +237,14 @@ public sealed class UIResolveModel : GUIBase
         if (Filled.Any())
             previewPanel.GetComponent<PreviewPanel>()!.Show([.. Filled.Select(static place => place.data!.Node.disassemble_id)]);
         else
-            Workshop.Say(TI18N.GetLang("BreakDownNothing"));
+            Control.Tip(TI18N.GetLang("BreakDownNothing"));
     }
 
     private void OnResolve()
     {
         if (!Filled.Any())
         {
-            Workshop.Say(TI18N.GetLang("BreakDownNothing"));
+            Control.Tip(TI18N.GetLang("BreakDownNothing"));
             return;
         }
 
@@ -266,7 +270,8 @@ public sealed class UIResolveModel : GUIBase
         var effect = resolveEffectGo == null ? null : resolveEffectGo.Copy(effectContainer);
         yield return Wait.Seconds(EffectSeconds);
         effect.Alive()?.Destroy(EffectFades);
-        MessageController.Instance.Send(MessageID.item_break_down_req, new JsonMap { ["list"] = chosen }, C2SMessageType.ActiveWait);
+        MessageController.Instance.Send(MessageID.item_break_down_req, new JsonMap { ["list"] = chosen },
+            C2SMessageType.ActiveWait);
         Mask.Active = false;
     }
 }

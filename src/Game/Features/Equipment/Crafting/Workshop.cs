@@ -13,8 +13,6 @@ internal static class Workshop
     /// <summary>Hollow frames, for those that lie over what they frame.</summary>
     public static Atlas? Edges => ResourceManager.Instance.GetUIAtlas("GearEdges");
 
-    public static void Say(string text) => Control.ShowGUI(UIPanelID.UITooltips, EnumOpenUIType.HalfOrChild, false, [text]);
-
     /// <summary>Shows a part of a page over its lists.</summary>
     public static void Open(SceneObject part)
     {
@@ -24,7 +22,8 @@ internal static class Workshop
 
     /// <summary>Asks what gear there is and who wears it.</summary>
     public static void AskForGear() =>
-        MessageController.Instance.Send(MessageID.new_equip_list_req, new JsonMap { ["type"] = Asker }, C2SMessageType.ActiveWait);
+        MessageController.Instance.Send(MessageID.new_equip_list_req, new JsonMap { ["type"] = Asker },
+            C2SMessageType.ActiveWait);
 
     /// <summary>Asks what is in the bag.</summary>
     public static void AskForBag() =>
@@ -43,7 +42,8 @@ internal static class Workshop
     }
 
     /// <summary>Lets a button take touches, or greys it out.</summary>
-    public static void Enable(GUISingleButton button, bool isOn) => button.state = isOn ? ButtonState.Normal : ButtonState.Disabled;
+    public static void Enable(GUISingleButton button, bool isOn) =>
+        button.state = isOn ? ButtonState.Normal : ButtonState.Disabled;
 
     /// <summary>Goes on with a side task's guide when it is at one of these tasks.</summary>
     public static void Guide(int step, params ReadOnlySpan<int> tasks)

@@ -53,14 +53,18 @@ public sealed class EnchantmentContext : DataContext
     /// <summary>1 when stones were left after the last enchantment.</summary>
     public int CheckType { get => CheckTypeProperty.Value; set => CheckTypeProperty.Value = value; }
 
-    public bool NotHaveEnchantmentLeft { get => NotHaveEnchantmentLeftProperty.Value; set => NotHaveEnchantmentLeftProperty.Value = value; }
+    public bool NotHaveEnchantmentLeft { get => NotHaveEnchantmentLeftProperty.Value; set =>
+        NotHaveEnchantmentLeftProperty.Value = value; }
 
-    public bool NotHaveEnchantmentRight { get => NotHaveEnchantmentRightProperty.Value; set => NotHaveEnchantmentRightProperty.Value = value; }
+    public bool NotHaveEnchantmentRight { get => NotHaveEnchantmentRightProperty.Value; set =>
+        NotHaveEnchantmentRightProperty.Value = value; }
 
-    public bool NotHaveEnchantmentType { get => NotHaveEnchantmentTypeProperty.Value; set => NotHaveEnchantmentTypeProperty.Value = value; }
+    public bool NotHaveEnchantmentType { get => NotHaveEnchantmentTypeProperty.Value; set =>
+        NotHaveEnchantmentTypeProperty.Value = value; }
 
     /// <summary>Some stone in the bag fits the place.</summary>
-    public bool HaveEnchantmentType { get => HaveEnchantmentTypeProperty.Value; set => HaveEnchantmentTypeProperty.Value = value; }
+    public bool HaveEnchantmentType { get => HaveEnchantmentTypeProperty.Value; set => HaveEnchantmentTypeProperty.Value =
+        value; }
 
     /// <summary>The place has a stone.</summary>
     public bool HaveEnchantment { get => HaveEnchantmentProperty.Value; set => HaveEnchantmentProperty.Value = value; }
@@ -72,17 +76,20 @@ public sealed class EnchantmentContext : DataContext
 
     public string? TitleLabel { get => TitleLabelProperty.Value; set => TitleLabelProperty.Value = value; }
 
-    public string? NowEnchantmentIcon { get => NowEnchantmentIconProperty.Value; set => NowEnchantmentIconProperty.Value = value; }
+    public string? NowEnchantmentIcon { get => NowEnchantmentIconProperty.Value; set => NowEnchantmentIconProperty.Value =
+        value; }
 
     public string? NowNameLabel { get => NowNameLabelProperty.Value; set => NowNameLabelProperty.Value = value; }
 
     public string? NowAttributeLabel { get => NowAttributeLabelProperty.Value; set => NowAttributeLabelProperty.Value = value; }
 
-    public string? NextEnchantmentIcon { get => NextEnchantmentIconProperty.Value; set => NextEnchantmentIconProperty.Value = value; }
+    public string? NextEnchantmentIcon { get => NextEnchantmentIconProperty.Value; set => NextEnchantmentIconProperty.Value =
+        value; }
 
     public string? NextNameLabel { get => NextNameLabelProperty.Value; set => NextNameLabelProperty.Value = value; }
 
-    public string? NextAttributeLabel { get => NextAttributeLabelProperty.Value; set => NextAttributeLabelProperty.Value = value; }
+    public string? NextAttributeLabel { get => NextAttributeLabelProperty.Value; set => NextAttributeLabelProperty.Value =
+        value; }
 
     public int GoldLabel { get => GoldLabelProperty.Value; set => GoldLabelProperty.Value = value; }
 
@@ -133,11 +140,13 @@ public sealed class EquipEnchantItemContext : DataContext
     /// <summary>It is the chosen one.</summary>
     public bool IsShow { get => IsShowProperty.Value; set => IsShowProperty.Value = value; }
 
-    public string? EquipEnchantFrameIcon { get => EquipEnchantFrameIconProperty.Value; set => EquipEnchantFrameIconProperty.Value = value; }
+    public string? EquipEnchantFrameIcon { get => EquipEnchantFrameIconProperty.Value; set =>
+        EquipEnchantFrameIconProperty.Value = value; }
 
     public string? EquipEnchantIcon { get => EquipEnchantIconProperty.Value; set => EquipEnchantIconProperty.Value = value; }
 
-    public string? EquipEnchantIconAltas { get => EquipEnchantIconAltasProperty.Value; set => EquipEnchantIconAltasProperty.Value = value; }
+    public string? EquipEnchantIconAltas { get => EquipEnchantIconAltasProperty.Value; set =>
+        EquipEnchantIconAltasProperty.Value = value; }
 
     public void RefreshData()
     {

@@ -106,7 +106,8 @@ public sealed class EnchantmentModel : GUIBase
         if (dat != null)
             dat.IsShow = false;
         (dat, data.IsShow) = (data, true);
-        (m_Context.NotHaveEnchantmentRight, m_Context.SelectEnchantment, m_Context.ConfirmEnchantmentBtnDisable) = (false, true, true);
+        (m_Context.NotHaveEnchantmentRight, m_Context.SelectEnchantment, m_Context.ConfirmEnchantmentBtnDisable) =
+            (false, true, true);
         (m_Context.NextEnchantmentIcon, m_Context.NextAttributeLabel) = (stone.Node.icon_name, stone.Node.describe);
         m_Context.NextNameLabel = GoodsDataOperation.Instance.JointEquipNameColour(stone.Node.name, stone.GradeTYPE);
         m_Context.GoldLabel = stone.Node.inlay_cost;
@@ -155,13 +156,15 @@ public sealed class EnchantmentModel : GUIBase
         if (dat != null)
             dat.IsShow = false;
         dat = null;
-        (m_Context.SelectEnchantment, m_Context.NotHaveEnchantmentRight, m_Context.ConfirmEnchantmentBtnDisable) = (false, true, false);
+        (m_Context.SelectEnchantment, m_Context.NotHaveEnchantmentRight, m_Context.ConfirmEnchantmentBtnDisable) =
+            (false, true, false);
         m_Context.GoldLabel = 0;
     }
 
     private void InitEnchantList(EquipData place)
     {
-        da = GoodsDataOperation.Instance.GetItemListByItmeType(ItemType.EnchantProp).FindAll(stone => stone.Node.place == place.Site);
+        da = GoodsDataOperation.Instance.GetItemListByItmeType(ItemType.EnchantProp)
+            .FindAll(stone => stone.Node.place == place.Site);
         (m_Context.HaveEnchantmentType, m_Context.NotHaveEnchantmentType) = (da.Count > 0, da.Count == 0);
         m_Context.EnchantmentItems.Refill(da.Select(stone =>
             new EquipEnchantItemContext { Data = stone, m_OnEquipEnchantIconBtnClicked = ChangeSelectEquipEnchantItem }));

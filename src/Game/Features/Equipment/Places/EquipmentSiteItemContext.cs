@@ -62,9 +62,11 @@ public sealed class EquipmentSiteItemContext : DataContext
 
     public string? ItemIconAltas { get => ItemIconAltasProperty.Value; set => ItemIconAltasProperty.Value = value; }
 
-    public string? IntensifyLevelLabel { get => IntensifyLevelLabelProperty.Value; set => IntensifyLevelLabelProperty.Value = value; }
+    public string? IntensifyLevelLabel { get => IntensifyLevelLabelProperty.Value; set => IntensifyLevelLabelProperty.Value =
+        value; }
 
-    public string? EnchantmentStoneIcon { get => EnchantmentStoneIconProperty.Value; set => EnchantmentStoneIconProperty.Value = value; }
+    public string? EnchantmentStoneIcon { get => EnchantmentStoneIconProperty.Value; set => EnchantmentStoneIconProperty.Value =
+        value; }
 
     public bool SelectIconIsShow { get => SelectIconIsShowProperty.Value; set => SelectIconIsShowProperty.Value = value; }
 
@@ -87,7 +89,8 @@ public sealed class EquipmentSiteItemContext : DataContext
     public void OnItemClicked()
     {
         OnEquipSiteItemClicked?.Invoke(this);
-        BuriedPointMgr.BuriedPointCall(ModuleType.Equip, ModuleInstructType.EquipTabCli_SwitchToEquip, true, $"equipIndex: {Data?.EquipSiteId}");
+        BuriedPointMgr.BuriedPointCall(ModuleType.Equip, ModuleInstructType.EquipTabCli_SwitchToEquip, true,
+            $"equipIndex: {Data?.EquipSiteId}");
     }
 
     /// <summary>Lets the place shine anew.</summary>
@@ -99,7 +102,8 @@ public sealed class EquipmentSiteItemContext : DataContext
     {
         (EquipFrameIcon, EquipIcon) = (place.frameIcon, null);
         if (place.EquipId != 0 && place.EquipItemData is { } worn)
-            (ItemIconAltas, EquipFrameIcon, EquipIcon, PlusIcon) = (worn.Node.icon_atlas, worn.GradIconName, worn.Node.icon_name, null);
+            (ItemIconAltas, EquipFrameIcon, EquipIcon, PlusIcon) =
+                (worn.Node.icon_atlas, worn.GradIconName, worn.Node.icon_name, null);
         EnchantmentStoneIcon = place.EnchantmentId != 0 ? new ItemData(place.EnchantmentId).Node.icon_name : null;
         IntensifyLevelLabel = place.IntensifyLevel < 1 ? " " : $"+{place.IntensifyLevel}";
         if (place.gemSite.Count < GemSlots)

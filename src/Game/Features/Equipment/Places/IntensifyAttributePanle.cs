@@ -31,7 +31,8 @@ public sealed class IntensifyAttributePanle : GUIBase
             return;
 
         // They count as long as all places have the same level.
-        var reached = hero.equipSite.Values.Select(static place => place.IntensifyLevel).Distinct().ToArray() is [var level] ? level : 0;
+        var reached = hero.equipSite.Values.Select(static place => place.IntensifyLevel).Distinct().ToArray() is [var level]
+            ? level : 0;
         showLabel.text = string.Concat((QvDataNodeTable<IntensifyResonanceNode>.GetSingleton().DataNodeList ?? []).Values
             .Where(bonus => bonus.dw == row.dwType)
             .Select(bonus => $"{(reached < bonus.equipment_lv ? "[7c868e]" : "[2dd740]")}{bonus.description}{bonus.equipment_lv}"

@@ -30,11 +30,13 @@ public sealed class MaterialsIntensifyItemContext : DataContext
 
     public DataProperty<string?> CountTextProperty { get; } = new();
 
-    public string? MaterialsFrameIcon { get => MaterialsFrameIconProperty.Value; set => MaterialsFrameIconProperty.Value = value; }
+    public string? MaterialsFrameIcon { get => MaterialsFrameIconProperty.Value; set => MaterialsFrameIconProperty.Value =
+        value; }
 
     public string? MaterialsIcon { get => MaterialsIconProperty.Value; set => MaterialsIconProperty.Value = value; }
 
-    public string? MaterialsIconAtlas { get => MaterialsIconAtlasProperty.Value; set => MaterialsIconAtlasProperty.Value = value; }
+    public string? MaterialsIconAtlas { get => MaterialsIconAtlasProperty.Value; set => MaterialsIconAtlasProperty.Value =
+        value; }
 
     public string? CountText { get => CountTextProperty.Value; set => CountTextProperty.Value = value; }
 }

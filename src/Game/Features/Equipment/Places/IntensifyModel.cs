@@ -47,7 +47,8 @@ public sealed class IntensifyModel : GUIBase
 
     /// <summary>What is told of one place: nothing for who is new, and strengthens them all.</summary>
     private static readonly string[] OfOnePlace =
-        ["TitleLabel38", "Levels", "NowLvLabel", "Arrow", "NextLvLabel", "AttributeNameLabel", "AttributeLabel", "AttributeNextLabel", "IntensifyAttributeAdd", "IntensifyOnceBtn", "ApproachOfAchievingBtn"];
+        ["TitleLabel38", "Levels", "NowLvLabel", "Arrow", "NextLvLabel", "AttributeNameLabel", "AttributeLabel",
+            "AttributeNextLabel", "IntensifyAttributeAdd", "IntensifyOnceBtn", "ApproachOfAchievingBtn"];
 
     /// <summary>Where the button for all places stands beside the one for one.</summary>
     private System.Numerics.Vector3? besideOne;
@@ -62,12 +63,13 @@ public sealed class IntensifyModel : GUIBase
     internal static bool CanStrengthenAll => CityWays.IsOpen(Several) || CityWays.IsOpen(All);
 
     private static string Locked => string.Join('\n', new[] { Several, All }
-        .Select(static function => QvDataNodeTable<UnLockFunctionNode>.GetSingleton().FindDataByType(function)?.limit_tip));
+        .Select(static function => Tables.Row<UnLockFunctionNode>(function)?.limit_tip));
 
     public override UIPanelID GetUIKey() => throw new NotSupportedException("a part of the gear page");
 
     /// <summary>Whether some place of a hero can be strengthened now.</summary>
-    public static bool HasNews(HeroData hero) => CityWays.IsOpen(Strengthening) && hero.equipSite.Values.Any(place => CanGrow(hero, place));
+    public static bool HasNews(HeroData hero) =>
+        CityWays.IsOpen(Strengthening) && hero.equipSite.Values.Any(place => CanGrow(hero, place));
 
     /// <summary>Shows the hero's places, and the one that was chosen last.</summary>
     public void RefreshEquipmentSite()
@@ -95,7 +97,8 @@ public sealed class IntensifyModel : GUIBase
             OnItemClicked(row);
         }
 
-        for (var i = 0; size.Count > 0 && i < m_Context.Items.Count && selectItem is { Data: { } place } && !NextSite(place, selectItem); i++)
+        for (var i = 0; size.Count > 0 && i < m_Context.Items.Count && selectItem is { Data: { } place }
+            && !NextSite(place, selectItem); i++)
             OnItemClicked(m_Context.Items[place.Site % m_Context.Items.Count]);
         CoroutineUtil.Instance.WaitTime(Settled, false, () =>
         {
@@ -119,7 +122,8 @@ public sealed class IntensifyModel : GUIBase
         if (selectItem?.Data is not { } place)
             return;
         var level = place.IntensifyLevel;
-        titleLabel38.text = level < 1 ? TI18N.GetLang(101471) + place.siteDes : $"{TI18N.GetLang(101470)}{place.siteDes}[7BE07A] +{level}";
+        titleLabel38.text = level < 1 ? TI18N.GetLang(101471) + place.siteDes
+            : $"{TI18N.GetLang(101470)}{place.siteDes}[7BE07A] +{level}";
         nowLvLabel.text = $"{TI18N.GetLang(101472)} + {level}";
         ShowCost(NextOf(place));
         nextLvLabel.text = NextOf(place) == null ? TI18N.GetLang(TopLevel) : $"{TI18N.GetLang(101472)} + {level + 1}";
@@ -137,9 +141,9 @@ public sealed class IntensifyModel : GUIBase
         if (playerData.GetInstance().baginfo.gold < next.consume)
             FerrowUtil.ShowNeedGold(HintBox.Instance);
         else if (data.IntensifyLevel >= hero.lvl)
-            Tell(101475);
+            Control.Tip(101475);
         else if (!HasMaterials(next))
-            Tell(101474);
+            Control.Tip(101474);
         else
             Send(hero, data, type);
     }
@@ -151,7 +155,8 @@ public sealed class IntensifyModel : GUIBase
             Send(hero, weakest, CanStrengthenAll ? AllPlaces : OneLevel);
     }
 
-    private static void Send(HeroData hero, EquipData place, int type) => MessageController.Instance.Send(MessageID.new_equip_pos_stronger_req,
+    private static void Send(HeroData hero, EquipData place, int type) =>
+        MessageController.Instance.Send(MessageID.new_equip_pos_stronger_req,
         new JsonMap { ["heroId"] = (int)hero.id, ["posId"] = place.Site, ["types"] = type }, C2SMessageType.ActiveWait);
 
     /// <summary>Whether a place can grow further, whatever it costs.</summary>
@@ -172,7 +177,8 @@ public sealed class IntensifyModel : GUIBase
         var shown = Enumerable.Range(0, next.Length).Where(i => next[i] > 0).ToArray();
         attributeNameLabel.text = Lines(shown.Select(HeroAttributeData.Instance.GetHeroAttribute));
         attributeLabel.text = Lines(shown.Select(i => Plain(place.equipSiteTotalAttrs[i])));
-        attributeNextLabel.text = Lines(shown.Select(i => (MathF.Round(next[i]) > MathF.Round(place.equipSiteTotalAttrs[i]) ? Gain : Same) + Plain(next[i])));
+        attributeNextLabel.text = Lines(shown.Select(i =>
+            (MathF.Round(next[i]) > MathF.Round(place.equipSiteTotalAttrs[i]) ? Gain : Same) + Plain(next[i])));
     }
 
     protected override void InitComponent(bool isFindChild) => base.InitComponent(true);
@@ -236,12 +242,15 @@ public sealed class IntensifyModel : GUIBase
         }
     });
 
-    /// <summary>How far the player's gold raises each place, always the weakest next; at least one step is told, paid or not.</summary>
+    /// <summary>
+    /// How far the player's gold raises each place, always the weakest next; at least one step is told, paid or not.
+    /// </summary>
     private static (Dictionary<EquipData, int> Levels, long Price) StepsOf(HeroData hero)
     {
-        var (levels, price) = (hero.equipSite.Values.ToDictionary(static place => place, static place => place.IntensifyLevel), 0L);
+        var (levels, price) = (hero.equipSite.Values.ToDictionary(static place =>
+            place, static place => place.IntensifyLevel), 0L);
         while (levels.MinBy(static place => place.Value) is var (weakest, level) && level < hero.lvl
-            && QvDataNodeTable<EquipUpgradeNode>.GetSingleton().FindDataByType(level + 1) is { } next
+            && Tables.Row<EquipUpgradeNode>(level + 1) is { } next
             && (price == 0 || price + next.consume <= playerData.GetInstance().baginfo.gold && HasMaterials(next)))
         {
             price += next.consume;
@@ -252,13 +261,14 @@ public sealed class IntensifyModel : GUIBase
     }
 
     private static EquipUpgradeNode? NextOf(EquipData place) =>
-        QvDataNodeTable<EquipUpgradeNode>.GetSingleton().FindDataByType(place.IntensifyLevel + 1);
+        Tables.Row<EquipUpgradeNode>(place.IntensifyLevel + 1);
 
     private static bool CanGrow(HeroData hero, EquipData place) => place.IntensifyLevel < hero.lvl && NextOf(place) is { } next
         && playerData.GetInstance().baginfo.gold >= next.consume && HasMaterials(next);
 
     /// <summary>What can't be paid for, or waits for the hero's level, says so when it is pressed.</summary>
-    private static ButtonState StateFor(EquipData[] places) => Hero is { } hero && places.Any(place => CanGrow(hero, place)) ? ButtonState.Normal
+    private static ButtonState StateFor(EquipData[] places) =>
+        Hero is { } hero && places.Any(place => CanGrow(hero, place)) ? ButtonState.Normal
         : places.Any(static place => NextOf(place) != null) ? ButtonState.CanClickDisabled : ButtonState.Disabled;
 
     private static IEnumerable<ItemData> MaterialsOf(EquipUpgradeNode next)
@@ -275,10 +285,8 @@ public sealed class IntensifyModel : GUIBase
 
     private static string Plain(float value) => FerrowUtil.Amount((long)MathF.Round(value));
 
-    private static void Tell(int text) => Control.ShowGUI(UIPanelID.UITooltips, EnumOpenUIType.HalfOrChild, false, [TI18N.GetLang(text)]);
-
     private static void OnIntensifyAttributeAddBtnClicked(object? sender) =>
-        Control.ShowGUI(UIPanelID.IntensifyAttributePanle, EnumOpenUIType.HalfOrChild, false, null);
+        Control.ShowGUI(UIPanelID.IntensifyAttributePanle);
 
     private void ShowPlaces(HeroData hero)
     {
@@ -304,7 +312,8 @@ public sealed class IntensifyModel : GUIBase
         intensifyFiveBtn.state = StateFor(Hero?.equipSite.Values.ToArray() ?? []);
         m_Context.MaterialsItems.Refill(itemlist.Select(static item => new MaterialsIntensifyItemContext
         {
-            MaterialsFrameIcon = item.GradIconName, MaterialsIcon = item.Node.icon_name, MaterialsIconAtlas = item.Node.icon_atlas,
+            MaterialsFrameIcon = item.GradIconName, MaterialsIcon = item.Node.icon_name,
+            MaterialsIconAtlas = item.Node.icon_atlas,
             CountText = $"{FerrowUtil.Amount(Owned(item))}/{FerrowUtil.Amount(item.Count)}",
         }));
     }
@@ -322,6 +331,6 @@ public sealed class IntensifyModel : GUIBase
         if (CanStrengthenAll)
             Intensify(AllPlaces, Hero?.equipSite.Values.MinBy(static place => place.IntensifyLevel));
         else
-            Control.ShowGUI(UIPanelID.UIPromptBox, EnumOpenUIType.HalfOrChild, false, [Locked]);
+            Control.ShowGUI(UIPanelID.UIPromptBox, [Locked]);
     }
 }

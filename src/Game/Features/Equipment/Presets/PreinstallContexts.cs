@@ -133,7 +133,8 @@ public sealed class PreinstallBgEquipItemContext : DataContext
             var row = value.Node;
             (ItemIconAltas, EquipFrameIcon, ItemIcon) = (row.icon_atlas, value.GradIconName, row.icon_name);
             NameLabel = GoodsDataOperation.Instance.JointEquipNameColour(row.name, value.GradeTYPE);
-            (CountLabel, LevelLabel, IsShow) = (value.Count, FerrowUtil.WithLevel(TI18N.GetLang(Level), row.props_lv), value.heroId != 0);
+            (CountLabel, LevelLabel, IsShow) =
+                (value.Count, FerrowUtil.WithLevel(TI18N.GetLang(Level), row.props_lv), value.heroId != 0);
             (HeroAtlas, HeroIcon) = Wearer.Of(value.heroId);
         }
     }
@@ -194,7 +195,8 @@ public sealed class PreinstallContext : DataContext
 
     public bool EquipSiteTipIsShow { get => EquipSiteTipIsShowProperty.Value; set => EquipSiteTipIsShowProperty.Value = value; }
 
-    public bool EquipSiteAndEquipTipIsShow { get => EquipSiteAndEquipTipIsShowProperty.Value; set => EquipSiteAndEquipTipIsShowProperty.Value = value; }
+    public bool EquipSiteAndEquipTipIsShow { get => EquipSiteAndEquipTipIsShowProperty.Value; set =>
+        EquipSiteAndEquipTipIsShowProperty.Value = value; }
 
     public void OnEquipIngBtnClicked() => m_OnEquipIngClicked?.Invoke(this);
 

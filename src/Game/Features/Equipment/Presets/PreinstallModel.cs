@@ -8,12 +8,15 @@ internal static class PreinstallRows
     private const int Places = 6;
 
     public static IEnumerable<PreinstallEquipSiteItemContext> MakePlaces(Action<PreinstallEquipSiteItemContext> clicked) =>
-        Enumerable.Range(0, Places).Select(_ => new PreinstallEquipSiteItemContext { OnPreinstallEquipSiteItemClicked = clicked });
+        Enumerable.Range(0,
+            Places).Select(_ => new PreinstallEquipSiteItemContext { OnPreinstallEquipSiteItemClicked = clicked });
 
-    public static void Fill(DataList<PreinstallEquipItemContext> rows, Action<PreinstallEquipItemContext> choose, Action<PreinstallEquipItemContext> rename)
+    public static void Fill(DataList<PreinstallEquipItemContext> rows, Action<PreinstallEquipItemContext> choose,
+        Action<PreinstallEquipItemContext> rename)
     {
         rows.Refill(EquipPreinstallModel.Instance.equipPreinstallList.Select(preset =>
-            new PreinstallEquipItemContext { Data = preset, m_PreinstallEquipItemBtnClicked = choose, m_ChangeNameBtnClicked = rename }));
+            new PreinstallEquipItemContext { Data = preset, m_PreinstallEquipItemBtnClicked = choose,
+                m_ChangeNameBtnClicked = rename }));
         if (rows.Count > 0)
             choose(rows[0]);
     }
@@ -91,23 +94,22 @@ public sealed class PreinstallModel : ContextView<PreinstallContext>
     protected override void OnStarted()
     {
         m_Context.TitleLabel = TI18N.GetLang(101482);
-        m_Context.Items.Refill(PreinstallRows.MakePlaces(static _ => Tell(101488)));
+        m_Context.Items.Refill(PreinstallRows.MakePlaces(static _ => Control.Tip(101488)));
         m_Context.m_OnBgBoxBtnClicked = _ => HideTips();
-        m_Context.m_OnEquipIngClicked = static _ => Tell(101484);
-        m_Context.m_OnEquipDischargeClicked = static _ => Tell(101483);
+        m_Context.m_OnEquipIngClicked = static _ => Control.Tip(101484);
+        m_Context.m_OnEquipDischargeClicked = static _ => Control.Tip(101483);
         m_Context.m_OnFilterBtnClicked = _ => OnFilterBtnClicked();
 
         // The server may have answered before the view was there.
         InitPreinstallList();
     }
 
-    private static void Tell(int text) => Control.ShowGUI(UIPanelID.UITooltips, EnumOpenUIType.HalfOrChild, false, [TI18N.GetLang(text)]);
-
     private static void ChangeNameHandle(PreinstallEquipItemContext row)
     {
         if (row.Data is not { index: not 0 } preset || InscriptionPageChangeName.Instance.objPanle != null)
             return;
-        InscriptionPageChangeName.Instance.InitUI(preset.name, name => MessageController.Instance.Send(MessageID.new_equip_preset_item_req,
+        InscriptionPageChangeName.Instance.InitUI(preset.name,
+            name => MessageController.Instance.Send(MessageID.new_equip_preset_item_req,
             new JsonMap { ["itemIdx"] = preset.index, ["newName"] = name }, C2SMessageType.ActiveWait));
     }
 
@@ -194,7 +196,7 @@ public sealed class PreinstallUseModel : ContextView<PreinstallUseContext>
     private void OnOnUsePreinstallBtnClicked()
     {
         m_Context.PreinstallBgIsShow = false;
-        Control.ShowGUI(UIPanelID.UITooltips, EnumOpenUIType.HalfOrChild, false, [TI18N.GetLang(NotYetWorn)]);
+        Control.Tip(NotYetWorn);
     }
 
     private void OnCloseBtnClicked()

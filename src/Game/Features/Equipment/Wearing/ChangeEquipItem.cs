@@ -89,7 +89,7 @@ public sealed class ChangeEquipItemContext : DataContext
 
     public void OnRecommendItemBtnClicked() => m_OnRecommendItemBtnClicked?.Invoke(null);
 
-    private void OnCompoun() => Control.ShowGUI(UIPanelID.UICompounPanel, EnumOpenUIType.HalfOrChild, false, [Data]);
+    private void OnCompoun() => Control.ShowGUI(UIPanelID.UICompounPanel, [Data]);
 
     private void Refresh(EquipBagItemData piece)
     {
@@ -110,7 +110,7 @@ public sealed class ChangeEquipItemContext : DataContext
         if (btn == null || countLable == null)
             return;
         (btn.Active, countLable.Active) = (isFragment, isFragment);
-        btn.Parent!.Find("Name")!.GetComponent<Label>()!.Width = isFragment ? NameBesideButton : NameAlone;
+        btn.Parent!.Find<Label>("Name").Width = isFragment ? NameBesideButton : NameAlone;
         if (!isFragment)
             return;
         btn.GetComponent<GUISingleButton>()!.onClick = OnCompoun;

@@ -31,7 +31,7 @@ public static class GearChoice
     public static List<GearOption> Look(long tray, bool isAll = false)
     {
         var options = new List<GearOption>();
-        if (QvDataNodeTable<ItemGiftsNode>.GetSingleton().FindDataByType(tray) is not { } row)
+        if (Tables.Row<ItemGiftsNode>(tray) is not { } row)
             return options;
         for (var i = 0; i < row.item_random.GetLength(0); i++)
         {

@@ -83,6 +83,6 @@ public static class GearFinds
         });
     }
 
-    internal static float PowerOf(ItemNodeState row) => QvDataNodeTable<AfcNode>.GetSingleton().FindDataByType(Heroes) is { } weights
+    internal static float PowerOf(ItemNodeState row) => Tables.Row<AfcNode>(Heroes) is { } weights
         ? (row.propertylist ?? []).Zip(weights.propertylist, static (value, weight) => value * weight).Sum() : 0;
 }

@@ -96,7 +96,7 @@ public abstract class GearPage : GUIBase
 
     /// <summary>The hero on the field; none who only waits to be called.</summary>
     private static CharacterState? UnitOf(HeroData hero) =>
-        SceneBaseManager.instance.Alive()?.players.Find(unit => unit != null && !unit.isDie && unit.CharData is HeroData there && there.id == hero.id);
+        SceneBaseManager.instance.Alive()?.players.Find(unit => unit.IsStanding() && unit.CharData is HeroData there && there.id == hero.id);
 }
 
 /// <summary>A piece, and who gains by it.</summary>

@@ -17,7 +17,7 @@ public sealed class RecommendEquipModel : ContextView<ChangeEquipItemContext>
     {
         base.OnCreated();
         instance = this;
-        PutOnEquip = Object.Find("PutOnEquip")!.GetComponent<GUISingleButton>()!;
+        PutOnEquip = Object.Find<GUISingleButton>("PutOnEquip");
         m_Context.m_OnItemBtnClicked = _ => mOnItemBtnClicked?.Invoke(Object, PutOnType.Recommend);
         PutOnEquip.onClick = OnRecommendItemBtnClicked;
     }

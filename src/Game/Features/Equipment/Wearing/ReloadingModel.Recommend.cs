@@ -116,5 +116,5 @@ public sealed partial class ReloadingModel
     }
 
     private void OnComposite(SceneObject? sender, PutOnType type) =>
-        Control.ShowGUI(UIPanelID.UICompounPanel, EnumOpenUIType.HalfOrChild, false, [currentItem]);
+        Control.ShowGUI(UIPanelID.UICompounPanel, [currentItem]);
 }

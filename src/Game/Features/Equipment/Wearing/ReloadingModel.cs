@@ -94,7 +94,7 @@ public sealed partial class ReloadingModel : GUIBase
             .Where(static entry => entry.Gain > 0).Take(MostGains)
             .Select(entry => $"{names.GetHeroAttribute(entry.Index)} [7BE07A]+{names.AttributeShowHandle(entry.Gain, (AttrType)entry.Index)}[-]").ToArray();
         if (gains.Length > 0)
-            Tell(string.Join("   ", gains));
+            Control.Tip(string.Join("   ", gains));
     }
 
     protected override void InitComponent(bool isFindChild) => base.InitComponent(true);
@@ -104,8 +104,8 @@ public sealed partial class ReloadingModel : GUIBase
         base.OnLoad();
         View.SetContext(m_Context);
         instance = this;
-        EquipTipEquipBtn = Object.Find("EquipTip/EquipBtn")!.GetComponent<GUISingleButton>()!;
-        EquipSiteAndEquipTipEquipBtn = Object.Find("EquipSiteAndEquipTip/EquipBtn")!.GetComponent<GUISingleButton>()!;
+        EquipTipEquipBtn = Object.Find<GUISingleButton>("EquipTip/EquipBtn");
+        EquipSiteAndEquipTipEquipBtn = Object.Find<GUISingleButton>("EquipSiteAndEquipTip/EquipBtn");
         notSelectEquipSite = Object.Find("NotSelectEquipSite")!;
         equipListObj = Object.Find("EquipList")!;
         equipTip = Object.Find("EquipTip")!;
@@ -119,15 +119,15 @@ public sealed partial class ReloadingModel : GUIBase
         titleLabel.text = TI18N.GetLang(101491);
         EquipTipEquipBtn.onClick = OnEquipIngClicked;
         EquipSiteAndEquipTipEquipBtn.onClick = OnEquipIngClicked;
-        preinstallBtn.onClick = static () => Tell(TI18N.GetLang(101492));
+        preinstallBtn.onClick = static () => Control.Tip(101492);
         bgBoxBtn.onClick = HideTips;
         approachOfAchievingBtn.onClick = OnApproachOfAchievingBtnClick;
         m_Context.m_InitEquipmentSite = RefreshEquipmentSite;
         m_Context.m_OnFilterBtnClicked = _ => OnFilterBtnClicked();
         m_Context.m_GoodsGetEquipSiteWayClicked = _ => GoodsGetEquipSiteWay();
         m_Context.m_OnGoodsGetEquipWayClicked = _ => GoodsGetEquipWay();
-        m_Context.m_OnShareEquipSiteClicked = static _ => Tell(TI18N.GetLang(101501));
-        m_Context.m_OnShareEquipClicked = static _ => Tell(TI18N.GetLang(101502));
+        m_Context.m_OnShareEquipSiteClicked = static _ => Control.Tip(101501);
+        m_Context.m_OnShareEquipClicked = static _ => Control.Tip(101502);
         m_Context.m_OnEquipDischargeClicked = _ => OnEquipDischargeClicked();
         cwl.setItemUIData = SetItemUIData;
     }
@@ -143,12 +143,10 @@ public sealed partial class ReloadingModel : GUIBase
     {
         GameDebug.Log("前往详细属性界面", DebugLevel.None);
         if (Hero is { id: not 0 } hero)
-            Control.ShowGUI(UIPanelID.HeroAttribute, EnumOpenUIType.HalfOrChild, false, [hero.id]);
+            Control.ShowGUI(UIPanelID.HeroAttribute, [hero.id]);
         else
             GameDebug.LogError(NoHero, DebugLevel.None);
     }
-
-    private static void Tell(string text) => Control.ShowGUI(UIPanelID.UITooltips, EnumOpenUIType.HalfOrChild, false, [text]);
 
     internal void HideTips()
     {
@@ -209,7 +207,7 @@ public sealed partial class ReloadingModel : GUIBase
         var row = piece.Node;
         if (hero.lvl < row.props_lv)
         {
-            Tell($"{TI18N.GetLang(101493)}{row.props_lv}{TI18N.GetLang(101494)}");
+            Control.Tip($"{TI18N.GetLang(101493)}{row.props_lv}{TI18N.GetLang(101494)}");
             return;
         }
 

@@ -86,7 +86,7 @@ public partial class UITheBattle
     {
         if (GearChoice.Waiting is not { } tray)
             return ShowWearable(then);
-        Control.ShowGUI(UIPanelID.UIGearChoice, EnumOpenUIType.HalfOrChild, false, [tray, (Action)GoOn]);
+        Control.ShowGUI(UIPanelID.UIGearChoice, [tray, (Action)GoOn]);
         return true;
 
         void GoOn()
@@ -116,7 +116,7 @@ public partial class UITheBattle
 
         if (finds.Count == 0)
             return false;
-        Control.ShowGUI(UIPanelID.UIFoundGear, EnumOpenUIType.HalfOrChild, false, [finds, then]);
+        Control.ShowGUI(UIPanelID.UIFoundGear, [finds, then]);
         return true;
     }
 }

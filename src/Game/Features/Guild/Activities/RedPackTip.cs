@@ -11,7 +11,7 @@ internal static class RedPackTip
     /// <param name="isFresh">The player has just opened it.</param>
     public static void Show(SceneObject tip, RedPackInfo envelope, bool isFresh)
     {
-        if (QvDataNodeTable<RedPackNode>.GetSingleton().FindDataByType(envelope.tId) is not { red_packet: [var thing, var all, ..] } row)
+        if (Tables.Row<RedPackNode>(envelope.tId) is not { red_packet: [var thing, var all, ..] } row)
             return;
         var own = envelope.infos.Find(static taker => taker.playerid == playerData.GetInstance().selfData.playerId);
         isFresh &= own != null;
@@ -30,8 +30,10 @@ internal static class RedPackTip
             CountUp.Show(Part<Label>("Xcount"), 0, false, Times);
         CountUp.Show(Part<Label>("Xcount"), own?.getnum ?? 0, isFresh, Times);
         Part<Label>("None").Text = TI18N.GetLang(own == null ? NothingLeft : PlayersShare);
-        Part<Label>("RedCount").Text = string.Create(CultureInfo.InvariantCulture, $"{envelope.infos.Count}/{row.number}{TI18N.GetLang(SharesTaken)}");
-        Part<Label>("all").Text = $"{SocietyTexts.Count(envelope.infos.Sum(static taker => taker.getnum))}/{SocietyTexts.Count(all)}";
+        Part<Label>("RedCount").Text = string.Create(CultureInfo.InvariantCulture,
+            $"{envelope.infos.Count}/{row.number}{TI18N.GetLang(SharesTaken)}");
+        Part<Label>("all").Text =
+            $"{SocietyTexts.Count(envelope.infos.Sum(static taker => taker.getnum))}/{SocietyTexts.Count(all)}";
 
         var luckiest = Luckiest(envelope.infos);
         foreach (var taker in envelope.infos)
@@ -40,12 +42,13 @@ internal static class RedPackTip
         list.InSize(envelope.infos.Count, 1);
         list.Info([.. envelope.infos.OrderByDescending(taker => taker == own)]);
 
-        T Part<T>(string path) where T : Component => tip.Find(path)!.GetComponent<T>()!;
+        T Part<T>(string path) where T : Component => tip.Find<T>(path);
     }
 
     /// <summary>Who has got most; of several whoever was first.</summary>
     public static GetRedPackPeopleInfo? Luckiest(IEnumerable<GetRedPackPeopleInfo> takers) =>
-        takers.OrderByDescending(static taker => taker.getnum).ThenBy(static taker => taker.getTime).ThenByDescending(static taker => taker.index).FirstOrDefault();
+        takers.OrderByDescending(static taker => taker.getnum).ThenBy(static taker => taker.getTime)
+            .ThenByDescending(static taker => taker.index).FirstOrDefault();
 
     private static string Times(long number) => $"X{SocietyTexts.Count(number)}";
 }
@@ -65,11 +68,12 @@ public sealed class RedPackPeopleItem : GUISingleItemList
     {
         if (taker is null)
             return;
-        var (who, mark) = (Object.Find("Who")!.GetComponent<Label>()!, Object.Find("ItemIcon")!);
-        (who.Text, who.Colour) = (ChatText.Name(taker.name), taker.playerid == playerData.GetInstance().selfData.playerId ? Own : Other);
+        var (who, mark) = (Object.Find<Label>("Who"), Object.Find("ItemIcon")!);
+        (who.Text, who.Colour) = (ChatText.Name(taker.name),
+            taker.playerid == playerData.GetInstance().selfData.playerId ? Own : Other);
         mark.Active = taker is { getall: true, isLuckiest: true };
-        mark.Find("nice")!.GetComponent<Label>()!.Text = TI18N.GetLang(Best);
-        Object.Find("count")!.GetComponent<Label>()!.Text = SocietyTexts.Count(taker.getnum);
-        Object.Find("icon2")!.GetComponent<Sprite>()!.SpriteName = taker.icontype == 2 ? "zuanshi" : "jinbi";
+        mark.Find<Label>("nice").Text = TI18N.GetLang(Best);
+        Object.Find<Label>("count").Text = SocietyTexts.Count(taker.getnum);
+        Object.Find<Sprite>("icon2").SpriteName = taker.icontype == 2 ? "zuanshi" : "jinbi";
     }
 }

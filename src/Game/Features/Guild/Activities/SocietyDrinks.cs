@@ -20,15 +20,18 @@ public sealed class SocietyDrinks
     public bool FirstFree => DrinkCount == 0;
 
     /// <summary>Seconds for which it still works.</summary>
-    public long Left => winenode is { } drink ? Math.Max(0, SocietyManager.Single().playerSocietyData.restTiem + drink.time - Auxiliary.GetNowTime()) : 0;
+    public long Left => winenode is { } drink
+        ? Math.Max(0, SocietyManager.Single().playerSocietyData.restTiem + drink.time - Auxiliary.GetNowTime()) : 0;
 
     /// <summary>Diamonds for the next one.</summary>
-    public int Price => FirstFree ? 0 : (QvDataNodeTable<GuildNode>.GetSingleton().FindDataByType(SocietyManager.Single().playerSocietyData.societyLevel)?.expense ?? [])
-        .LastOrDefault(row => row is [var first, var last, _, _, ..] && first <= DrinkCount && (last == 0 || last >= DrinkCount))?[3] ?? 0;
+    public int Price =>
+        FirstFree ? 0 : (Tables.Row<GuildNode>(SocietyManager.Single().playerSocietyData.societyLevel)?.expense ?? [])
+        .LastOrDefault(row =>
+            row is [var first, var last, _, _, ..] && first <= DrinkCount && (last == 0 || last >= DrinkCount))?[3] ?? 0;
 
     public static SocietyDrinks Single() => instance ??= new SocietyDrinks();
 
     /// <summary>Somebody has drunk it at that time.</summary>
     public void Take(int drink, long since) =>
-        (winenode, SocietyManager.Single().playerSocietyData.restTiem) = (QvDataNodeTable<WineNode>.GetSingleton().FindDataByType(drink), since);
+        (winenode, SocietyManager.Single().playerSocietyData.restTiem) = (Tables.Row<WineNode>(drink), since);
 }

@@ -19,10 +19,11 @@ public sealed class TreeFrultClass(int index, int rarity, long seconds)
 
     public FrultState state => time > 0 ? FrultState.Growing : FrultState.Mature;
 
-    public GuildTreeNode1? Row => QvDataNodeTable<GuildTreeNode1>.GetSingleton().FindDataByType(rarity);
+    public GuildTreeNode1? Row => Tables.Row<GuildTreeNode1>(rarity);
 
     /// <summary>What is in it.</summary>
-    public IEnumerable<ItemData> award => (Row?.dropItem ?? []).OfType<int[]>().Select(static thing => new ItemData(thing[0]) { Count = thing[1] });
+    public IEnumerable<ItemData> award =>
+        (Row?.dropItem ?? []).OfType<int[]>().Select(static thing => new ItemData(thing[0]) { Count = thing[1] });
 }
 
 /// <summary>What the server told of the guild's tree.</summary>
@@ -45,12 +46,12 @@ public sealed class SocietyTree
     public List<(string Name, int Count)> Givers = [];
 
     /// <summary>Free swaps a day.</summary>
-    public int freerefreshCount => (int)(QvDataNodeTable<ParameterNode>.GetSingleton().FindDataByType(FreeSwaps)?.parameter_value ?? 0);
+    public int freerefreshCount => (int)(Tables.Row<ParameterNode>(FreeSwaps)?.parameter_value ?? 0);
 
     public int FreeLeft => Math.Max(0, freerefreshCount - _freerefreshCount);
 
     /// <summary>Diamonds for the next swap; 0 while swaps are free.</summary>
-    public int need => FreeLeft == 0 && QvDataNodeTable<ResetLaterNode>.GetSingleton().FindDataByType(1)?.fruit_refresh_pay is { Length: > 0 } prices
+    public int need => FreeLeft == 0 && Tables.Row<ResetLaterNode>(1)?.fruit_refresh_pay is { Length: > 0 } prices
         ? (int)prices[Math.Min(_diamondrefreshCount, prices.Length - 1)] : 0;
 
     /// <summary>Seconds until all is ripe.</summary>

@@ -44,7 +44,8 @@ public sealed class UISocietyBossPanel : GUIBase
     internal static int SecondsUntil(string begin, string end, TimeSpan now)
     {
         var (from, to) = (TimeOf(begin), TimeOf(end));
-        return now >= to ? (int)(from + TimeSpan.FromDays(1) - now).TotalSeconds : now >= from ? -1 : (int)(from - now).TotalSeconds;
+        return now >= to ? (int)(from + TimeSpan.FromDays(1) - now).TotalSeconds : now >= from ? -1
+            : (int)(from - now).TotalSeconds;
 
         static TimeSpan TimeOf(string clock) => new(FerrowUtil.StringToInt(clock[..2]), FerrowUtil.StringToInt(clock[2..4]), 0);
     }
@@ -69,34 +70,38 @@ public sealed class UISocietyBossPanel : GUIBase
         battleBtn.onClick = GoIn;
         blessingBtn.onClick = () => blessing.Active = true;
         Notices.Of(blessing.Find("Mask")!).Click = _ => blessing.Active = false;
-        rewardBtn.onClick = static () => Control.ShowGUI(UIPanelID.UIPlayerHelp, EnumOpenUIType.HalfOrChild, false, [Rules]);
+        rewardBtn.onClick = static () => Control.ShowGUI(UIPanelID.UIPlayerHelp, [Rules]);
         CallEvery(RefreshTime, 0, 1);
         RefreshBossInfo();
     }
 
-    private void Text(string path, string text) => Object.Find(path)!.GetComponent<Label>()!.Text = text;
+    private void Text(string path, string text) => Object.Find<Label>(path).Text = text;
 
     private void RefreshBossInfo()
     {
-        var guest = QvDataNodeTable<MonsterAttrNode>.GetSingleton().FindDataByType(Guest.level == 0 ? UsualGuest : (int)Guest.bossid);
+        var guest = Tables.Row<MonsterAttrNode>(Guest.level == 0 ? UsualGuest : (int)Guest.bossid);
         Text("GuestName", guest?.name ?? "");
         Text("Hours", Activityopentime?.opentime ?? "");
-        Text("Challenges", string.Create(CultureInfo.InvariantCulture, $"{TI18N.GetLang(VisitsLeft)}{Guild.Societymaxcount - Guild.Societycount}/{Guild.Societymaxcount}"));
-        battleBtn.SetState(Guest.state == Receives && Guild.Societymaxcount > Guild.Societycount ? ButtonState.Normal : ButtonState.CanClickDisabled);
+        Text("Challenges", string.Create(CultureInfo.InvariantCulture,
+            $"{TI18N.GetLang(VisitsLeft)}{Guild.Societymaxcount - Guild.Societycount}/{Guild.Societymaxcount}"));
+        battleBtn.SetState(Guest.state == Receives && Guild.Societymaxcount > Guild.Societycount ? ButtonState.Normal
+            : ButtonState.CanClickDisabled);
         RefreshBossHp();
         ShowAwards();
     }
 
     private void ShowAwards()
     {
-        var grid = Object.Find("AwardGrid")!.GetComponent<Grid>()!;
+        var grid = Object.Find<Grid>("AwardGrid");
         foreach (var old in grid.Object.Children.ToArray())
             old.Destroy();
-        if (QvDataNodeTable<GuildbossawardNode>.GetSingleton().FindDataByType(Math.Max(1, Guest.level)) is not { } awards)
+        if (Tables.Row<GuildbossawardNode>(Math.Max(1, Guest.level)) is not { } awards)
             return;
-        foreach (var (award, what) in new[] { (awards.award_firstblood, FirstToCome), (awards.award_kill, Helped), (awards.award_partake, Came), (awards.award_num1, DidMost) })
+        foreach (var (award, what) in new[] { (awards.award_firstblood, FirstToCome), (awards.award_kill, Helped),
+            (awards.award_partake, Came), (awards.award_num1, DidMost) })
         {
-            if (award is [var thing, var count, ..] && Control.CreatPrefab(AwardRow, grid.Object, null)?.GetComponent<SocietyAwardItem>() is { } row)
+            if (award is [var thing, var count, ..]
+                && Control.CreatPrefab(AwardRow, grid.Object, null)?.GetComponent<SocietyAwardItem>() is { } row)
                 row.Info(new ItemData(thing) { Count = count, Describe = TI18N.GetLang(what) });
         }
 
@@ -113,7 +118,7 @@ public sealed class UISocietyBossPanel : GUIBase
 
     private void ShowRanks()
     {
-        var (grid, me) = (Object.Find("RankScroll/RankGrid")!.GetComponent<Grid>()!, playerData.GetInstance().selfData.playerId);
+        var (grid, me) = (Object.Find<Grid>("RankScroll/RankGrid"), playerData.GetInstance().selfData.playerId);
         (string Place, string Damage) own = ("-", "0");
         while (DpsRankItem.Count < Guild.SocietyBossDps.Count)
             DpsRankItem.Add(Object.Find("RankItem")!.Copy(grid.Object));
@@ -125,10 +130,10 @@ public sealed class UISocietyBossPanel : GUIBase
             var (who, isOwn) = (Guild.SocietyBossDps[place], Guild.SocietyBossDps[place].playerid == me);
             row.Name = $"{place}";
             row.Find("Badge")!.Active = place < Medals;
-            row.Find("Place")!.GetComponent<Label>()!.Text = $"{place + 1}";
-            var name = row.Find("Name")!.GetComponent<Label>()!;
+            row.Find<Label>("Place").Text = $"{place + 1}";
+            var name = row.Find<Label>("Name");
             (name.Text, name.Colour) = (ChatText.Name(who.name), isOwn ? Own : Colour.White);
-            row.Find("Damage")!.GetComponent<Label>()!.Text = SocietyTexts.Count(who.Dps);
+            row.Find<Label>("Damage").Text = SocietyTexts.Count(who.Dps);
             if (isOwn)
                 own = ($"{who.index}", SocietyTexts.Count(who.Dps));
         }
@@ -154,11 +159,11 @@ public sealed class UISocietyBossPanel : GUIBase
     private void GoIn()
     {
         if (Guest.state == Asleep || nextday && Guest.curhp < 1)
-            SocietyTexts.Tip(GoneHome);
+            Control.Tip(GoneHome);
         else if (Guest.state == Away)
-            SocietyTexts.Tip(NotYetOpen);
+            Control.Tip(NotYetOpen);
         else if (Guild.Societymaxcount <= Guild.Societycount)
-            SocietyTexts.Tip(NoVisitsLeft);
+            Control.Tip(NoVisitsLeft);
         else
             ChooseHeroes();
     }
@@ -167,7 +172,8 @@ public sealed class UISocietyBossPanel : GUIBase
     {
         var team = Global.societyBossFightTeam;
         if (!Global.CheckArr(team))
-            Global.GetDatasFromLocalDict(Array.Exists(Global.societyBossFightHero, static hero => hero != 0) ? Global.societyBossFightHero : Global.fightHero).CopyTo(team, 0);
+            Global.GetDatasFromLocalDict(Array.Exists(Global.societyBossFightHero, static hero => hero != 0)
+                ? Global.societyBossFightHero : Global.fightHero).CopyTo(team, 0);
         CityWays.Open(UIPanelID.UIEmbattle, OpenSourceType.societyBoss, true);
         if (Control.GetUI<UIEmbattle>(UIPanelID.UIEmbattle) is not { } choice)
             return;
@@ -241,7 +247,7 @@ public sealed class SocietyActivitySecneItem : GUISingleItemList
         OpenTimeLabel.text = $"{TI18N.GetLang(Hours)}\n{row.opentime}";
         picture.Colour = isOpen ? Colour.White : new Colour(Dark, Dark, Dark);
         title.color = isOpen ? Colour.White : Closed;
-        var badge = Object.Find("RedDot")!.GetComponent<RedPoint>()!;
+        var badge = Object.Find<RedPoint>("RedDot");
         badge.CheckID = row.id == Tree ? RipeFruit : Nothing;
         badge.IsShow = RedPointManager.Instance.IsShowRedPoint(badge.CheckID);
     }

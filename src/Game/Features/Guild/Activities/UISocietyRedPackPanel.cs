@@ -22,13 +22,14 @@ public sealed class RedPack
 
     public string byname = "";
 
-    public RedPackNode? Row => QvDataNodeTable<RedPackNode>.GetSingleton().FindDataByType(tId);
+    public RedPackNode? Row => Tables.Row<RedPackNode>(tId);
 }
 
 /// <summary>Those to be opened first, and of them those that stay longest.</summary>
 public sealed class RedPackComparer : IComparer<RedPack>
 {
-    public int Compare(RedPack? x, RedPack? y) => (x!.redPackstate, -x.DissapearTime).CompareTo((y!.redPackstate, -y.DissapearTime));
+    public int Compare(RedPack? x, RedPack? y) =>
+        (x!.redPackstate, -x.DissapearTime).CompareTo((y!.redPackstate, -y.DissapearTime));
 }
 
 /// <summary>A kind of envelope that the player can hand out.</summary>
@@ -124,16 +125,19 @@ public sealed class UISocietyRedPackPanel : GUIBase
         base.Init();
         closeBtn.onClick = () => Control.HideGUI(GetUIKey());
         Notices.Of(Tip.Find("mask")!).Click = _ => Tip.Active = false;
-        SendPacks = [.. (QvDataNodeTable<RedPackNode>.GetSingleton().DataNodeList?.Values ?? Enumerable.Empty<RedPackNode>())
-            .Where(static row => row is { consume.Length: > 1, reward: not null, red_packet.Length: > 1 }).Select(static row => new SendRedPack(row))];
+        SendPacks = [.. Tables.Rows<RedPackNode>()
+            .Where(static row => row is { consume.Length: > 1, reward: not null, red_packet.Length: > 1 })
+            .Select(static row => new SendRedPack(row))];
         MessageController.Instance.Send(MessageID.union_my_redpacket_info_req, C2SMessageType.ActiveWait);
         tabs.onClick = (index, _) => Choose(index);
         Choose(Collect);
     }
 
-    private static void Ask(int type) => MessageController.Instance.Send(MessageID.union_query_redpacket_list_req, new JsonMap { ["type"] = type }, C2SMessageType.ActiveWait);
+    private static void Ask(int type) =>
+        MessageController.Instance.Send(MessageID.union_query_redpacket_list_req, new JsonMap { ["type"] = type },
+            C2SMessageType.ActiveWait);
 
-    private static GUISingleMultList List(SceneObject view) => view.Find("MultList")!.GetComponent<GUISingleMultList>()!;
+    private static GUISingleMultList List(SceneObject view) => view.Find<GUISingleMultList>("MultList");
 
     private void Choose(int page)
     {
@@ -197,7 +201,7 @@ public sealed class RedPackItem : GUISingleItemList
 
     protected override void InitItem()
     {
-        Object.Find("bg")!.GetComponent<GUISingleButton>()!.onClick = () =>
+        Object.Find<GUISingleButton>("bg").onClick = () =>
         {
             if (envelope != null)
                 UISocietyRedPackPanel.Instance?.Open(envelope);
@@ -216,13 +220,14 @@ public sealed class RedPackItem : GUISingleItemList
         Text("typesp", TI18N.GetLang(isDiamond ? "UI_GH_001" : "UI_GH_002"));
         Text("Had/hadlavel", TI18N.GetLang(Had));
         Text("None/nonelabel", TI18N.GetLang(state == CollectState.Dissapear ? Old : Gone));
-        Object.Find("icon1")!.GetComponent<Sprite>()!.SpriteName = Object.Find("icon2")!.GetComponent<Sprite>()!.SpriteName = isDiamond ? "zuanshi" : "jinbi";
-        (Object.Find("icon1")!.Active, Object.Find("Had")!.Active) = (state == CollectState.None, state == CollectState.HadCollect);
+        Object.Find<Sprite>("icon1").SpriteName = Object.Find<Sprite>("icon2").SpriteName = isDiamond ? "zuanshi" : "jinbi";
+        (Object.Find("icon1")!.Active, Object.Find("Had")!.Active) =
+            (state == CollectState.None, state == CollectState.HadCollect);
         Object.Find("None")!.Active = state is CollectState.AllGone or CollectState.Dissapear;
         CountDown();
     }
 
-    private void Text(string path, string text) => Object.Find(path)!.GetComponent<Label>()!.Text = text;
+    private void Text(string path, string text) => Object.Find<Label>(path).Text = text;
 
     /// <summary>An envelope that gets too old while somebody looks can't be opened any more.</summary>
     private void CountDown()
@@ -241,17 +246,25 @@ public sealed class RedPackItem : GUISingleItemList
 /// <summary>A kind of envelope to hand out, and what the giver gets.</summary>
 public sealed class SendPackItem : GUISingleItemList
 {
-    private const int OfGold = 102385, OfDiamonds = 102384, ForSoMany = 102386, TooPoor = 102389, NoneLeft = 102477, Left = 102476;
+    private const int OfGold = 102385, OfDiamonds = 102384, ForSoMany = 102386, TooPoor = 102389, NoneLeft = 102477,
+        Left = 102476;
 
     private SendRedPack? kind;
 
     private static BagData Bag => playerData.GetInstance().baginfo;
 
-    private long Balance => kind!.bywhat switch { SendByWhat.Gold => Bag.gold, SendByWhat.Diamond => Bag.diamond, SendByWhat.RedDiamond => Bag.coupons, _ => 0 };
+    private long Balance =>
+        kind!.bywhat switch
+        {
+            SendByWhat.Gold => Bag.gold,
+            SendByWhat.Diamond => Bag.diamond,
+            SendByWhat.RedDiamond => Bag.coupons,
+            _ => 0,
+        };
 
     public override void Info(object? obj) => kind = obj as SendRedPack;
 
-    protected override void InitItem() => Object.Find("Sendbt")!.GetComponent<GUISingleButton>()!.onClick = SendIt;
+    protected override void InitItem() => Object.Find<GUISingleButton>("Sendbt").onClick = SendIt;
 
     protected override void ShowHandler()
     {
@@ -259,14 +272,16 @@ public sealed class SendPackItem : GUISingleItemList
             return;
         var isGold = kind.packtype == PackType.Gold;
         Text("RedName", TI18N.GetLang(isGold ? OfGold : OfDiamonds));
-        Text("icon1/des", $"{SocietyTexts.Count(kind.red_packet[1])} ({SocietyTexts.With(ForSoMany, kind.allCount.ToString(CultureInfo.InvariantCulture))})");
+        Text("icon1/des",
+            $"{SocietyTexts.Count(kind.red_packet[1])} ({SocietyTexts.With(ForSoMany, kind.allCount.ToString(CultureInfo.InvariantCulture))})");
         Text("usecount", SocietyTexts.Count(kind.consume[1]));
         Text("count", TI18N.GetLang(Left) + kind.sendcount.ToString(CultureInfo.InvariantCulture));
-        Object.Find("icon1")!.GetComponent<Sprite>()!.SpriteName = isGold ? "jinbi" : "zuanshi";
-        Object.Find("useicon")!.GetComponent<Sprite>()!.SpriteName = kind.bywhat switch { SendByWhat.Gold => "jinbi", SendByWhat.Diamond => "zuanshi", _ => "hongzuantubiao" };
-        Object.Find("Sendbt")!.GetComponent<GUISingleButton>()!.SetState(kind.sendcount > 0 ? ButtonState.Normal : ButtonState.CanClickDisabled);
+        Object.Find<Sprite>("icon1").SpriteName = isGold ? "jinbi" : "zuanshi";
+        Object.Find<Sprite>("useicon").SpriteName =
+            kind.bywhat switch { SendByWhat.Gold => "jinbi", SendByWhat.Diamond => "zuanshi", _ => "hongzuantubiao" };
+        Object.Find<GUISingleButton>("Sendbt").SetState(kind.sendcount > 0 ? ButtonState.Normal : ButtonState.CanClickDisabled);
 
-        var grid = Object.Find("grid")!.GetComponent<Grid>()!;
+        var grid = Object.Find<Grid>("grid");
         var pattern = grid.Object.Find("Pattern")!;
         foreach (var old in grid.Object.Children.Where(child => child != pattern).ToArray())
             old.Destroy();
@@ -274,14 +289,14 @@ public sealed class SendPackItem : GUISingleItemList
         {
             var cell = pattern.Copy(grid.Object);
             (cell.Name, cell.Active) = ($"{thing.Id}", true);
-            IconPrefabView.Draw(thing.Node, cell.Find("icon")!.GetComponent<Sprite>()!, cell.GetComponent<Sprite>()!);
-            cell.Find("count")!.GetComponent<Label>()!.Text = $"X{thing.Count}";
+            IconPrefabView.Draw(thing.Node, cell.Find<Sprite>("icon"), cell.GetComponent<Sprite>()!);
+            cell.Find<Label>("count").Text = $"X{thing.Count}";
         }
 
         grid.LayOut();
     }
 
-    private void Text(string path, string text) => Object.Find(path)!.GetComponent<Label>()!.Text = text;
+    private void Text(string path, string text) => Object.Find<Label>(path).Text = text;
 
     private void SendIt()
     {
@@ -289,16 +304,17 @@ public sealed class SendPackItem : GUISingleItemList
             return;
         if (kind.sendcount <= 0)
         {
-            SocietyTexts.Tip(NoneLeft);
+            Control.Tip(NoneLeft);
             return;
         }
 
         if (Balance < kind.consume[1])
         {
-            SocietyTexts.Tip(TooPoor);
+            Control.Tip(TooPoor);
             return;
         }
 
-        MessageController.Instance.Send(MessageID.union_send_redpacket_req, new JsonMap { ["tId"] = kind.sendid }, C2SMessageType.ActiveWait);
+        MessageController.Instance.Send(MessageID.union_send_redpacket_req, new JsonMap { ["tId"] = kind.sendid },
+            C2SMessageType.ActiveWait);
     }
 }

@@ -19,7 +19,8 @@ public sealed class UISocietyTreePanel : GUIBase
 
     private static SocietyTree Tree => SocietyTree.Single();
 
-    protected override uint[] HearsOf => [MessageID.union_query_tree_list_ret, MessageID.union_tree_refresh_ret, MessageID.union_tree_get_ret];
+    protected override uint[] HearsOf =>
+        [MessageID.union_query_tree_list_ret, MessageID.union_tree_refresh_ret, MessageID.union_tree_get_ret];
 
     public override UIPanelID GetUIKey() => UIPanelID.UISocietyTreePanel;
 
@@ -56,12 +57,13 @@ public sealed class UISocietyTreePanel : GUIBase
     {
         base.Init();
         IsFullScreenUI = true;
-        Control.CreatPrefab(UIPanelID.UIMoney, Object, [MoneyType.SocietyCoin, MoneyType.Gold, MoneyType.Coupons, MoneyType.Diamond]);
+        Control.CreatPrefab(UIPanelID.UIMoney, Object,
+            [MoneyType.SocietyCoin, MoneyType.Gold, MoneyType.Coupons, MoneyType.Diamond]);
         place = Object.Find("Fruits")!;
         foreach (var sample in place.Children.ToArray())
             sample.Destroy();
         backBtn.onClick = () => Control.HideGUI(GetUIKey());
-        helpBtn.onClick = static () => Control.ShowGUI(UIPanelID.UIPlayerHelp, EnumOpenUIType.HalfOrChild, false, [Rules]);
+        helpBtn.onClick = static () => Control.ShowGUI(UIPanelID.UIPlayerHelp, [Rules]);
         getBtn.onClick = Pick;
         giveBtn.onClick = Give;
         refreshBtn.onClick = () => Open(FrultList.Values.Any(static fruit => fruit.IsOpen) ? null
@@ -93,7 +95,7 @@ public sealed class UISocietyTreePanel : GUIBase
 
     private static Vector3 PlaceOf(int index)
     {
-        if (QvDataNodeTable<GuildTreeNode>.GetSingleton().FindDataByType(1)?.location is { } places && index >= 0 && index < places.Count)
+        if (Tables.Row<GuildTreeNode>(1)?.location is { } places && index >= 0 && index < places.Count)
             return places[index];
         GameDebug.LogError($"The guild's tree has no place {index}", DebugLevel.Message);
         return Vector3.One;
@@ -121,11 +123,14 @@ public sealed class UISocietyTreePanel : GUIBase
             item.Show(fruit);
         }
 
-        Object.Find("Everybodys/Given")!.GetComponent<Label>()!.Text = Tree.Wanted == 0 ? "" : string.Format(CultureInfo.InvariantCulture, TI18N.GetLang("TreeGiven"), Math.Min(Tree.Given, Tree.Wanted), Tree.Wanted);
-        Object.Find("Everybodys/Bar")!.GetComponent<GUISingleProgressBar>()!.InValue(Math.Min(Tree.Given, Tree.Wanted), Math.Max(1, Tree.Wanted));
-        var givers = Object.Find("Givers")!.GetComponent<Label>()!;
+        Object.Find<Label>("Everybodys/Given").Text = Tree.Wanted == 0 ? ""
+            : string.Format(CultureInfo.InvariantCulture, TI18N.GetLang("TreeGiven"), Math.Min(Tree.Given, Tree.Wanted),
+                Tree.Wanted);
+        Object.Find<GUISingleProgressBar>("Everybodys/Bar").InValue(Math.Min(Tree.Given, Tree.Wanted), Math.Max(1, Tree.Wanted));
+        var givers = Object.Find<Label>("Givers");
         givers.Text = Tree.Givers.Count == 0 ? "" : string.Join('\n',
-            [TI18N.GetLang("TreeGivers"), .. Tree.Givers.Select(static giver => $"{Label.Escape(giver.Name)}  [7BE07A]+{FerrowUtil.Amount(giver.Count)}[-]")]);
+            [TI18N.GetLang("TreeGivers"), .. Tree.Givers.Select(static giver =>
+                $"{Label.Escape(giver.Name)}  [7BE07A]+{FerrowUtil.Amount(giver.Count)}[-]")]);
         var plate = Object.Find("GiversPlate")!;
         plate.Active = Tree.Givers.Count > 0;
         plate.GetComponent<Sprite>()!.Height = givers.PrintedSize.Y + AroundGivers;
@@ -137,7 +142,7 @@ public sealed class UISocietyTreePanel : GUIBase
     private void RefreshTiem()
     {
         var (time, isEmpty) = (Tree.time, Tree.FrultClassList.Count == 0);
-        Object.Find("Ripening")!.GetComponent<Label>()!.Text = isEmpty ? "" : time == 0 ? TI18N.GetLang(AllRipe)
+        Object.Find<Label>("Ripening").Text = isEmpty ? "" : time == 0 ? TI18N.GetLang(AllRipe)
             : SocietyTexts.With(RipeIn, $" [52e24b]{TimeManager.Instance.GetTimeClockText(time)}[-] ");
         getBtn.SetState(time == 0 && !isEmpty ? ButtonState.Normal : ButtonState.Disabled);
         if (time > 0 || isEmpty || once)
@@ -150,7 +155,7 @@ public sealed class UISocietyTreePanel : GUIBase
 
     private void ShowSwaps()
     {
-        Object.Find("FreeSwaps")!.GetComponent<Label>()!.Text = TI18N.GetLang(SwapsLeft) + Tree.FreeLeft.ToString(CultureInfo.InvariantCulture);
+        Object.Find<Label>("FreeSwaps").Text = TI18N.GetLang(SwapsLeft) + Tree.FreeLeft.ToString(CultureInfo.InvariantCulture);
         var isOpen = FrultList.Values.Any(static fruit => fruit.IsOpen);
         refreshBtn.text = TI18N.GetLang(isOpen ? Done : Swap);
         refreshBtn.SetState(Tree.time > 0 ? ButtonState.Normal : ButtonState.Disabled);
@@ -161,8 +166,9 @@ public sealed class UISocietyTreePanel : GUIBase
     private void ShowPicked()
     {
         AudioController.Instance.PlayUISound("item", false, true);
-        Control.ShowGUI(UIPanelID.UITaskRewardPanel, EnumOpenUIType.HalfOrChild, false, [Tree.FrultClassList.SelectMany(static fruit => fruit.award)
-            .GroupBy(static thing => thing.Id).Select(static things => new ItemData(things.Key) { Count = things.Sum(static thing => thing.Count) }).ToList()]);
+        Control.ShowGUI(UIPanelID.UITaskRewardPanel, [Tree.FrultClassList.SelectMany(static fruit => fruit.award)
+            .GroupBy(static thing => thing.Id)
+            .Select(static things => new ItemData(things.Key) { Count = things.Sum(static thing => thing.Count) }).ToList()]);
         foreach (var fruit in FrultList.Values)
             fruit.Leave();
         FrultList.Clear();
@@ -202,7 +208,7 @@ public sealed class UISocietyTreeFrultItem : Component
             else
                 panel.Open(IsOpen ? null : this);
         };
-        Object.Find("icon")!.GetComponent<FadeTween>()!.Enabled = true;
+        Object.Find<FadeTween>("icon").Enabled = true;
         CallEvery(Shine, ShinesEvery, ShinesEvery);
     }
 
@@ -222,7 +228,7 @@ public sealed class UISocietyTreeFrultItem : Component
         var (icon, isRipe) = (Object.Find("icon")!, frult.state == FrultState.Mature);
         icon.GetComponent<Sprite>()!.SpriteName = frult.Row?.icon ?? "";
         icon.LocalScale = Vector3.One * (isRipe ? 1 : SmallerWhileGrowing);
-        Object.Find("bg/label")!.GetComponent<Label>()!.Text = TI18N.GetLang(isRipe ? Ripe : frult.rarity == Best ? Finest : Growing);
+        Object.Find<Label>("bg/label").Text = TI18N.GetLang(isRipe ? Ripe : frult.rarity == Best ? Finest : Growing);
         Object.Find("UI_gonghuibaoshu_1")!.Active = isRipe;
         Object.Find("all")!.Active = frult.index == Everybodys;
         ShowHolds();
@@ -244,9 +250,9 @@ public sealed class UISocietyTreeFrultItem : Component
         {
             var made = pattern.Copy(holds);
             made.Active = true;
-            var icon = made.Find("icon")!.GetComponent<Sprite>()!;
+            var icon = made.Find<Sprite>("icon");
             (icon.Atlas, icon.SpriteName) = (thing.UiAtlas, thing.IconName);
-            made.Find("count")!.GetComponent<Label>()!.Text = FerrowUtil.Amount(thing.Count);
+            made.Find<Label>("count").Text = FerrowUtil.Amount(thing.Count);
         }
 
         pattern.Active = false;
@@ -268,20 +274,20 @@ public sealed class UISocietyTreeFrultItem : Component
         var offset = Object.Find("grid")!.LocalPosition;
         Object.Find("grid")!.LocalPosition = offset with { X = Math.Abs(offset.X) * (Object.LocalPosition.X > 0 ? -1 : 1) };
         content.LocalPosition = Vector3.Zero;
-        var things = content.Find("things")!.GetComponent<Grid>()!;
+        var things = content.Find<Grid>("things");
         var cell = things.Object.Children[0];
         foreach (var thing in frult.award)
         {
             var made = cell.Copy(things.Object);
             made.Active = true;
-            IconPrefabView.Draw(thing.Node, made.Find("icon")!.GetComponent<Sprite>()!, made.Find("iconkuang")!.GetComponent<Sprite>()!);
-            made.Find("label")!.GetComponent<Label>()!.Text = thing.Node.name ?? "";
-            made.Find("count")!.GetComponent<Label>()!.Text = FerrowUtil.Amount(thing.Count);
+            IconPrefabView.Draw(thing.Node, made.Find<Sprite>("icon"), made.Find<Sprite>("iconkuang"));
+            made.Find<Label>("label").Text = thing.Node.name ?? "";
+            made.Find<Label>("count").Text = FerrowUtil.Amount(thing.Count);
         }
 
         cell.Active = false;
         things.LayOut();
-        var swap = content.Find("refresh")!.GetComponent<GUISingleButton>()!;
+        var swap = content.Find<GUISingleButton>("refresh");
         swap.SetState(CanSwap ? ButtonState.Normal : ButtonState.Disabled);
         swap.onClick = Swap;
         ShowPrice(swap.Object, CanSwap);
@@ -292,7 +298,8 @@ public sealed class UISocietyTreeFrultItem : Component
     internal void Leave()
     {
         SetOpen(false);
-        Object.Find("UI_gonghuibaoshu_1")!.Active = Object.Find("icon")!.Active = Object.Find("bg")!.Active = Object.Find("all")!.Active = Object.Find("holds")!.Active = false;
+        Object.Find("UI_gonghuibaoshu_1")!.Active = Object.Find("icon")!.Active = Object.Find("bg")!.Active =
+            Object.Find("all")!.Active = Object.Find("holds")!.Active = false;
         Play("UI_gonghuibaoshu_2");
         CallLater(Object.Destroy, LeavesAfter);
     }
@@ -302,7 +309,7 @@ public sealed class UISocietyTreeFrultItem : Component
     {
         var (free, cost) = (button.Find("free")!, button.Find("cost")!);
         (free.Active, cost.Active) = (isShown && Tree.need == 0, isShown && Tree.need > 0);
-        cost.Find("Price")!.GetComponent<Label>()!.Text = FerrowUtil.Amount(Tree.need);
+        cost.Find<Label>("Price").Text = FerrowUtil.Amount(Tree.need);
     }
 
     private int shown;
@@ -317,7 +324,7 @@ public sealed class UISocietyTreeFrultItem : Component
     {
         foreach (var part in (ReadOnlySpan<string>)["bg", "bg/label"])
         {
-            var fade = Object.Find(part)!.GetComponent<FadeTween>()!;
+            var fade = Object.Find<FadeTween>(part);
             fade.Play(backwards: fade.Share >= 1);
         }
     }
@@ -325,12 +332,16 @@ public sealed class UISocietyTreeFrultItem : Component
     private void Swap()
     {
         if (playerData.GetInstance().baginfo.diamond < Tree.need)
-            SocietyTexts.Tip(TooPoor);
+            Control.Tip(TooPoor);
         else if (CanSwap && Tree is { need: > 0, _diamondrefreshCount: 0 })
-            FerrowUtil.SecondaryConfirmation(HintBox.Instance, string.Format(CultureInfo.InvariantCulture, TI18N.GetLang("SwapForDiamonds"), Tree.need), AskForAnother, null, "取消", "确认");
+            FerrowUtil.SecondaryConfirmation(HintBox.Instance,
+                string.Format(CultureInfo.InvariantCulture, TI18N.GetLang("SwapForDiamonds"), Tree.need), AskForAnother, null,
+                "取消", "确认");
         else if (CanSwap)
             AskForAnother();
     }
 
-    private void AskForAnother() => MessageController.Instance.Send(MessageID.union_tree_refresh_req, new JsonMap { ["id"] = (long)frult.index }, C2SMessageType.ActiveWait);
+    private void AskForAnother() =>
+        MessageController.Instance.Send(MessageID.union_tree_refresh_req, new JsonMap { ["id"] = (long)frult.index },
+            C2SMessageType.ActiveWait);
 }

@@ -31,7 +31,7 @@ public sealed class UIWinePanel : GUIBase
     {
         if (wine is null)
         {
-            SocietyTexts.Tip(NothingYet);
+            Control.Tip(NothingYet);
             return;
         }
 
@@ -39,8 +39,8 @@ public sealed class UIWinePanel : GUIBase
         Text("Name", wine.name ?? "");
         Text("Time", TI18N.GetLang(Lasts) + Duration(inEffect ? Drinks.Left : wine.time));
         Text("Describe", wine.Discribe ?? "");
-        tip.Find("Icon")!.GetComponent<GUISingleSprite>()!.spriteName = wine.icon ?? "";
-        var drink = tip.Find("DrinkBtn")!.GetComponent<GUISingleButton>()!;
+        tip.Find<GUISingleSprite>("Icon").spriteName = wine.icon ?? "";
+        var drink = tip.Find<GUISingleButton>("DrinkBtn");
         drink.Object.Active = !inEffect;
         drink.text = Drinks.FirstFree ? TI18N.GetLang(Free) : FerrowUtil.Amount(Drinks.Price);
         drink.Object.Find("Gem")!.Active = !Drinks.FirstFree;
@@ -49,16 +49,17 @@ public sealed class UIWinePanel : GUIBase
     protected override void Init()
     {
         base.Init();
-        Control.CreatPrefab(UIPanelID.UIMoney, Object, [MoneyType.SocietyCoin, MoneyType.Gold, MoneyType.Coupons, MoneyType.Diamond]);
+        Control.CreatPrefab(UIPanelID.UIMoney, Object,
+            [MoneyType.SocietyCoin, MoneyType.Gold, MoneyType.Coupons, MoneyType.Diamond]);
         tip = Object.Find("Tip")!;
         backBtn.onClick = () => Control.HideGUI(GetUIKey());
         nowIcon.onClick = () => RefreshTipPanel(Drinks.Left > 0 ? Drinks.winenode : null, true);
         Notices.Of(tip.Find("Mask")!).Click = _ => tip.Active = false;
-        tip.Find("DrinkBtn")!.GetComponent<GUISingleButton>()!.onClick = Drink;
+        tip.Find<GUISingleButton>("DrinkBtn").onClick = Drink;
         CallEvery(ShowCurrent, 0, 1);
 
-        var (pattern, grid) = (Object.Find("Item")!, Object.Find("List/Grid")!.GetComponent<Grid>()!);
-        var shelf = Drinks.alcoholList.Select(static drink => QvDataNodeTable<WineNode>.GetSingleton().FindDataByType(drink)).OfType<WineNode>().ToArray();
+        var (pattern, grid) = (Object.Find("Item")!, Object.Find<Grid>("List/Grid"));
+        var shelf = Drinks.alcoholList.Select(static drink => Tables.Row<WineNode>(drink)).OfType<WineNode>().ToArray();
         (Object.Find("Message")!.Active, Object.Find("List")!.Active) = (shelf.Length == 0, shelf.Length > 0);
         foreach (var wine in shelf)
         {
@@ -77,7 +78,7 @@ public sealed class UIWinePanel : GUIBase
         _ => $"{seconds / 3600}{TI18N.GetLang(Hours)}",
     };
 
-    private void Text(string name, string text) => tip.Find(name)!.GetComponent<Label>()!.Text = text;
+    private void Text(string name, string text) => tip.Find<Label>(name).Text = text;
 
     private void Choose(UISocietyWineItem chosen)
     {
@@ -91,7 +92,8 @@ public sealed class UIWinePanel : GUIBase
         var isWorking = Drinks.Left > 0;
         var glass = nowIcon.Sprite;
         (glass.Atlas, glass.SpriteName) = isWorking
-            ? (tip.Find("Icon")!.GetComponent<Sprite>()!.Atlas, Drinks.winenode!.icon ?? "") : (ResourceManager.Instance.GetUIAtlas("Social"), NoDrink);
+            ? (tip.Find<Sprite>("Icon").Atlas, Drinks.winenode!.icon ?? "")
+            : (ResourceManager.Instance.GetUIAtlas("Social"), NoDrink);
         Object.Find("UI_gonghui_ef")!.Active = isWorking;
     }
 
@@ -101,11 +103,12 @@ public sealed class UIWinePanel : GUIBase
             return;
         if (playerData.GetInstance().baginfo.diamond < Drinks.Price)
         {
-            SocietyTexts.Tip(TooPoor);
+            Control.Tip(TooPoor);
             return;
         }
 
-        MessageController.Instance.Send(MessageID.union_alcohol_use_req, new JsonMap { ["alcohol_id"] = wine.wineid }, C2SMessageType.ActiveWait);
+        MessageController.Instance.Send(MessageID.union_alcohol_use_req, new JsonMap { ["alcohol_id"] = wine.wineid },
+            C2SMessageType.ActiveWait);
         tip.Active = false;
     }
 }
@@ -120,7 +123,7 @@ public sealed class UISocietyWineItem : Component
         Wine = wine;
         var icon = Object.Find("wineIcon")!;
         icon.GetComponent<Sprite>()!.SpriteName = wine.icon ?? "";
-        Object.Find("Label")!.GetComponent<Label>()!.Text = wine.name ?? "";
+        Object.Find<Label>("Label").Text = wine.name ?? "";
         Notices.Of(icon).Click = _ => choose(this);
         SetChosen(false);
     }

@@ -30,7 +30,7 @@ public sealed class ExpGoodsItem : GUISingleItemList
     protected override void InitItem()
     {
         sprite = GetComponent<Sprite>()!;
-        count = Object.Find("Count")!.GetComponent<Label>()!;
+        count = Object.Find<Label>("Count");
         xuanZhongIcon = Object.Find("XuanZhongIcon")!;
         icon.onClick = OnIconClick;
     }

@@ -2,7 +2,9 @@ using Harbour.Engine;
 
 namespace Harbour.Game;
 
-/// <summary>What more attributes mean in a fight, in percent: how much harder a hero hits, and how much longer they last.</summary>
+/// <summary>
+/// What more attributes mean in a fight, in percent: how much harder a hero hits, and how much longer they last.
+/// </summary>
 public readonly record struct FightGain(int Harder, int Longer)
 {
     /// <summary>How plain blows are marked.</summary>
@@ -23,7 +25,8 @@ public readonly record struct FightGain(int Harder, int Longer)
     /// <summary>What the next grade brings; nothing at the highest.</summary>
     public static FightGain OfGrade(HeroData hero) => Of(hero, attributes =>
     {
-        if (playerData.GetHeroAttriNode(hero.id, hero.grade) is not { next_grade: not 0 } now || playerData.GetHeroAttriNode(hero.id, hero.grade + 1) is not { } next)
+        if (playerData.GetHeroAttriNode(hero.id, hero.grade) is not { next_grade: not 0 } now
+            || playerData.GetHeroAttriNode(hero.id, hero.grade + 1) is not { } next)
             return;
         for (var i = 0; i < Math.Min(attributes.Length, next.base_Propers.Length); i++)
             attributes[i] += next.base_Propers[i] - now.base_Propers[i];
@@ -31,7 +34,8 @@ public readonly record struct FightGain(int Harder, int Longer)
 
     private static void AddLevel(HeroData hero, float[] attributes)
     {
-        foreach (var (i, type) in new[] { AttrType.hp, AttrType.attack, AttrType.magic, AttrType.armor, AttrType.magic_resist }.Index())
+        foreach (var (i, type) in new[] { AttrType.hp, AttrType.attack, AttrType.magic, AttrType.armor,
+            AttrType.magic_resist }.Index())
             attributes[(int)type] += hero.node?.GetStarGrowUpRate(i, hero.star) ?? 0;
     }
 
@@ -53,19 +57,23 @@ public readonly record struct FightGain(int Harder, int Longer)
 
     public string TellLonger(HeroData hero) => Line("LastsLonger", hero, Longer);
 
-    private static string Line(string text, HeroData hero, int percent) => percent > 0 ? string.Format(TI18N.GetLang(text), hero.node?.name(), percent) : "";
+    private static string Line(string text, HeroData hero, int percent) =>
+        percent > 0 ? string.Format(TI18N.GetLang(text), hero.node?.name(), percent) : "";
 
     /// <summary>Whatever is more at all is told as one percent.</summary>
-    private static int Percent(float before, float after) => before <= 0 || after <= before ? 0 : Math.Max(1, (int)MathF.Round((after / before - 1) * 100));
+    private static int Percent(float before, float after) =>
+        before <= 0 || after <= before ? 0 : Math.Max(1, (int)MathF.Round((after / before - 1) * 100));
 
     /// <summary>What the plain blows do.</summary>
-    private static float Strength(HeroData hero) => (hero.node?.skillId?.value ?? []).Select(static id => QvDataNodeTable<SkillNode>.GetSingleton().FindDataByType(id))
+    private static float Strength(HeroData hero) =>
+        (hero.node?.skillId?.value ?? []).Select(static id => Tables.Row<SkillNode>(id))
         .OfType<SkillNode>().Where(static skill => (int)skill.attack_type == Blow).Sum(skill => skill.GetSkillBattleValue(hero));
 
     /// <summary>The damage that it takes to fell them: half of it blows, half magic, from somebody of their own level.</summary>
     private static float Endurance(HeroData hero)
     {
-        var taken = 2 - Formula.GetSingleAttributeRate(hero, AttrType.armor, hero.lvl) - Formula.GetSingleAttributeRate(hero, AttrType.magic_resist, hero.lvl);
+        var taken = 2 - Formula.GetSingleAttributeRate(hero, AttrType.armor, hero.lvl)
+            - Formula.GetSingleAttributeRate(hero, AttrType.magic_resist, hero.lvl);
         return Formula.GetSingleAttribute(hero, AttrType.hp) * 2 / taken;
     }
 }

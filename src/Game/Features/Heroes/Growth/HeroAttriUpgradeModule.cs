@@ -49,7 +49,8 @@ public sealed class HeroAttriUpgradeModule : GUIBase
         Control.HideGUI(GetUIKey());
     }
 
-    public void ClearCacheUIData() => (curType, delayTime, preHeroAttriList, curHeroAttriList) = (HeroAttriUpgradeType.None, 0, null, null);
+    public void ClearCacheUIData() =>
+        (curType, delayTime, preHeroAttriList, curHeroAttriList) = (HeroAttriUpgradeType.None, 0, null, null);
 
     public void ShowEffect(bool isShow)
     {
@@ -82,11 +83,12 @@ public sealed class HeroAttriUpgradeModule : GUIBase
         for (var i = 1; i <= grid.ChildCount; i++)
         {
             var row = grid.Find($"AttriData{i}")!;
-            attrName.Add(row.Find("AttriName")!.GetComponent<Label>()!);
-            all.Add(row.Find("all")!.GetComponent<Label>()!);
+            attrName.Add(row.Find<Label>("AttriName"));
+            all.Add(row.Find<Label>("all"));
         }
 
-        foreach (var path in new[] { "StaticSprite/HeroArrow", "HeroCurrentData/FightLabel", "HeroCurrentData/atk", "HeroNextData/FightLabel" })
+        foreach (var path in new[] { "StaticSprite/HeroArrow", "HeroCurrentData/FightLabel", "HeroCurrentData/atk",
+            "HeroNextData/FightLabel" })
         {
             changeTra.Add(Object.Find(path)!);
             changePos.Add(changeTra[^1].LocalPosition);
@@ -98,8 +100,9 @@ public sealed class HeroAttriUpgradeModule : GUIBase
         SetDepthToTop();
         ShowEffect(false);
         foreach (var (i, label) in attrName.Index())
-            label.Text = TI18N.GetLang(FirstName + i) + (curType == HeroAttriUpgradeType.BreakThroughType ? "" : TI18N.GetLang(PerLevel));
-        Object.Find("HeroCurrentData/atk")!.GetComponent<Label>()!.Text = TI18N.GetLang(101535);
+            label.Text = TI18N.GetLang(FirstName + i)
+                + (curType == HeroAttriUpgradeType.BreakThroughType ? "" : TI18N.GetLang(PerLevel));
+        Object.Find<Label>("HeroCurrentData/atk").Text = TI18N.GetLang(101535);
         heroAttriTypeSpri.SpriteName = GetTitleSpriNameByType(curType);
         if (preHeroAttriList is not { } before || curHeroAttriList is not { } after)
         {
@@ -164,9 +167,10 @@ public sealed class HeroAttriUpgradeModule : GUIBase
 
     private void FitPage()
     {
-        Object.Find("Side")!.GetComponent<Sprite>()!.Width = PageWidth;
-        Object.Find("Table")!.GetComponent<Sprite>()!.Width = TableWidth;
-        foreach (var part in Object.Children.Where(part => part != grid && part.Name is not ("MaskBg" or "Header" or "Title")).Concat(grid.Children).ToList())
+        Object.Find<Sprite>("Side").Width = PageWidth;
+        Object.Find<Sprite>("Table").Width = TableWidth;
+        foreach (var part in Object.Children.Where(part => part != grid && part.Name is not ("MaskBg" or "Header" or "Title"))
+            .Concat(grid.Children).ToList())
             part.LocalPosition += ToPage;
     }
 
@@ -180,7 +184,8 @@ public sealed class HeroAttriUpgradeModule : GUIBase
         // Growth of a level has a fraction: it stands still, as it is.
         static void Run(Label label, string? from, string? to)
         {
-            if (from == to || !long.TryParse(from, CultureInfo.InvariantCulture, out var first) || !long.TryParse(to, CultureInfo.InvariantCulture, out var last))
+            if (from == to || !long.TryParse(from, CultureInfo.InvariantCulture, out var first)
+                || !long.TryParse(to, CultureInfo.InvariantCulture, out var last))
                 return;
             CountUp.Show(label, first, isCounting: false);
             CountUp.Show(label, last, isCounting: true);
@@ -197,7 +202,7 @@ public sealed class HeroAttriUpgradeModule : GUIBase
             return;
         var at = hero.passiveAttrUnlockStar?.value.IndexOf(after.starCount) ?? -1;
         var skill = at < 0 ? null
-            : QvDataNodeTable<HeroPassiveAttrNode>.GetSingleton().FindDataByType(hero.passiveAttr?.value.ElementAtOrDefault(at) ?? 0);
+            : Tables.Row<HeroPassiveAttrNode>(hero.passiveAttr?.value.ElementAtOrDefault(at) ?? 0);
         SkillUnlock.Active = skill != null;
         if (skill == null)
             return;

@@ -17,7 +17,8 @@ public sealed partial class HeroBreak
     private Sprite IconSp;
 
     /// <summary>Tells about a skill in a window beside its row.</summary>
-    public void OnTipClick(HeroPassiveAttrNode skill, HeroPassiveAttrlevelNode? level, HeroPassiveData hero, int index, string levelText, bool isOpen)
+    public void OnTipClick(HeroPassiveAttrNode skill, HeroPassiveAttrlevelNode? level, HeroPassiveData hero, int index,
+        string levelText, bool isOpen)
     {
         skillTipPanel.Active = mask.Active = true;
         skillTipPanel.LocalPosition = new(0, index * TipStep, 0);
@@ -26,7 +27,8 @@ public sealed partial class HeroBreak
     }
 
     /// <summary>Brings an open window up to date.</summary>
-    public void OnTipClick(HeroPassiveAttrNode skill, HeroPassiveAttrlevelNode? level, HeroPassiveData hero, int index, string levelText, bool isOpen,
+    public void OnTipClick(HeroPassiveAttrNode skill, HeroPassiveAttrlevelNode? level, HeroPassiveData hero, int index,
+        string levelText, bool isOpen,
         bool isRaised)
     {
         if (skillTipPanel.Active)
@@ -38,18 +40,18 @@ public sealed partial class HeroBreak
     private void FindSkills()
     {
         var panel = Object.Find("NewPanel")!;
-        SkillMultList = panel.Find("SendList/MultList")!.GetComponent<GUISingleMultList>()!;
-        panel.Find("SkillDes")!.GetComponent<Label>()!.Text = FerrowUtil.GetLanguageConfigValue("UI_YX_sx_001");
+        SkillMultList = panel.Find<GUISingleMultList>("SendList/MultList");
+        panel.Find<Label>("SkillDes").Text = FerrowUtil.GetLanguageConfigValue("UI_YX_sx_001");
         skillTipPanel = panel.Find("skillTip")!;
         mask = panel.Find("mask")!;
         mask.GetComponent<GUISingleButton>()!.onClick = HideTipPanel;
         lockIcon = skillTipPanel.Find("lockIcon")!;
-        IconSp = skillTipPanel.Find("IconSp")!.GetComponent<Sprite>()!;
+        IconSp = skillTipPanel.Find<Sprite>("IconSp");
         (Tipskillname, Skilltype, Locktype) = (TipLabel("SkillName"), TipLabel("Skilltype"), TipLabel("Locktype"));
         (Des, Des1) = (TipLabel("Des"), TipLabel("Des1"));
     }
 
-    private Label TipLabel(string name) => skillTipPanel.Find(name)!.GetComponent<Label>()!;
+    private Label TipLabel(string name) => skillTipPanel.Find<Label>(name);
 
     private void ShowSkills(HeroData hero, HeroPbData row)
     {

@@ -1,6 +1,5 @@
 using System.Globalization;
 using Harbour.Engine;
-using Oremond;
 using PB_Datas;
 
 namespace Harbour.Game;
@@ -73,7 +72,7 @@ public sealed partial class HeroBreak : GUIBase
             label.Object.Parent!.Active = value > 0; // a healer has no attack
         }
 
-        Object.Find("StarGrowthAttri")!.GetComponent<Grid>()!.LayOut();
+        Object.Find<Grid>("StarGrowthAttri").LayOut();
     }
 
     protected override void OnLoad()
@@ -85,11 +84,11 @@ public sealed partial class HeroBreak : GUIBase
     protected override void Init()
     {
         for (var i = 0; i < maxstarList.Length; i++)
-            maxstarList[i] = Object.Find($"StarList/Star{i + 1}")!.GetComponent<Sprite>()!;
+            maxstarList[i] = Object.Find<Sprite>($"StarList/Star{i + 1}");
         xingxingEffect = Object.Find("UI_YXShengXing")!;
         UI_hero_shengxing = Object.Find("UI_hero_shengxing")!;
         UI_hero_shengxing.Active = false;
-        LevelLabel = Object.Find("LevelLabel")!.GetComponent<Label>()!;
+        LevelLabel = Object.Find<Label>("LevelLabel");
         goldIcon = Object.Find("GoldIcon")!;
         risingStarBtn.onClick = OnRisingStarBtnClick;
         heroIcon.onClick = OnHeroIconClick;
@@ -144,9 +143,10 @@ public sealed partial class HeroBreak : GUIBase
         quality.spriteName = GoodsDataOperation.Instance.GetFrameByGrade(FrameGrade);
         foreach (var (i, star) in maxstarList.Index())
             star.SpriteName = i < hero.star ? "xing" : "xing-hui";
-        starUpHero = QvDataNodeTable<UpgradeRarityConsumeNode>.GetSingleton().FindDataByType(row.rarity);
+        starUpHero = Tables.Row<UpgradeRarityConsumeNode>(row.rarity);
         var isComplete = hero.star >= GameLibrary.HeroStar;
-        risingStarBtn.state = hero.isHas && currentSoul >= Stones && Player.baginfo.gold >= Gold ? ButtonState.Normal : ButtonState.CanClickDisabled;
+        risingStarBtn.state = hero.isHas && currentSoul >= Stones && Player.baginfo.gold >= Gold ? ButtonState.Normal
+            : ButtonState.CanClickDisabled;
         risingStarBtn.Object.Active = goldLabel.Object.Active = goldIcon.Active = !isComplete;
         starDes.text = $"[90c7fe]{hero.star}{TI18N.GetLang(isComplete ? 100222 : 100218)}";
         haveSoulLabel.text = TI18N.GetLang(100219) + currentSoul;
@@ -163,7 +163,7 @@ public sealed partial class HeroBreak : GUIBase
             SublineTaskManager.Instance.Leave();
         if (hd is not { isHas: true, node: { } row } hero)
         {
-            Control.ShowGUI(UIPanelID.UITooltips, EnumOpenUIType.HalfOrChild, false, [TI18N.GetLang(100223)]);
+            Control.Tip(100223);
             return;
         }
 
@@ -207,7 +207,7 @@ public sealed partial class HeroBreak : GUIBase
 
     private void ShowGains()
     {
-        Control.ShowGUI(UIPanelID.UIHeroAttrriPromote, EnumOpenUIType.HalfOrChild, false,
+        Control.ShowGUI(UIPanelID.UIHeroAttrriPromote,
             [HeroAttriUpgradeType.RisingStar, preHeroAttriList, curHeroAttriList, 1f]);
         (preHeroAttriList, curHeroAttriList) = (null, null);
     }

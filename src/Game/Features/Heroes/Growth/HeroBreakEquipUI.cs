@@ -3,8 +3,8 @@ using Harbour.Engine;
 namespace Harbour.Game;
 
 /// <summary>
-/// Lets the player choose which copy of a piece of gear is used up: one that lies in the bag, or one that somebody wears. Made when
-/// it is first asked for, then only hidden.
+/// Lets the player choose which copy of a piece of gear is used up: one that lies in the bag, or one that somebody wears. Made
+/// when it is first asked for, then only hidden.
 /// </summary>
 public sealed partial class HeroBreakEquipUI
 {
@@ -112,7 +112,8 @@ public sealed partial class HeroBreakEquipUI
     }
 
     /// <summary>A row has come into sight.</summary>
-    public void SetEquipItemUIData(SceneObject go, int index) => FindUIByObject(go)?.SetUIData(EquipItemUIDataByIndex(index), index);
+    public void SetEquipItemUIData(SceneObject go, int index) =>
+        FindUIByObject(go)?.SetUIData(EquipItemUIDataByIndex(index), index);
 
     public EquipBagItemData? EquipItemUIDataByIndex(int index) => Itemlist.ElementAtOrDefault(index);
 
@@ -144,13 +145,13 @@ public sealed class BreakEquipItemUI
     public BreakEquipItemUI(SceneObject obj)
     {
         _equTran = obj;
-        _equIcon = Box.Part<Sprite>(obj, "EquipUIItem/Icon");
-        _equFram = Box.Part<Sprite>(obj, "EquipUIItem/IconFram");
-        _equCount = Box.Part<Label>(obj, "EquipUIItem/count");
-        _equLv = Box.Part<Label>(obj, "Lv");
-        _equName = Box.Part<Label>(obj, "Name");
+        _equIcon = obj.Find<Sprite>("EquipUIItem/Icon");
+        _equFram = obj.Find<Sprite>("EquipUIItem/IconFram");
+        _equCount = obj.Find<Label>("EquipUIItem/count");
+        _equLv = obj.Find<Label>("Lv");
+        _equName = obj.Find<Label>("Name");
         _heroParPoint = obj.Find("heroBg")!;
-        _equHeroIcon = Box.Part<Sprite>(obj, "heroBg/heroIcon");
+        _equHeroIcon = obj.Find<Sprite>("heroBg/heroIcon");
         Notices.Of(obj).Click = _ => On_ClickIcon();
     }
 
@@ -205,7 +206,8 @@ public sealed class BreakEquipItemUI
 
     /// <summary>Asks before somebody loses what they wear.</summary>
     public void ShowDressTipUI() => CommonBomBoxUI.Instance(Question).SetInfo(TI18N.GetLang(100227),
-        TI18N.GetLang(UIForgeCtrl.Instance == null ? 100225 : 100226), TI18N.GetLang(100228), TI18N.GetLang(100229), null, RefrHeroBreakUI);
+        TI18N.GetLang(UIForgeCtrl.Instance == null ? 100225 : 100226), TI18N.GetLang(100228), TI18N.GetLang(100229), null,
+            RefrHeroBreakUI);
 
     /// <summary>This is the copy.</summary>
     public void RefrHeroBreakUI()

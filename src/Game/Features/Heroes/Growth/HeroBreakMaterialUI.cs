@@ -35,11 +35,11 @@ public sealed class HeroBreakMaterialUI : Component
     {
         _materPar = Object.Find("material")!;
         _materGet = Object.Find("materialAdd")!;
-        _materFram = _materPar.Find("materFram")!.GetComponent<Sprite>()!;
-        _materIcon = _materPar.Find("materIcon")!.GetComponent<Sprite>()!;
-        _materCount = _materPar.Find("materCount")!.GetComponent<Label>()!;
+        _materFram = _materPar.Find<Sprite>("materFram");
+        _materIcon = _materPar.Find<Sprite>("materIcon");
+        _materCount = _materPar.Find<Label>("materCount");
         _greenTip = _materGet.Find("AddTipLa")!;
-        _redTip = _materGet.Find("RedTipLa")!.GetComponent<Label>()!;
+        _redTip = _materGet.Find<Label>("RedTipLa");
         _greenTip.GetComponentBelow<Label>(withInactive: true)!.Text = FerrowUtil.GetLanguageConfigValue("UI_YX_tp_001");
         Notices.Of(_materGet).Click = _ => OnMissingClick();
         Notices.Of(_materPar).Click = _ => OnMaterialClick();
@@ -80,7 +80,8 @@ public sealed class HeroBreakMaterialUI : Component
     private void OnMissingClick()
     {
         if (CurItemData is { } item)
-            CityWays.OpenBeside(UIPanelID.UIGoodsGetWayPanel, item.Id, UIPanelID.UIHeroDetail, new object?[] { GradeTab, HeroType.All, curHeroId });
+            CityWays.OpenBeside(UIPanelID.UIGoodsGetWayPanel, item.Id, UIPanelID.UIHeroDetail,
+                new object?[] { GradeTab, HeroType.All, curHeroId });
     }
 
     /// <summary>Of gear, the player chooses the copy that goes.</summary>

@@ -81,7 +81,8 @@ public sealed class HeroDestiny : GUIBase
             return;
         var level = currentHeroData.destinyLevel;
         destinyLevel.Text = TI18N.GetLang(100230) + level + TI18N.GetLang(100231);
-        destinyInfo.Text = $"{Quiet}{TI18N.GetLang(100232)}[-][ffba4d]{row.name()}[-]{TI18N.GetLang(100233)}{own.name()}{TI18N.GetLang(100234)}";
+        destinyInfo.Text =
+            $"{Quiet}{TI18N.GetLang(100232)}[-][ffba4d]{row.name()}[-]{TI18N.GetLang(100233)}{own.name()}{TI18N.GetLang(100234)}";
         FerrowUtil.SetLabelConfig(destinyInfo, 100233);
         if (!currentHeroData.isHas)
         {
@@ -102,7 +103,8 @@ public sealed class HeroDestiny : GUIBase
     /// <summary>What the present friend's bond gives at a level, with its name. Attributes count from 1 here.</summary>
     public string GetAttributeStringValue(int type, int level)
     {
-        var value = level < 1 ? "+0" : GetAttributeValue(Math.Min(level, currentHeroData?.node?.attributeValue?.value.Count ?? level), type - 1);
+        var value = level < 1 ? "+0" : GetAttributeValue(Math.Min(level,
+            currentHeroData?.node?.attributeValue?.value.Count ?? level), type - 1);
         return HeroAttributeData.Instance.GetHeroAttribute(type - 1) + " " + value + "[-]";
     }
 
@@ -137,14 +139,14 @@ public sealed class HeroDestiny : GUIBase
     protected override void Init()
     {
         instance = this;
-        clickSprite = Box.Part<Sprite>(Object, "Click");
-        destinyLevel = Box.Part<Label>(Object, "DestinyLevel");
-        destinyInfo = Box.Part<Label>(Object, "DestinyInfo");
-        currentAdd = Box.Part<Label>(Object, "CurrentAdd");
-        nextAdd = Box.Part<Label>(Object, "NextAdd");
-        gradInfo = Box.Part<Label>(Object, "GradInfo");
-        starInfo = Box.Part<Label>(Object, "StarInfo");
-        grid = Box.Part<Grid>(Object, "Grid");
+        clickSprite = Object.Find<Sprite>("Click");
+        destinyLevel = Object.Find<Label>("DestinyLevel");
+        destinyInfo = Object.Find<Label>("DestinyInfo");
+        currentAdd = Object.Find<Label>("CurrentAdd");
+        nextAdd = Object.Find<Label>("NextAdd");
+        gradInfo = Object.Find<Label>("GradInfo");
+        starInfo = Object.Find<Label>("StarInfo");
+        grid = Object.Find<Grid>("Grid");
     }
 
     protected override void OnLoadData()
@@ -231,9 +233,9 @@ public sealed class DestinyItem : GUISingleItemList
     protected override void InitItem()
     {
         border = GetComponent<Sprite>()!;
-        lvl = Box.Part<Label>(Object, "LevelLabel");
-        friendName = Box.Part<Label>(Object, "FriendName");
-        grid = Box.Part<Grid>(Object, "Grid");
+        lvl = Object.Find<Label>("LevelLabel");
+        friendName = Object.Find<Label>("FriendName");
+        grid = Object.Find<Grid>("Grid");
         for (var i = 1; i <= GameLibrary.HeroStar; i++)
         {
             if (Object.Find($"Grid/Star{i}") is { } one)

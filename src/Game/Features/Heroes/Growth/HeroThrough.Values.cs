@@ -8,16 +8,20 @@ public sealed partial class HeroThrough
 {
     private const int LineHeight = 29;
 
-    private static readonly AttrType[] Basic = [AttrType.hp, AttrType.attack, AttrType.magic, AttrType.armor, AttrType.magic_resist];
+    private static readonly AttrType[] Basic =
+        [AttrType.hp, AttrType.attack, AttrType.magic, AttrType.armor, AttrType.magic_resist];
 
     /// <summary>Before the lines, in the same order.</summary>
     private static readonly string[] Icons = ["Health", "Attack", "Magic", "Armour", "Resistance"];
 
-    /// <summary>All that a hero has at a grade, their gear and levels included: what the grade alone gives would promise too much.</summary>
+    /// <summary>
+    /// All that a hero has at a grade, their gear and levels included: what the grade alone gives would promise too much.
+    /// </summary>
     private static string[] ValuesOf(HeroData hero, HeroAttrNode grade)
     {
         var now = hero.isHas ? playerData.GetHeroAttriNode(hero.id, hero.grade) : null;
-        return [.. Basic.Select(type => ValueOf(grade, type) + (now == null ? 0 : hero.finalAttrs[(int)type] - ValueOf(now, type))).Select(static value => NumberText.Of(MathF.Floor(value)))];
+        return [.. Basic.Select(type => ValueOf(grade, type) + (now == null ? 0 : hero.finalAttrs[(int)type] - ValueOf(now, type)))
+            .Select(static value => NumberText.Of(MathF.Floor(value)))];
 
         static float ValueOf(HeroAttrNode row, AttrType type) => row.base_Propers[(int)type];
     }
@@ -47,7 +51,8 @@ public sealed partial class HeroThrough
         {
             var part = _HeroAttrParPoint.Find(name)!;
             part.Active = line >= 0;
-            part.LocalPosition = part.LocalPosition with { Y = _HeroAttrParPoint.Find(first)!.LocalPosition.Y - line * LineHeight };
+            part.LocalPosition = part.LocalPosition with { Y = _HeroAttrParPoint.Find(first)!.LocalPosition.Y - line
+                * LineHeight };
         }
     }
 }

@@ -1,6 +1,5 @@
 using System.Globalization;
 using Harbour.Engine;
-using Oremond;
 using PB_Datas;
 
 namespace Harbour.Game;
@@ -48,9 +47,10 @@ public sealed partial class HeroThrough : GUIBase
 
     /// <summary>The row of the next grade, with what it takes to get there.</summary>
     private HeroAttrNode? Next => _curHeroAttriData is { next_grade: not 0 and var next }
-        ? QvDataNodeTable<HeroAttrNode>.GetSingleton().FindDataByType(next) : null;
+        ? Tables.Row<HeroAttrNode>(next) : null;
 
-    protected override uint[] HearsOf => [MessageID.common_break_through_hero_ret, MessageID.new_equip_list_ret, MessageID.common_query_hero_attrib_ret];
+    protected override uint[] HearsOf =>
+        [MessageID.common_break_through_hero_ret, MessageID.new_equip_list_ret, MessageID.common_query_hero_attrib_ret];
 
     public override UIPanelID GetUIKey() => UIPanelID.HeroThrough;
 
@@ -95,10 +95,10 @@ public sealed partial class HeroThrough : GUIBase
         _breakEffect = Object.Find("UI_hero_tupo")!;
         _HeroAttrParPoint = Object.Find("HeroProprity")!;
         _gradeMaxLvTip = Object.Find("MaxGradeLvTip")!;
-        _heroPropriName = Object.Find("HeroProprity/AttrName")!.GetComponent<Label>()!;
-        _heroCurPropri = Object.Find("HeroProprity/CurAttrValue")!.GetComponent<Label>()!;
-        _heroNextPropri = Object.Find("HeroProprity/NextAttrValue")!.GetComponent<Label>()!;
-        _heroTip = Object.Find("Bg/Tip")!.GetComponent<Label>()!;
+        _heroPropriName = Object.Find<Label>("HeroProprity/AttrName");
+        _heroCurPropri = Object.Find<Label>("HeroProprity/CurAttrValue");
+        _heroNextPropri = Object.Find<Label>("HeroProprity/NextAttrValue");
+        _heroTip = Object.Find<Label>("Bg/Tip");
         _heroTip.Text = FerrowUtil.GetLanguageConfigValue("UI_YX_tp_002");
         breakThroughBtn.text = TI18N.GetLang("UIHeroDetaillLCLabel6");
         breakThroughBtn.onClick = OnBreakThroughClick;
@@ -125,8 +125,6 @@ public sealed partial class HeroThrough : GUIBase
         HeroBreakEquipUI.DestroyInstance();
     }
 
-    private static void Tip(string text) => Control.ShowGUI(UIPanelID.UITooltips, EnumOpenUIType.HalfOrChild, false, [text]);
-
     private void ShowHeroUIData(bool isRequestEquipList)
     {
         if (_curHeroData is not { } hero)
@@ -144,7 +142,8 @@ public sealed partial class HeroThrough : GUIBase
             ClientSendDataMgr.GetSingle().GetHeroSend().SendEquipList();
         ShowCost(hero, row);
         var isTop = row.next_grade == 0;
-        breakThroughBtn.state = isTop ? ButtonState.Disabled : CanPromote(hero) ? ButtonState.Normal : ButtonState.CanClickDisabled;
+        breakThroughBtn.state = isTop ? ButtonState.Disabled : CanPromote(hero) ? ButtonState.Normal
+            : ButtonState.CanClickDisabled;
         _HeroAttrParPoint.Active = !isTop;
         _gradeMaxLvTip.Active = isTop;
         ShowPlain(hero);
@@ -166,7 +165,8 @@ public sealed partial class HeroThrough : GUIBase
     }
 
     /// <summary>Level, gold and materials are there.</summary>
-    private bool CanPromote(HeroData hero) => Next is { } next && hero.isHas && hero.lvl >= next.break_lv && Player.baginfo.gold >= next.break_gold
+    private bool CanPromote(HeroData hero) =>
+        Next is { } next && hero.isHas && hero.lvl >= next.break_lv && Player.baginfo.gold >= next.break_gold
         && _breakMaterList.TrueForAll(static slot => slot.CurItemData == null || slot.IsMateriEnough);
 
     private void ShowCost(HeroData hero, HeroAttrNode row)
@@ -210,7 +210,8 @@ public sealed partial class HeroThrough : GUIBase
         for (var i = 0; i < _breakMaterList.Count; i++)
         {
             var isUsed = i < (materials?.GetLength(0) ?? 0) && materials![i, 0] != -1 && materials[i, 1] != -1;
-            _breakMaterList[i].SetMaterialUIData(isUsed ? materials![i, 0] : 0, isUsed ? materials![i, 1] : 0, _curHeroData, isUsed);
+            _breakMaterList[i].SetMaterialUIData(isUsed ? materials![i, 0] : 0, isUsed ? materials![i, 1] : 0, _curHeroData,
+                isUsed);
         }
     }
 
@@ -218,7 +219,7 @@ public sealed partial class HeroThrough : GUIBase
     {
         if (_curHeroData is not { } shown || Player.GetHeroDataByID(shown.id) is not { } hero)
         {
-            Tip(TI18N.GetLang(100251));
+            Control.Tip(100251);
             return;
         }
 
@@ -230,15 +231,16 @@ public sealed partial class HeroThrough : GUIBase
 
         if (Next is not { } next)
         {
-            Tip(TI18N.GetLang(100252));
+            Control.Tip(100252);
             return;
         }
 
         var missing = _breakMaterList.Where(static slot => slot.CurItemData != null && !slot.IsMateriEnough).ToList();
         if (hero.lvl < next.break_lv)
-            Tip(TI18N.GetLang(100253) + next.break_lv + TI18N.GetLang(100254));
+            Control.Tip(TI18N.GetLang(100253) + next.break_lv + TI18N.GetLang(100254));
         else if (missing.Count > 0)
-            Tip(TI18N.GetLang(100255) + string.Concat(missing.Select(static slot => $"[{slot.CurItemData!.Node.name}],")) + TI18N.GetLang(100256));
+            Control.Tip(TI18N.GetLang(100255) + string.Concat(missing.Select(static slot => $"[{slot.CurItemData!.Node.name}],"))
+                + TI18N.GetLang(100256));
         else if (Player.baginfo.gold < next.break_gold)
             FerrowUtil.ShowNeedGold(null);
         else
@@ -254,7 +256,8 @@ public sealed partial class HeroThrough : GUIBase
         promised = Next is { } next ? ValuesOf(hero, next) : [];
         ClientSendDataMgr.GetSingle().GetHeroSend().SendBreakThrough(hero.id, equipMaterialList.Select(static slot => new JsonMap
         {
-            ["equipid"] = slot.CurItemData!.Id, ["equip_heroid"] = slot.EquipHeroId, ["equip_siteid"] = (long)slot.CurItemData.Node.place,
+            ["equipid"] = slot.CurItemData!.Id, ["equip_heroid"] = slot.EquipHeroId,
+            ["equip_siteid"] = (long)slot.CurItemData.Node.place,
         }));
         SublineTaskManager.Instance.Leave();
     }
@@ -263,7 +266,7 @@ public sealed partial class HeroThrough : GUIBase
     private void Celebrate()
     {
         ShowHeroUIData(isRequestEquipList: false);
-        Control.ShowGUI(UIPanelID.UIBreakTweenEffectPanel, EnumOpenUIType.HalfOrChild, false, [aniList]);
+        Control.ShowGUI(UIPanelID.UIBreakTweenEffectPanel, [aniList]);
         AudioController.Instance.PlayUISound("forge", false, true);
         curHeroAttriList = HeroAttriGradeData.Of(_curHeroData, promised);
         CallLater(ShowGains, GainsDelay);
@@ -271,7 +274,7 @@ public sealed partial class HeroThrough : GUIBase
 
     private void ShowGains()
     {
-        Control.ShowGUI(UIPanelID.UIHeroAttrriPromote, EnumOpenUIType.HalfOrChild, false,
+        Control.ShowGUI(UIPanelID.UIHeroAttrriPromote,
             [HeroAttriUpgradeType.BreakThroughType, preHeroAttriList, curHeroAttriList, GainsDelay]);
         (preHeroAttriList, curHeroAttriList) = (null, null);
     }

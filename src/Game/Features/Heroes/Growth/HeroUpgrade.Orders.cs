@@ -28,15 +28,15 @@ public sealed partial class HeroUpgrade
     {
         if (Global.selectHero is not { } selected || Player.GetHeroDataByID(selected.id) is not { } hero)
         {
-            Tip(notOwned);
+            Control.Tip(notOwned);
             return false;
         }
 
-        var account = QvDataNodeTable<PlayerLevelUpNode>.GetSingleton().FindDataByType(Player.selfData.level);
+        var account = Tables.Row<PlayerLevelUpNode>(Player.selfData.level);
         if (account == null || hero.lvl >= account.heroLvLimit)
-            Tip(atLimit);
+            Control.Tip(atLimit);
         else if (HeroNews.Experience < Needed(hero))
-            Tip(tooLittle);
+            Control.Tip(tooLittle);
         else
         {
             if (hd?.id != hero.id)
@@ -54,7 +54,7 @@ public sealed partial class HeroUpgrade
         if (wanted == 0 || hd is not { useServerAttr: true } hero)
             return;
         var levels = wanted == AllLevels ? Math.Max(OneLevel, Ready(hero)) : OneLevel;
-        var price = Enumerable.Range(hero.lvl, levels).Sum(static level => (long)(QvDataNodeTable<HeroUpGradeNode>.GetSingleton().FindDataByType(level)?.exp ?? 0));
+        var price = Enumerable.Range(hero.lvl, levels).Sum(static level => (long)(Tables.Row<HeroUpGradeNode>(level)?.exp ?? 0));
         if (Flasks(price - Player.selfData.expPool) is var (flask, count))
         {
             ClientSendDataMgr.GetSingle().GetItemSend().SendUseItem(flask.Id, flask.Uuid, count);
@@ -66,10 +66,14 @@ public sealed partial class HeroUpgrade
         wanted = 0;
     }
 
-    /// <summary>What to drink for missing experience: the first bowls that are enough, else those that hold most. Null when nothing is missing, or left.</summary>
+    /// <summary>
+    /// What to drink for missing experience: the first bowls that are enough, else those that hold most. Null when nothing is
+    /// missing, or left.
+    /// </summary>
     private (ItemData Flask, int Count)? Flasks(long missing)
     {
-        if (missing <= 0 || (expItemList.Find(item => Held(item) >= missing) ?? expItemList.MaxBy(Held)) is not { Node.exp_gain: > 0 } flask)
+        if (missing <= 0 || (expItemList.Find(item => Held(item) >= missing) ?? expItemList.MaxBy(Held))
+            is not { Node.exp_gain: > 0 } flask)
             return null;
         var gain = (long)flask.Node.exp_gain;
         return (flask, (int)Math.Min(ItemLook.Owned(flask), (missing + gain - 1) / gain));

@@ -13,7 +13,8 @@ public sealed partial class HeroUpgrade : GUIBase
     /// <summary>The hero whom a side task sends here.</summary>
     private const long GuidedHero = 201000900;
 
-    private static readonly AttrType[] Shown = [AttrType.hp, AttrType.attack, AttrType.magic, AttrType.armor, AttrType.magic_resist];
+    private static readonly AttrType[] Shown =
+        [AttrType.hp, AttrType.attack, AttrType.magic, AttrType.armor, AttrType.magic_resist];
 
     public static HeroUpgrade? instance;
 
@@ -107,22 +108,23 @@ public sealed partial class HeroUpgrade : GUIBase
     {
         (usualUse, usualDes) = (use.text, des.text);
         plain = Object.Find("Plain")!;
-        details = [.. new[] { "Upgradenumlab", "Empty", "grid", "PoolPlate", "PoolLabel", "Explbl", "PoolLine", "NamePlate", "NameLabel", "HeroType" }.Select(name => Object.Find(name)!)];
+        details = [.. new[] { "Upgradenumlab", "Empty", "grid", "PoolPlate", "PoolLabel", "Explbl", "PoolLine", "NamePlate",
+            "NameLabel", "HeroType" }.Select(name => Object.Find(name)!)];
         besideAll = btnUpgrade.Object.LocalPosition;
         btnUpgrade.onClick = OnUpgradeClick;
         OneBtnUpgrade.onClick = OnOneBtnUpgradeClick;
         shengJiEffect = Object.Find("UI_YXShengJi_01")!;
         shengJiEffect2 = Object.Find("UI_shuxing_ef")!;
         scrollView = Object.Find("ScrollView")!;
-        multList = scrollView.Find("MultList")!.GetComponent<GUISingleMultList>()!;
-        valuenamelabel = Object.Find("Empty/valuename")!.GetComponent<Label>()!;
+        multList = scrollView.Find<GUISingleMultList>("MultList");
+        valuenamelabel = Object.Find<Label>("Empty/valuename");
         var rows = Object.Find("grid")!;
         for (var i = 1; i <= rows.ChildCount; i++)
         {
             var row = rows.Find($"data{i}")!;
-            valuename.Add(row.Find("name")!.GetComponent<Label>()!);
-            value.Add(row.Find("value")!.GetComponent<Label>()!);
-            valueafter.Add(row.Find("nextvaluw")!.GetComponent<Label>()!);
+            valuename.Add(row.Find<Label>("name"));
+            value.Add(row.Find<Label>("value"));
+            valueafter.Add(row.Find<Label>("nextvaluw"));
             places.Add(row.LocalPosition);
         }
     }
@@ -147,11 +149,8 @@ public sealed partial class HeroUpgrade : GUIBase
 
     private static string AtLimit(HeroData hero) => "[FFB054]" + TI18N.GetLang(IsAtTop(hero) ? TopLevel : 100276);
 
-    private static void Tip(int key) =>
-        Control.ShowGUI(UIPanelID.UITooltips, EnumOpenUIType.HalfOrChild, false, [TI18N.GetLang(key)]);
-
     /// <summary>Experience that takes the hero to the next level.</summary>
-    private static int Needed(HeroData hero) => QvDataNodeTable<HeroUpGradeNode>.GetSingleton().FindDataByType(hero.lvl)?.exp ?? 0;
+    private static int Needed(HeroData hero) => Tables.Row<HeroUpGradeNode>(hero.lvl)?.exp ?? 0;
 
     /// <summary>Levels for which experience and flasks are enough.</summary>
     private static int Ready(HeroData hero) => HeroAttributeData.Instance.GetHeroLV(hero, HeroNews.Experience + 1);
@@ -190,13 +189,15 @@ public sealed partial class HeroUpgrade : GUIBase
         heroType.spriteName = HeroAttributeData.Instance.GetHeroType(hero.node?.rarity ?? 0);
         var most = hero.MaxExps;
         expBar.text = $"{FerrowUtil.Amount(hero.exps)}/{FerrowUtil.Amount(most)}";
-        expBar.Object.GetOrAddComponent<FillUp>().Show(most > 0 ? (float)hero.exps / most : 0, isSame ? hero.lvl - last.Level : 0, isSame);
+        expBar.Object.GetOrAddComponent<FillUp>()
+            .Show(most > 0 ? (float)hero.exps / most : 0, isSame ? hero.lvl - last.Level : 0, isSame);
         var pool = Player.selfData.expPool;
         CountUp.Show(Explbl.Label!, pool, isSame);
-        var account = QvDataNodeTable<PlayerLevelUpNode>.GetSingleton().FindDataByType(Player.selfData.level);
+        var account = Tables.Row<PlayerLevelUpNode>(Player.selfData.level);
         var isAtLimit = hero.useServerAttr && hero.lvl >= account?.heroLvLimit;
         (use.text, des.text) = isAtLimit ? (AtLimit(hero), AtLimit(hero)) : (usualUse, usualDes);
-        btnUpgrade.state = OneBtnUpgrade.state = hero.useServerAttr && hero.lvl < account?.heroLvLimit && HeroNews.Experience >= Needed(hero)
+        btnUpgrade.state = OneBtnUpgrade.state = hero.useServerAttr && hero.lvl < account?.heroLvLimit
+            && HeroNews.Experience >= Needed(hero)
             ? ButtonState.Normal : ButtonState.CanClickDisabled;
         Upgradenumlab.text = TI18N.GetLang(100268) + Ready(hero) + TI18N.GetLang(100269);
         Upgradenumlab.SetLabelConfig(100268);
@@ -215,7 +216,10 @@ public sealed partial class HeroUpgrade : GUIBase
         multList.Info([.. expItemList]);
     }
 
-    /// <summary>Who is new reads what the next level does in fights, and what it costs; ten levels at once are offered once there are several.</summary>
+    /// <summary>
+    /// Who is new reads what the next level does in fights, and what it costs; ten levels at once are offered once there are
+    /// several.
+    /// </summary>
     private void ShowPlain(HeroData hero)
     {
         var isPlain = UI_Setting.IsQuiet && hero.useServerAttr;
@@ -229,18 +233,19 @@ public sealed partial class HeroUpgrade : GUIBase
             return;
         use.Object.Active = des.Object.Active = scrollView.Active = false;
         var isAtLimit = des.text != usualDes;
-        plain.Find("Next")!.GetComponent<Label>()!.Text = TI18N.GetLang(100270) + Text(hero.lvl + 1);
-        plain.Find("Gains")!.GetComponent<FightGainView>()!.Show(hero, FightGain.OfLevel(hero));
+        plain.Find<Label>("Next").Text = TI18N.GetLang(100270) + Text(hero.lvl + 1);
+        plain.Find<FightGainView>("Gains").Show(hero, FightGain.OfLevel(hero));
         var isReady = btnUpgrade.state == ButtonState.Normal;
         var (cost, why) = (plain.Find("Cost")!, plain.Find("Why")!);
         var price = isReady ? Flasks(Needed(hero) - Player.selfData.expPool) : null;
         (cost.Active, why.Active) = (price != null, price == null);
-        why.GetComponent<Label>()!.Text = isReady ? TI18N.GetLang("BrothLeft") : isAtLimit || expItemList.Count == 0 ? des.text : TI18N.GetLang("BrothTooLittle");
+        why.GetComponent<Label>()!.Text = isReady ? TI18N.GetLang("BrothLeft") : isAtLimit || expItemList.Count == 0 ? des.text
+            : TI18N.GetLang("BrothTooLittle");
         if (price is not var (flask, count))
             return;
-        ItemLook.DrawIcon(cost.Find("Icon")!.GetComponent<Sprite>()!, flask);
-        cost.Find("Count")!.GetComponent<Label>()!.Text = Text(count);
-        cost.Find("Owned")!.GetComponent<Label>()!.Text = TI18N.GetLang(YouHave) + Text(ItemLook.Owned(flask));
+        ItemLook.DrawIcon(cost.Find<Sprite>("Icon"), flask);
+        cost.Find<Label>("Count").Text = Text(count);
+        cost.Find<Label>("Owned").Text = TI18N.GetLang(YouHave) + Text(ItemLook.Owned(flask));
     }
 
     private void ShowAttributes(bool isCounting)
@@ -258,7 +263,8 @@ public sealed partial class HeroUpgrade : GUIBase
                 continue;
             }
 
-            CountUp.Show(value[i], AttributeAt(hd, row, i, hd.lvl), isCounting, static number => number == 0 ? " " : Text(number));
+            CountUp.Show(value[i], AttributeAt(hd, row, i, hd.lvl), isCounting,
+                static number => number == 0 ? " " : Text(number));
             CountUp.Show(valueafter[i], AttributeAt(hd, row, i, next), isCounting);
 
             var line = value[i].Object.Parent!;

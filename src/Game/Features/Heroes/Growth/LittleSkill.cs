@@ -32,7 +32,7 @@ public sealed class LittleSkill : GUISingleItemList
     public void Refresh()
     {
         if (herodata?.heronode is not { } row || Global.selectHero is not { } hero
-            || QvDataNodeTable<HeroPassiveAttrNode>.GetSingleton().FindDataByType(passiveIndex) is not { } skill)
+            || Tables.Row<HeroPassiveAttrNode>(passiveIndex) is not { } skill)
             return;
         HeroPassiveAttrnode = skill;
         SkillName.Text = skill.passiveAttr_name;
@@ -59,7 +59,7 @@ public sealed class LittleSkill : GUISingleItemList
     {
         if (herodata == null || LevelNow >= Global.selectHero?.lvl)
         {
-            Control.ShowGUI(UIPanelID.UITooltips, EnumOpenUIType.HalfOrChild, false, [TI18N.GetLang(102290)]);
+            Control.Tip(102290);
             return;
         }
 
@@ -102,10 +102,10 @@ public sealed class LittleSkill : GUISingleItemList
 
     private static string Text<T>(T number) where T : IFormattable => number.ToString(null, CultureInfo.InvariantCulture);
 
-    private T Part<T>(string path) where T : Component => Object.Find(path)!.GetComponent<T>()!;
+    private T Part<T>(string path) where T : Component => Object.Find<T>(path);
 
     private HeroPassiveAttrlevelNode? LevelRow(int level) =>
-        QvDataNodeTable<HeroPassiveAttrlevelNode>.GetSingleton().FindDataByType(passiveIndex * LevelsOfSkill + level);
+        Tables.Row<HeroPassiveAttrlevelNode>(passiveIndex * LevelsOfSkill + level);
 
     private void OnIconClick()
     {

@@ -37,10 +37,10 @@ public sealed class UIBreakEffectPanel : GUIBase
         for (var i = 0; i < Math.Min(Shown, Math.Min(cacheRewardDataList.Count, itemGo.Count)); i++)
         {
             var item = cacheRewardDataList[i];
-            var icon = itemGo[i].Find("Itemicon")!.GetComponent<Sprite>()!;
+            var icon = itemGo[i].Find<Sprite>("Itemicon");
             icon.Atlas = item.UiAtlas;
             icon.SpriteName = item.IconName;
-            itemGo[i].Find("Qualityframe")!.GetComponent<Sprite>()!.SpriteName = ItemData.GetFrameByGradeType((int)item.GradeTYPE);
+            itemGo[i].Find<Sprite>("Qualityframe").SpriteName = ItemData.GetFrameByGradeType((int)item.GradeTYPE);
         }
 
         foreach (var (i, item) in itemGo.Index())

@@ -41,7 +41,7 @@ public sealed class UIHeroUseExp : GUIBase
         nextPageBtn.onClick = () => Turn(1);
         typeHeroTab.onClick = (index, _) => ShowTab(index);
 
-        GUISingleMultList List(string name) => scrollView.Find(name)!.GetComponent<GUISingleMultList>()!;
+        GUISingleMultList List(string name) => scrollView.Find<GUISingleMultList>(name);
     }
 
     protected override void ShowHandler()

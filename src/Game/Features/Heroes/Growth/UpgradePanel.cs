@@ -51,9 +51,9 @@ public sealed class UpgradeItem
     {
         goItem = slot;
         SprBg = slot.GetComponent<Sprite>()!;
-        SprIcon = slot.Find("MailBtn")!.GetComponent<Sprite>()!;
-        LabCount = slot.Find("Count")!.GetComponent<Label>()!;
-        LabExpNumber = slot.Find("EXPLabel")!.GetComponent<Label>()!;
+        SprIcon = slot.Find<Sprite>("MailBtn");
+        LabCount = slot.Find<Label>("Count");
+        LabExpNumber = slot.Find<Label>("EXPLabel");
         var notices = Notices.Of(slot);
         notices.Press = (_, down) => m_DeleUpgrade?.Invoke(this, down);
         notices.Click = _ => m_DeleUpgradeOne?.Invoke(this);
@@ -112,9 +112,9 @@ public sealed class UpgradePanel : GUIBase
     protected override void Init()
     {
         instance = this;
-        SprIcon = Object.Find("Icon")!.GetComponent<Sprite>()!;
-        LabName = Object.Find("Name")!.GetComponent<Label>()!;
-        LabLv = Object.Find("Lv")!.GetComponent<Label>()!;
+        SprIcon = Object.Find<Sprite>("Icon");
+        LabName = Object.Find<Label>("Name");
+        LabLv = Object.Find<Label>("Lv");
         DerExp = Object.Find("ExpBar")!.GetComponent<Slider>();
         var list = Object.Find("BottleMultList")!;
         LisUpgradeItem = [.. Enumerable.Range(0, Slots).Select(i => new UpgradeItem(list.Find($"item{i}")!))];
@@ -150,7 +150,8 @@ public sealed class UpgradePanel : GUIBase
             SprIcon.SpriteName = skin.iconName;
         }
 
-        Open(new HeroData1 { Name = vo?.name() ?? "", Lv = play.Level, ExpMax = play.Level * ExpPerLevel, ExpNow = play.CurrentExp });
+        Open(new HeroData1 { Name = vo?.name() ?? "", Lv = play.Level, ExpMax = play.Level * ExpPerLevel,
+            ExpNow = play.CurrentExp });
     }
 
     private void Open(HeroData1 hero)

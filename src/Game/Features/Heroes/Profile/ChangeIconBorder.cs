@@ -69,8 +69,9 @@ internal static class PortraitFrames
     private const int LastPortrait = 20000;
 
     public static IEnumerable<RoleIconAttrNode> All =>
-        QvDataNodeTable<RoleIconAttrNode>.GetSingleton().DataNodeList?.Values.Where(static row => row.icon_id > LastPortrait) ?? [];
+        QvDataNodeTable<RoleIconAttrNode>.GetSingleton().DataNodeList?.Values.Where(static row =>
+            row.icon_id > LastPortrait) ?? [];
 
     /// <summary>The sprite of a frame; null when there is no such frame.</summary>
-    public static string? SpriteOf(long frame) => QvDataNodeTable<RoleIconAttrNode>.GetSingleton().FindDataByType(frame)?.icon_name;
+    public static string? SpriteOf(long frame) => Tables.Row<RoleIconAttrNode>(frame)?.icon_name;
 }

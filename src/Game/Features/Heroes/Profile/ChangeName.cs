@@ -46,7 +46,9 @@ public sealed partial class ChangeName : GUIBase
 
     public void OpenChangeNamePanel() => Object.Active = true;
 
-    /// <summary>The text that says what is wrong with a name; 0 when nothing is. Arabic names may have two words, and room for both.</summary>
+    /// <summary>
+    /// The text that says what is wrong with a name; 0 when nothing is. Arabic names may have two words, and room for both.
+    /// </summary>
     internal static int FaultOf(string name)
     {
         if (new FilterWord { SourctText = name }.Filter('*').Contains('*'))
@@ -55,7 +57,8 @@ public sealed partial class ChangeName : GUIBase
             return BeginsWithDigit;
         if (AnySpace().IsMatch(Mirroring.CoverUIByHorizontally ? name.Replace(' ', '-') : name))
             return HasSpace;
-        return name.Length < ShortestName ? IsShort : name.Length > (Mirroring.CoverUIByHorizontally ? LongestOfTwoWords : LongestName) ? IsLong : 0;
+        return name.Length < ShortestName ? IsShort
+            : name.Length > (Mirroring.CoverUIByHorizontally ? LongestOfTwoWords : LongestName) ? IsLong : 0;
     }
 
     protected override void Init()
@@ -92,7 +95,8 @@ public sealed partial class ChangeName : GUIBase
     private void OnRandom()
     {
         var old = Player.selfData.playeName;
-        if (PlayerNames.Propose(withSign: !Mirroring.CoverUIByHorizontally, name => name == old ? IsShort : FaultOf(name)) is { } name)
+        if (PlayerNames.Propose(withSign: !Mirroring.CoverUIByHorizontally, name => name == old ? IsShort : FaultOf(name))
+            is { } name)
             nicknameInput.text = name;
     }
 
@@ -100,7 +104,7 @@ public sealed partial class ChangeName : GUIBase
     {
         var name = nicknameInput.text;
         if (FaultOf(name) is not 0 and var fault)
-            Control.ShowGUI(UIPanelID.UIPromptBox, EnumOpenUIType.HalfOrChild, false, [TI18N.GetLang(fault)]);
+            Control.ShowGUI(UIPanelID.UIPromptBox, [TI18N.GetLang(fault)]);
         else if (Player.selfData.changeCount != 0 && Player.baginfo.diamond < Price)
             FerrowUtil.ShowNeedDiamond(HintBox.Instance, "您的[ffbc17]钻石不足[-]，是否需要前往充值？");
         else

@@ -39,7 +39,7 @@ public sealed class MainHeroSetting : GUIBase
         if (messageID != MessageID.common_set_current_hero_ret)
             return;
         CharacterManager.GetOrCreate().CreateTownPlayer();
-        Tell(Done);
+        Control.Tip(Done);
     }
 
     /// <summary>Chooses a hero; <see cref="sureBtn"/> makes them the main one.</summary>
@@ -61,7 +61,7 @@ public sealed class MainHeroSetting : GUIBase
     {
         base.Init();
         instace = this;
-        multList = Object.Find("HeroListScrollView/AllofMultList")!.GetComponent<GUISingleMultList>()!;
+        multList = Object.Find<GUISingleMultList>("HeroListScrollView/AllofMultList");
         sureBtn.onClick = OnSureBtnClick;
     }
 
@@ -81,7 +81,8 @@ public sealed class MainHeroSetting : GUIBase
         herodataLists =
         [
             .. Player.herodataList.OrderByDescending(static hero => hero.id == GameLibrary.mainPlayer)
-                .ThenBy(static hero => hero.node?.describe?.value?.Contains((int)HeroDescribe.Auxiliary) == true).ThenByDescending(static hero => hero.fc),
+                .ThenBy(static hero => hero.node?.describe?.value?.Contains((int)HeroDescribe.Auxiliary) == true)
+                .ThenByDescending(static hero => hero.fc),
         ];
         multList.InSize(herodataLists.Count, Columns);
         multList.Info([.. herodataLists]);
@@ -94,16 +95,13 @@ public sealed class MainHeroSetting : GUIBase
             effectHand.Destroy();
     }
 
-    private static void Tell(int text) =>
-        Control.ShowGUI(UIPanelID.UITooltips, EnumOpenUIType.HalfOrChild, false, [TI18N.GetLang(text)]);
-
     private void OnSureBtnClick()
     {
         BuriedPointMgr.BuriedPointCall(ModuleType.MainInterface, ModuleInstructType.RoleSettingCli, true);
         if (Global.heroDatas is not { } hero)
             return;
         if (hero.id == GameLibrary.mainPlayer)
-            Tell(IsMainAlready);
+            Control.Tip(IsMainAlready);
         else
             Choose(hero);
         SublineTaskManager.Instance.GoOn(4);
@@ -208,7 +206,7 @@ public sealed class MainHeroSettingItem : GUISingleItemList
         icon.onClick = OnIconClick;
     }
 
-    private T Part<T>(string name) where T : Component => Object.Find(name)!.GetComponent<T>()!;
+    private T Part<T>(string name) where T : Component => Object.Find<T>(name);
 
     private void OnIconClick()
     {

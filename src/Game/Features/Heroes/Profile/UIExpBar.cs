@@ -43,7 +43,7 @@ public sealed class UIExpBar : GUIBase
     protected override void Init()
     {
         instance = this;
-        m_lastMaxExp = QvDataNodeTable<PlayerLevelUpNode>.GetSingleton().FindDataByType(Role.level)?.exp ?? 0;
+        m_lastMaxExp = Tables.Row<PlayerLevelUpNode>(Role.level)?.exp ?? 0;
         (m_lastExp, m_lastLevel) = (Role.exprience, Role.level);
         m_fCurExpPer = m_fDestExpPer = PositionOf(m_lastMaxExp);
         Draw(isMoving: false);

@@ -3,7 +3,9 @@ using PB_Datas;
 
 namespace Harbour.Game;
 
-/// <summary>Who the player is: name, level, power, heroes, privileges, guild and achievements, and the ways to change them.</summary>
+/// <summary>
+/// Who the player is: name, level, power, heroes, privileges, guild and achievements, and the ways to change them.
+/// </summary>
 public sealed class UIRoleInfo : GUIBase
 {
     private const int Guilds = 20;
@@ -116,7 +118,8 @@ public sealed class UIRoleInfo : GUIBase
         societyBtn.state = CityWays.IsOpen(Guilds) ? ButtonState.Normal : ButtonState.CanClickDisabled;
         titleName.text = _playerData.selfData.playerTitleName is { Length: > 0 } title ? title : TI18N.GetLang(NoTitle);
         accomplishName.text = $"{UIAchieveData.jindu_level}";
-        accomplishRankLabel.text = _playerData.uiAchieveData.AllServiceRanking is > 0 and var rank ? $"{rank}" : TI18N.GetLang(Unranked);
+        accomplishRankLabel.text = _playerData.uiAchieveData.AllServiceRanking is > 0 and var rank ? $"{rank}"
+            : TI18N.GetLang(Unranked);
         accomplishRankLabel.SetLabelConfig(RankLayout);
     }
 
@@ -126,7 +129,7 @@ public sealed class UIRoleInfo : GUIBase
     {
         if (!DataDefine.isRecharge && DataDefine.isShowNoRechargeTip)
         {
-            Control.ShowGUI(UIPanelID.UITooltips, EnumOpenUIType.HalfOrChild, false, [TI18N.GetLang(NoPrivileges)]);
+            Control.Tip(NoPrivileges);
             return;
         }
 
@@ -182,7 +185,8 @@ public sealed class UIRoleInfo : GUIBase
             return;
         // At the top level experience is still counted, but leads nowhere.
         var isTop = levels.FindDataByType(role.level + 1) == null;
-        playerExpValue.text = isTop ? TI18N.GetLang(TopLevel) : $"{FerrowUtil.Amount(role.exprience)} / {FerrowUtil.Amount(level.exp)}";
+        playerExpValue.text = isTop ? TI18N.GetLang(TopLevel)
+            : $"{FerrowUtil.Amount(role.exprience)} / {FerrowUtil.Amount(level.exp)}";
         playerExpBarValue.InValue(isTop ? level.exp : role.exprience, level.exp);
     }
 

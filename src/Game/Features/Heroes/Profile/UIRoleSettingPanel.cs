@@ -36,7 +36,7 @@ public sealed class UIRoleSettingPanel : GUIBase
         if (panleDic.TryAdd(_index, _panles[_index]))
         {
             Game.SetParent(Object);
-            Control.ShowGUI(_panles[_index], EnumOpenUIType.HalfOrChild, false, null);
+            Control.ShowGUI(_panles[_index]);
         }
         else
         {

@@ -1,6 +1,5 @@
 using System.Numerics;
 using Harbour.Engine;
-using Oremond;
 
 namespace Harbour.Game;
 
@@ -27,7 +26,9 @@ public sealed class UIUpgrade : GUIBase
     public Label m_MaxEnergyLabel;
     public Label m_CurEnergyLabel;
 
-    /// <summary>All that is shown between a fight and the next thing: the level, and what it opens; else what the next ones will.</summary>
+    /// <summary>
+    /// All that is shown between a fight and the next thing: the level, and what it opens; else what the next ones will.
+    /// </summary>
     public SceneObject strip;
     public Label stripTitle, stripLevel, stripName, stripOpens;
     public Sprite stripIcon;
@@ -80,7 +81,9 @@ public sealed class UIUpgrade : GUIBase
 
     public override UIPanelID GetUIKey() => UIPanelID.UIUpgrade;
 
-    /// <summary>A new level in town or out on the maps. For who is in a hurry it stands on the next fight's card, with what it opens.</summary>
+    /// <summary>
+    /// A new level in town or out on the maps. For who is in a hurry it stands on the next fight's card, with what it opens.
+    /// </summary>
     internal static void Celebrate()
     {
         if (!StoryWay.IsHurried)
@@ -174,7 +177,8 @@ public sealed class UIUpgrade : GUIBase
             (plate.Width, plate.Height) = (BareWidth, BareHeight);
             var middle = plate.LocalStart.Y + BareHeight / 2;
             foreach (var text in (ReadOnlySpan<Label>)[stripTitle, stripLevel])
-                text.Object.LocalPosition = new Vector3(text.Object.LocalPosition.X + spare / 2, middle - text.LocalStart.Y - text.Height / 2, 0);
+                text.Object.LocalPosition = new Vector3(text.Object.LocalPosition.X + spare / 2,
+                    middle - text.LocalStart.Y - text.Height / 2, 0);
         }
 
         AudioController.Instance.PlayUISound("level-up", false, true);
@@ -188,13 +192,14 @@ public sealed class UIUpgrade : GUIBase
         FerrowUtil.SetLabelConfig(label, key);
     }
 
-    private static PlayerLevelUpNode? LevelRow(int level) => QvDataNodeTable<PlayerLevelUpNode>.GetSingleton().FindDataByType(level);
+    private static PlayerLevelUpNode? LevelRow(int level) => Tables.Row<PlayerLevelUpNode>(level);
 
     private void ShowPlayerMsg()
     {
         var (before, level) = (Player.beforePlayerLevel, Player.selfData.level);
         // What was spent to get here isn't the new level's doing.
-        var reward = Enumerable.Range(before, Math.Max(0, level - before)).Sum(static reached => LevelRow(reached)?.rewardPower ?? UsualReward);
+        var reward = Enumerable.Range(before, Math.Max(0, level - before))
+            .Sum(static reached => LevelRow(reached)?.rewardPower ?? UsualReward);
         m_LastStrength.Text = $"{Math.Max(0, Player.baginfo.strength - reward)}";
         m_CurStrength.Text = $"{Player.baginfo.strength}";
         m_LastLevel.Text = $"{before}";
@@ -247,7 +252,8 @@ public sealed class UIUpgrade : GUIBase
         var item = m_UnlockFuncItem.Copy(Object);
         item.LocalPosition = place with { X = Outside };
         item.Active = true;
-        item.GetComponent<UIUpgradeUnlockFuncItem>()!.Show(function, colour, place, m_CurUnlockFunc == null ? UntilBriefSlide : UntilSlide);
+        item.GetComponent<UIUpgradeUnlockFuncItem>()!.Show(function, colour, place,
+            m_CurUnlockFunc == null ? UntilBriefSlide : UntilSlide);
         items.Add(item);
     }
 

@@ -16,7 +16,9 @@ public sealed partial class HeroPosEmbattle : Component
     private const string FilmedLayer = "herolight";
     private const string Backdrops = "Texture/HeroBg/";
 
-    /// <summary>Paces that fit under a page's header: who is taller, hat and staff included, stands there a little smaller.</summary>
+    /// <summary>
+    /// Paces that fit under a page's header: who is taller, hat and staff included, stands there a little smaller.
+    /// </summary>
     private const float Tallest = 1, TallestWithHat = 1.15f;
     private const int LowQuality = 1;
     private const int HighQuality = 3;
@@ -69,7 +71,8 @@ public sealed partial class HeroPosEmbattle : Component
     /// Shows a unit at once: that of its row, or another of the heroes' by name, which stands as the row says. Null when there
     /// is no such unit.
     /// </summary>
-    public SceneObject? CreatModelFromModelNodeByID(string? goName, long modelId, PosType pos, ModelDataType modelDataType, SpinWithMouse? spin)
+    public SceneObject? CreatModelFromModelNodeByID(string? goName, long modelId, PosType pos, ModelDataType modelDataType,
+        SpinWithMouse? spin)
     {
         if (ShowAgain(modelId, pos, modelDataType))
             return model.Alive();
@@ -82,7 +85,8 @@ public sealed partial class HeroPosEmbattle : Component
     }
 
     /// <summary>As <see cref="CreatModelFromModelNodeByID"/>, once the unit has been loaded.</summary>
-    public void CreatModelFromModelNodeByIDAsync(string? goName, long modelId, PosType pos, ModelDataType modelDataType, SpinWithMouse? spin,
+    public void CreatModelFromModelNodeByIDAsync(string? goName, long modelId, PosType pos, ModelDataType modelDataType,
+        SpinWithMouse? spin,
         Action<SceneObject?>? loadCallBack)
     {
         if (ShowAgain(modelId, pos, modelDataType))
@@ -228,7 +232,8 @@ public sealed partial class HeroPosEmbattle : Component
     }
 
     private static float Fit(SceneObject unit) =>
-        Math.Clamp(Tallest / Math.Max(0.1f, unit.GetComponent<ModelRenderer>()?.Model.Alive()?.Plain.High.Y ?? Tallest), 0.75f, 1);
+        Math.Clamp(Tallest / Math.Max(0.1f, unit.GetComponent<ModelRenderer>()?.Model.Alive()?.Plain.High.Y ?? Tallest),
+            0.75f, 1);
 
     /// <summary>Among their gear they stand a little smaller, if a high hat would reach under the page's header.</summary>
     private static void FitHat(SceneObject unit, Vector3 size)

@@ -1,5 +1,4 @@
 using Harbour.Engine;
-using Oremond;
 
 namespace Harbour.Game;
 
@@ -47,14 +46,15 @@ public sealed class ModelData
             if (modelId == value)
                 return;
             modelId = value;
-            if (QvDataNodeTable<ModelNode>.GetSingleton().FindDataByType(value) is not { } row)
+            if (Tables.Row<ModelNode>(value) is not { } row)
             {
                 GameDebug.LogError("模型表没有此ID" + value, DebugLevel.None);
                 return;
             }
 
             modelNode = row;
-            modelParameterId = row.modelDataType?.Length > (int)modelDataType ? row.modelDataType[(int)modelDataType] : modelParameterId;
+            modelParameterId = row.modelDataType?.Length > (int)modelDataType ? row.modelDataType[(int)modelDataType]
+                : modelParameterId;
         }
     }
 
@@ -67,7 +67,7 @@ public sealed class ModelData
         {
             if (modelParameterNode?.id == modelParameterId)
                 return modelParameterNode;
-            if (QvDataNodeTable<ModelParameterNode>.GetSingleton().FindDataByType(modelParameterId) is { } row)
+            if (Tables.Row<ModelParameterNode>(modelParameterId) is { } row)
                 modelParameterNode = row;
             else
                 GameDebug.LogError("模型数据没有此ID" + modelParameterId, DebugLevel.None);

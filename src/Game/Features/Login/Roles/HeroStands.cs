@@ -80,7 +80,8 @@ public sealed class HeroStands : Component
         if (fades >= 0 && Time.Seconds >= fades)
             Clear();
         if (Camera.Main is { } camera)
-            camera.Object.Position = Vector3.Lerp(camera.Object.Position, Place(heroes[chosen]), 1 - MathF.Pow(Glide, Time.RealDelta));
+            camera.Object.Position = Vector3.Lerp(camera.Object.Position, Place(heroes[chosen]),
+                1 - MathF.Pow(Glide, Time.RealDelta));
     }
 
     /// <summary>In a mirrored interface the hero leaves the other side to the panel.</summary>

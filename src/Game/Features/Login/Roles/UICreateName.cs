@@ -98,7 +98,8 @@ public sealed partial class UICreateName : GUIBase
         nicknameInput.defaultText = TI18N.GetLang("UIChangeNameLCinputTipLabel");
         if (Mirroring.CoverUIByHorizontally && nicknameInput.GetComponent<TextInput>() is { } field)
             field.Limit = LongestArabicName;
-        nicknameInput.onClick = static () => BuriedPointMgr.BuriedPointCall(ModuleType.CreateRole, ModuleInstructType.NameInputCli, true);
+        nicknameInput.onClick = static () =>
+            BuriedPointMgr.BuriedPointCall(ModuleType.CreateRole, ModuleInstructType.NameInputCli, true);
         confirmBtn.onClick = OnConfirm;
         backBtn.onClick = OnBack;
         randomBtn.onClick = () =>
@@ -163,7 +164,7 @@ public sealed partial class UICreateName : GUIBase
         var name = nicknameInput.text;
         if (FaultOf(name) is not 0 and var fault)
         {
-            Control.ShowGUI(UIPanelID.UIPromptBox, EnumOpenUIType.HalfOrChild, false, [TI18N.GetLang(fault)]);
+            Control.ShowGUI(UIPanelID.UIPromptBox, [TI18N.GetLang(fault)]);
             return;
         }
 
@@ -203,7 +204,7 @@ public sealed partial class UICreateName : GUIBase
             return true;
         connection.ResetConnectValue();
         ResetBtnState();
-        Control.ShowGUI(UIPanelID.UITooltips, EnumOpenUIType.HalfOrChild, false, [TI18N.GetLang(NoConnection)]);
+        Control.Tip(NoConnection);
         return false;
     }
 
@@ -228,7 +229,8 @@ public static class PlayerNames
     public static string Draw(bool withSign)
     {
         var parts = Parts();
-        return parts.Exists(static p => !string.IsNullOrEmpty(p.name) || !string.IsNullOrEmpty(p.sign) || !string.IsNullOrEmpty(p.surname))
+        return parts.Exists(static p =>
+            !string.IsNullOrEmpty(p.name) || !string.IsNullOrEmpty(p.sign) || !string.IsNullOrEmpty(p.surname))
             ? Any().name + (withSign ? Any().sign : " ") + Any().surname
             : "";
 

@@ -102,10 +102,16 @@ public sealed class UICreateRole : GUIBase
             return;
         if (Text("HeroInfo") is { } info)
             info.Text = TI18N.GetLang(row.info);
-        professionSprite.spriteName = row.describe?.value.FirstOrDefault() switch { 4 => "dl_fashi", 3 => "dl_cike", _ => "dl_zhanshi" };
+        professionSprite.spriteName = row.describe?.value.FirstOrDefault() switch
+        {
+            4 => "dl_fashi",
+            3 => "dl_cike",
+            _ => "dl_zhanshi",
+        };
         if (row.characteristic.Length > 0 && Text("HeroDes") is { } traits)
         {
-            traits.Text = TI18N.GetLang(TraitLayout) + TI18N.GetLang(row.characteristic).Replace("，", Comma, StringComparison.Ordinal);
+            traits.Text = TI18N.GetLang(TraitLayout)
+                + TI18N.GetLang(row.characteristic).Replace("，", Comma, StringComparison.Ordinal);
             FerrowUtil.SetLabelConfig(traits, TraitLayout);
         }
 
@@ -123,7 +129,7 @@ public sealed class UICreateRole : GUIBase
         hero.RefreshAttr();
         foreach (var id in (row.skillId?.value ?? []).Skip(row.attackDegree).Take(ShownSkills))
         {
-            if (QvDataNodeTable<SkillNode>.GetSingleton().FindDataByType(id) is { } skill)
+            if (Tables.Row<SkillNode>(id) is { } skill)
             {
                 yield return new SkillData
                 {
@@ -141,7 +147,8 @@ public sealed class UICreateRole : GUIBase
 
     private void OnConfirm()
     {
-        BuriedPointMgr.BuriedPointCall(ModuleType.CreateRole, ModuleInstructType.CutSelectRoleBtn, true, $"count: {SwitchClickCount}");
+        BuriedPointMgr.BuriedPointCall(ModuleType.CreateRole, ModuleInstructType.CutSelectRoleBtn, true,
+            $"count: {SwitchClickCount}");
         if (selected is null)
             return;
         GameLibrary.player = GameLibrary.mainPlayer = selected.id;
@@ -150,7 +157,7 @@ public sealed class UICreateRole : GUIBase
         // The name is asked for at the end of the first night.
         if (SceneNewbieGuide.IsTold || Global.isNightOver)
         {
-            Control.ShowGUI(UIPanelID.UICreateName, EnumOpenUIType.HalfOrChild, false, null);
+            Control.ShowGUI(UIPanelID.UICreateName);
             return;
         }
 
@@ -161,7 +168,7 @@ public sealed class UICreateRole : GUIBase
     private void OnBack()
     {
         Control.HideGUI(GetUIKey());
-        Control.ShowGUI(UIPanelID.UISelectServer, EnumOpenUIType.HalfOrChild, false, null);
+        Control.ShowGUI(UIPanelID.UISelectServer);
     }
 }
 

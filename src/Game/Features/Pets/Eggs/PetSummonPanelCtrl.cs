@@ -10,7 +10,8 @@ public sealed class PetSummonPanelCtrl : TimeBase
     private const byte Low = 1, High = 2;
     private const string Quiet = "[acd5ff]", Good = "[2dd740]";
 
-    public GUISingleButton goldOneBuyBtn, goldTenBuyBtn, diamondOneBuyBtn, diamondTenBuyBtn, jinPreviewBtn, diaPreviewBtn, goldPreviewBtn,
+    public GUISingleButton goldOneBuyBtn, goldTenBuyBtn, diamondOneBuyBtn, diamondTenBuyBtn, jinPreviewBtn, diaPreviewBtn,
+        goldPreviewBtn,
         diamondPreviewBtn;
     public GUISingleSprite goldOneBuyNeedSp, goldTenBuyNeedSp, diamondOneNeedSp, diamondTenNeedSp, goldDiscount, discountDiscount;
     public GUISingleLabel goldCountDown, diamondCountDown, goldBuyName, goldBuyDes, diamondBuyName, diamondBuyDes;
@@ -98,7 +99,8 @@ public sealed class PetSummonPanelCtrl : TimeBase
     {
         base.Init();
         foreach (var (sprite, row) in ((GUISingleSprite, AltarLotteryData?)[])
-            [(goldOneBuyNeedSp, goldOneNode), (goldTenBuyNeedSp, goldTenNeed), (diamondOneNeedSp, diamondOneNode), (diamondTenNeedSp, diamondTenNeed)])
+            [(goldOneBuyNeedSp, goldOneNode), (goldTenBuyNeedSp, goldTenNeed), (diamondOneNeedSp, diamondOneNode),
+                (diamondTenNeedSp, diamondTenNeed)])
         {
             if (row == null)
                 continue;
@@ -137,7 +139,8 @@ public sealed class PetSummonPanelCtrl : TimeBase
     {
         var left = $"{Good}({goldFreeBuyCount}/{goldMaxCount})[-]";
         goldCountDown.Object.Active = !IsLowFree;
-        goldBuyOneBtnLabel.Text = IsLowFree ? PetLook.Words("CW_ZH_008") + $"({goldFreeBuyCount}/{goldMaxCount})" : PetLook.Words("CW_ZH_006");
+        goldBuyOneBtnLabel.Text = IsLowFree ? PetLook.Words("CW_ZH_008") + $"({goldFreeBuyCount}/{goldMaxCount})"
+            : PetLook.Words("CW_ZH_006");
         goldCountDown.text = goldFreeBuyCount > 0
             ? Quiet + TimeManager.Instance.GetTimeClockText(goldFreeBuyTimeCountdown) + TI18N.GetLang(101192) + left
             : Quiet + TI18N.GetLang(101547) + left;
@@ -167,8 +170,8 @@ public sealed class PetSummonPanelCtrl : TimeBase
 
     private static void Preview(int id)
     {
-        if (QvDataNodeTable<PreviewNode>.GetSingleton().FindDataByType(id)?.Jackpot_id is { } groups)
-            Control.ShowGUI(UIPanelID.UIPreviewPanel, EnumOpenUIType.HalfOrChild, false, [groups]);
+        if (Tables.Row<PreviewNode>(id)?.Jackpot_id is { } groups)
+            Control.ShowGUI(UIPanelID.UIPreviewPanel, [groups]);
     }
 
     private void Hatch(byte kind, byte count, AltarLotteryData? row, bool isFree)
@@ -185,7 +188,13 @@ public sealed class PetSummonPanelCtrl : TimeBase
         Model.isShow = true;
         var first = kind == Low ? goldOneNode : diamondOneNode;
         var gift = DatasManager.Instance.GetData<LootData>(first?.give ?? 0)?.show.FirstOrDefault()?.value.FirstOrDefault() ?? 0;
-        var caption = PetLook.Words((kind, count) switch { (Low, 1) => "CW_ZH_006", (Low, _) => "CW_ZH_007", (_, 1) => "CW_ZH_012", _ => "CW_ZH_013" });
+        var caption = PetLook.Words((kind, count) switch
+        {
+            (Low, 1) => "CW_ZH_006",
+            (Low, _) => "CW_ZH_007",
+            (_, 1) => "CW_ZH_012",
+            _ => "CW_ZH_013",
+        });
         uiParams = [(int)count, scrolls, row.buyConsume, (long)gift, kind == Low ? 0 : 1, caption];
         PetLook.Send.SendGetPetFodder(kind, count, isFree ? (byte)1 : (byte)0);
     }

@@ -209,10 +209,10 @@ public sealed class UISummonResultItem : Component, IRevealRow
     {
         this.index = index;
         frame = GetComponent<Sprite>()!;
-        icon = Object.Find("Icon")!.GetComponent<Sprite>()!;
-        count = Object.Find("Count")!.GetComponent<Label>()!;
-        nameTxt = Object.Find("NameTxt")!.GetComponent<Label>()!;
-        star = Object.Find("Star")!.GetComponent<GUISingleSpriteGroup>()!;
+        icon = Object.Find<Sprite>("Icon");
+        count = Object.Find<Label>("Count");
+        nameTxt = Object.Find<Label>("NameTxt");
+        star = Object.Find<GUISingleSpriteGroup>("Star");
         effect = Object.Find("UI_huodejiangli")!;
         isInit = true;
     }
@@ -253,8 +253,8 @@ public sealed class UISummonResultItem : Component, IRevealRow
         }
 
         petId = item.Id + PetModel.petIdInterconversionPetItemId;
-        star.IsShow(QvDataNodeTable<PetNode>.GetSingleton().FindDataByType(petId)?.star ?? 0);
-        Control.ShowGUI(UIPanelID.UILottryPetEffect, EnumOpenUIType.HalfOrChild, false, [petId]);
+        star.IsShow(Tables.Row<PetNode>(petId)?.star ?? 0);
+        Control.ShowGUI(UIPanelID.UILottryPetEffect, [petId]);
         petId = 0;
         CallLater(RevertIsShow, GreetingSeconds);
     }
@@ -284,7 +284,7 @@ public sealed class UILottryPetEffect : GUIBase
 
     public void GetInfo(long id)
     {
-        if (QvDataNodeTable<PetNode>.GetSingleton().FindDataByType(id) is not { } row)
+        if (Tables.Row<PetNode>(id) is not { } row)
             return;
         mStar = row.star;
         mName = PetLook.Goods.JointNameColour(row.name, (GradeType)row.grade, 0);

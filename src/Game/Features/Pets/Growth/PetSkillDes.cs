@@ -22,7 +22,7 @@ public sealed class PetSkillDes : GUIBase
     /// <summary>Name, text and pause of a skill, whichever kind it is; false for an unknown one.</summary>
     internal static bool Describe(long skill, GUISingleLabel name, GUISingleLabel text, GUISingleLabel pause)
     {
-        if (QvDataNodeTable<PetSkillNode>.GetSingleton().FindDataByType(skill) is { } row)
+        if (Tables.Row<PetSkillNode>(skill) is { } row)
         {
             (name.text, text.text) = (row.skill_name, row.des);
             pause.text = FerrowUtil.MoreStringFormat("CD:", row.cooling, TI18N.GetLang(100533));
@@ -62,7 +62,7 @@ public sealed class PetSkillDes : GUIBase
         }
 
         Describe(skillId, skillName, skillDes, skillCd);
-        changeSkill.Object.Active = QvDataNodeTable<PetSkillNode>.GetSingleton().FindDataByType(skillId) == null;
+        changeSkill.Object.Active = Tables.Row<PetSkillNode>(skillId) == null;
         changeSkill.state = data != null && index < data.star ? ButtonState.Normal : ButtonState.Disabled;
     }
 
@@ -70,13 +70,13 @@ public sealed class PetSkillDes : GUIBase
     {
         if (PetLook.Goods.GetItemListByItmeType(ItemType.PetSkill).Count == 0)
         {
-            PetLook.Tip(PetLook.Words("CW_TH_004"));
+            Control.Tip(PetLook.Words("CW_TH_004"));
             return;
         }
 
         if (data == null)
             return;
-        Control.ShowGUI(UIPanelID.UIPetChangeSkill, EnumOpenUIType.HalfOrChild, false, [skillId, data]);
+        Control.ShowGUI(UIPanelID.UIPetChangeSkill, [skillId, data]);
         CloseOnClick();
     }
 

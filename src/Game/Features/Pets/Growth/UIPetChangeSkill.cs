@@ -7,7 +7,8 @@ public sealed class UIPetChangeSkill : GUIBase
 {
     private const float CloseSeconds = 0.2f;
 
-    public GUISingleLabel leftSkillName, leftSkillDes, leftSkillCd, rightSkillName, rightSkillDes, rightSkillCd, defaultDes, title;
+    public GUISingleLabel leftSkillName, leftSkillDes, leftSkillCd, rightSkillName, rightSkillDes, rightSkillCd,
+        defaultDes, title;
     public GUISingleButton rightChangeSkill;
     public GUISingleSprite mask;
     public Picture? leftBg, rightBg;
@@ -35,7 +36,7 @@ public sealed class UIPetChangeSkill : GUIBase
         base.ReceiveData(messageID);
         if (messageID != MessageID.pets_equipment_ret)
             return;
-        PetLook.Tip(PetLook.Words("CW_SX_031"));
+        Control.Tip(PetLook.Words("CW_SX_031"));
         skillDes.Active = false;
         Close();
     }
@@ -44,8 +45,8 @@ public sealed class UIPetChangeSkill : GUIBase
     {
         base.OnLoad();
         SetDepthToTop();
-        scroll = Object.Find("Scroll View")!.GetComponent<ScrollView>()!;
-        grid = Object.Find("Scroll View/Grid")!.GetComponent<Grid>()!;
+        scroll = Object.Find<ScrollView>("Scroll View");
+        grid = Object.Find<Grid>("Scroll View/Grid");
         template = Object.Find("Prefab/ChangeSkillItem")!;
     }
 
@@ -73,7 +74,8 @@ public sealed class UIPetChangeSkill : GUIBase
         foreach (var row in _goList)
             row.Object.Destroy();
         _goList.Clear();
-        foreach (var (place, skill) in PetLook.Goods.GetItemListByItmeType(ItemType.PetSkill).OrderByDescending(static skill => skill.Node.grade).Index())
+        foreach (var (place, skill) in PetLook.Goods.GetItemListByItmeType(ItemType.PetSkill)
+            .OrderByDescending(static skill => skill.Node.grade).Index())
         {
             var row = template.Copy(grid.Object);
             row.Name = $"{place}";
@@ -187,7 +189,8 @@ public sealed class UIPetHaveSkillCtrl : GUIBase
     {
         base.SetUI(uiParams);
         SetDepthToTop();
-        if (uiParams?.ElementAtOrDefault(0) is not List<ItemData> items || ResourceManager.Instance.LoadPrefab(Cell) is not { } template)
+        if (uiParams?.ElementAtOrDefault(0) is not List<ItemData> items
+            || ResourceManager.Instance.LoadPrefab(Cell) is not { } template)
         {
             GameDebug.Log("数据不能为空", DebugLevel.None);
             Control.HideGUI(GetUIKey());

@@ -29,7 +29,8 @@ public sealed class UIPetEatPanel : GUIBase
     {
         if (info == null || eatItem?.Node.pet_exp is not (> 0 and var each))
             return info?.lv ?? 0;
-        var (total, needed, most) = (info.currExp + info.expPool + currentCount * each, 0, playerData.GetInstance().selfData.level);
+        var (total, needed, most) = (info.currExp + info.expPool + currentCount * each, 0,
+            playerData.GetInstance().selfData.level);
         for (int level = info.lv; level <= most; level++)
         {
             needed += SumExp(level, level);
@@ -43,7 +44,7 @@ public sealed class UIPetEatPanel : GUIBase
 
     /// <summary>Experience that the levels from one to another take.</summary>
     public int SumExp(int oldLv, int newLv) => Enumerable.Range(oldLv, Math.Max(0, newLv - oldLv + 1))
-        .Sum(static level => QvDataNodeTable<PetLevelNode>.GetSingleton().FindDataByType(level)?.exp ?? 0);
+        .Sum(static level => Tables.Row<PetLevelNode>(level)?.exp ?? 0);
 
     /// <summary>Experience in so many pieces of food.</summary>
     public int CheckEat(long id, int count) => id switch
@@ -57,7 +58,7 @@ public sealed class UIPetEatPanel : GUIBase
     protected override void Init()
     {
         instance = this;
-        progressbar = Object.Find("Progressbar")!.GetComponent<Slider>()!;
+        progressbar = Object.Find<Slider>("Progressbar");
         progressbar.Changed += OnSliderMoved;
         reduceBtn.onClick = () => Choose(Math.Max(currentCount - 1, 1));
         addBtn.onClick = () => Choose(Math.Min(currentCount + 1, maxCount));

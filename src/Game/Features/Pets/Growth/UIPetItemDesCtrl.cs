@@ -9,7 +9,8 @@ public sealed class UIPetItemDesCtrl : GUIBase
 
     public static UIPetItemDesCtrl? instacnce;
 
-    public GUISingleLabel fightTip, hpTip, wuGongTip, wuFangTip, moGongTip, moFangTip, fightTip1, hpTip1, wuGongTip1, wuFangTip1, moGongTip1,
+    public GUISingleLabel fightTip, hpTip, wuGongTip, wuFangTip, moGongTip, moFangTip, fightTip1, hpTip1, wuGongTip1, wuFangTip1,
+        moGongTip1,
         moFangTip1, costTip, titleLabel, leftTitle, rightTitle, diamondTip, needLabel;
     public GUISingleLabel fightLabel, hpLabel, wuGongLabel, wuFangLabel, moGongLabel, moFangLabel;
     public GUISingleSprite hpFillLeft, attackFillLeft, defenseFillLeft, magicFillLeft, magicDefenseFillLeft;
@@ -33,8 +34,8 @@ public sealed class UIPetItemDesCtrl : GUIBase
 
     private (GUISingleSprite Bar, GUISingleLabel Label)[] Right =>
     [
-        (hpFillRight, hpLabel1), (attackFillRight, wuGongLabel1), (magicFillRight, moGongLabel1), (defenseFillRight, wuFangLabel1),
-        (magicDefenseFillRight, moFangLabel1),
+        (hpFillRight, hpLabel1), (attackFillRight, wuGongLabel1), (magicFillRight, moGongLabel1),
+        (defenseFillRight, wuFangLabel1), (magicDefenseFillRight, moFangLabel1),
     ];
 
     public override UIPanelID GetUIKey() => UIPanelID.UIPetItemDes;
@@ -57,7 +58,7 @@ public sealed class UIPetItemDesCtrl : GUIBase
             Right[i].Bar.fillAmount = PetInfo.Share(after.Talent, after.Limit);
         }
 
-        info = QvDataNodeTable<PetAwkenNode>.GetSingleton().FindDataByType(now.Grade);
+        info = Tables.Row<PetAwkenNode>(now.Grade);
         ShowConsume();
     }
 
@@ -97,10 +98,11 @@ public sealed class UIPetItemDesCtrl : GUIBase
     {
         foreach (var (label, key) in ((GUISingleLabel, string)[])
         [
-            (fightTip, "CW_CW_033"), (fightTip1, "CW_CW_033"), (hpTip, "CW_CW_034"), (hpTip1, "CW_CW_034"), (wuGongTip, "CW_CW_035"),
-            (wuGongTip1, "CW_CW_035"), (wuFangTip, "CW_CW_036"), (wuFangTip1, "CW_CW_036"), (moGongTip, "CW_CW_037"), (moGongTip1, "CW_CW_037"),
-            (moFangTip, "CW_CW_038"), (moFangTip1, "CW_CW_038"), (costTip, "CW_CW_030"), (titleLabel, "CW_CW_029"), (leftTitle, "CW_CW_031"),
-            (rightTitle, "CW_CW_032"), (diamondTip, "CW_CW_039"),
+            (fightTip, "CW_CW_033"), (fightTip1, "CW_CW_033"), (hpTip, "CW_CW_034"), (hpTip1, "CW_CW_034"),
+            (wuGongTip, "CW_CW_035"), (wuGongTip1, "CW_CW_035"), (wuFangTip, "CW_CW_036"), (wuFangTip1, "CW_CW_036"),
+            (moGongTip, "CW_CW_037"), (moGongTip1, "CW_CW_037"), (moFangTip, "CW_CW_038"), (moFangTip1, "CW_CW_038"),
+            (costTip, "CW_CW_030"), (titleLabel, "CW_CW_029"), (leftTitle, "CW_CW_031"), (rightTitle, "CW_CW_032"),
+            (diamondTip, "CW_CW_039"),
         ])
             label.text = PetLook.Words(key);
         buyBtn.text = PetLook.Words("CW_CW_040");
@@ -118,5 +120,6 @@ public sealed class UIPetItemDesCtrl : GUIBase
         ReFresh(infoOld, infoNew);
     }
 
-    private static string Compared(int before, int after) => (after == before ? Same : after < before ? Worse : Better) + FerrowUtil.Amount(after);
+    private static string Compared(int before, int after) =>
+        (after == before ? Same : after < before ? Worse : Better) + FerrowUtil.Amount(after);
 }

@@ -24,7 +24,8 @@ public sealed partial class UIPetUpStartCtrl
 
     private void ShowTraining(PetTrainDetailInfo training)
     {
-        GUISingleLabel[] values = [leftHpAttributeLabel, leftWuGongAttributeLabel, leftFaGongAttributeLabel, leftWuFangAttributeLabel, leftMoFangAttributeLabel];
+        GUISingleLabel[] values = [leftHpAttributeLabel, leftWuGongAttributeLabel, leftFaGongAttributeLabel,
+            leftWuFangAttributeLabel, leftMoFangAttributeLabel];
         foreach (var (label, gain) in values.Zip(training.Gains))
             CountUp.Show(label.Label!, gain, true);
         if (node is not { fosterTimes: > 0 } row)
@@ -87,7 +88,8 @@ public sealed partial class UIPetUpStartCtrl
             return;
         PetLook.ShowIcon(rebirthConsume, cost[0, 0]);
         rebirthConsume.text = PetLook.HaveAndNeed(cost[0, 0], cost[0, 1]);
-        rebirthBtn.state = PetLook.Goods.GetItemCountById(cost[0, 0]) >= cost[0, 1] ? ButtonState.Normal : ButtonState.CanClickDisabled;
+        rebirthBtn.state = PetLook.Goods.GetItemCountById(cost[0, 0]) >= cost[0, 1] ? ButtonState.Normal
+            : ButtonState.CanClickDisabled;
     }
 
     /// <summary>A box for each star that the pet has, in the colour of how well it was trained.</summary>
@@ -102,8 +104,9 @@ public sealed partial class UIPetUpStartCtrl
             if (star <= info.star)
                 box.text = $"{star}";
             var score = 0f;
-            var row = QvDataNodeTable<PetUpstarNode>.GetSingleton().FindDataByType(info.petId + star);
-            var colour = GetChexSpriteName(star <= info.star ? CalculatePetGrade(ref score, row, TrainDic.GetValueOrDefault(star)) : TrainScoreType.None);
+            var row = Tables.Row<PetUpstarNode>(info.petId + star);
+            var colour = GetChexSpriteName(star <= info.star ? CalculatePetGrade(ref score, row, TrainDic.GetValueOrDefault(star))
+                : TrainScoreType.None);
             var back = starCheckBg.Sprites[place];
             back.spriteName = colour.Length > 0 ? colour : star <= info.star ? "bai" : "hui";
             back.Sprite.Colour = colour.Length > 0 ? Colour.White : Half;
@@ -163,12 +166,13 @@ public sealed partial class UIPetUpStartCtrl
             return;
         if (trainInfo is not { TrainNum: > 0 })
         {
-            PetLook.Tip(PetLook.Words("CW_SX_028"));
+            Control.Tip(PetLook.Words("CW_SX_028"));
         }
         else if (PetLook.Goods.GetItemCountById(cost[0, 0]) >= cost[0, 1])
         {
             Confirm("CW_SX_011", () => MessageController.Instance.Send(MessageID.pets_train_reborn_req,
-                new JsonMap { ["petInstanceId"] = info.serverId, ["star"] = currentSelectStar, ["all"] = 0 }, C2SMessageType.ActiveWait));
+                new JsonMap { ["petInstanceId"] = info.serverId, ["star"] = currentSelectStar, ["all"] = 0 },
+                    C2SMessageType.ActiveWait));
         }
         else
         {
@@ -184,8 +188,10 @@ public sealed partial class UIPetUpStartCtrl
             return;
         (GUISingleLabel, GUISingleLabel)[] lines =
         [
-            (allAtribueHpAttributeName, allAtribueHpAttributeLabel), (allAtribueWuGongAttributeName, allAtribueWuGongAttributeLabel),
-            (allAtribueFaGongAttributeName, allAtribueFaGongAttributeLabel), (allAtribueWuFangAttributeName, allAtribueWuFangAttributeLabel),
+            (allAtribueHpAttributeName, allAtribueHpAttributeLabel),
+            (allAtribueWuGongAttributeName, allAtribueWuGongAttributeLabel),
+            (allAtribueFaGongAttributeName, allAtribueFaGongAttributeLabel),
+            (allAtribueWuFangAttributeName, allAtribueWuFangAttributeLabel),
             (allAtribueMoFangAttributeName, allAtribueMoFangAttributeLabel),
         ];
         foreach (var (place, (name, value)) in lines.Index())
@@ -240,7 +246,8 @@ public sealed class UIPetUpStariPromote : GUIBase
             return;
         }
 
-        foreach (var (icon, frame, name) in ((GUISingleSprite, GUISingleSprite, GUISingleLabel)[])[(leftIcon, leftFram, leftName), (rightIcon, rightFram, rightName)])
+        foreach (var (icon, frame, name) in ((GUISingleSprite, GUISingleSprite, GUISingleLabel)[])[(leftIcon, leftFram, leftName),
+            (rightIcon, rightFram, rightName)])
         {
             PetLook.ShowPet(icon, frame, row);
             name.text = Label.Escape(pet.Name);
@@ -257,7 +264,7 @@ public sealed class UIPetUpStariPromote : GUIBase
 
         starDes.text = pet.star + PetLook.Words("CW_SX_021");
         var text = new StringEnricher();
-        text.RegisterStringGetter(_ => $"{QvDataNodeTable<PetUpstarNode>.GetSingleton().FindDataByType(pet.petId + pet.star)?.fosterTimes}");
+        text.RegisterStringGetter(_ => $"{Tables.Row<PetUpstarNode>(pet.petId + pet.star)?.fosterTimes}");
         trainDes.text = text.EnrichString(PetLook.Words("CW_SX_022"));
         PetLook.Say("star-up");
     }

@@ -12,16 +12,21 @@ public sealed partial class UIPetUpStartCtrl : GUIBase
     private const int Attributes = 5;
     private const float CloseSeconds = 0.2f;
 
-    public GUISingleLabel title, leftTitleTipLabel, rightTitleTipLabel, pressTipLabel, defaultDes, starDes, petName, petLv, petRare;
+    public GUISingleLabel title, leftTitleTipLabel, rightTitleTipLabel, pressTipLabel, defaultDes, starDes, petName, petLv,
+        petRare;
     public GUISingleLabel rightNameLabel, rightAttributeLabel, trainAllScore, trainScore;
-    public GUISingleLabel leftHpAttributeName, leftWuGongAttributeName, leftFaGongAttributeName, leftWuFangAttributeName, leftMoFangAttributeName;
-    public GUISingleLabel leftHpAttributeLabel, leftWuGongAttributeLabel, leftFaGongAttributeLabel, leftWuFangAttributeLabel, leftMoFangAttributeLabel;
+    public GUISingleLabel leftHpAttributeName, leftWuGongAttributeName, leftFaGongAttributeName, leftWuFangAttributeName,
+        leftMoFangAttributeName;
+    public GUISingleLabel leftHpAttributeLabel, leftWuGongAttributeLabel, leftFaGongAttributeLabel, leftWuFangAttributeLabel,
+        leftMoFangAttributeLabel;
     public UIPetAllAtribue uIPetAllAtribue;
-    public GUISingleLabel allAtribueHpAttributeName, allAtribueWuGongAttributeName, allAtribueFaGongAttributeName, allAtribueWuFangAttributeName,
+    public GUISingleLabel allAtribueHpAttributeName, allAtribueWuGongAttributeName, allAtribueFaGongAttributeName,
+        allAtribueWuFangAttributeName,
         allAtribueMoFangAttributeName;
     public GUISingleLabel allAtribueHpAttributeLabel, allAtribueWuGongAttributeLabel, allAtribueFaGongAttributeLabel,
         allAtribueWuFangAttributeLabel, allAtribueMoFangAttributeLabel;
-    public GUISingleSprite consume, rebirthConsume, trainGrad, retainDes, rightAttribete, trainScoreInfo, costPlus, petIcon, petFram, effectMask;
+    public GUISingleSprite consume, rebirthConsume, trainGrad, retainDes, rightAttribete, trainScoreInfo, costPlus, petIcon,
+        petFram, effectMask;
     public GUISingleButton trainBtn, retainBtn, giveUpBtn, rebirthBtn, upStarBtn, closeBtn;
     public GUISingleSlider pressSlider, trainScoreSlider;
     public GUISingleSpriteGroup star, starLock, starCheckBg;
@@ -84,7 +89,7 @@ public sealed partial class UIPetUpStartCtrl : GUIBase
                 break;
             case MessageID.pets_train_upstar_ret:
                 Close();
-                Control.ShowGUI(UIPanelID.UIPetUpStariPromote, EnumOpenUIType.HalfOrChild, false, [info?.serverId]);
+                Control.ShowGUI(UIPanelID.UIPetUpStariPromote, [info?.serverId]);
                 break;
         }
     }
@@ -100,7 +105,8 @@ public sealed partial class UIPetUpStartCtrl : GUIBase
         foreach (var (gain, range) in trainInfo.Gains.Zip(node.fosterAttr))
             share += range is [_, _, > 0 and var most, ..] ? gain / (float)(most * node.fosterTimes) : 0;
         var reached = score = 100 * share;
-        return (TrainScoreType)(Array.FindIndex(node.fosterDegree ?? [], limit => limit > (int)reached) is >= 0 and var grade ? grade + 1 : -1);
+        return (TrainScoreType)(Array.FindIndex(node.fosterDegree ?? [], limit => limit > (int)reached) is >= 0 and var grade
+            ? grade + 1 : -1);
     }
 
     public static string GetTrainScoreDes(TrainScoreType grade) => grade switch
@@ -158,10 +164,12 @@ public sealed partial class UIPetUpStartCtrl : GUIBase
 
     protected override void Init()
     {
-        foreach (var (label, key) in ((GUISingleLabel, string)[])[(title, "CW_SX_001"), (leftTitleTipLabel, "CW_SX_002"), (defaultDes, "CW_SX_014")])
+        foreach (var (label, key) in ((GUISingleLabel, string)[])[(title, "CW_SX_001"), (leftTitleTipLabel, "CW_SX_002"),
+            (defaultDes, "CW_SX_014")])
             label.text = PetLook.Words(key);
         foreach (var (button, key) in ((GUISingleButton, string)[])
-            [(upStarBtn, "CW_SX_010"), (retainBtn, "CW_SX_017"), (trainBtn, "CW_SX_007"), (giveUpBtn, "CW_SX_016"), (rebirthBtn, "CW_SX_006")])
+            [(upStarBtn, "CW_SX_010"), (retainBtn, "CW_SX_017"), (trainBtn, "CW_SX_007"), (giveUpBtn, "CW_SX_016"),
+                (rebirthBtn, "CW_SX_006")])
             button.text = PetLook.Words(key);
         (costPlus.text, retainDes.text) = (PetLook.Words("CW_SX_024"), PetLook.Words("CW_SX_015"));
         trainBtn.onClick = OnTrainClick;
@@ -180,7 +188,8 @@ public sealed partial class UIPetUpStartCtrl : GUIBase
     {
         base.OnLoadData();
         if (info is { serverId.Length: > 0 })
-            MessageController.Instance.Send(MessageID.pets_star_info_req, new JsonMap { ["petInstanceId"] = info.serverId }, C2SMessageType.ActiveWait);
+            MessageController.Instance.Send(MessageID.pets_star_info_req, new JsonMap { ["petInstanceId"] = info.serverId },
+                C2SMessageType.ActiveWait);
         SetDepthToTop();
     }
 
@@ -220,7 +229,7 @@ public sealed partial class UIPetUpStartCtrl : GUIBase
 
     private void ShowPet(PetInfo pet)
     {
-        petAwkenNode = QvDataNodeTable<PetAwkenNode>.GetSingleton().FindDataByType(pet.Grade);
+        petAwkenNode = Tables.Row<PetAwkenNode>(pet.Grade);
         Choose(pet.star);
         arrayAttributes = [.. (node?.fosterAttr ?? []).Select(static range => range?.FirstOrDefault() ?? 0)];
         if (pet.Node is { } row)
@@ -228,12 +237,14 @@ public sealed partial class UIPetUpStartCtrl : GUIBase
             PetLook.ShowPet(petIcon, petFram, row);
             petName.text = Label.Escape(pet.Name);
             petName.color = FerrowUtil.GetRGBAColorByGrade(row.grade, 0);
-            (petLv.text, petRare.text) = (FerrowUtil.LevelText(pet.lv), FerrowUtil.Get16BitColorByGrade(row.grade) + TI18N.GetLang(row.rare_name));
+            (petLv.text, petRare.text) = (FerrowUtil.LevelText(pet.lv),
+                FerrowUtil.Get16BitColorByGrade(row.grade) + TI18N.GetLang(row.rare_name));
         }
 
         star.IsShow("xing_an", "xing", pet.star);
         starLock.IsHide(pet.star);
-        GUISingleLabel[] names = [leftHpAttributeName, leftWuGongAttributeName, leftFaGongAttributeName, leftWuFangAttributeName, leftMoFangAttributeName];
+        GUISingleLabel[] names = [leftHpAttributeName, leftWuGongAttributeName, leftFaGongAttributeName, leftWuFangAttributeName,
+            leftMoFangAttributeName];
         foreach (var (place, attribute) in arrayAttributes.Take(Attributes).Index())
             names[place].text = attributesName[place] = HeroAttributeData.Instance.GetAttributeName(attribute);
         checkBoxs.setMaskState(pet.star - 1);
@@ -243,13 +254,14 @@ public sealed partial class UIPetUpStartCtrl : GUIBase
     private void Choose(int star)
     {
         currentSelectStar = star;
-        node = info == null ? null : QvDataNodeTable<PetUpstarNode>.GetSingleton().FindDataByType(info.petId + star);
+        node = info == null ? null : Tables.Row<PetUpstarNode>(info.petId + star);
     }
 
     private void Ask(uint message)
     {
         if (info != null)
-            MessageController.Instance.Send(message, new JsonMap { ["petInstanceId"] = info.serverId, ["star"] = currentSelectStar },
+            MessageController.Instance.Send(message,
+                new JsonMap { ["petInstanceId"] = info.serverId, ["star"] = currentSelectStar },
                 C2SMessageType.ActiveWait);
     }
 

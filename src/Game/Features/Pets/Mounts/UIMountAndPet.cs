@@ -108,9 +108,9 @@ public sealed class UIMountAndPet : GUIBase
     protected override void Init()
     {
         Instance = this;
-        mounts = Object.Find("MountAndPet/MountAndPetList")!.GetComponent<GUISingleMultList>()!;
-        heroes = Object.Find("HeroView/HeroList")!.GetComponent<GUISingleMultList>()!;
-        spin = Object.Find("Model")!.GetComponent<SpinWithMouse>()!;
+        mounts = Object.Find<GUISingleMultList>("MountAndPet/MountAndPetList");
+        heroes = Object.Find<GUISingleMultList>("HeroView/HeroList");
+        spin = Object.Find<SpinWithMouse>("Model");
         backBtn.onClick = OnBackBtnClick;
         useBtn.onClick = OnUseBtnClick;
         buyBtn.onClick = OnBuyBtnClick;
@@ -191,7 +191,7 @@ public sealed class UIMountAndPet : GUIBase
             SublineTaskManager.Instance.Leave();
     }
 
-    private void Write(string part, string text) => Object.Find(part)!.GetComponent<GUISingleLabel>()!.text = text;
+    private void Write(string part, string text) => Object.Find<GUISingleLabel>(part).text = text;
 
     private void Show(string part, bool isShown) => Object.Find(part)!.Active = isShown;
 }
@@ -235,7 +235,8 @@ public sealed class MountHeroViewItem : GUISingleItemList
     public override void Info(object? obj)
     {
         heroID = FerrowUtil.StringToLong(obj as string ?? "");
-        if (DatasManager.Instance.GetData<HeroPbData>(heroID) is not { } row || GameLibrary.GetDefaultHeroSkin(row) is not { } skin)
+        if (DatasManager.Instance.GetData<HeroPbData>(heroID) is not { } row
+            || GameLibrary.GetDefaultHeroSkin(row) is not { } skin)
             return;
         var own = playerData.GetInstance().GetHeroDataByID(heroID);
         (icon.Atlas, icon.SpriteName) = (ResourceManager.Instance.GetUIAtlas(skin.headIconAtlas), skin.iconName);
@@ -245,7 +246,7 @@ public sealed class MountHeroViewItem : GUISingleItemList
 
     protected override void InitItem()
     {
-        icon = Object.Find("Icon")!.GetComponent<Sprite>()!;
-        frame = Object.Find("Frame")!.GetComponent<Sprite>()!;
+        icon = Object.Find<Sprite>("Icon");
+        frame = Object.Find<Sprite>("Frame");
     }
 }

@@ -81,9 +81,10 @@ public sealed class UIPetAndMountPanelCtrl : GUIBase
         {
             var model = new PetAndMountItemModel
             {
-                id = row.mount_id, isHave = Mounts.IsHaveThisMount(row.mount_id), isUse = row.mount_id == Mounts.currentMountID, name = row.name,
-                atlas = row.head_atlas, iconName = row.icon_name, des = row.describe, addSpeed = row.movement_add, mountandpetType = row.mount_types,
-                modelId = FerrowUtil.StringToInt(row.model_id), grade = row.grade,
+                id = row.mount_id, isHave = Mounts.IsHaveThisMount(row.mount_id), isUse = row.mount_id == Mounts.currentMountID,
+                name = row.name, atlas = row.head_atlas, iconName = row.icon_name, des = row.describe,
+                addSpeed = row.movement_add, mountandpetType = row.mount_types, modelId = FerrowUtil.StringToInt(row.model_id),
+                grade = row.grade,
             };
             if (modelDic.TryAdd(model.id, model))
                 CreateItem(model, WireMount);
@@ -283,7 +284,8 @@ public sealed class HeroItem : Component
         if (DatasManager.Instance.GetData<HeroPbData>(id) is not { } row || GameLibrary.GetDefaultHeroSkin(row) is not { } skin)
             return;
         var own = playerData.GetInstance().GetHeroDataByID(id);
-        (icon.Atlas, icon.SpriteName, nameLabel.Text) = (ResourceManager.Instance.GetUIAtlas(skin.headIconAtlas), skin.iconName, row.name());
+        (icon.Atlas, icon.SpriteName, nameLabel.Text) =
+            (ResourceManager.Instance.GetUIAtlas(skin.headIconAtlas), skin.iconName, row.name());
         frame.SpriteName = ItemData.GetFrameByGradeType(own?.grade ?? 1);
         icon.Grey = frame.Grey = own == null;
     }

@@ -12,7 +12,8 @@ public sealed class MonthObjCtrl : TopUpPage
     public override void Refresh()
     {
         Ask(MessageID.common_monthcard_get_state_req, reply =>
-            Show(month, MonthCard, (GetState)AscertainUtil.TryGetInt(reply, "rewardState", -1), MessageID.common_monthcard_get_reward_req, TI18N.GetLang(101616)));
+            Show(month, MonthCard, (GetState)AscertainUtil.TryGetInt(reply, "rewardState", -1),
+                MessageID.common_monthcard_get_reward_req, TI18N.GetLang(101616)));
         Ask(MessageID.common_foreverCard_get_state_req, reply =>
         {
             var state = AscertainUtil.TryGetInt(reply, "rewardState", -1);
@@ -25,21 +26,23 @@ public sealed class MonthObjCtrl : TopUpPage
     {
         if (Products(type).FirstOrDefault() is not { } product)
             return;
-        card.Find("Des")!.GetComponent<Label>()!.Text = product.des;
-        card.Find("BackNum")!.GetComponent<Label>()!.Text = FerrowUtil.Amount(product.diamond);
-        card.Find("State/Label")!.GetComponent<Label>()!.Text = TI18N.GetLang(state == GetState.NotGet ? 102501 : 102502);
+        card.Find<Label>("Des").Text = product.des;
+        card.Find<Label>("BackNum").Text = FerrowUtil.Amount(product.diamond);
+        card.Find<Label>("State/Label").Text = TI18N.GetLang(state == GetState.NotGet ? 102501 : 102502);
         card.Find("On")!.Active = state != GetState.NotGet;
-        Icons(card.Find("Gifts/Grid")!.GetComponent<Grid>()!, product.prop, SovereignWelfareTipPosType.Month);
+        Icons(card.Find<Grid>("Gifts/Grid"), product.prop, SovereignWelfareTipPosType.Month);
         if (card.Find("Days") is { } days)
-            days.GetComponent<Label>()!.Text = UIChargePanel.DaysLeft is > 0 and var left ? string.Format(TI18N.GetLang("110500"), left) : " ";
+            days.GetComponent<Label>()!.Text = UIChargePanel.DaysLeft is > 0 and var left
+                ? string.Format(TI18N.GetLang("110500"), left) : " ";
 
         // A month card can be renewed at any time, a forever card needs nothing more.
         var isDone = type == ForeverCard && state == GetState.AlreadyGet;
         if (card.Find("Active") is { } mark)
             mark.Active = isDone;
-        var button = card.Find("Button")!.GetComponent<GUISingleButton>()!;
+        var button = card.Find<GUISingleButton>("Button");
         button.Object.Active = !isDone;
-        button.text = state == GetState.Get ? TI18N.GetLang(101623) : product.displayPrice + TI18N.GetLang(state == GetState.AlreadyGet ? 110501 : 101622);
+        button.text = state == GetState.Get ? TI18N.GetLang(101623)
+            : product.displayPrice + TI18N.GetLang(state == GetState.AlreadyGet ? 110501 : 101622);
         button.onClick = () =>
         {
             if (state == GetState.Get)
@@ -64,9 +67,11 @@ public sealed class UpObjCtrl : TopUpPage
     {
         var isBought = AscertainUtil.TryGetString(reply, "bought", "") == "1";
         var paid = Maps(reply, "state").Select(static state => AscertainUtil.TryGetInt(state, "st", 0) == 1).ToArray();
-        var rows = (QvDataNodeTable<GrowthFundNode>.GetSingleton().DataNodeList?.Values ?? Enumerable.Empty<GrowthFundNode>()).ToArray();
+        var rows = Tables.Rows<GrowthFundNode>().ToArray();
         var level = playerData.GetInstance().selfData.level;
-        var entries = rows.Select((row, at) => (Row: row, State: !isBought ? GetState.NotGet : paid.ElementAtOrDefault(at) ? GetState.AlreadyGet : level < row.level ? GetState.NotGet : GetState.Get))
+        var entries = rows.Select((row, at) =>
+            (Row: row, State: !isBought ? GetState.NotGet : paid.ElementAtOrDefault(at) ? GetState.AlreadyGet : level < row.level
+                ? GetState.NotGet : GetState.Get))
             .OrderBy(static entry => entry.State switch { GetState.Get => 0, GetState.NotGet => 1, _ => 2 }).ToArray();
         foreach (var (view, (row, state)) in Rows<UpItemView>(grid, itemPrefab, entries.Length).Zip(entries))
             view.Show(row, state, this);

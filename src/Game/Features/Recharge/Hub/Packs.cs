@@ -20,7 +20,8 @@ public sealed class SingleChargeObjCtrl : TopUpPage
         foreach (var (row, product) in Rows<SingleChargeItemView>(grid, itemPrefab, products.Length).Zip(products))
         {
             var state = states.GetValueOrDefault(product.id) ?? [];
-            row.Show(product, AscertainUtil.TryGetInt(state, "remainTimes", 0), (GetState)AscertainUtil.TryGetInt(state, "rewardState", -1), this);
+            row.Show(product, AscertainUtil.TryGetInt(state, "remainTimes", 0),
+                (GetState)AscertainUtil.TryGetInt(state, "rewardState", -1), this);
         }
     });
 }
@@ -39,19 +40,26 @@ public sealed class SingleChargeItemView : Component
         recommend.Active = product.recommend == 1;
         presenterLabel.Text = "[ffe067]" + TI18N.GetLang(102159);
         giveLabel.Text = $"[5B3E05]{FerrowUtil.Amount(product.diamond)}{TI18N.GetLang(101635)}";
-        limitLabel.Text = product.cumulative_buy == 0 ? TI18N.GetLang(101553) : $"{TI18N.GetLang(101554)}[ffffff]{left}/{product.cumulative_buy}";
+        limitLabel.Text = product.cumulative_buy == 0 ? TI18N.GetLang(101553)
+            : $"{TI18N.GetLang(101554)}[ffffff]{left}/{product.cumulative_buy}";
         giveSprite.SpriteName = product.icon_name;
         TopUpPage.Icons(grid, product.prop, SovereignWelfareTipPosType.Single);
-        btn.text = state switch { GetState.Get => TI18N.GetLang(101632), GetState.AlreadyGet => TI18N.GetLang(101633), _ => product.displayPrice + TI18N.GetLang(101631) };
+        btn.text = state switch
+        {
+            GetState.Get => TI18N.GetLang(101632),
+            GetState.AlreadyGet => TI18N.GetLang(101633),
+            _ => product.displayPrice + TI18N.GetLang(101631),
+        };
         btn.state = state == GetState.AlreadyGet ? ButtonState.Disabled : ButtonState.Normal;
         btn.onClick = () =>
         {
             if (product.released != 1)
-                Control.ShowGUI(UIPanelID.UITooltips, EnumOpenUIType.HalfOrChild, false, [TI18N.GetLang(101630)]);
+                Control.Tip(101630);
             else if (state == GetState.Get)
                 page.Take(MessageID.common_super_recharge_get_reward_req, new JsonMap { ["wannaId"] = (long)product.id });
             else
-                FerrowUtil.Buy(product.id, product.price, product.diamond, TI18N.GetLang(101629) + product.title + "?", product.isCheck);
+                FerrowUtil.Buy(product.id, product.price, product.diamond, TI18N.GetLang(101629) + product.title + "?",
+                    product.isCheck);
         };
     }
 }
@@ -68,7 +76,8 @@ public sealed class LevelChargeObjCtrl : TopUpPage
     {
         // What can be claimed comes first, what was claimed last.
         var states = reply.GetValueOrDefault("state") as JsonMap ?? [];
-        var products = Products(Parcel).Select(product => (Product: product, State: (GetState)AscertainUtil.TryGetInt(states, $"{product.id}", -1)))
+        var products = Products(Parcel).Select(product =>
+            (Product: product, State: (GetState)AscertainUtil.TryGetInt(states, $"{product.id}", -1)))
             .OrderBy(static entry => entry.State switch { GetState.Get => 0, GetState.NotGet => 1, _ => 2 }).ToArray();
         foreach (var (row, (product, state)) in Rows<LevelChargeItemView>(grid, itemPrefab, products.Length).Zip(products))
             row.Show(product, state, this);
@@ -87,14 +96,19 @@ public sealed class LevelChargeItemView : Component
         titleLabel.Text = product.title;
         giveLabel.Text = TI18N.GetLang(101607) + FerrowUtil.Amount(product.diamond) + TI18N.GetLang(101608);
         TopUpPage.Icons(grid, product.prop, SovereignWelfareTipPosType.Level);
-        btn.text = state switch { GetState.Get => TI18N.GetLang(101613), GetState.AlreadyGet => TI18N.GetLang(101614), _ => product.displayPrice + TI18N.GetLang(101609) };
+        btn.text = state switch
+        {
+            GetState.Get => TI18N.GetLang(101613),
+            GetState.AlreadyGet => TI18N.GetLang(101614),
+            _ => product.displayPrice + TI18N.GetLang(101609),
+        };
         btn.state = state == GetState.AlreadyGet ? ButtonState.Disabled : ButtonState.Normal;
         btn.onClick = () =>
         {
             if (state == GetState.Get)
                 page.Take(MessageID.common_level_recharge_get_reward_req, new JsonMap { ["wannaId"] = (long)product.id });
             else if (playerData.GetInstance().selfData.level < product.buy_lv)
-                Control.ShowGUI(UIPanelID.UITooltips, EnumOpenUIType.HalfOrChild, false, [TI18N.GetLang(101606)]);
+                Control.Tip(101606);
             else
                 FerrowUtil.Buy(product.id, product.price, product.diamond, TI18N.GetLang(101605) + product.des, product.isCheck);
         };
@@ -118,8 +132,10 @@ public sealed class FirstChargeResetCtrl : TopUpPage
         var (isOpen, left) = (AscertainUtil.TryGetInt(reply, "isOpen", 0) == 1, AscertainUtil.TryGetInt(reply, "reset", 0));
         m_Time.Text = TI18N.GetLang(110123) + (isOpen ? $"{Day("startTime")} - {Day("endTime")}" : TI18N.GetLang(100532));
         (m_Reset.Active, m_Reseted.Active, m_NotOpen.Active) = (isOpen && left > 0, isOpen && left <= 0, !isOpen);
-        var packs = Maps(reply, "state").Select(static state => (Product: QvDataNodeTable<ReChargeNode>.GetSingleton().FindDataByType(AscertainUtil.TryGetInt(state, "id", 0)),
-            State: (GetState)AscertainUtil.TryGetInt(state, "rewardState", -1))).Where(static pack => pack.Product is not null).ToArray();
+        var packs = Maps(reply,
+            "state").Select(static state => (Product: Tables.Row<ReChargeNode>(AscertainUtil.TryGetInt(state, "id", 0)),
+            State: (GetState)AscertainUtil.TryGetInt(state, "rewardState", -1))).Where(static pack => pack.Product is not null)
+                .ToArray();
         states = Array.ConvertAll(packs, static pack => pack.State);
         m_Reset.GetComponent<GUISingleButton>()!.SetState(HasUsedUp ? ButtonState.Normal : ButtonState.CanClickDisabled);
         foreach (var (row, (product, state)) in Rows<FirstChargeResetItem>(m_Grid, m_Item, packs.Length).Zip(packs))
@@ -133,7 +149,7 @@ public sealed class FirstChargeResetCtrl : TopUpPage
     private void ClickResetState()
     {
         if (!HasUsedUp)
-            Control.ShowGUI(UIPanelID.UITooltips, EnumOpenUIType.HalfOrChild, false, [TI18N.GetLang(110253)]);
+            Control.Tip(110253);
         else if (states.Contains(GetState.NotGet))
             HintBox.Instance.InitUI(TI18N.GetLang(110133), SendResetRequest, null, TI18N.GetLang(110132), TI18N.GetLang(110131));
         else

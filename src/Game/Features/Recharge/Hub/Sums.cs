@@ -25,17 +25,21 @@ public sealed class AccumulativeObjCtrl : TopUpEvent
             if (this != null)
                 firstWeekBtn.Object.Active = SevenDayModel.Of(isSpending).IsOpen;
         });
-        Ask(isSpending ? MessageID.common_accumulate_consumption_list_req : MessageID.common_accumulate_recharge_list_req, reply =>
+        Ask(isSpending ? MessageID.common_accumulate_consumption_list_req : MessageID.common_accumulate_recharge_list_req,
+            reply =>
         {
             // Meanwhile the player may look at the other one.
             if (isSpending != IsSpending)
                 return;
             Begin(reply);
             var sum = AscertainUtil.TryGetInt(reply, "accumulateSum", 0);
-            accumulativeTipText.Text = $"{TI18N.GetLang(isSpending ? 101552 : 101550)}[2DD740]{FerrowUtil.Amount(sum)}{TI18N.GetLang(101551)}";
+            accumulativeTipText.Text =
+                $"{TI18N.GetLang(isSpending ? 101552 : 101550)}[2DD740]{FerrowUtil.Amount(sum)}{TI18N.GetLang(101551)}";
             var states = isSpending
-                ? Maps(reply, "state").ToDictionary(static state => $"{AscertainUtil.TryGetLong(state, "id", 0)}", static state => AscertainUtil.TryGetInt(state, "st", -1))
-                : Maps(reply, "state").SelectMany(static state => state.Keys.Select(key => (key, AscertainUtil.TryGetInt(state, key, -1)))).ToDictionary();
+                ? Maps(reply, "state").ToDictionary(static state =>
+                    $"{AscertainUtil.TryGetLong(state, "id", 0)}", static state => AscertainUtil.TryGetInt(state, "st", -1))
+                : Maps(reply, "state").SelectMany(static state =>
+                    state.Keys.Select(key => (key, AscertainUtil.TryGetInt(state, key, -1)))).ToDictionary();
             var rows = Bonuses(isSpending ? ForSpending : ForBuying).OrderBy(static row => row.condition).ToArray();
             foreach (var (view, row) in Rows<AccumulativeItemView>(grid, accumulativeItemPrefab, rows.Length).Zip(rows))
                 view.Show(row, isSpending, (GetState)states.GetValueOrDefault($"{row.id}", -1), sum, this);
@@ -62,13 +66,16 @@ public sealed class AccumulativeItemView : Component
         TopUpPage.Icons(grid, row.rewardItem, SovereignWelfareTipPosType.Accumulative);
         differenceTipText.Text = state switch
         {
-            GetState.NotGet => TI18N.GetLang(101555) + FerrowUtil.Amount(Math.Max(0, row.condition - sum)) + TI18N.GetLang(101556),
+            GetState.NotGet =>
+                TI18N.GetLang(101555) + FerrowUtil.Amount(Math.Max(0, row.condition - sum)) + TI18N.GetLang(101556),
             GetState.Get => TI18N.GetLang(101557),
             _ => " ",
         };
         (btn.Object.Active, haveToGetObj.Active) = (state != GetState.AlreadyGet, state == GetState.AlreadyGet);
         btn.state = state == GetState.Get ? ButtonState.Normal : ButtonState.Disabled;
-        btn.onClick = () => page.Take(isSpending ? MessageID.common_accumulate_consumption_get_reward_req : MessageID.common_accumulate_recharge_get_reward_req,
+        btn.onClick = () =>
+            page.Take(isSpending ? MessageID.common_accumulate_consumption_get_reward_req
+                : MessageID.common_accumulate_recharge_get_reward_req,
             new JsonMap { ["wannaId"] = (long)row.id });
     }
 }
@@ -89,7 +96,8 @@ public sealed class DayChargeObjCtrl : TopUpEvent
         Begin(reply);
         var sum = AscertainUtil.TryGetInt(reply, "daySum", 0);
         var (day, boxes, states) = (Bonuses(ForDay).FirstOrDefault(), Bonuses(ForDays).ToArray(), Maps(reply, "state").ToArray());
-        diamondChargeNumLabel.Text = TI18N.GetLang(101591) + FerrowUtil.Amount(sum) + TI18N.GetLang(101592) + FerrowUtil.Amount(Math.Max(0, (day?.condition ?? 0) - sum)) + TI18N.GetLang(101593);
+        diamondChargeNumLabel.Text = TI18N.GetLang(101591) + FerrowUtil.Amount(sum) + TI18N.GetLang(101592)
+            + FerrowUtil.Amount(Math.Max(0, (day?.condition ?? 0) - sum)) + TI18N.GetLang(101593);
         Icons(grid, day?.rewardItem, SovereignWelfareTipPosType.Day);
         foreach (var (box, (row, state)) in rewardButtonList.Zip(boxes.Zip(states)))
             ShowBox(box, row, (GetState)AscertainUtil.TryGetInt(state, "extraState", -1));
@@ -98,7 +106,8 @@ public sealed class DayChargeObjCtrl : TopUpEvent
         var full = states.Count(static state => AscertainUtil.TryGetInt(state, "rewarded", -1) != (int)GetState.NotGet);
         slider.Value = Math.Clamp((full - 1f) / (rewardButtonList.Count - 1), 0, 1);
 
-        var (waits, isDone) = (states.Any(static state => AscertainUtil.TryGetInt(state, "rewarded", -1) == (int)GetState.Get), sum >= (day?.condition ?? 0));
+        var (waits, isDone) = (states.Any(static state => AscertainUtil.TryGetInt(state, "rewarded", -1) == (int)GetState.Get),
+            sum >= (day?.condition ?? 0));
         extraButton.text = TI18N.GetLang(waits ? 102063 : isDone ? 102272 : 102232);
         extraButton.state = isDone && !waits ? ButtonState.Disabled : ButtonState.Normal;
         extraButton.onClick = () =>
@@ -112,7 +121,8 @@ public sealed class DayChargeObjCtrl : TopUpEvent
 
     protected override void ShowLeft(string left) => countDownNumLabel.Text = "[2DD740]" + left;
 
-    private static JsonMap Wanted(RechargeBonusNode row, int type) => new() { ["wannaId"] = (long)row.id, ["type"] = type, ["date"] = 0 };
+    private static JsonMap Wanted(RechargeBonusNode row, int type) =>
+        new() { ["wannaId"] = (long)row.id, ["type"] = type, ["date"] = 0 };
 
     /// <summary>A box can be opened, or looked into.</summary>
     private void ShowBox(SceneObject box, RechargeBonusNode row, GetState state)

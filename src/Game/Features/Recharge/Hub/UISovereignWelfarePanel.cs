@@ -31,7 +31,8 @@ public sealed class UISovereignWelfarePanel : GUIBase
     /// <summary>Something was bought: the open page asks how it stands now.</summary>
     public static void RefreshOpen()
     {
-        if (Control.GetUI<UISovereignWelfarePanel>(UIPanelID.SovereignWelfarePanel) is { Object.ActiveInTree: true, shown: { } page })
+        if (Control.GetUI<UISovereignWelfarePanel>(UIPanelID.SovereignWelfarePanel)
+            is { Object.ActiveInTree: true, shown: { } page })
             page.Refresh();
     }
 
@@ -67,7 +68,8 @@ public sealed class UISovereignWelfarePanel : GUIBase
                 tab.Object.Active = AscertainUtil.TryGetInt(states, key, 1) != 0;
         }
 
-        Choose(Math.Max(0, Array.FindIndex(checkBoxs.GetBoxList(), static tab => tab.Object.Active && tab.Object.Find("RedDot") is { Active: true })));
+        Choose(Math.Max(0, Array.FindIndex(checkBoxs.GetBoxList(),
+            static tab => tab.Object.Active && tab.Object.Find("RedDot") is { Active: true })));
     }
 
     private void Choose(int tab)
@@ -81,7 +83,7 @@ public sealed class UISovereignWelfarePanel : GUIBase
         var tab = checkBoxs.GetBoxList()[index].Object.Name;
         foreach (var (_, page, _) in Pages.Values)
             Object.Find(page)!.Active = false;
-        shown = Object.Find(Pages[tab].Page)!.GetComponent<TopUpPage>()!;
+        shown = Object.Find<TopUpPage>(Pages[tab].Page);
         if (shown is AccumulativeObjCtrl sums)
             sums.IsSpending = tab == "TotalCost";
         shown.Object.Active = true;
@@ -89,7 +91,9 @@ public sealed class UISovereignWelfarePanel : GUIBase
     }
 }
 
-/// <summary>A page of what comes with topping up. It shows what the server says, and asks again after each purchase and claim.</summary>
+/// <summary>
+/// A page of what comes with topping up. It shows what the server says, and asks again after each purchase and claim.
+/// </summary>
 public abstract class TopUpPage : Component
 {
     public abstract void Refresh();
@@ -111,7 +115,8 @@ public abstract class TopUpPage : Component
     });
 
     /// <summary>The parts of a list in a reply.</summary>
-    internal static IEnumerable<JsonMap> Maps(JsonMap reply, string key) => (reply.GetValueOrDefault(key) as Array)?.OfType<JsonMap>() ?? [];
+    internal static IEnumerable<JsonMap> Maps(JsonMap reply, string key) =>
+        (reply.GetValueOrDefault(key) as Array)?.OfType<JsonMap>() ?? [];
 
     /// <summary>As many rows as there are things to show; those that are there are used again.</summary>
     internal static T[] Rows<T>(Grid grid, SceneObject pattern, int count) where T : Component
@@ -134,10 +139,10 @@ public abstract class TopUpPage : Component
     }
 
     internal static IEnumerable<ReChargeNode> Products(int type) =>
-        (QvDataNodeTable<ReChargeNode>.GetSingleton().DataNodeList?.Values ?? Enumerable.Empty<ReChargeNode>()).Where(product => product.type == type);
+        Tables.Rows<ReChargeNode>().Where(product => product.type == type);
 
     internal static IEnumerable<RechargeBonusNode> Bonuses(int type) =>
-        (QvDataNodeTable<RechargeBonusNode>.GetSingleton().DataNodeList?.Values ?? Enumerable.Empty<RechargeBonusNode>()).Where(bonus => bonus.type == type);
+        Tables.Rows<RechargeBonusNode>().Where(bonus => bonus.type == type);
 
     /// <summary>Rewards are told as pairs, or as maps from things to counts.</summary>
     internal static List<ItemData> Read(JsonMap reply)
@@ -185,7 +190,8 @@ public abstract class TopUpEvent : TopUpPage
     protected void Begin(JsonMap reply)
     {
         (first, days) = (AscertainUtil.TryGetInt(reply, "startDate", 0), AscertainUtil.TryGetInt(reply, "duration", 0));
-        told = DateTime.TryParse(AscertainUtil.TryGetString(reply, "serverTime", ""), CultureInfo.InvariantCulture, out var time) ? time : default;
+        told = DateTime.TryParse(AscertainUtil.TryGetString(reply, "serverTime", ""), CultureInfo.InvariantCulture, out var time)
+            ? time : default;
         (toldAt, next) = (Time.RealSeconds, 0);
     }
 

@@ -11,18 +11,19 @@ public abstract class MonthActivityBase(int viewType, string list, string patter
     /// <summary>Something was bought: the open event asks how it stands now.</summary>
     public static void RefreshOpen()
     {
-        foreach (var id in (ReadOnlySpan<UIPanelID>)[UIPanelID.UIChargeMonthActivity, UIPanelID.UIChargeWeekActivity, UIPanelID.UIChargeDayActivity])
+        foreach (var id in (ReadOnlySpan<UIPanelID>)[UIPanelID.UIChargeMonthActivity, UIPanelID.UIChargeWeekActivity,
+            UIPanelID.UIChargeDayActivity])
         {
             if (Control.GetUI<MonthActivityBase>(id) is { Object.ActiveInTree: true } open)
                 open.Refresh();
         }
     }
 
-    public void ShowLeft(string left) => Object.Find("countDownTipText")!.GetComponent<Label>()!.Text = TI18N.GetLang(101563) + left;
+    public void ShowLeft(string left) => Object.Find<Label>("countDownTipText").Text = TI18N.GetLang(101563) + left;
 
     protected override void Init()
     {
-        grid = Object.Find(list)!.GetComponent<Grid>()!;
+        grid = Object.Find<Grid>(list);
         row = Object.Find(pattern)!;
         row.Active = false;
     }
@@ -33,13 +34,16 @@ public abstract class MonthActivityBase(int viewType, string list, string patter
         Refresh();
     }
 
-    private void Refresh() => RewardClaim.Ask(MessageID.common_surprise_event_recharge_product_recharge_state_req, new JsonMap { ["type"] = viewType }, reply =>
+    private void Refresh() =>
+        RewardClaim.Ask(MessageID.common_surprise_event_recharge_product_recharge_state_req, new JsonMap { ["type"] = viewType },
+            reply =>
     {
-        if (this == null || QvDataNodeTable<ActivityStartRewardNode>.GetSingleton().DataNodeList?.Values.FirstOrDefault(entry => entry.type == viewType) is not { } sale)
+        if (this == null || QvDataNodeTable<ActivityStartRewardNode>.GetSingleton().DataNodeList?.Values.FirstOrDefault(entry =>
+            entry.type == viewType) is not { } sale)
             return;
         var states = (reply.GetValueOrDefault("state") as JsonMap)?.GetValueOrDefault($"type{viewType}") as JsonMap ?? [];
-        var packs = (sale.matterList ?? []).Select((id, at) => (Product: QvDataNodeTable<ReChargeNode>.GetSingleton().FindDataByType(id),
-            Gift: QvDataNodeTable<ItemGiftsNode>.GetSingleton().FindDataByType(sale.award![at, 0]), State: (GetState)AscertainUtil.TryGetInt(states, $"{id}", -1)))
+        var packs = (sale.matterList ?? []).Select((id, at) => (Product: Tables.Row<ReChargeNode>(id),
+            Gift: Tables.Row<ItemGiftsNode>(sale.award![at, 0]), State: (GetState)AscertainUtil.TryGetInt(states, $"{id}", -1)))
             .Where(static pack => pack.Product is not null).OrderBy(static pack => pack.State == GetState.AlreadyGet).ToArray();
         foreach (var (view, pack) in TopUpPage.Rows<ChargePackView>(grid, row, packs.Length).Zip(packs))
             view.Show(pack.Product!, pack.Gift, pack.State, () => Take(pack.Product!));
@@ -54,19 +58,25 @@ public abstract class MonthActivityBase(int viewType, string list, string patter
 }
 
 /// <summary>This month's packs.</summary>
-public sealed class MonthChargeActivtyPanel() : MonthActivityBase(9, "Scroll View/Grid", "accumulativeItemPrefab", MessageID.common_surprise_event_every_month_recharge_get_reward_req)
+public sealed class MonthChargeActivtyPanel()
+    : MonthActivityBase(9, "Scroll View/Grid", "accumulativeItemPrefab",
+        MessageID.common_surprise_event_every_month_recharge_get_reward_req)
 {
     public override UIPanelID GetUIKey() => UIPanelID.UIChargeMonthActivity;
 }
 
 /// <summary>This week's packs.</summary>
-public sealed class WeekChargeActivity() : MonthActivityBase(10, "Scroll View/Grid", "accumulativeItemPrefab", MessageID.common_surprise_event_every_week_recharge_get_reward_req)
+public sealed class WeekChargeActivity()
+    : MonthActivityBase(10, "Scroll View/Grid", "accumulativeItemPrefab",
+        MessageID.common_surprise_event_every_week_recharge_get_reward_req)
 {
     public override UIPanelID GetUIKey() => UIPanelID.UIChargeWeekActivity;
 }
 
 /// <summary>Today's packs.</summary>
-public sealed class RecommendChargeActiivity() : MonthActivityBase(11, "BigScroll View/Grid", "singleChargeItemPrefab", MessageID.common_surprise_event_every_day_recharge_get_reward_req)
+public sealed class RecommendChargeActiivity()
+    : MonthActivityBase(11, "BigScroll View/Grid", "singleChargeItemPrefab",
+        MessageID.common_surprise_event_every_day_recharge_get_reward_req)
 {
     public override UIPanelID GetUIKey() => UIPanelID.UIChargeDayActivity;
 }
@@ -76,14 +86,14 @@ public abstract class ChargePackView(string button, string title, string left, s
 {
     public void Show(ReChargeNode product, ItemGiftsNode? gift, GetState state, Action take)
     {
-        TopUpPage.Icons(Object.Find(inside)!.GetComponent<Grid>()!, gift?.item_fixed, SovereignWelfareTipPosType.Accumulative);
+        TopUpPage.Icons(Object.Find<Grid>(inside), gift?.item_fixed, SovereignWelfareTipPosType.Accumulative);
         if (perhaps is not null)
-            TopUpPage.Icons(Object.Find(perhaps)!.GetComponent<Grid>()!, gift?.item_random, SovereignWelfareTipPosType.Accumulative);
+            TopUpPage.Icons(Object.Find<Grid>(perhaps), gift?.item_random, SovereignWelfareTipPosType.Accumulative);
 
-        Object.Find(title)!.GetComponent<Label>()!.Text = product.title;
-        Object.Find(left)!.GetComponent<Label>()!.Text = TI18N.GetLang(102442) + (state == GetState.NotGet ? product.released : 0);
+        Object.Find<Label>(title).Text = product.title;
+        Object.Find<Label>(left).Text = TI18N.GetLang(102442) + (state == GetState.NotGet ? product.released : 0);
         Object.Find("state1Obj")!.Active = state == GetState.AlreadyGet;
-        var pay = Object.Find(button)!.GetComponent<GUISingleButton>()!;
+        var pay = Object.Find<GUISingleButton>(button);
         pay.Object.Active = state != GetState.AlreadyGet;
         pay.text = state == GetState.Get ? TI18N.GetLang(101603) : product.displayPrice;
         pay.onClick = () =>

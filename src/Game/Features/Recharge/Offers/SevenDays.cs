@@ -2,7 +2,10 @@ using Harbour.Engine;
 
 namespace Harbour.Game;
 
-/// <summary>What was topped up and spent in the player's first week, and how its rewards stand. Those go by their place in the table, from 1 on.</summary>
+/// <summary>
+/// What was topped up and spent in the player's first week, and how its rewards stand. Those go by their place in the table, from
+/// 1 on.
+/// </summary>
 [PerAccount]
 public sealed class SevenDayModel
 {
@@ -18,7 +21,7 @@ public sealed class SevenDayModel
     /// <summary>The week goes on, or something waits.</summary>
     public bool IsOpen { get; private set; }
 
-    public static RechargeBonusNode[] rechargeBonus => [.. QvDataNodeTable<RechargeBonusNode>.GetSingleton().DataNodeList?.Values ?? Enumerable.Empty<RechargeBonusNode>()];
+    public static RechargeBonusNode[] rechargeBonus => [.. Tables.Rows<RechargeBonusNode>()];
 
     /// <summary>The places of the rewards.</summary>
     public IEnumerable<int> Places => CantList.Concat(CanList).Concat(CompList).Order();
@@ -27,22 +30,26 @@ public sealed class SevenDayModel
 
     /// <summary>Asks the server how things stand.</summary>
     internal static void Ask(bool isSpending, Action done) =>
-        RewardClaim.Ask(isSpending ? MessageID.server_open_consumption_list_req : MessageID.server_open_recharge_list_req, [], reply =>
+        RewardClaim.Ask(isSpending ? MessageID.server_open_consumption_list_req : MessageID.server_open_recharge_list_req, [],
+            reply =>
         {
             Of(isSpending).Take(reply);
             done();
         }, success: Done);
 
     internal static void Claim(bool isSpending, int place, Action done, Action refused) =>
-        RewardClaim.Ask(isSpending ? MessageID.server_open_consumption_reward_req : MessageID.server_open_recharge_reward_req, new JsonMap { ["id"] = place },
+        RewardClaim.Ask(isSpending ? MessageID.server_open_consumption_reward_req : MessageID.server_open_recharge_reward_req,
+            new JsonMap { ["id"] = place },
             _ => done(), refused, Done);
 
-    internal GetState StateOf(int place) => CompList.Contains(place) ? GetState.AlreadyGet : CanList.Contains(place) ? GetState.Get : GetState.NotGet;
+    internal GetState StateOf(int place) =>
+        CompList.Contains(place) ? GetState.AlreadyGet : CanList.Contains(place) ? GetState.Get : GetState.NotGet;
 
     private void Take(JsonMap reply)
     {
         (CantList, CanList, CompList) = (Places("list1"), Places("list2"), Places("list3"));
-        (rechargeAllNum, IsOpen) = (AscertainUtil.TryGetLong(reply, "count", 0), AscertainUtil.TryGetInt(reply, "isOpen", 1) != 0);
+        (rechargeAllNum, IsOpen) = (AscertainUtil.TryGetLong(reply, "count", 0),
+            AscertainUtil.TryGetInt(reply, "isOpen", 1) != 0);
 
         int[] Places(string key) => reply.GetValueOrDefault(key) as int[] ?? [];
     }
@@ -112,12 +119,14 @@ public sealed class sevenDayChargeItem : Component
     {
         var (model, row) = (SevenDayModel.Of(isSpending), SevenDayModel.rechargeBonus[place - 1]);
         var (sum, state, things) = (model.rechargeAllNum, model.StateOf(place), RewardClaim.Things(row.rewardItem));
-        Object.Find("Des")!.GetComponent<Label>()!.Text = string.Concat(
+        Object.Find<Label>("Des").Text = string.Concat(
             [Quiet, TI18N.GetLang(100050), Bright, FerrowUtil.Amount(sum), Quiet, TI18N.GetLang(100051), "\n\n",
-                TI18N.GetLang(100052), "(", Bright, $"{FerrowUtil.Amount(Math.Min(sum, row.condition))}/{FerrowUtil.Amount(row.condition)}", Quiet, TI18N.GetLang(100053)]);
+                TI18N.GetLang(100052), "(", Bright,
+                    $"{FerrowUtil.Amount(Math.Min(sum, row.condition))}/{FerrowUtil.Amount(row.condition)}", Quiet,
+                    TI18N.GetLang(100053)]);
         GreatIcon(things);
         Object.Find("AllReadyGet")!.Active = state == GetState.AlreadyGet;
-        var button = Object.Find("GetBtn")!.GetComponent<GUISingleButton>()!;
+        var button = Object.Find<GUISingleButton>("GetBtn");
         button.Object.Active = state != GetState.AlreadyGet;
         button.SetState(state == GetState.Get ? ButtonState.Normal : ButtonState.Disabled);
         button.onClick = () =>
@@ -143,8 +152,8 @@ public sealed class sevenDayChargeItem : Component
                 continue;
             var thing = things[at];
             ItemLook.DrawIcon(cell.GetComponent<Sprite>()!, thing);
-            cell.Find("cheek")!.GetComponent<Sprite>()!.SpriteName = ItemData.GetFrameByGradeType(thing.GradeTYPE);
-            cell.Find("num")!.GetComponent<Label>()!.Text = FerrowUtil.Amount(thing.Count);
+            cell.Find<Sprite>("cheek").SpriteName = ItemData.GetFrameByGradeType(thing.GradeTYPE);
+            cell.Find<Label>("num").Text = FerrowUtil.Amount(thing.Count);
             Notices.Of(cell).Click = _ => ItemLook.Tip(thing);
         }
 

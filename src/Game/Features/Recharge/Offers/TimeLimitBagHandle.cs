@@ -1,6 +1,8 @@
 namespace Harbour.Game;
 
-/// <summary>Gift bags for a limited time: a new one presents itself as soon as the town is at rest, and its button there opens them again.</summary>
+/// <summary>
+/// Gift bags for a limited time: a new one presents itself as soon as the town is at rest, and its button there opens them again.
+/// </summary>
 public sealed class TimeLimitBagHandle(CHandleMgr? mgr) : CHandleBase(mgr)
 {
     private const int Button = 102;
@@ -10,7 +12,8 @@ public sealed class TimeLimitBagHandle(CHandleMgr? mgr) : CHandleBase(mgr)
     {
         var bags = TopUpPage.Maps(reply, "data").Select(static bag => new TimeLimitData
         {
-            giftBagID = AscertainUtil.TryGetInt(bag, "activity_id", 0), expireTime = AscertainUtil.TryGetInt(bag, "expire_time", 0),
+            giftBagID = AscertainUtil.TryGetInt(bag, "activity_id", 0),
+            expireTime = AscertainUtil.TryGetInt(bag, "expire_time", 0),
         }).ToArray();
         ShowButton(bags.Length > 0);
         if (bags.Length > 0)

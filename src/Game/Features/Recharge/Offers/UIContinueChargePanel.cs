@@ -36,7 +36,9 @@ public sealed class UIContinueChargePanel : GUIBase
         gotoBtn.text = TI18N.GetLang(Role.continueRecharge == Earned ? 101645 : 102232);
     }
 
-    private static void Claim() => RewardClaim.Ask(MessageID.common_continue_recharge_get_reward_req, new JsonMap { ["wannaId"] = (int)(Row?.id ?? 0) }, static _ =>
+    private static void Claim() =>
+        RewardClaim.Ask(MessageID.common_continue_recharge_get_reward_req, new JsonMap { ["wannaId"] = (int)(Row?.id ?? 0) },
+            static _ =>
     {
         Role.continueRecharge = Taken;
         if (UI_Setting.GetInstance() is { } menu)

@@ -17,11 +17,12 @@ public sealed class UIFirstChargePanel
         Button("BackBtn").onClick = () =>
         {
             BuriedPointMgr.BuriedPointCall(ModuleType.MainInterface, ModuleInstructType.FirstChargeBtn_Close, false);
-            var shrink = panel.Find("Charge")!.GetComponent<Tween>()!;
+            var shrink = panel.Find<Tween>("Charge");
             shrink.Finished = CloseUI;
             shrink.PlayReverse();
         };
-        Button("ChargeBG/ReceiveBtn").onClick = static () => ClientSendDataMgr.GetSingle().GetRechargeSend().SendReceiveFirstChargeReward();
+        Button("ChargeBG/ReceiveBtn").onClick = static () =>
+            ClientSendDataMgr.GetSingle().GetRechargeSend().SendReceiveFirstChargeReward();
         Button("ChargeBG/GoChargeBtn").onClick = () =>
         {
             BuriedPointMgr.BuriedPointCall(ModuleType.MainInterface, ModuleInstructType.FirstChargeBtn_GotoCharge, false);
@@ -33,7 +34,7 @@ public sealed class UIFirstChargePanel
     public bool IsOpen => panel != null;
 
     /// <summary>Heroes come first, then their tokens.</summary>
-    public static List<ItemData> Gift => [.. RewardClaim.Things(QvDataNodeTable<RechargeBonusNode>.GetSingleton().FindDataByType(FirstGift)?.rewardItem)
+    public static List<ItemData> Gift => [.. RewardClaim.Things(Tables.Row<RechargeBonusNode>(FirstGift)?.rewardItem)
         .OrderBy(static thing => (ItemType)thing.Node.types switch { ItemType.HeroCard => 0, ItemType.SoulStone => 1, _ => 2 })];
 
     public void Show()
@@ -42,7 +43,7 @@ public sealed class UIFirstChargePanel
         panel.Find("Charge/ChargeBG/ReceiveBtn")!.Active = panel.Find("Charge/ChargeBG/ReceiveBtn/RedPoint")!.Active = state == 1;
         panel.Find("Charge/ChargeBG/GoChargeBtn")!.Active = state == 0;
         panel.Find("Charge/ChargeBG/HasReceiveSP")!.Active = state == 2;
-        FirstChargeRewardItem.Fill(panel.Find("Charge/ChargeBG/RewardScroll/RewardGrid")!.GetComponent<Grid>()!, Gift);
+        FirstChargeRewardItem.Fill(panel.Find<Grid>("Charge/ChargeBG/RewardScroll/RewardGrid"), Gift);
     }
 
     public void CloseUI()
@@ -51,7 +52,7 @@ public sealed class UIFirstChargePanel
             panel.Destroy();
     }
 
-    private GUISingleButton Button(string path) => panel.Find("Charge/" + path)!.GetComponent<GUISingleButton>()!;
+    private GUISingleButton Button(string path) => panel.Find<GUISingleButton>("Charge/" + path);
 }
 
 /// <summary>A thing among the gifts of the bank. Heroes stand in a golden frame.</summary>

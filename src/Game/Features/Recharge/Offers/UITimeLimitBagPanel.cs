@@ -42,7 +42,7 @@ public sealed class UITimeLimitBagPanel : TimeBase
 
     protected override void Init()
     {
-        view = Object.Find("ContentA")!.GetComponent<TimeLimitContentView>()!;
+        view = Object.Find<TimeLimitContentView>("ContentA");
         view.closeButton.onClick = () => Control.HideGUI(GetUIKey());
         Notices.Of(Object.Find("BlackMask")!).Click = _ => Control.HideGUI(GetUIKey());
         leftArrowBtn.onClick = () => Turn(-1);
@@ -95,7 +95,8 @@ public sealed class TimeLimitContentView : Component
     {
         end = bag.expireTime;
         RefreshTime();
-        if (DatasManager.Instance.GetData<TimeLimitBagData>(bag.giftBagID) is not { } row || QvDataNodeTable<ReChargeNode>.GetSingleton().FindDataByType(bag.giftBagID) is not { } product)
+        if (DatasManager.Instance.GetData<TimeLimitBagData>(bag.giftBagID) is not { } row
+            || Tables.Row<ReChargeNode>(bag.giftBagID) is not { } product)
             return;
         (bagNameLabel.Text, discountLabel.Text) = (TI18N.GetLang(row.name), TI18N.GetLang(row.offerDescription));
         (descriptionLabel.Text, desLabel.Text) = (TI18N.GetLang(row.description), TI18N.GetLang(row.pictureDescription));

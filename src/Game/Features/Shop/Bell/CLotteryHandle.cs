@@ -106,7 +106,9 @@ public sealed class LotteryResultManager : Singleton<LotteryResultManager>
         LotteryInfoModel.Instance.itemList = drawn;
         if (UILottery.instance == null && UIResultLottery.instance == null)
             drawn.FindAll(static thing => thing is { IsConverted: false, Node.types: (int)ItemType.HeroCard })
-                .ForEach(static thing => HeroArrivals.Show([(long)thing.Node.target_id, ShowHeroEffectType.Othter, HeroOrSoul.Hero, 0])); // rung on the way
+                // rung on the way
+                .ForEach(static thing =>
+                    HeroArrivals.Show([(long)thing.Node.target_id, ShowHeroEffectType.Othter, HeroOrSoul.Hero, 0]));
     }
 
     /// <summary>Mixes the things, so that the best doesn't always come last. Whoever comes twice is new the first time.</summary>

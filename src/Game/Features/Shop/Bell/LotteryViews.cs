@@ -89,7 +89,8 @@ public abstract class DrawView : TimeBase
         point = Object.Find("Point")!;
         caption = leftBtn.text;
         (once, ten, id) = Read();
-        places = [.. new GUIComponentBase[] { leftBtn, leftSprite, leftPrice }.Select(static part => (part.Object, part.Object.LocalPosition)), (point, point.LocalPosition)];
+        places = [.. new GUIComponentBase[] { leftBtn, leftSprite,
+            leftPrice }.Select(static part => (part.Object, part.Object.LocalPosition)), (point, point.LocalPosition)];
         ShowPrice(leftSprite, leftPrice, once);
         ShowPrice(rightSprite, rightPrice, ten);
         var gift = new ItemData(id);
@@ -134,7 +135,8 @@ public abstract class DrawView : TimeBase
         leftBtn.text = isShowTime ? caption : free;
     }
 
-    private static long MissingFor((MoneyType Money, int Count) price) => Math.Max(0, price.Count - Goods.GetMoneyCount(price.Money));
+    private static long MissingFor((MoneyType Money, int Count) price) =>
+        Math.Max(0, price.Count - Goods.GetMoneyCount(price.Money));
 
     private static void ShowPrice(GUISingleSprite sprite, GUISingleLabel label, (MoneyType Money, int Count) price)
     {
@@ -152,7 +154,8 @@ public abstract class DrawView : TimeBase
 
     private void Ring(int count, (MoneyType Money, int Count) price, bool isFree)
     {
-        BuriedPointMgr.BuriedPointCall(ModuleType.DrawCard, ModuleInstructType.AltarCli, true, $"type: {Remark}{(count == 1 ? "单次" : "十连")}");
+        BuriedPointMgr.BuriedPointCall(ModuleType.DrawCard, ModuleInstructType.AltarCli, true,
+            $"type: {Remark}{(count == 1 ? "单次" : "十连")}");
         if (LotteryInfoModel.isShow || !CityWays.Enter(Function))
             return;
         if (!isFree && MissingFor(price) is > 0 and var missing)
@@ -162,7 +165,8 @@ public abstract class DrawView : TimeBase
         }
 
         LotteryInfoModel.isShow = true;
-        UILottery.instance.Alive()?.MemoryLorroyResult([count, Kind, price.Count, nameLabel.text, icon.spriteName, quality.spriteName, (int)Kind - 1]);
+        UILottery.instance.Alive()?.MemoryLorroyResult([count, Kind, price.Count, nameLabel.text, icon.spriteName,
+            quality.spriteName, (int)Kind - 1]);
         ClientSendDataMgr.GetSingle().GetLotterySend().LotteryRequest(Kind, count, isFree ? CostType.Free : CostType.Cost);
     }
 }
@@ -200,7 +204,8 @@ public sealed class UIGoldLottery : DrawView
 
     internal static ((MoneyType Money, int Count) Once, (MoneyType Money, int Count) Ten, long Gift) ReadAltar(int once, int ten)
     {
-        var (one, many) = (DatasManager.Instance.GetData<AltarLotteryData>(once)!, DatasManager.Instance.GetData<AltarLotteryData>(ten)!);
+        var (one, many) = (DatasManager.Instance.GetData<AltarLotteryData>(once)!,
+            DatasManager.Instance.GetData<AltarLotteryData>(ten)!);
         var gift = DatasManager.Instance.GetData<LootData>(one.give)?.show.FirstOrDefault()?.value.FirstOrDefault() ?? 0;
         return (PriceOf(one.buyType, one.buyConsume), PriceOf(many.buyType, many.buyConsume), gift);
     }
@@ -222,14 +227,15 @@ public sealed class UIDiamondLottery : DrawView
 
     protected override string Remark => "钻石";
 
-    protected override ((MoneyType Money, int Count) Once, (MoneyType Money, int Count) Ten, long Gift) Read() => UIGoldLottery.ReadAltar(1, 2);
+    protected override ((MoneyType Money, int Count) Once, (MoneyType Money, int Count) Ten, long Gift) Read() =>
+        UIGoldLottery.ReadAltar(1, 2);
 
     protected override void ShowTime()
     {
         ShowWait(Model.diamondTime, 101188, "", TI18N.GetLang(101190));
 
         // Nobody reckons with 167 hours.
-        var about = Object.Find("About")!.GetComponent<Label>()!;
+        var about = Object.Find<Label>("About");
         usualAbout ??= about.Text;
         var days = (int)Math.Round((Model.diamondTime - Auxiliary.GetNowTime()) / Day);
         about.Text = days > 1 && CityWays.IsOpen(Function) ? string.Format(TI18N.GetLang("RareBellInDays"), days) : usualAbout;
@@ -298,9 +304,9 @@ public sealed class HotHeroView : GUIBase
     private static LotteryInfoModel Model => LotteryInfoModel.Instance;
 
     private static int Most =>
-        QvDataNodeTable<VipNode>.GetSingleton().FindDataByType(playerData.GetInstance().selfData.vip)?.soulbox_refresh ?? 0;
+        Tables.Row<VipNode>(playerData.GetInstance().selfData.vip)?.soulbox_refresh ?? 0;
 
-    private static ResetLaterNode? Prices => QvDataNodeTable<ResetLaterNode>.GetSingleton().FindDataByType(1);
+    private static ResetLaterNode? Prices => Tables.Row<ResetLaterNode>(1);
 
     public override UIPanelID GetUIKey() => (UIPanelID)(-1);
 
@@ -323,7 +329,8 @@ public sealed class HotHeroView : GUIBase
     {
     }
 
-    private static int PriceOf(int used, int[]? prices) => prices is { Length: > 0 } ? prices[Math.Clamp(used, 0, prices.Length - 1)] : 0;
+    private static int PriceOf(int used, int[]? prices) =>
+        prices is { Length: > 0 } ? prices[Math.Clamp(used, 0, prices.Length - 1)] : 0;
 
     private static void ShowButton(GUISingleButton button, GUISingleLabel price, int caption, int used, int[]? prices)
     {
@@ -339,7 +346,7 @@ public sealed class HotHeroView : GUIBase
         var price = PriceOf(used, prices);
         if (playerData.GetInstance().baginfo.diamond < price)
         {
-            PetLook.Tip(TI18N.GetLang(101185));
+            Control.Tip(101185);
             return;
         }
 

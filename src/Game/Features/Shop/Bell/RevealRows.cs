@@ -17,8 +17,8 @@ internal interface IRevealRow
 internal sealed class RevealRows<T>(SceneObject panel) where T : Component, IRevealRow
 {
     private readonly SceneObject template = panel.Find("ItemPrefab")!;
-    private readonly ScrollView view = panel.Find("Scroll View")!.GetComponent<ScrollView>()!;
-    private readonly Grid grid = panel.Find("Scroll View/Grid")!.GetComponent<Grid>()!;
+    private readonly ScrollView view = panel.Find<ScrollView>("Scroll View");
+    private readonly Grid grid = panel.Find<Grid>("Scroll View/Grid");
     private readonly List<T> rows = [];
 
     /// <summary>Hands out the things; nothing is seen yet.</summary>

@@ -4,7 +4,8 @@ using Harbour.Engine;
 namespace Harbour.Game;
 
 /// <summary>
-/// The Bell Tower: three bells that call heroes. Each remembers here what its call was, and the results open once the server has answered.
+/// The Bell Tower: three bells that call heroes. Each remembers here what its call was, and the results open once the server has
+/// answered.
 /// </summary>
 public sealed class UILottery : GUIBase
 {
@@ -47,7 +48,8 @@ public sealed class UILottery : GUIBase
     public void MemoryLorroyResult(object?[] uiParams) => this.uiParams = uiParams;
 
     /// <summary>Lights a free call's point, and with it that of the way here.</summary>
-    public static void CheckRedPoint(SceneObject? obj, int id, bool isShow) => RedPointManager.Instance.CheckSysRPointShow(EnumRedPoint.RP_DRAW, obj,
+    public static void CheckRedPoint(SceneObject? obj, int id, bool isShow) =>
+        RedPointManager.Instance.CheckSysRPointShow(EnumRedPoint.RP_DRAW, obj,
         id, isShow, static () => RedPointManager.Instance.FreshPerObjRPointState(EnumRedPoint.RP_DRAW));
 
     public override void ReceiveData(uint messageID)
@@ -83,7 +85,8 @@ public sealed class UILottery : GUIBase
         diamondPreviewBtn.onClick = static () => Preview(101);
         soulPreviewBtn.onClick = static () => Preview(501);
         Control.PlayBgmWithUI(GetUIKey());
-        bells = [.. new[] { (goldLottery.Object, goldPreviewBtn.Object), (diamondLottery.Object, diamondPreviewBtn.Object), (soulLottery, soulPreviewBtn.Object) }
+        bells = [.. new[] { (goldLottery.Object, goldPreviewBtn.Object), (diamondLottery.Object, diamondPreviewBtn.Object),
+            (soulLottery, soulPreviewBtn.Object) }
             .Select(static bell => (bell.Item1, bell.Item2, bell.Item1.LocalPosition, bell.Item2.LocalPosition))];
         CallEvery(ShowBells, 0, 1);
     }
@@ -95,7 +98,8 @@ public sealed class UILottery : GUIBase
         ClientSendDataMgr.GetSingle().GetLotterHotSend().LotteryHotRequest();
         MoneyType[] moneys = [MoneyType.SoulBoxScroll, MoneyType.DiamondScroll, MoneyType.CoinScroll, MoneyType.Diamond];
         if (UI_Setting.IsQuiet)
-            moneys = Array.FindAll(moneys, static money => money != MoneyType.Diamond && GoodsDataOperation.Instance.GetMoneyCount(money) > 0);
+            moneys = Array.FindAll(moneys,
+                static money => money != MoneyType.Diamond && GoodsDataOperation.Instance.GetMoneyCount(money) > 0);
         if (moneys.Length > 0)
             Control.CreatPrefab(UIPanelID.UIMoney, Object, [.. moneys]);
     }
@@ -120,14 +124,19 @@ public sealed class UILottery : GUIBase
             ShowOrHideModel.ShowEvent?.Invoke(true);
     }
 
-    /// <summary>Who is new sees the bells that they can ring, or that somebody leads them to; with none of these, the common one and how long it rests.</summary>
+    /// <summary>
+    /// Who is new sees the bells that they can ring, or that somebody leads them to; with none of these, the common one and how
+    /// long it rests.
+    /// </summary>
     private void ShowBells()
     {
         tower.Active = UI_Setting.IsQuiet;
         if (!UI_Setting.IsQuiet || hotHero.Active)
             return;
         var guide = SublineTaskManager.Instance.currTaskId / StepsOfGuide;
-        bool[] shown = [goldLottery.LookWhetherItRings() || guide == GuideToCommon, diamondLottery.LookWhetherItRings() || guide == GuideToRare, soulLottery.GetComponent<UISoulLottery>()!.LookWhetherItRings()];
+        bool[] shown = [goldLottery.LookWhetherItRings() || guide == GuideToCommon,
+            diamondLottery.LookWhetherItRings()
+            || guide == GuideToRare, soulLottery.GetComponent<UISoulLottery>()!.LookWhetherItRings()];
         shown[0] |= !shown.Contains(true);
         var (count, number) = (shown.Count(static isShown => isShown), 0);
         foreach (var (i, (bell, about, place, aboutPlace)) in bells.Index())
@@ -145,8 +154,8 @@ public sealed class UILottery : GUIBase
 
     private static void Preview(int id)
     {
-        if (QvDataNodeTable<PreviewNode>.GetSingleton().FindDataByType(id)?.Jackpot_id is { } groups)
-            Control.ShowGUI(UIPanelID.UIPreviewPanel, EnumOpenUIType.HalfOrChild, false, [groups]);
+        if (Tables.Row<PreviewNode>(id)?.Jackpot_id is { } groups)
+            Control.ShowGUI(UIPanelID.UIPreviewPanel, [groups]);
     }
 
     /// <summary>The chest opens; what is in it follows.</summary>

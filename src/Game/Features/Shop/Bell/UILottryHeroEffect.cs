@@ -1,10 +1,11 @@
 using Harbour.Engine;
-using Oremond;
 using PB_Datas;
 
 namespace Harbour.Game;
 
-/// <summary>The moment in which the player meets a hero, or sees them in a new outfit. A tap after the first second goes on.</summary>
+/// <summary>
+/// The moment in which the player meets a hero, or sees them in a new outfit. A tap after the first second goes on.
+/// </summary>
 public sealed class UILottryHeroEffect : GUIBase
 {
     private const float LeastSeconds = 1;
@@ -12,7 +13,9 @@ public sealed class UILottryHeroEffect : GUIBase
     /// <summary>Heroes on the List by then: the player's own, and the one who comes.</summary>
     private const int FirstMeeting = 2;
 
-    /// <summary>Who comes on the way stays until a tap. Whoever doesn't tap has looked their fill by then, and the story goes on.</summary>
+    /// <summary>
+    /// Who comes on the way stays until a tap. Whoever doesn't tap has looked their fill by then, and the story goes on.
+    /// </summary>
     private const float GreetingSeconds = 4;
 
     public static UILottryHeroEffect? instance;
@@ -69,7 +72,8 @@ public sealed class UILottryHeroEffect : GUIBase
         if (mTp == HeroOrSoul.None)
             return;
         var hero = DatasManager.Instance.GetData<HeroPbData>(mID);
-        var skin = mTp == HeroOrSoul.Skin ? DatasManager.Instance.GetData<SkinData>(mSkinID) : GameLibrary.GetDefaultHeroSkin(hero);
+        var skin = mTp == HeroOrSoul.Skin ? DatasManager.Instance.GetData<SkinData>(mSkinID)
+            : GameLibrary.GetDefaultHeroSkin(hero);
         foreach (var part in (GUIComponentBase[])[nameLabel, trade, about, best, star, heroType, nameBg])
             part.Object.Active = mTp != HeroOrSoul.Skin && hero != null;
         heroType.Object.Active &= !UI_Setting.IsQuiet;
@@ -79,7 +83,8 @@ public sealed class UILottryHeroEffect : GUIBase
             nameLabel.text = hero.name();
             trade.text = HeroAttributeData.Instance.GetHeroPosition([.. hero.describe?.value ?? []]) ?? "";
             about.text = FerrowUtil.GetLanguageConfigValue(hero.info);
-            best.text = UICreateRole.SkillsOf(hero).LastOrDefault() is { } skill ? $"[F0C878]{skill.name}{FerrowUtil.Colon}[-]{skill.des}" : "";
+            best.text = UICreateRole.SkillsOf(hero).LastOrDefault() is { } skill
+                ? $"[F0C878]{skill.name}{FerrowUtil.Colon}[-]{skill.des}" : "";
             star.IsShow(hero.initStar);
             heroType.spriteName = HeroAttributeData.Instance.GetHeroType(hero.rarity);
         }
@@ -116,7 +121,8 @@ public sealed class UILottryHeroEffect : GUIBase
         if (HeroPosEmbattle.Make().Alive() is not { } stage)
             return;
         stage.ShowLottryAnimaEffect(PosType.heroEffect, -1);
-        stage.CreatModelFromModelNodeByIDAsync(skin.iconName + "_show", skin.model, PosType.heroEffect, ModelDataType.Skin, null, null);
+        stage.CreatModelFromModelNodeByIDAsync(skin.iconName + "_show", skin.model, PosType.heroEffect, ModelDataType.Skin,
+            null, null);
         if (skin.heroBg?.value is { Count: > 0 } places)
             stage.ChangeTexture(places[Looks.Range(0, places.Count)]);
     }
@@ -128,10 +134,11 @@ public sealed class UILottryHeroEffect : GUIBase
         if (hero == null)
             return "";
         if (mTp == HeroOrSoul.Hero && mType != ShowHeroEffectType.Lottry)
-            return LineUps.WaitsUntil(mID, hero.name()) is { Length: > 0 } later ? later : string.Format(TI18N.GetLang("HeroJoins"), hero.name());
+            return LineUps.WaitsUntil(mID, hero.name()) is { Length: > 0 } later ? later
+                : string.Format(TI18N.GetLang("HeroJoins"), hero.name());
         if (mTp == HeroOrSoul.Hero)
             return TI18N.GetLang(101199) + hero.name() + TI18N.GetLang(101200);
-        var count = QvDataNodeTable<UpgradeRarityConsumeNode>.GetSingleton().FindDataByType(hero.rarity)?.convert_stone_num ?? 0;
+        var count = Tables.Row<UpgradeRarityConsumeNode>(hero.rarity)?.convert_stone_num ?? 0;
         return TI18N.GetLang(101201) + count + TI18N.GetLang(101202) + new ItemData(hero.soulGem).Node.name;
     }
 

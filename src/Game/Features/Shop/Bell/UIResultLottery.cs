@@ -29,7 +29,8 @@ public sealed class UIResultLottery : GUIBase
     private SceneObject opening;
 
     /// <summary>The bell rings, or somebody who came is being greeted.</summary>
-    internal static bool IsRevealing => instance.Alive() is { opening.Active: true } || UILottryHeroEffect.instance.Alive() is { Object.ActiveInTree: true };
+    internal static bool IsRevealing =>
+        instance.Alive() is { opening.Active: true } || UILottryHeroEffect.instance.Alive() is { Object.ActiveInTree: true };
 
     private MoneyType Tickets => GetMoneyTypeFromLotteryType(mLotteryType);
 
@@ -95,7 +96,9 @@ public sealed class UIResultLottery : GUIBase
         CallLater(EnableBuyButton, RepeatSeconds);
     }
 
-    /// <summary>Somebody new who came alone has been met: the page that would show them again goes, and the bell can be rung again.</summary>
+    /// <summary>
+    /// Somebody new who came alone has been met: the page that would show them again goes, and the bell can be rung again.
+    /// </summary>
     internal void GoOnAfterGreeting()
     {
         if (LotteryInfoModel.Instance.itemList is [{ IsConverted: false }])
@@ -220,11 +223,11 @@ public sealed class UILotteryItem : Component, IRevealRow
     {
         this.index = index;
         frame = GetComponent<Sprite>()!;
-        icon = Object.Find("Icon")!.GetComponent<Sprite>()!;
-        point = Object.Find("Point")!.GetComponent<Sprite>()!;
-        rarity = Object.Find("Rarity")!.GetComponent<Sprite>()!;
-        count = Object.Find("Count")!.GetComponent<Label>()!;
-        nameTxt = Object.Find("NameTxt")!.GetComponent<Label>()!;
+        icon = Object.Find<Sprite>("Icon");
+        point = Object.Find<Sprite>("Point");
+        rarity = Object.Find<Sprite>("Rarity");
+        count = Object.Find<Label>("Count");
+        nameTxt = Object.Find<Label>("NameTxt");
         effect = Object.Find("UI_huodejiangli")!;
     }
 
@@ -268,7 +271,7 @@ public sealed class UILotteryItem : Component, IRevealRow
 
         if (isNew)
             LineUps.Welcome(row.target_id);
-        Control.ShowGUI(UIPanelID.UILottryHeroEffect, EnumOpenUIType.HalfOrChild, false,
+        Control.ShowGUI(UIPanelID.UILottryHeroEffect,
             [row.target_id, ShowHeroEffectType.Lottry, item.IsConverted ? HeroOrSoul.Soul : HeroOrSoul.Hero, item.IsConverted]);
         CallLater(RevertIsShow, GreetingSeconds);
     }

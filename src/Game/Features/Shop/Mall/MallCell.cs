@@ -2,7 +2,9 @@ using Harbour.Engine;
 
 namespace Harbour.Game;
 
-/// <summary>An offer on a shelf: what it is, what it costs, how long and how often it is sold, and the button that buys it.</summary>
+/// <summary>
+/// An offer on a shelf: what it is, what it costs, how long and how often it is sold, and the button that buys it.
+/// </summary>
 public abstract class MallCell : Component
 {
     private const int Minute = 60, MinutesOfHour = 60, MinutesOfDay = 24 * 60;
@@ -31,7 +33,8 @@ public abstract class MallCell : Component
         (CommodityCacheData, Object.Active) = (offer, offer != null);
         if (offer == null)
             return;
-        (icon.Atlas, icon.SpriteName, frame.SpriteName) = (ResourceManager.Instance.GetUIAtlas(offer.atlasName), offer.iconName, offer.Frame);
+        (icon.Atlas, icon.SpriteName, frame.SpriteName) =
+            (ResourceManager.Instance.GetUIAtlas(offer.atlasName), offer.iconName, offer.Frame);
         nameLabel.Text = offer.commodityName.Replace(".", "", StringComparison.Ordinal);
         FerrowUtil.SetLabelConfig(nameLabel, NameLayout);
         moneySprite.SpriteName = presentMoneySprite.SpriteName = offer.MoneyIcon;
@@ -66,7 +69,8 @@ public abstract class MallCell : Component
 
     private static string TimeLeft(long minutes)
     {
-        var (count, unit) = minutes >= MinutesOfDay ? (minutes / MinutesOfDay, Days) : minutes >= MinutesOfHour ? (minutes / MinutesOfHour, Hours) : (Math.Max(0, minutes), Minutes);
+        var (count, unit) = minutes >= MinutesOfDay ? (minutes / MinutesOfDay, Days) : minutes >= MinutesOfHour
+            ? (minutes / MinutesOfHour, Hours) : (Math.Max(0, minutes), Minutes);
         return Tag(count, unit);
     }
 
@@ -88,9 +92,11 @@ public abstract class MallCell : Component
             _ when !isSold && offer is { IsPassing: false, countNumLimitSell: 0 } => MallWays.SoldOut,
             _ => offer.presentPrice == 0 ? MallWays.Claim : Buy,
         };
-        buyBtn.text = TI18N.GetLang(caption) + (offer is { countNumLimitSell: > 0, isHavedCommodity: 0 } ? $" ({offer.buyNum}/{offer.countNumLimitSell})" : "");
+        buyBtn.text = TI18N.GetLang(caption)
+            + (offer is { countNumLimitSell: > 0, isHavedCommodity: 0 } ? $" ({offer.buyNum}/{offer.countNumLimitSell})" : "");
         buyBtn.state = !isSold || offer.isHavedCommodity == 1 ? ButtonState.Disabled
-            : offer.isHavedCommodity == -1 || !MallWays.CanPay(offer, offer.presentPrice) ? ButtonState.CanClickDisabled : ButtonState.Normal;
+            : offer.isHavedCommodity == -1 || !MallWays.CanPay(offer, offer.presentPrice) ? ButtonState.CanClickDisabled
+            : ButtonState.Normal;
     }
 
     /// <summary>A minute of a passing offer is over.</summary>
@@ -113,7 +119,7 @@ public sealed class UIShopMallDrawingItemUI : MallCell
     protected override int NameLayout => 110015;
 
     protected override void OnViewTheDetails(ShopMallCommodityData offer) =>
-        Control.ShowGUI(UIPanelID.UIShopBuyEquipTipModel, EnumOpenUIType.HalfOrChild, false, [new ItemData(offer.propId), false]);
+        Control.ShowGUI(UIPanelID.UIShopBuyEquipTipModel, [new ItemData(offer.propId), false]);
 }
 
 /// <summary>An outfit, a pack or a mount. A touch shows who wears it, what is in it, or how it looks in the stables.</summary>
@@ -154,7 +160,8 @@ public sealed class UIShopMallHeroSkinItemUI : MallCell
         switch ((ItemType)offer.propType)
         {
             case ItemType.Skin:
-                Control.ShowGUI(UIPanelID.UIHeroDetail, EnumOpenUIType.Fullscreen, false, [0, HeroType.All, new HeroData(offer.modelId) { skinId = offer.skinId }]);
+                Control.ShowGUI(UIPanelID.UIHeroDetail, EnumOpenUIType.Fullscreen, false,
+                    [0, HeroType.All, new HeroData(offer.modelId) { skinId = offer.skinId }]);
                 break;
             case ItemType.Mount or ItemType.Pet:
                 ShowStables(offer);
@@ -178,6 +185,6 @@ public sealed class UIShopMallHeroSkinItemUI : MallCell
     private void ShowFriends(int kind)
     {
         if (CommodityCacheData is { } offer)
-            Control.ShowGUI(UIPanelID.UIShopMallHeroSkinGivePanel, EnumOpenUIType.HalfOrChild, false, [kind, offer]);
+            Control.ShowGUI(UIPanelID.UIShopMallHeroSkinGivePanel, [kind, offer]);
     }
 }

@@ -18,9 +18,11 @@ public abstract class MallPage : GUIBase
     /// <summary>Shows what has changed, where the player is.</summary>
     public abstract void RefreshCommodityUIStatus();
 
-    protected override void ShowHandler() => MessageController.Instance.RegistMessageID(MessageID.common_mall_goods_buy_ret, GetUIKey());
+    protected override void ShowHandler() =>
+        MessageController.Instance.RegistMessageID(MessageID.common_mall_goods_buy_ret, GetUIKey());
 
-    protected override void HideHandler() => MessageController.Instance.RemoveKey(MessageID.common_mall_goods_buy_ret, GetUIKey());
+    protected override void HideHandler() =>
+        MessageController.Instance.RemoveKey(MessageID.common_mall_goods_buy_ret, GetUIKey());
 }
 
 /// <summary>A department: its offers, five beside each other, and tabs for their kinds.</summary>
@@ -72,7 +74,8 @@ public abstract class MallShelfPage : MallPage
             CurTabBtnType = tab;
     }
 
-    protected override void Init() => wrap.ShowItem = (row, _, index) => row.GetComponent<MallRow>()!.Show(offers, Math.Abs(index));
+    protected override void Init() =>
+        wrap.ShowItem = (row, _, index) => row.GetComponent<MallRow>()!.Show(offers, Math.Abs(index));
 
     protected override void ShowHandler()
     {
@@ -104,7 +107,8 @@ public abstract class MallShelfPage : MallPage
     /// <summary>Outfits of heroes who are still missing come first, and last what the player has.</summary>
     private void Filter()
     {
-        offers = [.. UIShopMallDataAssemble.Instance.FilterLabelTableData(Department).Where(IsShown).OrderBy(static offer => offer.isHavedCommodity)];
+        offers = [.. UIShopMallDataAssemble.Instance.FilterLabelTableData(Department).Where(IsShown)
+            .OrderBy(static offer => offer.isHavedCommodity)];
         (wrap.LowestIndex, wrap.HighestIndex) = (Math.Min(-1, 1 - RowCount), 0);
     }
 }
@@ -141,5 +145,6 @@ public sealed class UIMallHeroTabBtnUI : Component
         set => MallTabs.Mark(mask, tabBtnName, txtColor, value);
     }
 
-    protected override void OnCreated() => Notices.Of(Object).Click = _ => UIShoppingMallModel.instance.Alive()?.CommonChangeTabInterface(curTabType);
+    protected override void OnCreated() =>
+        Notices.Of(Object).Click = _ => UIShoppingMallModel.instance.Alive()?.CommonChangeTabInterface(curTabType);
 }

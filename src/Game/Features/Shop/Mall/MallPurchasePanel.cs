@@ -37,7 +37,8 @@ public abstract class MallPurchasePanel : GUIBase
         base.OnLoadData();
         SetDepthToTop();
         if (CommodityData is { } offer)
-            buyBtn.state = MallWays.CanPay(offer, (long)offer.presentPrice * Count) ? ButtonState.Normal : ButtonState.CanClickDisabled;
+            buyBtn.state = MallWays.CanPay(offer, (long)offer.presentPrice * Count) ? ButtonState.Normal
+                : ButtonState.CanClickDisabled;
     }
 
     private void Close() => Control.HideGUI(GetUIKey());

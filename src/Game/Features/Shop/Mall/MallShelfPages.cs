@@ -93,7 +93,8 @@ public sealed class UIMallCommodityDrawingModel : MallShelfPage
         Fill();
     }
 
-    protected override bool IsShown(ShopMallCommodityData offer) => (grade == AnyGrade || offer.propGrade == grade) && CurTabBtnType switch
+    protected override bool IsShown(ShopMallCommodityData offer) =>
+        (grade == AnyGrade || offer.propGrade == grade) && CurTabBtnType switch
     {
         UIMallCommonTabType.CommonTabType2 => offer.propType == (int)ItemType.EquipMentDrawing,
         UIMallCommonTabType.CommonTabType3 => offer.propType == (int)ItemType.EnchantDrawing,
@@ -115,7 +116,8 @@ public sealed class UIMallCommodityDrawingModel : MallShelfPage
         OpenList(false);
     }
 
-    private void Choose(UIMallDrawingGradeItemUI item) => (grade, curGrawingGrade.Text) = ($"{item.drawingGrade}", item.DrawGradeName);
+    private void Choose(UIMallDrawingGradeItemUI item) =>
+        (grade, curGrawingGrade.Text) = ($"{item.drawingGrade}", item.DrawGradeName);
 
     private void OpenList(bool isOpen)
     {

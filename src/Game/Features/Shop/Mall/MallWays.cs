@@ -10,7 +10,9 @@ internal static class MallWays
 
     private const int NoCoupons = 101120;
 
-    /// <summary>Opens the window in which an offer is bought. Nothing is bought that is sold out, or that the player has.</summary>
+    /// <summary>
+    /// Opens the window in which an offer is bought. Nothing is bought that is sold out, or that the player has.
+    /// </summary>
     public static void Open(ShopMallCommodityData? offer)
     {
         if (offer == null || offer.isHavedCommodity == 1 || offer.isRetainShow != 1)
@@ -22,10 +24,11 @@ internal static class MallWays
             ItemType.Skin => (UIPanelID.UIShopMallHeroSkinBuyPanel, null),
             _ => (UIPanelID.UIShopMallPropDetailPanel, (object?)ShopMallPropType.BuyShopItem),
         };
-        Control.ShowGUI(panel, EnumOpenUIType.HalfOrChild, false, [offer, more]);
+        Control.ShowGUI(panel, [offer, more]);
     }
 
-    public static bool CanPay(ShopMallCommodityData offer, long total) => total <= GoodsDataOperation.Instance.GetMoneyCount(offer.Money);
+    public static bool CanPay(ShopMallCommodityData offer, long total) =>
+        total <= GoodsDataOperation.Instance.GetMoneyCount(offer.Money);
 
     /// <summary>Buys something that stands on the mall's present page, or says that the money is missing.</summary>
     public static void Buy(ShopMallCommodityData? offer, int count, int clickNum)

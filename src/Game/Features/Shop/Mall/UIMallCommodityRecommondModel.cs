@@ -3,7 +3,9 @@ using Harbour.Engine;
 
 namespace Harbour.Game;
 
-/// <summary>The mall's first page: large pictures that lead to a department each, what is new, and what many people like.</summary>
+/// <summary>
+/// The mall's first page: large pictures that lead to a department each, what is new, and what many people like.
+/// </summary>
 public sealed class UIMallCommodityRecommondModel : MallPage
 {
     public UIShopMallActivityPublicity activiPublicityPanel;
@@ -27,8 +29,10 @@ public sealed class UIMallCommodityRecommondModel : MallPage
 
     protected override void Init()
     {
-        newWrap.ShowItem = (cell, _, index) => cell.GetComponent<UIShopMallHeroSkinItemUI>()!.SetUIData(newThings.ElementAtOrDefault(index));
-        hotRecommondWrap.ShowItem = (row, _, index) => row.GetComponent<UIShopMallHotRecommondUIItem>()!.SetGoodUIData(likedThings.ElementAtOrDefault(-index));
+        newWrap.ShowItem = (cell, _, index) =>
+            cell.GetComponent<UIShopMallHeroSkinItemUI>()!.SetUIData(newThings.ElementAtOrDefault(index));
+        hotRecommondWrap.ShowItem = (row, _, index) =>
+            row.GetComponent<UIShopMallHotRecommondUIItem>()!.SetGoodUIData(likedThings.ElementAtOrDefault(-index));
     }
 
     protected override void ShowHandler()
@@ -53,7 +57,8 @@ public sealed class UIMallCommodityRecommondModel : MallPage
 
     private void Take()
     {
-        (newThings, likedThings) = (UIShopMallDataAssemble.Instance.newRecommodDataList, UIShopMallDataAssemble.Instance.hotRecommodDataList);
+        (newThings, likedThings) = (UIShopMallDataAssemble.Instance.newRecommodDataList,
+            UIShopMallDataAssemble.Instance.hotRecommodDataList);
         (newWrap.LowestIndex, newWrap.HighestIndex) = (0, Math.Max(1, newThings.Count - 1));
         (hotRecommondWrap.LowestIndex, hotRecommondWrap.HighestIndex) = (Math.Min(-1, 1 - likedThings.Count), 0);
     }
@@ -74,11 +79,13 @@ public sealed class UIShopMallHotRecommondUIItem : Component
         (hotItemData, Object.Active) = (offer, offer != null);
         if (offer == null)
             return;
-        (goodIcon.Atlas, goodIcon.SpriteName) = (ResourceManager.Instance.GetUIAtlas(offer.hotCommocityAtlas), offer.hotCommocityIcon);
+        (goodIcon.Atlas, goodIcon.SpriteName) =
+            (ResourceManager.Instance.GetUIAtlas(offer.hotCommocityAtlas), offer.hotCommocityIcon);
         (goodFrame.SpriteName, goodMoneySprite.SpriteName) = (offer.Frame, offer.MoneyIcon);
         goodName.Text = offer.commodityName;
         FerrowUtil.SetLabelConfig(goodName, NameLayout);
-        var caption = offer.isHavedCommodity == 1 ? MallWays.Owned : offer.isRetainShow != 1 ? MallWays.SoldOut : offer.presentPrice == 0 ? MallWays.Claim : 0;
+        var caption = offer.isHavedCommodity == 1 ? MallWays.Owned : offer.isRetainShow != 1 ? MallWays.SoldOut
+            : offer.presentPrice == 0 ? MallWays.Claim : 0;
         goodMoneySprite.Object.Active = caption == 0;
         goodPrice.Text = caption == 0 ? FerrowUtil.Amount(offer.presentPrice) : TI18N.GetLang(caption);
     }

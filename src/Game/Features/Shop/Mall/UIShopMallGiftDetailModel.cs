@@ -31,7 +31,8 @@ public sealed class UIShopMallGiftDetailModel : MallPurchasePanel
         if (CommodityData is not { } pack)
             return;
         var items = new ItemData(pack.propId).Node.giftItems;
-        ItemData[] contents = [.. Enumerable.Range(0, items?.GetLength(0) ?? 0).Select(row => new ItemData(items![row, 0]) { Count = (int)items[row, 1] })];
+        ItemData[] contents = [.. Enumerable.Range(0, items?.GetLength(0) ?? 0)
+            .Select(row => new ItemData(items![row, 0]) { Count = (int)items[row, 1] })];
         giftDescribe.Text = $"[eacabe]{pack.describe}[-]";
         moneySprite.SpriteName = pack.MoneyIcon;
         moneySprite.Object.Active = giftTotalPrice.Object.Active = pack.presentPrice > 0;

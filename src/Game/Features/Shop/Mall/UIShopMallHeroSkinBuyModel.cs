@@ -14,7 +14,7 @@ public sealed class UIShopMallHeroSkinBuyModel : MallPurchasePanel
 
     /// <summary>What an outfit adds, or a space.</summary>
     public static string BonusOf(ShopMallCommodityData outfit) =>
-        QvDataNodeTable<AttributeParticularsNode>.GetSingleton().FindDataByType(outfit.skinType) is { } row && outfit.propority is [var share, ..]
+        Tables.Row<AttributeParticularsNode>(outfit.skinType) is { } row && outfit.propority is [var share, ..]
             ? $"{row.attributeName} [2dd740]+{NumberText.Of(share * 100)}%[-]" : " ";
 
     protected override void Init()

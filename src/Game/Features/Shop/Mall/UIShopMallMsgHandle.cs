@@ -22,7 +22,8 @@ public sealed class UIShopMallMsgHandle(CHandleMgr? mgr) : CHandleBase(mgr)
         // Whoever has left by now asks again next time.
         if (!Succeeded(packet) || UIShoppingMallModel.instance == null)
             return false;
-        Store.UpdateShopMallCommodityDataByLabel(packet.GetInt("label"), (packet.data?.GetValueOrDefault("goods") as Array)?.OfType<JsonMap>() ?? []);
+        Store.UpdateShopMallCommodityDataByLabel(packet.GetInt("label"),
+            (packet.data?.GetValueOrDefault("goods") as Array)?.OfType<JsonMap>() ?? []);
         return true;
     }
 
@@ -61,7 +62,7 @@ public sealed class UIShopMallMsgHandle(CHandleMgr? mgr) : CHandleBase(mgr)
 
     private static bool Say(int text)
     {
-        Control.ShowGUI(UIPanelID.UITooltips, EnumOpenUIType.HalfOrChild, false, [TI18N.GetLang(text)]);
+        Control.Tip(text);
         return true;
     }
 }

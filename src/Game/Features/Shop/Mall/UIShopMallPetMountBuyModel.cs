@@ -15,8 +15,10 @@ public sealed class UIShopMallPetMountBuyModel : MallPurchasePanel
     public override UIPanelID GetUIKey() => UIPanelID.UIShopMallPetMountBuyPanel;
 
     /// <summary>The attributes that grow, a line each.</summary>
-    public static string GetPetMountProperty(IReadOnlyList<float> values) => string.Join('\n', values.Index().Where(static one => one.Item > 0)
-        .Select(static one => $"[bbbbbb]{UIShopMallDataAssemble.GetProperityByIndex(one.Index)}[-][2dd740]+{Percent(one.Item)}[-]"));
+    public static string GetPetMountProperty(IReadOnlyList<float> values) =>
+        string.Join('\n', values.Index().Where(static one => one.Item > 0)
+        .Select(static one =>
+            $"[bbbbbb]{UIShopMallDataAssemble.GetProperityByIndex(one.Index)}[-][2dd740]+{Percent(one.Item)}[-]"));
 
     protected override void ShowHandler()
     {

@@ -23,7 +23,8 @@ public sealed class UIShopMallPropDetailModel : GUIBase
     private int curPropCount = 1;
     private int clickNum;
 
-    private int UnitPrice => commodityData == null ? 0 : kind == ShopMallPropType.BuyScroll ? commodityData.price : commodityData.presentPrice;
+    private int UnitPrice =>
+        commodityData == null ? 0 : kind == ShopMallPropType.BuyScroll ? commodityData.price : commodityData.presentPrice;
 
     private long Total => (long)UnitPrice * curPropCount;
 
@@ -35,7 +36,7 @@ public sealed class UIShopMallPropDetailModel : GUIBase
         var offer = UIShopMallDataAssemble.Instance.GetSingleDataByTypeAndId(
             MallTabBtnType.ShopType_QuickBuy, GoodsDataOperation.Instance.GetMoneyId(tickets));
         if (offer != null)
-            Control.ShowGUI(UIPanelID.UIShopMallPropDetailPanel, EnumOpenUIType.HalfOrChild, false, [offer, ShopMallPropType.BuyScroll, missing]);
+            Control.ShowGUI(UIPanelID.UIShopMallPropDetailPanel, [offer, ShopMallPropType.BuyScroll, missing]);
     }
 
     protected override void SetUI(object?[]? uiParams)
@@ -80,7 +81,8 @@ public sealed class UIShopMallPropDetailModel : GUIBase
         propFrame.SpriteName = ItemData.GetFrameByGradeType(grade);
         propName.Text = GoodsDataOperation.Instance.JointNameColour(offer.commodityName, (GradeType)grade, 0);
         propUnitPrice.Text = FerrowUtil.Amount(UnitPrice);
-        propDescribe.Text = GoodsDataOperation.Instance.ConvertGoodsDes(new ItemData(offer.propId)) is { Length: > 0 } text ? text : offer.describe;
+        propDescribe.Text = GoodsDataOperation.Instance.ConvertGoodsDes(new ItemData(offer.propId)) is { Length: > 0 } text ? text
+            : offer.describe;
         ownItemCount.Text = FerrowUtil.Amount(playerData.GetInstance().GetItemCountById(offer.propId));
         ChangeBuyPropCount(startPropCount);
     }

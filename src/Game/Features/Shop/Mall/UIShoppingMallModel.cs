@@ -64,8 +64,10 @@ public sealed class UIShoppingMallModel : GUIBase
         MessageID.common_mall_goods_list_req, new JsonMap { ["label"] = label }, C2SMessageType.ActiveWait);
 
     /// <summary>Buys something that stands on the present page.</summary>
-    public void SendMsgToBuyCommodity(long id, int count, int clickNum) => MessageController.Instance.Send(MessageID.common_mall_goods_buy_req,
-        new JsonMap { ["id"] = id, ["label"] = (int)curTabBtnType, ["count"] = count, ["index"] = clickNum }, C2SMessageType.ActiveWait);
+    public void SendMsgToBuyCommodity(long id, int count, int clickNum) =>
+        MessageController.Instance.Send(MessageID.common_mall_goods_buy_req,
+        new JsonMap { ["id"] = id, ["label"] = (int)curTabBtnType, ["count"] = count, ["index"] = clickNum },
+            C2SMessageType.ActiveWait);
 
     /// <summary>Shows another kind of things on the present page.</summary>
     public void CommonChangeTabInterface(UIMallCommonTabType kind) => (Page.Alive() as MallShelfPage)?.ChangeTabBtn(kind);
@@ -125,7 +127,7 @@ public sealed class UIShoppingMallModel : GUIBase
         }
 
         Game.SetParent(Object);
-        Control.ShowGUI(PageId, EnumOpenUIType.HalfOrChild, false, [firstTab]);
+        Control.ShowGUI(PageId, [firstTab]);
         firstTab = UIMallCommonTabType.CommonTabType1;
     }
 }

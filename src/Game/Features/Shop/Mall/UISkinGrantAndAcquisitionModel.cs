@@ -42,7 +42,8 @@ public sealed class UISkinGrantAndAcquisitionModel : GUIBase
     {
         Notices.Of(maskBtn).Click = _ => Control.HideGUI(GetUIKey());
         searchBtn.onClick = Search;
-        wrap.ShowItem = (row, _, index) => row.GetComponent<UIShopMallSKinItem>()!.SetFriendPlayerUIData(shown.ElementAtOrDefault(Math.Abs(index)), skinData);
+        wrap.ShowItem = (row, _, index) =>
+            row.GetComponent<UIShopMallSKinItem>()!.SetFriendPlayerUIData(shown.ElementAtOrDefault(Math.Abs(index)), skinData);
     }
 
     protected override void OnLoadData()
@@ -67,15 +68,17 @@ public sealed class UISkinGrantAndAcquisitionModel : GUIBase
 
     private SkinGrantAndAcquisitionData[] FriendsCalled(string name) =>
         [.. Global.FriendMgrModel.friendList.Values.Where(friend => friend.friendName.Contains(name, StringComparison.Ordinal))
-            .Select(friend => new SkinGrantAndAcquisitionData(titleType, friend.friendId, friend.friendName, FerrowUtil.GetIconSpriteNameBySindId(friend.friendSkinId)))];
+            .Select(friend =>
+                new SkinGrantAndAcquisitionData(titleType, friend.friendId, friend.friendName,
+                    FerrowUtil.GetIconSpriteNameBySindId(friend.friendSkinId)))];
 
     private void Search()
     {
         var friends = FriendsCalled(input.Value);
         if (input.Value.Length == 0)
-            PetLook.Tip(TI18N.GetLang(100686));
+            Control.Tip(100686);
         else if (friends.Length == 0)
-            PetLook.Tip(TI18N.GetLang(102207));
+            Control.Tip(102207);
         else
             SetFriends(friends);
     }
@@ -126,12 +129,16 @@ public sealed class UIShopMallSKinItem : Component
         else if (!MallWays.CanPay(outfit, outfit.presentPrice))
             MallWays.TellPoor(outfit);
         else
-            FerrowUtil.SecondaryConfirmation(HintBox.Instance, string.Format(FerrowUtil.GetLanguageConfigValue("UI_GIFT_001"), outfit.commodityName, Label.Escape(friend.playerName), outfit.presentPrice),
-                () => SendMsg(MessageID.common_mall_goods_give_req, friend, outfit), null, TI18N.GetLang(102521), TI18N.GetLang(102522));
+            FerrowUtil.SecondaryConfirmation(HintBox.Instance,
+                string.Format(FerrowUtil.GetLanguageConfigValue("UI_GIFT_001"), outfit.commodityName,
+                    Label.Escape(friend.playerName), outfit.presentPrice),
+                () => SendMsg(MessageID.common_mall_goods_give_req, friend, outfit), null, TI18N.GetLang(102521),
+                    TI18N.GetLang(102522));
     };
 
     private void SendMsg(uint request, SkinGrantAndAcquisitionData friend, ShopMallCommodityData outfit) =>
-        RewardClaim.Ask(request, new JsonMap { ["id"] = outfit.commodityId, ["label"] = outfit.commodityType, ["count"] = 1, ["friendId"] = friend.playerId, ["index"] = 0 }, _ =>
+        RewardClaim.Ask(request, new JsonMap { ["id"] = outfit.commodityId, ["label"] = outfit.commodityType, ["count"] = 1,
+            ["friendId"] = friend.playerId, ["index"] = 0 }, _ =>
         {
             friend.isHavedAskFor = true;
             if (this != null && skinAskForData == friend)

@@ -21,7 +21,8 @@ public sealed class ChatAbattoirManager : Singleton<ChatAbattoirManager>
         if (!chatAbattoirActionDict.TryGetValue(fightId, out var waiting))
             chatAbattoirActionDict.Add(fightId, waiting = []);
         waiting.Add(callback);
-        MessageController.Instance.Send(MessageID.pve_arena_fight_record_by_id_req, new JsonMap { ["arg1"] = fightId, ["arg2"] = playerId }, C2SMessageType.ActiveWait);
+        MessageController.Instance.Send(MessageID.pve_arena_fight_record_by_id_req,
+            new JsonMap { ["arg1"] = fightId, ["arg2"] = playerId }, C2SMessageType.ActiveWait);
     }
 
     public void OnAbattoirRecordHandle(BattleLogData log)

@@ -28,8 +28,8 @@ public sealed class ChatHandle(CHandleMgr? mgr) : CHandleBase(mgr)
         {
             playerData.GetInstance().horbData.mBigHorbData = new BigHorbData
             {
-                horbPlayerID = line.Id, iconNameId = line.HeadId, playerName = line.NickName, vipLevel = line.Vip, sendTime = line.SpeakingTime,
-                chatText = line.ChatContent,
+                horbPlayerID = line.Id, iconNameId = line.HeadId, playerName = line.NickName, vipLevel = line.Vip,
+                sendTime = line.SpeakingTime, chatText = line.ChatContent,
             };
         }
 
@@ -47,7 +47,10 @@ public sealed class ChatHandle(CHandleMgr? mgr) : CHandleBase(mgr)
 
     private static bool HaveNewChatResult(CReadPacket packet) => packet.data is { } line && ParseChatContent(line);
 
-    /// <summary>What the world and the player's guild have said lately. It is no news: nobody has to wait because of it, and what is known isn't shown twice.</summary>
+    /// <summary>
+    /// What the world and the player's guild have said lately. It is no news: nobody has to wait because of it, and what is known
+    /// isn't shown twice.
+    /// </summary>
     private static bool GetLastChatContentMessageRet(CReadPacket packet)
     {
         if (!Succeeded(packet))
@@ -61,13 +64,15 @@ public sealed class ChatHandle(CHandleMgr? mgr) : CHandleBase(mgr)
                 continue;
             if (line.Type != (int)ChatType.WorldChat && Lines.societyChatList.Exists(IsSame))
                 continue;
-            var isOld = line.Type == (int)ChatType.WorldChat && newest is { } last && line.SpeakingTime <= last; // the bar may have let go of it
+            // the bar may have let go of it
+            var isOld = line.Type == (int)ChatType.WorldChat && newest is { } last && line.SpeakingTime <= last;
             if (isOld || Lines.chatList.Exists(IsSame))
                 Lines.AddChatData((ChatType)line.Type, line);
             else
                 Lines.AddChatInfoToList(line);
 
-            bool IsSame(ChatData known) => (known.Id, known.SpeakingTime, known.ChatContent) == (line.Id, line.SpeakingTime, line.ChatContent);
+            bool IsSame(ChatData known) =>
+                (known.Id, known.SpeakingTime, known.ChatContent) == (line.Id, line.SpeakingTime, line.ChatContent);
         }
 
         return true;
@@ -80,7 +85,7 @@ public sealed class ChatHandle(CHandleMgr? mgr) : CHandleBase(mgr)
     {
         if (AscertainUtil.TryGetInt(packet.data, "ret", 0) != 0)
         {
-            Control.ShowGUI(UIPanelID.UITooltips, EnumOpenUIType.HalfOrChild, false, [TI18N.GetLang(NotSent)]);
+            Control.Tip(NotSent);
             return false;
         }
 

@@ -35,10 +35,13 @@ public sealed class ChatSerializeClass : SerializeClassBase<ChatSerializeData, C
         return File.Exists(file) ? Jsontext.ReadeData(File.ReadAllText(file)) as JsonMap : null;
     }
 
-    private string FileOf(string name, long player) => Path.Combine(folderName!, string.Create(CultureInfo.InvariantCulture, $"{name}-{player}"));
+    private string FileOf(string name, long player) =>
+        Path.Combine(folderName!, string.Create(CultureInfo.InvariantCulture, $"{name}-{player}"));
 }
 
-/// <summary>Keeps what was said to the world, the guild and by the system: it is there again when the player comes back.</summary>
+/// <summary>
+/// Keeps what was said to the world, the guild and by the system: it is there again when the player comes back.
+/// </summary>
 public sealed class ChatSerializeDataManager : Singleton<ChatSerializeDataManager>
 {
     private const string Chat = "chat", LanguageOfChat = "chatLanguage";
@@ -118,8 +121,10 @@ public sealed class ChatSerializeDataManager : Singleton<ChatSerializeDataManage
                 Id = AscertainUtil.TryGetLong(map, "Id", 0), AccountId = AscertainUtil.TryGetLong(map, "AccountId", 0),
                 HeadId = AscertainUtil.TryGetLong(map, "HeadId", 0), NickName = AscertainUtil.TryGetString(map, "NickName", ""),
                 ChatContent = AscertainUtil.TryGetString(map, "ChatContent", ""), Type = AscertainUtil.TryGetInt(map, "Type", 0),
-                UseHornType = AscertainUtil.TryGetInt(map, "UseHornType", 0), showType = AscertainUtil.TryGetInt(map, "showType", 0),
-                ContentType = AscertainUtil.TryGetInt(map, "ContentType", 0), ShareType = AscertainUtil.TryGetInt(map, "ShareType", 0),
+                UseHornType = AscertainUtil.TryGetInt(map, "UseHornType", 0),
+                showType = AscertainUtil.TryGetInt(map, "showType", 0),
+                ContentType = AscertainUtil.TryGetInt(map, "ContentType", 0),
+                ShareType = AscertainUtil.TryGetInt(map, "ShareType", 0),
             };
             line.SpokenAt(AscertainUtil.TryGetLong(map, "SpeakingTime", 0));
             lines.AddChatInfoToList(line);

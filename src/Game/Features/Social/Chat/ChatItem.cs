@@ -81,7 +81,7 @@ public sealed class ChatItem : GUISingleItemList
                 UIPlayerInteractionPort.Open(line);
         };
 
-        static GUISingleSprite VoiceOf(GUISingleButton bubble) => bubble.Object.Find("voice")!.GetComponent<GUISingleSprite>()!;
+        static GUISingleSprite VoiceOf(GUISingleButton bubble) => bubble.Object.Find<GUISingleSprite>("voice");
 
         static Label? LabelOf(GUISingleSprite badge) => badge.Object.Find("Label").Alive()?.GetComponent<Label>();
     }
@@ -122,7 +122,8 @@ public sealed class ChatItem : GUISingleItemList
     {
         SetChannel(otherSprite, line);
         if (DatasManager.Instance.GetData<SkinData>((int)line.HeadId) is { } skin)
-            (otherIcon.AtlasName, otherIcon.spriteName) = (ResourceManager.Instance.GetUIAtlas(skin.headIconAtlas), skin.iconName);
+            (otherIcon.AtlasName, otherIcon.spriteName) =
+                (ResourceManager.Instance.GetUIAtlas(skin.headIconAtlas), skin.iconName);
         otherPlayerName.text = ChatText.Name(line.NickName);
         otherVipbg.text = $"VIP {line.Vip}";
         otherVipbg.Object.Active = line.Vip > 0;
@@ -136,7 +137,7 @@ public sealed class ChatItem : GUISingleItemList
         // A picture at the end would stick out of the bubble: blanks there take no room.
         var text = ChatText.Plain(line.ChatContent);
         label.faceText = $"[{(horn == UseHorbType.Small ? hornColour : colour)}]{text}[-]{(text.EndsWith('}') ? "\u00a0" : "")}";
-        bubble.Object.Find("QiPao")!.GetComponent<Sprite>()!.SpriteName = horn switch
+        bubble.Object.Find<Sprite>("QiPao").SpriteName = horn switch
         {
             UseHorbType.Small => "liaotian_xiaodi",
             UseHorbType.Big => "liaotian_dadi",
@@ -153,7 +154,8 @@ public sealed class ChatItem : GUISingleItemList
         var bubble = isOwn ? mContainerVoice : otherContainerVoice;
         (fileid, runIcon) = (line.gvFileId, isOwn ? mVoice : otherVoice);
         bubble.width = (int)Math.Clamp(line.gvFileTime * WidthOfSecond, 0, LongestVoice) + ShortestVoice;
-        bubble.text = line.gvFileTime.ToString("0.0", CultureInfo.InvariantCulture) + TI18N.GetLang(isOwn ? OwnSeconds : SecondsOfOthers);
+        bubble.text = line.gvFileTime.ToString("0.0", CultureInfo.InvariantCulture)
+            + TI18N.GetLang(isOwn ? OwnSeconds : SecondsOfOthers);
     }
 
     private void SetChannel(GUISingleSprite badge, ChatData line)
@@ -179,7 +181,7 @@ public sealed class ChatItem : GUISingleItemList
     private void OnIconClick()
     {
         if (chatData is { IsLocalPlayer: false } line)
-            Control.ShowGUI(UIPanelID.FriendItemInfoTips, EnumOpenUIType.HalfOrChild, false, [line.Id, line.AccountId]);
+            Control.ShowGUI(UIPanelID.FriendItemInfoTips, [line.Id, line.AccountId]);
     }
 
     private void ShowCard(ChatData line, bool isOwn)
@@ -190,7 +192,8 @@ public sealed class ChatItem : GUISingleItemList
         GameObjectExtending.SetObjParent(card, Object);
         (card.LocalScale, card.LocalPosition) = (new Vector3(CardScale), isOwn ? OwnCard : CardOfOthers);
         otherContent.Object.Active = mContent.Object.Active = false;
-        if (int.TryParse(line.ChatContent, CultureInfo.InvariantCulture, out var fight) && card.GetComponent<UIChatAbattoirItem>() is { } shown)
+        if (int.TryParse(line.ChatContent, CultureInfo.InvariantCulture, out var fight)
+            && card.GetComponent<UIChatAbattoirItem>() is { } shown)
             waiting = StartRoutine(SetChat(fight, line.Id, shown));
     }
 
@@ -220,7 +223,8 @@ public sealed class MainChatIem : GUISingleItemList
 {
     private static readonly Dictionary<ChatType, (string Colour, int Text)> Channels = new()
     {
-        [ChatType.WorldChat] = ("fdee03", 100550), [ChatType.SocietyChat] = ("0dd0f7", 100551), [ChatType.PrivateChat] = ("db4bff", 100552),
+        [ChatType.WorldChat] = ("fdee03", 100550), [ChatType.SocietyChat] = ("0dd0f7", 100551),
+        [ChatType.PrivateChat] = ("db4bff", 100552),
     };
 
     public Sprite qiPao;
@@ -245,9 +249,9 @@ public sealed class MainChatIem : GUISingleItemList
     {
         base.InitItem();
         contentObj = Object.Find("Container")!;
-        qiPao = contentObj.Find("QiPao")!.GetComponent<Sprite>()!;
-        content = contentObj.Find("Label")!.GetComponent<Label>()!;
-        content1 = Object.Find("Content")!.GetComponent<Label>()!;
+        qiPao = contentObj.Find<Sprite>("QiPao");
+        content = contentObj.Find<Label>("Label");
+        content1 = Object.Find<Label>("Content");
     }
 
     private static string GetChannelLabel(ChatData line) =>

@@ -57,7 +57,8 @@ public sealed partial class ChatModel
         if (_CurChatVoiceData is not { } current)
             return;
         var isBreak = curChatVoiceData.voiceIsBreak;
-        var next = GetNextCanPlayChatData(VoiceType.voiceType_Society, current, isBreak) ?? GetNextCanPlayChatData(VoiceType.voiceType_World, current, isBreak);
+        var next = GetNextCanPlayChatData(VoiceType.voiceType_Society, current, isBreak)
+            ?? GetNextCanPlayChatData(VoiceType.voiceType_World, current, isBreak);
         ClearChatVoiceData();
         if (next == null)
         {
@@ -77,7 +78,9 @@ public sealed partial class ChatModel
         _ => null,
     };
 
-    /// <summary>After a break the newest voice; else the first one unheard, from just after the current one back to the oldest.</summary>
+    /// <summary>
+    /// After a break the newest voice; else the first one unheard, from just after the current one back to the oldest.
+    /// </summary>
     public ChatData? GetVoiceChatData(List<ChatData> lines, ChatData current, bool isBreak)
     {
         var at = lines.LastIndexOf(current);

@@ -3,8 +3,8 @@ using Harbour.Engine;
 namespace Harbour.Game;
 
 /// <summary>
-/// The lines of all chat channels, and of the bar that shows the newest of them. Each line that somebody says in the world or the guild
-/// lets the player wait a little before they write there.
+/// The lines of all chat channels, and of the bar that shows the newest of them. Each line that somebody says in the world or the
+/// guild lets the player wait a little before they write there.
 /// </summary>
 [PerAccount]
 public sealed partial class ChatModel : Singleton<ChatModel>
@@ -114,7 +114,7 @@ public sealed partial class ChatModel : Singleton<ChatModel>
         get
         {
             if (speakRateLimit < 0)
-                speakRateLimit = QvDataNodeTable<ParameterNode>.GetSingleton().FindDataByType(WorldWaitRow)?.parameter_value ?? 0;
+                speakRateLimit = Tables.Row<ParameterNode>(WorldWaitRow)?.parameter_value ?? 0;
             return speakRateLimit;
         }
     }
@@ -131,7 +131,8 @@ public sealed partial class ChatModel : Singleton<ChatModel>
             chatList = [.. chatList.Append(line).OrderBy(static l => l.SpeakingTime)];
         }
 
-        if (line.ContentType != (int)ChatContentType.TextContent && IsSpoken(line) && VoiceOf(line) is not VoiceType.voiceType_None and var voice)
+        if (line.ContentType != (int)ChatContentType.TextContent && IsSpoken(line)
+            && VoiceOf(line) is not VoiceType.voiceType_None and var voice)
             AutoPlayGameVoiceControl(voice, line);
         if (UIChatPanel.Instance.Alive() is { } window)
             window.ShowUnreadChatCount(line);
@@ -139,7 +140,8 @@ public sealed partial class ChatModel : Singleton<ChatModel>
             bar.UpdataSingle(line);
 
         static bool IsSpoken(ChatData line) =>
-            (ChatContentType)line.ContentType is ChatContentType.TextContent or ChatContentType.VoiceContent or ChatContentType.GVContent;
+            (ChatContentType)line.ContentType is ChatContentType.TextContent or ChatContentType.VoiceContent
+            or ChatContentType.GVContent;
     }
 
     public void AddChatData(ChatType channel, ChatData line)

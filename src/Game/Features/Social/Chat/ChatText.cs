@@ -6,8 +6,8 @@ using Harbour.Engine;
 namespace Harbour.Game;
 
 /// <summary>
-/// What other people wrote, made fit for a label: it stands there as they wrote it and does nothing. Emoticons are the only thing in it
-/// that is more than its letters.
+/// What other people wrote, made fit for a label: it stands there as they wrote it and does nothing. Emoticons are the only thing
+/// in it that is more than its letters.
 /// </summary>
 public static partial class ChatText
 {
@@ -25,7 +25,9 @@ public static partial class ChatText
     /// <summary>More marks on one letter would be drawn over the lines above and below.</summary>
     private const int MostMarks = 3;
 
-    /// <summary>What a line of the chat says. News are the game's own words, with colours; names in them were made fit before.</summary>
+    /// <summary>
+    /// What a line of the chat says. News are the game's own words, with colours; names in them were made fit before.
+    /// </summary>
     public static string Of(ChatData line) =>
         (ChatType)line.Type is ChatType.SystemChat or ChatType.Personage ? line.ChatContent : Plain(line.ChatContent);
 
@@ -33,17 +35,22 @@ public static partial class ChatText
     public static string Plain(string? written)
     {
         var text = WithFaces(written);
-        return text.FirstOrDefault(char.IsLetter) is not '\0' and var letter && (letter is >= '\u0590' and < '\u0900') != Mirroring.TextRTL
+        return text.FirstOrDefault(char.IsLetter) is not '\0' and var letter
+            && (letter is >= '\u0590' and < '\u0900') != Mirroring.TextRTL
             ? text + (Mirroring.TextRTL ? ToTheRight : ToTheLeft) : text;
     }
 
-    private static string WithFaces(string? written) => Emoticon().Replace(Label.Escape(Clean(written, MostLetters)), static code =>
+    private static string WithFaces(string? written) =>
+        Emoticon().Replace(Label.Escape(Clean(written, MostLetters)), static code =>
         EmotionData.FindFace(code.Value) is { type: Face } ? code.Value : "{" + Joiner + code.Value[1..]);
 
     /// <summary>A name: without emoticons, too.</summary>
-    public static string Name(string? written) => Label.Escape(Clean(written, MostInName)).Replace("{", "{" + Joiner, StringComparison.Ordinal);
+    public static string Name(string? written) =>
+        Label.Escape(Clean(written, MostInName)).Replace("{", "{" + Joiner, StringComparison.Ordinal);
 
-    /// <summary>One line without what can't be seen: control characters, and those that turn the direction of what follows.</summary>
+    /// <summary>
+    /// One line without what can't be seen: control characters, and those that turn the direction of what follows.
+    /// </summary>
     private static string Clean(string? written, int most)
     {
         var (text, marks, letters) = (new StringBuilder(), 0, 0);

@@ -47,8 +47,9 @@ public sealed partial class EmotionData
     }
 
     /// <summary>The row of a code such as "{2011}".</summary>
-    public static ExpressionNode? FindFace(string code) => int.TryParse(GetSpriteId(code), CultureInfo.InvariantCulture, out var id)
-        ? QvDataNodeTable<ExpressionNode>.GetSingleton().FindDataByType(id)
+    public static ExpressionNode? FindFace(string code) =>
+        int.TryParse(GetSpriteId(code), CultureInfo.InvariantCulture, out var id)
+        ? Tables.Row<ExpressionNode>(id)
         : null;
 
     /// <summary>The first number in a text, or nothing.</summary>
@@ -56,7 +57,7 @@ public sealed partial class EmotionData
 
     public bool GetChannelLabel(int id)
     {
-        if (QvDataNodeTable<ExpressionNode>.GetSingleton().FindDataByType(id) is not { } row)
+        if (Tables.Row<ExpressionNode>(id) is not { } row)
             return false;
         (sprite_name, atlas_name, nodeType) = (row.icon_name, row.icon_atlas, row.type);
         (spriteWidth, spriteHigh, facelenth) = (row.icon_long, row.icon_high, row.facelenth);

@@ -18,7 +18,8 @@ public sealed class FaceItem : GUISingleItemList
     public static List<FaceItem> Fill(SceneObject grid, Action<string> call)
     {
         var made = new List<FaceItem>();
-        foreach (var row in QvDataNodeTable<ExpressionNode>.GetSingleton().DataNodeList?.Values.Where(static row => row.type == Faces) ?? [])
+        foreach (var row in QvDataNodeTable<ExpressionNode>.GetSingleton().DataNodeList?.Values.Where(static row =>
+            row.type == Faces) ?? [])
         {
             if (GUIManager.Instance.CreatPrefab(Template, grid, null).Alive()?.GetComponent<FaceItem>() is not { } face)
                 continue;

@@ -53,7 +53,8 @@ public sealed class HorbSpeakTips : GUIBase
         instances = this;
         buyTips = Object.Find("BuyTips")!;
         closeTipsBtn.onClick = () => Control.HideGUI(GetUIKey());
-        horbInput.onChange = text => limitCount.text = $"[7c868e]{TI18N.GetLang(LettersLeft)}{Longest - text.Length}{TI18N.GetLang(LettersLeftEnd)}";
+        horbInput.onChange = text =>
+            limitCount.text = $"[7c868e]{TI18N.GetLang(LettersLeft)}{Longest - text.Length}{TI18N.GetLang(LettersLeftEnd)}";
         waringBtn.onButtonPress = isPressed =>
         {
             buyContent.text = TI18N.GetLang(HowItIsPaid);
@@ -87,24 +88,23 @@ public sealed class HorbSpeakTips : GUIBase
         ownCount.text = $"{item.Count}";
     }
 
-    private static void Tell(int text) => Control.ShowGUI(UIPanelID.UITooltips, EnumOpenUIType.HalfOrChild, false, [TI18N.GetLang(text)]);
-
     private void OnsureSendBtnClick()
     {
         if (PlayerDataManager.Single().selectChatChannel != ChatType.WorldChat)
             return;
         if (!ChatModel.Instance.IsSpeakTime)
-            Tell(SomebodySpeaks);
+            Control.Tip(SomebodySpeaks);
         else if (string.IsNullOrWhiteSpace(horbInput.text))
-            Tell(WriteFirst);
+            Control.Tip(WriteFirst);
         else if (DataHelp.isTime)
-            Tell(SomebodySpeaks);
+            Control.Tip(SomebodySpeaks);
         else if (item.Count > 0)
             Pay(MessageID.common_use_item_req, new JsonMap { ["arg1"] = id, ["arg2"] = item.Uuid, ["arg3"] = 1 });
         else if (playerData.GetInstance().baginfo.diamond < price)
             Ask(TI18N.GetLang(TooFewDiamonds), GetSome, Later, GoToCharge);
         else
-            Ask($"{TI18N.GetLang(NoHorn)}{price}{TI18N.GetLang(ForTheCall)}\n{TI18N.GetLang(AreYouSure)}", Send, Keep, UseDiamondSendMsg);
+            Ask($"{TI18N.GetLang(NoHorn)}{price}{TI18N.GetLang(ForTheCall)}\n{TI18N.GetLang(AreYouSure)}", Send, Keep,
+                UseDiamondSendMsg);
 
         static void Ask(string question, int yes, int no, Action then) =>
             UIPopUp.Instance.InitUI(question, UIPopupType.EnSureAndCancel, TI18N.GetLang(yes), TI18N.GetLang(no), then, null, 0);
@@ -137,7 +137,8 @@ public sealed class HorbSpeakTips : GUIBase
             ["arg2"] = horbInput.text.Replace("\r", "", StringComparison.Ordinal).Replace("\n", "", StringComparison.Ordinal),
             ["arg3"] = 0, ["arg9"] = (int)useType,
         };
-        MessageController.Instance.Send(MessageID.common_player_chat_msg_req, UIChatPanel.WithSender(line), C2SMessageType.ActiveWait);
+        MessageController.Instance.Send(MessageID.common_player_chat_msg_req, UIChatPanel.WithSender(line),
+            C2SMessageType.ActiveWait);
         Control.HideGUI(GetUIKey());
     }
 }

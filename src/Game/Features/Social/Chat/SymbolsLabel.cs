@@ -109,7 +109,8 @@ public partial class SymbolsLabel : Label
     /// <summary>Blanks at an end may not count, so a point stands behind them.</summary>
     private float BlankWidth() => Math.Max(1, (Measure("          .").X - Measure(".").X) / 10);
 
-    private static int BlanksFor(float letters) => Math.Max(0, (int)MathF.Ceiling(letters / 2 + 3 * MathF.Truncate(letters) + letters % 2));
+    private static int BlanksFor(float letters) =>
+        Math.Max(0, (int)MathF.Ceiling(letters / 2 + 3 * MathF.Truncate(letters) + letters % 2));
 
     private static Vector2 PlaceOf(List<CharacterPosition> places, int index)
     {
@@ -121,7 +122,8 @@ public partial class SymbolsLabel : Label
     private Vector2 PlaceOf(List<CharacterPosition> places, EmotionData emotion)
     {
         var first = PlaceOf(places, emotion.start_index);
-        var across = places.Where(p => p.Index >= emotion.start_index && p.Index < emotion.end_index && p.Position.Y == first.Y).Select(static p => p.Position.X).ToList();
+        var across = places.Where(p => p.Index >= emotion.start_index && p.Index < emotion.end_index && p.Position.Y == first.Y)
+            .Select(static p => p.Position.X).ToList();
         return across.Count == 0 ? first : first with { X = IsMirrored ? across.Max() : across.Min() };
     }
 
@@ -133,7 +135,8 @@ public partial class SymbolsLabel : Label
             LocalScale = new Vector3(1 / Object.LocalScale.X),
         };
         var sprite = made.AddComponent<Sprite>();
-        (sprite.Atlas, sprite.SpriteName, sprite.Pivot, sprite.Depth) = (mAtlas, emotion.sprite_name, IsMirrored ? Pivot.Right : Pivot.Left, Depth + 1);
+        (sprite.Atlas, sprite.SpriteName, sprite.Pivot, sprite.Depth) =
+            (mAtlas, emotion.sprite_name, IsMirrored ? Pivot.Right : Pivot.Left, Depth + 1);
         sprite.Resize((int)emotion.spriteWidth, (int)emotion.spriteHigh);
         if (emotion.facelenth > 0)
         {
@@ -153,7 +156,8 @@ public partial class SymbolsLabel : Label
 
     private void AddCaption(Sprite on, string text)
     {
-        var caption = new SceneObject("Label", on.Object) { LocalPosition = new Vector3(on.LocalStart.X + on.Width / 2, 0, 0) }.AddComponent<Label>();
+        var caption = new SceneObject("Label",
+            on.Object) { LocalPosition = new Vector3(on.LocalStart.X + on.Width / 2, 0, 0) }.AddComponent<Label>();
         (caption.Overflow, caption.Face, caption.FontSize, caption.Depth) = (Overflow.Free, Face.Strong, FontSize, on.Depth + 1);
         caption.Text = text;
     }

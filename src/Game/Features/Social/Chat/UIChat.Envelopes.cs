@@ -21,7 +21,7 @@ public sealed partial class UIChat
     private void FindEnvelope()
     {
         Tip = Object.Find("Tip")!;
-        redpackCount = redpackBtn.Object.Find("count")!.GetComponent<Label>()!;
+        redpackCount = redpackBtn.Object.Find<Label>("count");
         redpackBtn.onClick = OnClickRedPack;
         Notices.Of(Tip.Find("mask")!).Click = _ =>
         {
@@ -34,8 +34,10 @@ public sealed partial class UIChat
     {
         if (SocietyManager.Single().RedPackIdList is not [var id, ..] waiting)
             return;
-        MessageController.Instance.Send(MessageID.union_get_redpacket_req, new JsonMap { ["id"] = id }, C2SMessageType.ActiveWait);
-        MessageController.Instance.Send(MessageID.union_query_redpacket_info_req, new JsonMap { ["id"] = id }, C2SMessageType.ActiveWait);
+        MessageController.Instance.Send(MessageID.union_get_redpacket_req, new JsonMap { ["id"] = id },
+            C2SMessageType.ActiveWait);
+        MessageController.Instance.Send(MessageID.union_query_redpacket_info_req, new JsonMap { ["id"] = id },
+            C2SMessageType.ActiveWait);
         waiting.RemoveAt(0);
     }
 

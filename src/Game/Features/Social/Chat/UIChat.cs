@@ -6,8 +6,8 @@ using Harbour.Engine;
 namespace Harbour.Game;
 
 /// <summary>
-/// The town's talk at the edge of the screen: its newest lines, and the ways to friends, letters and what the guild has waiting. A touch
-/// opens the whole of it.
+/// The town's talk at the edge of the screen: its newest lines, and the ways to friends, letters and what the guild has waiting.
+/// A touch opens the whole of it.
 /// </summary>
 public sealed partial class UIChat : GUIBase
 {
@@ -47,7 +47,8 @@ public sealed partial class UIChat : GUIBase
     public UIChat() => Instance = this;
 
     protected override uint[] HearsOf =>
-        [MessageID.common_server_chat_friend_msg_notify_push, MessageID.common_server_chat_msg_notify, MessageID.common_msg_notify];
+        [MessageID.common_server_chat_friend_msg_notify_push, MessageID.common_server_chat_msg_notify,
+            MessageID.common_msg_notify];
 
     public override UIPanelID GetUIKey() => UIPanelID.UIChat;
 
@@ -78,7 +79,7 @@ public sealed partial class UIChat : GUIBase
     public void ShowBossBt(bool isshow)
     {
         societyBossBtn.Object.Active = isshow && SocietyManager.Single().isJoinSociety;
-        societyBossBtn.Object.Find("societyBossBtnLabel")!.GetComponent<Label>()!.Text = TI18N.GetLang(BossNear);
+        societyBossBtn.Object.Find<Label>("societyBossBtnLabel").Text = TI18N.GetLang(BossNear);
     }
 
     protected override void Init()
@@ -92,7 +93,9 @@ public sealed partial class UIChat : GUIBase
         ChatContinerContent = ChatContiner.Find("Content")!;
         voiceSettingBtn = Child<GUISingleButton>("VoiceSetting");
         (worldVoiceBtn, unionVoiceBtn) = (Child<WalkieTalkieButton>("WorldVoice"), Child<WalkieTalkieButton>("UnionVoice"));
-        (societyBossBtn, BoxBossBtn, redpackBtn) = (Child<GUISingleButton>("societyBossBtn"), Child<GUISingleButton>("BoxBossBtn"), Child<GUISingleButton>("societyRedPackBtn"));
+        (societyBossBtn, BoxBossBtn, redpackBtn) =
+            (Child<GUISingleButton>("societyBossBtn"), Child<GUISingleButton>("BoxBossBtn"),
+                Child<GUISingleButton>("societyRedPackBtn"));
         FindEnvelope();
 
         bgBtn.onClick = OpenWindow;
@@ -105,7 +108,7 @@ public sealed partial class UIChat : GUIBase
             CityWays.Open(UIPanelID.UIRoleSettingPanel, VoicePage);
             Play(PageSound);
         };
-        BoxBossBtn.onClick = static () => Control.ShowGUI(UIPanelID.UITooltips, EnumOpenUIType.HalfOrChild, false, [TI18N.GetLang(NoBoxBoss)]);
+        BoxBossBtn.onClick = static () => Control.Tip(NoBoxBoss);
         societyBossBtn.onClick = OnSocietyBossClick;
         worldVoiceBtn.onPressed = unionVoiceBtn.onPressed = WalkieTalkiePressed;
 
@@ -147,7 +150,7 @@ public sealed partial class UIChat : GUIBase
 
     private static void Play(int sound) => AudioController.Instance.PlayMusic(sound, 0, null, null, false);
 
-    private static void OpenWindow() => Control.ShowGUI(UIPanelID.UIChatPanel, EnumOpenUIType.HalfOrChild, false, null);
+    private static void OpenWindow() => Control.ShowGUI(UIPanelID.UIChatPanel);
 
     private static void Enter(int function, UIPanelID panel, int sound)
     {
@@ -166,7 +169,7 @@ public sealed partial class UIChat : GUIBase
             CityWays.Enter(isWorld ? WorldOpen : GuildOpen);
     }
 
-    private T Child<T>(string name) where T : Component => Object.Find(name)!.GetComponent<T>()!;
+    private T Child<T>(string name) where T : Component => Object.Find<T>(name);
 
     private void RefreshSeverData(int id) => RedPointControl.Instance.SetSingleServerRedPointData(RPointList, id);
 
@@ -207,7 +210,9 @@ public sealed partial class UIChat : GUIBase
         ShowNewest();
     }
 
-    /// <summary>The newest lines are seen, and the view begins with what somebody says: the end of a sentence tells nobody anything.</summary>
+    /// <summary>
+    /// The newest lines are seen, and the view begins with what somebody says: the end of a sentence tells nobody anything.
+    /// </summary>
     private void ShowNewest()
     {
         var anchor = chatScrollView.GetComponent<Anchor>()!;
@@ -217,7 +222,10 @@ public sealed partial class UIChat : GUIBase
         chatScrollView.ResetPosition();
     }
 
-    /// <summary>How much of the room whole lines take, counted from the last one up, or whole rows of one that is too long; all of it where nothing is left over.</summary>
+    /// <summary>
+    /// How much of the room whole lines take, counted from the last one up, or whole rows of one that is too long; all of it
+    /// where nothing is left over.
+    /// </summary>
     private static float RowsIn(float room, List<SceneObject> lines)
     {
         var used = 0f;
@@ -252,7 +260,8 @@ public sealed partial class UIChat : GUIBase
             for (var end = Time.RealSeconds + Patience; log == null && Time.RealSeconds < end;)
                 yield return null;
             if (log != null)
-                CreateRichLabel(Begin(line, "    ").Append("[[").Append(ChatText.Name(log.selfName)).Append("]VS[").Append(ChatText.Name(log.targetName)).Append(TI18N.GetLang(Duel)));
+                CreateRichLabel(Begin(line, "    ").Append("[[").Append(ChatText.Name(log.selfName)).Append("]VS[")
+                    .Append(ChatText.Name(log.targetName)).Append(TI18N.GetLang(Duel)));
         }
     }
 

@@ -45,12 +45,14 @@ public sealed class UIChatAbattoirItem : GUISingleItemList
     protected override void InitItem()
     {
         base.InitItem();
-        (isWinSp, isAttackTagSp, isUpStateSp, icon) = (Part<Sprite>("IsWinSp"), Part<Sprite>("IsAttackTagSp"), Part<Sprite>("IsUpStateSp"), Part<Sprite>("IconSp"));
-        (IsStateLab, lvLab, nameLab, timeLab) = (Part<Label>("IsStateLab"), Part<Label>("LvLab"), Part<Label>("NameLab"), Part<Label>("TimeLab"));
+        (isWinSp, isAttackTagSp, isUpStateSp, icon) =
+            (Part<Sprite>("IsWinSp"), Part<Sprite>("IsAttackTagSp"), Part<Sprite>("IsUpStateSp"), Part<Sprite>("IconSp"));
+        (IsStateLab, lvLab, nameLab, timeLab) =
+            (Part<Label>("IsStateLab"), Part<Label>("LvLab"), Part<Label>("NameLab"), Part<Label>("TimeLab"));
         replayBtn.onClick = OnReplayEvent;
         A_Sprite!.Alpha = 0;
 
-        T Part<T>(string name) where T : Component => Object.Find(name)!.GetComponent<T>()!;
+        T Part<T>(string name) where T : Component => Object.Find<T>(name);
     }
 
     private void OnReplayEvent()

@@ -58,7 +58,8 @@ public sealed partial class UIChatPanel
 
     public void RefreshHorbCount()
     {
-        (smallHorbCount, bigHorbCount) = (GoodsDataOperation.Instance.GetItemCountById(SmallHorn), GoodsDataOperation.Instance.GetItemCountById(BigHorn));
+        (smallHorbCount, bigHorbCount) = (GoodsDataOperation.Instance.GetItemCountById(SmallHorn),
+            GoodsDataOperation.Instance.GetItemCountById(BigHorn));
         (smallHorbBtn.text, bigHorbBtn.text) = ($"{smallHorbCount}", $"{bigHorbCount}");
     }
 
@@ -69,7 +70,7 @@ public sealed partial class UIChatPanel
             return;
         var tip = tipGo.Copy(tipGo.Parent);
         tip.LocalPosition = tipGoPosition;
-        tip.Find("Label")!.GetComponent<Label>()!.Text = chatData.ChatContent;
+        tip.Find<Label>("Label").Text = chatData.ChatContent;
         tip.Active = true;
         CallLaterInRealTime(tip.Destroy, TipSeconds);
     }
@@ -79,7 +80,8 @@ public sealed partial class UIChatPanel
     {
         foreach (var part in (ReadOnlySpan<Component>)[sendBtn, faceBtn, inputContent])
             part.Object.Active = Talk.playerCanSpeak;
-        smallHorbBtn.Object.Active = bigHorbBtn.Object.Active = Talk.playerCanSpeak && Talk.selectChatChannel == ChatType.WorldChat;
+        smallHorbBtn.Object.Active = bigHorbBtn.Object.Active = Talk.playerCanSpeak
+            && Talk.selectChatChannel == ChatType.WorldChat;
         cannotSpeakPrompt.Object.Active = !Talk.playerCanSpeak;
         inputContent.defaultText = Talk.selectChatChannel == ChatType.PrivateChat
             ? $"{TI18N.GetLang(ToBefore)}[{ChatText.Name(Talk.chatingPlayerNickName)}{TI18N.GetLang(ToAfter)}"
@@ -89,8 +91,8 @@ public sealed partial class UIChatPanel
     private void InitInput()
     {
         (faceBg, tipGo) = (Object.Find("FaceBg")!, Object.Find("Panel/Tip")!);
-        (faceCloseBtn, faceGrid) = (faceBg.Find("FaceCloseBtn")!.GetComponent<GUISingleButton>()!, faceBg.Find("FaceScrollView/Grid")!);
-        walkieTalkie = Object.Find("WalkieTalkie")!.GetComponent<WalkieTalkieButton>()!;
+        (faceCloseBtn, faceGrid) = (faceBg.Find<GUISingleButton>("FaceCloseBtn"), faceBg.Find("FaceScrollView/Grid")!);
+        walkieTalkie = Object.Find<WalkieTalkieButton>("WalkieTalkie");
         tipGoPosition = tipGo.LocalPosition;
         tipGo.Active = false;
         sendBtn.onClick = OnSendChatClick;
@@ -102,7 +104,7 @@ public sealed partial class UIChatPanel
     private void OpenHorn(int horn, UseHorbType kind)
     {
         useHorbType = kind;
-        Control.ShowGUI(UIPanelID.HorbSpeakTips, EnumOpenUIType.HalfOrChild, false, [horn, kind]);
+        Control.ShowGUI(UIPanelID.HorbSpeakTips, [horn, kind]);
     }
 
     private void OnSendChatClick()

@@ -4,8 +4,8 @@ using Harbour.Engine;
 namespace Harbour.Game;
 
 /// <summary>
-/// The whole chat, which slides in over the town: a channel at a time, its lines, and the field to write in. Whoever has scrolled up to
-/// older lines is told how many new ones have come.
+/// The whole chat, which slides in over the town: a channel at a time, its lines, and the field to write in. Whoever has scrolled
+/// up to older lines is told how many new ones have come.
 /// </summary>
 public sealed partial class UIChatPanel : GUIBase
 {
@@ -16,7 +16,8 @@ public sealed partial class UIChatPanel : GUIBase
 
     /// <summary>The channels by their tabs.</summary>
     private static readonly ChatType[] Channels =
-        [ChatType.WorldChat, ChatType.SystemChat, ChatType.SocietyChat, ChatType.PrivateChat, ChatType.NearbyChat, ChatType.TroopsChat];
+        [ChatType.WorldChat, ChatType.SystemChat, ChatType.SocietyChat, ChatType.PrivateChat, ChatType.NearbyChat,
+            ChatType.TroopsChat];
 
     public static UIChatPanel? Instance;
 
@@ -49,8 +50,8 @@ public sealed partial class UIChatPanel : GUIBase
 
     protected override uint[] HearsOf =>
     [
-        MessageID.common_update_item_list_ret, MessageID.common_server_chat_msg_notify, MessageID.common_msg_notify, MessageID.common_player_chat_msg_ret,
-        MessageID.chat_content_list_ret,
+        MessageID.common_update_item_list_ret, MessageID.common_server_chat_msg_notify, MessageID.common_msg_notify,
+        MessageID.common_player_chat_msg_ret, MessageID.chat_content_list_ret,
     ];
 
     public override UIPanelID GetUIKey() => UIPanelID.UIChatPanel;
@@ -92,7 +93,7 @@ public sealed partial class UIChatPanel : GUIBase
         var isFree = index != World || IsFree(WorldOpen) || playerData.GetInstance().selfData.vip > 0;
         (Talk.playerCanSpeak, var reason) = index switch
         {
-            World => (isFree, isFree ? "" : QvDataNodeTable<UnLockFunctionNode>.GetSingleton().FindDataByType(WorldOpen)?.limit_tip ?? ""),
+            World => (isFree, isFree ? "" : Tables.Row<UnLockFunctionNode>(WorldOpen)?.limit_tip ?? ""),
             System => (false, TI18N.GetLang(OnlyNews)),
             Guild => (Talk.isHaveSociety, TI18N.GetLang(NoGuild)),
             Private => (Talk.isHavePrivateTarget, TI18N.GetLang(NoTarget)),
@@ -161,11 +162,13 @@ public sealed partial class UIChatPanel : GUIBase
     {
         base.Init();
         var list = Object.Find("ChatScrollView")!;
-        (WorldChatScrollView, chatMultList) = (list.GetComponent<ScrollView>()!, list.Find("ChatMultList")!.GetComponent<GUISingleMultList>()!);
+        (WorldChatScrollView, chatMultList) = (list.GetComponent<ScrollView>()!, list.Find<GUISingleMultList>("ChatMultList"));
         var system = Object.Find("SystemChatScrollView")!;
-        (SystemChatScrollView, SystemChatContiner, SystemChatMod) = (system.GetComponent<ScrollView>()!, system.Find("SystemChat")!, system.Find("SystemChatMod")!);
+        (SystemChatScrollView, SystemChatContiner, SystemChatMod) =
+            (system.GetComponent<ScrollView>()!, system.Find("SystemChat")!, system.Find("SystemChatMod")!);
         nobody = Object.Find("Empty/Nobody")!;
-        (worldTexture, maskObj, scrollBar) = (Object.Find("Empty/WorldTexture")!, Object.Find("Mask")!, Object.Find("ScrollBar")!.GetComponent<ScrollBar>()!);
+        (worldTexture, maskObj, scrollBar) =
+            (Object.Find("Empty/WorldTexture")!, Object.Find("Mask")!, Object.Find<ScrollBar>("ScrollBar"));
         GameObjectExtending.SetObjParent(unReadCountBtn.Object, Object.Find("UnReadShow")!);
         unReadCountBtn.Object.LocalPosition = Vector3.Zero;
 
@@ -225,7 +228,7 @@ public sealed partial class UIChatPanel : GUIBase
     private static void ShowHornCall()
     {
         if (playerData.GetInstance().horbData.mBigHorbData != null)
-            Control.ShowGUI(UIPanelID.BigHorbTopPanel, EnumOpenUIType.HalfOrChild, false, null);
+            Control.ShowGUI(UIPanelID.BigHorbTopPanel);
     }
 
     private void OnBackBtnClick()
@@ -327,7 +330,8 @@ public sealed partial class UIChatPanel : GUIBase
         var rows = systemChatListCache.ContainerSpawn ?? [];
         nobody.Active = rows.Count == 0;
         UIChat.LayOut(rows, Vector3.Zero);
-        var isLong = rows.Sum(static row => row.GetComponent<SymbolsLabel>()!.Height + UIChat.LineGap) > SystemChatScrollView.panel!.FinalRegion.W;
+        var isLong = rows.Sum(static row =>
+            row.GetComponent<SymbolsLabel>()!.Height + UIChat.LineGap) > SystemChatScrollView.panel!.FinalRegion.W;
         SystemChatScrollView.contentPivot = isLong ? Pivot.Bottom : Pivot.Top;
         SystemChatScrollView.ResetPosition();
 

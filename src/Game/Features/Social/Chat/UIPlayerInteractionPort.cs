@@ -27,7 +27,8 @@ public sealed class UIPlayerInteractionPort : GUIBase
             playerId = line.Id, playerAId = line.AccountId, playerName = line.NickName, isLook = true,
             isFriend = CityWays.IsOpen(FriendsOpen) && !Global.FriendMgrModel.friendList.ContainsKey(line.Id),
         };
-        Control.ShowGUI(UIPanelID.UIPlayerInteractionPort, EnumOpenUIType.HalfOrChild, false, Talk.GetObjectArr(alreadyOpen: UIChatPanel.Instance != null));
+        Control.ShowGUI(UIPanelID.UIPlayerInteractionPort, EnumOpenUIType.HalfOrChild, false,
+            Talk.GetObjectArr(alreadyOpen: UIChatPanel.Instance != null));
     }
 
     public override UIPanelID GetUIKey() => UIPanelID.UIPlayerInteractionPort;
@@ -42,15 +43,16 @@ public sealed class UIPlayerInteractionPort : GUIBase
     protected override void Init()
     {
         base.Init();
-        grid = Object.Find("Container/Grid")!.GetComponent<Grid>()!;
-        (lookPlayerInfoBtn, privateChatBtn, addFriendBtn) = (Button("lookPlayerInfoBtn"), Button("privateChatBtn"), Button("addFriendBtn"));
+        grid = Object.Find<Grid>("Container/Grid");
+        (lookPlayerInfoBtn, privateChatBtn, addFriendBtn) =
+            (Button("lookPlayerInfoBtn"), Button("privateChatBtn"), Button("addFriendBtn"));
         (inviteAddSocietyBtn, shieldBtn) = (Button("inviteAddSocietyBtn"), Button("shieldBtn"));
         Notices.Of(Object.Find("Mask")!).Click += _ => Close();
         lookPlayerInfoBtn.onClick = OnLook;
         privateChatBtn.onClick = OnPrivateChat;
         addFriendBtn.onClick = OnAddFriend;
 
-        GUISingleButton Button(string name) => grid.Object.Find(name)!.GetComponent<GUISingleButton>()!;
+        GUISingleButton Button(string name) => grid.Object.Find<GUISingleButton>(name);
     }
 
     protected override void OnLoadData()
@@ -70,14 +72,15 @@ public sealed class UIPlayerInteractionPort : GUIBase
         addFriendBtn.Object.Active = data.isFriend;
         inviteAddSocietyBtn.Object.Active = shieldBtn.Object.Active = false;
         grid.LayOutLater();
-        Object.Find("Sprite")!.GetComponent<Sprite>()!.Height = offset + (int)(grid.CellHeight * grid.Object.Children.Count(static button => button.Active));
+        Object.Find<Sprite>("Sprite").Height = offset
+            + (int)(grid.CellHeight * grid.Object.Children.Count(static button => button.Active));
     }
 
     private void Close() => Control.HideGUI(GetUIKey());
 
     private void OnLook()
     {
-        Control.ShowGUI(UIPanelID.FriendItemInfoTips, EnumOpenUIType.HalfOrChild, false, [data!.playerId, data.playerAId]);
+        Control.ShowGUI(UIPanelID.FriendItemInfoTips, [data!.playerId, data.playerAId]);
         Close();
     }
 
@@ -92,7 +95,7 @@ public sealed class UIPlayerInteractionPort : GUIBase
         }
         else
         {
-            Control.ShowGUI(UIPanelID.UIChatPanel, EnumOpenUIType.HalfOrChild, false, [ChatType.PrivateChat, data!.playerId, data.playerAId, data.playerName]);
+            Control.ShowGUI(UIPanelID.UIChatPanel, [ChatType.PrivateChat, data!.playerId, data.playerAId, data.playerName]);
         }
 
         Close();

@@ -4,8 +4,8 @@ using Harbour.Engine;
 namespace Harbour.Game;
 
 /// <summary>
-/// Held to speak: the game is silent meanwhile, and a finger that slides up takes the words back. The desktop records nothing, and its
-/// templates hide these buttons; a recorder would hear of them by <see cref="onPressed"/>.
+/// Held to speak: the game is silent meanwhile, and a finger that slides up takes the words back. The desktop records nothing,
+/// and its templates hide these buttons; a recorder would hear of them by <see cref="onPressed"/>.
 /// </summary>
 public sealed class WalkieTalkieButton : Component
 {
@@ -75,7 +75,7 @@ public sealed class WalkieTalkieButton : Component
     {
         if (--limitTime > 0)
             return;
-        Control.ShowGUI(UIPanelID.UITooltips, EnumOpenUIType.HalfOrChild, false, [TI18N.GetLang(TimeIsUp)]);
+        Control.Tip(TimeIsUp);
         OnPress(false);
         bHasExit = true;
     }
@@ -121,7 +121,7 @@ public sealed class TalkiePanelMgr
     public void QuitPanel(bool sendVoice)
     {
         if (panel.Alive() is { Active: true } && !sendVoice)
-            Control.ShowGUI(UIPanelID.UITooltips, EnumOpenUIType.HalfOrChild, false, [TI18N.GetLang(TooShort)]);
+            Control.Tip(TooShort);
         WalkieTalkieButton.IsCloseGameSound(isClosed: false);
         UIChat.bIsRecordNow = false;
         if (panel != null)

@@ -19,7 +19,8 @@ public sealed partial class CFriendHandle
 
         var (player, theirs) = (playerData.GetInstance(), data.GetValueOrDefault("dh") as JsonMap);
         Global.abattoirBattleType = AbattoirBattleType.FriendHandle;
-        Global.EnemyArenahero = new ArenaHero { nm = AscertainUtil.TryGetString(data, "destName", ""), lvl = AscertainUtil.TryGetInt(data, "destLv", 0) };
+        Global.EnemyArenahero = new ArenaHero { nm = AscertainUtil.TryGetString(data, "destName", ""),
+            lvl = AscertainUtil.TryGetInt(data, "destLv", 0) };
         Global.dPhoto = AscertainUtil.TryGetInt(data, "destFace", 0);
         Global.ArenaState = AscertainUtil.TryGetInt(theirs, "formation_type", 1);
         Global.ArenaEnemy = new HeroData?[CBattleHandle.Seats];
@@ -39,7 +40,8 @@ public sealed partial class CFriendHandle
         if (data.GetValueOrDefault("mh") is JsonMap own && theirs != null)
             ReplaySystem.Record(OpenSourceType.friendTeam, own, Global.arenaFightHero[LineUps.FrontEntry], theirs);
         (Global.ArenaPlaterID, Global.mCurSceneType) = (AscertainUtil.TryGetInt(data, "destId", 0), SceneType.PVP3);
-        Global.backPanelParameter = Model.friendList.ContainsKey(Global.ArenaPlaterID) ? [UIPanelID.UIFriendPanel, 3] : [SocietyManager.Single().Door];
+        Global.backPanelParameter = Model.friendList.ContainsKey(Global.ArenaPlaterID) ? [UIPanelID.UIFriendPanel, 3]
+            : [SocietyManager.Single().Door];
         CBattleHandle.GoToArena(EnumSceneID.Juedouchang);
         return true;
     }

@@ -8,12 +8,17 @@ public sealed partial class CFriendHandle
 {
     private const int Follow = 102244, Unfollow = 102245;
 
-    /// <summary>Energy was collected or given; after a refusal, too, the server tells how often the player can still collect.</summary>
+    /// <summary>
+    /// Energy was collected or given; after a refusal, too, the server tells how often the player can still collect.
+    /// </summary>
     private static bool GetOrGivePower(JsonMap data)
     {
         TakeCollectionsLeft(data);
         var type = AscertainUtil.TryGetInt(data, "types", 0);
-        var friends = Maps(data, "operlist").Select(static friend => (Id: AscertainUtil.TryGetLong(friend, "friendId", 0), Closeness: AscertainUtil.TryGetInt(friend, "friendrel", 0))).ToArray();
+        var friends = Maps(data, "operlist")
+            .Select(static friend =>
+                (Id: AscertainUtil.TryGetLong(friend, "friendId", 0), Closeness: AscertainUtil.TryGetInt(friend, "friendrel", 0)))
+                    .ToArray();
         foreach (var (friend, closeness) in friends)
         {
             if (Model.friendList.TryGetValue(friend, out var known))
@@ -87,16 +92,18 @@ public sealed partial class CFriendHandle
             return true;
         tab.ChangePkInfos(formation == ThreeAndTwo, slots, [.. Maps(data, "record").Select(fight => new BattleLogData
         {
-            iconId = friend.friendHeroId, targetName = friend.friendName, selfName = playerData.GetInstance().selfData.playeName, lv = friend.friendLevel,
-            recordUrl = AscertainUtil.TryGetString(fight, "record", ""), win = AscertainUtil.TryGetInt(fight, "win", 0),
+            iconId = friend.friendHeroId, targetName = friend.friendName, selfName = playerData.GetInstance().selfData.playeName,
+            lv = friend.friendLevel, recordUrl = AscertainUtil.TryGetString(fight, "record", ""),
+            win = AscertainUtil.TryGetInt(fight, "win", 0),
             timeDes = $"{Math.Max(0, Auxiliary.GetNowTime() - AscertainUtil.TryGetLong(fight, "time", 0))}",
         })]);
         return true;
 
         RankItemTipsData? At(int place) => heroes.GetValueOrDefault($"{place}") is not JsonMap hero ? null : new RankItemTipsData
         {
-            id = AscertainUtil.TryGetInt(hero, "id", 0), iconId = AscertainUtil.TryGetLong(hero, "id", 0), lv = AscertainUtil.TryGetInt(hero, "lvl", 0),
-            star = AscertainUtil.TryGetInt(hero, "star", 0), grade = AscertainUtil.TryGetInt(hero, "gd", 0), fight = AscertainUtil.TryGetInt(hero, "fc", 0),
+            id = AscertainUtil.TryGetInt(hero, "id", 0), iconId = AscertainUtil.TryGetLong(hero, "id", 0),
+            lv = AscertainUtil.TryGetInt(hero, "lvl", 0), star = AscertainUtil.TryGetInt(hero, "star", 0),
+            grade = AscertainUtil.TryGetInt(hero, "gd", 0), fight = AscertainUtil.TryGetInt(hero, "fc", 0),
         };
     }
 
@@ -115,10 +122,11 @@ public sealed partial class CFriendHandle
             var id = AscertainUtil.TryGetLong(news, "destId", 0);
             return new BaiXiaoShengInfo
             {
-                destId = id, isPraise = AscertainUtil.TryGetByte(news, "isPraise", 0) == 1, param0 = AscertainUtil.TryGetString(news, "param0", ""),
-                param1 = AscertainUtil.TryGetLong(news, "param1", 0), param2 = AscertainUtil.TryGetLong(news, "param2", 0),
-                popularity = AscertainUtil.TryGetInt(news, "popularity", 0), timestamp = AscertainUtil.TryGetInt(news, "timestamp", 0),
-                code = AscertainUtil.TryGetInt(news, "code", 0), skinId = Model.attentionList.GetValueOrDefault(id)?.friendSkinId ?? 0,
+                destId = id, isPraise = AscertainUtil.TryGetByte(news, "isPraise", 0) == 1,
+                param0 = AscertainUtil.TryGetString(news, "param0", ""), param1 = AscertainUtil.TryGetLong(news, "param1", 0),
+                param2 = AscertainUtil.TryGetLong(news, "param2", 0), popularity = AscertainUtil.TryGetInt(news, "popularity", 0),
+                timestamp = AscertainUtil.TryGetInt(news, "timestamp", 0), code = AscertainUtil.TryGetInt(news, "code", 0),
+                skinId = Model.attentionList.GetValueOrDefault(id)?.friendSkinId ?? 0,
             };
         })]);
         return true;
@@ -132,7 +140,9 @@ public sealed partial class CFriendHandle
         else
             Model.attentionList[id] = PlayerDate(data.GetValueOrDefault("dest") as JsonMap);
         if (FriendItemInfoTips.Instance is { } card)
-            card.attentionBtnLabel.Text = TI18N.GetLang(Model.attentionList.ContainsKey(playerData.GetInstance().friendListData.destId) ? Unfollow : Follow);
+            card.attentionBtnLabel.Text =
+                TI18N.GetLang(Model.attentionList.ContainsKey(playerData.GetInstance().friendListData.destId) ? Unfollow
+                    : Follow);
         Contacts?.ChangeFriendState(1);
         return true;
     }
@@ -141,9 +151,11 @@ public sealed partial class CFriendHandle
     private static bool Common_friend_notify_push(JsonMap data)
     {
         const int Online = 1;
-        var (id, isOnLine) = (AscertainUtil.TryGetLong(data, "friendId", 0), AscertainUtil.TryGetInt(data, "online", 0) == Online);
+        var (id, isOnLine) = (AscertainUtil.TryGetLong(data, "friendId", 0),
+            AscertainUtil.TryGetInt(data, "online", 0) == Online);
         foreach (var list in (ReadOnlySpan<OrderedDictionary<long, FriendModel>>)
-                 [Model.friendList, Model.inviteeList, Model.attentionList, Model.blackList, Model.inviterList, Model.strangerList])
+                 [Model.friendList, Model.inviteeList, Model.attentionList, Model.blackList, Model.inviterList,
+                     Model.strangerList])
         {
             if (list.TryGetValue(id, out var known))
                 known.isOnLine = isOnLine;
@@ -188,8 +200,10 @@ public sealed partial class CFriendHandle
         card.rankItemTipsTwoList = [.. Enumerable.Range(inFront + 1, Places - inFront).Select(At)];
         card.rankItemTipsSneak = At(Surprise);
 
-        RankItemTipsData At(int place) => Json.Numbers<long>(heroes?.GetValueOrDefault($"{place}")) is [var id, var level, var star, var grade, var power]
-            ? new RankItemTipsData { id = place, iconId = id, lv = (int)level, star = (int)star, grade = (int)grade, fight = (int)power }
+        RankItemTipsData At(int place) =>
+            Json.Numbers<long>(heroes?.GetValueOrDefault($"{place}")) is [var id, var level, var star, var grade, var power]
+            ? new RankItemTipsData { id = place, iconId = id, lv = (int)level, star = (int)star, grade = (int)grade,
+                fight = (int)power }
             : new RankItemTipsData();
     }
 }

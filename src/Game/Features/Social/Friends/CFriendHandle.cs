@@ -61,8 +61,6 @@ public sealed partial class CFriendHandle(CHandleMgr? mgr) : CHandleBase(mgr)
             (open.Enabled, open.Enabled) = (false, true);
     }
 
-    private static void Show(int text) => Control.ShowGUI(UIPanelID.UITooltips, EnumOpenUIType.HalfOrChild, false, [TI18N.GetLang(text)]);
-
     /// <summary>A player as the server tells of one. The entry of a friend says more.</summary>
     /// <exception cref="FormatException">Something is missing without which nobody could be shown.</exception>
     private static FriendModel PlayerDate(JsonMap? data, JsonMap? data1 = null)
@@ -71,9 +69,10 @@ public sealed partial class CFriendHandle(CHandleMgr? mgr) : CHandleBase(mgr)
             throw new FormatException("解析消息有问题");
         var player = new FriendModel
         {
-            friendId = AscertainUtil.TryGetLong(data, "playerId", 0), friendAccountId = AscertainUtil.TryGetLong(data, "account", 0),
-            vipLevel = AscertainUtil.TryGetByte(data, "vip", 0), friendName = AscertainUtil.TryGetString(data, "name", ""),
-            friendLevel = AscertainUtil.TryGetInt(data, "level", 0), friendHeroId = AscertainUtil.TryGetInt(data, "heroId", 0),
+            friendId = AscertainUtil.TryGetLong(data, "playerId", 0),
+            friendAccountId = AscertainUtil.TryGetLong(data, "account", 0), vipLevel = AscertainUtil.TryGetByte(data, "vip", 0),
+            friendName = AscertainUtil.TryGetString(data, "name", ""), friendLevel = AscertainUtil.TryGetInt(data, "level", 0),
+            friendHeroId = AscertainUtil.TryGetInt(data, "heroId", 0),
             friendSkinId = AscertainUtil.TryGetInt(data, "heroSkin", 0), isOnLine = IsSet(data, "online"),
             fightValue = AscertainUtil.TryGetInt(data, "afc", 0), societyName = AscertainUtil.TryGetString(data, "unionname", ""),
         };
@@ -89,13 +88,15 @@ public sealed partial class CFriendHandle(CHandleMgr? mgr) : CHandleBase(mgr)
             map.TryGetValue(key, out var value) ? Json.TextOf(value) == "1" : throw new FormatException("解析消息有问题");
     }
 
-    private static IEnumerable<JsonMap> Maps(JsonMap data, string key) => Json.Values(data.GetValueOrDefault(key))?.OfType<JsonMap>() ?? [];
+    private static IEnumerable<JsonMap> Maps(JsonMap data, string key) =>
+        Json.Values(data.GetValueOrDefault(key))?.OfType<JsonMap>() ?? [];
 
-    private static List<FriendModel> Players(JsonMap data, string key) => [.. Maps(data, key).Select(static player => PlayerDate(player))];
+    private static List<FriendModel> Players(JsonMap data, string key) =>
+        [.. Maps(data, key).Select(static player => PlayerDate(player))];
 
     /// <summary>
-    /// Takes a message: when the server refused what was asked for, the player reads why, and nothing else happens. Afterwards the badges
-    /// are right again. A message that can't be understood changes nothing more.
+    /// Takes a message: when the server refused what was asked for, the player reads why, and nothing else happens. Afterwards
+    /// the badges are right again. A message that can't be understood changes nothing more.
     /// </summary>
     private void Take(uint message, Func<JsonMap, bool> handle, bool isRefusedToo = false) => RegistHandle(message, packet =>
     {
@@ -119,12 +120,14 @@ public sealed partial class CFriendHandle(CHandleMgr? mgr) : CHandleBase(mgr)
     private static bool FriendsListResult1(JsonMap data)
     {
         var read = new List<(int Type, OrderedDictionary<long, FriendModel> People)>();
-        foreach (var (key, type) in (ReadOnlySpan<(string, int)>)[("friend", Friend), ("inviter", Inviter), ("black", BlackList), ("stranger", Stranger), ("invitee", Invitee)])
+        foreach (var (key, type) in (ReadOnlySpan<(string, int)>)[("friend", Friend), ("inviter", Inviter), ("black", BlackList),
+            ("stranger", Stranger), ("invitee", Invitee)])
         {
             if (data.GetValueOrDefault(key) is not Array)
                 continue;
             var people = new OrderedDictionary<long, FriendModel>();
-            foreach (var player in Maps(data, key).Select(entry => PlayerDate(entry.GetValueOrDefault("info") as JsonMap, type == Friend ? entry : null)))
+            foreach (var player in Maps(data, key)
+                .Select(entry => PlayerDate(entry.GetValueOrDefault("info") as JsonMap, type == Friend ? entry : null)))
                 people[player.friendId] = player;
             read.Add((type, people));
         }
@@ -166,7 +169,7 @@ public sealed partial class CFriendHandle(CHandleMgr? mgr) : CHandleBase(mgr)
     {
         if (!data.ContainsKey("item"))
         {
-            Show(NobodyFound);
+            Control.Tip(NobodyFound);
             return true;
         }
 
@@ -189,7 +192,7 @@ public sealed partial class CFriendHandle(CHandleMgr? mgr) : CHandleBase(mgr)
             var player = PlayerDate(info);
             list[player.friendId] = player;
             if (type == Friend && Contacts != null)
-                Show(Asked);
+                Control.Tip(Asked);
         }
 
         if (type == BlackList)
@@ -204,7 +207,7 @@ public sealed partial class CFriendHandle(CHandleMgr? mgr) : CHandleBase(mgr)
             list[player.friendId] = player;
         if (AddView is { } view)
         {
-            Show(AskedAll);
+            Control.Tip(AskedAll);
             view.ShowOthers();
         }
 

@@ -22,7 +22,8 @@ public sealed class CFriendSend(ClientSendDataMgr mgr) : CSendBase(mgr)
         Send(MessageID.common_add_friend_req, body);
     }
 
-    public void FriendsAdd(long id, long aid) => Send(MessageID.common_add_friend_req, new JsonMap { ["arg1"] = id, ["arg2"] = aid });
+    public void FriendsAdd(long id, long aid) =>
+        Send(MessageID.common_add_friend_req, new JsonMap { ["arg1"] = id, ["arg2"] = aid });
 
     /// <summary>Takes somebody out of the first list that has them.</summary>
     public void FriendsDelete(long id)
@@ -39,7 +40,8 @@ public sealed class CFriendSend(ClientSendDataMgr mgr) : CSendBase(mgr)
         Send(MessageID.common_allow_add_friend_req, new JsonMap { ["destId"] = id, ["types"] = type });
 
     /// <summary>The player has read what somebody wrote.</summary>
-    public void DeleteOfflineNotification(long id) => Send(MessageID.common_delete_offlinechat_req, new JsonMap { ["destId"] = id });
+    public void DeleteOfflineNotification(long id) =>
+        Send(MessageID.common_delete_offlinechat_req, new JsonMap { ["destId"] = id });
 
     public void AddStranger(long destId) => Send(MessageID.common_friend_stranger_req, new JsonMap { ["destId"] = destId });
 

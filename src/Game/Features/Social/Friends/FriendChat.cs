@@ -32,7 +32,7 @@ public sealed class FriendChat : GUISingleItemList
     protected override void InitItem()
     {
         (other, own) = (new Side(Object, ""), new Side(Object, "M"));
-        addFrendBtn = Object.Find("AddFrendBtn")!.GetComponent<GUISingleButton>()!;
+        addFrendBtn = Object.Find<GUISingleButton>("AddFrendBtn");
         addFrendBtn.onClick = () =>
         {
             if (chatData is { } line)
@@ -41,7 +41,7 @@ public sealed class FriendChat : GUISingleItemList
         other.Icon.onClick = () =>
         {
             if (chatData is { } line)
-                Control.ShowGUI(UIPanelID.FriendItemInfoTips, EnumOpenUIType.HalfOrChild, false, [line.id]);
+                Control.ShowGUI(UIPanelID.FriendItemInfoTips, [line.id]);
         };
     }
 
@@ -54,13 +54,15 @@ public sealed class FriendChat : GUISingleItemList
         public Side(SceneObject row, string mark)
         {
             SceneObject Find(string path) => row.Find(mark + path)!;
-            (border, vip, text, voice, read) = (Find("IconBorder"), Find("vipbg"), Find("Container"), Find("ContainerVoice"), Find("ContainerGV"));
+            (border, vip, text, voice, read) =
+                (Find("IconBorder"), Find("vipbg"), Find("Container"), Find("ContainerVoice"), Find("ContainerGV"));
             Icon = Find("Icon").GetComponent<GUISingleButton>()!;
-            (vipLabel, name, time) = (vip.Find("Vip")!.GetComponent<Label>()!, Find("PlayerName").GetComponent<Label>()!, Find("SendTime").GetComponent<Label>()!);
-            content = text.Find("Label")!.GetComponent<SymbolsLabel>()!;
+            (vipLabel, name, time) = (vip.Find<Label>("Vip"), Find("PlayerName").GetComponent<Label>()!,
+                Find("SendTime").GetComponent<Label>()!);
+            content = text.Find<SymbolsLabel>("Label");
             (voiceLabel, readLabel, words) = (Of(voice, "Sprite/Label"), Of(read, "Sprite/Label"), Of(read, "Label"));
 
-            static Label Of(SceneObject part, string path) => part.Find(path)!.GetComponent<Label>()!;
+            static Label Of(SceneObject part, string path) => part.Find<Label>(path);
         }
 
         public GUISingleButton Icon { get; }

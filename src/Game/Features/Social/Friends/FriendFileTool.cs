@@ -5,12 +5,13 @@ using Harbour.Engine;
 namespace Harbour.Game;
 
 /// <summary>
-/// Keeps what was said among friends and read: a file for each player, with a line of JSON for each line. What nobody has read yet waits on
-/// the server.
+/// Keeps what was said among friends and read: a file for each player, with a line of JSON for each line. What nobody has read
+/// yet waits on the server.
 /// </summary>
 public sealed class FriendFileTool : Singleton<FriendFileTool>
 {
-    private static readonly JsonSerializerOptions Form = new() { IncludeFields = true, Converters = { new JsonStringEnumConverter() } };
+    private static readonly JsonSerializerOptions Form =
+        new() { IncludeFields = true, Converters = { new JsonStringEnumConverter() } };
 
     private static string savePath => $"{GameDataSave.GetSavePath()}friendChat{playerData.GetInstance().selfData.playerId}.txt";
 
@@ -57,13 +58,16 @@ public sealed class FriendFileTool : Singleton<FriendFileTool>
         }
     }
 
-    /// <summary>Writes the log anew, without a conversation that is no longer there. Until it is whole the old one stays.</summary>
+    /// <summary>
+    /// Writes the log anew, without a conversation that is no longer there. Until it is whole the old one stays.
+    /// </summary>
     public void DeleteChatInfo(long destId)
     {
         try
         {
             var next = savePath + ".new";
-            File.WriteAllText(next, string.Concat(Global.chatDataOldDic.Where(talk => talk.Key != destId).SelectMany(static talk => talk.Value).Select(Write)));
+            File.WriteAllText(next, string.Concat(Global.chatDataOldDic.Where(talk => talk.Key != destId)
+                .SelectMany(static talk => talk.Value).Select(Write)));
             File.Move(next, savePath, overwrite: true);
         }
         catch (Exception exception) when (exception is IOException or UnauthorizedAccessException)

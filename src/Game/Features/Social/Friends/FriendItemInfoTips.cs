@@ -4,18 +4,20 @@ using Harbour.Engine;
 namespace Harbour.Game;
 
 /// <summary>
-/// Another player's card: who they are, who fights for them, and what the player can do about them. Opened from the guild's list of members
-/// it also has what the guild's officers do.
+/// Another player's card: who they are, who fights for them, and what the player can do about them. Opened from the guild's list
+/// of members it also has what the guild's officers do.
 /// </summary>
 public sealed class FriendItemInfoTips : GUIBase
 {
-    private const int FrontRow = 100669, BackRow = 100670, Power = 100671, Unranked = 100672, Rank = 100673, Guild = 100674, NoGuild = 100675,
+    private const int FrontRow = 100669, BackRow = 100670, Power = 100671, Unranked = 100672, Rank = 100673, Guild = 100674,
+    NoGuild = 100675,
         LevelBefore = 100676, LevelAfter = 100677;
 
     private const int AddFriend = 100678, DeleteFriend = 100679, LetGo = 100680, DeleteHint = 100683, Asked = 100684;
     private const int Follow = 102244, Unfollow = 102245, Shut = 102246, LetIn = 102247, ReleaseHint = 100665, ShutHint = 100666;
     private const int FriendsOpen = 12, GuildsOpen = 20;
-    private const int HandOver = 102223, MakeDeputy = 102230, HandOverPost = 102224, Remove = 102225, IsAway = 102228, IsDeputy = 102222, RemoveHint = 102169,
+    private const int HandOver = 102223, MakeDeputy = 102230, HandOverPost = 102224, Remove = 102225, IsAway = 102228,
+        IsDeputy = 102222, RemoveHint = 102169,
         NotTheMaster = 102258, NotEachOther = 102283;
 
     /// <summary>The room that the actions take.</summary>
@@ -37,7 +39,9 @@ public sealed class FriendItemInfoTips : GUIBase
     /// <summary>The guild position that the player has asked for last: 5 or 3.</summary>
     public static int SocietyPos;
 
-    /// <summary>The member whose card it is, and what the player may do: hand the guild over, give a post, remove. None outside the guild.</summary>
+    /// <summary>
+    /// The member whose card it is, and what the player may do: hand the guild over, give a post, remove. None outside the guild.
+    /// </summary>
     private SocietyMemberData? memberData;
     private int[] rights = [];
 
@@ -76,8 +80,10 @@ public sealed class FriendItemInfoTips : GUIBase
         base.Init();
         instance = this;
         backBtn.onClick = Close;
-        findDataBtn.onClick = static () => Control.ShowGUI(UIPanelID.UITooltips, EnumOpenUIType.HalfOrChild, false, [Card.about]);
-        Notices.Of(applyBtn).Click = static _ => MessageController.Instance.Send(MessageID.union_application_join_req, new JsonMap { ["arg1"] = Card.unionId }, C2SMessageType.ActiveWait);
+        findDataBtn.onClick = static () => Control.Tip(Card.about);
+        Notices.Of(applyBtn).Click = static _ =>
+            MessageController.Instance.Send(MessageID.union_application_join_req, new JsonMap { ["arg1"] = Card.unionId },
+                C2SMessageType.ActiveWait);
         chatBtn.onClick = OnChatClick;
         deleteBtn.onClick = OnDeleteClick;
         friendePlayBtn.onClick = OnFriendePlayClick;
@@ -91,16 +97,18 @@ public sealed class FriendItemInfoTips : GUIBase
             return;
         }
 
-        foreach (var action in (ReadOnlySpan<SceneObject>)[chatBtn.Object, deleteBtn.Object, friendePlayBtn.Object, attentionBtn, blackBtn])
+        foreach (var action in (ReadOnlySpan<SceneObject>)[chatBtn.Object, deleteBtn.Object, friendePlayBtn.Object, attentionBtn,
+            blackBtn])
             action.Active = false;
-        Object.Find("bg")!.GetComponent<Sprite>()!.Height -= Actions;
+        Object.Find<Sprite>("bg").Height -= Actions;
     }
 
     protected override void OnLoadData()
     {
         base.OnLoadData();
         SetDepthToTop();
-        MessageController.Instance.Send(MessageID.common_query_player_info_req, new JsonMap { ["arg1"] = destId }, C2SMessageType.ActiveWait);
+        MessageController.Instance.Send(MessageID.common_query_player_info_req, new JsonMap { ["arg1"] = destId },
+            C2SMessageType.ActiveWait);
     }
 
     protected override void ShowHandler()
@@ -109,19 +117,23 @@ public sealed class FriendItemInfoTips : GUIBase
 
         // The last card's record isn't this player's.
         var isKnown = Card.playerId == destId;
-        foreach (var part in (ReadOnlySpan<Component>)[iconSp, iconFrameSp, nameLab, unionNameLab, levelLab, fightingLab, rankLab, ThreeMultList, TwoMultList, sneakHero])
+        foreach (var part in (ReadOnlySpan<Component>)[iconSp, iconFrameSp, nameLab, unionNameLab, levelLab, fightingLab, rankLab,
+            ThreeMultList, TwoMultList, sneakHero])
             part.Object.Active = isKnown;
         findDataBtn.Object.Active = isKnown && Card.about.Length > 0;
         if (!isKnown)
             return;
         FerrowUtil.GetIconAtlasBySindId(iconSp.Sprite, Card.skinId);
-        iconFrameSp.spriteName = FerrowUtil.GetHeroFrameNameByHeroNode(DatasManager.Instance.GetData<PB_Datas.HeroPbData>(Card.heroId));
+        iconFrameSp.spriteName =
+            FerrowUtil.GetHeroFrameNameByHeroNode(DatasManager.Instance.GetData<PB_Datas.HeroPbData>(Card.heroId));
         nameLab.text = Label.Escape(Card.name);
         levelLab.text = $"{TI18N.GetLang(LevelBefore)}{Card.lv}{TI18N.GetLang(LevelAfter)}";
         fightingLab.text = TI18N.GetLang(Power) + FerrowUtil.Amount(Card.sunFight);
         rankLab.text = Card.rank == 0 ? TI18N.GetLang(Unranked) : $"{TI18N.GetLang(Rank)}{Card.rank}";
-        unionNameLab.text = Card.unionName.Length > 0 ? TI18N.GetLang(Guild) + Label.Escape(Card.unionName) : TI18N.GetLang(NoGuild);
-        applyBtn.Active = HasActions && Card.unionId != 0 && !SocietyManager.Single().isJoinSociety && CityWays.IsOpen(GuildsOpen);
+        unionNameLab.text = Card.unionName.Length > 0 ? TI18N.GetLang(Guild) + Label.Escape(Card.unionName)
+            : TI18N.GetLang(NoGuild);
+        applyBtn.Active = HasActions && Card.unionId != 0 && !SocietyManager.Single().isJoinSociety
+            && CityWays.IsOpen(GuildsOpen);
         ShowRow(ThreeMultList, FrontRow, Card.rankItemTipsOneList);
         ShowRow(TwoMultList, BackRow, Card.rankItemTipsTwoList);
         sneakHero.Info(Card.rankItemTipsSneak);
@@ -134,7 +146,8 @@ public sealed class FriendItemInfoTips : GUIBase
     {
         var (isFriend, isShut) = (Known.friendList.ContainsKey(destId), Known.blackList.ContainsKey(destId));
         Card.isFriend = isFriend ? 1 : isShut ? 2
-            : Known.strangerList.ContainsKey(destId) || Known.inviteeList.ContainsKey(destId) || Known.inviterList.ContainsKey(destId) ? 3 : 0;
+            : Known.strangerList.ContainsKey(destId) || Known.inviteeList.ContainsKey(destId)
+            || Known.inviterList.ContainsKey(destId) ? 3 : 0;
         attentionBtnLabel.Text = TI18N.GetLang(Known.attentionList.ContainsKey(destId) ? Unfollow : Follow);
         blackLabel.Text = TI18N.GetLang(isShut ? LetIn : Shut);
         friendLabel.Text = TI18N.GetLang(isFriend ? DeleteFriend : isShut ? LetGo : AddFriend);
@@ -149,14 +162,16 @@ public sealed class FriendItemInfoTips : GUIBase
     private void OnChatClick()
     {
         Close();
-        var who = new[] { Known.friendList, Known.blackList, Known.attentionList, Known.strangerList, Known.inviteeList, Known.inviterList }
+        var who = new[] { Known.friendList, Known.blackList, Known.attentionList, Known.strangerList, Known.inviteeList,
+            Known.inviterList }
             .FirstOrDefault(static list => list.ContainsKey(destId))?[destId];
         if (who == null)
         {
             who = new FriendModel
             {
-                friendId = destId, friendAccountId = Card.accountId, friendSkinId = (int)Card.skinId, friendHeroId = (int)Card.heroId,
-                friendState = FriendState.Histroy, societyName = Card.unionName, friendName = Card.name, friendLevel = Card.lv,
+                friendId = destId, friendAccountId = Card.accountId, friendSkinId = (int)Card.skinId,
+                friendHeroId = (int)Card.heroId, friendState = FriendState.Histroy, societyName = Card.unionName,
+                friendName = Card.name, friendLevel = Card.lv,
             };
             Sender.AddStranger(destId);
         }
@@ -174,7 +189,7 @@ public sealed class FriendItemInfoTips : GUIBase
         }
 
         Sender.FriendsAdd1(id, CFriendSend.Friend);
-        Control.ShowGUI(UIPanelID.UITooltips, EnumOpenUIType.HalfOrChild, false, [TI18N.GetLang(Asked)]);
+        Control.Tip(Asked);
     }
 
     private void OnBlackBtnClick()
@@ -189,7 +204,7 @@ public sealed class FriendItemInfoTips : GUIBase
     private void OnFriendePlayClick()
     {
         Global.isFriendPk = true;
-        Control.ShowGUI(UIPanelID.UIEmbattle, EnumOpenUIType.HalfOrChild, false, [OpenSourceType.friendTeam, destId]);
+        Control.ShowGUI(UIPanelID.UIEmbattle, [OpenSourceType.friendTeam, destId]);
         Close();
     }
 
@@ -197,7 +212,8 @@ public sealed class FriendItemInfoTips : GUIBase
     public static void GivePost(long member, int post)
     {
         SocietyPos = post;
-        MessageController.Instance.Send(MessageID.union_change_someone_position_req, new JsonMap { ["arg1"] = member, ["pos"] = post }, C2SMessageType.ActiveWait);
+        MessageController.Instance.Send(MessageID.union_change_someone_position_req,
+            new JsonMap { ["arg1"] = member, ["pos"] = post }, C2SMessageType.ActiveWait);
     }
 
     /// <summary>Shows what the guild's officers can do about this member.</summary>
@@ -209,21 +225,24 @@ public sealed class FriendItemInfoTips : GUIBase
         attentionBtn.Active = false;
         blackBtn.LocalPosition = attentionBtn.LocalPosition;
         if (rights.Contains(1))
-            Object.Find("bg")!.GetComponent<Sprite>()!.Height = HeightForOfficers;
-        (demiseBtntext.Text, fudemiseBtntext.Text, kickoutBtntext.Text) = (TI18N.GetLang(HandOver), TI18N.GetLang(isMaster ? MakeDeputy : HandOverPost), TI18N.GetLang(Remove));
+            Object.Find<Sprite>("bg").Height = HeightForOfficers;
+        (demiseBtntext.Text, fudemiseBtntext.Text, kickoutBtntext.Text) =
+            (TI18N.GetLang(HandOver), TI18N.GetLang(isMaster ? MakeDeputy : HandOverPost), TI18N.GetLang(Remove));
         Bind("demiseBtn", 0, () => Promote(SocietyStatus.President, !member.state ? IsAway : 0));
-        Bind("fudemiseBtn", 1, () => Promote(SocietyStatus.VicePresident, member.societyStatus == SocietyStatus.VicePresident ? IsDeputy : 0));
+        Bind("fudemiseBtn", 1,
+            () => Promote(SocietyStatus.VicePresident, member.societyStatus == SocietyStatus.VicePresident ? IsDeputy : 0));
         Bind("kickoutBtn", 2, () =>
         {
             if (member.societyStatus == SocietyStatus.President)
-                SocietyTexts.Tip(NotTheMaster);
+                Control.Tip(NotTheMaster);
             else if (member.societyStatus == SocietyStatus.VicePresident && !isMaster)
-                SocietyTexts.Tip(NotEachOther);
+                Control.Tip(NotEachOther);
             else
                 SocietyTexts.Ask(RemoveHint, ChatText.Name(member.memberName), SocietyTexts.Confirm, SocietyTexts.Cancel, () =>
                 {
                     Close();
-                    MessageController.Instance.Send(MessageID.union_kickout_someone_req, new JsonMap { ["arg1"] = member.playerId }, C2SMessageType.ActiveWait);
+                    MessageController.Instance.Send(MessageID.union_kickout_someone_req,
+                        new JsonMap { ["arg1"] = member.playerId }, C2SMessageType.ActiveWait);
                 });
         });
 
@@ -238,7 +257,7 @@ public sealed class FriendItemInfoTips : GUIBase
         {
             if (reasonNotTo != 0)
             {
-                SocietyTexts.Tip(reasonNotTo);
+                Control.Tip(reasonNotTo);
                 return;
             }
 
@@ -258,7 +277,7 @@ public sealed class FriendItemInfoTips : GUIBase
     /// <summary>Shows one of the two rows of somebody's line-up.</summary>
     internal static void ShowRow(GUISingleMultList row, int caption, List<RankItemTipsData> heroes)
     {
-        row.Object.Find("Label")!.GetComponent<Label>()!.Text = TI18N.GetLang(caption);
+        row.Object.Find<Label>("Label").Text = TI18N.GetLang(caption);
         row.InSize(heroes.Count, heroes.Count);
         row.Info([.. heroes]);
     }

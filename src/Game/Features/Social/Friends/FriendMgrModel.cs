@@ -75,7 +75,7 @@ public sealed class FriendMgrModel
     public int todayPkAddCloseValueLimit => Level?.maxPower ?? 0;
 
     private static PlayerLevelUpNode? Level =>
-        QvDataNodeTable<PlayerLevelUpNode>.GetSingleton().FindDataByType(playerData.GetInstance().selfData.level);
+        Tables.Row<PlayerLevelUpNode>(playerData.GetInstance().selfData.level);
 
     /// <summary>Whom the player talked with, the latest first. A single unread line is no conversation yet.</summary>
     public List<FriendModel> GetHistoryList()
@@ -86,7 +86,8 @@ public sealed class FriendMgrModel
         recent.AddRange(strangerList.Values.Where(s => !recent.Contains(s)));
         return [.. recent.OrderByDescending(static f => f.chatTime)];
 
-        void Collect(OrderedDictionary<long, List<FriendChatData>> lines, int least, params OrderedDictionary<long, FriendModel>[] known)
+        void Collect(OrderedDictionary<long, List<FriendChatData>> lines, int least,
+            params OrderedDictionary<long, FriendModel>[] known)
         {
             foreach (var (partner, said) in lines)
             {

@@ -53,7 +53,7 @@ public sealed class AddFriendCtrl : Component
         model.RemoveAll(player => player.friendId == id);
         row.Object.Destroy();
         grid.LayOutLater();
-        Tell(Asked);
+        Control.Tip(Asked);
         if (dic.Count == 0)
             ShowOthers();
     }
@@ -96,14 +96,12 @@ public sealed class AddFriendCtrl : Component
         host.ShowDiBan(true);
     }
 
-    private static void Tell(int text) => Control.ShowGUI(UIPanelID.UITooltips, EnumOpenUIType.HalfOrChild, false, [TI18N.GetLang(text)]);
-
     private void OnSearchBtnClick()
     {
         if (input.text.Trim() is { Length: > 0 } text)
             Sender.Search(text);
         else
-            Tell(NothingTyped);
+            Control.Tip(NothingTyped);
     }
 
     private void OnAllApplyBtnClick()
@@ -144,7 +142,8 @@ public sealed class FriendApplyCtrl : Component
         FerrowUtil.HideItem(grid);
         dic.Clear();
         var askers = Model.inviteeList.Values.ToArray();
-        applyCountLabel.Text = askers.Length == 0 ? " " : string.Format(CultureInfo.InvariantCulture, TI18N.GetLang(Applications), askers.Length);
+        applyCountLabel.Text = askers.Length == 0 ? " "
+            : string.Format(CultureInfo.InvariantCulture, TI18N.GetLang(Applications), askers.Length);
         greenBtn.Object.Active = noGreenBtn.Object.Active = askers.Length > 0;
         findBtn.Object.Active = askers.Length == 0;
         Host.ShowOrHideNoneTip(askers.Length == 0 ? TI18N.GetLang(Nobody) : "", Host.nonePos);
@@ -191,7 +190,7 @@ public sealed class GetPowerCtrl : Component
         }
 
         AudioController.Instance.PlayUISound("item", false, true);
-        Control.ShowGUI(UIPanelID.UITooltips, EnumOpenUIType.HalfOrChild, false, [TI18N.GetLang(b == CFriendSend.Collect ? Collected : Given)]);
+        Control.Tip(TI18N.GetLang(b == CFriendSend.Collect ? Collected : Given));
         if (!friend.canGet && !friend.canSend)
         {
             dic.Remove(id);
@@ -238,7 +237,8 @@ public sealed class GetPowerCtrl : Component
     {
         FerrowUtil.HideItem(grid);
         dic.Clear();
-        foreach (var friend in Model.friendList.Values.Where(static friend => friend.canGet || friend.canSend).OrderByDescending(static friend => friend.canGet))
+        foreach (var friend in Model.friendList.Values.Where(static friend => friend.canGet || friend.canSend)
+            .OrderByDescending(static friend => friend.canGet))
             Host.CreateAddFriendItemItem(prefab, grid, friend, dic);
         ShowWhatIsLeft();
     }
@@ -251,7 +251,8 @@ public sealed class GetPowerCtrl : Component
                 row.ShowGifts(friend);
         }
 
-        getBtn.state = Model.todayStrengthCollectedCount > 0 && Model.friendList.Values.Any(static friend => friend.canGet) ? ButtonState.Normal : ButtonState.Disabled;
+        getBtn.state = Model.todayStrengthCollectedCount > 0 && Model.friendList.Values.Any(static friend => friend.canGet)
+            ? ButtonState.Normal : ButtonState.Disabled;
         giveBtn.state = Model.friendList.Values.Any(static friend => friend.canSend) ? ButtonState.Normal : ButtonState.Disabled;
         Host.ShowOrHideNoneTip(dic.Count == 0 ? TI18N.GetLang(Nobody) : "", Host.nonePos);
     }
@@ -352,11 +353,11 @@ public sealed class FriendPKCtrl : Component
     {
         if (currSelectId == 0)
         {
-            Control.ShowGUI(UIPanelID.UITooltips, EnumOpenUIType.HalfOrChild, false, [TI18N.GetLang(NobodySelected)]);
+            Control.Tip(NobodySelected);
             return;
         }
 
         Global.isFriendPk = true;
-        Control.ShowGUI(UIPanelID.UIEmbattle, EnumOpenUIType.HalfOrChild, false, [OpenSourceType.friendTeam, currSelectId]);
+        Control.ShowGUI(UIPanelID.UIEmbattle, [OpenSourceType.friendTeam, currSelectId]);
     }
 }

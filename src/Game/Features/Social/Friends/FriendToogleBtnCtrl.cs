@@ -26,7 +26,12 @@ public sealed class FriendToogleBtnCtrl : Component
         Find();
         this.state = state;
         countLabel.Text = count;
-        titleLabel.Text = TI18N.GetLang(state switch { FriendState.Friend => Friends, FriendState.Stranger => Followed, _ => Shut });
+        titleLabel.Text = TI18N.GetLang(state switch
+        {
+            FriendState.Friend => Friends,
+            FriendState.Stranger => Followed,
+            _ => Shut,
+        });
     }
 
     /// <summary>Shows what the group holds now.</summary>
@@ -55,7 +60,8 @@ public sealed class FriendToogleBtnCtrl : Component
     public void ShowSelf(bool isShowSelf)
     {
         mark.Active = isShowSelf;
-        arrowSp.LocalRotation *= Quaternion.CreateFromAxisAngle(Vector3.UnitZ, float.DegreesToRadians(isShowSelf ? -Quarter : Quarter));
+        arrowSp.LocalRotation *= Quaternion.CreateFromAxisAngle(Vector3.UnitZ,
+            float.DegreesToRadians(isShowSelf ? -Quarter : Quarter));
         Play(isShowSelf);
     }
 
@@ -77,8 +83,8 @@ public sealed class FriendToogleBtnCtrl : Component
         if (mark != null)
             return;
         (mark, arrowSp) = (Object.Find("mark")!, Object.Find("arrowSp")!);
-        (titleLabel, countLabel) = (Object.Find("title")!.GetComponent<Label>()!, Object.Find("countLabel")!.GetComponent<Label>()!);
-        grid = Object.Find("Tween/grid")!.GetComponent<Grid>()!;
+        (titleLabel, countLabel) = (Object.Find<Label>("title"), Object.Find<Label>("countLabel"));
+        grid = Object.Find<Grid>("Tween/grid");
         tweens = [.. Object.Find("Tween")!.GetComponents<Tween>()];
         Notices.Of(Object).Click = OnBtnClick;
     }

@@ -50,7 +50,9 @@ public static partial class Global
         }
     }
 
-    /// <summary>Files a line that the server brought: the player's own under whom it went to, others under who wrote it.</summary>
+    /// <summary>
+    /// Files a line that the server brought: the player's own under whom it went to, others under who wrote it.
+    /// </summary>
     public static void AnalysisFriendMessageByDic(JsonMap data)
     {
         if (data.ContainsKey("ctp"))
@@ -69,10 +71,12 @@ public static partial class Global
     }
 
     private static (bool HasUnread, bool HasApplications, bool HasEnergy) Waiting =>
-        (chatDataNewDic.Count > 0, friendMgrModel.inviteeList.Count > 0, friendMgrModel is { canGetCount: > 0, todayStrengthCollectedCount: > 0 });
+        (chatDataNewDic.Count > 0, friendMgrModel.inviteeList.Count > 0,
+            friendMgrModel is { canGetCount: > 0, todayStrengthCollectedCount: > 0 });
 
     /// <summary>The tab of the friends panel to which its red dot leads.</summary>
-    internal static int WaitingFriendTab => Waiting switch { { HasUnread: true } => 0, { HasApplications: true } => 1, { HasEnergy: true } => 2, _ => 0 };
+    internal static int WaitingFriendTab =>
+        Waiting switch { { HasUnread: true } => 0, { HasApplications: true } => 1, { HasEnergy: true } => 2, _ => 0 };
 
     /// <summary>Brings the red dots of chat and friends panel in line with what waits for the player.</summary>
     public static void ShowOrHideFriendRedTip()
@@ -122,7 +126,8 @@ public static partial class Global
         };
         if (line.vip >= 100)
             line.vip = 1;
-        line.time = TimeManager.Instance.ConvertIntDateTime(line.speakingTime).ToString("yyyy-MM-dd HH:mm:ss", CultureInfo.InvariantCulture);
+        line.time = TimeManager.Instance.ConvertIntDateTime(line.speakingTime)
+            .ToString("yyyy-MM-dd HH:mm:ss", CultureInfo.InvariantCulture);
         line.isSelf = line.id == playerData.GetInstance().selfData.playerId;
         var type = AscertainUtil.TryGetInt(data, "tp", 0);
         if (type is >= 0 and <= (int)ChatType.TroopsChat)

@@ -60,7 +60,14 @@ public sealed class UIFriendPanelMgr : GUIBase
         if (index == 0)
             contectPanelCtrl.OnContactBtnClick(null);
         ShowDiBan(index == 0);
-        currCtrlObj = index switch { 0 => contectPanelCtrl.Object, 1 => friendApplyCtrl.Object, 2 => getPowerCtrl.Object, 3 => friendPkCtrl.Object, _ => null };
+        currCtrlObj = index switch
+        {
+            0 => contectPanelCtrl.Object,
+            1 => friendApplyCtrl.Object,
+            2 => getPowerCtrl.Object,
+            3 => friendPkCtrl.Object,
+            _ => null,
+        };
         if (currCtrlObj != null)
             currCtrlObj.Active = true;
     }
@@ -91,7 +98,8 @@ public sealed class UIFriendPanelMgr : GUIBase
 
         // Neighbours fill the page. Below a friend's line-up there is only room for the words.
         (noneFolks.Active, noneIcon.Active) = (currIndex != Fights, currIndex == Fights);
-        nonePage.LocalPosition = currIndex == Fights ? new Vector3(0, pos.Y + 160, 0) : new Vector3((currIndex == Talks ? BesideContacts : Wide) - pos.X, -BelowMiddle, 0);
+        nonePage.LocalPosition = currIndex == Fights ? new Vector3(0, pos.Y + 160, 0)
+            : new Vector3((currIndex == Talks ? BesideContacts : Wide) - pos.X, -BelowMiddle, 0);
     }
 
     public void ShowDiBan(bool bo) => (diBan1.Active, diBan2.Active) = (bo, !bo);
@@ -111,7 +119,8 @@ public sealed class UIFriendPanelMgr : GUIBase
         return row;
     }
 
-    public void CreateAddFriendItemItem(SceneObject prefab, Grid grid, FriendModel model, Dictionary<long, UiAddFriendItemView>? dic)
+    public void CreateAddFriendItemItem(SceneObject prefab, Grid grid, FriendModel model,
+        Dictionary<long, UiAddFriendItemView>? dic)
     {
         var view = FreeRow(prefab, grid).GetComponent<UiAddFriendItemView>()!;
         view.Show(model);
@@ -135,7 +144,8 @@ public sealed class UIFriendPanelMgr : GUIBase
         base.OnLoad();
         instance = this;
         prefab.Active = false;
-        foreach (var view in (ReadOnlySpan<Component>)[contectPanelCtrl, addFriendPanelCtrl, friendApplyCtrl, getPowerCtrl, friendPkCtrl])
+        foreach (var view in (ReadOnlySpan<Component>)[contectPanelCtrl, addFriendPanelCtrl, friendApplyCtrl, getPowerCtrl,
+            friendPkCtrl])
             view.Object.Active = false;
         cancelBtn.onClick = OnCancelBtnClick;
         boxGroup.onClick = OnBoxGroupClick;

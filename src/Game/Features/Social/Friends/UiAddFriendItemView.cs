@@ -28,7 +28,8 @@ public sealed class UiAddFriendItemView : Component
         Write(fightLabel, TI18N.GetLang(Power) + FerrowUtil.Amount(data.fightValue));
         Write(societyLabel, data.societyName.Length == 0 ? "" : TI18N.GetLang(Guild) + ChatText.Name(data.societyName));
         FerrowUtil.GetIconAtlasBySindId(icon, data.friendSkinId);
-        iconFrame.SpriteName = FerrowUtil.GetHeroFrameNameByHeroNode(DatasManager.Instance.GetData<HeroPbData>(data.friendHeroId));
+        iconFrame.SpriteName =
+            FerrowUtil.GetHeroFrameNameByHeroNode(DatasManager.Instance.GetData<HeroPbData>(data.friendHeroId));
         ShowGifts(data);
 
         static void Write(Label? label, string text)
@@ -44,7 +45,8 @@ public sealed class UiAddFriendItemView : Component
         if (getBtn.GetComponent<Widget>() == null)
             return;
         (getBtn.Active, giveBtn.Active) = (data.canGet, data.canSend);
-        getBtn.GetComponent<GUISingleButton>()!.state = Global.FriendMgrModel.todayStrengthCollectedCount > 0 ? ButtonState.Normal : ButtonState.Disabled;
+        getBtn.GetComponent<GUISingleButton>()!.state = Global.FriendMgrModel.todayStrengthCollectedCount > 0 ? ButtonState.Normal
+            : ButtonState.Disabled;
     }
 
     protected override void OnCreated()
@@ -67,7 +69,7 @@ public sealed class UiAddFriendItemView : Component
     {
         if (id == playerData.GetInstance().selfData.playerId)
         {
-            Control.ShowGUI(UIPanelID.UITooltips, EnumOpenUIType.HalfOrChild, false, [TI18N.GetLang(Myself)]);
+            Control.Tip(Myself);
             return;
         }
 
@@ -81,6 +83,6 @@ public sealed class UiAddFriendItemView : Component
     private void OnIconClcik()
     {
         if (id != 0)
-            Control.ShowGUI(UIPanelID.FriendItemInfoTips, EnumOpenUIType.HalfOrChild, false, [id]);
+            Control.ShowGUI(UIPanelID.FriendItemInfoTips, [id]);
     }
 }

@@ -22,7 +22,8 @@ public sealed partial class UiContectPanelCtrl
         if (currIndex != NewsTab)
             return;
         FerrowUtil.HideItem(rightGrid);
-        BaiXiaoShengInfoDic = infos.GroupBy(static info => info.destId).ToDictionary(static group => group.Key, static group => group.ToList());
+        BaiXiaoShengInfoDic = infos.GroupBy(static info => info.destId)
+            .ToDictionary(static group => group.Key, static group => group.ToList());
         CreateItem(FriendState.BaiXiaoSheng, rightGrid);
         ShowNews(infos);
     }
@@ -43,7 +44,8 @@ public sealed partial class UiContectPanelCtrl
         baiXiaoShengScrollView.Object.Active = infos.Count > 0;
         Host.ShowOrHideNoneTip(infos.Count == 0 ? TI18N.GetLang(NoNews) : "", infos.Count == 0 ? EmptyNews : Host.nonePos);
         foreach (var info in infos.OrderByDescending(static info => info.timestamp))
-            UIFriendPanelMgr.FreeRow(baiXiaoShengPrefab, baiXiaoShengGrid).GetComponentBelow<BaiXiaoShengItemView>(withInactive: true)!.Show(info);
+            UIFriendPanelMgr.FreeRow(baiXiaoShengPrefab, baiXiaoShengGrid)
+                .GetComponentBelow<BaiXiaoShengItemView>(withInactive: true)!.Show(info);
         baiXiaoShengGrid.LayOutLater();
         StopRoutine(scrolling);
         scrolling = StartRoutine(Settle(baiXiaoShengScrollView, atEnd: false));

@@ -85,7 +85,8 @@ public sealed partial class UiContectPanelCtrl
     public void ResetTitle()
     {
         currId = 0;
-        foreach (var part in (ReadOnlySpan<SceneObject>)[addBtn.Object, delectChatBtn.Object, closeValueSP, friendStateLabel.Object])
+        foreach (var part in (ReadOnlySpan<SceneObject>)[addBtn.Object, delectChatBtn.Object, closeValueSP,
+            friendStateLabel.Object])
             part.Active = false;
         closeValueLabel.Text = friendStateLabel.Text = " ";
     }
@@ -102,7 +103,8 @@ public sealed partial class UiContectPanelCtrl
     {
         FerrowUtil.HideItem(chatGrid);
         FerrowUtil.HideItem(baiXiaoShengGrid);
-        (chatScrollView.Object.Active, baiXiaoShengScrollView.Object.Active, blackObj.Active, faceBg.Active) = (false, false, false, false);
+        (chatScrollView.Object.Active, baiXiaoShengScrollView.Object.Active, blackObj.Active, faceBg.Active) =
+            (false, false, false, false);
     }
 
     /// <summary>Where the player shuts somebody out.</summary>
@@ -143,7 +145,7 @@ public sealed partial class UiContectPanelCtrl
             if (blackInput.text.Trim() is { Length: > 0 } text)
                 Sender.Search(text);
             else
-                Tell(NothingSought);
+                Control.Tip(NothingSought);
         };
     }
 
@@ -163,9 +165,12 @@ public sealed partial class UiContectPanelCtrl
 
     private void ChangeTitle(FriendState state, long id, int closeness)
     {
-        var (isFriend, isShut, isNews) = (Model.friendList.ContainsKey(id), Model.blackList.ContainsKey(id), state == FriendState.BaiXiaoSheng);
-        (friendStateLabel.Object.Active, friendStateLabel.Text) = (true, TI18N.GetLang(isFriend ? Friend : isShut ? Shut : Stranger));
-        (addBtn.Object.Active, delectChatBtn.Object.Active, closeValueSP.Active) = (!isFriend && !isShut && !isNews, !isShut && !isNews, isFriend && !isNews);
+        var (isFriend, isShut, isNews) = (Model.friendList.ContainsKey(id), Model.blackList.ContainsKey(id),
+            state == FriendState.BaiXiaoSheng);
+        (friendStateLabel.Object.Active, friendStateLabel.Text) =
+            (true, TI18N.GetLang(isFriend ? Friend : isShut ? Shut : Stranger));
+        (addBtn.Object.Active, delectChatBtn.Object.Active, closeValueSP.Active) =
+            (!isFriend && !isShut && !isNews, !isShut && !isNews, isFriend && !isNews);
         closeValueLabel.Object.Active = true;
         closeValueLabel.Text = isShut ? TI18N.GetLang(ShutHint) : isFriend && !isNews
             ? $"{TI18N.GetLang(You)}{ChatText.Name(currName)}{TI18N.GetLang(And)}{closeness}" : ChatText.Name(currName);
@@ -212,19 +217,20 @@ public sealed partial class UiContectPanelCtrl
         var (who, text) = (Host.currDestId, chatInput.text);
         if (who == 0)
         {
-            Tell(NobodySelected);
+            Control.Tip(NobodySelected);
         }
         else if (string.IsNullOrWhiteSpace(text))
         {
-            Tell(NothingTyped);
+            Control.Tip(NothingTyped);
         }
         else if (Model.blackList.ContainsKey(who))
         {
-            Tell(ShutOut);
+            Control.Tip(ShutOut);
         }
         else
         {
-            var (player, line) = (playerData.GetInstance(), new JsonMap { ["arg1"] = (int)ChatType.PrivateChat, ["arg2"] = text, ["arg3"] = who, ["arg4"] = 0 });
+            var (player, line) = (playerData.GetInstance(),
+                new JsonMap { ["arg1"] = (int)ChatType.PrivateChat, ["arg2"] = text, ["arg3"] = who, ["arg4"] = 0 });
             if (player.GetHeroDataByID(GameLibrary.mainPlayer) is { } hero)
                 line["arg5"] = (long)hero.skinId;
             line["arg6"] = player.selfData.playeName;
@@ -257,7 +263,7 @@ public sealed partial class UiContectPanelCtrl
     private void OnAddBtnClick()
     {
         if (Host.currDestId == playerData.GetInstance().selfData.playerId)
-            Tell(Myself);
+            Control.Tip(Myself);
         else if (Host.currDestId != 0)
             Sender.FriendsAdd1(Host.currDestId, CFriendSend.Friend);
     }

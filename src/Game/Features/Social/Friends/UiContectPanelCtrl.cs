@@ -4,7 +4,8 @@ using Harbour.Engine;
 namespace Harbour.Game;
 
 /// <summary>
-/// Whom the player knows, and what they say to each other: groups of contacts, recent talks, and news of those whom the player follows.
+/// Whom the player knows, and what they say to each other: groups of contacts, recent talks, and news of those whom the player
+/// follows.
 /// </summary>
 public sealed partial class UiContectPanelCtrl : Component
 {
@@ -19,7 +20,8 @@ public sealed partial class UiContectPanelCtrl : Component
 
     private static UiContectPanelCtrl? instance;
 
-    public SceneObject prefab, contactBtn, recontContactBtn, baiXiaoShengBtn, contactBtnMask, recontContactBtnMask, baiXiaoShengBtnMask;
+    public SceneObject prefab, contactBtn, recontContactBtn, baiXiaoShengBtn, contactBtnMask, recontContactBtnMask,
+        baiXiaoShengBtnMask;
     public SceneObject leftPanel, rightPanel, strangerBtn, blackBtn, friendToogleRed;
     public Label contactBtnLabel, recontContactBtnLabel, baiXiaoShengBtnLabel, checkBtnLabel;
     public List<FriendToogleBtnCtrl> btnCtrls = [];
@@ -60,8 +62,11 @@ public sealed partial class UiContectPanelCtrl : Component
     {
         (IEnumerable<FriendModel> People, FriendState State) shown = state switch
         {
-            FriendState.Friend => (Model.friendList.Values.OrderByDescending(static f => f.friendCloseValue).ThenByDescending(static f => f.friendLevel), state),
-            FriendState.Stranger => (Model.attentionList.Values.OrderByDescending(static f => f.friendLevel), FriendState.Attention),
+            FriendState.Friend =>
+                (Model.friendList.Values.OrderByDescending(static f => f.friendCloseValue)
+                    .ThenByDescending(static f => f.friendLevel), state),
+            FriendState.Stranger =>
+                (Model.attentionList.Values.OrderByDescending(static f => f.friendLevel), FriendState.Attention),
             FriendState.BlackList => (Model.blackList.Values.OrderByDescending(static f => f.friendLevel), state),
             FriendState.Histroy => (RecentContacts(), state),
             FriendState.BaiXiaoSheng => (Model.attentionList.Values.OrderByDescending(static f => f.vipLevel), state),
@@ -129,11 +134,10 @@ public sealed partial class UiContectPanelCtrl : Component
         IsShowRed();
     }
 
-    private static void Tell(int text) => Control.ShowGUI(UIPanelID.UITooltips, EnumOpenUIType.HalfOrChild, false, [TI18N.GetLang(text)]);
-
     /// <summary>Whoever has written is there too, and nobody twice.</summary>
     private static IEnumerable<FriendModel> RecentContacts() => Global.chatDataNewDic.Keys
-        .Select(static id => Model.friendList.GetValueOrDefault(id) ?? Model.strangerList.GetValueOrDefault(id)).OfType<FriendModel>()
+        .Select(static id => Model.friendList.GetValueOrDefault(id) ?? Model.strangerList.GetValueOrDefault(id))
+        .OfType<FriendModel>()
         .Concat(Model.GetHistoryList()).DistinctBy(static player => player.friendId);
 
     private void OpenTab(byte tab)
@@ -149,7 +153,8 @@ public sealed partial class UiContectPanelCtrl : Component
         SetChatState(false);
         (leftPanel.Active, rightPanel.Active) = (tab == Contacts, tab != Contacts);
 
-        static void Mark(Label label, SceneObject mark, bool isChosen) => (label.Colour, mark.Active) = (isChosen ? Colour.White : Resting, isChosen);
+        static void Mark(Label label, SceneObject mark, bool isChosen) =>
+            (label.Colour, mark.Active) = (isChosen ? Colour.White : Resting, isChosen);
     }
 
     private void RefrenshTitle()

@@ -4,7 +4,9 @@ using PB_Datas;
 
 namespace Harbour.Game;
 
-/// <summary>A player in a list of the friends panel. A touch opens what the list is for: the conversation, the news, or the line-up.</summary>
+/// <summary>
+/// A player in a list of the friends panel. A touch opens what the list is for: the conversation, the news, or the line-up.
+/// </summary>
 public sealed class UiFriendItemView : Component
 {
     private const int Friend = 102250, Stranger = 100698, Shut = 100699;
@@ -81,7 +83,7 @@ public sealed class UiFriendItemView : Component
     {
         if (id == playerData.GetInstance().selfData.playerId)
         {
-            Control.ShowGUI(UIPanelID.UITooltips, EnumOpenUIType.HalfOrChild, false, [TI18N.GetLang(Myself)]);
+            Control.Tip(Myself);
             return;
         }
 
@@ -101,6 +103,6 @@ public sealed class UiFriendItemView : Component
     private void OnIconBtnClick()
     {
         if (id != 0)
-            Control.ShowGUI(UIPanelID.FriendItemInfoTips, EnumOpenUIType.HalfOrChild, false, [id]);
+            Control.ShowGUI(UIPanelID.FriendItemInfoTips, [id]);
     }
 }

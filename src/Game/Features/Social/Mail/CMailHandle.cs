@@ -22,7 +22,8 @@ public sealed class CMailHandle(CHandleMgr? mgr) : CHandleBase(mgr)
     }
 
     /// <summary>Unread letters come first, then those with something inside, then the newest.</summary>
-    public static void SortMailList() => Mails.mailItemList = [.. Mails.mailItemList.OrderByDescending(static mail => mail.NewMailFlag)
+    public static void SortMailList() =>
+        Mails.mailItemList = [.. Mails.mailItemList.OrderByDescending(static mail => mail.NewMailFlag)
         .ThenByDescending(static mail => mail.IsHaveGetGoods).ThenByDescending(static mail => mail.Id)];
 
     private static bool GetMailListResult(CReadPacket packet)
@@ -66,7 +67,8 @@ public sealed class CMailHandle(CHandleMgr? mgr) : CHandleBase(mgr)
         AddMoney("diamond", MailGoodsType.DiamomdType);
         foreach (var thing in Json.Values(data.GetValueOrDefault("item"))?.OfType<JsonMap>() ?? [])
         {
-            var inside = new MailAccessoryData { Type = MailGoodsType.ItemType, Id = AscertainUtil.TryGetInt(thing, "id", 0), Count = AscertainUtil.TryGetLong(thing, "at", 0) };
+            var inside = new MailAccessoryData { Type = MailGoodsType.ItemType, Id = AscertainUtil.TryGetInt(thing, "id", 0),
+                Count = AscertainUtil.TryGetLong(thing, "at", 0) };
             if (GameLibrary.Instance().ItemStateList.TryGetValue(inside.Id, out var row))
                 (inside.ItemType, inside.UiAtlas) = (row.types, ResourceManager.Instance.GetUIAtlas(row.icon_atlas));
             mail.accessoryDataList.Add(inside);
@@ -88,13 +90,17 @@ public sealed class CMailHandle(CHandleMgr? mgr) : CHandleBase(mgr)
                 return;
             mail.accessoryDataList.Add(new MailAccessoryData
             {
-                Type = type, Gold = type == MailGoodsType.GoldType ? much : 0, Diamond = type == MailGoodsType.DiamomdType ? much : 0,
-                GradeType = GradeType.Green, UiAtlas = ResourceManager.Instance.GetUIAtlas("Prop"),
+                Type = type, Gold = type == MailGoodsType.GoldType ? much : 0,
+                Diamond = type == MailGoodsType.DiamomdType ? much : 0, GradeType = GradeType.Green,
+                UiAtlas = ResourceManager.Instance.GetUIAtlas("Prop"),
             });
         }
     }
 
-    /// <summary>Puts values into a letter's text. A number is a place's, where there is one. A text that asks for more than there is stays as it is.</summary>
+    /// <summary>
+    /// Puts values into a letter's text. A number is a place's, where there is one. A text that asks for more than there is stays
+    /// as it is.
+    /// </summary>
     private static string Fill(string content, Array values)
     {
         try
@@ -109,7 +115,7 @@ public sealed class CMailHandle(CHandleMgr? mgr) : CHandleBase(mgr)
         static object Name(object? value)
         {
             var text = Json.TextOf(value);
-            return int.TryParse(text, CultureInfo.InvariantCulture, out var map) && QvDataNodeTable<MapNode>.GetSingleton().FindDataByType(map)?.MapName is { } name
+            return int.TryParse(text, CultureInfo.InvariantCulture, out var map) && Tables.Row<MapNode>(map)?.MapName is { } name
                 ? name
                 : Label.Escape(text);
         }
@@ -119,7 +125,8 @@ public sealed class CMailHandle(CHandleMgr? mgr) : CHandleBase(mgr)
     {
         if (!Succeeded(packet))
             return false;
-        if (packet.data?.GetValueOrDefault("mail") is not JsonMap read || Mails.Find(AscertainUtil.TryGetLong(read, "idx", 0)) is not { } mail)
+        if (packet.data?.GetValueOrDefault("mail") is not JsonMap read
+            || Mails.Find(AscertainUtil.TryGetLong(read, "idx", 0)) is not { } mail)
             return true;
         mail.NewMailFlag = 0;
         Mails.UnReadMailCount--;

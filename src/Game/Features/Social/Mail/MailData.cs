@@ -57,7 +57,8 @@ public sealed class MailItemData
     public List<MailAccessoryData> accessoryDataList = [];
 
     /// <summary>There is something inside, and the bag has room for all of it.</summary>
-    public bool CanBeEmptied => IsHaveGetGoods == 1 && accessoryDataList.Where(static thing => thing.Type == MailGoodsType.ItemType).GroupBy(static thing => thing.Id)
+    public bool CanBeEmptied => IsHaveGetGoods == 1
+        && accessoryDataList.Where(static thing => thing.Type == MailGoodsType.ItemType).GroupBy(static thing => thing.Id)
         .All(static same => new ItemData(same.Key).Node is var row && (row.types == (int)ItemType.Money || row.piles <= 0
             || GoodsDataOperation.Instance.GetItemCountById(same.Key) + same.Sum(static thing => thing.Count) <= row.piles));
 

@@ -43,7 +43,8 @@ public sealed partial class MailDetail : Component
         var (hasThings, isFull) = (mail.accessoryDataList.Count > 0, mail.IsHaveGetGoods == 1);
         Fit(hasThings ? 0 : Room);
         goodsScrollView.ResetPosition();
-        (goodsScrollView.Object.Active, AccessoryLabel.Object.Active, getMailGoods.Object.Active) = (hasThings, hasThings, hasThings && isFull);
+        (goodsScrollView.Object.Active, AccessoryLabel.Object.Active, getMailGoods.Object.Active) =
+            (hasThings, hasThings, hasThings && isFull);
         getMailGoods.SetState(mail.CanBeEmptied ? ButtonState.Normal : ButtonState.CanClickDisabled);
         goodsMultist.InSize(mail.accessoryDataList.Count, ThingsInRow);
         goodsMultist.Info([.. mail.accessoryDataList]);
@@ -95,7 +96,7 @@ public sealed partial class MailDetail : Component
         characterScrollView.GetComponent<Panel>()!.Region = words with { Y = words.Y - more / 2, W = words.W + more };
     }
 
-    private T Find<T>(string path) where T : Component => Object.Find(path)!.GetComponent<T>()!;
+    private T Find<T>(string path) where T : Component => Object.Find<T>(path);
 
     private void OnGetMailGoodsClick()
     {
@@ -106,7 +107,8 @@ public sealed partial class MailDetail : Component
     private void OnDeleteMailClick()
     {
         if (mailItem is { IsHaveGetGoods: 1 })
-            UIPopUp.Instance.InitUI(TI18N.GetLang(100779), UIPopupType.EnSureAndCancel, TI18N.GetLang(100780), TI18N.GetLang(100781), Delete, null, 0);
+            UIPopUp.Instance.InitUI(TI18N.GetLang(100779), UIPopupType.EnSureAndCancel, TI18N.GetLang(100780),
+                TI18N.GetLang(100781), Delete, null, 0);
         else
             Delete();
     }

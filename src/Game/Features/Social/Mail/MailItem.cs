@@ -23,7 +23,8 @@ public sealed class MailItem : Component
         SetSelectionState(Global.selectMailId);
         m_MailTitle.Text = mail.Title;
         ShowState(mail);
-        var days = (TimeManager.Instance.ConvertIntDateTime(mail.EndTime) - TimeManager.Instance.ConvertIntDateTime(Auxiliary.GetNowTime())).Days;
+        var days = (TimeManager.Instance.ConvertIntDateTime(mail.EndTime)
+            - TimeManager.Instance.ConvertIntDateTime(Auxiliary.GetNowTime())).Days;
         m_DeleteDate.Object.Active = days >= 1;
         m_DeleteDate.Text = days + TI18N.GetLang(100783);
         Notices.Of(m_Bg).Click = _ => OnItemClick();
@@ -87,10 +88,10 @@ public sealed class MailGoodsItem : GUISingleItemList
 
     protected override void InitItem()
     {
-        icon = Object.Find("Icon")!.GetComponent<GUISingleButton>()!;
-        count = Object.Find("Count")!.GetComponent<Label>()!;
+        icon = Object.Find<GUISingleButton>("Icon");
+        count = Object.Find<Label>("Count");
         getMask = Object.Find("GetMask")!;
-        debris = Object.Find("Debris")!.GetComponent<Sprite>()!;
+        debris = Object.Find<Sprite>("Debris");
         icon.onClick = () => ItemLook.Tip(data);
         if (index == 0)
             Object.Active = true;

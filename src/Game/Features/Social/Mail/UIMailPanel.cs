@@ -23,7 +23,9 @@ public sealed class UIMailPanel : GUIBase
 
     private float m_LastReqMailDataTime;
 
-    /// <summary>What was asked for all letters last: <see cref="CMailHandle.TakeAll"/>, <see cref="CMailHandle.DeleteAll"/> or nothing.</summary>
+    /// <summary>
+    /// What was asked for all letters last: <see cref="CMailHandle.TakeAll"/>, <see cref="CMailHandle.DeleteAll"/> or nothing.
+    /// </summary>
     private int Sendtype;
 
     /// <summary>The panel on the screen.</summary>
@@ -53,15 +55,15 @@ public sealed class UIMailPanel : GUIBase
                 ShowEmptied();
                 break;
             case MessageID.common_delete_mail_ret:
-                ShowPrompt(TI18N.GetLang(100787));
+                Control.Tip(100787);
                 InitMailItemData(true);
                 break;
             case MessageID.common_change_mail_newf_ret when Sendtype == CMailHandle.TakeAll:
-                ShowPrompt(GetAllIsHas(true).Length == 0 ? TI18N.GetLang(100786) : TI18N.GetLang(NoRoomForAll));
+                Control.Tip(GetAllIsHas(true).Length == 0 ? TI18N.GetLang(100786) : TI18N.GetLang(NoRoomForAll));
                 ShowEmptied();
                 break;
             case MessageID.common_change_mail_newf_ret:
-                ShowPrompt(TI18N.GetLang(100787));
+                Control.Tip(100787);
                 InitMailItemData(true);
                 break;
         }
@@ -94,7 +96,8 @@ public sealed class UIMailPanel : GUIBase
         m_Table.onReposition = OnReposition;
 
         // Nothing is known yet: neither letters nor that there are none.
-        (m_MailDetailObj.Active, m_NotMail.Active, m_AllGetBtn.Object.Active, m_AllDeletBtn.Object.Active) = (false, false, false, false);
+        (m_MailDetailObj.Active, m_NotMail.Active, m_AllGetBtn.Object.Active, m_AllDeletBtn.Object.Active) =
+            (false, false, false, false);
     }
 
     protected override void ShowHandler()
@@ -115,8 +118,6 @@ public sealed class UIMailPanel : GUIBase
         base.OnRelease();
         Box.mailItemList.Clear();
     }
-
-    private static void ShowPrompt(string s) => Control.ShowGUI(UIPanelID.UITooltips, EnumOpenUIType.HalfOrChild, false, [s]);
 
     private static long[] GetAllIsHas(bool type) =>
         [.. Box.mailItemList.Where(mail => mail.IsHaveGetGoods == 1 == type).Select(static mail => mail.Id)];
@@ -161,7 +162,8 @@ public sealed class UIMailPanel : GUIBase
         ShowWhatIsLeft();
     }
 
-    private void ShowWhatIsLeft() => m_AllGetBtn.state = Box.mailItemList.Exists(static mail => mail.CanBeEmptied) ? ButtonState.Normal
+    private void ShowWhatIsLeft() =>
+        m_AllGetBtn.state = Box.mailItemList.Exists(static mail => mail.CanBeEmptied) ? ButtonState.Normal
         : GetAllIsHas(true).Length > 0 ? ButtonState.CanClickDisabled : ButtonState.Disabled;
 
     private void OnReposition(SceneObject row, int dataIndex, int childIndex)
@@ -169,7 +171,8 @@ public sealed class UIMailPanel : GUIBase
         if (dataIndex >= Box.mailItemList.Count)
             return;
         m_ItemList[childIndex].Info(Box.mailItemList[dataIndex], RefreshItemSelectState);
-        if (dataIndex < Box.mailItemList.Count - 1 || Box.mailItemList.Count >= Box.CurrentCount || Time.RealSeconds - m_LastReqMailDataTime <= PageWait)
+        if (dataIndex < Box.mailItemList.Count - 1 || Box.mailItemList.Count >= Box.CurrentCount
+            || Time.RealSeconds - m_LastReqMailDataTime <= PageWait)
             return;
         m_LastReqMailDataTime = (float)Time.RealSeconds;
         Sender.SendGetMailList(C2SMessageType.ActiveWait);
@@ -179,7 +182,7 @@ public sealed class UIMailPanel : GUIBase
     {
         if (GetAllIsHas(true) is not { Length: > 0 } ids)
         {
-            ShowPrompt(FerrowUtil.GetLanguageConfigValue("UI_YJ_ts_002"));
+            Control.Tip(FerrowUtil.GetLanguageConfigValue("UI_YJ_ts_002"));
             return;
         }
 
@@ -190,7 +193,7 @@ public sealed class UIMailPanel : GUIBase
     private void OnDeletAllBtnClick()
     {
         if (GetAllIsHas(false).Length == 0)
-            ShowPrompt(FerrowUtil.GetLanguageConfigValue("UI_YJ_ts_001"));
+            Control.Tip(FerrowUtil.GetLanguageConfigValue("UI_YJ_ts_001"));
         else
             m_DeletePromptObj.Active = true;
     }

@@ -7,7 +7,8 @@ public sealed class CMarqueeHandle(CHandleMgr? mgr) : CHandleBase(mgr)
 {
     private const int Line = 1, Counted = 2, Accepted = 3;
 
-    private static readonly EnumSceneID[] Places = [EnumSceneID.UI_MajorCity01, EnumSceneID.LGhuangyuan, EnumSceneID.Shiguangsenlin_YW];
+    private static readonly EnumSceneID[] Places =
+        [EnumSceneID.UI_MajorCity01, EnumSceneID.LGhuangyuan, EnumSceneID.Shiguangsenlin_YW];
 
     public override void RegistAllHandle() => RegistHandle(MessageID.common_notice_common_ret, MarqueeHandle);
 
@@ -19,7 +20,7 @@ public sealed class CMarqueeHandle(CHandleMgr? mgr) : CHandleBase(mgr)
             queues.Add(notice.opt3, queue = []);
         queue.Add(notice);
         if (Places.Contains(SceneManage.Instance.SceneID) && Control.GetUIObject(UIPanelID.UIMarquee) == null)
-            Control.ShowGUI(UIPanelID.UIMarquee, EnumOpenUIType.HalfOrChild, false, null);
+            Control.ShowGUI(UIPanelID.UIMarquee);
     }
 
     private static bool MarqueeHandle(CReadPacket packet)
@@ -35,8 +36,10 @@ public sealed class CMarqueeHandle(CHandleMgr? mgr) : CHandleBase(mgr)
             case Line:
                 Play(new MarqueeData
                 {
-                    opt1 = AscertainUtil.TryGetInt(packet.data, "opt1", 0), opt2 = Line, opt3 = AscertainUtil.TryGetInt(packet.data, "opt3", 0),
-                    user1 = AscertainUtil.TryGetString(packet.data, "user1", ""), user2 = AscertainUtil.TryGetString(packet.data, "user2", ""),
+                    opt1 = AscertainUtil.TryGetInt(packet.data, "opt1", 0), opt2 = Line,
+                    opt3 = AscertainUtil.TryGetInt(packet.data, "opt3", 0),
+                    user1 = AscertainUtil.TryGetString(packet.data, "user1", ""),
+                    user2 = AscertainUtil.TryGetString(packet.data, "user2", ""),
                     user3 = AscertainUtil.TryGetString(packet.data, "user3", ""),
                 });
                 break;
@@ -54,16 +57,17 @@ public sealed class CMarqueeHandle(CHandleMgr? mgr) : CHandleBase(mgr)
     /// <summary>Something of the task was done once more. Where a thing is to be handed over, the player is asked to.</summary>
     private static void Count(int task, long target)
     {
-        if (QvDataNodeTable<TaskDataNode>.GetSingleton().FindDataByType(task) is not { } row)
+        if (Tables.Row<TaskDataNode>(task) is not { } row)
             return;
         if (row.requiretype == TaskKind.UseItem)
         {
-            Control.ShowGUI(UIPanelID.UITaskUseItemPanel, EnumOpenUIType.HalfOrChild, false, [(long)task, TaskClass.Main]);
+            Control.ShowGUI(UIPanelID.UITaskUseItemPanel, [(long)task, TaskClass.Main]);
             return;
         }
 
         var tasks = TaskManager.Single();
-        if (tasks.CountsOf(row.requiretype) is not { } counts || tasks.WantedOf(row.requiretype)?.GetValueOrDefault(task) is not { } wanted)
+        if (tasks.CountsOf(row.requiretype) is not { } counts
+            || tasks.WantedOf(row.requiretype)?.GetValueOrDefault(task) is not { } wanted)
             return;
         var most = target == wanted.opt4 ? wanted.opt5 : target == wanted.opt6 ? wanted.opt7 : 0;
         if (counts.GetValueOrDefault(target) < most)

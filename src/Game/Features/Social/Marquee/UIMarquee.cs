@@ -3,7 +3,9 @@ using Harbour.Engine;
 
 namespace Harbour.Game;
 
-/// <summary>The strip below the upper edge through which news run, one after the other. Once all have gone by, it closes.</summary>
+/// <summary>
+/// The strip below the upper edge through which news run, one after the other. Once all have gone by, it closes.
+/// </summary>
 public sealed class UIMarquee : GUIBase
 {
     /// <summary>Here somebody speaks through a horn.</summary>
@@ -35,7 +37,8 @@ public sealed class UIMarquee : GUIBase
     {
         if (isPlay)
             return;
-        if (Queues.Where(static queue => queue.Value.Count > 0).OrderBy(static queue => queue.Key).Select(static queue => queue.Value).FirstOrDefault() is not { } queue)
+        if (Queues.Where(static queue => queue.Value.Count > 0).OrderBy(static queue => queue.Key)
+            .Select(static queue => queue.Value).FirstOrDefault() is not { } queue)
         {
             Control.HideGUI(GetUIKey());
             return;

@@ -52,7 +52,7 @@ public sealed partial class EveryTaskModel : Singleton<EveryTaskModel>
     public int Id => TimeManager.Instance.ConvertIntDateTime(Auxiliary.GetNowTime()).Day % BoxRows;
 
     /// <summary>Today's boxes.</summary>
-    public DayActiveNode? dailyTasks => QvDataNodeTable<DayActiveNode>.GetSingleton().FindDataByType(Id + 1);
+    public DayActiveNode? dailyTasks => Tables.Row<DayActiveNode>(Id + 1);
 
     public void Clear()
     {

@@ -7,6 +7,9 @@ public sealed class UIActivities : GUIBase
 {
     private const int Bounties = 1, BountyFunction = 34;
 
+    /// <summary>Functions behind which daily tasks are done.</summary>
+    private const int Stage = 8, Supplies = 13, Gear = 14;
+
     /// <summary>The side task that leads to the first daily reward.</summary>
     private const int LeadingTask = 11302;
 
@@ -35,13 +38,15 @@ public sealed class UIActivities : GUIBase
         {
             case 4:
                 var last = playerData.GetInstance().CanEnterMap is [.., var chapter] ? (int)chapter : 100;
-                Control.ShowGUI(UIPanelID.UILevel, EnumOpenUIType.Fullscreen, false, [OpenLevelType.ByIDOpen, last, UIPanelID.UIActivities]);
+                Control.ShowGUI(UIPanelID.UILevel, EnumOpenUIType.Fullscreen, false,
+                    [OpenLevelType.ByIDOpen, last, UIPanelID.UIActivities]);
                 break;
             case 7:
-                Control.ShowGUI(UIPanelID.UILevel, EnumOpenUIType.Fullscreen, false, [OpenLevelType.ByIDOpen, 0, UIPanelID.UIActivities]);
+                Control.ShowGUI(UIPanelID.UILevel, EnumOpenUIType.Fullscreen, false,
+                    [OpenLevelType.ByIDOpen, 0, UIPanelID.UIActivities]);
                 break;
-            case 8 or 9 when CityWays.Enter(13):
-                CityWays.Open(UIPanelID.UIExpeditionEnterPanel);
+            case 8 or 9:
+                OpenOnce(Supplies, UIPanelID.UIExpeditionEnterPanel);
                 break;
             case 10:
                 if (Instance is { } page)
@@ -49,11 +54,11 @@ public sealed class UIActivities : GUIBase
                 else
                     CityWays.Open(UIPanelID.UIActivities, Bounties);
                 break;
-            case 11 when CityWays.Enter(8):
-                CityWays.Open(UIPanelID.UIAbattiorList, false);
+            case 11:
+                OpenOnce(Stage, UIPanelID.UIAbattiorList, false);
                 break;
-            case 13 when CityWays.Enter(14):
-                CityWays.Open(UIPanelID.EquipSystemModel);
+            case 13:
+                OpenOnce(Gear, UIPanelID.EquipSystemModel);
                 break;
             case 17:
                 Outings.Open(Outings.Lighthouse);
@@ -71,14 +76,18 @@ public sealed class UIActivities : GUIBase
                 TaskManager.Single().ExecuteMainTask();
                 Control.HideGUI(UIPanelID.UIActivities);
                 break;
-            case 8 or 9 or 11 or 13:
+            case 2:
+                CityWays.OpenBeside((UIPanelID)task.leave_for);
                 break;
             default:
-                if (task.id == 2)
-                    CityWays.OpenBeside((UIPanelID)task.leave_for);
-                else
-                    CityWays.Open((UIPanelID)task.leave_for);
+                CityWays.Open((UIPanelID)task.leave_for);
                 break;
+        }
+
+        static void OpenOnce(int function, UIPanelID panel, params object?[] parameters)
+        {
+            if (CityWays.Enter(function))
+                CityWays.Open(panel, parameters);
         }
     }
 
@@ -115,8 +124,8 @@ public sealed class UIActivities : GUIBase
     {
         checkBoxs.onClick = OnTab;
         backBtn.onClick = () => Control.HideGUI(GetUIKey());
-        livenessView = Object.Find("LivenessView")!.GetComponent<LivenessView>()!;
-        rewardView = Object.Find("RewardView")!.GetComponent<RewardView>()!;
+        livenessView = Object.Find<LivenessView>("LivenessView");
+        rewardView = Object.Find<RewardView>("RewardView");
         if (GameRedDot.RedDotMgr is not { } badges)
             return;
         badges.AddObserver(RedDotEnum.Red_Task_Daily_NonLeaf, new CommonRedDotObserver(checkBoxs.GetBoxList()[0].Object));
@@ -151,7 +160,8 @@ public sealed class UIActivities : GUIBase
     }
 
     private static uint[] Replies =>
-        [MessageID.common_ask_daily_mission_ret, MessageID.common_mission_box_info_ret, MessageID.common_offer_reward_mission_list_ret];
+        [MessageID.common_ask_daily_mission_ret, MessageID.common_mission_box_info_ret,
+            MessageID.common_offer_reward_mission_list_ret];
 
     private void AskForBounties()
     {

@@ -35,7 +35,8 @@ public sealed class UIActivitiesManager : Singleton<UIActivitiesManager>
 
         Day.itemList =
         [
-            .. Of(TaskProgress.Complete), .. Of(TaskProgress.NoAccept), .. Of(TaskProgress.CantAccept).OrderBy(static task => task.open),
+            .. Of(TaskProgress.Complete), .. Of(TaskProgress.NoAccept),
+            .. Of(TaskProgress.CantAccept).OrderBy(static task => task.open),
             .. Of(TaskProgress.Reward),
         ];
         UITaskTracker.instance.Alive()?.SetTaskTrackerShow();
@@ -53,7 +54,7 @@ public sealed class UIActivitiesManager : Singleton<UIActivitiesManager>
         }
 
         // Whatever was handed in or given up isn't in the list any more.
-        foreach (var row in QvDataNodeTable<RewardTaskNode>.GetSingleton().DataNodeList?.Values ?? Enumerable.Empty<RewardTaskNode>())
+        foreach (var row in Tables.Rows<RewardTaskNode>())
             GameRedDot.RedDotMgr.Alive()?.SetLeafValue(row.redKey, 0);
         Day.itList.Clear();
         Day.getCount = AscertainUtil.TryGetInt(data, "rtms", Day.getCount);
@@ -61,13 +62,13 @@ public sealed class UIActivitiesManager : Singleton<UIActivitiesManager>
         foreach (var entry in told)
         {
             if (entry is not int[] { Length: >= CellsOfBounty } values
-                || QvDataNodeTable<RewardTaskNode>.GetSingleton().FindDataByType(values[1]) is not { } row)
+                || Tables.Row<RewardTaskNode>(values[1]) is not { } row)
                 continue;
             var task = new EveryTaskData
             {
                 id = values[1], state = values[4], countIndex = values[5], star = values[10], count = row.count, des = row.des,
-                taskListDes = row.taskListdes, iconName = row.iconName, taskName = row.taskName, useprops_id = row.useprops_id, type = row.type,
-                taskTarget = row.task_target, mapId = row.mapId, redKey = row.redKey,
+                taskListDes = row.taskListdes, iconName = row.iconName, taskName = row.taskName, useprops_id = row.useprops_id,
+                type = row.type, taskTarget = row.task_target, mapId = row.mapId, redKey = row.redKey,
             };
             Day.itList.Add(task);
             Mark(task);
@@ -85,11 +86,12 @@ public sealed class UIActivitiesManager : Singleton<UIActivitiesManager>
 
     public string? GetRewardTaskItemType(EveryTaskData task) => task.type is >= 1 and <= 11 ? WithCount(task) : null;
 
-    public string GetDailyTaskItemType(EveryTaskData task) => task.count == 0 || task.state == 0 ? task.taskListDes : WithCount(task);
+    public string GetDailyTaskItemType(EveryTaskData task) =>
+        task.count == 0 || task.state == 0 ? task.taskListDes : WithCount(task);
 
     /// <summary>What is gathered at a place; 0 when there is no such place.</summary>
     public long GetCollectItemID(long place) =>
-        QvDataNodeTable<CollectNode>.GetSingleton().FindDataByType(place)?.collectid is { Length: > 0 } things ? things[0, 0] : 0;
+        Tables.Row<CollectNode>(place)?.collectid is { Length: > 0 } things ? things[0, 0] : 0;
 
     /// <summary>Leads to where the bounty is done.</summary>
     public void RewardTaskOperate(EveryTaskData task)
@@ -114,14 +116,15 @@ public sealed class UIActivitiesManager : Singleton<UIActivitiesManager>
 
     private static EveryTaskData? Make(DailyTasksNode row)
     {
-        var lockRow = QvDataNodeTable<UnLockFunctionNode>.GetSingleton().FindDataByType(row.unlockSystem);
+        var lockRow = Tables.Row<UnLockFunctionNode>(row.unlockSystem);
         if (row.unlockSystem != 0 && lockRow == null)
             return null;
         return new EveryTaskData
         {
-            id = row.id, active = row.active, count = row.count, des = row.des, taskListDes = row.taskListDes, iconName = row.iconName,
-            leave_for = row.leave_for, scriptId = row.scriptId, type = row.type, taskName = row.taskName, redKey = row.redKey,
-            unlockSystem = row.unlockSystem, released = row.released, deblockingDes = lockRow?.limit_tip ?? "",
+            id = row.id, active = row.active, count = row.count, des = row.des, taskListDes = row.taskListDes,
+            iconName = row.iconName, leave_for = row.leave_for, scriptId = row.scriptId, type = row.type, taskName = row.taskName,
+            redKey = row.redKey, unlockSystem = row.unlockSystem, released = row.released,
+            deblockingDes = lockRow?.limit_tip ?? "",
             open = lockRow is { unlock_system_type: OpensByLevel } ? lockRow.condition_parameter : 0,
         };
     }
@@ -129,7 +132,8 @@ public sealed class UIActivitiesManager : Singleton<UIActivitiesManager>
     private static void Mark(EveryTaskData task) =>
         GameRedDot.RedDotMgr.Alive()?.SetLeafValue(task.redKey, task.state == (int)TaskProgress.Complete ? 1 : 0);
 
-    internal static string WithCount(EveryTaskData task) => $"{task.taskListDes} ({Math.Min(task.countIndex, task.count)}/{task.count})";
+    internal static string WithCount(EveryTaskData task) =>
+        $"{task.taskListDes} ({Math.Min(task.countIndex, task.count)}/{task.count})";
 
     private static TaskData Row(EveryTaskData task, TaskClass kind, string prefix, string? content) => new()
     {

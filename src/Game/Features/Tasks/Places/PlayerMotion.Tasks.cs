@@ -30,13 +30,14 @@ public partial class PlayerMotion
 
     private void TaskCollection(NavigationAgent nav)
     {
-        if (isFirst || QvDataNodeTable<CollectNode>.GetSingleton().FindDataByType(TaskManager.Single().taskAutoTraceID) is not { } row)
+        if (isFirst || Tables.Row<CollectNode>(TaskManager.Single().taskAutoTraceID) is not { } row)
             return;
         isFirst = true;
         _TcpList.Clear();
         var around = new List<Collider>();
         Physics.OverlapSphere(nav.Object.Position, Reach, Physics.AllLayers, around);
-        foreach (var point in around.Select(static body => body.Object.GetComponent<TaskCollectPoint>()).Where(static point => point != null)
+        foreach (var point in around.Select(static body => body.Object.GetComponent<TaskCollectPoint>())
+            .Where(static point => point != null)
             .OfType<TaskCollectPoint>().DistinctBy(static point => point.collectID))
         {
             for (var left = Wanted(point.collectID, row); left > 0; left--)
@@ -55,10 +56,11 @@ public partial class PlayerMotion
         {
             if (record.opt4 != thing && record.opt6 != thing)
                 continue;
-            if (QvDataNodeTable<TaskDataNode>.GetSingleton().FindDataByType(record.taskId)?.opt5?.Contains(place) != true
+            if (Tables.Row<TaskDataNode>(record.taskId)?.opt5?.Contains(place) != true
                 || UIActivitiesManager.Instance.GetCollectItemID(place) is not (not 0 and var found))
                 return 0;
-            return (found == record.opt6 ? record.opt7 : found == record.opt4 ? record.opt5 : 0) - tasks.TaskItemCountsDic.GetValueOrDefault(found);
+            return (found == record.opt6 ? record.opt7 : found == record.opt4 ? record.opt5 : 0)
+                - tasks.TaskItemCountsDic.GetValueOrDefault(found);
         }
 
         return EveryTaskModel.Instance.itList.Find(static task => task.state == DailyAccepted) is { type: DailyGathering } daily
@@ -83,7 +85,8 @@ public partial class PlayerMotion
         {
             if (IsSteered || point == null || !point.TaskCollectOpration())
                 continue;
-            for (var rest = BetweenGatherings; rest > 0 && !IsSteered; rest -= UITaskCollectPanel.Instance == null ? Time.Delta : 0)
+            for (var rest = BetweenGatherings; rest > 0 && !IsSteered; rest -= UITaskCollectPanel.Instance == null
+                ? Time.Delta : 0)
                 yield return null;
             if (IsSteered)
                 break;
@@ -106,7 +109,7 @@ public partial class PlayerMotion
     public void TaskWaBao()
     {
         AddTaskRide();
-        Control.ShowGUI(UIPanelID.UIWaBaoPanel, EnumOpenUIType.HalfOrChild, false, null);
+        Control.ShowGUI(UIPanelID.UIWaBaoPanel);
     }
 
     private void AddTaskRide()

@@ -22,10 +22,11 @@ public sealed class TaskCollectPoint : Component
         set
         {
             id = value;
-            var name = QvDataNodeTable<CollectNode>.GetSingleton().FindDataByType(value)?.resourcename ?? "";
+            var name = Tables.Row<CollectNode>(value)?.resourcename ?? "";
             collectName = Object.GetOrAddComponent<HeadName>();
             collectName.Sight = NameSight;
-            collectName.Show(name, (GetComponent<ModelRenderer>() is { Model: { } model } ? model.Plain.High.Y : Room.Y) + OverThing);
+            collectName.Show(name, (GetComponent<ModelRenderer>() is { Model: { } model } ? model.Plain.High.Y : Room.Y)
+                + OverThing);
         }
     }
 
@@ -36,12 +37,12 @@ public sealed class TaskCollectPoint : Component
         var tasks = TaskManager.Single();
         if (UITaskCollectPanel.Instance != null || tasks.isCollecting)
             return false;
-        if (QvDataNodeTable<CollectNode>.GetSingleton().FindDataByType(id) is not { collectid: { Length: > 0 } things } row || !IsWanted(tasks, things[0, 0]))
+        if (Tables.Row<CollectNode>(id) is not { collectid: { Length: > 0 } things } row || !IsWanted(tasks, things[0, 0]))
             return false;
         tasks.isCollecting = true;
         CharacterManager.playerCS.Alive()?.pm?.RotateTo(Object.Position);
         CharacterManager.playerCS.Alive()?.Collection();
-        Control.ShowGUI(UIPanelID.UITaskCollectPanel, EnumOpenUIType.HalfOrChild, false,
+        Control.ShowGUI(UIPanelID.UITaskCollectPanel,
             [row.note, BarSeconds, things[0, 0], TaskProgressBarType.Collect, null, TaskClass.Main]);
         return true;
     }
@@ -67,7 +68,8 @@ public sealed class TaskCollectPoint : Component
         if (bounty is { type: Gathering } && bounty.countIndex < bounty.count)
             return true;
         var have = tasks.TaskItemCountsDic.GetValueOrDefault(thing);
-        return tasks.TaskToCaijiDic.Values.Any(task => task.opt4 == thing && have < task.opt5 || task.opt6 == thing && have < task.opt7);
+        return tasks.TaskToCaijiDic.Values.Any(task =>
+            task.opt4 == thing && have < task.opt5 || task.opt6 == thing && have < task.opt7);
     }
 
     /// <summary>A tap leads the hero there, when a task wants something of it.</summary>

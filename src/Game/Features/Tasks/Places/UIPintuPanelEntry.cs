@@ -3,7 +3,9 @@ using Harbour.Engine;
 
 namespace Harbour.Game;
 
-/// <summary>A picture of small stones has come apart. Its four pieces lie in the corners and are dragged back to where they belong.</summary>
+/// <summary>
+/// A picture of small stones has come apart. Its four pieces lie in the corners and are dragged back to where they belong.
+/// </summary>
 public sealed class UIPintuPanelEntry : GUIBase
 {
     private const string Whole = "pintudiF";
@@ -44,13 +46,13 @@ public sealed class UIPintuPanelEntry : GUIBase
 
     protected override void Init()
     {
-        bg = Object.Find("BG")!.GetComponent<Picture>()!;
+        bg = Object.Find<Picture>("BG");
         centre_grid_parent = Object.Find("centre/centre_Grid/parent")!;
         Notices.Of(Object.Find("Mask")!).Click = _ => Control.HideGUI(GetUIKey());
         var dealt = Enumerable.Range(0, Pieces.Length).ToList();
         foreach (var corner in (ReadOnlySpan<string>)["leftTop", "rightTop", "leftBottom", "rightBottom"])
         {
-            var piece = Object.Find(corner + "/Grid/Texture")!.GetComponent<DragItem>()!;
+            var piece = Object.Find<DragItem>(corner + "/Grid/Texture");
             piece.pos = dealt[Looks.Range(0, dealt.Count)];
             dealt.Remove(piece.pos);
             Show(piece.GetComponent<Picture>()!, Pieces[piece.pos]);

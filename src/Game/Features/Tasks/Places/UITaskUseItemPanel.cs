@@ -29,21 +29,23 @@ public sealed class UITaskUseItemPanel : GUIBase
 
     protected override void Init()
     {
-        des = Object.Find("Scroll View/Des")!.GetComponent<Label>()!;
-        btnName = Object.Find("Btn/BtnName")!.GetComponent<Label>()!;
-        icon = Object.Find("Goods/Icon")!.GetComponent<Sprite>()!;
+        des = Object.Find<Label>("Scroll View/Des");
+        btnName = Object.Find<Label>("Btn/BtnName");
+        icon = Object.Find<Sprite>("Goods/Icon");
         Notices.Of(Object.Find("Back")!).Click = _ => Control.HideGUI(GetUIKey());
         btn.onClick = OnBtnClick;
     }
 
     protected override void ShowHandler()
     {
-        fubenTaskData = _type == TaskClass.Main ? TaskManager.Single().TaskToTargetUseItemDic.GetValueOrDefault((int)taskid) : null;
+        fubenTaskData = _type == TaskClass.Main ? TaskManager.Single().TaskToTargetUseItemDic.GetValueOrDefault((int)taskid)
+            : null;
         var thing = _type == TaskClass.Reward ? taskid : fubenTaskData?.opt4 ?? 0;
-        taskPropNode = thing == 0 ? null : QvDataNodeTable<TaskPropsNode>.GetSingleton().FindDataByType(thing);
+        taskPropNode = thing == 0 ? null : Tables.Row<TaskPropsNode>(thing);
         if (taskPropNode is not { } row)
             return;
-        (itemName.text, des.Text, btnName.Text, icon.SpriteName, sign.text) = (row.iconName, row.des, row.btnName, row.icon, Dash + row.sign);
+        (itemName.text, des.Text, btnName.Text, icon.SpriteName, sign.text) =
+            (row.iconName, row.des, row.btnName, row.icon, Dash + row.sign);
     }
 
     private void OnBtnClick()
@@ -52,7 +54,7 @@ public sealed class UITaskUseItemPanel : GUIBase
         Control.HideGUI(GetUIKey());
         if (taskPropNode is { } row)
         {
-            Control.ShowGUI(UIPanelID.UITaskCollectPanel, EnumOpenUIType.HalfOrChild, false,
+            Control.ShowGUI(UIPanelID.UITaskCollectPanel,
                 [row.title, BarSeconds, 0L, TaskProgressBarType.SendLetter, fubenTaskData, _type]);
         }
     }

@@ -24,14 +24,14 @@ public sealed class AchieveIntfScrollVi : GUIBase
     public static void Tell(int id)
     {
         if (Instance == null)
-            Control.ShowGUI(UIPanelID.UIAchieveIntf, EnumOpenUIType.HalfOrChild, false, null);
+            Control.ShowGUI(UIPanelID.UIAchieveIntf);
         Instance?.GreatIteam_intf(id);
     }
 
     /// <summary>Tells of one more.</summary>
     public void GreatIteam_intf(int id)
     {
-        if (GridParent.ChildCount >= MostRows || QvDataNodeTable<AchieveAllNode>.GetSingleton().FindDataByType(id) is not { } row)
+        if (GridParent.ChildCount >= MostRows || Tables.Row<AchieveAllNode>(id) is not { } row)
             return;
         Resources.Load<SceneObject>(Row)!.Copy(GridParent).GetComponent<Achieve_interface_A>()!.Info(row);
         GridParent.GetComponent<Grid>()!.LayOut();
@@ -72,10 +72,10 @@ public sealed class Achieve_interface_A : Component
     public void Info(AchieveAllNode row)
     {
         data = row;
-        Object.Find("icon")!.GetComponent<Sprite>()!.SpriteName = row.icon_name;
-        Object.Find("Title")!.GetComponent<Label>()!.Text = row.achievements_name;
-        Object.Find("Des")!.GetComponent<Label>()!.Text = row.condition_illustrate;
-        Object.Find("GetBtn")!.GetComponent<GUISingleButton>()!.onClick = OnGetBtn;
+        Object.Find<Sprite>("icon").SpriteName = row.icon_name;
+        Object.Find<Label>("Title").Text = row.achievements_name;
+        Object.Find<Label>("Des").Text = row.condition_illustrate;
+        Object.Find<GUISingleButton>("GetBtn").onClick = OnGetBtn;
         Notices.Of(Object).Click = _ => Close();
     }
 

@@ -21,11 +21,13 @@ internal static class AchieveRows
 
     public static void Describe(ItemContext context, AchieveAllNode row) =>
         (context.sp_handName, context.IconName, context.TitleName, context.Des, context.AchieveId, context.schedule) =
-        (NotDone, row.icon_name, row.achievements_name, row.condition_illustrate, (int)row.achievements_id, row.achievements_schedule);
+        (NotDone, row.icon_name, row.achievements_name, row.condition_illustrate, (int)row.achievements_id,
+            row.achievements_schedule);
 
     /// <summary>The row of the table behind a row of a bound list.</summary>
-    public static AchieveAllNode? Of(Component row) => row.GetComponent<RowContext>()?.Context is ItemContext { AchieveId: var id }
-        ? QvDataNodeTable<AchieveAllNode>.GetSingleton().FindDataByType(id)
+    public static AchieveAllNode? Of(Component row) =>
+        row.GetComponent<RowContext>()?.Context is ItemContext { AchieveId: var id }
+        ? Tables.Row<AchieveAllNode>(id)
         : null;
 
     public static void ShowProgress(SceneObject bar, AchieveAllNode row)
@@ -33,7 +35,7 @@ internal static class AchieveRows
         var wanted = WantedBy(row);
         var progress = Math.Min(wanted, State.ProgressOf(row));
         bar.GetComponent<Slider>()!.Value = wanted > 0 ? (float)progress / wanted : 0;
-        bar.Find("lb_jindu")!.GetComponent<Label>()!.Text = $"{FerrowUtil.Amount(progress)}/{FerrowUtil.Amount(wanted)}";
+        bar.Find<Label>("lb_jindu").Text = $"{FerrowUtil.Amount(progress)}/{FerrowUtil.Amount(wanted)}";
     }
 
     /// <summary>Takes the reward of an achievement and shows it; then the open panel is brought up to date.</summary>
@@ -59,7 +61,7 @@ public sealed class Achieve_ItemA : Component
     {
         row = shown;
         AchieveRows.Describe(m_Context, shown);
-        Object.Find("Pa_G")!.GetComponent<Reach_reward>()!.Show(shown);
+        Object.Find<Reach_reward>("Pa_G").Show(shown);
         AchieveRows.ShowProgress(jindu, shown);
         var id = (int)shown.achievements_id;
         var isTaken = AchieveRows.State.achvReward.Contains(id);
@@ -97,7 +99,7 @@ public sealed class Achieve1_A1 : Component
     {
         if (AchieveRows.Of(this) is not { } row)
             return;
-        Object.Find("Pa_G")!.GetComponent<Reach_reward>()!.Show(row);
+        Object.Find<Reach_reward>("Pa_G").Show(row);
         var button = Object.Find("GetBtn")!;
         button.GetComponent<GUISingleButton>()!.onClick = () =>
         {
@@ -118,7 +120,7 @@ public sealed class Achieve_A2 : Component
     {
         if (AchieveRows.Of(this) is not { } row)
             return;
-        Object.Find("Pa_G")!.GetComponent<Reach_reward>()!.Show(row);
+        Object.Find<Reach_reward>("Pa_G").Show(row);
         AchieveRows.ShowProgress(Object.Find("jindu")!, row);
     }
 }

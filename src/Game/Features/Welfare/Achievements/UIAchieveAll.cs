@@ -67,13 +67,13 @@ public sealed class UIAchieveAll : GUIBase
     {
         (Achieve1, EquipUp) = (Object.Find("Achieve_1")!, Object.Find("EquipUp")!);
         lb_Reach_No = Achieve1.Find("lb_Reach_No")!;
-        CheckBox = Object.Find("Sc_checkbox/CheckBoxs")!.GetComponent<GUISingleCheckBoxGroup>()!;
+        CheckBox = Object.Find<GUISingleCheckBoxGroup>("Sc_checkbox/CheckBoxs");
         CheckBox.onClick = OnCheckClick;
         CheckBox.setMaskState(_index);
         ReachBox.onClick = OnReachClick;
         backBtn.onClick = () => Control.HideGUI(GetUIKey());
         LookAllReward.onClick = static () => Control.ShowGUI(UIPanelID.UIAllReward, EnumOpenUIType.Fullscreen, false, [0]);
-        Grid_hero = EquipUp.Find("SV_un_Reach/Grid_hero")!.GetComponent<UIFantasticTable>()!;
+        Grid_hero = EquipUp.Find<UIFantasticTable>("SV_un_Reach/Grid_hero");
         Grid_hero.onReposition = (row, at, _) => row.GetComponent<Achieve_ItemA>()!.Refesh(itemDataList[at]);
         InitRedDotObserver();
     }
@@ -101,7 +101,8 @@ public sealed class UIAchieveAll : GUIBase
         ShowText();
     }
 
-    private static void Ask(int kind, C2SMessageType type) => ClientSendDataMgr.GetSingle().GetAchieveSend().SendGetUIAchieveList(type, kind);
+    private static void Ask(int kind, C2SMessageType type) =>
+        ClientSendDataMgr.GetSingle().GetAchieveSend().SendGetUIAchieveList(type, kind);
 
     private void OnCheckClick(int index, bool isOn)
     {
@@ -110,7 +111,7 @@ public sealed class UIAchieveAll : GUIBase
         _index = index;
         itemDataList = [];
         ShowHandler();
-        EquipUp.Find("SV_un_Reach")!.GetComponent<UIFantasticScrollView>()!.ResetPosition();
+        EquipUp.Find<UIFantasticScrollView>("SV_un_Reach").ResetPosition();
         Ask(index, C2SMessageType.Active);
     }
 
@@ -118,7 +119,8 @@ public sealed class UIAchieveAll : GUIBase
     private void CreatItem()
     {
         itemDataList = [.. UIAchieveData.Rows.Where(row => row.type == _index && row.released == 1)
-            .OrderBy(static row => Player.achvReward.Contains((int)row.achievements_id) ? 2 : Player.achvComp.Contains((int)row.achievements_id) ? 0 : 1)
+            .OrderBy(static row => Player.achvReward.Contains((int)row.achievements_id) ? 2
+                : Player.achvComp.Contains((int)row.achievements_id) ? 0 : 1)
             .ThenBy(static row => row.order)];
         Grid_hero.TableDataCount = itemDataList.Length;
         Grid_hero.RefreshData();
@@ -140,7 +142,8 @@ public sealed class UIAchieveAll : GUIBase
             return;
         var tabs = CheckBox.GetBoxList();
         for (var kind = 1; kind < tabs.Length; kind++)
-            badges.AddObserver(GameRedDot.KeyOf(RedDotEnum.Red_Achieve_NonLeaf_Format, kind), new CommonRedDotObserver(tabs[kind].Object));
+            badges.AddObserver(GameRedDot.KeyOf(RedDotEnum.Red_Achieve_NonLeaf_Format, kind),
+                new CommonRedDotObserver(tabs[kind].Object));
         badges.AddObserver(RedDotEnum.Red_Achieve_Root_NonLeaf, new CommonRedDotObserver(tabs[Overview].Object));
     }
 }
@@ -180,13 +183,14 @@ public sealed class Achieve1_ScrollView : Component
     private void Achieve_rew()
     {
         var levels = UIAchieveData.Levels.Where(static row => row.itemsItem?.Length > 0).ToArray();
-        if ((levels.FirstOrDefault(static row => !UIAchieveData.achvLvReward.Contains(row.achieve_lv)) ?? levels.LastOrDefault()) is not { } next)
+        if ((levels.FirstOrDefault(static row => !UIAchieveData.achvLvReward.Contains(row.achieve_lv)) ?? levels.LastOrDefault())
+            is not { } next)
             return;
         Level = next.achieve_lv;
         var canTake = UIAchieveData.jindu_level >= Level && !UIAchieveData.achvLvReward.Contains(Level);
         GetBtn_Lv.SetState(canTake ? ButtonState.Normal : ButtonState.Disabled);
         GetBtn_Lv.text = TI18N.GetLang(canTake ? Take : NotReached);
-        Object.Find("pn_DengJiNum/lb_ts")!.GetComponent<Label>()!.Text = TI18N.GetLang(RewardOf) + Level;
+        Object.Find<Label>("pn_DengJiNum/lb_ts").Text = TI18N.GetLang(RewardOf) + Level;
         iteamDate = RewardClaim.Things(next.itemsItem);
         RewardSlot.Fill(Object.Find("pn_DengJiNum/Grid_icon")!, "Prefab/UIPanel/sp_reward", iteamDate);
     }
@@ -219,27 +223,31 @@ public sealed class Achieve_ing : Component
         var state = playerData.GetInstance().uiAchieveData;
         var most = UIAchieveData.Rows.ToLookup(static row => row.type, static row => row.achievements_schedule);
         foreach (var kind in most)
-            ShowBar($"pn_chengjiudian/Grid_achieve/lb_achieve_{kind.Key}", "Label", state.achieveing.GetValueOrDefault(kind.Key), kind.Sum());
+            ShowBar($"pn_chengjiudian/Grid_achieve/lb_achieve_{kind.Key}", "Label", state.achieveing.GetValueOrDefault(kind.Key),
+                kind.Sum());
         ShowBar("pn_chengjiudian/jindu_hand", "Label", state.jindu_hand, most.Sum(static kind => kind.Sum()));
         TextOf("pn_DengJiNum/Lb_Numlevel", FerrowUtil.Amount(UIAchieveData.jindu_level));
 
         // Whoever has the last level has a full bar.
-        var next = UIAchieveData.Levels.FirstOrDefault(static row => row.achieve_lv > UIAchieveData.jindu_level) ?? UIAchieveData.Levels.LastOrDefault();
+        var next = UIAchieveData.Levels.FirstOrDefault(static row => row.achieve_lv > UIAchieveData.jindu_level)
+            ?? UIAchieveData.Levels.LastOrDefault();
         var needed = (int)(next?.achieve_count ?? 0);
-        ShowBar("pn_DengJiNum/fill_dengji", "dengji", next?.achieve_lv > UIAchieveData.jindu_level ? state.jindu_level_sli : needed, needed);
+        ShowBar("pn_DengJiNum/fill_dengji", "dengji",
+            next?.achieve_lv > UIAchieveData.jindu_level ? state.jindu_level_sli : needed, needed);
         OnChangeValue(state.AllServiceRanking);
         state.allServiceRankAction = OnChangeValue;
     }
 
     protected override void OnDestroyed() => playerData.GetInstance().uiAchieveData.allServiceRankAction = null;
 
-    private void OnChangeValue(int place) => TextOf("pn_DengJiNum/paiming_lb", place != 0 ? FerrowUtil.Amount(place) : TI18N.GetLang(Unranked));
+    private void OnChangeValue(int place) =>
+        TextOf("pn_DengJiNum/paiming_lb", place != 0 ? FerrowUtil.Amount(place) : TI18N.GetLang(Unranked));
 
-    private void TextOf(string path, string text) => Object.Find(path)!.GetComponent<Label>()!.Text = text;
+    private void TextOf(string path, string text) => Object.Find<Label>(path).Text = text;
 
     private void ShowBar(string path, string label, int points, int most)
     {
-        Object.Find(path)!.GetComponent<Slider>()!.Value = most > 0 ? (float)points / most : 0;
+        Object.Find<Slider>(path).Value = most > 0 ? (float)points / most : 0;
         TextOf($"{path}/{label}", $"{points}/{most}");
     }
 }

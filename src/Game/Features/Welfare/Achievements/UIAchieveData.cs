@@ -53,9 +53,9 @@ public sealed class UIAchieveData
     }
 
     /// <summary>All achievements in the order of their table.</summary>
-    public static IEnumerable<AchieveAllNode> Rows => QvDataNodeTable<AchieveAllNode>.GetSingleton().DataNodeList?.Values ?? Enumerable.Empty<AchieveAllNode>();
+    public static IEnumerable<AchieveAllNode> Rows => Tables.Rows<AchieveAllNode>();
 
-    public static IEnumerable<Achieve_rewardNode> Levels => QvDataNodeTable<Achieve_rewardNode>.GetSingleton().DataNodeList?.Values ?? Enumerable.Empty<Achieve_rewardNode>();
+    public static IEnumerable<Achieve_rewardNode> Levels => Tables.Rows<Achieve_rewardNode>();
 
     public int ProgressOf(AchieveAllNode row) => AllId_dic.GetValueOrDefault(row.achievements_id);
 

@@ -16,7 +16,8 @@ public sealed class UIReward : GUIBase
     {
         base.OnLoad();
         View.SetContext(m_Context);
-        m_Context.Items_re.Refill(UIAchieveData.Levels.Where(static row => row.itemsItem?.Length > 0).Select(static row => new ItemContext { AchieveId = row.achieve_lv }));
+        m_Context.Items_re.Refill(UIAchieveData.Levels.Where(static row => row.itemsItem?.Length > 0)
+            .Select(static row => new ItemContext { AchieveId = row.achieve_lv }));
     }
 
     protected override void Init() => close.onClick = () => Control.HideGUI(GetUIKey());
@@ -50,7 +51,7 @@ public sealed class JiangLi_icons : Component
         if (UIAchieveData.Levels.FirstOrDefault(row => row.achieve_lv == level) is not { } row)
             return;
         var things = RewardClaim.Things(row.itemsItem);
-        Object.Find("Re_Title")!.GetComponent<Label>()!.Text =
+        Object.Find<Label>("Re_Title").Text =
             DataDefine.languageType == LanguageType.chinese ? $"{level}级奖励" : TI18N.GetLang(RewardOf) + level;
         RewardSlot.Fill(Object.Find("Grid_JiangLi")!, "Prefab/UIPanel/JiangLi_1_sp1", things);
         var button = Object.Find("GetBtn")!;

@@ -33,7 +33,9 @@ public sealed class AllRewardObjCtrl : Component
     });
 
     /// <summary>What the server has given for goals.</summary>
-    internal static List<ItemData> Things(JsonMap reply) => RewardClaim.Things(new[,] { { AscertainUtil.TryGetLong(reply, "thing", 0), AscertainUtil.TryGetLong(reply, "count", 0) } });
+    internal static List<ItemData> Things(JsonMap reply) =>
+        RewardClaim.Things(new[,] { { AscertainUtil.TryGetLong(reply, "thing", 0),
+            AscertainUtil.TryGetLong(reply, "count", 0) } });
 
     protected override void OnDisabled() => HideHero();
 
@@ -77,10 +79,12 @@ public sealed class AllRewardObjCtrl : Component
             traitLabels[i].Text = traits.ElementAtOrDefault(i)?.Trim() ?? "";
         }
 
-        if (DatasManager.Instance.GetData<SkinData>(row.skinId?.value.FirstOrDefault() ?? 0) is not { } skin || HeroPosEmbattle.Make().Alive() is not { } stage)
+        if (DatasManager.Instance.GetData<SkinData>(row.skinId?.value.FirstOrDefault() ?? 0) is not { } skin
+            || HeroPosEmbattle.Make().Alive() is not { } stage)
             return;
         shownHero = id;
-        stage.CreatModelFromModelNodeByIDAsync(skin.iconName + "_show", skin.model, PosType.OnlyShowModel, ModelDataType.SignIn, spinWithMouse, _ =>
+        stage.CreatModelFromModelNodeByIDAsync(skin.iconName + "_show", skin.model, PosType.OnlyShowModel, ModelDataType.SignIn,
+            spinWithMouse, _ =>
         {
             if (this == null || shownHero == 0)
                 HeroPosEmbattle.instance.Alive()?.DestryModel();

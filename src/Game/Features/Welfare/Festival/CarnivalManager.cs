@@ -35,21 +35,27 @@ public static class CarnivalManager
     public static List<CarnivalTarget> Days => DatasManager.Instance.GetDatas<CarnivalTarget>() ?? [];
 
     /// <summary>Asks how everything stands; the bargain is that of the day.</summary>
-    public static void Ask(int day, Action done, Action? refused = null) => RewardClaim.Ask(MessageID.carnival_list_req, new JsonMap { ["day"] = day }, reply =>
+    public static void Ask(int day, Action done, Action? refused = null) =>
+        RewardClaim.Ask(MessageID.carnival_list_req, new JsonMap { ["day"] = day }, reply =>
     {
         CurrentDay = AscertainUtil.TryGetInt(reply, "day", 0);
         EndsAt = Auxiliary.GetNowTime() + AscertainUtil.TryGetInt(reply, "leftTime", 0);
         DicountBagStatus = AscertainUtil.TryGetInt(reply, "discountNum", 0);
-        Goals = (reply.GetValueOrDefault("list") as JsonMap[] ?? []).Select(static goal => new CarnivalInfo(goal)).DistinctBy(static goal => goal.id).ToDictionary(static goal => goal.id);
+        Goals = (reply.GetValueOrDefault("list") as JsonMap[] ?? []).Select(static goal => new CarnivalInfo(goal))
+            .DistinctBy(static goal => goal.id).ToDictionary(static goal => goal.id);
         done();
     }, refused);
 
-    /// <summary>The goals on a tab of a day, both from 0 on: first what can be taken, then what is under way, then what was taken.</summary>
+    /// <summary>
+    /// The goals on a tab of a day, both from 0 on: first what can be taken, then what is under way, then what was taken.
+    /// </summary>
     public static (CarnivalTargetDetail Row, CarnivalInfo Info)[] GetWhichDayAndTabData(int day, int tab)
     {
         var kind = Days.ElementAtOrDefault(day)?.type?.value.ElementAtOrDefault(tab) ?? 0;
-        return [.. (DatasManager.Instance.GetDatas<CarnivalTargetDetail>() ?? []).Where(row => row.type == kind && Goals.ContainsKey(row.ID))
+        return [.. (DatasManager.Instance.GetDatas<CarnivalTargetDetail>() ?? [])
+            .Where(row => row.type == kind && Goals.ContainsKey(row.ID))
             .Select(static row => (row, Goals[row.ID]))
-            .OrderBy(static goal => goal.Item2.state switch { CarnivalRewardState.Reward => 0, CarnivalRewardState.Goto => 1, _ => 2 })];
+            .OrderBy(static goal =>
+                goal.Item2.state switch { CarnivalRewardState.Reward => 0, CarnivalRewardState.Goto => 1, _ => 2 })];
     }
 }

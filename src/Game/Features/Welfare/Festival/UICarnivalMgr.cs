@@ -3,7 +3,10 @@ using PB_Datas;
 
 namespace Harbour.Game;
 
-/// <summary>The festival of a newcomer's first days: goals on three tabs for each day, a bargain on the fourth, and a hero for having done much.</summary>
+/// <summary>
+/// The festival of a newcomer's first days: goals on three tabs for each day, a bargain on the fourth, and a hero for having done
+/// much.
+/// </summary>
 public sealed class UICarnivalMgr : GUIBase
 {
     private const int BargainTab = 3, Offer = 103;
@@ -45,10 +48,10 @@ public sealed class UICarnivalMgr : GUIBase
 
     protected override void Init()
     {
-        CheckBoxs = Object.Find("CheckBoxs")!.GetComponent<GUISingleCheckBoxGroup>()!;
+        CheckBoxs = Object.Find<GUISingleCheckBoxGroup>("CheckBoxs");
         grid = scrollViewTrans.Find("grid")!;
         CheckBoxs.onClick = (day, _) => OnCheckBoxs(day);
-        Object.Find("BackBtn")!.GetComponent<GUISingleButton>()!.onClick = () => Control.HideGUI(GetUIKey());
+        Object.Find<GUISingleButton>("BackBtn").onClick = () => Control.HideGUI(GetUIKey());
         allRewardBtn.onClick = () => allRewardObjCtrl.Open();
         for (var i = 0; i < tabs.Length; i++)
         {
@@ -102,7 +105,8 @@ public sealed class UICarnivalMgr : GUIBase
         for (var day = 0; day < locks.Length; day++)
         {
             locks[day].Active = day >= CarnivalManager.CurrentDay;
-            locks[day].Parent!.Find("RedDot")!.Active = !locks[day].Active && Enumerable.Range(0, BargainTab).Any(tab => IsWaiting(day, tab));
+            locks[day].Parent!.Find("RedDot")!.Active = !locks[day].Active
+                && Enumerable.Range(0, BargainTab).Any(tab => IsWaiting(day, tab));
         }
 
         for (var tab = 0; tab < BargainTab; tab++)
@@ -159,7 +163,7 @@ public sealed class CarnivalBtnChangeColor : Component
     public void Show(bool isChosen)
     {
         GetComponent<Sprite>()!.SpriteName = isChosen ? "new_jnh_xiaoanniuliang" : "jnh_xiaoanniu";
-        Object.Find("Label")!.GetComponent<Label>()!.Colour = isChosen ? Colour.White : Global.carnivalChangeLabelNomalColor;
+        Object.Find<Label>("Label").Colour = isChosen ? Colour.White : Global.carnivalChangeLabelNomalColor;
     }
 }
 
@@ -193,7 +197,8 @@ public sealed class CarnivalItemView : Component
         var goal = values.FirstOrDefault();
         var isReached = info.currentValue >= goal;
         currenAndConditionText.Colour = isReached ? Ink : Colour.White;
-        currenAndConditionText.Text = isReached ? $"{info.currentValue} / {goal}" : $"[e00b00]{info.currentValue}[-][94524F] / {goal}[-]";
+        currenAndConditionText.Text = isReached ? $"{info.currentValue} / {goal}"
+            : $"[e00b00]{info.currentValue}[-][94524F] / {goal}[-]";
         var things = Loots.Things(target.reward);
         FestivalThings.Fill(grid, icon, things);
         ChangeState(info.state);

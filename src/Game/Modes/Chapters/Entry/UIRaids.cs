@@ -194,10 +194,10 @@ public sealed class ItemRaids : Component
     private static void RefreshItem(SceneObject slot, long id, int count)
     {
         var item = new ItemData(id);
-        ItemLook.DrawIcon(slot.Find("Icon")!.GetComponent<Sprite>()!, item);
-        ItemData.SetAngleMarking(slot.Find("Subscript")!.GetComponent<Sprite>()!, item.Node.types);
+        ItemLook.DrawIcon(slot.Find<Sprite>("Icon"), item);
+        ItemData.SetAngleMarking(slot.Find<Sprite>("Subscript"), item.Node.types);
         slot.GetComponent<Sprite>()!.SpriteName = ItemData.GetFrameByGradeType(item.Node.grade);
-        slot.Find("Count")!.GetComponent<Label>()!.Text = FerrowUtil.Amount(count);
+        slot.Find<Label>("Count").Text = FerrowUtil.Amount(count);
         Notices.Of(slot).Click = _ => ItemLook.Tip(item);
     }
 }

@@ -3,8 +3,8 @@ using Harbour.Engine;
 namespace Harbour.Game;
 
 /// <summary>
-/// A live match on its way. The player gathers whoever comes along, opponents are looked for, everybody chooses a hero, both sides are shown,
-/// and the match begins. Each step has a page of its own over the lobby of the Sand Courts.
+/// A live match on its way. The player gathers whoever comes along, opponents are looked for, everybody chooses a hero, both
+/// sides are shown, and the match begins. Each step has a page of its own over the lobby of the Sand Courts.
 /// </summary>
 [PerAccount]
 internal static class LiveMatch
@@ -38,7 +38,8 @@ internal static class LiveMatch
         var last = playerData.GetHeroFormationIds(match)?.FirstOrDefault() ?? 0;
         MessageController.Instance.Send(MessageID.pve_search_moba_list_req, new JsonMap
         {
-            ["arg1"] = match == OpenSourceType.Moba ? 1 : 2, ["arg2"] = new[] { player.GetHeroDataByID(last) is null ? player.selfData.heroId : last },
+            ["arg1"] = match == OpenSourceType.Moba ? 1 : 2,
+            ["arg2"] = new[] { player.GetHeroDataByID(last) is null ? player.selfData.heroId : last },
         }, C2SMessageType.ActiveWait);
     }
 
@@ -55,7 +56,8 @@ internal static class LiveMatch
             CDTimer.GetInstance().AddCD(FoundSeconds, static (_, _) =>
             {
                 Control.HideGUI(UIPanelID.UIMobaMatchSuccess);
-                UICombatReadinessMgr.Instance.ShowCombatReadinessPanel(playerData.GetInstance().herodataList.Index().ToDictionary());
+                UICombatReadinessMgr.Instance.ShowCombatReadinessPanel(playerData.GetInstance().herodataList.Index()
+                    .ToDictionary());
             });
         });
     }
@@ -66,7 +68,8 @@ internal static class LiveMatch
         var team = IsTeam ? Global.moba3v3MyTeam1 : Global.mobaMyTeam;
         Array.Clear(team);
         (team[0], hero.fakeMobaPlayerName) = (hero, playerData.GetInstance().selfData.playeName);
-        MessageController.Instance.Send(MessageID.common_query_hero_attrib_req, new JsonMap { ["arg1"] = hero.id }, C2SMessageType.Active);
+        MessageController.Instance.Send(MessageID.common_query_hero_attrib_req, new JsonMap { ["arg1"] = hero.id },
+            C2SMessageType.Active);
     }
 
     public static void Begin()

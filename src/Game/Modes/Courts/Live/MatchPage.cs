@@ -5,8 +5,8 @@ using PB_Datas;
 namespace Harbour.Game;
 
 /// <summary>
-/// A page on the way into a live match. It isn't one of the panels: it is made from a template of its own, lies above whatever is open, and
-/// goes with <see cref="CloseUI"/>. Without an interface there is no page, and nothing to show.
+/// A page on the way into a live match. It isn't one of the panels: it is made from a template of its own, lies above whatever is
+/// open, and goes with <see cref="CloseUI"/>. Without an interface there is no page, and nothing to show.
 /// </summary>
 public abstract class MatchPage
 {
@@ -16,7 +16,8 @@ public abstract class MatchPage
 
     protected MatchPage(string template)
     {
-        if (Game.UiRoot is not { ActiveInTree: true } root || ResourceManager.Instance.LoadPrefab(Folder + template) is not { } pattern)
+        if (Game.UiRoot is not { ActiveInTree: true } root
+            || ResourceManager.Instance.LoadPrefab(Folder + template) is not { } pattern)
             return;
         gameObject = pattern.Copy();
         FerrowUtil.SetParent(gameObject, root);
@@ -38,11 +39,12 @@ public abstract class MatchPage
             gameObject.Destroy();
     }
 
-    protected static void SetHead(SceneObject row, long skin) => FerrowUtil.GetIconAtlasBySindId(row.Find("Icon")!.GetComponent<Sprite>()!, skin);
+    protected static void SetHead(SceneObject row, long skin) => FerrowUtil.GetIconAtlasBySindId(row.Find<Sprite>("Icon"), skin);
 
-    protected static void SetText(SceneObject row, string label, string text) => row.Find(label)!.GetComponent<Label>()!.Text = text;
+    protected static void SetText(SceneObject row, string label, string text) => row.Find<Label>(label).Text = text;
 
-    protected static void Show(Sprite sprite, string? atlas, string? name) => (sprite.Atlas, sprite.SpriteName) = (ResourceManager.Instance.GetUIAtlas(atlas), name ?? "");
+    protected static void Show(Sprite sprite, string? atlas, string? name) =>
+        (sprite.Atlas, sprite.SpriteName) = (ResourceManager.Instance.GetUIAtlas(atlas), name ?? "");
 
     protected static string NameOf(SkinData? skin) => skin is null ? "" : TI18N.GetLang(skin.name).Replace(".", "");
 
@@ -92,7 +94,9 @@ public abstract class MatchPage
         box.Active = !box.Active;
         if (!box.Active)
             return;
-        Fill(list, "QuickTalkItem", QvDataNodeTable<PVPQuickTalkTipsNode>.GetSingleton().DataNodeList!.Values.OrderBy(static phrase => phrase.id), (row, phrase) =>
+        Fill(list, "QuickTalkItem",
+            QvDataNodeTable<PVPQuickTalkTipsNode>.GetSingleton().DataNodeList!.Values.OrderBy(static phrase => phrase.id),
+            (row, phrase) =>
         {
             row.GetComponent<Label>()!.Text = phrase.info ?? "";
             Notices.Of(row).Click = _ =>

@@ -5,16 +5,20 @@ using PB_Datas;
 namespace Harbour.Game;
 
 /// <summary>
-/// Before a live match: the player looks through their heroes, chooses one and what it wears, and sees who of the team is ready. When the time
-/// is up it's whoever is chosen then.
+/// Before a live match: the player looks through their heroes, chooses one and what it wears, and sees who of the team is ready.
+/// When the time is up it's whoever is chosen then.
 /// </summary>
 public sealed class UICombatReadinessPanel : MatchPage
 {
-    private const string Heroes = "HeroDetal/HeroTitle", Skins = "HeroDetal/SkinTitle", HeroList = "HeroDetal/OwnerList", SkinList = "HeroDetal/SkinList";
-    private const string Chosen = "ReadyTeam/PreparePlayer", Team = "ReadyTeam/PrepareList/PrepareGrid", Phrases = "TeamChat/QuickTalkContent";
+    private const string Heroes = "HeroDetal/HeroTitle", Skins = "HeroDetal/SkinTitle", HeroList = "HeroDetal/OwnerList",
+        SkinList = "HeroDetal/SkinList";
+    private const string Chosen = "ReadyTeam/PreparePlayer", Team = "ReadyTeam/PrepareList/PrepareGrid",
+        Phrases = "TeamChat/QuickTalkContent";
     private const int Seconds = 120, SecondsText = 100611;
 
-    /// <summary>Heroes below this share of the highest level would only be in the way: they stand back, behind the others.</summary>
+    /// <summary>
+    /// Heroes below this share of the highest level would only be in the way: they stand back, behind the others.
+    /// </summary>
     private const float UsualLevel = 0.75f, Weak = 0.5f;
 
     /// <summary>One mate after the other has made up their mind.</summary>
@@ -31,7 +35,8 @@ public sealed class UICombatReadinessPanel : MatchPage
         OnClick("ReadyTeam/Confirm", StartEnterFight);
         OnClick(Heroes, () => ShowList(Heroes, Skins));
         OnClick(Skins, () => ShowList(Skins, Heroes));
-        OnClick("TeamChat/ChatBtn", () => TogglePhrases(Phrases, Phrases + "/QuickList/QuickTalkGrid", "TeamChat/ChatBtn/ChatLB", static phrase =>
+        OnClick("TeamChat/ChatBtn",
+            () => TogglePhrases(Phrases, Phrases + "/QuickList/QuickTalkGrid", "TeamChat/ChatBtn/ChatLB", static phrase =>
         {
             if (TeamModle.Instance.IsInTeam)
                 UIChatPanel.Send(ChatType.TroopsChat, phrase);
@@ -49,7 +54,7 @@ public sealed class UICombatReadinessPanel : MatchPage
         {
             SetHead(row, hero.skinId);
             SetText(row, "Name", hero.node?.name() ?? "");
-            row.Find("Level")!.GetComponent<Label>()!.Text = hero.lvl.ToString(CultureInfo.InvariantCulture);
+            row.Find<Label>("Level").Text = hero.lvl.ToString(CultureInfo.InvariantCulture);
             row.GetComponent<Sprite>()!.Alpha = hero.lvl < usual ? Weak : 1;
             Notices.Of(row).Click = _ => OnmHeroClick(hero);
         });
@@ -112,7 +117,7 @@ public sealed class UICombatReadinessPanel : MatchPage
             // Nobody comes twice on one side.
             var isFree = other != hero && !LiveMatch.Own.Skip(1).Any(mate => mate.id == other.id);
             SetHead(row, other.skinId);
-            row.Find("Icon")!.GetComponent<Sprite>()!.SetEnabled(isFree);
+            row.Find<Sprite>("Icon").SetEnabled(isFree);
             row.GetComponent<HitArea>()!.Enabled = isFree;
         }
 
@@ -120,18 +125,20 @@ public sealed class UICombatReadinessPanel : MatchPage
         SetText("SelectName", name);
         SetText(Part(Chosen), "Name", name);
         SetHead(Part(Chosen), hero.skinId);
-        SetText("OccupationAndType", $"[FFBC17]{HeroAttributeData.Instance.GetHeroPosition(hero.node?.describe?.value.ToArray())}[-]  "
+        SetText("OccupationAndType",
+            $"[FFBC17]{HeroAttributeData.Instance.GetHeroPosition(hero.node?.describe?.value.ToArray())}[-]  "
             + HeroAttributeData.Instance.GetTrait(hero.node?.characteristic ?? "").Replace("，", "  "));
         Part<ModelView>("DragSprite/Hero").Model = hero.heroSkin?.modelNode()?.respath ?? "";
         Fill("SkillList/SkillGrid", "SelectSkill", HeroAttributeData.Instance.GetSkillIconName(hero), static (row, skill) =>
-            Show(row.Find("Icon")!.GetComponent<Sprite>()!, skill.iconAtlas, skill.iconName));
+            Show(row.Find<Sprite>("Icon"), skill.iconAtlas, skill.iconName));
         ShowHeroSkin(hero);
     }
 
     /// <summary>Outfits that the player has can be put on; the others are grey.</summary>
     private void ShowHeroSkin(HeroData hero)
     {
-        var skins = (hero.node?.skinId?.value ?? []).Select(static id => DatasManager.Instance.GetData<SkinData>(id)).OfType<SkinData>();
+        var skins = (hero.node?.skinId?.value ?? []).Select(static id => DatasManager.Instance.GetData<SkinData>(id))
+            .OfType<SkinData>();
         Fill(SkinList + "/SkinGrid", "CurrHeroSkinItem", skins, (row, skin) =>
         {
             var isOwned = hero.haveSkinIDList.ContainsKey(skin.ID);

@@ -34,12 +34,12 @@ public sealed class UIPVPLoadingPanel() : MatchPage("UIShowPrepareLoadingPanel")
     {
         Fill(list, "PrepareLoadHeroItem", team.Take(Most), static (row, hero) =>
         {
-            Show(row.Find("Icon")!.GetComponent<Sprite>()!, hero.heroSkin?.iconAtlas, hero.heroSkin?.originalPainting);
+            Show(row.Find<Sprite>("Icon"), hero.heroSkin?.iconAtlas, hero.heroSkin?.originalPainting);
             SetText(row, "SkinName", NameOf(hero.heroSkin));
             SetText(row, "PlayerName", ChatText.Name(hero.fakeMobaPlayerName));
             SetText(row, "LoadSpeed", "0%");
             var skill = HeroAttributeData.Instance.GetSkillIconName(hero).FirstOrDefault();
-            Show(row.Find("SkillIcon")!.GetComponent<Sprite>()!, skill?.iconAtlas, skill?.iconName);
+            Show(row.Find<Sprite>("SkillIcon"), skill?.iconAtlas, skill?.iconName);
         });
 
         // Small sides stand in the middle.
@@ -53,10 +53,12 @@ public sealed class UIPVPLoadingPanel() : MatchPage("UIShowPrepareLoadingPanel")
     {
         if (!IsThere)
             return;
-        foreach (var (at, row) in Part("RedHeroScroll/RedHeroGrid").Children.Concat(Part("BlueHeroScroll/BlueHeroGrid").Children).Index())
+        foreach (var (at, row) in Part("RedHeroScroll/RedHeroGrid").Children.Concat(Part("BlueHeroScroll/BlueHeroGrid").Children)
+            .Index())
         {
             var haste = 1 + at * 5 % 7 * 0.08f;
-            SetText(row, "LoadSpeed", ((int)Math.Min(100, 100 * passed * haste / LoadingSeconds)).ToString(CultureInfo.InvariantCulture) + "%");
+            SetText(row, "LoadSpeed", ((int)Math.Min(100, 100 * passed * haste / LoadingSeconds))
+                .ToString(CultureInfo.InvariantCulture) + "%");
         }
 
         if (passed >= LoadingSeconds && !hasBegun)

@@ -4,14 +4,17 @@ using Harbour.Engine;
 namespace Harbour.Game;
 
 /// <summary>
-/// Where the player gathers a team for a live match. Friends and neighbours are asked one by one; those who come take the free places.
-/// Whatever is still free when the search begins is left to whoever happens to be there.
+/// Where the player gathers a team for a live match. Friends and neighbours are asked one by one; those who come take the free
+/// places. Whatever is still free when the search begins is left to whoever happens to be there.
 /// </summary>
 public sealed class UIPVPOrganizeTeamPanel : MatchPage
 {
-    private const string Team = "CenterBG/ActualTeamItem", Places = Team + "/TeamList/TeamGrid", Own = Team + "/TeamList/Player_1", People = "FriendTeam/FriendList/FriendGrid";
-    private const string Friends = "FriendTeam/FriendTitle", Neighbours = "FriendTeam/RecentFriendTitle", Letter = "FriendTeam/InvitationPanel";
-    private const string LetterBox = Letter + "/InvitationBG/INvitatePlayer/", Phrases = "QuickTalkContent", Line = "TeamChat/ChatBtn/ChatLB";
+    private const string Team = "CenterBG/ActualTeamItem", Places = Team + "/TeamList/TeamGrid",
+        Own = Team + "/TeamList/Player_1", People = "FriendTeam/FriendList/FriendGrid";
+    private const string Friends = "FriendTeam/FriendTitle", Neighbours = "FriendTeam/RecentFriendTitle",
+        Letter = "FriendTeam/InvitationPanel";
+    private const string LetterBox = Letter + "/InvitationBG/INvitatePlayer/", Phrases = "QuickTalkContent",
+        Line = "TeamChat/ChatBtn/ChatLB";
     private const int Mate = 102002, NoPhrase = 102003, Online = 102005, Offline = 102006, Three = 102008, Five = 102009;
 
     private readonly HashSet<long> asked = [];
@@ -40,7 +43,8 @@ public sealed class UIPVPOrganizeTeamPanel : MatchPage
     private static TeamSend Sender => ClientSendDataMgr.GetSingle().GetTeamSend();
 
     /// <summary>Those who have come, as far as there is room for them on the court.</summary>
-    private IEnumerable<JsonMap> Mates => TeamModle.Instance.Teammember.Where(static member => member.Key != Player.selfData.playerId)
+    private IEnumerable<JsonMap> Mates =>
+        TeamModle.Instance.Teammember.Where(static member => member.Key != Player.selfData.playerId)
         .Select(static member => member.Value).Take(playerCount - 1);
 
     public void ShowOrigannizePanel(int mCount)
@@ -56,9 +60,15 @@ public sealed class UIPVPOrganizeTeamPanel : MatchPage
     public void ShowTeamList(int playerCount)
     {
         this.playerCount = playerCount;
-        SetText("TeamLB", playerCount switch { 5 => TI18N.GetLang(Five), 3 => TI18N.GetLang(Three), _ => TI18N.GetLang("one_a_side") });
+        SetText("TeamLB", playerCount switch
+        {
+            5 => TI18N.GetLang(Five),
+            3 => TI18N.GetLang(Three),
+            _ => TI18N.GetLang("one_a_side"),
+        });
         var (block, size) = (Part(Team), playerCount == 5 ? 1 : 1.4f);
-        (block.LocalPosition, block.LocalScale) = (block.LocalPosition with { X = size * playerCount switch { 5 => 0, 3 => 152, _ => 304 } }, new(size));
+        (block.LocalPosition, block.LocalScale) =
+            (block.LocalPosition with { X = size * playerCount switch { 5 => 0, 3 => 152, _ => 304 } }, new(size));
         Part(Places).Active = playerCount > 1;
         SetHead(Part(Own), Player.selfData.playerSkinId);
         SetText(Own + "/Name", ChatText.Name(Player.selfData.playeName));
@@ -68,7 +78,8 @@ public sealed class UIPVPOrganizeTeamPanel : MatchPage
     public void ShowFriendList()
     {
         ShowTab(Friends, Neighbours);
-        List([.. Global.FriendMgrModel.friendList.Values.OrderByDescending(static friend => friend.isOnLine).ThenByDescending(static friend => friend.friendCloseValue)
+        List([.. Global.FriendMgrModel.friendList.Values.OrderByDescending(static friend => friend.isOnLine)
+            .ThenByDescending(static friend => friend.friendCloseValue)
             .Select(static friend => new Person(friend.friendId, friend.friendName, friend.friendSkinId, friend.isOnLine))]);
         Part("FriendTeam/Nobody").Active = people.Length == 0;
     }
@@ -84,7 +95,9 @@ public sealed class UIPVPOrganizeTeamPanel : MatchPage
     public void ShowNearPlayPlayer(JsonMap[] told)
     {
         if (!Part(Neighbours + "/mark").Active)
-            List([.. told.Select(static who => new Person(AscertainUtil.TryGetLong(who, "playerid", 0), AscertainUtil.TryGetString(who, "name", ""), AscertainUtil.TryGetLong(who, "heroskin", 0), true))]);
+            List([.. told.Select(static who =>
+                new Person(AscertainUtil.TryGetLong(who, "playerid", 0), AscertainUtil.TryGetString(who, "name", ""),
+                    AscertainUtil.TryGetLong(who, "heroskin", 0), true))]);
     }
 
     /// <summary>Somebody has come, or had to go.</summary>
@@ -103,7 +116,7 @@ public sealed class UIPVPOrganizeTeamPanel : MatchPage
         if (phrase == TI18N.GetLang(NoPhrase))
             OnQuikTalkBtnClick();
         else if (GoodsDataOperation.Instance.GetItemCountById(UIChatPanel.SmallHorn) < 1)
-            Control.ShowGUI(UIPanelID.UITooltips, EnumOpenUIType.HalfOrChild, false, [TI18N.GetLang("horn_missing")]);
+            Control.Tip(TI18N.GetLang("horn_missing"));
         else
         {
             UIChatPanel.Send(ChatType.WorldChat, phrase);
@@ -117,7 +130,7 @@ public sealed class UIPVPOrganizeTeamPanel : MatchPage
         place.Find("Free")!.Active = mate is null;
         foreach (var part in (ReadOnlySpan<string>)["Icon", "Name", "Level"])
             place.Find(part)!.Active = mate is not null;
-        var away = place.Find("GoAwayBtn")!.GetComponent<GUISingleButton>()!;
+        var away = place.Find<GUISingleButton>("GoAwayBtn");
         away.Object.Active = mate is not null && TeamModle.Instance.IsCaptain;
         if (mate is null)
             return;
@@ -135,7 +148,7 @@ public sealed class UIPVPOrganizeTeamPanel : MatchPage
         {
             SetHead(row, who.Skin);
             SetText(row, "Name", ChatText.Name(who.Name));
-            row.Find("InvitationBtn")!.GetComponent<GUISingleButton>()!.onClick = () => OnInvitationBtnClick(who);
+            row.Find<GUISingleButton>("InvitationBtn").onClick = () => OnInvitationBtnClick(who);
         });
         ShowStates();
     }
@@ -147,10 +160,10 @@ public sealed class UIPVPOrganizeTeamPanel : MatchPage
         foreach (var (row, who) in Part(People).Children.Zip(people))
         {
             var isHere = here.Contains(who.Id);
-            var state = row.Find("OnLine")!.GetComponent<Label>()!;
+            var state = row.Find<Label>("OnLine");
             state.Text = TI18N.GetLang(isHere ? Mate : who.IsOnline ? Online : Offline);
             state.Alpha = who.IsOnline ? 1 : 0.5f;
-            var button = row.Find("InvitationBtn")!.GetComponent<GUISingleButton>()!;
+            var button = row.Find<GUISingleButton>("InvitationBtn");
             button.Object.Active = who.IsOnline && !isHere && playerCount > 1;
             button.SetState(asked.Contains(who.Id) || here.Length >= playerCount - 1 ? ButtonState.Disabled : ButtonState.Normal);
         }
@@ -163,7 +176,8 @@ public sealed class UIPVPOrganizeTeamPanel : MatchPage
         Part(Letter).Active = true;
         SetHead(Part(LetterBox.TrimEnd('/')), Player.selfData.playerSkinId);
         SetText(LetterBox + "Name", ChatText.Name(Player.selfData.playeName));
-        SetText(LetterBox + "To", string.Format(CultureInfo.InvariantCulture, TI18N.GetLang("letter_to"), ChatText.Name(who.Name)));
+        SetText(LetterBox + "To", string.Format(CultureInfo.InvariantCulture, TI18N.GetLang("letter_to"),
+            ChatText.Name(who.Name)));
     }
 
     private void OnAgreeBtnClick()

@@ -4,19 +4,22 @@ using Harbour.Engine;
 namespace Harbour.Game;
 
 /// <summary>
-/// A hero on one of two roads: pushes towards the other side's towers, fights heroes before anybody else, and goes for tea or home to
-/// recover.
+/// A hero on one of two roads: pushes towards the other side's towers, fights heroes before anybody else, and goes for tea or
+/// home to recover.
 /// </summary>
 public partial class AIPve3V3 : BasePlayerAI
 {
-    public enum ActionType { idle = -1, RunHome = 0, RunToEnemyTower = 2, AttackInEnemyTower = 5, AttackNormal = 8, StayInHome = 9, Defend = 12 }
+    public enum ActionType { idle = -1, RunHome = 0, RunToEnemyTower = 2, AttackInEnemyTower = 5, AttackNormal = 8,
+        StayInHome = 9, Defend = 12 }
 
     private const int Frames = 3;
 
     /// <summary>Shares of health: to push on with, to flee below, and to fall back below.</summary>
     private const float outBaseHpRate = 0.9f, fleeHpRate = 0.3f, defendHpRate = 0.5f;
 
-    /// <summary>How close it gathers at its own tower before the first push, and how far before the other side's it stops.</summary>
+    /// <summary>
+    /// How close it gathers at its own tower before the first push, and how far before the other side's it stops.
+    /// </summary>
     private const float Gathered = 0.6f, Before = 1.2f;
 
     private SceneMoba3 match = null!;
@@ -34,7 +37,9 @@ public partial class AIPve3V3 : BasePlayerAI
     /// <summary>What it does now.</summary>
     public ActionType state { get; private set; } = ActionType.idle;
 
-    /// <summary>Heroes and towers that are nearly down before whoever is nearest. Camps between the roads are left alone.</summary>
+    /// <summary>
+    /// Heroes and towers that are nearly down before whoever is nearest. Camps between the roads are left alone.
+    /// </summary>
     public override CharacterState? GetAttackTarget(float radius)
     {
         var choice = new CourtFoes.Choice(thisCs);
@@ -60,7 +65,8 @@ public partial class AIPve3V3 : BasePlayerAI
         var isLeft = thisCs.atkLine == HeroAttackLine.leftLine;
         var (blue, red) = isLeft ? (match.towersBlueLeft, match.towersRedLeft) : (match.towersBlueRight, match.towersRedRight);
         (myTowers, enemyTowers) = isBlue ? (blue, red) : (red, blue);
-        (myCamp, enemyCamp, myHome) = isBlue ? (match.CampBlue, match.CampRed, match.HomeBlue) : (match.CampRed, match.CampBlue, match.HomeRed);
+        (myCamp, enemyCamp, myHome) = isBlue ? (match.CampBlue, match.CampRed, match.HomeBlue)
+            : (match.CampRed, match.CampBlue, match.HomeRed);
         myHomeRadius = myHome.Alive()?.GetComponent<SphereCollider>()?.Radius ?? 0;
     }
 
@@ -86,7 +92,7 @@ public partial class AIPve3V3 : BasePlayerAI
     private CharacterState? MyTower => FirstStanding(myTowers, myCamp);
 
     private static CharacterState? FirstStanding(List<CharacterState> towers, CharacterState? camp) =>
-        towers.Find(static tower => tower != null && !tower.isDie) ?? camp.Alive();
+        towers.Find(static tower => tower.IsStanding()) ?? camp.Alive();
 
     private ActionType Decide()
     {
@@ -161,8 +167,11 @@ public partial class AIPve3V3 : BasePlayerAI
         if (EnemyTower is not { } tower || !IsInReach(tower, thisCs))
             return false;
         return match.agents.Exists(unit => unit.groupIndex == thisCs.groupIndex && IsInReach(tower, unit))
-            && (CourtFoes.IsNearlyDown(tower) || !match.agents.Exists(unit => unit.groupIndex == tower.groupIndex && BattleUtil.IsHeroTarget(unit) && IsInReach(tower, unit)));
+            && (CourtFoes.IsNearlyDown(tower)
+                || !match.agents.Exists(unit =>
+                    unit.groupIndex == tower.groupIndex && BattleUtil.IsHeroTarget(unit) && IsInReach(tower, unit)));
     }
 
-    private static bool IsInReach(CharacterState tower, CharacterState unit) => BattleUtil.ReachPos(unit, tower, tower.AttackRange);
+    private static bool IsInReach(CharacterState tower, CharacterState unit) =>
+        BattleUtil.ReachPos(unit, tower, tower.AttackRange);
 }

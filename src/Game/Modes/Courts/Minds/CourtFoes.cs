@@ -10,7 +10,10 @@ internal static class CourtFoes
     /// <summary>A tower that needs only a little more.</summary>
     public static bool IsNearlyDown(CharacterState unit) => unit.state == Modestatus.Tower && unit.hpPercent < NearlyDown;
 
-    /// <summary>Goes through foes one by one: the first who is a hero, or a tower that is nearly down, is taken; without them whoever is nearest.</summary>
+    /// <summary>
+    /// Goes through foes one by one: the first who is a hero, or a tower that is nearly down, is taken; without them whoever is
+    /// nearest.
+    /// </summary>
     public struct Choice(CharacterState fighter)
     {
         private float least = float.MaxValue;
@@ -29,7 +32,10 @@ internal static class CourtFoes
     }
 }
 
-/// <summary>In a match heroes who fight by themselves take a breath after each cast: four skills at one stroke leave nobody time for an answer.</summary>
+/// <summary>
+/// In a match heroes who fight by themselves take a breath after each cast: four skills at one stroke leave nobody time for an
+/// answer.
+/// </summary>
 internal struct CastPace
 {
     private const float Breath = 1.5f;

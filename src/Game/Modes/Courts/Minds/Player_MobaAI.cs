@@ -4,8 +4,8 @@ using Harbour.Engine;
 namespace Harbour.Game;
 
 /// <summary>
-/// A hero on a lane between two bases: goes with its company, keeps out of the hostile tower's reach while nobody else draws its fire,
-/// chases who is weaker, and recovers at home.
+/// A hero on a lane between two bases: goes with its company, keeps out of the hostile tower's reach while nobody else draws its
+/// fire, chases who is weaker, and recovers at home.
 /// </summary>
 public partial class Player_MobaAI : BasePlayerAI
 {
@@ -39,7 +39,9 @@ public partial class Player_MobaAI : BasePlayerAI
     /// <summary>Blue goes towards greater x.</summary>
     private float Forward => thisCs.groupIndex == 1 ? 1 : -1;
 
-    /// <summary>The first hero who isn't safe at home; else a tower that is nearly down; else whoever has the least health left.</summary>
+    /// <summary>
+    /// The first hero who isn't safe at home; else a tower that is nearly down; else whoever has the least health left.
+    /// </summary>
     public override CharacterState? GetAttackTarget(float radius)
     {
         CharacterState? found = null;
@@ -53,7 +55,8 @@ public partial class Player_MobaAI : BasePlayerAI
                 break;
             }
 
-            if (found == null || !CourtFoes.IsNearlyDown(found) && (CourtFoes.IsNearlyDown(unit) || unit.currentHp < found.currentHp))
+            if (found == null || !CourtFoes.IsNearlyDown(found)
+                && (CourtFoes.IsNearlyDown(unit) || unit.currentHp < found.currentHp))
                 found = unit;
         }
 
@@ -68,7 +71,8 @@ public partial class Player_MobaAI : BasePlayerAI
         (myTower, myCamp, myHome) = (match.TowerBlue, match.CampBlue, match.HomeBlue);
         (enemyTower, enemyCamp, enemyHome) = (match.TowerRed, match.CampRed, match.HomeRed);
         if (thisCs.groupIndex != 1)
-            (myTower, myCamp, myHome, enemyTower, enemyCamp, enemyHome) = (enemyTower, enemyCamp, enemyHome, myTower, myCamp, myHome);
+            (myTower, myCamp, myHome, enemyTower, enemyCamp, enemyHome) =
+                (enemyTower, enemyCamp, enemyHome, myTower, myCamp, myHome);
         mal = myTower.Alive()?.Object.GetComponentBelow<MobaAddLife>(withInactive: true);
     }
 
@@ -77,7 +81,8 @@ public partial class Player_MobaAI : BasePlayerAI
         if (thisCs.Rificule)
             return;
         pace.Keep(aiSkillHandler);
-        if (!GameLibrary.CanControlSwitch(thisCs.pm) || SceneMobaBase.instance.Alive()?.BlockBlue.Alive() is { ActiveInTree: true })
+        if (!GameLibrary.CanControlSwitch(thisCs.pm)
+            || SceneMobaBase.instance.Alive()?.BlockBlue.Alive() is { ActiveInTree: true })
         {
             aiSkillHandler.Stand(true);
             return;
@@ -133,9 +138,10 @@ public partial class Player_MobaAI : BasePlayerAI
     }
 
     private static bool IsAt(SceneObject? home, CharacterState unit) =>
-        home != null && BattleUtil.ReachPos(unit.Object.Position, home.Position, home.GetComponent<SphereCollider>()?.Radius ?? 0);
+        home != null && BattleUtil.ReachPos(unit.Object.Position, home.Position,
+            home.GetComponent<SphereCollider>()?.Radius ?? 0);
 
-    private static bool Stands(CharacterState? building) => building != null && !building.isDie;
+    private static bool Stands(CharacterState? building) => building.IsStanding();
 
     private Vector3? GetDefendPos()
     {
@@ -159,7 +165,8 @@ public partial class Player_MobaAI : BasePlayerAI
         building.Object.Position with { X = building.Object.Position.X - Forward * away, Y = Object.Position.Y };
 
     /// <summary>Somebody of its company goes ahead, and will draw the fire.</summary>
-    private bool FriendMonsterBefore() => SceneBaseManager.instance.Alive()?.agents.Exists(unit => unit.state == Modestatus.Monster
+    private bool FriendMonsterBefore() =>
+        SceneBaseManager.instance.Alive()?.agents.Exists(unit => unit.state == Modestatus.Monster
         && unit.groupIndex == thisCs.groupIndex && (unit.Object.Position.X - Object.Position.X) * Forward > Ahead) == true;
 
     private bool AttackByTower() =>

@@ -10,7 +10,8 @@ internal sealed class PointRivalController(TotalFight_EnemyAI mind, PointSide si
 
     protected override void LoadStates()
     {
-        foreach (var state in (IState[])[new TotalPointsEnemyAiState_Idle(Owner), new TotalPointsEnemyAiState_RunHome(Owner, mind, side),
+        foreach (var state in (IState[])[new TotalPointsEnemyAiState_Idle(Owner),
+            new TotalPointsEnemyAiState_RunHome(Owner, mind, side),
             new TotalPointsEnemyAiState_StayInHome(Owner, mind), new TotalPointsEnemyAiState_GoToCenterPoint(Owner, mind, side),
             new TotalPointsEnemyAiState_AttackNormal(Owner, mind)])
             m_states.Add(state.StateId, state);
@@ -90,7 +91,7 @@ internal sealed class TotalPointsEnemyAiState_AttackNormal(CharacterState owner,
     private CharacterState? targetCs;
 
     public override bool IsStateEnd => m_owner.isDie || m_owner.hpPercent < PointRivalController.Flees
-        || (m_owner.attackTarget == null || m_owner.attackTarget.isDie ? mind.GetAttackTarget(Near) == null
+        || (!m_owner.attackTarget.IsStanding() ? mind.GetAttackTarget(Near) == null
             : targetCs == null || Minds.IsCamp(targetCs.groupIndex));
 
     public override void OnEnterState() => Update();

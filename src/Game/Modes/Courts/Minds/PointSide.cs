@@ -3,13 +3,18 @@ using Harbour.Engine;
 
 namespace Harbour.Game;
 
-/// <summary>A fight over a point as one side sees it: where it recovers, which tower it keeps away from, where its heroes hold the point.</summary>
+/// <summary>
+/// A fight over a point as one side sees it: where it recovers, which tower it keeps away from, where its heroes hold the point.
+/// </summary>
 internal sealed class PointSide
 {
     private const uint Blue = 1;
 
-    /// <summary>Places around the point: the first hero takes the nearer of two, the others stand to its left and right.</summary>
-    private static readonly Vector3 Behind = new(-0.65f, 0, 0), Before = new(0.65f, 0, 0), Left = new(0, 0, 0.9f), Right = new(0, 0, -0.9f);
+    /// <summary>
+    /// Places around the point: the first hero takes the nearer of two, the others stand to its left and right.
+    /// </summary>
+    private static readonly Vector3 Behind = new(-0.65f, 0, 0), Before = new(0.65f, 0, 0), Left = new(0, 0, 0.9f),
+        Right = new(0, 0, -0.9f);
 
     private readonly CharacterState? hostileTower;
     private readonly SceneObject? wall, hostileHome;
@@ -38,7 +43,8 @@ internal sealed class PointSide
         hostileTower.Alive() is { isDie: false } tower && Vector3.Distance(place, tower.Object.Position) < tower.AttackRange;
 
     /// <summary>Who is at their own home recovers faster than one strikes.</summary>
-    public bool IsSafe(CharacterState foe) => hostileHome != null && BattleUtil.ReachPos(foe.Object.Position, hostileHome.Position, HomeRadius);
+    public bool IsSafe(CharacterState foe) =>
+        hostileHome != null && BattleUtil.ReachPos(foe.Object.Position, hostileHome.Position, HomeRadius);
 
     public bool IsAtHome(Vector3 place, float share = 1) =>
         Home != null && BattleUtil.ReachPos(place, Home.Position, HomeRadius * share);
@@ -51,7 +57,8 @@ internal sealed class PointSide
         var middle = Point.Position;
         return heroIndex switch
         {
-            0 => Vector3.DistanceSquared(from, middle + Before) < Vector3.DistanceSquared(from, middle + Behind) ? middle + Before : middle + Behind,
+            0 => Vector3.DistanceSquared(from, middle + Before) < Vector3.DistanceSquared(from, middle + Behind) ? middle + Before
+                : middle + Behind,
             1 => middle + Left,
             2 => middle + Right,
             _ => null,

@@ -3,8 +3,8 @@ using Harbour.Engine;
 namespace Harbour.Game;
 
 /// <summary>
-/// One of the player's heroes in a fight over a point. By itself it holds its post there, fights who comes near, and runs home when it is
-/// badly hurt; the player can call it or tell it whom to fight.
+/// One of the player's heroes in a fight over a point. By itself it holds its post there, fights who comes near, and runs home
+/// when it is badly hurt; the player can call it or tell it whom to fight.
 /// </summary>
 public partial class TotalFight_AI : Player_ManyPeopleAI
 {
@@ -36,13 +36,16 @@ public partial class TotalFight_AI : Player_ManyPeopleAI
         base.Assemble();
     }
 
-    /// <summary>Heroes first, then towers that are nearly down, then whoever is nearest; nobody under the hostile tower.</summary>
+    /// <summary>
+    /// Heroes first, then towers that are nearly down, then whoever is nearest; nobody under the hostile tower.
+    /// </summary>
     public override CharacterState? GetAttackTarget(float radius)
     {
         var choice = new CourtFoes.Choice(thisCs);
         foreach (var unit in SceneBaseManager.instance.Alive()?.enemy ?? [])
         {
-            if (BattleUtil.IsTargeted(thisCs, unit, radius) && !side!.IsUnderFire(unit.Object.Position) && !side.IsSafe(unit) && choice.EndsWith(unit))
+            if (BattleUtil.IsTargeted(thisCs, unit, radius) && !side!.IsUnderFire(unit.Object.Position) && !side.IsSafe(unit)
+                && choice.EndsWith(unit))
                 break;
         }
 
@@ -93,12 +96,14 @@ public partial class TotalFight_AI : Player_ManyPeopleAI
         if (targetCs != null && (targetCs.isDie || side!.IsUnderFire(targetCs.Object.Position) || side.IsSafe(targetCs)))
             targetCs = null;
         if (targetCs == null && IsFree && mainPlayer != null)
-            targetCs = Shared(mainPlayer.attackTarget) ?? (mainPlayer.attackTarget == null ? Shared(otherPlayer.Alive()?.attackTarget) : null);
+            targetCs = Shared(mainPlayer.attackTarget)
+                ?? (mainPlayer.attackTarget == null ? Shared(otherPlayer.Alive()?.attackTarget) : null);
         thisCs.SetAttackTargetTo(targetCs);
         SetMainPlayerRedCircle(targetCs);
     }
 
-    private CharacterState? Shared(CharacterState? target) => BattleUtil.CantBeAttack(thisCs, target) || side!.IsSafe(target!) ? null : target;
+    private CharacterState? Shared(CharacterState? target) =>
+        BattleUtil.CantBeAttack(thisCs, target) || side!.IsSafe(target!) ? null : target;
 
     private void Act()
     {

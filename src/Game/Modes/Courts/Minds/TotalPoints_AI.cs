@@ -11,7 +11,8 @@ public partial class TotalPoints_AI : Monster_AI
 
     protected override float Beat => Time.Delta;
 
-    public override CharacterState? GetAttackTarget(float radius) => NearestFoe(SceneBaseManager.instance.Alive()?.agents, radius);
+    public override CharacterState? GetAttackTarget(float radius) =>
+        NearestFoe(SceneBaseManager.instance.Alive()?.agents, radius);
 
     protected override void OnStart()
     {

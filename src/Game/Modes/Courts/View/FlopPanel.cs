@@ -9,7 +9,9 @@ namespace Harbour.Game;
 /// <param name="cost">The diamonds that turning it costs.</param>
 public sealed record FlopItem(int index, int num, int cost, int itemId);
 
-/// <summary>Five cards after a victory. Each turn costs more than the one before; who goes without one still gets the first.</summary>
+/// <summary>
+/// Five cards after a victory. Each turn costs more than the one before; who goes without one still gets the first.
+/// </summary>
 public sealed class FlopPanel : Component
 {
     private const int MAX_FLOP = 5;
@@ -40,7 +42,8 @@ public sealed class FlopPanel : Component
     {
         flopItems = [.. items.Where(static card => card.Value is JsonMap).Select(static card => new FlopItem(
             int.Parse(card.Key, CultureInfo.InvariantCulture), AscertainUtil.TryGetInt((JsonMap)card.Value!, "at", 0),
-            AscertainUtil.TryGetInt((JsonMap)card.Value!, "cs", 0), AscertainUtil.TryGetInt((JsonMap)card.Value!, "id", 0))).OrderBy(static item => item.index)];
+            AscertainUtil.TryGetInt((JsonMap)card.Value!, "cs", 0), AscertainUtil.TryGetInt((JsonMap)card.Value!, "id", 0)))
+                .OrderBy(static item => item.index)];
         (LaCoin.Text, playerDiamond) = (coinNum, playerData.GetInstance().baginfo.diamond);
         BtnFlopAll.onClick = FlopAll;
         BtnOK.onClick = () => backScene();
@@ -48,7 +51,8 @@ public sealed class FlopPanel : Component
         if (TitleEffect != null)
             TitleEffect.Active = true;
         if (ResourceManager.Instance.LoadPrefab(Card) is { } pattern)
-            flopCardItems = [.. Enumerable.Range(0, MAX_FLOP).Select(_ => pattern.Copy(GdCards.Object).GetComponent<FlopCardItem>()!)];
+            flopCardItems = [.. Enumerable.Range(0, MAX_FLOP)
+                .Select(_ => pattern.Copy(GdCards.Object).GetComponent<FlopCardItem>()!)];
         GdCards.LayOut();
         foreach (var card in flopCardItems)
             (card.Object.Active, card.OnFlop, card.OnFlopped) = (true, Flop, _ => flopAnimPlaying = false);
@@ -115,7 +119,8 @@ public sealed class FlopPanel : Component
         if (cost == 0)
             spend();
         else
-            FerrowUtil.SecondaryConfirmation(HintBox.Instance, string.Format(CultureInfo.InvariantCulture, TI18N.GetLang("TurnForDiamonds"), cost), spend, null, "取消", "确认");
+            FerrowUtil.SecondaryConfirmation(HintBox.Instance,
+                string.Format(CultureInfo.InvariantCulture, TI18N.GetLang("TurnForDiamonds"), cost), spend, null, "取消", "确认");
     }
 
     private bool CanTurn(int cost)

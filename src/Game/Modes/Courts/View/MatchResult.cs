@@ -9,7 +9,10 @@ namespace Harbour.Game;
 /// <param name="HasRisen">It was the last that was missing.</param>
 public sealed record MatchPoints(int Change, int Points, bool HasRisen);
 
-/// <summary>The end of a match on the Sand Courts: both sides, who did what, and how far it is to the next star. What follows waits until it was read.</summary>
+/// <summary>
+/// The end of a match on the Sand Courts: both sides, who did what, and how far it is to the next star. What follows waits until
+/// it was read.
+/// </summary>
 public sealed class MatchResult : Component
 {
     private const float PointsOfStar = 100;
@@ -34,7 +37,8 @@ public sealed class MatchResult : Component
     public void Tell(MatchPoints? gained)
     {
         bar.Fill = gained is null ? 0 : gained.Points / PointsOfStar;
-        points.Text = gained is null ? "" : string.Format(CultureInfo.InvariantCulture, TI18N.GetLang(gained.HasRisen ? "match_new_star" : "match_points"),
+        points.Text = gained is null ? ""
+            : string.Format(CultureInfo.InvariantCulture, TI18N.GetLang(gained.HasRisen ? "match_new_star" : "match_points"),
             gained.Change.ToString("+0;−0;0", CultureInfo.InvariantCulture), PointsOfStar - gained.Points);
     }
 

@@ -60,7 +60,8 @@ public sealed class MobaInfo : Component
 public sealed class MobaKoInfoItem : Component
 {
     public Sprite SpHead = null!;
-    public Label LaHeroName = null!, LaPlayerName = null!, LaLv = null!, LaKill = null!, LaAid = null!, LaDeath = null!, LaMorale = null!;
+    public Label LaHeroName = null!, LaPlayerName = null!, LaLv = null!, LaKill = null!, LaAid = null!, LaDeath = null!,
+        LaMorale = null!;
 
     public void Refresh(CharacterData cd)
     {

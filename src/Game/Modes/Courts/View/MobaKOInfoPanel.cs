@@ -2,7 +2,10 @@ using Harbour.Engine;
 
 namespace Harbour.Game;
 
-/// <summary>What a piece of news in the kill feed is about: a hero beaten, several at a stroke, the first, the end of a run, the last of a side, a tower, seven in a row.</summary>
+/// <summary>
+/// What a piece of news in the kill feed is about: a hero beaten, several at a stroke, the first, the end of a run, the last of a
+/// side, a tower, seven in a row.
+/// </summary>
 public enum MobaKOInfoType { serialKill, multiKill, firstKill, endKill, allKill, towerKill, chaoshenKill }
 
 /// <summary>A piece of news in the kill feed.</summary>
@@ -30,7 +33,8 @@ public sealed class MobaKOInfoPanel : Component
     private const int Run = 3;
     private const uint Red = 0;
 
-    public Sprite SpKillerBg = null!, SpKillerHead = null!, SpKillerBorder = null!, SpDeadBorder = null!, SpDeadHead = null!, SpKillEffect = null!;
+    public Sprite SpKillerBg = null!, SpKillerHead = null!, SpKillerBorder = null!, SpDeadBorder = null!, SpDeadHead = null!,
+        SpKillEffect = null!;
     public Sprite[] SpAidHeads = [];
     public Label LaKill = null!;
     public Sprite SpKillText = null!;

@@ -36,7 +36,12 @@ public sealed class MobaMiniMap : Component
         ShowCourt();
         var icon = new SceneObject("Icon", Object).AddComponent<Sprite>();
         (icon.SpriteName, icon.Kind, icon.Depth) = (GetMapIconNameByState(cs), SpriteKind.Round, baseDepth + 1);
-        var size = cs.state switch { Modestatus.Monster => new Vector2(8), Modestatus.Tower => new Vector2(18, 24), _ => new Vector2(34) };
+        var size = cs.state switch
+        {
+            Modestatus.Monster => new Vector2(8),
+            Modestatus.Tower => new Vector2(18, 24),
+            _ => new Vector2(34),
+        };
         (icon.Width, icon.Height) = (size.X, size.Y);
         if (BattleUtil.IsHeroTarget(cs))
             AddFrame(icon, cs);
@@ -114,7 +119,8 @@ public sealed class MobaMiniMap : Component
         icon.Depth = hero.IsMainHero ? map1v1.Depth + OnTop : baseDepth += 2;
         var frame = new SceneObject("Frame", icon.Object).AddComponent<Sprite>();
         (frame.SpriteName, frame.Width, frame.Height, frame.Depth) =
-            (hero.IsMainHero ? "lvdiankuang" : hero.groupIndex != 0 ? "landiankuang" : "hongdiankuang", wide, wide, icon.Depth + 1);
+            (hero.IsMainHero ? "lvdiankuang" : hero.groupIndex != 0 ? "landiankuang" : "hongdiankuang", wide, wide,
+                icon.Depth + 1);
     }
 
     private void OnPress(bool isDown)

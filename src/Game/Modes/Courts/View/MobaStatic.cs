@@ -3,14 +3,17 @@ using Harbour.Engine;
 
 namespace Harbour.Game;
 
-/// <summary>How a match stands: both sides' score, its time, and what the own hero has done. A touch opens the list of all heroes.</summary>
+/// <summary>
+/// How a match stands: both sides' score, its time, and what the own hero has done. A touch opens the list of all heroes.
+/// </summary>
 public sealed class MobaStatic : Component
 {
     private const string Board = "MobaStatInfo";
 
     public static MobaStatic? Instance;
 
-    public Label LaBlueScore = null!, LaRedScore = null!, LaTime = null!, LaKill = null!, LaAid = null!, LaDeath = null!, LaMorale = null!;
+    public Label LaBlueScore = null!, LaRedScore = null!, LaTime = null!, LaKill = null!, LaAid = null!, LaDeath = null!,
+        LaMorale = null!;
 
     /// <summary>Glows when the hero's morale has changed.</summary>
     public SceneObject? LaMoraleEffect;
@@ -22,7 +25,8 @@ public sealed class MobaStatic : Component
     public void Refresh(CharacterData hero, int blueScore, int redScore)
     {
         (LaBlueScore.Text, LaRedScore.Text) = (Words(blueScore), Words(redScore));
-        (LaKill.Text, LaAid.Text, LaDeath.Text) = (Words(hero.mobaKillCount), Words(hero.mobaAidCount), Words(hero.mobaDeathCount));
+        (LaKill.Text, LaAid.Text, LaDeath.Text) =
+            (Words(hero.mobaKillCount), Words(hero.mobaAidCount), Words(hero.mobaDeathCount));
         LaMorale.Text = Words(hero.mobaMorale) + "%";
         if (LaMoraleEffect != null && morale is not null && morale != hero.mobaMorale)
         {
@@ -61,7 +65,8 @@ public sealed class MobaStatic : Component
             board = Resource.CreatPrefabs(Board, SceneUIManager.instance.Alive()?.Object, default, null);
         if (board == null)
             return;
-        board.GetOrAddComponent<Panel>().IsMirrored = Mirroring.CoverUIByHorizontally; // the fight's own signs stay where they are
+        // the fight's own signs stay where they are
+        board.GetOrAddComponent<Panel>().IsMirrored = Mirroring.CoverUIByHorizontally;
         board.Active = true;
         GUIManager.Instance.Set2Top(board);
     }

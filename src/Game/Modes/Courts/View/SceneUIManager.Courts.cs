@@ -42,7 +42,8 @@ public partial class SceneUIManager
     /// <summary>Lays out the cards; false when there are none.</summary>
     public bool ShowCards()
     {
-        if (dealt is not var (cards, coins) || FlopCardPanel != null || AddResult<FlopPanel>(GameLibrary.UIFlopCardPanel) is not { } panel)
+        if (dealt is not var (cards, coins) || FlopCardPanel != null
+            || AddResult<FlopPanel>(GameLibrary.UIFlopCardPanel) is not { } panel)
             return false;
         FlopCardPanel = panel;
         panel.Show(cards, coins);
@@ -58,7 +59,8 @@ public partial class SceneUIManager
 
     /// <summary>Says for how many seconds the ropes still hold everybody back, or that they don't.</summary>
     public void TellStart(int seconds) => FadeChubingCDLabel(
-        seconds > 0 ? string.Format(CultureInfo.InvariantCulture, Localization.Get("ChubingCD"), seconds) : Localization.Get("ChubingCDOver"));
+        seconds > 0 ? string.Format(CultureInfo.InvariantCulture, Localization.Get("ChubingCD"), seconds)
+        : Localization.Get("ChubingCDOver"));
 
     /// <summary>Lets a line appear in large letters, and fade.</summary>
     public void FadeChubingCDLabel(string str)
@@ -68,7 +70,8 @@ public partial class SceneUIManager
         Headlines.Take(laChubingCD.Object, LineSeconds);
         laChubingCD.Object.Active = true;
         laChubingCD.Text = str;
-        foreach (var fade in Enumerable.Reverse(laChubingCD.Object.GetComponents<FadeTween>())) // the first has the last word on how it begins
+        // the first has the last word on how it begins
+        foreach (var fade in Enumerable.Reverse(laChubingCD.Object.GetComponents<FadeTween>()))
         {
             fade.ResetToStart();
             fade.PlayForward();

@@ -91,8 +91,9 @@ public partial class UITowerPoint : Component
     protected override void OnCreated()
     {
         mInstance = this;
-        T Part<T>(string path) where T : Component => Object.Find(path)!.GetComponent<T>()!;
-        (timeLB, blueScore, redScore) = (Part<Label>("Di_BG/Time"), Part<Label>("Di_BG/Curr_Blue"), Part<Label>("Di_BG/Curr_Red"));
+        T Part<T>(string path) where T : Component => Object.Find<T>(path);
+        (timeLB, blueScore, redScore) = (Part<Label>("Di_BG/Time"), Part<Label>("Di_BG/Curr_Blue"),
+            Part<Label>("Di_BG/Curr_Red"));
         (blueSP, redSP) = (Part<Sprite>("Di_BG/TiShiTiao/Slider_Blue"), Part<Sprite>("Di_BG/TiShiTiao/Slider_Red"));
         (currPositionSP, occupation) = (Part<Sprite>("Di_BG/TiShiTiao/Point"), Part<Label>("Occupation/Name"));
     }

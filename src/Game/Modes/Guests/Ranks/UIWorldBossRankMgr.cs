@@ -56,16 +56,19 @@ public sealed class UIWorldBossRankMgr : CHandleBase
     {
         currentIndex = index;
         currentBossId = Guests.ElementAtOrDefault(index) is > 0 and var guest ? guest : currentBossId;
-        MessageController.Instance.Send(MessageID.pve_worldboss_rank_list_req, new JsonMap { ["arg1"] = currentBossId }, C2SMessageType.Active);
+        MessageController.Instance.Send(MessageID.pve_worldboss_rank_list_req, new JsonMap { ["arg1"] = currentBossId },
+            C2SMessageType.Active);
     }
 
-    public static void SendGetRankDetailInfo(int bossid, int playerid, int rank) => MessageController.Instance.Send(MessageID.pve_worldboss_rank_info_req,
+    public static void SendGetRankDetailInfo(int bossid, int playerid, int rank) =>
+        MessageController.Instance.Send(MessageID.pve_worldboss_rank_info_req,
         new JsonMap { ["arg1"] = bossid, ["arg2"] = playerid, ["arg3"] = rank }, C2SMessageType.Active);
 
     private static bool IsRefused(CReadPacket packet) => AscertainUtil.TryGetInt(packet.data, "ret", 0) != 0;
 
     private static IEnumerable<JsonMap> Numbered(JsonMap data, string key, int most) =>
-        data.GetValueOrDefault(key) is JsonMap rows ? Enumerable.Range(1, most).Select(at => rows.GetValueOrDefault($"{at}")).OfType<JsonMap>() : [];
+        data.GetValueOrDefault(key) is JsonMap rows
+        ? Enumerable.Range(1, most).Select(at => rows.GetValueOrDefault($"{at}")).OfType<JsonMap>() : [];
 
     private bool WorldBossRankHandle(CReadPacket packet)
     {
@@ -76,8 +79,10 @@ public sealed class UIWorldBossRankMgr : CHandleBase
             playerId = AscertainUtil.TryGetInt(row, "playerId", 0), totalDamage = AscertainUtil.TryGetLong(row, "damage", 0),
             playerLv = AscertainUtil.TryGetInt(row, "level", 0), name = AscertainUtil.TryGetString(row, "name", ""),
             currentRank = AscertainUtil.TryGetInt(row, "rank", 0), currentBossId = currentBossId,
-            rewardGoodsList = [.. (AscertainUtil.TryGetTwoIntArray(row, "item", null) ?? []).Where(static pair => pair is { Length: > 1 })
-                .Select(static pair => GoodsDataOperation.Instance.SetItemDataByIdAndCount(pair![0], pair[1], "")).OfType<ItemData>()],
+            rewardGoodsList = [.. (AscertainUtil.TryGetTwoIntArray(row, "item", null) ?? [])
+                .Where(static pair => pair is { Length: > 1 })
+                .Select(static pair => GoodsDataOperation.Instance.SetItemDataByIdAndCount(pair![0], pair[1], ""))
+                .OfType<ItemData>()],
         }).ToList();
         if (view is null || view.gameObject == null)
             view = new UIWorldBossRankCall(UiRoot.Current.Object, SendInfo);
@@ -92,9 +97,11 @@ public sealed class UIWorldBossRankMgr : CHandleBase
         var told = packet.data!;
         var helper = new WorldBossRankData
         {
-            playerId = AscertainUtil.TryGetInt(told, "id", 0), name = AscertainUtil.TryGetString(told, "nm", ""), currentRank = AscertainUtil.TryGetInt(told, "rk", 0),
-            oneDamage = AscertainUtil.TryGetLong(told, "ond", 0), twoDamage = AscertainUtil.TryGetLong(told, "twd", 0), totalDamage = AscertainUtil.TryGetLong(told, "dm", 0),
-            unionName = AscertainUtil.TryGetString(told, "un", ""), oneDamageHeroList = TeamOf(told, "one"), twoDamageHeroList = TeamOf(told, "two"),
+            playerId = AscertainUtil.TryGetInt(told, "id", 0), name = AscertainUtil.TryGetString(told, "nm", ""),
+            currentRank = AscertainUtil.TryGetInt(told, "rk", 0), oneDamage = AscertainUtil.TryGetLong(told, "ond", 0),
+            twoDamage = AscertainUtil.TryGetLong(told, "twd", 0), totalDamage = AscertainUtil.TryGetLong(told, "dm", 0),
+            unionName = AscertainUtil.TryGetString(told, "un", ""), oneDamageHeroList = TeamOf(told, "one"),
+            twoDamageHeroList = TeamOf(told, "two"),
         };
         if (helper.oneDamage < helper.twoDamage)
         {

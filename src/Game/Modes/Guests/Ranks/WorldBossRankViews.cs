@@ -16,8 +16,8 @@ public sealed class UIWorldBossRankCall
         gameObject = ResourceManager.Instance.LoadPrefab("Prefab/UIPanel/UIWorldBossRankPanel")!.Copy(root);
         GUIManager.Instance.CheckTransCover(gameObject.GetComponent<Panel>());
         GUIManager.Instance.Set2Top(gameObject);
-        checkBoxs = gameObject.Find("CheckBoxs")!.GetComponent<GUISingleCheckBoxGroup>()!;
-        rankscrollContent = gameObject.Find("ListContent/RankListScrollView/GoodsMultList")!.GetComponent<AdvenceListContent>()!;
+        checkBoxs = gameObject.Find<GUISingleCheckBoxGroup>("CheckBoxs");
+        rankscrollContent = gameObject.Find<AdvenceListContent>("ListContent/RankListScrollView/GoodsMultList");
         (notrank, headers) = (gameObject.Find("NotRank")!, gameObject.Find("Headers")!);
         checkBoxs.onClick = (tab, isSelected) =>
         {
@@ -50,8 +50,10 @@ public sealed class WorldBossRankItem : BaseListItem
         if (obj is not WorldBossRankData data)
             return;
         (leveRankSp.Active, leveRankBg.Active) = (false, false);
-        (leveRankLab.Text, playerNameLab.Text, damage.Text) = (FerrowUtil.Amount(index + 1), data.name, UIDungeonHeroIcon.GetDamageValueStr(data.totalDamage));
-        Notices.Of(rankItem).Click = _ => UIWorldBossRankMgr.SendGetRankDetailInfo(data.currentBossId, data.playerId, data.currentRank);
+        (leveRankLab.Text, playerNameLab.Text, damage.Text) =
+            (FerrowUtil.Amount(index + 1), data.name, UIDungeonHeroIcon.GetDamageValueStr(data.totalDamage));
+        Notices.Of(rankItem).Click = _ =>
+            UIWorldBossRankMgr.SendGetRankDetailInfo(data.currentBossId, data.playerId, data.currentRank);
         for (var i = 0; i < itemArr.Length; i++)
         {
             var thing = data.rewardGoodsList.ElementAtOrDefault(i);
@@ -91,11 +93,11 @@ public sealed class UIWroldBossRankDetailCall
         CreteHeroItem("HeroGrid2", helper.twoDamageHeroList);
     }
 
-    private void Write(string label, string text) => gameObject.Find(label)!.GetComponent<Label>()!.Text = text;
+    private void Write(string label, string text) => gameObject.Find<Label>(label).Text = text;
 
     private void CreteHeroItem(string name, List<RankHeroList> heroes)
     {
-        var grid = gameObject.Find(name)!.GetComponent<Grid>()!;
+        var grid = gameObject.Find<Grid>(name);
         foreach (var old in grid.Object.Children.ToArray())
             old.Destroy();
         var pattern = ResourceManager.Instance.LoadPrefab("Prefab/UIPanel/HeroGeneralItem")!;
@@ -104,9 +106,10 @@ public sealed class UIWroldBossRankDetailCall
             var row = pattern.Copy(grid.Object);
             (row.Name, row.Active) = ($"{at}", true);
             row.GetComponent<Sprite>()!.SpriteName = ItemData.GetFrameByGradeType(hero.iconIdFrame);
-            var icon = row.Find("Icon")!.GetComponent<Sprite>()!;
-            (icon.Atlas, icon.SpriteName) = (ResourceManager.Instance.GetUIAtlas("UIHeroHead"), new HeroData(hero.iconId1).heroSkin?.iconName ?? "");
-            row.Find("lvl")!.GetComponent<Label>()!.Text = FerrowUtil.Amount(hero.lv);
+            var icon = row.Find<Sprite>("Icon");
+            (icon.Atlas, icon.SpriteName) = (ResourceManager.Instance.GetUIAtlas("UIHeroHead"),
+                new HeroData(hero.iconId1).heroSkin?.iconName ?? "");
+            row.Find<Label>("lvl").Text = FerrowUtil.Amount(hero.lv);
             foreach (var (star, sign) in row.Find("StarGrid")!.Children.Index())
                 sign.Active = star < hero.star;
         }

@@ -58,14 +58,15 @@ public sealed class WorldBossDamageRankPanel : Component
         foreach (var (tab, isChosen) in (ReadOnlySpan<(GUISingleButton, bool)>)[(personalTab, !isGuild), (guildTab, isGuild)])
         {
             tab.spriteName = isChosen ? Chosen : Other;
-            tab.Object.Find("Label")!.GetComponent<Label>()!.Colour = isChosen ? labelColocSelected : labelColocUnSelected;
+            tab.Object.Find<Label>("Label").Colour = isChosen ? labelColocSelected : labelColocUnSelected;
         }
     }
 
     private void Fill(List<(int Rank, string Name, int Damage)> rows, int myRank, int myDmg)
     {
         Mark(UIChallengeBossPanelMgr.curBossRankType == UIChallengeBossPanelMgr.BossRankType.DamageRankPanel_Guild);
-        myRankLable.Text = $"{TI18N.GetLang("UI_SJ_FB_018")}{FerrowUtil.Colon}{(myRank > 0 ? myRank.ToString(CultureInfo.InvariantCulture) : "–")}";
+        myRankLable.Text =
+            $"{TI18N.GetLang("UI_SJ_FB_018")}{FerrowUtil.Colon}{(myRank > 0 ? myRank.ToString(CultureInfo.InvariantCulture) : "–")}";
         myDamageLable.Text = UIDungeonHeroIcon.GetDamageValueStr(myDmg);
         ranklistRoot.Active = rows.Count > 0;
         listEmptySprite.Active = rows.Count == 0;
@@ -75,9 +76,9 @@ public sealed class WorldBossDamageRankPanel : Component
             rankItems[i].Active = i < rows.Count;
             if (i >= rows.Count)
                 continue;
-            rankItems[i].Find("Rank")!.GetComponent<Label>()!.Text = FerrowUtil.Amount(rows[i].Rank);
-            rankItems[i].Find("Name")!.GetComponent<Label>()!.Text = rows[i].Name;
-            rankItems[i].Find("Damag")!.GetComponent<Label>()!.Text = UIDungeonHeroIcon.GetDamageValueStr(rows[i].Damage);
+            rankItems[i].Find<Label>("Rank").Text = FerrowUtil.Amount(rows[i].Rank);
+            rankItems[i].Find<Label>("Name").Text = rows[i].Name;
+            rankItems[i].Find<Label>("Damag").Text = UIDungeonHeroIcon.GetDamageValueStr(rows[i].Damage);
         }
     }
 }
@@ -86,23 +87,29 @@ public sealed class WorldBossDamageRankPanel : Component
 public sealed class WorldBossDamageRankRewardPanel : Component
 {
     public Label FirstPersonName, FirstPersonDamage, FirstPersonItemCount, FirstGuildName, FirstGuildDamage, FirstGuildItemCount;
-    public Label FavoritPersonName, FavoritPersonDamage, FavoritPersonItemCount, FavoritGuildName, FavoritGuildDamage, FavoritGuildItemCount;
+    public Label FavoritPersonName, FavoritPersonDamage, FavoritPersonItemCount, FavoritGuildName, FavoritGuildDamage,
+        FavoritGuildItemCount;
     public Sprite FirstPersonItemIcon, FirstPersonItemIconFrame, FirstGuildItemIcon, FirstGuildItemIconFrame;
     public Sprite FavoritPersonItemIcon, FavoritPersonItemIconFrame, FavoritGuildItemIcon, FavoritGuildItemIconFrame;
 
     public void SetFirstPerson(string name, int damage, (int Id, int Count) item) =>
-        Set(FirstPersonName, FirstPersonDamage, FirstPersonItemCount, FirstPersonItemIcon, FirstPersonItemIconFrame, name, damage, item);
+        Set(FirstPersonName, FirstPersonDamage, FirstPersonItemCount, FirstPersonItemIcon, FirstPersonItemIconFrame, name,
+            damage, item);
 
     public void SetFirstGuild(string name, int damage, (int Id, int Count) item) =>
-        Set(FirstGuildName, FirstGuildDamage, FirstGuildItemCount, FirstGuildItemIcon, FirstGuildItemIconFrame, name, damage, item);
+        Set(FirstGuildName, FirstGuildDamage, FirstGuildItemCount, FirstGuildItemIcon, FirstGuildItemIconFrame, name,
+            damage, item);
 
     public void SetFavoritPerson(string name, int damage, (int Id, int Count) item) =>
-        Set(FavoritPersonName, FavoritPersonDamage, FavoritPersonItemCount, FavoritPersonItemIcon, FavoritPersonItemIconFrame, name, damage, item);
+        Set(FavoritPersonName, FavoritPersonDamage, FavoritPersonItemCount, FavoritPersonItemIcon, FavoritPersonItemIconFrame,
+            name, damage, item);
 
     public void SetFavoritGuild(string name, int damage, (int Id, int Count) item) =>
-        Set(FavoritGuildName, FavoritGuildDamage, FavoritGuildItemCount, FavoritGuildItemIcon, FavoritGuildItemIconFrame, name, damage, item);
+        Set(FavoritGuildName, FavoritGuildDamage, FavoritGuildItemCount, FavoritGuildItemIcon, FavoritGuildItemIconFrame, name,
+            damage, item);
 
-    private static void Set(Label who, Label did, Label count, Sprite icon, Sprite frame, string name, int damage, (int Id, int Count) item)
+    private static void Set(Label who, Label did, Label count, Sprite icon, Sprite frame, string name, int damage,
+        (int Id, int Count) item)
     {
         who.Text = name.Length > 0 ? name : " ";
         did.Text = damage > 0 ? UIDungeonHeroIcon.GetDamageValueStr(damage) : " ";
@@ -130,7 +137,8 @@ public sealed class WorldBossRankRewardPanel : Component
     public void Init(int bossId)
     {
         m_bossId = bossId;
-        (perssonalTab.onClick, guildTab.onClick, luckeyTab.onClick, btnClose.onClick) = (OnPerssonalTab, OnGuildTab, OnLuckeyTab, OnCloseBtnClick);
+        (perssonalTab.onClick, guildTab.onClick, luckeyTab.onClick, btnClose.onClick) =
+            (OnPerssonalTab, OnGuildTab, OnLuckeyTab, OnCloseBtnClick);
         GUIManager.Instance.Set2Top(Object);
         OnPerssonalTab();
     }
@@ -146,9 +154,11 @@ public sealed class WorldBossRankRewardPanel : Component
         {
             foreach (var (title, loot) in (ReadOnlySpan<(string, int)>)
             [
-                ("UI_SJ_FB_030", lucky.favoritPeople), ("UI_SJ_FB_031", lucky.favoritSociety), ("UI_SJ_FB_026", lucky.awardDefeat), ("UI_SJ_FB_028", lucky.luckyStrike),
+                ("UI_SJ_FB_030", lucky.favoritPeople), ("UI_SJ_FB_031", lucky.favoritSociety),
+                ("UI_SJ_FB_026", lucky.awardDefeat), ("UI_SJ_FB_028", lucky.luckyStrike),
             ])
-                luckyRewardItemPrefab.Copy(rewardItemTable.Object).GetComponent<ChallengeBossLuckyRewardItem>()!.SetReward(TI18N.GetLang(title), loot);
+                luckyRewardItemPrefab.Copy(rewardItemTable.Object)
+                    .GetComponent<ChallengeBossLuckyRewardItem>()!.SetReward(TI18N.GetLang(title), loot);
         }
 
         rewardItemTable.LayOut();
@@ -159,9 +169,11 @@ public sealed class WorldBossRankRewardPanel : Component
     private void ShowPlaces(GUISingleButton tab, Func<WorldBossRewardData, int> loot)
     {
         Turn(tab);
-        var rows = (DatasManager.Instance.GetDatas<WorldBossRewardData>() ?? []).Where(row => row.level == m_bossId).OrderBy(static row => row.ID);
+        var rows = (DatasManager.Instance.GetDatas<WorldBossRewardData>() ?? []).Where(row => row.level == m_bossId)
+            .OrderBy(static row => row.ID);
         foreach (var (at, row) in rows.Index())
-            rewardItemPrefab.Copy(rewardItemTable.Object).GetComponent<ChallengeBossRewardItem>()!.SetReward(at + 1, loot(row), row.rankingShow);
+            rewardItemPrefab.Copy(rewardItemTable.Object)
+                .GetComponent<ChallengeBossRewardItem>()!.SetReward(at + 1, loot(row), row.rankingShow);
         rewardItemTable.LayOut();
     }
 
@@ -170,10 +182,11 @@ public sealed class WorldBossRankRewardPanel : Component
         foreach (var old in rewardItemTable.Object.Children.ToArray())
             old.Destroy();
         scrollView.ResetPosition();
-        foreach (var (tab, caption) in (ReadOnlySpan<(GUISingleButton, string)>)[(perssonalTab, "CheckBox1"), (guildTab, "CheckBox2"), (luckeyTab, "CheckBox3")])
+        foreach (var (tab, caption) in (ReadOnlySpan<(GUISingleButton, string)>)[(perssonalTab, "CheckBox1"),
+            (guildTab, "CheckBox2"), (luckeyTab, "CheckBox3")])
         {
             tab.Sprite.Alpha = tab == chosen ? 1 : Dim;
-            Object.Find(caption)!.GetComponent<Label>()!.Colour = tab == chosen ? rankBtnSelectedColor : rankBtnUnSelectedColor;
+            Object.Find<Label>(caption).Colour = tab == chosen ? rankBtnSelectedColor : rankBtnUnSelectedColor;
         }
     }
 }
@@ -222,12 +235,13 @@ internal static class BossPresents
             old.Destroy();
         foreach (var pair in DatasManager.Instance.GetData<LootData>(loot)?.show ?? [])
         {
-            if (pair.value is not [var id, var count, ..] || GoodsDataOperation.Instance.SetItemDataByIdAndCount(id, (int)count, "") is not { } thing)
+            if (pair.value is not [var id, var count, ..]
+                || GoodsDataOperation.Instance.SetItemDataByIdAndCount(id, (int)count, "") is not { } thing)
                 continue;
             var cell = pattern.Copy(table.Object);
             cell.Active = true;
-            IconPrefabView.Draw(thing.Node, cell.GetComponent<Sprite>()!, cell.Find("frame")!.GetComponent<Sprite>()!);
-            cell.Find("Label")!.GetComponent<Label>()!.Text = FerrowUtil.Amount(thing.Count);
+            IconPrefabView.Draw(thing.Node, cell.GetComponent<Sprite>()!, cell.Find<Sprite>("frame"));
+            cell.Find<Label>("Label").Text = FerrowUtil.Amount(thing.Count);
             cell.GetComponent<GUISingleButton>()!.onClick = () => ItemLook.Tip(thing);
         }
 

@@ -15,7 +15,7 @@ internal abstract partial class BossTurn
     protected int InAll => act.brings[0][1];
 
     /// <summary>All have come, and none of them is left.</summary>
-    protected bool AreCalm => others.Count == InAll && others.TrueForAll(static one => one == null || one.isDie);
+    protected bool AreCalm => others.Count == InAll && others.TrueForAll(static one => !one.IsStanding());
 
     /// <param name="bears">What each bears, as a share of his health.</param>
     protected void Call(float bears, Func<int, Vector3> place) =>
@@ -35,7 +35,7 @@ internal abstract partial class BossTurn
         foreach (var one in others)
         {
             one.OnDead -= Leave;
-            if (one != null && !one.isDie)
+            if (one.IsStanding())
                 one.GetComponent<Monster_AI>()?.StopMonsterAI();
         }
     }

@@ -30,7 +30,7 @@ internal abstract partial class BossTurn
 
     /// <summary>Those who fight beside the player's hero.</summary>
     protected static IEnumerable<CharacterState> Friends =>
-        (SceneBaseManager.instance.Alive()?.players ?? []).Where(static hero => hero != null && !hero.isDie && hero != CharacterManager.Steered);
+        (SceneBaseManager.instance.Alive()?.players ?? []).Where(static hero => hero.IsStanding() && hero != CharacterManager.Steered);
 
     protected static float Between(Vector3 one, Vector3 other) => BattleUtil.V3ToV2Dis(one, other);
 

@@ -209,7 +209,7 @@ public sealed partial class HUDAndHPBarManager : Component
         if (hero.Object.Find("HP Point") is not { } bar || Resource.CreatPrefabs("Deed", PanelOf("Player"), Vector3.Zero, "HUD/") is not { } shown)
             return;
         shown.GetComponent<UIFollowTarget>()!.target = bar;
-        var icon = shown.Find("Frame/Icon")!.GetComponent<Sprite>()!;
+        var icon = shown.Find<Sprite>("Frame/Icon");
         (icon.Atlas, icon.SpriteName) = (ResourceManager.Instance.GetUIAtlas(piece.icon_atlas ?? ""), piece.icon_name ?? "");
         shown.Destroy(ShortPrompt);
     }

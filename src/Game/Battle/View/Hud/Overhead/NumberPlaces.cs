@@ -83,7 +83,7 @@ internal sealed class NumberPlaces
         faces.Clear();
         foreach (var foe in SceneBaseManager.instance.Alive()?.enemy ?? [])
         {
-            if (foe.Alive() is not { isDie: false } || foe.Object == unit || foe.Object.GetComponent<ModelRenderer>() is not { } other)
+            if (!foe.IsStanding() || foe.Object == unit || foe.Object.GetComponent<ModelRenderer>() is not { } other)
                 continue;
             var (foot, top) = (Seen(camera, other.Foot), Seen(camera, other.Foot + new Vector3(0, ThirdCamera.HeightOf(foe.Object), 0)).Y);
             faces.Add((foot + new Vector2(0, (top - foot.Y) * FaceHeight), new Vector2((top - foot.Y) * FaceSize)));

@@ -191,7 +191,7 @@ internal sealed class FearsFeathers(Boss_AI mind, CharacterState guest, BossActN
         Say("Choo", WordsSeconds);
         foreach (var one in SceneBaseManager.instance.Alive()?.players ?? [])
         {
-            if (one != null && !one.isDie && BattleUtil.Flat(one.Object.Position - Guest.Object.Position) is var way && way.Length() is > 0.1f and < Gale)
+            if (one.IsStanding() && BattleUtil.Flat(one.Object.Position - Guest.Object.Position) is var way && way.Length() is > 0.1f and < Gale)
                 one.pm!.FastMove(way / way.Length() * (Gale - way.Length()), false);
         }
     }

@@ -24,7 +24,7 @@ internal sealed class Listens(Boss_AI mind, CharacterState guest, BossActNode ac
 
     public override void Play()
     {
-        if (Since < nextAt || others.FindAll(static one => one != null && !one.isDie) is not { Count: > 0 } singers)
+        if (Since < nextAt || others.FindAll(static one => one.IsStanding()) is not { Count: > 0 } singers)
             return;
         nextAt = Since + Period;
         Mind.LayMarks(Act, singers[verse++ % singers.Count].Object.Position);

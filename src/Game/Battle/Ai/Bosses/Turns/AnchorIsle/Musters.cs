@@ -48,7 +48,7 @@ internal sealed class Musters(Boss_AI mind, CharacterState guest, BossActNode ac
         if (guests == null && Since > Arrive)
             guests = OldGuests.Gather(Guest.Object.Parent!, Middle, IntoPicture, old.Select(static row => row.who!));
         Guest.Object.LookAt(hero.Object.Position with { Y = Guest.Object.Position.Y });
-        if (Since < Begins + called * Period || others.Find(static one => one != null && !one.isDie) is not { } foe)
+        if (Since < Begins + called * Period || others.Find(static one => one.IsStanding()) is not { } foe)
             return;
         var acts = Array.FindAll(old, static row => row.marks.Length > 0);
         var row = acts[called++ % acts.Length];

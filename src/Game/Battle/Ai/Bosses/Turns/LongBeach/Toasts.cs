@@ -95,7 +95,7 @@ internal sealed class Toasts(Boss_AI mind, CharacterState guest, BossActNode act
         {
             if (now > golden - Soon && now < golden + Golden + Burns / 2)
                 Give(hero);
-            else if (now < golden && hero.attackTarget.Alive() is not { isDie: false }) // else it was meant for somebody
+            else if (now < golden && !hero.attackTarget.IsStanding()) // else it was meant for somebody
                 TooEarly();
         }
     }
