@@ -30,9 +30,11 @@ public sealed class DestroyedObjectAnalyzer : DiagnosticAnalyzer
         {
             if (start.Compilation.GetTypeByMetadataName("Harbour.Engine.EngineObject") is not { } engineObject)
                 return;
-            start.RegisterOperationAction(c => Check(c, ((IConditionalAccessOperation)c.Operation).Operation, "?."), OperationKind.ConditionalAccess);
+            start.RegisterOperationAction(c =>
+                Check(c, ((IConditionalAccessOperation)c.Operation).Operation, "?."), OperationKind.ConditionalAccess);
             start.RegisterOperationAction(c => Check(c, ((ICoalesceOperation)c.Operation).Value, "??"), OperationKind.Coalesce);
-            start.RegisterOperationAction(c => Check(c, ((ICoalesceAssignmentOperation)c.Operation).Target, "??="), OperationKind.CoalesceAssignment);
+            start.RegisterOperationAction(c =>
+                Check(c, ((ICoalesceAssignmentOperation)c.Operation).Target, "??="), OperationKind.CoalesceAssignment);
             start.RegisterOperationAction(c =>
             {
                 var test = (IIsPatternOperation)c.Operation;

@@ -16,7 +16,8 @@ internal sealed class FolderOrder
     {
         var order = new FolderOrder(Path.GetDirectoryName(list.Path)!.Replace('\\', '/') + "/");
         var level = 0;
-        foreach (var line in list.GetText(stop)!.Lines.Select(static l => l.ToString().Trim()).Where(static l => l != "" && l[0] != '#'))
+        foreach (var line in list.GetText(stop)!.Lines.Select(static l => l.ToString().Trim())
+            .Where(static l => l != "" && l[0] != '#'))
         {
             level++;
             foreach (var folder in line.Split([' '], StringSplitOptions.RemoveEmptyEntries))

@@ -44,7 +44,8 @@ public sealed class FolderOrderAnalyzer : DiagnosticAnalyzer
                     || c.SemanticModel.GetSymbolInfo(name, c.CancellationToken).Symbol is not { } symbol
                     || types.FolderOf(symbol) is not { } folder || !order.IsAfter(folder, file))
                     return;
-                c.ReportDiagnostic(Diagnostic.Create(Rule, name.GetLocation(), FolderOrder.FolderOf(file), folder, name.Identifier.ValueText));
+                c.ReportDiagnostic(Diagnostic.Create(Rule, name.GetLocation(), FolderOrder.FolderOf(file), folder,
+                    name.Identifier.ValueText));
             }, SyntaxKind.IdentifierName, SyntaxKind.GenericName);
         });
     }
@@ -54,7 +55,9 @@ public sealed class FolderOrderAnalyzer : DiagnosticAnalyzer
     {
         private readonly FolderOrder order;
 
-        /// <summary>The last folder that declares something of this name: a quick test before the compiler is asked what a name means.</summary>
+        /// <summary>
+        /// The last folder that declares something of this name: a quick test before the compiler is asked what a name means.
+        /// </summary>
         private readonly Dictionary<string, string> lastFolders = [];
 
         public TypePlaces(Compilation compilation, FolderOrder order, CancellationToken stop)
@@ -63,7 +66,8 @@ public sealed class FolderOrderAnalyzer : DiagnosticAnalyzer
             foreach (var tree in compilation.SyntaxTrees)
             {
                 var folder = FolderOrder.FolderOf(order.FileOf(tree));
-                foreach (var node in tree.GetRoot(stop).DescendantNodes(static n => n is CompilationUnitSyntax or BaseNamespaceDeclarationSyntax))
+                foreach (var node in tree.GetRoot(stop)
+                    .DescendantNodes(static n => n is CompilationUnitSyntax or BaseNamespaceDeclarationSyntax))
                 {
                     if (node is BaseTypeDeclarationSyntax or DelegateDeclarationSyntax)
                         AddNames((MemberDeclarationSyntax)node, folder);
@@ -76,11 +80,12 @@ public sealed class FolderOrderAnalyzer : DiagnosticAnalyzer
             }
         }
 
-        public bool MayBeAfter(string name, string file) => lastFolders.TryGetValue(name, out var folder) && order.IsAfter(folder, file);
+        public bool MayBeAfter(string name, string file) =>
+            lastFolders.TryGetValue(name, out var folder) && order.IsAfter(folder, file);
 
         /// <summary>
-        /// A type is in the first folder that declares a part of it. Its members are where they are declared if its parts lie in several
-        /// folders; otherwise naming the type is what counts. None for what others declare.
+        /// A type is in the first folder that declares a part of it. Its members are where they are declared if its parts lie in
+        /// several folders; otherwise naming the type is what counts. None for what others declare.
         /// </summary>
         public string? FolderOf(ISymbol symbol)
         {
@@ -88,7 +93,8 @@ public sealed class FolderOrderAnalyzer : DiagnosticAnalyzer
                 symbol = symbol.ContainingType;
             if (symbol is INamedTypeSymbol { ContainingType: null })
                 return FoldersOf(symbol).FirstOrDefault();
-            return symbol.ContainingType is { } type && FoldersOf(type).Distinct().Skip(1).Any() ? FoldersOf(symbol).FirstOrDefault() : null;
+            return symbol.ContainingType is { } type && FoldersOf(type).Distinct().Skip(1).Any()
+                ? FoldersOf(symbol).FirstOrDefault() : null;
         }
 
         private IEnumerable<string> FoldersOf(ISymbol symbol) => symbol.OriginalDefinition.DeclaringSyntaxReferences

@@ -215,7 +215,7 @@ public sealed class GearTests : Journey
         Begin();
         Play(Return);
         var pieces = GearChoice.Look(tray, isAll: true);
-        Play("open UIGearChoice\nsee UIGearChoice/Slide/Card/Title Your third star brings both!\npass 1\ntap UIGearChoice/Slide/Card/Both\ngone UIGearChoice 10");
+        Play("open UIGearChoice\nsee UIGearChoice/Slide/Card/Title Both are yours!\npass 1\ntap UIGearChoice/Slide/Card/Both\ngone UIGearChoice 10");
         Assert.Equal(pieces[0].Piece.Id, Hero.equipSite[Weapon].EquipId);
         Assert.Equal(1, Free((int)pieces[1].Piece.Id)); // nobody else is there to wear it
         Assert.Null(GearChoice.Waiting);

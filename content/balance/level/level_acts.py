@@ -552,7 +552,7 @@ SCENES = {
     # 1-5: Forty Hats. Whoever finds him has won, all others see his hats fly.
     109: (act(97, "Somebody will come for each of them!", "每一顶都会有人来拿的！", hat(), every=7, lasts=7),
           act(70, "That's forty. Come here, forty-one!", "四十顶了。过来，第四十一顶！", hat() + under(40), every=7, lasts=7),
-          turn(40, "Guess which hat is mine!", "猜猜哪顶是我的！", HIDES, HAT, 4, shell()),
+          turn(40, "Guess which hat is mine!", "猜猜哪顶是我的！", HIDES, HAT, 3, shell()),
           act(40, "Hats off! All of them!", "脱帽！全都脱！", hat() + under(40), every=7, lasts=6)),
     # 1-6: The Last to Leave
     111: (act(97, "", "", mop(3), every=7, lasts=8),
@@ -675,7 +675,7 @@ ON_AUTO, STEERED = 1, 2
 # What their marks cost who steers, where that is more than on auto: a guest costs more than the little ones before him. In 3-4 it is less: there one can't leave the cart for long.
 CHEAPER_ON_AUTO = {119: 0.07, 219: 0.07}                    # before the last guests auto takes its time
 DEARER = {101: 0.36, 103: 0.34, 113: 0.14, 115: 0.1, 209: 0.2, 213: 0.13, 307: 0.14}
-DEARER_OF_ALL = {109: 0.15, 219: 0.13}                                 # the same where one may lose
+DEARER_OF_ALL = {109: 0.17, 219: 0.13}                                 # the same where one may lose
 
 # Who is heard before they come: while the waves of their level are fought they do from afar what their fight will be about, and it meets everybody (SceneDungeons.Distant.cs).
 
@@ -688,8 +688,6 @@ def distant(wave, en, zh, marks, every=8, sends=""):
 DISTANT = {
     # 2-2: Ballast
     203: (distant(1, "Just passing!", "路过而已！", through(), every=5, sends="gw_044"), distant(2, "And back again!", "再借过一次！", through(), every=5, sends="gw_044")),
-    # 2-10: Grandad Boom
-    219: (distant(1, "", "", shell(), every=4, sends="cannonball"),),
 }
 # Earlier guests of the isle who come when Grandad Boom calls, and stand by the player: each does what their own level was about.
 
@@ -785,8 +783,8 @@ def rows():
             yield {"id": level * 10 + n, "level": level} | on_auto(level) | ({"plain": 0.5, "warned": 1} if n == 0 else {}) | cost(level) | told(row) | {"marks": softer(row["marks"])}
         for row in steered(level, {"plain": 0.5, "warned": 1} | cost(level)):
             yield row | {"marks": softer(row["marks"])} if "marks" in row else row
-    for level in DISTANT:
-        for n, row in enumerate(DISTANT[level] + OLD_GUESTS.get(level, ())):
+    for level in sorted(DISTANT.keys() | OLD_GUESTS):
+        for n, row in enumerate(DISTANT.get(level, ()) + OLD_GUESTS.get(level, ())):
             yield {"id": level * 100 + n, "level": level} | told(row)
     for level, (force, *acts) in ACTS.items():
         last = level % 100 == LAST

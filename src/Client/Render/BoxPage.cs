@@ -8,11 +8,15 @@ internal static class BoxPage
 {
     private static readonly Dictionary<string, Action> Boxes = new()
     {
-        ["question"] = () => UIPopUp.Instance.InitUI("Leave the guild? You can join another one tomorrow.", UIPopupType.EnSureAndCancel, "Leave", "Stay", null, null, 0),
-        ["notice"] = () => UIPopUp.Instance.InitUI("Your team has left without you.", UIPopupType.OnlyEnSure, "Oh well", "", null, null, 0),
-        ["cost"] = () => HintBox.Instance.InitUI("Spend [FFC845]50 diamonds[-] to look for new goods?", null, null, "Spend", "Keep them"),
-        ["prompt"] = () => Control.ShowGUI(UIPanelID.UIPromptBox, EnumOpenUIType.HalfOrChild, false, ["The password has at least 8 characters"]),
-        ["message"] = () => Control.ShowGUI(UIPanelID.UITooltips, EnumOpenUIType.HalfOrChild, false, ["Not enough gold"]),
+        ["question"] = () =>
+        UIPopUp.Instance.InitUI("Leave the guild? You can join another one tomorrow.", UIPopupType.EnSureAndCancel, "Leave",
+            "Stay", null, null, 0),
+        ["notice"] = () =>
+        UIPopUp.Instance.InitUI("Your team has left without you.", UIPopupType.OnlyEnSure, "Oh well", "", null, null, 0),
+        ["cost"] = () =>
+        HintBox.Instance.InitUI("Spend [FFC845]50 diamonds[-] to look for new goods?", null, null, "Spend", "Keep them"),
+        ["prompt"] = () => Control.ShowGUI(UIPanelID.UIPromptBox, ["The password has at least 8 characters"]),
+        ["message"] = () => Control.Tip("Not enough gold"),
         ["power"] = () => FightTipModel.Instance.InitUI(12480, 12840, "Fight power"),
         ["words"] = () => CommBombUIMgr.Instance(null).ShowUI(["Everyone is here"]),
     };

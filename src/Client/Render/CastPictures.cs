@@ -11,7 +11,8 @@ namespace Harbour.Client;
 /// </summary>
 internal static class CastPictures
 {
-    private const float Turn = 90, Pitch = 42, Distance = 3.4f, BattleDistance = 6.2f, Apart = 0.8f, ApartInBlows = 0.2f, Closer = 0.6f;
+    private const float Turn = 90, Pitch = 42, Distance = 3.4f, BattleDistance = 6.2f, Apart = 0.8f, ApartInBlows = 0.2f,
+        Closer = 0.6f;
     private const int Health = 100_000, OwnHeroes = 1;
 
     /// <summary>"skill202" is pressed so many seconds after "skill2".</summary>
@@ -31,18 +32,23 @@ internal static class CastPictures
     private static readonly string[] Party = ["yx_010", "yx_007", "yx_036"];
     private static readonly Vector3[] Foes = [new(0, 0, 0.5f), new(0.9f, 0, 0.3f), new(-0.6f, 0, 1.3f)];
 
-    /// <summary>"row" is the whole row of blows as whoever holds the button sees it, twenty pictures a second; "row-skill1" that skill, as near and as often.</summary>
+    /// <summary>
+    /// "row" is the whole row of blows as whoever holds the button sees it, twenty pictures a second; "row-skill1" that skill, as
+    /// near and as often.
+    /// </summary>
     private const string Row = "row", RowOf = "row-";
     private static readonly Frame OfCast = new(1280, 720, 4, Distance, 4, 0.9f), OfRow = new(640, 360, 6, 2.7f, 2.7f, 0.45f);
     private static readonly float[] RowMoments = [.. Enumerable.Range(1, 66).Select(static picture => picture * 0.05f)];
 
-    /// <param name="casts">"yx_010/skill4", several with commas between them: two rows for each. "yx_010/row/0" looks over the hero's shoulder, "yx_010/row" from the side.</param>
+    /// <param name="casts">"yx_010/skill4", several with commas between them: two rows for each. "yx_010/row/0" looks over the
+    /// hero's shoulder, "yx_010/row" from the side.</param>
     public static void Save(string pack, string casts, string file)
     {
         Resources.Use(new PackIndex(pack));
         var frame = casts.Contains("/" + Row, StringComparison.Ordinal) ? OfRow : OfCast;
         using var window = new Window("Silver Harbour", frame.Width, frame.Height, visible: false);
-        var rows = casts.Split(',').SelectMany(cast => Film(window, cast.Split('/')).Chunk(frame.Abreast)).Select(Pixels.Strip).ToArray();
+        var rows = casts.Split(',').SelectMany(cast => Film(window, cast.Split('/')).Chunk(frame.Abreast)).Select(Pixels.Strip)
+            .ToArray();
         new Pixels(rows[0].Width, rows[0].Height * rows.Length, [.. rows.SelectMany(row => row.Rgba)]).Save(file);
     }
 
@@ -72,7 +78,8 @@ internal static class CastPictures
         if (isFoe || isBlow)
             Fight.Put(caster, Foes[0] with { Z = Foes[0].Z - apart - (caster.cc.Alive()?.Radius ?? 0) });
         CharacterManager.playerCS = isFoe ? foes[0] : caster;
-        var moments = isRow ? RowMoments : isNear ? RowMoments[..24] : row is { warn_time: > 0 } ? [.. AroundBlow.Select(moment => row.warn_time + moment)] : Moments;
+        var moments = isRow ? RowMoments : isNear ? RowMoments[..24] : row is { warn_time: > 0 }
+            ? [.. AroundBlow.Select(moment => row.warn_time + moment)] : Moments;
         if (row?.influence_type?.Contains(OwnHeroes) == true)
         {
             var friend = Stand(fight, "yx_010", 1, Beside);
@@ -81,7 +88,8 @@ internal static class CastPictures
         }
 
         camera.Object.Position = caster.Object.Position + new Vector3(0, 0.3f, frame.Ahead)
-            - camera.Object.Forward * (isFoe && !isBlow ? BattleDistance : MathF.Max(frame.Near, frame.Heights * (caster.cc.Alive()?.Height ?? 0)));
+            - camera.Object.Forward * (isFoe && !isBlow ? BattleDistance
+                : MathF.Max(frame.Near, frame.Heights * (caster.cc.Alive()?.Height ?? 0)));
         caster.Object.LookAt(foes[0].Object.Position with { Y = caster.Object.Position.Y });
         Draw();
         var key = isBlow ? Blow : cast[1];
@@ -109,7 +117,8 @@ internal static class CastPictures
             shots[i++] = new Pixels(width, height, rgba).Shrink(shrink);
         }
 
-        Console.WriteLine($"{string.Join('/', cast)}, ordered at {begun:0.00}\n" + string.Join('\n', fight.Story.Concat(fight.Scene.agents.Select(StatesOf))));
+        Console.WriteLine($"{string.Join('/', cast)}, ordered at {begun:0.00}\n"
+            + string.Join('\n', fight.Story.Concat(fight.Scene.agents.Select(StatesOf))));
         return shots;
 
         void Draw()

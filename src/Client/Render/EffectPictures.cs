@@ -58,7 +58,8 @@ internal static class EffectPictures
         studio.Play(Resources.Load<SceneObject>(path)!, caster, target);
 
         // Whoever is struck answers.
-        var (hit, contact) = (index.Paths.Contains(path + "_hit") ? Resources.Load<SceneObject>(path + "_hit") : null, MathF.Max(effect.Flight, Contact));
+        var (hit, contact) = (index.Paths.Contains(path + "_hit") ? Resources.Load<SceneObject>(path + "_hit") : null,
+            MathF.Max(effect.Flight, Contact));
         var parts = new List<Pixels>();
         var last = 0f;
         foreach (var moment in moments)

@@ -5,8 +5,8 @@ using Harbour.Engine;
 namespace Harbour.Client;
 
 /// <summary>
-/// The thick of a fight as the battle camera sees it: ten heroes cast at twenty monsters at once, plain blows land, foes warn, states
-/// hang on some. Who writes effects looks here whether one still sees who does what.
+/// The thick of a fight as the battle camera sees it: ten heroes cast at twenty monsters at once, plain blows land, foes warn,
+/// states hang on some. Who writes effects looks here whether one still sees who does what.
 /// </summary>
 internal static class FightPictures
 {
@@ -49,7 +49,8 @@ internal static class FightPictures
     private static Pixels[] Play(Studio studio, string name, bool hasEffects, out double cost)
     {
         var place = studio.Place(name);
-        var middle = place.Spots.Where(spot => spot.Name.StartsWith("fight", StringComparison.Ordinal)).Select(spot => spot.Position)
+        var middle = place.Spots.Where(spot => spot.Name.StartsWith("fight", StringComparison.Ordinal))
+            .Select(spot => spot.Position)
             .FirstOrDefault(place.View.Target with { Y = 0 });
         studio.Begin(place, new Viewpoint(middle + new Vector3(0, 0.55f, 0), 0, 42, 5.6f, 40), 13);
         var foes = new List<ModelRenderer>();
@@ -64,9 +65,11 @@ internal static class FightPictures
         for (var i = 0; i < Casts.Length; i++)
         {
             var turn = (i + 0.5f) / Casts.Length * MathF.Tau;
-            var at = middle + new Vector3(MathF.Sin(turn) * (i % 2 == 0 ? 0.7f : 2.1f), 0, MathF.Cos(turn) * (i % 2 == 0 ? 0.5f : 1.4f));
+            var at = middle + new Vector3(MathF.Sin(turn) * (i % 2 == 0 ? 0.7f : 2.1f), 0,
+                MathF.Cos(turn) * (i % 2 == 0 ? 0.5f : 1.4f));
             var target = foes[i * 2].Object.Position;
-            var hero = studio.Stand(studio.Unit(Casts[i].Hero), "", 0, at, MathF.Atan2(target.X - at.X, target.Z - at.Z) * 180 / MathF.PI);
+            var hero = studio.Stand(studio.Unit(Casts[i].Hero), "", 0, at,
+                MathF.Atan2(target.X - at.X, target.Z - at.Z) * 180 / MathF.PI);
             hero.Play("attack");
             heroes.Add(hero);
         }
@@ -93,8 +96,10 @@ internal static class FightPictures
                 plan.Add((0, () => { Studio.PlayOn(Load("Effect/Prefabs/Buff/" + state), on); }));
             }
 
-            foreach (var (foe, shape, size) in new[] { (8, "quan_1", new Vector3(1.4f)), (12, "chang_1", new Vector3(1.4f, 1, 1.9f)) })
-                plan.Add((0, () => Studio.PlayOn(Load(Monsters + shape), foes[foe]).GetComponent<EffectPlayer>()!.Foretell(size, 1.1f)));
+            foreach (var (foe, shape, size) in new[] { (8, "quan_1", new Vector3(1.4f)),
+                (12, "chang_1", new Vector3(1.4f, 1, 1.9f)) })
+                plan.Add((0, () =>
+                    Studio.PlayOn(Load(Monsters + shape), foes[foe]).GetComponent<EffectPlayer>()!.Foretell(size, 1.1f)));
         }
 
         void Strike(string effect, ModelRenderer caster, ModelRenderer struck)

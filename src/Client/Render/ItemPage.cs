@@ -1,7 +1,6 @@
 using System.Numerics;
 using Harbour.Engine;
 using Harbour.Game;
-using Oremond;
 
 namespace Harbour.Client;
 
@@ -30,7 +29,7 @@ public static class ItemPage
         ["box"] = (UIPanelID.UIBoxGoodsTip, static () => [Rewards(4), Vector3.Zero]),
         ["rewards"] = (UIPanelID.UITaskRewardPanel, static () => [Rewards(7)]),
         ["chest"] = (UIPanelID.UITaskRewardPanel, static () => [Rewards(3)]),
-        ["draw"] = (UIPanelID.UIPreviewPanel, static () => [QvDataNodeTable<PreviewNode>.GetSingleton().FindDataByType(101)!.Jackpot_id]),
+        ["draw"] = (UIPanelID.UIPreviewPanel, static () => [Tables.Row<PreviewNode>(101)!.Jackpot_id]),
         ["skill"] = (UIPanelID.SkillDescribePanel, static () => [Mira, 3, false]),
         ["likes"] = (UIPanelID.UIVarniskLikes, static () => null),
         ["share"] = (UIPanelID.UIVarniskShare, static () =>
@@ -88,7 +87,8 @@ public static class ItemPage
             UIRewardHandle.mapID = int.Parse(words[0]) * 100;
             foreach (var (i, hero) in words.Skip(1).Index())
             {
-                var row = DatasManager.Instance.GetDatas<PB_Datas.HeroPbData>()!.First(row => new HeroData(row.ID).heroSkin?.iconName == hero);
+                var row = DatasManager.Instance.GetDatas<PB_Datas.HeroPbData>()!.First(row =>
+                    new HeroData(row.ID).heroSkin?.iconName == hero);
                 playerData.GetInstance().AddHeroToList(row.ID);
                 Global.fightHero[i] = (int)row.ID;
             }
@@ -110,7 +110,8 @@ public static class ItemPage
         {
             FillBag();
             Control.HideGUI(UIPanelID.UITooltips);
-            ClientNetMgr.GetSingle().Open = static (_, _) => MemoryTransport.Pair().Client; // nobody answers, and no connection is missed
+            // nobody answers, and no connection is missed
+            ClientNetMgr.GetSingle().Open = static (_, _) => MemoryTransport.Pair().Client;
             ClientNetMgr.GetSingle().StartConnect("nobody", 1);
             then();
             Tick.AddDelayCallback(Seconds, Settle);
@@ -154,7 +155,8 @@ public static class ItemPage
     /// <summary>Ten heroes, of whom the first five are in the line-up.</summary>
     private static object?[] LineUp(OpenSourceType source, int[] saved)
     {
-        foreach (var (i, row) in DatasManager.Instance.GetDatas<PB_Datas.HeroPbData>()!.Where(static row => row.released == 1).Take(10).Index())
+        foreach (var (i, row) in DatasManager.Instance.GetDatas<PB_Datas.HeroPbData>()!.Where(static row => row.released == 1)
+            .Take(10).Index())
         {
             playerData.GetInstance().AddHeroToList(row.ID);
             var hero = playerData.GetInstance().GetHeroDataByID(row.ID)!;
@@ -163,19 +165,22 @@ public static class ItemPage
                 saved[i] = (int)row.ID;
         }
 
-        Global.ArenaDefenTeamInfo.Reset(2, Array.ConvertAll(Global.fightHero.Concat(saved).Where(static id => id != 0).ToArray(), static id => (long)id));
+        Global.ArenaDefenTeamInfo.Reset(2,
+            Array.ConvertAll(Global.fightHero.Concat(saved).Where(static id => id != 0).ToArray(), static id => (long)id));
         return [source, true];
     }
 
     /// <summary>The piece with the most to tell.</summary>
-    private static ItemData Gear() => new(GameLibrary.Instance().ItemStateList.Values.Where(static row => row.types == (int)ItemType.Equip)
+    private static ItemData Gear() =>
+        new(GameLibrary.Instance().ItemStateList.Values.Where(static row => row.types == (int)ItemType.Equip)
         .MaxBy(static row => row._describe2?.Length * 100 + row.propertylist!.Count(static value => value > 0))!.props_id);
 
     private static ItemData Stack(long id) => playerData.GetInstance().baginfo.ItemDic[id];
 
     private static List<ItemData> Rewards(int count) =>
     [
-        .. new[] { ItemType.SoulStone, ItemType.JewelBox, ItemType.Rune, ItemType.ExpProp, ItemType.Material, ItemType.GoldProp, ItemType.Debris }
+        .. new[] { ItemType.SoulStone, ItemType.JewelBox, ItemType.Rune, ItemType.ExpProp, ItemType.Material, ItemType.GoldProp,
+            ItemType.Debris }
             .Take(count).Select(Of),
     ];
 }

@@ -12,11 +12,17 @@ internal static class MovePictures
     /// <summary>After its last blow a clip only settles.</summary>
     private const float Settling = 0.45f;
 
-    /// <summary>What a unit in "--render walk" does from a second on: how fast it goes, where it faces, and what it does there.</summary>
+    /// <summary>
+    /// What a unit in "--render walk" does from a second on: how fast it goes, where it faces, and what it does there.
+    /// </summary>
     private static readonly (float From, float Pace, float Turn, string Deed)[] Way =
-        [(0, 0, 90, ""), (0.3f, 3.4f, 90, ""), (1.1f, 0, 90, ""), (1.7f, 0, -60, ""), (2.3f, 0, -60, "strike"), (3.1f, 0, -60, "struck"), (3.6f, 3.4f, -90, ""), (4.1f, 3.4f, 90, ""), (4.6f, 0, 90, "")];
+        [(0, 0, 90, ""), (0.3f, 3.4f, 90, ""), (1.1f, 0, 90, ""), (1.7f, 0, -60, ""), (2.3f, 0, -60, "strike"),
+            (3.1f, 0, -60, "struck"), (3.6f, 3.4f, -90, ""), (4.1f, 3.4f, 90, ""), (4.6f, 0, 90, "")];
 
-    /// <summary>How units move as the game moves them, fifteen pictures a second: they set off, stop, turn on the spot, strike, are struck, and turn back as they run.</summary>
+    /// <summary>
+    /// How units move as the game moves them, fifteen pictures a second: they set off, stop, turn on the spot, strike, are
+    /// struck, and turn back as they run.
+    /// </summary>
     /// <param name="names">"yx_010/ready" moves as in a fight.</param>
     public static void Walk(string pack, string[] names, string file)
     {
@@ -28,7 +34,8 @@ internal static class MovePictures
         {
             var model = studio.Unit(name.Split('/')[0]);
             var size = MathF.Max(0.7f, model.Plain.High.Y);
-            studio.Begin(studio.Place("poses"), new Viewpoint(new Vector3(0, ground + size * 0.5f, 0), 0, 14, size * 5, 17), size * 9, 8);
+            studio.Begin(studio.Place("poses"), new Viewpoint(new Vector3(0, ground + size * 0.5f, 0), 0, 14, size * 5, 17),
+                size * 9, 8);
             var unit = studio.Stand(model, "idle", 0, new Vector3(0, ground, 0), 90);
             var moves = unit.Object.AddComponent<UnitAnimator>();
             moves.IsReady = name.Contains('/');
@@ -79,16 +86,19 @@ internal static class MovePictures
         var size = units.Max(unit => MathF.Max(unit.Plain.High.Y, 0.5f));
         var high = size * MathF.Max(6.6f, rows.Count * 1.3f);
         var away = MathF.Min(high * 5.7f, 60);
-        var view = new Viewpoint(new Vector3(0, size * 0.4f, high * -0.04f), 0, 40, away, 2 * MathF.Atan(high / 2 / away) * 180 / MathF.PI);
+        var view = new Viewpoint(new Vector3(0, size * 0.4f, high * -0.04f), 0, 40, away,
+            2 * MathF.Atan(high / 2 / away) * 180 / MathF.PI);
         studio.Begin(studio.Place("poses"), view, high * 2, high);
         for (var row = 0; row < rows.Count; row++)
         {
             var (unit, clip) = rows[row];
-            var blow = clip.Moments.Where(moment => moment.Deed == PoseDeed.Hit).Select(moment => moment.Time).DefaultIfEmpty(9).Max();
+            var blow = clip.Moments.Where(moment => moment.Deed == PoseDeed.Hit).Select(moment => moment.Time).DefaultIfEmpty(9)
+                .Max();
             var until = MathF.Min(clip.Length, blow + Settling);
             for (var column = 0; column < Columns; column++)
             {
-                var at = new Vector3((column - (Columns - 1) / 2f) * size * 1.15f, high * 0.035f, ((rows.Count - 1) / 2f - row) * size * 1.85f);
+                var at = new Vector3((column - (Columns - 1) / 2f) * size * 1.15f, high * 0.035f,
+                    ((rows.Count - 1) / 2f - row) * size * 1.85f);
                 studio.Stand(unit, clip.Name, until * column / (Columns - 1), at, 115);
             }
         }

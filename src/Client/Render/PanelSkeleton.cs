@@ -74,7 +74,8 @@ public static class PanelSkeleton
     private static string InWords(string name)
     {
         name = name.StartsWith("UI", StringComparison.Ordinal) ? name[2..] : name;
-        var words = string.Concat(name.Select((c, i) => i > 0 && char.IsUpper(c) && !char.IsUpper(name[i - 1]) ? " " + char.ToLowerInvariant(c) : c.ToString()));
+        var words = string.Concat(name.Select((c, i) =>
+            i > 0 && char.IsUpper(c) && !char.IsUpper(name[i - 1]) ? " " + char.ToLowerInvariant(c) : c.ToString()));
         return words.Replace(" btn", "", StringComparison.Ordinal).Replace(" panel", "", StringComparison.Ordinal);
     }
 }

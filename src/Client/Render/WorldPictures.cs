@@ -9,7 +9,8 @@ namespace Harbour.Client;
 /// </summary>
 internal static class WorldPictures
 {
-    public const string Usage = "--render unit|weapons|moves|walk|scene|grounds|effect|fight|cast NAME FILE   or   --render gallery FOLDER";
+    public const string Usage =
+        "--render unit|weapons|moves|walk|scene|grounds|effect|fight|cast NAME FILE   or   --render gallery FOLDER";
 
     /// <summary>What a unit shows from left to right: a clip at a time, and how it is turned.</summary>
     private static readonly (string Clip, float Time, float Turn)[] Movements =
@@ -19,7 +20,9 @@ internal static class WorldPictures
         ("victory", 1, 180), ("die", 1, 110),
     ];
 
-    public static bool Handles(string[] words) => words is ["unit" or "weapons" or "hats" or "moves" or "walk" or "scene" or "grounds" or "effect" or "fight" or "cast", _, _] or ["gallery", _];
+    public static bool Handles(string[] words) => words
+        is ["unit" or "weapons" or "hats" or "moves" or "walk" or "scene" or "grounds" or "effect" or "fight" or "cast", _, _]
+        or ["gallery", _];
 
     public static int Run(string[] words, string pack, int width, int height)
     {
@@ -77,7 +80,8 @@ internal static class WorldPictures
         foreach (var name in names)
         {
             var place = studio.Place(name);
-            var fights = place.Spots.Where(spot => spot.Name == "fight").Select(spot => spot.Position).DefaultIfEmpty(place.View.Target with { Y = 0 }).ToArray();
+            var fights = place.Spots.Where(spot => spot.Name == "fight").Select(spot => spot.Position)
+                .DefaultIfEmpty(place.View.Target with { Y = 0 }).ToArray();
             Pixels[] row = [.. new[] { fights[0], fights[^1] }.Select(ground =>
             {
                 var view = place.View with { Target = ground + new Vector3(0, 0.22f, 0) };
@@ -131,7 +135,9 @@ internal static class WorldPictures
         }
     }
 
-    /// <summary>A row for each unit, and another one from behind: with each of the weapons, or hats, that one can tell apart.</summary>
+    /// <summary>
+    /// A row for each unit, and another one from behind: with each of the weapons, or hats, that one can tell apart.
+    /// </summary>
     private static void ShowGear(Studio studio, Model[] units, bool isHats)
     {
         const float apart = 1.05f, high = 2;
@@ -139,13 +145,16 @@ internal static class WorldPictures
         var columns = units.Length > 1 ? looks : (looks + 2) / 3; // who is alone is seen from near, in three rows
         var rows = units.Length > 1 ? 2 * units.Length : 3;
         var wide = MathF.Max(columns * apart * 0.64f, rows * high * 0.75f);
-        studio.Begin(studio.Place("poses"), new Viewpoint(new Vector3(0, 0.4f, 0), 0, 40, 20, 2 * MathF.Atan(wide / 40) * 180 / MathF.PI), 20, 6);
+        studio.Begin(studio.Place("poses"),
+            new Viewpoint(new Vector3(0, 0.4f, 0), 0, 40, 20, 2 * MathF.Atan(wide / 40) * 180 / MathF.PI), 20, 6);
         for (var i = 0; i < (units.Length > 1 ? rows : 1); i++)
         {
             var (unit, turn) = (units[i % units.Length], i < units.Length ? 165 : 0);
             for (var look = 0; look < looks; look++)
             {
-                var shown = studio.Stand(unit, "idle", 0, new Vector3((look % columns - (columns - 1) / 2f) * apart, 0.2f, ((rows - 1) / 2f - Math.Max(i, look / columns)) * high), turn);
+                var shown = studio.Stand(unit, "idle", 0,
+                    new Vector3((look % columns - (columns - 1) / 2f) * apart, 0.2f,
+                        ((rows - 1) / 2f - Math.Max(i, look / columns)) * high), turn);
                 (shown.Weapon, shown.Hat) = isHats ? (0, look) : (look, 0);
             }
         }
@@ -166,7 +175,9 @@ internal static class WorldPictures
             AddFighters(studio, place.View);
     }
 
-    /// <summary>A few fighters give the measure: the three heroes one can begin with, whom no ground may swallow, and three foes.</summary>
+    /// <summary>
+    /// A few fighters give the measure: the three heroes one can begin with, whom no ground may swallow, and three foes.
+    /// </summary>
     private static void AddFighters(Studio studio, Viewpoint view)
     {
         (string Unit, float X, float Z, float Turn)[] fighters =

@@ -1,13 +1,13 @@
 using System.Globalization;
 using Harbour.Engine;
 using Harbour.Game;
-using Oremond;
 
 namespace Harbour.Client;
 
 /// <summary>
-/// What a level's page should ask for: client --chances 301,303 --team @FILE [--fights 9] [--from 1] prints the power with which that team wins every other time, in a
-/// middling hand and on auto, beside what the page asks for now. After each victory the team is made weaker, after each defeat stronger; in brackets stand its strengths.
+/// What a level's page should ask for: client --chances 301,303 --team @FILE [--fights 9] [--from 1] prints the power with which
+/// that team wins every other time, in a middling hand and on auto, beside what the page asks for now. After each victory the
+/// team is made weaker, after each defeat stronger; in brackets stand its strengths.
 /// </summary>
 internal static class ChanceTable
 {
@@ -22,8 +22,9 @@ internal static class ChanceTable
         Console.WriteLine("| level | page | middling hand | auto |\n|---|---|---|---|");
         foreach (var level in args[0].Split(',').Select(static word => int.Parse(word, CultureInfo.InvariantCulture)))
         {
-            var cells = (args.Contains("--auto") ? (HandTable.Hand[])[HandTable.Hand.Middling, HandTable.Hand.Auto] : [HandTable.Hand.Middling]).Select(hand => EvenPower(level, team, hand, fights, first)).ToArray();
-            Console.WriteLine($"| {level} | {QvDataNodeTable<SceneNode>.GetSingleton().FindDataByType(level)?.fighting_capacity} | {string.Join(" | ", cells)} |");
+            var cells = (args.Contains("--auto") ? (HandTable.Hand[])[HandTable.Hand.Middling, HandTable.Hand.Auto]
+                : [HandTable.Hand.Middling]).Select(hand => EvenPower(level, team, hand, fights, first)).ToArray();
+            Console.WriteLine($"| {level} | {Tables.Row<SceneNode>(level)?.fighting_capacity} | {string.Join(" | ", cells)} |");
         }
 
         return 0;
@@ -39,7 +40,8 @@ internal static class ChanceTable
         var near = new List<float>();
         for (var seed = first; seed < first + fights; seed++)
         {
-            var isWon = HandTable.IsWonByHand(level, seed, string.Create(CultureInfo.InvariantCulture, $"{team}*{share:0.000}"), hand);
+            var isWon = HandTable.IsWonByHand(level, seed,
+                string.Create(CultureInfo.InvariantCulture, $"{team}*{share:0.000}"), hand);
             story.Add($"{share:0.00}{(isWon ? '+' : '-')}");
             if (was is { } before && before != isWon)
                 step = MathF.Max(Finest, MathF.Sqrt(step));

@@ -5,8 +5,9 @@ using Harbour.Game;
 namespace Harbour.Client;
 
 /// <summary>
-/// Whether it pays to play on the Sand Courts: client --courts [1|3] [--seeds 10] prints a row for each seed, its cells how the same match goes on auto, in the
-/// hands of a middling player and of a good one: the seconds of the match, and who beat how many heroes. Below stands how many each has won.
+/// Whether it pays to play on the Sand Courts: client --courts [1|3] [--seeds 10] prints a row for each seed, its cells how the
+/// same match goes on auto, in the hands of a middling player and of a good one: the seconds of the match, and who beat how many
+/// heroes. Below stands how many each has won.
 /// </summary>
 internal static class CourtTable
 {
@@ -15,11 +16,13 @@ internal static class CourtTable
     public static int Run(string[] args)
     {
         var isTeam = args.FirstOrDefault() == "3";
-        var seeds = Array.IndexOf(args, "--seeds") is >= 0 and var at && at + 1 < args.Length ? int.Parse(args[at + 1], CultureInfo.InvariantCulture) : 10;
+        var seeds = Array.IndexOf(args, "--seeds") is >= 0 and var at && at + 1 < args.Length
+            ? int.Parse(args[at + 1], CultureInfo.InvariantCulture) : 10;
         Resources.Use(new PackIndex(new Options().Pack));
         Console.WriteLine("| seed | auto | middling hand | good hand |\n|---|---|---|---|");
         var won = new int[Hands.Length];
-        var from = Array.IndexOf(args, "--from") is >= 0 and var first && first + 1 < args.Length ? int.Parse(args[first + 1], CultureInfo.InvariantCulture) : 1;
+        var from = Array.IndexOf(args, "--from") is >= 0 and var first && first + 1 < args.Length
+            ? int.Parse(args[first + 1], CultureInfo.InvariantCulture) : 1;
         for (var seed = from; seed < from + seeds; seed++)
         {
             var matches = Hands.Select(hand => Play(seed, isTeam, hand)).ToArray();

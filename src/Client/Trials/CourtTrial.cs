@@ -19,7 +19,8 @@ public static class CourtTrial
     public static SceneMoba1 BeginDuel(Host host, int seed)
     {
         StageTrial.BeginGame(host);
-        (Global.mobaMyTeam[0], Global.mobaEnemyTeam[0]) = (Raise(Heroes[seed % 10]), Raise(Heroes[(seed * 3 + 1 + seed / 10) % 10]));
+        (Global.mobaMyTeam[0], Global.mobaEnemyTeam[0]) =
+            (Raise(Heroes[seed % 10]), Raise(Heroes[(seed * 3 + 1 + seed / 10) % 10]));
         playerData.GetInstance().herodataList.Add(Global.mobaMyTeam[0]!);
         return Enter<SceneMoba1>(host, SceneType.MB1, EnumSceneID.PVP_Moba);
     }
@@ -28,8 +29,10 @@ public static class CourtTrial
     public static SceneMoba3 BeginTeams(Host host, int seed)
     {
         StageTrial.BeginGame(host);
-        var order = Heroes.Select((hero, at) => (hero, Key: (at * 7 + seed * 3 + seed / 10 * at) % 10)).OrderBy(static pair => pair.Key).Select(static pair => pair.hero).ToArray();
-        foreach (var (place, team) in new[] { Global.moba3v3MyTeam1, Global.moba3v3MyTeam2, Global.moba3v3MyTeam3, Global.moba3v3EnemyTeam1, Global.moba3v3EnemyTeam2, Global.moba3v3EnemyTeam3 }.Index())
+        var order = Heroes.Select((hero, at) => (hero, Key: (at * 7 + seed * 3 + seed / 10 * at) % 10))
+            .OrderBy(static pair => pair.Key).Select(static pair => pair.hero).ToArray();
+        foreach (var (place, team) in new[] { Global.moba3v3MyTeam1, Global.moba3v3MyTeam2, Global.moba3v3MyTeam3,
+            Global.moba3v3EnemyTeam1, Global.moba3v3EnemyTeam2, Global.moba3v3EnemyTeam3 }.Index())
             team[0] = Raise(order[place]);
         playerData.GetInstance().herodataList.Add(Global.moba3v3MyTeam1[0]!);
         return Enter<SceneMoba3>(host, SceneType.MB3, EnumSceneID.PVP_Moba3v3_2);

@@ -7,8 +7,8 @@ using Oremond;
 namespace Harbour.Client;
 
 /// <summary>
-/// A bench for fights: units of two sides in a small court, without a screen, server or level. Tests tell them what to do, or let them
-/// fight by themselves: client --fight "yx_010 20" "gw_001 x3" [--seed 3] tells each blow and who won.
+/// A bench for fights: units of two sides in a small court, without a screen, server or level. Tests tell them what to do, or let
+/// them fight by themselves: client --fight "yx_010 20" "gw_001 x3" [--seed 3] tells each blow and who won.
 /// </summary>
 public sealed class Fight : IDisposable
 {
@@ -21,7 +21,8 @@ public sealed class Fight : IDisposable
     private readonly Host host;
     private readonly bool ownsHost;
 
-    /// <param name="running">A host with the game's classes, its pack and rooms for animation, bodies and ground; none to make one.</param>
+    /// <param name="running">A host with the game's classes, its pack and rooms for animation, bodies and ground; none to make
+    /// one.</param>
     public Fight(int seed = 1, Host? running = null, SceneType kind = SceneType.KM)
     {
         ownsHost = running is null;
@@ -41,7 +42,8 @@ public sealed class Fight : IDisposable
     public List<string> Story { get; } = [];
 
     /// <summary>Still standing.</summary>
-    public IEnumerable<CharacterState> Side(uint side) => Scene.agents.Where(unit => unit != null && !unit.isDie && unit.groupIndex == side);
+    public IEnumerable<CharacterState> Side(uint side) =>
+        Scene.agents.Where(unit => unit != null && !unit.isDie && unit.groupIndex == side);
 
     public static int Run(string[] args)
     {
@@ -60,7 +62,8 @@ public sealed class Fight : IDisposable
 
         var winner = fight.ToTheEnd();
         Console.WriteLine(string.Join('\n', fight.Story));
-        Console.WriteLine(winner is { } won ? $"{sides[won == 1 ? 0 : 1]} won after {Time.Seconds:0.0} s" : $"Nobody has won in {Patience} s");
+        Console.WriteLine(winner is { } won ? $"{sides[won == 1 ? 0 : 1]} won after {Time.Seconds:0.0} s"
+            : $"Nobody has won in {Patience} s");
         return 0;
     }
 
@@ -73,7 +76,8 @@ public sealed class Fight : IDisposable
         var data = RecordOf(model, level, isLeader);
         (data.groupIndex, data.useServerAttr) = (side, false);
         var place = new SceneObject("Place of " + model);
-        var unit = (data is MonsterData monster ? Scene.CreateBattleMonster(monster, place, false) : Scene.CreateBattleHero(data, place))
+        var unit = (data is MonsterData monster ? Scene.CreateBattleMonster(monster, place, false)
+            : Scene.CreateBattleHero(data, place))
             ?? throw new ArgumentException($"\"{model}\" has no model");
         data.useServerAttr = false;
         unit.InitMaxHp();
@@ -150,8 +154,10 @@ public sealed class Fight : IDisposable
         const int family = 201000000, step = 100;
         if (model.StartsWith("yx_", StringComparison.Ordinal))
             return new HeroData(family + step * int.Parse(model.AsSpan(3, 3), CultureInfo.InvariantCulture), level, 1, 1, true);
-        var rows = QvDataNodeTable<MonsterAttrNode>.GetSingleton().DataNodeList!.Values.Where(row => row.modelNode?.modelPath == model);
-        var row = (isLeader ? rows.MaxBy(static row => row.skills.Count(static skill => skill is not null)) : rows.FirstOrDefault()) ?? throw new ArgumentException($"Nobody looks like \"{model}\"");
+        var rows = QvDataNodeTable<MonsterAttrNode>.GetSingleton().DataNodeList!.Values.Where(row =>
+            row.modelNode?.modelPath == model);
+        var row = (isLeader ? rows.MaxBy(static row => row.skills.Count(static skill => skill is not null))
+            : rows.FirstOrDefault()) ?? throw new ArgumentException($"Nobody looks like \"{model}\"");
         var data = new MonsterData(row.id, level) { lvlRate = level };
         data.state = BattleUtil.IsBoss(data) ? Modestatus.Boss : Modestatus.Monster;
         return data;
@@ -163,8 +169,10 @@ public sealed class Fight : IDisposable
     private void AddAll(string text, uint side)
     {
         var words = text.Split(' ');
-        var count = words.FirstOrDefault(word => word[0] == 'x') is { } times ? int.Parse(times[1..], CultureInfo.InvariantCulture) : 1;
-        var level = words.Skip(1).FirstOrDefault(word => char.IsDigit(word[0])) is { } given ? int.Parse(given, CultureInfo.InvariantCulture) : 1;
+        var count = words.FirstOrDefault(word => word[0] == 'x') is { } times
+            ? int.Parse(times[1..], CultureInfo.InvariantCulture) : 1;
+        var level = words.Skip(1).FirstOrDefault(word => char.IsDigit(word[0])) is { } given
+            ? int.Parse(given, CultureInfo.InvariantCulture) : 1;
         for (var i = 0; i < count; i++)
             Add(words[0], side, level);
     }

@@ -3,7 +3,10 @@ using Harbour.Game;
 
 namespace Harbour.Client;
 
-/// <summary>How long whoever waits at a level's end stands, what that costs the steered hero, how much health he has whenever he marks the ground, and whose blows end it.</summary>
+/// <summary>
+/// How long whoever waits at a level's end stands, what that costs the steered hero, how much health he has whenever he marks the
+/// ground, and whose blows end it.
+/// </summary>
 internal sealed class GuestCount
 {
     private readonly HashSet<CharacterState> met = [];
@@ -38,5 +41,6 @@ internal sealed class GuestCount
         isMarked = isShown;
     }
 
-    public override string ToString() => $"guest {last - begun:0} s, health {100 * before:0} to {100 * after:0}%, marks {string.Join(' ', marks)}, own {100 * own / Math.Max(1, all)}%";
+    public override string ToString() =>
+        $"guest {last - begun:0} s, health {100 * before:0} to {100 * after:0}%, marks {string.Join(' ', marks)}, own {100 * own / Math.Max(1, all)}%";
 }

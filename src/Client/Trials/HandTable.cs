@@ -5,12 +5,16 @@ using Harbour.Game;
 namespace Harbour.Client;
 
 /// <summary>
-/// Whether it pays to play: client --hands 505,517 [--seeds 2] [--from 1] [--team "yx_010, yx_009"] prints a row for each level, its cells how it goes on auto, in the
-/// hands of a middling player and of a good one: the seconds of each fight, what was gathered there, and in brackets how many heroes fell. A percentage is the
-/// health left to what was guarded; at a large guest's it is the damage that counts. With --idle it adds who only holds the attack key when foes are in sight, with --careless who never leaves marked ground; --only middling shows a single column;
-/// --health adds the least that the steered hero had left, and of who waits at the end the seconds they stood, how often they marked the ground, and how much of their health the steered hero took, --stars which stars were won and what they count,
+/// Whether it pays to play: client --hands 505,517 [--seeds 2] [--from 1] [--team "yx_010, yx_009"] prints a row for each level,
+/// its cells how it goes on auto, in the hands of a middling player and of a good one: the seconds of each fight, what was
+/// gathered there, and in brackets how many heroes fell. A percentage is the health left to what was guarded; at a large guest's
+/// it is the damage that counts. With --idle it adds who only holds the attack key when foes are in sight, with --careless who
+/// never leaves marked ground; --only middling shows a single column;
+/// --health adds the least that the steered hero had left, and of who waits at the end the seconds they stood, how often they
+/// marked the ground, and how much of their health the steered hero took, --stars which stars were won and what they count,
 /// --crowd how often bodies stood over each other in the picture.
-/// The last column says how much faster than auto the middling and the good hand are (<see cref="Try"/>). A name ("kinds", "outings", "all") stands for a whole set of levels.
+/// The last column says how much faster than auto the middling and the good hand are (<see cref="Try"/>). A name ("kinds",
+/// "outings", "all") stands for a whole set of levels.
 /// </summary>
 internal static class HandTable
 {
@@ -36,15 +40,19 @@ internal static class HandTable
         var first = int.Parse(Option(args, "--from") ?? "1", CultureInfo.InvariantCulture);
         var given = Option(args, "--team");
         Resources.Use(new PackIndex(new Options().Pack));
-        Hand[] all = [Hand.Auto, Hand.Middling, Hand.Good, .. args.Contains("--idle") ? [Hand.Idle] : (Hand[])[], .. args.Contains("--careless") ? [Hand.Careless] : (Hand[])[]];
+        Hand[] all = [Hand.Auto, Hand.Middling, Hand.Good, .. args.Contains("--idle") ? [Hand.Idle] : (Hand[])[],
+            .. args.Contains("--careless") ? [Hand.Careless] : (Hand[])[]];
         if (Option(args, "--only") is { } only)
             all = [Enum.Parse<Hand>(only, ignoreCase: true)];
         Console.WriteLine($"| level | {string.Join(" | ", all.Select(static hand => hand == Hand.Auto ? "auto" : $"{hand.ToString().ToLowerInvariant()} hand"))} | {Try.Gain} |");
         Console.WriteLine(string.Concat(Enumerable.Repeat("|---", all.Length + 2)) + "|");
         var isAll = args[0] == "all";
-        var levels = string.Join(',', isAll ? Sets.Select(static set => set.Levels) : args[0].Split(',').Select(static word => Array.Find(Sets, set => set.Name == word).Levels ?? word));
+        var levels = string.Join(',', isAll ? Sets.Select(static set => set.Levels)
+            : args[0].Split(',').Select(static word => Array.Find(Sets, set => set.Name == word).Levels ?? word));
         foreach (var level in levels.Split(',').Select(static word => int.Parse(word, CultureInfo.InvariantCulture)))
-            Console.WriteLine(Try.Row($"{level}", all.Select(hand => Enumerable.Range(first, seeds).Select(seed => Fight(level, seed, given ?? TeamAt(level), hand, args)))));
+            Console.WriteLine(Try.Row($"{level}",
+                all.Select(hand =>
+                    Enumerable.Range(first, seeds).Select(seed => Fight(level, seed, given ?? TeamAt(level), hand, args)))));
 
         foreach (var side in isAll ? (ReadOnlySpan<string>)["1", "3"] : [])
         {
@@ -62,7 +70,8 @@ internal static class HandTable
     /// <summary>In the first five levels only those whom a newcomer has by then.</summary>
     private static string TeamAt(int level) => LevelTable.FewAt(level) ?? Usual;
 
-    public static bool IsWonByHand(int level, int seed, string team, Hand hand = Hand.Good) => char.IsDigit(Fight(level, seed, team, hand).Story[0]);
+    public static bool IsWonByHand(int level, int seed, string team, Hand hand = Hand.Good) =>
+        char.IsDigit(Fight(level, seed, team, hand).Story[0]);
 
     private static Try Fight(int level, int seed, string team, Hand hand, params string[] told)
     {
@@ -75,12 +84,14 @@ internal static class HandTable
         foreach (var hero in trial.Scene.players)
             hero.OnDead += _ => fallen++;
         var scene = trial.Scene;
-        var player = new Steering(new Driver(hands, NextFrame, null), hands, hand == Hand.Good, hand == Hand.Idle, hand == Hand.Careless);
+        var player = new Steering(new Driver(hands, NextFrame, null), hands, hand == Hand.Good, hand == Hand.Idle,
+            hand == Hand.Careless);
         if (hand == Hand.Auto)
             trial.ToTheEnd(NextFrame);
         else
             player.Fight(Patience, isTold: false);
-        var end = !scene.isDungeonsEnd ? "no end" : scene.isWin ? $"{(int)scene.battleTime}" : scene is GuestScene ? "" : $"**lost** {(int)scene.battleTime}";
+        var end = !scene.isDungeonsEnd ? "no end" : scene.isWin ? $"{(int)scene.battleTime}" : scene is GuestScene ? ""
+            : $"**lost** {(int)scene.battleTime}";
         float seconds = scene.battleTime;
         if (scene is GuestScene guests)
             (end, seconds) = ($"{guests.GetAllDamage() / 1000:0}k {end}".TrimEnd(), seconds / Math.Max(1, guests.GetAllDamage()));
@@ -108,7 +119,9 @@ internal static class HandTable
     }
 
     /// <summary>How much health is left to what was guarded.</summary>
-    private static string Left(params CharacterState?[] wards) => $"{100 * wards.Average(static ward => ward.Alive() is { isDie: false } left ? left.hpPercent : 0):0}%";
+    private static string Left(params CharacterState?[] wards) =>
+        $"{100 * wards.Average(static ward => ward.Alive() is { isDie: false } left ? left.hpPercent : 0):0}%";
 
-    private static string? Option(string[] args, string name) => Array.IndexOf(args, name) is >= 0 and var at && at + 1 < args.Length ? args[at + 1] : null;
+    private static string? Option(string[] args, string name) =>
+        Array.IndexOf(args, name) is >= 0 and var at && at + 1 < args.Length ? args[at + 1] : null;
 }

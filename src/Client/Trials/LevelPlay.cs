@@ -5,9 +5,9 @@ using Harbour.Game;
 namespace Harbour.Client;
 
 /// <summary>
-/// Enters a level at once, without a server, to be fought by hand: client --level 101 "yx_010 3" --play. With --drive a script fights
-/// instead, --no-window, --film and --seed are as in the whole game. With --shapes, outlines show where casts look for targets.
-/// A script whose first step is "level" comes here by itself.
+/// Enters a level at once, without a server, to be fought by hand: client --level 101 "yx_010 3" --play. With --drive a script
+/// fights instead, --no-window, --film and --seed are as in the whole game. With --shapes, outlines show where casts look for
+/// targets. A script whose first step is "level" comes here by itself.
 /// </summary>
 internal static class LevelPlay
 {
@@ -27,7 +27,8 @@ internal static class LevelPlay
     }
 
     /// <param name="steps">None for a player who fights, or types what to do.</param>
-    public static int Run(Options options, string number, string heroes, IReadOnlyList<DriveStep>? steps, bool hasShapes = false, int task = 0)
+    public static int Run(Options options, string number, string heroes, IReadOnlyList<DriveStep>? steps, bool hasShapes = false,
+        int task = 0)
     {
         using var window = options.HasWindow ? new Window("Silver Harbour", visible: !options.IsFilm) : null;
         var (hands, widgets) = (new InputDevice(), window is null ? null : new WidgetRenderer());
@@ -44,8 +45,10 @@ internal static class LevelPlay
         if (hasShapes)
             new SceneObject("Shapes").AddComponent<HitShapes>();
         var loop = window is null || options.IsFilm ? null : new WindowLoop(host, window, hands) { Measured = Play.Measured };
-        Func<string, bool>? picture = loop is not null ? loop.Save : widgets is null ? null : file => Play.TakePicture(host, window!, widgets, file);
-        var driver = new Driver(hands, loop is null ? Play.Frames(host, window) : loop.NextFrame, picture) { Album = Play.AlbumOf(options, picture) };
+        Func<string, bool>? picture = loop is not null ? loop.Save : widgets is null ? null : file =>
+            Play.TakePicture(host, window!, widgets, file);
+        var driver = new Driver(hands, loop is null ? Play.Frames(host, window) : loop.NextFrame,
+            picture) { Album = Play.AlbumOf(options, picture) };
         if (options.Drive == Options.Typed)
         {
             driver.Play(Console.In);

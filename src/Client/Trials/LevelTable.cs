@@ -5,9 +5,10 @@ using Harbour.Game;
 namespace Harbour.Client;
 
 /// <summary>
-/// How the story's levels go when heroes who keep up fight them by themselves: client --levels [3,4] [--places 7,10] [--seeds 20] [--from 1] prints
-/// a row for each chapter, a cell for each level: how many fights are won, and the seconds of the middle one. With --elite it is what
-/// the levels were before, with --team @FILE a stored team fights. Ends with 1 when a level can't be entered, has no end, or is always lost by those who keep up, in good hands, too.
+/// How the story's levels go when heroes who keep up fight them by themselves: client --levels [3,4] [--places 7,10] [--seeds 20]
+/// [--from 1] prints a row for each chapter, a cell for each level: how many fights are won, and the seconds of the middle one.
+/// With --elite it is what the levels were before, with --team @FILE a stored team fights. Ends with 1 when a level can't be
+/// entered, has no end, or is always lost by those who keep up, in good hands, too.
 /// </summary>
 public static class LevelTable
 {
@@ -70,7 +71,8 @@ public static class LevelTable
         }
 
         // With few seeds, all may have been bad luck; and some are for who plays.
-        isBarred |= won == 0 && !Enumerable.Range(first + seeds, MoreTries).Any(seed => Fight(level, seed, Heroes(chapter, place)) is { IsWon: true })
+        isBarred |= won == 0 && !Enumerable.Range(first + seeds, MoreTries)
+            .Any(seed => Fight(level, seed, Heroes(chapter, place)) is { IsWon: true })
             && !Enumerable.Range(1, MoreTries).Any(seed => HandTable.IsWonByHand(level, seed, Heroes(chapter, place)));
         return $"{won}/{seeds} {seconds.Order().ElementAt(seeds / 2)}";
     }
@@ -83,7 +85,8 @@ public static class LevelTable
         return trial.ToTheEnd() ? (trial.Scene.isWin, (int)trial.Scene.battleTime) : null;
     }
 
-    private static string Heroes(int chapter, int place) => team ?? (!isElite && chapter == 1 && Few(place) is { } few ? few : string.Join(',', Team));
+    private static string Heroes(int chapter, int place) =>
+        team ?? (!isElite && chapter == 1 && Few(place) is { } few ? few : string.Join(',', Team));
 
     /// <summary>Who has begun to play has no whole team yet; none from the sixth level on.</summary>
     private static string? Few(int place) => place > 4 ? null : string.Join(',', Team.Take(place > 1 ? 2 : 1));
@@ -91,7 +94,9 @@ public static class LevelTable
     /// <summary>The same for an ordinary level by its number; none where there are three already.</summary>
     internal static string? FewAt(int level) => level / ChapterStep == 1 && level % 2 == 1 ? Few(level % ChapterStep / 2) : null;
 
-    private static IEnumerable<int> Numbers(string list) => list.Split(',').Select(static word => int.Parse(word, CultureInfo.InvariantCulture));
+    private static IEnumerable<int> Numbers(string list) =>
+        list.Split(',').Select(static word => int.Parse(word, CultureInfo.InvariantCulture));
 
-    private static string? Option(string[] args, string name) => Array.IndexOf(args, name) is >= 0 and var at && at + 1 < args.Length ? args[at + 1] : null;
+    private static string? Option(string[] args, string name) =>
+        Array.IndexOf(args, name) is >= 0 and var at && at + 1 < args.Length ? args[at + 1] : null;
 }

@@ -1,14 +1,13 @@
 using System.Globalization;
 using Harbour.Engine;
 using Harbour.Game;
-using Oremond;
 
 namespace Harbour.Client;
 
 /// <summary>
 /// Plays a level from its entrance to its end, without a screen or server, the heroes fighting by themselves:
-/// client --level 101 "yx_010 3, yx_007 3" [--seed 3] tells what happened and who won; with --pictures DIR [--every 2] one sees it, and
-/// with --task 510 people talk as that task has it.
+/// client --level 101 "yx_010 3, yx_007 3" [--seed 3] tells what happened and who won; with --pictures DIR [--every 2] one sees
+/// it, and with --task 510 people talk as that task has it.
 /// </summary>
 public sealed class LevelTrial : IDisposable
 {
@@ -25,13 +24,15 @@ public sealed class LevelTrial : IDisposable
     private readonly Action nextFrame;
     private float nextTouch;
 
-    /// <param name="heroes">Up to three who fight and three who can be called: "yx_010 3" is a hero of level 3; without a number they are as far as who comes here. "yx_010 Soup" wears what does that (<see cref="GearDeed"/>). "@FILE" is a <see cref="StoredTeam"/>.</param>
+    /// <param name="heroes">Up to three who fight and three who can be called: "yx_010 3" is a hero of level 3; without a number
+    /// they are as far as who comes here. "yx_010 Soup" wears what does that (<see cref="GearDeed"/>). "@FILE" is a
+    /// <see cref="StoredTeam"/>.</param>
     /// <param name="step">Lets a frame pass; none for a host without a window.</param>
     public LevelTrial(Host running, int level, string heroes, Action? step = null)
     {
         (host, nextFrame) = (running, step ?? running.Frame);
         StageTrial.BeginGame(host);
-        Level = QvDataNodeTable<SceneNode>.GetSingleton().FindDataByType(level) ?? throw new ArgumentException($"There is no level {level}");
+        Level = Tables.Row<SceneNode>(level) ?? throw new ArgumentException($"There is no level {level}");
         ChooseTeam(heroes);
         Global.heroFightType = Level.playerCount == 1 ? DungeonHeroFightType.Single : DungeonHeroFightType.Three;
         (GameLibrary.dungeonId, GameLibrary.mapId) = (level, Level.bigmap_id);
@@ -62,8 +63,10 @@ public sealed class LevelTrial : IDisposable
         EngineRoom[] pictures = window is null ? [] : [new SceneRenderer(), new WidgetRenderer()];
         using var host = new Host(
             new HostOptions { Seed = seed }, [.. EngineRoom.ForUnits, .. pictures]);
-        var film = window is null ? null : new Film(window, host, Option(args, "--pictures")!, float.Parse(Option(args, "--every") ?? "2", CultureInfo.InvariantCulture));
-        using var trial = new LevelTrial(host, int.Parse(args[0], CultureInfo.InvariantCulture), heroes, film is null ? null : film.NextFrame);
+        var film = window is null ? null : new Film(window, host, Option(args, "--pictures")!,
+            float.Parse(Option(args, "--every") ?? "2", CultureInfo.InvariantCulture));
+        using var trial = new LevelTrial(host, int.Parse(args[0], CultureInfo.InvariantCulture), heroes,
+            film is null ? null : film.NextFrame);
         trial.Scene.ReadTask(int.Parse(Option(args, "--task") ?? "0", CultureInfo.InvariantCulture));
         var isOver = trial.ToTheEnd();
         foreach (var unit in trial.Scene.agents.Where(static unit => !unit.isDie))
@@ -110,7 +113,8 @@ public sealed class LevelTrial : IDisposable
         nextTouch = Time.RealSeconds + ReadingSeconds;
     }
 
-    private static string? Option(string[] args, string name) => Array.IndexOf(args, name) is > 0 and var at && at + 1 < args.Length ? args[at + 1] : null;
+    private static string? Option(string[] args, string name) =>
+        Array.IndexOf(args, name) is > 0 and var at && at + 1 < args.Length ? args[at + 1] : null;
 
     private bool RunUntil(Func<bool> isDone, float seconds, Action? step = null)
     {
@@ -123,7 +127,8 @@ public sealed class LevelTrial : IDisposable
         return true;
     }
 
-    private static string NameOf(CharacterState unit) => unit.CharData?.attrNode?.name is { Length: > 0 } name ? name : unit.GetMobaName();
+    private static string NameOf(CharacterState unit) =>
+        unit.CharData?.attrNode?.name is { Length: > 0 } name ? name : unit.GetMobaName();
 
     private void ChooseTeam(string names)
     {
@@ -131,18 +136,21 @@ public sealed class LevelTrial : IDisposable
         var player = playerData.GetInstance();
         if (StoredTeam.IsNamed(names))
             StoredTeam.LineUp(names);
-        var heroes = StoredTeam.IsNamed(names) ? [] : names.Split(',', StringSplitOptions.TrimEntries | StringSplitOptions.RemoveEmptyEntries);
+        var heroes = StoredTeam.IsNamed(names) ? []
+            : names.Split(',', StringSplitOptions.TrimEntries | StringSplitOptions.RemoveEmptyEntries);
         for (var i = 0; i < Math.Min(Global.fightHero.Length, heroes.Length); i++)
         {
             var words = heroes[i].Split(' ');
             var id = Family + HeroStep * int.Parse(words[0].AsSpan(3, 3), CultureInfo.InvariantCulture);
-            var level = words.Length > 1 && int.TryParse(words[1], CultureInfo.InvariantCulture, out var given) ? given : Math.Max(1, Level.pass_lv);
+            var level = words.Length > 1 && int.TryParse(words[1], CultureInfo.InvariantCulture, out var given) ? given
+                : Math.Max(1, Level.pass_lv);
             player.AddHeroToList(id);
             player.RefreshHeroToList(id, 1, level, Math.Min(TopGrade, 1 + (level - 1) / 4));
             KeepUp(player.GetHeroDataByID(id)!, level);
             foreach (var word in words.Skip(1))
             {
-                if (Enum.TryParse<GearDeed>(word, out var deed) && $"{deed}" == word && deed != GearDeed.None && GameLibrary.Instance().ItemStateList.Values.FirstOrDefault(piece => piece.deed == deed) is { } piece)
+                if (Enum.TryParse<GearDeed>(word, out var deed) && $"{deed}" == word && deed != GearDeed.None
+                    && GameLibrary.Instance().ItemStateList.Values.FirstOrDefault(piece => piece.deed == deed) is { } piece)
                     player.GetHeroDataByID(id)!.equipSite[piece.place] = new EquipData { EquipId = piece.props_id };
             }
 
@@ -152,21 +160,27 @@ public sealed class LevelTrial : IDisposable
 
         GameLibrary.mainPlayer = Global.fightHero[0];
         Global.minifightHero = [.. Global.fightHero];
-        (Global.ed1FightHero, Global.ed2FightHero, Global.ed3FightHero) = ([.. Global.fightHero], [.. Global.fightHero], [.. Global.fightHero]);
+        (Global.ed1FightHero, Global.ed2FightHero, Global.ed3FightHero) =
+            ([.. Global.fightHero], [.. Global.fightHero], [.. Global.fightHero]);
         (Global.ed4FightHero, Global.ed5FightHero) = ([.. Global.fightHero], [.. Global.fightHero]);
         Global.worldBossFightTeam = Global.societyBossFightTeam = Global.teamBossFightTeam = Global.miniFightTeam;
         InviteGuest();
     }
 
-    /// <summary>Levels with a guild's or a team's guest: it is as the server would tell, and so is somebody who comes along with a team.</summary>
+    /// <summary>
+    /// Levels with a guild's or a team's guest: it is as the server would tell, and so is somebody who comes along with a team.
+    /// </summary>
     private void InviteGuest()
     {
-        if (QvDataNodeTable<MonsterAttrNode>.GetSingleton().FindDataByType(Level.boss) is not { } guest)
+        if (Tables.Row<MonsterAttrNode>(Level.boss) is not { } guest)
             return;
-        var health = Formula.GetAttr(guest.base_Propers, AttrType.hp) + Formula.GetAttr(guest.attrLvRates, AttrType.hp) * Level.pass_lv;
-        SocietyManager.Single().SocietyBossData = new SocietyBossData { bossid = guest.id, level = Level.pass_lv, maxhp = health, curhp = health };
+        var health = Formula.GetAttr(guest.base_Propers, AttrType.hp) + Formula.GetAttr(guest.attrLvRates, AttrType.hp)
+            * Level.pass_lv;
+        SocietyManager.Single().SocietyBossData =
+            new SocietyBossData { bossid = guest.id, level = Level.pass_lv, maxhp = health, curhp = health };
         var team = TeamBossManager.Single().TeamBossdata;
-        (team.bossid, team.bosslv, team.bossmaxhp, team.bosscurhp) = (guest.id, playerData.GetInstance().selfData.level, health, health);
+        (team.bossid, team.bosslv, team.bossmaxhp, team.bosscurhp) =
+            (guest.id, playerData.GetInstance().selfData.level, health, health);
         var first = Global.teamBossFightTeam[0]!;
         var mate = new HeroData(first.id, first.lvl, first.grade, first.star, true) { playerId = 1 };
         KeepUp(mate, mate.lvl);
@@ -174,7 +188,8 @@ public sealed class LevelTrial : IDisposable
     }
 
     /// <summary>What worn gear, runes, pets and titles add by then: extras in content/balance/curves.py.</summary>
-    private static float Extras(int level) => 0.005f * level + Math.Min(0.08f + 0.0015f * level, 0.014f * Math.Max(0, level - 13));
+    private static float Extras(int level) =>
+        0.005f * level + Math.Min(0.08f + 0.0015f * level, 0.014f * Math.Max(0, level - 13));
 
     /// <summary>Stars, strengthened positions and what else a hero has by then, as the balance expects it.</summary>
     internal static void KeepUp(HeroData hero, int level)

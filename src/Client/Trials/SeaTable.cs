@@ -1,13 +1,13 @@
 using System.Globalization;
 using Harbour.Engine;
 using Harbour.Game;
-using Oremond;
 
 namespace Harbour.Client;
 
 /// <summary>
-/// Whether it pays to play by the sea: client --sea breakwater,chart,lighthouse [--level 45] [--seeds 3] prints for each how it goes on auto, in the hands of a
-/// middling player and of a good one: the wave in which the run ended, or the seconds of a fight, and in brackets what health the team has left.
+/// Whether it pays to play by the sea: client --sea breakwater,chart,lighthouse [--level 45] [--seeds 3] prints for each how it
+/// goes on auto, in the hands of a middling player and of a good one: the wave in which the run ended, or the seconds of a fight,
+/// and in brackets what health the team has left.
 /// </summary>
 internal static class SeaTable
 {
@@ -23,7 +23,8 @@ internal static class SeaTable
         var (level, seeds) = (Number(args, "--level", 45), Number(args, "--seeds", 3));
         Resources.Use(new PackIndex(new Options().Pack));
         Console.WriteLine($"| mode | auto | middling hand | good hand | {Try.Gain} |\n|---|---|---|---|---|");
-        foreach (var mode in (args.FirstOrDefault(static word => !word.StartsWith("--", StringComparison.Ordinal)) ?? "breakwater,chart,lighthouse").Split(','))
+        foreach (var mode in (args.FirstOrDefault(static word => !word.StartsWith("--", StringComparison.Ordinal))
+            ?? "breakwater,chart,lighthouse").Split(','))
             Console.WriteLine(Try.Row($"{mode}, level {level}", Compare(mode, level, seeds)));
 
         return 0;
@@ -44,7 +45,8 @@ internal static class SeaTable
         switch (mode)
         {
             case "breakwater":
-                Enter(SceneType.EndlessTrial, EnumSceneID.Wujinshilian, Global.endlessTrialFightHero, level, () => UIEndlessTrialMgr.nextWave = Math.Max(1, (int)((level - 26) / 0.55f) - 5));
+                Enter(SceneType.EndlessTrial, EnumSceneID.Wujinshilian, Global.endlessTrialFightHero, level,
+                    () => UIEndlessTrialMgr.nextWave = Math.Max(1, (int)((level - 26) / 0.55f) - 5));
                 break;
             case "chart":
                 Enter(SceneType.Expedition, EnumSceneID.Expedition, Global.expeditionFightHero, level, () =>
@@ -54,7 +56,8 @@ internal static class SeaTable
                 });
                 break;
             default:
-                Enter(SceneType.Throne, EnumSceneID.Pata, Global.throneFightHero, level, () => Raise(Others[..5], level).CopyTo(Global.ArenaEnemy, 0));
+                Enter(SceneType.Throne, EnumSceneID.Pata, Global.throneFightHero, level,
+                    () => Raise(Others[..5], level).CopyTo(Global.ArenaEnemy, 0));
                 break;
         }
 
@@ -74,7 +77,9 @@ internal static class SeaTable
         return new Try($"{(!scene.isDungeonsEnd ? "no end" : scene.isWin ? "" : "**lost** ")}{seconds} ({left:0.0})", seconds);
     }
 
-    /// <summary>The player only says whom everybody strikes: who winds up, as soon as they have seen it, else whoever is badly hurt.</summary>
+    /// <summary>
+    /// The player only says whom everybody strikes: who winds up, as soon as they have seen it, else whoever is badly hurt.
+    /// </summary>
     private static void Watch(Host host, TeamFightScene fight, bool? isGood)
     {
         var reaction = isGood is true ? 0.6f : 1.4f;
@@ -115,5 +120,6 @@ internal static class SeaTable
     })];
 
     private static int Number(string[] args, string name, int otherwise) =>
-        Array.IndexOf(args, name) is >= 0 and var at && at + 1 < args.Length ? int.Parse(args[at + 1], CultureInfo.InvariantCulture) : otherwise;
+        Array.IndexOf(args, name) is >= 0 and var at && at + 1 < args.Length
+        ? int.Parse(args[at + 1], CultureInfo.InvariantCulture) : otherwise;
 }

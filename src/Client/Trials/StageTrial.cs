@@ -9,8 +9,8 @@ using ProtoBuf;
 namespace Harbour.Client;
 
 /// <summary>
-/// Plays a stage without its battle, with units that only stand, walk and fall, and tells what fired: client --stage NAME [--seed 3]
-/// [--idle]. The player goes from one foe to the next and wears them down, and in between looks into each watched zone.
+/// Plays a stage without its battle, with units that only stand, walk and fall, and tells what fired: client --stage NAME [--seed
+/// 3] [--idle]. The player goes from one foe to the next and wears them down, and in between looks into each watched zone.
 /// </summary>
 public sealed class StageTrial : SceneBaseManager
 {
@@ -50,7 +50,8 @@ public sealed class StageTrial : SceneBaseManager
             _ when !stage.GetIsEnded() => $"Nobody has won or lost in {Patience} seconds",
             _ when !stage.GetIsAchieved() => $"Lost: {stage.m_strFailInfo}",
             _ when stage.GetStageStar() == 0 => "Won, without a star",
-            _ => "Won, with the stars " + string.Join(' ', Enumerable.Range(1, 8).Where(star => (stage.GetStageStar() >> (star - 1) & 1) > 0)),
+            _ => "Won, with the stars " + string.Join(' ',
+                Enumerable.Range(1, 8).Where(star => (stage.GetStageStar() >> (star - 1) & 1) > 0)),
         });
         return stage.GetIsEnded() ? 0 : 1;
     }

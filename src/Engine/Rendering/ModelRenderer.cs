@@ -310,7 +310,8 @@ public sealed partial class ModelRenderer : Component
     /// <returns>How long it takes until it touches the ground.</returns>
     public float Roll(Vector3 way, float turns, float middle, float high, bool falls = false)
     {
-        rolled = turns == 0 ? default : (Vector3.Normalize(Maths.RightOf(way)), turns);
+        var axis = Maths.RightOf(way);
+        rolled = turns == 0 ? default : (axis.LengthSquared() > 0 ? Vector3.Normalize(axis) : Vector3.UnitX, turns);
         topple.Put(rolled.Axis, turns * MathF.Tau, middle, high, falls, Time.Seconds);
         return topple.Lands;
     }

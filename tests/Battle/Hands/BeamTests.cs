@@ -31,4 +31,34 @@ public sealed class BeamTests : IDisposable
         Assert.True(Math.Abs(hero.GetComponent<ModelRenderer>()!.Turned) > 15, "nobody turns to the player, so this shows nothing");
         Assert.InRange(Vector3.Dot(light.Ahead, hero.Object.Forward), 0.99f, 1.01f);
     }
+
+    /// <summary>The keys that turn it lead off red ground instead.</summary>
+    [Theory]
+    [InlineData(true)]
+    [InlineData(false)]
+    public void It_holds_nobody_on_red_ground(bool isMarked)
+    {
+        using var level = new LevelTrial(host, 101, "yx_014 60");
+        host.Run(3);
+        var hero = CharacterManager.playerCS!;
+        hero.maxHp = hero.currentHp = 1000000;
+        host.Tap(hands, Key.D4);
+        host.Run(0.5f);
+        var foe = hero.attackTarget!;
+        foe.maxHp = foe.currentHp = 1000000;
+        if (isMarked)
+        {
+            Fight.Put(foe, hero.Object.Position + hero.Object.Forward * 4);
+            Approach.Of(foe, hero).Play();
+            host.Frame();
+            Assert.True(EffectBossWarn.IsMarkedFor(hero, hero.Object.Position));
+        }
+
+        var place = hero.Object.Position;
+        hands.Press(Key.S);
+        host.Run(0.5f);
+        hands.Release(Key.S);
+        Assert.Equal(isMarked, Vector3.Distance(place, hero.Object.Position) > 0.4f);
+        Assert.Equal(!isMarked, World.FindComponents<EffectAOECenter>().Any(beam => beam.attackerCs == hero && beam.Object.ActiveInTree));
+    }
 }

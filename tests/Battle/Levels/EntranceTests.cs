@@ -43,7 +43,7 @@ public sealed class EntranceTests : IDisposable
         Assert.True(Vector3.Dot(OwnCamera!.Forward, Boss.Object.Forward) < -0.99f, "the camera looks into its face");
         host.Run(1);
         Assert.Contains(World.FindComponents<Label>(), static label => label.Text == "Old Clatter" && label.Object.Layer == 14);
-        host.Run(2.3f);
+        host.Run(1.2f);
         Assert.False(GameLibrary.isBossChuChang);
         Assert.True(OwnCamera == null && Boss.GetComponent<Boss_AI>()!.Enabled && Boss.Object.Layer == Layers.Find("Unit"));
         Assert.Equal(0, ticks);

@@ -4,8 +4,8 @@ using static Harbour.Game.SkillCastType;
 namespace Harbour.Game;
 
 /// <summary>
-/// Which behaviour a kind of cast has, and what it takes from the cast's row. Whoever builds a behaviour names it in <see cref="Add"/>;
-/// its numbers stand in <see cref="Take"/> already.
+/// Which behaviour a kind of cast has, and what it takes from the cast's row. Whoever builds a behaviour names it in
+/// <see cref="Add"/>; its numbers stand in <see cref="Take"/> already.
 /// </summary>
 public static class CastBehaviours
 {
@@ -79,7 +79,8 @@ public static class CastBehaviours
                 TakeWidth(effect, row);
                 break;
             case FrontSprintSkill or FrontSprintSkill2:
-                effect.destoryTime = FlightTime(row, row.skill_type == FrontSprintSkill ? row.max_fly : ChargeLength(row, caster));
+                effect.destoryTime = FlightTime(row,
+                    row.skill_type == FrontSprintSkill ? row.max_fly : ChargeLength(row, caster));
                 effect.distance = row.aoe_long * (HasWideCharge(caster) ? Wider : 1);
                 TakeWork(effect, row);
                 break;
@@ -118,7 +119,8 @@ public static class CastBehaviours
     }
 
     /// <summary>What doesn't fly lives as long as its row says.</summary>
-    private static float FlightTime(SkillNode row, float length) => row.flight_speed > 0 ? length / row.flight_speed : row.efficiency_time;
+    private static float FlightTime(SkillNode row, float length) =>
+        row.flight_speed > 0 ? length / row.flight_speed : row.efficiency_time;
 
     private static void TakeWidth(EffectTrackBase effect, SkillNode row)
     {

@@ -6,11 +6,15 @@ namespace Harbour.Game;
 // Where a unit's effects lie, and those that only show something.
 public sealed partial class EffectEmission
 {
-    private const string Heroes = "Effect/Prefabs/Heros/", Light = "Effect/Prefabs/Heros_low/", Monsters = "Effect/Prefabs/monster/";
+    private const string Heroes = "Effect/Prefabs/Heros/", Light = "Effect/Prefabs/Heros_low/",
+        Monsters = "Effect/Prefabs/monster/";
     private const string CommonHit = "Effect/Prefabs/Hit/Hit1";
     private const long StrongerBlows = 401003400;
 
-    /// <summary>How large flashes are that matter less, and those of plain blows on the player's hero: one wants to see the hero, not the star.</summary>
+    /// <summary>
+    /// How large flashes are that matter less, and those of plain blows on the player's hero: one wants to see the hero, not the
+    /// star.
+    /// </summary>
     private const float OthersHit = 0.5f, OnHero = 0.6f;
 
     /// <summary>How large those of the player's plain blows are, and of the last in a row and of skills.</summary>
@@ -46,7 +50,9 @@ public sealed partial class EffectEmission
     private string fold = "", mEffectRoot = "";
     private int paw;
 
-    /// <summary>The folder of the unit's own effects: heroes' by their outfit, others' behind the sign in the emitter's name.</summary>
+    /// <summary>
+    /// The folder of the unit's own effects: heroes' by their outfit, others' behind the sign in the emitter's name.
+    /// </summary>
     public string Fold
     {
         get
@@ -62,7 +68,8 @@ public sealed partial class EffectEmission
     /// <summary>The folder that a unit's folder lies in.</summary>
     public static string GetEffectRoot(CharacterState cs)
     {
-        if (GameLibrary.CheckSceneType(SceneType.ACT_POWER) && cs.Name.Contains("yx_", StringComparison.Ordinal) && cs.CharData is { } data)
+        if (GameLibrary.CheckSceneType(SceneType.ACT_POWER) && cs.Name.Contains("yx_", StringComparison.Ordinal)
+            && cs.CharData is { } data)
             data.state = Modestatus.NpcPlayer;
         return GameLibrary.CheckNotHeroBoss(cs) || cs.state is Modestatus.Monster or Modestatus.Tower || IsMonsterAsHero(cs)
             ? Monsters : CheckSceneLow(cs);
@@ -74,8 +81,10 @@ public sealed partial class EffectEmission
     /// <summary>Where many fight, on weak devices and for heroes who are bosses there are lighter effects.</summary>
     public static string CheckSceneLow(CharacterState? cs)
     {
-        var isCrowded = World.Current.SceneName is GameLibrary.PVP_Moba3v3 or GameLibrary.PVP_Zuidui or GameLibrary.Pata or GameLibrary.PVE_Expetion;
-        return isCrowded || serverMgr.GetInstance().GetVideoNum() < 2 || cs != null && GameLibrary.CheckIsHeroBoss(cs) ? Light : Heroes;
+        var isCrowded = World.Current.SceneName is GameLibrary.PVP_Moba3v3 or GameLibrary.PVP_Zuidui or GameLibrary.Pata
+            or GameLibrary.PVE_Expetion;
+        return isCrowded || serverMgr.GetInstance().GetVideoNum() < 2 || cs != null && GameLibrary.CheckIsHeroBoss(cs) ? Light
+            : Heroes;
     }
 
     /// <summary>The folder of its unit's effects.</summary>
@@ -105,7 +114,8 @@ public sealed partial class EffectEmission
             return;
         var isOnFoot = attackerCs.mCurMobalId == MobaObjectID.HeroShengqi && effect.site == 4;
         var place = isOnFoot ? targetCs.Object : targetCs.mHitPoint.Alive() ?? targetCs.Object;
-        var showsOwn = targetCs.IsMainHero || attackerCs.IsMainHero || targetCs.groupIndex == attackerCs.groupIndex; // who is helped isn't struck
+        // who is helped isn't struck
+        var showsOwn = targetCs.IsMainHero || attackerCs.IsMainHero || targetCs.groupIndex == attackerCs.groupIndex;
         var path = showsOwn && attackerCs.mCurSkillNode is { hit_type: not 0, hit_effect: { Length: > 0 } own }
             ? $"{GetEffectRoot(attackerCs)}{attackerCs.emission.Fold}/{own}"
             : CommonHit;
@@ -115,7 +125,9 @@ public sealed partial class EffectEmission
         flash.SetParent(place);
         SetLooksOfHit(flash, targetCs, attackerCs);
         if (flash.GetComponent<EffectPlayer>() is { } player)
-            player.Size = !Matters(targetCs, attackerCs) || attackerCs.emission.HasJustFlashed() ? OthersHit : targetCs.IsMainHero && effect.site == 0 && attackerCs.groupIndex != targetCs.groupIndex ? OnHero : targetCs.IsWatched ? OnBoss : effect is { site: 0, IsLastOfRow: false } ? Plain : Hard;
+            player.Size = !Matters(targetCs, attackerCs) || attackerCs.emission.HasJustFlashed() ? OthersHit
+                : targetCs.IsMainHero && effect.site == 0 && attackerCs.groupIndex != targetCs.groupIndex ? OnHero
+                : targetCs.IsWatched ? OnBoss : effect is { site: 0, IsLastOfRow: false } ? Plain : Hard;
         EffectPool.Instance.Despawn(flash, effect.hit_effect_destroy_time, true);
     }
 
@@ -124,7 +136,8 @@ public sealed partial class EffectEmission
     {
         const float seconds = 2.2f;
         var path = $"{Heroes}{Fold}/trace";
-        if (Resources.Exists(path) && EffectPool.Instance.Spawn(path, place, Quaternion.Identity, EffectManager.EffectNip) is { } left)
+        if (Resources.Exists(path) && EffectPool.Instance.Spawn(path, place, Quaternion.Identity, EffectManager.EffectNip)
+            is { } left)
             EffectPool.Instance.Despawn(left, seconds, true);
     }
 
@@ -138,7 +151,9 @@ public sealed partial class EffectEmission
 
     public void PlaySpellEffectByUrl(string url) => Flash(url, 1);
 
-    /// <summary>Some have an effect of their own for the moment in which they appear. Cameras of bosses' entrances see it, too.</summary>
+    /// <summary>
+    /// Some have an effect of their own for the moment in which they appear. Cameras of bosses' entrances see it, too.
+    /// </summary>
     public void PlayInitEffect()
     {
         const float seconds = 2;
@@ -192,8 +207,11 @@ public sealed partial class EffectEmission
         _ => effect.skill_type != SkillCastType.ThrowBoom && (attacker.mCurMobalId, effect.site) != (MobaObjectID.HeroFuwang, 2),
     };
 
-    /// <summary>Among many, the flash to see is that over whom the player's hero aims at, or over the hero. Help is always seen.</summary>
-    private static bool Matters(CharacterState target, CharacterState attacker) => target.IsMainHero || target.groupIndex == attacker.groupIndex
+    /// <summary>
+    /// Among many, the flash to see is that over whom the player's hero aims at, or over the hero. Help is always seen.
+    /// </summary>
+    private static bool Matters(CharacterState target, CharacterState attacker) =>
+        target.IsMainHero || target.groupIndex == attacker.groupIndex
         || attacker.IsMainHero && (attacker.attackTarget == null || attacker.attackTarget == target);
 
     private bool HasJustFlashed()

@@ -52,12 +52,15 @@ public sealed partial class EffectEmission : Component
         return attackerCS.CharData?.attrNode?.skills.ElementAtOrDefault(index);
     }
 
-    /// <summary>The place of a movement's skill: first the plain blows, then the skills. What has no such name counts as the first.</summary>
+    /// <summary>
+    /// The place of a movement's skill: first the plain blows, then the skills. What has no such name counts as the first.
+    /// </summary>
     public static int GetIndexByStringKey(CharacterState cs, string key)
     {
         if (key.StartsWith("attack", StringComparison.Ordinal) && key.Length == 7 && key[6] is >= '1' and <= '5')
             return key[6] - '1';
-        return key.StartsWith("skill", StringComparison.Ordinal) && key.Length == 6 && key[5] - '0' is >= 1 and <= SkillPlaces and var place
+        return key.StartsWith("skill", StringComparison.Ordinal) && key.Length == 6
+            && key[5] - '0' is >= 1 and <= SkillPlaces and var place
             ? GameLibrary.GetAttackCount(cs) + place - 1
             : 0;
     }
@@ -132,7 +135,8 @@ public sealed partial class EffectEmission : Component
         if (unit.mCurMobalId == MobaObjectID.HeroTufu && row.site == 1)
         {
             var from = emissionPoint.Alive() ?? Object;
-            var end = new SceneObject(EffectTrackBase.NullTarget, EffectManager.EffectNip) { Position = from.Position + from.Forward * row.max_fly };
+            var end = new SceneObject(EffectTrackBase.NullTarget,
+                EffectManager.EffectNip) { Position = from.Position + from.Forward * row.max_fly };
             CastOne(id, row, unit, end, emissionPoint);
             if (et == null)
                 end.Destroy();
@@ -188,7 +192,8 @@ public sealed partial class EffectEmission : Component
     private List<CharacterState> GetMultiTargetByCondition(SkillNode row, CharacterState unit)
     {
         var targets = new List<CharacterState>();
-        Physics.OverlapSphere(unit.Object.Position, GameLibrary.GetSkillDistBySkillAndTarget(unit, row), GameLibrary.GetAllLayer, around);
+        Physics.OverlapSphere(unit.Object.Position, GameLibrary.GetSkillDistBySkillAndTarget(unit, row), GameLibrary.GetAllLayer,
+            around);
         foreach (var body in around)
         {
             if (body.GetComponent<CharacterState>() is { } other && GameLibrary.CheckHitCondition(row, unit, other)
@@ -197,7 +202,8 @@ public sealed partial class EffectEmission : Component
         }
 
         return row.target_ceiling == 0 ? targets
-            : [.. targets.OrderBy(other => other == unit.attackTarget ? -1 : Vector3.Distance(unit.Object.Position, other.Object.Position))
+            : [.. targets.OrderBy(other =>
+                other == unit.attackTarget ? -1 : Vector3.Distance(unit.Object.Position, other.Object.Position))
                 .Take(row.target_ceiling)];
     }
 

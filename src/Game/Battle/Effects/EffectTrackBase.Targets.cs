@@ -15,17 +15,22 @@ public partial class EffectTrackBase
     private readonly List<CharacterState> found = [];
     private Func<CharacterState, bool>? fits;
 
-    /// <summary>What its hits have cost each unit. Only one hero's fourth skill, which strikes with it again, keeps count.</summary>
+    /// <summary>
+    /// What its hits have cost each unit. Only one hero's fourth skill, which strikes with it again, keeps count.
+    /// </summary>
     protected Dictionary<CharacterState, float> XukongSkill4 { get; } = [];
 
     /// <summary><see cref="CheckHitCondition"/> for searches in every frame.</summary>
     protected Func<CharacterState, bool> Fits => fits ??= CheckHitCondition;
 
     /// <summary>Areas reach the edge of a large target's body; what aims at its middle doesn't.</summary>
-    private float Extension => mCurSkillNode!.skill_type is SkillCastType.CastSkill or SkillCastType.TrackSkill or SkillCastType.Bounce
+    private float Extension =>
+        mCurSkillNode!.skill_type is SkillCastType.CastSkill or SkillCastType.TrackSkill or SkillCastType.Bounce
         ? 0 : GameLibrary.GetExtendDis(mHitTargetCs);
 
-    /// <summary>Fills <see cref="mCurMonsters"/> with whom it reaches from an object, each unit once in the effect's life.</summary>
+    /// <summary>
+    /// Fills <see cref="mCurMonsters"/> with whom it reaches from an object, each unit once in the effect's life.
+    /// </summary>
     public virtual void GetCommonDamageRange(SceneObject target) => FindNew(target.Position, distance + Extension);
 
     /// <summary>The same for a circle of any size: what spreads or shrinks.</summary>
@@ -54,8 +59,11 @@ public partial class EffectTrackBase
         }
     }
 
-    /// <summary>Who stands in a circle or in the row's box around an object. The list is filled anew by the next search.</summary>
-    public virtual List<CharacterState> GetTargetByCondition(Func<CharacterState, bool> func, float mCurDist, SceneObject target, AoeType aoe)
+    /// <summary>
+    /// Who stands in a circle or in the row's box around an object. The list is filled anew by the next search.
+    /// </summary>
+    public virtual List<CharacterState> GetTargetByCondition(Func<CharacterState, bool> func, float mCurDist, SceneObject target,
+        AoeType aoe)
     {
         var row = mCurSkillNode!;
         if (aoe == AoeType.CircleAoe)
@@ -72,8 +80,11 @@ public partial class EffectTrackBase
         return Choose(func, helpsAll: attackerCs.Alive() is { mCurMobalId: MobaObjectID.HeroJunTuan } && row.site is 2 or 3);
     }
 
-    /// <summary>Who stands in a box around an object, which reaches <paramref name="length"/> ahead and <paramref name="width"/> aside.</summary>
-    public virtual List<CharacterState> GetTargetByCondition(Func<CharacterState, bool> func, float length, float width, SceneObject target)
+    /// <summary>
+    /// Who stands in a box around an object, which reaches <paramref name="length"/> ahead and <paramref name="width"/> aside.
+    /// </summary>
+    public virtual List<CharacterState> GetTargetByCondition(Func<CharacterState, bool> func, float length, float width,
+        SceneObject target)
     {
         var half = new Vector3(width, length, length + GameLibrary.GetExtendDis(mHitTargetCs));
         SearchBox(target, half);
@@ -96,9 +107,12 @@ public partial class EffectTrackBase
     public virtual bool CheckHitCondition(CharacterState cs) =>
         CheckHitCondition_NotNeedCsTar(cs) && (!mCurSkillNode!.isSingle || mHitTargetCs != null && cs == mHitTargetCs);
 
-    public virtual bool CheckHitCondition_NotNeedCsTar(CharacterState cs) => GameLibrary.CheckHitCondition(mCurSkillNode, attackerCs, cs);
+    public virtual bool CheckHitCondition_NotNeedCsTar(CharacterState cs) =>
+        GameLibrary.CheckHitCondition(mCurSkillNode, attackerCs, cs);
 
-    /// <summary>The unit stands in the angle that the row opens, ahead or behind. A front of some width puts its tip further back.</summary>
+    /// <summary>
+    /// The unit stands in the angle that the row opens, ahead or behind. A front of some width puts its tip further back.
+    /// </summary>
     public virtual bool CheckInView(CharacterState mCurTargetCs, CharacterState? caster)
     {
         const float margin = 0.2f;
@@ -115,7 +129,8 @@ public partial class EffectTrackBase
         var front = pos.Alive() ?? Object;
         var depth = (row.length_base / 2 + margin) / MathF.Tan(row.angle / 2 * Maths.Radians);
         var tip = front.Position - GroundView.Flat(front.Forward) * depth;
-        return GroundView.Sees(tip, front.Forward, place, row.angle) && GroundView.Sees(front.Position, front.Forward, place, 180);
+        return GroundView.Sees(tip, front.Forward, place, row.angle)
+            && GroundView.Sees(front.Position, front.Forward, place, 180);
     }
 
     /// <summary>The room that a unit takes on the ground.</summary>
@@ -195,7 +210,9 @@ public static class GroundView
         return way.LengthSquared() < 1e-10f ? Vector3.Zero : Vector3.Normalize(way);
     }
 
-    /// <summary>A place lies in an angle ahead, or behind for one below 0. Without an angle, and from the very place, all is seen.</summary>
+    /// <summary>
+    /// A place lies in an angle ahead, or behind for one below 0. Without an angle, and from the very place, all is seen.
+    /// </summary>
     public static bool Sees(Vector3 from, Vector3 forward, Vector3 place, float angle)
     {
         var way = Flat(place - from);

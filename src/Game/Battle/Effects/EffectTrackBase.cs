@@ -24,8 +24,8 @@ public partial class EffectTrackBase : EffectBase
     /// <summary>Heroes whose free casts begin where they stand, however far they reach.</summary>
     private static readonly MobaObjectID[] CastsFromBody =
     [
-        MobaObjectID.HeroZhouSi, MobaObjectID.HeroJunTuan, MobaObjectID.HeroLuosa, MobaObjectID.HeroKulouwang, MobaObjectID.HeroHuonv,
-        MobaObjectID.HeroJiansheng,
+        MobaObjectID.HeroZhouSi, MobaObjectID.HeroJunTuan, MobaObjectID.HeroLuosa, MobaObjectID.HeroKulouwang,
+        MobaObjectID.HeroHuonv, MobaObjectID.HeroJiansheng,
     ];
 
     /// <summary>The same for casts without a direction.</summary>
@@ -99,7 +99,9 @@ public partial class EffectTrackBase : EffectBase
         BeginLooksHere();
     }
 
-    /// <summary>The effect was put elsewhere after it was shown: its looks begin anew there, on the target only if that stands there.</summary>
+    /// <summary>
+    /// The effect was put elsewhere after it was shown: its looks begin anew there, on the target only if that stands there.
+    /// </summary>
     protected void BeginLooksHere()
     {
         const float there = 0.01f;
@@ -109,7 +111,8 @@ public partial class EffectTrackBase : EffectBase
     }
 
     /// <summary>Where a foe has warned of this blow, and where it lands although everybody may have left.</summary>
-    protected Vector3? WarnedPlace => mCurSkillNode!.alertedType != 0 && attackerCs != null && attackerCs.ThrowBossWarn != Vector3.Zero
+    protected Vector3? WarnedPlace =>
+        mCurSkillNode!.alertedType != 0 && attackerCs != null && attackerCs.ThrowBossWarn != Vector3.Zero
         ? attackerCs.ThrowBossWarn : null;
 
     /// <summary>Whoever it is for, it is seen where it happens: around the caster, or ahead of him.</summary>
@@ -121,7 +124,8 @@ public partial class EffectTrackBase : EffectBase
     /// <summary>How far the player has aimed a skill of the hero in hand; none when it wasn't aimed.</summary>
     public static float? AimedDistance(CharacterState? caster, SkillNode row, float reach)
     {
-        if (caster == null || !caster.IsMainHero || FightTouch._instance.Alive()?.GetSkillJoystick(row.site).Alive() is not { CanUse: true } stick)
+        if (caster == null || !caster.IsMainHero
+            || FightTouch._instance.Alive()?.GetSkillJoystick(row.site).Alive() is not { CanUse: true } stick)
             return null;
         return stick.GetDistance(reach);
     }
@@ -209,7 +213,8 @@ public partial class EffectTrackBase : EffectBase
         if (WarnedPlace is { } warned)
             return warned;
         var caster = attackerCs!;
-        var hasDirection = row.rangenValue.type is RangenType.InnerCube or RangenType.OuterCircle_InnerCube or RangenType.OuterCircle_InnerSector;
+        var hasDirection = row.rangenValue.type is RangenType.InnerCube or RangenType.OuterCircle_InnerCube
+            or RangenType.OuterCircle_InnerSector;
         if (!hasDirection && mHitTargetCs != null && mHitTargetCs != caster)
             return mHitTargetCs.Object.Position;
         var staysAtBody = hasDirection ? row.skill_id == CastFromBody || CastsFromBody.Contains(caster.mCurMobalId)
@@ -218,12 +223,14 @@ public partial class EffectTrackBase : EffectBase
     }
 
     /// <summary>
-    /// One boss's second skill begins at the edge of the court behind its target, and goes to the other edge: where, which way and how far.
+    /// One boss's second skill begins at the edge of the court behind its target, and goes to the other edge: where, which way
+    /// and how far.
     /// </summary>
     public static (Vector3 Begin, float Yaw, float Length)? SailOf(CharacterState caster, SkillNode row)
     {
         const float far = 10;
-        if (row.site != 2 || !GameLibrary.CheckModelIsBoss006(caster) || caster.attackTarget.Alive() is not { pm: { } motion } target)
+        if (row.site != 2 || !GameLibrary.CheckModelIsBoss006(caster)
+            || caster.attackTarget.Alive() is not { pm: { } motion } target)
             return null;
         var count = caster.pm.Alive()?.mCurSkillTime ?? 0;
         var way = count != 0 ? -Vector3.UnitX : Vector3.UnitZ;

@@ -3,7 +3,9 @@ using Harbour.Engine;
 
 namespace Harbour.Game;
 
-/// <summary>For developers: outlines on the scene where casts have just looked for targets. Adding it anywhere turns it on.</summary>
+/// <summary>
+/// For developers: outlines on the scene where casts have just looked for targets. Adding it anywhere turns it on.
+/// </summary>
 public sealed class HitShapes : Component
 {
     private const float ShowsFor = 0.25f;
@@ -49,7 +51,13 @@ public sealed class HitShapes : Component
     {
         const int side = Dots / 4;
         var along = dot % side * 2f / side - 1;
-        return half * (dot / side) switch { 0 => new(along, 0, 1), 1 => new(1, 0, -along), 2 => new(-along, 0, -1), _ => new Vector3(-1, 0, along) };
+        return half * (dot / side) switch
+        {
+            0 => new(along, 0, 1),
+            1 => new(1, 0, -along),
+            2 => new(-along, 0, -1),
+            _ => new Vector3(-1, 0, along),
+        };
     }
 
     private static void Dot(Camera camera, Vector3 place)

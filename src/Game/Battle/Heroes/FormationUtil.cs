@@ -56,11 +56,13 @@ public static class FormationUtil
             ? FerrowUtil.GetLanguageConfigValue("UI_ZX_012") + GetHeroDescribeString(needed) : "";
 
     /// <summary>What a seat asks for, and whether the hero is that.</summary>
-    public static string GetFormationPointConditionDesWithMathResult(FormationTypeData type, FormationPointIndex point, HeroData? hero)
+    public static string GetFormationPointConditionDesWithMathResult(FormationTypeData type, FormationPointIndex point,
+        HeroData? hero)
     {
         if (GetHeroDescribeString(GetFormationPointDescribeLimit(type, point)).Length == 0)
             return "";
-        var (colour, outcome) = IsMatchFormationPointCondition(type, point, hero) ? ("7BE07A", "UI_ZX_013") : ("FF8F82", "UI_ZX_014");
+        var (colour, outcome) = IsMatchFormationPointCondition(type, point, hero) ? ("7BE07A", "UI_ZX_013")
+            : ("FF8F82", "UI_ZX_014");
         return $"{GetFormationPointConditionDes(type, point)} [{colour}]({FerrowUtil.GetLanguageConfigValue(outcome)})[-]";
     }
 
@@ -73,29 +75,34 @@ public static class FormationUtil
     }
 
     /// <summary>What each hero of a line-up gets from their seat: more when every seat has whom it asks for.</summary>
-    public static IReadOnlyDictionary<long, float> BonusOf(FormationTypeData type, FormationPointIndex point, Func<FormationPointIndex, HeroData?> heroAt) =>
+    public static IReadOnlyDictionary<long, float> BonusOf(FormationTypeData type, FormationPointIndex point,
+        Func<FormationPointIndex, HeroData?> heroAt) =>
         !type.pointInfo.TryGetValue(point, out var seat) ? new Dictionary<long, float>()
         : type.pointInfo.All(other => Fits(other.Value, heroAt(other.Key))) ? seat.activeAddBuffs
         : Fits(seat, heroAt(point)) ? seat.normalAddBuffs : new Dictionary<long, float>();
 
-    private static bool Fits(FormationPointInfo seat, HeroData? hero) => seat.Needs is not { } needed || (hero != null && HeroIsType(hero, needed));
+    private static bool Fits(FormationPointInfo seat, HeroData? hero) =>
+        seat.Needs is not { } needed || (hero != null && HeroIsType(hero, needed));
 
     /// <summary>Every seat has whom it asks for, so that the formation gives all it can.</summary>
     public static bool IsAllPointMatch(FormationTypeData type, IReadOnlyDictionary<FormationPointIndex, HeroData?>? heroes) =>
         type.pointInfo.Keys.All(point => IsMatchFormationPointCondition(type, point, heroes?.GetValueOrDefault(point)));
 
     /// <summary>What the seat gives now.</summary>
-    public static string GetFormationPointAddEffectDes(FormationTypeData type, FormationPointIndex point, IReadOnlyDictionary<FormationPointIndex, HeroData?> heroes)
+    public static string GetFormationPointAddEffectDes(FormationTypeData type, FormationPointIndex point,
+        IReadOnlyDictionary<FormationPointIndex, HeroData?> heroes)
     {
         if (!type.pointInfo.TryGetValue(point, out var seat))
             return "Error";
-        return type.typeId == FormationModule.formationTypeId && IsAllPointMatch(type, heroes) ? seat.activeAddEffectDes : seat.normalAddEffectDes;
+        return type.typeId == FormationModule.formationTypeId && IsAllPointMatch(type, heroes) ? seat.activeAddEffectDes
+            : seat.normalAddEffectDes;
     }
 
     /// <summary>The seat's number, as players count.</summary>
     public static string NumberOf(FormationPointInfo seat) => (seat.pointIndex + 1).ToString(CultureInfo.InvariantCulture);
 
-    public static string GetFormationPointNameStr(FormationPointInfo seat) => NumberOf(seat) + FerrowUtil.GetLanguageConfigValue("UI_ZX_011");
+    public static string GetFormationPointNameStr(FormationPointInfo seat) =>
+        NumberOf(seat) + FerrowUtil.GetLanguageConfigValue("UI_ZX_011");
 
     public static string GetFightString(int power) => TI18N.GetLang(Power) + power.ToString(CultureInfo.InvariantCulture);
 
@@ -107,7 +114,8 @@ public static class FormationUtil
     public static int GetFormationPointIndex(long typeId, FormationPointIndex point) =>
         FormationModule.GetFormationTypeData(typeId)?.pointInfo.GetValueOrDefault(point)?.pointIndex ?? -1;
 
-    public static int GetFormationPosTypePointCount(FormationTypeData type, FormationPosType row) => type.pointInfo.Keys.Count(point => RowOf(point) == row);
+    public static int GetFormationPosTypePointCount(FormationTypeData type, FormationPosType row) =>
+        type.pointInfo.Keys.Count(point => RowOf(point) == row);
 
     public static FormationPosType RowOf(FormationPointIndex point) => point switch
     {

@@ -68,7 +68,9 @@ public sealed class FormationPointInfo
     /// <summary>The class that the seat asks for; null when anybody may stand there.</summary>
     public HeroDescribe? Needs => conditions.TryGetValue(NeedsClass, out var type) ? (HeroDescribe)type : null;
 
-    /// <summary>The seats of a row. The first one without a point ends it; of two on the same point the later one counts.</summary>
+    /// <summary>
+    /// The seats of a row. The first one without a point ends it; of two on the same point the later one counts.
+    /// </summary>
     internal static OrderedDictionary<FormationPointIndex, FormationPointInfo> Read(FormationData row)
     {
         var points = new OrderedDictionary<FormationPointIndex, FormationPointInfo>();
@@ -88,20 +90,27 @@ public sealed class FormationPointInfo
     private static Seat[] SeatsOf(FormationData row) =>
     [
         new(row.Pos1PointIndex, row.Pos1Rotation, row.Pos1Condition, row.Pos1ConditionParam, row.Pos1PassiveEffect,
-            row.Pos1PassiveEffectParam, row.Pos1PassiveEffectDes, row.Pos1ActivatedEffect, row.Pos1ActivatedEffectParam, row.Pos1ActivatedEffectDes),
+            row.Pos1PassiveEffectParam, row.Pos1PassiveEffectDes, row.Pos1ActivatedEffect, row.Pos1ActivatedEffectParam,
+            row.Pos1ActivatedEffectDes),
         new(row.Pos2PointIndex, row.Pos2Rotation, row.Pos2Condition, row.Pos2ConditionParam, row.Pos2PassiveEffect,
-            row.Pos2PassiveEffectParam, row.Pos2PassiveEffectDes, row.Pos2ActivatedEffect, row.Pos2ActivatedEffectParam, row.Pos2ActivatedEffectDes),
+            row.Pos2PassiveEffectParam, row.Pos2PassiveEffectDes, row.Pos2ActivatedEffect, row.Pos2ActivatedEffectParam,
+            row.Pos2ActivatedEffectDes),
         new(row.Pos3PointIndex, row.Pos3Rotation, row.Pos3Condition, row.Pos3ConditionParam, row.Pos3PassiveEffect,
-            row.Pos3PassiveEffectParam, row.Pos3PassiveEffectDes, row.Pos3ActivatedEffect, row.Pos3ActivatedEffectParam, row.Pos3ActivatedEffectDes),
+            row.Pos3PassiveEffectParam, row.Pos3PassiveEffectDes, row.Pos3ActivatedEffect, row.Pos3ActivatedEffectParam,
+            row.Pos3ActivatedEffectDes),
         new(row.Pos4PointIndex, row.Pos4Rotation, row.Pos4Condition, row.Pos4ConditionParam, row.Pos4PassiveEffect,
-            row.Pos4PassiveEffectParam, row.Pos4PassiveEffectDes, row.Pos4ActivatedEffect, row.Pos4ActivatedEffectParam, row.Pos4ActivatedEffectDes),
+            row.Pos4PassiveEffectParam, row.Pos4PassiveEffectDes, row.Pos4ActivatedEffect, row.Pos4ActivatedEffectParam,
+            row.Pos4ActivatedEffectDes),
         new(row.Pos5PointIndex, row.Pos5Rotation, row.Pos5Condition, row.Pos5ConditionParam, row.Pos5PassiveEffect,
-            row.Pos5PassiveEffectParam, row.Pos5PassiveEffectDes, row.Pos5ActivatedEffect, row.Pos5ActivatedEffectParam, row.Pos5ActivatedEffectDes),
+            row.Pos5PassiveEffectParam, row.Pos5PassiveEffectDes, row.Pos5ActivatedEffect, row.Pos5ActivatedEffectParam,
+            row.Pos5ActivatedEffectDes),
         new(row.Pos6PointIndex, row.Pos6Rotation, row.Pos6Condition, row.Pos6ConditionParam, row.Pos6PassiveEffect,
-            row.Pos6PassiveEffectParam, row.Pos6PassiveEffectDes, row.Pos6ActivatedEffect, row.Pos6ActivatedEffectParam, row.Pos6ActivatedEffectDes),
+            row.Pos6PassiveEffectParam, row.Pos6PassiveEffectDes, row.Pos6ActivatedEffect, row.Pos6ActivatedEffectParam,
+            row.Pos6ActivatedEffectDes),
     ];
 
-    private readonly record struct Seat(int Point, int Rotation, int Condition, int Param, List<long> Passive, List<float> PassiveValues,
+    private readonly record struct Seat(int Point, int Rotation, int Condition, int Param, List<long> Passive,
+        List<float> PassiveValues,
         string PassiveText, List<long> Active, List<float> ActiveValues, string ActiveText);
 }
 
@@ -123,11 +132,13 @@ public static class FormationModule
     public static List<FormationTypeData> GetFormationTypeDatas()
     {
         if (formationTypeDatas is not { Count: > 0 })
-            formationTypeDatas = DatasManager.Instance.GetDatas<FormationData>()?.ConvertAll(static row => new FormationTypeData(row)) ?? [];
+            formationTypeDatas = DatasManager.Instance.GetDatas<FormationData>()?.ConvertAll(static row =>
+                new FormationTypeData(row)) ?? [];
         return formationTypeDatas;
     }
 
-    public static FormationTypeData? GetFormationTypeData(long typeId) => GetFormationTypeDatas().Find(type => type.typeId == typeId);
+    public static FormationTypeData? GetFormationTypeData(long typeId) =>
+        GetFormationTypeDatas().Find(type => type.typeId == typeId);
 
     /// <summary>Begins to edit a formation, without heroes; one that no longer exists gives way to the first.</summary>
     public static void SetFormationType(long typeId)
@@ -146,7 +157,8 @@ public static class FormationModule
 
     public static bool PointStandable(FormationPointIndex point) => GetPointInfo(point) != null;
 
-    public static FormationPointInfo? GetPointInfo(FormationPointIndex point) => curFormationTypeData?.pointInfo.GetValueOrDefault(point);
+    public static FormationPointInfo? GetPointInfo(FormationPointIndex point) =>
+        curFormationTypeData?.pointInfo.GetValueOrDefault(point);
 
     /// <summary>The first free point; 0 when all are taken.</summary>
     public static FormationPointIndex GetPointIndexStandable() =>

@@ -20,7 +20,9 @@ public sealed partial class HeroAttributeData
         ];
     }
 
-    /// <summary>How many of the next levels some experience buys for a hero; at most ten, and none above the player's limit.</summary>
+    /// <summary>
+    /// How many of the next levels some experience buys for a hero; at most ten, and none above the player's limit.
+    /// </summary>
     public int GetHeroLV(HeroData HD, long exp)
     {
         if (Tables.Row<PlayerLevelUpNode>(playerData.GetInstance().selfData.level) is not { } account)

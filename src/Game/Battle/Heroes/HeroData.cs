@@ -148,7 +148,8 @@ public sealed partial class HeroData : CharacterData
         {
             var rows = QvDataNodeTable<EquipPositionAddNode>.GetSingleton();
             equipSiteAddIdNodeList =
-                [.. bonuses.Select(bonus => rows.FindDataByType(bonus)).OfType<EquipPositionAddNode>().Where(static b => b.released == 1)];
+                [.. bonuses.Select(bonus => rows.FindDataByType(bonus)).OfType<EquipPositionAddNode>()
+                    .Where(static b => b.released == 1)];
         }
 
         attrNode = Tables.Row<HeroAttrNode>(id + mGrade) ?? attrNode;

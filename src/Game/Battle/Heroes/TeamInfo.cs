@@ -22,7 +22,8 @@ public sealed class TeamInfo
             SetStandInfo(FormationUtil.GetFormationIndex(formation, seat), hero);
     }
 
-    public void Reset(long type, long[] heroes) => Reset(type, heroes.Select(static (hero, seat) => KeyValuePair.Create(seat, hero)));
+    public void Reset(long type, long[] heroes) =>
+        Reset(type, heroes.Select(static (hero, seat) => KeyValuePair.Create(seat, hero)));
 
     public void Reset(long type, HeroData?[] heroes)
     {

@@ -2,7 +2,10 @@ using Harbour.Engine;
 
 namespace Harbour.Game;
 
-/// <summary>Shows which weapon and hat the hero wears: some have a shape of their own, other weapons are richer the better they are. Whatever they put on is seen at once.</summary>
+/// <summary>
+/// Shows which weapon and hat the hero wears: some have a shape of their own, other weapons are richer the better they are.
+/// Whatever they put on is seen at once.
+/// </summary>
 public sealed class WornGear : Component
 {
     private const int WeaponPlace = 1, HatPlace = 2;

@@ -10,7 +10,9 @@ public sealed partial class playerData
     /// <summary>The player's heroes, the best first. A change puts a new list here.</summary>
     public List<HeroData> herodataList = [];
 
-    /// <summary>All heroes as the hero list shows them, also those whom the player doesn't own; empty until it was first opened.</summary>
+    /// <summary>
+    /// All heroes as the hero list shows them, also those whom the player doesn't own; empty until it was first opened.
+    /// </summary>
     public List<HeroData> allHeroDataList = [];
 
     private List<HeroData> AllOrOwn => allHeroDataList.Count > 0 ? allHeroDataList : herodataList;
@@ -39,7 +41,9 @@ public sealed partial class playerData
     public List<HeroData>? GetHeroListByGender(int genderType) =>
         genderType is 1 or 2 ? herodataList.FindAll(h => h.node?.sex == genderType) : null;
 
-    /// <summary>The heroes of a type in the order of the hero list, in a list of the caller's own. False when there are none.</summary>
+    /// <summary>
+    /// The heroes of a type in the order of the hero list, in a list of the caller's own. False when there are none.
+    /// </summary>
     public bool GetAllHeroDataList(out List<HeroData> list, HeroType herotype)
     {
         list = herotype == HeroType.All

@@ -9,7 +9,8 @@ public sealed class CPetSend(ClientSendDataMgr mgr) : CSendBase(mgr)
 
     /// <summary>Calls a pet (1) or mount (2) with state 1, and sends it away with 0.</summary>
     public void SendChangeMountOrPetState(C2SMessageType c2sType, int type, long id, int state) =>
-        PackNormalKvpAndSend(MessageID.pet_change_status_req, new JsonMap { ["arg1"] = type, ["arg2"] = id, ["arg3"] = state }, c2sType);
+        PackNormalKvpAndSend(MessageID.pet_change_status_req, new JsonMap { ["arg1"] = type, ["arg2"] = id, ["arg3"] = state },
+            c2sType);
 
     public void SendGetPetList() => NormalSend(MessageID.pets_query_list_req, C2SMessageType.ActiveWait);
 
@@ -18,7 +19,8 @@ public sealed class CPetSend(ClientSendDataMgr mgr) : CSendBase(mgr)
 
     /// <summary>Hatches eggs of the harbour (1) or from afar (2), one or ten.</summary>
     public void SendGetPetFodder(byte coinType, byte num, byte free) =>
-        MessageController.Instance.Send(MessageID.pets_buy_cookie_req, new JsonMap { ["coinType"] = coinType, ["num"] = num, ["free"] = free },
+        MessageController.Instance.Send(MessageID.pets_buy_cookie_req,
+            new JsonMap { ["coinType"] = coinType, ["num"] = num, ["free"] = free },
             static () => PetModel.Instance.isShow = false);
 
     public void SendGetCommonValue() => NormalSend(MessageID.pets_common_info_req, C2SMessageType.ActiveWait);

@@ -67,7 +67,9 @@ public sealed partial class PetInfo
         set => _uiAtlas = value;
     }
 
-    /// <summary>The five attributes in the order of the tables: talent, the best one of its kind, base and what was trained.</summary>
+    /// <summary>
+    /// The five attributes in the order of the tables: talent, the best one of its kind, base and what was trained.
+    /// </summary>
     internal (int Talent, int Limit, int Base, int Trained)[] Attributes =>
     [
         (hpTalent, Node?.hpGrowthRateLimit ?? 0, hp, hpExt),
@@ -81,7 +83,8 @@ public sealed partial class PetInfo
     internal static float Share(int value, int limit) => limit > 0 ? Math.Clamp((float)value / limit, 0, 1) : 0;
 
     /// <summary>An attribute on paper, with what trainings added.</summary>
-    internal static string Written(int value, int trained) => $"{FerrowUtil.Amount(value)}{(trained > 0 ? $"[7BE07A]+{FerrowUtil.Amount(trained)}" : "")}";
+    internal static string Written(int value, int trained) =>
+        $"{FerrowUtil.Amount(value)}{(trained > 0 ? $"[7BE07A]+{FerrowUtil.Amount(trained)}" : "")}";
 }
 
 /// <summary>What the kept trainings of one star have brought.</summary>

@@ -48,7 +48,8 @@ public sealed partial class Pet_AI
         foreach (var friend in Friends(skill.skill_target))
         {
             for (var i = 0; i < skill.add_state?.Length; i++)
-                SkillBuffManager.GetInst().AddBuffs(skill.base_num1![i], skill.add_state[i], skill.buff_add_time![i], friend, null, null, 0, false);
+                SkillBuffManager.GetInst().AddBuffs(skill.base_num1![i], skill.add_state[i], skill.buff_add_time![i], friend,
+                    null, null, 0, false);
             Show(skill.effect_hit, friend.Object);
         }
     }
@@ -64,7 +65,8 @@ public sealed partial class Pet_AI
                 Hear(unit);
         }
 
-        if (slider != null || petName == null || row.petSkill == 0 || ResourceManager.Instance.LoadPrefab(BarTemplate) is not { } template)
+        if (slider != null || petName == null || row.petSkill == 0
+            || ResourceManager.Instance.LoadPrefab(BarTemplate) is not { } template)
             return;
         var bar = template.Copy(petName);
         bar.LocalPosition = BarPlace;

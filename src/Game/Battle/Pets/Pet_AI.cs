@@ -54,7 +54,8 @@ public sealed partial class Pet_AI : Component
     /// <summary>It goes with another player, and only comes along.</summary>
     private bool IsOthers => master.Alive() is { isNetworking: true, IsPlayer: false } && master != CharacterManager.playerCS;
 
-    private bool IsBesidePlayer => CharacterManager.player is { } hero && Vector3.Distance(hero.Position, Object.Position) < NameSight;
+    private bool IsBesidePlayer =>
+        CharacterManager.player is { } hero && Vector3.Distance(hero.Position, Object.Position) < NameSight;
 
     private SceneObject? bubbleObj;
     private SceneObject? head;
@@ -85,7 +86,8 @@ public sealed partial class Pet_AI : Component
         petNamestr = petname;
         if (petName == null || petnode == null)
             return;
-        var text = petname.Length == 0 ? petnode.name : FerrowUtil.GetLanguageConfigValue(petname) is { Length: > 0 } known ? known : petname;
+        var text = petname.Length == 0 ? petnode.name : FerrowUtil.GetLanguageConfigValue(petname) is { Length: > 0 } known
+            ? known : petname;
         petName.GetComponent<Label>()!.Text = Label.Escape(text);
     }
 
@@ -179,7 +181,8 @@ public sealed partial class Pet_AI : Component
         {
             if (!other.Active || other == own || other.GetComponent<Label>() is not { Text.Length: > 0 } name)
                 continue;
-            var (between, room) = (Vector3.Abs(other.LocalPosition - own.LocalPosition), (name.PrintedSize + own.GetComponent<Label>()!.PrintedSize) / 2);
+            var (between, room) = (Vector3.Abs(other.LocalPosition - own.LocalPosition),
+                (name.PrintedSize + own.GetComponent<Label>()!.PrintedSize) / 2);
             if (between.X < room.X && between.Y < room.Y)
                 return true;
         }
@@ -226,7 +229,8 @@ public sealed partial class Pet_AI : Component
     /// <summary>Nobody could read it below a button.</summary>
     private void LookForButtons()
     {
-        if (bubbleObj != null && bubbleObj.GetComponent<Sprite>() is { } plate && CharacterManager.IsHeadCovered(bubbleObj.Position, BubbleRoom, plate.Width / 2))
+        if (bubbleObj != null && bubbleObj.GetComponent<Sprite>() is { } plate
+            && CharacterManager.IsHeadCovered(bubbleObj.Position, BubbleRoom, plate.Width / 2))
             HideBubble();
     }
 

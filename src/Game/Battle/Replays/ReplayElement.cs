@@ -26,7 +26,8 @@ public abstract class ReplayElementBase : Component
         ReplaySystem.Instance?.Join(this);
     }
 
-    public void OnTargetChanged(CharacterState? target) => Write(RecordType.Target, record => record.tg = new(NameOf(target) ?? ""));
+    public void OnTargetChanged(CharacterState? target) =>
+        Write(RecordType.Target, record => record.tg = new(NameOf(target) ?? ""));
 
     public void OnApproach(bool approaching, CharacterState? target)
     {
@@ -34,11 +35,13 @@ public abstract class ReplayElementBase : Component
         Write(RecordType.Approach, record => record.ap = new(approaching, approaching ? NameOf(target) : null));
     }
 
-    public void OnAttack(bool isPress, CharacterState? target) => Write(RecordType.Attack, record => record.at = new(isPress, NameOf(target)));
+    public void OnAttack(bool isPress, CharacterState? target) =>
+        Write(RecordType.Attack, record => record.at = new(isPress, NameOf(target)));
 
     public void OnSkill(long skillId) => Write(RecordType.Skill, record => record.sk = new(skillId));
 
-    public void OnRecordDamage(float damage) => Write(RecordType.Damage, record => record.dmg = new(replayId, (int)MathF.Abs(damage)));
+    public void OnRecordDamage(float damage) =>
+        Write(RecordType.Damage, record => record.dmg = new(replayId, (int)MathF.Abs(damage)));
 
     public void OnDeath(CharacterState? killer) => Write(RecordType.Death, record => record.die = new(NameOf(killer)));
 
@@ -78,11 +81,13 @@ public abstract class ReplayElementBase : Component
     protected override void OnFixedStep()
     {
         recordLocalTransformTime += Time.Delta;
-        if (thisCs.isDie || recordLocalTransformTime < (isApproaching ? WalkingSeconds : StandingSeconds) || ReplaySystem.Instance is not { isRecordMode: true })
+        if (thisCs.isDie || recordLocalTransformTime < (isApproaching ? WalkingSeconds : StandingSeconds)
+            || ReplaySystem.Instance is not { isRecordMode: true })
             return;
         recordLocalTransformTime = 0;
         var (place, angle) = (Object.LocalPosition, Object.LocalAngles.Y);
-        Write(RecordType.LocalTransform, record => record.lTr = new(RecordData.Round(place.X), RecordData.Round(place.Y), RecordData.Round(place.Z), RecordData.Round(angle)));
+        Write(RecordType.LocalTransform, record => record.lTr =
+            new(RecordData.Round(place.X), RecordData.Round(place.Y), RecordData.Round(place.Z), RecordData.Round(angle)));
     }
 
     protected override void OnReturnedToPool() => Destroy();
@@ -91,7 +96,8 @@ public abstract class ReplayElementBase : Component
 
     private static string? NameOf(CharacterState? unit) => unit.Alive()?.GetComponent<ReplayElementBase>()?.replayId;
 
-    private static CharacterState? UnitOf(string? name) => ReplaySystem.Instance?.elementDict.GetValueOrDefault(name ?? "").Alive()?.thisCs;
+    private static CharacterState? UnitOf(string? name) =>
+        ReplaySystem.Instance?.elementDict.GetValueOrDefault(name ?? "").Alive()?.thisCs;
 }
 
 /// <summary>A hero of a recorded battle.</summary>

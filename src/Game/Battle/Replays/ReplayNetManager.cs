@@ -17,14 +17,16 @@ public static class ReplayNetManager
         yield return reply;
         if (reply.Error is not null)
             GameDebug.Log("The replay wasn't sent: " + reply.Error, DebugLevel.None);
-        responseAction(reply.Error is null ? AscertainUtil.TryGetString(Jsontext.ReadeData(reply.Text) as JsonMap, "url", "") : "");
+        responseAction(reply.Error is null
+            ? AscertainUtil.TryGetString(Jsontext.ReadeData(reply.Text) as JsonMap, "url", "") : "");
     }
 
     /// <summary>Gives the reply; none when the address is none of the server's own.</summary>
     public static IEnumerator Download(string url, Action<WebReply?> downloadCallback)
     {
         var server = new Uri(Global.replayNetUrl);
-        if (!Uri.TryCreate(server, url, out var address) || address.Scheme != server.Scheme || address.Authority != server.Authority)
+        if (!Uri.TryCreate(server, url, out var address) || address.Scheme != server.Scheme
+            || address.Authority != server.Authority)
         {
             downloadCallback(null);
             yield break;

@@ -3,7 +3,8 @@ using System.Globalization;
 namespace Harbour.Game;
 
 /// <summary>What can happen to a unit in a record. The numbers are stored.</summary>
-public enum RecordType { Vector2 = 1, Vector3 = 2, Target = 3, Approach = 4, Attack = 5, Skill = 6, Damage = 7, Death = 8, LocalTransform = 9, Stop = 10 }
+public enum RecordType { Vector2 = 1, Vector3 = 2, Target = 3, Approach = 4, Attack = 5, Skill = 6, Damage = 7, Death = 8,
+    LocalTransform = 9, Stop = 10 }
 
 /// <summary>Whom a unit is after; an empty text for nobody.</summary>
 public sealed record RecordTargetData(string id);
@@ -66,15 +67,19 @@ public sealed class RecordData(float time, string replayId, RecordType recordTyp
 
         return record;
 
-        object? Part(string what, string name) => told.GetValueOrDefault(what) is JsonMap part && part.TryGetValue(name, out var value)
+        object? Part(string what, string name) =>
+            told.GetValueOrDefault(what) is JsonMap part && part.TryGetValue(name, out var value)
             ? value : throw new FormatException($"A record has no {what}.{name}");
 
-        bool Flag(string what, string name) => Part(what, name) as bool? ?? throw new FormatException($"{what}.{name} is neither true nor false");
+        bool Flag(string what, string name) =>
+            Part(what, name) as bool? ?? throw new FormatException($"{what}.{name} is neither true nor false");
 
         T Number<T>(string what, string name) where T : struct, System.Numerics.INumber<T> =>
-            Json.TryNumber<T>(Part(what, name), out var number) ? number : throw new FormatException($"{what}.{name} is no such number");
+            Json.TryNumber<T>(Part(what, name), out var number) ? number
+            : throw new FormatException($"{what}.{name} is no such number");
 
-        float Place(string axis) => Number<float>("lTr", axis) is var number && float.IsFinite(number) ? Round(number) : throw new FormatException("A place is nowhere");
+        float Place(string axis) => Number<float>("lTr", axis) is var number && float.IsFinite(number) ? Round(number)
+            : throw new FormatException("A place is nowhere");
     }
 }
 
@@ -119,7 +124,8 @@ public sealed class RecordAllData
             dataList.Add(RecordData.Read(record as JsonMap ?? throw new FormatException("A record is no object")));
     }
 
-    private static RecordInitData ReadTeams(JsonMap? told) => told?.GetValueOrDefault("oh") is JsonMap own && told.GetValueOrDefault("eh") is JsonMap theirs
+    private static RecordInitData ReadTeams(JsonMap? told) =>
+        told?.GetValueOrDefault("oh") is JsonMap own && told.GetValueOrDefault("eh") is JsonMap theirs
         ? new RecordInitData { ty = AscertainUtil.TryGetInt(told, "ty", 0), oh = own, eh = theirs }
         : throw new FormatException("Nobody is told to have fought");
 

@@ -4,8 +4,8 @@ using Harbour.Engine;
 namespace Harbour.Game;
 
 /// <summary>
-/// A battle that is recorded, or watched again. Records say who walked, struck, cast and fell when; what blows do is worked out anew.
-/// The scene moves it on.
+/// A battle that is recorded, or watched again. Records say who walked, struck, cast and fell when; what blows do is worked out
+/// anew. The scene moves it on.
 /// </summary>
 [PerAccount]
 public sealed partial class ReplaySystem
@@ -85,7 +85,8 @@ public sealed partial class ReplaySystem
     public string GetRecordData()
     {
         isRecordMode = false;
-        return finished.Append(Jsontext.WriteData(allData.dataList)).Append('&').Append(Jsontext.WriteData(allData.init)).ToString();
+        return finished.Append(Jsontext.WriteData(allData.dataList)).Append('&').Append(Jsontext.WriteData(allData.init))
+            .ToString();
     }
 
     /// <summary>Lets happen what is due.</summary>
@@ -124,7 +125,8 @@ public sealed partial class ReplaySystem
 public sealed class ReplayConvert
 {
     /// <summary>A unit's name in a record: its hero, its side, its number there.</summary>
-    public static string GetReplayIdByIds(long id, uint groupIndex, int numberIndex) => string.Create(System.Globalization.CultureInfo.InvariantCulture, $"{id}_{groupIndex}_{numberIndex}");
+    public static string GetReplayIdByIds(long id, uint groupIndex, int numberIndex) =>
+        string.Create(System.Globalization.CultureInfo.InvariantCulture, $"{id}_{groupIndex}_{numberIndex}");
 
     /// <summary>Heroes by their seats; what else a team tells is no hero.</summary>
     public HeroData?[] GetHerosDataByDict(JsonMap records, int length)

@@ -12,7 +12,8 @@ public sealed class CBattleSend(ClientSendDataMgr mgr) : CSendBase(mgr)
 
     /// <summary>Asks how the levels of chapters stand: 1 the normal ones, 2 the elite ones.</summary>
     public void SendQueryDungeonList(List<int> mapId, int types) =>
-        PackNormalKvpAndSend(MessageID.pve_dungeon_list_req, new JsonMap { ["arg1"] = mapId, ["arg2"] = types }, C2SMessageType.ActiveWait);
+        PackNormalKvpAndSend(MessageID.pve_dungeon_list_req, new JsonMap { ["arg1"] = mapId, ["arg2"] = types },
+            C2SMessageType.ActiveWait);
 
     /// <summary>Wants to enter a level of the story.</summary>
     public void SendIntoDungeon(int mapId, int dungeonId, int types, HeroData?[] hero) =>
@@ -20,11 +21,13 @@ public sealed class CBattleSend(ClientSendDataMgr mgr) : CSendBase(mgr)
 
     /// <summary>The level's scene has loaded.</summary>
     public void SendPlayerDungeonSlotReq(int mapId, int dungeonId, int types, HeroData?[] hero) =>
-        PackNormalKvpAndSend(MessageID.PlayerdungeonFightInSceneSlotRequest, Entry(mapId, dungeonId, types, hero), C2SMessageType.ActiveWait);
+        PackNormalKvpAndSend(MessageID.PlayerdungeonFightInSceneSlotRequest, Entry(mapId, dungeonId, types, hero),
+            C2SMessageType.ActiveWait);
 
     /// <summary>Everybody stands: the clock may run.</summary>
     public void SendStartFight(int mapId, int dungeonId) =>
-        PackNormalKvpAndSend(MessageID.pve_start_dungeon_fight_req, new JsonMap { ["arg1"] = mapId, ["arg2"] = dungeonId }, C2SMessageType.Active);
+        PackNormalKvpAndSend(MessageID.pve_start_dungeon_fight_req, new JsonMap { ["arg1"] = mapId, ["arg2"] = dungeonId },
+            C2SMessageType.Active);
 
     /// <summary>A level of the story has ended: 2 won, 9 lost, 1 the gold on an escape's way.</summary>
     public void SendFightSettlement(int mapId, int dungeonId, int types, int[] star, int st) => Settle(
@@ -43,15 +46,18 @@ public sealed class CBattleSend(ClientSendDataMgr mgr) : CSendBase(mgr)
 
     /// <summary>The player looks at the elite levels.</summary>
     public void SendSeenElite() =>
-        PackNormalKvpAndSend(MessageID.ommon_red_flag_label_elite_first_req, new JsonMap { ["player_id"] = playerData.GetInstance().selfData.playerId }, C2SMessageType.Active);
+        PackNormalKvpAndSend(MessageID.ommon_red_flag_label_elite_first_req,
+            new JsonMap { ["player_id"] = playerData.GetInstance().selfData.playerId }, C2SMessageType.Active);
 
     /// <summary>Buys more fights of the day at an elite level.</summary>
     public void SendResetEliteDungeon(int mapId, int dungeonId) =>
-        PackNormalKvpAndSend(MessageID.pve_reset_elite_dungeon_req, new JsonMap { ["arg1"] = mapId, ["arg2"] = dungeonId }, C2SMessageType.ActiveWait);
+        PackNormalKvpAndSend(MessageID.pve_reset_elite_dungeon_req, new JsonMap { ["arg1"] = mapId, ["arg2"] = dungeonId },
+            C2SMessageType.ActiveWait);
 
     /// <summary>Buys things that are sold wherever they are missing, such as sweep vouchers.</summary>
     public void SendBuySomeone(long itemId, int amount) =>
-        PackNormalKvpAndSend(MessageID.common_buy_someone_req, new JsonMap { ["arg1"] = itemId, ["arg2"] = amount }, C2SMessageType.ActiveWait);
+        PackNormalKvpAndSend(MessageID.common_buy_someone_req, new JsonMap { ["arg1"] = itemId, ["arg2"] = amount },
+            C2SMessageType.ActiveWait);
 
     /// <summary>Wants to fetch supplies.</summary>
     public void SendIntoEventDungeon(int dungeonId, HeroData?[] hero) =>
@@ -79,7 +85,8 @@ public sealed class CBattleSend(ClientSendDataMgr mgr) : CSendBase(mgr)
 
     /// <summary>Asks for the attributes with which heroes fight.</summary>
     public void SendGetHerosBattleAttr(long[] heroIds) =>
-        PackNormalKvpAndSend(MessageID.common_specified_hero_attrib_req, new JsonMap { ["arg1"] = heroIds }, C2SMessageType.ActiveWait);
+        PackNormalKvpAndSend(MessageID.common_specified_hero_attrib_req, new JsonMap { ["arg1"] = heroIds },
+            C2SMessageType.ActiveWait);
 
     /// <summary>A duel against towers may begin: 1 alone, 3 with three heroes.</summary>
     public void Sendpve_init_moba_fight_req(int arg1) =>
@@ -96,7 +103,8 @@ public sealed class CBattleSend(ClientSendDataMgr mgr) : CSendBase(mgr)
     /// <summary>Challenges somebody on the Gladiators' Stage.</summary>
     /// <param name="arg2">The own heroes by their seats, from "1".</param>
     public void SendInitArenaFighting(long arg1, OrderedDictionary<string, string> arg2, long arg3) =>
-        PackNormalKvpAndSend(MessageID.pve_init_arena_fight_req, new JsonMap { ["arg1"] = arg1, ["arg2"] = arg2, ["arg3"] = arg3 }, C2SMessageType.ActiveWait);
+        PackNormalKvpAndSend(MessageID.pve_init_arena_fight_req,
+            new JsonMap { ["arg1"] = arg1, ["arg2"] = arg2, ["arg3"] = arg3 }, C2SMessageType.ActiveWait);
 
     /// <summary>Both teams stand there.</summary>
     public void SendStarArenaFighting(int arg1) =>
@@ -104,22 +112,29 @@ public sealed class CBattleSend(ClientSendDataMgr mgr) : CSendBase(mgr)
 
     /// <summary>How a challenge ended: 1 won, -1 lost; and where it can be seen again.</summary>
     public void SendArenaSettlement(long arg1, int arg2, string arg3) =>
-        Settle(MessageID.pve_arena_settlement_req, C2SMessageType.ActiveWait, new JsonMap { ["arg1"] = arg1, ["arg2"] = arg2, ["arg3"] = arg3 });
+        Settle(MessageID.pve_arena_settlement_req, C2SMessageType.ActiveWait,
+            new JsonMap { ["arg1"] = arg1, ["arg2"] = arg2, ["arg3"] = arg3 });
 
     /// <summary>The same for a duel among friends.</summary>
     public void SendFriendPkResult(long arenaPlaterID, int v, string url) =>
-        PackNormalKvpAndSend(MessageID.common_friend_fight_settlement_req, new JsonMap { ["destId"] = arenaPlaterID, ["win"] = v, ["cc"] = url }, C2SMessageType.ActiveWait);
+        PackNormalKvpAndSend(MessageID.common_friend_fight_settlement_req,
+            new JsonMap { ["destId"] = arenaPlaterID, ["win"] = v, ["cc"] = url }, C2SMessageType.ActiveWait);
 
     /// <summary>The same for a floor of the lighthouse.</summary>
     public void SendThroneSettlement(int floor, int outcome, string records) =>
-        Settle(MessageID.pve_throne_settlement_req, C2SMessageType.ActiveWait, new JsonMap { ["arg1"] = floor, ["arg2"] = outcome, ["records"] = records });
+        Settle(MessageID.pve_throne_settlement_req, C2SMessageType.ActiveWait,
+            new JsonMap { ["arg1"] = floor, ["arg2"] = outcome, ["records"] = records });
 
-    /// <summary>How a fight at a gate beyond the chart ended: 1 won, 2 lost; and what health heroes have left, by their number.</summary>
+    /// <summary>
+    /// How a fight at a gate beyond the chart ended: 1 won, 2 lost; and what health heroes have left, by their number.
+    /// </summary>
     public void SendExpeditionSettlement(int gate, int outcome, JsonMap theirs, JsonMap own) =>
-        Settle(MessageID.pve_expedition_finish_req, C2SMessageType.ActiveWait, new JsonMap { ["arg1"] = gate, ["arg2"] = outcome, ["arg3"] = theirs, ["arg4"] = own });
+        Settle(MessageID.pve_expedition_finish_req, C2SMessageType.ActiveWait,
+            new JsonMap { ["arg1"] = gate, ["arg2"] = outcome, ["arg3"] = theirs, ["arg4"] = own });
 
     /// <summary>How a friendly fight ended.</summary>
-    public void SendFriendPkResult(int arenaPlaterID, int v, string url) => PackNormalKvpAndSend(MessageID.common_friend_fight_settlement_req,
+    public void SendFriendPkResult(int arenaPlaterID, int v, string url) =>
+        PackNormalKvpAndSend(MessageID.common_friend_fight_settlement_req,
         new JsonMap { ["destId"] = arenaPlaterID, ["win"] = v, ["cc"] = url }, C2SMessageType.Active);
 
     private static JsonMap Entry(int mapId, int dungeonId, int types, HeroData?[] hero) => new()

@@ -17,13 +17,15 @@ public sealed partial class WalkSend
     /// <summary>Where the player stands now. Who asks too often isn't heard.</summary>
     public void SendSelfPos()
     {
-        if (Time.RealSeconds - lastSendTime < LeastPause || Map is not { } map || CharacterManager.playerCS.Alive()?.pm.Alive()?.Walker is not { } walker)
+        if (Time.RealSeconds - lastSendTime < LeastPause || Map is not { } map
+            || CharacterManager.playerCS.Alive()?.pm.Alive()?.Walker is not { } walker)
             return;
         lastSendTime = Time.RealSeconds;
         var (role, place, turn) = (playerData.GetInstance().selfData, walker.Position, walker.Angles);
         Send(MessageID.player_walk, C2SMessageType.Walk, new JsonMap
         {
-            ["ky"] = role.keyId, ["ai"] = role.accountId, ["px"] = place.X - map.Xmin, ["py"] = place.Y, ["pz"] = place.Z - map.Zmin,
+            ["ky"] = role.keyId, ["ai"] = role.accountId, ["px"] = place.X - map.Xmin, ["py"] = place.Y,
+            ["pz"] = place.Z - map.Zmin,
             ["ox"] = turn.X, ["oy"] = turn.Y, ["oz"] = turn.Z,
         });
     }
@@ -36,7 +38,8 @@ public sealed partial class WalkSend
         var (place, turn) = (hero.Position, hero.Rotation);
         var message = new JsonMap
         {
-            ["tk"] = targetKeyId, ["sd"] = skillIndex, ["sx"] = place.X, ["sy"] = place.Y, ["sz"] = place.Z, ["dx"] = turn.X, ["dy"] = turn.Y, ["dz"] = turn.Z,
+            ["tk"] = targetKeyId, ["sd"] = skillIndex, ["sx"] = place.X, ["sy"] = place.Y, ["sz"] = place.Z, ["dx"] = turn.X,
+            ["dy"] = turn.Y, ["dz"] = turn.Z,
         };
         if ((targetKeyId == 0 ? hero : CharacterManager.UnitOf(targetKeyId)?.Object) is { } target)
             (message["tx"], message["ty"], message["tz"]) = (target.Position.X, target.Position.Y, target.Position.Z);
@@ -48,7 +51,8 @@ public sealed partial class WalkSend
     {
         if (GameLibrary.CheckSceneNeedSync())
             Send(MessageID.s_lose_blood_req, C2SMessageType.Walk,
-                new JsonMap { ["sk"] = (long)attackKeyId, ["tk"] = (long)targetKeyId, ["hp"] = damageHp, ["sd"] = skillID, ["bv"] = baseVal });
+                new JsonMap { ["sk"] = (long)attackKeyId, ["tk"] = (long)targetKeyId, ["hp"] = damageHp, ["sd"] = skillID,
+                    ["bv"] = baseVal });
     }
 
     /// <summary>The player's hero rests, and will have healed this much.</summary>

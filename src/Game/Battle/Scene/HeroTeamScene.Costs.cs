@@ -15,7 +15,7 @@ public abstract partial class HeroTeamScene
     private const float FriendPays = 0.02f, FriendPaysForMark = 0.12f, FriendStands = 0.3f;
 
     /// <summary>So much more a guest's mark costs whoever steers and knows them by now.</summary>
-    private const float KnownMarks = 1.6f, KnownMarksFromAfar = 2, FollowingMarks = 1.2f;
+    private const float KnownMarks = 1.2f, KnownMarksFromAfar = 2;
 
     /// <summary>What one warned blow of an ordinary foe takes of the player's hero in the first two chapters at most: the guest behind them is to be feared more.</summary>
     private const float MostOfTrick = 0.16f;
@@ -33,8 +33,7 @@ public abstract partial class HeroTeamScene
 
     private static float DearnessOfMarks(CharacterState hero) =>
         !StoryRules.MarksAreKnown || hero != CharacterManager.Steered ? 1
-        : StoryRules.GuestsAreAfterOne ? FollowingMarks
-        : StoryRules.GuestsBowlOver && hero.IsShooter ? KnownMarksFromAfar
+        : hero.IsShooter && !StoryRules.GuestsAreAfterOne ? KnownMarksFromAfar
         : KnownMarks;
 
     /// <summary>The player's own hero pays for each blow, and for ordinary foes' marks beside a ward.</summary>

@@ -6,13 +6,16 @@ public partial class GameLibrary
     /// <summary>All skills by id.</summary>
     public static OrderedDictionary<long, SkillNode>? skillNodeList => QvDataNodeTable<SkillNode>.GetSingleton().DataNodeList;
 
-    /// <summary>The tag of skills that hold others back, or nothing. Either the id of a skill, or with 0 the skill itself.</summary>
+    /// <summary>
+    /// The tag of skills that hold others back, or nothing. Either the id of a skill, or with 0 the skill itself.
+    /// </summary>
     public static string CheckBuffTags(long skillid, SkillNode? skill)
     {
         const int control = 1, controlName = 102495;
         if (skillid != 0)
             skill = Tables.Row<SkillNode>(skillid);
-        return skill is { IsWayOut: true } ? TI18N.GetLang("WayOut") : GetSkillBuffTag(skill).Contains(control) ? TI18N.GetLang(controlName) : "";
+        return skill is { IsWayOut: true } ? TI18N.GetLang("WayOut") : GetSkillBuffTag(skill).Contains(control)
+            ? TI18N.GetLang(controlName) : "";
     }
 
     /// <summary>The tags of a skill's buffs, each once.</summary>

@@ -10,7 +10,8 @@ public partial class GameLibrary
     public const int GetAllLayer = 0b1110_0000_0000;
 
     /// <summary>Heroes and places of skills that always look for the weakest.</summary>
-    private static readonly (MobaObjectID, int)[] HelpsTheWeakest = [(MobaObjectID.HeroShengqi, 2), (MobaObjectID.HeroLanpang, 3)];
+    private static readonly (MobaObjectID, int)[] HelpsTheWeakest =
+        [(MobaObjectID.HeroShengqi, 2), (MobaObjectID.HeroLanpang, 3)];
 
     public static bool CanControlSwitch(MonsterAnimator? pm) => pm != null && pm.canControlSwitch == 0;
 
@@ -49,7 +50,8 @@ public partial class GameLibrary
         var reach = GetSkillDistBySkillAndTarget(attackerCs, skillNode);
         foreach (var unit in scene.agents)
         {
-            if (CanBeFor(skillNode, attackerCs, unit) && !BattleUtil.IsOffTheRoad(attackerCs, unit) && (skillNode.dist == 0 || Distance(attackerCs, unit) < reach))
+            if (CanBeFor(skillNode, attackerCs, unit) && !BattleUtil.IsOffTheRoad(attackerCs, unit)
+                && (skillNode.dist == 0 || Distance(attackerCs, unit) < reach))
                 found.Add(unit);
         }
 
@@ -87,7 +89,8 @@ public partial class GameLibrary
         {
             ChoseTarget.farthest => found.MaxBy(unit => Distance(attackerCs, unit)),
             ChoseTarget.random => found.Count == 0 ? null : found[Chance.Range(0, found.Count)],
-            _ when HelpsTheWeakest.Contains((attackerCs.mCurMobalId, skillNode.site)) => found.MinBy(static unit => unit.currentHp),
+            _ when HelpsTheWeakest.Contains((attackerCs.mCurMobalId, skillNode.site)) =>
+                found.MinBy(static unit => unit.currentHp),
             _ => found.Where(BattleUtil.IsHeroTarget).MinBy(unit => Distance(attackerCs, unit))
                 ?? found.MinBy(unit => Distance(attackerCs, unit)),
         };
@@ -114,7 +117,8 @@ public partial class GameLibrary
 
     /// <summary>A hit gives the hidden unit away.</summary>
     public static bool CheckInvisiblityCanReveal(CharacterState cs) => cs.Invisible
-        && SkillBuffManager.GetInst().GetSkillBuffListByCs(cs).FindLast(static buff => buff is BF_Invisible) is BF_Invisible { CanReveal: true };
+        && SkillBuffManager.GetInst().GetSkillBuffListByCs(cs)
+            .FindLast(static buff => buff is BF_Invisible) is BF_Invisible { CanReveal: true };
 
     /// <summary>Takes a unit out of the picture, with all that shows on it, or puts it back.</summary>
     public static void SetCsInvisible(CharacterState cs, bool b)
@@ -160,7 +164,8 @@ public partial class GameLibrary
 
     /// <summary>The segment that the skill of a place has come to; none before its second.</summary>
     public static SkillNode? GetMultiSegmentSkillNodeByCs(CharacterState cs, int site) =>
-        GetMultiSegmentSkillId(cs, site, cs.GetMultiSegmentSkill(site)) is > 0 and var id ? skillNodeList?.GetValueOrDefault(id) : null;
+        GetMultiSegmentSkillId(cs, site, cs.GetMultiSegmentSkill(site)) is > 0 and var id ? skillNodeList?.GetValueOrDefault(id)
+        : null;
 
     /// <summary>The skill behind a later segment; the first is the skill itself.</summary>
     public static long GetMultiSegmentSkillId(CharacterState cs, int site, int index) =>
@@ -174,7 +179,8 @@ public partial class GameLibrary
 
     /// <summary>Heroes whose later segment has a movement of its own.</summary>
     public static bool CheckNeexMultiSegentSkillHero(CharacterState cs, string key) => (cs.mCurMobalId, key) is
-        (MobaObjectID.HeroFuwang, "skill202") or (MobaObjectID.HeroYingmo, "skill402") or (MobaObjectID.HeroSiwangqishi, "skill102");
+        (MobaObjectID.HeroFuwang, "skill202") or (MobaObjectID.HeroYingmo, "skill402")
+            or (MobaObjectID.HeroSiwangqishi, "skill102");
 
     private static bool Fits(int kind, CharacterState attacker, CharacterState target)
     {

@@ -76,7 +76,8 @@ public sealed class Passivity_Percent(PassivityTriggerItemNode row, CharacterSta
 
     private readonly int first = PercentOf(state);
 
-    public override bool isTrigger() => Holds(mDataNode.Passivity_Value_Type == FollowsHealth ? PercentOf(state) : first, Threshold);
+    public override bool isTrigger() =>
+        Holds(mDataNode.Passivity_Value_Type == FollowsHealth ? PercentOf(state) : first, Threshold);
 
     private static int PercentOf(CharacterState unit) => unit.maxHp == 0 ? 0 : (int)((long)unit.currentHp * 100 / unit.maxHp);
 }
@@ -95,14 +96,16 @@ public static class PassivityFactory
         {
             int[] items = [node.Passivity_Item_One, node.Passivity_Item_Two, node.Passivity_Item_Three, node.Passivity_Item_Four];
             controller.AddPassivity(new Passivit_Base_root(
-                node, [.. items.Select(id => CreatePassivityItem(state, id == 0 ? null : rows.FindDataByType(id))).OfType<Passivit_Scripe_Base>()]));
+                node, [.. items.Select(id => CreatePassivityItem(state, id == 0 ? null : rows.FindDataByType(id)))
+                    .OfType<Passivit_Scripe_Base>()]));
         }
 
         return controller;
     }
 
     /// <summary>None for kinds of condition that nobody knows.</summary>
-    public static Passivit_Scripe_Base? CreatePassivityItem(CharacterState state, PassivityTriggerItemNode? item) => item?.Passivity_Type switch
+    public static Passivit_Scripe_Base? CreatePassivityItem(CharacterState state, PassivityTriggerItemNode? item) =>
+        item?.Passivity_Type switch
     {
         Count => new Passivity_Count(item),
         Percent => new Passivity_Percent(item, state),

@@ -68,7 +68,8 @@ public partial class SkillNode
 
     /// <summary>The same with one number for each blow, as it rises over who is hit: for those who read it in passing.</summary>
     public string GetPlainSkillDes(CharacterData? cd) => BlowAndBonus().Replace(GetSkillDes(cd, false), found =>
-        Json.TextOf(int.Parse(found.Groups[1].ValueSpan, CultureInfo.InvariantCulture) + int.Parse(found.Groups[2].ValueSpan, CultureInfo.InvariantCulture)));
+        Json.TextOf(int.Parse(found.Groups[1].ValueSpan, CultureInfo.InvariantCulture)
+            + int.Parse(found.Groups[2].ValueSpan, CultureInfo.InvariantCulture)));
 
     [GeneratedRegex(@"(\d+)\[\w{6}\]\(\+(\d+)\)\[-\]")]
     private static partial Regex BlowAndBonus();

@@ -195,7 +195,7 @@ public sealed partial class Bodies : Component
             seen += way;
         else if (far > 0)
             seen += Around(unit, way / far) * Math.Min(far, Math.Min(far * Haste + Pace, Fastest) * Time.Delta);
-        var aside = SceneBaseManager.StandsOnGuest(who) ? default : OnGround(cheering.ContainsKey(who) ? seen : Outside(unit, seen), who.Position) - who.Position;
+        var aside = SceneBaseManager.IsCarried(who) ? default : OnGround(cheering.ContainsKey(who) ? seen : Outside(unit, seen), who.Position) - who.Position;
         if (aside == unit.Aside && aside == default)
             return;
         unit.Aside = aside;

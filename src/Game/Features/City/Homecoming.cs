@@ -24,7 +24,7 @@ internal sealed class Homecoming : Component
     private const float Meets = 1.9f, Glance = 1.4f, Shines = 1.5f;
 
     /// <summary>Who is in a hurry sees both at once: over those who meet hangs the bell, and turns a little more golden.</summary>
-    private const float Passing = 1.6f, StirsInPassing = 0.3f;
+    private const float Passing = 2, StirsInPassing = 0.3f;
     private const int New = 2;
 
     /// <summary>Where those stand who came home before, the smaller ones first.</summary>

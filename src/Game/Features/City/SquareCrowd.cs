@@ -15,14 +15,15 @@ internal sealed class SquareCrowd
     private static readonly string[] Cheers = ["hurray", "jig", "claps", "hurray", "bows"];
     private const string OwnCheer = "victory";
 
-    private readonly List<ModelRenderer> away = [];
+    private readonly Vector3 middle;
+    private readonly HashSet<ModelRenderer> away = [];
+    private readonly List<ModelRenderer> near = [];
     private readonly IReadOnlyList<MajorCityStatue> statues;
     private readonly List<Member> members = [];
 
     public SquareCrowd(Vector3 middle)
     {
-        ModelRenderer.FindNear(middle, Sight, away);
-        away.RemoveAll(static body => body.GetComponent<NPCMotion>() == null && body.GetComponent<CharacterState>() == null);
+        this.middle = middle;
         statues = World.FindComponents<MajorCityStatue>();
     }
 
@@ -39,8 +40,6 @@ internal sealed class SquareCrowd
         var made = new SceneObject("Guest") { Position = from, Rotation = TalkPlace.Towards(default, way), LocalScale = new Vector3(HeightOf(looks) / looks.Plain.High.Y) };
         var body = made.AddComponent<ModelRenderer>();
         (body.Model, body.Presence) = (looks, 0);
-        if (CharacterManager.player.Alive()?.GetComponent<ModelRenderer>() is { } hero && hero.Model == looks)
-            (body.Weapon, body.Hat) = (hero.Weapon, hero.Hat);
         members.Add(new Member(body, from, place, at));
     }
 
@@ -49,26 +48,25 @@ internal sealed class SquareCrowd
     /// <param name="eye">and turn to whoever looks at them.</param>
     public void Move(float age, float cheersAt, Vector3 eye)
     {
-        foreach (var body in away)
-        {
-            if (body != null)
-                body.Presence = 0;
-        }
-
+        HideOthers();
         ShowStatues(false); // whom they honour is known only a while after the town is there
 
+        var hero = CharacterManager.player.Alive()?.GetComponent<ModelRenderer>();
         foreach (var (i, member) in members.Index())
         {
             var (body, way) = (member.Body, member.Place - member.From);
             var run = Math.Clamp((age - member.At) * Speed / Math.Max(way.Length(), 0.01f), 0, 1);
             body.Presence = age >= member.At ? 1 : 0;
+            if (hero != null && hero.Model == body.Model)
+                (body.Weapon, body.Hat) = (hero.Weapon, hero.Hat); // what they wear comes a moment after the town
             body.Object.Position = member.From + way * run;
             if (run < 1 != member.Runs)
                 body.Play((member.Runs = run < 1) ? "run" : "idle");
             var cheer = age - cheersAt - i % 5 * 0.13f;
-            var to = run < 1 ? way : (cheer > 0 ? eye : Seen) - body.Object.Position;
+            var isTurned = cheer > 0 || cheersAt == 0;
+            var to = run < 1 ? way : (isTurned ? eye : Seen) - body.Object.Position;
             body.Object.Rotation = Quaternion.Slerp(body.Object.Rotation, TalkPlace.Towards(default, to), Math.Min(1, Time.RealDelta / TurnsIn * 3));
-            body.Gaze = run == 1 && cheer <= 0 ? Seen : null;
+            body.Gaze = run == 1 && !isTurned ? Seen : null;
             if (run < 1 || cheer < member.Cheers * CheerSeconds)
                 continue;
             if (!body.Act(Cheers[(i + member.Cheers) % Cheers.Length]))
@@ -89,6 +87,19 @@ internal sealed class SquareCrowd
         }
 
         ShowStatues(true);
+    }
+
+    /// <summary>Some only come by while one watches, on foot or in the saddle.</summary>
+    private void HideOthers()
+    {
+        near.Clear();
+        ModelRenderer.FindNear(middle, Sight, near);
+        away.UnionWith(near.Where(static body => body.GetComponent<NPCMotion>() != null || body.Object.GetComponentBelow<CharacterState>() != null));
+        foreach (var body in away)
+        {
+            if (body != null)
+                body.Presence = 0;
+        }
     }
 
     private void ShowStatues(bool isShown)

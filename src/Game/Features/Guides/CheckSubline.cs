@@ -4,8 +4,8 @@ using Harbour.Engine;
 namespace Harbour.Game;
 
 /// <summary>
-/// Lets heroes come who have joined, tells what waits after the login and which functions have opened, and begins the guide that waits,
-/// as soon as the player stands in the city with nothing before them. Guides to side tasks leave the way to the story.
+/// Lets heroes come who have joined, tells what waits after the login and which functions have opened, and begins the guide that
+/// waits, as soon as the player stands in the city with nothing before them. Guides to side tasks leave the way to the story.
 /// </summary>
 [PerAccount]
 public sealed class CheckSubline : Component
@@ -13,11 +13,16 @@ public sealed class CheckSubline : Component
     /// <summary>Who is on the way to the next fight isn't kept waiting; others are left twice as much time.</summary>
     private const float LookPeriod = 0.25f, FirstLook = 0.1f;
 
-    /// <summary>From this level on the town waits to be discovered: only who stands about for so long is led through something new.</summary>
+    /// <summary>
+    /// From this level on the town waits to be discovered: only who stands about for so long is led through something new.
+    /// </summary>
     private const int Curious = 4;
     private const float StandsAbout = 6;
 
-    /// <summary>What is worth a stop on the way to the next fight: a first ring that brings a great hero for nothing, and gear that hasn't been strengthened yet.</summary>
+    /// <summary>
+    /// What is worth a stop on the way to the next fight: a first ring that brings a great hero for nothing, and gear that hasn't
+    /// been strengthened yet.
+    /// </summary>
     private const int FirstRing = 10601, FirstBlows = 13101;
 
     /// <summary>A saddle breathes.</summary>
@@ -27,7 +32,9 @@ public sealed class CheckSubline : Component
     private bool hasLetGo;
     private float busyAt, lookedAt = float.NegativeInfinity;
 
-    /// <summary>How often the player has come to the city since the login: whoever comes from a fight wants the next one.</summary>
+    /// <summary>
+    /// How often the player has come to the city since the login: whoever comes from a fight wants the next one.
+    /// </summary>
     private static int arrivals;
 
     /// <summary>So long a newcomer looks at the town before the story goes on.</summary>
@@ -38,14 +45,16 @@ public sealed class CheckSubline : Component
     internal static bool IsFree => GameLibrary.IsMajorScene() && IsClear;
 
     /// <summary>The same on any map.</summary>
-    internal static bool IsClear => !Control.HasFullScreenUIActive() && !Array.Exists(Busy, static panel => Control.GetUIObject(panel) != null)
+    internal static bool IsClear =>
+        !Control.HasFullScreenUIActive() && !Array.Exists(Busy, static panel => Control.GetUIObject(panel) != null)
         && !TaskEffectManager.IsRewarding && World.Find("ShowUpgradeEffectPanel") == null && !Global.isMainCityUpgrade;
 
     /// <summary>They lie over a page or over the town, and wait for an answer.</summary>
     private static readonly UIPanelID[] Offers =
     [
-        UIPanelID.UIShopMallPropDetailPanel, UIPanelID.UIShopBuyEquipTipModel, UIPanelID.UIBuyEnergyVitality, UIPanelID.UIGoldHand, UIPanelID.UIUseExpVialPanel,
-        UIPanelID.UIUseEnergyItemPanel, UIPanelID.UIOpenBagBoxPanel, UIPanelID.UIGoodsGetWayPanel, UIPanelID.UIRoleSettingPanel,
+        UIPanelID.UIShopMallPropDetailPanel, UIPanelID.UIShopBuyEquipTipModel, UIPanelID.UIBuyEnergyVitality,
+        UIPanelID.UIGoldHand, UIPanelID.UIUseExpVialPanel, UIPanelID.UIUseEnergyItemPanel, UIPanelID.UIOpenBagBoxPanel,
+        UIPanelID.UIGoodsGetWayPanel, UIPanelID.UIRoleSettingPanel,
     ];
 
     /// <summary>The player is being asked something.</summary>
@@ -53,9 +62,10 @@ public sealed class CheckSubline : Component
 
     private static readonly UIPanelID[] Busy =
     [
-        UIPanelID.UIDialogue, UIPanelID.UIUpgrade, UIPanelID.UITaskList, UIPanelID.UITaskInfoPanel, UIPanelID.UILevel, UIPanelID.SceneEntry, UIPanelID.BagSysPanel,
-        UIPanelID.UIPopUp, UIPanelID.MaskPanel, UIPanelID.UILoading, UIPanelID.UILottryHeroEffect, UIPanelID.UIResultLottery,
-        UIPanelID.UIWaBaoPanel, UIPanelID.UITaskCollectPanel, UIPanelID.UIBells, .. Offers,
+        UIPanelID.UIDialogue, UIPanelID.UIUpgrade, UIPanelID.UITaskList, UIPanelID.UITaskInfoPanel, UIPanelID.UILevel,
+        UIPanelID.SceneEntry, UIPanelID.BagSysPanel, UIPanelID.UIPopUp, UIPanelID.MaskPanel, UIPanelID.UILoading,
+        UIPanelID.UILottryHeroEffect, UIPanelID.UIResultLottery, UIPanelID.UIWaBaoPanel, UIPanelID.UITaskCollectPanel,
+        UIPanelID.UIBells, .. Offers,
     ];
 
     protected override void OnStarted()
@@ -93,10 +103,14 @@ public sealed class CheckSubline : Component
             Array.Exists(Steps, static step => step());
     }
 
-    /// <summary>What may come next, in this order. Each says whether it has done something, or something still goes on: then the others wait.</summary>
+    /// <summary>
+    /// What may come next, in this order. Each says whether it has done something, or something still goes on: then the others
+    /// wait.
+    /// </summary>
     private Func<bool>[] Steps => field ??=
     [
-        HeroArrivals.ShowNext, static () => Global.IsCloseBranchGuide, static () => ShowTipMgr.Instance.OncloseHandler(), ShowOpened,
+        HeroArrivals.ShowNext, static () =>
+        Global.IsCloseBranchGuide, static () => ShowTipMgr.Instance.OncloseHandler(), ShowOpened,
         LookAbout, PointAtFirstTask, TeachFirstLessons, LeadAgain, RingForRing, StopOnTheWay,
         static () => StoryWay.IsOn && (HeroCall.Next() || StarChests.Next()), GoOnWithStory, ShowSomethingNew,
     ];
@@ -104,7 +118,8 @@ public sealed class CheckSubline : Component
     private static bool IsBeginner => playerData.GetInstance().selfData.level < Curious;
 
     /// <summary>The story wants nothing just now. The first lessons are its own.</summary>
-    private static bool HasTime => IsBeginner || !StoryWay.IsWaiting && TaskAutoTraceManager._instance.Alive() is not { IsTaskOperation: true };
+    private static bool HasTime =>
+        IsBeginner || !StoryWay.IsWaiting && TaskAutoTraceManager._instance.Alive() is not { IsTaskOperation: true };
 
     private static bool ShowOpened()
     {
@@ -128,7 +143,8 @@ public sealed class CheckSubline : Component
 
     /// <summary>The hand is for those who had other plans.</summary>
     private static bool PointAtFirstTask() =>
-        playerData.GetInstance().guideData.uId != 0 || !StoryWay.IsOn && UITaskItemZhuiZong.First is { } first && first.CreateFirstTaskGuide();
+        playerData.GetInstance().guideData.uId != 0
+        || !StoryWay.IsOn && UITaskItemZhuiZong.First is { } first && first.CreateFirstTaskGuide();
 
     private static bool TeachFirstLessons() => IsBeginner && !StoryWay.IsOn && Lead();
 
@@ -146,7 +162,9 @@ public sealed class CheckSubline : Component
     /// <summary>Somebody in a hurry is spared the way to the bell.</summary>
     private static bool RingForRing()
     {
-        if (!StoryWay.IsHurried || hasRung || !TaskManager.BranchTaskList.Exists(static task => task.taskItem is { taskid: FirstRing, currState: (int)TaskProgress.Accept }))
+        if (!StoryWay.IsHurried || hasRung
+            || !TaskManager.BranchTaskList.Exists(static task =>
+                task.taskItem is { taskid: FirstRing, currState: (int)TaskProgress.Accept }))
             return false;
         hasRung = true;
         HeroCall.Ring();

@@ -4,8 +4,8 @@ using Harbour.Engine;
 namespace Harbour.Game;
 
 /// <summary>
-/// Follows the guide that the server leads through the town. Its step is one number, the guide's key; what the player touches completes
-/// the step, ends the guide or only takes its words away.
+/// Follows the guide that the server leads through the town. Its step is one number, the guide's key; what the player touches
+/// completes the step, ends the guide or only takes its words away.
 /// </summary>
 public sealed class GuideManager
 {

@@ -2,7 +2,10 @@ using Harbour.Engine;
 
 namespace Harbour.Game;
 
-/// <summary>Finds what a step of a guide points at. Lists and maps are named as a whole; which of their entries it is depends on the player.</summary>
+/// <summary>
+/// Finds what a step of a guide points at. Lists and maps are named as a whole; which of their entries it is depends on the
+/// player.
+/// </summary>
 internal static class GuideTargets
 {
     private const string Map = "UI Root/UILevel(Clone)/MapContainer/";
@@ -14,7 +17,8 @@ internal static class GuideTargets
     private const int FirstTalk = 1000, StepsOfTask = 100, LevelsOfMap = 100, LineUpPlaces = 6;
 
     /// <summary>Tasks whose step 1 is the door of the town's drawer: it opens by itself, and panels don't count it.</summary>
-    private static readonly int[] BehindDoor = [10201, 10601, 10901, 11001, 11301, 11501, 12401, 12601, 12701, 12801, 12901, 13001, 13101];
+    private static readonly int[] BehindDoor =
+        [10201, 10601, 10901, 11001, 11301, 11501, 12401, 12601, 12701, 12801, 12901, 13001, 13101];
 
     /// <summary>The row of a task's step.</summary>
     public static int StepOf(int task, int step) =>
@@ -64,12 +68,16 @@ internal static class GuideTargets
             : rows.Find(static row => row.heroData?.isPlay == false)?.icon.Object;
     }
 
-    /// <summary>The object itself, the button that it is the caption of, or the first thing in it that takes touches. A tab that is open needs none.</summary>
+    /// <summary>
+    /// The object itself, the button that it is the caption of, or the first thing in it that takes touches. A tab that is open
+    /// needs none.
+    /// </summary>
     private static SceneObject? Touchable(SceneObject? place)
     {
         if (place == null || place.GetComponent<GUISingleCheckBox>() is { isSelected: true })
             return null;
-        var area = place.GetComponent<HitArea>() ?? place.GetComponentBelow<HitArea>() ?? place.Parent.Alive()?.GetComponent<HitArea>();
+        var area = place.GetComponent<HitArea>() ?? place.GetComponentBelow<HitArea>()
+            ?? place.Parent.Alive()?.GetComponent<HitArea>();
         return area == null ? null : area.Object;
     }
 }

@@ -9,9 +9,12 @@ public sealed class NextGuidePanel : Component
     /// <summary>Steps whose row isn't their key without its last two digits.</summary>
     private static readonly Dictionary<int, int> Rows = new()
     {
-        [906] = 8, [919] = 9, [1092] = 10, [1204] = 11, [1219] = 12, [1331] = 13, [1919] = 73, [2269] = 22, [2319] = 23, [2471] = 24, [2697] = 26,
-        [2719] = 27, [2871] = 28, [2919] = 29, [3019] = 30, [3219] = 32, [3938] = 39, [4031] = 40, [4101] = 75, [4119] = 41, [4297] = 42, [4397] = 43,
-        [4419] = 44, [4531] = 45, [4638] = 46, [4731] = 47, [4897] = 48, [4997] = 49, [25110] = 25, [33120] = 33, [34120] = 34, [35120] = 35,
+        [906] = 8, [919] = 9, [1092] = 10, [1204] = 11, [1219] = 12, [1331] = 13, [1919] = 73, [2269] = 22, [2319] = 23,
+        [2471] = 24, [2697] = 26,
+        [2719] = 27, [2871] = 28, [2919] = 29, [3019] = 30, [3219] = 32, [3938] = 39, [4031] = 40, [4101] = 75, [4119] = 41,
+        [4297] = 42, [4397] = 43,
+        [4419] = 44, [4531] = 45, [4638] = 46, [4731] = 47, [4897] = 48, [4997] = 49, [25110] = 25, [33120] = 33, [34120] = 34,
+        [35120] = 35,
         [36120] = 36, [37120] = 37, [38120] = 38, [92101] = 74,
     };
 
@@ -31,7 +34,10 @@ public sealed class NextGuidePanel : Component
 
     public static NextGuidePanel? Single() => single.Alive();
 
-    /// <summary>The way onwards begins in the menu: whoever still looks at the map, at what a chapter has brought or at today's gifts is told later.</summary>
+    /// <summary>
+    /// The way onwards begins in the menu: whoever still looks at the map, at what a chapter has brought or at today's gifts is
+    /// told later.
+    /// </summary>
     private static bool IsEarly => playerData.GetInstance().guideData.uId == UIGuidePanel.OnwardsInMenu
         && (!CheckSubline.IsFree || ShowTipMgr.Instance.HasMore);
 
@@ -129,7 +135,8 @@ public sealed class UIGuidePanel : GUIBase
             OnwardsOnMap => GuideTargets.NextLevel(),
             _ => null,
         };
-        if (go == null || !go.ActiveInTree || EffectButton == null || EffectButton.Parent == go || GuideManager.CheckuIdIsOver(key))
+        if (go == null || !go.ActiveInTree || EffectButton == null || EffectButton.Parent == go
+            || GuideManager.CheckuIdIsOver(key))
             return;
         EffectButton.SetParent(go, Keep.Local);
         (EffectButton.LocalPosition, EffectButton.LocalScale, EffectButton.Active) = (Vector3.Zero, Vector3.One, true);

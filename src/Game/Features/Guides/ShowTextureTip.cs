@@ -3,7 +3,9 @@ using Harbour.Engine;
 
 namespace Harbour.Game;
 
-/// <summary>A note in the city that speaks of one button after the other and shows its picture, for those who are new to them.</summary>
+/// <summary>
+/// A note in the city that speaks of one button after the other and shows its picture, for those who are new to them.
+/// </summary>
 [PerAccount]
 public sealed class ShowTextureTip : Singleton<ShowTextureTip>
 {
@@ -67,7 +69,8 @@ public sealed class ShowTextureTip : Singleton<ShowTextureTip>
     {
         var role = playerData.GetInstance().selfData;
         return condition is [ForBeginners, var last] && role.level <= last
-            || condition is [UntilFirstTopUp, var below] && role.level < below && role.fRecharge < GiftTaken && DataDefine.isRecharge;
+            || condition is [UntilFirstTopUp, var below] && role.level < below && role.fRecharge < GiftTaken
+            && DataDefine.isRecharge;
     }
 
     private void Show(CityhintsNode row, SceneObject icon)

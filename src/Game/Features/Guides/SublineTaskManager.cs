@@ -4,8 +4,9 @@ using Harbour.Engine;
 namespace Harbour.Game;
 
 /// <summary>
-/// Leads the player through a side task, screen by screen, by pointing at the next thing to press. Panels may ask for their own step;
-/// where none does, the first step whose target has come is shown. A guide never holds the player: it ends when they go elsewhere.
+/// Leads the player through a side task, screen by screen, by pointing at the next thing to press. Panels may ask for their own
+/// step; where none does, the first step whose target has come is shown. A guide never holds the player: it ends when they go
+/// elsewhere.
 /// </summary>
 [PerAccount]
 public sealed class SublineTaskManager : Singleton<SublineTaskManager>
@@ -22,7 +23,9 @@ public sealed class SublineTaskManager : Singleton<SublineTaskManager>
     /// <summary>After so many days a guide for a task that is still open may offer itself again.</summary>
     private const int DaysOfRest = 3;
 
-    /// <summary>Who has come to the guide's end and then does nothing on its page for so long is shown the way back to town.</summary>
+    /// <summary>
+    /// Who has come to the guide's end and then does nothing on its page for so long is shown the way back to town.
+    /// </summary>
     private const float BeforeWayBack = 5, Seen = 1.5f;
 
     /// <summary>Who isn't a beginner any more has so long for their own plans between two guides.</summary>
@@ -34,7 +37,8 @@ public sealed class SublineTaskManager : Singleton<SublineTaskManager>
 
     /// <summary>What would lie over the first thing to press.</summary>
     private static readonly UIPanelID[] Covers =
-        [UIPanelID.UIDialogue, UIPanelID.UITaskList, UIPanelID.UIChatPanel, UIPanelID.UIBuyEnergyVitality, UIPanelID.UIAchieveIntf, UIPanelID.UIOnlineReward];
+        [UIPanelID.UIDialogue, UIPanelID.UITaskList, UIPanelID.UIChatPanel, UIPanelID.UIBuyEnergyVitality,
+            UIPanelID.UIAchieveIntf, UIPanelID.UIOnlineReward];
 
     /// <summary>A side task is being shown.</summary>
     public bool isSublineGuide;
@@ -96,10 +100,13 @@ public sealed class SublineTaskManager : Singleton<SublineTaskManager>
             game.StartRoutine(Follow());
     }
 
-    /// <summary>Shows a step if the player is being led at all, and hasn't come further already. After the last one there is none.</summary>
+    /// <summary>
+    /// Shows a step if the player is being led at all, and hasn't come further already. After the last one there is none.
+    /// </summary>
     public void GoOn(int step)
     {
-        if (isSublineGuide && currTaskData != null && GuideTargets.StepOf(startTaskId, step) is var next && next > currTaskId && Steps.FindDataByType(next) != null)
+        if (isSublineGuide && currTaskData != null && GuideTargets.StepOf(startTaskId, step) is var next && next > currTaskId
+            && Steps.FindDataByType(next) != null)
             BeginSublineGuide(currTaskData, step, 0);
     }
 
@@ -110,7 +117,9 @@ public sealed class SublineTaskManager : Singleton<SublineTaskManager>
     public static bool IsResting(int task) =>
         Global.SkipGuide.TryGetValue(task, out var isSkipped) ? isSkipped : Today - Settings.Get(LastSeen(task), 0) < DaysOfRest;
 
-    /// <summary>The player goes their own way: the guide ends, and doesn't begin again by itself unless it had hardly been seen.</summary>
+    /// <summary>
+    /// The player goes their own way: the guide ends, and doesn't begin again by itself unless it had hardly been seen.
+    /// </summary>
     /// <param name="isLost">They didn't find what the hand meant: in town it comes back.</param>
     public void Leave(bool isLost = false)
     {
@@ -216,7 +225,8 @@ public sealed class SublineTaskManager : Singleton<SublineTaskManager>
     }
 
     private IEnumerable<KeyValuePair<long, SublineGuideStepNode>> Later(int from) =>
-        (Steps.DataNodeList ?? []).Where(row => row.Key >= from && row.Key / StepsOfTask == startTaskId / StepsOfTask).OrderBy(static row => row.Key);
+        (Steps.DataNodeList ?? []).Where(row => row.Key >= from && row.Key / StepsOfTask == startTaskId / StepsOfTask)
+            .OrderBy(static row => row.Key);
 
     /// <summary>Goes on with the guide as screens come and go.</summary>
     private IEnumerator Follow()

@@ -4,8 +4,8 @@ using Harbour.Engine;
 namespace Harbour.Game;
 
 /// <summary>
-/// One step of a guide: all is dark but the thing to press, a hand points at it, and somebody says why. When something else comes to lie
-/// over that thing, or it is out of the picture, the dark steps aside.
+/// One step of a guide: all is dark but the thing to press, a hand points at it, and somebody says why. When something else comes
+/// to lie over that thing, or it is out of the picture, the dark steps aside.
 /// </summary>
 public sealed class UIMallScreenMask : GUIBase
 {
@@ -15,8 +15,13 @@ public sealed class UIMallScreenMask : GUIBase
     /// <summary>The button that ends the guide needs so much room to either side, else it moves to the upper edge.</summary>
     private const float SkipWidth = 90, SkipHeight = 40, HeaderHeight = 329;
 
-    /// <summary>Where a page may have room for that button: below its tabs, between title and moneys, at the lower edge, or where moneys would be.</summary>
-    private static readonly Vector2[] SkipPlaces = [new(-556, -320), new(-248, HeaderHeight), new(-20, HeaderHeight), new(-12, -316), new(556, -320), new(556, HeaderHeight)];
+    /// <summary>
+    /// Where a page may have room for that button: below its tabs, between title and moneys, at the lower edge, or where moneys
+    /// would be.
+    /// </summary>
+    private static readonly Vector2[] SkipPlaces =
+        [new(-556, -320), new(-248, HeaderHeight), new(-20, HeaderHeight), new(-12, -316), new(556, -320),
+            new(556, HeaderHeight)];
 
     /// <summary>Half of the button and of what somebody says; a thing to touch that is larger is the page itself.</summary>
     private static readonly Vector2 HalfSkip = new(70, 26), HalfSpeech = new(270, 70), LargestControl = new(420, 240);
@@ -29,7 +34,9 @@ public sealed class UIMallScreenMask : GUIBase
     private const float HandOnEdge = 36;
     private static readonly Vector2 HandRoom = new(580, 300);
 
-    /// <summary>A hand that has found nothing to point at for so long goes, and so does one that is passed over so often.</summary>
+    /// <summary>
+    /// A hand that has found nothing to point at for so long goes, and so does one that is passed over so often.
+    /// </summary>
     private const float Patience = 12;
     private const int MostMisses = 3;
 
@@ -57,7 +64,8 @@ public sealed class UIMallScreenMask : GUIBase
     public void moveHighlight(SceneObject highlight, SublineGuideStepNode step, float delay)
     {
         (target, guideNode, isHeld, misses, shownAt) = (highlight, step, false, 0, Time.Seconds);
-        area = highlight.GetComponent<HitArea>() ?? highlight.GetComponentBelow<HitArea>() ?? highlight.GetComponentAbove<HitArea>();
+        area = highlight.GetComponent<HitArea>() ?? highlight.GetComponentBelow<HitArea>()
+            ?? highlight.GetComponentAbove<HitArea>();
         skipPlace = null;
         Show(false);
         fullScreenMask.Active = delay > 0;
@@ -135,7 +143,8 @@ public sealed class UIMallScreenMask : GUIBase
     }
 
     /// <summary>The city's screen lies below each page, also where the page takes no touches.</summary>
-    private static bool IsBehindPage(HitArea area) => Control.HasFullScreenUIActive() && area.Object.GetComponentAbove<MajorCityDefaultPanle>() != null;
+    private static bool IsBehindPage(HitArea area) =>
+        Control.HasFullScreenUIActive() && area.Object.GetComponentAbove<MajorCityDefaultPanle>() != null;
 
     private void Begin()
     {
@@ -148,7 +157,8 @@ public sealed class UIMallScreenMask : GUIBase
         var isLeft = step.orientations == 1 == (Mirroring.CoverUIByHorizontally == IsTurned);
         speech.Find("LeftModel")!.Active = isLeft;
         speech.Find("RightModel")!.Active = !isLeft;
-        speech.Find<Label>(isLeft ? "LeftModel/BG/TipsLabel" : "RightModel/BG/TipsLabel").Text = step.guide_content?.Replace("|", "") ?? "";
+        speech.Find<Label>(isLeft ? "LeftModel/BG/TipsLabel" : "RightModel/BG/TipsLabel").Text =
+            step.guide_content?.Replace("|", "") ?? "";
         Show(false);
     }
 
@@ -193,20 +203,25 @@ public sealed class UIMallScreenMask : GUIBase
         List<(Vector2 Middle, Vector2 Half)> taken = [(at, hole / 2), (Flat(hand), new Vector2(HoleSize / 2))];
         if (guideNode!.guide_content is { Length: > 1 })
             taken.Add((Flat(dialogBox!), HalfSpeech));
-        taken.AddRange(World.FindComponents<Label>().Where(label => label.IsVisible && label.Text.Length > 0 && IsOfPage(label.Object)).Select(LettersOf));
-        taken.AddRange(World.FindComponents<HitArea>().Where(control => IsOfPage(control.Object)).Select(control => BoxOf(control.Object, control.Box()))
+        taken.AddRange(World.FindComponents<Label>()
+            .Where(label => label.IsVisible && label.Text.Length > 0 && IsOfPage(label.Object)).Select(LettersOf));
+        taken.AddRange(World.FindComponents<HitArea>().Where(control => IsOfPage(control.Object))
+            .Select(control => BoxOf(control.Object, control.Box()))
             .Where(static box => box.Half.X * 2 < LargestControl.X && box.Half.Y * 2 < LargestControl.Y));
         if (skipPlace is not { } now || !IsFree(now))
-            skipPlace = SkipPlaces.Select(static place => Mirroring.CoverUIByHorizontally ? place with { X = -place.X } : place).Where(IsFree).Append(new Vector2(skipAt, HeaderHeight)).First();
+            skipPlace = SkipPlaces.Select(static place => Mirroring.CoverUIByHorizontally ? place with { X = -place.X } : place)
+                .Where(IsFree).Append(new Vector2(skipAt, HeaderHeight)).First();
         skip.LocalPosition = new Vector3(skipPlace.Value, 0);
 
-        bool IsFree(Vector2 place) => !taken.Exists(box => Vector2.Abs(box.Middle - place) - box.Half - HalfSkip is { X: < 0, Y: < 0 });
+        bool IsFree(Vector2 place) =>
+            !taken.Exists(box => Vector2.Abs(box.Middle - place) - box.Half - HalfSkip is { X: < 0, Y: < 0 });
     }
 
     private static Vector2 Flat(SceneObject thing) => new(thing.LocalPosition.X, thing.LocalPosition.Y);
 
     /// <summary>The town's screen lies below the page, and can't be seen.</summary>
-    private bool IsOfPage(SceneObject thing) => thing.ActiveInTree && !thing.IsBelow(Object) && thing.GetComponentAbove<MajorCityDefaultPanle>() == null;
+    private bool IsOfPage(SceneObject thing) =>
+        thing.ActiveInTree && !thing.IsBelow(Object) && thing.GetComponentAbove<MajorCityDefaultPanle>() == null;
 
     private (Vector2 Middle, Vector2 Half) BoxOf(SceneObject thing, (Vector2 Start, Vector2 Size) box)
     {
@@ -255,7 +270,8 @@ public sealed class UIMallScreenMask : GUIBase
     private void OneClick()
     {
         // Nobody is kept from the story.
-        if (SublineTaskManager.Instance.isSublineGuide && UITaskItemZhuiZong.First is { IsMain: true } story && story.IsUnder(TouchRouter.Touch.Position))
+        if (SublineTaskManager.Instance.isSublineGuide && UITaskItemZhuiZong.First is { IsMain: true } story
+            && story.IsUnder(TouchRouter.Touch.Position))
         {
             story.QianWang();
             return;
@@ -278,7 +294,10 @@ public sealed class UIMallScreenMask : GUIBase
         Control.HideGUI(UIPanelID.UITaskRewardPanel);
     }
 
-    /// <summary>Whoever presses another button of the page has plans of their own: it works, and the hand goes. Returns whether there is one.</summary>
+    /// <summary>
+    /// Whoever presses another button of the page has plans of their own: it works, and the hand goes. Returns whether there is
+    /// one.
+    /// </summary>
     private bool PressAnother()
     {
         Object.Active = false;

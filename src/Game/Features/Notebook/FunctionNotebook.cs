@@ -2,7 +2,9 @@ using Harbour.Engine;
 
 namespace Harbour.Game;
 
-/// <summary>What opens in town with the player's level, what it is for, and a present for who has done what leads there.</summary>
+/// <summary>
+/// What opens in town with the player's level, what it is for, and a present for who has done what leads there.
+/// </summary>
 public sealed class FunctionNotebook : GUIBase
 {
     private const string Row = "Prefab/UIPanel/FunctionItem", Award = "Prefab/UIPanel/AwardItem";
@@ -37,7 +39,8 @@ public sealed class FunctionNotebook : GUIBase
 
     private static FunctionNotebook? instance;
 
-    public Label taskTitleLabel, titleName, titleName_2, des, titleLabel, awardDes, taskOne, taskTwo, taskThree, taskOneCount, taskTwoCount, taskThreeCount;
+    public Label taskTitleLabel, titleName, titleName_2, des, titleLabel, awardDes, taskOne, taskTwo, taskThree, taskOneCount,
+        taskTwoCount, taskThreeCount;
     public GUISingleCheckBox checkBox1, checkBox2, checkBox3;
     public GUISingleButton awardBtn, backBtn, goBtn;
 
@@ -53,11 +56,14 @@ public sealed class FunctionNotebook : GUIBase
 
     private static uint[] Replies =>
     [
-        MessageID.player_function_unlock_task_list_ret, MessageID.player_function_unlock_task_reward_ret, MessageID.player_function_unlock_task_notify_ret,
+        MessageID.player_function_unlock_task_list_ret, MessageID.player_function_unlock_task_reward_ret,
+        MessageID.player_function_unlock_task_notify_ret,
     ];
 
     /// <summary>Where a present waits; else the first.</summary>
-    internal static int FirstPlace => Math.Max(0, FunctionNoteModel.Instance.functionList.FindIndex(static function => function.isComplete == AwardType.CanAward));
+    internal static int FirstPlace =>
+        Math.Max(0, FunctionNoteModel.Instance.functionList.FindIndex(static function =>
+            function.isComplete == AwardType.CanAward));
 
     protected override uint[] HearsOf => Replies;
 
@@ -177,7 +183,8 @@ public sealed class FunctionNotebook : GUIBase
             calculator = text => !double.TryParse(text, out var number) ? double.NaN
                 : number >= 0 && number < numbers.Length ? numbers[(int)number] : number,
         };
-        enricher.RegisterStringGetter(name => int.TryParse(name, out var at) && at >= 0 && at < numbers.Length ? $"{numbers[at]}" : "");
+        enricher.RegisterStringGetter(name =>
+            int.TryParse(name, out var at) && at >= 0 && at < numbers.Length ? $"{numbers[at]}" : "");
         enricher.RegisterFunction("GetColor", SystemNotifyUtil.GetColor);
         return enricher.EnrichString(words);
     }
@@ -227,14 +234,16 @@ public sealed class FunctionNotebook : GUIBase
         NotifyRefreshData();
         if (list.Count > 0)
             Control.ShowGUI(UIPanelID.UIRewardTweenEffectPanel, [list.ToList()]);
-        if (FunctionNoteModel.Instance.functionList.Find(static function => function.isComplete == AwardType.CanAward) is { } next)
+        if (FunctionNoteModel.Instance.functionList.Find(static function => function.isComplete == AwardType.CanAward)
+            is { } next)
             RefreshData(next);
     }
 
     private void AwardBtnClick()
     {
         if (data is { isComplete: AwardType.CanAward })
-            MessageController.Instance.Send(MessageID.player_function_unlock_task_reward_req, new JsonMap { ["id"] = data.node.id }, C2SMessageType.ActiveWait);
+            MessageController.Instance.Send(MessageID.player_function_unlock_task_reward_req,
+                new JsonMap { ["id"] = data.node.id }, C2SMessageType.ActiveWait);
     }
 
     private static void OpenOutings() => CityWays.Open(UIPanelID.UIExpeditionEnterPanel);

@@ -55,7 +55,8 @@ public sealed class Functionhandle(CHandleMgr? mgr) : CHandleBase(mgr)
         {
             if (entry is not int[] numbers)
                 break;
-            var offer = new TimeLimitData { giftBagID = numbers.ElementAtOrDefault(0), expireTime = numbers.ElementAtOrDefault(1) };
+            var offer = new TimeLimitData { giftBagID = numbers.ElementAtOrDefault(0),
+                expireTime = numbers.ElementAtOrDefault(1) };
             EventManager.Instance.Trigger(new Evt_FunctionID(offer, isShow: true));
         }
 

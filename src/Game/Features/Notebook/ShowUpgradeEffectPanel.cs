@@ -5,8 +5,8 @@ using Harbour.Engine;
 namespace Harbour.Game;
 
 /// <summary>
-/// Announces a function that has opened: its sign grows in the middle, then flies to its place in the menu. What waits behind it follows.
-/// One that was interrupted is announced again.
+/// Announces a function that has opened: its sign grows in the middle, then flies to its place in the menu. What waits behind it
+/// follows. One that was interrupted is announced again.
 /// </summary>
 [PerAccount]
 public sealed class ShowUpgradeEffectPanel : Singleton<ShowUpgradeEffectPanel>
@@ -64,12 +64,13 @@ public sealed class ShowUpgradeEffectPanel : Singleton<ShowUpgradeEffectPanel>
 
     /// <summary>What further levels open, the next one first.</summary>
     public static IEnumerable<UnLockFunctionNode> Ahead => Tables.Rows<UnLockFunctionNode>()
-        .Where(static function => function is { released: 1, unlock_system_type: ByLevel } && function.condition_parameter > playerData.GetInstance().selfData.level)
+        .Where(static function => function is { released: 1, unlock_system_type: ByLevel }
+            && function.condition_parameter > playerData.GetInstance().selfData.level)
         .OrderBy(static function => function.condition_parameter);
 
     /// <summary>
-    /// What a new level is good for, in a few words: what has opened with it, or else what the next ones will open. Null when everything is open. The player
-    /// reads it now: only the sign of what has opened will fly to its place.
+    /// What a new level is good for, in a few words: what has opened with it, or else what the next ones will open. Null when
+    /// everything is open. The player reads it now: only the sign of what has opened will fly to its place.
     /// </summary>
     public (string Icon, string Name, string Words)? Tell()
     {
@@ -90,7 +91,8 @@ public sealed class ShowUpgradeEffectPanel : Singleton<ShowUpgradeEffectPanel>
             return;
         }
 
-        if (!GameLibrary.IsMajorScene() || Game.UiRoot is not { ActiveInTree: true } || root.Alive() != null || Game.Instance.Alive() is not { } game
+        if (!GameLibrary.IsMajorScene() || Game.UiRoot is not { ActiveInTree: true } || root.Alive() != null
+            || Game.Instance.Alive() is not { } game
             || Control.CreatPrefab(Template, Game.UiRoot, null) is not { } made)
             return;
         made.Name = nameof(ShowUpgradeEffectPanel);

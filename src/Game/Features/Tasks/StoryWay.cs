@@ -4,8 +4,9 @@ using Harbour.Engine;
 namespace Harbour.Game;
 
 /// <summary>
-/// Whoever has won what somebody in town waits for needn't look for them: the hero arrives beside them, they talk, and what they ask for next
-/// is opened. In the first evening it leads to other maps, too. It ends there, or when the player has other plans; who steers only puts it off while there is an errand to tell of.
+/// Whoever has won what somebody in town waits for needn't look for them: the hero arrives beside them, they talk, and what they
+/// ask for next is opened. In the first evening it leads to other maps, too. It ends there, or when the player has other plans;
+/// who steers only puts it off while there is an errand to tell of.
 /// </summary>
 [PerAccount]
 internal static class StoryWay
@@ -26,7 +27,10 @@ internal static class StoryWay
     private static (int Task, TaskProgress State) last, errand;
     private static int tries, looks;
 
-    /// <summary>How often the hero still sets off to tell that an errand is done: who is struck meanwhile steers, and may want to go on afterwards.</summary>
+    /// <summary>
+    /// How often the hero still sets off to tell that an errand is done: who is struck meanwhile steers, and may want to go on
+    /// afterwards.
+    /// </summary>
     private static int news;
 
     private const int TriesToTell = 3;
@@ -35,22 +39,31 @@ internal static class StoryWay
     public static bool IsOn { get; private set; }
 
     /// <summary>
-    /// The player presses on before anybody could have read what there is. Until the next fight they are only stopped where they decide something: what wants to be
-    /// looked at is left out, and what wants to be read or known stands on the next level's card.
+    /// The player presses on before anybody could have read what there is. Until the next fight they are only stopped where they
+    /// decide something: what wants to be looked at is left out, and what wants to be read or known stands on the next level's
+    /// card.
     /// </summary>
     public static bool IsHurried { get; private set; }
 
-    /// <summary>There is something to do for the story now: the player is experienced enough, and the level that it asks for is open.</summary>
-    public static bool IsWaiting => TaskManager.MainTask is { tasknode: { } row } task && playerData.GetInstance().selfData.level >= row.level
-        && (row.requiretype != TaskKind.Level || task.taskProgress != TaskProgress.Accept || NextLevel.Row is not { } next || next.SceneId > row.opt1 || NextLevel.IsOpen(next));
+    /// <summary>
+    /// There is something to do for the story now: the player is experienced enough, and the level that it asks for is open.
+    /// </summary>
+    public static bool IsWaiting =>
+        TaskManager.MainTask is { tasknode: { } row } task && playerData.GetInstance().selfData.level >= row.level
+        && (row.requiretype != TaskKind.Level || task.taskProgress != TaskProgress.Accept || NextLevel.Row is not { } next
+            || next.SceneId > row.opt1 || NextLevel.IsOpen(next));
 
     /// <summary>The player wants to go on with the story.</summary>
     public static void Begin() => (IsOn, won, last, tries, looks) = (true, 0, default, 0, 0);
 
-    /// <summary>A level was won. In the first two chapters each leads on; later those do of which somebody wants to hear, the others lead to the map.</summary>
+    /// <summary>
+    /// A level was won. In the first two chapters each leads on; later those do of which somebody wants to hear, the others lead
+    /// to the map.
+    /// </summary>
     public static void Won(int level)
     {
-        if (level % 2 == 0 || TaskManager.MainTask is not { tasknode: { requiretype: TaskKind.Level, opt1: var wanted } } || level != wanted && level > LastOfTheSecondChapter)
+        if (level % 2 == 0 || TaskManager.MainTask is not { tasknode: { requiretype: TaskKind.Level, opt1: var wanted } }
+            || level != wanted && level > LastOfTheSecondChapter)
             return;
         Begin();
         (won, IsHurried) = (level, false);
@@ -69,25 +82,31 @@ internal static class StoryWay
     private static bool Arrive() => IsOn = false;
 
     /// <summary>Who waits for news of the level that was won, as the hero comes home from it.</summary>
-    public static long Awaiting => IsOn && won != 0 && TaskManager.MainTask is { tasknode: { requiretype: TaskKind.Level, opt1: var wanted } } task && wanted == won ? task.npcid : 0;
+    public static long Awaiting => IsOn && won != 0
+        && TaskManager.MainTask is { tasknode: { requiretype: TaskKind.Level, opt1: var wanted } } task && wanted == won
+        ? task.npcid : 0;
 
     /// <summary>Where the hero arrives to talk to that person, and looks at them; null when they live on another map.</summary>
     public static (Vector3 At, float Turn)? PlaceBeside(long person)
     {
         if (TaskAutoTraceManager.StandOf(person) is not { } stand)
             return null;
-        var place = TaskAutoTraceManager.Before(stand.At, stand.At + Vector3.Transform(Vector3.UnitZ * Beside, Maths.Turn(stand.Turn, Vector3.UnitY)));
+        var place = TaskAutoTraceManager.Before(stand.At,
+            stand.At + Vector3.Transform(Vector3.UnitZ * Beside, Maths.Turn(stand.Turn, Vector3.UnitY)));
         var way = stand.At - place;
         return (place, Maths.Bearing(way));
     }
 
-    /// <summary>What somebody asked for is done, perhaps amid a fight: once the player lets go, they are led back to tell.</summary>
+    /// <summary>
+    /// What somebody asked for is done, perhaps amid a fight: once the player lets go, they are led back to tell.
+    /// </summary>
     public static void NoteErrand()
     {
         var now = TaskManager.MainTask is { } task ? (task.missionid, task.taskProgress) : default;
         if (now.taskProgress != TaskProgress.Complete)
             news = 0;
-        else if (TaskManager.MainTask is { tasknode.requiretype: not TaskKind.Level } && errand == (now.missionid, TaskProgress.Accept))
+        else if (TaskManager.MainTask is { tasknode.requiretype: not TaskKind.Level }
+            && errand == (now.missionid, TaskProgress.Accept))
             news = TriesToTell;
         errand = now;
         if (news > 0 && !IsOn && !PlayerMotion.IsSteered && UI_Setting.IsQuiet)
@@ -97,8 +116,11 @@ internal static class StoryWay
     /// <summary>Whoever was calmed comes back. That is no reason to stay.</summary>
     public static bool LeavesFights => news > 0;
 
-    /// <summary>A lamp to light or a fish to catch nearby is on the way, too, and so are those whom somebody wants to have calmed.</summary>
-    private static bool IsErrandHere(TaskItem task, TaskDataNode row) => task.taskProgress == TaskProgress.Accept && (row.requiretype == TaskKind.Kill
+    /// <summary>
+    /// A lamp to light or a fish to catch nearby is on the way, too, and so are those whom somebody wants to have calmed.
+    /// </summary>
+    private static bool IsErrandHere(TaskItem task, TaskDataNode row) =>
+        task.taskProgress == TaskProgress.Accept && (row.requiretype == TaskKind.Kill
         ? UI_Setting.IsQuiet || TaskAutoTraceManager.IsOn(row.mapID) : TaskAutoTraceManager.IsHere(PlaceOf(row)));
 
     private static long PlaceOf(TaskDataNode row) => (row.requiretype switch
@@ -112,17 +134,34 @@ internal static class StoryWay
         _ => null,
     })?.FirstOrDefault() ?? 0;
 
+    /// <summary>The hero walks there, or is busy with what they were asked for.</summary>
+    private static bool IsUnderWay => TaskAutoTraceManager._instance.Alive() is { IsTaskOperation: true }
+        || CharacterManager.playerCS.Alive()?.pm is { IsGathering: true };
+
+    /// <summary>The server has told which level comes after the one that was won.</summary>
+    private static bool IsNextLevelKnown(TaskItem task) =>
+        TaskManager.Single().TaskToFubenDic.GetValueOrDefault(task.missionid) is { } wanted && wanted.opt5 != won;
+
+    /// <summary>
+    /// Whoever wants to talk is near, and so is what they ask for. In the first evenings one goes to other maps for them, too.
+    /// </summary>
+    private static bool IsOnTheWay(TaskItem task, TaskDataNode row) =>
+        task.taskProgress is TaskProgress.Complete or TaskProgress.NoAccept
+        ? UI_Setting.IsQuiet || TaskAutoTraceManager.StandOf(task.npcid) is not null
+        : IsErrandHere(task, row);
+
     /// <summary>Takes the next step, now that nothing lies before the town. False when there is none.</summary>
     public static bool Next()
     {
-        if (IsOn && (TaskAutoTraceManager._instance.Alive() is { IsTaskOperation: true } || CharacterManager.playerCS.Alive()?.pm is { IsGathering: true }))
+        if (IsOn && IsUnderWay)
             return true;
-        if (!IsOn || TaskManager.MainTask is not { tasknode: { } row } task || playerData.GetInstance().selfData.level < row.level)
+        if (!IsOn || TaskManager.MainTask is not { tasknode: { } row } task
+            || playerData.GetInstance().selfData.level < row.level)
             return Arrive();
         var isFight = row.requiretype == TaskKind.Level && task.taskProgress == TaskProgress.Accept;
-        if (isFight && (TaskManager.Single().TaskToFubenDic.GetValueOrDefault(task.missionid) is not { } wanted || wanted.opt5 == won))
+        if (isFight && !IsNextLevelKnown(task))
             return IsOn = ++looks < Patience;
-        if (!isFight && !(task.taskProgress is TaskProgress.Complete or TaskProgress.NoAccept ? UI_Setting.IsQuiet || TaskAutoTraceManager.StandOf(task.npcid) is not null : IsErrandHere(task, row)))
+        if (!isFight && !IsOnTheWay(task, row))
             return Arrive();
         var step = (task.missionid, task.taskProgress);
         if (step != last)
@@ -137,7 +176,10 @@ internal static class StoryWay
         tries++;
         if (tries > Tries)
             return Arrive();
-        IsOn = !isFight && (row.requiretype != TaskKind.Kill || !TaskAutoTraceManager.IsOn(row.mapID)) || task.taskProgress != TaskProgress.Accept;
+
+        // Who sets off to fight is there.
+        var isFightHere = isFight || row.requiretype == TaskKind.Kill && TaskAutoTraceManager.IsOn(row.mapID);
+        IsOn = !isFightHere || task.taskProgress != TaskProgress.Accept;
         news--;
         TaskManager.Single().ExecuteMainTask();
         return true;

@@ -54,6 +54,9 @@ public sealed partial class TaskManager
     /// <summary>The icon of the chest that they lay in, which the player sees open; null for what lay in none.</summary>
     public string? chest;
 
+    /// <summary>What the chest is for, below it.</summary>
+    public string chestReason = "";
+
     /// <summary>How the rewards are to be shown.</summary>
     public int showResult;
 

@@ -14,7 +14,8 @@ public sealed partial class TaskOperation
     /// <summary>What is done at a place of the open maps, and how a walk there ends.</summary>
     private static readonly Dictionary<int, TaskMoveTarget> Errands = new()
     {
-        [TaskKind.Dig] = TaskMoveTarget.MoveToWaBaoPos, [TaskKind.Mend] = TaskMoveTarget.MoveToXiuLiPos, [TaskKind.Fish] = TaskMoveTarget.MoveToDiaoYuPos,
+        [TaskKind.Dig] = TaskMoveTarget.MoveToWaBaoPos, [TaskKind.Mend] = TaskMoveTarget.MoveToXiuLiPos,
+        [TaskKind.Fish] = TaskMoveTarget.MoveToDiaoYuPos,
         [TaskKind.Fireworks] = TaskMoveTarget.MoveToFangPaoPos, [TaskKind.Light] = TaskMoveTarget.MoveToDianRanPos,
     };
 
@@ -54,7 +55,8 @@ public sealed partial class TaskOperation
         if (item.tasknode is not { } row)
             return;
         var kind = row.requiretype;
-        var isWithPerson = item.taskProgress is TaskProgress.NoAccept or TaskProgress.Complete || kind == TaskKind.Talk && item.taskProgress == TaskProgress.Accept;
+        var isWithPerson = item.taskProgress is TaskProgress.NoAccept or TaskProgress.Complete
+            || kind == TaskKind.Talk && item.taskProgress == TaskProgress.Accept;
         if (isWithPerson && (kind is TaskKind.Talk or TaskKind.Items || Tasks.WantedOf(kind) != null))
             MoveToNpc(item.npcid, MoveToNpcType.JuQingTaskZhuiZhong);
         else if (item.taskProgress == TaskProgress.Reward && kind == TaskKind.Level)
@@ -73,7 +75,8 @@ public sealed partial class TaskOperation
                 // So they are there at once, and the story opens the level.
                 TaskAutoTraceManager._instance.Alive()?.StopTaskAutoFindWay();
                 StoryWay.Begin();
-                ClientSendDataMgr.GetSingle().GetLoginSend().SendChengeScene(playerData.GetInstance().selfData.mapID, ServerMaps.City, ServerMaps.ByChoice);
+                ClientSendDataMgr.GetSingle().GetLoginSend()
+                    .SendChengeScene(playerData.GetInstance().selfData.mapID, ServerMaps.City, ServerMaps.ByChoice);
                 break;
             case TaskKind.Level:
                 TaskAutoTraceManager._instance.Alive()?.StopTaskAutoFindWay();
@@ -150,7 +153,8 @@ public sealed partial class TaskOperation
             return;
         GameDebug.Log($"Chapter {wanted.opt4}, level {wanted.opt5}", DebugLevel.Task);
         var guide = SublineTaskManager.Instance;
-        var level = guide is { isSublineGuide: true, currTaskData: not null, currTaskId: FirstFightTask } ? FirstFight : (int)wanted.opt5;
+        var level = guide is { isSublineGuide: true, currTaskData: not null, currTaskId: FirstFightTask } ? FirstFight
+            : (int)wanted.opt5;
         Control.ShowGUI(UIPanelID.UILevel, EnumOpenUIType.Fullscreen, false, [OpenLevelType.ByIDOpen, level, UIPanelID.none]);
     }
 
@@ -221,7 +225,8 @@ public sealed partial class TaskOperation
         if (IsCovered() || TaskManager.NpcTaskListDic.GetValueOrDefault(npcid) is not { Count: > 0 } tasks)
             return;
         var place = TaskAutoTraceManager._instance.Alive()?.targetPosition ?? default;
-        ClientSendDataMgr.GetSingle().GetTaskSend().SendIsShowItem(C2SMessageType.Active, tasks.GetAt(tasks.Count - 1).Key, place.X, place.Z, 0);
+        ClientSendDataMgr.GetSingle().GetTaskSend()
+            .SendIsShowItem(C2SMessageType.Active, tasks.GetAt(tasks.Count - 1).Key, place.X, place.Z, 0);
     }
 
     /// <summary>Hands over the letter of a bounty.</summary>

@@ -38,6 +38,7 @@ public sealed class UITaskRewardPanel : GUIBase
     public SceneObject? rewardEffect;
     public SceneObject? rechargeEffect;
     public ChestOpening chest;
+    public Label reason;
 
     private GUISingleButton closebtn;
     private List<ItemData> temCacheItemlist = [];
@@ -162,7 +163,7 @@ public sealed class UITaskRewardPanel : GUIBase
     {
         temCacheItemlist = [.. Tasks.itemlist.Take(PageSize)];
         Tasks.itemlist.RemoveRange(0, temCacheItemlist.Count);
-        (opened, Tasks.chest) = (Tasks.chest, null);
+        (opened, Tasks.chest, reason.Text, Tasks.chestReason) = (Tasks.chest, null, Tasks.chestReason, "");
         ShowRewardItems();
     }
 
@@ -274,7 +275,12 @@ public sealed class UITaskRewardPanel : GUIBase
         }
     }
 
-    private void LetFly() => Control.ShowGUI(UIPanelID.UIRewardTweenEffectPanel, EnumOpenUIType.HalfOrChild, false, [temCacheItemlist, strip.Active ? strip.Position : null]);
+    /// <summary>On the way to the next fight the town's buttons are away: it would fly to nowhere, across who talks.</summary>
+    private void LetFly()
+    {
+        if (!StoryWay.IsOn)
+            Control.ShowGUI(UIPanelID.UIRewardTweenEffectPanel, EnumOpenUIType.HalfOrChild, false, [temCacheItemlist, strip.Active ? strip.Position : null]);
+    }
 
     private void OnClose()
     {

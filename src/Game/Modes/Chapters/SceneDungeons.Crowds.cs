@@ -1,3 +1,5 @@
+using Harbour.Engine;
+
 namespace Harbour.Game;
 
 // Some waves do something together, while somebody steers (Battle/Scene/Crowds).
@@ -13,6 +15,8 @@ public partial class SceneDungeons
     private protected override bool HasCrowdAct => crowd is { IsOver: false } || crowdsWave != indexSpawn;
 
     internal override CrowdAct? Sight => crowd is { IsOver: false } ? crowd : null;
+
+    private protected override bool Carries(SceneObject who) => Sight?.Holds(who) == true;
 
     private protected override float? HeroesPace => crowd is { IsOver: false, HeroesPace: { } pace } ? pace : base.HeroesPace;
 
@@ -37,12 +41,31 @@ public partial class SceneDungeons
         }
     }
 
+    private void LeaveOut()
+    {
+        for (; Steered is not null && CrowdActs.IsLeftOut(GameLibrary.dungeonId, indexSpawn); indexSpawn++)
+        {
+            foreach (var place in spwanList.Where(place => place.distance == indexSpawn))
+                place.StayEmpty();
+        }
+    }
+
+    /// <summary>A joke is over once everybody has laughed: nobody stays to be mown down afterwards.</summary>
+    private void LetPlay(CrowdAct act)
+    {
+        act.Follow();
+        if (!act.IsWon || !StoryRules.LastOnesGoHome || Steered is not { } hero)
+            return;
+        foreach (var foe in enemy.Where(foe => foe.IsStanding() && foe.state == Modestatus.Monster && !IsRunner(foe)).ToArray())
+            SendHome(foe, hero);
+    }
+
     private void FollowCrowd()
     {
         if (isDungeonsEnd || HasGuestCome)
             crowd?.End();
-        else
-            crowd?.Follow();
+        else if (crowd is { IsOver: false })
+            LetPlay(crowd);
         if (crowdsWave == indexSpawn || isTaskDialoging || !StoryRules.IsEarlyOrdinary || CharacterManager.Steered is null)
             return;
         var due = CrowdActs.Of(GameLibrary.dungeonId, indexSpawn);

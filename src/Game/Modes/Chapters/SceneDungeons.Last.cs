@@ -35,13 +35,13 @@ public partial class SceneDungeons
         if (health != lastOnesHealth || left.Exists(static foe => !GameLibrary.CanControlSwitch(foe.pm)))
             (lastOnesHealth, lastOnesSince) = (health, Time.Seconds);
         else if (Time.Seconds > lastOnesSince + (left.Exists(foe => BattleUtil.ReachPos(foe, hero, TooFar)) ? Patience : Hesitates))
-            left.ForEach(GoHome);
+            left.ForEach(foe => SendHome(foe, hero));
+    }
 
-        void GoHome(CharacterState foe)
-        {
-            ForgetAbout(foe);
-            GoesHome.Begin(foe, hero);
-        }
+    private void SendHome(CharacterState foe, CharacterState hero)
+    {
+        ForgetAbout(foe);
+        GoesHome.Begin(foe, hero);
     }
 
     /// <summary>Nobody as long as there are more of them, or one whom the others need, who drums or does something together.</summary>

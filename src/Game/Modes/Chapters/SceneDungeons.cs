@@ -78,6 +78,7 @@ public partial class SceneDungeons : HeroTeamScene
     {
         isStartedCor = true;
         indexSpawn++;
+        LeaveOut();
         if (!isHaveBoss && indexSpawn == endSpawn)
         {
             isBrushStrange = false;
@@ -120,6 +121,12 @@ public partial class SceneDungeons : HeroTeamScene
         if (bossChuChang.Alive() is { } entrance && entrance.bossobj != null)
         {
             entrance.TriggerBoss(-1, "", 0);
+            return;
+        }
+
+        if (StoryRules.GuestsAreShown)
+        {
+            ShowBossWinning();
             return;
         }
 

@@ -13,10 +13,14 @@ internal static class StarChests
 
     /// <summary>Asked for, and not yet opened: should the server refuse, the map has the chest.</summary>
     private static (Chest Chest, int Place)? asked;
+    private static float askedAt;
+
+    /// <summary>So long nobody begins to talk: the chest would open before their words.</summary>
+    private const float Answers = 1.5f;
 
     public static void Open(MapNode map, int type, Chest chest, int place)
     {
-        asked = (chest, place);
+        (asked, askedAt) = ((chest, place), Time.RealSeconds);
         ClientSendDataMgr.GetSingle().GetBattleSend().SendDrawDungeonBoxReward(map.MapId, 0, type, chest.Stars);
     }
 
@@ -24,7 +28,7 @@ internal static class StarChests
     public static bool Next()
     {
         if (asked != null)
-            return false;
+            return Time.RealSeconds - askedAt < Answers;
         foreach (var map in UIMapContainer.Chapters())
         {
             var (chests, stars) = (UIMapContainer.ChestsOf(map, Ordinary).ToArray(), UIMapContainer.GetStarsNum(map, Ordinary));
@@ -48,26 +52,28 @@ internal static class StarChests
         var things = TaskManager.Single().itemlist;
         things.Clear();
         things.AddRange(chest.Things.Select(static thing => new ItemData(thing.Id) { Count = thing.Count }));
-        TaskManager.Single().chest = StoryWay.IsHurried ? null : Icons[place]; // who is in a hurry only sees what it was
+        (TaskManager.Single().chest, TaskManager.Single().chestReason) = (Icons[place], string.Format(TI18N.GetLang("ChestForStars"), chest.Stars));
         if (things.Count > 0)
             CityWays.OpenBeside(UIPanelID.UITaskRewardPanel);
     }
 }
 
-// A victory's stars are counted towards the chapter's next chest, which opens on the way home.
+// The victory that fills a chest says so: it opens on the way home.
 public partial class UICloseAnAccount
 {
     private const int Ordinary = 1;
 
-    private static partial (int Stars, int Wanted)? StarsToChest()
+    private static partial bool FillsChest()
     {
         if (Tables.Row<SceneNode>(GameLibrary.dungeonId) is not { Type: Ordinary, bigmap_id: var page }
             || Tables.Row<MapNode>(page) is not { } map
             || UIMapContainer.ChestsOf(map, Ordinary).FirstOrDefault(static chest => !chest.IsOpen) is not { } next)
-            return null;
-        // The page may not have heard of this victory yet.
-        var gained = Math.Max(0, GameLibrary.star.Count(static star => star == 1) - Math.Max(0, GameLibrary.LevelStar(GameLibrary.dungeonId)));
-        var before = UIMapContainer.GetStarsNum(map, Ordinary);
-        return before >= next.Stars ? null : (Math.Min(next.Stars, before + gained), next.Stars); // one that was full before is as good as open
+            return false;
+        // The page may have heard of this victory already, or not yet.
+        var level = GameLibrary.dungeonId;
+        var had = Math.Max(0, GameLibrary.DungeonStarDic.GetValueOrDefault(level));
+        var before = UIMapContainer.GetStarsNum(map, Ordinary) - Math.Max(0, GameLibrary.LevelStar(level)) + had;
+        var gained = Math.Max(0, GameLibrary.star.Count(static star => star == 1) - had);
+        return before < next.Stars && before + gained >= next.Stars;
     }
 }

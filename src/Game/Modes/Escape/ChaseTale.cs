@@ -4,15 +4,19 @@ using Harbour.Engine;
 namespace Harbour.Game;
 
 /// <summary>
-/// Who chases has a tale, while somebody steers: they say what they want, and whatever falls on them has them come back with more of it. In the end that carries them past the hero, and on to
-/// where they fight.
+/// Who chases has a tale, while somebody steers: they say what they want, and whatever falls on them has them come back with more
+/// of it. In the end that carries them past the hero, and on to where they fight.
 /// </summary>
 internal sealed class ChaseTale : Component, IDeed
 {
-    /// <summary>What they say, in this order: first they and then the hero, at each stack they as it falls and as they come back, and both as they pass.</summary>
+    /// <summary>
+    /// What they say, in this order: first they and then the hero, at each stack they as it falls and as they come back, and both
+    /// as they pass.
+    /// </summary>
     private const int Answer = 1, Buried = 2, EachStack = 2, Passes = 6, Farewell = 7;
 
-    private const float WordsSeconds = 2, AnswersAfter = 1.9f, ByesAfter = 1.1f, LandsAfter = 0.35f, GrowSeconds = 0.4f, Hops = 0.5f;
+    private const float WordsSeconds = 2, AnswersAfter = 1.9f, ByesAfter = 1.1f, LandsAfter = 0.35f, GrowSeconds = 0.4f,
+        Hops = 0.5f;
 
     /// <summary>They slide so fast, beyond the hero as one looks, and slower and slower once they are nearly there.</summary>
     private const float Fast = 11, Brakes = 1.6f, Beside = 1.3f, Past = 1, Sideways = 5, LiesOn = 6;
@@ -189,7 +193,8 @@ internal sealed class ChaseTale : Component, IDeed
             (trod, isLeft) = (here, !isLeft);
             var print = new SceneObject("Print", Object.Parent)
             {
-                Position = here + Maths.RightOf(ahead) * (isLeft ? -Aside : Aside) + Vector3.UnitY * OverGround, Angles = new Vector3(0, Maths.Bearing(ahead), 0),
+                Position = here + Maths.RightOf(ahead) * (isLeft ? -Aside : Aside) + Vector3.UnitY * OverGround,
+                Angles = new Vector3(0, Maths.Bearing(ahead), 0),
             };
             print.AddComponent<ModelRenderer>().Model = Resources.Load<Model>("models/boot_print");
             prints.Enqueue(print);
@@ -202,5 +207,6 @@ internal sealed class ChaseTale : Component, IDeed
     /// <param name="Pride">The thing of which they bring more.</param>
     /// <param name="Leans">Backwards, in degrees: words stand over their head.</param>
     /// <param name="Pose">How they lie there, and slide.</param>
-    private sealed record Kind(string Pride, Bone Bone, float Leans, float[] Sizes, string Pose, string Throws, string Asks, bool MindsPrints = false, bool Charges = false);
+    private sealed record Kind(string Pride, Bone Bone, float Leans, float[] Sizes, string Pose, string Throws, string Asks,
+        bool MindsPrints = false, bool Charges = false);
 }

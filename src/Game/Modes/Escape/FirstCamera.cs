@@ -4,20 +4,26 @@ using Harbour.Engine;
 namespace Harbour.Game;
 
 /// <summary>
-/// Follows a hero who runs, from low behind and beside them: whoever chases them looms on one side, the way lies open on the other. It
-/// keeps its bearing, and turns after them. Where it stands further beside them than behind, one looks across the way: there whoever chases is whole, faces and all, and hides nobody.
+/// Follows a hero who runs, from low behind and beside them: whoever chases them looms on one side, the way lies open on the
+/// other. It keeps its bearing, and turns after them. Where it stands further beside them than behind, one looks across the way:
+/// there whoever chases is whole, faces and all, and hides nobody.
 /// </summary>
 public sealed partial class FirstCamera : Component
 {
     private const float Calming = 4;
 
-    /// <summary>The rope by which the hero pulls it along: the longer, the slower it turns. It looks along it, so that ahead stays ahead.</summary>
+    /// <summary>
+    /// The rope by which the hero pulls it along: the longer, the slower it turns. It looks along it, so that ahead stays ahead.
+    /// </summary>
     private const float Rope = 5.4f;
 
     /// <summary>How far down it looks, in degrees: the horizon stays in the picture.</summary>
     private const float Tilt = 17;
 
-    /// <summary>Whoever chases is seen through, and so soon, while they stand before the hero or what lies on the way, up to so many paces ahead.</summary>
+    /// <summary>
+    /// Whoever chases is seen through, and so soon, while they stand before the hero or what lies on the way, up to so many paces
+    /// ahead.
+    /// </summary>
     private const float Thin = 0.35f, FadeSeconds = 0.25f, Ahead = 4;
 
     /// <summary>Half their width, as a share of their height, and how high above the ground one has to see.</summary>
@@ -26,10 +32,16 @@ public sealed partial class FirstCamera : Component
     /// <summary>Across the way it looks so far ahead of the hero, and so high.</summary>
     private const float LooksAhead = 1, LooksUp = 0.7f;
 
-    /// <summary>It looks back, and steps back, for as much as it takes to have whoever chases in the picture, if they are no further away than that; and after whom has passed the hero.</summary>
-    private const float SeesBack = 3.7f, MostBack = -2.4f, MostAhead = 2.4f, LostFrom = 9, StepsBackFrom = 3, StepsBack = 0.07f, TurnsIn = 0.25f;
+    /// <summary>
+    /// It looks back, and steps back, for as much as it takes to have whoever chases in the picture, if they are no further away
+    /// than that; and after whom has passed the hero.
+    /// </summary>
+    private const float SeesBack = 3.7f, MostBack = -2.4f, MostAhead = 2.4f, LostFrom = 9, StepsBackFrom = 3, StepsBack = 0.07f,
+        TurnsIn = 0.25f;
 
-    /// <summary>Where something happens behind the hero it stays, and lets them run on so far; then it is soon with them again.</summary>
+    /// <summary>
+    /// Where something happens behind the hero it stays, and lets them run on so far; then it is soon with them again.
+    /// </summary>
     private const float LetsRun = 3.4f, CatchesUp = 1.8f;
 
     public static FirstCamera? instance;
@@ -42,7 +54,8 @@ public sealed partial class FirstCamera : Component
     public bool IsAcross => MathF.Abs(_targetOfset.X) > MathF.Abs(_targetOfset.Z);
 
     /// <summary>Where the way leads as a whole.</summary>
-    internal static Vector3? Onwards => CharacterManager.GetOrCreate().autos is [var first, .., var last] ? Vector3.Normalize((last.Position - first.Position) with { Y = 0 }) : null;
+    internal static Vector3? Onwards => CharacterManager.GetOrCreate().autos is [var first, .., var last]
+        ? Vector3.Normalize((last.Position - first.Position) with { Y = 0 }) : null;
 
     private Vector3? end;
     private float looks = MostBack, far = 1;
@@ -94,16 +107,19 @@ public sealed partial class FirstCamera : Component
             else if (behind < LostFrom)
             {
                 away += StepsBack * Math.Max(0, behind - StepsBackFrom);
-                wanted = Math.Clamp(SeesBack * away - behind - (chaser.Model.Alive()?.Girth ?? 0) * chaser.Object.LocalScale.X, MostBack, LooksAhead);
+                wanted = Math.Clamp(SeesBack * away - behind - (chaser.Model.Alive()?.Girth ?? 0) * chaser.Object.LocalScale.X,
+                    MostBack, LooksAhead);
             }
         }
 
         var share = Math.Min(1, Time.Delta / TurnsIn);
         (looks, far) = (Maths.Lerp(looks, wanted, share), Maths.Lerp(far, away, share));
-        left = Time.Seconds < stays ? Math.Clamp(left + Vector3.Dot(hero - (seen ?? hero), onwards), 0, LetsRun) : left - left * Math.Min(1, CatchesUp * Time.Delta);
+        left = Time.Seconds < stays ? Math.Clamp(left + Vector3.Dot(hero - (seen ?? hero), onwards), 0, LetsRun)
+            : left - left * Math.Min(1, CatchesUp * Time.Delta);
         seen = hero;
         var middle = hero + onwards * (looks - left) + Vector3.UnitY * LooksUp;
-        Object.Position = middle + (Maths.RightOf(onwards) * _targetOfset.X + Vector3.UnitY * (_targetOfset.Y - LooksUp) - onwards * _targetOfset.Z) * far;
+        Object.Position = middle + (Maths.RightOf(onwards) * _targetOfset.X + Vector3.UnitY * (_targetOfset.Y - LooksUp) - onwards
+            * _targetOfset.Z) * far;
         Object.LookAt(middle);
     }
 
@@ -116,7 +132,8 @@ public sealed partial class FirstCamera : Component
         Object.Position = hero + beside * _targetOfset.X + Vector3.UnitY * _targetOfset.Y + back * _targetOfset.Z;
         Object.Rotation = Maths.LookRotation(-back - Vector3.UnitY * MathF.Tan(Tilt * Maths.Radians), Vector3.UnitY);
         if (SceneToEscape.instance.Alive()?.StarBoss.Alive()?.GetComponent<ModelRenderer>() is { } chaser)
-            chaser.Presence = Maths.MoveTowards(chaser.Presence, Hides(chaser, hero, -back) ? Thin : 1, (1 - Thin) * Time.Delta / FadeSeconds);
+            chaser.Presence = Maths.MoveTowards(chaser.Presence, Hides(chaser, hero, -back) ? Thin : 1,
+                (1 - Thin) * Time.Delta / FadeSeconds);
     }
 
     private bool Hides(ModelRenderer chaser, Vector3 hero, Vector3 onwards)
@@ -124,7 +141,8 @@ public sealed partial class FirstCamera : Component
         if (GetComponent<Camera>() is not { } camera)
             return false;
         var tall = ThirdCamera.HeightOf(chaser.Object);
-        var (foot, head, edge) = (camera.ToViewport(chaser.Foot), camera.ToViewport(chaser.Foot + Vector3.UnitY * tall), camera.ToViewport(chaser.Foot + Maths.RightOf(onwards) * (tall * Half)));
+        var (foot, head, edge) = (camera.ToViewport(chaser.Foot), camera.ToViewport(chaser.Foot + Vector3.UnitY * tall),
+            camera.ToViewport(chaser.Foot + Maths.RightOf(onwards) * (tall * Half)));
         for (var far = 0; far <= Ahead; far++)
         {
             var seen = camera.ToViewport(hero + onwards * far + Vector3.UnitY * Breast);

@@ -12,13 +12,18 @@ public sealed class HeavySteps : Component
     /// <summary>From here on it nearly has the hero.</summary>
     private const float Close = 2.2f;
 
-    /// <summary>However near it is, one sees it behind the hero, not over them: so much of its height away, and clear of its body. To strike it comes nearer.</summary>
+    /// <summary>
+    /// However near it is, one sees it behind the hero, not over them: so much of its height away, and clear of its body. To
+    /// strike it comes nearer.
+    /// </summary>
     private const float ShareOfHeight = 1.05f, Reaching = 0.65f, Apart = 0.2f;
 
     /// <summary>Who looks across the way sees them apart sooner.</summary>
     private const float Across = 0.5f;
 
-    /// <summary>It is seen to walk round the hero, never through them: so fast at most, in radians a second, and so soon it has leant in.</summary>
+    /// <summary>
+    /// It is seen to walk round the hero, never through them: so fast at most, in radians a second, and so soon it has leant in.
+    /// </summary>
     private const float Around = 2.5f, Lunge = 9;
 
     private SoundClip? clip;
@@ -56,7 +61,8 @@ public sealed class HeavySteps : Component
         if (CharacterManager.player is not { } hero || GetComponent<ModelRenderer>() is not { } body)
             return;
         var isStriking = GetComponent<CharacterState>() is { mCurSkillStatus: >= SkillStatus.attack1 and <= SkillStatus.skill4 };
-        var wanted = (body.Model.Alive()?.Girth ?? 0) * Object.LocalScale.X + ThirdCamera.HeightOf(Object) * (isStriking ? Reaching : ShareOfHeight) * (FirstCamera.instance.Alive() is { IsAcross: true } ? Across : 1) + Apart;
+        var wanted = (body.Model.Alive()?.Girth ?? 0) * Object.LocalScale.X + ThirdCamera.HeightOf(Object)
+            * (isStriking ? Reaching : ShareOfHeight) * (FirstCamera.instance.Alive() is { IsAcross: true } ? Across : 1) + Apart;
         room = room == 0 ? wanted : room + (wanted - room) * Math.Min(1, Lunge * Time.Delta);
         var way = (Object.Position - hero.Position) with { Y = 0 };
         var far = way.Length();

@@ -4,8 +4,8 @@ using Harbour.Engine;
 namespace Harbour.Game;
 
 /// <summary>
-/// While something large is behind them the steered hero only runs on auto: along the way, past what one had better not step into, and over
-/// what is worth it. Then the team fights as always.
+/// While something large is behind them the steered hero only runs on auto: along the way, past what one had better not step
+/// into, and over what is worth it. Then the team fights as always.
 /// </summary>
 public partial class Player_EscapeAI : Player_ManyPeopleAI
 {
@@ -43,7 +43,8 @@ public partial class Player_EscapeAI : Player_ManyPeopleAI
         {
             if (!IsAhead(find, Sight) || !find.IsWelcome || next != null && LeftFrom(find) < LeftFrom(next))
                 continue;
-            if (!finds.Exists(other => IsAhead(other, Sight + Beside) && !other.IsWelcome && Vector3.Distance(other.Object.Position, find.Object.Position) < Beside))
+            if (!finds.Exists(other => IsAhead(other, Sight + Beside) && !other.IsWelcome
+                && Vector3.Distance(other.Object.Position, find.Object.Position) < Beside))
                 next = find;
         }
 

@@ -3,7 +3,8 @@ using Harbour.Engine;
 
 namespace Harbour.Game;
 
-// In 2-4 whoever chases has no brakes. She locks on to a marked lane, and then shoots along it: past whoever has stepped aside, and into the crates at its end.
+// In 2-4 whoever chases has no brakes. She locks on to a marked lane, and then shoots along it: past whoever has stepped aside,
+// and into the crates at its end.
 public partial class SceneToEscape
 {
     /// <summary>A lane as those of acts.</summary>
@@ -21,7 +22,9 @@ public partial class SceneToEscape
 
     private void Charge()
     {
-        if (tale.Alive() is not { Charges: true, IsSliding: false } || StarBoss.Alive()?.GetComponent<CharacterState>() is not { } chaser || chaser.GetComponent<Boss_AI>() is not { } mind)
+        if (tale.Alive() is not { Charges: true, IsSliding: false }
+            || StarBoss.Alive()?.GetComponent<CharacterState>() is not { } chaser
+            || chaser.GetComponent<Boss_AI>() is not { } mind)
             return;
         if (CharacterManager.Steered is not { isDie: false } hero)
         {
@@ -34,24 +37,14 @@ public partial class SceneToEscape
         {
             if (hero.mCurSkillStatus != SkillStatus.run)
                 return; // who stands still is bumped anyway
-            target = stacks.Find(stack => stack.Alive() is { IsStanding: true } && LeftFrom(hero.Object) - LeftFrom(stack.Object) is > 0 and < LockOn).Alive();
+            target = stacks.Find(stack => stack.Alive() is { IsStanding: true }
+                && LeftFrom(hero.Object) - LeftFrom(stack.Object) is > 0 and < LockOn).Alive();
             if (target != null && AISkillHandler.GetNode(Lane) is { } row)
                 Lock(chaser, mind, row);
         }
         else if (target.IsStanding)
         {
-            var way = BattleUtil.Flat(target.Object.Position - chaser.Object.Position);
-            var (along, left) = (Vector3.Normalize(way), way.Length());
-            if (left < Crashes || Time.Seconds > shootsAt + ShootsAtMost)
-            {
-                target.Push(hero);
-                return;
-            }
-
-            // Until then she keeps behind the hero, but on her lane.
-            var step = Time.Seconds > shootsAt ? Shoots * Time.Delta : Math.Clamp(Vector3.Dot(hero.Object.Position - chaser.Object.Position, along) - behind, 0, bossSpeed * BackAgain * Time.Delta);
-            chaser.pm?.nav.Move(along * Math.Min(step, left));
-            chaser.pm?.RotateTo(target.Object.Position);
+            ShootAt(target, chaser, hero);
         }
         else if (LeftFrom(chaser.Object) - LeftFrom(hero.Object) > HasPassed || Time.Seconds > shootsAt + WaitsAtMost)
         {
@@ -64,6 +57,23 @@ public partial class SceneToEscape
         }
     }
 
+    /// <summary>Until she shoots she keeps behind the hero, but on her lane.</summary>
+    private void ShootAt(WobblyStack crates, CharacterState chaser, CharacterState hero)
+    {
+        var way = BattleUtil.Flat(crates.Object.Position - chaser.Object.Position);
+        var (along, left) = (Vector3.Normalize(way), way.Length());
+        if (left < Crashes || Time.Seconds > shootsAt + ShootsAtMost)
+        {
+            crates.Push(hero);
+            return;
+        }
+
+        var tooFar = Vector3.Dot(hero.Object.Position - chaser.Object.Position, along) - behind;
+        var step = Time.Seconds > shootsAt ? Shoots * Time.Delta : Math.Clamp(tooFar, 0, bossSpeed * BackAgain * Time.Delta);
+        chaser.pm?.nav.Move(along * Math.Min(step, left));
+        chaser.pm?.RotateTo(crates.Object.Position);
+    }
+
     private void Lock(CharacterState chaser, Boss_AI mind, SkillNode row)
     {
         mind.Enabled = false;
@@ -71,6 +81,7 @@ public partial class SceneToEscape
         var from = chaser.Object.Position;
         var way = BattleUtil.Flat(target!.Object.Position - from);
         lane = lane.Alive() ?? Object.AddComponent<EffectBossWarn>();
-        lane.Init(row, chaser, from, LockSeconds, Maths.Bearing(way), mark => Splash(row, chaser, mark), new Vector2(LaneHalf, way.Length()));
+        lane.Init(row, chaser, from, LockSeconds, Maths.Bearing(way),
+            mark => Splash(row, chaser, mark), new Vector2(LaneHalf, way.Length()));
     }
 }

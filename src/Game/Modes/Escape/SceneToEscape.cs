@@ -5,8 +5,8 @@ using Harbour.Engine;
 namespace Harbour.Game;
 
 /// <summary>
-/// Something large runs after the hero, who can't fight it: only run, and pick up what lies on the way. Behind a gate the others wait, and
-/// somebody with whom one can get even.
+/// Something large runs after the hero, who can't fight it: only run, and pick up what lies on the way. Behind a gate the others
+/// wait, and somebody with whom one can get even.
 /// </summary>
 public partial class SceneToEscape : HeroTeamScene
 {
@@ -25,7 +25,10 @@ public partial class SceneToEscape : HeroTeamScene
     /// <summary>It waits for whoever hasn't understood, but not for ever. Who is so far from where they stood runs.</summary>
     private const float Patience = 5, Runs = 0.5f, LookForRun = 0.1f;
 
-    /// <summary>In the first two chapters, whose foes are gentle, each hit costs this share of the health that one has left besides, and at least that of all: one had better run.</summary>
+    /// <summary>
+    /// In the first two chapters, whose foes are gentle, each hit costs this share of the health that one has left besides, and
+    /// at least that of all: one had better run.
+    /// </summary>
     private const float EarlyHit = 0.22f, LeastHit = 0.04f;
 
     private const float InSight = 9, LookPeriod = 0.2f, UntilSeen = 0.6f;
@@ -45,11 +48,15 @@ public partial class SceneToEscape : HeroTeamScene
     /// <summary>Who runs behind, as long as it does.</summary>
     [NotContent] public SceneObject? StarBoss;
 
-    /// <summary>Between every so many points of the way a stack wobbles at its edge. It keeps the chaser busy, who feels it at the end, too.</summary>
+    /// <summary>
+    /// Between every so many points of the way a stack wobbles at its edge. It keeps the chaser busy, who feels it at the end,
+    /// too.
+    /// </summary>
     private const int FirstStack = 2, StackEvery = 3;
     private const float Edge = 1.3f, Between = 0.25f, BusySeconds = 1.5f, EarlyBruise = 0.05f, Bruise = 0.11f;
 
-    /// <summary>Whoever runs has to see who is behind: further back than this it hurries, so many times faster; once it is lost from the picture, far faster.
+    /// <summary>Whoever runs has to see who is behind: further back than this it hurries, so many times faster; once it is lost
+    /// from the picture, far faster.
     /// Of somebody broad one sees enough from further away, and they reach further.</summary>
     private const float Behind = 2.45f, ForGirth = 1.5f, Hurry = 1.6f, Lost = 0.8f, Sprint = 2.8f;
 
@@ -59,7 +66,9 @@ public partial class SceneToEscape : HeroTeamScene
     /// <summary>Who is bumped flies on, so far in all, slower and slower; and the picture shakes.</summary>
     private const float Bumped = 1.1f, BumpPace = 7, Shaken = 0.16f;
 
-    /// <summary>In a tale there are three, each larger than the last one, and so many paces before the gate whoever chases slides past.</summary>
+    /// <summary>
+    /// In a tale there are three, each larger than the last one, and so many paces before the gate whoever chases slides past.
+    /// </summary>
     private const int FirstInTale = 3;
     private const float Grows = 0.3f, LastPaces = 9;
 
@@ -124,7 +133,8 @@ public partial class SceneToEscape : HeroTeamScene
         UIESGold.instance.Alive()?.GoldChange(Glod);
     }
 
-    public override Vector3? RunsTo => FirstCamera.instance.Alive() is { IsActiveAndEnabled: true, IsAcross: true } ? FirstCamera.Onwards : null;
+    public override Vector3? RunsTo =>
+        FirstCamera.instance.Alive() is { IsActiveAndEnabled: true, IsAcross: true } ? FirstCamera.Onwards : null;
 
     /// <summary>Whoever takes one after the other hears a scale.</summary>
     public override float PitchOfFind => MathF.Pow(2, Scale[Math.Min(inARow, Scale.Length - 1)] / 12f);
@@ -143,7 +153,8 @@ public partial class SceneToEscape : HeroTeamScene
     }
 
     /// <summary>The next stack on the way.</summary>
-    public override SceneObject? Beckons => StarBoss == null || bossSmEnd == null || Steered is not { } hero ? GuestCalls : tale.Alive() is { Charges: true } ? null
+    public override SceneObject? Beckons =>
+        StarBoss == null || bossSmEnd == null || Steered is not { } hero ? GuestCalls : tale.Alive() is { Charges: true } ? null
         : stacks.Where(stack => stack.Alive() is { IsStanding: true } && LeftFrom(stack.Object) < LeftFrom(hero.Object) - Between)
             .MaxBy(stack => LeftFrom(stack.Object)).Alive()?.Object;
 
@@ -156,10 +167,12 @@ public partial class SceneToEscape : HeroTeamScene
         Charge();
         if (StarBoss != null && GameLibrary.bossBlood.Alive() is { Boss: { } shown } bar && shown.Object == StarBoss)
             bar.HideBlood(); // nobody can hurt them
-        if (StarBoss != null && Steered is { isDie: false } runner && LeftFrom(runner.Object) < LeftFrom(teTigger!.Object) + LastPaces)
+        if (StarBoss != null && Steered is { isDie: false } runner
+            && LeftFrom(runner.Object) < LeftFrom(teTigger!.Object) + LastPaces)
             tale.Alive()?.Slide();
         if (StarBoss.Alive()?.GetComponent<CharacterState>() is { moveSpeed: > 0 } chaser && Steered is { } hero)
-            chaser.moveSpeed = bossSpeed * Haste(Vector3.Distance(hero.Object.Position, StarBoss!.Position) - behind + (CharacterManager.IsSteered ? tale != null ? InTales : OnOnesHeels : 0));
+            chaser.moveSpeed = bossSpeed * Haste(Vector3.Distance(hero.Object.Position, StarBoss!.Position) - behind
+                + (CharacterManager.IsSteered ? tale != null ? InTales : OnOnesHeels : 0));
     }
 
     protected override BasePlayerAI MindOf(CharacterState hero)
@@ -169,7 +182,8 @@ public partial class SceneToEscape : HeroTeamScene
         return mind;
     }
 
-    protected override string HowToStand(CharacterState dead) => StarBoss != null ? TI18N.GetLang("CaughtByChaser") : base.HowToStand(dead);
+    protected override string HowToStand(CharacterState dead) =>
+        StarBoss != null ? TI18N.GetLang("CaughtByChaser") : base.HowToStand(dead);
 
     /// <summary>Who is caught has lost.</summary>
     protected override void HeroDeadHandle(CharacterState dead)
@@ -187,7 +201,8 @@ public partial class SceneToEscape : HeroTeamScene
         base.OnDestroyed();
     }
 
-    private static float Haste(float tooFar) => tooFar > Lost ? CharacterManager.IsSteered ? BackAgain : Sprint : tooFar > 0 ? Hurry : 1;
+    private static float Haste(float tooFar) =>
+        tooFar > Lost ? CharacterManager.IsSteered ? BackAgain : Sprint : tooFar > 0 ? Hurry : 1;
 
     private static void LockButtons(bool isLocked)
     {
@@ -216,7 +231,8 @@ public partial class SceneToEscape : HeroTeamScene
         if (go.GetComponent<CharacterState>() is not { } chaser)
             return;
         StarBoss = go;
-        behind = Behind + ForGirth * (go.GetComponent<ModelRenderer>() is { } body ? (body.Model.Alive()?.Girth ?? 0) * go.LocalScale.X : 0);
+        behind = Behind + ForGirth * (go.GetComponent<ModelRenderer>() is { } body
+            ? (body.Model.Alive()?.Girth ?? 0) * go.LocalScale.X : 0);
         chaser.moveSpeed = 0;
         stood = Steered?.Object.Position ?? default;
         CallEvery(WaitForRunner, LookForRun, LookForRun);
@@ -271,7 +287,8 @@ public partial class SceneToEscape : HeroTeamScene
     private void TellOfStack()
     {
         if (StarBoss != null && (CharacterManager.Steered is not { } hero
-            || !stacks.Exists(stack => stack.Alive() is { } near && Vector3.Distance(near.Object.Position, hero.Object.Position) < InSight)))
+            || !stacks.Exists(stack =>
+                stack.Alive() is { } near && Vector3.Distance(near.Object.Position, hero.Object.Position) < InSight)))
             return;
         CancelCalls(TellOfStack);
         if (StarBoss != null && tale != null)
@@ -285,13 +302,15 @@ public partial class SceneToEscape : HeroTeamScene
     private void PutStacks()
     {
         var way = CharacterManager.GetOrCreate().autos ?? [];
-        for (var i = tale != null ? FirstInTale : FirstStack; i + 1 < way.Length && LeftFrom(way[i]) > LeftFrom(teTigger!.Object) + Edge; i += StackEvery)
+        for (var i = tale != null ? FirstInTale
+            : FirstStack; i + 1 < way.Length && LeftFrom(way[i]) > LeftFrom(teTigger!.Object) + Edge; i += StackEvery)
         {
             var (from, along) = (way[i].Position, way[i + 1].Position - way[i].Position);
             var side = Vector3.Normalize(Maths.RightOf(along)) * (stacks.Count % 2 == 0 ? Edge : -Edge);
             Func<Vector3?> chaser = () => StarBoss.Alive()?.GetComponent<ModelRenderer>()?.Foot;
             stacks.Add(tale == null ? WobblyStack.Put(Object, from + along * Between + side, Trip)
-                : tale.Charges ? WobblyStack.Put(Object, from + along * Between, Trip, 1 + Grows * stacks.Count, chaser, isForHero: false)
+                : tale.Charges ? WobblyStack.Put(Object, from + along * Between, Trip, 1 + Grows * stacks.Count, chaser,
+                    isForHero: false)
                 : WobblyStack.Put(Object, from + along * Between + side, Trip, 1 + Grows * stacks.Count, chaser));
         }
 
@@ -345,7 +364,8 @@ public partial class SceneToEscape : HeroTeamScene
             return;
         if (StoryRules.IsEarly && Steered is { isDie: false } hero)
             hero.Hp((int)MathF.Max(hero.currentHp * EarlyHit, hero.maxHp * LeastHit), HUDType.DamageEnemy, true, attacker, false);
-        shove = Steered is { isDie: false } runner && (runner.Object.Position - attacker.Object.Position) with { Y = 0 } is var way && way != default
+        shove = Steered is { isDie: false } runner
+            && (runner.Object.Position - attacker.Object.Position) with { Y = 0 } is var way && way != default
             ? Vector3.Normalize(way) * Bumped : default;
         FirstCamera.instance.Alive()?.Tremble(Shaken);
         HoldUp(Pleased);
@@ -367,7 +387,8 @@ public partial class SceneToEscape : HeroTeamScene
     private void KeepOnWay()
     {
         const float on = 0.1f, near = 4;
-        if (StarBoss != null && Steered is { isDie: false } hero && !Navigation.Nearest(hero.Object.Position, out _, on, Navigation.WalkMask)
+        if (StarBoss != null && Steered is { isDie: false } hero
+            && !Navigation.Nearest(hero.Object.Position, out _, on, Navigation.WalkMask)
             && Navigation.Nearest(hero.Object.Position, out var ground, near, Navigation.WalkMask))
             hero.Object.Position = ground;
     }
@@ -377,7 +398,8 @@ public partial class SceneToEscape : HeroTeamScene
     {
         if (StarBoss.Alive() is { } chaser)
         {
-            if (chaser.GetComponent<CharacterState>() is { CharData.attrNode: MonsterAttrNode { effect_sign: { Length: > 0 } sign } } unit)
+            if (chaser.GetComponent<CharacterState>()
+                is { CharData.attrNode: MonsterAttrNode { effect_sign: { Length: > 0 } sign } } unit)
             {
                 RemoveCs(unit);
                 Resource.CreateByPool(sign, Object, Object.ToLocal(chaser.Position), Arrivals);
@@ -442,7 +464,8 @@ public partial class SceneToEscape : HeroTeamScene
         }
 
         if (last.IsStanding())
-            last.Hp((int)(last.maxHp * (StoryRules.IsEarly ? EarlyBruise : Bruise) * bruises), HUDType.DamagePlayer, true, Steered, false);
+            last.Hp((int)(last.maxHp * (StoryRules.IsEarly ? EarlyBruise : Bruise) * bruises), HUDType.DamagePlayer, true,
+                Steered, false);
     }
 
     private void GetEven(CharacterState last)

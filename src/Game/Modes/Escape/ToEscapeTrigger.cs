@@ -14,7 +14,8 @@ public sealed partial class ToEscapeTrigger : Component, ITriggerListener
 
     protected override void OnStarted()
     {
-        (boxCol, effect, navObs) = (GetComponent<BoxCollider>(), Object.Find("Particle System"), GetComponent<NavigationObstacle>());
+        (boxCol, effect, navObs) = (GetComponent<BoxCollider>(), Object.Find("Particle System"),
+            GetComponent<NavigationObstacle>());
         Shut(false);
     }
 

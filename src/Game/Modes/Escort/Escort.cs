@@ -34,10 +34,14 @@ internal sealed class Escort(SceneBaseManager scene)
     /// <summary>In the first chapters it trots from one fight to the next, as long as the player is near: nobody likes to walk behind a slow cart.</summary>
     private const float TrotPercent = 190;
 
+    /// <summary>Who has driven it leaves it at the last point but so many: before the hall.</summary>
+    private const int ParksBefore = 4;
+
     private readonly Alarm alarm = new(static _ => TI18N.GetLang("CartStruck"));
     private BullockCarts? drive;
     private SceneObject? plea;
     private Granny? granny;
+    private CartRide? ride;
     private float pushedAt;
     private bool knowsRobbers, isWaiting;
 
@@ -80,11 +84,11 @@ internal sealed class Escort(SceneBaseManager scene)
     public void GoOn()
     {
         if (drive != null)
-            drive.isMove = !isWaiting;
+            drive.isMove = !isWaiting && !StoryRules.CartIsDriven;
     }
 
     /// <summary>Where the hero in the player's hands could help: the cart is struck behind their back, or rolls and nobody pushes.</summary>
-    public SceneObject? Calls => isWaiting ? null : alarm.Calls ?? (CanPush && CharacterManager.Steered is { } hero && DistanceTo(hero, Cart!) > (Trots ? PushReachOnAuto : PushReach / 2) ? Cart!.Object : null);
+    public SceneObject? Calls => isWaiting ? null : ride is not null ? ride.Beckons : alarm.Calls ?? (CanPush && CharacterManager.Steered is { } hero && DistanceTo(hero, Cart!) > (Trots ? PushReachOnAuto : PushReach / 2) ? Cart!.Object : null);
 
     private bool CanPush => drive != null && drive.IsDriving && Cart.IsStanding();
 
@@ -97,8 +101,33 @@ internal sealed class Escort(SceneBaseManager scene)
         if (isWaiting)
             return;
         alarm.Look(scene);
-        LendHand();
+        if (ride is null)
+            LendHand();
     }
+
+    /// <summary>Once a frame: who steers drives the cart, where it can be driven.</summary>
+    public void Drive()
+    {
+        if (isWaiting || Cart.Alive() is not { isDie: false } cart)
+        {
+            ride?.End(drive!.Way[^ParksBefore].Position);
+            return;
+        }
+
+        if (ride is null && StoryRules.CartIsDriven && scene.battleTime > 0)
+            ride = new CartRide(scene, cart);
+        if (ride is null)
+            return;
+        GoOn(); // on auto it rolls by itself again
+        ride.Look();
+    }
+
+    public bool Carries(SceneObject who) => ride?.Carries(who) == true;
+
+    /// <summary>Who waits for it just now, and how fast heroes are up there.</summary>
+    public CrowdAct? Sight => isWaiting ? null : ride?.Sight;
+
+    public float? HeroesPace => ride is { IsOn: true } ? CartRide.Pace : null;
 
     /// <summary>The guest at the end is worth all of one's attention: nobody comes for the cart any more, and nothing on the screen tells of it.</summary>
     private void Wait(bool isOn)
@@ -150,7 +179,7 @@ internal sealed class Escort(SceneBaseManager scene)
         made.GetComponent<Monster_AI>()?.DestroyNow();
         var mind = made.AddComponent<CartRobber_AI>();
         (mind.DiaLogID, mind.Cart) = (place.spawnDialogid, Cart);
-        if (knowsRobbers)
+        if (knowsRobbers || StoryRules.CartIsDriven)
             return;
         knowsRobbers = true;
         CharacterManager.GetOrCreate().ShowTip(TI18N.GetLang("CartRobbers"));

@@ -23,6 +23,9 @@ internal sealed class Granny : Component
     /// <summary>What she says on the way, while they fight, and when somebody strikes the cart.</summary>
     private readonly Queue<string> rides = Lines("GrannyRides"), fights = Lines("GrannyFights"), knocks = Lines("GrannyKnocks");
 
+    /// <summary>Who drives the cart hears others first.</summary>
+    private const int Listens = 7;
+
     private CharacterState cart = null!;
     private ModelRenderer body = null!;
     private float next, struckAt = float.NegativeInfinity;
@@ -49,6 +52,8 @@ internal sealed class Granny : Component
             return;
         Object.LocalAngles = new Vector3(Rocks * MathF.Sin(Time.Seconds * Pace), 180, 0);
         body.Gaze = hero.Object.Position + Vector3.UnitY;
+        if (StoryRules.CartIsDriven && SceneBaseManager.instance.Alive() is { battleTime: < Listens } or { Sight.IsSeen: true })
+            return; // those in the way come first
         if (FightBubble.Standing != null)
             next = Math.Max(next, Time.Seconds + Quiet);
         var isFight = Escort.IsFoughtFor(cart);

@@ -45,6 +45,20 @@ public partial class NewSceneEscort : HeroTeamScene
 
     public override SceneObject? Beckons => GuestCalls ?? escort.Calls;
 
+    internal override CrowdAct? Sight => escort.Sight;
+
+    private protected override bool Carries(SceneObject who) => escort.Carries(who);
+
+    private protected override float? HeroesPace => escort.HeroesPace ?? base.HeroesPace;
+
+    protected override void OnFrame()
+    {
+        base.OnFrame();
+        escort.Drive();
+        if (StoryRules.CartIsDriven && Steered is { isDie: false } leader)
+            KeepPace(mCurHero, leader);
+    }
+
     protected override void OnFixedStep()
     {
         base.OnFixedStep();

@@ -10,6 +10,9 @@ public sealed class FtpFieldMap : Component, ITriggerListener
 
     void ITriggerListener.OnTriggerEnter(Collider other)
     {
+        // Who has just come home with news doesn't mean to leave again.
+        if (Bells.HasNews || StoryWay.Awaiting != 0)
+            return;
         if (other.Object != CharacterManager.player || !GameLibrary.ChangeSceneBool || !ClientNetMgr.GetSingle().IsConnect())
             return;
         GameLibrary.ChangeSceneBool = false;

@@ -7,7 +7,7 @@ namespace Harbour.Game;
 public partial class Boss_AI
 {
     /// <summary>How long he is on his way: along the ground, and in the air. He takes off so that he lands with his blow.</summary>
-    private const float RunSeconds = 0.45f, RollSeconds = 0.7f, LeapSeconds = 0.9f, HighEnough = 1.5f;
+    private const float RunSeconds = 0.45f, RollSeconds = 0.7f, LeapSeconds = 0.9f, HighEnough = 1.5f, High = 2;
 
     private const string DrawsHimselfUp = "span";
     private const float BeforeEdge = 0.4f, Back = 0.2f;
@@ -15,19 +15,19 @@ public partial class Boss_AI
     private (Vector3 From, Vector3 To, float High, float Begins, float Lands)? leap;
     private int rolls;
 
-    private void ComeAlong(BossActNode act, Vector3 place, float lands)
+    private void ComeAlong(float high, int turns, Vector3 place, float lands)
     {
         var from = Object.Position;
         if (Navigation.Ray(from, place, out var edge, Navigation.WalkMask))
             place = edge.Position - Vector3.Normalize(place - from) * BeforeEdge;
         // Who runs gets past the hero, and then no further than the rim of his floor, where one sees him.
         var (way, least) = (Vector3.Normalize(place - from), CharacterManager.Steered is { } hero ? Vector3.Distance(hero.Object.Position, from) + PastHero : 0);
-        for (var length = Vector3.Distance(from, place); act.leaps < HighEnough && length > least && Floor is var (middle, far) && !BattleUtil.ReachPos(place, middle, far); length -= Back)
+        for (var length = Vector3.Distance(from, place); high < HighEnough && length > least && Floor is var (middle, far) && !BattleUtil.ReachPos(place, middle, far); length -= Back)
             place = from + way * length;
         if (!Navigation.Nearest(place, out var to, 1))
             return;
-        rolls = act.rolls;
-        leap = (from, to, act.leaps, Time.Seconds + lands - (act.leaps > HighEnough ? LeapSeconds : rolls > 0 ? RollSeconds : RunSeconds), Time.Seconds + lands);
+        rolls = turns;
+        leap = (from, to, high, Time.Seconds + lands - (high > HighEnough ? LeapSeconds : rolls > 0 ? RollSeconds : RunSeconds), Time.Seconds + lands);
         thisCs.pm!.RotateTo(to);
         GetComponent<ModelRenderer>().Alive()?.Act(DrawsHimselfUp);
     }

@@ -27,6 +27,9 @@ public partial class Boss_AI
     private static readonly BossActNode.Mark[] After = [SecondMark with { Wide = 1 }, SecondMark with { After = 2.2f, Wide = 1.6f }];
     private const float LongFigure = 1.5f;
 
+    /// <summary>To whoever shoots he comes himself in place of the last of them: it is large, and lies there longer.</summary>
+    private static readonly BossActNode.Mark OwnLeap = SecondMark with { After = 0, Blow = 306000042, Wide = 2.8f };
+
     /// <summary>From 1-5 on whoever stands on one mark after the other pays at least this share of all health for the third, and twice as much for each one after it, until a row has been left.</summary>
     private const float Stubborn = 0.06f;
 
@@ -103,11 +106,13 @@ public partial class Boss_AI
                     _ => (middle, turn),
                 };
                 Lay(mark, blow, place, way + mark.Turn);
+                if (mark with { After = 0 } == OwnLeap && !thisCs.isDie)
+                    ComeAlong(High, 0, hero, blow.warn_time);
             }, mark.After);
         }
 
         if (act.leaps > 0 && act.marks is [var first, ..] && AISkillHandler.GetNode(first.Blow) is { } own)
-            ComeAlong(act, first.Around is BossActNode.Around.GuestAhead ? middle + Vector3.Transform(Vector3.UnitZ * first.Long, Maths.Turn(ahead + first.Turn, Vector3.UnitY)) : hero, first.After + own.warn_time);
+            ComeAlong(act.leaps, act.rolls, first.Around is BossActNode.Around.GuestAhead ? middle + Vector3.Transform(Vector3.UnitZ * first.Long, Maths.Turn(ahead + first.Turn, Vector3.UnitY)) : hero, first.After + own.warn_time);
         if (act.lays is { Length: > 0 } cloth)
             Lay(cloth, middle, turn, last);
         marksEnd = Time.Seconds + last;
@@ -129,8 +134,10 @@ public partial class Boss_AI
     {
         if (!StoryRules.GuestsAreAfterOne)
             return thisCs.Toll == 0 || !isFar ? [] : StoryRules.GuestsBowlOver ? FarOnes : [SecondMark];
+        var leapsAtOne = CharacterManager.Steered is { IsShooter: true } && !HasWard && !IsSummit && act.leaps == 0;
         var figure = act.marks.Select(static mark => mark.After).DefaultIfEmpty().Max();
-        return After.Take(thisCs.Toll == 0 && !isFar ? 0 : thisCs.Toll == 0 || figure >= LongFigure || HasWard ? 1 : After.Length).Select(mark => mark with { After = mark.After + figure });
+        var count = thisCs.Toll == 0 && !isFar && !leapsAtOne ? 0 : thisCs.Toll == 0 || figure >= LongFigure || HasWard ? 1 : After.Length;
+        return After.Take(count).Select((mark, n) => (leapsAtOne && n == count - 1 ? OwnLeap : mark) with { After = mark.After + figure });
     }
 
     /// <summary>Something lies there that says where to go.</summary>

@@ -12,6 +12,9 @@ public partial class Boss_AI
     /// <summary>So far behind blows count twice, and so many times at most. That much he keeps until all has been seen.</summary>
     private const float FarBehind = 0.15f, Most = 2.5f, LastBreath = 0.05f;
 
+    /// <summary>From the fourth chapter on each part takes so long, if its row doesn't say more.</summary>
+    private const float LaterPart = 14;
+
     /// <summary>In the first night nobody gets further past a turn before it begins, in percent.</summary>
     private const int AtOnce = 4;
 
@@ -72,15 +75,18 @@ public partial class Boss_AI
 
         thisCs.Keeps = LeastHealth;
         var now = part is { lasts: > 0 } || !isResting ? part : NextAct; // who is out of breath before his first lesson isn't beaten before it
-        if (IsAway || now is not { lasts: > 0 })
+        var lasts = now is { lasts: 0 } && StoryRules.LaterGuestsKeepTime ? LaterPart : now?.lasts ?? 0;
+        if (IsAway || lasts == 0)
         {
             thisCs.Paced = !IsAway ? 1 : turn!.IsThere ? Least : 0;
             return;
         }
 
         var goal = NextAct is { } next ? next.below / 100f : 0;
-        var due = isResting && !isOutwitted ? goal : Maths.Lerp(partFrom, goal, Math.Min(1, (Time.Seconds - partSince) / now.lasts));
+        var due = isResting && !isOutwitted && !StoryRules.LaterGuestsKeepTime ? goal : Maths.Lerp(partFrom, goal, Math.Min(1, (Time.Seconds - partSince) / lasts));
         var behind = thisCs.hpPercent - due;
+        if (StoryRules.LaterGuestsKeepTime)
+            thisCs.Keeps = MathF.Max(0, due - FarAhead); // there some strike down half of him at a blow
         thisCs.Paced = Time.Seconds < gloatsUntil ? Least
             : !StoryRules.GuestsKeepTime ? Math.Clamp(1 + behind / FarAhead, Least, 1)
             : Math.Clamp(1 + behind / (behind < 0 ? FarAhead : FarBehind), Least, Most);

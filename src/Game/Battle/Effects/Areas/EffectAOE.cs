@@ -44,7 +44,8 @@ public class EffectAOE : EffectAOECenter
         Physics.OverlapSphere(pos!.Position, distance, GameLibrary.GetAllLayer, around);
         foreach (var body in around)
         {
-            if (body.GetComponent<CharacterState>() is not { } unit || !CheckHitCondition_NotNeedCsTar(unit) || mAllMonsters.Contains(unit))
+            if (body.GetComponent<CharacterState>() is not { } unit || !CheckHitCondition_NotNeedCsTar(unit)
+                || mAllMonsters.Contains(unit))
                 continue;
             mCurMonsters.Add(unit);
             mAllMonsters.Add(unit);

@@ -7,7 +7,8 @@ namespace Harbour.Game;
 // Areas that are more than a strike: flames, hives, a shared shield, a leap that draws everybody in.
 public partial class EffectAOECenter
 {
-    private static readonly (string Name, float Seconds)[] FlamePoints = [("GameObject1", 0.1f), ("GameObject2", 0.4f), ("GameObject3", 0.8f)];
+    private static readonly (string Name, float Seconds)[] FlamePoints =
+        [("GameObject1", 0.1f), ("GameObject2", 0.4f), ("GameObject3", 0.8f)];
 
     private static readonly HeroSlots SharesShield = [(HeroLanpang, 3)];
 
@@ -117,6 +118,7 @@ public partial class EffectAOECenter
         SkillBuffManager.GetInst().AddBuffs(value, (long)SkillBuffType.AddAttack, seconds, boss, boss, null, 1, true);
         SkillBuffManager.GetInst().AddBuffs(value, (long)SkillBuffType.AddAtkSpeed, seconds, boss, boss, null, 1, true);
         if (boss.emission != null && boss.emission.GetComponent<Effect_Quartz>() is { } flashes)
-            flashes.Quartz(mResourceRoot + "skill3_buff", boss.Object.Find("Headbuff") ?? boss.Object, seconds, new Vector3(0, -0.177f, 0.34f));
+            flashes.Quartz(mResourceRoot + "skill3_buff", boss.Object.Find("Headbuff") ?? boss.Object, seconds,
+                new Vector3(0, -0.177f, 0.34f));
     }
 }

@@ -15,7 +15,8 @@ public partial class EffectAOECenter
     private static readonly Dictionary<(MobaObjectID Hero, int Site), float> Delays = new()
     {
         [(HeroPaipaixiong, 1)] = 0.3f, [(HeroBingnv, 2)] = 0.2f, [(HeroShawang, 2)] = 0.5f, [(HeroShangjinlieren, 3)] = 0.3f,
-        [(HeroTongkunvwang, 3)] = 0.3f, [(HeroYinci, 3)] = 0.3f, [(HeroShengqi, 4)] = 0.8f, [(HeroLuosa, 3)] = 0.6f, [(HeroFengHuang, 1)] = 0.6f,
+        [(HeroTongkunvwang, 3)] = 0.3f, [(HeroYinci, 3)] = 0.3f, [(HeroShengqi, 4)] = 0.8f, [(HeroLuosa, 3)] = 0.6f,
+        [(HeroFengHuang, 1)] = 0.6f,
     };
 
     public override void Hit(List<CharacterState> monsters)

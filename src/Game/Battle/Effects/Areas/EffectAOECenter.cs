@@ -18,7 +18,7 @@ public partial class EffectAOECenter : EffectTrackBase
     private static readonly HeroSlots LandsLater = [(HeroXiongmao, 4), (HeroWuyao, 3)];
     private static readonly HeroSlots Steered = [(HeroHuonv, 4)], Traps = [(HeroShengTangCiKe, 2)], Flames = [(HeroHuonv, 2)];
     private static readonly HeroSlots StunsAtLast = [(HeroFengHuang, 4)], ThrowsUpAtLast = [(HeroDifa, 4)], StrikesAgain = [(HeroXukong, 4)];
-    private static readonly HeroSlots EndsWhenWalking = [(HeroBingnv, 4)], Pulls = [(HeroTufu, 4)], EndsWithShield = [(HeroMeidusha, 3)];
+    private static readonly HeroSlots EndsWhenWalking = [(HeroBingnv, 4), (HeroHuonv, 4)], Pulls = [(HeroTufu, 4)], EndsWithShield = [(HeroMeidusha, 3)];
 
     /// <summary>These stay when their caster is stunned or falls.</summary>
     private static readonly HeroSlots OutlivesCaster = [(HeroHuonv, 4), (HeroYingmo, 4)];
@@ -188,13 +188,13 @@ public partial class EffectAOECenter : EffectTrackBase
             attackerCs.emission.GetComponent<Effect_Quartz>()?.HideSf();
     }
 
-    /// <summary>The beam follows the stick of whoever steers by hand, else the caster's target.</summary>
+    /// <summary>The beam follows the stick of whoever steers by hand; while that rests, and on auto, the caster's target.</summary>
     private void Steer(CharacterState caster)
     {
-        var isByHand = IsSteeredByHand(caster);
-        if (!isByHand && caster.attackTarget != null)
+        var isTurned = IsSteeredByHand(caster) && TouchHandler.GetInstance().mOffset != Vector3.Zero;
+        if (!isTurned && caster.attackTarget != null)
             mForceForward = (caster.attackTarget.Object.Position - Object.Position) with { Y = 0 };
-        var way = isByHand ? TouchHandler.GetInstance().mOffset : mForceForward;
+        var way = isTurned ? TouchHandler.GetInstance().mOffset : mForceForward;
         if (way != Vector3.Zero)
             caster.Object.Rotation = Quaternion.Slerp(caster.Object.Rotation, Maths.LookRotation(way, Vector3.UnitY), Math.Min(1, logicDeltaTime));
         Object.Rotation = caster.Object.Rotation;

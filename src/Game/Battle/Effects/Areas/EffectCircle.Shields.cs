@@ -9,7 +9,8 @@ public sealed partial class EffectCircle
     private const long Umbrella = 301002504;
     private const int Dazed = 201;
 
-    private static readonly HeroSlots Shields = [(HeroHuonv, 1), (HeroMeidusha, 3), (HeroSiwangqishi, 1), (HeroFuwang, 3), (HeroFuwang, 4)];
+    private static readonly HeroSlots Shields =
+        [(HeroHuonv, 1), (HeroMeidusha, 3), (HeroSiwangqishi, 1), (HeroFuwang, 3), (HeroFuwang, 4)];
     private static readonly HeroSlots Chills = [(HeroBingnv, 3)];
 
     /// <summary>Who bleeds as long as they stand in it; none for other circles.</summary>
@@ -38,7 +39,8 @@ public sealed partial class EffectCircle
         if (attackerCs == null || unit.isDie)
             return;
         var value = mCurSkillNode!.GetBuffBattleValue(0, attackerCs.CharData);
-        SkillBuffManager.GetInst().AddBuffs(value, (long)SkillBuffType.Bleeding, seconds, unit, attackerCs, mCurSkillNode, 1, true);
+        SkillBuffManager.GetInst().AddBuffs(value, (long)SkillBuffType.Bleeding, seconds, unit, attackerCs, mCurSkillNode,
+            1, true);
     }
 
     private static void StopBleeding(CharacterState unit)

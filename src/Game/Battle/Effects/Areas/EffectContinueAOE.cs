@@ -25,7 +25,8 @@ public sealed class EffectContinueAOE : EffectAOECenter
     {
         base.LogicUpdate();
         if (!IsOver)
-            presence.Update(GetTargetByCondition(CheckHitCondition_NotNeedCsTar, mCurSkillNode!.aoe_long, pos!, AoeType.CircleAoe));
+            presence.Update(GetTargetByCondition(CheckHitCondition_NotNeedCsTar, mCurSkillNode!.aoe_long, pos!,
+                AoeType.CircleAoe));
     }
 
     public override void OnDestroyThis()

@@ -10,7 +10,8 @@ public sealed class EffectDiffuse : EffectTrackBase
 
     public override void OnInit() => FindPosTrans(Object);
 
-    public override void Init(SkillNode skillNode, Engine.SceneObject? targetTrans, Engine.SceneObject? thisTrans, VoidResult? action)
+    public override void Init(SkillNode skillNode, Engine.SceneObject? targetTrans, Engine.SceneObject? thisTrans,
+        VoidResult? action)
     {
         base.Init(skillNode, targetTrans, thisTrans, action);
         ShowAtCaster();

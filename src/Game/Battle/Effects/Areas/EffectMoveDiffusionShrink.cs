@@ -4,7 +4,8 @@ using Harbour.Engine;
 namespace Harbour.Game;
 
 /// <summary>
-/// Strikes whom its rim passes, outward and inward. One hero's spreads around her and comes back; others' travel, and grow on their way.
+/// Strikes whom its rim passes, outward and inward. One hero's spreads around her and comes back; others' travel, and grow on
+/// their way.
 /// </summary>
 public sealed class EffectMoveDiffusionShrink : EffectTrackBase
 {
@@ -57,7 +58,8 @@ public sealed class EffectMoveDiffusionShrink : EffectTrackBase
     private static float Share(float[] beats, float time) =>
         Part(time, beats[0], beats[1]) + Part(time, beats[1], beats[2]);
 
-    private static float Part(float time, float from, float to) => to <= from ? time >= to ? 1 : 0 : Math.Clamp((time - from) / (to - from), 0, 1);
+    private static float Part(float time, float from, float to) =>
+        to <= from ? time >= to ? 1 : 0 : Math.Clamp((time - from) / (to - from), 0, 1);
 
     private void HandleHit(CharacterState unit) => HitOne(unit, characterData!);
 }

@@ -4,8 +4,8 @@ using Harbour.Engine;
 namespace Harbour.Game;
 
 /// <summary>
-/// A missile that goes on from each unit that it hits to another one. What is no missile, such as lightning, is shown between the two at
-/// the moment in which it hits.
+/// A missile that goes on from each unit that it hits to another one. What is no missile, such as lightning, is shown between the
+/// two at the moment in which it hits.
 /// </summary>
 public abstract class ChainedEffect : EffectTrackBase
 {
@@ -35,7 +35,8 @@ public abstract class ChainedEffect : EffectTrackBase
     }
 
     /// <summary>Only the unit that it flies to is hit.</summary>
-    public override bool CheckHitCondition(CharacterState cs) => mHitTargetCs != null && cs == mHitTargetCs && base.CheckHitCondition(cs);
+    public override bool CheckHitCondition(CharacterState cs) =>
+        mHitTargetCs != null && cs == mHitTargetCs && base.CheckHitCondition(cs);
 
     /// <summary>Whom it may go on to.</summary>
     protected abstract bool CheckNearbyHitCondition(CharacterState cs);
@@ -77,10 +78,12 @@ public abstract class ChainedEffect : EffectTrackBase
     protected void FlyOnTo(CharacterState next) => (mHitTargetCs, hit) = (next, next.mHitPoint.Alive() ?? next.Object);
 
     /// <summary>Everybody within reach whom it may go on to. The next search fills the list anew.</summary>
-    protected List<CharacterState> FindNearby() => GetTargetByCondition(CheckNearbyHitCondition, distance, Object, AoeType.CircleAoe);
+    protected List<CharacterState> FindNearby() =>
+        GetTargetByCondition(CheckNearbyHitCondition, distance, Object, AoeType.CircleAoe);
 
     /// <summary>Who of them is the nearest; none if there is nobody.</summary>
-    protected CharacterState? FindNearest() => FindNearby().MinBy(unit => Vector3.DistanceSquared(Object.Position, unit.Object.Position));
+    protected CharacterState? FindNearest() =>
+        FindNearby().MinBy(unit => Vector3.DistanceSquared(Object.Position, unit.Object.Position));
 
     protected bool IsNewFoe(CharacterState cs) => cs != attackerCs && !cs.isDie && !mAllMonsters.Contains(cs)
         && GameLibrary.IsInvisiblityCanSetTarget(attackerCs!, cs) && base.CheckHitCondition(cs);

@@ -20,7 +20,8 @@ public sealed class EffectBounce : ChainedEffect
             HitOne(monsters[i], worth);
     }
 
-    protected override bool CheckNearbyHitCondition(CharacterState cs) => cs != mHitTargetCs && !cs.isDie && CheckHitCondition_NotNeedCsTar(cs);
+    protected override bool CheckNearbyHitCondition(CharacterState cs) =>
+        cs != mHitTargetCs && !cs.isDie && CheckHitCondition_NotNeedCsTar(cs);
 
     protected override void HitAction()
     {

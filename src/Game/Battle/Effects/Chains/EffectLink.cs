@@ -3,7 +3,9 @@ using Harbour.Engine;
 
 namespace Harbour.Game;
 
-/// <summary>Grows from its caster to the target, which it hits on arrival, and from there to the nearest unit that it hasn't linked yet.</summary>
+/// <summary>
+/// Grows from its caster to the target, which it hits on arrival, and from there to the nearest unit that it hasn't linked yet.
+/// </summary>
 public sealed class EffectLink : EffectTrackBase
 {
     private int mBounceAmount;

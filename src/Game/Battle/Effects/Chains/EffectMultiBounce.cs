@@ -3,8 +3,8 @@ using Harbour.Engine;
 namespace Harbour.Game;
 
 /// <summary>
-/// As the caster's blow arrives it sends a bounce to everybody around. Each of those, at its end, sends a second wave to whoever stands
-/// near the unit that it hit last.
+/// As the caster's blow arrives it sends a bounce to everybody around. Each of those, at its end, sends a second wave to whoever
+/// stands near the unit that it hit last.
 /// </summary>
 public sealed class EffectMultiBounce : EffectTrackBase
 {

@@ -2,7 +2,9 @@ using Harbour.Engine;
 
 namespace Harbour.Game;
 
-/// <summary>Goes from unit to unit, each time to the nearest that it hasn't hit, and then back to its caster, if that is its way.</summary>
+/// <summary>
+/// Goes from unit to unit, each time to the nearest that it hasn't hit, and then back to its caster, if that is its way.
+/// </summary>
 public sealed class EffectSnakeSteer : ChainedEffect
 {
     private const float Near = 0.1f;

@@ -2,7 +2,9 @@ using Harbour.Engine;
 
 namespace Harbour.Game;
 
-/// <summary>Connects units, each with the nearest that isn't connected yet. The last one is hit as soon as it is chosen.</summary>
+/// <summary>
+/// Connects units, each with the nearest that isn't connected yet. The last one is hit as soon as it is chosen.
+/// </summary>
 public sealed class EffectTargetConnect : ChainedEffect
 {
     /// <summary>After the first unit only close ones are found.</summary>

@@ -4,7 +4,9 @@ using static Harbour.Game.MobaObjectID;
 
 namespace Harbour.Game;
 
-/// <summary>Leaps ahead, one for each beat. One hero turns with the stick between them, and her last one throws everybody up.</summary>
+/// <summary>
+/// Leaps ahead, one for each beat. One hero turns with the stick between them, and her last one throws everybody up.
+/// </summary>
 public sealed class EffectBounceForward : EffectCharge
 {
     private static readonly HeroSlots Parade = [(HeroChaoxi, 4)], AlsoLandsWithHit = [(HeroDifa, 2)];

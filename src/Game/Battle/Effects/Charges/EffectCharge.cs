@@ -75,7 +75,8 @@ public abstract class EffectCharge : EffectTrackBase
             return false;
         var middle = caster.Object.Position + new Vector3(0, body.Centre.Y * caster.Object.LocalScale.Y, 0);
         Physics.OverlapSphere(middle, body.Radius * caster.Object.LocalScale.Z, GameLibrary.GetAllLayer, ahead);
-        return ahead.Exists(other => other.GetComponent<CharacterState>() is { state: Modestatus.Boss } boss && boss.groupIndex != caster.groupIndex
+        return ahead.Exists(other =>
+            other.GetComponent<CharacterState>() is { state: Modestatus.Boss } boss && boss.groupIndex != caster.groupIndex
             && Vector3.Dot(boss.Object.Position - caster.Object.Position, Object.Forward) > 0);
     }
 

@@ -7,7 +7,8 @@ namespace Harbour.Game;
 /// <summary>A charge straight ahead, or up to its target. It strikes whom it meets, or at its beats.</summary>
 public sealed class EffectForward : EffectCharge
 {
-    private const long BossStroke = 305003603, BossBlade = 305004003, GuestStroke = 307000005, Double = 3010035041, Lather = 401005300;
+    private const long BossStroke = 305003603, BossBlade = 305004003, GuestStroke = 307000005, Double = 3010035041,
+        Lather = 401005300;
     private const float PulseSeconds = 0.3f, Patience = 0.5f;
 
     private static readonly HeroSlots LandsWithHit = [(HeroDifa, 2)], Pounces = [(HeroPaipaixiong, 3)], Slower = [(HeroMori, 1)];
@@ -109,7 +110,8 @@ public sealed class EffectForward : EffectCharge
     {
         var caster = attackerCs!;
         _Target = (mHitTargetCs.Alive() ?? caster).Object.Position;
-        longest = row.flight_speed > 0 ? Vector3.Distance(caster.Object.Position, _Target) / row.flight_speed + Patience : Patience;
+        longest = row.flight_speed > 0 ? Vector3.Distance(caster.Object.Position, _Target) / row.flight_speed + Patience
+            : Patience;
         if (RunsToBarber.Has(caster, row))
             caster.pm?.ReachTarget(false);
         HoldCaster();
@@ -211,7 +213,8 @@ public sealed class EffectForward : EffectCharge
         isReachTarget = true;
         if (RunsToBarber.Has(caster, row))
         {
-            var isLathered = SkillBuffManager.GetInst().GetSkillBuffListByCs(caster).Exists(buff => buff.id == Lather && buff.attacker == caster);
+            var isLathered = SkillBuffManager.GetInst().GetSkillBuffListByCs(caster)
+                .Exists(buff => buff.id == Lather && buff.attacker == caster);
             Leave($"skill{row.site}_{(isLathered ? 2 : 1)}_2");
             caster.pm?.ReachTarget(true);
             HitNew(pos!);

@@ -3,7 +3,9 @@ using Harbour.Engine;
 
 namespace Harbour.Game;
 
-/// <summary>Its caster leaps to the target, to where it was aimed, or after what he has thrown, and strikes around himself as he lands.</summary>
+/// <summary>
+/// Its caster leaps to the target, to where it was aimed, or after what he has thrown, and strikes around himself as he lands.
+/// </summary>
 public sealed class EffectJumpChop : EffectTrackBase
 {
     private const float UsualSeconds = 0.3f;

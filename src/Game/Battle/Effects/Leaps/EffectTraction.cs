@@ -4,8 +4,8 @@ using Harbour.Engine;
 namespace Harbour.Game;
 
 /// <summary>
-/// A hook on a line: it draws its target to the caster until they stand side by side. One hero throws it first, and catches whom it
-/// meets. What one sees of it is where it is.
+/// A hook on a line: it draws its target to the caster until they stand side by side. One hero throws it first, and catches whom
+/// it meets. What one sees of it is where it is.
 /// </summary>
 public sealed class EffectTraction : EffectTrackBase
 {
@@ -27,7 +27,8 @@ public sealed class EffectTraction : EffectTrackBase
             return;
         from = Object.Position;
         attackerCs.pm?.RotateTo(hit.Position);
-        mTractionDistance = (GetTargetRadius(attackerCs) + (mHitTargetCs == null ? RadiusOfNobody : GetTargetRadius(mHitTargetCs)))
+        mTractionDistance = (GetTargetRadius(attackerCs)
+            + (mHitTargetCs == null ? RadiusOfNobody : GetTargetRadius(mHitTargetCs)))
             * attackerCs.Object.LocalScale.Z;
         if (Throws.Has(attackerCs, skillNode))
             mStretchTime = 0;

@@ -4,8 +4,8 @@ using Harbour.Engine;
 namespace Harbour.Game;
 
 /// <summary>
-/// An anchor on a chain: its caster draws herself along to it. It strikes around the first unit that it meets, and stays there. What one
-/// sees of it is where it is.
+/// An anchor on a chain: its caster draws herself along to it. It strikes around the first unit that it meets, and stays there.
+/// What one sees of it is where it is.
 /// </summary>
 public sealed class EffectTractionForward : EffectTrackBase
 {
@@ -113,7 +113,8 @@ public sealed class EffectTractionForward : EffectTrackBase
         mAllMonsters.Clear();
         GetCommonDamageRange(middle.Object);
         if (isStunning && mCurMonsters.Count > 0 && !mCurMonsters[0].isDie)
-            SkillBuffManager.GetInst().AddBuffs(0, (long)SkillBuffType.Dizzy, StunSeconds, mCurMonsters[0], attackerCs, null, 1, true);
+            SkillBuffManager.GetInst().AddBuffs(0, (long)SkillBuffType.Dizzy, StunSeconds, mCurMonsters[0], attackerCs, null,
+                1, true);
         Hit(mCurMonsters);
     }
 

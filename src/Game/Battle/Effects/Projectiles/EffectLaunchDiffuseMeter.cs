@@ -3,7 +3,9 @@ using Harbour.Engine;
 
 namespace Harbour.Game;
 
-/// <summary>Leaves the caster's hand with the movement's hit, flies to where the target stood, and opens there into a cross.</summary>
+/// <summary>
+/// Leaves the caster's hand with the movement's hit, flies to where the target stood, and opens there into a cross.
+/// </summary>
 public sealed class EffectLaunchDiffuseMeter : EffectTrackBase
 {
     private const float Arrives = 0.1f;

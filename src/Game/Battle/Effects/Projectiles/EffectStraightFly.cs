@@ -4,7 +4,8 @@ using Harbour.Engine;
 namespace Harbour.Game;
 
 /// <summary>
-/// A wave that flies straight ahead and hits each unit once as it passes. It ends at its first hit, unless its row lets it through.
+/// A wave that flies straight ahead and hits each unit once as it passes. It ends at its first hit, unless its row lets it
+/// through.
 /// </summary>
 public sealed class EffectStraightFly : EffectTrackBase
 {
@@ -78,7 +79,8 @@ public sealed class EffectStraightFly : EffectTrackBase
 
     /// <param name="Hero">Who casts; others by model or by the row.</param>
     /// <param name="Part">What flies, below the effect.</param>
-    private sealed record Standing(MobaObjectID Hero, string Model, long Skill, int Site, string Part, Vector3? PlaceOfParent, float Pause)
+    private sealed record Standing(MobaObjectID Hero, string Model, long Skill, int Site, string Part, Vector3? PlaceOfParent,
+        float Pause)
     {
         public bool Fits(CharacterState caster, SkillNode row) => Skill != 0 ? row.skill_id == Skill
             : row.site == Site && (Model.Length > 0 ? caster.GetMobaName() == Model : caster.mCurMobalId == Hero);

@@ -3,7 +3,9 @@ using Harbour.Engine;
 
 namespace Harbour.Game;
 
-/// <summary>A missile that follows its target and hits whom it reaches. Some burst on arrival, others hurt more the further they flew.</summary>
+/// <summary>
+/// A missile that follows its target and hits whom it reaches. Some burst on arrival, others hurt more the further they flew.
+/// </summary>
 public sealed class EffectTrack : EffectTrackBase
 {
     private const float Near = 0.1f, MoreByPace = 0.2f, StaysWithCaster = 1;

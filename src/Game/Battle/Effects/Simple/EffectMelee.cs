@@ -3,7 +3,8 @@ using Harbour.Engine;
 namespace Harbour.Game;
 
 /// <summary>
-/// The look of a strike, gone at once when its caster falls or loses control. It hits nobody: that is <see cref="EffectEmission.HitAction"/>.
+/// The look of a strike, gone at once when its caster falls or loses control. It hits nobody: that is
+/// <see cref="EffectEmission.HitAction"/>.
 /// </summary>
 public sealed class EffectMelee : EffectTrackBase
 {

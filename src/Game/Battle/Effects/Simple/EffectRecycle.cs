@@ -46,7 +46,8 @@ public sealed class EffectRecycle : EffectTrackBase
 
     private void EnterTriggerTarget(SceneObject go)
     {
-        if (go.GetComponent<CharacterState>() is { CharData: not null } unit && CheckHitCondition(unit) && CheckInView(unit, attackerCs))
+        if (go.GetComponent<CharacterState>() is { CharData: not null } unit && CheckHitCondition(unit)
+            && CheckInView(unit, attackerCs))
             HitOne(unit, characterData!);
     }
 

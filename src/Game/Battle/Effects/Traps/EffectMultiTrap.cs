@@ -2,7 +2,9 @@ using Harbour.Engine;
 
 namespace Harbour.Game;
 
-/// <summary>A trap that springs: everybody around the caster is marked, and a moment later whoever is there then is struck.</summary>
+/// <summary>
+/// A trap that springs: everybody around the caster is marked, and a moment later whoever is there then is struck.
+/// </summary>
 public sealed class EffectMultiTrap : EffectTrackBase
 {
     private const float Rest = 0.1f;
@@ -41,7 +43,8 @@ public sealed class EffectMultiTrap : EffectTrackBase
 
     private void Show(string part, CharacterState at)
     {
-        if (EffectPool.Instance.Spawn(mResourceRoot + mCurSkillNode!.spell_motion + part, at.Object.Position, at.Object.Rotation) is not { } look)
+        if (EffectPool.Instance.Spawn(mResourceRoot + mCurSkillNode!.spell_motion + part, at.Object.Position, at.Object.Rotation)
+            is not { } look)
             return;
         SetLooks(look, attackerCs, at.Object);
         looks.Add(look);

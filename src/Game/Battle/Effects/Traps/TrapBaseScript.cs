@@ -3,8 +3,8 @@ using Harbour.Engine;
 namespace Harbour.Game;
 
 /// <summary>
-/// A trap of a level. It waits, works for a while, rests, and works again; whoever walks in while it works gets its buffs until they leave.
-/// Its looks are its children, its body lies on the object itself.
+/// A trap of a level. It waits, works for a while, rests, and works again; whoever walks in while it works gets its buffs until
+/// they leave. Its looks are its children, its body lies on the object itself.
 /// </summary>
 public abstract class TrapBaseScript : Component
 {
@@ -40,7 +40,8 @@ public abstract class TrapBaseScript : Component
     /// <param name="cd">Seconds of rest; 0 to work a single time.</param>
     /// <param name="duringtime">Seconds of work; 0 to work for good.</param>
     /// <param name="delayTime">Seconds before it first works.</param>
-    public void Init(ColliderDetect body, (long Id, float Seconds)[] addstate, float cd, float duringtime, float buffValue, float delayTime)
+    public void Init(ColliderDetect body, (long Id, float Seconds)[] addstate, float cd, float duringtime, float buffValue,
+        float delayTime)
     {
         (_cd, _addState, _Cd, _DuringTime, _buffValue, _DelayTime) = (body, addstate, cd, duringtime, buffValue, delayTime);
         (body.onTriggerEnterEvent, body.onTriggerExitEvent) = (OnTrapEnter, OnTrapExit);

@@ -2,7 +2,9 @@ using Harbour.Engine;
 
 namespace Harbour.Game;
 
-/// <summary>For lamps in a template: they flicker for a moment, now and then, like lightning. A sound beside them thunders.</summary>
+/// <summary>
+/// For lamps in a template: they flicker for a moment, now and then, like lightning. A sound beside them thunders.
+/// </summary>
 public sealed class Thunder : Component
 {
     private LampLight? lit;
@@ -59,7 +61,8 @@ public sealed class Thunder : Component
         if (!isFlash)
             return;
         var share = MathF.Sin(Looks.Range(0, period / 3) + (Time.Seconds - began) * MathF.Tau / period) / 2 + 0.5f;
-        (lit.Colour, lit.Strength) = (Colour.Lerp(lightColor1, lightColor2, share), float.Lerp(lightIntensity1, lightIntensity2, share));
+        (lit.Colour, lit.Strength) = (Colour.Lerp(lightColor1, lightColor2, share),
+            float.Lerp(lightIntensity1, lightIntensity2, share));
     }
 
     private void Flash()

@@ -3,7 +3,9 @@ using Harbour.Engine;
 
 namespace Harbour.Game;
 
-/// <summary>One thing of a volley. It flies straight ahead as far as its row says, and hits each unit once, or only the first.</summary>
+/// <summary>
+/// One thing of a volley. It flies straight ahead as far as its row says, and hits each unit once, or only the first.
+/// </summary>
 public sealed class FlyEffect : EffectBase
 {
     /// <summary>So much of its speed it has while it waits: a volley opens like a fan before it goes.</summary>

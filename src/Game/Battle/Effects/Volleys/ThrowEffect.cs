@@ -75,7 +75,8 @@ public sealed class ThrowEffect : EffectTrackBase
         if (sine < 1e-3f)
             return Vector3.Lerp(from, to, share);
         var length = float.Lerp(from.Length(), to.Length(), share);
-        return (Vector3.Normalize(from) * MathF.Sin((1 - share) * angle) + Vector3.Normalize(to) * MathF.Sin(share * angle)) * (length / sine);
+        return (Vector3.Normalize(from) * MathF.Sin((1 - share) * angle) + Vector3.Normalize(to) * MathF.Sin(share * angle))
+            * (length / sine);
     }
 
     /// <summary>It lands on the ground: at the target's feet, or where it was aimed.</summary>

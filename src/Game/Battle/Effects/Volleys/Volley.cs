@@ -2,11 +2,14 @@ using Harbour.Engine;
 
 namespace Harbour.Game;
 
-/// <summary>The flying things of one cast: children of its effect that are called "piece". The last one's first hit ends them all.</summary>
+/// <summary>
+/// The flying things of one cast: children of its effect that are called "piece". The last one's first hit ends them all.
+/// </summary>
 internal sealed class Volley
 {
     /// <summary>These foes' volleys hang in the air before they go, at least until their warning is over.</summary>
-    private static readonly Dictionary<string, float> Pauses = new() { ["gw_090"] = 1, ["boss_025"] = 1, ["boss_028"] = 1.3f, ["boss_033"] = 1.3f };
+    private static readonly Dictionary<string, float> Pauses =
+        new() { ["gw_090"] = 1, ["boss_025"] = 1, ["boss_028"] = 1.3f, ["boss_033"] = 1.3f };
 
     private readonly EffectTrackBase owner;
     private readonly Action<List<CharacterState>> hit;
@@ -16,7 +19,8 @@ internal sealed class Volley
 
     /// <param name="path">Effects of the owner's skill: what flies has the same with "_piece" behind it.</param>
     /// <param name="hit">Hurts whoever was met.</param>
-    public static void Begin(EffectTrackBase owner, string path, Action<List<CharacterState>> hit) => new Volley(owner, hit).Begin(path);
+    public static void Begin(EffectTrackBase owner, string path, Action<List<CharacterState>> hit) =>
+        new Volley(owner, hit).Begin(path);
 
     private Volley(EffectTrackBase owner, Action<List<CharacterState>> hit) => (this.owner, this.hit) = (owner, hit);
 

@@ -2,7 +2,9 @@ using Harbour.Engine;
 
 namespace Harbour.Game;
 
-/// <summary>A platform of a level: it takes along the player's hero who steps on it, and lets go at the end of its movement.</summary>
+/// <summary>
+/// A platform of a level: it takes along the player's hero who steps on it, and lets go at the end of its movement.
+/// </summary>
 public sealed class flyMove : Component, ITriggerListener
 {
     private CharacterState? player;
@@ -23,7 +25,8 @@ public sealed class flyMove : Component, ITriggerListener
 
     void ITriggerListener.OnTriggerEnter(Collider other)
     {
-        if (returnpos || player != null || other.Object.Tag != "Player" || other.GetComponent<CharacterState>() is not { pm: { } motion } unit)
+        if (returnpos || player != null || other.Object.Tag != "Player"
+            || other.GetComponent<CharacterState>() is not { pm: { } motion } unit)
             return;
         player = unit;
         unit.Object.SetParent(Object);

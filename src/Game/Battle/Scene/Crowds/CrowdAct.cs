@@ -29,6 +29,9 @@ internal abstract partial class CrowdAct : IDeed
 
     public bool IsOver { get; private set; }
 
+    /// <summary>Over, and whoever steers has had the better of them.</summary>
+    public bool IsWon => IsOver && IsDecided;
+
     /// <summary>Those who are still up, in their order.</summary>
     protected IReadOnlyList<CharacterState> Crowd => crowd;
 
@@ -49,6 +52,9 @@ internal abstract partial class CrowdAct : IDeed
 
     /// <summary>So much room it needs above the ground.</summary>
     public virtual float RoomAbove => 1.5f;
+
+    /// <summary>Somebody is exactly where they are, and nobody makes room for them: one sees them inside something.</summary>
+    public virtual bool Holds(SceneObject one) => false;
 
     /// <summary>While they carry the player's heroes these go as fast as that.</summary>
     public virtual float? HeroesPace => null;

@@ -1,3 +1,5 @@
+using System.Numerics;
+
 namespace Harbour.Game;
 
 /// <summary>Which waves have something in mind, and who of them takes part. Each level has one idea, which its guest then uses.</summary>
@@ -7,6 +9,17 @@ internal static class CrowdActs
 
     /// <summary>Those who take part with others of another look.</summary>
     private const string Chest = "gw_047 ", CoatStand = "gw_005 ";
+
+    /// <summary>The same for those who want to get at the fire of a small camp.</summary>
+    public static CrowdAct? OfCamp(int level, int wave, Vector3 fire) => (level, wave) switch
+    {
+        (115, 1) => new PassesItOn(fire),
+        (115, 3) => new SticksInTheRoad(fire),
+        _ => null,
+    };
+
+    /// <summary>While somebody steers these don't come: they would only be in the way of what the others are up to.</summary>
+    public static bool IsLeftOut(int level, int wave) => (level, wave) is (101, 2) or (117, 1) or (219, 2);
 
     /// <param name="wave">From 1 on, as they stand in <c>level_ideas.txt</c>.</param>
     public static (CrowdAct Act, string Who)? Of(int level, int wave) => (level, wave) switch
@@ -20,7 +33,6 @@ internal static class CrowdActs
         (107, 2) => (new WaitsInLine(), Chest + Gull),
         (109, 1) => (new WearsOneCoat(), Crab),
         (109, 2) => (new FillsTheCoats(), CoatStand + Crab),
-        (117, 1) => (new OnlyFights(), Driftwood),
         (117, 2) => (new RocksASeesaw(), Driftwood + " " + Crab),
         (119, 2) => (new SitsAtTable(), Gull),
         (119, 1) => (new PassesPlates(), Crab),
@@ -37,8 +49,7 @@ internal static class CrowdActs
         (215, 2 or 3) => (new WantsAGroupHug(isNews: wave == 2), Barrel),
         (217, 1) => (new HoldsHands(), Anchor),
         (217, 2) => (new DancesARing(), Anchor),
-        (219, 1) => (new StandsAtAttention(), Sailor),
-        (219, 2) => (new OnlyFights(larger: 1.75f), Sailor),
+        (219, 1) => (new QueuesForTheCannon(), Sailor),
         _ => null,
     };
 }

@@ -17,7 +17,7 @@ internal sealed class PassesPlates : CrowdAct
 
     /// <summary>So many throw theirs with each blow. Who has them all sways for so long.</summary>
     private const int AtOnce = 2;
-    private const float Tumbles = 1.3f, TumblesMore = 0.8f;
+    private const float Tumbles = 1.3f, TumblesMore = 0.8f, Lies = 1.8f;
 
     private readonly Dictionary<CharacterState, List<SceneObject>> hands = [];
     private Vector3 middle, way;
@@ -81,7 +81,9 @@ internal sealed class PassesPlates : CrowdAct
             End();
     }
 
-    protected override void OnEnd()
+    protected override void OnEnd() => DropAll();
+
+    private void DropAll()
     {
         foreach (var plate in hands.Values.SelectMany(static plates => plates))
             Drop(plate);
@@ -132,7 +134,8 @@ internal sealed class PassesPlates : CrowdAct
     private void Crash(CharacterState one, CharacterState hero)
     {
         var place = one.Object.Position;
-        End();
+        Decide(Lies);
+        DropAll();
         ThirdCamera.instance.Alive()?.DoShake(2);
         FightSounds.Tell("shield-breaks", one);
         foreach (var other in BattleUtil.FoesNear(place, Reach).ToArray())

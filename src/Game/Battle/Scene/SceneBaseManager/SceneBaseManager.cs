@@ -114,8 +114,11 @@ public partial class SceneBaseManager : Stage
     /// <summary>He is at something that wants blows where the player's hero stands.</summary>
     public static bool GuestTakesBlows => GuestsMind is { TakesBlows: true };
 
-    /// <summary>He has them on his back: they are neither in each other's way, nor seen beside each other.</summary>
-    internal static bool StandsOnGuest(SceneObject who) => GuestsMind?.Carries(who) == true;
+    /// <summary>Somebody has them on their back, or is that one: they are neither in each other's way, nor seen beside each other.</summary>
+    internal static bool IsCarried(SceneObject who) => GuestsMind?.Carries(who) == true || instance.Alive()?.Carries(who) == true;
+
+    /// <summary>Something of the level carries them.</summary>
+    private protected virtual bool Carries(SceneObject who) => false;
 
     private static Boss_AI? GuestsMind => GameLibrary.bossBlood.Alive()?.Boss.Alive()?.GetComponent<Boss_AI>().Alive();
 

@@ -1,7 +1,10 @@
 namespace Harbour.Game;
 
-/// <summary>Raises or lowers attributes of its unit, and takes back what it gave, whatever became of the unit meanwhile.</summary>
-public abstract class AttributeBuff(float baseVal, long buffId, float existtime, AttributeBuff.Measure measure, params AttrType[] types)
+/// <summary>
+/// Raises or lowers attributes of its unit, and takes back what it gave, whatever became of the unit meanwhile.
+/// </summary>
+public abstract class AttributeBuff(float baseVal, long buffId, float existtime, AttributeBuff.Measure measure,
+    params AttrType[] types)
     : SkillBuff(baseVal, buffId, existtime)
 {
     // What a buff's strength is worth in an attribute: so many points, percent, or percent of what the unit has by itself.
@@ -50,7 +53,8 @@ public abstract class AttributeBuff(float baseVal, long buffId, float existtime,
 }
 
 /// <summary>The same for numbers that the unit itself has: speeds, and how it takes damage and healing.</summary>
-public abstract class NumberBuff(float baseVal, long buffId, float existtime, NumberBuff.Number number, NumberBuff.Measure measure)
+public abstract class NumberBuff(float baseVal, long buffId, float existtime, NumberBuff.Number number,
+    NumberBuff.Measure measure)
     : SkillBuff(baseVal, buffId, existtime)
 {
     protected static readonly Number MoveSpeed = static (CharacterState cs) => ref cs.moveSpeed;

@@ -118,7 +118,8 @@ public sealed class BF_CriticalRate(float v, long id, float t) : AttributeBuff(v
 public sealed class BF_ReduceHit(float v, long id, float t) : AttributeBuff(v, id, t, LostPercent, hit_ratio);
 
 /// <summary>A pet's help: stronger in blows and magic.</summary>
-public sealed class BF_ChongwuAddAttack(float v, long id, float t) : AttributeBuff(v, id, t, Percent, magic_addition, attack_addition);
+public sealed class BF_ChongwuAddAttack(float v, long id, float t)
+    : AttributeBuff(v, id, t, Percent, magic_addition, attack_addition);
 
 /// <summary>A pet's help: harder critical hits.</summary>
 public sealed class BF_ChongwuAddCriticalAttack(float v, long id, float t) : AttributeBuff(v, id, t, Percent, critical_effect);
@@ -136,7 +137,8 @@ public sealed class BF_ChongwuAddPhysicsAttack(float v, long id, float t) : Attr
 public sealed class BF_ChongwuAddPhysicsDef(float v, long id, float t) : AttributeBuff(v, id, t, Percent, armor_addition);
 
 /// <summary>A pet's help: armour and resistance are harder to get past.</summary>
-public sealed class BF_ChongwuDoubleDenfence(float v, long id, float t) : AttributeBuff(v, id, t, Percent, physical_protection, magic_protection);
+public sealed class BF_ChongwuDoubleDenfence(float v, long id, float t)
+    : AttributeBuff(v, id, t, Percent, physical_protection, magic_protection);
 
 /// <summary>A pet's help: blows and skills hurt more.</summary>
 public sealed class BF_ChongwuHurtAdd(float v, long id, float t) : AttributeBuff(v, id, t, Percent, attack_hurt, skill_hurt);
@@ -166,19 +168,24 @@ public sealed class BF_Fast(float v, long id, float t) : NumberBuff(v, id, t, Mo
 public sealed class BF_Slow(float v, long id, float t) : NumberBuff(v, id, t, MoveSpeed, LostMoveSpeed);
 
 /// <summary>Healing does more.</summary>
-public sealed class Bf_AddCureEffect(float v, long id, float t) : NumberBuff(v, id, t, static (CharacterState cs) => ref cs.CurePercent, Percent);
+public sealed class Bf_AddCureEffect(float v, long id, float t)
+    : NumberBuff(v, id, t, static (CharacterState cs) => ref cs.CurePercent, Percent);
 
 /// <summary>Healing does less.</summary>
-public sealed class BF_ReduceCure(float v, long id, float t) : NumberBuff(v, id, t, static (CharacterState cs) => ref cs.CurePercent, LostPercent);
+public sealed class BF_ReduceCure(float v, long id, float t)
+    : NumberBuff(v, id, t, static (CharacterState cs) => ref cs.CurePercent, LostPercent);
 
 /// <summary>Everything hurts more.</summary>
-public sealed class BF_WoundDeeper(float v, long id, float t) : NumberBuff(v, id, t, static (CharacterState cs) => ref cs.DamagePercent, Percent);
+public sealed class BF_WoundDeeper(float v, long id, float t)
+    : NumberBuff(v, id, t, static (CharacterState cs) => ref cs.DamagePercent, Percent);
 
 /// <summary>Hits heal.</summary>
-public sealed class BF_DamageConvertHp(float v, long id, float t) : NumberBuff(v, id, t, static (CharacterState cs) => ref cs.DamageConvertHp, Percent);
+public sealed class BF_DamageConvertHp(float v, long id, float t)
+    : NumberBuff(v, id, t, static (CharacterState cs) => ref cs.DamageConvertHp, Percent);
 
 /// <summary>Each attack lets the unit drain more, in blows or magic, for as long as the buff lasts.</summary>
-public sealed class BF_SuckBloodHalo(float v, long id, float t) : AttributeBuff(v, id, t, static (_, _, _) => 0, physical_sucking_rate, magic_sucking_rate)
+public sealed class BF_SuckBloodHalo(float v, long id, float t)
+    : AttributeBuff(v, id, t, static (_, _, _) => 0, physical_sucking_rate, magic_sucking_rate)
 {
     private const int Physical = 1, Magic = 2;
 

@@ -23,7 +23,8 @@ public sealed class BuffPoint : Component, ITriggerListener
     /// <summary>What lies there.</summary>
     public enum ResultType
     {
-        SpeedUp, SpeedDown, Dizziness, AddBlood, SmallPurse, BigPurse, ActivitySmallPurse, ActivityBigPurse, ActivityExp, Invincible, Poison,
+        SpeedUp, SpeedDown, Dizziness, AddBlood, SmallPurse, BigPurse, ActivitySmallPurse, ActivityBigPurse, ActivityExp,
+        Invincible, Poison,
     }
 
     /// <summary>What a purse counts.</summary>
@@ -59,10 +60,12 @@ public sealed class BuffPoint : Component, ITriggerListener
             case ResultType.Dizziness: Give(player, Dizzy, 20, 3); break;
             case ResultType.Invincible: Give(player, ESInvincible, 0, 3); break;
             case ResultType.AddBlood: player.Hp(-Share(player), HUDType.DamageEnemy, false, null, false); break;
-            case ResultType.Poison when !player.Invincible: player.Hp(Share(player), HUDType.DamageEnemy, false, null, false); break;
+            case ResultType.Poison when !player.Invincible: player.Hp(Share(player), HUDType.DamageEnemy, false, null,
+                false); break;
             case ResultType.SmallPurse: Collect(1); break;
             case ResultType.BigPurse: Collect(3); break;
-            case ResultType.ActivitySmallPurse or ResultType.ActivityBigPurse or ResultType.ActivityExp: Collect((int)sizeType); break;
+            case ResultType.ActivitySmallPurse or ResultType.ActivityBigPurse
+                or ResultType.ActivityExp: Collect((int)sizeType); break;
         }
 
         if (IsPurse)

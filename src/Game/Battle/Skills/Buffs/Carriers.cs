@@ -52,7 +52,8 @@ public sealed class BF_Summon(float v, long id, float t) : SkillBuff(v, id, t)
         for (var i = 0; i < skillNode!.target_ceiling; i++)
         {
             var level = LevelFor(cs);
-            var data = new MonsterData(monsterId, level) { lvlRate = level, groupIndex = cs.groupIndex, state = Modestatus.Monster };
+            var data = new MonsterData(monsterId, level) { lvlRate = level, groupIndex = cs.groupIndex,
+                state = Modestatus.Monster };
             if (scene.CreateBattleMonster(data, place, true) is not { } monster)
                 continue;
             monster.Object.Position = cs.Object.Position + new Vector3(Gap * i, 0, 1);
@@ -193,7 +194,8 @@ public sealed class BF_ShuShiSkill1(float v, long id, float t) : SkillBuff(v, id
 }
 
 /// <summary>The second part of the driller's skill strikes critically for certain, once.</summary>
-public sealed class BF_AttackCritical(float v, long id, float t) : AttributeBuff(v, id, t, static (_, _, _) => 0, AttrType.critical_rate)
+public sealed class BF_AttackCritical(float v, long id, float t)
+    : AttributeBuff(v, id, t, static (_, _, _) => 0, AttrType.critical_rate)
 {
     private const long SecondPart = 3010013051;
 

@@ -27,7 +27,8 @@ internal static partial class BuffClasses
 }
 
 /// <summary>Takes the unit out of everybody's hands, and puts it into a state.</summary>
-public abstract class StunBuff(float baseVal, long buffId, float existtime, EBattleState state) : SkillBuff(baseVal, buffId, existtime)
+public abstract class StunBuff(float baseVal, long buffId, float existtime, EBattleState state)
+    : SkillBuff(baseVal, buffId, existtime)
 {
     private PlayerMotion? held;
 
@@ -101,7 +102,8 @@ public sealed class BF_Petrified(float v, long id, float t) : BF_Dizzy(v, id, t)
 }
 
 /// <summary>Keeps the unit from some of its deeds; the player's buttons show it.</summary>
-public abstract class LockBuff(float baseVal, long buffId, float existtime, UnitGates gates) : SkillBuff(baseVal, buffId, existtime)
+public abstract class LockBuff(float baseVal, long buffId, float existtime, UnitGates gates)
+    : SkillBuff(baseVal, buffId, existtime)
 {
     private PlayerMotion? held;
 
@@ -145,7 +147,8 @@ public sealed class BF_Disarm(float v, long id, float t) : LockBuff(v, id, t, Un
 public sealed class BF_BanAttack(float v, long id, float t) : LockBuff(v, id, t, UnitGates.Attacks | UnitGates.Skills);
 
 /// <summary>Moves the unit by a hit's force, and holds it for as long as the buff lasts.</summary>
-public abstract class ThrowBuff<T>(float baseVal, long buffId, float existtime, EBattleState state) : SkillBuff(baseVal, buffId, existtime)
+public abstract class ThrowBuff<T>(float baseVal, long buffId, float existtime, EBattleState state)
+    : SkillBuff(baseVal, buffId, existtime)
     where T : BaseAction, new()
 {
     private T? baseAction;

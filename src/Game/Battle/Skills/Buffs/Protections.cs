@@ -27,8 +27,11 @@ internal static partial class BuffClasses
     ];
 }
 
-/// <summary>Lets some things not reach the unit. The bar over its head tells when nothing hurts it, or nothing holds it.</summary>
-public abstract class ImmunityBuff(float baseVal, long buffId, float existtime, UnitGates gates) : SkillBuff(baseVal, buffId, existtime)
+/// <summary>
+/// Lets some things not reach the unit. The bar over its head tells when nothing hurts it, or nothing holds it.
+/// </summary>
+public abstract class ImmunityBuff(float baseVal, long buffId, float existtime, UnitGates gates)
+    : SkillBuff(baseVal, buffId, existtime)
 {
     public override void Excute(CharacterState cs, float mCurValue)
     {
@@ -75,7 +78,8 @@ public sealed class BF_Resist(float v, long id, float t)
     : ImmunityBuff(v, id, t, UnitGates.PhysicDamage | UnitGates.MagicDamage | UnitGates.FixDamage);
 
 /// <summary>Neither magic nor foes' buffs do anything.</summary>
-public sealed class BF_MagicAndControlImmunity(float v, long id, float t) : ImmunityBuff(v, id, t, UnitGates.MagicDamage | UnitGates.Control);
+public sealed class BF_MagicAndControlImmunity(float v, long id, float t)
+    : ImmunityBuff(v, id, t, UnitGates.MagicDamage | UnitGates.Control);
 
 /// <summary>Foes' buffs don't stick.</summary>
 public sealed class BF_ControlImmunity(float v, long id, float t) : ImmunityBuff(v, id, t, UnitGates.Control);
@@ -100,7 +104,9 @@ public sealed class BF_Purification(float v, long id, float t) : SkillBuff(v, id
     }
 }
 
-/// <summary>A shield that takes so much damage, and ends when it is used up. A new one takes the place of what is left of another.</summary>
+/// <summary>
+/// A shield that takes so much damage, and ends when it is used up. A new one takes the place of what is left of another.
+/// </summary>
 public sealed class BF_AbsorbDamage(float v, long id, float t) : SkillBuff(v, id, t)
 {
     /// <summary>It goes because nothing is left of it, or because another took its place: nobody hears of its end.</summary>
@@ -205,7 +211,10 @@ public sealed class BF_Blur(float v, long id, float t) : AttributeBuff(v, id, t,
     }
 }
 
-/// <summary>Lets units be seen through for as long as a buff on them asks for it. What lasts for a whole fight doesn't: one wants to see one's heroes.</summary>
+/// <summary>
+/// Lets units be seen through for as long as a buff on them asks for it. What lasts for a whole fight doesn't: one wants to see
+/// one's heroes.
+/// </summary>
 internal static class Ghosts
 {
     private const float SeeThrough = 0.3f;
@@ -215,7 +224,8 @@ internal static class Ghosts
 
     public static void Show(CharacterState cs)
     {
-        var isGhost = SkillBuffManager.GetInst().GetSkillBuffListByCs(cs).Exists(static buff => buff is BF_Invisible { existTime: > Leap } or BF_Blur { existTime: < float.MaxValue });
+        var isGhost = SkillBuffManager.GetInst().GetSkillBuffListByCs(cs)
+            .Exists(static buff => buff is BF_Invisible { existTime: > Leap } or BF_Blur { existTime: < float.MaxValue });
         foreach (var skin in cs.GetSkins())
         {
             if (skin != null)

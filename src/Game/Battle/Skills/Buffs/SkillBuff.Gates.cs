@@ -6,7 +6,8 @@ namespace Harbour.Game;
 [Flags]
 public enum UnitGates
 {
-    None = 0, PhysicDamage = 1, MagicDamage = 2, FixDamage = 4, Control = 8, Hits = 16, Slows = 32, Moves = 64, Attacks = 128, Skills = 256,
+    None = 0, PhysicDamage = 1, MagicDamage = 2, FixDamage = 4, Control = 8, Hits = 16, Slows = 32, Moves = 64, Attacks = 128,
+    Skills = 256,
 }
 
 // Buffs that shut something. What several have shut opens with the last of them, and what was shut before any came stays so.
@@ -27,7 +28,9 @@ public partial class SkillBuff
         }
     }
 
-    /// <summary>Call it when the buff is off the unit's list. What another still keeps shut is from now on that one's to open.</summary>
+    /// <summary>
+    /// Call it when the buff is off the unit's list. What another still keeps shut is from now on that one's to open.
+    /// </summary>
     protected void Open(CharacterState cs)
     {
         foreach (var other in Manager.GetSkillBuffListByCs(cs))

@@ -73,7 +73,8 @@ public partial class SkillBuff
     }
 
     /// <summary>Takes exactly that back. Called by the manager alone.</summary>
-    /// <param name="mCurValue">What of its strength no other covers; for all that can't be stronger or weaker, how many of its kind are left.</param>
+    /// <param name="mCurValue">What of its strength no other covers; for all that can't be stronger or weaker, how many of its
+    /// kind are left.</param>
     public virtual void Reverse(CharacterState cs, float mCurValue)
     {
         if (target != null)
@@ -118,13 +119,16 @@ public partial class SkillBuff
         if (buffGo == null || target == null)
             return false;
         buffGo.SetParent(parent, Keep.Local);
-        // What heroes do to a boss, the icons below his name tell as well: it doesn't hide him. Companions' states are paler than those of the player's own hero.
+        // What heroes do to a boss, the icons below his name tell as well: it doesn't hide him. Companions' states are paler than
+        // those of the player's own hero.
         if (buffGo.GetComponent<EffectPlayer>() is { } looks)
         {
-            if (target.state == Modestatus.Boss && EffectBase.SideOf(attacker) != EffectSide.Any || EffectBase.SideOf(target) == EffectSide.Friend)
+            if (target.state == Modestatus.Boss && EffectBase.SideOf(attacker) != EffectSide.Any
+                || EffectBase.SideOf(target) == EffectSide.Friend)
                 looks.Side = EffectSide.Friend;
             // His own suit his size.
-            looks.Size = target.state == Modestatus.Boss && attacker == target ? Math.Clamp(ThirdCamera.HeightOf(target.Object) / UsualHeight, 1, Largest) : 1;
+            looks.Size = target.state == Modestatus.Boss && attacker == target
+                ? Math.Clamp(ThirdCamera.HeightOf(target.Object) / UsualHeight, 1, Largest) : 1;
         }
 
         (buffGo.LocalPosition, buffGo.LocalScale, buffGo.Active) = (Vector3.Zero, Vector3.One, false);
@@ -166,7 +170,10 @@ public partial class SkillBuff
 
     protected virtual void HideParts(CharacterState cs) => cs.SetPartEffectActive(cs, mCurRolePart, false);
 
-    /// <summary>Strength and weakness are seen as they come; after that one feels them. What lasts on a body is what one has to know: who is held, shielded, on fire.</summary>
+    /// <summary>
+    /// Strength and weakness are seen as they come; after that one feels them. What lasts on a body is what one has to know: who
+    /// is held, shielded, on fire.
+    /// </summary>
     private void Show()
     {
         ShowEffect();

@@ -6,7 +6,8 @@ namespace Harbour.Game;
 public sealed partial class SkillBuffManager
 {
     private static readonly SkillBuffType[] Shields =
-        [SkillBuffType.AbsorbDamage, SkillBuffType.YingMoAbsorbDamage, SkillBuffType.DifaAbsorbDamage, SkillBuffType.LanpangAbsorbDamage];
+        [SkillBuffType.AbsorbDamage, SkillBuffType.YingMoAbsorbDamage, SkillBuffType.DifaAbsorbDamage,
+            SkillBuffType.LanpangAbsorbDamage];
 
     /// <summary>The unit's buffs, in the order in which they came.</summary>
     public List<SkillBuff> GetSkillBuffListByCs(CharacterState cs) => CharBuffs.TryGetValue(cs, out var buffs) ? buffs : [];
@@ -30,9 +31,12 @@ public sealed partial class SkillBuffManager
         return null;
     }
 
-    public List<SkillBuff> GetAllSlowBuffByCs(CharacterState cs) => GetSkillBuffListByCs(cs).FindAll(static buff => IsSlow(buff.id));
+    public List<SkillBuff> GetAllSlowBuffByCs(CharacterState cs) =>
+        GetSkillBuffListByCs(cs).FindAll(static buff => IsSlow(buff.id));
 
-    /// <summary>Friends give what helps, foes what harms; bosses can only be weakened, and who takes no control takes nothing from foes.</summary>
+    /// <summary>
+    /// Friends give what helps, foes what harms; bosses can only be weakened, and who takes no control takes nothing from foes.
+    /// </summary>
     public bool CheckCanAdd(SkillBuff sBuff, CharacterState cs, CharacterState? attackerCS)
     {
         var type = sBuff.node?.type ?? 0;
@@ -101,7 +105,8 @@ public sealed partial class SkillBuffManager
     private static bool HasCommonStrength(SkillBuff a, SkillBuff b) =>
         IsLike(a, b) && (a.node!.type != BuffType.other || a.GetType() == b.GetType());
 
-    private static bool IsPeriodic(SkillBuff buff) => buff.node is { type: BuffType.continuousDecrease or BuffType.continuousIncrease };
+    private static bool IsPeriodic(SkillBuff buff) =>
+        buff.node is { type: BuffType.continuousDecrease or BuffType.continuousIncrease };
 
     private static bool IsShield(SkillBuff buff) => Array.IndexOf(Shields, (SkillBuffType)buff.id) >= 0;
 

@@ -22,7 +22,8 @@ public sealed partial class SkillBuffManager
         SkillNode? skillNode, int lvl, bool needCheck) =>
         AddBuffTo(CreateBuff(baseVal, id, existtime), targetCS, attackerCS, skillNode, lvl, needCheck);
 
-    public SkillBuff? AddBuffTo(SkillBuff sBuff, CharacterState cs, CharacterState? attackerCS, SkillNode? skillNode, int lvl, bool needCheck)
+    public SkillBuff? AddBuffTo(SkillBuff sBuff, CharacterState cs, CharacterState? attackerCS, SkillNode? skillNode, int lvl,
+        bool needCheck)
     {
         DropDestroyed(cs);
         if (needCheck && !(CheckCanAdd(sBuff, cs, attackerCS) && CheckCanAddSlowBuff(sBuff, cs)))
@@ -58,7 +59,8 @@ public sealed partial class SkillBuffManager
         sBuff.Given = sBuff.baseValue;
         if (IsPeriodic(sBuff))
         {
-            if (buffs.Find(other => other != sBuff && other.node?.type == sBuff.node!.type && other.skillNode != null && other.skillId == sBuff.skillId) is { } older)
+            if (buffs.Find(other => other != sBuff && other.node?.type == sBuff.node!.type && other.skillNode != null
+                && other.skillId == sBuff.skillId) is { } older)
                 RemoveCalculateCurTargetProp(cs, older);
         }
         else if (StrongestLike(sBuff, buffs) is { } strongest)
@@ -70,7 +72,9 @@ public sealed partial class SkillBuffManager
         TellRefreshed(cs, sBuff);
     }
 
-    /// <summary>Ends a buff: the only way to do so. What it gave is taken back, and the next of its kind takes its place.</summary>
+    /// <summary>
+    /// Ends a buff: the only way to do so. What it gave is taken back, and the next of its kind takes its place.
+    /// </summary>
     public void RemoveCalculateCurTargetProp(CharacterState cs, SkillBuff sBuff)
     {
         if (cs == null || !CharBuffs.TryGetValue(cs, out var buffs) || !buffs.Contains(sBuff))
@@ -131,7 +135,8 @@ public sealed partial class SkillBuffManager
     private static float ValueToTakeBack(SkillBuff buff, List<SkillBuff> buffs)
     {
         if (buff.node is { type: BuffType.decrease or BuffType.increase } && !IsShield(buff))
-            return StrongestLike(buff, buffs) is { } strongest ? Math.Max(0, buff.baseValue - strongest.baseValue) : buff.baseValue;
+            return StrongestLike(buff, buffs) is { } strongest ? Math.Max(0, buff.baseValue - strongest.baseValue)
+                : buff.baseValue;
         var left = 0;
         foreach (var other in buffs)
             left += other != buff && IsLike(other, buff) ? 1 : 0;

@@ -3,9 +3,9 @@ namespace Harbour.Game;
 /// <summary>Chances and shares that two units decide between them.</summary>
 public enum SingleAttributeRateType
 {
-    physical_armor_reduction_rate, spell_resistance_reduction_rate, armor_penetration_rate, magic_penetration_rate, dodge_rate, hit_rate,
-    physical_critical_rate, magic_critical_rate, resilience_rate, physical_absorption_rate, spell_suction_rate, physical_critical_effect,
-    magic_critical_effect, skillCd, curative_dose,
+    physical_armor_reduction_rate, spell_resistance_reduction_rate, armor_penetration_rate, magic_penetration_rate, dodge_rate,
+    hit_rate, physical_critical_rate, magic_critical_rate, resilience_rate, physical_absorption_rate, spell_suction_rate,
+    physical_critical_effect, magic_critical_effect, skillCd, curative_dose,
 }
 
 // Chances and shares of a hit, each within its limits.
@@ -17,7 +17,8 @@ public static partial class Formula
     /// <summary>What armour is measured against where the table has no row.</summary>
     private const float UsualInjury = 660;
 
-    public static float NewGetSingleAttributeRate(CharacterData def, CharacterData att, SingleAttributeRateType kind, int defLvl, int attLvl) => kind switch
+    public static float NewGetSingleAttributeRate(CharacterData def, CharacterData att, SingleAttributeRateType kind, int defLvl,
+        int attLvl) => kind switch
     {
         SingleAttributeRateType.physical_armor_reduction_rate => Reduction(GetFinalArmorValue(def, att), attLvl),
         SingleAttributeRateType.spell_resistance_reduction_rate => Reduction(GetFianlMagic_resistValue(def, att), attLvl),
@@ -80,7 +81,8 @@ public static partial class Formula
     public static float GetAdjustParamas(int level) => Tables.Row<HeroUpGradeNode>(level)?.adjust ?? 1;
 
     private static float Reduction(float armour, int attackerLevel) =>
-        armour <= 0 ? 0 : Math.Min(MostReduction, armour / (armour * GetAdjustParamas(attackerLevel) + GetAttackLevelParamas(attackerLevel)));
+        armour <= 0 ? 0 : Math.Min(MostReduction,
+            armour / (armour * GetAdjustParamas(attackerLevel) + GetAttackLevelParamas(attackerLevel)));
 
     private static float CriticalRate(CharacterData def, CharacterData att, AttrType rate) =>
         Math.Clamp(GetSingleAttribute(att, rate) - GetSingleAttribute(def, AttrType.tenacity_rate), 0, 1);
@@ -88,7 +90,8 @@ public static partial class Formula
     private static float Penetration(CharacterData att, AttrType rate, AttrType against) =>
         Math.Max(0, Of(att, rate, MostPenetration) - Of(att, against, MostPenetration));
 
-    private static float ByType(SkillNode skill, CharacterData att, AttrType physical, AttrType magic, float most) => skill.types switch
+    private static float ByType(SkillNode skill, CharacterData att, AttrType physical, AttrType magic, float most) =>
+        skill.types switch
     {
         Physical => Of(att, physical, most),
         Magic => Of(att, magic, most),

@@ -3,8 +3,8 @@ using Harbour.Engine;
 namespace Harbour.Game;
 
 /// <summary>
-/// Turns a unit's data into the attributes that battles use. Nothing is kept: each answer is of this moment. An attribute that a list
-/// doesn't have counts as 0.
+/// Turns a unit's data into the attributes that battles use. Nothing is kept: each answer is of this moment. An attribute that a
+/// list doesn't have counts as 0.
 /// </summary>
 public static partial class Formula
 {
@@ -22,7 +22,8 @@ public static partial class Formula
 
     /// <summary>An attribute as it counts in the running battle.</summary>
     public static float GetSingleAttribute(CharacterData? cd, AttrType type) =>
-        cd is MonsterData monster && SceneBaseManager.instance.Alive() is { } scene ? scene.AttributeOf(monster, type) : GetNewSingleAttribute(cd, type);
+        cd is MonsterData monster && SceneBaseManager.instance.Alive() is { } scene ? scene.AttributeOf(monster, type)
+        : GetNewSingleAttribute(cd, type);
 
     /// <summary>The same without what matches between two bases make of their monsters.</summary>
     public static float GetNewSingleAttribute(CharacterData? cd, AttrType type) => cd switch
@@ -46,23 +47,28 @@ public static partial class Formula
     public static float GetAdditionValue(float[] attrs, AttrType type, float offset) =>
         HasShare(type) && attrs.Length > ToShare + (int)type ? Valid(attrs[ToShare + (int)type] - offset) : 0;
 
-    public static float GetAdditionValueByHd(HeroData hero, AttrType type) => HasShare(type) ? Valid(GetBProperty(hero, type + ToShare)) : 0;
+    public static float GetAdditionValueByHd(HeroData hero, AttrType type) =>
+        HasShare(type) ? Valid(GetBProperty(hero, type + ToShare)) : 0;
 
     /// <summary>A hero's own value: row, gear, level and stars.</summary>
     public static float GetBProperty(HeroData hero, AttrType type) => hero.attrNode == null ? 0
-        : GetAttr(hero.attrNode.base_Propers, type) + GetAttr(hero.equipTotalAttrs, type) + GetAttr(hero.levelAndStarTotalAttrs, type);
+        : GetAttr(hero.attrNode.base_Propers, type) + GetAttr(hero.equipTotalAttrs, type)
+        + GetAttr(hero.levelAndStarTotalAttrs, type);
 
     /// <summary>What a hero's growth, gear and buffs add.</summary>
-    public static float GetAProperty(HeroData hero, AttrType type) => (hero.node?.GetStarGrowUpRate((int)type, hero.star) ?? 0) * hero.lvl
+    public static float GetAProperty(HeroData hero, AttrType type) =>
+        (hero.node?.GetStarGrowUpRate((int)type, hero.star) ?? 0) * hero.lvl
         + GetAttr(hero.equipTotalAttrs, type) + GetAttr(hero.buffAttrs, type);
 
     /// <summary>An attribute with a share of a related one.</summary>
-    public static float CalcServerOrLocalAttr(HeroData hero, AttrType type, AttrType related, float ratio) => GetAttr(hero.buffAttrs, type)
+    public static float CalcServerOrLocalAttr(HeroData hero, AttrType type, AttrType related, float ratio) =>
+        GetAttr(hero.buffAttrs, type)
         + (hero.useServerAttr
             ? GetAttr(hero.finalAttrs, type) + GetAttr(hero.buffAttrs, related) * ratio
             : GetBProperty(hero, type) + GetAProperty(hero, related) * ratio);
 
-    public static float GetAttr(float[]? attrs, AttrType type) => attrs != null && (uint)type < (uint)attrs.Length ? attrs[(int)type] : 0;
+    public static float GetAttr(float[]? attrs, AttrType type) =>
+        attrs != null && (uint)type < (uint)attrs.Length ? attrs[(int)type] : 0;
 
     public static void AddAttrWith(ref float[] attrs, AttrType type, float value) => attrs[(int)type] += value;
 
@@ -97,7 +103,9 @@ public static partial class Formula
         return 0;
     }
 
-    /// <summary>Its row, grown with its level, and corrected by the level of the story. Summoned units keep what they were given.</summary>
+    /// <summary>
+    /// Its row, grown with its level, and corrected by the level of the story. Summoned units keep what they were given.
+    /// </summary>
     private static float OfMonster(MonsterData monster, AttrType type)
     {
         if (monster.attrNode is not MonsterAttrNode row)

@@ -10,13 +10,16 @@ public partial class GameLibrary
     /// <summary>Bonuses on plain blows and skills, and what units give and take more, go this far.</summary>
     private const float MostBonus = 0.3f;
 
-    /// <summary>Notes what a cast is worth as of now. The attributes stay the attacker's own: what changes them later still counts.</summary>
+    /// <summary>
+    /// Notes what a cast is worth as of now. The attributes stay the attacker's own: what changes them later still counts.
+    /// </summary>
     public static void SetSkillDamageCharaData(ref CharacterData? characterData, SkillNode skillNode, CharacterState attackerCs)
     {
         var attacker = attackerCs.CharData!;
         characterData = attacker.Clone();
         (characterData.state, characterData.groupIndex) = (attackerCs.state, attackerCs.groupIndex);
-        characterData.skill_Damage = skillNode.GetSkillBattleValue(attacker) * (skillNode.alertedType != 0 ? attackerCs.Force.Warned : attackerCs.Force.Plain);
+        characterData.skill_Damage = skillNode.GetSkillBattleValue(attacker)
+            * (skillNode.alertedType != 0 ? attackerCs.Force.Warned : attackerCs.Force.Plain);
         characterData.buff_Damage = new float[skillNode.add_state?.Length ?? 0];
         for (var i = 0; i < characterData.buff_Damage.Length; i++)
             characterData.buff_Damage[i] = skillNode.GetBuffBattleValue(i, attacker);
@@ -31,30 +34,35 @@ public partial class GameLibrary
     /// <summary>What is left of a hit after armour, immunities and bonuses.</summary>
     /// <param name="kind">1 physical, 2 magic, 3 fixed: nothing but an immunity lessens it.</param>
     public static float NewCalcSkillDamage(
-        float value, int kind, int defenderLevel, int attackerLevel, SkillNode skill, CharacterState defender, CharacterState attacker)
+        float value, int kind, int defenderLevel, int attackerLevel, SkillNode skill, CharacterState defender,
+        CharacterState attacker)
     {
         if (!CanBeHurt(defender) || IsImmune(kind, defender, attacker))
             return 0;
         var left = value * (1 - ReductionOf(kind, defender, attacker, defenderLevel, attackerLevel));
         if (skill.attack_type is not (1 or 2 or 3))
             return left;
-        var more = Formula.GetSingleAttribute(attacker.CharData, AttrType.hurt_addition) - Formula.GetSingleAttribute(defender.CharData, AttrType.hurt_remission);
+        var more = Formula.GetSingleAttribute(attacker.CharData, AttrType.hurt_addition)
+            - Formula.GetSingleAttribute(defender.CharData, AttrType.hurt_remission);
         return left * (1 + BonusOf(skill, attacker)) * (1 + Math.Clamp(more, -MostBonus, MostBonus));
     }
 
     /// <summary>What of a hit strikes back at the attacker. The defender's armour doesn't lessen that.</summary>
     public static float CalcReboundDamage(
-        float damage, int kind, int defenderLevel, int attackerLevel, SkillNode skill, CharacterState defender, CharacterState attacker)
+        float damage, int kind, int defenderLevel, int attackerLevel, SkillNode skill, CharacterState defender,
+        CharacterState attacker)
     {
         if (kind is not (Physical or Magic) || !CanBeHurt(defender) || damage <= 0)
             return 0;
-        var share = Formula.GetSingleAttribute(defender.CharData, kind == Physical ? AttrType.physical_rebound : AttrType.magic_rebound);
+        var share = Formula.GetSingleAttribute(defender.CharData,
+            kind == Physical ? AttrType.physical_rebound : AttrType.magic_rebound);
         return share <= 0 ? 0 : damage * (1 + BonusOf(skill, attacker)) * share
             / (1 - ReductionOf(kind, defender, attacker, defenderLevel, attackerLevel));
     }
 
     /// <summary>The same for what hurts bit by bit: armour and immunities count, bonuses don't.</summary>
-    public static float CalcSkillDamage(float value, int kind, int defenderLevel, CharacterState defender, CharacterState? attacker)
+    public static float CalcSkillDamage(float value, int kind, int defenderLevel, CharacterState defender,
+        CharacterState? attacker)
     {
         if (!CanBeHurt(defender) || IsImmune(kind, defender, attacker))
             return 0;
@@ -83,15 +91,20 @@ public partial class GameLibrary
         return !takes || kind is < Physical or > Fixed;
     }
 
-    private static float ReductionOf(int kind, CharacterState defender, CharacterState attacker, int defenderLevel, int attackerLevel) => kind switch
+    private static float ReductionOf(int kind, CharacterState defender, CharacterState attacker, int defenderLevel,
+        int attackerLevel) => kind switch
     {
         Physical => Formula.NewGetSingleAttributeRate(
-            defender.CharData!, attacker.CharData!, SingleAttributeRateType.physical_armor_reduction_rate, defenderLevel, attackerLevel),
+            defender.CharData!, attacker.CharData!, SingleAttributeRateType.physical_armor_reduction_rate, defenderLevel,
+            attackerLevel),
         Magic => Formula.NewGetSingleAttributeRate(
-            defender.CharData!, attacker.CharData!, SingleAttributeRateType.spell_resistance_reduction_rate, defenderLevel, attackerLevel),
+            defender.CharData!, attacker.CharData!, SingleAttributeRateType.spell_resistance_reduction_rate, defenderLevel,
+            attackerLevel),
         _ => 0,
     };
 
-    private static float BonusOf(SkillNode skill, CharacterState attacker) => skill.attack_type is not (1 or 2 or 3) ? 0 : Math.Clamp(
-        Formula.GetSingleAttribute(attacker.CharData, skill.attack_type == 1 ? AttrType.attack_hurt : AttrType.skill_hurt), 0, MostBonus);
+    private static float BonusOf(SkillNode skill, CharacterState attacker) =>
+        skill.attack_type is not (1 or 2 or 3) ? 0 : Math.Clamp(
+        Formula.GetSingleAttribute(attacker.CharData, skill.attack_type == 1 ? AttrType.attack_hurt : AttrType.skill_hurt), 0,
+        MostBonus);
 }

@@ -129,13 +129,16 @@ public partial class AttackBase(CharacterState cs)
         }
     }
 
-    /// <summary>Shows one of several places of the same skill, and tells it; those that show already stay until their own blow.</summary>
+    /// <summary>
+    /// Shows one of several places of the same skill, and tells it; those that show already stay until their own blow.
+    /// </summary>
     /// <param name="place">None to let the warning choose.</param>
     protected Vector3 WarnAlso(SkillNode skillNode, Vector3? place, float seconds)
     {
         var (next, before) = (thisCs.Object.GetOrAddComponent<EffectBossWarn>(), thisCs.ThrowBossWarn);
         if (!next.IsFree)
-            next = thisCs.Object.GetComponents<EffectBossWarn>().Find(static warning => warning.IsFree).Alive() ?? thisCs.Object.AddComponent<EffectBossWarn>();
+            next = thisCs.Object.GetComponents<EffectBossWarn>().Find(static warning => warning.IsFree).Alive()
+                ?? thisCs.Object.AddComponent<EffectBossWarn>();
         next.Init(skillNode, thisCs, place, seconds);
         (place, thisCs.ThrowBossWarn) = (thisCs.ThrowBossWarn, before);
         return place.Value;
@@ -233,7 +236,8 @@ public partial class AttackBase(CharacterState cs)
     protected void Give(CharacterState to, SkillNode skillNode, int entry, float value)
     {
         if (skillNode.add_state?.ElementAtOrDefault(entry) is > 0 and var buff)
-            SkillBuffManager.GetInst().AddBuffs(value, buff, skillNode.buff_add_time?.ElementAtOrDefault(entry) ?? 0, to, null, null, 1, true);
+            SkillBuffManager.GetInst().AddBuffs(value, buff, skillNode.buff_add_time?.ElementAtOrDefault(entry) ?? 0, to, null,
+                null, 1, true);
     }
 
     /// <summary>Runs something after a while of the battle, if the unit is still there.</summary>
@@ -248,7 +252,8 @@ public partial class AttackBase(CharacterState cs)
     {
         var at = part.Alive() ?? thisCs.Object;
         if (thisCs.emission == null
-            || BattleUtil.AddEffectTo(thisCs.emission.GetEffectResourceRoot() + effect, at, effect, null, thisCs) is not { } shown)
+            || BattleUtil.AddEffectTo(thisCs.emission.GetEffectResourceRoot() + effect, at, effect, null, thisCs)
+            is not { } shown)
             return null;
         FerrowUtil.SetParent(shown, at);
         EffectPool.Instance.Despawn(shown, seconds, true);

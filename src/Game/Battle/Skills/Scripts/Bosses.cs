@@ -79,7 +79,8 @@ public abstract class ScatteringMonsterAttack(CharacterState cs) : MonsterAttack
     {
         if (Aim(key) is not { } row)
             return;
-        var (beats, flight, next) = (skillNode.interval_time ?? [], skillNode.max_fly / skillNode.flight_speed, thisCs.ThrowBossWarn);
+        var (beats, flight, next) = (skillNode.interval_time ?? [], skillNode.max_fly / skillNode.flight_speed,
+            thisCs.ThrowBossWarn);
         Fire(0);
         for (var i = 0; i < beats.Length; i++)
         {
@@ -125,7 +126,9 @@ public sealed class Boss295MonsterAttack(CharacterState cs) : MonsterAttack(cs)
     }
 }
 
-/// <summary>Three times three, around where he is by then. Each is marked as its lamp is lit, and strikes as it goes out.</summary>
+/// <summary>
+/// Three times three, around where he is by then. Each is marked as its lamp is lit, and strikes as it goes out.
+/// </summary>
 public sealed class Boss041Attack(CharacterState cs) : MonsterAttack(cs)
 {
     private const int Bursts = 3, Shots = 3;

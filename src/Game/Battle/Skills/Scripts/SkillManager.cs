@@ -10,7 +10,8 @@ public sealed partial class SkillManager : Component
 {
     private static SkillManager? _Instance;
 
-    public static SkillManager Instance => _Instance.Alive() ?? (_Instance = new SceneObject("SkillManager").AddComponent<SkillManager>());
+    public static SkillManager Instance =>
+        _Instance.Alive() ?? (_Instance = new SceneObject("SkillManager").AddComponent<SkillManager>());
 
     public List<SkillAndCharactr> SkillList { get; } = [];
 

@@ -5,8 +5,8 @@ using Harbour.Engine;
 namespace Harbour.Game;
 
 /// <summary>
-/// Changes a number of its target: "attack|$attack*2|10" doubles the caster's attack for the target and puts the old one back after ten
-/// seconds; "currentHp|currentHp-5|10*2" works out the value anew every ten seconds, five times.
+/// Changes a number of its target: "attack|$attack*2|10" doubles the caster's attack for the target and puts the old one back
+/// after ten seconds; "currentHp|currentHp-5|10*2" works out the value anew every ten seconds, five times.
 /// </summary>
 public sealed class ChangeValueEffect(SkillEffectNode row)
 {
@@ -28,11 +28,13 @@ public sealed class ChangeValueEffect(SkillEffectNode row)
         else if (last > 0)
             CDTimer.GetInstance().AddCD(last, (_, _) => ChangeProperValue(target, name, old));
 
-        void Apply() => ChangeProperValue(target, name, value.StartsWith('#') ? value[1..] : CalculateExpression(value, target, caster));
+        void Apply() => ChangeProperValue(target, name,
+            value.StartsWith('#') ? value[1..] : CalculateExpression(value, target, caster));
     }
 
     public static float CalculateExpression(string text, BattleAgent target, BattleAgent caster) => new Expression(
-        text, word => Convert.ToSingle(word.StartsWith('$') ? GetProperValue(caster, word[1..]) : GetProperValue(target, word), CultureInfo.InvariantCulture)).Calculate();
+        text, word => Convert.ToSingle(word.StartsWith('$') ? GetProperValue(caster, word[1..]) : GetProperValue(target, word),
+            CultureInfo.InvariantCulture)).Calculate();
 
     private static (int Last, int Repeat) TimesOf(string text)
     {
@@ -51,8 +53,10 @@ public sealed class ChangeValueEffect(SkillEffectNode row)
     {
         switch (Find(agent, name))
         {
-            case PropertyInfo property: property.SetValue(agent, Convert.ChangeType(value, property.PropertyType, CultureInfo.InvariantCulture)); break;
-            case FieldInfo field: field.SetValue(agent, Convert.ChangeType(value, field.FieldType, CultureInfo.InvariantCulture)); break;
+            case PropertyInfo property: property.SetValue(agent,
+                Convert.ChangeType(value, property.PropertyType, CultureInfo.InvariantCulture)); break;
+            case FieldInfo field: field.SetValue(agent,
+                Convert.ChangeType(value, field.FieldType, CultureInfo.InvariantCulture)); break;
         }
     }
 
@@ -61,7 +65,8 @@ public sealed class ChangeValueEffect(SkillEffectNode row)
         var type = agent.GetType();
         var found = (MemberInfo?)type.GetProperty(name) ?? type.GetField(name);
         if (found is null)
-            GameDebug.LogError($"CONFIG ERROR: There is no property or field [ {name} ] in class >{type.Name}", DebugLevel.Exception);
+            GameDebug.LogError($"CONFIG ERROR: There is no property or field [ {name} ] in class >{type.Name}",
+                DebugLevel.Exception);
         return found;
     }
 }

@@ -40,6 +40,7 @@ public sealed class Expression(string text, Func<string, float> valueOf)
         while (at < text.Length && "+-*/()".IndexOf(text[at]) < 0)
             at++;
         var word = text[from..at];
-        return word.Length > 0 && (char.IsAsciiDigit(word[0]) || word[0] == '.') ? float.Parse(word, CultureInfo.InvariantCulture) : valueOf(word);
+        return word.Length > 0 && (char.IsAsciiDigit(word[0]) || word[0] == '.') ? float.Parse(word, CultureInfo.InvariantCulture)
+            : valueOf(word);
     }
 }

@@ -50,7 +50,8 @@ public abstract class ITriggerAction : IRecyclableObject
 
     protected static string TextOf(TriggerHandlerCellInfo info, int param) => ParamOf(info, param)?.stringParam ?? "";
 
-    private static TriggerHandlerParamInfo? ParamOf(TriggerHandlerCellInfo info, int param) => info.handlerParams.ElementAtOrDefault(param);
+    private static TriggerHandlerParamInfo? ParamOf(TriggerHandlerCellInfo info, int param) =>
+        info.handlerParams.ElementAtOrDefault(param);
 }
 
 /// <summary>An action that is done as soon as it has begun.</summary>

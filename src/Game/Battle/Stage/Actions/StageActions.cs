@@ -23,7 +23,8 @@ public partial class TriggerActionFactory
 /// <summary>The battle is won.</summary>
 public sealed class TC_StageSucess : InstantAction
 {
-    protected override void Do(TriggerHandlerCellInfo info, long triggerManID) => StageManager.Instance.CurStage!.SetIsAchieved(true, "");
+    protected override void Do(TriggerHandlerCellInfo info, long triggerManID) =>
+        StageManager.Instance.CurStage!.SetIsAchieved(true, "");
 }
 
 /// <summary>The battle is lost, for the reason that the first parameter tells.</summary>

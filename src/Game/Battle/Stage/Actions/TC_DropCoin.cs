@@ -14,7 +14,9 @@ public enum CoinType { Big = 1, Normal = 2, Small = 3 }
 /// </summary>
 public sealed class TC_DropCoin : InstantAction
 {
-    /// <summary>Divides a total. The coins of the smallest value take what chance leaves over, the last one less than its value.</summary>
+    /// <summary>
+    /// Divides a total. The coins of the smallest value take what chance leaves over, the last one less than its value.
+    /// </summary>
     internal static List<DropTypeNumber> Split(float total, float[] values)
     {
         var batches = new List<DropTypeNumber>();

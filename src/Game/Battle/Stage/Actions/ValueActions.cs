@@ -104,7 +104,8 @@ public abstract class MathAction : InstantAction
 /// <summary>Calculates with one value.</summary>
 public abstract class MathAction1(Func<float, float> calculate) : MathAction
 {
-    protected sealed override float? Calculate(TriggerHandlerCellInfo info) => NumberOf(TargetOf(info, 1)) is { } a ? calculate(a) : null;
+    protected sealed override float? Calculate(TriggerHandlerCellInfo info) =>
+        NumberOf(TargetOf(info, 1)) is { } a ? calculate(a) : null;
 }
 
 /// <summary>Calculates with two values.</summary>

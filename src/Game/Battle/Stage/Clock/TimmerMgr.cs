@@ -17,7 +17,9 @@ public sealed class TimmerMgr : Harbour.Game.Singleton<TimmerMgr>
     private int m_nCurMaxId = int.MinValue;
     private bool m_bUpdating;
 
-    /// <summary>Fires every <paramref name="delta"/> ticks, some times or (immortal) for ever. Gives the id to delete it by.</summary>
+    /// <summary>
+    /// Fires every <paramref name="delta"/> ticks, some times or (immortal) for ever. Gives the id to delete it by.
+    /// </summary>
     public int AddTimer(int delta, int nReapeatTimes, bool immortal, TimerCallback cb)
     {
         var timer = m_timmer_pool.Count > 0 ? m_timmer_pool.Dequeue() : new TimmerObject();

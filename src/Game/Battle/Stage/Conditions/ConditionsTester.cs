@@ -3,7 +3,9 @@ using PB_Datas;
 
 namespace Harbour.Game;
 
-/// <summary>Tests a unit against a row of conditions. Only life, kind, identity and country count; the other columns match anybody.</summary>
+/// <summary>
+/// Tests a unit against a row of conditions. Only life, kind, identity and country count; the other columns match anybody.
+/// </summary>
 public static class ConditionsTester
 {
     private const int Living = 1;

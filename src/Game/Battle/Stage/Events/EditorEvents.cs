@@ -46,22 +46,28 @@ public sealed class EditorEvent_TimmerTriggered() : EditorEventBase(EventTypeID.
 }
 
 /// <summary>A unit walked into a zone; raised for the zone.</summary>
-public sealed class EditorEvent_EntityEnterArea() : EditorUnitEvent<EditorEvent_EntityEnterArea>(EventTypeID.RTTI_EditorEvent_EntityEnterArea);
+public sealed class EditorEvent_EntityEnterArea()
+    : EditorUnitEvent<EditorEvent_EntityEnterArea>(EventTypeID.RTTI_EditorEvent_EntityEnterArea);
 
 /// <summary>A unit left a zone; raised for the zone.</summary>
-public sealed class EditorEvent_EntityLeaveArea() : EditorUnitEvent<EditorEvent_EntityLeaveArea>(EventTypeID.RTTI_EditorEvent_EntityLeaveArea);
+public sealed class EditorEvent_EntityLeaveArea()
+    : EditorUnitEvent<EditorEvent_EntityLeaveArea>(EventTypeID.RTTI_EditorEvent_EntityLeaveArea);
 
 /// <summary>A unit's health rose.</summary>
-public sealed class EditorEvent_EntityHPRise() : EditorUnitEvent<EditorEvent_EntityHPRise>(EventTypeID.RTTI_EditorEvent_EntityHPRise);
+public sealed class EditorEvent_EntityHPRise()
+    : EditorUnitEvent<EditorEvent_EntityHPRise>(EventTypeID.RTTI_EditorEvent_EntityHPRise);
 
 /// <summary>A unit's health dropped, or a strike left it as it was.</summary>
-public sealed class EditorEvent_EntityHPDrop() : EditorUnitEvent<EditorEvent_EntityHPDrop>(EventTypeID.RTTI_EditorEvent_EntityHPDrop);
+public sealed class EditorEvent_EntityHPDrop()
+    : EditorUnitEvent<EditorEvent_EntityHPDrop>(EventTypeID.RTTI_EditorEvent_EntityHPDrop);
 
 /// <summary>A unit's health fell to another twentieth for the first time.</summary>
-public sealed class EditorEvent_EntityHPDrop5At100() : EditorUnitEvent<EditorEvent_EntityHPDrop5At100>(EventTypeID.RTTI_EditorEvent_HpDrop5At100Event);
+public sealed class EditorEvent_EntityHPDrop5At100()
+    : EditorUnitEvent<EditorEvent_EntityHPDrop5At100>(EventTypeID.RTTI_EditorEvent_HpDrop5At100Event);
 
 /// <summary>A unit's health was changed, up or down.</summary>
-public sealed class EditorEvent_EntityHPChange() : EditorUnitEvent<EditorEvent_EntityHPChange>(EventTypeID.RTTI_EditorEvent_EntityHPChange);
+public sealed class EditorEvent_EntityHPChange()
+    : EditorUnitEvent<EditorEvent_EntityHPChange>(EventTypeID.RTTI_EditorEvent_EntityHPChange);
 
 /// <summary>A unit died.</summary>
 public sealed class EditorEvent_EnityDied() : EditorUnitEvent<EditorEvent_EnityDied>(EventTypeID.RTTI_EditorEvent_EnityDied);
@@ -171,13 +177,17 @@ public sealed class EditorEvent_PvpStageAttackerAced() : EditorEventBase(EventTy
 public sealed class EditorEvent_PvpStageDefenderAced() : EditorEventBase(EventTypeID.RTTI_EditorEvent_PvpStageDefenderAced);
 
 /// <summary>The attacker's army stands.</summary>
-public sealed class EditorEvent_PvpStageAttackerArmyPlaced() : EditorEventBase(EventTypeID.RTTI_EditorEvent_PvpStageAttackerArmyPlaced);
+public sealed class EditorEvent_PvpStageAttackerArmyPlaced()
+    : EditorEventBase(EventTypeID.RTTI_EditorEvent_PvpStageAttackerArmyPlaced);
 
 /// <summary>The attacker's army is beaten.</summary>
-public sealed class EditorEvent_PvpStageAttackerArmyAced() : EditorEventBase(EventTypeID.RTTI_EditorEvent_PvpStageAttackerArmyAced);
+public sealed class EditorEvent_PvpStageAttackerArmyAced()
+    : EditorEventBase(EventTypeID.RTTI_EditorEvent_PvpStageAttackerArmyAced);
 
 /// <summary>The defender's army stands.</summary>
-public sealed class EditorEvent_PvpStageDefenderArmyPlaced() : EditorEventBase(EventTypeID.RTTI_EditorEvent_PvpStageDefenderArmyPlaced);
+public sealed class EditorEvent_PvpStageDefenderArmyPlaced()
+    : EditorEventBase(EventTypeID.RTTI_EditorEvent_PvpStageDefenderArmyPlaced);
 
 /// <summary>The defender's army is beaten.</summary>
-public sealed class EditorEvent_PvpStageDefenderArmyAced() : EditorEventBase(EventTypeID.RTTI_EditorEvent_PvpStageDefenderArmyAced);
+public sealed class EditorEvent_PvpStageDefenderArmyAced()
+    : EditorEventBase(EventTypeID.RTTI_EditorEvent_PvpStageDefenderArmyAced);

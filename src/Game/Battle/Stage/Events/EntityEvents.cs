@@ -128,10 +128,12 @@ public abstract class EntityBattleStateEvent<T>(EventTypeID type) : EventBase(ty
 }
 
 /// <summary>A unit took a target.</summary>
-public sealed class EntityEnterBattleStateEvent() : EntityBattleStateEvent<EntityEnterBattleStateEvent>(EventTypeID.RTTI_EntityEnterBattleStateEvent);
+public sealed class EntityEnterBattleStateEvent()
+    : EntityBattleStateEvent<EntityEnterBattleStateEvent>(EventTypeID.RTTI_EntityEnterBattleStateEvent);
 
 /// <summary>A unit has no target any more.</summary>
-public sealed class EntityExitBattleStateEvent() : EntityBattleStateEvent<EntityExitBattleStateEvent>(EventTypeID.RTTI_EntityExitBattleStateEvent);
+public sealed class EntityExitBattleStateEvent()
+    : EntityBattleStateEvent<EntityExitBattleStateEvent>(EventTypeID.RTTI_EntityExitBattleStateEvent);
 
 /// <summary>A unit is about to die.</summary>
 public sealed class EntityPreDieEvent() : EventBase(EventTypeID.RTTI_EntityPreDieEvent)

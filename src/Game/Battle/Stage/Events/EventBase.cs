@@ -37,6 +37,7 @@ public static class BattleEvents
 
         static EventsOf() => Statics.AtReset(static () => pPool = null);
 
-        public static IRecyclableObjectPool<EventBase> GetPool() => pPool ??= new IRecyclableObjectPool<EventBase>(Idle, static () => new T());
+        public static IRecyclableObjectPool<EventBase> GetPool() =>
+            pPool ??= new IRecyclableObjectPool<EventBase>(Idle, static () => new T());
     }
 }

@@ -33,16 +33,20 @@ public abstract class EffectSerialEvent<T>(EventTypeID type) : EventBase(type) w
 }
 
 /// <summary>One buff stops working.</summary>
-public sealed class DisableBuffBySerialEvent() : EffectSerialEvent<DisableBuffBySerialEvent>(EventTypeID.RTTI_DisableBuffBySerialEvent);
+public sealed class DisableBuffBySerialEvent()
+    : EffectSerialEvent<DisableBuffBySerialEvent>(EventTypeID.RTTI_DisableBuffBySerialEvent);
 
 /// <summary>One buff works again.</summary>
-public sealed class EnableBuffBySerialEvent() : EffectSerialEvent<EnableBuffBySerialEvent>(EventTypeID.RTTI_EnableBuffBySerialEvent);
+public sealed class EnableBuffBySerialEvent()
+    : EffectSerialEvent<EnableBuffBySerialEvent>(EventTypeID.RTTI_EnableBuffBySerialEvent);
 
 /// <summary>One passive effect stops working.</summary>
-public sealed class DisablePassiveEffectBySerialEvent() : EffectSerialEvent<DisablePassiveEffectBySerialEvent>(EventTypeID.RTTI_DisablePassiveEffectBySerialEvent);
+public sealed class DisablePassiveEffectBySerialEvent()
+    : EffectSerialEvent<DisablePassiveEffectBySerialEvent>(EventTypeID.RTTI_DisablePassiveEffectBySerialEvent);
 
 /// <summary>One passive effect works again.</summary>
-public sealed class EnablePassiveEffectBySerialEvent() : EffectSerialEvent<EnablePassiveEffectBySerialEvent>(EventTypeID.RTTI_EnablePassiveEffectBySerialEvent);
+public sealed class EnablePassiveEffectBySerialEvent()
+    : EffectSerialEvent<EnablePassiveEffectBySerialEvent>(EventTypeID.RTTI_EnablePassiveEffectBySerialEvent);
 
 /// <summary>Passive effects of one type are switched off or on.</summary>
 public abstract class PassiveTypeEvent<T>(EventTypeID type) : EventBase(type) where T : PassiveTypeEvent<T>
@@ -57,7 +61,9 @@ public abstract class PassiveTypeEvent<T>(EventTypeID type) : EventBase(type) wh
 }
 
 /// <summary>Passive effects of a type stop working.</summary>
-public sealed class DisablePassiveEffectByTypeEvent() : PassiveTypeEvent<DisablePassiveEffectByTypeEvent>(EventTypeID.RTTI_DisablePassiveEffectByTypeEvent);
+public sealed class DisablePassiveEffectByTypeEvent()
+    : PassiveTypeEvent<DisablePassiveEffectByTypeEvent>(EventTypeID.RTTI_DisablePassiveEffectByTypeEvent);
 
 /// <summary>Passive effects of a type work again.</summary>
-public sealed class EnablePassiveEffectByTypeEvent() : PassiveTypeEvent<EnablePassiveEffectByTypeEvent>(EventTypeID.RTTI_EnablePassiveEffectByTypeEvent);
+public sealed class EnablePassiveEffectByTypeEvent()
+    : PassiveTypeEvent<EnablePassiveEffectByTypeEvent>(EventTypeID.RTTI_EnablePassiveEffectByTypeEvent);

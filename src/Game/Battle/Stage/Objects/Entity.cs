@@ -3,7 +3,9 @@ using Harbour.Game;
 
 namespace BattleCore;
 
-/// <summary>What lives on a stage: a unit, a door, a watched zone. It has a run-time id from the moment it stands there.</summary>
+/// <summary>
+/// What lives on a stage: a unit, a door, a watched zone. It has a run-time id from the moment it stands there.
+/// </summary>
 public abstract class Entity : IMonoEditorObject
 {
     private ComponentTable m_componentTable = new();
@@ -72,7 +74,8 @@ public abstract class Entity : IMonoEditorObject
     public void DestroyComponent(IComponent com) => m_componentTable.DestroyComponent(com);
 
     /// <summary>Puts the entity somewhere else, if it lets itself be moved so.</summary>
-    public void Teleport(Vector3 position, Vector3 eulerAngle) => StageManager.Instance.CurStage!.Teleport(position, eulerAngle, this);
+    public void Teleport(Vector3 position, Vector3 eulerAngle) =>
+        StageManager.Instance.CurStage!.Teleport(position, eulerAngle, this);
 
     public virtual void Tick() { }
 
@@ -110,7 +113,9 @@ public abstract class Entity : IMonoEditorObject
 
     protected override void OnLateFrame() => m_componentTable.LateUpdateComponents();
 
-    /// <summary>Whoever listens for the end can still find the entity by its run-time id, but no longer by its editor id.</summary>
+    /// <summary>
+    /// Whoever listens for the end can still find the entity by its run-time id, but no longer by its editor id.
+    /// </summary>
     protected override void OnDestroyed()
     {
         base.OnDestroyed();

@@ -14,7 +14,8 @@ public sealed class MonsterGroup : IEditorObject
     private readonly HashSet<long> living = [];
     private bool isInBattle, wasStruck;
 
-    public MonsterGroup(MonsterGroupInfo info, List<CharacterState> groupMembers) : base(info.id, EDITOR_OBJECT_TYPE.EOT_MonsterGroup)
+    public MonsterGroup(MonsterGroupInfo info, List<CharacterState> groupMembers)
+        : base(info.id, EDITOR_OBJECT_TYPE.EOT_MonsterGroup)
     {
         m_groupMembers = groupMembers;
         if (info.leaderInfo is { } leader)

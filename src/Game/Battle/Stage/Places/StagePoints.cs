@@ -81,7 +81,8 @@ public sealed class StagePointArray(PointInfoArray info) : IEditorObject(info.id
 }
 
 /// <summary>Monster groups to choose from.</summary>
-public sealed class StageMonsterGroupArray(MonsterGroupArray info) : IEditorObject(info.id, EDITOR_OBJECT_TYPE.EOT_MonsterGroupArray)
+public sealed class StageMonsterGroupArray(MonsterGroupArray info)
+    : IEditorObject(info.id, EDITOR_OBJECT_TYPE.EOT_MonsterGroupArray)
 {
     public int GetGroupId(int index) => info.groupIds[index];
 

@@ -12,7 +12,8 @@ public enum VALUE_TYPE { VT_Integer, VT_Bool, VT_Float }
 /// A variable of the stage's script. It tells of a change under its editor id, once the new value stands. The maximum is only
 /// told along; it limits nothing.
 /// </summary>
-public abstract class StageValue(EDITOR_OBJECT_TYPE type, long editorId, string? name, long gid) : StageTrigger(true, type, editorId, gid)
+public abstract class StageValue(EDITOR_OBJECT_TYPE type, long editorId, string? name, long gid)
+    : StageTrigger(true, type, editorId, gid)
 {
     public override string Name() => name ?? "";
 

@@ -76,7 +76,8 @@ public sealed class SurveyedArea : Entity, ITrigger
     {
         if (info.type == (int)SURVEYED_AREA_TYPE.SAT_Square)
         {
-            Vector2[] corners = [Flat(info.pointLeftTop), Flat(info.pointRightTop), Flat(info.pointRightBottom), Flat(info.pointLeftBottom)];
+            Vector2[] corners = [Flat(info.pointLeftTop), Flat(info.pointRightTop), Flat(info.pointRightBottom),
+                Flat(info.pointLeftBottom)];
             (low, high) = (corners.Aggregate(Vector2.Min), corners.Aggregate(Vector2.Max));
             m_polygon = new SMath.Polygon([.. corners.Select(static c => new SMath.Vector3(c.X, 0, c.Y))]);
         }

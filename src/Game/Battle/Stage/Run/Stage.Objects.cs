@@ -37,7 +37,8 @@ public abstract partial class Stage
     /// <summary>A door without a model still opens and closes.</summary>
     public EntityDoor CreateDoor(DoorInfo d)
     {
-        var made = Resources.Load<SceneObject>(DoorFolder + d.modelName) is { } template ? template.Copy() : new SceneObject(d.modelName);
+        var made = Resources.Load<SceneObject>(DoorFolder + d.modelName) is { } template ? template.Copy()
+            : new SceneObject(d.modelName);
         made.Position = ToVector3(d.position);
         made.LocalAngles = ToVector3(d.rotation);
         if (d.scale is not null)
@@ -92,7 +93,8 @@ public abstract partial class Stage
     {
         foreach (var group in m_monsterGroups.Values)
             group.Withdraw();
-        var all = m_mapAllCreatedEventTriggers.Cast<IEditorObject>().Concat(m_values).Concat(m_points.Values).Concat(m_paths.Values)
+        var all = m_mapAllCreatedEventTriggers.Cast<IEditorObject>().Concat(m_values).Concat(m_points.Values)
+            .Concat(m_paths.Values)
             .Concat(m_pointArrays.Values).Concat(m_monsterGroupArrays.Values).Concat(m_monsterGroups.Values)
             .Concat(placed).ToList();
         foreach (var made in all)

@@ -24,16 +24,20 @@ public abstract class StageBase : Component
 
     public static float GetEntityDistance(Entity a, Entity b) => (a.Object.Position - b.Object.Position).Length();
 
-    /// <summary>Hears what the battle tells about one thing, or with <see cref="InnerEventManager.All"/> about everything.</summary>
+    /// <summary>
+    /// Hears what the battle tells about one thing, or with <see cref="InnerEventManager.All"/> about everything.
+    /// </summary>
     public static void AddLocalListener(EventTypeID eventId, EventCallbackDelegate callback, long key) =>
         InnerEventManager.Instance.AddListener(eventId, callback, key);
 
     public static void RemoveLocalListener(EventTypeID eventId, EventCallbackDelegate callback, long key) =>
         InnerEventManager.Instance.RemoveListener(eventId, callback, key);
 
-    public static void TriggerLocal(EventTypeID eventId, EventBase e, long key) => InnerEventManager.Instance.Trigger(eventId, e, key);
+    public static void TriggerLocal(EventTypeID eventId, EventBase e, long key) =>
+        InnerEventManager.Instance.Trigger(eventId, e, key);
 
-    public static IEditorObjectInterface? GetEditorObject(long editorId) => EditorObjectManager.Instance.GetEditerObject(editorId);
+    public static IEditorObjectInterface? GetEditorObject(long editorId) =>
+        EditorObjectManager.Instance.GetEditerObject(editorId);
 
     public static int AddTimer(int delta, int nReapeatTimes, bool immortal, TimerCallback cb) =>
         TimmerMgr.Instance.AddTimer(delta, nReapeatTimes, immortal, cb);

@@ -29,7 +29,8 @@ public sealed class ET_CastEffect() : IEntityTrigger(RTTI_EntityCastEffectEvent)
 
 /// <summary>What an effect of a skill did, as the entity triggers look at it.</summary>
 public readonly record struct EffectNews(
-    int SkillGroup, int SkillType, int EffectType, int HitType, int HpOptType, bool IsDead, long Caster, long Target, long Source);
+    int SkillGroup, int SkillType, int EffectType, int HitType, int HpOptType, bool IsDead, long Caster, long Target,
+    long Source);
 
 /// <summary>A trigger that looks at what an effect did.</summary>
 public abstract class EffectTrigger(EventTypeID eventType) : IEntityTrigger(eventType)
@@ -57,7 +58,8 @@ public abstract class EffectTrigger(EventTypeID eventType) : IEntityTrigger(even
 /// <summary>The unit's skill did something to somebody.</summary>
 public sealed class ET_SkillEffectRetroaction() : EffectTrigger(RTTI_EntitySkillEffectRetroactionEvent)
 {
-    protected override (long Entity, int Value)? Match(EventBase e, TriggerData row) => e is EntitySkillEffectRetroactionEvent news
+    protected override (long Entity, int Value)? Match(EventBase e, TriggerData row) =>
+        e is EntitySkillEffectRetroactionEvent news
         && Fits(row, new EffectNews(
             news.m_nSkillGroupId, news.m_nSkillType, news.m_nEffectType, news.m_nHitType, news.m_nHpOptType, news.m_bIsDead,
             news.m_nCasterId, news.m_nEffectTargetId, news.m_nSourceId)) ? (news.m_nEffectTargetId, news.m_nHpOptVal) : null;
@@ -85,14 +87,16 @@ public sealed class ET_GetHurt() : EffectTrigger(RTTI_EntityGetHurtEvent)
 public sealed class ET_Die() : IEntityTrigger(RTTI_EntityDieEvent)
 {
     protected override (long Entity, int Value)? Match(EventBase e, TriggerData row) =>
-        e is EntityDieEvent death && _CheckEntityCondition(death.m_nKillerID, row.SourceConditionId) ? (death.m_nKillerID, 0) : null;
+        e is EntityDieEvent death && _CheckEntityCondition(death.m_nKillerID, row.SourceConditionId) ? (death.m_nKillerID, 0)
+        : null;
 }
 
 /// <summary>The unit is about to die. It looks at the killer and reports the unit.</summary>
 public sealed class ET_PreDie() : IEntityTrigger(RTTI_EntityPreDieEvent)
 {
     protected override (long Entity, int Value)? Match(EventBase e, TriggerData row) =>
-        e is EntityPreDieEvent death && _CheckEntityCondition(death.m_nKillerID, row.SourceConditionId) ? (death.m_nGID, 0) : null;
+        e is EntityPreDieEvent death && _CheckEntityCondition(death.m_nKillerID, row.SourceConditionId) ? (death.m_nGID, 0)
+        : null;
 }
 
 /// <summary>The unit takes a target.</summary>

@@ -3,7 +3,9 @@ using PB_Datas;
 
 namespace Harbour.Game;
 
-/// <summary>Hears that an entity trigger fired. The kind is always 0; the entity and the number are what its event is about.</summary>
+/// <summary>
+/// Hears that an entity trigger fired. The kind is always 0; the entity and the number are what its event is about.
+/// </summary>
 public delegate void EntityTriggerCallBack(EventTypeID t, long enId, int b);
 
 /// <summary>

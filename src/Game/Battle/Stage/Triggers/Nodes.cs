@@ -56,7 +56,8 @@ public abstract class ITriggerNode(long nEditorId, TriggerNodeData data, Trigger
 }
 
 /// <summary>Passes straight on. Every trigger begins with one.</summary>
-public sealed class TriggerEmptyNode(long editorId, TriggerNodeData data) : ITriggerNode(editorId, data, TriggerNodeType.TNT_EMPTY)
+public sealed class TriggerEmptyNode(long editorId, TriggerNodeData data)
+    : ITriggerNode(editorId, data, TriggerNodeType.TNT_EMPTY)
 {
     protected override void Run(long triggerManId, ITriggerNode? caller)
     {
@@ -66,7 +67,8 @@ public sealed class TriggerEmptyNode(long editorId, TriggerNodeData data) : ITri
 }
 
 /// <summary>Performs one action, and goes on when it is done. Without such an action it passes straight on.</summary>
-public class TriggerActionNode(long editorId, TriggerActionData data) : ITriggerNode(editorId, data.node!, TriggerNodeType.TNT_ACTION)
+public class TriggerActionNode(long editorId, TriggerActionData data)
+    : ITriggerNode(editorId, data.node!, TriggerNodeType.TNT_ACTION)
 {
     public TriggerActionData GetActionData() => data;
 

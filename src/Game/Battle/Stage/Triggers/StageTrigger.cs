@@ -19,7 +19,8 @@ public interface ITrigger
 }
 
 /// <summary>What triggers and values of a stage have in common.</summary>
-public abstract class StageTrigger(bool enabled, EDITOR_OBJECT_TYPE type, long editorId, long gid) : IEditorObject(editorId, type), ITrigger
+public abstract class StageTrigger(bool enabled, EDITOR_OBJECT_TYPE type, long editorId, long gid)
+    : IEditorObject(editorId, type), ITrigger
 {
     private bool m_bEnabled = enabled;
 

@@ -12,10 +12,13 @@ public sealed class TriggerConditionNode : ITriggerNode
     private readonly ConditionCellInfo? cell;
     private readonly object? param;
 
-    /// <summary>All ways through conditions, by the node that they end in. The graph never changes, so they are found once.</summary>
+    /// <summary>
+    /// All ways through conditions, by the node that they end in. The graph never changes, so they are found once.
+    /// </summary>
     private List<(ITriggerNode End, List<NodePath> Ways)>? ends;
 
-    public TriggerConditionNode(long editorId, TriggerConditionData data) : base(editorId, data.node!, TriggerNodeType.TNT_CONDITION)
+    public TriggerConditionNode(long editorId, TriggerConditionData data)
+        : base(editorId, data.node!, TriggerNodeType.TNT_CONDITION)
     {
         cell = data.conditionInfo;
         param = ParamOf(cell);
@@ -66,7 +69,8 @@ public sealed class TriggerConditionNode : ITriggerNode
 
     private bool Holds(long triggerManId)
     {
-        if (param is null || BoolOperatorFactory.GetInstance().GetOperator((OperatorTargetType)cell!.targetAttrId, (OperatorType)cell.operatorId) is not { } test)
+        if (param is null || BoolOperatorFactory.GetInstance()
+            .GetOperator((OperatorTargetType)cell!.targetAttrId, (OperatorType)cell.operatorId) is not { } test)
             return false;
         var type = (TriggerTargetType)(cell.target?.type ?? 0);
         var target = type switch

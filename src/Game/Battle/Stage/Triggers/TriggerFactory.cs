@@ -29,7 +29,8 @@ public static class TriggerFactory
 
     public static StageMonsterGroupArray CreateMonsterGroupArray(MonsterGroupArray info) => new(info);
 
-    public static MonsterGroup CreateMonsterGroup(MonsterGroupInfo info, List<CharacterState> groupMembers) => new(info, groupMembers);
+    public static MonsterGroup CreateMonsterGroup(MonsterGroupInfo info, List<CharacterState> groupMembers) =>
+        new(info, groupMembers);
 }
 
 /// <summary>Numbers with a meaning of their own in stage files.</summary>

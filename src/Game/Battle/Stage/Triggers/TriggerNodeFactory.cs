@@ -8,7 +8,8 @@ public static class TriggerNodeFactory
 {
     public static ITriggerNode CreateEmptyNode(long editorId, TriggerNodeData data) => new TriggerEmptyNode(editorId, data);
 
-    public static ITriggerNode CreateConditionNode(long editorId, TriggerConditionData data) => new TriggerConditionNode(editorId, data);
+    public static ITriggerNode CreateConditionNode(long editorId, TriggerConditionData data) =>
+        new TriggerConditionNode(editorId, data);
 
     public static ITriggerNode CreateActionNode(long editorId, TriggerActionData data) => data.actionInfo?.handlerID switch
     {

@@ -83,7 +83,7 @@ public partial class PlayerMotion : PlayerAnimator
         way = Vector3.Normalize(way);
         foreach (var unit in scene.enemy)
         {
-            if (!unit.IsStanding() || Girth(unit) is var body && body < LargeBody || SceneBaseManager.StandsOnGuest(Object))
+            if (!unit.IsStanding() || Girth(unit) is var body && body < LargeBody || SceneBaseManager.IsCarried(Object))
                 continue;
             var there = (unit.Object.Position - Object.Position) with { Y = 0 };
             var far = there.Length();
@@ -113,7 +113,7 @@ public partial class PlayerMotion : PlayerAnimator
             || ThirdCamera.instance.Alive() is not { } camera)
             return;
         var far = ((Object.Position - boss.Object.Position) with { Y = 0 }).Length();
-        if (far < Girth(boss) && !SceneBaseManager.StandsOnGuest(Object))
+        if (far < Girth(boss) && !SceneBaseManager.IsCarried(Object))
             FastMove(-camera.IntoPicture * (pace * Time.Delta), false);
     }
 

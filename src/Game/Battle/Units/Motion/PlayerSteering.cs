@@ -3,12 +3,12 @@ using Harbour.Engine;
 
 namespace Harbour.Game;
 
-/// <summary>Where keys or a gamepad send the hero: nowhere while the player types, talks, or has a page or a card before them.</summary>
+/// <summary>Where keys or a gamepad send the hero: nowhere while the player types, talks, watches who comes home, or has a page or a card before them.</summary>
 internal static class SteeringKeys
 {
     public static Vector2 Way => new Vector2(Input.Axis("Horizontal"), Input.Axis("Vertical")) is var way && way != Vector2.Zero
         && TextInput.Focused == null && !FightTouch.IsCovered && !Control.HasFullScreenUIActive()
-        && Control.GetUIObject(UIPanelID.UIDialogue) == null && Control.GetUIObject(UIPanelID.UIFubenTaskDialogue) == null ? way : Vector2.Zero;
+        && Control.GetUIObject(UIPanelID.UIDialogue) == null && Control.GetUIObject(UIPanelID.UIBells) == null && Control.GetUIObject(UIPanelID.UIFubenTaskDialogue) == null ? way : Vector2.Zero;
 }
 
 /// <summary>Walks the player's unit by the keyboard or a gamepad, as the camera sees it.</summary>
@@ -16,10 +16,14 @@ public sealed class JoystickMove : Component
 {
     private const float DeadZone = 0.1f;
 
-    private bool isWalking;
+    private bool isWalking, hasLetGo;
 
     protected override void OnFrame()
     {
+        // A key that was still held in the fight steers nowhere.
+        hasLetGo |= SteeringKeys.Way == Vector2.Zero;
+        if (!hasLetGo)
+            return;
         var v = new Vector3(SteeringKeys.Way.X, 0, SteeringKeys.Way.Y);
         var manager = CharacterManager.GetOrCreate();
         if (CharacterManager.playerCS.Alive()?.pm is not { } motion)

@@ -12,7 +12,7 @@ internal static class SkillHabits
 
     /// <summary>They may walk as soon as it has begun, which ends it.</summary>
     private static readonly HeroSlots MayLeave = [(HeroBingnv, 4)];
-    private static readonly HeroSlots LooksAhead = [(HeroFengxingzhe, 1)], GoesOnToOthers = [(HeroJiansheng, 4)], EndsWithMovement = [(HeroHuonv, 4)];
+    private static readonly HeroSlots LooksAhead = [(HeroFengxingzhe, 1)], GoesOnToOthers = [(HeroJiansheng, 4)], EndsWithMovement = [(HeroHuonv, 4)], TurnsWithKeys = [(HeroHuonv, 4)];
 
     private const float Begun = 0.1f;
     private const int MostOthers = 5;
@@ -20,7 +20,11 @@ internal static class SkillHabits
     private const int Rises = 1, Crosses = 2, Lands = 3;
 
     public static bool MayWalk(CharacterState unit, SkillNode? row, float done) =>
-        row is not null && (Walks.Has(unit, row) || done > Begun && MayLeave.Has(unit, row));
+        row is not null && (Walks.Has(unit, row) || done > Begun && (MayLeave.Has(unit, row) || TurnsWithKeys.Has(unit, row) && HasToLeave(unit)));
+
+    /// <summary>The keys that turn the beam lead off red ground, and away when nobody is left.</summary>
+    private static bool HasToLeave(CharacterState unit) =>
+        unit == CharacterManager.Steered && (!unit.attackTarget.IsStanding() || EffectBossWarn.IsMarkedFor(unit, unit.Object.Position));
 
     public static void Begin(CharacterState unit, SkillNode? row)
     {

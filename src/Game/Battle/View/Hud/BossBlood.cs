@@ -106,9 +106,15 @@ public partial class BossBlood : Component
         DrawTrack();
     }
 
-    /// <summary>Whoever waits further up the way has no bar yet: it comes with him.</summary>
+    /// <summary>Whoever waits further up the way has no bar yet: it comes with him. While no blow can harm him it is grey, so that nobody strikes in vain.</summary>
     protected override void OnFrame()
     {
+        foreach (var bars in (ReadOnlySpan<Slider?>)[FgShow, BgShow])
+        {
+            if (bars.Alive()?.Fore is Sprite layer)
+                layer.Grey = currentBoss.Alive() is { Invincible: true, isDie: false };
+        }
+
         if (goRoot.Alive() is { Active: false } bar && currentBoss.Alive() is { isDie: false } boss && (boss.currentHp < boss.maxHp || IsMet(boss)))
             bar.Active = true;
     }

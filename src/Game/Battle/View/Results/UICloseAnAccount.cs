@@ -1,4 +1,3 @@
-using System.Globalization;
 using System.Numerics;
 using Harbour.Engine;
 
@@ -52,10 +51,10 @@ public sealed partial class UICloseAnAccount : Component
         ShowItemInfo(HeroGrid.Object.LocalPosition.X + (heroes - 0.5f) * HeroGrid.CellWidth + Gap); // places are those of cells' middles
     }
 
-    /// <summary>Stars that the chapter's next chest wants, and those that are there; null when none is left.</summary>
-    private static partial (int Stars, int Wanted)? StarsToChest();
+    /// <summary>With these stars the chapter's next chest opens.</summary>
+    private static partial bool FillsChest();
 
-    /// <summary>Gold and diamonds, and how far the stars have come to the next chest.</summary>
+    /// <summary>Gold and diamonds, and the chest that these stars have filled.</summary>
     private void ShowLine()
     {
         foreach (var hero in Global.Heros(0))
@@ -69,9 +68,7 @@ public sealed partial class UICloseAnAccount : Component
         GameLibrary.receiveGoods = null;
         Tell("Gold", Sum(GameLibrary.receiveGolds));
         Tell("Gems", Sum(goods.GetValueOrDefault(Diamonds)));
-        var chest = StarsToChest();
-        Tell("Chest", chest is var (stars, wanted) ? string.Create(CultureInfo.InvariantCulture, $"{stars}/{wanted}") : "");
-        line.Find("Opens")!.Active = chest is var (won, all) && won == all;
+        line.Find("Chest")!.Active = FillsChest();
         line.GetComponent<Layout>()!.LayOut();
 
         static string Sum(int count) => count > 0 ? "+" + FerrowUtil.Amount(count) : "";

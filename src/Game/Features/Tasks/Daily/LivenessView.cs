@@ -9,7 +9,8 @@ public sealed class LivenessView : GUIBase
     private const int Taken = 100427, TakeBox = 2;
 
     /// <summary>Where the bar stands at each box, by points.</summary>
-    private static readonly (int Points, float Share)[] Marks = [(0, 0), (20, 0.2f), (50, 0.4f), (80, 0.6f), (100, 0.8f), (140, 1)];
+    private static readonly (int Points, float Share)[] Marks =
+        [(0, 0), (20, 0.2f), (50, 0.4f), (80, 0.6f), (100, 0.8f), (140, 1)];
 
     private static readonly string[] OpenBoxes = ["baox2_open", "baox3_open", "baox4_open", "baox5_open"];
 
@@ -77,7 +78,8 @@ public sealed class LivenessView : GUIBase
 
     protected override void ShowHandler() => Refresh();
 
-    private static int StateOf(int box) => box switch { 0 => Day.box1State, 1 => Day.box2State, 2 => Day.box3State, _ => Day.box4State };
+    private static int StateOf(int box) =>
+        box switch { 0 => Day.box1State, 1 => Day.box2State, 2 => Day.box3State, _ => Day.box4State };
 
     private static (int Points, long[,]? Things) BoxOf(int box) => Day.dailyTasks is not { } row ? default : box switch
     {
@@ -107,7 +109,8 @@ public sealed class LivenessView : GUIBase
                 ClientSendDataMgr.GetSingle().GetEveryDailyTaskSend().EveryDailyRequest(Day.Id, TakeBox, points);
                 break;
             case TaskProgress.CantAccept when things is { Length: > 0 }:
-                var list = Enumerable.Range(0, things.GetLength(0)).Select(i => new ItemData(things[i, 0]) { Count = (int)things[i, 1] }).ToList();
+                var list = Enumerable.Range(0, things.GetLength(0))
+                    .Select(i => new ItemData(things[i, 0]) { Count = (int)things[i, 1] }).ToList();
                 Control.ShowGUI(UIPanelID.UIBoxGoodsTip, [list, new Vector3(TipPlaces[box], 74, 0)]);
                 break;
         }
@@ -149,11 +152,13 @@ public sealed class UIActivityDailyItem : GUISingleItemList
     private static List<ItemData>? RewardsOf(EveryTaskData task)
     {
         var things = TaskManager.Single().GetItemList(task.scriptId);
-        if (Tables.Row<DailyTasksNode>(task.id)?.type != Victories || things is null || GameLibrary.GetCurVipNode() is not { } vip)
+        if (Tables.Row<DailyTasksNode>(task.id)?.type != Victories || things is null
+            || GameLibrary.GetCurVipNode() is not { } vip)
             return things;
         things.RemoveAll(static thing => thing.Id == Voucher);
         things.AddRange(new[] { (Voucher, vip.sweep), (Horn, vip.horn) }
-            .Select(static gift => GoodsDataOperation.Instance.SetItemDataByIdAndCount(gift.Item1, gift.Item2, "")).OfType<ItemData>());
+            .Select(static gift => GoodsDataOperation.Instance.SetItemDataByIdAndCount(gift.Item1, gift.Item2, ""))
+            .OfType<ItemData>());
         return things;
     }
 
@@ -165,7 +170,8 @@ public sealed class UIActivityDailyItem : GUISingleItemList
         getBtn.onClick = () =>
         {
             playerData.GetInstance().UnlockSystem = null;
-            foreach (var task in EveryTaskModel.Instance.itemList.Where(static task => task.state == (int)TaskProgress.Complete).ToArray())
+            foreach (var task in EveryTaskModel.Instance.itemList.Where(static task => task.state == (int)TaskProgress.Complete)
+                .ToArray())
                 ClientSendDataMgr.GetSingle().GetEveryDailyTaskSend().EveryDailyRequest(task.id, TakeTask, 0);
             SublineTaskManager.Instance.Leave();
         };

@@ -6,7 +6,8 @@ namespace Harbour.Game;
 public sealed class RewardView : GUIBase
 {
     private const int MostOfDay = 5;
-    private const int NoneLeft = 100442, OneRuns = 100428, OneIsDone = 100429, NotNow = 100430, NoDiamonds = 100443, Free = 100444;
+    private const int NoneLeft = 100442, OneRuns = 100428, OneIsDone = 100429, NotNow = 100430, NoDiamonds = 100443,
+        Free = 100444;
     private const int AskBefore = 100437, AskAfter = 100438, AskMore = 100439, Yes = 100440, No = 100441;
 
     public GUISingleLabel getAwardNum, needjewelNum;
@@ -15,7 +16,8 @@ public sealed class RewardView : GUIBase
 
     private static EveryTaskModel Day => EveryTaskModel.Instance;
 
-    private static int Price => Day.refreshCost.Count == 0 ? 0 : Day.refreshCost[Math.Min(Day.refreshCount, Day.refreshCost.Count - 1)];
+    private static int Price =>
+        Day.refreshCost.Count == 0 ? 0 : Day.refreshCost[Math.Min(Day.refreshCount, Day.refreshCost.Count - 1)];
 
     public override UIPanelID GetUIKey() => (UIPanelID)(-1);
 
@@ -67,8 +69,10 @@ public sealed class RewardView : GUIBase
 public sealed class UIActivitiesRewardItem : GUISingleItemList
 {
     private const int Accept = 1, GiveUp = 2, Finish = 3, HandIn = 4;
-    private const int NoneLeft = 100446, GiveUpBefore = 100447, GiveUpAfter = 100448, GiveUpMore = 100449, GiveUpYes = 100450, GiveUpNo = 100451;
-    private const int PayBefore = 100452, PayAfter = 100453, PayEnd = 100454, PayYes = 100455, PayNo = 100456, NoDiamonds = 100457;
+    private const int NoneLeft = 100446, GiveUpBefore = 100447, GiveUpAfter = 100448, GiveUpMore = 100449, GiveUpYes = 100450,
+        GiveUpNo = 100451;
+    private const int PayBefore = 100452, PayAfter = 100453, PayEnd = 100454, PayYes = 100455, PayNo = 100456,
+        NoDiamonds = 100457;
 
     public GUISingleButton enterBtn, giveBtn, acceptBtn, immediatelyBtn, quitBtn;
     public GUISingleLabel titleName, des;
@@ -88,7 +92,8 @@ public sealed class UIActivitiesRewardItem : GUISingleItemList
         des.text = $"{UIActivitiesManager.WithCount(vo)}\n{PlaceOf(vo.mapId)}";
         star.IsShow(vo.star);
         acceptBtn.Object.Active = state == TaskProgress.NoAccept
-            && !EveryTaskModel.Instance.itList.Exists(static task => task.state is (int)TaskProgress.Accept or (int)TaskProgress.Complete);
+            && !EveryTaskModel.Instance.itList.Exists(static task =>
+                task.state is (int)TaskProgress.Accept or (int)TaskProgress.Complete);
         acceptBtn.state = EveryTaskModel.Instance.getCount < 1 ? ButtonState.CanClickDisabled : ButtonState.Normal;
         enterBtn.Object.Active = immediatelyBtn.Object.Active = quitBtn.Object.Active = state == TaskProgress.Accept;
         giveBtn.Object.Active = state == TaskProgress.Complete;
@@ -97,7 +102,8 @@ public sealed class UIActivitiesRewardItem : GUISingleItemList
 
     /// <summary>The map where it is done, as the ways there call it.</summary>
     private static string PlaceOf(int map) =>
-        QvDataNodeTable<TransferTableNode>.GetSingleton().DataNodeList?.Values.FirstOrDefault(way => way.toscence == map)?.caption ?? "";
+        QvDataNodeTable<TransferTableNode>.GetSingleton().DataNodeList?.Values.FirstOrDefault(way =>
+            way.toscence == map)?.caption ?? "";
 
     protected override void InitItem()
     {
@@ -111,12 +117,14 @@ public sealed class UIActivitiesRewardItem : GUISingleItemList
                 Send(Accept);
         };
         quitBtn.onClick = () => HintBox.Instance.InitUI(
-            $"{TI18N.GetLang(GiveUpBefore)}{vo!.taskName}{TI18N.GetLang(GiveUpAfter)}\n{TI18N.GetLang(GiveUpMore)}", () => Send(GiveUp), null,
+            $"{TI18N.GetLang(GiveUpBefore)}{vo!.taskName}{TI18N.GetLang(GiveUpAfter)}\n{TI18N.GetLang(GiveUpMore)}", () =>
+            Send(GiveUp), null,
             TI18N.GetLang(GiveUpYes), TI18N.GetLang(GiveUpNo));
         immediatelyBtn.onClick = AskToFinish;
     }
 
-    private void Send(int wish) => ClientSendDataMgr.GetSingle().GetTaskSend().common_offer_reward_mission_operation_req(index, wish);
+    private void Send(int wish) =>
+        ClientSendDataMgr.GetSingle().GetTaskSend().common_offer_reward_mission_operation_req(index, wish);
 
     private void Go()
     {

@@ -38,10 +38,12 @@ public sealed class UIActivities : GUIBase
         {
             case 4:
                 var last = playerData.GetInstance().CanEnterMap is [.., var chapter] ? (int)chapter : 100;
-                Control.ShowGUI(UIPanelID.UILevel, EnumOpenUIType.Fullscreen, false, [OpenLevelType.ByIDOpen, last, UIPanelID.UIActivities]);
+                Control.ShowGUI(UIPanelID.UILevel, EnumOpenUIType.Fullscreen, false,
+                    [OpenLevelType.ByIDOpen, last, UIPanelID.UIActivities]);
                 break;
             case 7:
-                Control.ShowGUI(UIPanelID.UILevel, EnumOpenUIType.Fullscreen, false, [OpenLevelType.ByIDOpen, 0, UIPanelID.UIActivities]);
+                Control.ShowGUI(UIPanelID.UILevel, EnumOpenUIType.Fullscreen, false,
+                    [OpenLevelType.ByIDOpen, 0, UIPanelID.UIActivities]);
                 break;
             case 8 or 9:
                 OpenOnce(Supplies, UIPanelID.UIExpeditionEnterPanel);
@@ -158,7 +160,8 @@ public sealed class UIActivities : GUIBase
     }
 
     private static uint[] Replies =>
-        [MessageID.common_ask_daily_mission_ret, MessageID.common_mission_box_info_ret, MessageID.common_offer_reward_mission_list_ret];
+        [MessageID.common_ask_daily_mission_ret, MessageID.common_mission_box_info_ret,
+            MessageID.common_offer_reward_mission_list_ret];
 
     private void AskForBounties()
     {

@@ -35,7 +35,8 @@ public sealed class UIActivitiesManager : Singleton<UIActivitiesManager>
 
         Day.itemList =
         [
-            .. Of(TaskProgress.Complete), .. Of(TaskProgress.NoAccept), .. Of(TaskProgress.CantAccept).OrderBy(static task => task.open),
+            .. Of(TaskProgress.Complete), .. Of(TaskProgress.NoAccept),
+            .. Of(TaskProgress.CantAccept).OrderBy(static task => task.open),
             .. Of(TaskProgress.Reward),
         ];
         UITaskTracker.instance.Alive()?.SetTaskTrackerShow();
@@ -66,8 +67,8 @@ public sealed class UIActivitiesManager : Singleton<UIActivitiesManager>
             var task = new EveryTaskData
             {
                 id = values[1], state = values[4], countIndex = values[5], star = values[10], count = row.count, des = row.des,
-                taskListDes = row.taskListdes, iconName = row.iconName, taskName = row.taskName, useprops_id = row.useprops_id, type = row.type,
-                taskTarget = row.task_target, mapId = row.mapId, redKey = row.redKey,
+                taskListDes = row.taskListdes, iconName = row.iconName, taskName = row.taskName, useprops_id = row.useprops_id,
+                type = row.type, taskTarget = row.task_target, mapId = row.mapId, redKey = row.redKey,
             };
             Day.itList.Add(task);
             Mark(task);
@@ -85,7 +86,8 @@ public sealed class UIActivitiesManager : Singleton<UIActivitiesManager>
 
     public string? GetRewardTaskItemType(EveryTaskData task) => task.type is >= 1 and <= 11 ? WithCount(task) : null;
 
-    public string GetDailyTaskItemType(EveryTaskData task) => task.count == 0 || task.state == 0 ? task.taskListDes : WithCount(task);
+    public string GetDailyTaskItemType(EveryTaskData task) =>
+        task.count == 0 || task.state == 0 ? task.taskListDes : WithCount(task);
 
     /// <summary>What is gathered at a place; 0 when there is no such place.</summary>
     public long GetCollectItemID(long place) =>
@@ -119,9 +121,10 @@ public sealed class UIActivitiesManager : Singleton<UIActivitiesManager>
             return null;
         return new EveryTaskData
         {
-            id = row.id, active = row.active, count = row.count, des = row.des, taskListDes = row.taskListDes, iconName = row.iconName,
-            leave_for = row.leave_for, scriptId = row.scriptId, type = row.type, taskName = row.taskName, redKey = row.redKey,
-            unlockSystem = row.unlockSystem, released = row.released, deblockingDes = lockRow?.limit_tip ?? "",
+            id = row.id, active = row.active, count = row.count, des = row.des, taskListDes = row.taskListDes,
+            iconName = row.iconName, leave_for = row.leave_for, scriptId = row.scriptId, type = row.type, taskName = row.taskName,
+            redKey = row.redKey, unlockSystem = row.unlockSystem, released = row.released,
+            deblockingDes = lockRow?.limit_tip ?? "",
             open = lockRow is { unlock_system_type: OpensByLevel } ? lockRow.condition_parameter : 0,
         };
     }
@@ -129,7 +132,8 @@ public sealed class UIActivitiesManager : Singleton<UIActivitiesManager>
     private static void Mark(EveryTaskData task) =>
         GameRedDot.RedDotMgr.Alive()?.SetLeafValue(task.redKey, task.state == (int)TaskProgress.Complete ? 1 : 0);
 
-    internal static string WithCount(EveryTaskData task) => $"{task.taskListDes} ({Math.Min(task.countIndex, task.count)}/{task.count})";
+    internal static string WithCount(EveryTaskData task) =>
+        $"{task.taskListDes} ({Math.Min(task.countIndex, task.count)}/{task.count})";
 
     private static TaskData Row(EveryTaskData task, TaskClass kind, string prefix, string? content) => new()
     {

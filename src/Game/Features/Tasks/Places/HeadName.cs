@@ -3,7 +3,10 @@ using Harbour.Engine;
 
 namespace Harbour.Game;
 
-/// <summary>The name over somebody or something in town, with a sign above it if there is any. It makes way for the screen's buttons, and for a fight.</summary>
+/// <summary>
+/// The name over somebody or something in town, with a sign above it if there is any. It makes way for the screen's buttons, and
+/// for a fight.
+/// </summary>
 public sealed class HeadName : Component
 {
     private const string Template = "Prefab/UIPanel/NpcHeadTip", SignTemplate = "Prefab/UIPanel/NpcTaskState", Marked = "Marked";
@@ -33,16 +36,20 @@ public sealed class HeadName : Component
     public float Sight { get; set; } = float.PositiveInfinity;
 
     private bool IsNear => isMarked || Sight == float.PositiveInfinity
-        || CharacterManager.player is { } hero && Vector3.Distance(hero.Position, Object.Position) < (GameLibrary.IsMajorScene() ? Math.Min(Sight, InTown) : Sight);
+        || CharacterManager.player is { } hero
+        && Vector3.Distance(hero.Position, Object.Position) < (GameLibrary.IsMajorScene() ? Math.Min(Sight, InTown) : Sight);
 
     /// <summary>Whoever stood right before the camera has left the picture, and their name with them.</summary>
     private bool HasFaded => Object.GetComponent<ModelRenderer>() is { Presence: < Faint };
 
     /// <summary>The player's name.</summary>
-    private static SceneObject? Own => SetMainHeroName.Instance.Alive()?.objSocietyName.Alive() is { ActiveInTree: true } own ? own : null;
+    private static SceneObject? Own =>
+        SetMainHeroName.Instance.Alive()?.objSocietyName.Alive() is { ActiveInTree: true } own ? own : null;
 
     /// <summary>Over where one sees them: in a blow the body may be a step before its place.</summary>
-    private Vector3 Place => BattleUtil.WorldToScreenPoint((Object.GetComponent<ModelRenderer>() is { } body ? body.Foot : Object.Position) + new Vector3(0, height, 0));
+    private Vector3 Place =>
+        BattleUtil.WorldToScreenPoint((Object.GetComponent<ModelRenderer>() is { } body ? body.Foot : Object.Position)
+            + new Vector3(0, height, 0));
 
     /// <summary>Shows a name so high above the object's feet.</summary>
     public void Show(string name, float above)
@@ -125,7 +132,8 @@ public sealed class HeadName : Component
         var distance = Vector3.Distance(middle, label.LocalPosition);
         foreach (var other in label.Parent!.Children)
         {
-            if (other.Active && other != label && (other.Tag == Marked || Vector3.Distance(middle, other.LocalPosition) < distance) && Touch(other, label) > 0)
+            if (other.Active && other != label
+                && (other.Tag == Marked || Vector3.Distance(middle, other.LocalPosition) < distance) && Touch(other, label) > 0)
                 return true;
         }
 
@@ -153,7 +161,8 @@ public sealed class HeadName : Component
     {
         var text = label == null ? null : label.GetComponent<Label>();
         var hasTwoLines = text != null && text.Text.Contains('\n');
-        isCovered = !IsNear || !BattleUtil.IsInView(Object.Position) || CharacterManager.IsHeadCovered(label == null ? Place : label.Position, hasTwoLines ? SecondLine : 0,
+        isCovered = !IsNear || !BattleUtil.IsInView(Object.Position)
+            || CharacterManager.IsHeadCovered(label == null ? Place : label.Position, hasTwoLines ? SecondLine : 0,
             text == null ? 0 : text.PrintedSize.X / 2 + BesideButtons);
     }
 }

@@ -36,7 +36,8 @@ public partial class PlayerMotion
         _TcpList.Clear();
         var around = new List<Collider>();
         Physics.OverlapSphere(nav.Object.Position, Reach, Physics.AllLayers, around);
-        foreach (var point in around.Select(static body => body.Object.GetComponent<TaskCollectPoint>()).Where(static point => point != null)
+        foreach (var point in around.Select(static body => body.Object.GetComponent<TaskCollectPoint>())
+            .Where(static point => point != null)
             .OfType<TaskCollectPoint>().DistinctBy(static point => point.collectID))
         {
             for (var left = Wanted(point.collectID, row); left > 0; left--)
@@ -58,7 +59,8 @@ public partial class PlayerMotion
             if (Tables.Row<TaskDataNode>(record.taskId)?.opt5?.Contains(place) != true
                 || UIActivitiesManager.Instance.GetCollectItemID(place) is not (not 0 and var found))
                 return 0;
-            return (found == record.opt6 ? record.opt7 : found == record.opt4 ? record.opt5 : 0) - tasks.TaskItemCountsDic.GetValueOrDefault(found);
+            return (found == record.opt6 ? record.opt7 : found == record.opt4 ? record.opt5 : 0)
+                - tasks.TaskItemCountsDic.GetValueOrDefault(found);
         }
 
         return EveryTaskModel.Instance.itList.Find(static task => task.state == DailyAccepted) is { type: DailyGathering } daily
@@ -83,7 +85,8 @@ public partial class PlayerMotion
         {
             if (IsSteered || point == null || !point.TaskCollectOpration())
                 continue;
-            for (var rest = BetweenGatherings; rest > 0 && !IsSteered; rest -= UITaskCollectPanel.Instance == null ? Time.Delta : 0)
+            for (var rest = BetweenGatherings; rest > 0 && !IsSteered; rest -= UITaskCollectPanel.Instance == null
+                ? Time.Delta : 0)
                 yield return null;
             if (IsSteered)
                 break;

@@ -4,8 +4,8 @@ using Harbour.Engine;
 namespace Harbour.Game;
 
 /// <summary>
-/// A green stretch of a bar that fills while the hero gathers something. A touch while the bar ends there, and the thing is in the bag at
-/// once; one that comes too early or too late costs nothing, and who doesn't touch only takes longer.
+/// A green stretch of a bar that fills while the hero gathers something. A touch while the bar ends there, and the thing is in
+/// the bag at once; one that comes too early or too late costs nothing, and who doesn't touch only takes longer.
 /// </summary>
 public sealed class RightMoment : Component
 {
@@ -33,10 +33,13 @@ public sealed class RightMoment : Component
         Object.LocalPosition = home.Value + new Vector3(from * width, 0, 0);
     }
 
-    /// <summary>Whether the player touches the panel, or strikes the space bar, just now that so much of the bar is full.</summary>
+    /// <summary>
+    /// Whether the player touches the panel, or strikes the space bar, just now that so much of the bar is full.
+    /// </summary>
     public bool IsMet(float share)
     {
-        if (!Object.Active || !Input.WentDown(Key.Space) && !(Input.PointerWentDown && TouchRouter.Find(Input.Pointer) is { } touched && touched.IsBelow(Object.Parent!)))
+        if (!Object.Active || !Input.WentDown(Key.Space)
+            && !(Input.PointerWentDown && TouchRouter.Find(Input.Pointer) is { } touched && touched.IsBelow(Object.Parent!)))
             return false;
         Object.Active = hint.Active = false;
         if (share < from - Lenience || share > from + Length + Lenience)

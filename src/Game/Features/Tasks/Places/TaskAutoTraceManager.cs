@@ -5,7 +5,9 @@ using PB_Datas;
 
 namespace Harbour.Game;
 
-/// <summary>Walks the player's hero to where a task is done, also through gates. The player may interrupt it at any time.</summary>
+/// <summary>
+/// Walks the player's hero to where a task is done, also through gates. The player may interrupt it at any time.
+/// </summary>
 public sealed partial class TaskAutoTraceManager : Component
 {
     private const int NoWay = 101948;
@@ -46,7 +48,9 @@ public sealed partial class TaskAutoTraceManager : Component
 
     private static PlayerMotion? Motion => CharacterManager.playerCS.Alive()?.pm;
 
-    /// <summary>Starts a walk, or turns a running one elsewhere. Without a way there, the player is told and nothing starts.</summary>
+    /// <summary>
+    /// Starts a walk, or turns a running one elsewhere. Without a way there, the player is told and nothing starts.
+    /// </summary>
     /// <param name="mapID">The target's map, for what has no row that names it.</param>
     public bool MoveToTargetPosition(long id, TaskMoveTarget moveType, int mapID)
     {
@@ -97,7 +101,9 @@ public sealed partial class TaskAutoTraceManager : Component
         CharacterManager.OrderGiven = static () => _instance.Alive()?.StopTaskAutoFindWay();
     }
 
-    /// <summary>The town's screen holds the tracker; out on the maps it stands alone. A way that led through a gate goes on behind it.</summary>
+    /// <summary>
+    /// The town's screen holds the tracker; out on the maps it stands alone. A way that led through a gate goes on behind it.
+    /// </summary>
     protected override void OnStarted()
     {
         if (GameLibrary.IsMajorOrYwScene() && !GameLibrary.IsMajorScene())
@@ -135,7 +141,8 @@ public sealed partial class TaskAutoTraceManager : Component
         var distance = Flat(targetPosition - motion.Walker.Position);
         ShowWalking(distance > Near && hero.inBattleTimer <= 0);
         var isGate = Tasks.isTaskAutoTraceToTransfer;
-        if (distance < (isGate ? NearGate : IsBeside(Tasks.taskMoveType) ? AtSide : Near) || IsStuck(distance) && distance < AcrossCounter)
+        if (distance < (isGate ? NearGate : IsBeside(Tasks.taskMoveType) ? AtSide : Near)
+            || IsStuck(distance) && distance < AcrossCounter)
             Arrive(isGate);
         else if (stuckSeconds > PatienceSeconds)
             Cancel();
@@ -160,7 +167,8 @@ public sealed partial class TaskAutoTraceManager : Component
         if (PlayerMotion.IsSteered)
             StoryWay.GiveWay();
         StoryWay.NoteErrand();
-        if (StoryWay.IsOn && CheckSubline.IsClear && (StoryWay.LeavesFights || CharacterManager.playerCS.Alive() is { inBattleTimer: <= 0 }))
+        if (StoryWay.IsOn && CheckSubline.IsClear
+            && (StoryWay.LeavesFights || CharacterManager.playerCS.Alive() is { inBattleTimer: <= 0 }))
             StoryWay.Next();
     }
 
@@ -229,16 +237,20 @@ public sealed partial class TaskAutoTraceManager : Component
     /// <summary>Nobody walks into whom they talk to: the way ends at their side, or a step before them.</summary>
     internal static Vector3 Before(Vector3 person, Vector3 from)
     {
-        var others = CreatePeople.instance.Alive()?.NpcDic.Values.Where(other => other != null && Flat(other.Position - person) > Step).Select(static other => other.Position);
+        var others = CreatePeople.instance.Alive()?.NpcDic.Values.Where(other =>
+            other != null && Flat(other.Position - person) > Step).Select(static other => other.Position);
         if (TalkPlace.Beside(person, from, [.. others ?? []]) is { } place)
             return place;
         var way = (from - person) with { Y = 0 };
         return way.Length() > Step ? person + Vector3.Normalize(way) * Step : from;
     }
 
-    /// <summary>Where somebody stands on the map that the hero is on, and where they look; null when they live elsewhere.</summary>
+    /// <summary>
+    /// Where somebody stands on the map that the hero is on, and where they look; null when they live elsewhere.
+    /// </summary>
     internal static (Vector3 At, float Turn)? StandOf(long person) =>
-        MapHere() is var here && DatasManager.Instance.GetData<NpcData>(person)?.mapid == here && ElementsOf(here, person).FirstOrDefault() is { } stand
+        MapHere() is var here && DatasManager.Instance.GetData<NpcData>(person)?.mapid == here
+        && ElementsOf(here, person).FirstOrDefault() is { } stand
             ? (stand.pos, stand.rotation)
             : null;
 
@@ -247,14 +259,16 @@ public sealed partial class TaskAutoTraceManager : Component
 
     internal static bool IsOn(int map) => map == MapHere();
 
-    private static List<Vector3> PlacesOf(int map, long wanted) => [.. ElementsOf(map, wanted).Select(static element => element.pos)];
+    private static List<Vector3> PlacesOf(int map, long wanted) =>
+        [.. ElementsOf(map, wanted).Select(static element => element.pos)];
 
     private static IEnumerable<SceneMapNode> ElementsOf(int map, long wanted)
     {
         var index = Tables.Row<MapInfoNode>(map)?.map_info;
         if (index is not { } key || Tables.Row<ScenceElementFileIndexTableNode>(key)?.filename is not { } file)
             return [];
-        return (QvDataNodeTable<SceneMapNode>.GetSingleton().DataNodeLists?.GetValueOrDefault(file)?.Values ?? Enumerable.Empty<SceneMapNode>())
+        return (QvDataNodeTable<SceneMapNode>.GetSingleton().DataNodeLists?.GetValueOrDefault(file)?.Values
+            ?? Enumerable.Empty<SceneMapNode>())
             .Where(element => element.type_id == wanted);
     }
 
@@ -300,7 +314,8 @@ public sealed partial class TaskAutoTraceManager : Component
         if (Tasks.reachplaceNpcEvent is { } arrived)
         {
             var person = Tasks.taskAutoTraceID;
-            (Tasks.reachplaceNpcEvent, Tasks.taskAutoTraceID, Tasks.taskMoveType, Tasks.maiID) = (null, 0, TaskMoveTarget.Null, 0);
+            (Tasks.reachplaceNpcEvent, Tasks.taskAutoTraceID, Tasks.taskMoveType, Tasks.maiID) =
+                (null, 0, TaskMoveTarget.Null, 0);
             var partner = NPCManager.GetSingle().GetNpcObj(person).Alive();
             if (partner != null)
                 Motion?.RotateTo(partner.Position);

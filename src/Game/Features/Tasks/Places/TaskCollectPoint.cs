@@ -25,7 +25,8 @@ public sealed class TaskCollectPoint : Component
             var name = Tables.Row<CollectNode>(value)?.resourcename ?? "";
             collectName = Object.GetOrAddComponent<HeadName>();
             collectName.Sight = NameSight;
-            collectName.Show(name, (GetComponent<ModelRenderer>() is { Model: { } model } ? model.Plain.High.Y : Room.Y) + OverThing);
+            collectName.Show(name, (GetComponent<ModelRenderer>() is { Model: { } model } ? model.Plain.High.Y : Room.Y)
+                + OverThing);
         }
     }
 
@@ -67,7 +68,8 @@ public sealed class TaskCollectPoint : Component
         if (bounty is { type: Gathering } && bounty.countIndex < bounty.count)
             return true;
         var have = tasks.TaskItemCountsDic.GetValueOrDefault(thing);
-        return tasks.TaskToCaijiDic.Values.Any(task => task.opt4 == thing && have < task.opt5 || task.opt6 == thing && have < task.opt7);
+        return tasks.TaskToCaijiDic.Values.Any(task =>
+            task.opt4 == thing && have < task.opt5 || task.opt6 == thing && have < task.opt7);
     }
 
     /// <summary>A tap leads the hero there, when a task wants something of it.</summary>

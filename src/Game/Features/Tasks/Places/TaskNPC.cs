@@ -13,7 +13,9 @@ public sealed partial class TaskNPC : Component
     private const string BubbleTemplate = "Prefab/UIPanel/NpcHeadQipao";
     private const string Ring = "Effect/Prefabs/UI/jiaodgq";
 
-    /// <summary>How near the player must be to hear them, and to stand with them: the tracker's walks end up to 1.7 away.</summary>
+    /// <summary>
+    /// How near the player must be to hear them, and to stand with them: the tracker's walks end up to 1.7 away.
+    /// </summary>
     private const float Earshot = 2, Beside = 1.8f;
 
     /// <summary>From how far their name is read: all names of a square at once would hide it.</summary>
@@ -65,12 +67,14 @@ public sealed partial class TaskNPC : Component
     }
 
     /// <summary>Some who live here are taller than people.</summary>
-    private float HeadHeight => Object.LocalScale.Y * MathF.Max(HeadOfScale, GetComponent<ModelRenderer>()?.Model.Alive()?.Plain.High.Y ?? 0);
+    private float HeadHeight =>
+        Object.LocalScale.Y * MathF.Max(HeadOfScale, GetComponent<ModelRenderer>()?.Model.Alive()?.Plain.High.Y ?? 0);
 
     private bool IsHeard => DistanceToPlayer < Earshot;
 
     private float DistanceToPlayer =>
-        CharacterManager.playerCS.Alive() is { } player ? Vector3.Distance(player.Object.Position, Object.Position) : float.MaxValue;
+        CharacterManager.playerCS.Alive() is { } player ? Vector3.Distance(player.Object.Position, Object.Position)
+        : float.MaxValue;
 
     /// <summary>Shows whether a task can be taken here or handed in.</summary>
     public void SetTaskState(TaskProgress taskProgress) => name.Mark(taskProgress switch
@@ -114,15 +118,18 @@ public sealed partial class TaskNPC : Component
     }
 
     /// <summary>The hero is walking here.</summary>
-    private bool IsAwaited => TaskManager.Single() is { taskMoveType: TaskMoveTarget.MoveToNpc } tasks && tasks.taskAutoTraceID == npcid;
+    private bool IsAwaited =>
+        TaskManager.Single() is { taskMoveType: TaskMoveTarget.MoveToNpc } tasks && tasks.taskAutoTraceID == npcid;
 
     private void OnTap(Vector3 place)
     {
         if (TouchRouter.IsOverWidget || Control.HasFullScreenUIActive() || !GUIManager.Instance.CheckButtonOnClick(TapPause)
-            || Array.Exists([UIPanelID.UIDialogue, UIPanelID.UITaskList, UIPanelID.UITaskRewardPanel], static panel => Control.GetUIObject(panel) != null))
+            || Array.Exists([UIPanelID.UIDialogue, UIPanelID.UITaskList, UIPanelID.UITaskRewardPanel],
+                static panel => Control.GetUIObject(panel) != null))
             return;
         ShowRing();
-        if (TaskManager.NpcTaskListDic.GetValueOrDefault(npcid) is not { Count: > 0 } tasks || tasks.GetAt(tasks.Count - 1).Value is not { taskProgress: not TaskProgress.Accept } task)
+        if (TaskManager.NpcTaskListDic.GetValueOrDefault(npcid) is not { Count: > 0 } tasks
+            || tasks.GetAt(tasks.Count - 1).Value is not { taskProgress: not TaskProgress.Accept } task)
         {
             TaskOperation.Single().MoveToNpc(npcid, TaskOperation.MoveToNpcType.Smalltalk);
             return;
@@ -136,14 +143,16 @@ public sealed partial class TaskNPC : Component
         }
 
         TaskOperation.Single().MoveToNpc(npcid, TaskOperation.MoveToNpcType.JuQingTaskZhuiZhong);
-        BuriedPointMgr.BuriedPointCall(ModuleType.Task, ModuleInstructType.GetTask_Guidance_ClickNPC, true, $"taskID: {task.missionid}");
+        BuriedPointMgr.BuriedPointCall(ModuleType.Task, ModuleInstructType.GetTask_Guidance_ClickNPC, true,
+            $"taskID: {task.missionid}");
     }
 
     private void ShowHeadTip(bool isSeen)
     {
         if (npcHeadQipaoObj == null || contonts.Count == 0)
             return;
-        npcHeadQipaoObj.Position = BattleUtil.WorldToScreenPoint(Object.Position + new Vector3(0, HeadHeight + BubbleOverHead, 0));
+        npcHeadQipaoObj.Position = BattleUtil.WorldToScreenPoint(Object.Position
+            + new Vector3(0, HeadHeight + BubbleOverHead, 0));
         var bubble = npcHeadQipaoObj.GetComponent<HeadBubble>()!;
         showtime += Time.Delta;
         var end = SilentSeconds + MathF.Max(ShortestLine, strheadtip.Length * SecondsALetter);

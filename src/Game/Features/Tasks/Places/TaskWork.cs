@@ -64,7 +64,8 @@ internal static class TaskWork
     {
         if (CharacterManager.player is not { } hero)
             return null;
-        var nearest = World.FindComponents<TaskCollectPoint>().MinBy(point => Vector3.DistanceSquared(point.Object.Position, hero.Position));
+        var nearest = World.FindComponents<TaskCollectPoint>()
+            .MinBy(point => Vector3.DistanceSquared(point.Object.Position, hero.Position));
         return nearest != null && Vector3.Distance(nearest.Object.Position, hero.Position) < Around ? nearest.Object : hero;
     }
 }
@@ -80,7 +81,8 @@ public sealed class TaskGain : Component
 
     public static void Show(SceneObject over, long thing)
     {
-        if (GoodsDataOperation.Instance.SetItemDataByIdAndCount(thing, 1, "") is not { } item || CharacterManager.MakeHead(Template, "Gain") is not { } made)
+        if (GoodsDataOperation.Instance.SetItemDataByIdAndCount(thing, 1, "") is not { } item
+            || CharacterManager.MakeHead(Template, "Gain") is not { } made)
             return;
         ItemLook.DrawIcon(made.Find<Sprite>("Icon"), item);
         made.GetComponent<Label>()!.Text = "+1 " + item.Node.name;

@@ -3,7 +3,9 @@ using Harbour.Engine;
 
 namespace Harbour.Game;
 
-/// <summary>A picture of small stones has come apart. Its four pieces lie in the corners and are dragged back to where they belong.</summary>
+/// <summary>
+/// A picture of small stones has come apart. Its four pieces lie in the corners and are dragged back to where they belong.
+/// </summary>
 public sealed class UIPintuPanelEntry : GUIBase
 {
     private const string Whole = "pintudiF";

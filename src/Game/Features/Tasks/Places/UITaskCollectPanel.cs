@@ -89,7 +89,8 @@ public sealed class UITaskCollectPanel : GUIBase
     private static void TellGathered(int task, long thing, int list, int noted)
     {
         ClientSendDataMgr.GetSingle().GetTaskSend().SendCompleteGatherTask(C2SMessageType.Active, task, thing, 1, list);
-        BuriedPointMgr.BuriedPointCall(ModuleType.Task, ModuleInstructType.Complete_GatherTask, true, $"taskID: {noted}, collectItemID: {thing}");
+        BuriedPointMgr.BuriedPointCall(ModuleType.Task, ModuleInstructType.Complete_GatherTask, true,
+            $"taskID: {noted}, collectItemID: {thing}");
     }
 
     private void TellGathered()
@@ -97,7 +98,8 @@ public sealed class UITaskCollectPanel : GUIBase
         var bounties = EveryTaskModel.Instance.itList;
         for (var i = 0; i < bounties.Count; i++)
         {
-            if (bounties[i].type == Gathering && UIActivitiesManager.Instance.GetCollectItemID(bounties[i].taskTarget) == collectgoodsID)
+            if (bounties[i].type == Gathering
+                && UIActivitiesManager.Instance.GetCollectItemID(bounties[i].taskTarget) == collectgoodsID)
                 TellGathered(i, collectgoodsID, ByBounty, TaskManager.MainTask?.missionid ?? 0);
         }
 

@@ -38,12 +38,14 @@ public sealed class UITaskUseItemPanel : GUIBase
 
     protected override void ShowHandler()
     {
-        fubenTaskData = _type == TaskClass.Main ? TaskManager.Single().TaskToTargetUseItemDic.GetValueOrDefault((int)taskid) : null;
+        fubenTaskData = _type == TaskClass.Main ? TaskManager.Single().TaskToTargetUseItemDic.GetValueOrDefault((int)taskid)
+            : null;
         var thing = _type == TaskClass.Reward ? taskid : fubenTaskData?.opt4 ?? 0;
         taskPropNode = thing == 0 ? null : Tables.Row<TaskPropsNode>(thing);
         if (taskPropNode is not { } row)
             return;
-        (itemName.text, des.Text, btnName.Text, icon.SpriteName, sign.text) = (row.iconName, row.des, row.btnName, row.icon, Dash + row.sign);
+        (itemName.text, des.Text, btnName.Text, icon.SpriteName, sign.text) =
+            (row.iconName, row.des, row.btnName, row.icon, Dash + row.sign);
     }
 
     private void OnBtnClick()

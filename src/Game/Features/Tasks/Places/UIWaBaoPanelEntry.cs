@@ -4,8 +4,8 @@ using Harbour.Engine;
 namespace Harbour.Game;
 
 /// <summary>
-/// The hero digs, mends, fishes, or lights something: a sign of it, and a bar that fills once for each time. Whom the story has led here
-/// begins with a touch, or walks away.
+/// The hero digs, mends, fishes, or lights something: a sign of it, and a bar that fills once for each time. Whom the story has
+/// led here begins with a touch, or walks away.
 /// </summary>
 public sealed class UIWaBaoPanelEntry : GUIBase
 {
@@ -81,7 +81,9 @@ public sealed class WaBaoTaskSlider : Component
 
     protected override void OnDestroyed() => CharacterManager.playerCS.Alive()?.EndCollection();
 
-    /// <summary>What the row asks for, less what the server has counted. Bounties have no row for this: nothing is to be done.</summary>
+    /// <summary>
+    /// What the row asks for, less what the server has counted. Bounties have no row for this: nothing is to be done.
+    /// </summary>
     private List<TaskItemTemp> StillWanted()
     {
         var tasks = TaskManager.Single();
@@ -91,7 +93,8 @@ public sealed class WaBaoTaskSlider : Component
         return
         [
             .. new[] { (wanted.opt4, wanted.opt5), (wanted.opt6, wanted.opt7) }.Zip(places,
-                (goal, place) => new TaskItemTemp(place, goal.Item2 - tasks.AddTaskCountsDic.GetValueOrDefault(goal.Item1))).Where(static use => use.id != 0),
+                (goal, place) => new TaskItemTemp(place, goal.Item2 - tasks.AddTaskCountsDic.GetValueOrDefault(goal.Item1)))
+                    .Where(static use => use.id != 0),
         ];
     }
 

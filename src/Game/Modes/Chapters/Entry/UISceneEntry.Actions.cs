@@ -56,8 +56,10 @@ public sealed partial class UISceneEntry
                 ShowTeam();
                 if (!IsPlain)
                     break;
+                var chances = Object.Find("Chances")!;
+                var wereTold = chances.Active;
                 LeaveOut();
-                Object.Find("Chances")!.Active = true; // one sees them grow
+                chances.Active = wereTold; // one sees them grow
                 break;
             case MessageID.common_buy_someone_ret:
                 BuySweepVoucher();

@@ -43,6 +43,9 @@ public sealed partial class UISceneEntry
     /// <summary>The team's power when the level's page was first seen, or last left for the fight, and when it was last seen: who comes back stronger sees what they gained.</summary>
     private static (int Level, float First, float Last) seenPower;
 
+    /// <summary>The team could lose: worth a word also on a plain card.</summary>
+    private bool isDoubtful;
+
     /// <summary>Levels in which heroes can be called: three fight, three wait.</summary>
     private static readonly int[] KindsForSix = [1, 3, 4, 5, 6, 8, 9, 10, 11, 12];
 
@@ -180,6 +183,7 @@ public sealed partial class UISceneEntry
         var verdict = ratio <= Easy ? 0 : ratio <= Promising ? 1 : ratio <= Equal ? 2 : 3;
         LaFightCompareResult.Text = TI18N.GetLang(Verdicts[verdict]);
         LaFightCompareResult.Colour = fightCompareResultColor[verdict];
+        isDoubtful = verdict > 1;
 
         // Who is new is only led to what there is.
         btnStronger.Object.Active = verdict > 0 && LaGrown.Text.Length == 0 && (!UI_Setting.IsQuiet || NextStep.Find().Kind != NextStep.Kind.None);

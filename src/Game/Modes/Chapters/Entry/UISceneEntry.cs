@@ -60,6 +60,9 @@ public sealed partial class UISceneEntry : GUIBase
     private static readonly Vector3 RoomToGrow = new(42, -56, 0);
     private float facesGrown;
 
+    /// <summary>Who has energy for so many fights needn't know yet that there is such a thing.</summary>
+    private const int Plenty = 3;
+
     /// <summary>There the team's chances stand below their faces, and are wider.</summary>
     private static readonly Vector3 ChancesByFaces = new(552, 124, 0);
     private const float WiderChances = 128;
@@ -115,8 +118,7 @@ public sealed partial class UISceneEntry : GUIBase
         BuySweepVoucher();
         ShowTimes(level);
         ShowTeam();
-        if (!IsStory)
-            HideEnergy();
+        ShowEnergy(IsStory && !(IsPlain && Player.baginfo.strength >= Plenty * level.power_cost) && UI_Setting.GetInstance() is not { mEntryType: UISceneEntryType.ActivityType });
         if (IsPlain)
             LeaveOut();
         StretchFight(IsPlain && !BtnCleanout.Object.Active);
@@ -165,8 +167,6 @@ public sealed partial class UISceneEntry : GUIBase
         BtnCleanout.onClick = OnCleanoutBtnClick;
         BtnCleanout5.onClick = OnCleanout5BtnClick;
         btnStronger.onClick = OnStrongerClick;
-        if (UI_Setting.GetInstance() is { mEntryType: UISceneEntryType.ActivityType })
-            HideEnergy();
         if (!showStarCondition)
         {
             laMayReward.Text = FerrowUtil.GetLanguageConfigValue("UISceneEntryLCLaMayReward2");
@@ -223,12 +223,12 @@ public sealed partial class UISceneEntry : GUIBase
     /// <summary>Whoever plays the first two chapters for the first time reads who waits there, what for, and what the victory brings.</summary>
     private bool IsPlain => IsStory && UI_Setting.IsQuiet && scene is { Type: 1, bigmap_id: <= SecondChapter } level && !GameLibrary.LevelIsPass(level.SceneId);
 
-    /// <summary>What isn't needed yet: drops by chance, places that open later, and chances that nothing could improve.</summary>
+    /// <summary>What isn't needed yet: drops by chance, places that open later, chances that are good enough or that nothing could improve, and energy while there is plenty.</summary>
     private void LeaveOut()
     {
         LaChest.Text = LaBest.Text = "";
         laMayReward1.Object.Active = LaPower.Object.Active = false;
-        Object.Find("Chances")!.Active = btnStronger.Object.Active;
+        Object.Find("Chances")!.Active = isDoubtful && btnStronger.Object.Active;
         var hasMore = HasPlusIconActive();
         foreach (var (i, place) in itemHeroPlay.Index())
             place.Object.Active &= !place.IsLocked && (hasMore || IsThere(Team.ElementAtOrDefault(i)));
@@ -277,11 +277,11 @@ public sealed partial class UISceneEntry : GUIBase
         BtnBattle.Object.LocalPosition -= Vector3.UnitX * by / 2;
     }
 
-    private void HideEnergy()
+    private void ShowEnergy(bool isShown)
     {
         if (SpVigorIcon != null)
-            SpVigorIcon.Active = false;
-        LaCostVigor.Object.Active = false;
+            SpVigorIcon.Active = isShown;
+        LaCostVigor.Object.Active = isShown;
     }
 
     private void ShowBackdrop(SceneNode level)

@@ -4,7 +4,9 @@ using Harbour.Engine;
 
 namespace Harbour.Game;
 
-/// <summary>Lotte: she runs before she charges, her next blows share her health with her, and a double fights at her side.</summary>
+/// <summary>
+/// Lotte: she runs before she charges, her next blows share her health with her, and a double fights at her side.
+/// </summary>
 public sealed class BuxiuhunnvAttack(CharacterState cs) : HeroAttack(cs)
 {
     private const long Runs = 301003504, Charges = 3010035041;
@@ -63,7 +65,8 @@ public sealed class BuxiuhunnvAttack(CharacterState cs) : HeroAttack(cs)
         thisCs.pm!.SetNoAnimatorSkill(skillNode.site);
         PlayEffectSoutByDataType(skillNode);
         if (thisCs.CharData is HeroData hero
-            && long.TryParse(hero.skinId.ToString(CultureInfo.InvariantCulture).Replace("901", "215", StringComparison.Ordinal), out var monster))
+            && long.TryParse(hero.skinId.ToString(CultureInfo.InvariantCulture).Replace("901", "215", StringComparison.Ordinal),
+                out var monster))
             CreateSummonMonster(monster, thisCs.attackTarget, skillNode);
         FaceTarget(skillNode);
         thisCs.pm.PlaySkillMusic(skillNode.spell_motion);
@@ -123,12 +126,14 @@ public sealed class BuxiuhunnvAttack(CharacterState cs) : HeroAttack(cs)
     {
         if (_isSummon || SceneBaseManager.instance.Alive() is not { } scene || thisCs.Object.Parent is not { } holder)
             return;
-        var data = new MonsterData(monsterId, thisCs.CharData!.lvl) { state = Modestatus.Monster, groupIndex = thisCs.groupIndex, lvlRate = 0 };
+        var data = new MonsterData(monsterId, thisCs.CharData!.lvl) { state = Modestatus.Monster, groupIndex = thisCs.groupIndex,
+            lvlRate = 0 };
         if (scene.CreateBattleMonster(data, holder, false) is not { } twin)
             return;
         SceneBaseManager.ChangePlayerMonsterProp(thisCs.CharData, data);
         twin.InitData(data);
-        twin.Object.Position = AimOf(skillNode)?.SkillJoystickElement(skillNode) is { } aimed && aimed != null ? aimed.Position : PlaceFor(target);
+        twin.Object.Position = AimOf(skillNode)?.SkillJoystickElement(skillNode) is { } aimed && aimed != null ? aimed.Position
+            : PlaceFor(target);
         if (twin.GetComponent<BasePlayerAI>() == null)
             twin.Object.AddComponent<Monster_AI>();
         (twin.mCurMobalId, twin.Master, thisCs.Summon, MonsterCs, _isSummon) = (MobaObjectID.None, thisCs, twin, twin, true);
@@ -152,14 +157,16 @@ public sealed class BuxiuhunnvAttack(CharacterState cs) : HeroAttack(cs)
     private Vector3 PlaceFor(CharacterState? target)
     {
         const float beside = 0.8f;
-        return target == null ? thisCs.Object.Position + thisCs.Object.Forward : target.Object.Position + thisCs.Object.Right * beside;
+        return target == null ? thisCs.Object.Position + thisCs.Object.Forward
+            : target.Object.Position + thisCs.Object.Right * beside;
     }
 
     private static void ShowArrival(CharacterState twin, MonsterData data)
     {
         twin.pm!.Summon();
         if (twin.emission != null
-            && BattleUtil.AddEffectTo(twin.emission.GetEffectResourceRoot() + "Summon", twin.Object, "Summon", null, twin) is { } light)
+            && BattleUtil.AddEffectTo(twin.emission.GetEffectResourceRoot() + "Summon", twin.Object, "Summon", null, twin)
+            is { } light)
         {
             FerrowUtil.SetParent(light, twin.Object);
             EffectPool.Instance.Despawn(light, ArrivalShown, true);

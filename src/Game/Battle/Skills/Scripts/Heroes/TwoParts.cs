@@ -185,5 +185,6 @@ public sealed class ShengtangAttack(CharacterState cs) : HeroAttack(cs)
             controls.InitSkillBtnState(controls.GetSkillBtn(3), 3, 0, false, 0, false);
     }
 
-    private void ShowHere(string effect, float seconds) => Show(effect, thisCs.Object, seconds)?.SetParent(EffectManager.EffectNip);
+    private void ShowHere(string effect, float seconds) =>
+        Show(effect, thisCs.Object, seconds)?.SetParent(EffectManager.EffectNip);
 }

@@ -1,0 +1,203 @@
+using System.Numerics;
+using Harbour.Engine;
+
+namespace Harbour.Game;
+
+/// <summary>
+/// Whoever steers doesn't walk beside the cart but drives it: they hop onto its roof, the pony runs where they want to, and whoever is before it flies. Who gets at its wheels hurts it.
+/// </summary>
+internal sealed class CartRide
+{
+    /// <summary>So many times as fast as heroes fight.</summary>
+    public const float Pace = 2.1f;
+
+    /// <summary>So near one hops on, in so long, and up there one stands so high, as a share of the cart.</summary>
+    private const float Boards = 2, HopSeconds = 0.35f, Roof = 0.86f;
+
+    private const float Turns = 9, Sways = 0.012f, SwayPace = 13, Moves = 1.2f;
+
+    /// <summary>What is before the pony: so far ahead, and so far to both sides.</summary>
+    private const float Ahead = 2.2f, Aside = 0.95f;
+
+    /// <summary>The middle of its roof lies so far behind the pony, as a share of what is behind it.</summary>
+    private const float Seat = 0.56f;
+
+    /// <summary>Each blow on its wheels costs it such a share, and so does each on whoever drives.</summary>
+    private const float BlowCosts = 0.05f;
+
+    /// <summary>More come than on auto: one drives into a crowd.</summary>
+    private const int TimesAsMany = 2;
+
+    private const float Between = 0.05f, Parked = 0.5f;
+    private const string Rides = "span";
+
+    private readonly SceneBaseManager scene;
+    private readonly CharacterState cart;
+    private readonly List<SpawnMonster[]> gates;
+    private readonly List<CharacterState> came = [];
+    private readonly HashSet<CharacterState> riders = [];
+    private readonly ShortDeed hop;
+    private MeetsTheCart? act;
+    private CharacterState? rider;
+    private readonly float seat;
+    private Vector3 from, at, heading;
+    private float since, pace;
+    private int gate = -1;
+
+    public CartRide(SceneBaseManager scene, CharacterState cart)
+    {
+        (this.scene, this.cart, heading) = (scene, cart, cart.Object.Forward);
+        seat = -Seat * cart.Object.LocalScale.Z * (cart.GetComponent<ModelRenderer>()?.Model.Alive()?.Plain.Low.Z ?? 0);
+        gates = [.. scene.effectList.Select(static wall => wall.Object.GetComponentsBelow<SpawnMonster>().Where(static place => place.Name != "Boss").ToArray()).Where(static places => places.Length > 0)];
+        foreach (var place in gates.SelectMany(static places => places))
+            place.OnCreatMonster += (made, _) => came.Add(made.GetComponent<CharacterState>()!);
+
+        cart.OnBeAttack += _ => Suffer();
+        hop = new ShortDeed(TI18N.GetLang("HopOnTheCart"), float.MaxValue, () => rider == null && CharacterManager.IsSteered && !scene.HasGuestCome);
+        CallNext();
+    }
+
+    public bool IsOn => rider != null;
+
+    /// <summary>Where the pony runs.</summary>
+    public Vector3 Way => heading;
+
+    public CrowdAct? Sight => act is { IsOver: false } ? act : null;
+
+    public SceneObject? Beckons => rider == null ? cart.Object : Sight?.Beckons;
+
+    /// <summary>Whoever drives stands on it: neither is in the other's way, nor seen beside it.</summary>
+    public bool Carries(SceneObject who) => rider != null && (who == rider.Object || who == cart.Object);
+
+    /// <summary>Once a frame.</summary>
+    public void Look()
+    {
+        var hero = CharacterManager.Steered;
+        cart.DamagePercent = hero == null ? 1 : 0; // what Suffer takes
+        if (rider != null && rider != hero)
+            GetOff();
+        if (hero == null || cart.isDie)
+            return;
+        if (rider != null)
+            Drive(rider);
+        else if (BattleUtil.ReachPos(hero.Object.Position, cart.Object.Position, Boards))
+            GetOn(hero);
+        else
+            DeedLine.Begin(hop);
+        if (act is { IsOver: false })
+            act.Follow();
+        else if (gate < gates.Count)
+            Await();
+    }
+
+    /// <summary>The guest is there: whoever is left has seen enough of this cart, and it gets out of the way.</summary>
+    public void End(Vector3 parks)
+    {
+        GetOff();
+        if (!BattleUtil.ReachPos(cart.Object.Position, parks, Parked))
+            cart.pm?.Move(parks, true);
+        act?.End();
+        foreach (var foe in came.Where(static foe => foe != null && !foe.isDie).ToArray())
+            GoesHome.Begin(foe, cart);
+        came.Clear();
+    }
+
+    private void GetOff()
+    {
+        if (rider == null)
+            return;
+        CrowdAct.Lean(rider, Vector3.UnitZ, 0);
+        rider.GetComponent<ModelRenderer>().Alive()?.StopActing(Rides);
+        cart.pm!.nav.Enabled = true;
+        rider = null;
+    }
+
+    /// <summary>It is before the pony, and the pony doesn't brake.</summary>
+    public bool Meets(CharacterState foe)
+    {
+        if (rider == null || pace < Moves)
+            return false;
+        var there = Vector3.Transform(foe.Object.Position - cart.Object.Position, Quaternion.Inverse(cart.Object.Rotation));
+        return there.Z is > -Aside and < Ahead && MathF.Abs(there.X) < Aside;
+    }
+
+    /// <summary>Those at the next gate stand there before one sees them.</summary>
+    private void CallNext()
+    {
+        gate++;
+        if (gate >= gates.Count)
+            return;
+        came.Clear();
+        foreach (var place in gates[gate].Where(static place => !place.spawnOver))
+        {
+            (place.monsterCount, place.interval, place.isThere, place.spawnDialogid) = (TimesAsMany, Between, true, 0);
+            place.StartSpawn();
+        }
+    }
+
+    private void Await()
+    {
+        if (act != null)
+        {
+            if (scene.enemy.Exists(foe => foe != null && !foe.isDie && came.Contains(foe)))
+                return;
+            act = null;
+            CallNext();
+        }
+        else if (Array.TrueForAll(gates[gate], static place => place.spawnOver))
+        {
+            act = new MeetsTheCart(this, gate);
+            act.Begin(came);
+        }
+    }
+
+    private void GetOn(CharacterState hero)
+    {
+        (rider, since, from) = (hero, Time.Seconds, hero.Object.Position);
+        DeedLine.End(hop, isDone: true);
+        if (riders.Add(hero))
+            hero.OnBeAttack += _ => SufferWith(hero);
+        FightSounds.Tell("haul", hero);
+        ThirdCamera.instance.Alive()?.DoShake(1);
+    }
+
+    private void Drive(CharacterState hero)
+    {
+        var share = Math.Min(1, (Time.Seconds - since) / HopSeconds);
+        var up = Roof * ThirdCamera.HeightOf(cart.Object);
+        if (share < 1)
+        {
+            hero.pm?.FastMove(BattleUtil.Flat(Vector3.Lerp(from, cart.Object.Position - heading * seat, share) - hero.Object.Position), false);
+            at = hero.Object.Position;
+            CrowdAct.Lean(hero, hero.Object.Forward, 0.0005f, Maths.Arc(Vector3.Zero, Vector3.UnitY * up, up / 2, share).Y);
+            return;
+        }
+
+        var step = BattleUtil.Flat(hero.Object.Position - at);
+        at = hero.Object.Position;
+        pace = Maths.Lerp(pace, step.Length() / Math.Max(0.001f, Time.Delta), Math.Min(1, Turns * Time.Delta));
+        if (step.Length() > 0.01f)
+            heading = Vector3.Normalize(Vector3.Lerp(heading, Vector3.Normalize(step), Math.Min(1, Turns * Time.Delta)) + step * 0.01f);
+        cart.pm!.nav.Enabled = false; // else it would be late
+        cart.Object.Position = at + heading * seat;
+        cart.Object.LookAt(cart.Object.Position + heading);
+        CrowdAct.Lean(hero, hero.Object.Forward, Sways * MathF.Sin(Time.Seconds * SwayPace) * Math.Min(1, pace) + 0.0005f, up);
+        if (hero.GetComponent<ModelRenderer>() is { IsActing: false } body)
+            body.Act(Rides);
+    }
+
+    private void SufferWith(CharacterState hero)
+    {
+        if (hero == rider)
+            Suffer();
+    }
+
+    private void Suffer()
+    {
+        if (cart.isDie || cart.Invincible || !CharacterManager.IsSteered)
+            return;
+        cart.DamagePercent = 1;
+        cart.Hp((int)(BlowCosts * cart.maxHp), HUDType.DamageEnemy, false, null, false);
+        cart.DamagePercent = 0;
+    }
+}

@@ -1,0 +1,105 @@
+using System.Numerics;
+using Harbour.Engine;
+
+namespace Harbour.Game;
+
+/// <summary>
+/// Who waits for a cart that somebody drives. The first stand across the road, hold hands, and are sure that it will brake; the next go for its wheels; the last have heard of it, and run.
+/// </summary>
+/// <param name="gate">From 0 on.</param>
+internal sealed class MeetsTheCart(CartRide ride, int gate) : CrowdAct
+{
+    private const int Stand = 0, Fight = 1;
+    private const float Larger = 1.15f, Gap = 0.82f, Ripples = 0.08f, Scared = 6.5f, Heard = 6.5f;
+
+    /// <summary>So long they run; then they are out of breath, and wait for it.</summary>
+    private const float Runs = 2.4f;
+
+    /// <summary>They fly over the cart, and land behind it.</summary>
+    private const float FliesHigh = 1.5f, FlySeconds = 1, FliesFar = 1.6f, FliesAside = 1.1f, Laughs = 1.2f;
+
+    private readonly List<CharacterState> flown = [];
+    private Vector3 middle, way;
+    private int all;
+    private bool hasSpoken;
+    private float ranFrom = float.MaxValue;
+
+    public override float RoomAbove => 2.2f;
+
+    protected override string Tip => "DriveIntoThem";
+
+    protected override int Least => 1;
+
+    protected override float Reads => 0;
+
+    protected override bool IsAnswered => flown.Count > 0;
+
+    protected override void Begin()
+    {
+        all = Crowd.Count;
+        Grow(Crowd, Larger);
+        if (gate == Fight)
+        {
+            foreach (var one in Crowd)
+                LetGo(one);
+            return;
+        }
+
+        (middle, way) = RowAt((all - 1) * Gap / 2);
+        for (var n = 0; n < all; n++)
+            Put(Crowd[n], PlaceOf(n));
+    }
+
+    protected override void Play(CharacterState hero)
+    {
+        foreach (var one in Crowd.Except(flown).ToArray())
+        {
+            if (ride.Meets(one))
+                Bowl(one, hero);
+            else if (gate > Fight && Time.Seconds < ranFrom + Runs && BattleUtil.ReachPos(one, hero, Scared))
+                Flee(one, hero);
+            else if (gate != Fight)
+                one.pm?.RotateTo(hero.Object.Position);
+        }
+
+        if (!hasSpoken && Nearest(Crowd) is { } first && BattleUtil.ReachPos(first, hero, Heard))
+        {
+            hasSpoken = true;
+            Say(first, gate == Stand ? "CartWillBrake" : gate == Fight ? "CartWheels" : "CartAgain");
+        }
+
+        if (flown.Count >= all || Crowd.All(flown.Contains))
+            Decide(FlySeconds + Laughs);
+    }
+
+    private Vector3 PlaceOf(int n) => middle + way * ((n - (all - 1) / 2f) * Gap);
+
+    private void Flee(CharacterState one, CharacterState hero)
+    {
+        ranFrom = Math.Min(ranFrom, Time.Seconds);
+        var off = Vector3.Normalize(Way(hero.Object.Position, one.Object.Position, ride.Way) + ride.Way);
+        Station(one, one.Object.Position + off);
+    }
+
+    private void Bowl(CharacterState one, CharacterState hero)
+    {
+        if (flown.Contains(one) || one == null || one.isDie)
+            return;
+        flown.Add(one);
+        ThirdCamera.instance.Alive()?.DoShake(1);
+        FightSounds.Tell("bowled", one);
+        var side = Maths.RightOf(ride.Way) * (flown.Count % 2 == 0 ? FliesAside : -FliesAside);
+        var isLast = flown.Count == all;
+        Lofted.Begin(one, ride.Way * FliesFar + side, FliesHigh, FlySeconds, 2, () =>
+        {
+            if (isLast && gate != Fight)
+                Say(one, gate == Stand ? "CartDidntBrake" : "WhyOnTheRoad", Laughs);
+            one.CallLater(() => Calm(one, hero), isLast ? Laughs : 0.1f);
+        });
+        if (gate != Stand)
+            return;
+        // They hold hands: where one goes all go.
+        foreach (var (n, other) in Crowd.Except(flown).OrderBy(other => BattleUtil.V3ToV2Dis(other.Object.Position, one.Object.Position)).ToArray().Index())
+            other.CallLater(() => Bowl(other, hero), (n + 1) * Ripples);
+    }
+}
