@@ -327,7 +327,7 @@ def turn(below, en, zh, kind, who=None, count=0, marks=()):
 
 
 def winds_up(below, en, zh, lasts):
-    """A blow that reaches everybody, and that only skills and friends break off. Afterwards he goes on as before."""
+    """A blow that reaches everybody, and that the player breaks off with all they have. Afterwards he goes on as before."""
     return act(below, en, zh, turn=WINDS_UP, lasts=lasts)
 
 
@@ -593,8 +593,8 @@ def rams():
 # On Anchor Isle what a guest does meets his own people, too.
 SCENES |= {
     # 2-1: Best Anchor, whom one pulls out like a turnip
-    201: outwitted(chain(steps=6), "I hold. Nobody lifts me. Nobody!", "我抓牢了。谁也拔不动我。谁也别想！", DIGS_IN, ends=("The world is upside down!", "天翻地覆啦！"),
-                   encore=("Deeper! NOW nobody lifts me!", "再深一点！这下谁也拔不动了！"),
+    201: outwitted(chain(steps=6), "I hold. Nobody lifts me. Nobody!", "我抓牢了。谁也拔不动我。谁也别想！", DIGS_IN, ends=("Letting go! AGAIN!", "放手真好玩！再来！"),
+                   encore=("MY turn! Now I pull YOU!", "轮到我了！这回我拉你！"),
                    twist=("Chain out! Walk ahead of it!", "放链子！走在它前头！", chain(way=-1))),
     # 2-2: Ballast, who takes more of it
     203: outwitted((), "I'm taking on ballast! Anything IRON!", "我要加点压舱石！铁的都要！", TAKES_BALLAST, comes(1.1, far=7) | {"rolls": 2},
