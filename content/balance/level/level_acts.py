@@ -327,7 +327,7 @@ def turn(below, en, zh, kind, who=None, count=0, marks=()):
 
 
 def winds_up(below, en, zh, lasts):
-    """A blow that reaches everybody, and that only skills and friends break off. Afterwards he goes on as before."""
+    """A blow that reaches everybody, and that the player breaks off with all they have. Afterwards he goes on as before."""
     return act(below, en, zh, turn=WINDS_UP, lasts=lasts)
 
 
@@ -593,8 +593,8 @@ def rams():
 # On Anchor Isle what a guest does meets his own people, too.
 SCENES |= {
     # 2-1: Best Anchor, whom one pulls out like a turnip
-    201: outwitted(chain(steps=6), "I hold. Nobody lifts me. Nobody!", "我抓牢了。谁也拔不动我。谁也别想！", DIGS_IN, ends=("The world is upside down!", "天翻地覆啦！"),
-                   encore=("Deeper! NOW nobody lifts me!", "再深一点！这下谁也拔不动了！"),
+    201: outwitted(chain(steps=6), "I hold. Nobody lifts me. Nobody!", "我抓牢了。谁也拔不动我。谁也别想！", DIGS_IN, ends=("Letting go! AGAIN!", "放手真好玩！再来！"),
+                   encore=("MY turn! Now I pull YOU!", "轮到我了！这回我拉你！"),
                    twist=("Chain out! Walk ahead of it!", "放链子！走在它前头！", chain(way=-1))),
     # 2-2: Ballast, who takes more of it
     203: outwitted((), "I'm taking on ballast! Anything IRON!", "我要加点压舱石！铁的都要！", TAKES_BALLAST, comes(1.1, far=7) | {"rolls": 2},
@@ -688,8 +688,6 @@ def distant(wave, en, zh, marks, every=8, sends=""):
 DISTANT = {
     # 2-2: Ballast
     203: (distant(1, "Just passing!", "路过而已！", through(), every=5, sends="gw_044"), distant(2, "And back again!", "再借过一次！", through(), every=5, sends="gw_044")),
-    # 2-10: Grandad Boom
-    219: (distant(1, "", "", shell(), every=4, sends="cannonball"),),
 }
 # Earlier guests of the isle who come when Grandad Boom calls, and stand by the player: each does what their own level was about.
 
@@ -785,8 +783,8 @@ def rows():
             yield {"id": level * 10 + n, "level": level} | on_auto(level) | ({"plain": 0.5, "warned": 1} if n == 0 else {}) | cost(level) | told(row) | {"marks": softer(row["marks"])}
         for row in steered(level, {"plain": 0.5, "warned": 1} | cost(level)):
             yield row | {"marks": softer(row["marks"])} if "marks" in row else row
-    for level in DISTANT:
-        for n, row in enumerate(DISTANT[level] + OLD_GUESTS.get(level, ())):
+    for level in sorted(DISTANT.keys() | OLD_GUESTS):
+        for n, row in enumerate(DISTANT.get(level, ()) + OLD_GUESTS.get(level, ())):
             yield {"id": level * 100 + n, "level": level} | told(row)
     for level, (force, *acts) in ACTS.items():
         last = level % 100 == LAST

@@ -17,12 +17,16 @@ public sealed partial class Driver(InputDevice hands, Action nextFrame, Func<str
     private const int LongestArrival = 12;
 
     private readonly HashSet<(EffectBossWarn Mark, int Number)> heeded = [];
-    private const string Between = " between", Talks = " talks", Falls = " falls", Guests = " guests", Rolls = " rolls";
+    private const string Between = " between", Talks = " talks", Falls = " falls", Guests = " guests", Rolls = " rolls", Entrances = " entrances";
 
     /// <summary>A film of falls begins when a boss has this share of his health left.</summary>
     private const float NearlyFallen = 0.03f;
 
+    /// <summary>So much of the fight belongs to a film of entrances.</summary>
+    private const float FightBegins = 1;
+
     private string film = "";
+    private float entersUntil = float.NegativeInfinity;
     private float filmPeriod, nextPicture;
     private Func<bool> isFilmed = static () => true;
     private TollCount? toll;
@@ -161,6 +165,7 @@ public sealed partial class Driver(InputDevice hands, Action nextFrame, Func<str
                     : step.Rest.EndsWith(Falls, StringComparison.Ordinal) ? static () => ThirdCamera.instance.Alive()?.Fallen != null || SceneBaseManager.instance.Alive() is { isDungeonsEnd: true }
                         || GameLibrary.bossBlood.Alive()?.Boss.Alive() is { isDie: false } boss && boss.currentHp < boss.maxHp * NearlyFallen
                     : step.Rest.EndsWith(Guests, StringComparison.Ordinal) ? static () => GameLibrary.bossBlood.Alive()?.Boss.Alive() is { isDie: false }
+                    : step.Rest.EndsWith(Entrances, StringComparison.Ordinal) ? () => Time.Seconds < (entersUntil = GameLibrary.isBossChuChang ? Time.Seconds + FightBegins : entersUntil)
                     : step.Rest.EndsWith(Rolls, StringComparison.Ordinal) ? HasJustRolled()
                     : static () => true;
                 break;

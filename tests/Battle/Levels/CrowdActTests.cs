@@ -29,7 +29,8 @@ public sealed class CrowdActTests
     [InlineData(215, 1, "gw_042")]
     [InlineData(215, 2, "gw_042")]
     [InlineData(217, 1, "gw_020")]
-    [InlineData(217, 2, "gw_020", 4)]
+    [InlineData(217, 2, "gw_020")]
+    [InlineData(219, 1, "gw_052", 3)]
     public void Blows_in_the_right_place_have_the_others_down(int level, int wave, string who, int blows = 1, bool areSkills = false)
     {
         using var host = TestGame.Start(EngineRoom.ForUnits);

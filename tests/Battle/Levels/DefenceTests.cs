@@ -159,9 +159,9 @@ public sealed class DefenceTests : IDisposable
     }
 
     [Fact]
-    public void A_fire_burns_low_where_nobody_stands_in_the_way()
+    public void What_is_guarded_suffers_where_nobody_stands_in_the_way()
     {
-        using var level = new LevelTrial(host, SmallCamp, Team);
+        using var level = new LevelTrial(host, 213, Team);
         level.Scene.RunTime();
         host.Run(0.5f);
         Choose(TDNewSkillType.HeroAttackUp);

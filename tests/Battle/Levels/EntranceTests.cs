@@ -43,7 +43,7 @@ public sealed class EntranceTests : IDisposable
         Assert.True(Vector3.Dot(OwnCamera!.Forward, Boss.Object.Forward) < -0.99f, "the camera looks into its face");
         host.Run(1);
         Assert.Contains(World.FindComponents<Label>(), static label => label.Text == "Old Clatter" && label.Object.Layer == 14);
-        host.Run(2.3f);
+        host.Run(1.2f);
         Assert.False(GameLibrary.isBossChuChang);
         Assert.True(OwnCamera == null && Boss.GetComponent<Boss_AI>()!.Enabled && Boss.Object.Layer == Layers.Find("Unit"));
         Assert.Equal(0, ticks);
@@ -87,6 +87,7 @@ public sealed class EntranceTests : IDisposable
         host.Run(5);
         Assert.True(host.RunUntil(() => // his first trick has to be seen before he comes down to half of it
         {
+            CharacterManager.playerCS!.SetCurrentHp(CharacterManager.playerCS.maxHp); // who never steps aside would fall
             Boss.Hp(Boss.currentHp / 10, HUDType.DamageEnemy, false, CharacterManager.playerCS, false);
             Boss.OnHit?.Invoke(Boss);
             return level.Scene.isTaskDialoging;

@@ -146,17 +146,19 @@ public sealed class BossActTests : IDisposable
         Assert.True(host.RunUntil(() => !boss.Invincible, 30));
     }
 
-    /// <summary>At the end of the first chapter he gathers strength for a blow that reaches everybody: two skills of the player's break it off. Whom it strikes still stands, and can heal at once.</summary>
+    /// <summary>At the end of the first chapter he gathers strength for a blow that reaches everybody: some skills of the player's break it off, or many plain blows. Whom it strikes still stands, and can heal at once.</summary>
     [Theory]
-    [InlineData(true)]
-    [InlineData(false)]
-    public void A_great_blow_is_broken_off_or_leaves_one_in_need(bool isBroken)
+    [InlineData(true, true)]
+    [InlineData(true, false)]
+    [InlineData(false, false)]
+    public void A_great_blow_is_broken_off_or_leaves_one_in_need(bool isBroken, bool hasSkills)
     {
         var (hero, boss) = Meet(119);
         boss.SetCurrentHp((int)(boss.maxHp * 0.4f));
         Assert.True(host.RunUntil(() => boss.IsWindingUp, 90));
         hero.currentHp = hero.maxHp;
-        foreach (var skill in isBroken ? hero.GetSkills().Select(AISkillHandler.GetNode).OfType<SkillNode>().Where(static row => row.site > 0) : [])
+        var rows = hero.CharData!.attrNode!.skill_id!.Select(AISkillHandler.GetNode).OfType<SkillNode>().Where(row => row.site > 0 == hasSkills).ToArray();
+        foreach (var skill in !isBroken ? [] : hasSkills ? rows : Enumerable.Repeat(rows[0], 12))
         {
             CharacterData? worth = null;
             GameLibrary.SetSkillDamageCharaData(ref worth, skill, hero);
@@ -168,6 +170,33 @@ public sealed class BossActTests : IDisposable
         Assert.Equal(isBroken, boss.IsTender);
         Assert.Equal(!isBroken, hero.hpPercent is > 0.2f and < 0.5f);
         Assert.Equal(!isBroken, hero.CanAIRestore());
+    }
+
+    /// <summary>He hides under the hat that can't keep still. Under another one there is only a smaller hat: it costs nothing, and one strikes on.</summary>
+    [Fact]
+    public void A_wrong_hat_is_only_a_hat()
+    {
+        var (hero, boss) = Meet(109);
+        var mind = boss.GetComponent<Boss_AI>()!;
+        boss.SetCurrentHp((int)(boss.maxHp * 0.39f));
+        Assert.True(host.RunUntil(() => mind.IsAway, 40));
+        Assert.True(host.RunUntil(() => Hats().Any(IsRestless), 15));
+        var health = hero.currentHp;
+        Strike(Hats().First(static hat => !IsRestless(hat)));
+        host.Run(2);
+        Assert.True(mind.IsAway);
+        Assert.Equal(health, hero.currentHp);
+        Assert.Contains(Things(), static thing => thing.Name == "hat");
+
+        Assert.True(host.RunUntil(() => Hats().Any(IsRestless), 5));
+        Strike(Hats().First(IsRestless));
+        Assert.True(host.RunUntil(() => !mind.IsAway, 5));
+        Assert.True(boss.IsOpen);
+        Assert.DoesNotContain(Things(), static thing => thing.Name == "hat");
+
+        IEnumerable<CharacterState> Hats() => World.FindComponents<CharacterState>().Where(static one => one is { IsForPlayer: true, isDie: false });
+        static bool IsRestless(CharacterState hat) => hat.Object.LocalScale.X > 1.1f;
+        void Strike(CharacterState hat) => hat.Hp((int)hat.maxHp, HUDType.DamagePlayer, false, hero, false);
     }
 
     /// <summary>Sugar that is struck in time falls into his own cup, and three lumps are too much for it. Whoever never strikes sees him stop by himself.</summary>
@@ -320,12 +349,12 @@ public sealed class BossActTests : IDisposable
     [InlineData(false)]
     public void The_second_time_the_magnet_is_his(bool isFound) => OutwitAgain(203, isFound, FollowTheArrow, static () => World.FindComponents<ModelRenderer>().Any(static thing => thing.Object.Name == "great_magnet"));
 
-    /// <summary>An anchor who sits deeper the second time comes out once a small one helps.</summary>
+    /// <summary>An anchor whom one has pulled out pulls, too, and tumbles as soon as one lets go. Whoever left him in his hole pulls him out now.</summary>
     [Theory]
     [InlineData(true)]
     [InlineData(false)]
-    public void The_smallest_helps_to_pull_him_out(bool isFirstFound) => OutwitAgain(201, isFirstFound, FollowTheArrow,
-        static () => World.FindComponents<ModelRenderer>().Any(static other => other.Object.Name == "gw_020"));
+    public void The_second_time_one_lets_go(bool isFirstFound) => OutwitAgain(201, isFirstFound, FollowTheArrow,
+        static () => World.FindComponents<Boss_AI>().First().IsWatching);
 
     /// <summary>A jumper who is tied up already comes undone, and his wool lies around him. Whoever missed the thread takes it now.</summary>
     [Theory]

@@ -372,6 +372,17 @@ public class MannerTests
         }
     }
 
+    [Fact]
+    public void Who_is_rolled_nowhere_still_has_a_face()
+    {
+        using var host = new Host();
+        var body = new SceneObject("Unit").AddComponent<ModelRenderer>();
+
+        body.Roll(Vector3.Zero, 0.1f, 0.5f, 0);
+
+        Assert.True(float.IsFinite(body.TurnTowards(Vector3.UnitZ)));
+    }
+
     private static ModelRenderer Animated(Model model, string clip)
     {
         var machine = new StateMachine();

@@ -34,9 +34,6 @@ internal static class StoryRules
     /// <summary>The last ones of a wave come by themselves, bear little more, or go home.</summary>
     public static bool LastOnesGoHome => IsEarlyOrdinary && CharacterManager.IsSteered;
 
-    /// <summary>In the first chapter a crowd has had enough once the player has had the better of it.</summary>
-    public static bool JokesEndWaves => LastOnesGoHome && Level < SecondChapter;
-
     /// <summary>On auto nothing drags on there: the team rests less, and a drum doesn't make foes last longer.</summary>
     public static bool IsEasedOnAuto => IsEarly && !CharacterManager.IsSteered;
 
@@ -63,6 +60,9 @@ internal static class StoryRules
 
     /// <summary>Up to 3-9 a guest stands about as long whoever steers, and nobody gets past an act that they haven't seen.</summary>
     public static bool GuestsKeepTime => IsEarlyOrdinary && CharacterManager.IsSteered;
+
+    /// <summary>Up to 3-9 whoever steers sees each guest alone as he comes (BossChuChang).</summary>
+    public static bool GuestsAreShown => IsEarlyOrdinary && CharacterManager.IsSteered;
 
     /// <summary>In 1-7 and 3-4 nobody thinks of the cart any more once its guest is there: one fight at a time.</summary>
     public static bool CartWaits => IsEarlyOrdinary && CharacterManager.IsSteered;

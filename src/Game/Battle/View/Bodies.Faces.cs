@@ -12,14 +12,15 @@ public sealed partial class Bodies
     /// <summary>While he walks or is at work one sees him from the side: he looks past the player by so much at most.</summary>
     internal const float FromTheSide = 72;
 
-    /// <summary>So far he turns for it while he strikes, if one sees him from the side then, and so quickly.</summary>
-    private const float MostWhileStriking = 55, GuestsPace = 240;
+    /// <summary>So far he turns for it while he strikes, if one sees him from the side then, and so quickly; to where a skill goes at once.</summary>
+    private const float MostWhileStriking = 55, GuestsPace = 270, SkillsPace = 540;
 
     /// <summary>Whose face is on his body leans back by so many degrees, times how much longer than high he is: a ship hides hers below her bow. So quickly he does. Who is turned over further than this (1 is once round) rolls, and looks nowhere.</summary>
     private const float LeansBack = 20, LeastLeaning = 10, MostLeaning = 30, LeaningPace = 60, Rolls = 0.15f;
 
-    /// <summary>The guest who looks up at the player.</summary>
+    /// <summary>The guest who looks up at the player, and where the rules last had him look.</summary>
     private ModelRenderer? looksUp;
+    private float looked;
 
     private void ShowFace(CharacterState guest, ModelRenderer body)
     {
@@ -36,14 +37,25 @@ public sealed partial class Bodies
         var goal = Past(left, past);
         if (guest.mCurSkillStatus is >= SkillStatus.attack1 and < SkillStatus.skill1 && past == PastPlayer)
             goal = MathF.MaxMagnitude(Math.Clamp(goal, -MostWhileStriking, MostWhileStriking), Past(left, FromTheSide));
-        body.Turned = MathF.IEEERemainder(body.Turned + Math.Clamp(MathF.IEEERemainder(goal - body.Turned, 360), -GuestsPace * Time.Delta, GuestsPace * Time.Delta), 360);
-
+        ComeRound(body, left, goal, past);
         looksUp = body;
         var isLooking = past < 180 && Math.Abs(body.TurnedOver) < Rolls;
         body.Gaze = isLooking ? camera.Object.Position : null;
         body.Leans = Maths.MoveTowards(body.Leans, isLooking && !body.HasOwnHead && body.Model.Alive() is { Plain: var looks } ? Math.Clamp(LeansBack * (looks.High.Z - looks.Low.Z) / looks.High.Y, LeastLeaning, MostLeaning) : 0, LeaningPace * Time.Delta);
 
         static float Past(float left, float most) => left - Math.Clamp(left, -most, most);
+    }
+
+    /// <summary>The rules turn him round at once. One sees him come round with his face past the player, never with his back.</summary>
+    private void ComeRound(ModelRenderer body, float toPlayer, float goal, float past)
+    {
+        var looks = Maths.Bearing(body.Object.Forward);
+        var turned = body == looksUp ? body.Turned - Maths.DeltaAngle(looked, looks) : body.Turned;
+        looked = looks;
+        var (from, to) = (MathF.IEEERemainder(turned - toPlayer, 360), MathF.IEEERemainder(goal - toPlayer, 360));
+        if (past >= 180 && MathF.Abs(to - from) > 180)
+            to += MathF.CopySign(360, from);
+        body.Turned = MathF.IEEERemainder(toPlayer + Maths.MoveTowards(from, to, (past >= 180 ? SkillsPace : GuestsPace) * Time.Delta), 360);
     }
 
     /// <summary>By how many degrees he may look past the player now; 180 is wherever he wants to. While a skill goes somewhere he looks there.</summary>

@@ -128,7 +128,7 @@ internal sealed class LastBlow : Component
         var tall = ThirdCamera.HeightOf(guest.Object);
         leap = tall * Chest - tip.Y is var above && above > Reachable ? Math.Min(above, HighestLeap) : 0;
         var side = 0f;
-        foreach (var (bone, at) in Corners(his, fall, Struck, Vector3.Zero))
+        foreach (var (bone, at) in Framing.Corners(his, fall, Struck, Vector3.Zero))
         {
             if (bone is not (Bone.HandR or Bone.HandL) && Math.Abs(at.Y - tip.Y - leap) < BladesRoom)
                 side = Math.Max(side, -Vector3.Dot(at, way));
@@ -145,23 +145,12 @@ internal sealed class LastBlow : Component
     private void Frame(ThirdCamera camera, float heros, float guests, float up)
     {
         seen.Clear();
-        foreach (var (_, at) in Corners(own!, blow?.Look ?? blow, heros, stand + Vector3.UnitY * up))
+        foreach (var (_, at) in Framing.Corners(own!, blow?.Look ?? blow, heros, stand + Vector3.UnitY * up))
             seen.Add(at);
         var lowest = stand.Y + up * (1 - GroundBelow);
-        foreach (var (_, at) in Corners(his!, fall, guests, his!.Foot))
+        foreach (var (_, at) in Framing.Corners(his!, fall, guests, his!.Foot))
             seen.Add(at with { Y = Math.Max(at.Y, lowest) });
         camera.FrameFall(seen, !hasLanded);
-    }
-
-    /// <summary>Where a body will be seen in a moment of a movement.</summary>
-    private static IEnumerable<(Bone Bone, Vector3 At)> Corners(ModelRenderer body, PoseClip? clip, float time, Vector3 foot)
-    {
-        var (pose, place) = (new Pose(), Matrix4x4.CreateFromQuaternion(Maths.Turn(body.Turned, Vector3.UnitY)) * body.Object.Matrix);
-        place.Translation = foot;
-        pose.CopyFrom(body.Model!.Stance);
-        clip?.Sample(time, pose);
-        foreach (var (bone, at) in body.Model.CornersIn(pose))
-            yield return (bone, Vector3.Transform(at, place));
     }
 
     private void Face(ThirdCamera camera, float guestAside)
@@ -269,7 +258,7 @@ internal sealed class LastBlow : Component
         spill = new Spill(his!, way, camera.IntoPicture);
         his!.Shake(way * Thrown, 0, Up);
         his.Rim(RimSeconds);
-        camera.Push(way * (Kick / 2), Kick);
+        camera.Push(way * (Kick / 4), Kick); // more would cut whoever stands at the edge
         camera.DoShake(Quake);
         FightSounds.Tell("open-struck", guest);
         // It bursts where the weapon meets him, behind both: nothing covers them.

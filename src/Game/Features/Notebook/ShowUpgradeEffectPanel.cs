@@ -91,6 +91,14 @@ public sealed class ShowUpgradeEffectPanel : Singleton<ShowUpgradeEffectPanel>
             return;
         }
 
+        // On the way to the next fight the menu is away: a sign would fly to nowhere.
+        if (StoryWay.IsOn && (isTold || WasTold(function)))
+        {
+            Leave(function);
+            ShowWays();
+            return;
+        }
+
         if (!GameLibrary.IsMajorScene() || Game.UiRoot is not { ActiveInTree: true } || root.Alive() != null
             || Game.Instance.Alive() is not { } game
             || Control.CreatPrefab(Template, Game.UiRoot, null) is not { } made)
@@ -143,9 +151,7 @@ public sealed class ShowUpgradeEffectPanel : Singleton<ShowUpgradeEffectPanel>
                 yield return Wait.Seconds(FlightSeconds);
             }
 
-            Waiting.Remove(function);
-            if (playerData.GetInstance().selfData.level < FirstEvening)
-                Waiting.Clear(); // the others stand in the menu
+            Leave(function);
             function = Waiting.FirstOrDefault();
             if (made == null)
                 yield break;
@@ -153,6 +159,13 @@ public sealed class ShowUpgradeEffectPanel : Singleton<ShowUpgradeEffectPanel>
 
         made.Destroy();
         root = null;
+    }
+
+    private static void Leave(UnLockFunctionNode function)
+    {
+        Waiting.Remove(function);
+        if (playerData.GetInstance().selfData.level < FirstEvening)
+            Waiting.Clear(); // the others stand in the menu
     }
 
     private static void Fill(SceneObject icon, SceneObject name, UnLockFunctionNode function)

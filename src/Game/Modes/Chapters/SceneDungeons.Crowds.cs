@@ -1,3 +1,5 @@
+using Harbour.Engine;
+
 namespace Harbour.Game;
 
 // Some waves do something together, while somebody steers (Battle/Scene/Crowds).
@@ -13,6 +15,8 @@ public partial class SceneDungeons
     private protected override bool HasCrowdAct => crowd is { IsOver: false } || crowdsWave != indexSpawn;
 
     internal override CrowdAct? Sight => crowd is { IsOver: false } ? crowd : null;
+
+    private protected override bool Carries(SceneObject who) => Sight?.Holds(who) == true;
 
     private protected override float? HeroesPace => crowd is { IsOver: false, HeroesPace: { } pace } ? pace : base.HeroesPace;
 
@@ -46,12 +50,12 @@ public partial class SceneDungeons
         }
     }
 
-    /// <summary>A joke is over once everybody has laughed: in the first chapter nobody stays to be mown down afterwards.</summary>
+    /// <summary>A joke is over once everybody has laughed: nobody stays to be mown down afterwards.</summary>
     private void LetPlay(CrowdAct act)
     {
         act.Follow();
-        if (!act.IsWon || !StoryRules.JokesEndWaves || Steered is not { } hero)
-            return;
+        if (!act.IsWon || crowdsWave != indexSpawn || !StoryRules.LastOnesGoHome || Steered is not { } hero)
+            return; // who belongs to the next wave has only just come
         foreach (var foe in enemy.Where(foe => foe.IsStanding() && foe.state == Modestatus.Monster && !IsRunner(foe)).ToArray())
             SendHome(foe, hero);
     }

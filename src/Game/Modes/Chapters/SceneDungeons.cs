@@ -124,6 +124,12 @@ public partial class SceneDungeons : HeroTeamScene
             return;
         }
 
+        if (StoryRules.GuestsAreShown)
+        {
+            ShowBossWinning();
+            return;
+        }
+
         if (SceneUIManager.instance.Alive()?.bossWarning is { } banner && banner != null)
             banner.ShowWarning(WarningSeconds);
         CallLater(ShowBossWinning, WarningSeconds);

@@ -50,12 +50,13 @@ public sealed partial class SceneTowerDefence
     private static readonly Dictionary<int, Fireside> Firesides = new()
     {
         [115] = new("thirteenth_fire", 1.2f, "camp_flames", ["person-138", "person-121", "person-118", "person-130"], ["camp_logs", "camp_saucepan", "camp_supper"], "alarm", 1),
-        [213] = new("great_lantern", 1.7f, null, ["person-114", "person-138", "person-119", "person-121"], ["camp_ladder", "camp_mirror", "tea_urn"], "hourglass", 1.5f),
+        [213] = new("great_lantern", 1.7f, null, ["person-114", "person-138", "person-119", "person-121"], ["camp_ladder", "camp_mirror", "tea_urn"], "hourglass", 1.5f, Turns: true),
         [313] = new("great_clock", 1.4f, null, ["person-114", "person-138", "person-118", "person-130"], ["camp_ladder", "minute_glass", "tea_urn"], "hourglass", 1.3f),
     };
 
     private Campers? campers;
     private CampHelp? help;
+    private TurningLamp? lamp;
     private SceneObject? flames;
     private ModelRenderer? fireLooks;
     private float nextSmoke;
@@ -85,6 +86,8 @@ public sealed partial class SceneTowerDefence
         {
             if (CharacterManager.Steered is not { } hero || isDungeonsEnd || IsDecided)
                 return null;
+            if (lamp != null && (lamp.IsWorth || !lamp.IsReady))
+                return lamp.IsWorth ? lamp.Object : null;
             var place = hero.Object.Position;
             var next = Nearest(place) ?? Camp.Alive()?.Object;
             return next == null || BattleUtil.ReachPos(next.Position, place, SeesIt) ? null : next;
@@ -135,6 +138,12 @@ public sealed partial class SceneTowerDefence
                 mind.bornPosition = PostOf(i);
         }
 
+        if (fireside.Turns)
+        {
+            lamp = TurningLamp.Put(this, fire);
+            lamp.Turned += () => DeedLine.End(watch!, isDone: true);
+        }
+
         if (Camp.Object.Find("HP Point") is { } bar)
             bar.Position = fire + Vector3.UnitY * BarHigh;
         ThirdCamera.instance.Alive()?.SeeAnew();
@@ -157,6 +166,7 @@ public sealed partial class SceneTowerDefence
         if (last.state == Modestatus.Boss)
             return;
         help.Alive()?.OnWave();
+        lamp.Alive()?.OnWave();
         if (CrowdActs.OfCamp(GameLibrary.dungeonId, currentWaveId, Camp!.Object.Position) is { } act)
         {
             (watch, crowd) = (null, act);
@@ -164,7 +174,9 @@ public sealed partial class SceneTowerDefence
             return;
         }
 
-        watch = new ShortDeed(TI18N.GetLang("KeepThemAway"), LongestWatch, () => !isDungeonsEnd);
+        if (lamp != null && currentWaveId > 1)
+            return; // by then one knows
+        watch = new ShortDeed(TI18N.GetLang(lamp != null ? "TurnTheLamp" : "KeepThemAway"), LongestWatch, () => !isDungeonsEnd);
         DeedLine.Begin(watch);
     }
 
@@ -247,5 +259,6 @@ public sealed partial class SceneTowerDefence
     /// <param name="Helps">What stands there once it was chosen, in the order of the cards.</param>
     /// <param name="Sign">What one sees and hears when it dazes everybody.</param>
     /// <param name="GuestBears">The last guest bears so many times as much as on auto.</param>
-    private sealed record Fireside(string Thing, float Size, string? Flames, string[] People, string[] Helps, string Sign, float GuestBears);
+    /// <param name="Turns">Whoever runs into it sweeps everybody away.</param>
+    private sealed record Fireside(string Thing, float Size, string? Flames, string[] People, string[] Helps, string Sign, float GuestBears, bool Turns = false);
 }

@@ -18,10 +18,13 @@ internal sealed class Granny : Component
     private const float Rocks = 7, Pace = 2.6f;
 
     /// <summary>Each has their say before she does, and then she draws breath: longer while others fight.</summary>
-    private const float Begins = 1.5f, Quiet = 0.5f, Breath = 1.4f, BreathInFight = 5, Knocked = 1, Seconds = 3.2f, Listens = 7;
+    private const float Begins = 1.5f, Quiet = 0.5f, Breath = 1.4f, BreathInFight = 5, Knocked = 1, Seconds = 3.2f;
 
     /// <summary>What she says on the way, while they fight, and when somebody strikes the cart.</summary>
     private readonly Queue<string> rides = Lines("GrannyRides"), fights = Lines("GrannyFights"), knocks = Lines("GrannyKnocks");
+
+    /// <summary>Who drives the cart hears others first.</summary>
+    private const int Listens = 7;
 
     private CharacterState cart = null!;
     private ModelRenderer body = null!;
@@ -49,7 +52,7 @@ internal sealed class Granny : Component
             return;
         Object.LocalAngles = new Vector3(Rocks * MathF.Sin(Time.Seconds * Pace), 180, 0);
         body.Gaze = hero.Object.Position + Vector3.UnitY;
-        if (StoryRules.CartIsDriven && SceneBaseManager.instance!.battleTime < Listens)
+        if (StoryRules.CartIsDriven && SceneBaseManager.instance.Alive() is { battleTime: < Listens } or { Sight.IsSeen: true })
             return; // those in the way come first
         if (FightBubble.Standing != null)
             next = Math.Max(next, Time.Seconds + Quiet);

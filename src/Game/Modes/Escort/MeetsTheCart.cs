@@ -10,7 +10,10 @@ namespace Harbour.Game;
 internal sealed class MeetsTheCart(CartRide ride, int gate) : CrowdAct
 {
     private const int Stand = 0, Fight = 1;
-    private const float Larger = 1.15f, Gap = 0.82f, Ripples = 0.08f, Scared = 6.5f, Runs = 3.4f, SaysEvery = 3;
+    private const float Larger = 1.15f, Gap = 0.82f, Ripples = 0.08f, Scared = 6.5f, Heard = 6.5f;
+
+    /// <summary>So long they run; then they are out of breath, and wait for it.</summary>
+    private const float Runs = 2.4f;
 
     /// <summary>They fly over the cart, and land behind it.</summary>
     private const float FliesHigh = 1.5f, FlySeconds = 1, FliesFar = 1.6f, FliesAside = 1.1f, Laughs = 1.2f;
@@ -18,6 +21,8 @@ internal sealed class MeetsTheCart(CartRide ride, int gate) : CrowdAct
     private readonly List<CharacterState> flown = [];
     private Vector3 middle, way;
     private int all;
+    private bool hasSpoken;
+    private float ranFrom = float.MaxValue;
 
     public override float RoomAbove => 2.2f;
 
@@ -51,14 +56,18 @@ internal sealed class MeetsTheCart(CartRide ride, int gate) : CrowdAct
         {
             if (ride.Meets(one))
                 Bowl(one, hero);
-            else if (gate > Fight && flown.Count + Since > 0 && BattleUtil.ReachPos(one, hero, Scared))
+            else if (gate > Fight && Time.Seconds < ranFrom + Runs && BattleUtil.ReachPos(one, hero, Scared))
                 Flee(one, hero);
             else if (gate != Fight)
                 one.pm?.RotateTo(hero.Object.Position);
         }
 
-        if (flown.Count == 0 && Speaks(SaysEvery))
-            Say(Nearest(Crowd), gate == Stand ? "CartWillBrake" : gate == Fight ? "CartWheels" : "CartAgain");
+        if (!hasSpoken && Nearest(Crowd) is { } first && BattleUtil.ReachPos(first, hero, Heard))
+        {
+            hasSpoken = true;
+            Say(first, gate == Stand ? "CartWillBrake" : gate == Fight ? "CartWheels" : "CartAgain");
+        }
+
         if (flown.Count >= all || Crowd.All(flown.Contains))
             Decide(FlySeconds + Laughs);
     }
@@ -67,10 +76,9 @@ internal sealed class MeetsTheCart(CartRide ride, int gate) : CrowdAct
 
     private void Flee(CharacterState one, CharacterState hero)
     {
+        ranFrom = Math.Min(ranFrom, Time.Seconds);
         var off = Vector3.Normalize(Way(hero.Object.Position, one.Object.Position, ride.Way) + ride.Way);
         Station(one, one.Object.Position + off);
-        one.pm?.RotateTo(one.Object.Position + off);
-        one.pm?.FastMove(off * (Runs * Time.Delta), false);
     }
 
     private void Bowl(CharacterState one, CharacterState hero)

@@ -33,8 +33,8 @@ public partial class Boss_AI
     /// <summary>From 1-5 on whoever stands on one mark after the other pays at least this share of all health for the third, and twice as much for each one after it, until a row has been left.</summary>
     private const float Stubborn = 0.06f;
 
-    /// <summary>A mark or two are a lesson there: who stands on the next ones, too, pays twice and at most so many times as much, until a row has been left. In 1-5, the first such fight, it stays at twice; to the last guest of a chapter one loses like that.</summary>
-    private static int MostStubborn => StoryRules.ExplainsFirstTimes ? 2 : StoryRules.IsSummit ? 6 : 3;
+    /// <summary>A mark or two are a lesson there: who stands on the next ones, too, pays twice and at most so many times as much, until a row has been left. In 1-5, the first such fight, it stays at twice.</summary>
+    private static int MostStubborn => StoryRules.ExplainsFirstTimes ? 2 : 3;
 
     /// <summary>A lane shows its blow once a pace; nobody in his hall is further away than this.</summary>
     private const float BetweenBlows = 1, Hall = 15;

@@ -13,7 +13,7 @@ public partial class Boss_AI
     private const float FarBehind = 0.15f, Most = 2.5f, LastBreath = 0.05f;
 
     /// <summary>From the fourth chapter on each part takes so long, if its row doesn't say more.</summary>
-    private const float LaterPart = 12;
+    private const float LaterPart = 14;
 
     /// <summary>In the first night nobody gets further past a turn before it begins, in percent.</summary>
     private const int AtOnce = 4;
@@ -85,6 +85,8 @@ public partial class Boss_AI
         var goal = NextAct is { } next ? next.below / 100f : 0;
         var due = isResting && !isOutwitted && !StoryRules.LaterGuestsKeepTime ? goal : Maths.Lerp(partFrom, goal, Math.Min(1, (Time.Seconds - partSince) / lasts));
         var behind = thisCs.hpPercent - due;
+        if (StoryRules.LaterGuestsKeepTime)
+            thisCs.Keeps = MathF.Max(0, due - FarAhead); // there some strike down half of him at a blow
         thisCs.Paced = Time.Seconds < gloatsUntil ? Least
             : !StoryRules.GuestsKeepTime ? Math.Clamp(1 + behind / FarAhead, Least, 1)
             : Math.Clamp(1 + behind / (behind < 0 ? FarAhead : FarBehind), Least, Most);

@@ -110,7 +110,7 @@ public partial class Boss_AI
             BossTurnKind.Musters => new Musters(this, thisCs, act),
             BossTurnKind.WindsUp => new WindsUp(this, thisCs, act),
             BossTurnKind.TurnsHerBack => new TurnsHerBack(this, thisCs, act),
-            BossTurnKind.DigsIn => new DigsIn(this, thisCs, act),
+            BossTurnKind.DigsIn => TimesOutwitted > 0 ? new PullsBack(this, thisCs, act) : new DigsIn(this, thisCs, act),
             BossTurnKind.Unravels => TimesOutwitted > 0 ? new ComesUndone(this, thisCs, act) : new Unravels(this, thisCs, act),
             BossTurnKind.LongsForWater => TimesOutwitted > 0 ? new WantsCompany(this, thisCs, act) : new LongsForWater(this, thisCs, act),
             BossTurnKind.Serves => new Serves(this, thisCs, act),

@@ -14,7 +14,7 @@ internal abstract partial class CrowdAct
     private static readonly Colour RedCrew = new(1.2f, 0.4f, 0.32f), BlueCrew = new(0.3f, 0.55f, 1.15f);
 
     private static readonly float[] Slants = [0.45f, 1, 2, 8];
-    private const float Aside = 2.4f, ComesNearer = 1.4f;
+    private const float Aside = 2.4f, ComesNearer = 1.4f, FliesHigh = 1.8f;
 
     private readonly Dictionary<CharacterState, SceneObject> posts = [];
     private readonly List<SceneObject> things = [];
@@ -160,6 +160,14 @@ internal abstract partial class CrowdAct
     {
         (one.Braced, one.Paced, one.Keeps) = (1, 1, 0);
         one.Hp(one.maxHp, HUDType.DamagePlayer, false, hero, false);
+    }
+
+    /// <summary>It flies off that way, out of the fight, and was never so happy.</summary>
+    protected void SendOff(CharacterState one, CharacterState hero, Vector3 way, float high = FliesHigh, float lifted = 0, float turned = 0)
+    {
+        Free(one);
+        crowd.Remove(one);
+        FliesOff.Begin(one, hero, way, high, lifted, turned);
     }
 
     /// <summary>Where a row has room that reaches so far to both sides, and its way: across the picture where that goes, else further into it, or beside what stands in the middle.</summary>

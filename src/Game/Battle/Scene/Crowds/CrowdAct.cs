@@ -53,6 +53,9 @@ internal abstract partial class CrowdAct : IDeed
     /// <summary>So much room it needs above the ground.</summary>
     public virtual float RoomAbove => 1.5f;
 
+    /// <summary>Somebody is exactly where they are, and nobody makes room for them: one sees them inside something.</summary>
+    public virtual bool Holds(SceneObject one) => false;
+
     /// <summary>While they carry the player's heroes these go as fast as that.</summary>
     public virtual float? HeroesPace => null;
 

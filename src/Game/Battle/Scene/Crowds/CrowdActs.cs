@@ -19,7 +19,7 @@ internal static class CrowdActs
     };
 
     /// <summary>While somebody steers these don't come: they would only be in the way of what the others are up to.</summary>
-    public static bool IsLeftOut(int level, int wave) => (level, wave) is (101, 2) or (117, 1);
+    public static bool IsLeftOut(int level, int wave) => (level, wave) is (101, 2) or (117, 1) or (219, 2);
 
     /// <param name="wave">From 1 on, as they stand in <c>level_ideas.txt</c>.</param>
     public static (CrowdAct Act, string Who)? Of(int level, int wave) => (level, wave) switch
@@ -49,8 +49,7 @@ internal static class CrowdActs
         (215, 2 or 3) => (new WantsAGroupHug(isNews: wave == 2), Barrel),
         (217, 1) => (new HoldsHands(), Anchor),
         (217, 2) => (new DancesARing(), Anchor),
-        (219, 1) => (new StandsAtAttention(), Sailor),
-        (219, 2) => (new OnlyFights(larger: 1.75f), Sailor),
+        (219, 1) => (new QueuesForTheCannon(), Sailor),
         _ => null,
     };
 }

@@ -3,45 +3,44 @@ using Harbour.Engine;
 
 namespace Harbour.Game;
 
-/// <summary>They have found out what hands are for: they dance in a ring, around whoever steers, and ever faster. Whoever strikes one of them has the ring break, and all fly off. They like that, and begin again.</summary>
+/// <summary>They have found out what hands are for: they dance in a ring, around whoever steers, and ever faster. Whoever strikes one of them has the ring break, and all fly off.</summary>
 internal sealed class DancesARing : CrowdAct
 {
     /// <summary>So far they are from its middle, which comes along with the hero.</summary>
-    private const float Wide = 2.4f, Follows = 4.5f, Tall = 1.6f;
+    private const float Wide = 2.2f, Follows = 4.5f, Amidst = 1.4f, Waits = 2.6f, Tall = 1.45f;
 
-    /// <summary>How fast they go round at first, in radians, and how much faster with each second. When they begin again one sees them dance for a moment.</summary>
-    private const float Pace = 0.8f, Faster = 0.35f, Fastest = 2.6f, Shows = 1;
+    /// <summary>How fast they go round at first, in radians, and how much faster with each second.</summary>
+    private const float Pace = 0.8f, Faster = 0.5f, Fastest = 3;
 
-    /// <summary>So often they dance, and so long they lie in between. Until the last time nobody has had enough.</summary>
-    private const int Dances = 2;
-
-    private const float Lies = 2.3f, Left = 0.25f;
     private const int Stretches = 3;
+
     /// <summary>Whoever is further from the next has no hand to hold yet.</summary>
     private const float ArmsLength = 2.6f;
 
-    private const float Slack = 0.15f, SingsEvery = 2.6f, Hops = 0.12f, HopPace = 9;
+    private const float Slack = 0.15f, SingsEvery = 2.6f, Hops = 0.25f, HopPace = 9;
+
+    /// <summary>They let go one after another, and fly on the way they were dancing.</summary>
+    private const float Next = 0.09f, Onwards = 0.6f, Ends = 2.2f;
 
     private readonly List<Tether> chains = [];
     private Vector3 middle;
-    private float turned, begunAt;
-    private int broken;
+    private SceneObject center = null!;
+    private float turned;
+    private bool isAround;
 
-    protected override SceneObject? Goal => IsDancing ? base.Goal : null;
+    /// <summary>One goes into their midst first, where one sees them all fly; who shoots needn't.</summary>
+    protected override SceneObject? Goal => isAround ? base.Goal : center;
 
-    protected override string Tip => "BreakTheRing";
-
-    protected override bool IsAnswered => broken > 0;
+    protected override string? Tip => isAround ? "BreakTheRing" : null;
 
     protected override int Least => 4;
 
     public override int AtMost => 7;
 
-    private bool IsDancing => Time.Seconds >= begunAt;
-
     protected override void Begin()
     {
         middle = Middle;
+        center = Mark(middle);
         Grow(Crowd, Tall);
         for (var n = 0; n < Crowd.Count; n++)
             Put(Crowd[n], middle + Out(n) * Wide);
@@ -49,16 +48,16 @@ internal sealed class DancesARing : CrowdAct
 
     protected override void Play(CharacterState hero)
     {
-        if (!IsDancing)
-            return;
         if (IsSeen && Maths.MoveTowards(middle, hero.Object.Position, Follows * Time.Delta) is var next && HasRoom(next))
             middle = next;
+        center.Position = middle;
+        isAround |= Since > Waits || BattleUtil.ReachPos(hero.Object.Position, middle, Amidst);
         turned += Math.Min(Fastest, Pace + Since * Faster) * Time.Delta;
         for (var n = 0; n < Crowd.Count; n++)
         {
             Station(Crowd[n], middle + Out(n) * Wide);
             Crowd[n].pm?.RotateTo(middle);
-            Lean(Crowd[n], Vector3.UnitZ, 0, Hops * MathF.Abs(MathF.Sin(Time.Seconds * HopPace + n % 2 * MathF.PI / 2)));
+            Lean(Crowd[n], Vector3.UnitZ, 0.0001f, Hops * MathF.Abs(MathF.Sin(Time.Seconds * HopPace + n % 2 * MathF.PI / 2)));
         }
 
         HoldHands();
@@ -68,28 +67,26 @@ internal sealed class DancesARing : CrowdAct
 
     protected override void Struck(CharacterState one, CharacterState hero)
     {
-        if (broken > 0 && Time.Seconds < begunAt + Shows)
+        if (!isAround)
             return;
         var all = Crowd.ToArray();
-        Break();
-        begunAt = Time.Seconds + Lies;
-        if (++broken == Dances)
-            End();
+        Decide(all.Length * Next + Ends);
+        LetGoOfHands();
         ThirdCamera.instance.Alive()?.DoShake(2);
-        Say(one, broken < Dances ? "RingAgain" : "RingBreaks", 2);
-        foreach (var other in all)
+        Say(all.MaxBy(other => BattleUtil.V3ToV2Dis(other.Object.Position, hero.Object.Position)), "RingBreaks", 2);
+        for (var n = 0; n < all.Length; n++)
         {
-            if (broken < Dances)
-            {
-                Free(other);
-                other.Keeps = Left;
-            }
-
-            Rolling.Strike(other, hero, Rolling.Bowled, middle);
+            var (other, way) = (all[n], Out(n) + Vector3.Cross(Vector3.UnitY, Out(n)) * Onwards);
+            other.CallLater(() => SendOff(other, hero, way), n * Next);
         }
     }
 
-    protected override void OnEnd() => Break();
+    protected override void OnEnd()
+    {
+        foreach (var one in Crowd)
+            Lean(one, Vector3.UnitZ, 0);
+        LetGoOfHands();
+    }
 
     /// <summary>As soon as all are there.</summary>
     private void HoldHands()
@@ -113,13 +110,6 @@ internal sealed class DancesARing : CrowdAct
     private bool HasRoom(Vector3 place) => Enumerable.Range(0, Crowd.Count).All(n => Navigation.Nearest(place + Out(n) * Wide, out var ground, 1) && BattleUtil.ReachPos(ground, place + Out(n) * Wide, 0.3f));
 
     private Vector3 Out(int n) => Around(turned + n * 2 * MathF.PI / Crowd.Count);
-
-    private void Break()
-    {
-        foreach (var one in Crowd)
-            Lean(one, Vector3.UnitZ, 0);
-        LetGoOfHands();
-    }
 
     private void LetGoOfHands()
     {

@@ -3,7 +3,7 @@ using Harbour.Engine;
 
 namespace Harbour.Game;
 
-/// <summary>Two sides pull at one rope. Whoever strikes somebody on one side has them all let go, and the others fly: into the sea, or into whoever stands behind them.</summary>
+/// <summary>Two sides pull at one rope. Whoever strikes somebody on one side has them all let go, and the others fly into the sea.</summary>
 internal sealed class PullsARope : CrowdAct
 {
     /// <summary>From the middle to the first, and from one to the next; how far they pull to and fro, and how quickly.</summary>
@@ -16,6 +16,10 @@ internal sealed class PullsARope : CrowdAct
     private const float Before = 2.5f;
 
     private const int Stretches = 10;
+
+    /// <summary>They fly one after another.</summary>
+    private const float Next = 0.16f, Ends = 0.7f;
+
     private const float Slack = 0.05f, HeaveEvery = 2.4f, FlagSize = 1.5f;
 
     private Tether rope = null!;
@@ -71,12 +75,14 @@ internal sealed class PullsARope : CrowdAct
     protected override void Struck(CharacterState one, CharacterState hero)
     {
         var others = (Left.Contains(one) ? Right : Left).ToArray();
-        var own = Crowd.Except(others).ToArray();
-        End();
+        Decide(others.Length * Next + Ends); // the picture stays with those who fly
         ThirdCamera.instance.Alive()?.DoShake(1);
-        foreach (var other in others)
-            Rolling.Strike(other, hero, Rolling.Bowled, middle);
-        foreach (var friend in own)
+        foreach (var friend in Crowd)
+            Lean(friend, way, 0);
+        rope.LetGo();
+        foreach (var (n, other) in others.Index())
+            other.CallLater(() => SendOff(other, hero, other.Object.Position - middle), n * Next);
+        foreach (var friend in Crowd.Except(others))
             Rolling.Startle(friend);
         Say(one, "LetGoOfTheRope", 2.5f);
     }

@@ -3,7 +3,7 @@ using Harbour.Engine;
 
 namespace Harbour.Game;
 
-/// <summary>They have made peace, and all pull at one end. The other end they throw to whoever steers, and heave. Whoever runs at them or strikes has let go: they fall over backwards, one on another.</summary>
+/// <summary>They have made peace, and all pull at one end. The other end they throw to whoever steers, and heave. Whoever runs at them or strikes has let go, and off they fly.</summary>
 internal sealed class PullsAtTheHero : CrowdAct
 {
     /// <summary>They stand in two files, so far apart, and one behind the other.</summary>
@@ -18,7 +18,7 @@ internal sealed class PullsAtTheHero : CrowdAct
     /// <summary>They lean back so far, as shares of a turn, and heave so quickly.</summary>
     private const float Leans = 0.075f, Heaves = 0.035f, Pace = 5, Sways = 0.22f;
 
-    private const float Next = 0.1f, Lies = 3.2f, Costs = 0.6f, Left = 0.35f, Slack = 0.05f, Loose = 0.9f, High = 1.6f, HeaveEvery = 2.2f, Before = 1.5f;
+    private const float Next = 0.12f, Ends = 2, Backwards = 0.35f, Slack = 0.05f, Loose = 0.9f, High = 1.6f, HeaveEvery = 2.2f, Before = 1.5f;
     private const int Stretches = 12;
 
     private Tether rope = null!;
@@ -98,27 +98,19 @@ internal sealed class PullsAtTheHero : CrowdAct
         rope?.LetGo();
     }
 
-    /// <summary>Those in front land on those behind them.</summary>
+    /// <summary>All that they have pulled with throws them off to both sides.</summary>
     private void FallOver(CharacterState hero)
     {
-        var falling = Crowd.ToArray();
-        Decide(falling.Length * Next + Lies);
-        rope.Span(HandsOf(falling[0]), middle - ahead * Before, Loose, middle.Y);
+        var (falling, files) = (Crowd.ToArray(), Maths.RightOf(ahead));
+        Decide(falling.Length * Next + Ends);
+        rope.Span(middle, middle - ahead * Before, Loose, middle.Y);
         ThirdCamera.instance.Alive()?.DoShake(1);
         for (var n = 0; n < falling.Length; n++)
         {
-            var one = falling[n];
-            Station(one, one.Object.Position);
-            one.Keeps = Left;
-            one.CallLater(() => Toppled.Begin(one, ahead, Lies, () => Land(one, hero)), n * Next);
+            var (one, way) = (falling[n], files * (n % 2 == 0 ? 1 : -1) + ahead * Backwards);
+            one.CallLater(() => SendOff(one, hero, way), n * Next);
         }
 
-        Say(falling[0], "YouLetGo", 2.5f);
-    }
-
-    private void Land(CharacterState one, CharacterState hero)
-    {
-        Hurt(one, hero, Costs);
-        one.Keeps = 0;
+        Say(falling[^1], "YouLetGo", 2);
     }
 }

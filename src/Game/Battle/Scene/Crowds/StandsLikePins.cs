@@ -18,6 +18,9 @@ internal sealed class StandsLikePins(bool isSpread) : CrowdAct
     /// <summary>So fast they slide to a magnet, and so close they stick to it.</summary>
     private const float Slides = 7, Sticks = 0.95f, SaysEvery = 4;
 
+    /// <summary>The last time they fly off for good, mostly the way he rolls.</summary>
+    private const float FliesHigh = 1.8f, Onwards = 0.7f;
+
     private readonly List<CharacterState> pins = [];
     private SceneObject goal = null!;
     private Vector3 middle, ahead;
@@ -92,10 +95,10 @@ internal sealed class StandsLikePins(bool isSpread) : CrowdAct
         var isLast = isSpread || strikes > 0;
         strikes++;
         Say(Crowd[^1], isLast ? "Spare" : "Strike", Lies);
-        foreach (var one in Crowd.ToArray())
+        foreach (var (n, one) in Crowd.ToArray().Index())
         {
             if (isLast)
-                one.CallLater(() => Calm(one, hero), Lies / 3);
+                SendOff(one, hero, BattleUtil.Flat(one.Object.Position - middle) + ahead * Onwards, FliesHigh + n % 3 * 0.5f);
             else
                 one.Keeps = KeepsForMore;
         }

@@ -10,8 +10,8 @@ public partial class BossChuChang
     private const int ShowLayer = 14, BossMusic = 10000, PathSound = 3;
     private const float SlideSeconds = 0.5f, OpenAfter = 2.5f, BarSeconds = 1;
 
-    /// <summary>How far the name slides in, and where it stands, as shares of the screen: below a chin, above the bar. Then it creeps on.</summary>
-    private const float SlideFrom = -0.5f, SlideTo = 0.118f, Height = -0.325f, Creep = 24;
+    /// <summary>How far the name slides in, and where it stands, as shares of the screen: on the lower bar. Then it creeps on.</summary>
+    private const float SlideFrom = -0.5f, SlideTo = -0.02f, Height = -0.405f, Creep = 24;
 
     private SceneObject? banner, m_BossMaskUI;
     private UiCamera? mUICameras;
@@ -31,6 +31,8 @@ public partial class BossChuChang
     private void AddBossName()
     {
         AudioController.Instance.PlayMusic(0, PathSound, GameLibrary.Resource_Sound + "BOSS/BossName", null, true);
+        if (mUICameras != null)
+            LoadBossMask(); // below the name
         if (mUICameras == null || Make(NamePlate) is not { } made)
         {
             CallLater(EndBanner, BossAniTime);
@@ -38,7 +40,6 @@ public partial class BossChuChang
         }
 
         banner = made;
-        LoadBossMask();
         PlayBars(backwards: false);
         banner.GetComponentBelow<Label>()!.Text = bossName;
         var (wide, high) = (Input.ScreenWidth * UiRoot.CurrentHeight / Input.ScreenHeight, UiRoot.CurrentHeight);
@@ -46,7 +47,7 @@ public partial class BossChuChang
         Move(banner, new Vector3((SlideTo - SlideFrom) * wide, 0, 0), SlideSeconds, Even, () =>
         {
             CallLater(PlayReverse, m_BossTime != 0 ? MathF.Max(0, m_BossTime - 1) : OpenAfter);
-            Move(banner, new Vector3(Creep, 0, 0), BossAniTime, EaseIn, EndBanner);
+            Move(banner, new Vector3(Creep, 0, 0), IsQuick ? QuickRush + BossAniTime : BossAniTime, EaseIn, EndBanner);
         });
     }
 

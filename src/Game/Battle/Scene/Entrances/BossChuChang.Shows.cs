@@ -48,7 +48,16 @@ public partial class BossChuChang
     {
         HideHero();
         SetUICameraDepthAndCullingMask();
-        var way = Present(boss);
+        if (StoryRules.IsStory)
+        {
+            var way = PresentWhole(boss);
+            if (IsQuick)
+                AddBossName();
+            Move(mCamera!.Object, way, IsQuick ? QuickRush : RushSeconds, EaseOut, () => SwitchSlowAnimation(boss));
+            return;
+        }
+
+        var look = Present(boss);
         var range = mCurSceneNode?.camera_Range ?? 0;
         if (range == 0)
         {
@@ -59,7 +68,7 @@ public partial class BossChuChang
         var comesLater = mCurSceneNode!.tweenObj;
         if (comesLater)
             boss.Object.Active = false;
-        Move(mCamera!.Object, way * range, RushSeconds, Even, () =>
+        Move(mCamera!.Object, look * range, RushSeconds, Even, () =>
         {
             if (boss != null && comesLater)
                 boss.Object.Active = true;
@@ -95,9 +104,10 @@ public partial class BossChuChang
         m_BossTime = mCurSceneNode?.animationTime ?? 0;
         if (m_BossTime != 0)
             boss.pm.Alive()?.PlayInitAnimator();
-        else
+        else if (act is null || !IsQuick)
             boss.pm.Alive()?.ContinuousAttack();
-        AddBossName();
+        if (banner == null)
+            AddBossName();
         Move(mCamera.Object, mCamera.Object.Forward * Push / MathF.Max(boss.Object.LocalScale.Z, 0.01f), BossAniTime, EaseIn, EndShow);
     }
 

@@ -50,10 +50,15 @@ public partial class BossChuChang : Component, ITriggerListener
             (bossSpawnMonster.distance, bossSpawnMonster.isKM) = (0, false); // it comes when it is called, not with a wave
         if (mCurSceneNode is { animationTime: > 0 } timed)
             BossAniTime = timed.animationTime;
+        else if (IsQuick)
+            BossAniTime = QuickSeconds;
         bossName = NameOf(name);
-        if (isWarning && bossobj != null && SceneUIManager.instance.Alive()?.bossWarning is { } warning && warning != null)
+        var how = !CharacterManager.PlayerAlive ? 0 : type == RowsOwnShow ? mCurSceneNode?.needAnimation ?? 0 : type;
+        if (how == 0 && CharacterManager.PlayerAlive && StoryRules.GuestsAreShown)
+            how = SceneNode.ShownAndMeets;
+        if (how == 0 && isWarning && bossobj != null && SceneUIManager.instance.Alive()?.bossWarning is { } warning && warning != null)
             warning.ShowWarning(warningTime);
-        switch (CharacterManager.PlayerAlive ? type == RowsOwnShow ? mCurSceneNode?.needAnimation ?? 0 : type : 0)
+        switch (how)
         {
             case EntranceCamera or SceneNode.ShownAndMeets when bossSpawnMonster != null:
                 PlayEntranceAnimation();
@@ -102,12 +107,14 @@ public partial class BossChuChang : Component, ITriggerListener
         }
     }
 
-    /// <summary>Who has seen it taps: once the name stands there, the fight can begin.</summary>
+    /// <summary>Who has seen it presses anything. Whoever still strikes at those before him has to see him first.</summary>
     protected override void OnFrame()
     {
-        if (isShowing && mCamera != null && banner != null && Input.PointerWentDown)
+        if (isShowing && mCamera != null && banner != null && (!IsQuick || Time.Seconds > actsSince + LeastSeen) && (Input.PointerWentDown || Input.KeysWentDown.Count > 0))
             StopAni();
     }
+
+    protected override void OnLateFrame() => Act();
 
     protected override void OnDestroyed()
     {
@@ -137,21 +144,32 @@ public partial class BossChuChang : Component, ITriggerListener
         hiddenHero = null;
         ComeNear();
         TakeCamerasAway();
-        if (banner == null && !IsCallDue(nameof(AddBossName)))
+        Rest();
+        if (IsQuick)
+            CancelCalls(AddBossName);
+        if (IsQuick || banner == null && !IsCallDue(nameof(AddBossName)))
             EndBanner();
     }
 
     /// <summary>Whoever steers stands before him as the fight begins: from the other end of the place he would be a speck.</summary>
     private void ComeNear()
     {
-        const float before = 4;
-        if (!StoryRules.IsStory || !CharacterManager.IsSteered || mCurBoss == null || CharacterManager.Steered is not { isDie: false } hero
-            || BattleUtil.Flat(mCurBoss.Object.Position - hero.Object.Position) is var way && way.Length() <= before)
+        const float before = 4, around = 1.5f;
+        if (!StoryRules.IsStory || !CharacterManager.IsSteered || mCurBoss == null || CharacterManager.Steered is not { isDie: false } hero)
+            return;
+        var (from, at) = (hero.Object.Position, mCurBoss.Object.Position);
+        var way = BattleUtil.Flat(from - at);
+        if (way.Length() <= before || !Navigation.Nearest(at + way * (before / way.Length()), out var place, before, Navigation.WalkMask))
             return;
         foreach (var one in SceneBaseManager.instance.Alive()?.players ?? [])
         {
-            if (one.IsStanding() && one.pm is { nav.IsOnSurface: true } motion)
-                motion.nav.Move(way * (1 - before / way.Length()));
+            if (!one.IsStanding() || !one.Enabled || one.pm is not { } motion) // who waits for their turn stays where they are
+                continue;
+            var beside = BattleUtil.Flat(one.Object.Position - from);
+            motion.nav.Enabled = false; // also for who was in the midst of a leap
+            one.Object.Position = place;
+            motion.nav.Enabled = true;
+            motion.nav.Move(beside * Math.Min(1, around / Math.Max(beside.Length(), 0.01f)));
         }
     }
 

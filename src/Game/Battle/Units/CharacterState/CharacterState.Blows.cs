@@ -256,7 +256,7 @@ public sealed partial class CharacterState
     /// </summary>
     private void ThrowDown(CharacterState? attacker)
     {
-        if (state is not (Modestatus.Monster or Modestatus.Boss) || LastDeeds.ContainsKey(GetMobaName()))
+        if (state is not (Modestatus.Monster or Modestatus.Boss) || LastDeeds.ContainsKey(GetMobaName()) || GetComponent<FliesOff>() != null)
             return;
         if (GetMobaName() == SitsDown)
             StartRoutine(FaceTheCamera());

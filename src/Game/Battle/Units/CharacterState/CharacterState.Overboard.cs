@@ -55,6 +55,8 @@ public sealed partial class CharacterState
     private void Splash()
     {
         if (GetComponent<ModelRenderer>() is { } body)
-            EffectPool.Instance.Show(SplashEffect, body.Lying with { Y = Object.Position.Y - FieldSight.Below }, SplashSeconds);
+            Splash(body.Lying with { Y = Object.Position.Y - FieldSight.Below });
     }
+
+    internal static void Splash(Vector3 place) => EffectPool.Instance.Show(SplashEffect, place, SplashSeconds);
 }

@@ -159,7 +159,7 @@ public sealed partial class CharacterState : BattleCore.Character, IStatusHandle
     /// <summary>Friends leave this one to a player who steers, and only a blow that is meant for it counts.</summary>
     [NotContent] public bool IsForPlayer;
 
-    /// <summary>A boss who gathers strength for a blow that skills and friends break off (WindsUp).</summary>
+    /// <summary>A boss who gathers strength for a blow that everything of the player's helps to break off (WindsUp).</summary>
     [NotContent] public bool IsWindingUp;
 
     /// <summary>Added to what each of its skills does.</summary>

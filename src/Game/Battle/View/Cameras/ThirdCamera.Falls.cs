@@ -10,7 +10,7 @@ public sealed partial class ThirdCamera
     private const float FallHeight = 6, FallNear = 2.1f;
 
     /// <summary>The shares of half the picture that they take, across and up.</summary>
-    private const float FallWide = 0.84f, FallHigh = 0.84f;
+    private const float FallWide = 0.8f, FallHigh = 0.8f;
 
     /// <summary>How soon the picture follows them, as the player counts seconds.</summary>
     private const float FallSeconds = 0.3f;
@@ -75,21 +75,12 @@ public sealed partial class ThirdCamera
     {
         var (into, wide, high) = (IntoPicture, HalfHeight * Input.ScreenWidth / Input.ScreenHeight * FallWide, HalfHeight * FallHigh);
         var (sin, cos) = MathF.SinCos(FallHeight * Maths.Radians);
-        var (right, up, ahead) = (Maths.RightOf(into), Vector3.UnitY * cos + into * sin, into * cos - Vector3.UnitY * sin);
-        // How far the eye lies at least from each edge of the picture, measured along the others.
-        var (rightmost, leftmost, highest, lowest, middle) = (float.MinValue, float.MinValue, float.MinValue, float.MinValue, Vector3.Zero);
+        var (up, ahead) = (Vector3.UnitY * cos + into * sin, into * cos - Vector3.UnitY * sin);
+        var (eye, middle) = (Framing.Eye(places, ahead, up, wide, high, high), Vector3.Zero);
         foreach (var place in places)
-        {
-            var at = place - places[0];
-            var (x, y, z) = (Vector3.Dot(at, right), Vector3.Dot(at, up), Vector3.Dot(at, ahead));
-            (rightmost, leftmost) = (MathF.Max(rightmost, x - wide * z), MathF.Max(leftmost, -x - wide * z));
-            (highest, lowest) = (MathF.Max(highest, y - high * z), MathF.Max(lowest, -y - high * z));
-            middle += at / places.Count;
-        }
-
-        var deep = Vector3.Dot(middle, ahead);
-        var far = MathF.Max(FallNear, deep + MathF.Max((rightmost + leftmost) / (2 * wide), (highest + lowest) / (2 * high)));
-        fallGoal = (places[0] + right * ((rightmost - leftmost) / 2) + up * ((highest - lowest) / 2) + ahead * deep, far);
+            middle += place / places.Count;
+        var deep = Vector3.Dot(middle - eye, ahead);
+        fallGoal = (eye + ahead * deep, MathF.Max(FallNear, deep));
         if (isNew)
             fall = fallGoal;
     }

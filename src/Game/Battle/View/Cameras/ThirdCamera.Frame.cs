@@ -76,8 +76,14 @@ public sealed partial class ThirdCamera
     /// <summary>At the right of the picture buttons and counters hang lower: whoever stands so far to that side of the hero has so much more room over their head.</summary>
     private const float UnderCounters = 0.5f, FarToTheRight = 2;
 
-    /// <summary>A boss reaches so far to each side, as a share of his height.</summary>
+    /// <summary>A boss reaches so far to each side, as a share of his height, or as far as his trunk.</summary>
     private const float BossHalf = 0.4f;
+
+    /// <summary>Whoever goes faster than this will be elsewhere when the picture has moved: it makes room so far ahead of him, in seconds. Nobody is followed who goes faster than that.</summary>
+    private const float Hurries = 2.4f, SeesAhead = 0.45f, Leaps = 14, PaceSeconds = 0.1f;
+
+    /// <summary>How fast a guest goes over the ground, where he was last, and when.</summary>
+    private (Vector3 Pace, Vector3 At, float Time) guestsWay;
 
     /// <summary>Who should be seen: how far away they are, from the hero to their feet, and how tall they are. Only who fights with the hero needs room above.</summary>
     private readonly List<(float Far, Vector3 Feet, float Height, bool HasHead)> wanted = [];
@@ -239,13 +245,26 @@ public sealed partial class ThirdCamera
         var (mind, high, right) = (boss.GetComponent<Boss_AI>(), BodyOf(boss.Object)?.High ?? 0, Maths.RightOf(IntoPicture));
         isUp = mind.Alive() is { HasClimbed: true };
         upwards = isUp || IsMeeting ? 1 : Math.Clamp((there.Y + high) / HighUp, 0, 1);
-        var (half, height) = (right * (HeightOf(boss.Object) * BossHalf), boss.isDie ? BarHeight : HeightOf(boss.Object) + high + (boss.IsOpen ? ArrowHeight : OverGuest));
+        var (half, height) = (right * HalfOf(boss.Object), boss.isDie ? BarHeight : HeightOf(boss.Object) + high + (boss.IsOpen ? ArrowHeight : OverGuest));
         if (KeepsSides)
             there -= IntoPicture * Math.Clamp(-Vector3.Dot(there, IntoPicture), 0, half.Length()); // between the hero and the player he is as thick as he is wide
         wanted.Add((-2, there - half, height, true));
         wanted.Add((-2, there + half, height + UnderCounters * Math.Clamp(Vector3.Dot(there, right) / FarToTheRight, 0, 1), true));
-        if (KeepsSides && mind.Alive()?.LandsAt is { } lands && BattleUtil.Flat(lands - player.Position).Length() < BossNear)
-            wanted.Add((-1.9f, lands - player.Position, HeightOf(boss.Object) + OverGuest, true));
+        var lands = mind.Alive()?.LandsAt ?? (PaceOf(boss) is var pace && pace.Length() > Hurries ? FootOf(boss.Object) + pace * SeesAhead : null);
+        if (KeepsSides && lands is { } place && BattleUtil.Flat(place - player.Position).Length() < BossNear)
+            wanted.Add((-1.9f, place - player.Position, HeightOf(boss.Object) + OverGuest, true));
+    }
+
+    private static float HalfOf(SceneObject boss) => Math.Max(HeightOf(boss) * BossHalf, (BodyOf(boss)?.Model.Alive()?.Girth ?? 0) * boss.LocalScale.X);
+
+    private Vector3 PaceOf(CharacterState boss)
+    {
+        var (here, seconds) = (boss.Object.Position, Time.Seconds - guestsWay.Time);
+        if (seconds <= 0)
+            return guestsWay.Pace;
+        var pace = BattleUtil.Flat(here - guestsWay.At) / seconds;
+        guestsWay = (pace.Length() > Leaps ? default : Vector3.Lerp(guestsWay.Pace, pace, 1 - MathF.Exp(-seconds / PaceSeconds)), here, Time.Seconds);
+        return guestsWay.Pace;
     }
 
     /// <summary>Whom the hero fights comes first, then who is about to charge, then the nearest.</summary>

@@ -279,10 +279,14 @@ public sealed partial class ThirdCamera
             return;
         }
 
-        room = Maths.SmoothDamp(room, goal, ref roomPace, seconds, Time.Delta);
+        // While the world holds its breath the picture goes on, and finds whom that is about.
+        var delta = Time.Delta > 0 ? MathF.Max(Time.Delta, Time.RealDelta) : 0;
+        if (delta > Time.Delta)
+            seconds /= 2;
+        room = Maths.SmoothDamp(room, goal, ref roomPace, seconds, delta);
         var slowly = isPraising || talkers.Count > 0 ? seconds : seconds * ComingNearer;
-        back = Maths.SmoothDamp(back, away, ref backPace, away < back ? slowly : seconds, Time.Delta);
-        steep = Maths.SmoothDamp(steep, above, ref steepPace, above < steep ? slowly : seconds, Time.Delta);
+        back = Maths.SmoothDamp(back, away, ref backPace, away < back ? slowly : seconds, delta);
+        steep = Maths.SmoothDamp(steep, above, ref steepPace, above < steep ? slowly : seconds, delta);
     }
 
     /// <summary>Away from the wall that is nearer.</summary>

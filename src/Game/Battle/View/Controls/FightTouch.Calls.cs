@@ -97,9 +97,11 @@ public sealed partial class FightTouch
         return true;
     }
 
-    /// <summary>Friends are needed: whoever was called before can come again.</summary>
-    internal void OfferCalls()
+    /// <summary>All that can be pressed is needed at once: skills are ready, and whoever was called before can come again.</summary>
+    internal void OfferAll()
     {
+        for (var site = 1; site <= Skills; site++)
+            GetSkillBtn(site).Alive()?.ResetCD(0);
         for (var i = FirstSummon; i < FirstSummon + Summons; i++)
         {
             if (GetSummonSlot(i).Alive() is not { IsActiveAndEnabled: true } button || HeroToCall(i) is null)

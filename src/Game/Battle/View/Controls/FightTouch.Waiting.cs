@@ -145,7 +145,7 @@ public sealed partial class FightTouch
             cover.Fill = left > 0 ? left / CharacterState.SecondsOfFight : 1;
     }
 
-    /// <summary>A boss gathers strength for a blow that skills and friends break off.</summary>
+    /// <summary>A boss gathers strength for a blow that is to be broken off.</summary>
     private static bool IsToBreak => CharacterManager.IsSteered && GameLibrary.bossBlood.Alive()?.Boss.Alive() is { IsWindingUp: true };
 
     private void ShowWaiting(CharacterState? hero)

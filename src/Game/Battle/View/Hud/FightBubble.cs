@@ -60,6 +60,7 @@ public sealed class FightBubble : Component
             FightWords.Write(words, line.Text, Widest);
             plate.Resize(words.PrintedSize.X + 2 * Border, words.Height + 2 * Edge);
             place = 0;
+            SceneUIManager.instance.Alive()?.Plates.LookAgain(); // a guest's bar comes with his first words
         }
 
         if (!Put(speaker, camera, isNew))

@@ -118,8 +118,15 @@ internal sealed class Company
         return true;
     }
 
-    /// <summary>The picture goes to whoever speaks now.</summary>
-    public void Show(bool isFirst, bool isQuiet) => ThirdCamera.instance.Alive()?.Listen(speaker, Listener, isFirst, isQuiet);
+    /// <summary>The picture goes to whoever speaks now; or to all, if a guest who has been calmed sees them around him.</summary>
+    public void Show(bool isFirst, bool isQuiet, bool isOfAll)
+    {
+        if (ThirdCamera.instance.Alive() is not { } camera)
+            return;
+        var isAround = isOfAll && !isFirst && speaker != null && speaker == SceneBaseManager.instance.Alive()?.Risen;
+        camera.Listen(isAround ? null : speaker, isAround ? null : Listener, isFirst, isQuiet);
+        camera.CutsToTalk |= isAround;
+    }
 
     /// <summary>Something the speaker shows, or nothing.</summary>
     public void Hold(string thing)

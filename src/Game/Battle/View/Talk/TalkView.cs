@@ -91,7 +91,7 @@ public sealed class TalkView : Component
             line.Finish();
         Plan();
         company.Hold(holds);
-        company.Show(isFirst, IsQuiet(text, gestures));
+        company.Show(isFirst, IsQuiet(text, gestures), gestures == "span");
         Gesture();
         StepIn();
     }

@@ -4,15 +4,15 @@ using Harbour.Engine;
 namespace Harbour.Game;
 
 /// <summary>
-/// He draws himself up for a blow from which nobody can step aside. Each skill of the player's and each friend whom they call takes a part of it away: who breaks
-/// it off finds him out of breath. Whom it strikes is in need, and has a moment to heal. Auto has nothing of it.
+/// He draws himself up for a blow from which nobody can step aside. Whatever meets him takes a part of it away and makes him stagger: plain blows a little, skills and friends, who are all
+/// ready now, a lot. Who breaks it off finds him out of breath. Whom it strikes is in need, and has a moment to heal. Auto has nothing of it.
 /// </summary>
 internal sealed class WindsUp(Boss_AI mind, CharacterState guest, BossActNode act) : BossTurn(mind, guest, act)
 {
     private const float Seconds = 6;
 
-    /// <summary>So many answers break the blow off, skills or friends.</summary>
-    private const int Parts = 2;
+    /// <summary>So much breaks the blow off, and so much of it a plain blow is worth, and a skill or a friend.</summary>
+    private const int All = 12, Plain = 1, Great = 5;
 
     /// <summary>What it costs the player's hero, of all their health, and what it leaves at least. Friends pay half.</summary>
     private const float Costs = 0.6f, Leaves = 0.2f;
@@ -22,6 +22,9 @@ internal sealed class WindsUp(Boss_AI mind, CharacterState guest, BossActNode ac
 
     /// <summary>He rocks from one foot to the other, faster and faster: so often in the first second, so much more often in each that follows, how far, in turns, and how high he hops.</summary>
     private const float Rocks = 1.1f, Quickens = 0.2f, Tilts = 0.075f, Hops = 0.3f;
+
+    /// <summary>What meets him throws him back so far, in turns, for so long.</summary>
+    private const float Jolt = 0.05f, GreatJolt = 0.13f, JoltSeconds = 0.35f;
 
     /// <summary>For so long he is pleased with himself, or good for nothing.</summary>
     private const float Pause = 3;
@@ -37,6 +40,8 @@ internal sealed class WindsUp(Boss_AI mind, CharacterState guest, BossActNode ac
     private readonly HashSet<(CharacterState Who, int Skill)> met = [];
     private readonly Vector3 size = guest.Object.LocalScale;
     private SceneObject? ring;
+    private Vector3 thrown;
+    private float taken, jolt, joltAt;
 
     public override bool IsThere => true;
 
@@ -44,11 +49,11 @@ internal sealed class WindsUp(Boss_AI mind, CharacterState guest, BossActNode ac
 
     protected override float Longest => CharacterManager.IsSteered ? Seconds : 0;
 
-    protected override bool IsDone => met.Count >= Parts;
+    protected override bool IsDone => taken >= All;
 
     protected override string Tip => "TurnWindsUp";
 
-    public override (float Done, int All) Progress => (met.Count, Parts);
+    public override (float Done, int All) Progress => (taken, All);
 
     public override void Begin()
     {
@@ -56,16 +61,15 @@ internal sealed class WindsUp(Boss_AI mind, CharacterState guest, BossActNode ac
         Guest.OnBeAttack += Take;
         Guest.IsWindingUp = true;
         ring = EffectPool.Instance.Show(Ring, Middle, Seconds);
-        FightTouch._instance.Alive()?.OfferCalls();
+        FightTouch._instance.Alive()?.OfferAll();
     }
 
     public override void Play()
     {
-        var strength = Math.Max(0, Since / Seconds - met.Count * 0.5f / Parts);
+        var strength = Math.Max(0, Since / Seconds - taken / All);
         Guest.Object.LocalScale = size * (1 + Grows * strength);
         Dye(Hot, Glows * strength);
-        var step = MathF.Sin((Rocks + Quickens * Since) * Since * MathF.Tau);
-        Mind.Roll(Maths.RightOf(IntoPicture), step * Tilts * (0.4f + strength), MathF.Abs(step) * Hops * strength);
+        Rock(strength);
         if (Guest.GetComponent<ModelRenderer>() is { IsActing: false } body)
             body.Act(Heaves);
     }
@@ -102,6 +106,20 @@ internal sealed class WindsUp(Boss_AI mind, CharacterState guest, BossActNode ac
         FightTouch._instance.Alive()?.OfferHealing();
     }
 
+    /// <summary>From one foot to the other, or back from what has just met him.</summary>
+    private void Rock(float strength)
+    {
+        if (Time.Seconds < joltAt + JoltSeconds)
+        {
+            var gone = (Time.Seconds - joltAt) / JoltSeconds;
+            Mind.Roll(thrown, jolt * MathF.Sin(MathF.PI * MathF.Sqrt(gone)));
+            return;
+        }
+
+        var step = MathF.Sin((Rocks + Quickens * Since) * Since * MathF.Tau);
+        Mind.Roll(Maths.RightOf(IntoPicture), step * Tilts * (0.4f + strength), MathF.Abs(step) * Hops * strength);
+    }
+
     private void Strike(CharacterState one, float costs)
     {
         one.AddStatesOf(Thrown, Guest);
@@ -110,10 +128,20 @@ internal sealed class WindsUp(Boss_AI mind, CharacterState guest, BossActNode ac
 
     private void Take(CharacterState attacker)
     {
-        if (IsDone || attacker != CharacterManager.Steered && attacker.state != Modestatus.SummonHero || Guest.LastBlow is not { site: > 0 } blow || !met.Add((attacker, blow.site)))
+        if (IsDone || attacker != CharacterManager.Steered && attacker.state != Modestatus.SummonHero || Guest.LastBlow is not { } blow)
+            return;
+        var isGreat = blow.site > 0 && met.Add((attacker, blow.site)); // each of them counts once, however often it strikes
+        if (blow.site > 0 && !isGreat)
+            return;
+        taken += isGreat ? Great : Plain;
+        var way = BattleUtil.Flat(Guest.Object.Position - attacker.Object.Position);
+        thrown = way.Length() > 0.1f ? way : IntoPicture;
+        (jolt, joltAt) = (isGreat ? GreatJolt : Jolt, Time.Seconds);
+        if (!isGreat)
             return;
         FightSounds.Tell("shield-breaks", Guest);
         ThirdCamera.instance.Alive()?.DoShake(1);
+        Rolling.Dust(Guest.Object.Position);
         Mind.Hush();
     }
 }

@@ -28,6 +28,9 @@ internal sealed class PlateRoom : Component
     private readonly List<Widget> widgets = [];
     private float lookedAt = float.MinValue;
 
+    /// <summary>The next who asks is told of what has just come, too.</summary>
+    public void LookAgain() => lookedAt = float.MinValue;
+
     /// <summary>Whether something of the screen lies there.</summary>
     public bool IsTaken(Vector2 point) => IsTaken(new Area(point, point));
 

@@ -17,13 +17,17 @@ internal sealed class ClosesTheRing(Boss_AI mind, CharacterState guest, BossActN
     private const float Looks = 1, Takes = 0.9f;
 
     /// <summary>The ring goes round, faster and faster, and then they all fall down.</summary>
-    private const float DanceSeconds = 2.6f, Wide = 1.5f, WideRing = 6.4f, Fast = 300;
+    private const float DanceSeconds = 3, Wide = 1.15f, WideRing = 5.4f, Fast = 260;
+
+    /// <summary>Two links between their hands, so large; so high, and so much of the way to each other, those hands reach.</summary>
+    private const int Joined = 2;
+    private const float Joint = 0.24f, Reach = 0.3f;
 
     private const float RingSize = 1.9f, OverGround = 0.05f, Begins = 1, WordsSeconds = 1.8f, LiesSeconds = 5.5f;
 
     private readonly string[] words = TI18N.GetLang("FullCircleWords").Split('|');
     private readonly List<(SceneObject Who, Vector3 Place)> waiting = [];
-    private readonly List<SceneObject> dancers = [];
+    private readonly List<SceneObject> dancers = [], joints = [];
     private SceneObject ring = null!;
     private Vector3 centre;
     private float joinedAt, closedAt, turn;
@@ -40,9 +44,7 @@ internal sealed class ClosesTheRing(Boss_AI mind, CharacterState guest, BossActN
     {
         base.Begin();
         Middle = Mind.MiddleOfFloor;
-        line.AddRange(Mind.Left);
-        foreach (var link in line)
-            link.LocalScale = new Vector3(Hangs);
+        Mind.TidyUp(); // now it is about people
         var friends = Friends.Take(Joiners).ToArray();
         for (var n = 0; n < Joiners; n++)
         {
@@ -83,7 +85,8 @@ internal sealed class ClosesTheRing(Boss_AI mind, CharacterState guest, BossActN
     {
         base.End();
         ring.Destroy();
-        Mind.Left.AddRange(line.Concat(waiting.Select(static one => one.Who)).Where(static one => one.GetComponent<CharacterState>() == null));
+        foreach (var thing in joints.Concat(line.Concat(waiting.Select(static one => one.Who)).Where(static one => one.GetComponent<CharacterState>() == null)))
+            thing.Destroy();
         foreach (var friend in Friends)
             Rest(friend, false);
         if (!IsDone)
@@ -111,23 +114,16 @@ internal sealed class ClosesTheRing(Boss_AI mind, CharacterState guest, BossActN
         Mind.Speak(words[Joiners - 1 - waiting.Count], WordsSeconds);
     }
 
-    /// <summary>Everybody stands around it, with a link between two of them.</summary>
+    /// <summary>All of them take hands in the middle of his floor, where one sees it.</summary>
     private void Close(CharacterState hero)
     {
         closedAt = Time.Seconds;
         LetGo();
         Mind.Lie(Vector3.UnitZ, 0);
-        var links = new Queue<SceneObject>(line.Where(static one => one.GetComponent<CharacterState>() == null));
-        foreach (var one in (SceneObject[])[hero.Object, .. line.Except(links), Guest.Object])
-        {
-            dancers.Add(one);
-            if (links.TryDequeue(out var link))
-                dancers.Add(link);
-        }
-
-        dancers.AddRange(links);
-        var sum = dancers.Aggregate(Vector3.Zero, static (sum, one) => sum + one.Position);
-        centre = Ground(sum / dancers.Count, 2, Middle) with { Y = Middle.Y };
+        dancers.AddRange([hero.Object, .. line, Guest.Object]);
+        for (var n = 0; n < dancers.Count * Joined; n++)
+            joints.Add(Show(LinkModel, Middle, Joint));
+        centre = Middle;
         turn = Maths.Bearing(hero.Object.Position - centre);
         (ring.Position, ring.LocalScale) = (centre + Vector3.UnitY * OverGround, new Vector3(WideRing, 1, WideRing));
         FightSounds.Say("big-one");
@@ -140,17 +136,27 @@ internal sealed class ClosesTheRing(Boss_AI mind, CharacterState guest, BossActN
         turn += Fast * gone * Time.Delta;
         for (var n = 0; n < dancers.Count; n++)
         {
-            var (one, place) = (dancers[n], OnRing(n));
-            if (one != Guest.Object)
-            {
-                Put(one, place, one.GetComponent<CharacterState>() == null ? OnRing(n + 1) : centre);
-                continue;
-            }
-
-            one.Position = Vector3.Lerp(one.Position, place, Math.Min(1, 10 * Time.Delta));
+            var one = dancers[n];
+            if (one == Guest.Object)
+                one.Position = Vector3.Lerp(one.Position, OnRing(n), Math.Min(1, 10 * Time.Delta));
+            else
+                Put(one, OnRing(n), centre);
             one.LookAt(centre with { Y = one.Position.Y });
-            if (Guest.GetComponent<ModelRenderer>() is { IsActing: false })
-                Pose("span");
+            if (one.GetComponent<ModelRenderer>() is { IsActing: false } body)
+                body.Act("span");
+            Join(one.Position, dancers[(n + 1) % dancers.Count].Position, n * Joined);
+        }
+    }
+
+    /// <summary>Their hands meet.</summary>
+    private void Join(Vector3 one, Vector3 next, int first)
+    {
+        for (var n = 0; n < Joined; n++)
+        {
+            var joint = joints[first + n];
+            joint.Position = Vector3.Lerp(one, next, Maths.Lerp(Reach, 1 - Reach, (n + 0.5f) / Joined)) + Vector3.UnitY * Hand;
+            joint.LookAt(next with { Y = joint.Position.Y });
+            joint.Angles += new Vector3(0, 0, n % 2 * 90);
         }
     }
 

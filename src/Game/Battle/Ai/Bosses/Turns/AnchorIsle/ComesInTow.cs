@@ -17,7 +17,8 @@ internal abstract class ComesInTow(Boss_AI mind, CharacterState guest, BossActNo
 
     /// <summary>Links as they hang on to him, and in the chain.</summary>
     protected const float Hangs = 0.5f;
-    private const float Small = 0.22f, InTow = 0.85f, Hand = 0.7f, Sags = 0.35f, Joins = 14;
+    protected const float Hand = 0.7f;
+    private const float Small = 0.22f, InTow = 0.85f, Sags = 0.35f, Joins = 14;
 
     /// <summary>Links and people behind him.</summary>
     protected readonly List<SceneObject> line = [];

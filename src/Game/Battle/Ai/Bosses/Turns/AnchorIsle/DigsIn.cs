@@ -5,7 +5,7 @@ namespace Harbour.Game;
 
 /// <summary>
 /// He has dug himself in, and holds. Whoever takes the end of his chain and walks away from him pulls; with each heave he comes up a little and more friends take hold,
-/// until he flies out like a cork. The second time he sits so deep that all of them together can't do it: it takes the smallest of his own people.
+/// until he flies out like a cork. The second time he has learned from it: PullsBack.
 /// </summary>
 internal sealed class DigsIn(Boss_AI mind, CharacterState guest, BossActNode act) : Riddle(mind, guest, act)
 {
@@ -20,11 +20,7 @@ internal sealed class DigsIn(Boss_AI mind, CharacterState guest, BossActNode act
     private const float Strains = 0.6f, Slack = 0.7f, Hands = 0.45f, Apart = 0.62f, Joins = 5;
 
     /// <summary>Out he goes, so high, and comes down on his head so far before his hole.</summary>
-    private const float FlySeconds = 1.1f, High = 1.9f, Lands = 1.1f, LiesSeconds = 5, FirstSeconds = 3.5f;
-
-    /// <summary>The smallest comes from so far away, so fast, and he flies so much higher for it.</summary>
-    private const float Small = 0.75f, From = 2.6f, Runs = 3.2f, Higher = 1.5f;
-    private const string Smallest = "gw_020";
+    private const float FlySeconds = 1.1f, High = 1.9f, Lands = 1.1f, LiesSeconds = 3.5f;
 
     private const float WordsSeconds = 1.8f, Reads = 1.4f, Turns = 1.5f;
 
@@ -33,11 +29,10 @@ internal sealed class DigsIn(Boss_AI mind, CharacterState guest, BossActNode act
     private Tether chain = null!;
     private Vector3 outwards;
     private float strain, backUntil, flewAt, rises;
-    private SceneObject? smallest;
     private int heaves;
-    private bool isHeld, hasLanded, isHelped;
+    private bool isHeld, hasLanded;
 
-    public override (float Done, int All) Progress => (heaves, Needed);
+    public override (float Done, int All) Progress => (heaves, Heaves);
 
     public override bool ShowsFace => flewAt == 0;
 
@@ -45,11 +40,9 @@ internal sealed class DigsIn(Boss_AI mind, CharacterState guest, BossActNode act
 
     protected override bool IsDone => hasLanded;
 
-    private int Needed => IsEncore ? 2 : Heaves;
+    public override float? HeroesPace => isHeld && heaves < Heaves ? Strains : null;
 
-    public override float? HeroesPace => isHeld && heaves < Needed ? Strains : null;
-
-    public override SceneObject? Beckons => heaves < Needed ? goal : null;
+    public override SceneObject? Beckons => heaves < Heaves ? goal : null;
 
     private float Height => ThirdCamera.HeightOf(Guest.Object);
 
@@ -105,12 +98,11 @@ internal sealed class DigsIn(Boss_AI mind, CharacterState guest, BossActNode act
         foreach (var thing in (SceneObject[])[goal, ring, hole])
             thing.Destroy();
         chain.LetGo();
-        smallest.Alive()?.Destroy();
         Mind.Move(hasLanded ? Middle + outwards * Lands : Middle);
         if (hasLanded)
         {
             Rolling.Dust(Guest.Object.Position);
-            Mind.Outwit("headlong", IsEncore ? LiesSeconds : FirstSeconds, outwards, Turns);
+            Mind.Outwit("headlong", LiesSeconds, outwards, Turns);
             return;
         }
 
@@ -123,9 +115,6 @@ internal sealed class DigsIn(Boss_AI mind, CharacterState guest, BossActNode act
         ring.Active = false;
         FightSounds.Tell("haul", hero);
         FightWords.Say(hero.Object, TI18N.GetLang("Heave"), WordsSeconds);
-        while (IsEncore && TakesHold())
-        {
-        }
     }
 
     /// <summary>Away from him until the chain is taut, and on: that is what he feels.</summary>
@@ -149,9 +138,7 @@ internal sealed class DigsIn(Boss_AI mind, CharacterState guest, BossActNode act
         }
 
         HoldOn(hero);
-        if (smallest.Alive() is { } other)
-            Help(hero, other);
-        if (strain > HeaveSeconds && (smallest == null || isHelped))
+        if (strain > HeaveSeconds)
             Heave();
     }
 
@@ -161,8 +148,8 @@ internal sealed class DigsIn(Boss_AI mind, CharacterState guest, BossActNode act
         strain = 0;
         ThirdCamera.instance.Alive()?.DoShake(heaves);
         Rolling.Dust(Middle);
-        FightSounds.Tell(heaves < Needed ? "haul" : "shield-breaks", Guest);
-        if (heaves == Needed)
+        FightSounds.Tell(heaves < Heaves ? "haul" : "shield-breaks", Guest);
+        if (heaves == Heaves)
         {
             flewAt = Time.Seconds;
             Free();
@@ -172,38 +159,11 @@ internal sealed class DigsIn(Boss_AI mind, CharacterState guest, BossActNode act
         }
 
         backUntil = Time.Seconds + BackSeconds;
-        Say(IsEncore ? "HeHoldsAll" : "HeHolds" + heaves, WordsSeconds);
-        if (!IsEncore)
-            TakesHold();
-        else if (CharacterManager.Steered is { } hero)
-            (smallest = Show(Smallest, HalfWay(hero) - IntoPicture * From, Small)).GetComponent<ModelRenderer>()!.Play("run");
-    }
-
-    /// <summary>One more friend; false if there is none left.</summary>
-    private bool TakesHold()
-    {
+        Say("HeHolds" + heaves, WordsSeconds);
         if (Friends.FirstOrDefault(friend => !friends.Contains(friend)) is not { } next)
-            return false;
+            return;
         friends.Add(next);
         Rest(next, true);
-        return true;
-    }
-
-    /// <summary>Between him and the hero everybody sees it.</summary>
-    private Vector3 HalfWay(CharacterState hero) => Vector3.Lerp(Middle, hero.Object.Position, 0.55f);
-
-    /// <summary>It comes running, and takes hold, too.</summary>
-    private void Help(CharacterState hero, SceneObject other)
-    {
-        var way = BattleUtil.Flat(HalfWay(hero) - other.Position);
-        other.LookAt(Middle with { Y = other.Position.Y });
-        other.Position += way.Length() is var far && far > 0.01f ? way * Math.Min(1, (isHelped ? Joins : Runs / far) * Time.Delta) : default;
-        if (isHelped || far > Near / 2)
-            return;
-        isHelped = true;
-        strain = 0;
-        FightSounds.Tell("haul", hero);
-        FightWords.Say(other, TI18N.GetLang("MeToo"), WordsSeconds);
     }
 
     /// <summary>Friends stand on the chain behind the hero, one after the other.</summary>
@@ -225,7 +185,7 @@ internal sealed class DigsIn(Boss_AI mind, CharacterState guest, BossActNode act
     private void Fly()
     {
         var gone = Math.Min(1, (Time.Seconds - flewAt) / FlySeconds);
-        Fling(Middle, Middle + outwards * Lands, IsEncore ? High * Higher : High, Turns, gone);
+        Fling(Middle, Middle + outwards * Lands, High, Turns, gone);
         hasLanded = gone >= 1;
     }
 

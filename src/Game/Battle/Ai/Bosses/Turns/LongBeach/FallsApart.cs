@@ -3,15 +3,16 @@ using Harbour.Engine;
 
 namespace Harbour.Game;
 
-/// <summary>He goes to pieces, and most of them run about. Each that is calm counts, aloud; when all are there he puts himself together.</summary>
+/// <summary>He goes to pieces, and most of them run about. Whoever strikes them counts, aloud; when all are there he puts himself together.</summary>
 internal sealed class FallsApart(Boss_AI mind, CharacterState guest, BossActNode act) : BossTurn(mind, guest, act)
 {
     /// <summary>What each piece bears, and what it is of him, as shares of his health.</summary>
     private const float Bears = 0.018f, Share = 0.014f;
-    private const float Near = 1.3f, Further = 2.3f, RoundSeconds = 14;
+    private const float Near = 1.3f, Further = 2.3f, RoundSeconds = 14, WordSeconds = 1.2f;
 
     /// <summary>Where those who run are bound for.</summary>
     private readonly List<(float Turn, SceneObject Goal)> runs = [];
+    private readonly string[] numbers = TI18N.GetLang("CupsCounted").Split('|');
     private int counted;
 
     protected override bool IsDone => counted == InAll;
@@ -53,6 +54,8 @@ internal sealed class FallsApart(Boss_AI mind, CharacterState guest, BossActNode
 
     protected override void Lose(CharacterState one)
     {
+        if (CharacterManager.Steered is { } hero && counted < numbers.Length)
+            FightWords.Say(hero.Object, numbers[counted], WordSeconds);
         counted++;
         Guest.SetCurrentHp(Math.Max(1, Guest.currentHp - (int)(Share * Guest.maxHp)));
         Mind.Hush();

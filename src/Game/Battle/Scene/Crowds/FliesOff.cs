@@ -1,0 +1,70 @@
+using System.Numerics;
+using Harbour.Engine;
+
+namespace Harbour.Game;
+
+/// <summary>That was it for somebody: they fly off in a high arc that one can follow, beyond the edge of the ground. There they are gone, with a splash where there is water.</summary>
+internal sealed class FliesOff : Component
+{
+    /// <summary>They fly at least so far, and so far beyond the edge; further than that they come down on the ground.</summary>
+    private const float Least = 3.6f, Beyond = 1.3f, Farthest = 8;
+
+    /// <summary>A pace takes so long, and the shortest flight so long.</summary>
+    private const float SecondsOfPace = 0.2f, Shortest = 0.9f, Turns = 1.5f;
+
+    private CharacterState unit = null!, hero = null!;
+    private Vector3 from, to;
+    private float high, since, seconds, begins;
+    private bool isGone;
+
+    /// <param name="way">To which side.</param>
+    /// <param name="lifted">So high above the ground it begins.</param>
+    /// <param name="begins">Turned over so far already.</param>
+    public static void Begin(CharacterState unit, CharacterState hero, Vector3 way, float high = 1.8f, float lifted = 0, float begins = 0)
+    {
+        if (unit.Alive() is not { isDie: false } || unit.GetComponent<FliesOff>() != null)
+            return;
+        var (made, place, to) = (unit.Object.AddComponent<FliesOff>(), unit.Object.Position, Vector3.Normalize(BattleUtil.Flat(way)));
+        var far = Navigation.Ray(place, place + to * Farthest, out var edge) ? Math.Max(Least, BattleUtil.V3ToV2Dis(edge.Position, place) + Beyond) : Farthest;
+        (made.unit, made.hero, made.from, made.to) = (unit, hero, place + Vector3.UnitY * lifted, place + to * far);
+        (made.high, made.begins, made.since, made.seconds) = (high, begins, Time.Seconds, Math.Max(Shortest, far * SecondsOfPace));
+        if (Navigation.IsBeyond(made.to))
+            made.to.Y -= FieldSight.Below;
+        Lofted.SetOutOfReach(unit, true);
+        unit.GetComponent<Monster_AI>()?.StartEscape(unit.Object);
+        unit.GetComponent<Tumble>().Alive()?.Enabled = false;
+        if (unit.pm is { nav: { } feet })
+            feet.Enabled = false;
+        FightSounds.Tell("spring", unit);
+    }
+
+    protected override void OnFrame()
+    {
+        if (isGone)
+            return;
+        var share = Math.Min(1, (Time.Seconds - since) / seconds);
+        Object.Position = Maths.Arc(from, to, high, share);
+        foreach (var skin in unit.GetSkins())
+            skin.Alive()?.Roll(to - from, begins + Turns * share + 0.0001f, ThirdCamera.HeightOf(Object) / 2, 0);
+        if (share < 1 && !unit.isDie)
+            return;
+        isGone = true;
+        if (FieldSight.Below > 0 && Navigation.IsBeyond(to))
+            CharacterState.Splash(to);
+        else
+            Rolling.Dust(to);
+        FightSounds.Tell("bump", unit);
+        GameLibrary.SetCsInvisible(unit, true);
+        (unit.Invincible, unit.Keeps, unit.Braced, unit.Paced) = (false, 0, 1, 1);
+        unit.Hp(unit.maxHp, HUDType.DamagePlayer, false, hero, false);
+    }
+
+    protected override void OnReturnedToPool()
+    {
+        Lofted.SetOutOfReach(unit, false);
+        GameLibrary.SetCsInvisible(unit, false);
+        CrowdAct.Lean(unit, Vector3.UnitZ, 0);
+        unit.GetComponent<Monster_AI>()?.StartEscape(null);
+        Destroy();
+    }
+}

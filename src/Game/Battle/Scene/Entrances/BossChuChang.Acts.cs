@@ -1,0 +1,89 @@
+using System.Numerics;
+using Harbour.Engine;
+
+namespace Harbour.Game;
+
+// How a guest of the story is seen as he comes: whole, with all that he holds, between the dark bars, and doing what tells who he is.
+public partial class BossChuChang
+{
+    /// <summary>The movement that a guest has for it, in his own text: it ends in a pose to the player.</summary>
+    private const string Own = "enters";
+
+    /// <summary>Whoever steers comes near to him for so long, and then looks at him: he is in his pose once they are there, and stays in the picture from then on. No press ends it sooner than this.</summary>
+    private const float QuickRush = 1, QuickSeconds = 1.5f, Posed = 0.8f, LeastSeen = 1.6f;
+
+    /// <summary>One looks down on him by so many degrees, and the picture begins so much further away, as a share of its way to him.</summary>
+    private const float LooksDown = 5, Back = 0.35f;
+
+    /// <summary>How much of half the picture he takes, to the sides, up to the upper bar and down to the one with his name.</summary>
+    private const float Wide = 0.86f, Above = 0.8f, Below = 0.59f;
+
+    private const float Step = 0.1f;
+
+    private static readonly Curve EaseOut = new(new CurveKey(0, 0, 2), new CurveKey(1, 1));
+
+    private ModelRenderer? looks;
+    private PoseClip? act;
+    private float actsSince;
+    private Vector3 aside;
+
+    /// <summary>The fight begins with the end of the show, at once.</summary>
+    private static bool IsQuick => StoryRules.IsStory && CharacterManager.IsSteered;
+
+    /// <summary>Puts the camera where one sees all of him in his pose, and before that from further away.</summary>
+    /// <returns>The way that it still has to him.</returns>
+    private Vector3 PresentWhole(CharacterState boss)
+    {
+        Present(boss);
+        (looks, actsSince) = (boss.GetComponent<ModelRenderer>(), Time.Seconds);
+        act = looks!.Model.Alive()?.Clip(Own);
+        aside = BeforeThings(boss.Object);
+        (looks.Turned, looks.Aside) = (0, aside);
+        var seen = new List<Vector3>();
+        var at = Posed;
+        do
+            seen.AddRange(Framing.Corners(looks, act, at, boss.Object.Position + aside).Select(static corner => corner.At));
+        while (act != null && (at += Step) < act.Length);
+
+        var (into, (sin, cos)) = (-boss.Object.Forward, MathF.SinCos(LooksDown * Maths.Radians));
+        var (up, ahead, half) = (Vector3.UnitY * cos + into * sin, into * cos - Vector3.UnitY * sin, MathF.Tan(mCamera!.FieldOfView * Maths.Radians / 2));
+        var eye = Framing.Eye(seen, ahead, up, half * Wide * Input.ScreenWidth / Input.ScreenHeight, half * Above, half * Below);
+        var way = ahead * (Vector3.Distance(eye, boss.Object.Position + aside) * Back);
+        mCamera.Object.Position = eye - way;
+        mCamera.Object.Rotation = Maths.LookRotation(ahead, Vector3.UnitY);
+        return way;
+    }
+
+    /// <summary>Where something stands between him and the eye, he is seen before it.</summary>
+    private static Vector3 BeforeThings(SceneObject boss)
+    {
+        const float free = 2.5f, least = 1.5f, most = 4, step = 0.5f;
+        var ahead = boss.Forward;
+        if (!Navigation.Ray(boss.Position, boss.Position + ahead * free, out _))
+            return default;
+        for (var far = least; far <= most; far += step)
+        {
+            if (Navigation.Nearest(boss.Position + ahead * far, out var place, 0.1f) && !Navigation.Ray(place, place + ahead * free, out _))
+                return ahead * far;
+        }
+
+        return default;
+    }
+
+    /// <summary>He looks at the player, whatever the fight would have him do.</summary>
+    private void Act()
+    {
+        if (!isShowing || mCamera == null || looks == null)
+            return;
+        (looks.Turned, looks.Aside, looks.Leans, looks.Gaze) = (0, aside, 0, mCamera.Object.Position);
+        if (act != null)
+            looks.Staged = (act, Time.Seconds - actsSince);
+    }
+
+    private void Rest()
+    {
+        if (looks != null)
+            (looks.Staged, looks.Gaze, looks.Aside) = (null, null, default);
+        looks = null;
+    }
+}

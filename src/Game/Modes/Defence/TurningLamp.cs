@@ -1,0 +1,88 @@
+using System.Numerics;
+using Harbour.Engine;
+
+namespace Harbour.Game;
+
+/// <summary>The lamp of 2-7 stands on a swivel. Whoever runs into it sends its beam round once, and that sweeps everybody away who wants it.</summary>
+internal sealed class TurningLamp : Component
+{
+    /// <summary>So near one runs into it, and who has gone so far away can do so again.</summary>
+    private const float Touches = 1.65f, Leaves = 2.1f;
+
+    /// <summary>So long it takes to go round, and its beam reaches so far from so high up.</summary>
+    private const float Round = 0.85f, Reach = 7, High = 1.9f;
+
+    /// <summary>First one sees who comes, and hears what they want.</summary>
+    private const float ShowsThem = 2;
+
+    private readonly HashSet<CharacterState> met = [];
+    private SceneTowerDefence scene = null!;
+    private SceneObject beam = null!;
+    private CharacterState? hero;
+    private float turned = float.MaxValue, begins, readyAt;
+    private bool isNear;
+
+    /// <summary>Somebody is near enough to be swept away.</summary>
+    public bool IsWorth => IsReady && !isNear && Reached.Skip(1).Any();
+
+    /// <summary>It goes round, and somebody sees why.</summary>
+    public event Action? Turned;
+
+    /// <summary>Nobody has to run out to a wave that has only just come.</summary>
+    public bool IsReady => turned >= 1 && Time.Seconds >= readyAt;
+
+    private IEnumerable<CharacterState> Reached => scene.monsterList.Where(one => one.IsStanding() && !one.Invisible && one.state != Modestatus.Boss && BattleUtil.ReachPos(one.Object.Position, Object.Position, Reach));
+
+    public static TurningLamp Put(SceneTowerDefence scene, Vector3 place)
+    {
+        var made = new SceneObject("Lamp", scene.Object) { Position = place }.AddComponent<TurningLamp>();
+        (made.scene, made.beam) = (scene, new SceneObject("Beam", made.Object) { LocalPosition = new Vector3(0, High, 0), Active = false });
+        made.beam.AddComponent<ModelRenderer>().Model = Resources.Load<Model>("models/lamp_beam");
+        return made;
+    }
+
+    public void OnWave() => readyAt = Time.Seconds + ShowsThem;
+
+    protected override void OnFrame()
+    {
+        if (turned < 1)
+        {
+            Turn();
+            return;
+        }
+
+        if (CharacterManager.Steered is not { } steered || scene.isDungeonsEnd)
+            return;
+        var far = BattleUtil.V3ToV2Dis(steered.Object.Position, Object.Position);
+        if (far > Leaves)
+            isNear = false;
+        if (isNear || far > Touches || !IsReady || !Reached.Any())
+            return;
+        (isNear, hero, turned, begins) = (true, steered, 0, MathF.Atan2(steered.Object.Position.X - Object.Position.X, steered.Object.Position.Z - Object.Position.Z));
+        beam.Active = true;
+        met.Clear();
+        Turned?.Invoke();
+        FightSounds.Tell("flare-up", steered);
+        ThirdCamera.instance.Alive()?.DoShake(1);
+    }
+
+    private void Turn()
+    {
+        turned = Math.Min(1, turned + Time.Delta / Round);
+        var way = Side(turned);
+        beam.LookAt(beam.Position + way);
+        foreach (var one in Reached.ToArray())
+        {
+            var angle = MathF.Atan2(one.Object.Position.X - Object.Position.X, one.Object.Position.Z - Object.Position.Z) - begins;
+            // It goes the way of the sun, and has passed whom it has met.
+            if ((angle % MathF.Tau + MathF.Tau) % MathF.Tau > turned * MathF.Tau || !met.Add(one))
+                continue;
+            FliesOff.Begin(one, hero!, one.Object.Position - Object.Position + Maths.RightOf(way));
+        }
+
+        if (turned == 1)
+            beam.Active = false;
+    }
+
+    private Vector3 Side(float share) => new(MathF.Sin(begins + share * MathF.Tau), 0, MathF.Cos(begins + share * MathF.Tau));
+}

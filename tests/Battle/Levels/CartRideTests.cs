@@ -1,0 +1,68 @@
+using System.Numerics;
+using Harbour.Client;
+using Harbour.Engine;
+using Harbour.Game;
+
+namespace Harbour.Battle.Tests;
+
+/// <summary>In 1-7 whoever steers drives the cart, and who stands before it flies.</summary>
+public sealed class CartRideTests : IDisposable
+{
+    private readonly Host host;
+    private readonly LevelTrial trial;
+    private readonly NewSceneEscort scene;
+    private readonly CharacterState hero, cart;
+
+    public CartRideTests()
+    {
+        host = TestGame.Start(EngineRoom.ForUnits);
+        UiRoot.Make();
+        trial = new LevelTrial(host, 113, "yx_010, yx_013");
+        trial.Scene.RunTime();
+        scene = Assert.IsType<NewSceneEscort>(trial.Scene);
+        (hero, cart) = (CharacterManager.playerCS!, scene.cartCs!);
+        hero.pm!.isAutoMode = false;
+        Assert.True(host.RunUntil(() => scene.enemy.Count > 0, 10));
+    }
+
+    public void Dispose()
+    {
+        trial.Dispose();
+        host.Dispose();
+    }
+
+    [Fact]
+    public void Who_drives_bowls_over_all_who_stand_across_the_road()
+    {
+        var foes = scene.enemy.ToArray();
+        Assert.True(host.RunUntil(() =>
+        {
+            var next = foes.Where(static foe => foe.IsStanding()).MinBy(foe => BattleUtil.V3ToV2Dis(foe.Object.Position, hero.Object.Position));
+            if (next != null && BattleUtil.Flat(next.Object.Position - hero.Object.Position) is var way && way.Length() > 0.1f)
+                Fight.Put(hero, hero.Object.Position + Vector3.Normalize(way) * 0.08f);
+            return Array.TrueForAll(foes, static foe => foe == null || foe.isDie);
+        }, 20));
+        Assert.True(BattleUtil.ReachPos(hero.Object.Position, cart.Object.Position, 1));
+    }
+
+    [Fact]
+    public void Each_blow_on_its_wheels_is_felt()
+    {
+        var (before, foe) = (cart.currentHp, scene.enemy[0]);
+        var blow = Tables.Rows<SkillNode>().First(static row => row.types == 1 && row.alertedType == 0);
+        CharacterData? worth = null;
+        GameLibrary.SetSkillDamageCharaData(ref worth, blow, foe);
+        worth!.skill_Damage = 1;
+        cart.HitBy(blow, foe, worth, false, true);
+        Assert.InRange((float)(before - cart.currentHp) / cart.maxHp, 0.04f, 0.06f);
+    }
+
+    [Fact]
+    public void On_auto_it_rolls_by_itself_again()
+    {
+        host.Run(1);
+        hero.pm!.isAutoMode = true;
+        var from = cart.Object.Position;
+        Assert.True(host.RunUntil(() => !BattleUtil.ReachPos(cart.Object.Position, from, 3), 40));
+    }
+}
