@@ -170,7 +170,7 @@ public sealed partial class Driver(InputDevice hands, Action nextFrame, Func<str
                     : static () => true;
                 break;
             case "guests":
-                Steering.HasOnlyGuests = true;
+                (Steering.HasOnlyGuests, Steering.HasOnlyFalls) = (true, step.Path == "fall");
                 break;
             case "follow":
                 var (limit, hand) = step.Rest.Split(' ', 2) is [var seconds, var how] ? (seconds, how) : (step.Rest, null);

@@ -51,6 +51,11 @@ public sealed partial class Steering(Driver driver, InputDevice hands, bool isGo
     /// <summary>For who builds a guest's fight: each of the others is calm at the first blow.</summary>
     internal static bool HasOnlyGuests { get; set; }
 
+    /// <summary>For who builds his end: he is outwitted and falls as soon as he has come.</summary>
+    internal static bool HasOnlyFalls { get; set; }
+
+    private const float OneFall = 5;
+
     /// <summary>How crowded the picture was.</summary>
     internal CrowdCount Crowd { get; } = new();
 
@@ -67,6 +72,14 @@ public sealed partial class Steering(Driver driver, InputDevice hands, bool isGo
                     waves.Look(scene, hero);
                 if (HasOnlyGuests && GameLibrary.bossBlood.Alive()?.Boss.Alive() is not { isDie: false })
                     scene.enemy.FindAll(static unit => unit is { isDie: false, currentHp: > 1 }).ForEach(static unit => unit.SetCurrentHp(1));
+                if (HasOnlyFalls && !GameLibrary.isBossChuChang && CharacterManager.IsSteered && GameLibrary.bossBlood.Alive()?.Boss.Alive() is { isDie: false } guest && guest.GetComponent<Boss_AI>() is { } mind)
+                {
+                    if (!guest.IsOpen)
+                        mind.Outwit(null, OneFall);
+                    else if (Time.Factor == 1)
+                        guest.HandleDieLogic(hero, false);
+                }
+
                 sight.Look(scene, hero);
                 Crowd.Look(scene, hero);
                 if (!isIdle && hero.hpPercent < hurt && hero.CanAIRestore() && FightTouch._instance.Alive()?.skillRestore.Alive() is { isCD: false, IsActiveAndEnabled: true })

@@ -87,7 +87,7 @@ public partial class Boss_AI
     /// <param name="looks">The clip that shows what has become of him.</param>
     /// <param name="way">Where he has fallen, if he lies there turned over (<see cref="Lie"/>).</param>
     /// <param name="turns">How far.</param>
-    internal void Outwit(string? looks, float seconds, Vector3 way = default, float turns = 0)
+    public void Outwit(string? looks, float seconds, Vector3 way = default, float turns = 0)
     {
         if (CharacterManager.Steered is not { } hero || thisCs.isDie)
             return;
