@@ -13,8 +13,8 @@ internal sealed record FallShot
     /// <summary>From above, down on his head.</summary>
     private static readonly FallShot Chop = new() { IsChop = true, Height = 2 };
 
-    /// <summary>The hero is past him already and looks at the player; behind them he notices.</summary>
-    private static readonly FallShot Past = new() { Hero = new("last-blow", 0.17f, 1), HeroAside = -10, Beside = 0.85f, Nearer = 1.4f, Height = 5, IsRight = true };
+    /// <summary>The hero is past him already, and proud of it; behind them he notices.</summary>
+    private static readonly FallShot Past = new() { Hero = new("photo", 1, 2), HeroAside = 10, Beside = 0.85f, Nearer = 1.4f, Height = 5, IsRight = true };
 
     private static readonly FallShot[] Blows = [Past, Thrust, Chop];
 
