@@ -87,6 +87,7 @@ public sealed class EntranceTests : IDisposable
         host.Run(5);
         Assert.True(host.RunUntil(() => // his first trick has to be seen before he comes down to half of it
         {
+            CharacterManager.playerCS!.SetCurrentHp(CharacterManager.playerCS.maxHp); // who never steps aside would fall
             Boss.Hp(Boss.currentHp / 10, HUDType.DamageEnemy, false, CharacterManager.playerCS, false);
             Boss.OnHit?.Invoke(Boss);
             return level.Scene.isTaskDialoging;

@@ -258,7 +258,7 @@ internal sealed class LastBlow : Component
         spill = new Spill(his!, way, camera.IntoPicture);
         his!.Shake(way * Thrown, 0, Up);
         his.Rim(RimSeconds);
-        camera.Push(way * (Kick / 2), Kick);
+        camera.Push(way * (Kick / 4), Kick); // more would cut whoever stands at the edge
         camera.DoShake(Quake);
         FightSounds.Tell("open-struck", guest);
         // It bursts where the weapon meets him, behind both: nothing covers them.

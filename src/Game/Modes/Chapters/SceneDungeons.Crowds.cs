@@ -54,8 +54,8 @@ public partial class SceneDungeons
     private void LetPlay(CrowdAct act)
     {
         act.Follow();
-        if (!act.IsWon || !StoryRules.LastOnesGoHome || Steered is not { } hero)
-            return;
+        if (!act.IsWon || crowdsWave != indexSpawn || !StoryRules.LastOnesGoHome || Steered is not { } hero)
+            return; // who belongs to the next wave has only just come
         foreach (var foe in enemy.Where(foe => foe.IsStanding() && foe.state == Modestatus.Monster && !IsRunner(foe)).ToArray())
             SendHome(foe, hero);
     }

@@ -215,7 +215,7 @@ public partial class SceneNewbieGuide : HeroTeamScene
         {
             BuriedPointMgr.BuriedPointCall(ModuleType.Guide, ModuleInstructType.Guide_AchieveBoss, true);
             Time.Factor = SlowMotion;
-            PlayersPlayVictoryMov();
+            ThirdCamera.instance.Alive()?.WatchFall(boss);
             DisableComponents();
             ClearScreen();
             CallLater(ShowCreateNamePanel, 1);
@@ -298,6 +298,7 @@ public partial class SceneNewbieGuide : HeroTeamScene
         Time.Factor = 1;
         if (SceneUIManager.instance.Alive() is { } screen)
             screen.SetMaskPanel(false);
+        PlayersPlayVictoryMov();
         Talk(LastTalk, Leave);
         ShowStrength(Lent, "bell-fades");
     }

@@ -30,6 +30,8 @@ internal sealed class GrowsInABed : CrowdAct
 
     protected override int Least => Fewest;
 
+    public override int AtMost => 7;
+
     protected override void Begin()
     {
         var (middle, ahead) = (Middle, Ahead);

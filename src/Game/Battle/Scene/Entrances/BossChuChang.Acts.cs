@@ -25,6 +25,7 @@ public partial class BossChuChang
     private ModelRenderer? looks;
     private PoseClip? act;
     private float actsSince;
+    private Vector3 aside;
 
     /// <summary>The fight begins with the end of the show, at once.</summary>
     private static bool IsQuick => StoryRules.IsStory && CharacterManager.IsSteered;
@@ -36,20 +37,37 @@ public partial class BossChuChang
         Present(boss);
         (looks, actsSince) = (boss.GetComponent<ModelRenderer>(), Time.Seconds);
         act = looks!.Model.Alive()?.Clip(Own);
-        (looks.Turned, looks.Aside) = (0, default);
+        aside = BeforeThings(boss.Object);
+        (looks.Turned, looks.Aside) = (0, aside);
         var seen = new List<Vector3>();
         var at = Posed;
         do
-            seen.AddRange(Framing.Corners(looks, act, at, boss.Object.Position).Select(static corner => corner.At));
+            seen.AddRange(Framing.Corners(looks, act, at, boss.Object.Position + aside).Select(static corner => corner.At));
         while (act != null && (at += Step) < act.Length);
 
         var (into, (sin, cos)) = (-boss.Object.Forward, MathF.SinCos(LooksDown * Maths.Radians));
         var (up, ahead, half) = (Vector3.UnitY * cos + into * sin, into * cos - Vector3.UnitY * sin, MathF.Tan(mCamera!.FieldOfView * Maths.Radians / 2));
         var eye = Framing.Eye(seen, ahead, up, half * Wide * Input.ScreenWidth / Input.ScreenHeight, half * Above, half * Below);
-        var way = ahead * (Vector3.Distance(eye, boss.Object.Position) * Back);
+        var way = ahead * (Vector3.Distance(eye, boss.Object.Position + aside) * Back);
         mCamera.Object.Position = eye - way;
         mCamera.Object.Rotation = Maths.LookRotation(ahead, Vector3.UnitY);
         return way;
+    }
+
+    /// <summary>Where something stands between him and the eye, he is seen before it.</summary>
+    private static Vector3 BeforeThings(SceneObject boss)
+    {
+        const float free = 2.5f, least = 1.5f, most = 4, step = 0.5f;
+        var ahead = boss.Forward;
+        if (!Navigation.Ray(boss.Position, boss.Position + ahead * free, out _))
+            return default;
+        for (var far = least; far <= most; far += step)
+        {
+            if (Navigation.Nearest(boss.Position + ahead * far, out var place, 0.1f) && !Navigation.Ray(place, place + ahead * free, out _))
+                return ahead * far;
+        }
+
+        return default;
     }
 
     /// <summary>He looks at the player, whatever the fight would have him do.</summary>
@@ -57,7 +75,7 @@ public partial class BossChuChang
     {
         if (!isShowing || mCamera == null || looks == null)
             return;
-        (looks.Turned, looks.Aside, looks.Leans, looks.Gaze) = (0, default, 0, mCamera.Object.Position);
+        (looks.Turned, looks.Aside, looks.Leans, looks.Gaze) = (0, aside, 0, mCamera.Object.Position);
         if (act != null)
             looks.Staged = (act, Time.Seconds - actsSince);
     }
@@ -65,7 +83,7 @@ public partial class BossChuChang
     private void Rest()
     {
         if (looks != null)
-            (looks.Staged, looks.Gaze) = (null, null);
+            (looks.Staged, looks.Gaze, looks.Aside) = (null, null, default);
         looks = null;
     }
 }

@@ -10,7 +10,7 @@ public sealed partial class ThirdCamera
     private const float FallHeight = 6, FallNear = 2.1f;
 
     /// <summary>The shares of half the picture that they take, across and up.</summary>
-    private const float FallWide = 0.84f, FallHigh = 0.84f;
+    private const float FallWide = 0.8f, FallHigh = 0.8f;
 
     /// <summary>How soon the picture follows them, as the player counts seconds.</summary>
     private const float FallSeconds = 0.3f;

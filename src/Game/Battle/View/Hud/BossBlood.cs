@@ -112,7 +112,7 @@ public partial class BossBlood : Component
         foreach (var bars in (ReadOnlySpan<Slider?>)[FgShow, BgShow])
         {
             if (bars.Alive()?.Fore is Sprite layer)
-                layer.Grey = currentBoss.Alive() is { Invincible: true, isDie: false };
+                layer.Grey = currentBoss.Alive() is { isDie: false } and ({ Invincible: true } or { Paced: 0 });
         }
 
         if (goRoot.Alive() is { Active: false } bar && currentBoss.Alive() is { isDie: false } boss && (boss.currentHp < boss.maxHp || IsMet(boss)))
