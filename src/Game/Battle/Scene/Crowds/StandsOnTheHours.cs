@@ -13,7 +13,7 @@ internal sealed class StandsOnTheHours : CrowdAct
     private const float Tall = 1.55f, CallsEvery = 1.1f, HopSeconds = 0.4f, Hops = 0.45f, Trembles = 5, TremblePace = 31;
 
     /// <summary>The hand goes round once in that time, and on for a while: it has been waiting for so long.</summary>
-    private const float Round = 1.5f, Rounds = 2.5f, Ends = 1.3f, FliesHigh = 2, Onwards = 0.8f;
+    private const float Round = 2, Rounds = 2.2f, Ends = 1.4f, FliesHigh = 2, Onwards = 0.8f;
 
     private readonly List<CharacterState> hours = [];
     private SceneObject hand = null!;
