@@ -21,7 +21,7 @@ public sealed partial class Bodies
     /// <summary>Nobody is turned further than this to face whom they strike, nor faster, in degrees and degrees a second; who is further away is faced anyway.</summary>
     private const float MostTurned = 65, TurnPace = 420, StrikesNear = 2.8f;
 
-    /// <summary>Heroes who stand or strike open up towards the player by so many degrees, and look there, so far before themselves and so high: one fights to see them. Who holds a light, or has nobody before them, shows their face.</summary>
+    /// <summary>Heroes who stand or strike open up towards the player by so many degrees, and look there, so far before themselves and so high: one fights to see them. Who has nobody before them shows their face, and who holds a light at least their side.</summary>
     private const float OpensUp = 38, ShowsFace = 95, LooksOut = 3, LooksUp = 1.3f, AwayFromPlayer = 150, Halted = 0.2f;
 
     /// <summary>Nobody is drawn further than this to be in the picture.</summary>
@@ -140,8 +140,8 @@ public sealed partial class Bodies
                     var left = MathF.IEEERemainder(Maths.Bearing(-camera.IntoPicture) - Maths.Bearing(body.Object.Forward) - goal, 360);
                     if (Math.Abs(left) > AwayFromPlayer && body.Turned != goal)
                         left = MathF.CopySign(left, body.Turned - goal);
-                    var most = camera.IsShining && body == friends[0] || Stands(units[i], Halted) && !IsBeforeFoe(units[i]) ? ShowsFace : OpensUp;
-                    goal += Math.Clamp(left, -most, most);
+                    var most = Stands(units[i], Halted) && !IsBeforeFoe(units[i]) ? ShowsFace : OpensUp;
+                    goal += camera.IsShining && body == friends[0] ? left - Math.Clamp(left, -FromTheSide, FromTheSide) : Math.Clamp(left, -most, most);
                 }
             }
 
