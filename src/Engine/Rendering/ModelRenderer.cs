@@ -389,7 +389,7 @@ public sealed partial class ModelRenderer : Component
             place = Grown(grown) * place;
         if (Staged is not null || !HasWeight)
             (topple, hop, toss) = (topple.Settled, default, default);
-        place = toss.Move(topple.Move(place, Time.Seconds), Time.Seconds);
+        place = toss.Move(topple.Move(place, Time.Seconds), shown[(int)Bone.Chest].Translation, Time.Seconds);
         place.Translation += hop.AwayAt(Time.Seconds);
         drawn = jolt.Move(place, Time.Seconds);
         Thrown = drawn.Translation - place.Translation;

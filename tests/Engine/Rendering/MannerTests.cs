@@ -104,13 +104,13 @@ public class MannerTests
 
         for (var now = 5f; now < lands + 1; now += Step)
         {
-            var seen = Vector3.Transform(chest, toss.Move(Matrix4x4.Identity, now));
+            var seen = Vector3.Transform(chest, toss.Move(Matrix4x4.Identity, chest, now));
             Assert.True(seen is { X: > -0.05f and < 0.05f, Y: > 0.3f }, $"{seen} at {now}");
         }
 
-        Assert.True(Vector3.Transform(chest, toss.Move(Matrix4x4.Identity, (5.1f + lands) / 2)).Y > 1);
-        Assert.True(toss.Move(Matrix4x4.Identity, lands).M22 > 0.5f);
-        Assert.Equal(Matrix4x4.Identity, toss.Move(Matrix4x4.Identity, lands + 1));
+        Assert.True(Vector3.Transform(chest, toss.Move(Matrix4x4.Identity, chest, (5.1f + lands) / 2)).Y > 1);
+        Assert.True(toss.Move(Matrix4x4.Identity, chest, lands).M22 > 0.5f);
+        Assert.Equal(Matrix4x4.Identity, toss.Move(Matrix4x4.Identity, chest, lands + 1));
     }
 
     [Fact]

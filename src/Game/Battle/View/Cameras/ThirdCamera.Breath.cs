@@ -35,6 +35,9 @@ public sealed partial class ThirdCamera
     private bool isGreat, hasLanded, shines;
     private Vector3 theTwo, theTwoPace;
 
+    /// <summary>The player's hero holds a light, and goes on holding it.</summary>
+    internal bool IsShining => isGreat && shines;
+
     /// <summary>How much nearer the picture is for it, from 0 to 1: it sets off softly and arrives softly.</summary>
     private float Breath => breath * breath * (3 - 2 * breath) * nearest;
 
