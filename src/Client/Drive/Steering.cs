@@ -10,7 +10,7 @@ namespace Harbour.Client;
 /// what is near, presses one skill after another, leaves marked ground a moment after it was marked, fetches what is lost, and heals between two fights when badly hurt. A good one
 /// sees marks sooner and waits beside them, goes past others to who drums or heals, presses what is ready, keeps the greatest skill for a boss's tender spot, heals earlier, and calls
 /// who can be called against somebody large. A careless one plays as the middling one does, but never leaves marked ground, and goes nowhere to help. An idle one stands still and
-/// holds the attack key as long as there are foes in the picture.
+/// holds the attack key as long as there are foes in the picture, or a guest.
 /// </summary>
 public sealed partial class Steering(Driver driver, InputDevice hands, bool isGood = false, bool isIdle = false, bool isCareless = false)
 {
@@ -169,7 +169,9 @@ public sealed partial class Steering(Driver driver, InputDevice hands, bool isGo
         if (PaysAttention && scene.LostNearby(here) is { } lost)
             return Towards(here, lost.Position);
         var foes = scene.agents.Where(unit => BattleUtil.IsTargeted(hero, unit, float.MaxValue) && BattleUtil.IsInView(unit.Object.Position)).ToList();
-        if (isIdle && (foes.Count > 0 || scene.agents.Exists(unit => BattleUtil.IsTargeted(hero, unit, Sight))))
+        // Also while a guest plays his trick: whoever walked about then might well find the answer.
+        if (isIdle && (foes.Count > 0 || GameLibrary.bossBlood.Alive()?.Boss.Alive() is { isDie: false }
+            || scene.agents.Exists(unit => BattleUtil.IsTargeted(hero, unit, Sight))))
             return [Key.Space];
         if (isGood && foes.Exists(static unit => unit.IsForPlayer))
         {
