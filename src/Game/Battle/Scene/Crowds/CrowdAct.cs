@@ -184,7 +184,12 @@ internal abstract partial class CrowdAct : IDeed
     protected virtual void OnEnd() { }
 
     /// <summary>Whoever steers has done it, and so long it takes until they fight like anybody.</summary>
-    protected void Decide(float seconds) => (decidedAt, lasts) = (Time.Seconds, seconds);
+    protected void Decide(float seconds)
+    {
+        (decidedAt, lasts) = (Time.Seconds, seconds);
+        foreach (var one in crowd)
+            one.GetComponent<Monster_AI>().Alive()?.FallSilent(); // what they came to say would hide what they say now
+    }
 
     /// <summary>They want it once more.</summary>
     protected void Repeat() => decidedAt = float.MaxValue;
