@@ -67,8 +67,8 @@ internal static class StoryRules
     /// <summary>In 1-7 and 3-4 nobody thinks of the cart any more once its guest is there: one fight at a time.</summary>
     public static bool CartWaits => IsEarlyOrdinary && CharacterManager.IsSteered;
 
-    /// <summary>In 1-7 one drives the cart home, through whoever stands in the way.</summary>
-    public static bool CartIsDriven => Level == 113 && CharacterManager.IsSteered;
+    /// <summary>In 1-7 and 3-4 one drives the cart home, through whoever stands in the way.</summary>
+    public static bool CartIsDriven => Level is 113 or 307 && CharacterManager.IsSteered;
 
     /// <summary>On Anchor Isle and in the Clockwood what a guest does meets his own people, too, if the player has stepped aside.</summary>
     public static bool GuestsBowlOver => IsEarlyOrdinary && Level > SecondChapter;

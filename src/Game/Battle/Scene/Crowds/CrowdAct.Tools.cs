@@ -207,8 +207,10 @@ internal abstract partial class CrowdAct
     {
         var isBefore = !IsDecided && !IsOver;
         if (one.Alive() is { isDie: false } speaker)
-            FightWords.Say(over.Alive() ?? speaker.Object, TI18N.GetLang(text), seconds, () => !isBefore || !IsDecided);
+            FightWords.Say(over.Alive() ?? speaker.Object, Word(text), seconds, () => !isBefore || !IsDecided);
     }
+
+    private string Word(string key) => TI18N.GetLang(LanguageMgr.Find(key + Own) == null ? key : key + Own);
 
     /// <param name="way">To which side.</param>
     /// <param name="turns">A quarter lies on the ground.</param>

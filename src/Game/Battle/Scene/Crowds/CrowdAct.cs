@@ -65,7 +65,10 @@ internal abstract partial class CrowdAct : IDeed
     /// <summary>The key of what the player is told; nothing where their own words say it.</summary>
     protected abstract string? Tip { get; }
 
-    public string? Asks => Tip is { } tip && IsSeen && Since > HintAfter ? TI18N.GetLang(tip) : null;
+    public string? Asks => Tip is { } tip && IsSeen && Since > HintAfter ? Word(tip) : null;
+
+    /// <summary>Others do the same elsewhere, and have words of their own for it: their keys end in that. What has none is said as everywhere.</summary>
+    public string Own { get; init; } = "";
 
     public virtual (float Done, int All) Progress => default;
 
