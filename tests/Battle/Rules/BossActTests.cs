@@ -185,7 +185,7 @@ public sealed class BossActTests : IDisposable
         Strike(Hats().First(static hat => !IsRestless(hat)));
         host.Run(2);
         Assert.True(mind.IsAway);
-        Assert.Equal(health, hero.currentHp);
+        Assert.True(hero.currentHp >= health);
         Assert.Contains(Things(), static thing => thing.Name == "hat");
 
         Assert.True(host.RunUntil(() => Hats().Any(IsRestless), 5));

@@ -36,7 +36,7 @@ public partial class Boss_AI
     /// </summary>
     private static readonly BossActNode.Mark[] Charges =
     [
-        new(After: 0.8f, Blow: 306000043, BossActNode.Around.GuestAhead, Count: 1, Far: 0, Turn: 0, Wide: 0.9f, Long: 6, Comes: Flat), SecondMark with { After = 2.8f, Wide = 2.1f, Comes = High },
+        new(After: 1.2f, Blow: 306000043, BossActNode.Around.GuestAhead, Count: 1, Far: 0, Turn: 0, Wide: 0.9f, Long: 6, Comes: Flat), SecondMark with { After = 3.1f, Wide = 2.1f, Comes = High },
     ];
     private const float Faster = 0.75f, HasRun = 1.9f;
 
