@@ -82,12 +82,6 @@ internal static class StoryRules
     /// <summary>From 1-3 to the end of the second chapter a guest's marks follow who steers, wherever they stand.</summary>
     public static bool GuestsAreAfterOne => MarksAreKnown && IsFirstTwo;
 
-    /// <summary>
-    /// There whoever plays well is through sooner (Boss_AI.Pace.cs). The last guest of a chapter is seen to the end, and so is who has little to show: beside a ward, and in 1-5, where
-    /// a good guess has won.
-    /// </summary>
-    public static bool PlayingWellPays => GuestsAreAfterOne && CharacterManager.IsSteered && !IsSummit && !BattleKind.Running.HasWard && Level != 109;
-
     /// <summary>The last guests of the first two chapters ask for all that was learnt there.</summary>
     public static bool IsSummit => IsEarly && Level % Step == LastOfChapter;
 
