@@ -8,8 +8,8 @@ public sealed partial class ThirdCamera
 {
     private const float RoomSeconds = 0.4f, Near = 12;
 
-    /// <summary>Before a guest the picture takes about a second for any change, also when he leaps away: faster, and the player loses their own hero.</summary>
-    private const float GuestSeconds = 0.5f;
+    /// <summary>Before a guest the picture takes one slow breath for any change, also when he leaps away: faster, and the player loses their own hero.</summary>
+    private const float GuestSeconds = 0.75f;
 
     /// <summary>The picture takes so many times longer to come nearer than to make room for more.</summary>
     private const float ComingNearer = 2.2f;
