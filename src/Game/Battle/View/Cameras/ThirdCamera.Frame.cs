@@ -61,8 +61,8 @@ public sealed partial class ThirdCamera
     /// <summary>Somebody tall is looked at from no higher than this: from above he is a hat.</summary>
     private const float BeforeTall = 30, TallFrom = 1.3f, TallTo = 2.3f;
 
-    /// <summary>While a guest stands between the hero and the player one looks over his brow at the hero's breast, from between so high and so high, for so many seconds at least. He hides what lies so many heights behind him, and so much beside him.</summary>
-    private const float OverHead = 46, HighestOverHead = 60, Brow = 0.85f, OverHeadSeconds = 2.5f, HidesBehind = 1.5f, HidesBeside = 0.2f, FarBefore = 2.2f;
+    /// <summary>While a guest stands between the hero and the player one looks over his brow at the hero's breast, from between so high and so high, for so many seconds at least. He hides what lies so many heights behind him.</summary>
+    private const float OverHead = 44, HighestOverHead = 54, Brow = 0.85f, OverHeadSeconds = 1.8f, HidesBehind = 1.5f, FarBefore = 2.2f;
 
     /// <summary>What foes do together is seen whole, from so far away, and stands nearly in the middle; the hero makes room for it.</summary>
     private const float TogetherNear = 9.5f, TowardsTogether = 0.9f, BeforeTogether = 0.37f;
@@ -213,13 +213,13 @@ public sealed partial class ThirdCamera
             return 0;
         var (height, way) = (HeightOf(boss.Object), FootOf(boss.Object) - FootOf(player));
         var before = -Vector3.Dot(way, IntoPicture);
-        if (KeepsSides && !boss.isDie && !isUp && !Flies(boss.Object) && before > 0 && before < height * HidesBehind && Math.Abs(Vector3.Dot(way, Maths.RightOf(IntoPicture))) < HalfOf(boss.Object) + HidesBeside)
+        if (KeepsSides && !boss.isDie && !isUp && !Flies(boss.Object) && before > 0 && before < height * HidesBehind && Math.Abs(Vector3.Dot(way, Maths.RightOf(IntoPicture))) < HalfOf(boss.Object))
         {
             var needed = Math.Clamp(MathF.Atan2(height * Brow - Breast, before) / Maths.Radians, OverHead, HighestOverHead);
             overHead = Time.Seconds < hidesUntil ? Math.Max(overHead, needed) : needed;
             hidesUntil = Time.Seconds + OverHeadSeconds;
         }
-        else if (before > height * FarBefore)
+        else if (before > height * FarBefore || before < -height)
             hidesUntil = Time.Seconds; // from low down both have room
         return Time.Seconds < hidesUntil ? Math.Max(overHead - _angle, 0) : Math.Clamp((height - TallFrom) / (TallTo - TallFrom), 0, 1) * Math.Min(BeforeTall - _angle, 0);
     }
