@@ -6,8 +6,8 @@ from units.monsters import SHAPED_MARKS
 
 UNDER, GREAT, LANE = 306000001, 306000002, 306000003       # blows that fall on marked ground, in monsters.py
 FROM_THE_START, SECOND, HALF, THIRD = 95, 66, 55, 33
-HARDER, HALF_WAY_HARDER = 1.35, 1.65                       # last guests and half-way bosses, from the fourth chapter on: whoever stands in it all the time loses
-PLAIN, PLAIN_LAST, LAST = 0.4, 0.6, 19                     # ordinary blows tickle; what he warns of hurts
+HARDER = 1.65                                               # last guests and half-way bosses, from the fourth chapter on: whoever stands in it all the time loses
+PLAIN = 0.4                                                 # ordinary blows tickle; what he warns of hurts
 PLAIN_FIRST = 0.15                                          # in the first two chapters all that counts is to leave marked ground
 PLAIN_THIRD = 0.35                                          # in the third, too, but for its last guest
 
@@ -523,18 +523,24 @@ def marks(laid):
     return {"marks": list(laid)}
 
 
-TURNS, AGAIN, ENCORE, DAZED = 64, 48, 40, 30
+TURNS, ENCORE, DAZED = 64, 40, 30
+AGAIN, AFTER_ROUND, AT_HIS_END = 50, 21, 9               # between two tricks he fights in earnest
 PLAINLY = 80                                               # where he has one trick only, its twist comes so soon
 LAST = 16
+
+
+def a_round(below, en, zh, marks, lasts=12):
+    """His blows close upon each other, faster than at first, and then he comes himself (Boss_AI.Marks.cs)."""
+    return act(below, en, zh, marks, every=6, lasts=lasts, isRound=1)
 
 
 def outwitted(first, en, zh, kind, more=None, ends=("", ""), encore=None, twist=None, **own):
     """His first trick, then something that one has to find an answer to. Whoever does has nearly won; for all others he goes on as before. With an `encore` (what he says, in
     English and Chinese) he tries it once more: with a twist for whoever found the answer, as it was for all others. A `twist` of his first trick (what he says, and its marks)
-    comes between the two, or before the only one."""
-    twisted = [act(AGAIN if encore else PLAINLY, *twist, every=6, lasts=6)] if twist else []
+    comes between the two, or before the only one, as a round in which he fights in earnest."""
+    twisted = [a_round(AGAIN if encore else PLAINLY, *twist) | {how: own[how] for how in ("leaps", "rolls") if how in own}] if twist else []
     trick = turn(TURNS, en, zh, kind) | (more or {})
-    return (act(97, "", "", first) | {"every": 7} | own, *([trick, *twisted, turn(ENCORE, *encore, kind) | (more or {}), act(LAST, *ends)] if encore
+    return (act(97, "", "", first) | {"every": 7} | own, *([trick, *twisted, turn(AFTER_ROUND if twist else ENCORE, *encore, kind) | (more or {}), act(AT_HIS_END if twist else LAST, *ends)] if encore
                                                            else [*twisted, trick, act(DAZED, *ends)]))
 
 
@@ -551,30 +557,30 @@ SCENES = {
                    twist=("Random inspection!", "例行抽查！", channels(2))),
     # 1-5: Forty Hats. Whoever finds him has won, all others see his hats fly.
     109: (act(97, "Somebody will come for each of them!", "每一顶都会有人来拿的！", hat(), every=7, lasts=7),
-          act(70, "That's forty. Come here, forty-one!", "四十顶了。过来，第四十一顶！", hat() + under(40), every=7, lasts=7),
+          a_round(70, "That's forty. Come here, forty-one!", "四十顶了。过来，第四十一顶！", hat(), lasts=7),
           turn(40, "Guess which hat is mine!", "猜猜哪顶是我的！", HIDES, HAT, 3, shell()),
           act(40, "Hats off! All of them!", "脱帽！全都脱！", hat() + under(40), every=7, lasts=6)),
     # 1-6: The Last to Leave
     111: (act(97, "", "", mop(3), every=7, lasts=8),
           turn(64, "Spotless! Nobody take ONE step!", "一尘不染！谁都不许再踩一步！", MOPS),
-          act(AGAIN, "Wet floor!", "小心地滑！", mop(5), every=6, lasts=6),
-          turn(ENCORE, "", "", MOPS),
-          act(14, "", "", lasts=2)),
+          a_round(AGAIN, "Wet floor!", "小心地滑！", mop(5)),
+          turn(AFTER_ROUND, "", "", MOPS),
+          act(AT_HIS_END, "", "", lasts=2)),
     # 1-7: Bathing Machine Four
     113: (act(97, "", "", tiles(1), every=7, lasts=7),
           turn(64, "Occupied! Somebody's in the BATH!", "里面有人！正泡着澡呢！", BATHES),
-          act(AGAIN, "Bath time! Mind the wet tiles!", "洗澡时间！当心湿瓷砖！", tiles(2), every=6, lasts=6),
-          turn(ENCORE, "This time you won't CATCH my plug!", "这回你可抓不到我的塞子！", BATHES),
-          act(LAST, "My bath! It's all over the beach!", "我的洗澡水！全洒在沙滩上了！", lasts=4)),
+          a_round(AGAIN, "Bath time! Mind the wet tiles!", "洗澡时间！当心湿瓷砖！", tiles(2)),
+          turn(AFTER_ROUND, "This time you won't CATCH my plug!", "这回你可抓不到我的塞子！", BATHES),
+          act(AT_HIS_END, "My bath! It's all over the beach!", "我的洗澡水！全洒在沙滩上了！", lasts=4)),
     # 1-8: Somebody, Still Toasting
     115: outwitted(fork(1), "Nobody eats until it's GOLDEN!", "没烤到金黄，谁都不许吃！", TOASTS, ends=("Butter side down. ALWAYS.", "涂黄油的那面朝下。每次都这样。"),
                    twist=("Done on one side. Turn over!", "这面好了，翻个身！", fork(2))),
     # 1-9: Old Driftwood
     117: (act(97, "I fall outwards. Stand at my feet!", "我是往外倒的，站到我脚边来！", trunks(), every=7, lasts=8),
           turn(64, "If only the tide came back. Just once.", "要是潮水能再来一次就好了，就一次。", FLOATS),
-          act(AGAIN, "Timber!", "要倒啦！", trunks() + under(NEXT * 2), every=6, lasts=6),
-          turn(ENCORE, "It came BACK! Hop on, I'm a PIER!", "潮水回来了！快上来，我可是栈桥！", FLOATS),
-          act(LAST, "Best day EVER! Same time tomorrow?", "这辈子最棒的一天！明天老时间？", lasts=4)),
+          a_round(AGAIN, "Timber!", "要倒啦！", trunks()),
+          turn(AFTER_ROUND, "It came BACK! Hop on, I'm a PIER!", "潮水回来了！快上来，我可是栈桥！", FLOATS),
+          act(AT_HIS_END, "Best day EVER! Same time tomorrow?", "这辈子最棒的一天！明天老时间？", lasts=4)),
     # 1-10: Old Clatter
     119: (act(97, "Dinner is served!", "开饭啦！", plates(), every=7, lasts=5),
           turn(66, "Nobody ever counts us!", "从来没人数过我们！", FALLS_APART, CUP, 8),
@@ -599,28 +605,28 @@ SCENES |= {
     # 2-2: Ballast, who takes more of it
     203: outwitted((), "I'm taking on ballast! Anything IRON!", "我要加点压舱石！铁的都要！", TAKES_BALLAST, comes(1.1, far=7) | {"rolls": 2},
                    ends=("They won't let go of me. Somebody WANTS me!", "它们不肯松开我。有人要我了！"),
-                   encore=("That magnet is MINE now!", "这块磁铁归我了！"), **comes(0.8) | {"rolls": 2}),
+                   encore=("That magnet is MINE now!", "这块磁铁归我了！"), twist=("And back again!", "再借过一次！", comes(1.1)["marks"]), **comes(0.8) | {"rolls": 2}),
     # 2-3: Headmistress Pearl, whose third lesson is a surprise
     205: outwitted(far_lesson(), "Copy this! When I turn round, nobody moves!", "抄下来！我一回头，谁也不许动！", TURNS_HER_BACK, ends=("Surprise was MY lesson!", "出其不意是我的课！"),
                    says=text("Lesson one: come closer!", "第一课：靠近点！"), twist=("Lesson two: not that close!", "第二课：别那么近！", near_lesson() + far_lesson(23))),
     # 2-4: Old Prow, who has never been in the water
     207: outwitted((), "A pool! Row, row! ... Where's the WATER?", "有池子！划呀划！……水呢？", LONGS_FOR_WATER, encore=("It's LOVELY! Now YOU! Get IN!", "可舒服了！该你啦！快下来！"),
-                   twist=("No brakes! Mind your backs!", "没有刹车！让一让！", bow_wave()), **rams()),
+                   twist=("No brakes! Mind your backs!", "没有刹车！让一让！", rams()["marks"]), **rams()),
     # 2-6: The Bosun's Knot, who hangs by a thread
     211: outwitted(yarn(), "Nobody pulls that thread! Nobody!", "谁也不许扯那根线头！谁也不许！", UNRAVELS, encore=("Tied already! You can't tie me TWICE!", "早就捆好啦！看你怎么捆第二次！"),
-                   twist=("Who pulled that thread?", "谁扯了我的线头？", yarn() + under(40))),
+                   twist=("Who pulled that thread?", "谁扯了我的线头？", yarn())),
     # 2-7: Not a Moth
     213: outwitted(circling(), "Hey! Where are you taking my lamp?", "喂！你要把我的灯带去哪儿？", WANTS_THE_LIGHT,
                    twist=("Round and round! I can't help it!", "转啊转！我停不下来！", circling() + under(20))),
     # 2-8: Barrel Number One
     215: outwitted(fuse(), "Not the FEATHER! I must NOT sneeze!", "别拿羽毛来！我不能打喷嚏！", FEARS_FEATHERS,
-                   twist=("Ah ... ah ...", "阿……阿……", fuse() + under(24))),
+                   twist=("Ah ... ah ...", "阿……阿……", fuse())),
     # 2-9: The Last Link
     217: outwitted(rungs(1), "I hold. You move. I won't let GO!", "我拉住，你走。我绝不松手！", HOLDS_ON, encore=("More! EVERYBODY hold hands!", "还要！大家都手拉手！"),
                    twist=("Hold on to me! I won't let go!", "抓紧我！我绝不松手！", rungs(2))),
     # 2-5: Lady Lookahead
     209: (act(97, "First verse!", "第一段！", star(4), every=7, lasts=5),
-          act(80, "", "", star(4) + star(4, 19, 45), every=6, lasts=6),
+          a_round(80, "", "", star(4) + star(4, 19, 45), lasts=7),
           turn(60, "Forward, march! I NEVER look back!", "齐步走！我从不回头！", LEADS_PARADE),
           act(60, "Everybody, now!", "大家一起唱！", star(4) + star(4, 19, 45), every=8, lasts=6),
           act(DAZED, "", "", lasts=6)),
@@ -628,6 +634,7 @@ SCENES |= {
     219: (act(97, "Which side are you on? Hold still!", "你们是哪边的？别动！", crosshairs(1), every=7, lasts=7),
           turn(66, "To the high ground!", "抢占高地！", CLIMBS, marks=shell()),
           act(66, "Too far! Too short! Just right!", "太远！太近！刚刚好！", bracket(), every=8, lasts=7),
+          a_round(48, "Full broadside!", "全舷齐射！", crosshairs(2), lasts=6),
           turn(33, "Reinforcements! To me!", "增援！到我这儿来！", MUSTERS, RECRUIT, 3),
           winds_up(25, "All the powder! For the whole war!", "火药全上！整场仗的份！", 30) | {"takes": 0.6}),
     # half-way in chapter 5: Old Canvas strikes a little softer than on auto
@@ -787,9 +794,8 @@ def rows():
         for n, row in enumerate(DISTANT.get(level, ()) + OLD_GUESTS.get(level, ())):
             yield {"id": level * 100 + n, "level": level} | told(row)
     for level, (force, *acts) in ACTS.items():
-        last = level % 100 == LAST
-        yield {"id": level * 10, "level": level, "below": 100, "plain": PLAIN_LAST if last else PLAIN if level % 2 == 0 else PLAIN_FIRST if level < 300 else PLAIN_THIRD,
-               "warned": round(force * (1 if level < 400 else HARDER if last else HALF_WAY_HARDER), 2)} | cost(level)
+        yield {"id": level * 10, "level": level, "below": 100, "plain": PLAIN if level % 2 == 0 else PLAIN_FIRST if level < 300 else PLAIN_THIRD,
+               "warned": round(force * (1 if level < 400 else HARDER), 2)} | cost(level)
         for n, row in enumerate(paced(level, acts), 1):
             yield {"id": level * 10 + n, "level": level} | on_auto(level) | ({"takes": CHEAPER_ON_AUTO[level]} if n == 1 and level in CHEAPER_ON_AUTO else {}) | told(row)
         yield from steered(level, {})

@@ -17,7 +17,7 @@ public sealed partial class Driver(InputDevice hands, Action nextFrame, Func<str
     private const int LongestArrival = 12;
 
     private readonly HashSet<(EffectBossWarn Mark, int Number)> heeded = [];
-    private const string Between = " between", Talks = " talks", Falls = " falls", Guests = " guests", Rolls = " rolls", Entrances = " entrances";
+    private const string Between = " between", Talks = " talks", Falls = " falls", Guests = " guests", Rolls = " rolls", Entrances = " entrances", Hero = " hero";
 
     /// <summary>A film of falls begins when a boss has this share of his health left.</summary>
     private const float NearlyFallen = 0.03f;
@@ -29,6 +29,7 @@ public sealed partial class Driver(InputDevice hands, Action nextFrame, Func<str
     private float entersUntil = float.NegativeInfinity;
     private float filmPeriod, nextPicture;
     private Func<bool> isFilmed = static () => true;
+    private bool followsHero;
     private TollCount? toll;
 
     /// <summary>Looks for faults with each touch.</summary>
@@ -160,6 +161,7 @@ public sealed partial class Driver(InputDevice hands, Action nextFrame, Func<str
                 break;
             case "film":
                 (film, filmPeriod, nextPicture) = (step.Path, DriveScript.Number(step.Rest.Split(' ')[0], 0), Time.RealSeconds);
+                followsHero = step.Rest.EndsWith(Hero, StringComparison.Ordinal);
                 isFilmed = step.Rest.EndsWith(Between, StringComparison.Ordinal) ? static () => SceneBaseManager.instance.Alive() is not { isFinish: false }
                     : step.Rest.EndsWith(Talks, StringComparison.Ordinal) ? static () => UIFubenTaskDialogue.IsOpen || Control.GetUIObject(UIPanelID.UIDialogue) != null
                     : step.Rest.EndsWith(Falls, StringComparison.Ordinal) ? static () => ThirdCamera.instance.Alive()?.Fallen != null || SceneBaseManager.instance.Alive() is { isDungeonsEnd: true }
@@ -170,7 +172,7 @@ public sealed partial class Driver(InputDevice hands, Action nextFrame, Func<str
                     : static () => true;
                 break;
             case "guests":
-                Steering.HasOnlyGuests = true;
+                (Steering.HasOnlyGuests, Steering.HasOnlyFalls) = (true, step.Path == "fall");
                 break;
             case "follow":
                 var (limit, hand) = step.Rest.Split(' ', 2) is [var seconds, var how] ? (seconds, how) : (step.Rest, null);
@@ -268,7 +270,14 @@ public sealed partial class Driver(InputDevice hands, Action nextFrame, Func<str
         }
 
         nextPicture = Time.RealSeconds + filmPeriod;
-        picture($"{film}-{(int)MathF.Round((float)Time.RealSeconds * 100):000000}.png");
+        picture($"{film}-{(int)MathF.Round((float)Time.RealSeconds * 100):000000}{(followsHero ? PlaceOfHero() : "")}.png");
+    }
+
+    /// <summary>Where the player's hero is in the picture, from its upper left corner: one cuts them out there and sees them large.</summary>
+    private static string PlaceOfHero()
+    {
+        var place = CharacterManager.playerCS.Alive()?.GetComponent<ModelRenderer>() is { } hero && Camera.Main is { } eye ? eye.ToViewport(hero.Foot) : default;
+        return $"+{(int)(place.X * Input.ScreenWidth)}+{(int)((1 - place.Y) * Input.ScreenHeight)}";
     }
 
     internal void Touch(Vector2 point)

@@ -10,7 +10,7 @@ namespace Harbour.Client;
 /// what is near, presses one skill after another, leaves marked ground a moment after it was marked, fetches what is lost, and heals between two fights when badly hurt. A good one
 /// sees marks sooner and waits beside them, goes past others to who drums or heals, presses what is ready, keeps the greatest skill for a boss's tender spot, heals earlier, and calls
 /// who can be called against somebody large. A careless one plays as the middling one does, but never leaves marked ground, and goes nowhere to help. An idle one stands still and
-/// holds the attack key as long as there are foes in the picture.
+/// holds the attack key as long as there are foes in the picture, or a guest.
 /// </summary>
 public sealed partial class Steering(Driver driver, InputDevice hands, bool isGood = false, bool isIdle = false, bool isCareless = false)
 {
@@ -51,6 +51,11 @@ public sealed partial class Steering(Driver driver, InputDevice hands, bool isGo
     /// <summary>For who builds a guest's fight: each of the others is calm at the first blow.</summary>
     internal static bool HasOnlyGuests { get; set; }
 
+    /// <summary>For who builds his end: he is outwitted and falls as soon as he has come.</summary>
+    internal static bool HasOnlyFalls { get; set; }
+
+    private const float OneFall = 5;
+
     /// <summary>How crowded the picture was.</summary>
     internal CrowdCount Crowd { get; } = new();
 
@@ -67,6 +72,14 @@ public sealed partial class Steering(Driver driver, InputDevice hands, bool isGo
                     waves.Look(scene, hero);
                 if (HasOnlyGuests && GameLibrary.bossBlood.Alive()?.Boss.Alive() is not { isDie: false })
                     scene.enemy.FindAll(static unit => unit is { isDie: false, currentHp: > 1 }).ForEach(static unit => unit.SetCurrentHp(1));
+                if (HasOnlyFalls && !GameLibrary.isBossChuChang && CharacterManager.IsSteered && GameLibrary.bossBlood.Alive()?.Boss.Alive() is { isDie: false } guest && guest.GetComponent<Boss_AI>() is { } mind)
+                {
+                    if (!guest.IsOpen)
+                        mind.Outwit(null, OneFall);
+                    else if (Time.Factor == 1)
+                        guest.HandleDieLogic(hero, false);
+                }
+
                 sight.Look(scene, hero);
                 Crowd.Look(scene, hero);
                 if (!isIdle && hero.hpPercent < hurt && hero.CanAIRestore() && FightTouch._instance.Alive()?.skillRestore.Alive() is { isCD: false, IsActiveAndEnabled: true })
@@ -156,7 +169,9 @@ public sealed partial class Steering(Driver driver, InputDevice hands, bool isGo
         if (PaysAttention && scene.LostNearby(here) is { } lost)
             return Towards(here, lost.Position);
         var foes = scene.agents.Where(unit => BattleUtil.IsTargeted(hero, unit, float.MaxValue) && BattleUtil.IsInView(unit.Object.Position)).ToList();
-        if (isIdle && (foes.Count > 0 || scene.agents.Exists(unit => BattleUtil.IsTargeted(hero, unit, Sight))))
+        // Also while a guest plays his trick: whoever walked about then might well find the answer.
+        if (isIdle && (foes.Count > 0 || GameLibrary.bossBlood.Alive()?.Boss.Alive() is { isDie: false }
+            || scene.agents.Exists(unit => BattleUtil.IsTargeted(hero, unit, Sight))))
             return [Key.Space];
         if (isGood && foes.Exists(static unit => unit.IsForPlayer))
         {

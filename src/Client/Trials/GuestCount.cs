@@ -5,7 +5,7 @@ namespace Harbour.Client;
 
 /// <summary>
 /// How long whoever waits at a level's end stands, what that costs the steered hero, how much health he has whenever he marks the
-/// ground, and whose blows end it.
+/// ground, whose blows end it, and what he does for how many seconds.
 /// </summary>
 internal sealed class GuestCount
 {
@@ -15,6 +15,7 @@ internal sealed class GuestCount
     private readonly List<int> marks = [];
     private bool isMarked;
     private float before, after;
+    private readonly List<(string What, float Seconds)> deeds = [];
 
     public void Look(SceneBaseManager scene)
     {
@@ -39,8 +40,18 @@ internal sealed class GuestCount
         if (isShown && !isMarked && met.FirstOrDefault(static guest => guest != null && !guest.isDie) is { } marking)
             marks.Add((int)(100 * marking.hpPercent));
         isMarked = isShown;
+        if (begun > 0 && met.FirstOrDefault(static guest => guest != null && !guest.isDie)?.GetComponent<Boss_AI>() is { } mind)
+            Note(mind.IsAway || mind.Does == "rest" ? mind.Does : isShown ? "marks" : "fights");
+    }
+
+    private void Note(string what)
+    {
+        if (deeds is not [.., var now] || now.What != what)
+            deeds.Add((what, Time.Delta));
+        else
+            deeds[^1] = now with { Seconds = now.Seconds + Time.Delta };
     }
 
     public override string ToString() =>
-        $"guest {last - begun:0} s, health {100 * before:0} to {100 * after:0}%, marks {string.Join(' ', marks)}, own {100 * own / Math.Max(1, all)}%";
+        $"guest {last - begun:0} s, health {100 * before:0} to {100 * after:0}%, marks {string.Join(' ', marks)}, own {100 * own / Math.Max(1, all)}%, {string.Join(", ", deeds.Where(static deed => deed.Seconds > 0.3f).Select(static deed => $"{deed.What} {deed.Seconds:0.0}"))}";
 }

@@ -29,7 +29,7 @@ public sealed partial class ModelRenderer
     public Matrix4x4 DrawnAt(Bone bone) => item is null || shownAt == float.NegativeInfinity ? PlaceOf(bone) : shown[(int)bone] * drawn;
 
     /// <summary>So much higher than it stands its body was last seen: it flies, or has been flung up. What a step or a breath lifts doesn't count.</summary>
-    internal float Hovers
+    public float Hovers
     {
         get
         {

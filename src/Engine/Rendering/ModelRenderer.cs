@@ -51,6 +51,7 @@ public sealed partial class ModelRenderer : Component
     private Flare flare;
     private Topple topple;
     private Hop hop;
+    private Toss toss;
     private (Vector3 Axis, float Turns) rolled;
 
     [Content]
@@ -285,6 +286,14 @@ public sealed partial class ModelRenderer : Component
         return halt + Jolt.Slide;
     }
 
+    /// <summary>The ground throws it up where it stands: it comes down on its feet.</summary>
+    /// <returns>How long it takes until then.</returns>
+    public float Toss(Vector3 way, float halt)
+    {
+        jolt.Begin(default, Time.Seconds, halt);
+        return toss.Begin(way, Time.Seconds, halt, (model.Alive()?.Plain.High.Y ?? 1) * Object.LocalScale.Y);
+    }
+
     /// <summary>A bright line stands around the unit for so long: it was struck.</summary>
     public void Rim(float seconds) => flare.Rim(seconds, Time.Seconds);
 
@@ -333,7 +342,7 @@ public sealed partial class ModelRenderer : Component
     }
 
     /// <summary>How high above its place it flies just now, as one sees it.</summary>
-    public float High => topple.HighAt(Time.Seconds);
+    public float High => topple.HighAt(Time.Seconds) + toss.HighAt(Time.Seconds);
 
     /// <summary>Colours the body in the next picture; the strongest colour holds.</summary>
     public void Dye(Vector3 colour, float share)
@@ -379,8 +388,8 @@ public sealed partial class ModelRenderer : Component
         if ((Time.Seconds - emergedAt) / Emerges is >= 0 and < 1 and var grown)
             place = Grown(grown) * place;
         if (Staged is not null || !HasWeight)
-            (topple, hop) = (topple.Settled, default);
-        place = topple.Move(place, Time.Seconds);
+            (topple, hop, toss) = (topple.Settled, default, default);
+        place = toss.Move(topple.Move(place, Time.Seconds), shown[(int)Bone.Chest].Translation, Time.Seconds);
         place.Translation += hop.AwayAt(Time.Seconds);
         drawn = jolt.Move(place, Time.Seconds);
         Thrown = drawn.Translation - place.Translation;
@@ -426,7 +435,7 @@ public sealed partial class ModelRenderer : Component
         jolt.Bend(seen, place, Time.Seconds);
         slack.Follow(seen, shown[(int)Bone.Chest], place, of.Plain.High.Y, Time.Seconds);
         if (of.Steps)
-            footing.Stand(seen, of.Skeleton, place, seen[Track.Spin] != default || poser is { IsRunning: true }, Time.Seconds);
+            footing.Stand(seen, of.Skeleton, place, seen[Track.Spin] != default || toss.Flies(Time.Seconds) || poser is { IsRunning: true }, Time.Seconds);
         return seen;
     }
 
@@ -446,7 +455,7 @@ public sealed partial class ModelRenderer : Component
     {
         Hide();
         (Aside, Turned, Leans, TakesDye, Lit, IsOutOfShade, Restraint, Contour, Tone, Speech, Staged, rolled, topple) = (default, 0, 0, 1, 1, false, 0, Colour.Clear, Colour.Clear, 0, null, default, default);
-        hop = default;
+        (hop, toss) = (default, default);
     }
 
     private void Show()

@@ -67,6 +67,7 @@ public sealed class ChangeTests : IDisposable
     public void A_skill_pressed_at_any_moment_of_another_follows_it(string model, Key first, Key next, SkillStatus deed)
     {
         using var level = Enter(101, model + " 10");
+        ControlTests.EndJoke(host);
         var lost = new List<string>();
         level.Scene.enemy[0].maxHp = 1_000_000_000;
         for (var moment = 0.02f; moment < 2; moment += 0.18f)

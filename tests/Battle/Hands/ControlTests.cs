@@ -376,9 +376,21 @@ public sealed class ControlTests : IDisposable
     /// <summary>Brings hero and foe together, and lets the foe stand much.</summary>
     private void Meet()
     {
+        EndJoke(host);
         Foe.maxHp = Foe.currentHp = 1_000_000;
         Fight.Put(Hero, Foe.Object.Position + new Vector3(0, 0, -0.6f));
         host.Run(0.2f);
+    }
+
+    /// <summary>
+    /// Without somebody who steers their joke ends unanswered: then the foes of 1-1 fight like any others, and none of them goes home.
+    /// </summary>
+    internal static void EndJoke(Host host)
+    {
+        host.Run(0.5f); // until all of them have come
+        Hero.pm!.isAutoMode = true;
+        host.Frame();
+        Hero.pm.isAutoMode = false;
     }
 
     private void Tap(Key key)

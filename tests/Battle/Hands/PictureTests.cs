@@ -159,6 +159,7 @@ public sealed class PictureTests : IDisposable
         using var level = new LevelTrial(host, 110, "yx_010 60, yx_009 60");
         host.Run(1);
         var (fallen, next) = (Hero, level.Scene.players[1]);
+        Fight.Put(next, fallen.Object.Position + new Vector3(0, 0, 3)); // a friend at hand would pull them up
         fallen.Hp(100_000_000, HUDType.DamagePlayer, false, level.Scene.enemy[0], false);
         host.Run(0.5f);
         Assert.Same(next, Hero);

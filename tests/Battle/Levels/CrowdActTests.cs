@@ -6,7 +6,7 @@ using Oremond;
 
 namespace Harbour.Battle.Tests;
 
-/// <summary>Some waves of the first two chapters do something together, and there is something to do about it.</summary>
+/// <summary>Some waves of the first three chapters do something together, and there is something to do about it.</summary>
 public sealed class CrowdActTests
 {
     /// <summary>The arrow leads there, and blows from there have the others down: mostly one is enough. Nobody else's blow does, and on auto nothing of it happens.</summary>
@@ -31,6 +31,11 @@ public sealed class CrowdActTests
     [InlineData(217, 1, "gw_020")]
     [InlineData(217, 2, "gw_020")]
     [InlineData(219, 1, "gw_052", 3)]
+    [InlineData(301, 5, "gw_030")]
+    [InlineData(303, 2, "gw_030")]
+    [InlineData(305, 5, "gw_031", 3)]
+    [InlineData(309, 4, "gw_030")]
+    [InlineData(315, 5, "gw_031")]
     public void Blows_in_the_right_place_have_the_others_down(int level, int wave, string who, int blows = 1, bool areSkills = false)
     {
         using var host = TestGame.Start(EngineRoom.ForUnits);
@@ -80,6 +85,8 @@ public sealed class CrowdActTests
     [InlineData(105, 2)]
     [InlineData(117, 2)]
     [InlineData(119, 2)]
+    [InlineData(311, 2)]
+    [InlineData(317, 4)]
     public void Whoever_goes_where_the_arrow_leads_has_them_down(int level, int wave)
     {
         using var host = TestGame.Start(EngineRoom.ForUnits);

@@ -194,6 +194,14 @@ public sealed class DefenceTests : IDisposable
 
         Assert.True(host.RunUntil(static () => Scene.monsterList is [{ state: Modestatus.Boss }], 8));
         Assert.Equal(Scene.maxWaveId, Scene.currentWaveId);
+
+        // He bears more than on auto, and yet his bar falls from the first blow on.
+        var (guest, bar) = (Scene.monsterList[0], GameLibrary.bossBlood!);
+        Assert.True(host.RunUntil(() => bar.Boss == guest, 8));
+        host.Run(0.1f);
+        guest.SetCurrentHp((int)(0.98f * guest.maxHp));
+        bar.ShowBlood(guest);
+        Assert.InRange(bar.FgShow!.Value, 0.5f, 0.9f);
     }
 
     private static void Choose(TDNewSkillType help)

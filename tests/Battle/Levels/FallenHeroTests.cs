@@ -23,6 +23,8 @@ public sealed class FallenHeroTests
         host.Run(0.5f);
         var own = CharacterManager.playerCS!;
         var (id, place, force) = (own.heroId, own.Object.Position, own.Force.Plain);
+        foreach (var friend in trial.Scene.players.Where(hero => hero != own))
+            Fight.Put(friend, place + new System.Numerics.Vector3(0, 0, 4)); // who is at hand pulls them up at once
         own.DropHp(own.maxHp * 10);
         host.Run(0.5f);
 
@@ -46,5 +48,31 @@ public sealed class FallenHeroTests
         // Whoever gets up keeps pace with the others.
         host.Run(0.1f);
         Assert.Single(trial.Scene.players.Select(static hero => hero.Haste).Distinct());
+    }
+
+    /// <summary>Nobody is somebody else for a second: the first time a friend beside them pulls them up.</summary>
+    [Fact]
+    public void Who_falls_beside_a_friend_stays_who_they_are()
+    {
+        using var host = TestGame.Start(EngineRoom.ForUnits);
+        UiRoot.Make();
+        using var trial = new LevelTrial(host, 109, "yx_010, yx_009, yx_014");
+        trial.Scene.RunTime();
+        CharacterManager.GetOrCreate().SwitchAutoMode(false);
+        host.Run(0.5f);
+        var own = CharacterManager.playerCS!;
+        foreach (var friend in trial.Scene.players.Where(hero => hero != own))
+            Fight.Put(friend, own.Object.Position + new System.Numerics.Vector3(1, 0, 0));
+        own.DropHp(own.maxHp * 10);
+        host.Run(0.2f);
+        var back = CharacterManager.playerCS!;
+        Assert.Equal((own.heroId, false), (back.heroId, back.isDie));
+        Assert.InRange(back.hpPercent, 0.4f, 0.6f);
+
+        foreach (var friend in trial.Scene.players.Where(hero => hero != null && hero != back && !hero.isDie))
+            Fight.Put(friend, back.Object.Position + new System.Numerics.Vector3(1, 0, 0));
+        back.DropHp(back.maxHp * 10);
+        host.Run(0.2f);
+        Assert.NotEqual(back.heroId, CharacterManager.playerCS!.heroId);
     }
 }

@@ -135,7 +135,7 @@ public sealed class PlaythingTests
         Fight.Put(foe, thing + way * away);
         Fight.Put(hero, thing - way / 2);
         host.Run(0.1f);
-        Fight.Put(hero, thing - way * 6);
+        Fight.Put(hero, thing + way * (away + 1)); // behind the foe: on the other side the guest of 1-3 would enter
         host.Run(2.5f);
         return (1 - (float)foe.currentHp / foe.maxHp, Vector3.Distance(foe.Object.Position with { Y = 0 }, thing with { Y = 0 }));
     }

@@ -119,7 +119,7 @@ public sealed class RunTests : IDisposable
     [Fact]
     public void Friends_who_stand_before_a_cart_dont_hold_it_up()
     {
-        using var level = new LevelTrial(host, HourCart, "yx_010 5, yx_014 4, yx_007 4");
+        using var level = new LevelTrial(host, CoalCart, "yx_010 5, yx_014 4, yx_007 4");
         var scene = (NewSceneEscort)level.Scene;
         host.Run(4);
         var cart = scene.cartCs!.Object;

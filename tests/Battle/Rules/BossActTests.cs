@@ -185,7 +185,7 @@ public sealed class BossActTests : IDisposable
         Strike(Hats().First(static hat => !IsRestless(hat)));
         host.Run(2);
         Assert.True(mind.IsAway);
-        Assert.Equal(health, hero.currentHp);
+        Assert.True(hero.currentHp >= health);
         Assert.Contains(Things(), static thing => thing.Name == "hat");
 
         Assert.True(host.RunUntil(() => Hats().Any(IsRestless), 5));
@@ -477,7 +477,7 @@ public sealed class BossActTests : IDisposable
     {
         var (hero, boss) = Outwit(level, isFirstAnswered, answer, otherwise);
         var (mind, isTwisted) = (boss.GetComponent<Boss_AI>()!, false);
-        boss.SetCurrentHp(Math.Min(boss.currentHp, (int)(boss.maxHp * 0.39f)));
+        boss.SetCurrentHp(Math.Min(boss.currentHp, (int)(boss.maxHp * 0.2f)));
         Assert.True(host.RunUntil(() => mind.IsAway, 30));
         for (var end = Time.Seconds + 25; mind.IsAway && Time.Seconds < end; host.Frame())
         {

@@ -96,6 +96,24 @@ public class MannerTests
     }
 
     [Fact]
+    public void Whom_the_ground_throws_up_comes_down_on_their_feet_where_they_stood()
+    {
+        var toss = new Toss();
+        var lands = 5 + toss.Begin(Vector3.UnitX, 5, 0.1f, 1.2f);
+        var chest = new Vector3(0, 0.6f, 0);
+
+        for (var now = 5f; now < lands + 1; now += Step)
+        {
+            var seen = Vector3.Transform(chest, toss.Move(Matrix4x4.Identity, chest, now));
+            Assert.True(seen is { X: > -0.05f and < 0.05f, Y: > 0.3f }, $"{seen} at {now}");
+        }
+
+        Assert.True(Vector3.Transform(chest, toss.Move(Matrix4x4.Identity, chest, (5.1f + lands) / 2)).Y > 1);
+        Assert.True(toss.Move(Matrix4x4.Identity, chest, lands).M22 > 0.5f);
+        Assert.Equal(Matrix4x4.Identity, toss.Move(Matrix4x4.Identity, chest, lands + 1));
+    }
+
+    [Fact]
     public void Whoever_is_struck_hops_away_and_is_back_before_long()
     {
         var jolt = new Jolt();

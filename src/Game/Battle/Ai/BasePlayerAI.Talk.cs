@@ -93,8 +93,12 @@ public abstract partial class BasePlayerAI
     /// <summary>Somebody else has something to say.</summary>
     internal void Hush() => said?.End();
 
-    private void FallSilent(CharacterState dead)
+    private void FallSilent(CharacterState dead) => FallSilent();
+
+    /// <summary>Nor does it say what it hasn't said yet.</summary>
+    internal void FallSilent()
     {
+        isDistanceDialog = false;
         StopRoutine(talk);
         Hush();
     }

@@ -86,12 +86,15 @@ public abstract partial class HeroTeamScene
             GoOnAs(next, dead);
     }
 
+    /// <summary>Whoever has just fallen gets up in the next moment: nobody has to hear that they are somebody else.</summary>
+    protected virtual bool IsBackAtOnce => false;
+
     /// <summary>Whoever loses their hero is somebody else from now on, and has to notice.</summary>
     private void GoOnAs(int index, CharacterState dead)
     {
         lost ??= mCurHero.IndexOf(dead);
         Steer(index);
-        if (Steered is { isDie: false } next)
+        if (Steered is { isDie: false } next && !IsBackAtOnce)
             SceneUIManager.instance.Alive()?.gamePrompt.Alive()?.ShowChange(dead, next);
     }
 

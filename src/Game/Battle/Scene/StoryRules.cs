@@ -61,14 +61,14 @@ internal static class StoryRules
     /// <summary>Up to 3-9 a guest stands about as long whoever steers, and nobody gets past an act that they haven't seen.</summary>
     public static bool GuestsKeepTime => IsEarlyOrdinary && CharacterManager.IsSteered;
 
-    /// <summary>Up to 3-9 whoever steers sees each guest alone as he comes (BossChuChang).</summary>
-    public static bool GuestsAreShown => IsEarlyOrdinary && CharacterManager.IsSteered;
+    /// <summary>Whoever steers sees each guest alone as he comes (BossChuChang).</summary>
+    public static bool GuestsAreShown => (IsEarlyOrdinary || IsLaterOrdinary) && CharacterManager.IsSteered;
 
     /// <summary>In 1-7 and 3-4 nobody thinks of the cart any more once its guest is there: one fight at a time.</summary>
     public static bool CartWaits => IsEarlyOrdinary && CharacterManager.IsSteered;
 
-    /// <summary>In 1-7 one drives the cart home, through whoever stands in the way.</summary>
-    public static bool CartIsDriven => Level == 113 && CharacterManager.IsSteered;
+    /// <summary>In 1-7 and 3-4 one drives the cart home, through whoever stands in the way.</summary>
+    public static bool CartIsDriven => Level is 113 or 307 && CharacterManager.IsSteered;
 
     /// <summary>On Anchor Isle and in the Clockwood what a guest does meets his own people, too, if the player has stepped aside.</summary>
     public static bool GuestsBowlOver => IsEarlyOrdinary && Level > SecondChapter;
@@ -81,12 +81,6 @@ internal static class StoryRules
 
     /// <summary>From 1-3 to the end of the second chapter a guest's marks follow who steers, wherever they stand.</summary>
     public static bool GuestsAreAfterOne => MarksAreKnown && IsFirstTwo;
-
-    /// <summary>
-    /// There whoever plays well is through sooner (Boss_AI.Pace.cs). The last guest of a chapter is seen to the end, and so is who has little to show: beside a ward, and in 1-5, where
-    /// a good guess has won.
-    /// </summary>
-    public static bool PlayingWellPays => GuestsAreAfterOne && CharacterManager.IsSteered && !IsSummit && !BattleKind.Running.HasWard && Level != 109;
 
     /// <summary>The last guests of the first two chapters ask for all that was learnt there.</summary>
     public static bool IsSummit => IsEarly && Level % Step == LastOfChapter;

@@ -21,8 +21,8 @@ public sealed partial class Bodies
     /// <summary>Nobody is turned further than this to face whom they strike, nor faster, in degrees and degrees a second; who is further away is faced anyway.</summary>
     private const float MostTurned = 65, TurnPace = 420, StrikesNear = 2.8f;
 
-    /// <summary>Heroes who stand or strike open up towards the player by so many degrees, and look there, so far before themselves and so high: one fights to see them.</summary>
-    private const float OpensUp = 38, LooksOut = 3, LooksUp = 1.3f, AwayFromPlayer = 150;
+    /// <summary>Heroes who stand or strike open up towards the player by so many degrees, and look there, so far before themselves and so high: one fights to see them. Who has nobody before them shows their face, and who holds a light at least their side.</summary>
+    private const float OpensUp = 38, ShowsFace = 95, LooksOut = 3, LooksUp = 1.3f, AwayFromPlayer = 150, Halted = 0.2f;
 
     /// <summary>Nobody is drawn further than this to be in the picture.</summary>
     private const float MostIntoPicture = 1.7f;
@@ -140,12 +140,16 @@ public sealed partial class Bodies
                     var left = MathF.IEEERemainder(Maths.Bearing(-camera.IntoPicture) - Maths.Bearing(body.Object.Forward) - goal, 360);
                     if (Math.Abs(left) > AwayFromPlayer && body.Turned != goal)
                         left = MathF.CopySign(left, body.Turned - goal);
-                    goal += Math.Clamp(left, -OpensUp, OpensUp);
+                    var most = Stands(units[i], Halted) && !IsBeforeFoe(units[i]) ? ShowsFace : OpensUp;
+                    goal += camera.IsShining && body == friends[0] ? left - Math.Clamp(left, -FromTheSide, FromTheSide) : Math.Clamp(left, -most, most);
                 }
             }
 
             if (body.Turned != goal)
                 body.Turned = Maths.MoveTowards(body.Turned, goal, TurnPace * Time.Delta);
         }
+
+        static bool IsBeforeFoe(CharacterState unit) =>
+            unit.attackTarget.Alive() is { isDie: false } target && Vector3.Dot(target.Object.Position - unit.Object.Position, unit.Object.Forward) > 0;
     }
 }

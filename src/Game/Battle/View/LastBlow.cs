@@ -4,8 +4,8 @@ using Harbour.Engine;
 namespace Harbour.Game;
 
 /// <summary>
-/// A guest's last blow is what one has fought for. Whoever or whatever struck it, one sees the player's hero strike him and him go down with his face to the player, both large and
-/// from the side, and nobody and nothing else. It ends with the first word, or with the victory. Only the picture knows of it.
+/// A guest's last blow is what one has fought for. Whoever or whatever struck it, one sees the player's hero and him with their faces to the player, both large, and nobody and
+/// nothing else: how, says his own <see cref="FallShot"/>. It ends with the first word, or with the victory. Only the picture knows of it.
 /// </summary>
 [StageOrder(-2)]
 internal sealed class LastBlow : Component
@@ -24,6 +24,12 @@ internal sealed class LastBlow : Component
 
     /// <summary>Whose chest, as a share of his height, is higher above the weapon than this is struck in a leap, up to so high. Of the ground below it one sees that share.</summary>
     private const float Chest = 0.58f, Reachable = 0.45f, HighestLeap = 1, GroundBelow = 0.25f;
+
+    /// <summary>Who chops comes down on his head, from higher up.</summary>
+    private const float Crown = 0.85f, HighestChop = 1.6f;
+
+    /// <summary>In so many moments of their movements one asks what room they take.</summary>
+    private const int Moments = 6;
 
     /// <summary>A leap begins so far down, and ends so soon after the blow.</summary>
     private const float LeapBegins = 0.75f, Lands = 0.3f;
@@ -67,12 +73,16 @@ internal sealed class LastBlow : Component
     private const string Own = "last-blow", Row = "attack3";
 
     /// <summary>Whose face lies behind what is before it, by model: so many degrees they bow over the blow.</summary>
-    private static readonly Dictionary<string, float> Bows = new() { ["gw_021"] = 8, ["boss_038"] = 6, ["boss_023"] = 8 };
+    private static readonly Dictionary<string, float> Bows = new() { ["gw_021"] = 8, ["boss_038"] = 6, ["boss_023"] = 8, ["gw_058"] = 16 };
 
+    private FallShot shot = FallShot.Thrust;
     private CharacterState? hero, guest;
     private ModelRenderer? own, his;
     private Bodies? bodies;
     private PoseClip? blow, fall;
+
+    /// <summary>What both do where no blow ends it.</summary>
+    private PoseClip? deed, joke;
     private EffectPlayer? arc;
 
     /// <summary>From the hero to him.</summary>
@@ -102,16 +112,20 @@ internal sealed class LastBlow : Component
         var moment = scene.Object.GetOrAddComponent<LastBlow>();
         (moment.hero, moment.guest, moment.own, moment.his) = (hero, guest, own, his);
         (moment.age, moment.hasSwung, moment.hasLanded, moment.hasSat, moment.isDown, moment.hasBegun, moment.Enabled) = (0, false, false, false, false, false, true);
-        moment.blow = own.Model.Clip(Own) ?? own.Model.Clip(Row) ?? own.Model.Clip("attack1") ?? own.Model.Clip("attack");
+        moment.shot = FallShot.Of(guest);
+        moment.blow = (moment.shot.IsChop && !own.Model.Skeleton.HasBow ? own.Model.Clip(Row) : null) ?? own.Model.Clip(Own) ?? own.Model.Clip(Row) ?? own.Model.Clip("attack1") ?? own.Model.Clip("attack");
         moment.hit = moment.blow?.Moments is [_, ..] deeds ? Array.Find(deeds, static deed => deed.Deed == PoseDeed.Hit) is { Time: > 0 } lands ? lands.Time : deeds[0].Time + Flies : WindUp;
+        (moment.deed, moment.joke) = (moment.shot.Hero is { } does ? own.Model.Clip(does.Clip) : null, moment.shot.Guest is { } answers ? his.Model.Clip(answers.Clip) : null);
+        if (moment.deed == null)
+            moment.joke = null; // whoever is struck sits down
         moment.fall = Seat.FallOf(his.Model, Bows.TryGetValue(his.Model.Name, out var bows) ? bows : null);
     }
 
     /// <summary>When the way of the weapon through the air, or what is shot, begins to be seen; never if the movement doesn't say so.</summary>
-    private float Leaves => blow != null && Array.Find(blow.Moments, static deed => deed.Deed == PoseDeed.Cast) is { Time: > 0 } leaves ? Swing - (hit - leaves.Time) * (Swing / WindUp) : float.MaxValue;
+    private float Leaves => deed == null && blow != null && Array.Find(blow.Moments, static deed => deed.Deed == PoseDeed.Cast) is { Time: > 0 } leaves ? Swing - (hit - leaves.Time) * (Swing / WindUp) : float.MaxValue;
 
     /// <summary>An arrow: it stands at the guest while both halt.</summary>
-    private bool IsShot => blow?.Name == Own && Leaves < Swing;
+    private bool IsShot => deed == null && blow?.Name == Own && Leaves < Swing;
 
     /// <summary>The cut. What the blow itself did to both has been done by now, and would be seen in it.</summary>
     private void Begin(ThirdCamera camera, SceneBaseManager scene, CharacterState hero, CharacterState guest)
@@ -122,11 +136,20 @@ internal sealed class LastBlow : Component
         HUDAndHPBarManager.instance.Alive()?.HideAll();
         camera.BeginFall(guest, hero);
         var into = camera.IntoPicture;
+        if (BossChuChang.BeforeThings(guest.Object, -into) is var aside && aside != default)
+            his.Aside = aside;
         way = Maths.RightOf(into);
+        bodies = scene.GetComponent<Bodies>()!;
+        if (deed != null)
+        {
+            Meet(camera, hero, guest, into);
+            return;
+        }
+
         Face(camera, GuestAside);
         tip = (blow == null ? Vector3.UnitZ : own.Model!.TipAt(blow.Look ?? blow, hit)) * hero.Object.LocalScale.X;
         var tall = ThirdCamera.HeightOf(guest.Object);
-        leap = tall * Chest - tip.Y is var above && above > Reachable ? Math.Min(above, HighestLeap) : 0;
+        leap = tall * (shot.IsChop ? Crown : Chest) - tip.Y is var above && above > Reachable ? Math.Min(above, shot.IsChop ? HighestChop : HighestLeap) : 0;
         var side = 0f;
         foreach (var (bone, at) in Framing.Corners(his, fall, Struck, Vector3.Zero))
         {
@@ -134,8 +157,7 @@ internal sealed class LastBlow : Component
                 side = Math.Max(side, -Vector3.Dot(at, way));
         }
 
-        bodies = scene.GetComponent<Bodies>()!;
-        stand = bodies.StandForFall(hero, guest, into, side + tip.Z * MathF.Sin(HeroAside * Maths.Radians) + (IsShot ? ArrowsWay : -Deep), Nearer + NearerTall * Math.Clamp(tall - Tall, 0, 1));
+        stand = bodies.StandForFall(hero, guest, into, side + tip.Z * MathF.Sin(HeroAside * Maths.Radians) + (IsShot ? ArrowsWay : shot.IsChop ? 0 : -Deep), Nearer + NearerTall * Math.Clamp(tall - Tall, 0, 1));
         way = Vector3.Normalize((his.Foot - stand) with { Y = 0 });
         Face(camera, GuestAside);
         Frame(camera, hit, Struck, leap);
@@ -147,15 +169,44 @@ internal sealed class LastBlow : Component
         seen.Clear();
         foreach (var (_, at) in Framing.Corners(own!, blow?.Look ?? blow, heros, stand + Vector3.UnitY * up))
             seen.Add(at);
-        var lowest = stand.Y + up * (1 - GroundBelow);
+        var lowest = stand.Y + (shot.IsChop ? 0 : up * (1 - GroundBelow));
         foreach (var (_, at) in Framing.Corners(his!, fall, guests, his!.Foot))
             seen.Add(at with { Y = Math.Max(at.Y, lowest) });
-        camera.FrameFall(seen, !hasLanded);
+        if (hasLanded) // he has still to go down there
+            seen.AddRange(Framing.Corners(his, fall, Struck, his.Foot).Select(static corner => corner.At));
+        camera.FrameFall(seen, !hasLanded, shot.Height);
+    }
+
+    /// <summary>Nobody strikes at him here: they stand as near to each other as they have room, and the picture rests.</summary>
+    private void Meet(ThirdCamera camera, CharacterState hero, CharacterState guest, Vector3 into)
+    {
+        var (does, answers) = (shot.Hero!, shot.Guest);
+        leap = 0;
+        way *= shot.IsRight ? -1 : 1;
+        Face(camera, shot.GuestAside);
+        (float, float) heros = (does.Lands, does.Rests), guests = joke != null ? (answers!.Lands, answers.Rests) : (Struck, GuestRests);
+        var room = Half(own!, deed, heros, way) + Half(his!, joke ?? fall, guests, -way);
+        var tall = ThirdCamera.HeightOf(guest.Object);
+        stand = bodies!.StandForFall(hero, guest, into, room * shot.Beside + shot.Apart, shot.Nearer + (shot.Nearer > 0 ? NearerTall * Math.Clamp(tall - Tall, 0, 1) : 0), shot.IsRight);
+        way = Vector3.Normalize((his!.Foot - stand) with { Y = 0 });
+        Face(camera, shot.GuestAside);
+        seen.Clear();
+        for (var i = 0; i < Moments; i++)
+        {
+            var share = i / (Moments - 1f);
+            seen.AddRange(Framing.Corners(own!, deed, Maths.Lerp(heros.Item1, heros.Item2, share), stand).Select(static corner => corner.At));
+            seen.AddRange(Framing.Corners(his, joke ?? fall, Maths.Lerp(guests.Item1, guests.Item2, share), his.Foot).Select(static corner => corner.At));
+        }
+
+        camera.FrameFall(seen, true, shot.Height);
+
+        static float Half(ModelRenderer body, PoseClip? clip, (float, float) times, Vector3 to) => Math.Max(
+            Framing.Corners(body, clip, times.Item1, Vector3.Zero).Max(corner => Vector3.Dot(corner.At, to)), Framing.Corners(body, clip, times.Item2, Vector3.Zero).Max(corner => Vector3.Dot(corner.At, to)));
     }
 
     private void Face(ThirdCamera camera, float guestAside)
     {
-        Turn(own!, way, HeroAside, camera);
+        Turn(own!, way, shot.HeroAside, camera);
         Turn(his!, -way, guestAside, camera);
     }
 
@@ -189,8 +240,11 @@ internal sealed class LastBlow : Component
         if (!hasSat && age >= Swing + Halt + Falls)
         {
             hasSat = true;
-            Rolling.Dust(his.Foot);
-            camera.DoShake(1);
+            if (joke == null)
+            {
+                Rolling.Dust(his.Foot);
+                camera.DoShake(1);
+            }
         }
 
         if (age > Swing + Halt + Falls + Seen && CharacterManager.Steered != null)
@@ -222,13 +276,17 @@ internal sealed class LastBlow : Component
     private void Draw(ThirdCamera camera)
     {
         var after = Math.Max(0, age - Swing - Halt);
-        if (blow != null)
-            own!.Staged = (blow.Look ?? blow, hit + (age < Swing ? (age - Swing) * (WindUp / Swing) : after * FollowsThrough));
-        if (fall != null)
+        if (deed != null)
+            own!.Staged = (deed, shot.Hero!.At(joke != null || age < Swing ? age - Swing : after * FollowsThrough));
+        else if (blow != null)
+            own!.Staged = (blow.Look ?? blow, hit + (age < Swing ? (age - Swing) * (WindUp / Swing) : after * (shot.IsChop ? 1 : FollowsThrough)));
+        if (joke != null && hasLanded)
+            his!.Staged = (joke, shot.Guest!.At(age - Swing));
+        else if (fall != null)
             his!.Staged = (fall, hasLanded ? Struck + after * (FallEnds / Falls) : 0);
         spill?.Draw(after);
-        Face(camera, Maths.Lerp(GuestAside, FallenAside, Maths.Smooth(Math.Min(1, after / Falls))));
-        if (after > 0 && !isDown)
+        Face(camera, deed != null ? shot.GuestAside : Maths.Lerp(GuestAside, FallenAside, Maths.Smooth(Math.Min(1, after / Falls))));
+        if (after > 0 && !isDown && deed == null)
         {
             isDown = true;
             Frame(camera, hit + HeroRests, GuestRests, 0);
@@ -248,13 +306,20 @@ internal sealed class LastBlow : Component
     private static void Turn(ModelRenderer body, Vector3 to, float aside, ThirdCamera camera)
     {
         var player = Maths.Bearing(-camera.IntoPicture);
-        body.Turned = MathF.IEEERemainder(player + MathF.CopySign(aside, MathF.IEEERemainder(Maths.Bearing(to) - player, 360)) - Maths.Bearing(body.Object.Forward), 360);
+        body.Turned = MathF.IEEERemainder(player + aside * MathF.Sign(MathF.IEEERemainder(Maths.Bearing(to) - player, 360)) - Maths.Bearing(body.Object.Forward), 360);
     }
 
     /// <summary>The weapon arrives.</summary>
     private void Land(ThirdCamera camera)
     {
         hasLanded = true;
+        if (joke != null)
+        {
+            FightSounds.Tell("spring", guest);
+            his!.Shake(Vector3.Zero, 0, Up);
+            return;
+        }
+
         spill = new Spill(his!, way, camera.IntoPicture);
         his!.Shake(way * Thrown, 0, Up);
         his.Rim(RimSeconds);
@@ -265,6 +330,8 @@ internal sealed class LastBlow : Component
         var into = camera.IntoPicture;
         var side = Vector3.Normalize(way - into * Vector3.Dot(way, into));
         var place = own!.Foot + side * (tip.Z * MathF.Sin(HeroAside * Maths.Radians) + (IsShot ? ArrowsWay : 0)) + Vector3.UnitY * tip.Y;
+        if (deed != null)
+            place = his.Foot + Vector3.UnitY * (ThirdCamera.HeightOf(his.Object) * Chest) - side * his.Model!.Girth;
         place += into * (Vector3.Dot(his.Foot - place, into) + Behind);
         foreach (var path in (ReadOnlySpan<string>)[Burst, Sparks])
         {

@@ -229,6 +229,7 @@ public sealed class BossActNode : QvDataNodeBase
     // so high he goes along with his marks, to where the first of them lies: on the ground if it is next to nothing, 0 if he
     // stays
     public float leaps;
+    public bool isRound; // his blows close upon each other, and then he comes himself
     public int rolls; // so often he turns over on that way
     public BossActFor hands; // who meets it
     public string? who; // whose turn it is when earlier guests come to help; his own if there is nobody
@@ -242,8 +243,9 @@ public sealed class BossActNode : QvDataNodeBase
     /// <param name="Yaw">Degrees from the way that leads outwards to the one in which it lies.</param>
     /// <param name="Wide">Half of its width, if not that of its blow.</param>
     /// <param name="Long">Its length; of a ring half of its free middle.</param>
+    /// <param name="Comes">So high he goes along with it, from where he is by then; 0 if he stays.</param>
     public readonly record struct Mark(float After, long Blow, Around Around, int Count, float Far, float Turn, float Yaw = 0,
-        float Wide = 0, float Long = 0);
+        float Wide = 0, float Long = 0, float Comes = 0);
 
     /// <summary>What marks lie around.</summary>
     public enum Around
@@ -288,6 +290,7 @@ public sealed class BossActNode : QvDataNodeBase
         wave = row.Int("wave", 0);
         sends = row.Text("sends", null) is { Length: > 0 } sent ? sent : null;
         leaps = row.Float("leaps", 0);
+        isRound = row.Int("isRound", 0) != 0;
         rolls = row.Int("rolls", 0);
         hands = (BossActFor)row.Int("hands", 0);
         who = row.Text("who", null) is { Length: > 0 } other ? other : null;

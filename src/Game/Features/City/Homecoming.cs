@@ -27,11 +27,14 @@ internal sealed class Homecoming : Component
     private const float Passing = 2, StirsInPassing = 0.3f;
     private const int New = 2;
 
-    /// <summary>Where those stand who came home before, the smaller ones first.</summary>
+    /// <summary>Where those stand who came home before, the smaller ones first: in gaps between those before them, so that one can count them.</summary>
     private static readonly Vector3[] Places =
     [
-        new(-1.15f, 0, 0.05f), new(1.2f, 0, 0.05f), new(0.02f, 0, 0.45f), new(-0.78f, 0, 0.75f), new(0.82f, 0, 0.75f), new(-1.65f, 0, 0.7f), new(1.7f, 0, 0.7f), new(0, 0, 1.25f), new(-1.1f, 0, 1.5f),
+        new(-1.3f, 0, 0.15f), new(1.65f, 0, 0.2f), new(-0.72f, 0, 0.95f), new(0.42f, 0, 1), new(1.35f, 0, 1.1f), new(-1.75f, 0, 1.15f), new(-0.15f, 0, 1.8f), new(2.2f, 0, 1.2f), new(-1.2f, 0, 2),
     ];
+
+    /// <summary>Who has just come stands in the middle, the hero beside them.</summary>
+    private static readonly Vector3 Newest = new(-0.2f, 0, -0.3f), Heros = new(0.75f, 0, -0.25f);
 
     /// <summary>When it swings, when one sees the town, when everybody cheers, and when the night is over.</summary>
     private const float Swings = 4.1f, Town = 5.7f, Cheer = 7.8f, Morning = 11, MorningSeconds = 1.6f;
@@ -127,11 +130,12 @@ internal sealed class Homecoming : Component
         foreach (var (i, looks) in home.Take(Places.Length).Index())
             crowd.Add(looks, stage + Places[i], stage + Places[i], 0);
         if (LooksOf(Bells.Comes) is { } guest)
-            crowd.Add(guest, stage + new Vector3(-2, 0, -0.3f), stage + new Vector3(-0.42f, 0, -0.3f), 0);
+            crowd.Add(guest, stage + new Vector3(-2, 0, -0.3f), stage + Newest, 0);
         if (Hero is { } hero)
-            crowd.Add(hero, stage + new Vector3(0.42f, 0, -0.3f), stage + new Vector3(0.42f, 0, -0.3f), 0);
+            crowd.Add(hero, stage + Heros, stage + Heros, 0);
 
-        var (eye, seen) = (stage + new Vector3(0.15f, 1, -3.6f), stage + new Vector3(0.05f, 0.6f, 0));
+        var rows = home.Count / (float)Places.Length; // the more there are, the higher one has to stand to see them all
+        var (eye, seen) = (stage + new Vector3(0.2f, 1 + 0.7f * rows, -3.6f - 0.2f * rows), stage + new Vector3(0.12f, 0.6f, 0.3f * rows));
         shots.Add(new(0, eye, seen));
         shots.Add(new(meeting, eye + new Vector3(0, -0.05f, 0.3f), seen));
         if (number == 0)

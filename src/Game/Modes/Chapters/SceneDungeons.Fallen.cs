@@ -11,6 +11,9 @@ public partial class SceneDungeons
     private const float HelpReach = 0.9f, HelpSeconds = 1.2f, HelpedHealth = 0.5f;
     private const float RingSize = 1.8f, Slipping = 0.5f;
 
+    /// <summary>Once in a fight a friend who stands so near pulls them up at once: for a second nobody has to be somebody else.</summary>
+    private const float AtHand = 1.8f;
+
     /// <summary>Whoever has lost a level so many times in a row is stuck.</summary>
     private const int Stuck = 2;
 
@@ -18,6 +21,9 @@ public partial class SceneDungeons
     private SceneObject? sign;
     private int ownHero;
     private float helped;
+    private bool isAtHand, wasPulledUp;
+
+    protected override bool IsBackAtOnce => isAtHand;
 
     protected override bool IsHoldingOut => sign != null;
 
@@ -43,14 +49,15 @@ public partial class SceneDungeons
         var (wasSteered, index, place) = (dead == Steered && !GameLibrary.autoMode, mCurHero.IndexOf(dead), dead.Object.Position);
         if (wasSteered && sign == null && !isStuck && StoryRules.HasToHold && GetMCurHeroNotDieCount() > 0)
         {
-            (ownHero, helped) = (index, 0);
+            isAtHand = !wasPulledUp && mCurHero.Exists(friend => friend != null && friend != dead && !friend.isDie && BattleUtil.ReachPos(friend.Object.Position, place, AtHand));
+            (ownHero, helped, wasPulledUp) = (index, isAtHand ? 2 * HelpSeconds : 0, wasPulledUp || isAtHand);
             sign = new SceneObject("Fallen", Object) { Position = place, LocalScale = new Vector3(RingSize) };
             sign.AddComponent<ModelRenderer>().Model = Resources.Load<Model>("models/ring_help");
         }
 
         base.HeroDeadHandle(dead);
         NoteFall();
-        if (wasSteered && sign != null && GetMCurHeroNotDieCount() > 0)
+        if (wasSteered && sign != null && !isAtHand && GetMCurHeroNotDieCount() > 0)
             CharacterManager.GetOrCreate().ShowTip(string.Format(CultureInfo.InvariantCulture, TI18N.GetLang("HelpThemUp"), mCurHero[ownHero].CharData?.attrNode?.name ?? ""), () => sign != null);
     }
 
@@ -77,11 +84,16 @@ public partial class SceneDungeons
     {
         sign.Alive()?.Destroy();
         sign = null;
+        mCurHero[ownHero].Alive()?.Object.Active = false; // nobody lies beside themselves
         HeroReborn(ownHero);
         var back = mCurHero[ownHero];
         back.Object.Position = place;
         back.DropHp((int)(back.maxHp * (1 - HelpedHealth)));
         Steer(ownHero);
-        SceneUIManager.instance.Alive()?.gamePrompt.Alive()?.ShowBack(back);
+        if (isAtHand)
+            back.GetComponent<ModelRenderer>().Alive()?.Toss(back.Object.Forward, 0); // one sees them come up
+        else
+            SceneUIManager.instance.Alive()?.gamePrompt.Alive()?.ShowBack(back);
+        isAtHand = false;
     }
 }

@@ -94,7 +94,8 @@ public sealed partial class SceneTowerDefence
         }
     }
 
-    private SceneObject? Nearest(Vector3 place) => monsterList.Where(static unit => unit.IsStanding()).MinBy(unit => BattleUtil.V3ToV2Dis(unit.Object.Position, place))?.Object;
+    /// <summary>Whoever flies off isn't there any more: nobody runs after them.</summary>
+    private SceneObject? Nearest(Vector3 place) => monsterList.Where(static unit => unit.IsStanding() && !unit.Invisible).MinBy(unit => BattleUtil.V3ToV2Dis(unit.Object.Position, place))?.Object;
 
     /// <summary>How far they come along their line at once, to be seen.</summary>
     private float ToFireside(Vector3 begins)

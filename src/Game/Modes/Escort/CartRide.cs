@@ -109,6 +109,7 @@ internal sealed class CartRide
         CrowdAct.Lean(rider, Vector3.UnitZ, 0);
         rider.GetComponent<ModelRenderer>().Alive()?.StopActing(Rides);
         cart.pm!.nav.Enabled = true;
+        cart.SetHpBarEnable(true);
         rider = null;
     }
 
@@ -163,6 +164,7 @@ internal sealed class CartRide
 
     private void Drive(CharacterState hero)
     {
+        cart.SetHpBarEnable(false); // each blow shows it anew, across the hero's: how the cart is doing stands at the upper edge
         var share = Math.Min(1, (Time.Seconds - since) / HopSeconds);
         var up = Roof * ThirdCamera.HeightOf(cart.Object);
         if (share < 1)

@@ -41,7 +41,7 @@ public partial class Boss_AI
     }
 
     /// <summary>Between his words and the first marks.</summary>
-    private static float AfterWords => StoryRules.PlayingWellPays ? ShortWord : Breath;
+    private static float AfterWords => StoryRules.GuestsAreAfterOne && CharacterManager.IsSteered ? ShortWord : Breath;
 
     private static bool IsSummit => StoryRules.IsSummit && CharacterManager.IsSteered;
 
@@ -96,8 +96,11 @@ public partial class Boss_AI
         }
     }
 
+    /// <summary>Nobody gets past the round with which he has just begun, however hard they have struck him before it.</summary>
+    private bool AwaitsRound => part is { isRound: true } && row != part && CharacterManager.IsSteered;
+
     /// <summary>While somebody steers he needs no long breath before something new.</summary>
-    private float BeginsAt(BossActNode next) => next.turn == BossTurnKind.WindsUp ? MathF.Max(marksEnd + Breath, partSince + PartSeconds)
+    private float BeginsAt(BossActNode next) => AwaitsRound ? partSince + LongestBreath : next.turn == BossTurnKind.WindsUp ? MathF.Max(marksEnd + Breath, partSince + PartSeconds)
         : StoryRules.GuestsKeepTime ? Math.Min(quietUntil, MathF.Max(marksEnd + Breath, partSince + BetweenParts)) : quietUntil;
 
     /// <summary>Whoever has struck him so hard while he is out of breath that nothing more comes of it needn't wait for what he does next: no bar stands still under one's blows.</summary>
@@ -110,7 +113,7 @@ public partial class Boss_AI
     /// <summary>Something else is about to come: while somebody steers he only ends what he is at, and begins nothing more.</summary>
     private bool AwaitsTurn()
     {
-        if (!CharacterManager.IsSteered || NextAct is not { turn: not (BossTurnKind.None or BossTurnKind.WindsUp) } next || !IsDue(next))
+        if (!CharacterManager.IsSteered || AwaitsRound || NextAct is not { turn: not (BossTurnKind.None or BossTurnKind.WindsUp) } next || !IsDue(next))
             return false;
         aiSkillHandler.Hold(BetweenMarks);
         return true;
@@ -153,7 +156,7 @@ public partial class Boss_AI
         if (act.marks.Length == 0)
             return;
         rhythm.Insert(0, (act, Time.Seconds + AfterWords));
-        if (StoryRules.ActsAreLessons)
+        if (StoryRules.ActsAreLessons && !act.isRound)
             Brace();
     }
 }

@@ -23,8 +23,11 @@ public partial class Boss_AI
     /// <summary>Where something is guarded he hurries, too, until he is no further away than this: nobody waits for a speck.</summary>
     private const float FarOff = 4;
 
+    /// <summary>Who stands so near before the hero, as one sees it, and no further aside than half his width, hides them: he steps to their side, and minds it again after so long.</summary>
+    private const float Before = 2.6f, Beside = 0.9f, MindsAgain = 4;
+
     private Vector3? place;
-    private float stepSeconds;
+    private float stepSeconds, asideUntil, mindsAt;
 
     /// <summary>Before he marks the ground again he goes to another place.</summary>
     private bool hasToStep;
@@ -55,7 +58,7 @@ public partial class Boss_AI
         if (!hasToStep || Time.Seconds < marksEnd + 2 * Together || !MayTurn)
         {
             stepSeconds = StepSeconds;
-            return false;
+            return !hasToStep && HasFloor && MayTurn && StepsAside();
         }
 
         place ??= NextPlace();
@@ -67,6 +70,29 @@ public partial class Boss_AI
         else
             place = null;
         return hasToStep;
+    }
+
+    /// <summary>True while he makes way for the player's look at their own hero.</summary>
+    private bool StepsAside()
+    {
+        if (CharacterManager.Steered is not { } hero || ThirdCamera.instance.Alive() is not { } camera)
+            return false;
+        var (right, half) = (Maths.RightOf(camera.IntoPicture), ThirdCamera.HalfOf(Object));
+        var way = Object.Position - hero.Object.Position;
+        var (before, aside) = (-Vector3.Dot(way, camera.IntoPicture), Vector3.Dot(way, right));
+        var isHiding = before > 0 && before < Before && Math.Abs(aside) < half;
+        if (isHiding && Time.Seconds >= mindsAt)
+            (asideUntil, mindsAt) = (Time.Seconds + StepSeconds / 2, Time.Seconds + MindsAgain);
+        var isStepping = isHiding && Time.Seconds < asideUntil;
+        thisCs.Haste = isStepping ? Hurries : 1;
+        if (isStepping)
+        {
+            // On the side that is nearer to the middle of his floor he has room.
+            var inwards = Vector3.Dot(MiddleOfFloor - hero.Object.Position, right);
+            aiSkillHandler.WalkTo(hero.Object.Position + right * MathF.CopySign(half + Beside, Math.Abs(aside) > half / 2 ? aside : inwards));
+        }
+
+        return isStepping;
     }
 
     private Vector3 NextPlace()

@@ -7,7 +7,7 @@ namespace Harbour.Game;
 public partial class Boss_AI
 {
     /// <summary>How long he is on his way: along the ground, and in the air. He takes off so that he lands with his blow.</summary>
-    private const float RunSeconds = 0.45f, RollSeconds = 0.7f, LeapSeconds = 0.9f, HighEnough = 1.5f, High = 2;
+    private const float RunSeconds = 0.45f, RollSeconds = 0.7f, LeapSeconds = 0.9f, HighEnough = 1.5f, High = 2, Flat = 0.1f;
 
     private const string DrawsHimselfUp = "span";
     private const float BeforeEdge = 0.4f, Back = 0.2f;

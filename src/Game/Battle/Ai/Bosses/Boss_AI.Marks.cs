@@ -28,7 +28,20 @@ public partial class Boss_AI
     private const float LongFigure = 1.5f;
 
     /// <summary>To whoever shoots he comes himself in place of the last of them: it is large, and lies there longer.</summary>
-    private static readonly BossActNode.Mark OwnLeap = SecondMark with { After = 0, Blow = 306000042, Wide = 2.8f };
+    private static readonly BossActNode.Mark OwnLeap = SecondMark with { Blow = 306000042, Wide = 2.8f, Comes = High };
+
+    /// <summary>
+    /// Between two tricks he fights in earnest, in a round: his figure goes so much faster, then he runs through where one stands, and has hardly stopped when he leaps. Whoever has left all
+    /// of it finds him out of breath, all others on his feet. Beside a ward marks follow instead, as ever.
+    /// </summary>
+    private static readonly BossActNode.Mark[] Charges =
+    [
+        new(After: 1.2f, Blow: 306000043, BossActNode.Around.GuestAhead, Count: 1, Far: 0, Turn: 0, Wide: 0.9f, Long: 6, Comes: Flat), SecondMark with { After = 3.1f, Wide = 2.1f, Comes = High },
+    ];
+    private const float Faster = 0.75f, HasRun = 1.9f;
+
+    /// <summary>One can strike him all the while, but what that is worth waits for his end of breath.</summary>
+    private const float InEarnest = 0.5f;
 
     /// <summary>From 1-5 on whoever stands on one mark after the other pays at least this share of all health for the third, and twice as much for each one after it, until a row has been left.</summary>
     private const float Stubborn = 0.06f;
@@ -46,7 +59,8 @@ public partial class Boss_AI
     private readonly List<EffectBossWarn> marks = [];
     private readonly Dictionary<CharacterState, float> struck = [];
     private SceneObject? ground;
-    private float marksEnd, takes, metPlayerAt = float.MinValue;
+    private BossActNode? row;
+    private float rowSince, marksEnd, takes, metPlayerAt = float.MinValue;
 
     /// <summary>What marks cost the player's hero just now, of what they cost at first.</summary>
     private int Price => Math.Clamp(metInRow, 1, MostStubborn);
@@ -89,14 +103,17 @@ public partial class Boss_AI
         var (middle, turn, last) = (from ?? Object.Position, yaw ?? Chance.Range(0, 360), 0f);
         var (hero, ahead) = Aimed(middle);
         var isFar = Vector3.Distance(hero, middle) > KeepsAway;
-        foreach (var mark in act.marks.Concat(IsAway || !CharacterManager.IsSteered ? [] : Following(act, isFar)))
+        (row, rowSince) = (act, Time.Seconds);
+        foreach (var mark in Figure(act).Concat(IsAway || !CharacterManager.IsSteered ? [] : Following(act, isFar)))
         {
             if (AISkillHandler.GetNode(mark.Blow) is not { } blow)
                 continue;
             last = MathF.Max(last, mark.After + blow.warn_time);
             CallLater(() =>
             {
-                if (mark.Around == BossActNode.Around.HeroNow)
+                if (mark.Comes > 0)
+                    middle = Object.Position;
+                if (mark.Comes > 0 || mark.Around == BossActNode.Around.HeroNow)
                     (hero, ahead) = Aimed(middle);
                 var (place, way) = mark.Around switch
                 {
@@ -106,19 +123,21 @@ public partial class Boss_AI
                     _ => (middle, turn),
                 };
                 Lay(mark, blow, place, way + mark.Turn);
-                if (mark with { After = 0 } == OwnLeap && !thisCs.isDie)
-                    ComeAlong(High, 0, hero, blow.warn_time);
+                if (mark.Comes > 0 && !thisCs.isDie)
+                    ComeAlong(mark.Comes, 0, End(mark, middle, ahead, hero), blow.warn_time);
             }, mark.After);
         }
 
-        if (act.leaps > 0 && act.marks is [var first, ..] && AISkillHandler.GetNode(first.Blow) is { } own)
-            ComeAlong(act.leaps, act.rolls, first.Around is BossActNode.Around.GuestAhead ? middle + Vector3.Transform(Vector3.UnitZ * first.Long, Maths.Turn(ahead + first.Turn, Vector3.UnitY)) : hero, first.After + own.warn_time);
+        if (act.leaps > 0 && Figure(act).FirstOrDefault() is var first && AISkillHandler.GetNode(first.Blow) is { } own)
+            ComeAlong(act.leaps, act.rolls, End(first, middle, ahead, hero), first.After + own.warn_time);
         if (act.lays is { Length: > 0 } cloth)
             Lay(cloth, middle, turn, last);
         marksEnd = Time.Seconds + last;
         partShownAt = act == part ? marksEnd : partShownAt;
         quietUntil = marksEnd + (!HasFloor ? BetweenMarks : IsSummit ? Maths.Lerp(ShortBreath, LongBreath, thisCs.hpPercent) : LongBreath);
         hasToStep = HasFloor;
+        if (act.isRound)
+            thisCs.Braced = InEarnest;
         if (thisCs.Braced < 1)
         {
             CancelCalls(Relax);
@@ -129,11 +148,23 @@ public partial class Boss_AI
         aiSkillHandler.Hold(quietUntil - Time.Seconds);
     }
 
+    /// <summary>Where he gets to who goes along with a mark.</summary>
+    private static Vector3 End(BossActNode.Mark mark, Vector3 middle, float ahead, Vector3 hero) =>
+        mark.Around is BossActNode.Around.GuestAhead ? middle + Vector3.Transform(Vector3.UnitZ * mark.Long, Maths.Turn(ahead + mark.Turn, Vector3.UnitY)) : hero;
+
+    private static IEnumerable<BossActNode.Mark> Figure(BossActNode act) => act.isRound ? act.marks.Select(static mark => mark with { After = mark.After * Faster }) : act.marks;
+
     /// <summary>What comes after his figure, where the player is by then.</summary>
     private IEnumerable<BossActNode.Mark> Following(BossActNode act, bool isFar)
     {
         if (!StoryRules.GuestsAreAfterOne)
             return thisCs.Toll == 0 || !isFar ? [] : StoryRules.GuestsBowlOver ? FarOnes : [SecondMark];
+        if (act.isRound && !HasWard)
+        {
+            var (ends, comes) = (Figure(act).Max(static mark => mark.After), act.leaps > 0); // who comes along with his figure only leaps after it
+            return Charges.Skip(comes ? 1 : 0).Select(mark => mark with { After = comes ? ends + HasRun : ends + mark.After });
+        }
+
         var leapsAtOne = CharacterManager.Steered is { IsShooter: true } && !HasWard && !IsSummit && act.leaps == 0;
         var figure = act.marks.Select(static mark => mark.After).DefaultIfEmpty().Max();
         var count = thisCs.Toll == 0 && !isFar && !leapsAtOne ? 0 : thisCs.Toll == 0 || figure >= LongFigure || HasWard ? 1 : After.Length;
@@ -227,8 +258,8 @@ public partial class Boss_AI
     {
         if (thisCs.isDie || StoryRules.ActsAreLessons && Time.Seconds < MathF.Max(marksEnd, metPlayerAt + 2 * Together))
             return;
-        if (metInRow == 0 && !IsAway && StoryRules.PlayingWellPays)
-            SkipTwist();
+        if (row is { isRound: true } && metPlayerAt > rowSince)
+            return;
         metInRow = 0;
         Relax();
         thisCs.AddBuffManager(blow, thisCs, worth);

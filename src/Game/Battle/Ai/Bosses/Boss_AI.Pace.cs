@@ -49,22 +49,6 @@ public partial class Boss_AI
         }
     }
 
-    /// <summary>Whoever has left a whole row of his marks needn't see it again with a twist: his next trick comes at once. What he keeps for who misses a trick begins together with it, and stays.</summary>
-    private void SkipTwist()
-    {
-        var before = part;
-        foreach (var next in acts.Where(IsMeant))
-        {
-            if (next is { turn: BossTurnKind.None, marks.Length: > 0 } && next.below != before?.below)
-            {
-                acts = new(acts.Where(act => act != next));
-                return;
-            }
-
-            before = next;
-        }
-    }
-
     private void KeepPace()
     {
         if (isOutwitted && opensTo > 0)

@@ -87,7 +87,7 @@ public partial class Boss_AI
     /// <param name="looks">The clip that shows what has become of him.</param>
     /// <param name="way">Where he has fallen, if he lies there turned over (<see cref="Lie"/>).</param>
     /// <param name="turns">How far.</param>
-    internal void Outwit(string? looks, float seconds, Vector3 way = default, float turns = 0)
+    public void Outwit(string? looks, float seconds, Vector3 way = default, float turns = 0)
     {
         if (CharacterManager.Steered is not { } hero || thisCs.isDie)
             return;
@@ -96,10 +96,10 @@ public partial class Boss_AI
         while (NextAct is { turn: BossTurnKind.None } goesOn && goesOn.below == part?.below)
             rhythm.Add((acts.Dequeue(), 0)); // and so is this part: what he would have gone on with comes in the next one
         TimesOutwitted++;
-        aiSkillHandler.Hold(HasEncore ? seconds + WordsSeconds : OnlyStrikes);
+        aiSkillHandler.Hold(GoesOn ? seconds + WordsSeconds : OnlyStrikes);
         (thisCs.Paced, thisCs.Keeps) = (1, 0);
         var goal = NextAct is { } next ? next.below / 100f : LastBreath;
-        var opens = HasEncore ? MathF.Max(AfterNext, Math.Min(goal, thisCs.hpPercent - AtABlow - ByHand)) : 0;
+        var opens = GoesOn ? MathF.Max(AfterNext, Math.Min(goal, thisCs.hpPercent - AtABlow - ByHand)) : 0;
         var loss = opens > 0 ? (thisCs.hpPercent - opens) / 2 : thisCs.hpPercent - goal - Barely;
         if (loss > 0)
             thisCs.Hp((int)(loss * thisCs.maxHp / thisCs.DamagePercent), HUDType.Crit, true, hero, false);
@@ -128,6 +128,8 @@ public partial class Boss_AI
 
     /// <summary>He will get up and try his trick again, at once or after another row of marks.</summary>
     internal bool HasEncore => NextAct is { turn: not BossTurnKind.None } || trick != BossTurnKind.None && acts.Any(act => act.turn == trick);
+
+    private bool GoesOn => HasEncore || NextAct is { isRound: true };
 
     /// <summary>As he comes to himself, or falls; at once if he doesn't rest, because auto has just taken over.</summary>
     internal void AfterRest(Action what)

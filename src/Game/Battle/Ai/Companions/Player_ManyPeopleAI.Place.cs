@@ -7,7 +7,7 @@ namespace Harbour.Game;
 public partial class Player_ManyPeopleAI
 {
     /// <summary>So far from the hero, before a boss, after the first two chapters and outside the story, and from each other, friends want to be.</summary>
-    private const float FromHero = 3.2f, BeforeBoss = 2, Elsewhere = 1.3f, FromFriend = 1.8f;
+    private const float FromHero = 3.2f, BeforeBoss = 2.5f, Elsewhere = 1.3f, FromFriend = 1.8f;
 
     /// <summary>There one is in the way: so far before somebody, as one sees them, and so far to each side; behind a foe one is hidden.</summary>
     private const float Before = 3, Behind = 1.5f, ToSide = 0.9f;

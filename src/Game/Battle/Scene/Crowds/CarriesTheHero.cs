@@ -121,6 +121,7 @@ internal sealed class CarriesTheHero : CrowdAct
         var way = BattleUtil.Flat(cake!.Position - hero.Object.Position);
         SetDown();
         Decide(Lies);
+        Say(Crowd[0], "CarriersArrive", Lies);
         foreach (var one in Crowd.ToArray())
         {
             Daze(one, hero, Tires);

@@ -4,7 +4,8 @@ using Harbour.Engine;
 namespace Harbour.Game;
 
 /// <summary>One gull has a chip, and all the others run after it, round and round. Whoever stands in their way, or stops one of them, has them all run into each other.</summary>
-internal sealed class ChasesAChip : CrowdAct
+/// <param name="prey">What they run after.</param>
+internal sealed class ChasesAChip(string prey = "chip_cone", float size = 0.9f) : CrowdAct
 {
     /// <summary>How wide they run, how far ahead each looks, and how much room one leaves for the next, in radians.</summary>
     private const float Larger = 1.4f, Wide = 1.9f, Leads = 0.9f, Apart = 0.5f, Waits = 0.2f;
@@ -12,7 +13,7 @@ internal sealed class ChasesAChip : CrowdAct
     /// <summary>So near somebody runs into whoever stands there, and falls on the others; later they fall wherever they are.</summary>
     private const float Bump = 0.75f, Heaps = 0.8f, AtLast = 1.6f;
 
-    private const float Thick = 0.13f, Lies = 2.8f, ChipHigh = 1, ChipAhead = 0.1f, ChipSize = 0.9f, ChipFlies = 1.2f, ChipSeconds = 1, SaysEvery = 4, Costs = 0.75f;
+    private const float Thick = 0.13f, Lies = 2.8f, ChipHigh = 1, ChipAhead = 0.1f, ChipFlies = 1.2f, ChipSeconds = 1, SaysEvery = 4, Costs = 0.75f;
 
     private readonly List<CharacterState> heap = [];
     private SceneObject chip = null!;
@@ -23,7 +24,7 @@ internal sealed class ChasesAChip : CrowdAct
     protected override void Begin()
     {
         middle = Nearer;
-        chip = Show("chip_cone", middle, ChipSize);
+        chip = Show(prey, middle, size);
         Grow(Crowd, Larger);
         // The one with the chip comes round on the near side.
         var near = TurnOf(middle - Ahead);

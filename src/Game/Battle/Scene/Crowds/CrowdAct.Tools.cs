@@ -11,7 +11,7 @@ internal abstract partial class CrowdAct
 
     private const float AtPlace = 0.5f, Settles = 4, AtHand = 0.9f, DazeCosts = 0.25f, DazeKeeps = 0.2f, DazePaced = 0.6f, DazeShows = 1.6f, Answers = 1;
 
-    private static readonly Colour RedCrew = new(1.2f, 0.4f, 0.32f), BlueCrew = new(0.3f, 0.55f, 1.15f);
+    private static readonly Colour RedCrew = new(1.2f, 0.4f, 0.32f), BlueCrew = new(0.3f, 0.55f, 1.15f), Oak = new(0.34f, 0.2f, 0.42f);
 
     private static readonly float[] Slants = [0.45f, 1, 2, 8];
     private const float Aside = 2.4f, ComesNearer = 1.4f, FliesHigh = 1.8f;
@@ -80,6 +80,13 @@ internal abstract partial class CrowdAct
             foreach (var skin in one.GetSkins())
                 skin.Tint = n % 2 == 0 ? RedCrew : BlueCrew;
         }
+    }
+
+    /// <summary>Only their lady is gilded: among them one finds a fair-haired hero, and her.</summary>
+    protected void WearOak()
+    {
+        foreach (var skin in Crowd.SelectMany(static one => one.GetSkins()))
+            skin.Tint = Oak;
     }
 
     /// <summary>It is there at once.</summary>
@@ -207,8 +214,10 @@ internal abstract partial class CrowdAct
     {
         var isBefore = !IsDecided && !IsOver;
         if (one.Alive() is { isDie: false } speaker)
-            FightWords.Say(over.Alive() ?? speaker.Object, TI18N.GetLang(text), seconds, () => !isBefore || !IsDecided);
+            FightWords.Say(over.Alive() ?? speaker.Object, Word(text), seconds, () => !isBefore || !IsDecided);
     }
+
+    private string Word(string key) => TI18N.GetLang(LanguageMgr.Find(key + Own) == null ? key : key + Own);
 
     /// <param name="way">To which side.</param>
     /// <param name="turns">A quarter lies on the ground.</param>

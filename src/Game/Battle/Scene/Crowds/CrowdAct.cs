@@ -65,7 +65,10 @@ internal abstract partial class CrowdAct : IDeed
     /// <summary>The key of what the player is told; nothing where their own words say it.</summary>
     protected abstract string? Tip { get; }
 
-    public string? Asks => Tip is { } tip && IsSeen && Since > HintAfter ? TI18N.GetLang(tip) : null;
+    public string? Asks => Tip is { } tip && IsSeen && Since > HintAfter ? Word(tip) : null;
+
+    /// <summary>Others do the same elsewhere, and have words of their own for it: their keys end in that. What has none is said as everywhere.</summary>
+    public string Own { get; init; } = "";
 
     public virtual (float Done, int All) Progress => default;
 
@@ -181,7 +184,12 @@ internal abstract partial class CrowdAct : IDeed
     protected virtual void OnEnd() { }
 
     /// <summary>Whoever steers has done it, and so long it takes until they fight like anybody.</summary>
-    protected void Decide(float seconds) => (decidedAt, lasts) = (Time.Seconds, seconds);
+    protected void Decide(float seconds)
+    {
+        (decidedAt, lasts) = (Time.Seconds, seconds);
+        foreach (var one in crowd)
+            one.GetComponent<Monster_AI>().Alive()?.FallSilent(); // what they came to say would hide what they say now
+    }
 
     /// <summary>They want it once more.</summary>
     protected void Repeat() => decidedAt = float.MaxValue;

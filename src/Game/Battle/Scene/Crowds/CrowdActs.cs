@@ -2,10 +2,10 @@ using System.Numerics;
 
 namespace Harbour.Game;
 
-/// <summary>Which waves have something in mind, and who of them takes part. Each level has one idea, which its guest then uses.</summary>
+/// <summary>Which waves have something in mind, and who of them takes part. Each level has one idea, which its guest then uses; in the Clockwood one wave does.</summary>
 internal static class CrowdActs
 {
-    private const string Figurehead = "gw_023", Sailor = "gw_052", Barrel = "gw_042", Anchor = "gw_020", Crab = "gw_001", Umbrella = "gw_002", Gull = "gw_003", Driftwood = "gw_004", Ant = "gw_073", Oyster = "gw_021";
+    private const string Figurehead = "gw_023", Sailor = "gw_052", Barrel = "gw_042", Anchor = "gw_020", Crab = "gw_001", Umbrella = "gw_002", Gull = "gw_003", Driftwood = "gw_004", Ant = "gw_073", Oyster = "gw_021", Cuckoo = "gw_030", Mushroom = "gw_031", Fox = "gw_032";
 
     /// <summary>Those who take part with others of another look.</summary>
     private const string Chest = "gw_047 ", CoatStand = "gw_005 ";
@@ -15,6 +15,7 @@ internal static class CrowdActs
     {
         (115, 1) => new PassesItOn(fire),
         (115, 3) => new SticksInTheRoad(fire),
+        (313, 2) => new PassesItOn(fire),
         _ => null,
     };
 
@@ -50,6 +51,13 @@ internal static class CrowdActs
         (217, 1) => (new HoldsHands(), Anchor),
         (217, 2) => (new DancesARing(), Anchor),
         (219, 1) => (new QueuesForTheCannon(), Sailor),
+        (301, 5) => (new StandsOnTheHours(), Cuckoo),
+        (303, 2) => (new PullsARope { Own = "OfTime" }, Cuckoo),
+        (305, 5) => (new PeeksOut { Own = "OfTime" }, Mushroom),
+        (309, 4) => (new WearsOneCoat { Own = "OfTheHall" }, Cuckoo),
+        (311, 2) => (new ChasesAChip("tin_mouse", 0.7f) { Own = "WithAKey" }, Fox),
+        (315, 5) => (new StandsInACircle { Own = "OfHours" }, Mushroom + Fox),
+        (317, 4) => (new CarriesTheHero { Own = "InTime" }, Mushroom),
         _ => null,
     };
 }

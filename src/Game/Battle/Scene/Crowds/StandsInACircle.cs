@@ -31,6 +31,7 @@ internal sealed class StandsInACircle : CrowdAct
     {
         middle = Middle;
         Grow(Crowd, Tall);
+        WearOak();
         for (var n = 0; n < Crowd.Count; n++)
             Put(Crowd[n], middle + Out(n) * Wide);
     }

@@ -39,6 +39,7 @@ internal sealed class StandsInARow : CrowdAct
         var half = (Crowd.Count - 1) / 2f * Gap;
         way = Slants.Select(slant => Vector3.Normalize(Maths.RightOf(ahead) + ahead * slant)).FirstOrDefault(way => HasRoom(middle - way * (half + Gap)) && HasRoom(middle + way * half), ahead);
         Grow(Crowd, Tall);
+        WearOak();
         for (var n = 0; n < Crowd.Count; n++)
             Put(Crowd[n], middle + way * ((n - (Crowd.Count - 1) / 2f) * Gap));
 

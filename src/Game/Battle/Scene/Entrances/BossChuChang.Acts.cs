@@ -37,7 +37,7 @@ public partial class BossChuChang
         Present(boss);
         (looks, actsSince) = (boss.GetComponent<ModelRenderer>(), Time.Seconds);
         act = looks!.Model.Alive()?.Clip(Own);
-        aside = BeforeThings(boss.Object);
+        aside = BeforeThings(boss.Object, boss.Object.Forward);
         (looks.Turned, looks.Aside) = (0, aside);
         var seen = new List<Vector3>();
         var at = Posed;
@@ -55,10 +55,10 @@ public partial class BossChuChang
     }
 
     /// <summary>Where something stands between him and the eye, he is seen before it.</summary>
-    private static Vector3 BeforeThings(SceneObject boss)
+    /// <param name="ahead">From him to the eye.</param>
+    internal static Vector3 BeforeThings(SceneObject boss, Vector3 ahead)
     {
         const float free = 2.5f, least = 1.5f, most = 4, step = 0.5f;
-        var ahead = boss.Forward;
         if (!Navigation.Ray(boss.Position, boss.Position + ahead * free, out _))
             return default;
         for (var far = least; far <= most; far += step)

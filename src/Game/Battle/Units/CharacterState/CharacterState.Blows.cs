@@ -8,10 +8,10 @@ namespace Harbour.Game;
 public sealed partial class CharacterState
 {
     /// <summary>How far a blow throws a body of usual height, and the player's own hero. Whoever strikes from nearer than the reach has met it with the weapon.</summary>
-    private const float Throw = 0.5f, HeroThrow = 0.1f, MarkThrow = 0.3f, UsualHeight = 1.3f, ArmsReach = 2;
+    private const float Throw = 0.5f, HeroThrow = 0.1f, UsualHeight = 1.3f, ArmsReach = 2;
 
     /// <summary>How high a blow throws somebody for each weight above a plain one's. Small ones hop at each blow of the player's own hero, and fly further: at their size one would hardly see it.</summary>
-    private const float Up = 0.34f, MarkUp = 0.7f, Hop = 0.4f, Smallest = 0.6f;
+    private const float Up = 0.34f, Hop = 0.4f, Smallest = 0.6f;
 
     /// <summary>A guest is too heavy to fly: for each weight a blow drives him back so far, and no further than this.</summary>
     private const float Drives = 0.27f, MostDriven = 0.85f;
@@ -72,6 +72,9 @@ public sealed partial class CharacterState
     /// <summary>A guest's trunk does only so much of it: one looks from above, and is to see his face, not his hat.</summary>
     private const float ShowsFace = 0.3f;
     private const string Thrown = "fly";
+
+    /// <summary>So long before they land they stretch their feet out for the ground.</summary>
+    private const float FeetFirst = 0.14f;
     private float landsAt = float.NegativeInfinity;
 
     /// <summary>Marked ground has thrown them up, and one sees them fly: whatever they begin meanwhile is seen once they have landed.</summary>
@@ -83,6 +86,9 @@ public sealed partial class CharacterState
     private const float LandingDust = 0.7f;
     private const float Large = 1.3f;
     private const string FallEffect = "Effect/Prefabs/Monster/fall";
+
+    /// <summary>For the rules whoever holds a beam is ready for other things long before their movement ends.</summary>
+    internal bool IsAtGreatSkill => mCurSkillStatus == SkillStatus.skill4 || GetComponent<Animator>().Alive()?.Current().Is(AnimatorHelper.skill04) == true;
 
     /// <summary>Whose health lies on top of the screen: one reads in their body what comes next, so they only pale.</summary>
     internal bool IsWatched => state == Modestatus.Boss || GameLibrary.bossBlood.Alive() is { } bar && bar.Boss == this;
@@ -108,10 +114,10 @@ public sealed partial class CharacterState
         way /= far;
         var isOwn = attacker.IsMainHero && state == Modestatus.Monster;
         var (size, weight) = (Math.Max(isOwn ? Smallest : 1, ThirdCamera.HeightOf(Object) / UsualHeight), Math.Min(WeightOf(attacker, blow, isCritical), IsAgain(blow) ? Again : float.MaxValue));
-        // Whom one steers stays where one has put them, on their own arrow; marked ground throws them up.
-        var isMark = IsMainHero && blow.alertedType != 0;
+        // Whom one steers stays where one has put them, on their own arrow: marked ground throws them straight up, unless they brace themselves for their great skill.
+        var isMark = IsMainHero && blow.alertedType != 0 && !IsAtGreatSkill;
         var halt = isMark ? Halt : weight <= Again ? 0 : Math.Min(Halt * weight, LongestHalt);
-        var (thrown, up) = isMark ? (MarkThrow, MarkUp) : IsMainHero ? (HeroThrow, 0) : (Throw * weight, Math.Max(isOwn && weight > Again ? Hop : 0, weight - 1) * Up / size);
+        var (thrown, up) = IsMainHero ? (HeroThrow, 0) : (Throw * weight, Math.Max(isOwn && weight > Again ? Hop : 0, weight - 1) * Up / size);
         var isHeavy = IsWatched && !IsMainHero;
         if (isHeavy)
             thrown = Math.Min(Drives * weight, MostDriven);
@@ -119,7 +125,7 @@ public sealed partial class CharacterState
             (thrown, up) = (thrown * Quivers, 0);
         var lands = 0f;
         foreach (var skin in skins)
-            lands = (isHeavy ? skin.Alive()?.Stagger(way * thrown, halt) : skin.Alive()?.Shake(way * (thrown / size), halt, up)) ?? lands;
+            lands = (isMark ? skin.Alive()?.Toss(way, halt) : isHeavy ? skin.Alive()?.Stagger(way * thrown, halt) : skin.Alive()?.Shake(way * (thrown / size), halt, up)) ?? lands;
         if (weight >= Hard && state == Modestatus.Boss && !IsOpen)
             Stagger();
         else if (state != Modestatus.Boss || attacker.IsMainHero && !IsOpen)
@@ -227,14 +233,14 @@ public sealed partial class CharacterState
         landsAt = Time.Seconds + lands;
         foreach (var skin in skins)
             skin.Alive()?.Act(Thrown);
-        CallLater(GetUp, lands);
+        CallLater(FindFeet, lands - FeetFirst);
+        CallLater(Land, lands);
     }
 
-    private void GetUp()
+    private void FindFeet()
     {
         foreach (var skin in skins)
             skin.Alive()?.StopActing(Thrown);
-        Land();
     }
 
     /// <summary>A blow is felt, or slipped: the body gives way at once, while the feet stand or run on.</summary>

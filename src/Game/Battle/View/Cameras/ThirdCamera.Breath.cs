@@ -35,6 +35,9 @@ public sealed partial class ThirdCamera
     private bool isGreat, hasLanded, shines;
     private Vector3 theTwo, theTwoPace;
 
+    /// <summary>The player's hero holds a light, and goes on holding it.</summary>
+    internal bool IsShining => isGreat && shines;
+
     /// <summary>How much nearer the picture is for it, from 0 to 1: it sets off softly and arrives softly.</summary>
     private float Breath => breath * breath * (3 - 2 * breath) * nearest;
 
@@ -52,7 +55,7 @@ public sealed partial class ThirdCamera
     private void DrawBreath(SceneObject player)
     {
         var wasGreat = isGreat;
-        isGreat = !IsAmongPeople && !isPraising && talkers.Count == 0 && Fallen == null && player.GetComponent<CharacterState>().Alive() is { isDie: false, IsMainHero: true } hero && IsAtGreatSkill(hero);
+        isGreat = !IsAmongPeople && !isPraising && talkers.Count == 0 && Fallen == null && player.GetComponent<CharacterState>().Alive() is { isDie: false, IsMainHero: true, IsAtGreatSkill: true };
         if (isGreat && !wasGreat)
             (letsGoAt, hasLanded, shines, greatOnes) = (Time.Seconds + Longest, false, false, greatOnes + 1);
         var isNear = isGreat && Time.Seconds < letsGoAt;
@@ -67,10 +70,6 @@ public sealed partial class ThirdCamera
         if (isNear)
             nearest = Maths.MoveTowards(breath == 0 ? 1 : nearest, NearestForAll(player, middle), breath == 0 ? 1 : Time.Delta / LessNearSeconds);
     }
-
-    /// <summary>For the rules whoever holds a beam is ready for other things long before their movement ends.</summary>
-    private static bool IsAtGreatSkill(CharacterState hero) =>
-        hero.mCurSkillStatus == SkillStatus.skill4 || hero.GetComponent<Animator>().Alive()?.Current().Is(AnimatorHelper.skill04) == true;
 
     /// <summary>How near the picture may come without losing the hero, a boss, or whom the hero strikes: who shoots stands far from them.</summary>
     private float NearestForAll(SceneObject player, Vector3 middle)

@@ -6,8 +6,8 @@ namespace Harbour.Game;
 // A guest's fall is what one has fought for: hero and guest are seen side by side, and nobody else, until somebody talks or cheers (LastBlow).
 public sealed partial class ThirdCamera
 {
-    /// <summary>One looks at it from so low that a hero before somebody tall is large, too, and from no nearer.</summary>
-    private const float FallHeight = 6, FallNear = 2.1f;
+    /// <summary>From no nearer does one look at it.</summary>
+    private const float FallNear = 2.1f;
 
     /// <summary>The shares of half the picture that they take, across and up.</summary>
     private const float FallWide = 0.8f, FallHigh = 0.8f;
@@ -23,6 +23,9 @@ public sealed partial class ThirdCamera
 
     private readonly List<ModelRenderer> offStage = [], nearFall = [];
     private CharacterState? fallen;
+
+    /// <summary>From so many degrees above them one looks at it.</summary>
+    private float fallHeight;
 
     /// <summary>At what one looks, and from how far away, and where both go.</summary>
     private (Vector3 Middle, float Far) fall, fallGoal;
@@ -71,10 +74,12 @@ public sealed partial class ThirdCamera
 
     /// <summary>One looks from as near as all these places have room.</summary>
     /// <param name="isNew">At once, or else the picture goes there.</param>
-    internal void FrameFall(IReadOnlyList<Vector3> places, bool isNew)
+    /// <param name="height">From so many degrees above them.</param>
+    internal void FrameFall(IReadOnlyList<Vector3> places, bool isNew, float height)
     {
+        fallHeight = height;
         var (into, wide, high) = (IntoPicture, HalfHeight * Input.ScreenWidth / Input.ScreenHeight * FallWide, HalfHeight * FallHigh);
-        var (sin, cos) = MathF.SinCos(FallHeight * Maths.Radians);
+        var (sin, cos) = MathF.SinCos(height * Maths.Radians);
         var (up, ahead) = (Vector3.UnitY * cos + into * sin, into * cos - Vector3.UnitY * sin);
         var (eye, middle) = (Framing.Eye(places, ahead, up, wide, high, high), Vector3.Zero);
         foreach (var place in places)
@@ -91,7 +96,7 @@ public sealed partial class ThirdCamera
             return false;
         var share = 1 - MathF.Exp(-Time.RealDelta / FallSeconds);
         fall = (Vector3.Lerp(fall.Middle, fallGoal.Middle, share), Maths.Lerp(fall.Far, fallGoal.Far, share));
-        (room, back, steep) = (fall.Middle - Vector3.UnitY * _heightOfSet - player.Position, fall.Far - _distanceToPlayer, Math.Min(FallHeight - _angle, 0));
+        (room, back, steep) = (fall.Middle - Vector3.UnitY * _heightOfSet - player.Position, fall.Far - _distanceToPlayer, Math.Min(fallHeight - _angle, 0));
         (roomPace, backPace, steepPace) = (default, 0, 0);
         return true;
     }

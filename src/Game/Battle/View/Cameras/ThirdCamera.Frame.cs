@@ -61,8 +61,8 @@ public sealed partial class ThirdCamera
     /// <summary>Somebody tall is looked at from no higher than this: from above he is a hat.</summary>
     private const float BeforeTall = 30, TallFrom = 1.3f, TallTo = 2.3f;
 
-    /// <summary>While a guest stands between the hero and the player one looks over his head, from so high, for so many seconds at least. He hides what lies so many heights behind him, and so much beside him, or half his width.</summary>
-    private const float OverHead = 46, OverHeadSeconds = 2.5f, HidesBehind = 1.5f, HidesBeside = 0.7f, FarBefore = 2.2f;
+    /// <summary>While a guest stands between the hero and the player one looks over his brow at the hero's breast, from between so high and so high, for so many seconds at least. He hides what lies so many heights behind him.</summary>
+    private const float OverHead = 44, HighestOverHead = 54, Brow = 0.85f, OverHeadSeconds = 1.8f, HidesBehind = 1.5f, FarBefore = 2.2f;
 
     /// <summary>What foes do together is seen whole, from so far away, and stands nearly in the middle; the hero makes room for it.</summary>
     private const float TogetherNear = 9.5f, TowardsTogether = 0.9f, BeforeTogether = 0.37f;
@@ -81,6 +81,9 @@ public sealed partial class ThirdCamera
 
     /// <summary>Whoever goes faster than this will be elsewhere when the picture has moved: it makes room so far ahead of him, in seconds. Nobody is followed who goes faster than that.</summary>
     private const float Hurries = 2.4f, SeesAhead = 0.45f, Leaps = 14, PaceSeconds = 0.1f;
+
+    /// <summary>For a leap the picture doesn't step back and come again: only so much of its height has room.</summary>
+    private const float OfLeap = 0.4f;
 
     /// <summary>How fast a guest goes over the ground, where he was last, and when.</summary>
     private (Vector3 Pace, Vector3 At, float Time) guestsWay;
@@ -197,8 +200,8 @@ public sealed partial class ThirdCamera
 
     private bool IsMeeting => Time.Seconds < meetsUntil;
 
-    /// <summary>So long one looks over the head of a guest who hid the hero.</summary>
-    private float hidesUntil = float.NegativeInfinity;
+    /// <summary>So long one looks over the head of a guest who hid the hero, and from so high: one rises as far as he asks for, and stays.</summary>
+    private float hidesUntil = float.NegativeInfinity, overHead;
 
     private static bool HasBoss => GameLibrary.bossBlood.Alive()?.Boss.Alive() != null;
 
@@ -210,11 +213,15 @@ public sealed partial class ThirdCamera
             return 0;
         var (height, way) = (HeightOf(boss.Object), FootOf(boss.Object) - FootOf(player));
         var before = -Vector3.Dot(way, IntoPicture);
-        if (KeepsSides && !boss.isDie && !isUp && !Flies(boss.Object) && before > 0 && before < height * HidesBehind && Math.Abs(Vector3.Dot(way, Maths.RightOf(IntoPicture))) < Math.Max(HidesBeside, height * BossHalf))
+        if (KeepsSides && !boss.isDie && !isUp && !Flies(boss.Object) && before > 0 && before < height * HidesBehind && Math.Abs(Vector3.Dot(way, Maths.RightOf(IntoPicture))) < HalfOf(boss.Object))
+        {
+            var needed = Math.Clamp(MathF.Atan2(height * Brow - Breast, before) / Maths.Radians, OverHead, HighestOverHead);
+            overHead = Time.Seconds < hidesUntil ? Math.Max(overHead, needed) : needed;
             hidesUntil = Time.Seconds + OverHeadSeconds;
-        else if (before > height * FarBefore)
+        }
+        else if (before > height * FarBefore || before < -height)
             hidesUntil = Time.Seconds; // from low down both have room
-        return Time.Seconds < hidesUntil ? Math.Max(OverHead - _angle, 0) : Math.Clamp((height - TallFrom) / (TallTo - TallFrom), 0, 1) * Math.Min(BeforeTall - _angle, 0);
+        return Time.Seconds < hidesUntil ? Math.Max(overHead - _angle, 0) : Math.Clamp((height - TallFrom) / (TallTo - TallFrom), 0, 1) * Math.Min(BeforeTall - _angle, 0);
     }
 
     /// <summary>A boss and whom the hero fights come first, then the nearest.</summary>
@@ -243,6 +250,8 @@ public sealed partial class ThirdCamera
         if (BattleUtil.Flat(there).Length() >= (IsMeeting ? AtMeeting : BossNear))
             return;
         var (mind, high, right) = (boss.GetComponent<Boss_AI>(), BodyOf(boss.Object)?.High ?? 0, Maths.RightOf(IntoPicture));
+        if (KeepsSides && mind.Alive() is { LandsAt: not null })
+            there.Y *= OfLeap;
         isUp = mind.Alive() is { HasClimbed: true };
         upwards = isUp || IsMeeting ? 1 : Math.Clamp((there.Y + high) / HighUp, 0, 1);
         var (half, height) = (right * HalfOf(boss.Object), boss.isDie ? BarHeight : HeightOf(boss.Object) + high + (boss.IsOpen ? ArrowHeight : OverGuest));
@@ -255,7 +264,8 @@ public sealed partial class ThirdCamera
             wanted.Add((-1.9f, place - player.Position, HeightOf(boss.Object) + OverGuest, true));
     }
 
-    private static float HalfOf(SceneObject boss) => Math.Max(HeightOf(boss) * BossHalf, (BodyOf(boss)?.Model.Alive()?.Girth ?? 0) * boss.LocalScale.X);
+    /// <summary>How far he reaches to each side.</summary>
+    internal static float HalfOf(SceneObject boss) => Math.Max(HeightOf(boss) * BossHalf, (BodyOf(boss)?.Model.Alive()?.Girth ?? 0) * boss.LocalScale.X);
 
     private Vector3 PaceOf(CharacterState boss)
     {

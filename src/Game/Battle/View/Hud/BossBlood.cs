@@ -115,6 +115,12 @@ public partial class BossBlood : Component
                 layer.Grey = currentBoss.Alive() is { isDie: false } and ({ Invincible: true } or { Paced: 0 });
         }
 
+        if (currentBoss.Alive() is { isDie: false } grown && Math.Max(1, grown.maxHp) != mMaxHp)
+        {
+            Measure(grown); // else it would stand full until they have lost all that came on top
+            RefreshBlood(grown.currentHp, false);
+        }
+
         if (goRoot.Alive() is { Active: false } bar && currentBoss.Alive() is { isDie: false } boss && (boss.currentHp < boss.maxHp || IsMet(boss)))
             bar.Active = true;
     }
@@ -131,14 +137,21 @@ public partial class BossBlood : Component
     private void Begin(CharacterState cs)
     {
         currentBoss = cs;
-        mMaxHp = Math.Max(1, cs.maxHp);
-        mBarCount = Array.Find(Layers, row => cs.maxHp > row.Health) is { Layers: > 0 } found ? found.Layers : 6;
+        Measure(cs);
         trackFrom = mBarCount;
         var row = QvDataNodeTable<SceneNode>.GetSingleton().FindDataByType(GameLibrary.dungeonId);
         namelvl!.Text = cs.state != Modestatus.Monster && row?.animationName is { Length: > 1 } told ? told : cs.CharData?.attrNode?.name ?? "";
         CancelCalls(HideRoot);
         HideRoot();
         Object.Find("BuffGrid")?.GetComponent<BuffIconMgr>()?.GetCharacterState(cs);
+    }
+
+    private void Measure(CharacterState cs)
+    {
+        var before = mBarCount;
+        mMaxHp = Math.Max(1, cs.maxHp);
+        mBarCount = Array.Find(Layers, row => cs.maxHp > row.Health) is { Layers: > 0 } found ? found.Layers : 6;
+        trackFrom *= (float)mBarCount / before;
     }
 
     private void HideRoot()

@@ -15,6 +15,9 @@ public interface IDeed
     /// <summary>Whoever does it has the third star.</summary>
     bool BringsStar => false;
 
+    /// <summary>What it is about comes into the picture at the lower edge: the line stands at the upper one.</summary>
+    bool IsBelow => false;
+
     /// <summary>Nobody ends it: it has passed by itself.</summary>
     bool HasPassed => false;
 }
@@ -28,6 +31,9 @@ public sealed class DeedLine : Component
     private const float Border = 14, High = 52, Edge = 9, Widest = 540, SignRoom = 44, PipRoom = 26, BarRoom = 116, Gap = 10;
     private const float TickSeconds = 1.2f, PopSeconds = 0.25f, Reads = 1.6f;
 
+    /// <summary>From the lower edge to the upper one.</summary>
+    private const float Above = 636;
+
     /// <summary>More of them are a bar.</summary>
     private const int MostPips = 8;
 
@@ -38,7 +44,7 @@ public sealed class DeedLine : Component
     private readonly List<IDeed> deeds = [];
     private IDeed? shown;
     private string? text;
-    private float since, tickedUntil, middle;
+    private float since, tickedUntil, middle, low;
     private int all, filled;
 
     public Widget plate;
@@ -78,7 +84,7 @@ public sealed class DeedLine : Component
             (line.shown, line.text, line.tickedUntil, line.plate.Object.Active) = (null, null, 0, false);
     }
 
-    protected override void OnCreated() => middle = plate.Object.LocalPosition.X;
+    protected override void OnCreated() => (middle, low) = (plate.Object.LocalPosition.X, plate.Object.LocalPosition.Y);
 
     protected override void OnFrame()
     {
@@ -119,6 +125,7 @@ public sealed class DeedLine : Component
     {
         (shown, text, all, filled, since) = (deed, deed.Asks, of, 0, Time.Seconds);
         plate.Object.Active = false; // each comes anew
+        plate.Object.LocalPosition = plate.Object.LocalPosition with { Y = deed.IsBelow ? low + Above : low };
         sign.Object.Active = deed.BringsStar;
         sign.SpriteName = Star;
         var hasBar = of == 1 || of > MostPips;

@@ -21,8 +21,8 @@ public sealed class FightBubble : Component
     /// <summary>The face of somebody large, as shares of what they take of the picture.</summary>
     private const float FaceHigh = 0.45f, FaceHalf = 0.3f;
 
-    /// <summary>It follows a head smoothly, so that nobody has to read what jumps.</summary>
-    private const float Follows = 14;
+    /// <summary>It follows a head smoothly, so that nobody has to read what jumps, but is never further behind than this: it goes along with whoever leaps.</summary>
+    private const float Follows = 14, MostBehind = 24;
 
     /// <summary>Where it may stand, in widths: over the head, or beside it.</summary>
     private static readonly (float Aside, bool IsBeside)[] Places = [(0, false), (0.35f, false), (-0.35f, false), (0.5f, true), (-0.5f, true)];
@@ -89,7 +89,8 @@ public sealed class FightBubble : Component
                 : head + new Vector2(aside * plate.Width, OverHead + Tail + half.Y);
             if (!IsFree(new PlateRoom.Area(middle - half, middle + half), speaker, boss))
                 continue;
-            seen = isNew || next != place ? middle : Vector2.Lerp(middle, seen, MathF.Exp(-Follows * Time.Delta));
+            var behind = isNew || next != place ? Vector2.Zero : (seen - middle) * MathF.Exp(-Follows * Time.Delta);
+            seen = middle + behind * Math.Min(1, MostBehind / Math.Max(behind.Length(), 1));
             place = next;
             plate.Object.Position = ScreenSpace.ToWorld(seen) with { Z = plate.Object.Position.Z };
             tail.Object.LocalAngles = new Vector3(0, 0, isBeside ? aside > 0 ? -90 : 90 : 0);

@@ -14,7 +14,7 @@ internal sealed class PullsBack(Boss_AI mind, CharacterState guest, BossActNode 
     /// <summary>How long his chain is, how far it hangs, and where their hands are.</summary>
     private const float Long = 2.2f, Slack = 0.7f, Hands = 0.45f, Shoulder = 0.62f;
 
-    /// <summary>So long one pulls until he hangs in it, how fast he slides along, how often that raises dust, and how far he leans back by then, in turns. Until one pulls he draws them nearer, so fast and so near.</summary>
+    /// <summary>So long one pulls until he hangs in it, how fast he slides along, how often that raises dust, and how far he leans back by then, in turns. Until one runs he draws them nearer, so fast and so near.</summary>
     private const float TautSeconds = 1.3f, Slides = 0.9f, Dusty = 0.3f, Leans = 0.13f, Trembles = 0.012f, Draws = 0.8f, Nearest = 1.3f;
 
     /// <summary>Between two steps one still pulls. Who stands still for so long has let go. Who holds on for so long is with him in no time.</summary>
@@ -118,7 +118,7 @@ internal sealed class PullsBack(Boss_AI mind, CharacterState guest, BossActNode 
         {
             Drag();
         }
-        else if (tautAt == 0 && Since > Reads && far > Nearest && Time.Seconds > pulledAt + LetsGo)
+        else if (tautAt == 0 && Since > Reads && far > Nearest && hero.mCurSkillStatus != SkillStatus.run && Time.Seconds > pulledAt + LetsGo)
         {
             hero.pm!.FastMove(-outwards * (Draws * Time.Delta), false);
             strain = Math.Max(0, strain - Time.Delta);

@@ -17,7 +17,7 @@ internal sealed class Hides(Boss_AI mind, CharacterState guest, BossActNode act)
 
     /// <summary>What is under the others.</summary>
     private const string Smaller = "hat";
-    private const float Size = 1.9f, PopSeconds = 0.3f, WordsSeconds = 2.2f;
+    private const float Size = 3, PopSeconds = 0.3f, WordsSeconds = 2.2f;
 
     private readonly List<SceneObject> places = [], found = [];
     private int his = -1, changes;
@@ -35,6 +35,8 @@ internal sealed class Hides(Boss_AI mind, CharacterState guest, BossActNode act)
     public override void Begin()
     {
         base.Begin();
+        if (CharacterManager.IsSteered)
+            Middle = Mind.MiddleOfFloor; // where one sees them all
         his = Chance.Range(0, InAll);
         GameLibrary.SetCsInvisible(Guest, true);
         Call(Bears, n => Around(n * 360f / InAll, Far));
@@ -97,6 +99,7 @@ internal sealed class Hides(Boss_AI mind, CharacterState guest, BossActNode act)
             return;
         }
 
+        FightBubble.Standing?.End(); // whoever giggled waits
         var hat = Show(Smaller, one.Object.Position);
         GrowTween.Begin(hat, Vector3.Zero, new Vector3(Size), PopSeconds);
         FightWords.Say(hat, TI18N.GetLang("OnlyAHat" + Math.Min(found.Count + 1, 2)), WordsSeconds);
