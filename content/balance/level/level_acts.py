@@ -585,7 +585,7 @@ SCENES = {
     119: (act(97, "Dinner is served!", "开饭啦！", plates(), every=7, lasts=5),
           turn(66, "Nobody ever counts us!", "从来没人数过我们！", FALLS_APART, CUP, 8),
           act(65, "All here? Then the GOOD plates!", "都到齐了？那就上好盘子！", courses(), every=7, lasts=6, grows=1.22),
-          winds_up(42, "Clear the table! All at ONCE!", "收桌子！统统一起来！", 5),
+          winds_up(42, "The WHOLE service! In ONE go!", "整套餐具！一趟端完！", 5) | {"lays": "low_table"},
           act(28, "Come to the table! All else must go!", "都到桌边来！别处统统清仓！", table(), every=7, lasts=5, lays="table_cloth")),
 }
 

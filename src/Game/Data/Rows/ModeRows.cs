@@ -223,7 +223,7 @@ public sealed class BossActNode : QvDataNodeBase
     public float lasts; // seconds that this part of the fight takes at least, until the next one
     public float grows; // so many times as large he is from now on; 0 as before
     public BossTurnKind turn; // what turns the fight round now
-    public string? lays; // a model that shows on the ground where to go, as long as his marks lie there
+    public string? lays; // a model that shows on the ground where to go, as long as his marks lie there; or the table onto which all that he has piled up comes down
     public int wave; // not beside him, but from afar while this wave and those after it are fought; 0 beside him
     public string? sends; // a model that comes along such a mark
     // so high he goes along with his marks, to where the first of them lies: on the ground if it is next to nothing, 0 if he

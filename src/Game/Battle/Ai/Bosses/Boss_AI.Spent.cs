@@ -33,6 +33,9 @@ public partial class Boss_AI
     /// <summary>One has so long to see what has become of him, even if he can't lose more.</summary>
     private const float Enjoyed = 2;
 
+    /// <summary>So much longer one leaves him to it who marvels.</summary>
+    private const float Marvels = 0.9f;
+
     private bool isResting, mayRest, isAgain, isOutwitted, isFlat;
     private string pose = Breathless;
     private float restsSince, restsUntil;
@@ -75,6 +78,13 @@ public partial class Boss_AI
         base.OnDisabled();
         EndRest();
         Land();
+    }
+
+    /// <summary>What has become of his great blow leaves him speechless, and good for nothing.</summary>
+    internal void Marvel(float seconds)
+    {
+        BeginRest("outwitted", seconds);
+        restsSince += Marvels;
     }
 
     private SkillBuff? TenderSpot => SkillBuffManager.GetInst().GetSkillBuffByCsAndBuffType(thisCs, (long)SkillBuffType.WoundDeeper);

@@ -31,6 +31,8 @@ public partial class Boss_AI
     /// <summary>He stands on top of a heap, or flies.</summary>
     internal bool HasClimbed => turn is { IsUp: true };
 
+    internal float RoomAbove => turn?.RoomAbove ?? 0;
+
     public bool Carries(SceneObject who) => turn?.Carries(who) == true;
 
     /// <summary>Where whoever plays is wanted meanwhile.</summary>
@@ -108,7 +110,7 @@ public partial class Boss_AI
             BossTurnKind.Climbs => new Climbs(this, thisCs, act),
             BossTurnKind.CallsHours => new CallsHours(this, thisCs, act),
             BossTurnKind.Musters => new Musters(this, thisCs, act),
-            BossTurnKind.WindsUp => new WindsUp(this, thisCs, act),
+            BossTurnKind.WindsUp => act.lays is { Length: > 0 } ? new PilesUp(this, thisCs, act) : new WindsUp(this, thisCs, act),
             BossTurnKind.TurnsHerBack => new TurnsHerBack(this, thisCs, act),
             BossTurnKind.DigsIn => TimesOutwitted > 0 ? new PullsBack(this, thisCs, act) : new DigsIn(this, thisCs, act),
             BossTurnKind.Unravels => TimesOutwitted > 0 ? new ComesUndone(this, thisCs, act) : new Unravels(this, thisCs, act),

@@ -53,6 +53,9 @@ internal abstract partial class BossTurn(Boss_AI mind, CharacterState guest, Bos
     /// <summary>He is up where the picture has to look for him.</summary>
     public virtual bool IsUp => false;
 
+    /// <summary>What he carries stands so high above him, and is to be seen.</summary>
+    public virtual float RoomAbove => 0;
+
     /// <summary>His face tells how he likes it, wherever he runs.</summary>
     public virtual bool ShowsFace => false;
 

@@ -7,7 +7,7 @@ namespace Harbour.Game;
 /// He draws himself up for a blow from which nobody can step aside. Whatever meets him takes a part of it away and makes him stagger: plain blows a little, skills and friends, who are all
 /// ready now, a lot. Who breaks it off finds him out of breath. Whom it strikes is in need, and has a moment to heal. Auto has nothing of it.
 /// </summary>
-internal sealed class WindsUp(Boss_AI mind, CharacterState guest, BossActNode act) : BossTurn(mind, guest, act)
+internal class WindsUp(Boss_AI mind, CharacterState guest, BossActNode act) : BossTurn(mind, guest, act)
 {
     private const float Seconds = 6;
 
@@ -43,13 +43,18 @@ internal sealed class WindsUp(Boss_AI mind, CharacterState guest, BossActNode ac
     private Vector3 thrown;
     private float taken, jolt, joltAt;
 
+    protected bool IsBroken => taken >= All;
+
+    /// <summary>How far he leans just now, in turns.</summary>
+    protected float Sway { get; private set; }
+
     public override bool IsThere => true;
 
     public override float Calm => Pause;
 
     protected override float Longest => CharacterManager.IsSteered ? Seconds : 0;
 
-    protected override bool IsDone => taken >= All;
+    protected override bool IsDone => IsBroken;
 
     protected override string Tip => "TurnWindsUp";
 
@@ -67,12 +72,20 @@ internal sealed class WindsUp(Boss_AI mind, CharacterState guest, BossActNode ac
     public override void Play()
     {
         var strength = Math.Max(0, Since / Seconds - taken / All);
-        Guest.Object.LocalScale = size * (1 + Grows * strength);
-        Dye(Hot, Glows * strength);
+        Resize(Size(strength));
+        Gather(strength);
         Rock(strength);
         if (Guest.GetComponent<ModelRenderer>() is { IsActing: false } body)
             body.Act(Heaves);
     }
+
+    /// <summary>So many times as large as before he is meanwhile.</summary>
+    protected virtual float Size(float strength) => 1 + Grows * strength;
+
+    protected void Resize(float times) => Guest.Object.LocalScale = size * times;
+
+    /// <summary>What one sees of it.</summary>
+    protected virtual void Gather(float strength) => Dye(Hot, Glows * strength);
 
     public override void End()
     {
@@ -80,11 +93,11 @@ internal sealed class WindsUp(Boss_AI mind, CharacterState guest, BossActNode ac
         Guest.OnBeAttack -= Take;
         Guest.IsWindingUp = false;
         Mind.Roll(Vector3.UnitZ, 0);
-        Guest.Object.LocalScale = size;
+        Resize(1);
         ring.Alive()?.Active = false;
         if (CharacterManager.Steered is not { } hero || Guest.isDie)
             return;
-        if (IsDone)
+        if (IsBroken)
         {
             Rolling.Startle(Guest);
             return;
@@ -112,12 +125,14 @@ internal sealed class WindsUp(Boss_AI mind, CharacterState guest, BossActNode ac
         if (Time.Seconds < joltAt + JoltSeconds)
         {
             var gone = (Time.Seconds - joltAt) / JoltSeconds;
-            Mind.Roll(thrown, jolt * MathF.Sin(MathF.PI * MathF.Sqrt(gone)));
+            Sway = jolt * MathF.Sin(MathF.PI * MathF.Sqrt(gone));
+            Mind.Roll(thrown, Sway);
             return;
         }
 
         var step = MathF.Sin((Rocks + Quickens * Since) * Since * MathF.Tau);
-        Mind.Roll(Maths.RightOf(IntoPicture), step * Tilts * (0.4f + strength), MathF.Abs(step) * Hops * strength);
+        Sway = step * Tilts * (0.4f + strength);
+        Mind.Roll(Maths.RightOf(IntoPicture), Sway, MathF.Abs(step) * Hops * strength);
     }
 
     private void Strike(CharacterState one, float costs)
@@ -128,7 +143,7 @@ internal sealed class WindsUp(Boss_AI mind, CharacterState guest, BossActNode ac
 
     private void Take(CharacterState attacker)
     {
-        if (IsDone || attacker != CharacterManager.Steered && attacker.state != Modestatus.SummonHero || Guest.LastBlow is not { } blow)
+        if (IsBroken || attacker != CharacterManager.Steered && attacker.state != Modestatus.SummonHero || Guest.LastBlow is not { } blow)
             return;
         var isGreat = blow.site > 0 && met.Add((attacker, blow.site)); // each of them counts once, however often it strikes
         if (blow.site > 0 && !isGreat)
