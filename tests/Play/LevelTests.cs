@@ -85,8 +85,14 @@ public sealed class LevelTests : Journey
             EnterLevel(Lost);
             Play("wait BattleHud 60\npass 3");
             CharacterManager.GetOrCreate().SwitchAutoMode(false);
-            CharacterManager.playerCS!.DropHp(CharacterManager.playerCS.maxHp * 10);
-            Host.Run(0.5f);
+            var own = CharacterManager.playerCS!.heroId;
+            for (var falls = 0; falls < 2 && CharacterManager.playerCS!.heroId == own; falls++) // the first time a friend beside them may pull them up
+            {
+                CharacterManager.playerCS.DropHp(CharacterManager.playerCS.maxHp * 10);
+                Host.Run(0.5f);
+            }
+
+            Assert.NotEqual(own, CharacterManager.playerCS!.heroId);
             Assert.Equal(fightsOn, CharacterManager.playerCS!.Force.Plain > 0.9f);
             if (fightsOn)
                 break;
