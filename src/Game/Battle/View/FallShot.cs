@@ -58,10 +58,8 @@ internal sealed record FallShot
 
     public float GuestAside { get; init; } = 20;
 
-    /// <summary>How far beside him the hero stands, as a share of the room that both take, and besides.</summary>
+    /// <summary>How far beside him the hero stands, as a share of the room that both take.</summary>
     public float Beside { get; init; } = 1;
-
-    public float Apart { get; init; }
 
     /// <summary>So much nearer to the player the hero stands.</summary>
     public float Nearer { get; init; } = 0.35f;

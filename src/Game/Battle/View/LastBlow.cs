@@ -187,7 +187,7 @@ internal sealed class LastBlow : Component
         (float, float) heros = (does.Lands, does.Rests), guests = joke != null ? (answers!.Lands, answers.Rests) : (Struck, GuestRests);
         var room = Half(own!, deed, heros, way) + Half(his!, joke ?? fall, guests, -way);
         var tall = ThirdCamera.HeightOf(guest.Object);
-        stand = bodies!.StandForFall(hero, guest, into, room * shot.Beside + shot.Apart, shot.Nearer + (shot.Nearer > 0 ? NearerTall * Math.Clamp(tall - Tall, 0, 1) : 0), shot.IsRight);
+        stand = bodies!.StandForFall(hero, guest, into, room * shot.Beside, shot.Nearer + (shot.Nearer > 0 ? NearerTall * Math.Clamp(tall - Tall, 0, 1) : 0), shot.IsRight);
         way = Vector3.Normalize((his!.Foot - stand) with { Y = 0 });
         Face(camera, shot.GuestAside);
         seen.Clear();
