@@ -44,6 +44,11 @@ def star(lanes, at=0, turn=0):
     return [[at, LANE, 1, lanes, 0, turn]]
 
 
+def compass():
+    """The four points of the compass on her floor, and then those in between: from one gap to the next."""
+    return [[n * NEXT, LINE, FLOOR, 4, 0, 45 * n, 0, 8, 60] for n in range(2)]
+
+
 def hand(lanes, apart=5):
     """One lane after another, as the hand of a clock goes: walk ahead of it, or wait until it has passed."""
     return [mark for n in range(lanes) for mark in star(1, n * apart, n * 360 // lanes)]
@@ -596,6 +601,11 @@ def rams():
     return {"marks": [bow, *waves], "leaps": RUNS}
 
 
+def at_once(en, zh, kind, between, encore):
+    """He has hardly come when he begins with his own trick. Then he fights in earnest, and then comes the trick that tops the first."""
+    return turn(98, en, zh, kind), a_round(66, *between, lasts=7), turn(40, *encore, kind), act(AT_HIS_END, "", "")
+
+
 # On Anchor Isle what a guest does meets his own people, too.
 SCENES |= {
     # 2-1: Best Anchor, whom one pulls out like a turnip
@@ -613,23 +623,20 @@ SCENES |= {
     207: outwitted((), "A pool! Row, row! ... Where's the WATER?", "有池子！划呀划！……水呢？", LONGS_FOR_WATER, encore=("It's LOVELY! Now YOU! Get IN!", "可舒服了！该你啦！快下来！"),
                    twist=("No brakes! Mind your backs!", "没有刹车！让一让！", rams()["marks"]), **rams()),
     # 2-6: The Bosun's Knot, who hangs by a thread
-    211: outwitted(yarn(), "Nobody pulls that thread! Nobody!", "谁也不许扯那根线头！谁也不许！", UNRAVELS, encore=("Tied already! You can't tie me TWICE!", "早就捆好啦！看你怎么捆第二次！"),
-                   twist=("Who pulled that thread?", "谁扯了我的线头？", yarn())),
+    211: at_once("Nobody pulls that thread! Nobody!", "谁也不许扯那根线头！谁也不许！", UNRAVELS, ("Who pulled that thread?", "谁扯了我的线头？", yarn()),
+                 ("Tied already! You can't tie me TWICE!", "早就捆好啦！看你怎么捆第二次！")),
     # 2-7: Not a Moth
-    213: outwitted(circling(), "Hey! Where are you taking my lamp?", "喂！你要把我的灯带去哪儿？", WANTS_THE_LIGHT,
-                   twist=("Round and round! I can't help it!", "转啊转！我停不下来！", circling() + under(20))),
+    213: at_once("A light! On the FLOOR! Mine!", "有光！在地上！是我的！", WANTS_THE_LIGHT, ("Round and round! I can't help it!", "转啊转！我停不下来！", circling() + under(20)),
+                 ("Hey! Where are you taking my lamp?", "喂！你要把我的灯带去哪儿？")),
     # 2-8: Barrel Number One
     215: outwitted(fuse(), "Not the FEATHER! I must NOT sneeze!", "别拿羽毛来！我不能打喷嚏！", FEARS_FEATHERS,
                    twist=("Ah ... ah ...", "阿……阿……", fuse())),
     # 2-9: The Last Link
     217: outwitted(rungs(1), "I hold. You move. I won't let GO!", "我拉住，你走。我绝不松手！", HOLDS_ON, encore=("More! EVERYBODY hold hands!", "还要！大家都手拉手！"),
                    twist=("Hold on to me! I won't let go!", "抓紧我！我绝不松手！", rungs(2))),
-    # 2-5: Lady Lookahead
-    209: (act(97, "First verse!", "第一段！", star(4), every=7, lasts=5),
-          a_round(80, "", "", star(4) + star(4, 19, 45), lasts=7),
-          turn(60, "Forward, march! I NEVER look back!", "齐步走！我从不回头！", LEADS_PARADE),
-          act(60, "Everybody, now!", "大家一起唱！", star(4) + star(4, 19, 45), every=8, lasts=6),
-          act(DAZED, "", "", lasts=6)),
+    # 2-5: Lady Lookahead, who knows only straight on
+    209: at_once("Forward, march! I NEVER look back!", "齐步走！我从不回头！", LEADS_PARADE, ("North! East! South! West!", "北！东！南！西！", compass()),
+                 ("Somebody AHEAD of me! Lead on!", "我前面有人！带路吧！")),
     # 2-10: Grandad Boom. Everybody whom the player knows is there when he puts all his powder into one blow. Whom that strikes can lose to the marks after it.
     219: (act(97, "Which side are you on? Hold still!", "你们是哪边的？别动！", crosshairs(1), every=7, lasts=7),
           turn(66, "To the high ground!", "抢占高地！", CLIMBS, marks=shell()),
