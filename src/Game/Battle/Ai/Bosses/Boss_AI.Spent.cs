@@ -87,6 +87,14 @@ public partial class Boss_AI
         restsSince += Marvels;
     }
 
+    /// <summary>He can't keep still, and does nothing else.</summary>
+    internal void Dance(float seconds)
+    {
+        BeginRest(BellDance.Steps, seconds);
+        isAgain = true; // his feet go on by themselves
+        BellDance.Begin(Object, seconds);
+    }
+
     private SkillBuff? TenderSpot => SkillBuffManager.GetInst().GetSkillBuffByCsAndBuffType(thisCs, (long)SkillBuffType.WoundDeeper);
 
     /// <summary>
