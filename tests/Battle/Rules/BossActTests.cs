@@ -226,8 +226,15 @@ public sealed class BossActTests : IDisposable
     [Theory]
     [InlineData(true)]
     [InlineData(false)]
-    public void Bread_is_struck_when_it_is_golden(bool waits) => Outwit(115, waits, StrikeGolden,
-        static (hero, _) => hero.mCurSkillStatus = Time.Seconds % 1 < 0.5f ? SkillStatus.attack1 : SkillStatus.attack2);
+    public void Bread_is_struck_when_it_is_golden(bool waits) => Outwit(115, waits, StrikeGolden, StrikeOn);
+
+    private static void StrikeOn(CharacterState hero, SceneObject? call) => hero.mCurSkillStatus = Time.Seconds % 1 < 0.5f ? SkillStatus.attack1 : SkillStatus.attack2;
+
+    /// <summary>Whoever won't let go of one's hand is swung round by each blow, until he flies.</summary>
+    [Theory]
+    [InlineData(true)]
+    [InlineData(false)]
+    public void Blows_swing_round_whoever_holds_on(bool strikes) => Outwit(217, strikes, StrikeOn);
 
     /// <summary>Whoever holds chips up below him has him eat until he can't fly any more.</summary>
     [Theory]
@@ -303,8 +310,6 @@ public sealed class BossActTests : IDisposable
     [InlineData(213, false)]
     [InlineData(215, true)]
     [InlineData(215, false)]
-    [InlineData(217, true)]
-    [InlineData(217, false)]
     [InlineData(301, true)]
     [InlineData(301, false)]
     [InlineData(303, true)]
@@ -413,18 +418,19 @@ public sealed class BossActTests : IDisposable
         101 => SendBack,
         103 or 105 or 107 or 111 => GoOrStrike,
         115 => StrikeGolden,
+        217 => StrikeOn,
         _ => FollowTheArrow,
     };
 
     /// <summary>All that stands or lies about, but nobody.</summary>
     private static SceneObject[] Things() => [.. World.FindComponents<ModelRenderer>().Where(static thing => thing.Object is { Active: true } && thing.GetComponent<CharacterState>() == null).Select(static thing => thing.Object)];
 
-    /// <summary>Who has become a chain wants to be a ring. Whoever missed the loose links swings him into them now.</summary>
+    /// <summary>Then others hold on to him, too. Whoever didn't swing him round does so now.</summary>
     [Theory]
     [InlineData(true)]
     [InlineData(false)]
-    public void The_second_time_the_chain_becomes_a_ring(bool isFirstFound) => OutwitAgain(217, isFirstFound, FollowTheArrow,
-        static () => World.FindComponents<Boss_AI>().First() is { IsAway: true, Beckons: { Name: "ring_gold" } });
+    public void The_second_time_others_hold_on(bool isFirstFound) => OutwitAgain(217, isFirstFound, StrikeOn,
+        static () => World.FindComponents<ModelRenderer>().Any(static thing => thing.Object.Name == "gw_020"));
 
     private static void GoOrStrike(CharacterState hero, SceneObject? call)
     {

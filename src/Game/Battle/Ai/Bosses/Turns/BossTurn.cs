@@ -56,6 +56,9 @@ internal abstract partial class BossTurn(Boss_AI mind, CharacterState guest, Bos
     /// <summary>What he carries stands so high above him, and is to be seen.</summary>
     public virtual float RoomAbove => 0;
 
+    /// <summary>So far to each side of him there is something to see.</summary>
+    public virtual float RoomBeside => 0;
+
     /// <summary>His face tells how he likes it, wherever he runs.</summary>
     public virtual bool ShowsFace => false;
 
