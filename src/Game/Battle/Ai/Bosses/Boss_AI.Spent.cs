@@ -80,9 +80,11 @@ public partial class Boss_AI
         Land();
     }
 
-    /// <summary>What has become of his great blow leaves him speechless, and good for nothing.</summary>
+    /// <summary>What has become of his great blow leaves him speechless, and good for nothing: all that he began with is over.</summary>
     internal void Marvel(float seconds)
     {
+        TimesOutwitted++;
+        rhythm.Clear();
         BeginRest("outwitted", seconds);
         restsSince += Marvels;
     }
