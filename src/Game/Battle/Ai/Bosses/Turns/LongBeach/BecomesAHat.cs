@@ -12,8 +12,8 @@ internal sealed class BecomesAHat(Boss_AI mind, CharacterState guest, BossActNod
     /// <summary>So many blows he holds on; a skill is as good as some of them.</summary>
     private const int HoldsOn = 7, Skill = 3;
 
-    /// <summary>One sees him sit there before he can fall.</summary>
-    private const float Begins = 1.1f;
+    /// <summary>He has landed there; and one sees him sit before he can fall.</summary>
+    private const float Lands = 0.3f, Begins = 1.1f;
 
     /// <summary>Where he sits, seen from the middle of that head, and how fast he follows it.</summary>
     private const float OnHead = 0.22f, Follows = 14;
@@ -57,7 +57,6 @@ internal sealed class BecomesAHat(Boss_AI mind, CharacterState guest, BossActNod
         if (CharacterManager.Steered is not { isDie: false } hero)
             return;
         Mind.PutUp(HeadOf(hero));
-        Mind.Speak(words[said++], WordsSeconds);
         FightSounds.Tell("bump", Guest);
     }
 
@@ -75,6 +74,8 @@ internal sealed class BecomesAHat(Boss_AI mind, CharacterState guest, BossActNod
         Guest.Object.LookAt(Guest.Object.Position - IntoPicture);
         var jolt = Jolt * Math.Max(0, 1 - (Since - joltedAt) / JoltSeconds);
         Mind.Roll(Maths.RightOf(IntoPicture), (Sways + Looser * shaken / HoldsOn + jolt) * MathF.Sin(Since * SwayPace) + 0.001f);
+        if (said == 0 && Since > Lands)
+            Mind.Speak(words[said++], WordsSeconds);
         var isNew = Strikes(hero) && hero.mCurSkillStatus != last;
         last = Strikes(hero) ? hero.mCurSkillStatus : default;
         if (isNew && Since > Begins)
