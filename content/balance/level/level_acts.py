@@ -111,6 +111,11 @@ def hat():
     return lay(RING, HERO, wide=2.2, long=0.8) + lay(CIRCLE, HERO, wide=0.9, at=NEXT)
 
 
+def hats(times):
+    """It rains hats: one where one stands, and one at each side. On, and between them."""
+    return all_of(*(lay(CIRCLE, HERO_NOW, side * 2.1, 0.8 * (-1) ** n * side, 0.9 if side == 0 else 0.7, at=n * 11) for n in range(times) for side in (0, 1, -1)))
+
+
 def mop(strokes):
     """To and fro behind one's heels: don't stop."""
     return all_of(*(lay(FIELD, HERO_NOW, wide=1.3, long=1.1, yaw=25 * (-1) ** n, at=n * 7) for n in range(strokes)))
@@ -323,6 +328,7 @@ MOPS, BATHES, FLOATS, TOASTS = range(15, 19)
 OPENS, FEARS_FEATHERS, HOLDS_ON, WANTS_THE_LIGHT = range(25, 29)
 TAKES_BALLAST, LEADS_PARADE = range(30, 32)
 STRIKES_THIRTEEN, IS_ALWAYS_RIGHT, SNOOZES, IS_OVERWOUND, IS_LATE, PLAYS_HIDE_AND_SEEK, WANTS_A_MINUTE, LOSES_TIME, GOES_BY_THE_SUN = range(40, 49)
+TOP_HAT = "gw_287"
 CUP, HAT, SINGER = 202000147, 202000347, 202002347
 
 
@@ -561,22 +567,21 @@ SCENES = {
     # 1-4: Officer Gull
     107: outwitted(channels(1), "Confiscated! This BUTTON, too!", "没收！连这个按钮也没收！", CONFISCATES, encore=("And THIS is mine, too!", "这个也归我了！"),
                    twist=("Random inspection!", "例行抽查！", channels(2))),
-    # 1-5: Forty Hats. Whoever finds him has won, all others see his hats fly.
-    109: (act(97, "Somebody will come for each of them!", "每一顶都会有人来拿的！", hat(), every=7, lasts=7),
-          a_round(70, "That's forty. Come here, forty-one!", "四十顶了。过来，第四十一顶！", hat(), lasts=7),
-          turn(40, "Guess which hat is mine!", "猜猜哪顶是我的！", HIDES, HAT, 3, shell()),
-          act(40, "Hats off! All of them!", "脱帽！全都脱！", hat() + under(40), every=7, lasts=6)),
+    # 1-5: Forty Hats. It rains hats, he hides under one, and then he is one
+    109: (act(97, "Somebody will come for each of them!", "每一顶都会有人来拿的！", hats(2), every=7, lasts=3) | {"drops": TOP_HAT},
+          turn(AT_ONCE, "Guess which hat is mine!", "猜猜哪顶是我的！", HIDES, HAT, 3, shell()),
+          a_round(60, "That's forty. Come here, forty-one!", "四十顶了。过来，第四十一顶！", hats(3), lasts=9) | {"drops": TOP_HAT},
+          turn(40, "", "", HIDES, HAT, 3, shell()),
+          act(AT_HIS_END, "", "", lasts=2)),
     # 1-6: The Last to Leave
-    111: (act(97, "", "", mop(3), every=7, lasts=8),
-          turn(64, "Spotless! Nobody take ONE step!", "一尘不染！谁都不许再踩一步！", MOPS),
-          a_round(AGAIN, "Wet floor!", "小心地滑！", mop(5)),
-          turn(AFTER_ROUND, "", "", MOPS),
+    111: (turn(AT_ONCE, "Spotless! Nobody take ONE step!", "一尘不染！谁都不许再踩一步！", MOPS),
+          a_round(60, "Wet floor!", "小心地滑！", mop(5)),
+          turn(28, "", "", MOPS),
           act(AT_HIS_END, "", "", lasts=2)),
     # 1-7: Bathing Machine Four
-    113: (act(97, "", "", tiles(1), every=7, lasts=7),
-          turn(64, "Occupied! Somebody's in the BATH!", "里面有人！正泡着澡呢！", BATHES),
-          a_round(AGAIN, "Bath time! Mind the wet tiles!", "洗澡时间！当心湿瓷砖！", tiles(2)),
-          turn(AFTER_ROUND, "This time you won't CATCH my plug!", "这回你可抓不到我的塞子！", BATHES),
+    113: (turn(AT_ONCE, "Occupied! Somebody's in the BATH!", "里面有人！正泡着澡呢！", BATHES),
+          a_round(60, "Bath time! Mind the wet tiles!", "洗澡时间！当心湿瓷砖！", tiles(2)),
+          turn(28, "This time you won't CATCH my plug!", "这回你可抓不到我的塞子！", BATHES),
           act(AT_HIS_END, "My bath! It's all over the beach!", "我的洗澡水！全洒在沙滩上了！", lasts=4)),
     # 1-8: Somebody, Still Toasting
     115: (act(97, "", "", fork(1), every=7, lasts=5),

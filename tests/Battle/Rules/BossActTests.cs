@@ -199,6 +199,20 @@ public sealed class BossActTests : IDisposable
         void Strike(CharacterState hat) => hat.Hp((int)hat.maxHp, HUDType.DamagePlayer, false, hero, false);
     }
 
+    /// <summary>Whoever has found him has him on their head, and shakes him off with blows. All others look for him once more.</summary>
+    [Theory]
+    [InlineData(true)]
+    [InlineData(false)]
+    public void The_second_time_he_is_the_hat(bool isFirstFound) => OutwitAgain(109, isFirstFound, FindOrShake,
+        static () => World.FindComponents<Boss_AI>().First() is { IsAway: true, Object.Position.Y: > 0.5f }, static (_, _) => { });
+
+    private static void FindOrShake(CharacterState hero, SceneObject? call)
+    {
+        hero.mCurSkillStatus = Time.Seconds % 1 < 0.5f ? SkillStatus.attack1 : SkillStatus.attack2;
+        if (World.FindComponents<CharacterState>().FirstOrDefault(static hat => hat is { IsForPlayer: true, Invincible: false, isDie: false, Object.LocalScale.X: > 1.1f }) is { } own)
+            own.Hp((int)own.maxHp, HUDType.DamagePlayer, false, hero, false);
+    }
+
     /// <summary>Sugar that is struck in time falls into his own cup, and three lumps are too much for it. Whoever never strikes sees him stop by himself.</summary>
     [Theory]
     [InlineData(true)]
@@ -428,6 +442,7 @@ public sealed class BossActTests : IDisposable
                 all.Add(level, false);
             foreach (var level in twice)
                 all.Add(level, true);
+            all.Add(109, true); // auto looks for who hides, too
             return all;
         }
     }
@@ -435,6 +450,7 @@ public sealed class BossActTests : IDisposable
     private static Action<CharacterState, SceneObject?> AnswerOf(int level) => level switch
     {
         101 => SendBack,
+        109 => FindOrShake,
         103 or 105 or 107 or 111 => GoOrStrike,
         115 => StrikeGolden,
         209 or 213 => GoAndStrike,
