@@ -13,8 +13,8 @@ internal sealed class CreepsUp(Boss_AI mind, CharacterState guest, BossActNode a
     /// <summary>So far behind somebody's back she begins, but no further from the middle of her floor; so fast she comes, and so near she has surprised them.</summary>
     private const float Far = 3, OfFloor = 3.4f, Pace = 0.75f, Near = 1.25f;
 
-    /// <summary>So long she is on her way there, and so long one sees her behind one before anything comes of one's look; more than this of it has to go her way.</summary>
-    private const float Hops = 0.45f, Reads = 1.1f, Sees = 0.3f, Still = 0.4f;
+    /// <summary>So long she is on her way there, and so long one sees her behind one before anything comes of one's look; more than this of it has to go her way, unless one bumps into her.</summary>
+    private const float Hops = 0.45f, Reads = 1.1f, Sees = 0.3f, Bumps = 0.6f, Still = 0.4f;
 
     /// <summary>A rock needs a moment for what it says.</summary>
     private const float BetweenBlows = 0.75f;
@@ -75,7 +75,7 @@ internal sealed class CreepsUp(Boss_AI mind, CharacterState guest, BossActNode a
         var looks = step.Length() > Still * Time.Delta ? Vector3.Normalize(step) : hero.Object.Forward;
         if (isRock)
             return;
-        isSeen |= Time.Seconds > creepsSince + Hops && Vector3.Dot(looks, way) > Sees;
+        isSeen |= Time.Seconds > creepsSince + Hops && (Vector3.Dot(looks, way) > Sees || Between(here, place) < Bumps);
         if (Time.Seconds < creepsSince + Reads)
             Creep(here);
         else if (isSeen)
