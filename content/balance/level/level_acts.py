@@ -596,31 +596,28 @@ def rams():
     return {"marks": [bow, *waves], "leaps": RUNS}
 
 
-AT_ONCE = 80
-
-
-def at_once(acts):
-    """What he is about begins as soon as he has been struck a few times: he marks nothing before it."""
+def soon(acts):
+    """What he is about begins as soon as he has been struck a few times: he marks nothing before it, and his round is short."""
     _, trick, *then = acts
-    return act(97, "", ""), trick | {"below": AT_ONCE}, *then
+    return act(97, "", ""), trick | {"below": 80}, *(row | {"lasts": 7} if row.get("isRound") else row for row in then)
 
 
 # On Anchor Isle what a guest does meets his own people, too.
 SCENES |= {
     # 2-1: Best Anchor, whom one pulls out like a turnip
-    201: at_once(outwitted((), "I hold. Nobody lifts me. Nobody!", "我抓牢了。谁也拔不动我。谁也别想！", DIGS_IN, ends=("Letting go! AGAIN!", "放手真好玩！再来！"),
-                           encore=("MY turn! Now I pull YOU!", "轮到我了！这回我拉你！"), twist=("DROP ANCHOR!", "抛锚喽！", lands(1.5)["marks"]), **lands(1.5))),
+    201: soon(outwitted((), "I hold. Nobody lifts me. Nobody!", "我抓牢了。谁也拔不动我。谁也别想！", DIGS_IN, ends=("Letting go! AGAIN!", "放手真好玩！再来！"),
+                        encore=("MY turn! Now I pull YOU!", "轮到我了！这回我拉你！"), twist=("DROP ANCHOR!", "抛锚喽！", lands(1.5)["marks"]), **lands(1.5))),
     # 2-2: Ballast, who takes more of it
-    203: at_once(outwitted((), "A magnet? For ME?", "磁铁？冲我来的？", TAKES_BALLAST, comes(1.1, far=7) | {"rolls": 2},
-                           ends=("They won't let go of me. Somebody WANTS me!", "它们不肯松开我。有人要我了！"),
-                           encore=("That magnet is MINE now!", "这块磁铁归我了！"), twist=("And back again!", "再借过一次！", comes(1.1)["marks"]), **comes(0.8) | {"rolls": 2})),
+    203: soon(outwitted((), "A magnet? For ME?", "磁铁？冲我来的？", TAKES_BALLAST, comes(1.1, far=7) | {"rolls": 2},
+                        ends=("They won't let go of me. Somebody WANTS me!", "它们不肯松开我。有人要我了！"),
+                        encore=("That magnet is MINE now!", "这块磁铁归我了！"), twist=("And back again!", "再借过一次！", comes(1.1)["marks"]), **comes(0.8) | {"rolls": 2})),
     # 2-3: Headmistress Pearl, whose third lesson is a surprise
-    205: at_once(outwitted((), "Copy this! When I turn round, nobody moves!", "抄下来！我一回头，谁也不许动！", TURNS_HER_BACK, ends=("Surprise was MY lesson!", "出其不意是我的课！"),
-                           twist=("Lesson two: closer! NOT that close!", "第二课：靠近点！别那么近！", far_lesson() + near_lesson(23)), encore=("Lesson three: I surprise YOU!", "第三课：换我吓你！"))),
+    205: soon(outwitted((), "Copy this! When I turn round, nobody moves!", "抄下来！我一回头，谁也不许动！", TURNS_HER_BACK, ends=("Surprise was MY lesson!", "出其不意是我的课！"),
+                        twist=("Lesson two: closer! NOT that close!", "第二课：靠近点！别那么近！", far_lesson() + near_lesson(23)), encore=("Lesson three: I surprise YOU!", "第三课：换我吓你！"))),
     # 2-4: Old Prow, who has never been in the water
-    207: at_once(outwitted((), "A pool! Row, row! ... Where's the WATER?", "有池子！划呀划！……水呢？", LONGS_FOR_WATER,
-                           encore=("It's LOVELY! Now YOU! Get IN!", "可舒服了！该你啦！快下来！"),
-                           twist=("No brakes! Mind your backs!", "没有刹车！让一让！", rams()["marks"]), **rams())),
+    207: soon(outwitted((), "A pool! Row, row! ... Where's the WATER?", "有池子！划呀划！……水呢？", LONGS_FOR_WATER,
+                        encore=("It's LOVELY! Now YOU! Get IN!", "可舒服了！该你啦！快下来！"),
+                        twist=("No brakes! Mind your backs!", "没有刹车！让一让！", rams()["marks"]), **rams())),
     # 2-6: The Bosun's Knot, who hangs by a thread
     211: outwitted(yarn(), "Nobody pulls that thread! Nobody!", "谁也不许扯那根线头！谁也不许！", UNRAVELS, encore=("Tied already! You can't tie me TWICE!", "早就捆好啦！看你怎么捆第二次！"),
                    twist=("Who pulled that thread?", "谁扯了我的线头？", yarn())),
