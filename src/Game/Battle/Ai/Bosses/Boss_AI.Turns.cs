@@ -33,6 +33,8 @@ public partial class Boss_AI
 
     internal float RoomAbove => turn?.RoomAbove ?? 0;
 
+    internal float RoomBeside => turn?.RoomBeside ?? 0;
+
     public bool Carries(SceneObject who) => turn?.Carries(who) == true;
 
     /// <summary>Where whoever plays is wanted meanwhile.</summary>
@@ -125,7 +127,7 @@ public partial class Boss_AI
             BossTurnKind.Toasts => new Toasts(this, thisCs, act),
             BossTurnKind.Opens => new Opens(this, thisCs, act),
             BossTurnKind.FearsFeathers => new FearsFeathers(this, thisCs, act),
-            BossTurnKind.HoldsOn => TimesOutwitted > 0 ? new ClosesTheRing(this, thisCs, act) : new HoldsOn(this, thisCs, act),
+            BossTurnKind.HoldsOn => new HoldsOn(this, thisCs, act),
             BossTurnKind.TakesBallast => TimesOutwitted == 0 ? new TakesBallast(this, thisCs, act) : new DrawsIron(this, thisCs, act),
             BossTurnKind.LeadsParade => new LeadsParade(this, thisCs, act),
             BossTurnKind.WantsTheLight => new WantsTheLight(this, thisCs, act),
@@ -169,6 +171,8 @@ public partial class Boss_AI
         last.End();
         quietUntil = Time.Seconds + last.Calm;
         turn = null;
+        if (last.ComesAgain && !isAnswered)
+            (missed, missedAt) = (last.Act, Time.Seconds);
         if (!last.IsTrick || !StoryRules.IsStory)
             return;
         if (isAnswered)
