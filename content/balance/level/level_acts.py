@@ -44,6 +44,11 @@ def star(lanes, at=0, turn=0):
     return [[at, LANE, 1, lanes, 0, turn]]
 
 
+def compass():
+    """The four points of the compass on her floor, and then those in between: from one gap to the next."""
+    return [[n * NEXT, LINE, FLOOR, 4, 0, 45 * n, 0, 8, 60] for n in range(2)]
+
+
 def hand(lanes, apart=5):
     """One lane after another, as the hand of a clock goes: walk ahead of it, or wait until it has passed."""
     return [mark for n in range(lanes) for mark in star(1, n * apart, n * 360 // lanes)]
@@ -528,6 +533,7 @@ AGAIN, AFTER_ROUND, AT_HIS_END = 50, 21, 9               # between two tricks he
 PLAINLY = 80                                               # where he has one trick only, its twist comes so soon
 LAST = 16
 AT_ONCE = 94                                                # a trick with which he begins
+HEARD = 80                                                  # the same, once his first words have been heard
 
 
 def a_round(below, en, zh, marks, lasts=12):
@@ -600,34 +606,33 @@ def rams():
     return {"marks": [bow, *waves], "leaps": RUNS}
 
 
-def soon(acts):
-    """What he is about begins as soon as he has been struck a few times: he marks nothing before it, and his round is short."""
-    _, trick, *then = acts
-    return act(97, "", ""), trick | {"below": 80}, *(row | {"lasts": 7} if row.get("isRound") else row for row in then)
+def at_once(en, zh, kind, between, encore, begins=AT_ONCE, ends=("", ""), more=None, **own):
+    """He has hardly come when he begins with his own trick. Then he fights in earnest, and then comes the trick that tops the first."""
+    more = more or {}
+    return turn(begins, en, zh, kind) | more, a_round(66, *between, lasts=7) | own, turn(40, *encore, kind) | more, act(AT_HIS_END, *ends)
 
 
 # On Anchor Isle what a guest does meets his own people, too.
 SCENES |= {
     # 2-1: Best Anchor, whom one pulls out like a turnip
-    201: soon(outwitted((), "I hold. Nobody lifts me. Nobody!", "我抓牢了。谁也拔不动我。谁也别想！", DIGS_IN, ends=("Letting go! AGAIN!", "放手真好玩！再来！"),
-                        encore=("MY turn! Now I pull YOU!", "轮到我了！这回我拉你！"), twist=("DROP ANCHOR!", "抛锚喽！", lands(1.5)["marks"]), **lands(1.5))),
+    201: at_once("I hold. Nobody lifts me. Nobody!", "我抓牢了。谁也拔不动我。谁也别想！", DIGS_IN, ("DROP ANCHOR!", "抛锚喽！", lands(1.5)["marks"]),
+                 ("MY turn! Now I pull YOU!", "轮到我了！这回我拉你！"), HEARD, ("Letting go! AGAIN!", "放手真好玩！再来！"), leaps=LEAPS),
     # 2-2: Ballast, who takes more of it
-    203: soon(outwitted((), "A magnet? For ME?", "磁铁？冲我来的？", TAKES_BALLAST, comes(1.1, far=7) | {"rolls": 2},
-                        ends=("They won't let go of me. Somebody WANTS me!", "它们不肯松开我。有人要我了！"),
-                        encore=("That magnet is MINE now!", "这块磁铁归我了！"), twist=("And back again!", "再借过一次！", comes(1.1)["marks"]), **comes(0.8) | {"rolls": 2})),
+    203: at_once("A magnet? For ME?", "磁铁？冲我来的？", TAKES_BALLAST, ("And back again!", "再借过一次！", comes(1.1)["marks"]), ("That magnet is MINE now!", "这块磁铁归我了！"),
+                 HEARD, ("They won't let go of me. Somebody WANTS me!", "它们不肯松开我。有人要我了！"), comes(1.1, far=7) | {"rolls": 2}, leaps=RUNS, rolls=2),
     # 2-3: Headmistress Pearl, whose third lesson is a surprise
-    205: soon(outwitted((), "Copy this! When I turn round, nobody moves!", "抄下来！我一回头，谁也不许动！", TURNS_HER_BACK, ends=("Surprise was MY lesson!", "出其不意是我的课！"),
-                        twist=("Lesson two: closer! NOT that close!", "第二课：靠近点！别那么近！", far_lesson() + near_lesson(23)), encore=("Lesson three: I surprise YOU!", "第三课：换我吓你！"))),
+    205: at_once("Copy this! When I turn round, nobody moves!", "抄下来！我一回头，谁也不许动！", TURNS_HER_BACK,
+                 ("Lesson two: closer! NOT that close!", "第二课：靠近点！别那么近！", far_lesson() + near_lesson(23)), ("Lesson three: I surprise YOU!", "第三课：换我吓你！"),
+                 HEARD, ("Surprise was MY lesson!", "出其不意是我的课！")),
     # 2-4: Old Prow, who has never been in the water
-    207: soon(outwitted((), "A pool! Row, row! ... Where's the WATER?", "有池子！划呀划！……水呢？", LONGS_FOR_WATER,
-                        encore=("It's LOVELY! Now YOU! Get IN!", "可舒服了！该你啦！快下来！"),
-                        twist=("No brakes! Mind your backs!", "没有刹车！让一让！", rams()["marks"]), **rams())),
+    207: at_once("A pool! Row, row! ... Where's the WATER?", "有池子！划呀划！……水呢？", LONGS_FOR_WATER, ("No brakes! Mind your backs!", "没有刹车！让一让！", rams()["marks"]),
+                 ("It's LOVELY! Now YOU! Get IN!", "可舒服了！该你啦！快下来！"), HEARD, leaps=RUNS),
     # 2-6: The Bosun's Knot, who hangs by a thread
-    211: outwitted(yarn(), "Nobody pulls that thread! Nobody!", "谁也不许扯那根线头！谁也不许！", UNRAVELS, encore=("Tied already! You can't tie me TWICE!", "早就捆好啦！看你怎么捆第二次！"),
-                   twist=("Who pulled that thread?", "谁扯了我的线头？", yarn())),
+    211: at_once("Nobody pulls that thread! Nobody!", "谁也不许扯那根线头！谁也不许！", UNRAVELS, ("Who pulled that thread?", "谁扯了我的线头？", yarn()),
+                 ("Tied already! You can't tie me TWICE!", "早就捆好啦！看你怎么捆第二次！")),
     # 2-7: Not a Moth
-    213: outwitted(circling(), "Hey! Where are you taking my lamp?", "喂！你要把我的灯带去哪儿？", WANTS_THE_LIGHT,
-                   twist=("Round and round! I can't help it!", "转啊转！我停不下来！", circling() + under(20))),
+    213: at_once("A light! On the FLOOR! Mine!", "有光！在地上！是我的！", WANTS_THE_LIGHT, ("Round and round! I can't help it!", "转啊转！我停不下来！", circling() + under(20)),
+                 ("Hey! Where are you taking my lamp?", "喂！你要把我的灯带去哪儿？")),
     # 2-8: Barrel Number One
     215: outwitted(fuse(), "Not the FEATHER! I must NOT sneeze!", "别拿羽毛来！我不能打喷嚏！", FEARS_FEATHERS,
                    twist=("Ah ... ah ...", "阿……阿……", fuse())),
@@ -636,12 +641,9 @@ SCENES |= {
           a_round(AGAIN, "Mind the gap.", "当心脚下的空档。", rungs(2)),
           turn(AFTER_ROUND, "More! EVERYBODY hold hands!", "还要！大家都手拉手！", HOLDS_ON),
           act(AT_HIS_END, "", "", lasts=4)),
-    # 2-5: Lady Lookahead
-    209: (act(97, "First verse!", "第一段！", star(4), every=7, lasts=5),
-          a_round(80, "", "", star(4) + star(4, 19, 45), lasts=7),
-          turn(60, "Forward, march! I NEVER look back!", "齐步走！我从不回头！", LEADS_PARADE),
-          act(60, "Everybody, now!", "大家一起唱！", star(4) + star(4, 19, 45), every=8, lasts=6),
-          act(DAZED, "", "", lasts=6)),
+    # 2-5: Lady Lookahead, who knows only straight on
+    209: at_once("Forward, march! I NEVER look back!", "齐步走！我从不回头！", LEADS_PARADE, ("North! East! South! West!", "北！东！南！西！", compass()),
+                 ("Somebody AHEAD of me! Lead on!", "我前面有人！带路吧！")),
     # 2-10: Grandad Boom, whom everybody whom the player knows stops as he puts all his powder into one blow
     219: (act(97, "Which side are you on? Hold still!", "你们是哪边的？别动！", crosshairs(1), every=7, lasts=7),
           turn(66, "To the high ground!", "抢占高地！", CLIMBS, marks=shell()),

@@ -336,7 +336,7 @@ public sealed class BossActTests : IDisposable
     [InlineData(315, false)]
     [InlineData(317, true)]
     [InlineData(317, false)]
-    public void Each_has_a_weakness_of_his_own(int level, bool isFound) => Outwit(level, isFound, FollowTheArrow);
+    public void Each_has_a_weakness_of_his_own(int level, bool isFound) => Outwit(level, isFound, level is 209 or 213 ? GoAndStrike : FollowTheArrow);
 
     [Theory]
     [InlineData(true)]
@@ -376,6 +376,15 @@ public sealed class BossActTests : IDisposable
     public void The_second_time_he_comes_undone(bool isFirstFound) => OutwitAgain(211, isFirstFound, FollowTheArrow,
         static () => World.FindComponents<ModelRenderer>().Any(static thing => thing.Object is { Name: "yarn_coil", LocalScale.Y: < 1 }));
 
+    /// <summary>Who has been pushed over by her own parade comes upon the end of a longer one, and who has chased a light meets others who do. Whoever missed the first trick finds it now.</summary>
+    [Theory]
+    [InlineData(209, true, "gw_022", 2)]
+    [InlineData(209, false, "gw_022", 2)]
+    [InlineData(213, true, "little_moth", 3)]
+    [InlineData(213, false, "little_moth", 3)]
+    public void The_second_time_there_are_more_of_them(int level, bool isFirstFound, string who, int count) => OutwitAgain(level, isFirstFound, GoAndStrike,
+        () => World.FindComponents<ModelRenderer>().Count(thing => thing.Object.Name == who) >= count);
+
     /// <summary>A ship who has been in the water wants to push one in, and goes in herself. Whoever missed the dry pool fills it now.</summary>
     [Theory]
     [InlineData(true)]
@@ -405,6 +414,8 @@ public sealed class BossActTests : IDisposable
 
         hero.pm!.isAutoMode = true;
         host.Run(8); // what lies about goes by itself
+        if (level == 209)
+            host.RunUntil(() => !mind.IsAway, 30); // on auto she has a trick, too
         Assert.False(mind.IsAway || boss.Invisible || boss.Invincible || hero.Invincible);
         Assert.Empty(Things().Except(before));
 
@@ -419,7 +430,7 @@ public sealed class BossActTests : IDisposable
         get
         {
             var all = new TheoryData<int, bool>();
-            int[] once = [209, 213, 215, 301, 303, 305, 307, 309, 311, 313, 315, 317], twice = [101, 103, 105, 107, 111, 113, 115, 117, 201, 203, 205, 207, 211, 217];
+            int[] once = [215, 301, 303, 305, 307, 309, 311, 313, 315, 317], twice = [101, 103, 105, 107, 111, 113, 115, 117, 201, 203, 205, 207, 209, 211, 213, 217];
             foreach (var level in once.Concat(twice))
                 all.Add(level, false);
             foreach (var level in twice)
@@ -433,6 +444,7 @@ public sealed class BossActTests : IDisposable
         101 => SendBack,
         103 or 105 or 107 or 111 => GoOrStrike,
         115 => StrikeGolden,
+        209 or 213 => GoAndStrike,
         217 => StrikeOn,
         _ => FollowTheArrow,
     };
@@ -453,6 +465,12 @@ public sealed class BossActTests : IDisposable
             Fight.Put(hero, call.Position);
         else
             World.FindComponents<Boss_AI>().First().GetComponent<CharacterState>()!.OnBeAttack?.Invoke(hero);
+    }
+
+    private static void GoAndStrike(CharacterState hero, SceneObject? call)
+    {
+        FollowTheArrow(hero, call);
+        hero.mCurSkillStatus = call == null && Time.Seconds % 1 < 0.5f ? SkillStatus.attack1 : default;
     }
 
     private static void LeaveAlone(CharacterState hero, SceneObject? call) => Fight.Put(hero, (call ?? hero.Object).Position + Vector3.UnitX * 3);

@@ -129,8 +129,8 @@ public partial class Boss_AI
             BossTurnKind.FearsFeathers => new FearsFeathers(this, thisCs, act),
             BossTurnKind.HoldsOn => new HoldsOn(this, thisCs, act),
             BossTurnKind.TakesBallast => TimesOutwitted == 0 ? new TakesBallast(this, thisCs, act) : new DrawsIron(this, thisCs, act),
-            BossTurnKind.LeadsParade => new LeadsParade(this, thisCs, act),
-            BossTurnKind.WantsTheLight => new WantsTheLight(this, thisCs, act),
+            BossTurnKind.LeadsParade => TimesOutwitted > 0 ? new JoinsParade(this, thisCs, act) : new LeadsParade(this, thisCs, act),
+            BossTurnKind.WantsTheLight => TimesOutwitted > 0 ? new WantsTheLight(this, thisCs, act) : new ChasesLight(this, thisCs, act),
             BossTurnKind.StrikesThirteen => new StrikesThirteen(this, thisCs, act),
             BossTurnKind.IsAlwaysRight => new IsAlwaysRight(this, thisCs, act),
             BossTurnKind.Snoozes => new Snoozes(this, thisCs, act),
@@ -189,11 +189,12 @@ public partial class Boss_AI
         GetComponent<ModelRenderer>().Alive()?.Act("victory");
     }
 
-    /// <summary>From now on he is so many times as large as usual; calm again, he is as he was.</summary>
-    internal void Grow(float times)
+    /// <summary>From now on he is so many times as large as usual; calm again, he is as he was, unless he stays like that.</summary>
+    internal void Grow(float times, bool stays = false)
     {
         Swell(Object.LocalScale, usual * times);
-        thisCs.OnDead += Shrink;
+        if (!stays)
+            thisCs.OnDead += Shrink;
 
         void Shrink(CharacterState calm)
         {
