@@ -25,6 +25,8 @@ public partial class SceneDungeons
                 return call;
             if (crowd is { IsOver: false, IsSeen: false })
                 return null; // first one looks at them
+            if (GuestBeginsWithTrick)
+                return null;
             Plaything? worth = null;
             foreach (var thing in playthings)
             {

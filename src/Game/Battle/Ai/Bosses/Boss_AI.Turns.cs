@@ -25,6 +25,9 @@ public partial class Boss_AI
     /// <summary>Nobody can fight him now: there is something else to do.</summary>
     public bool IsAway => turn != null;
 
+    /// <summary>He has only come, and his own trick is the first thing that he does: nobody has to think of anything else before it.</summary>
+    internal bool BeginsWithTrick => part == null && NextAct is { turn: not BossTurnKind.None };
+
     /// <summary>What he is about just now, for those who measure.</summary>
     public string Does => turn?.GetType().Name ?? (isResting ? "rest" : thisCs.mCurSkillStatus.ToString());
 
