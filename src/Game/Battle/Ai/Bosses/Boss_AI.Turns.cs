@@ -33,6 +33,8 @@ public partial class Boss_AI
 
     internal float RoomAbove => turn?.RoomAbove ?? 0;
 
+    internal float RoomBeside => turn?.RoomBeside ?? 0;
+
     public bool Carries(SceneObject who) => turn?.Carries(who) == true;
 
     /// <summary>Where whoever plays is wanted meanwhile.</summary>
@@ -125,10 +127,10 @@ public partial class Boss_AI
             BossTurnKind.Toasts => new Toasts(this, thisCs, act),
             BossTurnKind.Opens => new Opens(this, thisCs, act),
             BossTurnKind.FearsFeathers => new FearsFeathers(this, thisCs, act),
-            BossTurnKind.HoldsOn => TimesOutwitted > 0 ? new ClosesTheRing(this, thisCs, act) : new HoldsOn(this, thisCs, act),
+            BossTurnKind.HoldsOn => new HoldsOn(this, thisCs, act),
             BossTurnKind.TakesBallast => TimesOutwitted == 0 ? new TakesBallast(this, thisCs, act) : new DrawsIron(this, thisCs, act),
-            BossTurnKind.LeadsParade => new LeadsParade(this, thisCs, act),
-            BossTurnKind.WantsTheLight => new WantsTheLight(this, thisCs, act),
+            BossTurnKind.LeadsParade => TimesOutwitted > 0 ? new JoinsParade(this, thisCs, act) : new LeadsParade(this, thisCs, act),
+            BossTurnKind.WantsTheLight => TimesOutwitted > 0 ? new WantsTheLight(this, thisCs, act) : new ChasesLight(this, thisCs, act),
             BossTurnKind.StrikesThirteen => new StrikesThirteen(this, thisCs, act),
             BossTurnKind.IsAlwaysRight => new IsAlwaysRight(this, thisCs, act),
             BossTurnKind.Snoozes => new Snoozes(this, thisCs, act),
@@ -169,6 +171,8 @@ public partial class Boss_AI
         last.End();
         quietUntil = Time.Seconds + last.Calm;
         turn = null;
+        if (last.ComesAgain && !isAnswered)
+            (missed, missedAt) = (last.Act, Time.Seconds);
         if (!last.IsTrick || !StoryRules.IsStory)
             return;
         if (isAnswered)
@@ -185,11 +189,12 @@ public partial class Boss_AI
         GetComponent<ModelRenderer>().Alive()?.Act("victory");
     }
 
-    /// <summary>From now on he is so many times as large as usual; calm again, he is as he was.</summary>
-    internal void Grow(float times)
+    /// <summary>From now on he is so many times as large as usual; calm again, he is as he was, unless he stays like that.</summary>
+    internal void Grow(float times, bool stays = false)
     {
         Swell(Object.LocalScale, usual * times);
-        thisCs.OnDead += Shrink;
+        if (!stays)
+            thisCs.OnDead += Shrink;
 
         void Shrink(CharacterState calm)
         {

@@ -78,6 +78,9 @@ internal abstract partial class CrowdAct : IDeed
     /// <summary>More of them would be a heap: then so many come, and bear as much as all.</summary>
     public virtual int AtMost => int.MaxValue;
 
+    /// <summary>From when one sees them on it lasts so long at most.</summary>
+    protected virtual float Longest => 15;
+
     /// <summary>So long one sees them before a blow changes anything; one that came sooner counts then.</summary>
     protected virtual float Reads => 1.5f;
 
