@@ -84,9 +84,6 @@ internal abstract partial class CrowdAct : IDeed
     /// <summary>So long one sees them before a blow changes anything; one that came sooner counts then.</summary>
     protected virtual float Reads => 1.5f;
 
-    /// <summary>So long it lasts at most from when one sees it, if nobody does anything about it.</summary>
-    protected virtual float Longest => 15;
-
     /// <summary>What the arrow leads to: mostly whoever is next.</summary>
     protected virtual SceneObject? Goal => Beside(Nearest(Crowd));
 
