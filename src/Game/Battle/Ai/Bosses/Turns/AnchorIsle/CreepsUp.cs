@@ -157,9 +157,10 @@ internal sealed class CreepsUp(Boss_AI mind, CharacterState guest, BossActNode a
     {
         if (attacker != CharacterManager.Steered || !isRock || rolledAt > 0 || Time.Seconds < struckAt + BetweenBlows)
             return;
+        blows++;
         struckAt = Time.Seconds;
         Rolling.Dust(place);
-        ThirdCamera.instance.Alive()?.DoShake(++blows);
+        ThirdCamera.instance.Alive()?.DoShake(blows);
         FightSounds.Tell("bump", Guest);
         Mind.Speak(words[blows], WordsSeconds);
         if (blows < Blows)
