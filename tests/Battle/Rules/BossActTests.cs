@@ -335,7 +335,7 @@ public sealed class BossActTests : IDisposable
     [InlineData(false)]
     public void Who_misses_his_only_trick_meets_it_once_more(bool isFound)
     {
-        var (_, boss) = Outwit(215, isFound, FollowTheArrow);
+        var (_, boss) = Outwit(305, isFound, FollowTheArrow);
         Assert.Equal(!isFound, host.RunUntil(() => boss.GetComponent<Boss_AI>()!.IsAway, 15));
     }
 
@@ -367,6 +367,13 @@ public sealed class BossActTests : IDisposable
     [InlineData(false)]
     public void The_second_time_he_comes_undone(bool isFirstFound) => OutwitAgain(211, isFirstFound, FollowTheArrow,
         static () => World.FindComponents<ModelRenderer>().Any(static thing => thing.Object is { Name: "yarn_coil", LocalScale.Y: < 1 }));
+
+    /// <summary>Whoever has been tickled takes the feather, and brings barrels who have to sneeze with him. Whoever let him run tickles him now.</summary>
+    [Theory]
+    [InlineData(true)]
+    [InlineData(false)]
+    public void The_second_time_he_has_the_feather(bool isFirstFound) => OutwitAgain(215, isFirstFound, FollowTheArrow,
+        static () => World.FindComponents<ModelRenderer>().Any(static thing => thing.Object.Name == "gw_042"));
 
     /// <summary>A ship who has been in the water wants to push one in, and goes in herself. Whoever missed the dry pool fills it now.</summary>
     [Theory]
@@ -404,7 +411,7 @@ public sealed class BossActTests : IDisposable
         get
         {
             var all = new TheoryData<int, bool>();
-            int[] once = [115, 205, 209, 213, 215, 301, 303, 305, 307, 309, 311, 313, 315, 317], twice = [101, 103, 105, 107, 111, 113, 117, 201, 203, 207, 211, 217];
+            int[] once = [115, 205, 209, 213, 301, 303, 305, 307, 309, 311, 313, 315, 317], twice = [101, 103, 105, 107, 111, 113, 117, 201, 203, 207, 211, 215, 217];
             foreach (var level in once.Concat(twice))
                 all.Add(level, false);
             foreach (var level in twice)
