@@ -574,8 +574,11 @@ SCENES = {
           turn(AFTER_ROUND, "This time you won't CATCH my plug!", "这回你可抓不到我的塞子！", BATHES),
           act(AT_HIS_END, "My bath! It's all over the beach!", "我的洗澡水！全洒在沙滩上了！", lasts=4)),
     # 1-8: Somebody, Still Toasting
-    115: outwitted(fork(1), "Nobody eats until it's GOLDEN!", "没烤到金黄，谁都不许吃！", TOASTS, ends=("Butter side down. ALWAYS.", "涂黄油的那面朝下。每次都这样。"),
-                   twist=("Done on one side. Turn over!", "这面好了，翻个身！", fork(2))),
+    115: (act(97, "", "", fork(1), every=7, lasts=5),
+          turn(82, "Nobody eats until it's GOLDEN!", "没烤到金黄，谁都不许吃！", TOASTS),
+          a_round(60, "Done on one side. Turn over!", "这面好了，翻个身！", fork(2), lasts=7),
+          turn(30, "Right! Then ONE for EVERYBODY!", "好！那就来一片，够所有人吃！", TOASTS),
+          act(AT_HIS_END, "Butter side down. ALWAYS.", "涂黄油的那面朝下。每次都这样。", lasts=4)),
     # 1-9: Old Driftwood
     117: (act(97, "I fall outwards. Stand at my feet!", "我是往外倒的，站到我脚边来！", trunks(), every=7, lasts=8),
           turn(64, "If only the tide came back. Just once.", "要是潮水能再来一次就好了，就一次。", FLOATS),
@@ -586,8 +589,8 @@ SCENES = {
     119: (act(97, "Dinner is served!", "开饭啦！", plates(), every=7, lasts=5),
           turn(66, "Nobody ever counts us!", "从来没人数过我们！", FALLS_APART, CUP, 8),
           act(65, "All here? Then the GOOD plates!", "都到齐了？那就上好盘子！", courses(), every=7, lasts=6, grows=1.22),
-          winds_up(42, "The WHOLE service! In ONE go!", "整套餐具！一趟端完！", 5) | {"lays": "low_table"},
-          act(28, "Come to the table! All else must go!", "都到桌边来！别处统统清仓！", table(), every=7, lasts=5, lays="table_cloth")),
+          act(44, "Come to the table! All else must go!", "都到桌边来！别处统统清仓！", table(), every=7, lasts=5, lays="table_cloth"),
+          winds_up(24, "The WHOLE service! In ONE go!", "整套餐具！一趟端完！", 7) | {"lays": "low_table"}),
 }
 
 

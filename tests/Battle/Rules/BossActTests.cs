@@ -154,7 +154,7 @@ public sealed class BossActTests : IDisposable
     public void A_great_blow_is_broken_off_or_leaves_one_in_need(bool isBroken, bool hasSkills)
     {
         var (hero, boss) = Meet(119);
-        boss.SetCurrentHp((int)(boss.maxHp * 0.4f));
+        boss.SetCurrentHp((int)(boss.maxHp * 0.22f));
         Assert.True(host.RunUntil(() => boss.IsWindingUp, 90));
         hero.currentHp = hero.maxHp;
         var rows = hero.CharData!.attrNode!.skill_id!.Select(AISkillHandler.GetNode).OfType<SkillNode>().Where(row => row.site > 0 == hasSkills).ToArray();
@@ -235,6 +235,14 @@ public sealed class BossActTests : IDisposable
     [InlineData(true)]
     [InlineData(false)]
     public void Blows_swing_round_whoever_holds_on(bool strikes) => Outwit(217, strikes, StrikeOn);
+
+    /// <summary>Then he makes one as large as a bed. Whoever left all of them to burn gets the small ones once more.</summary>
+    [Theory]
+    [InlineData(true)]
+    [InlineData(false)]
+    public void The_second_time_it_is_for_everybody(bool isFirstFound) => OutwitAgain(115, isFirstFound, StrikeGolden,
+        static () => World.FindComponents<ModelRenderer>().Any(static thing => thing.Object is { Name: "toast_slice", LocalScale.X: > 2 }),
+        static (hero, _) => hero.mCurSkillStatus = Time.Seconds % 1 < 0.5f ? SkillStatus.attack1 : SkillStatus.attack2);
 
     /// <summary>Whoever holds chips up below him has him eat until he can't fly any more.</summary>
     [Theory]
@@ -411,7 +419,7 @@ public sealed class BossActTests : IDisposable
         get
         {
             var all = new TheoryData<int, bool>();
-            int[] once = [115, 205, 209, 213, 301, 303, 305, 307, 309, 311, 313, 315, 317], twice = [101, 103, 105, 107, 111, 113, 117, 201, 203, 207, 211, 215, 217];
+            int[] once = [205, 209, 213, 301, 303, 305, 307, 309, 311, 313, 315, 317], twice = [101, 103, 105, 107, 111, 113, 115, 117, 201, 203, 207, 211, 215, 217];
             foreach (var level in once.Concat(twice))
                 all.Add(level, false);
             foreach (var level in twice)

@@ -29,8 +29,12 @@ internal sealed record FallShot
         [109] = new() { Hero = new("claps", 0.2f, 1.49f, 0.2f), Guest = new("wave", 0, 0.86f, 0.22f), IsRight = true, HeroAside = 25 },
         // 1-7: anybody in?
         [113] = new() { Hero = new("pat", 0.26f, 0.94f, 0.26f), Guest = new("laugh", 0, 1, 0.16f), IsRight = true, HeroAside = 50 },
+        // 1-8: there is a slice for whoever comes last
+        [115] = new() { Hero = new("claps", 0.2f, 1.49f, 0.2f), Guest = new("enters", 0, 1.5f), IsRight = true, HeroAside = 35 },
         // 1-9: same time tomorrow
         [117] = new() { Hero = new("wave", 0.22f, 0.86f, 0.22f), Guest = new("wave", 0, 1, 0.2f), IsRight = true, HeroAside = 15, Nearer = 0.9f },
+        // 1-10: not one is broken, and he has to sit down
+        [119] = new() { Hero = new("claps", 0.2f, 1.49f, 0.2f), Guest = new("outwitted", 0.1f, 2), IsRight = true, HeroAside = 25 },
         // 2-1: letting go is fun
         [201] = new() { Hero = new("hurray", 0.4f, 0.95f), Guest = new("victory", 0, 1), IsRight = true, HeroAside = 15, Nearer = 0.6f },
         // 2-3: boo

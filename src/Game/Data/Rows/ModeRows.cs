@@ -337,6 +337,7 @@ public sealed class PlaythingNode : QvDataNodeBase
     public string? model, sends; // what stands there, and what comes of it, if that is something else
     // from the ground to the middle of what moves; half of how much it meets, or of the circle in which it runs while it calls
     public float high, wide;
+    public bool isHis; // it stands idle until a guest's trick asks for it
     public string? tip, cry; // what the player is told, and what the first of those says whom it meets
 
     public override void parseJson(object? jd)
@@ -349,6 +350,7 @@ public sealed class PlaythingNode : QvDataNodeBase
         sends = row.Text("sends", null) is { Length: > 0 } sent ? sent : null;
         high = row.Float("high", 0);
         wide = row.Float("wide", 0);
+        isHis = row.Int("isHis", 0) != 0;
         tip = row.Lang("tip", null);
         cry = row.Lang("cry", null);
     }

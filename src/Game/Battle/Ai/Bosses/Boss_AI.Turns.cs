@@ -171,6 +171,8 @@ public partial class Boss_AI
         last.End();
         quietUntil = Time.Seconds + last.Calm;
         turn = null;
+        if (last.ComesAgain && !isAnswered)
+            (missed, missedAt) = (last.Act, Time.Seconds);
         if (!last.IsTrick || !StoryRules.IsStory)
             return;
         if (isAnswered)

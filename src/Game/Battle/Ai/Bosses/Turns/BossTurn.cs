@@ -33,6 +33,9 @@ internal abstract partial class BossTurn(Boss_AI mind, CharacterState guest, Bos
     /// <summary>It is what his level is about: whoever answers it has the third star, and whoever misses it meets it once more.</summary>
     public virtual bool IsTrick => false;
 
+    /// <summary>Whoever misses it meets it once more, though no star hangs on it.</summary>
+    public virtual bool ComesAgain => false;
+
     /// <summary>Who doesn't find out what to do waits no longer than this.</summary>
     protected virtual float Longest => 24;
 

@@ -9,10 +9,10 @@ namespace Harbour.Game;
 /// </summary>
 internal sealed class TicklesBack(Boss_AI mind, CharacterState guest, BossActNode act) : HoldsASneeze(mind, guest, act)
 {
-    private const int Blows = 4;
+    private const int Blows = 3;
 
-    /// <summary>Of the pace of whoever he is after he has so much. So near he tickles them, which throws them back so far and costs so much of what they have left.</summary>
-    private const float Fast = 0.85f, Reach = 1, ThrownFar = 2, ThrownSeconds = 0.4f, Costs = 0.1f, Laughs = 1.2f;
+    /// <summary>Of the pace of whoever he is after he has so much. Who lets him be so near for so long is tickled, which throws them back so far and costs so much of what they have left.</summary>
+    private const float Fast = 0.85f, Reach = 1.3f, Patience = 1.5f, ThrownFar = 1.5f, ThrownSeconds = 0.4f, Costs = 0.08f, Laughs = 1.2f;
 
     /// <summary>A blow counts so long after the last one, and makes him stop for a moment.</summary>
     private const float Again = 0.35f, StopSeconds = 0.4f, Begins = 1;
@@ -32,14 +32,14 @@ internal sealed class TicklesBack(Boss_AI mind, CharacterState guest, BossActNod
     private readonly List<SceneObject> barrels = [];
     private SceneObject feather = null!;
     private Vector3 knockedFrom, thrown;
-    private float struckAt, thrownAt = float.MinValue, knockedAt = float.MaxValue;
+    private float struckAt, nearFor, thrownAt = float.MinValue, knockedAt = float.MaxValue;
     private int blows;
 
     public override (float Done, int All) Progress => (blows, Blows);
 
     protected override string Tip => "TurnTicklesBack";
 
-    protected override float Waits => 20;
+    protected override float Waits => IsLoose ? 30 : 16;
 
     public override bool IsThere => !IsLoose;
 
@@ -89,6 +89,8 @@ internal sealed class TicklesBack(Boss_AI mind, CharacterState guest, BossActNod
         if (Time.Seconds < thrownAt + ThrownSeconds)
             hero.pm!.FastMove(thrown * (Time.Delta / ThrownSeconds), false);
         else if (Since > Begins && Time.Seconds > thrownAt + Laughs && way.Length() < Reach)
+            nearFor += Time.Delta;
+        if (nearFor > Patience)
             Tickle(hero, way);
     }
 
@@ -111,7 +113,7 @@ internal sealed class TicklesBack(Boss_AI mind, CharacterState guest, BossActNod
 
     private void Tickle(CharacterState hero, Vector3 way)
     {
-        thrownAt = Time.Seconds;
+        (thrownAt, nearFor) = (Time.Seconds, 0);
         thrown = (way.Length() > 0.1f ? Vector3.Normalize(way) : Guest.Object.Forward) * ThrownFar;
         Hurt(hero, hero.currentHp * Costs);
         FightWords.Say(hero.Object, TI18N.GetLang("HeroSneezes"), WordsSeconds);
@@ -123,7 +125,7 @@ internal sealed class TicklesBack(Boss_AI mind, CharacterState guest, BossActNod
     {
         if (IsLoose || Since < Begins || attacker != CharacterManager.Steered || Time.Seconds < struckAt + Again)
             return;
-        struckAt = Time.Seconds;
+        (struckAt, nearFor) = (Time.Seconds, 0);
         FightSounds.Tell("critical", Guest);
         ThirdCamera.instance.Alive()?.DoShake(1);
         Pose("stagger");
