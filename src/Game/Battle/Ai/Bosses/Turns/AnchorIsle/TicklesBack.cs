@@ -21,11 +21,11 @@ internal sealed class TicklesBack(Boss_AI mind, CharacterState guest, BossActNod
     private const float High = 0.55f, Out = 0.5f, Size = 1.9f, Trembles = 14, TremblePace = 16;
 
     /// <summary>It goes up for so long, so many of his heights, and sails down from side to side. Then nothing happens, for a moment.</summary>
-    private const float UpSeconds = 0.6f, SkyHigh = 1.7f, SailSeconds = 1.9f, Sways = 0.75f, Often = 1.6f, HoldSeconds = 0.9f, Nose = 0.68f;
+    private const float UpSeconds = 0.6f, SkyHigh = 1.35f, SailSeconds = 1.9f, Sways = 0.75f, Often = 1.6f, HoldSeconds = 0.9f, Nose = 0.68f;
 
     /// <summary>They stand around his floor, so far from its middle, and go up one after the other.</summary>
     private const int Barrels = 7;
-    private const float Far = 3.9f, Small = 0.8f, First = 0.25f, Next = 0.16f, RocketSeconds = 0.7f, RocketHigh = 2.6f;
+    private const float Far = 3, Small = 0.8f, First = 0.25f, Next = 0.16f, RocketSeconds = 0.7f, RocketHigh = 1.5f;
 
     private const string Little = "gw_042", Bang = "Effect/Prefabs/monster/gw_042/skill1", Confetti = "Effect/Prefabs/Gear/band";
 
@@ -44,6 +44,8 @@ internal sealed class TicklesBack(Boss_AI mind, CharacterState guest, BossActNod
     public override bool IsThere => !IsLoose;
 
     public override bool ShowsFace => !HasSneezed;
+
+    public override float RoomAbove => IsLoose ? 0.8f : 0;
 
     public override Vector3? GoesTo => !IsLoose && Since > Begins && Time.Seconds > Math.Max(struckAt + StopSeconds, thrownAt + Laughs) ? CharacterManager.Steered?.Object.Position : null;
 
