@@ -44,6 +44,11 @@ def star(lanes, at=0, turn=0):
     return [[at, LANE, 1, lanes, 0, turn]]
 
 
+def compass():
+    """The four points of the compass on her floor, and then those in between: from one gap to the next."""
+    return [[n * NEXT, LINE, FLOOR, 4, 0, 45 * n, 0, 8, 60] for n in range(2)]
+
+
 def hand(lanes, apart=5):
     """One lane after another, as the hand of a clock goes: walk ahead of it, or wait until it has passed."""
     return [mark for n in range(lanes) for mark in star(1, n * apart, n * 360 // lanes)]
@@ -104,6 +109,11 @@ def channels(times):
 def hat():
     """A hat falls over one's head: stand still inside while the brim comes down, then out, because the rest of it comes, too."""
     return lay(RING, HERO, wide=2.2, long=0.8) + lay(CIRCLE, HERO, wide=0.9, at=NEXT)
+
+
+def hats(times):
+    """It rains hats: one where one stands, and one at each side. On, and between them."""
+    return all_of(*(lay(CIRCLE, HERO_NOW, side * 2.1, 0.8 * (-1) ** n * side, 0.9 if side == 0 else 0.7, at=n * 11) for n in range(times) for side in (0, 1, -1)))
 
 
 def mop(strokes):
@@ -318,6 +328,7 @@ MOPS, BATHES, FLOATS, TOASTS = range(15, 19)
 OPENS, FEARS_FEATHERS, HOLDS_ON, WANTS_THE_LIGHT = range(25, 29)
 TAKES_BALLAST, LEADS_PARADE = range(30, 32)
 STRIKES_THIRTEEN, IS_ALWAYS_RIGHT, SNOOZES, IS_OVERWOUND, IS_LATE, PLAYS_HIDE_AND_SEEK, WANTS_A_MINUTE, LOSES_TIME, GOES_BY_THE_SUN = range(40, 49)
+TOP_HAT = "gw_287"
 CUP, HAT, SINGER = 202000147, 202000347, 202002347
 
 
@@ -528,6 +539,7 @@ AGAIN, AFTER_ROUND, AT_HIS_END = 50, 21, 9               # between two tricks he
 PLAINLY = 80                                               # where he has one trick only, its twist comes so soon
 LAST = 16
 AT_ONCE = 94                                                # a trick with which he begins
+HEARD = 80                                                  # the same, once his first words have been heard
 
 
 def a_round(below, en, zh, marks, lasts=12):
@@ -556,22 +568,21 @@ SCENES = {
     # 1-4: Officer Gull
     107: outwitted(channels(1), "Confiscated! This BUTTON, too!", "没收！连这个按钮也没收！", CONFISCATES, encore=("And THIS is mine, too!", "这个也归我了！"),
                    twist=("Random inspection!", "例行抽查！", channels(2))),
-    # 1-5: Forty Hats. Whoever finds him has won, all others see his hats fly.
-    109: (act(97, "Somebody will come for each of them!", "每一顶都会有人来拿的！", hat(), every=7, lasts=7),
-          a_round(70, "That's forty. Come here, forty-one!", "四十顶了。过来，第四十一顶！", hat(), lasts=7),
-          turn(40, "Guess which hat is mine!", "猜猜哪顶是我的！", HIDES, HAT, 3, shell()),
-          act(40, "Hats off! All of them!", "脱帽！全都脱！", hat() + under(40), every=7, lasts=6)),
+    # 1-5: Forty Hats. It rains hats, he hides under one, and then he is one
+    109: (act(97, "Somebody will come for each of them!", "每一顶都会有人来拿的！", hats(2), every=7, lasts=3) | {"drops": TOP_HAT},
+          turn(AT_ONCE, "Guess which hat is mine!", "猜猜哪顶是我的！", HIDES, HAT, 3, shell()),
+          a_round(60, "That's forty. Come here, forty-one!", "四十顶了。过来，第四十一顶！", hats(3), lasts=9) | {"drops": TOP_HAT},
+          turn(40, "", "", HIDES, HAT, 3, shell()),
+          act(AT_HIS_END, "", "", lasts=2)),
     # 1-6: The Last to Leave
-    111: (act(97, "", "", mop(3), every=7, lasts=8),
-          turn(64, "Spotless! Nobody take ONE step!", "一尘不染！谁都不许再踩一步！", MOPS),
-          a_round(AGAIN, "Wet floor!", "小心地滑！", mop(5)),
-          turn(AFTER_ROUND, "", "", MOPS),
+    111: (turn(AT_ONCE, "Spotless! Nobody take ONE step!", "一尘不染！谁都不许再踩一步！", MOPS),
+          a_round(60, "Wet floor!", "小心地滑！", mop(5)),
+          turn(28, "", "", MOPS),
           act(AT_HIS_END, "", "", lasts=2)),
     # 1-7: Bathing Machine Four
-    113: (act(97, "", "", tiles(1), every=7, lasts=7),
-          turn(64, "Occupied! Somebody's in the BATH!", "里面有人！正泡着澡呢！", BATHES),
-          a_round(AGAIN, "Bath time! Mind the wet tiles!", "洗澡时间！当心湿瓷砖！", tiles(2)),
-          turn(AFTER_ROUND, "This time you won't CATCH my plug!", "这回你可抓不到我的塞子！", BATHES),
+    113: (turn(AT_ONCE, "Occupied! Somebody's in the BATH!", "里面有人！正泡着澡呢！", BATHES),
+          a_round(60, "Bath time! Mind the wet tiles!", "洗澡时间！当心湿瓷砖！", tiles(2)),
+          turn(28, "This time you won't CATCH my plug!", "这回你可抓不到我的塞子！", BATHES),
           act(AT_HIS_END, "My bath! It's all over the beach!", "我的洗澡水！全洒在沙滩上了！", lasts=4)),
     # 1-8: Somebody, Still Toasting
     115: (act(97, "", "", fork(1), every=7, lasts=5),
@@ -600,28 +611,33 @@ def rams():
     return {"marks": [bow, *waves], "leaps": RUNS}
 
 
+def at_once(en, zh, kind, between, encore, begins=AT_ONCE, ends=("", ""), more=None, **own):
+    """He has hardly come when he begins with his own trick. Then he fights in earnest, and then comes the trick that tops the first."""
+    more = more or {}
+    return turn(begins, en, zh, kind) | more, a_round(66, *between, lasts=7) | own, turn(40, *encore, kind) | more, act(AT_HIS_END, *ends)
+
+
 # On Anchor Isle what a guest does meets his own people, too.
 SCENES |= {
     # 2-1: Best Anchor, whom one pulls out like a turnip
-    201: outwitted(chain(steps=6), "I hold. Nobody lifts me. Nobody!", "我抓牢了。谁也拔不动我。谁也别想！", DIGS_IN, ends=("Letting go! AGAIN!", "放手真好玩！再来！"),
-                   encore=("MY turn! Now I pull YOU!", "轮到我了！这回我拉你！"),
-                   twist=("Chain out! Walk ahead of it!", "放链子！走在它前头！", chain(way=-1))),
+    201: at_once("I hold. Nobody lifts me. Nobody!", "我抓牢了。谁也拔不动我。谁也别想！", DIGS_IN, ("DROP ANCHOR!", "抛锚喽！", lands(1.5)["marks"]),
+                 ("MY turn! Now I pull YOU!", "轮到我了！这回我拉你！"), HEARD, ("Letting go! AGAIN!", "放手真好玩！再来！"), leaps=LEAPS),
     # 2-2: Ballast, who takes more of it
-    203: outwitted((), "I'm taking on ballast! Anything IRON!", "我要加点压舱石！铁的都要！", TAKES_BALLAST, comes(1.1, far=7) | {"rolls": 2},
-                   ends=("They won't let go of me. Somebody WANTS me!", "它们不肯松开我。有人要我了！"),
-                   encore=("That magnet is MINE now!", "这块磁铁归我了！"), twist=("And back again!", "再借过一次！", comes(1.1)["marks"]), **comes(0.8) | {"rolls": 2}),
+    203: at_once("A magnet? For ME?", "磁铁？冲我来的？", TAKES_BALLAST, ("And back again!", "再借过一次！", comes(1.1)["marks"]), ("That magnet is MINE now!", "这块磁铁归我了！"),
+                 HEARD, ("They won't let go of me. Somebody WANTS me!", "它们不肯松开我。有人要我了！"), comes(1.1, far=7) | {"rolls": 2}, leaps=RUNS, rolls=2),
     # 2-3: Headmistress Pearl, whose third lesson is a surprise
-    205: outwitted(far_lesson(), "Copy this! When I turn round, nobody moves!", "抄下来！我一回头，谁也不许动！", TURNS_HER_BACK, ends=("Surprise was MY lesson!", "出其不意是我的课！"),
-                   says=text("Lesson one: come closer!", "第一课：靠近点！"), twist=("Lesson two: not that close!", "第二课：别那么近！", near_lesson() + far_lesson(23))),
+    205: at_once("Copy this! When I turn round, nobody moves!", "抄下来！我一回头，谁也不许动！", TURNS_HER_BACK,
+                 ("Lesson two: closer! NOT that close!", "第二课：靠近点！别那么近！", far_lesson() + near_lesson(23)), ("Lesson three: I surprise YOU!", "第三课：换我吓你！"),
+                 HEARD, ("Surprise was MY lesson!", "出其不意是我的课！")),
     # 2-4: Old Prow, who has never been in the water
-    207: outwitted((), "A pool! Row, row! ... Where's the WATER?", "有池子！划呀划！……水呢？", LONGS_FOR_WATER, encore=("It's LOVELY! Now YOU! Get IN!", "可舒服了！该你啦！快下来！"),
-                   twist=("No brakes! Mind your backs!", "没有刹车！让一让！", rams()["marks"]), **rams()),
+    207: at_once("A pool! Row, row! ... Where's the WATER?", "有池子！划呀划！……水呢？", LONGS_FOR_WATER, ("No brakes! Mind your backs!", "没有刹车！让一让！", rams()["marks"]),
+                 ("It's LOVELY! Now YOU! Get IN!", "可舒服了！该你啦！快下来！"), HEARD, leaps=RUNS),
     # 2-6: The Bosun's Knot, who hangs by a thread
-    211: outwitted(yarn(), "Nobody pulls that thread! Nobody!", "谁也不许扯那根线头！谁也不许！", UNRAVELS, encore=("Tied already! You can't tie me TWICE!", "早就捆好啦！看你怎么捆第二次！"),
-                   twist=("Who pulled that thread?", "谁扯了我的线头？", yarn())),
+    211: at_once("Nobody pulls that thread! Nobody!", "谁也不许扯那根线头！谁也不许！", UNRAVELS, ("Who pulled that thread?", "谁扯了我的线头？", yarn()),
+                 ("Tied already! You can't tie me TWICE!", "早就捆好啦！看你怎么捆第二次！")),
     # 2-7: Not a Moth
-    213: outwitted(circling(), "Hey! Where are you taking my lamp?", "喂！你要把我的灯带去哪儿？", WANTS_THE_LIGHT,
-                   twist=("Round and round! I can't help it!", "转啊转！我停不下来！", circling() + under(20))),
+    213: at_once("A light! On the FLOOR! Mine!", "有光！在地上！是我的！", WANTS_THE_LIGHT, ("Round and round! I can't help it!", "转啊转！我停不下来！", circling() + under(20)),
+                 ("Hey! Where are you taking my lamp?", "喂！你要把我的灯带去哪儿？")),
     # 2-8: Barrel Number One, who sees the feather at once
     215: (turn(AT_ONCE, "Not the FEATHER! I must NOT sneeze!", "别拿羽毛来！我不能打喷嚏！", FEARS_FEATHERS),
           a_round(AGAIN, "Ah ... ah ...", "阿……阿……", fuse()),
@@ -632,12 +648,9 @@ SCENES |= {
           a_round(AGAIN, "Mind the gap.", "当心脚下的空档。", rungs(2)),
           turn(AFTER_ROUND, "More! EVERYBODY hold hands!", "还要！大家都手拉手！", HOLDS_ON),
           act(AT_HIS_END, "", "", lasts=4)),
-    # 2-5: Lady Lookahead
-    209: (act(97, "First verse!", "第一段！", star(4), every=7, lasts=5),
-          a_round(80, "", "", star(4) + star(4, 19, 45), lasts=7),
-          turn(60, "Forward, march! I NEVER look back!", "齐步走！我从不回头！", LEADS_PARADE),
-          act(60, "Everybody, now!", "大家一起唱！", star(4) + star(4, 19, 45), every=8, lasts=6),
-          act(DAZED, "", "", lasts=6)),
+    # 2-5: Lady Lookahead, who knows only straight on
+    209: at_once("Forward, march! I NEVER look back!", "齐步走！我从不回头！", LEADS_PARADE, ("North! East! South! West!", "北！东！南！西！", compass()),
+                 ("Somebody AHEAD of me! Lead on!", "我前面有人！带路吧！")),
     # 2-10: Grandad Boom, whom everybody whom the player knows stops as he puts all his powder into one blow
     219: (act(97, "Which side are you on? Hold still!", "你们是哪边的？别动！", crosshairs(1), every=7, lasts=7),
           turn(66, "To the high ground!", "抢占高地！", CLIMBS, marks=shell()),
@@ -689,7 +702,7 @@ ON_AUTO, STEERED = 1, 2
 
 # What their marks cost who steers, where that is more than on auto: a guest costs more than the little ones before him. In 3-4 it is less: there one can't leave the cart for long.
 CHEAPER_ON_AUTO = {119: 0.07, 219: 0.07}                    # before the last guests auto takes its time
-DEARER = {101: 0.36, 103: 0.34, 113: 0.14, 115: 0.1, 209: 0.2, 213: 0.13, 307: 0.14}
+DEARER = {101: 0.36, 103: 0.34, 113: 0.14, 115: 0.1, 209: 0.3, 213: 0.13, 307: 0.14}
 DEARER_OF_ALL = {109: 0.17, 219: 0.13}                                 # the same where one may lose
 
 # Who is heard before they come: while the waves of their level are fought they do from afar what their fight will be about, and it meets everybody (SceneDungeons.Distant.cs).

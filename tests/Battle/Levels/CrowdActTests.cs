@@ -106,6 +106,29 @@ public sealed class CrowdActTests
     private static bool IsDown(CharacterState foe) => foe == null || foe.isDie || foe.DamagePercent > 1 || !GameLibrary.CanControlSwitch(foe.pm);
 
     /// <summary>The player's own hero stands before the foes of a wave, and the arrow tells of them.</summary>
+    /// <summary>The first ones of the first night share a bed: two knocks don't get them out of it, however many feel them, and they have all night.</summary>
+    [Fact]
+    public void Who_sleeps_gets_up_at_the_third_knock()
+    {
+        const int firstNight = 10000;
+        using var host = TestGame.Start(EngineRoom.ForUnits);
+        using var trial = new LevelTrial(host, firstNight, "yx_010 10");
+        trial.Scene.RunTime();
+        var (sleepers, hero) = (trial.Scene.enemy, CharacterManager.playerCS!);
+        host.Run(1);
+        Assert.Equal(3, sleepers.Count);
+        Fight.Put(hero, sleepers[0].Object.Position + Vector3.UnitX * 2);
+        host.Run(30);
+        for (var knocks = 0; knocks < 3; knocks++)
+        {
+            Assert.All(sleepers, static one => Assert.False(one.RecieveControl));
+            sleepers.ForEach(one => one.OnBeAttack?.Invoke(hero));
+            host.Run(1);
+        }
+
+        Assert.All(sleepers, static one => Assert.True(one.RecieveControl));
+    }
+
     private static (SceneDungeons Scene, CharacterState Hero) Meet(Host host, LevelTrial trial, int wave)
     {
         trial.Scene.RunTime();

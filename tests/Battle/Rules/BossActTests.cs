@@ -199,6 +199,20 @@ public sealed class BossActTests : IDisposable
         void Strike(CharacterState hat) => hat.Hp((int)hat.maxHp, HUDType.DamagePlayer, false, hero, false);
     }
 
+    /// <summary>Whoever has found him has him on their head, and shakes him off with blows. All others look for him once more.</summary>
+    [Theory]
+    [InlineData(true)]
+    [InlineData(false)]
+    public void The_second_time_he_is_the_hat(bool isFirstFound) => OutwitAgain(109, isFirstFound, FindOrShake,
+        static () => World.FindComponents<Boss_AI>().First() is { IsAway: true, Object.Position.Y: > 0.5f }, static (_, _) => { });
+
+    private static void FindOrShake(CharacterState hero, SceneObject? call)
+    {
+        hero.mCurSkillStatus = Time.Seconds % 1 < 0.5f ? SkillStatus.attack1 : SkillStatus.attack2;
+        if (World.FindComponents<CharacterState>().FirstOrDefault(static hat => hat is { IsForPlayer: true, Invincible: false, isDie: false, Object.LocalScale.X: > 1.1f }) is { } own)
+            own.Hp((int)own.maxHp, HUDType.DamagePlayer, false, hero, false);
+    }
+
     /// <summary>Sugar that is struck in time falls into his own cup, and three lumps are too much for it. Whoever never strikes sees him stop by himself.</summary>
     [Theory]
     [InlineData(true)]
@@ -336,7 +350,7 @@ public sealed class BossActTests : IDisposable
     [InlineData(315, false)]
     [InlineData(317, true)]
     [InlineData(317, false)]
-    public void Each_has_a_weakness_of_his_own(int level, bool isFound) => Outwit(level, isFound, FollowTheArrow);
+    public void Each_has_a_weakness_of_his_own(int level, bool isFound) => Outwit(level, isFound, level is 209 or 213 ? GoAndStrike : FollowTheArrow);
 
     [Theory]
     [InlineData(true)]
@@ -383,12 +397,28 @@ public sealed class BossActTests : IDisposable
     public void The_second_time_he_has_the_feather(bool isFirstFound) => OutwitAgain(215, isFirstFound, FollowTheArrow,
         static () => World.FindComponents<ModelRenderer>().Any(static thing => thing.Object.Name == "gw_042"));
 
+    /// <summary>Who has been pushed over by her own parade comes upon the end of a longer one, and who has chased a light meets others who do. Whoever missed the first trick finds it now.</summary>
+    [Theory]
+    [InlineData(209, true, "gw_022", 2)]
+    [InlineData(209, false, "gw_022", 2)]
+    [InlineData(213, true, "little_moth", 3)]
+    [InlineData(213, false, "little_moth", 3)]
+    public void The_second_time_there_are_more_of_them(int level, bool isFirstFound, string who, int count) => OutwitAgain(level, isFirstFound, GoAndStrike,
+        () => World.FindComponents<ModelRenderer>().Count(thing => thing.Object.Name == who) >= count);
+
     /// <summary>A ship who has been in the water wants to push one in, and goes in herself. Whoever missed the dry pool fills it now.</summary>
     [Theory]
     [InlineData(true)]
     [InlineData(false)]
     public void The_second_time_she_has_no_brakes(bool isFirstFound) => OutwitAgain(207, isFirstFound, FollowTheArrow,
         static () => World.FindComponents<Boss_AI>().First().IsAway && !World.FindComponents<ModelRenderer>().Any(static thing => thing.Object.Name == "ship_pump"));
+
+    /// <summary>Whoever has surprised a headmistress has her behind them then: they turn round, and strike a rock. Whoever didn't dare creeps up on her now.</summary>
+    [Theory]
+    [InlineData(true)]
+    [InlineData(false)]
+    public void The_second_time_she_is_a_rock(bool isFirstFound) => OutwitAgain(205, isFirstFound, FollowTheArrow,
+        static () => World.FindComponents<Boss_AI>().First() is { IsAway: true, Beckons: null } && !World.FindComponents<ModelRenderer>().Any(static thing => thing.Object.Name == "lesson_board"));
 
     /// <summary>Whoever changes to auto in the midst of a trick, or between two of them, finds nothing left over from it; and back again, he still falls.</summary>
     [Theory]
@@ -405,6 +435,8 @@ public sealed class BossActTests : IDisposable
 
         hero.pm!.isAutoMode = true;
         host.Run(8); // what lies about goes by itself
+        if (level == 209)
+            host.RunUntil(() => !mind.IsAway, 30); // on auto she has a trick, too
         Assert.False(mind.IsAway || boss.Invisible || boss.Invincible || hero.Invincible);
         Assert.Empty(Things().Except(before));
 
@@ -419,11 +451,12 @@ public sealed class BossActTests : IDisposable
         get
         {
             var all = new TheoryData<int, bool>();
-            int[] once = [205, 209, 213, 301, 303, 305, 307, 309, 311, 313, 315, 317], twice = [101, 103, 105, 107, 111, 113, 115, 117, 201, 203, 207, 211, 215, 217];
+            int[] once = [301, 303, 305, 307, 309, 311, 313, 315, 317], twice = [101, 103, 105, 107, 111, 113, 115, 117, 201, 203, 205, 207, 209, 211, 213, 215, 217];
             foreach (var level in once.Concat(twice))
                 all.Add(level, false);
             foreach (var level in twice)
                 all.Add(level, true);
+            all.Add(109, true); // auto looks for who hides, too
             return all;
         }
     }
@@ -431,8 +464,10 @@ public sealed class BossActTests : IDisposable
     private static Action<CharacterState, SceneObject?> AnswerOf(int level) => level switch
     {
         101 => SendBack,
+        109 => FindOrShake,
         103 or 105 or 107 or 111 => GoOrStrike,
         115 => StrikeGolden,
+        209 or 213 => GoAndStrike,
         217 => StrikeOn,
         _ => FollowTheArrow,
     };
@@ -453,6 +488,12 @@ public sealed class BossActTests : IDisposable
             Fight.Put(hero, call.Position);
         else
             World.FindComponents<Boss_AI>().First().GetComponent<CharacterState>()!.OnBeAttack?.Invoke(hero);
+    }
+
+    private static void GoAndStrike(CharacterState hero, SceneObject? call)
+    {
+        FollowTheArrow(hero, call);
+        hero.mCurSkillStatus = call == null && Time.Seconds % 1 < 0.5f ? SkillStatus.attack1 : default;
     }
 
     private static void LeaveAlone(CharacterState hero, SceneObject? call) => Fight.Put(hero, (call ?? hero.Object).Position + Vector3.UnitX * 3);

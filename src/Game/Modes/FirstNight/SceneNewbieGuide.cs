@@ -127,7 +127,8 @@ public partial class SceneNewbieGuide : HeroTeamScene
         {
             isWalking = false;
             ReachRing();
-            CallLater(RefreshSpawn, AfterRing);
+            if (indexSpawn == 0)
+                CallLater(RefreshSpawn, AfterRing);
         }
 
         if (indexSpawn > 0 && !isWaveDue && count <= 0 && enemy.Count == 0 && spwanList.Exists(place => place.distance > indexSpawn))
@@ -155,6 +156,7 @@ public partial class SceneNewbieGuide : HeroTeamScene
         FaceEachOther();
         if (ThirdCamera.instance.Alive() is { } camera)
             camera.CutsToTalk = true;
+        PutToBed();
         Talk(OpeningTalk, () =>
         {
             if (ThirdCamera.instance.Alive() is { } picture)

@@ -24,6 +24,8 @@ public sealed partial class SceneNewbieTeaching : SceneNewbieGuide
     private SceneObject? lift;
     private bool isRiding;
 
+    protected override bool HasSleepers => false;
+
     protected override int CrowdWave => 3;
 
     protected override int TrickWave => 4;

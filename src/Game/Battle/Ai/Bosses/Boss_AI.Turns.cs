@@ -107,13 +107,13 @@ public partial class Boss_AI
         turn = act.turn switch
         {
             BossTurnKind.FallsApart => new FallsApart(this, thisCs, act),
-            BossTurnKind.Hides => new Hides(this, thisCs, act),
+            BossTurnKind.Hides => TimesOutwitted > 0 ? new BecomesAHat(this, thisCs, act) : new Hides(this, thisCs, act),
             BossTurnKind.Listens => new Listens(this, thisCs, act),
             BossTurnKind.Climbs => new Climbs(this, thisCs, act),
             BossTurnKind.CallsHours => new CallsHours(this, thisCs, act),
             BossTurnKind.Musters => new Musters(this, thisCs, act),
             BossTurnKind.WindsUp => act.lays is { Length: > 0 } ? new PilesUp(this, thisCs, act) : new WindsUp(this, thisCs, act),
-            BossTurnKind.TurnsHerBack => new TurnsHerBack(this, thisCs, act),
+            BossTurnKind.TurnsHerBack => TimesOutwitted > 0 ? new CreepsUp(this, thisCs, act) : new TurnsHerBack(this, thisCs, act),
             BossTurnKind.DigsIn => TimesOutwitted > 0 ? new PullsBack(this, thisCs, act) : new DigsIn(this, thisCs, act),
             BossTurnKind.Unravels => TimesOutwitted > 0 ? new ComesUndone(this, thisCs, act) : new Unravels(this, thisCs, act),
             BossTurnKind.LongsForWater => TimesOutwitted > 0 ? new WantsCompany(this, thisCs, act) : new LongsForWater(this, thisCs, act),
@@ -129,8 +129,8 @@ public partial class Boss_AI
             BossTurnKind.FearsFeathers => TimesOutwitted > 0 ? new TicklesBack(this, thisCs, act) : new FearsFeathers(this, thisCs, act),
             BossTurnKind.HoldsOn => new HoldsOn(this, thisCs, act),
             BossTurnKind.TakesBallast => TimesOutwitted == 0 ? new TakesBallast(this, thisCs, act) : new DrawsIron(this, thisCs, act),
-            BossTurnKind.LeadsParade => new LeadsParade(this, thisCs, act),
-            BossTurnKind.WantsTheLight => new WantsTheLight(this, thisCs, act),
+            BossTurnKind.LeadsParade => TimesOutwitted > 0 ? new JoinsParade(this, thisCs, act) : new LeadsParade(this, thisCs, act),
+            BossTurnKind.WantsTheLight => TimesOutwitted > 0 ? new WantsTheLight(this, thisCs, act) : new ChasesLight(this, thisCs, act),
             BossTurnKind.StrikesThirteen => new StrikesThirteen(this, thisCs, act),
             BossTurnKind.IsAlwaysRight => new IsAlwaysRight(this, thisCs, act),
             BossTurnKind.Snoozes => new Snoozes(this, thisCs, act),
@@ -189,11 +189,12 @@ public partial class Boss_AI
         GetComponent<ModelRenderer>().Alive()?.Act("victory");
     }
 
-    /// <summary>From now on he is so many times as large as usual; calm again, he is as he was.</summary>
-    internal void Grow(float times)
+    /// <summary>From now on he is so many times as large as usual; calm again, he is as he was, unless he stays like that.</summary>
+    internal void Grow(float times, bool stays = false)
     {
         Swell(Object.LocalScale, usual * times);
-        thisCs.OnDead += Shrink;
+        if (!stays)
+            thisCs.OnDead += Shrink;
 
         void Shrink(CharacterState calm)
         {

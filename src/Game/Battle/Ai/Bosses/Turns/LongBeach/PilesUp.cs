@@ -30,6 +30,9 @@ internal sealed class PilesUp(Boss_AI mind, CharacterState guest, BossActNode ac
 
     private const float WordsSeconds = 2.8f, MarvelSeconds = 9, ThrownSeconds = 0.5f, ThrownFar = 4;
 
+    private const string Lands = "Effect/Prefabs/monster/boss_023/act";
+    private const float LandsSeconds = 2;
+
     /// <summary>Over the knob of his lid, seen from his head.</summary>
     private static readonly Vector3 OverLid = new(0, 0.74f, 0);
 
@@ -102,7 +105,11 @@ internal sealed class PilesUp(Boss_AI mind, CharacterState guest, BossActNode ac
         {
             var (piece, to) = (pile[n], Around(n * 360f / Pieces, ThrownFar));
             Release(piece);
-            Tossed.Begin(piece, () => to, High, ThrownSeconds, 2, () => piece.Destroy());
+            Tossed.Begin(piece, () => to, High, ThrownSeconds, 2, () =>
+            {
+                piece.Destroy();
+                EffectPool.Instance.Show(Lands, to, LandsSeconds);
+            });
         }
     }
 

@@ -15,8 +15,8 @@ internal sealed class Toasts(Boss_AI mind, CharacterState guest, BossActNode act
     /// <summary>So long it stays golden, and black. A blow may begin a little too soon.</summary>
     private const float Golden = 1.35f, Burns = 0.3f, Black = 0.6f, Soon = 0.2f, Begins = 0.9f, Pause = 0.2f;
 
-    /// <summary>The bread is between him and whoever plays, and one sees all three. So far he stands beside the fire and behind it, and so far they do; friends stand further aside, before it.</summary>
-    private const float Beside = 1.9f, Behind = 0.6f, HerosAside = 1.7f, HerosBehind = 0.6f, FriendsAside = 2.8f, FriendsBefore = 0.5f;
+    /// <summary>The bread is between him and whoever plays, and one sees all three. So far he stands beside the fire and behind it, and so far they do; friends stand before it.</summary>
+    private const float Beside = 1.75f, Behind = 0.7f, HerosAside = 1.65f, HerosBehind = 0.6f, FriendsAside = 1.7f, FriendsBefore = 1.6f;
 
     /// <summary>How high the bread is, and from where one reaches it with anything.</summary>
     private const float High = 1.5f, Large = 1.4f, Reach = 2.8f, Sees = 15;
@@ -76,7 +76,7 @@ internal sealed class Toasts(Boss_AI mind, CharacterState guest, BossActNode act
         Middle = Mind.Place;
         var (way, aside, room) = (IntoPicture, HerosSide, IsEncore ? MakeRoom : 0);
         Mind.PutUp(Middle - aside * (Beside + room) + way * Behind);
-        Guest.Object.LookAt(Middle with { Y = Guest.Object.Position.Y });
+        Guest.Object.LookAt((Middle - way * Beside) with { Y = Guest.Object.Position.Y }); // and we see his face
         overFire = Middle + Vector3.UnitY * High;
         fork = Show("toasting_fork", overFire, Large);
         fork.LookAt(overFire - way);

@@ -1,0 +1,117 @@
+using System.Numerics;
+using Harbour.Engine;
+
+namespace Harbour.Game;
+
+/// <summary>They share a bed in the middle of the street, and sleep. The first knock is slept through, the second is too loud, and the third has all of them fly out: a newcomer's first blows.</summary>
+internal sealed class SharesABed : CrowdAct
+{
+    private const int Knocks = 3;
+
+    /// <summary>What one blow brings counts once, on however many it falls.</summary>
+    private const float Apart = 0.75f;
+
+    private const float BedSize = 1.25f, Larger = 1.1f, Gap = 0.68f, FromHead = 0.2f, Lies = 0.55f, LeansBack = -0.14f, SnoresEvery = 4;
+
+    /// <summary>Each breath lifts them a little, each knock the whole bed.</summary>
+    private const float Breath = 0.05f, BreathPace = 2.4f, Hop = 0.3f, Rocks = 5, RockPace = 26, HopSeconds = 0.5f;
+
+    private const float FlyHigh = 2.1f, FlySeconds = 0.85f, Sits = 1.6f, Costs = 0.5f;
+    private const float BedHigh = 3, BedFar = 7, BedSeconds = 1.6f, BedTurns = 1;
+
+    private SceneObject bed = null!;
+    private Vector3 middle, ahead;
+    private int knocks;
+    private float knockedAt = float.MinValue;
+
+    /// <summary>The lesson says what to do.</summary>
+    protected override string? Tip => null;
+
+    protected override float Reads => 0;
+
+    /// <summary>They have time.</summary>
+    protected override float Longest => float.MaxValue;
+
+    protected override SceneObject? Goal => null;
+
+    public override bool Holds(SceneObject one) => !IsDecided && Crowd.Any(sleeper => sleeper.Object == one);
+
+    protected override void Begin()
+    {
+        (middle, ahead) = (Middle, Ahead);
+        bed = Show("great_bed", middle, BedSize);
+        bed.LookAt(middle + ahead);
+        Grow(Crowd, Larger);
+        foreach (var (n, one) in Crowd.Index())
+        {
+            Put(one, Pillow(n));
+            one.Object.LookAt(one.Object.Position - ahead);
+            one.RecieveControl = false; // one knock doesn't get anybody out of there
+        }
+    }
+
+    protected override void Play(CharacterState hero)
+    {
+        var left = Math.Max(0, 1 - (Time.Seconds - knockedAt) / HopSeconds);
+        var hop = knocks * Hop * 4 * left * (1 - left);
+        bed.Position = middle + Vector3.UnitY * hop;
+        bed.LocalAngles = bed.LocalAngles with { Z = Rocks * knocks * left * MathF.Sin(Time.Seconds * RockPace) };
+        foreach (var (n, one) in Crowd.Index())
+        {
+            one.pm?.FastMove(BattleUtil.Flat(Pillow(n) - one.Object.Position), false); // they would make room for each other
+            Lean(one, ahead, LeansBack, Lies + hop + Breath * MathF.Sin(Time.Seconds * BreathPace + n));
+        }
+
+        if (knocks == 0 && Speaks(SnoresEvery))
+            Say(Crowd[Spoken % Crowd.Count], "BedSnores", 2);
+    }
+
+    protected override void Struck(CharacterState one, CharacterState hero)
+    {
+        if (Time.Seconds < knockedAt + Apart)
+            return;
+        (knockedAt, knocks) = (Time.Seconds, knocks + 1);
+        if (knocks == Knocks)
+        {
+            ThrowOut(hero);
+            return;
+        }
+
+        FightSounds.Tell("bump", one);
+        Rolling.Dust(middle);
+        Say(Crowd[knocks % Crowd.Count], knocks == 1 ? "BedIsPolite" : "BedIsLoud", 1.6f);
+    }
+
+    private Vector3 Pillow(int n) => middle + Maths.RightOf(ahead) * ((n - (Crowd.Count - 1) / 2f) * Gap) + ahead * FromHead;
+
+    private void ThrowOut(CharacterState hero)
+    {
+        Decide(FlySeconds + Sits);
+        ThirdCamera.instance.Alive()?.DoShake(2);
+        FightSounds.Tell("spring", Crowd[0]);
+        var aside = middle + (Maths.RightOf(ahead) * 0.7f + ahead) * BedFar;
+        Tossed.Begin(bed, () => aside, BedHigh, BedSeconds, BedTurns, () => bed.Destroy());
+        foreach (var (n, one) in Crowd.Index())
+        {
+            one.RecieveControl = true;
+            var way = Maths.RightOf(ahead) * ((n - (Crowd.Count - 1) / 2f) * 0.6f);
+            Lofted.Begin(one, way, FlyHigh + 0.35f * (n % 2), FlySeconds, n % 2 == 0 ? 1 : 2, () => Land(one, hero, isFirst: n == 0), Lies);
+        }
+    }
+
+    private void Land(CharacterState one, CharacterState hero, bool isFirst)
+    {
+        Daze(one, hero, Costs);
+        if (isFirst)
+            Say(one, "BedIsLeft", 2.2f);
+    }
+
+    protected override void OnEnd()
+    {
+        foreach (var one in Crowd)
+        {
+            one.RecieveControl = true;
+            Lean(one, ahead, 0);
+        }
+    }
+}
