@@ -638,9 +638,11 @@ SCENES |= {
     # 2-7: Not a Moth
     213: at_once("A light! On the FLOOR! Mine!", "有光！在地上！是我的！", WANTS_THE_LIGHT, ("Round and round! I can't help it!", "转啊转！我停不下来！", circling() + under(20)),
                  ("Hey! Where are you taking my lamp?", "喂！你要把我的灯带去哪儿？")),
-    # 2-8: Barrel Number One
-    215: outwitted(fuse(), "Not the FEATHER! I must NOT sneeze!", "别拿羽毛来！我不能打喷嚏！", FEARS_FEATHERS,
-                   twist=("Ah ... ah ...", "阿……阿……", fuse())),
+    # 2-8: Barrel Number One, who sees the feather at once
+    215: (turn(AT_ONCE, "Not the FEATHER! I must NOT sneeze!", "别拿羽毛来！我不能打喷嚏！", FEARS_FEATHERS),
+          a_round(AGAIN, "Ah ... ah ...", "阿……阿……", fuse()),
+          turn(AFTER_ROUND, "MY feather now! Coochie-coo!", "羽毛归我了！咯吱咯吱！", FEARS_FEATHERS),
+          act(AT_HIS_END, "", "", lasts=4)),
     # 2-9: The Last Link, who takes one's hand at once
     217: (turn(AT_ONCE, "I hold. You move. I won't let GO!", "我拉住，你走。我绝不松手！", HOLDS_ON),
           a_round(AGAIN, "Mind the gap.", "当心脚下的空档。", rungs(2)),

@@ -357,7 +357,7 @@ public sealed class BossActTests : IDisposable
     [InlineData(false)]
     public void Who_misses_his_only_trick_meets_it_once_more(bool isFound)
     {
-        var (_, boss) = Outwit(215, isFound, FollowTheArrow);
+        var (_, boss) = Outwit(305, isFound, FollowTheArrow);
         Assert.Equal(!isFound, host.RunUntil(() => boss.GetComponent<Boss_AI>()!.IsAway, 15));
     }
 
@@ -389,6 +389,13 @@ public sealed class BossActTests : IDisposable
     [InlineData(false)]
     public void The_second_time_he_comes_undone(bool isFirstFound) => OutwitAgain(211, isFirstFound, FollowTheArrow,
         static () => World.FindComponents<ModelRenderer>().Any(static thing => thing.Object is { Name: "yarn_coil", LocalScale.Y: < 1 }));
+
+    /// <summary>Whoever has been tickled takes the feather, and brings barrels who have to sneeze with him. Whoever let him run tickles him now.</summary>
+    [Theory]
+    [InlineData(true)]
+    [InlineData(false)]
+    public void The_second_time_he_has_the_feather(bool isFirstFound) => OutwitAgain(215, isFirstFound, FollowTheArrow,
+        static () => World.FindComponents<ModelRenderer>().Any(static thing => thing.Object.Name == "gw_042"));
 
     /// <summary>Who has been pushed over by her own parade comes upon the end of a longer one, and who has chased a light meets others who do. Whoever missed the first trick finds it now.</summary>
     [Theory]
@@ -444,7 +451,7 @@ public sealed class BossActTests : IDisposable
         get
         {
             var all = new TheoryData<int, bool>();
-            int[] once = [215, 301, 303, 305, 307, 309, 311, 313, 315, 317], twice = [101, 103, 105, 107, 111, 113, 115, 117, 201, 203, 205, 207, 209, 211, 213, 217];
+            int[] once = [301, 303, 305, 307, 309, 311, 313, 315, 317], twice = [101, 103, 105, 107, 111, 113, 115, 117, 201, 203, 205, 207, 209, 211, 213, 215, 217];
             foreach (var level in once.Concat(twice))
                 all.Add(level, false);
             foreach (var level in twice)

@@ -77,6 +77,8 @@ public partial class SceneDungeons : HeroTeamScene
     private IEnumerator BrushStrange()
     {
         isStartedCor = true;
+        if (Steered is not null && crowd is { Lingers: > 0 and var seconds })
+            yield return Wait.Seconds(seconds);
         indexSpawn++;
         LeaveOut();
         if (!isHaveBoss && indexSpawn == endSpawn)

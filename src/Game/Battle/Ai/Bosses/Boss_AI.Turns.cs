@@ -129,7 +129,7 @@ public partial class Boss_AI
             BossTurnKind.Floats => TimesOutwitted > 0 ? new Ferries(this, thisCs, act) : new Floats(this, thisCs, act),
             BossTurnKind.Toasts => new Toasts(this, thisCs, act),
             BossTurnKind.Opens => new Opens(this, thisCs, act),
-            BossTurnKind.FearsFeathers => new FearsFeathers(this, thisCs, act),
+            BossTurnKind.FearsFeathers => TimesOutwitted > 0 ? new TicklesBack(this, thisCs, act) : new FearsFeathers(this, thisCs, act),
             BossTurnKind.HoldsOn => new HoldsOn(this, thisCs, act),
             BossTurnKind.TakesBallast => TimesOutwitted == 0 ? new TakesBallast(this, thisCs, act) : new DrawsIron(this, thisCs, act),
             BossTurnKind.LeadsParade => TimesOutwitted > 0 ? new JoinsParade(this, thisCs, act) : new LeadsParade(this, thisCs, act),

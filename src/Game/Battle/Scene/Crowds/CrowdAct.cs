@@ -81,6 +81,9 @@ internal abstract partial class CrowdAct : IDeed
     /// <summary>From when one sees them on it lasts so long at most.</summary>
     protected virtual float Longest => 15;
 
+    /// <summary>What has become of them is worth a look for so long, before anybody else comes.</summary>
+    public virtual float Lingers => 0;
+
     /// <summary>So long one sees them before a blow changes anything; one that came sooner counts then.</summary>
     protected virtual float Reads => 1.5f;
 

@@ -29,6 +29,8 @@ internal sealed class WantsAGroupHug(bool isNews) : CrowdAct
 
     protected override int Least => 1;
 
+    public override float Lingers => 1.2f;
+
     protected override void Begin()
     {
         var (middle, ahead) = (Middle, Ahead);

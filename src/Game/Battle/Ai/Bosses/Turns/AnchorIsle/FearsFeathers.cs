@@ -6,7 +6,7 @@ namespace Harbour.Game;
 /// <summary>
 /// He has held a sneeze since the war, and now somebody comes with a feather. He runs for his life; whoever catches him three times tickles it out of him, and it takes him up into the sky.
 /// </summary>
-internal sealed class FearsFeathers(Boss_AI mind, CharacterState guest, BossActNode act) : Riddle(mind, guest, act)
+internal sealed class FearsFeathers(Boss_AI mind, CharacterState guest, BossActNode act) : HoldsASneeze(mind, guest, act)
 {
     private const int Tickles = 3;
 
@@ -19,27 +19,16 @@ internal sealed class FearsFeathers(Boss_AI mind, CharacterState guest, BossActN
     /// <summary>Half a sneeze throws him so far, head over heels, and whoever has tickled it out of him back.</summary>
     private const float HopSeconds = 0.65f, HopHigh = 1.2f, HopFar = 4, BlownBack = 2.6f, BlowSeconds = 0.4f;
 
-    /// <summary>The whole one takes him up towards whoever looks on, so that he is seen larger and larger, and he comes down on his head.</summary>
-    private const float HoldSeconds = 0.8f, Sky = 1.4f, Towards = 1.5f, FlightSeconds = 1.6f, Turns = 3.5f, OnHisHead = 6;
+    private const float HoldSeconds = 0.8f, Begins = 1;
 
-    /// <summary>What stands near is blown over.</summary>
-    private const float Gale = 2.2f;
-
-    private const float Begins = 1, Swells = 0.15f, Reddens = 0.4f, WordsSeconds = 1.6f;
-
-    private static readonly Vector3 Hot = new(1, 0.15f, 0.05f);
-
-    private readonly Vector3 size = guest.Object.LocalScale;
     private SceneObject feather = null!;
-    private Vector3 from, to, blow, sneezedAt;
-    private float blownUntil, hopsUntil, sneezesAt = float.MaxValue;
+    private Vector3 from, to, blow;
+    private float blownUntil, hopsUntil;
     private int tickled;
 
     public override (float Done, int All) Progress => (tickled, Tickles);
 
     protected override float Waits => 20;
-
-    protected override bool IsDone => Time.Seconds > sneezesAt + FlightSeconds;
 
     public override SceneObject? Beckons => tickled < Tickles ? Guest.Object : null;
 
@@ -62,15 +51,12 @@ internal sealed class FearsFeathers(Boss_AI mind, CharacterState guest, BossActN
 
     public override void Play()
     {
-        Redden();
+        Redden(tickled + 0.3f);
         Carry();
         var now = Time.Seconds;
-        if (now > sneezesAt)
+        if (HasSneezed)
         {
-            var gone = Math.Min(1, (now - sneezesAt) / FlightSeconds);
-            var up = 4 * gone * (1 - gone);
-            Guest.Object.Position = sneezedAt - IntoPicture * (Towards * up);
-            Mind.Roll(Vector3.UnitZ, Turns * gone, Sky * up);
+            Fly();
             return;
         }
 
@@ -102,17 +88,6 @@ internal sealed class FearsFeathers(Boss_AI mind, CharacterState guest, BossActN
     {
         base.End();
         feather.Destroy();
-        Guest.Haste = 1;
-        Guest.Object.LocalScale = size;
-        Mind.Move(Guest.Object.Position);
-        if (!IsDone)
-        {
-            Boast("NotOneSneeze", WordsSeconds);
-            return;
-        }
-
-        Rolling.Dust(Guest.Object.Position);
-        Mind.Outwit("kicks", OnHisHead, Vector3.UnitZ, 0.5f);
     }
 
     /// <summary>Off, and along the rim where there is nothing beyond it.</summary>
@@ -179,28 +154,5 @@ internal sealed class FearsFeathers(Boss_AI mind, CharacterState guest, BossActN
         (from, to, hopsUntil) = (here, Ground(place, 1, Middle), Time.Seconds + HopSeconds);
         blow = Vector3.Normalize(BattleUtil.Flat(from - to) + hero.Object.Forward * 0.01f) * BlownBack; // the other way
         Mind.CallLater(() => Mind.Move(to), HopSeconds);
-    }
-
-    private void Sneeze()
-    {
-        (sneezesAt, sneezedAt) = (Time.Seconds, Guest.Object.Position);
-        EffectPool.Instance.Show($"Effect/Prefabs/monster/{Guest.GetMobaName()}/act", Guest.Object.Position, 2);
-        AudioController.Instance.PlayMusic(0, 4, Guest.GetMobaName() + "/Boom", Guest, true);
-        FightSounds.Say("big-one");
-        ThirdCamera.instance.Alive()?.DoShake(5);
-        Say("Choo", WordsSeconds);
-        foreach (var one in SceneBaseManager.instance.Alive()?.players ?? [])
-        {
-            if (one.IsStanding() && BattleUtil.Flat(one.Object.Position - Guest.Object.Position) is var way && way.Length() is > 0.1f and < Gale)
-                one.pm!.FastMove(way / way.Length() * (Gale - way.Length()), false);
-        }
-    }
-
-    /// <summary>Each time there is more of the sneeze in him.</summary>
-    private void Redden()
-    {
-        var held = Time.Seconds > sneezesAt ? 0 : tickled + 0.3f;
-        Guest.Object.LocalScale = size * (1 + Swells * held * (1 + 0.12f * MathF.Sin(Time.Seconds * 30)));
-        Dye(Hot, Reddens * held);
     }
 }

@@ -19,7 +19,7 @@ internal sealed class Musters(Boss_AI mind, CharacterState guest, BossActNode ac
     private const float Strains = 1.5f, Trembles = 0.018f, TremblePace = 45, Flies = 0.9f;
 
     /// <summary>Where his muzzle is, as shares of his height.</summary>
-    private const float MuzzleHigh = 0.5f, MuzzleFar = 0.3f;
+    private const float MuzzleHigh = 0.56f, MuzzleFar = 0.5f;
 
     private const float WordsSeconds = 1.8f, MarvelSeconds = 5;
     private const string Confetti = "Effect/Prefabs/Gear/band";
@@ -128,8 +128,8 @@ internal sealed class Musters(Boss_AI mind, CharacterState guest, BossActNode ac
     private void Burst()
     {
         burstAt = Time.Seconds;
-        if (stuffed > 0)
-            EffectPool.Instance.Show(Confetti, Muzzle, 2);
+        for (var n = -2; n <= 2 && stuffed > 0; n++)
+            EffectPool.Instance.Show(Confetti, Muzzle + Maths.RightOf(IntoPicture) * (n * 0.7f) + Vector3.UnitY * (1.2f - 0.3f * n * n), 2);
         guests.Alive()?.FlyHome(Muzzle, static place => EffectPool.Instance.Show(Confetti, place, 2));
     }
 }
