@@ -525,7 +525,7 @@ def marks(laid):
 
 TURNS, ENCORE, DAZED = 64, 40, 30
 AGAIN, AFTER_ROUND, AT_HIS_END = 50, 21, 9               # between two tricks he fights in earnest
-PLAINLY = 80                                               # where he has one trick only, its twist comes so soon
+PLAINLY = 80                                               # in the Clockwood he comes himself so soon
 LAST = 16
 
 
@@ -537,11 +537,11 @@ def a_round(below, en, zh, marks, lasts=12):
 def outwitted(first, en, zh, kind, more=None, ends=("", ""), encore=None, twist=None, **own):
     """His first trick, then something that one has to find an answer to. Whoever does has nearly won; for all others he goes on as before. With an `encore` (what he says, in
     English and Chinese) he tries it once more: with a twist for whoever found the answer, as it was for all others. A `twist` of his first trick (what he says, and its marks)
-    comes between the two, or before the only one, as a round in which he fights in earnest."""
-    twisted = [a_round(AGAIN if encore else PLAINLY, *twist) | {how: own[how] for how in ("leaps", "rolls") if how in own}] if twist else []
+    comes after the first trick, as a round in which he fights in earnest."""
+    twisted = [a_round(AGAIN, *twist) | {how: own[how] for how in ("leaps", "rolls") if how in own}] if twist else []
     trick = turn(TURNS, en, zh, kind) | (more or {})
     return (act(97, "", "", first) | {"every": 7} | own, *([trick, *twisted, turn(AFTER_ROUND if twist else ENCORE, *encore, kind) | (more or {}), act(AT_HIS_END if twist else LAST, *ends)] if encore
-                                                           else [*twisted, trick, act(DAZED, *ends)]))
+                                                           else [trick, *twisted, act(LAST if twist else DAZED, *ends)]))
 
 
 SCENES = {
@@ -557,9 +557,9 @@ SCENES = {
                    twist=("Random inspection!", "例行抽查！", channels(2))),
     # 1-5: Forty Hats. Whoever finds him has won, all others see his hats fly.
     109: (act(97, "Somebody will come for each of them!", "每一顶都会有人来拿的！", hat(), every=7, lasts=7),
-          a_round(70, "That's forty. Come here, forty-one!", "四十顶了。过来，第四十一顶！", hat(), lasts=7),
-          turn(40, "Guess which hat is mine!", "猜猜哪顶是我的！", HIDES, HAT, 3, shell()),
-          act(40, "Hats off! All of them!", "脱帽！全都脱！", hat() + under(40), every=7, lasts=6)),
+          turn(TURNS, "Guess which hat is mine!", "猜猜哪顶是我的！", HIDES, HAT, 3, shell()),
+          a_round(AGAIN, "That's forty. Come here, forty-one!", "四十顶了。过来，第四十一顶！", hat()),
+          act(LAST, "Hats off! All of them!", "脱帽！全都脱！", lasts=2)),
     # 1-6: The Last to Leave
     111: (act(97, "", "", mop(3), every=7, lasts=8),
           turn(64, "Spotless! Nobody take ONE step!", "一尘不染！谁都不许再踩一步！", MOPS),
@@ -626,10 +626,9 @@ SCENES |= {
                    twist=("Hold on to me! I won't let go!", "抓紧我！我绝不松手！", rungs(2))),
     # 2-5: Lady Lookahead
     209: (act(97, "First verse!", "第一段！", star(4), every=7, lasts=5),
-          a_round(80, "", "", star(4) + star(4, 19, 45), lasts=7),
-          turn(60, "Forward, march! I NEVER look back!", "齐步走！我从不回头！", LEADS_PARADE),
-          act(60, "Everybody, now!", "大家一起唱！", star(4) + star(4, 19, 45), every=8, lasts=6),
-          act(DAZED, "", "", lasts=6)),
+          turn(TURNS, "Forward, march! I NEVER look back!", "齐步走！我从不回头！", LEADS_PARADE),
+          a_round(AGAIN, "Everybody, now!", "大家一起唱！", star(4) + star(4, 19, 45)),
+          act(LAST, "", "", lasts=2)),
     # 2-10: Grandad Boom. Everybody whom the player knows is there when he puts all his powder into one blow. Whom that strikes can lose to the marks after it.
     219: (act(97, "Which side are you on? Hold still!", "你们是哪边的？别动！", crosshairs(1), every=7, lasts=7),
           turn(66, "To the high ground!", "抢占高地！", CLIMBS, marks=shell()),
@@ -682,7 +681,7 @@ ON_AUTO, STEERED = 1, 2
 # What their marks cost who steers, where that is more than on auto: a guest costs more than the little ones before him. In 3-4 it is less: there one can't leave the cart for long.
 CHEAPER_ON_AUTO = {119: 0.07, 219: 0.07}                    # before the last guests auto takes its time
 DEARER = {101: 0.36, 103: 0.34, 113: 0.14, 115: 0.1, 209: 0.2, 213: 0.13, 307: 0.14}
-DEARER_OF_ALL = {109: 0.17, 219: 0.13}                                 # the same where one may lose
+DEARER_OF_ALL = {109: 0.17, 219: 0.11}                                 # the same where one may lose
 
 # Who is heard before they come: while the waves of their level are fought they do from afar what their fight will be about, and it meets everybody (SceneDungeons.Distant.cs).
 

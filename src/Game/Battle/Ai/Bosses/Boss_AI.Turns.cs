@@ -169,6 +169,7 @@ public partial class Boss_AI
         last.End();
         quietUntil = Time.Seconds + last.Calm;
         turn = null;
+        isNextDue |= StoryRules.GuestsKeepTime && NextAct is { turn: BossTurnKind.None, marks.Length: > 0 }; // it may have come early
         if (!last.IsTrick || !StoryRules.IsStory)
             return;
         if (isAnswered)
