@@ -35,7 +35,7 @@ public partial class Boss_AI
 
     /// <summary>
     /// Between two tricks he fights in earnest, in a round: his figure goes so much faster, then he runs through where one stands, and then he leaps. Whoever is hit by that, too, finds him
-    /// on his feet. Beside a ward a mark follows instead, as ever.
+    /// on his feet, and meets his figure once more: after that he has no breath left for anybody. Beside a ward a mark follows instead, as ever.
     /// </summary>
     private static readonly BossActNode.Mark[] Charges =
         [new(After: 0, Blow: 306000043, BossActNode.Around.GuestAhead, Count: 1, Far: 0, Turn: 0, Wide: 0.9f, Long: 6, Comes: Flat), After with { Wide = 2.1f, Comes = High }];
@@ -51,8 +51,8 @@ public partial class Boss_AI
     private const float Stubborn = 0.06f;
     private const int Patience = 3;
 
-    /// <summary>Where one may lose the first mark or two are a lesson: whoever stands on the next ones, too, pays so many times as much for each, and somewhat less who is on their way out.</summary>
-    private const float TwiceMet = 2, MetOnTheWay = 1.4f;
+    /// <summary>Where one may lose the first mark or two are a lesson: whoever stands still on the next ones, too, pays so many times as much for each.</summary>
+    private const float TwiceMet = 2;
 
     /// <summary>Whoever has gone so far since the warning is on their way out.</summary>
     private const float OnTheWay = 0.7f;
@@ -74,8 +74,8 @@ public partial class Boss_AI
     private Queue<BossActNode.Mark> pursuit = [];
     private float pursuesSince;
 
-    /// <summary>The player's hero has stood on a mark of this row.</summary>
-    private bool isInIt;
+    /// <summary>The player's hero has stood on a mark of this row; he does it for the second time.</summary>
+    private bool isInIt, isOnceMore;
 
     /// <summary>How many marks have met the player since a row was left.</summary>
     private int metInRow;
@@ -116,8 +116,9 @@ public partial class Boss_AI
         var (middle, turn, last) = (from ?? Object.Position, yaw ?? Chance.Range(0, 360), 0f);
         var (hero, ahead) = Aimed(middle);
         var isFar = Vector3.Distance(hero, middle) > KeepsAway;
+        isOnceMore = act.isRound && act == row;
         (row, rowSince, pursuesSince, isInIt) = (act, Time.Seconds, Time.Seconds, false);
-        var follows = IsAway || !CharacterManager.IsSteered ? [] : Following(act, isFar);
+        var follows = IsAway || isOnceMore || !CharacterManager.IsSteered ? [] : Following(act, isFar);
         pursuit = new(StoryRules.GuestsAreAfterOne ? follows : []);
         foreach (var mark in Figure(act).Concat(StoryRules.GuestsAreAfterOne ? [] : follows))
             last = MathF.Max(last, LayInTime(mark, middle, turn, (hero, ahead)));
@@ -266,7 +267,7 @@ public partial class Boss_AI
             struck[foe] = Time.Seconds;
             hasMetPlayer |= foe == CharacterManager.Steered;
             var isLeaving = !BattleUtil.ReachPos(foe.Object.Position, warnedAt, OnTheWay);
-            var share = takes * (metInRow < 2 ? 1 : isLeaving ? MetOnTheWay : TwiceMet) * (StoryRules.MarksAreSteep ? Steep : 1);
+            var share = takes * (metInRow < 2 || isLeaving ? 1 : TwiceMet) * (StoryRules.MarksAreSteep ? Steep : 1);
             if (thisCs.Toll > 0 && StoryRules.HasToHold && foe == CharacterManager.Steered)
                 share = Stubborn * (isLeaving ? Math.Clamp(metInRow - Patience, 0, 2) : metInRow);
             var least = share * foe.maxHp;
@@ -288,9 +289,9 @@ public partial class Boss_AI
     /// <summary>Now he is tender: where acts are lessons only when all marks of a row are down, and if the last ones haven't met the player.</summary>
     private void Open(SkillNode blow, CharacterData worth)
     {
-        if (thisCs.isDie || StoryRules.ActsAreLessons && (Time.Seconds < marksEnd || Pursues() || Time.Seconds < metPlayerAt + 2 * Together))
+        if (thisCs.isDie || StoryRules.ActsAreLessons && (Time.Seconds < marksEnd || Pursues()))
             return;
-        if (row is { isRound: true } && metPlayerAt > pursuesSince)
+        if (StoryRules.ActsAreLessons && !isOnceMore && (Time.Seconds < metPlayerAt + 2 * Together || row is { isRound: true } && metPlayerAt > pursuesSince))
             return;
         metInRow = 0;
         Relax();
