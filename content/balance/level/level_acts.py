@@ -44,6 +44,11 @@ def star(lanes, at=0, turn=0):
     return [[at, LANE, 1, lanes, 0, turn]]
 
 
+def compass():
+    """The four points of the compass on her floor, and then those in between: from one gap to the next."""
+    return [[n * NEXT, LINE, FLOOR, 4, 0, 45 * n, 0, 8, 60] for n in range(2)]
+
+
 def hand(lanes, apart=5):
     """One lane after another, as the hand of a clock goes: walk ahead of it, or wait until it has passed."""
     return [mark for n in range(lanes) for mark in star(1, n * apart, n * 360 // lanes)]
@@ -104,6 +109,11 @@ def channels(times):
 def hat():
     """A hat falls over one's head: stand still inside while the brim comes down, then out, because the rest of it comes, too."""
     return lay(RING, HERO, wide=2.2, long=0.8) + lay(CIRCLE, HERO, wide=0.9, at=NEXT)
+
+
+def hats(times):
+    """It rains hats: one where one stands, and one at each side. On, and between them."""
+    return all_of(*(lay(CIRCLE, HERO_NOW, side * 2.1, 0.8 * (-1) ** n * side, 0.9 if side == 0 else 0.7, at=n * 11) for n in range(times) for side in (0, 1, -1)))
 
 
 def mop(strokes):
@@ -318,7 +328,8 @@ MOPS, BATHES, FLOATS, TOASTS = range(15, 19)
 OPENS, FEARS_FEATHERS, HOLDS_ON, WANTS_THE_LIGHT = range(25, 29)
 TAKES_BALLAST, LEADS_PARADE = range(30, 32)
 STRIKES_THIRTEEN, IS_ALWAYS_RIGHT, SNOOZES, IS_OVERWOUND, IS_LATE, PLAYS_HIDE_AND_SEEK, WANTS_A_MINUTE, LOSES_TIME, GOES_BY_THE_SUN = range(40, 49)
-CUP, HAT, SINGER, RECRUIT = 202000147, 202000347, 202002347, monster_id("gw_021") + 23
+TOP_HAT = "gw_287"
+CUP, HAT, SINGER = 202000147, 202000347, 202002347
 
 
 def turn(below, en, zh, kind, who=None, count=0, marks=()):
@@ -527,6 +538,7 @@ TURNS, ENCORE, DAZED = 64, 40, 30
 AGAIN, AFTER_ROUND, AT_HIS_END = 50, 21, 9               # between two tricks he fights in earnest
 PLAINLY = 80                                               # in the Clockwood he comes himself so soon
 LAST = 16
+AT_ONCE = 94                                                # a trick with which he begins
 
 
 def a_round(below, en, zh, marks, lasts=12):
@@ -555,26 +567,28 @@ SCENES = {
     # 1-4: Officer Gull
     107: outwitted(channels(1), "Confiscated! This BUTTON, too!", "没收！连这个按钮也没收！", CONFISCATES, encore=("And THIS is mine, too!", "这个也归我了！"),
                    twist=("Random inspection!", "例行抽查！", channels(2))),
-    # 1-5: Forty Hats. Whoever finds him has won, all others see his hats fly.
-    109: (act(97, "Somebody will come for each of them!", "每一顶都会有人来拿的！", hat(), every=7, lasts=7),
-          turn(TURNS, "Guess which hat is mine!", "猜猜哪顶是我的！", HIDES, HAT, 3, shell()),
-          a_round(AGAIN, "That's forty. Come here, forty-one!", "四十顶了。过来，第四十一顶！", hat()),
-          act(LAST, "Hats off! All of them!", "脱帽！全都脱！", lasts=2)),
+    # 1-5: Forty Hats. It rains hats, he hides under one, and then he is one
+    109: (act(97, "Somebody will come for each of them!", "每一顶都会有人来拿的！", hats(2), every=7, lasts=3) | {"drops": TOP_HAT},
+          turn(AT_ONCE, "Guess which hat is mine!", "猜猜哪顶是我的！", HIDES, HAT, 3, shell()),
+          a_round(60, "That's forty. Come here, forty-one!", "四十顶了。过来，第四十一顶！", hats(3), lasts=9) | {"drops": TOP_HAT},
+          turn(40, "", "", HIDES, HAT, 3, shell()),
+          act(AT_HIS_END, "", "", lasts=2)),
     # 1-6: The Last to Leave
-    111: (act(97, "", "", mop(3), every=7, lasts=8),
-          turn(64, "Spotless! Nobody take ONE step!", "一尘不染！谁都不许再踩一步！", MOPS),
-          a_round(AGAIN, "Wet floor!", "小心地滑！", mop(5)),
-          turn(AFTER_ROUND, "", "", MOPS),
+    111: (turn(AT_ONCE, "Spotless! Nobody take ONE step!", "一尘不染！谁都不许再踩一步！", MOPS),
+          a_round(60, "Wet floor!", "小心地滑！", mop(5)),
+          turn(28, "", "", MOPS),
           act(AT_HIS_END, "", "", lasts=2)),
     # 1-7: Bathing Machine Four
-    113: (act(97, "", "", tiles(1), every=7, lasts=7),
-          turn(64, "Occupied! Somebody's in the BATH!", "里面有人！正泡着澡呢！", BATHES),
-          a_round(AGAIN, "Bath time! Mind the wet tiles!", "洗澡时间！当心湿瓷砖！", tiles(2)),
-          turn(AFTER_ROUND, "This time you won't CATCH my plug!", "这回你可抓不到我的塞子！", BATHES),
+    113: (turn(AT_ONCE, "Occupied! Somebody's in the BATH!", "里面有人！正泡着澡呢！", BATHES),
+          a_round(60, "Bath time! Mind the wet tiles!", "洗澡时间！当心湿瓷砖！", tiles(2)),
+          turn(28, "This time you won't CATCH my plug!", "这回你可抓不到我的塞子！", BATHES),
           act(AT_HIS_END, "My bath! It's all over the beach!", "我的洗澡水！全洒在沙滩上了！", lasts=4)),
     # 1-8: Somebody, Still Toasting
-    115: outwitted(fork(1), "Nobody eats until it's GOLDEN!", "没烤到金黄，谁都不许吃！", TOASTS, ends=("Butter side down. ALWAYS.", "涂黄油的那面朝下。每次都这样。"),
-                   twist=("Done on one side. Turn over!", "这面好了，翻个身！", fork(2))),
+    115: (act(97, "", "", fork(1), every=7, lasts=5),
+          turn(82, "Nobody eats until it's GOLDEN!", "没烤到金黄，谁都不许吃！", TOASTS),
+          a_round(60, "Done on one side. Turn over!", "这面好了，翻个身！", fork(2), lasts=7),
+          turn(30, "Right! Then ONE for EVERYBODY!", "好！那就来一片，够所有人吃！", TOASTS),
+          act(AT_HIS_END, "Butter side down. ALWAYS.", "涂黄油的那面朝下。每次都这样。", lasts=4)),
     # 1-9: Old Driftwood
     117: (act(97, "I fall outwards. Stand at my feet!", "我是往外倒的，站到我脚边来！", trunks(), every=7, lasts=8),
           turn(64, "If only the tide came back. Just once.", "要是潮水能再来一次就好了，就一次。", FLOATS),
@@ -585,8 +599,8 @@ SCENES = {
     119: (act(97, "Dinner is served!", "开饭啦！", plates(), every=7, lasts=5),
           turn(66, "Nobody ever counts us!", "从来没人数过我们！", FALLS_APART, CUP, 8),
           act(65, "All here? Then the GOOD plates!", "都到齐了？那就上好盘子！", courses(), every=7, lasts=6, grows=1.22),
-          winds_up(42, "The WHOLE service! In ONE go!", "整套餐具！一趟端完！", 5) | {"lays": "low_table"},
-          act(28, "Come to the table! All else must go!", "都到桌边来！别处统统清仓！", table(), every=7, lasts=5, lays="table_cloth")),
+          act(44, "Come to the table! All else must go!", "都到桌边来！别处统统清仓！", table(), every=7, lasts=5, lays="table_cloth"),
+          winds_up(24, "The WHOLE service! In ONE go!", "整套餐具！一趟端完！", 7) | {"lays": "low_table"}),
 }
 
 
@@ -594,6 +608,11 @@ def rams():
     """Her bow wave, and then she comes herself: stay before her, then get out."""
     *waves, bow = bow_wave()
     return {"marks": [bow, *waves], "leaps": RUNS}
+
+
+def at_once(en, zh, kind, between, encore):
+    """He has hardly come when he begins with his own trick. Then he fights in earnest, and then comes the trick that tops the first."""
+    return turn(AT_ONCE, en, zh, kind), a_round(66, *between, lasts=7), turn(40, *encore, kind), act(AT_HIS_END, "", "")
 
 
 # On Anchor Isle what a guest does meets his own people, too.
@@ -613,29 +632,29 @@ SCENES |= {
     207: outwitted((), "A pool! Row, row! ... Where's the WATER?", "有池子！划呀划！……水呢？", LONGS_FOR_WATER, encore=("It's LOVELY! Now YOU! Get IN!", "可舒服了！该你啦！快下来！"),
                    twist=("No brakes! Mind your backs!", "没有刹车！让一让！", rams()["marks"]), **rams()),
     # 2-6: The Bosun's Knot, who hangs by a thread
-    211: outwitted(yarn(), "Nobody pulls that thread! Nobody!", "谁也不许扯那根线头！谁也不许！", UNRAVELS, encore=("Tied already! You can't tie me TWICE!", "早就捆好啦！看你怎么捆第二次！"),
-                   twist=("Who pulled that thread?", "谁扯了我的线头？", yarn())),
+    211: at_once("Nobody pulls that thread! Nobody!", "谁也不许扯那根线头！谁也不许！", UNRAVELS, ("Who pulled that thread?", "谁扯了我的线头？", yarn()),
+                 ("Tied already! You can't tie me TWICE!", "早就捆好啦！看你怎么捆第二次！")),
     # 2-7: Not a Moth
-    213: outwitted(circling(), "Hey! Where are you taking my lamp?", "喂！你要把我的灯带去哪儿？", WANTS_THE_LIGHT,
-                   twist=("Round and round! I can't help it!", "转啊转！我停不下来！", circling() + under(20))),
+    213: at_once("A light! On the FLOOR! Mine!", "有光！在地上！是我的！", WANTS_THE_LIGHT, ("Round and round! I can't help it!", "转啊转！我停不下来！", circling() + under(20)),
+                 ("Hey! Where are you taking my lamp?", "喂！你要把我的灯带去哪儿？")),
     # 2-8: Barrel Number One
     215: outwitted(fuse(), "Not the FEATHER! I must NOT sneeze!", "别拿羽毛来！我不能打喷嚏！", FEARS_FEATHERS,
                    twist=("Ah ... ah ...", "阿……阿……", fuse())),
-    # 2-9: The Last Link
-    217: outwitted(rungs(1), "I hold. You move. I won't let GO!", "我拉住，你走。我绝不松手！", HOLDS_ON, encore=("More! EVERYBODY hold hands!", "还要！大家都手拉手！"),
-                   twist=("Hold on to me! I won't let go!", "抓紧我！我绝不松手！", rungs(2))),
-    # 2-5: Lady Lookahead
-    209: (act(97, "First verse!", "第一段！", star(4), every=7, lasts=5),
-          turn(TURNS, "Forward, march! I NEVER look back!", "齐步走！我从不回头！", LEADS_PARADE),
-          a_round(AGAIN, "Everybody, now!", "大家一起唱！", star(4) + star(4, 19, 45)),
-          act(LAST, "", "", lasts=2)),
-    # 2-10: Grandad Boom. Everybody whom the player knows is there when he puts all his powder into one blow. Whom that strikes can lose to the marks after it.
+    # 2-9: The Last Link, who takes one's hand at once
+    217: (turn(AT_ONCE, "I hold. You move. I won't let GO!", "我拉住，你走。我绝不松手！", HOLDS_ON),
+          a_round(AGAIN, "Mind the gap.", "当心脚下的空档。", rungs(2)),
+          turn(AFTER_ROUND, "More! EVERYBODY hold hands!", "还要！大家都手拉手！", HOLDS_ON),
+          act(AT_HIS_END, "", "", lasts=4)),
+    # 2-5: Lady Lookahead, who knows only straight on
+    209: at_once("Forward, march! I NEVER look back!", "齐步走！我从不回头！", LEADS_PARADE, ("North! East! South! West!", "北！东！南！西！", compass()),
+                 ("Somebody AHEAD of me! Lead on!", "我前面有人！带路吧！")),
+    # 2-10: Grandad Boom, whom everybody whom the player knows stops as he puts all his powder into one blow
     219: (act(97, "Which side are you on? Hold still!", "你们是哪边的？别动！", crosshairs(1), every=7, lasts=7),
           turn(66, "To the high ground!", "抢占高地！", CLIMBS, marks=shell()),
           act(66, "Too far! Too short! Just right!", "太远！太近！刚刚好！", bracket(), every=8, lasts=7),
           a_round(48, "Full broadside!", "全舷齐射！", crosshairs(2), lasts=6),
-          turn(33, "Reinforcements! To me!", "增援！到我这儿来！", MUSTERS, RECRUIT, 3),
-          winds_up(25, "All the powder! For the whole war!", "火药全上！整场仗的份！", 30) | {"takes": 0.6}),
+          turn(33, "Reinforcements! To me!", "增援！到我这儿来！", MUSTERS),
+          act(18, "Once MORE! Everybody!", "再来一次！大家一起！", bracket(), every=7, lasts=4)),
     # half-way in chapter 5: Old Canvas strikes a little softer than on auto
     510: (act(99, "", "") | {"plain": 0.4, "warned": 1.6}, *ACTS[510][1:]),
 }
@@ -695,18 +714,16 @@ DISTANT = {
     # 2-2: Ballast
     203: (distant(1, "Just passing!", "路过而已！", through(), every=5, sends="gw_044"), distant(2, "And back again!", "再借过一次！", through(), every=5, sends="gw_044")),
 }
-# Earlier guests of the isle who come when Grandad Boom calls, and stand by the player: each does what their own level was about.
+# Earlier guests of the isle who come when Grandad Boom calls, and stand by the player: in this order they jump into his muzzle. Every other one says something.
 
 
-def helps(who, en, zh, marks, sends=""):
-    """Without marks they are only there."""
-    return {"who": who, "says": text(en, zh), "marks": softer(marks), "sends": sends}
+def helps(who, en="", zh=""):
+    return {"who": who, "says": text(en, zh)}
 
 
 OLD_GUESTS = {
-    219: (helps("gw_044", "Just passing!", "路过而已！", roll(1), sends="gw_044"), helps("gw_021", "Lesson one: come closer!", "第一课：靠近点！", far_lesson()),
-          helps("gw_023", "Second verse!", "第二段！", notes(1)), helps("gw_012", "Mind the gap.", "当心脚下的空档。", gaps(1)),
-          *(helps(other, "", "", ()) for other in ("gw_020", "gw_015", "gw_058", "gw_081", "gw_042"))),
+    219: (helps("gw_021", "Last lesson: JUMP!", "最后一课：跳！"), helps("gw_023"), helps("gw_015", "Is there WATER in there?", "里面有水吗？"), helps("gw_020"), helps("gw_081", "Is it BRIGHT in there?", "里面亮吗？"),
+          helps("gw_058"), helps("gw_012", "I won't let GO!", "我绝不松手！"), helps("gw_042"), helps("gw_044", "Just passing!", "路过而已！")),
 }
 GUEST_FORCE = 0.65                                          # one has three minutes of it
 

@@ -10,7 +10,7 @@ PLAYTHINGS = {
     101: (ROLLS, "beach_ball", "", 0.4, 0.5, (4,), "Roll the ball at them!", "把球撞向它们！", "That's not in the rules!", "规则里没这一条！"),
     103: (SWEEPS, "pinwheel", "Effect/Prefabs/Item/gust", 0, 2.2, (4, HALL), "Run into the pinwheel: wind for umbrellas!", "撞一下大风车，给伞吹吹风！", "Wheee! I mean: help!", "呜呼——！不对，救命！"),
     105: (CALLS, "great_cake", "", 0, 0, (4, HALL), "Touch the cake: all the ants come!", "碰一下蛋糕，蚂蚁全会围过来！", "CAKE!", "蛋糕！"),
-    117: (SWEEPS, "great_conch", "last_wave", 0, 2.4, (HALL,), "Run into the great shell: the sea still listens!", "撞一下大海螺，大海还听着呢！", "I'm floating! I'm FLOATING!", "我浮起来了！我浮起来了！"),
+    117: (SWEEPS, "great_conch", "last_wave", 0, 2.4, (HALL,), "", "", "", ""),
     119: (SWEEPS, "tea_trolley", "", 0, 0.9, (4,), "Run into the tea trolley!", "撞一下茶点车！", "Is this the express?", "这是特快吗？"),
     201: (DROPS, "sail_rope", "fallen_sail", 0, 0, (HALL,), "Run into that rope: the sail falls!", "撞一下绳子，船帆就落下来！", "Who put the light out?", "谁把灯关了？"),
     203: (CALLS, "great_magnet", "", 0, 0, (4,), "Touch the magnet: anchors are iron!", "碰一下磁铁，锚可是铁做的！", "I'm not coming! ... I'm coming.", "我才不过来！……我过来了。"),
@@ -41,6 +41,9 @@ PLAYTHINGS = {
 # Where a whole crowd does something first, nobody should use it by running past: it stands behind them, or beside the way. In 1-10 it stands at the end of a table, which it sends across the picture.
 PLACES = {105: (-2.5, 1.6), 119: (-2.6, -1.6), 203: (-2.4, -1.4), 205: (-2.4, -1.4)}
 
+# His trick begins with it: until he wishes for it, it only stands there.
+HIS_OWN = {117}
+
 
 def rows(beside):
     """`beside` gives a place as seen from the middle of a level's ground."""
@@ -48,4 +51,4 @@ def rows(beside):
         for n, ground in enumerate(grounds):
             side = 1.1 if n % 2 else -1.1
             yield {"id": level * 10 + n, "level": level, "deed": deed, "at": beside(level, ground, *((side, -3.2) if ground == HALL else PLACES.get(level, (side, -2.3)))),
-                   "model": model, "tip": text(tip, tip_zh), "cry": text(cry, cry_zh)} | {name: value for name, value in (("sends", sends), ("high", high), ("wide", wide)) if value}
+                   "model": model} | ({"tip": text(tip, tip_zh), "cry": text(cry, cry_zh)} if tip else {}) | {name: value for name, value in (("sends", sends), ("high", high), ("wide", wide), ("isHis", int(level in HIS_OWN))) if value}

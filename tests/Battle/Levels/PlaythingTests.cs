@@ -12,7 +12,7 @@ public sealed class PlaythingTests
     [Theory]
     [InlineData(101)] // rolls
     [InlineData(103)] // wind
-    [InlineData(117)] // a wave
+    [InlineData(209)] // a wave
     [InlineData(201)] // falls on them
     [InlineData(215)] // shoots
     public void A_touch_strikes_the_foes_before_it(int level) => Assert.InRange(Touch(level, isAuto: false, away: 2).Lost, 0.2f, 0.5f);

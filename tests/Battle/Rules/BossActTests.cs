@@ -154,7 +154,7 @@ public sealed class BossActTests : IDisposable
     public void A_great_blow_is_broken_off_or_leaves_one_in_need(bool isBroken, bool hasSkills)
     {
         var (hero, boss) = Meet(119);
-        boss.SetCurrentHp((int)(boss.maxHp * 0.4f));
+        boss.SetCurrentHp((int)(boss.maxHp * 0.22f));
         Assert.True(host.RunUntil(() => boss.IsWindingUp, 90));
         hero.currentHp = hero.maxHp;
         var rows = hero.CharData!.attrNode!.skill_id!.Select(AISkillHandler.GetNode).OfType<SkillNode>().Where(row => row.site > 0 == hasSkills).ToArray();
@@ -199,6 +199,20 @@ public sealed class BossActTests : IDisposable
         void Strike(CharacterState hat) => hat.Hp((int)hat.maxHp, HUDType.DamagePlayer, false, hero, false);
     }
 
+    /// <summary>Whoever has found him has him on their head, and shakes him off with blows. All others look for him once more.</summary>
+    [Theory]
+    [InlineData(true)]
+    [InlineData(false)]
+    public void The_second_time_he_is_the_hat(bool isFirstFound) => OutwitAgain(109, isFirstFound, FindOrShake,
+        static () => World.FindComponents<Boss_AI>().First() is { IsAway: true, Object.Position.Y: > 0.5f }, static (_, _) => { });
+
+    private static void FindOrShake(CharacterState hero, SceneObject? call)
+    {
+        hero.mCurSkillStatus = Time.Seconds % 1 < 0.5f ? SkillStatus.attack1 : SkillStatus.attack2;
+        if (World.FindComponents<CharacterState>().FirstOrDefault(static hat => hat is { IsForPlayer: true, Invincible: false, isDie: false, Object.LocalScale.X: > 1.1f }) is { } own)
+            own.Hp((int)own.maxHp, HUDType.DamagePlayer, false, hero, false);
+    }
+
     /// <summary>Sugar that is struck in time falls into his own cup, and three lumps are too much for it. Whoever never strikes sees him stop by himself.</summary>
     [Theory]
     [InlineData(true)]
@@ -226,7 +240,22 @@ public sealed class BossActTests : IDisposable
     [Theory]
     [InlineData(true)]
     [InlineData(false)]
-    public void Bread_is_struck_when_it_is_golden(bool waits) => Outwit(115, waits, StrikeGolden,
+    public void Bread_is_struck_when_it_is_golden(bool waits) => Outwit(115, waits, StrikeGolden, StrikeOn);
+
+    private static void StrikeOn(CharacterState hero, SceneObject? call) => hero.mCurSkillStatus = Time.Seconds % 1 < 0.5f ? SkillStatus.attack1 : SkillStatus.attack2;
+
+    /// <summary>Whoever won't let go of one's hand is swung round by each blow, until he flies.</summary>
+    [Theory]
+    [InlineData(true)]
+    [InlineData(false)]
+    public void Blows_swing_round_whoever_holds_on(bool strikes) => Outwit(217, strikes, StrikeOn);
+
+    /// <summary>Then he makes one as large as a bed. Whoever left all of them to burn gets the small ones once more.</summary>
+    [Theory]
+    [InlineData(true)]
+    [InlineData(false)]
+    public void The_second_time_it_is_for_everybody(bool isFirstFound) => OutwitAgain(115, isFirstFound, StrikeGolden,
+        static () => World.FindComponents<ModelRenderer>().Any(static thing => thing.Object is { Name: "toast_slice", LocalScale.X: > 2 }),
         static (hero, _) => hero.mCurSkillStatus = Time.Seconds % 1 < 0.5f ? SkillStatus.attack1 : SkillStatus.attack2);
 
     /// <summary>Whoever holds chips up below him has him eat until he can't fly any more.</summary>
@@ -303,8 +332,6 @@ public sealed class BossActTests : IDisposable
     [InlineData(213, false)]
     [InlineData(215, true)]
     [InlineData(215, false)]
-    [InlineData(217, true)]
-    [InlineData(217, false)]
     [InlineData(301, true)]
     [InlineData(301, false)]
     [InlineData(303, true)]
@@ -323,7 +350,7 @@ public sealed class BossActTests : IDisposable
     [InlineData(315, false)]
     [InlineData(317, true)]
     [InlineData(317, false)]
-    public void Each_has_a_weakness_of_his_own(int level, bool isFound) => Outwit(level, isFound, FollowTheArrow);
+    public void Each_has_a_weakness_of_his_own(int level, bool isFound) => Outwit(level, isFound, level is 209 or 213 ? GoAndStrike : FollowTheArrow);
 
     [Theory]
     [InlineData(true)]
@@ -363,6 +390,15 @@ public sealed class BossActTests : IDisposable
     public void The_second_time_he_comes_undone(bool isFirstFound) => OutwitAgain(211, isFirstFound, FollowTheArrow,
         static () => World.FindComponents<ModelRenderer>().Any(static thing => thing.Object is { Name: "yarn_coil", LocalScale.Y: < 1 }));
 
+    /// <summary>Who has been pushed over by her own parade comes upon the end of a longer one, and who has chased a light meets others who do. Whoever missed the first trick finds it now.</summary>
+    [Theory]
+    [InlineData(209, true, "gw_022", 2)]
+    [InlineData(209, false, "gw_022", 2)]
+    [InlineData(213, true, "little_moth", 3)]
+    [InlineData(213, false, "little_moth", 3)]
+    public void The_second_time_there_are_more_of_them(int level, bool isFirstFound, string who, int count) => OutwitAgain(level, isFirstFound, GoAndStrike,
+        () => World.FindComponents<ModelRenderer>().Count(thing => thing.Object.Name == who) >= count);
+
     /// <summary>A ship who has been in the water wants to push one in, and goes in herself. Whoever missed the dry pool fills it now.</summary>
     [Theory]
     [InlineData(true)]
@@ -385,6 +421,8 @@ public sealed class BossActTests : IDisposable
 
         hero.pm!.isAutoMode = true;
         host.Run(8); // what lies about goes by itself
+        if (level == 209)
+            host.RunUntil(() => !mind.IsAway, 30); // on auto she has a trick, too
         Assert.False(mind.IsAway || boss.Invisible || boss.Invincible || hero.Invincible);
         Assert.Empty(Things().Except(before));
 
@@ -399,11 +437,12 @@ public sealed class BossActTests : IDisposable
         get
         {
             var all = new TheoryData<int, bool>();
-            int[] once = [115, 205, 209, 213, 215, 301, 303, 305, 307, 309, 311, 313, 315, 317], twice = [101, 103, 105, 107, 111, 113, 117, 201, 203, 207, 211, 217];
+            int[] once = [205, 215, 301, 303, 305, 307, 309, 311, 313, 315, 317], twice = [101, 103, 105, 107, 111, 113, 115, 117, 201, 203, 207, 209, 211, 213, 217];
             foreach (var level in once.Concat(twice))
                 all.Add(level, false);
             foreach (var level in twice)
                 all.Add(level, true);
+            all.Add(109, true); // auto looks for who hides, too
             return all;
         }
     }
@@ -411,20 +450,23 @@ public sealed class BossActTests : IDisposable
     private static Action<CharacterState, SceneObject?> AnswerOf(int level) => level switch
     {
         101 => SendBack,
+        109 => FindOrShake,
         103 or 105 or 107 or 111 => GoOrStrike,
         115 => StrikeGolden,
+        209 or 213 => GoAndStrike,
+        217 => StrikeOn,
         _ => FollowTheArrow,
     };
 
     /// <summary>All that stands or lies about, but nobody.</summary>
     private static SceneObject[] Things() => [.. World.FindComponents<ModelRenderer>().Where(static thing => thing.Object is { Active: true } && thing.GetComponent<CharacterState>() == null).Select(static thing => thing.Object)];
 
-    /// <summary>Who has become a chain wants to be a ring. Whoever missed the loose links swings him into them now.</summary>
+    /// <summary>Then others hold on to him, too. Whoever didn't swing him round does so now.</summary>
     [Theory]
     [InlineData(true)]
     [InlineData(false)]
-    public void The_second_time_the_chain_becomes_a_ring(bool isFirstFound) => OutwitAgain(217, isFirstFound, FollowTheArrow,
-        static () => World.FindComponents<Boss_AI>().First() is { IsAway: true, Beckons: { Name: "ring_gold" } });
+    public void The_second_time_others_hold_on(bool isFirstFound) => OutwitAgain(217, isFirstFound, StrikeOn,
+        static () => World.FindComponents<ModelRenderer>().Any(static thing => thing.Object.Name == "gw_020"));
 
     private static void GoOrStrike(CharacterState hero, SceneObject? call)
     {
@@ -432,6 +474,12 @@ public sealed class BossActTests : IDisposable
             Fight.Put(hero, call.Position);
         else
             World.FindComponents<Boss_AI>().First().GetComponent<CharacterState>()!.OnBeAttack?.Invoke(hero);
+    }
+
+    private static void GoAndStrike(CharacterState hero, SceneObject? call)
+    {
+        FollowTheArrow(hero, call);
+        hero.mCurSkillStatus = call == null && Time.Seconds % 1 < 0.5f ? SkillStatus.attack1 : default;
     }
 
     private static void LeaveAlone(CharacterState hero, SceneObject? call) => Fight.Put(hero, (call ?? hero.Object).Position + Vector3.UnitX * 3);

@@ -306,11 +306,21 @@ public sealed partial class Bodies : Component
             if (Math.Abs(side) >= room)
                 continue;
             // Who stands right behind stays on the side where they are seen already.
-            var isLeft = Math.Abs(side) > 0.1f ? side < 0 : Vector3.Dot(Way(friends[i], unit.Foot), right) < 0;
+            var outwards = FromGuest(friends[i]);
+            var isLeft = outwards != 0 ? outwards < 0 : Math.Abs(side) > 0.1f ? side < 0 : Vector3.Dot(Way(friends[i], unit.Foot), right) < 0;
             place += right * ((isLeft ? -room : room) - side);
         }
 
         return place;
+    }
+
+    /// <summary>How far to the side of a guest a friend is seen who fights him: whoever makes way for them steps further out, not between them and him.</summary>
+    private static float FromGuest(ModelRenderer friend)
+    {
+        if (Boss.Alive() is not { } boss || boss.groupIndex == CharacterManager.playerCS.Alive()?.groupIndex || boss.GetComponent<ModelRenderer>() is not { } body)
+            return 0;
+        var way = friend.Foot - body.Foot;
+        return way.Length() > StrikesNear ? 0 : Vector3.Dot(way, Maths.RightOf(ThirdCamera.instance.Alive()?.IntoPicture ?? Vector3.UnitZ));
     }
 
     /// <summary>Nobody makes way into a wall, or off a pier: they stand at its edge. Who has left the ground for good is seen there.</summary>

@@ -224,6 +224,7 @@ public sealed class BossActNode : QvDataNodeBase
     public float grows; // so many times as large he is from now on; 0 as before
     public BossTurnKind turn; // what turns the fight round now
     public string? lays; // a model that shows on the ground where to go, as long as his marks lie there; or the table onto which all that he has piled up comes down
+    public string? drops; // a model that comes down on each of his marks
     public int wave; // not beside him, but from afar while this wave and those after it are fought; 0 beside him
     public string? sends; // a model that comes along such a mark
     // so high he goes along with his marks, to where the first of them lies: on the ground if it is next to nothing, 0 if he
@@ -287,6 +288,7 @@ public sealed class BossActNode : QvDataNodeBase
         grows = row.Float("grows", 0);
         turn = (BossTurnKind)row.Int("turn", 0);
         lays = row.Text("lays", null);
+        drops = row.Text("drops", null);
         wave = row.Int("wave", 0);
         sends = row.Text("sends", null) is { Length: > 0 } sent ? sent : null;
         leaps = row.Float("leaps", 0);
@@ -337,6 +339,7 @@ public sealed class PlaythingNode : QvDataNodeBase
     public string? model, sends; // what stands there, and what comes of it, if that is something else
     // from the ground to the middle of what moves; half of how much it meets, or of the circle in which it runs while it calls
     public float high, wide;
+    public bool isHis; // it stands idle until a guest's trick asks for it
     public string? tip, cry; // what the player is told, and what the first of those says whom it meets
 
     public override void parseJson(object? jd)
@@ -349,6 +352,7 @@ public sealed class PlaythingNode : QvDataNodeBase
         sends = row.Text("sends", null) is { Length: > 0 } sent ? sent : null;
         high = row.Float("high", 0);
         wide = row.Float("wide", 0);
+        isHis = row.Int("isHis", 0) != 0;
         tip = row.Lang("tip", null);
         cry = row.Lang("cry", null);
     }

@@ -35,9 +35,9 @@ internal static class Bells
     /// <summary>The chapter that the player is in, or has just finished.</summary>
     public static MapNode? Chapter => ChapterOf((won != 0 ? won : NextLevel.Row?.SceneId ?? Last) / ChapterStep);
 
-    /// <summary>How many are home of those whom the next bell waits for; nothing where none is on its way.</summary>
+    /// <summary>How many still have to come home before the next bell wakes, and what that brings; nothing where none is on its way.</summary>
     public static string? TellStirring() => Enumerable.Range(1, Count).FirstOrDefault(static bell => ShareOf(bell) is > 0 and < 1) is > 0 and var bell && ChapterOf(bell)?.ordinary is { } levels
-        ? string.Format(TI18N.GetLang("bells_stirs"), bell, HomeOf(levels), levels.Length) : null;
+        ? string.Format(TI18N.GetLang("bells_stirs"), levels.Length - HomeOf(levels), bell) : null;
 
     /// <summary>The chapter of a bell.</summary>
     public static MapNode? ChapterOf(int number) => Tables.Row<MapNode>(number * ChapterStep);

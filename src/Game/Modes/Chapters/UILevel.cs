@@ -14,13 +14,17 @@ public sealed class UILevel : GUIBase
     /// <summary>Where whoever wants an elite level is led, if they name none.</summary>
     private const int FirstElite = 102;
 
+    /// <summary>Whoever goes to fight leaves the card so soon before the map.</summary>
+    private const float Pause = 0.2f;
+
     public SceneObject TfMapContainer;
 
     private static UILevel? live;
 
     private OpenLevelType openType;
     private int mapid;
-    private bool isReceiveData, isShow;
+    private bool isReceiveData, isShow, isPassedBy;
+    private float cardSeenAt;
 
     public static UILevel? instance => live.Alive();
 
@@ -96,6 +100,22 @@ public sealed class UILevel : GUIBase
 
     private static MapNode? Chapter(int id) => Tables.Row<MapNode>(id);
 
+    protected override void OnFrame()
+    {
+        base.OnFrame();
+        if (!isPassedBy || UISceneEntry.Instance is { Object.ActiveInTree: true })
+            cardSeenAt = Time.RealSeconds;
+        else if (Time.RealSeconds > cardSeenAt + Pause)
+            ShowMap(true);
+    }
+
+    private void ShowMap(bool isShown)
+    {
+        isPassedBy = !isShown;
+        Frame.Alpha = isShown ? 1 : 0;
+        Page.ShowPage(isShown);
+    }
+
     private void Appear()
     {
         (isReceiveData, isShow) = (false, false);
@@ -127,11 +147,13 @@ public sealed class UILevel : GUIBase
             GoTo(level);
     }
 
+    /// <summary>Whoever is led to a level sees its card, and the map only if they leave that for it.</summary>
     private void GoTo(SceneNode level)
     {
         if (GameLibrary.LevelStar(level.SceneId) >= 0)
         {
             Page.RefreshUI(Chapter(level.bigmap_id), level.Type);
+            ShowMap(false);
             Page.ShowSceneEntry(level, openType == OpenLevelType.FightAgain);
             return;
         }

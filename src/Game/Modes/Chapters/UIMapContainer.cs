@@ -63,6 +63,12 @@ public sealed partial class UIMapContainer : Component
         SetPrevAndNextBtn();
     }
 
+    internal void ShowPage(bool isShown)
+    {
+        if (CurrentMap != null)
+            CurrentMap.Object.Active = isShown;
+    }
+
     /// <summary>Draws what may have changed on the page: its levels, chests and ways.</summary>
     public void SetPrevAndNextBtn()
     {

@@ -61,6 +61,9 @@ public sealed partial class SceneTowerDefence
     private ModelRenderer? fireLooks;
     private float nextSmoke;
 
+    /// <summary>A guest holds something over it: its bar would stand before that.</summary>
+    private bool isHeldOver;
+
     /// <summary>What those who have just come do together.</summary>
     private CrowdAct? crowd;
 
@@ -249,6 +252,8 @@ public sealed partial class SceneTowerDefence
         campers.Watch(alarm.Calls);
         if (Camp != null)
             ShowState(Camp.hpPercent);
+        if (Camp != null && (isHeldOver || GuestTakesBlows))
+            Camp.SetHpBarEnable(!(isHeldOver = GuestTakesBlows));
         if (greeting is not var (words, at) || GameLibrary.isBossChuChang || Time.Seconds < at)
             return;
         greeting = null;

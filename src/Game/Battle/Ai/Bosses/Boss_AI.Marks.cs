@@ -63,6 +63,9 @@ public partial class Boss_AI
     /// <summary>What shows where to go lies on the floor of a guest's own.</summary>
     private const float OverFloor = 0.1f;
 
+    /// <summary>What comes down on a mark is so large, as a share of it.</summary>
+    private const float Fills = 0.8f;
+
     private readonly List<Collider> around = [];
     private readonly List<EffectBossWarn> marks = [];
     private readonly Dictionary<CharacterState, float> struck = [];
@@ -244,6 +247,8 @@ public partial class Boss_AI
         var (before, warnedAt) = (thisCs.ThrowBossWarn, CharacterManager.playerCS.Alive()?.Object.Position ?? place);
         mark.Init(blow, thisCs, place, null, yaw, lands => Fall(blow, lands, warnedAt), shape.Wide > 0 ? new Vector2(shape.Wide, shape.Long) : null);
         thisCs.ThrowBossWarn = before;
+        if (row?.drops is { Length: > 0 } thing && shape is { Wide: > 0, Comes: 0 } && Object.Parent is { } hall)
+            CallLater(() => Falling.Begin(hall, thing, shape.Wide * Fills, place), blow.warn_time - Falling.Seconds);
     }
 
     /// <summary>The blow strikes whoever still stands on its mark, unless another has just done so. What it costs him he pays a moment later.</summary>

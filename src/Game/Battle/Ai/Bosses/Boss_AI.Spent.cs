@@ -80,11 +80,21 @@ public partial class Boss_AI
         Land();
     }
 
-    /// <summary>What has become of his great blow leaves him speechless, and good for nothing.</summary>
+    /// <summary>What has become of his great blow leaves him speechless, and good for nothing: all that he began with is over.</summary>
     internal void Marvel(float seconds)
     {
+        TimesOutwitted++;
+        rhythm.Clear();
         BeginRest("outwitted", seconds);
         restsSince += Marvels;
+    }
+
+    /// <summary>He can't keep still, and does nothing else.</summary>
+    internal void Dance(float seconds)
+    {
+        BeginRest(BellDance.Steps, seconds);
+        isAgain = true; // his feet go on by themselves
+        BellDance.Begin(Object, seconds);
     }
 
     private SkillBuff? TenderSpot => SkillBuffManager.GetInst().GetSkillBuffByCsAndBuffType(thisCs, (long)SkillBuffType.WoundDeeper);

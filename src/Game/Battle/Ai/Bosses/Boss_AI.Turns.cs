@@ -33,6 +33,8 @@ public partial class Boss_AI
 
     internal float RoomAbove => turn?.RoomAbove ?? 0;
 
+    internal float RoomBeside => turn?.RoomBeside ?? 0;
+
     public bool Carries(SceneObject who) => turn?.Carries(who) == true;
 
     /// <summary>Where whoever plays is wanted meanwhile.</summary>
@@ -105,7 +107,7 @@ public partial class Boss_AI
         turn = act.turn switch
         {
             BossTurnKind.FallsApart => new FallsApart(this, thisCs, act),
-            BossTurnKind.Hides => new Hides(this, thisCs, act),
+            BossTurnKind.Hides => TimesOutwitted > 0 ? new BecomesAHat(this, thisCs, act) : new Hides(this, thisCs, act),
             BossTurnKind.Listens => new Listens(this, thisCs, act),
             BossTurnKind.Climbs => new Climbs(this, thisCs, act),
             BossTurnKind.CallsHours => new CallsHours(this, thisCs, act),
@@ -125,10 +127,10 @@ public partial class Boss_AI
             BossTurnKind.Toasts => new Toasts(this, thisCs, act),
             BossTurnKind.Opens => new Opens(this, thisCs, act),
             BossTurnKind.FearsFeathers => new FearsFeathers(this, thisCs, act),
-            BossTurnKind.HoldsOn => TimesOutwitted > 0 ? new ClosesTheRing(this, thisCs, act) : new HoldsOn(this, thisCs, act),
+            BossTurnKind.HoldsOn => new HoldsOn(this, thisCs, act),
             BossTurnKind.TakesBallast => TimesOutwitted == 0 ? new TakesBallast(this, thisCs, act) : new DrawsIron(this, thisCs, act),
-            BossTurnKind.LeadsParade => new LeadsParade(this, thisCs, act),
-            BossTurnKind.WantsTheLight => new WantsTheLight(this, thisCs, act),
+            BossTurnKind.LeadsParade => TimesOutwitted > 0 ? new JoinsParade(this, thisCs, act) : new LeadsParade(this, thisCs, act),
+            BossTurnKind.WantsTheLight => TimesOutwitted > 0 ? new WantsTheLight(this, thisCs, act) : new ChasesLight(this, thisCs, act),
             BossTurnKind.StrikesThirteen => new StrikesThirteen(this, thisCs, act),
             BossTurnKind.IsAlwaysRight => new IsAlwaysRight(this, thisCs, act),
             BossTurnKind.Snoozes => new Snoozes(this, thisCs, act),
@@ -169,14 +171,19 @@ public partial class Boss_AI
         last.End();
         quietUntil = Time.Seconds + last.Calm;
         turn = null;
-        isNextDue |= StoryRules.GuestsKeepTime && NextAct is { turn: BossTurnKind.None, marks.Length: > 0 }; // it may have come early
-        if (!last.IsTrick || !StoryRules.IsStory)
-            return;
-        if (isAnswered)
-            SceneBaseManager.instance.Alive()?.Note(Feats.Trick);
-        else if (!hasTricked && !HasEncore)
+        if (last.ComesAgain && !isAnswered)
             (missed, missedAt) = (last.Act, Time.Seconds);
-        hasTricked = true;
+        if (last.IsTrick && StoryRules.IsStory)
+        {
+            if (isAnswered)
+                SceneBaseManager.instance.Alive()?.Note(Feats.Trick);
+            else if (!hasTricked && !HasEncore)
+                (missed, missedAt) = (last.Act, Time.Seconds);
+            hasTricked = true;
+        }
+
+        // It may have come before he was down to it: what follows doesn't wait for that.
+        isNextDue |= missed is null && StoryRules.GuestsKeepTime && NextAct is { turn: BossTurnKind.None, marks.Length: > 0 };
     }
 
     /// <summary>He is pleased with himself, and does nothing else.</summary>
@@ -186,11 +193,12 @@ public partial class Boss_AI
         GetComponent<ModelRenderer>().Alive()?.Act("victory");
     }
 
-    /// <summary>From now on he is so many times as large as usual; calm again, he is as he was.</summary>
-    internal void Grow(float times)
+    /// <summary>From now on he is so many times as large as usual; calm again, he is as he was, unless he stays like that.</summary>
+    internal void Grow(float times, bool stays = false)
     {
         Swell(Object.LocalScale, usual * times);
-        thisCs.OnDead += Shrink;
+        if (!stays)
+            thisCs.OnDead += Shrink;
 
         void Shrink(CharacterState calm)
         {

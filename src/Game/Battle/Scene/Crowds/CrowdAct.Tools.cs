@@ -230,7 +230,7 @@ internal abstract partial class CrowdAct
 
     /// <summary>It is seen in the air, or in the ground, turned around its own middle.</summary>
     /// <param name="turns">A whole one stands upright.</param>
-    protected static void Pose(CharacterState one, Vector3 way, float turns, float high)
+    internal static void Pose(CharacterState one, Vector3 way, float turns, float high)
     {
         foreach (var skin in one.GetSkins())
             skin.Alive()?.Roll(way, turns, ThirdCamera.HeightOf(one.Object) / 2, high);

@@ -8,8 +8,8 @@ namespace Harbour.Game;
 /// </summary>
 internal abstract partial class CrowdAct : IDeed
 {
-    /// <summary>From here one sees what they are up to, and so long it lasts at most from then on.</summary>
-    private const float InSight = 8, Longest = 15;
+    /// <summary>From here one sees what they are up to.</summary>
+    private const float InSight = 8;
 
     /// <summary>Their first word is seen before the line that says what to do: the other way round it would wait until the joke is over.</summary>
     private const float HintAfter = 0.5f;
@@ -77,6 +77,9 @@ internal abstract partial class CrowdAct : IDeed
 
     /// <summary>More of them would be a heap: then so many come, and bear as much as all.</summary>
     public virtual int AtMost => int.MaxValue;
+
+    /// <summary>From when one sees them on it lasts so long at most.</summary>
+    protected virtual float Longest => 15;
 
     /// <summary>So long one sees them before a blow changes anything; one that came sooner counts then.</summary>
     protected virtual float Reads => 1.5f;

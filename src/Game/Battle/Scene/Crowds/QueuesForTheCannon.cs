@@ -4,8 +4,8 @@ using Harbour.Engine;
 namespace Harbour.Game;
 
 /// <summary>
-/// Sailors have found a circus cannon, and queue up to be shot into the sea. Each blow fires whoever looks out of it. Then the others can't wait and climb in all at once, but for one: he is
-/// forgotten, and jumps after them.
+/// Sailors have found a circus cannon, and queue up to be shot into the sea. Each blow fires whoever looks out of it. Then the others can't wait and climb in all at once, but for one, who is
+/// forgotten. A pair of wet boots takes his turn, and flies to where the guest is: whoever climbs in is shot after them.
 /// </summary>
 internal sealed class QueuesForTheCannon : CrowdAct
 {
@@ -27,31 +27,52 @@ internal sealed class QueuesForTheCannon : CrowdAct
 
     private const float FliesHigh = 1.3f, Fan = 0.3f, SaysEvery = 2.6f;
 
-    /// <summary>After the last shot somebody looks after them for so long, asks, and jumps.</summary>
-    private const float Notices = 0.9f, Jumps = 2.2f, Ends = 3.6f;
+    /// <summary>So long after the last shot somebody asks, the cannon turns to the guest, the boots come and leap in, and are gone. Then one may follow.</summary>
+    private const float Notices = 0.8f, Aims = 1, AimSeconds = 0.7f, BootsCome = 1.1f, BootsLeap = 1.8f, BootsFly = 2.6f, MayBoard = 3.5f;
+
+    /// <summary>Where the boots stand before they leap, and where they fly.</summary>
+    private const float BootsBeside = 1.4f, BootsApart = 0.3f, LeapSeconds = 0.5f, LeapHigh = 1.1f;
+
+    /// <summary>So near one gets in, which takes so long, and is fired a moment later. One sees them fly for so long, and then whom they come upon.</summary>
+    private const float Boards = 1.35f, BoardSeconds = 0.4f, FiresAfter = 1.1f, SeenToFly = 0.95f, FarOff = 17, HighUp = 5, FlySeconds = 1.3f, Somersaults = 2;
 
     private readonly List<(CharacterState One, Vector3 From, float At)> loaded = [];
     private SceneObject cannon = null!;
-    private Vector3 place, ahead, way;
-    private float firedAt = float.MinValue, far, high;
-    private int shots;
-    private bool isLit, hasAsked, hasJumped;
+    private readonly SceneObject[] boots = new SceneObject[2];
+    private SceneObject? entry;
+    private CharacterState? rider;
+
+    /// <summary>Where it points, and to the guest.</summary>
+    private Vector3 way, ahead;
+    private Vector3 place, from;
+    private float firedAt = float.MinValue, emptyAt = float.MaxValue, boardedAt, far, high;
+    private int shots, told;
+    private bool isLit;
 
     public override Vector3 Place => place + way;
 
     public override float RoomAbove => 3;
 
-    public override (float Done, int All) Progress => (shots, Shots);
+    public override (float Done, int All) Progress => IsEmpty ? default : (shots, Shots);
 
     public override int AtMost => 7;
 
-    protected override string Tip => "FireTheCannon";
+    protected override string? Tip => !IsEmpty ? "FireTheCannon" : entry != null ? "ClimbIntoTheCannon" : null;
+
+    protected override float Longest => 40;
+
+    protected override int Least => IsEmpty ? 1 : 2;
 
     protected override float Reads => 0.9f;
 
-    protected override SceneObject? Goal => loaded.Count > 0 ? Beside(loaded[0].One.Alive()) : null;
+    protected override SceneObject? Goal => loaded.Count > 0 ? Beside(loaded[0].One.Alive()) : rider == null ? entry : null;
 
-    public override bool Holds(SceneObject one) => loaded.Exists(other => other.One.Object == one);
+    public override bool Holds(SceneObject one) => one == rider.Alive()?.Object || loaded.Exists(other => other.One.Object == one);
+
+    /// <summary>All who wanted to fly have flown.</summary>
+    private bool IsEmpty => emptyAt < float.MaxValue;
+
+    private Vector3 Muzzle => place + way * far + Vector3.UnitY * high;
 
     private IEnumerable<CharacterState> Queue => Crowd.Where(one => !loaded.Exists(other => other.One == one));
 
@@ -78,6 +99,12 @@ internal sealed class QueuesForTheCannon : CrowdAct
     protected override void Play(CharacterState hero)
     {
         Recoil();
+        if (IsEmpty)
+        {
+            LetFollow(hero);
+            return;
+        }
+
         foreach (var (n, (one, from, at)) in loaded.Index())
             Climb(n, one, from, Math.Clamp((Time.Seconds - at) / Climbs, 0, 1), hero);
         foreach (var (n, one) in Queue.Index())
@@ -94,26 +121,6 @@ internal sealed class QueuesForTheCannon : CrowdAct
 
     protected override void Struck(CharacterState one, CharacterState hero) => isLit = true;
 
-    protected override void GoOn(CharacterState hero)
-    {
-        Recoil();
-        if (Crowd.Count == 0 || hasJumped)
-            return;
-        var last = Crowd[0];
-        last.pm?.RotateTo(Gone > Notices ? hero.Object.Position : place + way);
-        if (!hasAsked && Gone > Notices)
-        {
-            hasAsked = true;
-            Say(last, "AndMe", 1.2f);
-        }
-
-        if (Gone < Jumps)
-            return;
-        hasJumped = true;
-        Say(last, "WaitForMe", 1.5f);
-        SendOff(last, hero, way);
-    }
-
     protected override void OnEnd()
     {
         foreach (var one in Crowd)
@@ -121,23 +128,134 @@ internal sealed class QueuesForTheCannon : CrowdAct
             Lofted.SetOutOfReach(one, false);
             Lean(one, way, 0);
         }
+
+        if (rider.Alive() is not { } hero)
+            return;
+        Lean(hero, way, 0);
+        if (hero.pm is not { } motion || motion.nav.Enabled)
+            return;
+        hero.Object.Position = from; // nobody has come for whom one would have landed
+        motion.nav.Enabled = true;
+    }
+
+    /// <summary>One after the other: somebody asks, boots come, leap in and are off, and then one may follow them.</summary>
+    private void LetFollow(CharacterState hero)
+    {
+        var since = Time.Seconds - emptyAt;
+        var last = Crowd[0];
+        last.pm?.RotateTo(rider != null || since > Notices ? hero.Object.Position : place + way);
+        if (since > Aims && since < Aims + AimSeconds)
+            way = Vector3.Normalize(Vector3.Lerp(way, ahead, Math.Min(1, 6 * Time.Delta)) + Maths.RightOf(ahead) * 0.001f);
+        if (Told(0, since > Notices))
+            Say(last, "AndMe", 1.4f);
+        if (Told(1, since > BootsCome))
+            Come();
+        if (Told(2, since > BootsLeap))
+            Array.ForEach(boots, boot => Tossed.Begin(boot, () => Muzzle, LeapHigh, LeapSeconds, 1, () => boot.Active = false));
+        if (Told(3, since > BootsFly))
+        {
+            Bang(hero);
+            foreach (var boot in boots)
+            {
+                boot.Active = true;
+                boot.Position = Muzzle;
+                Tossed.Begin(boot, () => place + ahead * FarOff, HighUp, FlySeconds, Somersaults, () => boot.Active = false);
+            }
+
+            var friend = SceneBaseManager.instance!.players.Find(other => other.IsStanding() && other != hero) ?? hero;
+            FightWords.Say(friend.Object, TI18N.GetLang("WetBoots_" + GameLibrary.dungeonId), 2);
+            entry = Show("ring_gold", place + way * far, Boards);
+        }
+
+        if (entry == null)
+            return;
+        if (rider == null && since > MayBoard && BattleUtil.ReachPos(hero.Object.Position, entry.Position, Boards))
+            Board(hero);
+        if (rider != null)
+            Ride(rider, last);
+    }
+
+    /// <summary>In their order, each once.</summary>
+    private bool Told(int n, bool isTime)
+    {
+        if (told != n || !isTime)
+            return false;
+        told++;
+        return true;
+    }
+
+    /// <summary>They stand before the cannon, side by side, with nobody in them.</summary>
+    private void Come()
+    {
+        for (var n = 0; n < boots.Length; n++)
+        {
+            boots[n] = Show("wet_boot", place + ahead * BootsBeside + Maths.RightOf(ahead) * (BootsBeside / 2 + n * BootsApart));
+            boots[n].LookAt(boots[n].Position + ahead);
+        }
+
+        Rolling.Dust(boots[0].Position);
+        FightSounds.Tell("spring", Crowd[0]);
+    }
+
+    private void Board(CharacterState hero)
+    {
+        (rider, from, boardedAt) = (hero, hero.Object.Position, Time.Seconds);
+        entry!.Active = false;
+        hero.pm!.nav.Enabled = false;
+        FightSounds.Tell("haul", hero);
+        Say(Crowd[0], "LightsTheFuse", FiresAfter + 0.5f);
+    }
+
+    /// <summary>Into the muzzle, and off to where the guest waits.</summary>
+    private void Ride(CharacterState hero, CharacterState last)
+    {
+        var since = Time.Seconds - boardedAt;
+        if (since < FiresAfter)
+        {
+            var share = Math.Min(1, since / BoardSeconds);
+            hero.Object.Position = Vector3.Lerp(from, place + way * far, share);
+            Pose(hero, way, Raised * share + 0.0001f, share * (high + Looks - ThirdCamera.HeightOf(hero.Object) / 2) + 4 * share * (1 - share) * JumpsHigh);
+            return;
+        }
+
+        if (Told(4, true))
+        {
+            Bang(hero);
+            Lofted.SetOutOfReach(last, false);
+        }
+
+        var gone = (since - FiresAfter) / FlySeconds;
+        hero.Object.Position = Maths.Arc(Muzzle, place + ahead * FarOff, HighUp, Math.Min(1, gone));
+        Pose(hero, ahead, Raised + Somersaults * gone, 0);
+        if (since < FiresAfter + SeenToFly)
+            return;
+        Say(last, "WaitForMe", 1.5f);
+        SendOff(last, hero, ahead);
+        SceneBaseManager.instance.Alive()?.bossChuChang.Alive()?.TriggerBoss(BossChuChang.RowsOwnShow, "", 0); // he finds a place for whoever lands
+        End();
     }
 
     private void Fire(CharacterState hero)
     {
-        (isLit, firedAt) = (false, Time.Seconds);
-        var muzzle = place + way * far + Vector3.UnitY * high;
-        Rolling.Dust(muzzle);
-        FightSounds.Tell("cannon", hero);
-        ThirdCamera.instance.Alive()?.DoShake(++shots == Shots ? 3 : 2);
+        isLit = false;
+        shots++;
+        Bang(hero);
         foreach (var (n, (one, _, _)) in loaded.ToArray().Index())
             SendOff(one, hero, way + ahead * (Fan * (n - (loaded.Count - 1) / 2f)), FliesHigh + n * Fan, high - ThirdCamera.HeightOf(one.Object) / 2, Raised);
         Say(loaded[0].One, "Flies" + shots, 1.2f);
         loaded.Clear();
         if (shots == Shots || Crowd.Count < 2)
-            Decide(Ends);
+            emptyAt = Time.Seconds;
         else
             Load(shots == Shots - 1 ? [.. Crowd.SkipLast(1)] : [Crowd[0]], 0.25f);
+    }
+
+    private void Bang(CharacterState hero)
+    {
+        firedAt = Time.Seconds;
+        Rolling.Dust(Muzzle);
+        FightSounds.Tell("cannon", hero);
+        ThirdCamera.instance.Alive()?.DoShake(shots == Shots ? 3 : 2);
     }
 
     private void Load(CharacterState[] some, float after)
@@ -164,6 +282,7 @@ internal sealed class QueuesForTheCannon : CrowdAct
     {
         var back = Math.Clamp(1 - (Time.Seconds - firedAt) / RecoilSeconds, 0, 1);
         cannon.Position = place - way * (Recoils * back);
+        cannon.LookAt(cannon.Position + way);
         cannon.LocalScale = new Vector3(Size * (1 + (loaded.Count > 1 && IsLoaded ? Swells * MathF.Abs(MathF.Sin(Time.Seconds * SwellPace)) : 0)));
     }
 

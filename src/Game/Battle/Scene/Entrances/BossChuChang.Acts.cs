@@ -20,6 +20,13 @@ public partial class BossChuChang
 
     private const float Step = 0.1f;
 
+    /// <summary>As soon as he is in his pose he hears the bells that are awake (<see cref="BellDance"/>). One sees him dance before any press ends it, and he dances on so long in the fight.</summary>
+    private const float Hears = 1.3f, DancesHere = 1.3f, DancesOn = 2;
+    private PoseClip? steps;
+    private bool isDancing;
+
+    private static bool MustDance => IsQuick && StoryRules.BellsAwake > 0;
+
     private static readonly Curve EaseOut = new(new CurveKey(0, 0, 2), new CurveKey(1, 1));
 
     private ModelRenderer? looks;
@@ -76,7 +83,17 @@ public partial class BossChuChang
         if (!isShowing || mCamera == null || looks == null)
             return;
         (looks.Turned, looks.Aside, looks.Leans, looks.Gaze) = (0, aside, 0, mCamera.Object.Position);
-        if (act != null)
+        if (MustDance && !isDancing && Time.Seconds > actsSince + Hears)
+        {
+            (isDancing, steps) = (true, looks.Model.Alive()?.Clip(BellDance.Steps));
+            BellDance.Begin(looks.Object, DancesHere);
+            if (banner.Alive()?.GetComponentBelow<Label>() is { } name)
+                name.Text = string.Format(TI18N.GetLang("bells_dance"), StoryRules.BellsAwake, bossName);
+        }
+
+        if (isDancing && steps != null)
+            looks.Staged = (steps, Time.Seconds - actsSince - Hears);
+        else if (act != null)
             looks.Staged = (act, Time.Seconds - actsSince);
     }
 

@@ -110,7 +110,7 @@ public partial class BossChuChang : Component, ITriggerListener
     /// <summary>Who has seen it presses anything. Whoever still strikes at those before him has to see him first.</summary>
     protected override void OnFrame()
     {
-        if (isShowing && mCamera != null && banner != null && (!IsQuick || Time.Seconds > actsSince + LeastSeen) && (Input.PointerWentDown || Input.KeysWentDown.Count > 0))
+        if (isShowing && mCamera != null && banner != null && (!IsQuick || Time.Seconds > actsSince + (MustDance ? Hears + DancesHere - 0.2f : LeastSeen)) && (Input.PointerWentDown || Input.KeysWentDown.Count > 0))
             StopAni();
     }
 
@@ -139,6 +139,8 @@ public partial class BossChuChang : Component, ITriggerListener
         (isShowing, GameLibrary.isBossChuChang) = (false, false);
         if (mBossAI != null)
             mBossAI.Enabled = true;
+        if (mBossAI != null && MustDance)
+            mBossAI.Dance(DancesOn);
         if (hiddenHero != null)
             GameLibrary.SetCsInvisible(hiddenHero, false);
         hiddenHero = null;

@@ -3,80 +3,146 @@ using Harbour.Engine;
 
 namespace Harbour.Game;
 
-/// <summary>Guests of earlier levels leap onto a floor, one after the other, and stand in a row beyond it, with their faces to the player. One only sees and hears them.</summary>
+/// <summary>Guests of earlier levels leap onto a floor, one after the other, and stand to both sides of somebody, with their faces to the player. One only sees and hears them.</summary>
 internal sealed class OldGuests : Component
 {
-    private const float Furthest = 4.8f, FromEdge = 0.6f, ComesFrom = 3, Least = 1.2f, Most = 1.7f;
+    private const float ComesFrom = 3, Least = 1.05f, Most = 1.45f;
 
     /// <summary>Between two of them, and how long and how high each leaps.</summary>
-    private const float Period = 0.3f, LeapSeconds = 0.55f, High = 1.8f;
+    private const float Period = 0.3f, LeapSeconds = 0.6f, High = 1.6f;
 
-    /// <summary>In degrees from the middle of the row, which is left to whoever called them: the first two, and each further one.</summary>
-    private const float First = 24, Apart = 17;
+    /// <summary>The first two stand so far to the left and to the right of whom they have come to, each further one so much further, and every other one behind.</summary>
+    private const float First = 1.35f, Apart = 0.68f, Behind = 0.95f;
 
-    private readonly List<(string Name, ModelRenderer Body, Vector3 From, Vector3 Place)> all = [];
-    private float begun;
-    private int landed;
+    /// <summary>Whoever jumps into something turns over so often, and is so small by then; and so long one flies out of it.</summary>
+    private const float Over = 0.6f, Small = 0.45f, HomeSeconds = 0.8f, HomeTurns = 2;
 
-    /// <param name="beyond">The side of the floor on which they stand.</param>
-    public static OldGuests Gather(SceneObject parent, Vector3 middle, Vector3 beyond, IEnumerable<string> names)
+    private readonly List<One> all = [];
+
+    /// <param name="place">Where he stands to whom they come.</param>
+    /// <param name="into">Away from the player.</param>
+    public static OldGuests Gather(SceneObject parent, Vector3 place, Vector3 into, IEnumerable<string> names)
     {
         var made = new SceneObject("Old guests", parent).AddComponent<OldGuests>();
-        made.begun = Time.Seconds;
         var who = names.Distinct().ToArray();
         for (var i = 0; i < who.Length; i++)
         {
             if (Resources.Load<Model>("models/" + who[i]) is not { } looks)
                 continue;
-            var way = Vector3.Transform(beyond, Maths.Turn((First + i / 2 * Apart) * (i % 2 == 0 ? 1 : -1), Vector3.UnitY));
-            Navigation.Ray(middle, middle + way * Furthest, out var edge);
-            var place = middle + way * ((edge.IsBlocked ? edge.Distance : Furthest) - FromEdge);
-            var from = place + way * ComesFrom;
-            var body = new SceneObject(who[i], made.Object) { Position = from, Active = false, LocalScale = new Vector3(Math.Clamp(looks.Plain.High.Y, Least, Most) / looks.Plain.High.Y) }.AddComponent<ModelRenderer>();
+            var aside = Maths.RightOf(into) * ((First + i / 2 * Apart) * (i % 2 == 0 ? 1 : -1));
+            var own = place + aside + into * (i / 2 % 2 * Behind);
+            var size = Math.Clamp(looks.Plain.High.Y, Least, Most) / looks.Plain.High.Y;
+            var body = new SceneObject(who[i], made.Object) { Position = own, Active = false, LocalScale = new Vector3(size) }.AddComponent<ModelRenderer>();
             body.Model = looks;
-            body.Object.LookAt(from - beyond);
-            made.all.Add((who[i], body, from, place));
+            body.Object.LookAt(own - into);
+            var one = new One(who[i], body, own, size, body.Object.Angles);
+            one.Fly(own + aside + into * ComesFrom, () => own, i * Period, LeapSeconds, High, 0, (size, size), () => Land(one));
+            made.all.Add(one);
         }
 
         return made;
     }
 
-    /// <summary>Where whoever says it stands.</summary>
-    public Vector3? Speak(string name, string words, float seconds)
+    public void Speak(string name, string words, float seconds)
     {
-        if (all.Find(one => one.Name == name).Body.Alive() is not { } body)
-            return null;
-        if (!body.Act("hurray"))
-            body.Act("victory");
-        FightWords.Say(body.Object, words, seconds);
-        return body.Object.Position;
+        if (Find(name) is { } one)
+            FightWords.Say(one.Body.Object, words, seconds);
     }
 
-    public void Cheer()
+    /// <summary>Somebody jumps into something, head first, and is gone; or is stuck there, for all to see.</summary>
+    public void Jump(string name, Func<Vector3> into, bool sticks, Action lands)
     {
-        foreach (var (_, body, _, _) in all)
+        if (Find(name) is not { } one)
         {
-            if (!body.Act("hurray"))
-                body.Act("victory");
+            lands();
+            return;
+        }
+
+        FightSounds.Tell("spring", CharacterManager.playerCS);
+        one.Fly(one.Body.Object.Position, into, 0, LeapSeconds, High, Over, (one.Size, one.Size * Small), () =>
+        {
+            (one.Body.Object.Active, one.StuckIn) = (sticks, into);
+            lands();
+        });
+    }
+
+    /// <summary>Whoever has jumped comes out again, and all cheer.</summary>
+    public void FlyHome(Vector3 from, Action<Vector3> lands)
+    {
+        foreach (var one in all)
+        {
+            if (one.StuckIn == null)
+            {
+                Cheer(one);
+                continue;
+            }
+
+            one.StuckIn = null;
+            one.Fly(from, () => one.Place, 0, HomeSeconds, 1.3f * High, HomeTurns, (one.Size * Small, one.Size), () =>
+            {
+                Land(one);
+                lands(one.Place);
+            });
         }
     }
 
-    protected override void OnFrame()
+    protected override void OnFrame() => all.ForEach(static one => one.Move());
+
+    private One? Find(string name) => all.Find(one => one.Name == name && one.Body.Alive() != null);
+
+    private static void Land(One one)
     {
-        for (var i = 0; i < all.Count; i++)
+        Rolling.Dust(one.Place);
+        FightSounds.Tell("gear-band", CharacterManager.playerCS);
+        Cheer(one);
+    }
+
+    private static void Cheer(One one)
+    {
+        if (!one.Body.Act("hurray"))
+            one.Body.Act("victory");
+    }
+
+    private sealed class One(string name, ModelRenderer body, Vector3 place, float size, Vector3 angles)
+    {
+        private Func<Vector3> to = () => place;
+        private Action? lands;
+        private Vector3 from;
+        private (float From, float To) sizes;
+        private float begins, seconds, high, turns;
+
+        public string Name => name;
+
+        public ModelRenderer Body => body;
+
+        /// <summary>Where they stand.</summary>
+        public Vector3 Place => place;
+
+        public float Size => size;
+
+        public Func<Vector3>? StuckIn { get; set; }
+
+        public void Fly(Vector3 start, Func<Vector3> goal, float after, float takes, float up, float over, (float From, float To) tall, Action then) =>
+            (from, to, begins, seconds, high, turns, sizes, lands) = (start, goal, Time.Seconds + after, takes, up, over, tall, then);
+
+        public void Move()
         {
-            var (_, body, from, place) = all[i];
-            var gone = (Time.Seconds - begun - i * Period) / LeapSeconds;
-            body.Object.Active = gone > 0;
-            body.Object.Position = Maths.Arc(from, place, High, Math.Clamp(gone, 0, 1));
+            if (body.Alive() == null)
+                return;
             body.Gaze = CharacterManager.playerCS.Alive()?.Object.Position + Vector3.UnitY;
-            if (gone < 1 || i != landed)
-                continue;
-            landed++;
-            Rolling.Dust(place);
-            FightSounds.Tell("gear-band", CharacterManager.playerCS);
-            if (!body.Act("hurray"))
-                body.Act("victory");
+            if (lands == null && StuckIn != null)
+                body.Object.Position = StuckIn();
+            if (lands == null || Time.Seconds < begins)
+                return;
+            var share = Math.Min(1, (Time.Seconds - begins) / seconds);
+            body.Object.Active = true;
+            body.Object.Position = Maths.Arc(from, to(), high, share);
+            body.Object.LocalScale = new Vector3(Maths.Lerp(sizes.From, sizes.To, share));
+            body.Object.Angles = angles + new Vector3(360 * turns * (share < 1 || turns < 1 ? share : 0), 0, 0);
+            if (share < 1)
+                return;
+            (var then, lands) = (lands, null);
+            then();
         }
     }
 }

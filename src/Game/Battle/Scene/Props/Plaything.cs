@@ -50,7 +50,7 @@ internal sealed class Plaything : Component
 
     public bool IsRolling => rolling != null;
 
-    private bool IsReady => rolling == null && Time.Seconds >= readyAt;
+    private bool IsReady => rolling == null && Time.Seconds >= readyAt && (!row.isHis || SceneBaseManager.instance.Alive()?.Dare == Object);
 
     /// <param name="row">What it is, and where.</param>
     public static Plaything Put(SceneObject parent, PlaythingNode row)

@@ -254,7 +254,7 @@ public sealed partial class ThirdCamera
             there.Y *= OfLeap;
         isUp = mind.Alive() is { HasClimbed: true };
         upwards = isUp || IsMeeting ? 1 : Math.Clamp((there.Y + high) / HighUp, 0, 1);
-        var (half, height) = (right * HalfOf(boss.Object), boss.isDie ? BarHeight : HeightOf(boss.Object) + high + (boss.IsOpen ? ArrowHeight : OverGuest) + (mind.Alive()?.RoomAbove ?? 0));
+        var (half, height) = (right * Math.Max(HalfOf(boss.Object), mind.Alive()?.RoomBeside ?? 0), boss.isDie ? BarHeight : HeightOf(boss.Object) + high + (boss.IsOpen ? ArrowHeight : OverGuest) + (mind.Alive()?.RoomAbove ?? 0));
         if (KeepsSides)
             there -= IntoPicture * Math.Clamp(-Vector3.Dot(there, IntoPicture), 0, half.Length()); // between the hero and the player he is as thick as he is wide
         wanted.Add((-2, there - half, height, true));

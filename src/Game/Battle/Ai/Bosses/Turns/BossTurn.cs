@@ -33,6 +33,9 @@ internal abstract partial class BossTurn(Boss_AI mind, CharacterState guest, Bos
     /// <summary>It is what his level is about: whoever answers it has the third star, and whoever misses it meets it once more.</summary>
     public virtual bool IsTrick => false;
 
+    /// <summary>Whoever misses it meets it once more, though no star hangs on it.</summary>
+    public virtual bool ComesAgain => false;
+
     /// <summary>Who doesn't find out what to do waits no longer than this.</summary>
     protected virtual float Longest => 24;
 
@@ -55,6 +58,9 @@ internal abstract partial class BossTurn(Boss_AI mind, CharacterState guest, Bos
 
     /// <summary>What he carries stands so high above him, and is to be seen.</summary>
     public virtual float RoomAbove => 0;
+
+    /// <summary>So far to each side of him there is something to see.</summary>
+    public virtual float RoomBeside => 0;
 
     /// <summary>His face tells how he likes it, wherever he runs.</summary>
     public virtual bool ShowsFace => false;

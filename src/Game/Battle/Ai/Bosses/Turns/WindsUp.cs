@@ -9,7 +9,8 @@ namespace Harbour.Game;
 /// </summary>
 internal class WindsUp(Boss_AI mind, CharacterState guest, BossActNode act) : BossTurn(mind, guest, act)
 {
-    private const float Seconds = 6;
+    /// <summary>So long he gathers strength.</summary>
+    protected virtual float Seconds => 6;
 
     /// <summary>So much breaks the blow off, and so much of it a plain blow is worth, and a skill or a friend.</summary>
     private const int All = 12, Plain = 1, Great = 5;
@@ -44,6 +45,9 @@ internal class WindsUp(Boss_AI mind, CharacterState guest, BossActNode act) : Bo
     private float taken, jolt, joltAt;
 
     protected bool IsBroken => taken >= All;
+
+    /// <summary>The share of it that is broken off already.</summary>
+    protected float Taken => taken / All;
 
     /// <summary>How far he leans just now, in turns.</summary>
     protected float Sway { get; private set; }

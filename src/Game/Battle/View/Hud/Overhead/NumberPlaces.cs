@@ -23,6 +23,9 @@ internal sealed class NumberPlaces
     /// <summary>Height at which numbers beside a body begin, and how far beside its middle, as shares of its height.</summary>
     private const float Chest = 0.6f, Broad = 0.4f;
 
+    /// <summary>Of arms that reach further than this to the side one hand may be covered.</summary>
+    private const float MostBeside = 0.75f;
+
     /// <summary>Right of this share of the picture the edge is near: there the player's numbers begin at the left of a large body.</summary>
     private const float RightSide = 0.7f;
 
@@ -87,6 +90,13 @@ internal sealed class NumberPlaces
                 continue;
             var (foot, top) = (Seen(camera, other.Foot), Seen(camera, other.Foot + new Vector3(0, ThirdCamera.HeightOf(foe.Object), 0)).Y);
             faces.Add((foot + new Vector2(0, (top - foot.Y) * FaceHeight), new Vector2((top - foot.Y) * FaceSize)));
+        }
+
+        if (isLarge && kind != HUDType.DamageEnemy && unit.GetComponent<CharacterState>() is { state: Modestatus.Boss })
+        {
+            // He leans, spreads his arms and lies down: a number begins beside all of him.
+            var (low, high) = PlateRoom.BodyOf(unit);
+            best.X = side > 0 ? Math.Max(best.X, Math.Min(high.X - feet.X, MostBeside * tall) + size.X / 2) : Math.Min(best.X, Math.Max(low.X - feet.X, -MostBeside * tall) - size.X / 2);
         }
 
         return Free(feet, Inside(feet, best, size), size, label);

@@ -96,7 +96,7 @@ internal sealed class ComesUndone(Boss_AI mind, CharacterState guest, BossActNod
         }
 
         Mind.Move(Middle + outwards * Lands);
-        Mind.Grow(Left);
+        Mind.Grow(Left, stays: true);
         Say("SizeSmall", 2 * WordsSeconds);
         Mind.Outwit(null, LiesSeconds);
         Mind.AfterRest(Tidy);

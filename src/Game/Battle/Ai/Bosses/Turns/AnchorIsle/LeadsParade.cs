@@ -4,42 +4,52 @@ using Harbour.Engine;
 namespace Harbour.Game;
 
 /// <summary>
-/// She marches round her floor and never looks back. Whoever falls in behind her isn't alone for long: one after the other joins them. Then she halts, and the whole parade runs into her back.
+/// She marches round her floor and never looks back. Whoever falls in behind her isn't alone for long: one after the other joins them. Then she halts, and whoever pushes the last has all of
+/// them go over like dominoes, and her, too. Who did that she can't see; what she does see is in JoinsParade.
 /// </summary>
 internal sealed class LeadsParade(Boss_AI mind, CharacterState guest, BossActNode act) : Riddle(mind, guest, act)
 {
     /// <summary>Who joins after friends, in this order: they belong to her.</summary>
-    private static readonly string[] Crowd = ["gw_021", "gw_022", "gw_020", "gw_052", "gw_023", "gw_022"];
+    private static readonly string[] Crowd = ["gw_021", "gw_022", "gw_020", "gw_052"];
 
     /// <summary>The circle on which she goes, how fast at first and in the end, and how far ahead she looks, in degrees.</summary>
     private const float Round = 2, Slow = 1.35f, Fast = 1.75f, Looks = 40;
 
     /// <summary>So many degrees lie between two of them. So near to the place behind her one is in step, and for each who joins one has to be that for so long.</summary>
-    private const float Apart = 24, InStep = 0.9f, JoinSeconds = 1.05f;
+    private const float Apart = 24, InStep = 0.9f, JoinSeconds = 1;
+
+    /// <summary>When she has halted they stand so much closer. From so near, or with a bow from a little further, one pushes the last, and each knocks over the next after so long. Who waits too long sees it happen by itself.</summary>
+    private const float Closer = 0.6f, Reach = 1.7f, Shoots = 2.8f, Next = 0.2f, FallSeconds = 0.3f, Flat = 82, Patience = 4.5f;
 
     /// <summary>Whoever gets in front of her is bumped out of her way, which costs so much of what they have left.</summary>
     private const float Bumps = 0.6f, Shove = 0.9f, Costs = 0.1f, BumpSeconds = 1.5f;
 
-    private const float Height = 0.58f, From = 2.4f, Runs = 4.5f, HaltsFor = 1.5f, Bunches = 0.45f, OnHerFace = 0.25f, LiesSeconds = 5;
+    private const float Height = 0.85f, From = 2.4f, Runs = 4.5f, OnHerFace = 0.25f, LiesSeconds = 5;
     private const float Reads = 1, WordsSeconds = 1.8f, RingSize = 1.6f, OverGround = 0.05f;
 
     private readonly List<SceneObject> line = [];
     private readonly List<CharacterState> friends = [.. Friends];
     private SceneObject ring = null!;
-    private float inStep, haltedAt, bumpedAt = float.MinValue;
-    private int side = 1, bumped;
+    private float inStep, haltedAt, pushedAt, bumpedAt = float.MinValue;
+    private int side = 1, fallen;
 
     private int All => friends.Count + Crowd.Length;
 
-    public override (float Done, int All) Progress => (line.Count, All);
+    protected override string? Tip => haltedAt > 0 ? "PushTheLast" : null;
+
+    public override (float Done, int All) Progress => haltedAt > 0 ? default : (line.Count, All);
 
     public override bool LooksAway => true;
 
-    protected override float Waits => 20;
+    public override bool TakesBlows => haltedAt > 0;
 
-    protected override bool IsDone => haltedAt > 0 && Time.Seconds > haltedAt + HaltsFor;
+    protected override float Waits => 24;
 
-    public override SceneObject? Beckons => haltedAt > 0 ? null : ring;
+    protected override bool IsDone => pushedAt > 0 && Time.Seconds > pushedAt + line.Count * Next + FallSeconds;
+
+    public override SceneObject? Beckons => pushedAt > 0 || haltedAt > 0 && IsNearLast ? null : ring;
+
+    private bool IsNearLast => CharacterManager.Steered is { } hero && Between(hero.Object.Position, line[^1].Position) < (hero.IsShooter ? Shoots : Reach);
 
     public override Vector3? GoesTo => haltedAt > 0 || Since < Reads / 2 ? null : OnCircle(-Looks / Apart);
 
@@ -56,10 +66,23 @@ internal sealed class LeadsParade(Boss_AI mind, CharacterState guest, BossActNod
     public override void Play()
     {
         Guest.Haste = Maths.Lerp(Slow, Fast, (float)line.Count / All) / Guest.moveSpeed;
-        ring.Position = OnCircle(1) + Vector3.UnitY * OverGround;
-        March();
-        if (haltedAt > 0 || CharacterManager.Steered is not { isDie: false } hero)
+        ring.Position = (haltedAt > 0 ? line[^1].Position : OnCircle(1)) + Vector3.UnitY * OverGround;
+        if (pushedAt > 0)
+        {
+            Topple();
             return;
+        }
+
+        March();
+        if (CharacterManager.Steered is not { isDie: false } hero)
+            return;
+        if (haltedAt > 0)
+        {
+            if (Strikes(hero) && IsNearLast || Time.Seconds > haltedAt + Patience)
+                Push(hero);
+            return;
+        }
+
         var here = hero.Object.Position;
         if (Since > Reads && Between(here, ring.Position) < InStep)
             inStep += Time.Delta;
@@ -122,12 +145,12 @@ internal sealed class LeadsParade(Boss_AI mind, CharacterState guest, BossActNod
             Say("ParadeGrows" + line.Count, WordsSeconds);
     }
 
-    /// <summary>Each goes after the one before, until all of them run into each other.</summary>
+    /// <summary>Each goes after the one before.</summary>
     private void March()
     {
         for (var n = 0; n < line.Count; n++)
         {
-            var (one, place) = (line[n], OnCircle((n + 2) * (n < line.Count - bumped ? 1 : Bunches)));
+            var (one, place) = (line[n], OnCircle((n + 2) * (haltedAt > 0 ? Closer : 1)));
             var way = BattleUtil.Flat(place - one.Position);
             if (way.Length() is not (> 0.02f and var far))
                 continue;
@@ -149,24 +172,45 @@ internal sealed class LeadsParade(Boss_AI mind, CharacterState guest, BossActNod
         Say("ParadeBump", WordsSeconds);
     }
 
-    /// <summary>From the last one on each runs into the next.</summary>
     private void Halt()
     {
         haltedAt = Time.Seconds;
-        ring.Active = false;
         Mind.PutUp(Guest.Object.Position);
-        Say("ParadeHalts", HaltsFor);
-        for (var n = 0; n < line.Count; n++)
-            Mind.CallLater(RunInto, HaltsFor * (0.4f + 0.6f * n / line.Count));
+        Say("ParadeHalts", WordsSeconds);
+        foreach (var one in line.Skip(friends.Count))
+            one.GetComponent<ModelRenderer>()!.Play("idle");
     }
 
-    private void RunInto()
+    private void Push(CharacterState hero)
     {
-        if (bumped == line.Count)
-            return;
-        bumped++;
-        FightSounds.Tell("bump", Guest);
-        ThirdCamera.instance.Alive()?.DoShake(1);
+        pushedAt = Time.Seconds;
+        ring.Active = false;
+        hero.Object.LookAt(line[^1].Position with { Y = hero.Object.Position.Y });
+        FightSounds.Tell("critical", hero);
+        Boss_AI.HoldBreath();
+    }
+
+    /// <summary>From the last one on each falls on the next.</summary>
+    private void Topple()
+    {
+        for (var n = line.Count - 1; n >= 0; n--)
+        {
+            var gone = Math.Min(1, (Time.Seconds - pushedAt - (line.Count - 1 - n) * Next) / FallSeconds);
+            if (gone <= 0)
+                return;
+            var (one, way) = (line[n], BattleUtil.Flat((n > 0 ? line[n - 1] : Guest.Object).Position - line[n].Position));
+            if (line.Count - 1 - n >= fallen)
+            {
+                fallen++;
+                FightSounds.Tell("bump", Guest);
+                ThirdCamera.instance.Alive()?.DoShake(1);
+                if (n < friends.Count)
+                    Toppled.Begin(friends[n], Vector3.Normalize(way), LiesSeconds / 2);
+            }
+
+            if (n >= friends.Count)
+                one.Rotation = Maths.Turn(Flat * gone * gone, Vector3.Cross(Vector3.UnitY, way)) * Maths.LookRotation(way, Vector3.UnitY);
+        }
     }
 
     private void Leave()

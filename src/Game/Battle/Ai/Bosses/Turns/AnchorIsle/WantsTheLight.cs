@@ -47,6 +47,8 @@ internal sealed class WantsTheLight(Boss_AI mind, CharacterState guest, BossActN
 
     public override SceneObject? Beckons => IsStuck ? null : goal.Alive();
 
+    protected override string Tip => "TurnBehindLamp";
+
     public override bool ShowsFace => true;
 
     public override (float Done, int All) Progress => (bumps, Bumps);

@@ -23,12 +23,12 @@ internal sealed class PilesUp(Boss_AI mind, CharacterState guest, BossActNode ac
     private const float Sinks = 0.24f, SinksSeconds = 0.4f;
 
     /// <summary>They fall one after the other; then there is a moment to see them lie there.</summary>
-    private const float Falls = 0.6f, After = 0.05f, High = 1.1f, Lies = 0.35f;
+    private const float Falls = 0.7f, After = 0.13f, High = 1.4f, Lies = 0.35f;
 
     /// <summary>Where its places are, as shares of the table's size, and how large all is there.</summary>
-    private const float OnTable = 0.42f, Aside = 0.55f, FromEnd = -0.64f, Apart = 0.426f, TableSize = 1.4f, SaucerThere = 0.9f, CupThere = 2;
+    private const float OnTable = 0.42f, Aside = 0.55f, FromEnd = -0.64f, Apart = 0.426f, TableSize = 1.75f, SaucerThere = 1.2f, CupThere = 2.7f;
 
-    private const float WordsSeconds = 2.8f, MarvelSeconds = 4.5f, ThrownSeconds = 0.5f, ThrownFar = 4;
+    private const float WordsSeconds = 2.8f, MarvelSeconds = 9, ThrownSeconds = 0.5f, ThrownFar = 4;
 
     /// <summary>Over the knob of his lid, seen from his head.</summary>
     private static readonly Vector3 OverLid = new(0, 0.74f, 0);
@@ -43,6 +43,8 @@ internal sealed class PilesUp(Boss_AI mind, CharacterState guest, BossActNode ac
     protected override bool IsDone => table != null && Since > fell + Falls + Pieces * After + Lies;
 
     protected override string Tip => "TurnPilesUp";
+
+    public override bool ComesAgain => CharacterManager.IsSteered;
 
     protected override float Size(float strength) => 1 - Sinks * Math.Min(1, Since / SinksSeconds);
 
@@ -141,5 +143,6 @@ internal sealed class PilesUp(Boss_AI mind, CharacterState guest, BossActNode ac
         Mind.Roll(Vector3.UnitZ, 0);
         Pose("stagger");
         ThirdCamera.instance.Alive()?.DoShake(1);
+        Boss_AI.HoldBreath();
     }
 }

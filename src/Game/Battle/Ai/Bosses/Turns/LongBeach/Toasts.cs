@@ -5,33 +5,42 @@ namespace Harbour.Game;
 
 /// <summary>
 /// He holds one slice after the other over the fire: white, golden, black. Whoever strikes while it is golden sends it to the hungry people around the fire, and the last one comes down on
-/// his own head, butter side down.
+/// his own head, butter side down. Then he makes a single one for everybody, as large as a bed: the first golden side is turned over, and with the second it comes down on him, too.
 /// </summary>
 internal sealed class Toasts(Boss_AI mind, CharacterState guest, BossActNode act) : Riddle(mind, guest, act)
 {
-    /// <summary>How long each slice takes until it is golden: sooner each time.</summary>
-    private static readonly float[] Browns = [1.4f, 1, 0.75f];
+    /// <summary>How long each slice takes until it is golden, sooner each time, and each side of the great one.</summary>
+    private static readonly float[] Slices = [1.4f, 1, 0.75f], Sides = [1.6f, 1.1f];
 
     /// <summary>So long it stays golden, and black. A blow may begin a little too soon.</summary>
     private const float Golden = 1.35f, Burns = 0.3f, Black = 0.6f, Soon = 0.2f, Begins = 0.9f, Pause = 0.2f;
 
-    /// <summary>Where he stands behind the fire, how high the bread is, and from where one reaches it with anything.</summary>
-    private const float Behind = 2.1f, High = 1.35f, Before = 0.5f, Large = 1.4f, Reach = 2.6f, Sees = 15;
+    /// <summary>The bread is between him and whoever plays, and one sees all three. So far he stands beside the fire and behind it, and so far they do; friends stand further aside, before it.</summary>
+    private const float Beside = 1.9f, Behind = 0.6f, HerosAside = 1.7f, HerosBehind = 0.6f, FriendsAside = 2.8f, FriendsBefore = 0.5f;
+
+    /// <summary>How high the bread is, and from where one reaches it with anything.</summary>
+    private const float High = 1.5f, Large = 1.4f, Reach = 2.8f, Sees = 15;
+
+    /// <summary>The great one lies back, so that one sees all of it, and they make room for it.</summary>
+    private const float Greater = 2.7f, LiesBack = 68, MakeRoom = 0.7f;
 
     /// <summary>To somebody who is hungry, and up before it comes down again.</summary>
     private const float FliesSeconds = 0.6f, FliesHigh = 1.1f, UpSeconds = 1.5f, UpHigh = 4.2f, Spins = 900, Pops = 1.25f, InHands = 0.6f, Mouth = 0.7f;
 
+    /// <summary>What is so large takes longer, turns over slowly, and ends around his neck.</summary>
+    private const float TurnsOverSeconds = 0.8f, TurnsOverHigh = 1.4f, HalfTurns = 540, GreatUpSeconds = 1.5f, GreatUpHigh = 5, Collar = 0.62f;
+
     private const float WordsSeconds = 1.7f, BlindSeconds = 6, GloatSeconds = 2;
 
-    private const string Slice = "toast_slice";
+    private const string Slice = "toast_slice", Buttered = "toast_hat";
 
-    /// <summary>What he says: too soon, too late, as each but the last slice leaves him, as that one does, and if there is nothing left but coal.</summary>
-    private const int TooSoon = 0, TooLate = 1, Taken = 2, Last = 4, Coal = 5;
+    /// <summary>What he says: too soon, too late, as each but the last slice leaves him, as that one does, if there is nothing left but coal, and as the great one is turned over, and flies.</summary>
+    private const int TooSoon = 0, TooLate = 1, Taken = 2, Last = 4, Coal = 5, TurnsOver = 6, NotAgain = 7;
 
     private static readonly Colour Raw = Colour.White, Done = new(1, 0.7f, 0.26f), Burnt = new(0.16f, 0.12f, 0.13f), Shine = new(1, 0.8f, 0.15f);
 
     /// <summary>On his prongs, over his eyes.</summary>
-    private static readonly Vector3 OnHead = new(0, 0.6f, 0.04f);
+    private static readonly Vector3 OnHead = new(0, 0.6f, 0.04f), AroundNeck = new(0, -0.28f, 0);
 
     private readonly string[] words = TI18N.GetLang("ToastsWords").Split('|');
     private SceneObject fork = null!;
@@ -40,6 +49,7 @@ internal sealed class Toasts(Boss_AI mind, CharacterState guest, BossActNode act
     private CharacterState[] hungry = [];
     private SkillStatus last;
     private Vector3 overFire, from;
+    private Quaternion turned;
     private float onSince, nextAt = Begins, thrownAt;
     private int given;
     private bool isGolden, hasLanded;
@@ -52,6 +62,10 @@ internal sealed class Toasts(Boss_AI mind, CharacterState guest, BossActNode act
 
     public override (float Done, int All) Progress => (given, Browns.Length);
 
+    private float[] Browns => IsEncore ? Sides : Slices;
+
+    private float Size => IsEncore ? Greater : Large;
+
     protected override float Waits => 14;
 
     protected override bool IsDone => hasLanded;
@@ -60,17 +74,20 @@ internal sealed class Toasts(Boss_AI mind, CharacterState guest, BossActNode act
     {
         base.Begin();
         Middle = Mind.Place;
-        var way = IntoPicture;
-        Mind.PutUp(Middle + way * Behind);
+        var (way, aside, room) = (IntoPicture, HerosSide, IsEncore ? MakeRoom : 0);
+        Mind.PutUp(Middle - aside * (Beside + room) + way * Behind);
         Guest.Object.LookAt(Middle with { Y = Guest.Object.Position.Y });
-        overFire = Middle + Vector3.UnitY * High - way * Before;
+        overFire = Middle + Vector3.UnitY * High;
         fork = Show("toasting_fork", overFire, Large);
         fork.LookAt(overFire - way);
         Stare(true);
+        if (CharacterManager.Steered is { isDie: false } hero)
+            Place(hero, Middle + aside * (HerosAside + room) + way * HerosBehind);
     }
 
     public override void Play()
     {
+        SeatFriends();
         if (CharacterManager.Steered is not { isDie: false } hero)
             return;
         if (thrown != null)
@@ -79,7 +96,7 @@ internal sealed class Toasts(Boss_AI mind, CharacterState guest, BossActNode act
         last = Strikes(hero) ? hero.mCurSkillStatus : default;
         if (slice == null)
         {
-            if (Since > nextAt && given < Browns.Length)
+            if (Since > nextAt && given < Browns.Length && (thrown == null || !IsEncore))
                 HoldOut();
             return;
         }
@@ -104,20 +121,43 @@ internal sealed class Toasts(Boss_AI mind, CharacterState guest, BossActNode act
     {
         base.End();
         Stare(false);
+        ComeBack();
         fork.Destroy();
         slice.Alive()?.Destroy();
         thrown.Alive()?.Destroy();
-        Mind.Move(Ground(Guest.Object.Position, Behind, Middle));
+        Mind.Move(Ground(Guest.Object.Position, Beside, Middle));
         if (hasLanded)
         {
-            var hat = PutOn("toast_hat", Bone.Chest, OnHead);
-            Mind.Outwit("outwitted", BlindSeconds);
+            var hat = IsEncore ? Show(Buttered, Guest.Object.Position, Greater) : PutOn(Buttered, Bone.Chest, OnHead);
+            if (IsEncore)
+                Stuck.On(Guest, Bone.Chest, hat, AroundNeck);
+            Mind.Outwit(IsEncore ? null : "outwitted", BlindSeconds);
             Mind.AfterRest(() => hat.Alive()?.Destroy());
             return;
         }
 
         Mind.Speak(words[Coal], WordsSeconds);
         Mind.Gloat(GloatSeconds);
+    }
+
+    /// <summary>All of it happens between the two, where one sees it.</summary>
+    private static void Place(CharacterState hero, Vector3 place)
+    {
+        var from = hero.Object.Position;
+        hero.pm!.FastMove(BattleUtil.Flat(place - from), false);
+        foreach (var skin in hero.GetSkins())
+            skin.Alive()?.Hop(from);
+        Rolling.Dust(hero.Object.Position);
+    }
+
+    private void SeatFriends()
+    {
+        var aside = Maths.RightOf(IntoPicture) * FriendsAside;
+        foreach (var friend in Friends)
+        {
+            Await(friend, Middle + aside - IntoPicture * FriendsBefore);
+            aside = -aside;
+        }
     }
 
     /// <summary>Everybody who came with him is hungry, too, and thinks of nothing else.</summary>
@@ -136,8 +176,8 @@ internal sealed class Toasts(Boss_AI mind, CharacterState guest, BossActNode act
 
     private void HoldOut()
     {
-        (slice, onSince, isGolden) = (Show(Slice, overFire, Large), Since, false);
-        slice.Rotation = fork.Rotation;
+        (slice, onSince, isGolden) = (Show(Slice, overFire, Size), Since, false);
+        slice.Rotation = turned = IsEncore ? fork.Rotation * Maths.Turn(-LiesBack, Vector3.UnitX) : fork.Rotation;
         Pose("exclaim");
         Gasp("wait");
         FightSounds.Tell("silenced", Guest);
@@ -152,7 +192,7 @@ internal sealed class Toasts(Boss_AI mind, CharacterState guest, BossActNode act
             return;
         isGolden = isDone;
         looks.Outline = isDone ? Shine : Colour.Clear;
-        slice.LocalScale = new Vector3(isDone ? Pops * Large : Large);
+        slice.LocalScale = new Vector3(isDone && !IsEncore ? Pops * Size : Size);
         FightSounds.Tell(isDone ? "bells" : "steam", Guest);
         if (!isDone)
             Rolling.Dust(overFire);
@@ -189,33 +229,49 @@ internal sealed class Toasts(Boss_AI mind, CharacterState guest, BossActNode act
     {
         hero.Object.LookAt(Middle with { Y = hero.Object.Position.Y });
         thrown.Alive()?.Destroy();
-        thrown = Show(Slice, overFire, Large);
+        thrown = Show(Slice, overFire, Size);
         thrown.GetComponent<ModelRenderer>()!.Tint = Done;
         (from, thrownAt) = (overFire, Since);
         given++;
-        TakeOff(given < Browns.Length ? Taken + given - 1 : Last);
-        eater = given < Browns.Length ? SceneBaseManager.instance.Alive()?.Hungry(given) : null;
+        var isLast = given == Browns.Length;
+        TakeOff(IsEncore ? isLast ? NotAgain : TurnsOver : isLast ? Last : Taken + given - 1);
+        eater = !IsEncore && !isLast ? SceneBaseManager.instance.Alive()?.Hungry(given) : null;
         Rolling.Dust(from);
         FightSounds.Tell("critical", hero);
         ThirdCamera.instance.Alive()?.DoShake(1);
-        if (given == Browns.Length)
+        if (isLast)
             Boss_AI.HoldBreath();
     }
 
     private void Fly()
     {
         var isLast = given == Browns.Length;
-        var gone = Math.Min(1, (Since - thrownAt) / (isLast ? UpSeconds : FliesSeconds));
-        var to = isLast ? Guest.Object.Position + Vector3.UnitY * ThirdCamera.HeightOf(Guest.Object) : (eater.Alive()?.Object.Position ?? Middle + IntoPicture * Behind) + Vector3.UnitY * Mouth;
-        thrown!.Position = Maths.Arc(from, to, isLast ? UpHigh : FliesHigh, gone);
-        thrown.Angles = new Vector3(Spins * gone, Spins * gone / 3, 0);
+        var (seconds, high) = (IsEncore, isLast) switch
+        {
+            (true, true) => (GreatUpSeconds, GreatUpHigh),
+            (true, false) => (TurnsOverSeconds, TurnsOverHigh),
+            (false, true) => (UpSeconds, UpHigh),
+            _ => (FliesSeconds, FliesHigh),
+        };
+        var gone = Math.Min(1, (Since - thrownAt) / seconds);
+        var to = isLast ? Guest.Object.Position + Vector3.UnitY * (ThirdCamera.HeightOf(Guest.Object) * (IsEncore ? Collar : 1))
+            : IsEncore ? overFire : (eater.Alive()?.Object.Position ?? Middle + IntoPicture) + Vector3.UnitY * Mouth;
+        thrown!.Position = Maths.Arc(from, to, high, gone);
+        if (IsEncore)
+            thrown.Rotation = turned * Maths.Turn(HalfTurns * gone, Vector3.UnitX);
+        else
+            thrown.Angles = new Vector3(Spins * gone, Spins * gone / 3, 0);
         if (gone < 1)
             return;
         thrown.Destroy();
         thrown = null;
         hasLanded = isLast;
-        if (isLast || eater.Alive() is not { } happy)
-            return;
+        if (!isLast && eater.Alive() is { } happy)
+            Feed(happy);
+    }
+
+    private void Feed(ModelRenderer happy)
+    {
         happy.Act("hurray");
         FightSounds.Tell("gear-hook", Guest);
         var held = Show(Slice, happy.Object.Position, InHands);

@@ -1,0 +1,131 @@
+using System.Numerics;
+using Harbour.Engine;
+
+namespace Harbour.Game;
+
+/// <summary>
+/// Forty hats, and none is his: so he is one himself. He sits on the head of whoever plays, wherever they run. Each blow shakes him, and a skill more than others, until he flies off and all
+/// his hats come down on him.
+/// </summary>
+internal sealed class BecomesAHat(Boss_AI mind, CharacterState guest, BossActNode act) : BossTurn(mind, guest, act)
+{
+    /// <summary>So many blows he holds on; a skill is as good as some of them.</summary>
+    private const int HoldsOn = 7, Skill = 3;
+
+    /// <summary>He has landed there; and one sees him sit before he can fall.</summary>
+    private const float Lands = 0.3f, Begins = 1.1f;
+
+    /// <summary>Where he sits, seen from the middle of that head, and how fast he follows it.</summary>
+    private const float OnHead = 0.22f, Follows = 14;
+
+    /// <summary>He sways more with each blow, and most just after it.</summary>
+    private const float Sways = 0.012f, Looser = 0.035f, Jolt = 0.05f, JoltSeconds = 0.4f, SwayPace = 7;
+
+    private const float FlySeconds = 0.85f, Far = 2.2f, High = 1.6f, Somersaults = 1.5f, OnHisHead = 0.5f, LiesSeconds = 6.5f;
+
+    /// <summary>So many hats come down around him, one after the other.</summary>
+    private const int Hats = 9;
+    private const float BetweenHats = 0.09f, Beside = 1.15f, HatSize = 0.62f;
+
+    private const float WordsSeconds = 1.9f;
+
+    private readonly string[] words = TI18N.GetLang("BecomesAHatWords").Split('|');
+    private SkillStatus last;
+    private Vector3 from, to;
+    private float joltedAt = float.MinValue, flewAt;
+    private int shaken, said;
+
+    public override bool TakesBlows => true;
+
+    public override bool IsUp => true;
+
+    public override bool ShowsFace => flewAt == 0;
+
+    public override bool Carries(SceneObject who) => flewAt == 0 && (who == Guest.Object || who == CharacterManager.Steered.Alive()?.Object);
+
+    protected override string Tip => "TurnBecomesAHat";
+
+    public override (float Done, int All) Progress => (Math.Min(1, shaken / (float)HoldsOn), 1);
+
+    protected override float Longest => CharacterManager.IsSteered ? 14 : 0;
+
+    protected override bool IsDone => flewAt > 0 && Since >= flewAt + FlySeconds;
+
+    public override void Begin()
+    {
+        base.Begin();
+        if (CharacterManager.Steered is not { isDie: false } hero)
+            return;
+        Mind.PutUp(HeadOf(hero));
+        FightSounds.Tell("bump", Guest);
+    }
+
+    public override void Play()
+    {
+        if (flewAt > 0)
+        {
+            Fling(from, to, High, Somersaults, Math.Min(1, (Since - flewAt) / FlySeconds));
+            return;
+        }
+
+        if (CharacterManager.Steered is not { isDie: false } hero)
+            return;
+        Guest.Object.Position = Vector3.Lerp(Guest.Object.Position, HeadOf(hero), Math.Min(1, Follows * Time.Delta));
+        Guest.Object.LookAt(Guest.Object.Position - IntoPicture);
+        var jolt = Jolt * Math.Max(0, 1 - (Since - joltedAt) / JoltSeconds);
+        Mind.Roll(Maths.RightOf(IntoPicture), (Sways + Looser * shaken / HoldsOn + jolt) * MathF.Sin(Since * SwayPace) + 0.001f);
+        if (said == 0 && Since > Lands)
+            Mind.Speak(words[said++], WordsSeconds);
+        var isNew = Strikes(hero) && hero.mCurSkillStatus != last;
+        last = Strikes(hero) ? hero.mCurSkillStatus : default;
+        if (isNew && Since > Begins)
+            Shake(hero);
+    }
+
+    public override void End()
+    {
+        base.End();
+        Mind.Move(Ground(Guest.Object.Position with { Y = Middle.Y }, Far, Middle));
+        if (!IsDone)
+        {
+            if (!CharacterManager.IsSteered)
+                return;
+            Mind.Speak(words[^1], WordsSeconds);
+            Mind.Gloat(WordsSeconds);
+            return;
+        }
+
+        for (var n = 0; n < Hats; n++)
+        {
+            var place = Guest.Object.Position + Vector3.Transform(Vector3.UnitZ * (Beside + n % 3 * 0.35f), Maths.Turn(n * 140, Vector3.UnitY));
+            Mind.CallLater(() => Falling.Begin(Guest.Object.Parent!, "gw_287", HatSize, place), n * BetweenHats);
+        }
+
+        Mind.Outwit(null, LiesSeconds, Vector3.Normalize(BattleUtil.Flat(to - from)), OnHisHead);
+    }
+
+    private static Vector3 HeadOf(CharacterState hero) =>
+        hero.Object.Position with { Y = (hero.GetComponent<ModelRenderer>().Alive()?.DrawnAt(Bone.Head).Translation.Y ?? hero.Object.Position.Y) + OnHead * hero.Object.LocalScale.X };
+
+    private void Shake(CharacterState hero)
+    {
+        shaken += hero.mCurSkillStatus >= SkillStatus.skill1 ? Skill : 1;
+        joltedAt = Since;
+        FightSounds.Tell("bump", Guest);
+        ThirdCamera.instance.Alive()?.DoShake(1);
+        if (shaken < HoldsOn)
+        {
+            if (said < 3 && shaken >= 2 * said)
+                Mind.Speak(words[said++], WordsSeconds);
+            return;
+        }
+
+        flewAt = Since;
+        from = Guest.Object.Position;
+        var off = BattleUtil.Flat(Mind.MiddleOfFloor - hero.Object.Position);
+        to = Ground(hero.Object.Position + (off.Length() > 1 ? Vector3.Normalize(off) : HerosSide) * Far, Far, Middle);
+        Mind.Speak(words[3], WordsSeconds);
+        FightSounds.Tell("critical", hero);
+        Boss_AI.HoldBreath();
+    }
+}
