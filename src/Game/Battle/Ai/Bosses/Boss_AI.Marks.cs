@@ -35,7 +35,7 @@ public partial class Boss_AI
 
     /// <summary>
     /// Between two tricks he fights in earnest, in a round: his figure goes so much faster, then he runs through where one stands, and then he leaps. Whoever is hit by that, too, finds him
-    /// on his feet, and meets his figure once more: after that he has no breath left for anybody. Beside a ward a mark follows instead, as ever.
+    /// on his feet, and meets his figure once more: after that he has no breath left for anybody who does more than strike. Beside a ward a mark follows instead, as ever.
     /// </summary>
     private static readonly BossActNode.Mark[] Charges =
         [new(After: 0, Blow: 306000043, BossActNode.Around.GuestAhead, Count: 1, Far: 0, Turn: 0, Wide: 0.9f, Long: 6, Comes: Flat), After with { Wide = 2.1f, Comes = High }];
@@ -296,7 +296,7 @@ public partial class Boss_AI
     {
         if (thisCs.isDie || StoryRules.ActsAreLessons && (Time.Seconds < marksEnd || Pursues()))
             return;
-        if (StoryRules.ActsAreLessons && !isOnceMore && (Time.Seconds < metPlayerAt + 2 * Together || row is { isRound: true } && metPlayerAt > pursuesSince))
+        if (StoryRules.ActsAreLessons && (!isOnceMore || SceneBaseManager.instance.Alive() is { HasHeavyHands: true }) && (Time.Seconds < metPlayerAt + 2 * Together || row is { isRound: true } && metPlayerAt > pursuesSince))
             return;
         metInRow = 0;
         Relax();
