@@ -539,6 +539,7 @@ AGAIN, AFTER_ROUND, AT_HIS_END = 50, 21, 9               # between two tricks he
 PLAINLY = 80                                               # in the Clockwood he comes himself so soon
 LAST = 16
 AT_ONCE = 94                                                # a trick with which he begins
+HEARD = 80                                                  # the same, once his first words have been heard
 
 
 def a_round(below, en, zh, marks, lasts=12):
@@ -610,27 +611,27 @@ def rams():
     return {"marks": [bow, *waves], "leaps": RUNS}
 
 
-def at_once(en, zh, kind, between, encore):
+def at_once(en, zh, kind, between, encore, begins=AT_ONCE, ends=("", ""), more=None, **own):
     """He has hardly come when he begins with his own trick. Then he fights in earnest, and then comes the trick that tops the first."""
-    return turn(AT_ONCE, en, zh, kind), a_round(66, *between, lasts=7), turn(40, *encore, kind), act(AT_HIS_END, "", "")
+    more = more or {}
+    return turn(begins, en, zh, kind) | more, a_round(66, *between, lasts=7) | own, turn(40, *encore, kind) | more, act(AT_HIS_END, *ends)
 
 
 # On Anchor Isle what a guest does meets his own people, too.
 SCENES |= {
     # 2-1: Best Anchor, whom one pulls out like a turnip
-    201: outwitted(chain(steps=6), "I hold. Nobody lifts me. Nobody!", "我抓牢了。谁也拔不动我。谁也别想！", DIGS_IN, ends=("Letting go! AGAIN!", "放手真好玩！再来！"),
-                   encore=("MY turn! Now I pull YOU!", "轮到我了！这回我拉你！"),
-                   twist=("Chain out! Walk ahead of it!", "放链子！走在它前头！", chain(way=-1))),
+    201: at_once("I hold. Nobody lifts me. Nobody!", "我抓牢了。谁也拔不动我。谁也别想！", DIGS_IN, ("DROP ANCHOR!", "抛锚喽！", lands(1.5)["marks"]),
+                 ("MY turn! Now I pull YOU!", "轮到我了！这回我拉你！"), HEARD, ("Letting go! AGAIN!", "放手真好玩！再来！"), leaps=LEAPS),
     # 2-2: Ballast, who takes more of it
-    203: outwitted((), "I'm taking on ballast! Anything IRON!", "我要加点压舱石！铁的都要！", TAKES_BALLAST, comes(1.1, far=7) | {"rolls": 2},
-                   ends=("They won't let go of me. Somebody WANTS me!", "它们不肯松开我。有人要我了！"),
-                   encore=("That magnet is MINE now!", "这块磁铁归我了！"), twist=("And back again!", "再借过一次！", comes(1.1)["marks"]), **comes(0.8) | {"rolls": 2}),
+    203: at_once("A magnet? For ME?", "磁铁？冲我来的？", TAKES_BALLAST, ("And back again!", "再借过一次！", comes(1.1)["marks"]), ("That magnet is MINE now!", "这块磁铁归我了！"),
+                 HEARD, ("They won't let go of me. Somebody WANTS me!", "它们不肯松开我。有人要我了！"), comes(1.1, far=7) | {"rolls": 2}, leaps=RUNS, rolls=2),
     # 2-3: Headmistress Pearl, whose third lesson is a surprise
-    205: outwitted(far_lesson(), "Copy this! When I turn round, nobody moves!", "抄下来！我一回头，谁也不许动！", TURNS_HER_BACK, ends=("Surprise was MY lesson!", "出其不意是我的课！"),
-                   says=text("Lesson one: come closer!", "第一课：靠近点！"), twist=("Lesson two: not that close!", "第二课：别那么近！", near_lesson() + far_lesson(23))),
+    205: at_once("Copy this! When I turn round, nobody moves!", "抄下来！我一回头，谁也不许动！", TURNS_HER_BACK,
+                 ("Lesson two: closer! NOT that close!", "第二课：靠近点！别那么近！", far_lesson() + near_lesson(23)), ("Lesson three: I surprise YOU!", "第三课：换我吓你！"),
+                 HEARD, ("Surprise was MY lesson!", "出其不意是我的课！")),
     # 2-4: Old Prow, who has never been in the water
-    207: outwitted((), "A pool! Row, row! ... Where's the WATER?", "有池子！划呀划！……水呢？", LONGS_FOR_WATER, encore=("It's LOVELY! Now YOU! Get IN!", "可舒服了！该你啦！快下来！"),
-                   twist=("No brakes! Mind your backs!", "没有刹车！让一让！", rams()["marks"]), **rams()),
+    207: at_once("A pool! Row, row! ... Where's the WATER?", "有池子！划呀划！……水呢？", LONGS_FOR_WATER, ("No brakes! Mind your backs!", "没有刹车！让一让！", rams()["marks"]),
+                 ("It's LOVELY! Now YOU! Get IN!", "可舒服了！该你啦！快下来！"), HEARD, leaps=RUNS),
     # 2-6: The Bosun's Knot, who hangs by a thread
     211: at_once("Nobody pulls that thread! Nobody!", "谁也不许扯那根线头！谁也不许！", UNRAVELS, ("Who pulled that thread?", "谁扯了我的线头？", yarn()),
                  ("Tied already! You can't tie me TWICE!", "早就捆好啦！看你怎么捆第二次！")),
@@ -699,8 +700,8 @@ ON_AUTO, STEERED = 1, 2
 
 # What their marks cost who steers, where that is more than on auto: a guest costs more than the little ones before him. In 3-4 it is less: there one can't leave the cart for long.
 CHEAPER_ON_AUTO = {119: 0.07, 219: 0.07}                    # before the last guests auto takes its time
-DEARER = {101: 0.36, 103: 0.34, 113: 0.14, 115: 0.1, 209: 0.2, 213: 0.13, 307: 0.14}
-DEARER_OF_ALL = {109: 0.17, 219: 0.1}                                 # the same where one may lose
+DEARER = {101: 0.36, 103: 0.34, 113: 0.14, 115: 0.1, 209: 0.3, 213: 0.13, 307: 0.14}
+DEARER_OF_ALL = {109: 0.17, 219: 0.1}                      # the same where one may lose
 
 # Who is heard before they come: while the waves of their level are fought they do from afar what their fight will be about, and it meets everybody (SceneDungeons.Distant.cs).
 

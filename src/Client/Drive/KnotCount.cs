@@ -10,11 +10,14 @@ internal sealed class KnotCount
     /// <summary>A body counts as covered from this share on, and a friend is in the way who is seen nearer than so many of the hero's heights.</summary>
     private const float Covered = 0.25f, Close = 1.3f;
 
+    /// <summary>Below this, as a share of the picture, lie buttons and words.</summary>
+    private const float Buttons = 0.11f;
+
     /// <summary>Smaller changes of the eye's distance, as a share, and of its height, in degrees, aren't felt.</summary>
     private const float Nearer = 0.08f, Higher = 4;
 
     private readonly Swing distance = new(Nearer), height = new(Higher);
-    private int looks, behindGuest, amongFriends, free;
+    private int looks, behindGuest, amongFriends, free, goals, unseenGoals;
     private float seconds, lookedAt;
 
     public void Look(SceneBaseManager scene, CharacterState hero)
@@ -31,6 +34,12 @@ internal sealed class KnotCount
         behindGuest += isHidden ? 1 : 0;
         amongFriends += isCrowded ? 1 : 0;
         free += isHidden || isCrowded ? 0 : 1;
+        if (guest.GetComponent<Boss_AI>().Alive()?.Beckons.Alive() is { } goal && goal != guest.Object)
+        {
+            goals++;
+            unseenGoals += camera.ToViewport(goal.Position) is { X: > 0 and < 1, Y: > Buttons and < 1 } ? 0 : 1;
+        }
+
         distance.Add(MathF.Log((eye.Y - hero.Object.Position.Y) / -forward.Y));
         height.Add(MathF.Asin(-forward.Y) / Maths.Radians);
 
@@ -45,7 +54,7 @@ internal sealed class KnotCount
     }
 
     public override string ToString() =>
-        $"before the guest free {Share(free):P0}, hidden by him {Share(behindGuest):P0}, a friend at the hero {Share(amongFriends):P0}; the picture turns back {distance.Turns * 60 / Math.Max(seconds, 1):0} times a minute in its distance, {height.Turns * 60 / Math.Max(seconds, 1):0} in its height";
+        $"before the guest free {Share(free):P0}, hidden by him {Share(behindGuest):P0}, a friend at the hero {Share(amongFriends):P0}, what there is to go for not in sight {(float)unseenGoals / Math.Max(goals, 1):P0}; the picture turns back {distance.Turns * 60 / Math.Max(seconds, 1):0} times a minute in its distance, {height.Turns * 60 / Math.Max(seconds, 1):0} in its height";
 
     private float Share(int some) => (float)some / Math.Max(looks, 1);
 

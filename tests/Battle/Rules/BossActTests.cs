@@ -406,6 +406,13 @@ public sealed class BossActTests : IDisposable
     public void The_second_time_she_has_no_brakes(bool isFirstFound) => OutwitAgain(207, isFirstFound, FollowTheArrow,
         static () => World.FindComponents<Boss_AI>().First().IsAway && !World.FindComponents<ModelRenderer>().Any(static thing => thing.Object.Name == "ship_pump"));
 
+    /// <summary>Whoever has surprised a headmistress has her behind them then: they turn round, and strike a rock. Whoever didn't dare creeps up on her now.</summary>
+    [Theory]
+    [InlineData(true)]
+    [InlineData(false)]
+    public void The_second_time_she_is_a_rock(bool isFirstFound) => OutwitAgain(205, isFirstFound, FollowTheArrow,
+        static () => World.FindComponents<Boss_AI>().First() is { IsAway: true, Beckons: null } && !World.FindComponents<ModelRenderer>().Any(static thing => thing.Object.Name == "lesson_board"));
+
     /// <summary>Whoever changes to auto in the midst of a trick, or between two of them, finds nothing left over from it; and back again, he still falls.</summary>
     [Theory]
     [MemberData(nameof(Changes))]
@@ -437,7 +444,7 @@ public sealed class BossActTests : IDisposable
         get
         {
             var all = new TheoryData<int, bool>();
-            int[] once = [205, 215, 301, 303, 305, 307, 309, 311, 313, 315, 317], twice = [101, 103, 105, 107, 111, 113, 115, 117, 201, 203, 207, 209, 211, 213, 217];
+            int[] once = [215, 301, 303, 305, 307, 309, 311, 313, 315, 317], twice = [101, 103, 105, 107, 111, 113, 115, 117, 201, 203, 205, 207, 209, 211, 213, 217];
             foreach (var level in once.Concat(twice))
                 all.Add(level, false);
             foreach (var level in twice)

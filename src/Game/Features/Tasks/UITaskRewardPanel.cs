@@ -176,7 +176,7 @@ public sealed class UITaskRewardPanel : GUIBase
         var things = passes ? WorthAWord(temCacheItemlist) : temCacheItemlist;
         var count = things.Count;
         if (count <= LineSize && Tasks.showResult == 0)
-            CallLater(TakeByItself, isSmall && !(StoryWay.IsOn && opened != null) ? UntilPassed : StoryWay.IsOn ? UntilTakenOnWay : UntilTaken);
+            CallLater(TakeByItself, StoryWay.IsHurried || isSmall && !(StoryWay.IsOn && opened != null) ? UntilPassed : StoryWay.IsOn ? UntilTakenOnWay : UntilTaken);
         foreach (var part in Object.Children.Where(part => part != multList.Object && (passes || !IsDecoration(part))))
             part.Active = (part == strip) == passes;
         var share = passes ? StripShare : opened != null && count <= LineSize ? ChestShare : 1;

@@ -12,6 +12,9 @@ internal sealed class MeetsTheCart(CartRide ride, int gate) : CrowdAct
     private const int Stand = 0, Fight = 1;
     private const float Larger = 1.15f, Gap = 0.82f, Ripples = 0.08f, Scared = 6.5f, Heard = 6.5f;
 
+    /// <summary>So near the cart one would take their words for the driver's.</summary>
+    private const float TooNear = 2;
+
     /// <summary>So long they run; then they are out of breath, and wait for it.</summary>
     private const float Runs = 2.4f;
 
@@ -22,6 +25,7 @@ internal sealed class MeetsTheCart(CartRide ride, int gate) : CrowdAct
     private Vector3 middle, way;
     private int all;
     private bool hasSpoken;
+    private CharacterState? speaker;
     private float ranFrom = float.MaxValue;
 
     public override float RoomAbove => 2.2f;
@@ -64,9 +68,12 @@ internal sealed class MeetsTheCart(CartRide ride, int gate) : CrowdAct
 
         if (!hasSpoken && Nearest(Crowd) is { } first && BattleUtil.ReachPos(first, hero, Heard))
         {
-            hasSpoken = true;
+            (hasSpoken, speaker) = (true, first);
             Say(first, gate == Stand ? "CartWillBrake" : gate == Fight ? "CartWheels" : "CartAgain");
         }
+
+        if (gate == Fight && speaker.Alive() is { } caller && BattleUtil.ReachPos(caller, hero, TooNear) && FightBubble.Standing is { } line && line.Speaker == caller.Object)
+            line.End();
 
         if (flown.Count >= all || Crowd.All(flown.Contains))
             Decide(FlySeconds + Laughs);

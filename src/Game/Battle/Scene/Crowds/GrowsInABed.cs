@@ -3,23 +3,26 @@ using Harbour.Engine;
 
 namespace Harbour.Game;
 
-/// <summary>Little anchors have dug themselves in like carrots, in a row, with leaves on their heads. All hang on one chain, but that is only seen when it gets tight. Whoever pulls out one has all of them fly out, one after another, and land on their heads in a heap.</summary>
+/// <summary>
+/// Anchors have dug themselves in like carrots, in a row, with leaves on their heads. One sees little of them: who comes out is larger than whoever pulls. All hang on one chain, but that is
+/// only seen when it gets tight, so all of them fly out, one after another, and land on their heads in a heap.
+/// </summary>
 internal sealed class GrowsInABed : CrowdAct
 {
     private const int Fewest = 3, Stretches = 3;
 
     /// <summary>How much of them is in the ground, and how high on them the chain hangs, as shares of their height.</summary>
-    private const float Deep = 0.28f, Ring = 0.85f, Crown = 0.74f;
+    private const float Deep = 0.52f, Ring = 0.85f, Crown = 0.74f;
 
     /// <summary>The row bends around whoever comes. Where they land it is so much shorter.</summary>
-    private const float Gap = 0.85f, Bends = 0.06f, Heap = 0.5f, Tall = 1.5f;
+    private const float Gap = 1.3f, Bends = 0.05f, Heap = 0.7f, Tall = 2.7f;
 
-    private const float Wriggles = 0.04f, WrigglePace = 9, HoleSize = 0.58f, Slack = 0.12f;
+    private const float Wriggles = 0.04f, WrigglePace = 9, HoleSize = 0.8f, Slack = 0.12f;
 
     /// <summary>Each pulls out the next after so long; so high they fly, and so long they stand on their heads.</summary>
-    private const float Next = 0.13f, High = 1.2f, FlySeconds = 0.75f, Turns = 1.5f, StandsSeconds = 2.4f, Costs = 0.7f, Falls = 0.12f;
+    private const float Next = 0.13f, High = 1.6f, FlySeconds = 0.85f, Turns = 1.5f, StandsSeconds = 1.9f, Costs = 0.7f, Falls = 0.12f;
 
-    private const float SaysEvery = 3.6f, LeafSize = 1.1f;
+    private const float SaysEvery = 3.6f, LeafSize = 1.5f;
 
     private static readonly Colour Carrot = new(1.35f, 0.95f, 0.55f);
 
@@ -30,7 +33,9 @@ internal sealed class GrowsInABed : CrowdAct
 
     protected override int Least => Fewest;
 
-    public override int AtMost => 7;
+    public override int AtMost => 5;
+
+    public override float RoomAbove => 2.6f;
 
     protected override void Begin()
     {

@@ -6,7 +6,7 @@ namespace Harbour.Game;
 /// What a bell that has woken at home gives to whoever woke it: it only hums, but no guest of the story can keep still when he hears that. He dances at the end of his
 /// entrance, and on into his fight, where one may strike him meanwhile (<see cref="Boss_AI"/>).
 /// </summary>
-internal sealed class BellDance : Component
+public sealed class BellDance : Component
 {
     /// <summary>A few steps that everybody in the harbour knows, if they are built for them. All others hop from one foot to the other.</summary>
     public const string Steps = "jig";

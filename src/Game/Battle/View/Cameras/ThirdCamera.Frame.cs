@@ -55,6 +55,9 @@ public sealed partial class ThirdCamera
     /// <summary>Who stands so near belongs into it; whom the hero fights and a boss from further away, too.</summary>
     private const float FoesNear = 5.5f, TargetNear = 7.5f, BossNear = 8.5f;
 
+    /// <summary>What there is to go for belongs into it from so far away: no button lies over it, and no word.</summary>
+    private const float GoalNear = 6;
+
     /// <summary>So long after his entrance a boss belongs into it from anywhere.</summary>
     private const float MeetingSeconds = 5, AtMeeting = 14;
 
@@ -262,6 +265,8 @@ public sealed partial class ThirdCamera
         var lands = mind.Alive()?.LandsAt ?? (PaceOf(boss) is var pace && pace.Length() > Hurries ? FootOf(boss.Object) + pace * SeesAhead : null);
         if (KeepsSides && lands is { } place && BattleUtil.Flat(place - player.Position).Length() < BossNear)
             wanted.Add((-1.9f, place - player.Position, HeightOf(boss.Object) + OverGuest, true));
+        if (mind.Alive()?.Beckons.Alive() is { } goal && goal != boss.Object && goal.Position - player.Position is var way && BattleUtil.Flat(way).Length() < GoalNear)
+            wanted.Add((-0.9f, way, 0, false));
     }
 
     /// <summary>How far he reaches to each side.</summary>

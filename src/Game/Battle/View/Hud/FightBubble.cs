@@ -4,7 +4,7 @@ using Harbour.Engine;
 namespace Harbour.Game;
 
 /// <summary>
-/// What people call out in a fight stands in a small bubble over their head: one at a time, for a moment. It lies on no button, no boss's face and never on the player's hero;
+/// What people call out in a fight stands in a small bubble over their head: one at a time, for a moment. It lies on no button, no boss's face, not on what there is to go for, and never on the player's hero;
 /// where there is no room for it, and of whoever isn't in the picture, nothing is heard.
 /// </summary>
 public sealed class FightBubble : Component
@@ -104,7 +104,7 @@ public sealed class FightBubble : Component
 
     private static bool IsFree(PlateRoom.Area room, SceneObject speaker, PlateRoom.Area boss) =>
         room.Low.X > Margin && room.Low.Y > Margin && room.High.X < Input.ScreenWidth - Margin && room.High.Y < Input.ScreenHeight - Margin && !room.Meets(boss, 0)
-        && (CharacterManager.playerCS.Alive()?.Object == speaker || !PlateRoom.HidesHero(room.Low, room.High)) && SceneUIManager.instance.Alive()?.Plates.IsTaken(room) != true;
+        && (CharacterManager.playerCS.Alive()?.Object == speaker || !PlateRoom.HidesHero(room.Low, room.High)) && !PlateRoom.HidesGoal(room.Low, room.High) && SceneUIManager.instance.Alive()?.Plates.IsTaken(room) != true;
 
     private static PlateRoom.Area FaceOf(PlateRoom.Area body)
     {

@@ -69,6 +69,17 @@ internal abstract partial class BossTurn
 
     protected void Say(string text, float seconds) => mind.Speak(TI18N.GetLang(text), seconds);
 
+    /// <summary>Who has leapt out of the picture isn't heard: he says what this is about as soon as it has followed him.</summary>
+    protected void SayOnceSeen()
+    {
+        const float follows = 0.6f, seconds = 2.4f;
+        mind.CallLater(() =>
+        {
+            if (!IsOver)
+                mind.Speak(act.says, seconds);
+        }, follows);
+    }
+
     /// <summary>He does a clip of his own.</summary>
     protected void Pose(string clip) => guest.GetComponent<ModelRenderer>().Alive()?.Act(clip);
 

@@ -50,6 +50,14 @@ internal sealed class PlateRoom : Component
     public static bool HidesHero(Vector2 low, Vector2 high) =>
         CharacterManager.playerCS.Alive() is { isDie: false } hero && BodyOf(hero.Object).Meets(new Area(low, high), 0);
 
+    /// <summary>The same over what there is to go for, unless that is somebody.</summary>
+    public static bool HidesGoal(Vector2 low, Vector2 high)
+    {
+        const float half = 36;
+        return SceneBaseManager.instance.Alive()?.Beckons.Alive() is { } goal && goal.GetComponent<CharacterState>() == null && Camera.Main is { } camera
+            && camera.ToScreen(goal.Position) is var seen && new Area(new Vector2(seen.X - half, seen.Y - half), new Vector2(seen.X + half, seen.Y + half)).Meets(new Area(low, high), 0);
+    }
+
     private void LookAtScreen()
     {
         if (Time.RealSeconds - lookedAt < LookPeriod)

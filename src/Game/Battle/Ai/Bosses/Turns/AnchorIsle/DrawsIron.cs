@@ -33,7 +33,7 @@ internal sealed class DrawsIron(Boss_AI mind, CharacterState guest, BossActNode 
         base.Begin();
         Stand(Places);
         magnet = Show("great_magnet", Guest.Object.Position, 0.85f);
-        Stuck.On(Guest, Bone.Chest, magnet, new Vector3(0, ThirdCamera.HeightOf(Guest.Object) * 0.38f, 0));
+        Stuck.On(Guest, Bone.Chest, magnet, new Vector3(0, Half * 0.85f, 0));
     }
 
     public override void Play()

@@ -7,10 +7,12 @@ namespace Harbour.Game;
 internal abstract class GathersIron(Boss_AI mind, CharacterState guest, BossActNode act) : Riddle(mind, guest, act)
 {
     private const string Anchor = "gw_020", RingModel = "ring_gold";
-    private const float AnchorSize = 0.85f, RingSize = 1.4f, OverGround = 0.05f;
+    private const float AnchorSize = 1.45f, RingSize = 1.9f, OverGround = 0.05f;
 
     /// <summary>So long a roll takes with its warning, and so long he catches his breath after it.</summary>
     private const float Rolls = 1.7f, Pause = 0.5f;
+
+    private const float ComesFrom = 4, ComesHigh = 2, ComesSeconds = 0.6f;
 
     /// <summary>Where they sit on him, as shares of half his height, and which way up.</summary>
     private static readonly (Vector3 At, Vector3 Angles)[] Seats = [(new(-0.72f, 0.42f, 0.3f), new(10, 0, 58)), (new(0.72f, 0.42f, 0.3f), new(10, 0, -58)), (new(0, 0.9f, 0.1f), new(0, 0, 8))];
@@ -31,21 +33,30 @@ internal abstract class GathersIron(Boss_AI mind, CharacterState guest, BossActN
 
     public override bool ShowsFace => !IsRolling;
 
-    /// <summary>Half of his height as he came.</summary>
-    private float Half { get; } = ThirdCamera.HeightOf(guest.Object) / 2;
+    /// <summary>Half of his height, in the measure of his own body: what sits on him grows with him.</summary>
+    protected float Half { get; } = ThirdCamera.HeightOf(guest.Object) / guest.Object.LocalScale.X / 2;
 
-    /// <param name="places">Where anchors stand around the middle of his floor: into the picture, and to the right.</param>
+    public override void Begin()
+    {
+        base.Begin();
+        Ring = Show(RingModel, Middle, RingSize);
+    }
+
+    /// <param name="places">Where anchors stand around the middle of his floor: into the picture, and to the right. They come flying from outside.</param>
     protected void Stand(IEnumerable<Vector2> places)
     {
         foreach (var place in places)
         {
-            var anchor = Show(Anchor, Beyond(place.X, place.Y), AnchorSize).GetComponent<ModelRenderer>()!;
+            var at = Beyond(place.X, place.Y);
+            var anchor = Show(Anchor, at + Vector3.Normalize(BattleUtil.Flat(at - Mind.MiddleOfFloor)) * ComesFrom, AnchorSize).GetComponent<ModelRenderer>()!;
             anchor.Play("idle");
-            Rolling.Dust(anchor.Object.Position);
+            Tossed.Begin(anchor.Object, () => at, ComesHigh, ComesSeconds, lands: () =>
+            {
+                Rolling.Dust(at);
+                FightSounds.Tell("bump", Guest);
+            });
             Loose.Add(anchor);
         }
-
-        Ring = Show(RingModel, Loose[0].Object.Position, RingSize);
     }
 
     public override void Play()

@@ -18,8 +18,11 @@ internal sealed class LeadsParade(Boss_AI mind, CharacterState guest, BossActNod
     /// <summary>So many degrees lie between two of them. So near to the place behind her one is in step, and for each who joins one has to be that for so long.</summary>
     private const float Apart = 24, InStep = 0.9f, JoinSeconds = 1;
 
-    /// <summary>When she has halted they stand so much closer. From so near, or with a bow from a little further, one pushes the last, and each knocks over the next after so long. Who waits too long sees it happen by itself.</summary>
-    private const float Closer = 0.6f, Reach = 1.7f, Shoots = 2.8f, Next = 0.2f, FallSeconds = 0.3f, Flat = 82, Patience = 4.5f;
+    /// <summary>As she halts all of them fall in, straight across the picture: she so far from its middle and into it, they behind her, so far apart. That takes so long.</summary>
+    private const float Front = 2.2f, Inwards = 0.5f, AtHerBack = 1, Gap = 0.65f, FallsIn = 5, InRow = 0.8f;
+
+    /// <summary>From so near, or with a bow from a little further, one pushes the last, and each knocks over the next after so long. Who waits too long sees it happen by itself.</summary>
+    private const float Reach = 1.7f, Shoots = 2.8f, Next = 0.2f, FallSeconds = 0.3f, Flat = 82, Patience = 4.5f;
 
     /// <summary>Whoever gets in front of her is bumped out of her way, which costs so much of what they have left.</summary>
     private const float Bumps = 0.6f, Shove = 0.9f, Costs = 0.1f, BumpSeconds = 1.5f;
@@ -30,6 +33,7 @@ internal sealed class LeadsParade(Boss_AI mind, CharacterState guest, BossActNod
     private readonly List<SceneObject> line = [];
     private readonly List<CharacterState> friends = [.. Friends];
     private SceneObject ring = null!;
+    private Vector3 front, ahead;
     private float inStep, haltedAt, pushedAt, bumpedAt = float.MinValue;
     private int side = 1, fallen;
 
@@ -78,7 +82,9 @@ internal sealed class LeadsParade(Boss_AI mind, CharacterState guest, BossActNod
             return;
         if (haltedAt > 0)
         {
-            if (Strikes(hero) && IsNearLast || Time.Seconds > haltedAt + Patience)
+            Guest.Object.Position = Maths.MoveTowards(Guest.Object.Position, front, FallsIn * Time.Delta);
+            Guest.Object.LookAt(Guest.Object.Position + ahead);
+            if (Time.Seconds > haltedAt + InRow && Strikes(hero) && IsNearLast || Time.Seconds > haltedAt + Patience)
                 Push(hero);
             return;
         }
@@ -150,7 +156,7 @@ internal sealed class LeadsParade(Boss_AI mind, CharacterState guest, BossActNod
     {
         for (var n = 0; n < line.Count; n++)
         {
-            var (one, place) = (line[n], OnCircle((n + 2) * (haltedAt > 0 ? Closer : 1)));
+            var (one, place) = (line[n], haltedAt > 0 ? front - ahead * (AtHerBack + n * Gap) : OnCircle(n + 2));
             var way = BattleUtil.Flat(place - one.Position);
             if (way.Length() is not (> 0.02f and var far))
                 continue;
@@ -159,7 +165,7 @@ internal sealed class LeadsParade(Boss_AI mind, CharacterState guest, BossActNod
                 friends[n].pm!.FastMove(step, false);
             else
                 one.Position += step;
-            one.LookAt(OnCircle(n + 1) with { Y = one.Position.Y });
+            one.LookAt(haltedAt > 0 ? one.Position + ahead : OnCircle(n + 1) with { Y = one.Position.Y });
         }
     }
 
@@ -176,6 +182,8 @@ internal sealed class LeadsParade(Boss_AI mind, CharacterState guest, BossActNod
     {
         haltedAt = Time.Seconds;
         Mind.PutUp(Guest.Object.Position);
+        ahead = -HerosSide; // whoever steers has the last one before them, and she is at the other end
+        front = Beyond(Inwards) + ahead * Front;
         Say("ParadeHalts", WordsSeconds);
         foreach (var one in line.Skip(friends.Count))
             one.GetComponent<ModelRenderer>()!.Play("idle");
@@ -198,18 +206,18 @@ internal sealed class LeadsParade(Boss_AI mind, CharacterState guest, BossActNod
             var gone = Math.Min(1, (Time.Seconds - pushedAt - (line.Count - 1 - n) * Next) / FallSeconds);
             if (gone <= 0)
                 return;
-            var (one, way) = (line[n], BattleUtil.Flat((n > 0 ? line[n - 1] : Guest.Object).Position - line[n].Position));
+            var one = line[n];
             if (line.Count - 1 - n >= fallen)
             {
                 fallen++;
                 FightSounds.Tell("bump", Guest);
                 ThirdCamera.instance.Alive()?.DoShake(1);
                 if (n < friends.Count)
-                    Toppled.Begin(friends[n], Vector3.Normalize(way), LiesSeconds / 2);
+                    Toppled.Begin(friends[n], ahead, LiesSeconds / 2);
             }
 
             if (n >= friends.Count)
-                one.Rotation = Maths.Turn(Flat * gone * gone, Vector3.Cross(Vector3.UnitY, way)) * Maths.LookRotation(way, Vector3.UnitY);
+                one.Rotation = Maths.Turn(Flat * gone * gone, Vector3.Cross(Vector3.UnitY, ahead)) * Maths.LookRotation(ahead, Vector3.UnitY);
         }
     }
 

@@ -24,7 +24,7 @@ internal sealed class LongsForWater(Boss_AI mind, CharacterState guest, BossActN
     private const float Stroke = 0.16f, StrokeSeconds = 0.9f, Leans = 0.07f, DipSeconds = 1.1f;
 
     /// <summary>She stands so far from the pool, and looks at it so long before one can push her.</summary>
-    private const float Off = 0.45f, Dares = 1.2f, OutOfPool = 12;
+    private const float Off = 0.45f, Dares = 1.2f;
 
     private const float HopSeconds = 0.55f, HopHigh = 1.2f, FallSeconds = 0.8f, FallHigh = 1, BathSeconds = 5, FirstSeconds = 3.5f, WordsSeconds = 1.8f, OverHead = 1.15f;
     private const string Splash = "Effect/Prefabs/Monster/overboard";
@@ -79,8 +79,7 @@ internal sealed class LongsForWater(Boss_AI mind, CharacterState guest, BossActN
             Row();
         else
             Dip();
-        foreach (var friend in Friends)
-            KeepOut(friend);
+        StandBack();
         if (IsPushed || CharacterManager.Steered is not { isDie: false } hero)
             return;
         var here = hero.Object.Position;
@@ -103,6 +102,7 @@ internal sealed class LongsForWater(Boss_AI mind, CharacterState guest, BossActN
     public override void End()
     {
         base.End();
+        ComeBack();
         foreach (var thing in (SceneObject[])[pump, ring, bucket])
             thing.Destroy();
         if (!IsDone)
@@ -161,14 +161,6 @@ internal sealed class LongsForWater(Boss_AI mind, CharacterState guest, BossActN
 
     /// <summary>Here somebody is wanted.</summary>
     private void Call(Vector3 place, float wide) => (ring.Position, ring.LocalScale) = (place, new Vector3(wide, 1, wide));
-
-    /// <summary>Nobody else goes in.</summary>
-    private void KeepOut(CharacterState friend)
-    {
-        var way = BattleUtil.Flat(friend.Object.Position - pool.Position);
-        if (way.Length() is > 0.01f and < Brim and var far)
-            friend.pm!.FastMove(way / far * Math.Min(Brim - far, OutOfPool * Time.Delta), false);
-    }
 
     private void Push()
     {

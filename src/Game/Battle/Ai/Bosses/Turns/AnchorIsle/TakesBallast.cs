@@ -4,7 +4,8 @@ using Harbour.Engine;
 namespace Harbour.Game;
 
 /// <summary>
-/// All that he rolls over sticks to him. Whoever stands by an anchor and steps aside in time has him gather it; with three there is so much iron on him that he can't get past a magnet.
+/// A stone doesn't mind magnets, and whoever wakes one hears it: only anchors come. But all that he rolls over sticks to him. Whoever stands by an anchor and steps aside in time has him
+/// gather it; with three on him he begins to say it once more.
 /// </summary>
 internal sealed class TakesBallast(Boss_AI mind, CharacterState guest, BossActNode act) : GathersIron(mind, guest, act)
 {
@@ -14,20 +15,21 @@ internal sealed class TakesBallast(Boss_AI mind, CharacterState guest, BossActNo
     private const float MagnetSize = 1.2f;
 
     /// <summary>He waits for the hero to be so near an anchor, but not for ever, and picks up what is so near to him.</summary>
-    private const float Begins = 1.2f, Near = 1, Patience = 2.2f, Catches = 1.15f, Grows = 0.08f;
+    private const float Begins = 1.6f, Near = 1.3f, Patience = 2.2f, Catches = 1.15f, Grows = 0.08f;
 
     /// <summary>How near one has to come to the magnet; then he holds out for so long, flies, and is stuck so far from its middle.</summary>
-    private const float Touch = 1.2f, Resists = 0.9f, Flies = 0.4f, Beside = 2.05f, High = 0.5f, HangsSeconds = 4;
+    private const float Trembles = 0.015f, Touch = 1.2f, Resists = 0.9f, Flies = 0.4f, Beside = 2.05f, High = 0.5f, HangsSeconds = 4;
 
     private SceneObject magnet = null!;
     private Vector3 from, to;
-    private float pulledAt;
+    private int side;
+    private float pulledAt, triedAt;
 
-    protected override string? Tip => IsFull ? "TurnMagnet" : null;
+    protected override string? Tip => triedAt == 0 ? "TurnWakeMagnet" : IsFull ? "TurnMagnet" : null;
 
-    public override (float Done, int All) Progress => IsFull ? default : (Aboard, Places.Length);
+    public override (float Done, int All) Progress => triedAt == 0 || IsFull ? default : (Aboard, Places.Length);
 
-    protected override float Waits => 20;
+    protected override float Waits => 24;
 
     protected override bool IsDone => pulledAt > 0 && Time.Seconds > pulledAt + Resists + Flies;
 
@@ -35,14 +37,14 @@ internal sealed class TakesBallast(Boss_AI mind, CharacterState guest, BossActNo
 
     public override bool ShowsFace => base.ShowsFace && pulledAt == 0;
 
-    private bool IsFull => Loose.Count == 0;
+    private bool IsFull => triedAt > 0 && Loose.Count == 0;
 
     public override void Begin()
     {
         base.Begin();
-        var side = Vector3.Dot(HerosSide, Maths.RightOf(IntoPicture)) > 0 ? -1 : 1;
-        Stand(Places.Select(place => place with { Y = place.Y * side }));
+        side = Vector3.Dot(HerosSide, Maths.RightOf(IntoPicture)) > 0 ? -1 : 1;
         magnet = Show("anchor_magnet", Beyond(MagnetPlace.X, MagnetPlace.Y * side), MagnetSize);
+        Lead(magnet);
     }
 
     public override void Play()
@@ -58,6 +60,19 @@ internal sealed class TakesBallast(Boss_AI mind, CharacterState guest, BossActNo
         if (CharacterManager.Steered is not { isDie: false } hero)
             return;
         var here = hero.Object.Position;
+        if (triedAt == 0)
+        {
+            if (Between(here, magnet.Position) < Touch)
+                Try(hero);
+            return;
+        }
+
+        if (triedAt + Resists - Time.Seconds is > 0 and var left)
+        {
+            Mind.Roll(magnet.Position - Guest.Object.Position, Trembles * left * MathF.Sin(Time.Seconds * 40));
+            return;
+        }
+
         if (IsRolling && Loose.Find(anchor => Between(anchor.Object.Position, Guest.Object.Position) < Catches) is { } met)
             Gather(met);
         Lead(IsFull ? magnet : Nearest(here).Object);
@@ -66,7 +81,7 @@ internal sealed class TakesBallast(Boss_AI mind, CharacterState guest, BossActNo
             if (!IsRolling && Between(here, magnet.Position) < Touch)
                 Pull(hero);
         }
-        else if (MayRoll() && Since > Begins && (Between(Nearest(here).Object.Position, here) < Near || MayRoll(Patience)))
+        else if (MayRoll() && Time.Seconds > triedAt + Begins && (Between(Nearest(here).Object.Position, here) < Near || MayRoll(Patience)))
         {
             RollOn();
         }
@@ -86,6 +101,16 @@ internal sealed class TakesBallast(Boss_AI mind, CharacterState guest, BossActNo
         FaceUs();
         Mind.Outwit("outwitted", HangsSeconds, magnet.Position - Guest.Object.Position, 0.12f);
         Mind.AfterRest(Leave);
+    }
+
+    /// <summary>It pulls with all it has, and he only says so. All the iron of the isle comes instead.</summary>
+    private void Try(CharacterState hero)
+    {
+        triedAt = Time.Seconds;
+        Stand(Places.Select(place => place with { Y = place.Y * side }));
+        FightSounds.Tell("haul", hero);
+        ThirdCamera.instance.Alive()?.DoShake(1);
+        Say("BallastStays", WordsSeconds);
     }
 
     private void Gather(ModelRenderer anchor)

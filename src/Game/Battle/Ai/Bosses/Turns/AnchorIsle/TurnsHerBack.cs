@@ -5,12 +5,12 @@ namespace Harbour.Game;
 
 /// <summary>
 /// She writes on her board, and looks round whenever she hears something. Who moves then goes back to their seat; who gets close behind her gives her the fright of
-/// her life.
+/// her life. The second time she does it herself: CreepsUp.
 /// </summary>
 internal sealed class TurnsHerBack(Boss_AI mind, CharacterState guest, BossActNode act) : Riddle(mind, guest, act)
 {
     /// <summary>Where she stands and the board, and where the class sits, from the middle of her floor.</summary>
-    private const float ToBoard = 1.9f, Board = 2.8f, ToSeat = 2.9f;
+    private const float ToBoard = 1.2f, Board = 2.1f, ToSeat = 3;
 
     /// <summary>She listens before she looks: that is when one stops. Each time she writes a little shorter.</summary>
     private const float Writes = 1.9f, Sooner = 0.25f, Shortest = 1.2f, Listens = 0.75f, Looks = 1.1f;
@@ -67,6 +67,7 @@ internal sealed class TurnsHerBack(Boss_AI mind, CharacterState guest, BossActNo
         board.LookAt(board.Position - ahead);
         SendBack();
         Begin(Phase.Writes);
+        SayOnceSeen();
     }
 
     public override void Play()
