@@ -536,7 +536,7 @@ def marks(laid):
 
 TURNS, ENCORE, DAZED = 64, 40, 30
 AGAIN, AFTER_ROUND, AT_HIS_END = 50, 21, 9               # between two tricks he fights in earnest
-PLAINLY = 80                                               # where he has one trick only, its twist comes so soon
+PLAINLY = 80                                               # in the Clockwood he comes himself so soon
 LAST = 16
 AT_ONCE = 94                                                # a trick with which he begins
 HEARD = 80                                                  # the same, once his first words have been heard
@@ -550,11 +550,11 @@ def a_round(below, en, zh, marks, lasts=12):
 def outwitted(first, en, zh, kind, more=None, ends=("", ""), encore=None, twist=None, **own):
     """His first trick, then something that one has to find an answer to. Whoever does has nearly won; for all others he goes on as before. With an `encore` (what he says, in
     English and Chinese) he tries it once more: with a twist for whoever found the answer, as it was for all others. A `twist` of his first trick (what he says, and its marks)
-    comes between the two, or before the only one, as a round in which he fights in earnest."""
-    twisted = [a_round(AGAIN if encore else PLAINLY, *twist) | {how: own[how] for how in ("leaps", "rolls") if how in own}] if twist else []
+    comes after the first trick, as a round in which he fights in earnest."""
+    twisted = [a_round(AGAIN, *twist) | {how: own[how] for how in ("leaps", "rolls") if how in own}] if twist else []
     trick = turn(TURNS, en, zh, kind) | (more or {})
     return (act(97, "", "", first) | {"every": 7} | own, *([trick, *twisted, turn(AFTER_ROUND if twist else ENCORE, *encore, kind) | (more or {}), act(AT_HIS_END if twist else LAST, *ends)] if encore
-                                                           else [*twisted, trick, act(DAZED, *ends)]))
+                                                           else [trick, *twisted, act(LAST if twist else DAZED, *ends)]))
 
 
 SCENES = {
@@ -703,7 +703,7 @@ ON_AUTO, STEERED = 1, 2
 # What their marks cost who steers, where that is more than on auto: a guest costs more than the little ones before him. In 3-4 it is less: there one can't leave the cart for long.
 CHEAPER_ON_AUTO = {119: 0.07, 219: 0.07}                    # before the last guests auto takes its time
 DEARER = {101: 0.36, 103: 0.34, 113: 0.14, 115: 0.1, 209: 0.3, 213: 0.13, 307: 0.14}
-DEARER_OF_ALL = {109: 0.17, 219: 0.13}                                 # the same where one may lose
+DEARER_OF_ALL = {109: 0.17, 219: 0.1}                      # the same where one may lose
 
 # Who is heard before they come: while the waves of their level are fought they do from afar what their fight will be about, and it meets everybody (SceneDungeons.Distant.cs).
 

@@ -4,7 +4,7 @@ using Harbour.Game;
 namespace Harbour.Client;
 
 /// <summary>
-/// How long whoever waits at a level's end stands, what that costs the steered hero, how much health he has whenever he marks the
+/// How long whoever waits at a level's end stands, what that costs the steered hero, and at which blows, how much health he has whenever he marks the
 /// ground, whose blows end it, and what he does for how many seconds.
 /// </summary>
 internal sealed class GuestCount
@@ -15,6 +15,9 @@ internal sealed class GuestCount
     private readonly List<int> marks = [];
     private bool isMarked;
     private float before, after;
+    private const float Felt = 0.05f;
+    private readonly List<string> blows = [];
+    private CharacterState? hero;
     private readonly List<(string What, float Seconds)> deeds = [];
 
     public void Look(SceneBaseManager scene)
@@ -34,7 +37,12 @@ internal sealed class GuestCount
             };
         }
 
-        after = CharacterManager.playerCS.Alive()?.hpPercent ?? 0;
+        var health = CharacterManager.playerCS.Alive()?.hpPercent ?? 0;
+        if (begun > 0 && CharacterManager.playerCS == hero && health < after - Felt)
+            blows.Add($"{100 * (after - health):0}");
+        else if (begun > 0 && CharacterManager.playerCS != hero)
+            blows.Add("other");
+        (hero, after) = (CharacterManager.playerCS.Alive(), health);
         before = begun == 0 ? after : before;
         var isShown = met.Count > 0 && EffectBossWarn.Shown.Any(static mark => mark.IsOfBoss);
         if (isShown && !isMarked && met.FirstOrDefault(static guest => guest != null && !guest.isDie) is { } marking)
@@ -53,5 +61,5 @@ internal sealed class GuestCount
     }
 
     public override string ToString() =>
-        $"guest {last - begun:0} s, health {100 * before:0} to {100 * after:0}%, marks {string.Join(' ', marks)}, own {100 * own / Math.Max(1, all)}%, {string.Join(", ", deeds.Where(static deed => deed.Seconds > 0.3f).Select(static deed => $"{deed.What} {deed.Seconds:0.0}"))}";
+        $"guest {last - begun:0} s, health {100 * before:0} to {100 * after:0}%, blows {string.Join(' ', blows)}, marks {string.Join(' ', marks)}, own {100 * own / Math.Max(1, all)}%, {string.Join(", ", deeds.Where(static deed => deed.Seconds > 0.3f).Select(static deed => $"{deed.What} {deed.Seconds:0.0}"))}";
 }

@@ -540,7 +540,11 @@ public sealed class BossActTests : IDisposable
         var (hero, boss) = Outwit(level, isFirstAnswered, answer, otherwise);
         var (mind, isTwisted) = (boss.GetComponent<Boss_AI>()!, false);
         boss.SetCurrentHp(Math.Min(boss.currentHp, (int)(boss.maxHp * 0.2f)));
-        Assert.True(host.RunUntil(() => mind.IsAway, 30));
+        Assert.True(host.RunUntil(() =>
+        {
+            hero.SetCurrentHp(hero.maxHp); // they stand on each mark, and some cost a share of all
+            return mind.IsAway;
+        }, 30));
         for (var end = Time.Seconds + 25; mind.IsAway && Time.Seconds < end; host.Frame())
         {
             answer(hero, mind.Beckons);

@@ -20,16 +20,22 @@ public abstract partial class HeroTeamScene
     /// <summary>What one warned blow of an ordinary foe takes of the player's hero in the first two chapters at most: the guest behind them is to be feared more.</summary>
     private const float MostOfTrick = 0.16f;
 
+    /// <summary>Marks alone bring nobody who steers below this share of their health.</summary>
+    private const float LeftByMarks = 0.2f;
+
     /// <summary>What a guest's mark costs the player's hero, his level says (takes in bossActs), and each costs it once.</summary>
     public override int CostOfWarned(CharacterState struck, CharacterState attacker, int damage, bool isFirst)
     {
         if (attacker == null)
             return damage;
         if (struck.IsMainHero && attacker.Toll > 0)
-            return isFirst ? (int)MathF.Ceiling(DearnessOfMarks(struck) * attacker.Toll * struck.currentHp) : 0;
+            return isFirst ? (int)MathF.Ceiling(DearnessOfMarks(struck) * attacker.Toll * Felt(struck)) : 0;
         var isTrick = StoryRules.IsEarlyOrdinary && struck == CharacterManager.Steered && attacker.state == Modestatus.Monster && !BattleUtil.IsBoss(attacker.CharData);
         return isTrick ? Math.Min(damage, (int)(MostOfTrick * struck.maxHp)) : damage;
     }
+
+    private static float Felt(CharacterState hero) =>
+        StoryRules.GuestsAreAfterOne && hero == CharacterManager.Steered ? MathF.Max(0, hero.currentHp - LeftByMarks * hero.maxHp) : hero.currentHp;
 
     private static float DearnessOfMarks(CharacterState hero) =>
         !StoryRules.MarksAreKnown || hero != CharacterManager.Steered ? 1

@@ -21,6 +21,9 @@ public partial class Boss_AI
     /// <summary>Those whom he calls strike as others of this share of his level, and bear this share of what he does: some seconds of everybody's blows.</summary>
     private const float HelpersLevel = 0.4f, HelpersHealth = 0.025f;
 
+    /// <summary>So long whoever steers waits at most for what is his own, however much of his health is left: from when he begins to fight, and from when a round begins.</summary>
+    private const float OwnActAfter = 7, OwnActAfterRound = 15;
+
     private const float WordsSeconds = 3, LookSeconds = 2;
     private const int ActShake = 3, UnitSound = 4;
 
@@ -106,9 +109,14 @@ public partial class Boss_AI
     /// <summary>Whoever has struck him so hard while he is out of breath that nothing more comes of it needn't wait for what he does next: no bar stands still under one's blows.</summary>
     private bool IsThrough => isOutwitted
         ? opensTo > 0 && Time.Seconds > restsSince + Enjoyed && thisCs.hpPercent < opensTo + Barely / 2
-        : StoryRules.GuestsAreAfterOne && Time.Seconds > restsSince + Gasps && NextAct is { } next && IsDue(next);
+        : StoryRules.GuestsAreAfterOne && Time.Seconds > restsSince + Gasps && NextAct is { } next && (isNextDue || IsDownTo(next));
 
-    private bool IsDue(BossActNode next) => isNextDue || BattleKind.Running.Ahead(thisCs) * 100 <= next.below;
+    private bool IsDue(BossActNode next) => isNextDue || IsDownTo(next) || IsOwnActDue(next);
+
+    private bool IsDownTo(BossActNode next) => BattleKind.Running.Ahead(thisCs) * 100 <= next.below;
+
+    private bool IsOwnActDue(BossActNode next) => StoryRules.IsFirstTwo && StoryRules.GuestsKeepTime && next.turn is not (BossTurnKind.None or BossTurnKind.WindsUp)
+        && part is { turn: BossTurnKind.None } && Time.Seconds >= partSince + (part.isRound ? OwnActAfterRound : OwnActAfter);
 
     /// <summary>Something else is about to come: while somebody steers he only ends what he is at, and begins nothing more.</summary>
     private bool AwaitsTurn()
@@ -129,7 +137,8 @@ public partial class Boss_AI
         hurry += act.hurry;
         if (CharacterManager.IsSteered)
             SceneBaseManager.instance.Alive()?.HasFacedGuest = true;
-        EndRest(); // something new comes, at once: that is worth a look
+        if (act.turn != BossTurnKind.None || act.marks.Length > 0)
+            EndRest(); // something new comes, at once: that is worth a look
         (hasToStep, isNextDue) = (false, false);
         BeginPart(act);
         if (act.grows > 0)

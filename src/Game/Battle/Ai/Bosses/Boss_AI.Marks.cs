@@ -23,31 +23,39 @@ public partial class Boss_AI
     /// <summary>On Anchor Isle one after the other: who strikes from afar has to keep moving.</summary>
     private static readonly BossActNode.Mark[] FarOnes = [SecondMark, SecondMark with { After = 2.3f, Wide = 1.2f }];
 
-    /// <summary>From 1-3 to the end of the second chapter he is after whoever plays, near or far: his own figure is hardly down when the next ones come, each where they are by then and larger. A long figure has one, and where something is guarded each has.</summary>
-    private static readonly BossActNode.Mark[] After = [SecondMark with { Wide = 1 }, SecondMark with { After = 2.2f, Wide = 1.6f }];
+    /// <summary>
+    /// From 1-3 to the end of the second chapter his figure is only the beginning for whoever it has hit, and for whoever it hasn't reached: he is after them. Whoever has left it finds him
+    /// out of breath at once. To whoever shoots he comes himself; a long figure has nothing after it, if it isn't far away.
+    /// </summary>
+    private static readonly BossActNode.Mark After = SecondMark with { After = 0, Wide = 1.4f };
     private const float LongFigure = 1.5f;
 
-    /// <summary>To whoever shoots he comes himself in place of the last of them: it is large, and lies there longer.</summary>
-    private static readonly BossActNode.Mark OwnLeap = SecondMark with { Blow = 306000042, Wide = 2.8f, Comes = High };
+    /// <summary>His leap at whoever shoots: it is large, and lies there longer.</summary>
+    private static readonly BossActNode.Mark OwnLeap = After with { Blow = 306000042, Wide = 2.8f, Comes = High };
 
     /// <summary>
-    /// Between two tricks he fights in earnest, in a round: his figure goes so much faster, then he runs through where one stands, and has hardly stopped when he leaps. Whoever has left all
-    /// of it finds him out of breath, all others on his feet. Beside a ward marks follow instead, as ever.
+    /// Between two tricks he fights in earnest, in a round: his figure goes so much faster, then he runs through where one stands, and then he leaps. Whoever is hit by that, too, finds him
+    /// on his feet, and meets his figure once more: after that he has no breath left for anybody who does more than strike. Beside a ward a mark follows instead, as ever.
     /// </summary>
     private static readonly BossActNode.Mark[] Charges =
-    [
-        new(After: 1.2f, Blow: 306000043, BossActNode.Around.GuestAhead, Count: 1, Far: 0, Turn: 0, Wide: 0.9f, Long: 6, Comes: Flat), SecondMark with { After = 3.1f, Wide = 2.1f, Comes = High },
-    ];
-    private const float Faster = 0.75f, HasRun = 1.9f;
+        [new(After: 0, Blow: 306000043, BossActNode.Around.GuestAhead, Count: 1, Far: 0, Turn: 0, Wide: 0.9f, Long: 6, Comes: Flat), After with { Wide = 2.1f, Comes = High }];
+    private const float Faster = 0.75f;
 
     /// <summary>One can strike him all the while, but what that is worth waits for his end of breath.</summary>
     private const float InEarnest = 0.5f;
 
-    /// <summary>From 1-5 on whoever stands on one mark after the other pays at least this share of all health for the third, and twice as much for each one after it, until a row has been left.</summary>
+    /// <summary>
+    /// From 1-5 on whoever stands still on one mark after the other pays this share of all health besides for the second, and as much more for each one after it, until a row has been left.
+    /// Whoever is at least on their way out pays it much later, and never more than twice.
+    /// </summary>
     private const float Stubborn = 0.06f;
+    private const int Patience = 3;
 
-    /// <summary>A mark or two are a lesson there: who stands on the next ones, too, pays twice and at most so many times as much, until a row has been left. In 1-5, the first such fight, it stays at twice.</summary>
-    private static int MostStubborn => StoryRules.ExplainsFirstTimes ? 2 : 3;
+    /// <summary>Where one may lose the first mark or two are a lesson: whoever stands still on the next ones, too, pays so many times as much for each.</summary>
+    private const float TwiceMet = 2;
+
+    /// <summary>Whoever has gone so far since the warning is on their way out.</summary>
+    private const float OnTheWay = 0.7f;
 
     /// <summary>A lane shows its blow once a pace; nobody in his hall is further away than this.</summary>
     private const float BetweenBlows = 1, Hall = 15;
@@ -65,8 +73,12 @@ public partial class Boss_AI
     private BossActNode? row;
     private float rowSince, marksEnd, takes, metPlayerAt = float.MinValue;
 
-    /// <summary>What marks cost the player's hero just now, of what they cost at first.</summary>
-    private int Price => Math.Clamp(metInRow, 1, MostStubborn);
+    /// <summary>What he has left for whoever hasn't left his figure, one after the other, and since when he is at it.</summary>
+    private Queue<BossActNode.Mark> pursuit = [];
+    private float pursuesSince;
+
+    /// <summary>The player's hero has stood on a mark of this row; he does it for the second time.</summary>
+    private bool isInIt, isOnceMore;
 
     /// <summary>How many marks have met the player since a row was left.</summary>
     private int metInRow;
@@ -77,6 +89,7 @@ public partial class Boss_AI
     /// <summary>Nobody gets away in ice or while they reel: their time to leave begins when that ends.</summary>
     private void SpareTheHeld()
     {
+        isInIt = isInIt || CharacterManager.Steered is { } hero && marks.Exists(mark => !mark.IsFree && mark.Covers(hero.Object.Position));
         foreach (var (foe, since) in struck.ToList())
         {
             if (Time.Seconds >= since + Mercy)
@@ -106,49 +119,72 @@ public partial class Boss_AI
         var (middle, turn, last) = (from ?? Object.Position, yaw ?? Chance.Range(0, 360), 0f);
         var (hero, ahead) = Aimed(middle);
         var isFar = Vector3.Distance(hero, middle) > KeepsAway;
-        (row, rowSince) = (act, Time.Seconds);
-        foreach (var mark in Figure(act).Concat(IsAway || !CharacterManager.IsSteered ? [] : Following(act, isFar)))
-        {
-            if (AISkillHandler.GetNode(mark.Blow) is not { } blow)
-                continue;
-            last = MathF.Max(last, mark.After + blow.warn_time);
-            CallLater(() =>
-            {
-                if (mark.Comes > 0)
-                    middle = Object.Position;
-                if (mark.Comes > 0 || mark.Around == BossActNode.Around.HeroNow)
-                    (hero, ahead) = Aimed(middle);
-                var (place, way) = mark.Around switch
-                {
-                    BossActNode.Around.GuestAhead => (middle, ahead),
-                    BossActNode.Around.Hero or BossActNode.Around.HeroNow => (hero, ahead),
-                    BossActNode.Around.Floor => (MiddleOfFloor, 0),
-                    _ => (middle, turn),
-                };
-                Lay(mark, blow, place, way + mark.Turn);
-                if (mark.Comes > 0 && !thisCs.isDie)
-                    ComeAlong(mark.Comes, 0, End(mark, middle, ahead, hero), blow.warn_time);
-            }, mark.After);
-        }
-
+        isOnceMore = act.isRound && act == row;
+        (row, rowSince, pursuesSince, isInIt) = (act, Time.Seconds, Time.Seconds, false);
+        var follows = IsAway || isOnceMore || !CharacterManager.IsSteered ? [] : Following(act, isFar);
+        pursuit = new(StoryRules.GuestsAreAfterOne ? follows : []);
+        foreach (var mark in Figure(act).Concat(StoryRules.GuestsAreAfterOne ? [] : follows))
+            last = MathF.Max(last, LayInTime(mark, middle, turn, (hero, ahead)));
         if (act.leaps > 0 && Figure(act).FirstOrDefault() is var first && AISkillHandler.GetNode(first.Blow) is { } own)
             ComeAlong(act.leaps, act.rolls, End(first, middle, ahead, hero), first.After + own.warn_time);
         if (act.lays is { Length: > 0 } cloth)
             Lay(cloth, middle, turn, last);
+        WaitFor(last);
+    }
+
+    /// <summary>Lays a mark as soon as it is its turn.</summary>
+    /// <param name="aimed">Where the player's hero stood as the row began, and the way there.</param>
+    /// <returns>How soon it comes down.</returns>
+    private float LayInTime(BossActNode.Mark mark, Vector3 middle, float turn, (Vector3 Place, float Yaw) aimed)
+    {
+        if (AISkillHandler.GetNode(mark.Blow) is not { } blow)
+            return 0;
+        CallLater(() =>
+        {
+            if (mark.Comes > 0)
+                middle = Object.Position;
+            var (hero, ahead) = mark.Comes > 0 || mark.Around == BossActNode.Around.HeroNow ? Aimed(middle) : aimed;
+            var (place, way) = mark.Around switch
+            {
+                BossActNode.Around.GuestAhead => (middle, ahead),
+                BossActNode.Around.Hero or BossActNode.Around.HeroNow => (hero, ahead),
+                BossActNode.Around.Floor => (MiddleOfFloor, 0),
+                _ => (middle, turn),
+            };
+            Lay(mark, blow, place, way + mark.Turn);
+            if (mark.Comes > 0 && !thisCs.isDie)
+                ComeAlong(mark.Comes, 0, End(mark, middle, ahead, hero), blow.warn_time);
+        }, mark.After);
+        return mark.After + blow.warn_time;
+    }
+
+    /// <summary>Until all that he has marked has come down he only strikes.</summary>
+    private void WaitFor(float last)
+    {
         marksEnd = Time.Seconds + last;
-        partShownAt = act == part ? marksEnd : partShownAt;
-        quietUntil = marksEnd + (!HasFloor ? BetweenMarks : IsSummit ? Maths.Lerp(ShortBreath, LongBreath, thisCs.hpPercent) : LongBreath);
+        partShownAt = row == part ? marksEnd : partShownAt;
+        quietUntil = marksEnd + (!HasFloor ? BetweenMarks : row is { isRound: true } ? ShortBreath : IsSummit ? Maths.Lerp(ShortBreath, LongBreath, thisCs.hpPercent) : LongBreath);
         hasToStep = HasFloor;
-        if (act.isRound)
+        if (row is { isRound: true })
             thisCs.Braced = InEarnest;
         if (thisCs.Braced < 1)
         {
             CancelCalls(Relax);
-            CallLater(Relax, last + Together);
+            CallLater(Relax, last + 2 * Together);
         }
 
         // In the long breath he only strikes.
         aiSkillHandler.Hold(quietUntil - Time.Seconds);
+    }
+
+    /// <summary>True while he is after whoever hasn't left his figure.</summary>
+    private bool Pursues()
+    {
+        if (isInIt && metPlayerAt < rowSince || IsAway || !CharacterManager.IsSteered || !pursuit.TryDequeue(out var next))
+            return false;
+        pursuesSince = Time.Seconds;
+        WaitFor(LayInTime(next, Object.Position, 0, Aimed(Object.Position)));
+        return true;
     }
 
     /// <summary>Where he gets to who goes along with a mark.</summary>
@@ -163,15 +199,10 @@ public partial class Boss_AI
         if (!StoryRules.GuestsAreAfterOne)
             return thisCs.Toll == 0 || !isFar ? [] : StoryRules.GuestsBowlOver ? FarOnes : [SecondMark];
         if (act.isRound && !HasWard)
-        {
-            var (ends, comes) = (Figure(act).Max(static mark => mark.After), act.leaps > 0); // who comes along with his figure only leaps after it
-            return Charges.Skip(comes ? 1 : 0).Select(mark => mark with { After = comes ? ends + HasRun : ends + mark.After });
-        }
-
-        var leapsAtOne = CharacterManager.Steered is { IsShooter: true } && !HasWard && !IsSummit && act.leaps == 0;
-        var figure = act.marks.Select(static mark => mark.After).DefaultIfEmpty().Max();
-        var count = thisCs.Toll == 0 && !isFar && !leapsAtOne ? 0 : thisCs.Toll == 0 || figure >= LongFigure || HasWard ? 1 : After.Length;
-        return After.Take(count).Select((mark, n) => (leapsAtOne && n == count - 1 ? OwnLeap : mark) with { After = mark.After + figure });
+            return Charges.Skip(act.leaps > 0 ? 1 : 0); // who comes along with his figure only leaps after it
+        if (CharacterManager.Steered is { IsShooter: true } && !HasWard && !IsSummit && act.leaps == 0)
+            return [OwnLeap];
+        return isFar || thisCs.Toll > 0 && act.marks.Select(static mark => mark.After).DefaultIfEmpty().Max() < LongFigure ? [After] : [];
     }
 
     /// <summary>Something lies there that says where to go.</summary>
@@ -213,15 +244,16 @@ public partial class Boss_AI
         var mark = marks.Find(static mark => mark.IsFree);
         if (mark == null)
             marks.Add(mark = ground.AddComponent<EffectBossWarn>());
-        var before = thisCs.ThrowBossWarn;
-        mark.Init(blow, thisCs, place, null, yaw, lands => Fall(blow, lands), shape.Wide > 0 ? new Vector2(shape.Wide, shape.Long) : null);
+        var (before, warnedAt) = (thisCs.ThrowBossWarn, CharacterManager.playerCS.Alive()?.Object.Position ?? place);
+        mark.Init(blow, thisCs, place, null, yaw, lands => Fall(blow, lands, warnedAt), shape.Wide > 0 ? new Vector2(shape.Wide, shape.Long) : null);
         thisCs.ThrowBossWarn = before;
         if (row?.drops is { Length: > 0 } thing && shape is { Wide: > 0, Comes: 0 } && Object.Parent is { } hall)
             CallLater(() => Falling.Begin(hall, thing, shape.Wide * Fills, place), blow.warn_time - Falling.Seconds);
     }
 
     /// <summary>The blow strikes whoever still stands on its mark, unless another has just done so. What it costs him he pays a moment later.</summary>
-    private void Fall(SkillNode blow, EffectBossWarn mark)
+    /// <param name="warnedAt">Where the player's hero stood as it was laid.</param>
+    private void Fall(SkillNode blow, EffectBossWarn mark, Vector3 warnedAt)
     {
         var (from, way) = mark.Middle;
         var length = way.Length();
@@ -239,9 +271,10 @@ public partial class Boss_AI
                 continue;
             struck[foe] = Time.Seconds;
             hasMetPlayer |= foe == CharacterManager.Steered;
-            var share = takes * Price * (StoryRules.MarksAreSteep ? Steep : 1);
+            var isLeaving = !BattleUtil.ReachPos(foe.Object.Position, warnedAt, OnTheWay);
+            var share = takes * (metInRow < 2 || isLeaving ? 1 : TwiceMet) * (StoryRules.MarksAreSteep ? Steep : 1);
             if (thisCs.Toll > 0 && StoryRules.HasToHold && foe == CharacterManager.Steered)
-                share = Stubborn * Math.Clamp(metInRow - 1, 0, 2);
+                share = Stubborn * (isLeaving ? Math.Clamp(metInRow - Patience, 0, 2) : metInRow);
             var least = share * foe.maxHp;
             foe.HitForAtLeast(foe.IsMainHero ? (int)least : 0, blow, thisCs, worth);
         }
@@ -251,7 +284,7 @@ public partial class Boss_AI
         if (hasMetPlayer)
         {
             metPlayerAt = Time.Seconds;
-            if (StoryRules.ActsAreLessons)
+            if (StoryRules.ActsAreLessons && !IsAway)
                 metInRow++;
         }
 
@@ -261,9 +294,9 @@ public partial class Boss_AI
     /// <summary>Now he is tender: where acts are lessons only when all marks of a row are down, and if the last ones haven't met the player.</summary>
     private void Open(SkillNode blow, CharacterData worth)
     {
-        if (thisCs.isDie || StoryRules.ActsAreLessons && Time.Seconds < MathF.Max(marksEnd, metPlayerAt + 2 * Together))
+        if (thisCs.isDie || StoryRules.ActsAreLessons && (Time.Seconds < marksEnd || Pursues()))
             return;
-        if (row is { isRound: true } && metPlayerAt > rowSince)
+        if (StoryRules.ActsAreLessons && (!isOnceMore || SceneBaseManager.instance.Alive() is { HasHeavyHands: true }) && (Time.Seconds < metPlayerAt + 2 * Together || row is { isRound: true } && metPlayerAt > pursuesSince))
             return;
         metInRow = 0;
         Relax();

@@ -119,7 +119,8 @@ public partial class Boss_AI
         aiSkillHandler.Hold(GoesOn ? seconds + WordsSeconds : OnlyStrikes);
         (thisCs.Paced, thisCs.Keeps) = (1, 0);
         var goal = NextAct is { } next ? next.below / 100f : LastBreath;
-        var opens = GoesOn ? MathF.Max(AfterNext, Math.Min(goal, thisCs.hpPercent - AtABlow - ByHand)) : 0;
+        var worth = MathF.Max(AtABlow + ByHand, (part?.below ?? 0) / 100f - goal); // whoever has been hit before it has more of him left after it
+        var opens = GoesOn ? MathF.Max(AfterNext, thisCs.hpPercent - worth) : 0;
         var loss = opens > 0 ? (thisCs.hpPercent - opens) / 2 : thisCs.hpPercent - goal - Barely;
         if (loss > 0)
             thisCs.Hp((int)(loss * thisCs.maxHp / thisCs.DamagePercent), HUDType.Crit, true, hero, false);

@@ -176,13 +176,17 @@ public partial class Boss_AI
         turn = null;
         if (last.ComesAgain && !isAnswered)
             (missed, missedAt) = (last.Act, Time.Seconds);
-        if (!last.IsTrick || !StoryRules.IsStory)
-            return;
-        if (isAnswered)
-            SceneBaseManager.instance.Alive()?.Note(Feats.Trick);
-        else if (!hasTricked && !HasEncore)
-            (missed, missedAt) = (last.Act, Time.Seconds);
-        hasTricked = true;
+        if (last.IsTrick && StoryRules.IsStory)
+        {
+            if (isAnswered)
+                SceneBaseManager.instance.Alive()?.Note(Feats.Trick);
+            else if (!hasTricked && !HasEncore)
+                (missed, missedAt) = (last.Act, Time.Seconds);
+            hasTricked = true;
+        }
+
+        // It may have come before he was down to it: what follows doesn't wait for that.
+        isNextDue |= missed is null && StoryRules.GuestsKeepTime && NextAct is { turn: BossTurnKind.None, marks.Length: > 0 };
     }
 
     /// <summary>He is pleased with himself, and does nothing else.</summary>

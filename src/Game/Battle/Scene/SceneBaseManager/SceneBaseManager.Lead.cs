@@ -62,13 +62,14 @@ public partial class SceneBaseManager
         }
     }
 
+    /// <summary>While a guest plays his own game nothing counts: it may well ask for nothing but blows.</summary>
     protected void LookForLead()
     {
-        if (GameLibrary.autoMode || GuestsMind is { IsAway: true }) // his own game may well ask for nothing but blows
+        if (GameLibrary.autoMode)
             NoteLead();
         else if (SteeringKeys.Way != Vector2.Zero)
             NoteStep();
-        else if (IsBeforeFoes || IsInFight && IsStriking)
+        else if (GuestsMind is not { IsAway: true } && (IsBeforeFoes || IsInFight && IsStriking))
             unledTime += Time.Delta;
         if (isLed != unledTime < LeadSeconds)
         {
