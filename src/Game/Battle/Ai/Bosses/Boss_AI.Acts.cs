@@ -71,6 +71,7 @@ public partial class Boss_AI
     private void PlayActs()
     {
         DrawHimselfUp();
+        LookWhoIsInIt();
         SpareTheHeld();
         KeepPace();
         PlayTurn();
