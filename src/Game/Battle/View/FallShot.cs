@@ -3,7 +3,7 @@ using Harbour.Engine;
 namespace Harbour.Game;
 
 /// <summary>
-/// How one sees a guest's end. A blow is seen in three ways, one after the other from level to level; two whom nobody would strike once they are outwitted end with their own joke.
+/// How one sees a guest's end. A blow is seen in three ways, one after the other from level to level; whom nobody would strike once he is outwitted ends with his own joke.
 /// </summary>
 internal sealed record FallShot
 {
@@ -21,8 +21,6 @@ internal sealed record FallShot
     /// <summary>Whom nobody would strike, by level.</summary>
     private static readonly Dictionary<int, FallShot> Jokes = new()
     {
-        // 1-2: the umbrella basks, and at last somebody sits in its shade for the sun
-        [103] = new() { Hero = new("photo", 3, 5, 4), Guest = new("basks", 0, 2), IsRight = true, HeroAside = 15, Nearer = 0.9f, Beside = 0.6f },
         // 1-6: he sleeps, and somebody looks whether he really does
         [111] = new() { Hero = new("lean", 0.2f, 1), Guest = new("sleeps", 0.2f, 2, 0.2f), IsRight = true, HeroAside = 50 },
     };

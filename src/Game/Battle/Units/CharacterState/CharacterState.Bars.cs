@@ -28,6 +28,7 @@ public sealed partial class CharacterState
         var anchor = new SceneObject("HP Point", Object) { LocalPosition = BarPlace() };
         var bar = template.Copy(screen.Object);
         hpBar = bar.GetComponent<HPBar>()!;
+        hpBar.Unit = this;
         bar.GetComponent<UIFollowTarget>()!.target = anchor;
         screen.AddHUDAndHP(bar, state);
         HPBar.currentDepth -= 5;

@@ -22,14 +22,19 @@ public partial class HPBar : Component
     public Label? LaName;
 
     private SceneObject? immune, invincible;
+
+    /// <summary>Its colour, while another one says that nothing hurts the unit.</summary>
+    private string? usual;
     private SceneObject? ruler;
-    private string hpName = "";
     private float currentValue = 1, toldValue = 1, toldAt = float.NegativeInfinity, clear = 1;
     private Sprite[] parts = [];
     private int ruledHealth;
 
     /// <summary>In a crowd, bars are seen only of those to whom something happens.</summary>
     public bool IsQuiet { get; set; }
+
+    /// <summary>Whose bar it is.</summary>
+    public CharacterState? Unit { get; set; }
 
     /// <summary>Shares of the unit's full health.</summary>
     public void UpdateHPBar(float newValue, float shieldValue)
@@ -80,12 +85,12 @@ public partial class HPBar : Component
     /// <summary>Nothing can hurt it.</summary>
     public void ShowAndHideInvincible(bool b)
     {
-        if (invincible == null || invincible.Active == b)
+        if (invincible == null)
             return;
         invincible.Active = b;
-        if (b)
-            hpName = SpHp!.SpriteName;
-        SpHp!.SpriteName = b ? Invincible : hpName;
+        if (b == usual is not null)
+            return;
+        (usual, SpHp!.SpriteName) = b ? (SpHp.SpriteName, Invincible) : (null, usual!);
     }
 
     public float GetHpProgress() => SpHp == null ? 0 : SpHp.Fill;
@@ -99,6 +104,8 @@ public partial class HPBar : Component
 
     protected override void OnFrame()
     {
+        if (Unit is { Invincible: false })
+            ShowAndHideInvincible(false); // whatever has ended it
         Fade(IsQuiet && Time.Seconds - toldAt > Told ? 0 : 1);
         if (SpMask != null && SpMask.Fill > currentValue)
             SpMask.Fill = Math.Max(currentValue, SpMask.Fill + (currentValue - SpMask.Fill) * Math.Min(1, Follow * Time.Delta) - 0.001f);
