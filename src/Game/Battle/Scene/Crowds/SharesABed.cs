@@ -20,7 +20,7 @@ internal sealed class SharesABed(Vector3 next) : CrowdAct
     private const float Breath = 0.05f, BreathPace = 2.4f, Hop = 0.3f, Rocks = 5, RockPace = 26, HopSeconds = 0.5f;
 
     private const float FlyHigh = 2.1f, FlySeconds = 0.85f, Sits = 1.6f, Costs = 0.5f;
-    private const float BedHigh = 3.5f, BedSeconds = 1.5f, BedTurns = 1, BedStays = 600;
+    private const float BedHigh = 3.5f, BedSeconds = 1.5f, BedTurns = 1, BedStays = 86400;
 
     private SceneObject bed = null!;
     private Vector3 middle, ahead;
