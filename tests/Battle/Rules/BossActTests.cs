@@ -146,7 +146,7 @@ public sealed class BossActTests : IDisposable
         Assert.True(host.RunUntil(() => !boss.Invincible, 30));
     }
 
-    /// <summary>At the end of the first chapter he gathers strength for a blow that reaches everybody: some skills of the player's break it off, or many plain blows. Whom it strikes still stands, and can heal at once.</summary>
+    /// <summary>At the end of the first two chapters he gathers strength for a blow that reaches everybody: some skills of the player's break it off, or many plain blows. Whom it strikes still stands, and can heal at once.</summary>
     [Theory]
     [InlineData(119, true, true)]
     [InlineData(119, true, false)]
