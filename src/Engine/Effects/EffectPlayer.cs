@@ -272,7 +272,7 @@ public sealed class EffectPlayer : Component, IPlaysEffect
         if (Target == null)
             return Over(Above, height);
         if (Spot is { } spot && Target.GetComponent<ModelRenderer>() is { } large)
-            return large.Foot + large.Thrown + (height > 0 ? spot + new Vector3(0, (height - ChestHeight) * Length, 0) : spot with { Y = 0 });
+            return large.Foot + large.Thrown + (height > 0 ? spot + new Vector3(0, (height - ChestHeight) * Length + large.Hovers, 0) : spot with { Y = 0 });
         return Target.GetComponent<ModelRenderer>() is { } unit
             ? Over(unit, height)
             : Target.Position + new Vector3(0, height * Length, 0);

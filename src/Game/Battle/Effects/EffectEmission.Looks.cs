@@ -21,10 +21,10 @@ public sealed partial class EffectEmission
     private const float Plain = 0.7f, Hard = 1.25f;
 
     /// <summary>How large they are on a guest, where they lie beside his face, and of hard blows.</summary>
-    private const float OnGuest = 1.1f, HardOnGuest = 1.6f;
+    private const float OnGuest = 1.1f, HardOnGuest = 1.35f;
 
-    /// <summary>Where a weapon meets a guest, as shares of the striker's height, of his, and of how far his trunk reaches.</summary>
-    private const float WeaponHeight = 0.75f, MostOfGuest = 0.5f, OnTrunk = 0.9f;
+    /// <summary>A blow meets a guest between so low and so high, as shares of his height, and so far from his middle, as a share of how far his trunk reaches.</summary>
+    private const float LowOnGuest = 0.25f, HighOnGuest = 0.5f, OnTrunk = 0.9f;
 
     /// <summary>Of all whom one blow meets at once, the first has the large flash.</summary>
     private const float OneBlow = 0.05f;
@@ -240,10 +240,10 @@ public sealed partial class EffectEmission
         var way = BattleUtil.Flat(ThirdCamera.FootOf(striker) - ThirdCamera.FootOf(guest));
         if (ThirdCamera.instance.Alive()?.IntoPicture is { } into)
             way -= into * Math.Max(0, Vector3.Dot(way, into));
-        if (guest.GetComponent<ModelRenderer>() is not { Model: { } model } body || way.Length() < 0.01f)
-            return Vector3.UnitY * (ThirdCamera.HeightOf(guest) * MostOfGuest);
-        var high = Math.Min(ThirdCamera.HeightOf(striker) * WeaponHeight, ThirdCamera.HeightOf(guest) * MostOfGuest);
-        return Vector3.Normalize(way) * (model.Girth * guest.LocalScale.X * OnTrunk) + Vector3.UnitY * (body.High + high);
+        var tall = ThirdCamera.HeightOf(guest);
+        if (guest.GetComponent<ModelRenderer>() is not { Model: { } model } || way.Length() < 0.01f)
+            return Vector3.UnitY * (tall * HighOnGuest);
+        return Vector3.Normalize(way) * (model.Girth * guest.LocalScale.X * OnTrunk) + Vector3.UnitY * Math.Clamp(ThirdCamera.HeightOf(striker), tall * LowOnGuest, tall * HighOnGuest);
     }
 
     private static bool HasStrongerBlows(CharacterState unit)

@@ -16,7 +16,7 @@ public sealed partial class HUDText : Component
     private const float Stands = 0.45f;
 
     /// <summary>A number grows by this for each time that it is twice as much as usual, and shrinks the same way, between these sizes. What the player deals is never small.</summary>
-    private const float Grows = 0.3f, Least = 0.8f, Greatest = 2, OfPlainBlow = 1.15f, LeastOfPlayer = 1.1f;
+    private const float Grows = 0.3f, Least = 0.8f, Greatest = 2, OfPlainBlow = 1.4f, LeastOfPlayer = 1.3f;
 
     /// <summary>What is left of the colour of a blow that is no harder than so many plain ones: one need not read each.</summary>
     private const float Pale = 0.85f, PaleBelow = 1.6f;
