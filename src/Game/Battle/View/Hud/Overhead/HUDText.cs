@@ -15,8 +15,8 @@ public sealed partial class HUDText : Component
     /// <summary>So long a hard blow's number stands before a weaker one may take its place.</summary>
     private const float Stands = 0.45f;
 
-    /// <summary>A number grows by this for each time that it is twice as much as usual, and shrinks the same way, between these sizes. What the player deals is never small.</summary>
-    private const float Grows = 0.3f, Least = 0.8f, Greatest = 2, OfPlainBlow = 1.4f, LeastOfPlayer = 1.3f;
+    /// <summary>A number grows by this for each time that it is twice as much as usual, and shrinks the same way, between these sizes.</summary>
+    private const float Grows = 0.3f, Least = 0.8f, Greatest = 2, OfPlainBlow = 1.1f;
 
     /// <summary>What is left of the colour of a blow that is no harder than so many plain ones: one need not read each.</summary>
     private const float Pale = 0.85f, PaleBelow = 1.6f;
@@ -79,7 +79,7 @@ public sealed partial class HUDText : Component
         idle.Remove(label);
         Dress(label, kind, NumberOf(count));
         if (usual > 0)
-            label.FontSize = (int)(label.FontSize * Math.Clamp((kind == HUDType.DamageEnemy ? 1 : OfPlainBlow) + Grows * MathF.Log2(Math.Max(1, Math.Abs(count)) / usual), kind == HUDType.DamageEnemy ? Least : LeastOfPlayer, Greatest));
+            label.FontSize = (int)(label.FontSize * Math.Clamp((kind == HUDType.DamageEnemy ? 1 : OfPlainBlow) + Grows * MathF.Log2(Math.Max(1, Math.Abs(count)) / usual), Least, Greatest));
         if (isOnOpen && label.HasGradient)
             (label.GradientTop, label.GradientBottom, label.OutlineColour) = (Of(255, 246, 240), Of(255, 122, 158), Of(104, 12, 52));
         label.Alpha = 0;

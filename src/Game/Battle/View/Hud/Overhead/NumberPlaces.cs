@@ -24,7 +24,7 @@ internal sealed class NumberPlaces
     private const float Chest = 0.75f, Broad = 0.4f;
 
     /// <summary>Numbers begin on the side of a large body on which the player's hero strikes it, unless the edge of the picture is as near as this.</summary>
-    private const float NearEdge = 0.25f;
+    private const float NearEdge = 0.3f;
 
     /// <summary>Where else a number over a head may begin, in its own widths and heights; the first is best. In a corner of the picture there is only room along its edge.</summary>
     private static readonly Vector2[] OverHeads =
