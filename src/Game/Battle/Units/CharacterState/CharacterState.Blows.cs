@@ -128,7 +128,7 @@ public sealed partial class CharacterState
             lands = (isMark ? skin.Alive()?.Toss(way, halt) : isHeavy ? skin.Alive()?.Stagger(way * thrown, halt) : skin.Alive()?.Shake(way * (thrown / size), halt, up)) ?? lands;
         if (weight >= Hard && state == Modestatus.Boss && !IsOpen)
             Stagger();
-        else if (state != Modestatus.Boss || attacker.IsMainHero && !IsOpen)
+        else if (state != Modestatus.Boss ? !IsFriendsHelp(attacker) : attacker.IsMainHero && !IsOpen)
             Recoil("flinch");
         if (isMark)
         {
@@ -150,6 +150,10 @@ public sealed partial class CharacterState
         foreach (var skin in attacker.skins)
             skin.Alive()?.Shake(Vector3.Zero, halt);
     }
+
+    /// <summary>A friend strikes whom the player's hero fights: they flash and flinch for the hero's blows, so that one sees which landed.</summary>
+    private bool IsFriendsHelp(CharacterState? attacker) =>
+        EffectBase.SideOf(attacker) == EffectSide.Friend && (IsWatched || CharacterManager.playerCS.Alive()?.attackTarget == this);
 
     /// <summary>A skill that strikes somebody again and again is felt the first time: later beats only tick.</summary>
     private bool IsAgain(SkillNode blow)
@@ -204,10 +208,7 @@ public sealed partial class CharacterState
         if (BattleUtil.AddEffectTo(path, place, "", null, null) is not { } flash)
             return;
         flash.SetParent(place);
-        EffectBase.SetLooks(flash, attacker, Object);
-        if (flash.GetComponent<EffectPlayer>() is { } player)
-            player.Size = IsWatched ? EffectEmission.OnBoss : 1;
-        flash.Active = true;
+        EffectEmission.SetLooksOfHit(flash, this, attacker);
         EffectPool.Instance.Despawn(flash, FlashOver, true);
     }
 
