@@ -9,16 +9,17 @@ namespace Harbour.Client;
 /// </summary>
 internal sealed class GuestCount
 {
-    private readonly HashSet<CharacterState> met = [];
-    private float begun, last;
-    private long all, own;
-    private readonly List<int> marks = [];
-    private bool isMarked;
-    private float before, after;
+    /// <summary>A blow that takes less of all health isn't told.</summary>
     private const float Felt = 0.05f;
+
+    private readonly HashSet<CharacterState> met = [];
+    private readonly List<int> marks = [];
     private readonly List<string> blows = [];
-    private CharacterState? hero;
     private readonly List<(string What, float Seconds)> deeds = [];
+    private CharacterState? hero;
+    private float begun, last, before, after;
+    private long all, own;
+    private bool isMarked;
 
     public void Look(SceneBaseManager scene)
     {

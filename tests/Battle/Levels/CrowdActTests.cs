@@ -105,7 +105,6 @@ public sealed class CrowdActTests
 
     private static bool IsDown(CharacterState foe) => foe == null || foe.isDie || foe.DamagePercent > 1 || !GameLibrary.CanControlSwitch(foe.pm);
 
-    /// <summary>The player's own hero stands before the foes of a wave, and the arrow tells of them.</summary>
     /// <summary>The first ones of the first night share a bed: two knocks don't get them out of it, however many feel them, and they have all night.</summary>
     [Fact]
     public void Who_sleeps_gets_up_at_the_third_knock()
@@ -129,6 +128,7 @@ public sealed class CrowdActTests
         Assert.All(sleepers, static one => Assert.True(one.RecieveControl));
     }
 
+    /// <summary>The player's own hero stands before the foes of a wave, and the arrow tells of them.</summary>
     private static (SceneDungeons Scene, CharacterState Hero) Meet(Host host, LevelTrial trial, int wave)
     {
         trial.Scene.RunTime();

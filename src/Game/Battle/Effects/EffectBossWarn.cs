@@ -40,8 +40,6 @@ public sealed class EffectBossWarn : EffectBase
     /// <summary>After the blow its mark is still seen to flash.</summary>
     private const float FlashSeconds = 0.2f;
 
-    private static readonly Colour Gold = new(1, 0.78f, 0.2f);
-
     /// <summary>Those that lie on the ground now.</summary>
     private static List<EffectBossWarn> shown = [];
 
@@ -94,14 +92,11 @@ public sealed class EffectBossWarn : EffectBase
     /// <summary>What has been let go comes down, whether or not whoever did so still stands.</summary>
     public bool Outlives { get; set; }
 
-    /// <summary>It comes down on the foes only: whoever plays sees it in gold, and stays where they are.</summary>
-    public bool Helps { get; set; }
-
     /// <summary>Whose warning it is.</summary>
     public bool IsBy(CharacterState unit) => attackerCs == unit;
 
     /// <summary>The blow is for this unit's side.</summary>
-    public bool Threatens(CharacterState unit) => !Helps && attackerCs != null && attackerCs.groupIndex != unit.groupIndex;
+    public bool Threatens(CharacterState unit) => attackerCs != null && attackerCs.groupIndex != unit.groupIndex;
 
     public bool IsOfBoss => attackerCs.Alive() is { state: Modestatus.Boss };
 
@@ -193,7 +188,6 @@ public sealed class EffectBossWarn : EffectBase
         if (mCurPrefab.GetComponent<EffectPlayer>() is { } looks)
         {
             looks.Foretell(mCurPrefab.LocalScale, time);
-            looks.Tint = Helps ? Gold : null;
             looks.Strength = 0; // until all that is marked in this frame is there
         }
 

@@ -82,7 +82,7 @@ internal static class StoryRules
     /// <summary>From 1-3 on who steers knows what marked ground is, and pays more for it.</summary>
     public static bool MarksAreKnown => IsEarlyOrdinary && Level >= 105;
 
-    /// <summary>From 1-3 to the end of the second chapter a guest's marks follow who steers, wherever they stand.</summary>
+    /// <summary>From 1-3 to the end of the second chapter a guest is after whoever steers and hasn't left his marks.</summary>
     public static bool GuestsAreAfterOne => MarksAreKnown && IsFirstTwo;
 
     /// <summary>The last guests of the first two chapters ask for all that was learnt there.</summary>

@@ -111,7 +111,7 @@ public enum BossTurnKind
     /// <summary>She calls the hours of a clock on which everybody stands: all of it strikes but the one she calls.</summary>
     CallsHours = 5,
 
-    /// <summary>He calls for help, and those come, too, whom the player has calmed before.</summary>
+    /// <summary>He calls for help, and whom the player has calmed before comes, too: each blow sends one of them into his muzzle.</summary>
     Musters = 6,
 
     /// <summary>He draws himself up for a blow that somebody has to break off.</summary>
@@ -159,10 +159,10 @@ public enum BossTurnKind
     /// <summary>He mustn't sneeze, and runs from a feather.</summary>
     FearsFeathers = 26,
 
-    /// <summary>He holds on to the player's hero, and is dragged along.</summary>
+    /// <summary>He holds on to the player's hero: each blow swings him round.</summary>
     HoldsOn = 27,
 
-    /// <summary>He flies at the light that the player has taken, whatever stands in between.</summary>
+    /// <summary>He flies at any light: at one on the ground, and at the lamp, whatever stands in between.</summary>
     WantsTheLight = 28,
 
     /// <summary>All that he rolls over sticks to him: one has to lead him over iron, and wake a magnet.</summary>

@@ -71,6 +71,7 @@ public partial class Boss_AI
     private void PlayActs()
     {
         DrawHimselfUp();
+        LookWhoIsInIt();
         SpareTheHeld();
         KeepPace();
         PlayTurn();
@@ -115,7 +116,7 @@ public partial class Boss_AI
 
     private bool IsDownTo(BossActNode next) => BattleKind.Running.Ahead(thisCs) * 100 <= next.below;
 
-    private bool IsOwnActDue(BossActNode next) => StoryRules.IsFirstTwo && StoryRules.GuestsKeepTime && next.turn is not (BossTurnKind.None or BossTurnKind.WindsUp)
+    private bool IsOwnActDue(BossActNode next) => StoryRules.IsFirstTwo && StoryRules.GuestsKeepTime && !IsChasing && next.turn is not (BossTurnKind.None or BossTurnKind.WindsUp)
         && part is { turn: BossTurnKind.None } && Time.Seconds >= partSince + (part.isRound ? OwnActAfterRound : OwnActAfter);
 
     /// <summary>Something else is about to come: while somebody steers he only ends what he is at, and begins nothing more.</summary>

@@ -86,10 +86,12 @@ public partial class Boss_AI
     /// <summary>One of his own warnings shows: nobody has to heed two at once.</summary>
     private bool IsWarning => Object.GetComponents<EffectBossWarn>().Exists(static warning => !warning.IsFree);
 
+    private void LookWhoIsInIt() =>
+        isInIt = isInIt || CharacterManager.Steered is { } hero && marks.Exists(mark => !mark.IsFree && mark.Covers(hero.Object.Position));
+
     /// <summary>Nobody gets away in ice or while they reel: their time to leave begins when that ends.</summary>
     private void SpareTheHeld()
     {
-        isInIt = isInIt || CharacterManager.Steered is { } hero && marks.Exists(mark => !mark.IsFree && mark.Covers(hero.Object.Position));
         foreach (var (foe, since) in struck.ToList())
         {
             if (Time.Seconds >= since + Mercy)
@@ -271,12 +273,8 @@ public partial class Boss_AI
                 continue;
             struck[foe] = Time.Seconds;
             hasMetPlayer |= foe == CharacterManager.Steered;
-            var isLeaving = !BattleUtil.ReachPos(foe.Object.Position, warnedAt, OnTheWay);
-            var share = takes * (metInRow < 2 || isLeaving ? 1 : TwiceMet) * (StoryRules.MarksAreSteep ? Steep : 1);
-            if (thisCs.Toll > 0 && StoryRules.HasToHold && foe == CharacterManager.Steered)
-                share = Stubborn * (isLeaving ? Math.Clamp(metInRow - Patience, 0, 2) : metInRow);
-            var least = share * foe.maxHp;
-            foe.HitForAtLeast(foe.IsMainHero ? (int)least : 0, blow, thisCs, worth);
+            var share = foe.IsMainHero ? LeastShare(foe, isLeaving: !BattleUtil.ReachPos(foe.Object.Position, warnedAt, OnTheWay)) : 0;
+            foe.HitForAtLeast((int)(share * foe.maxHp), blow, thisCs, worth);
         }
 
         if (!hasMetPlayer && StoryRules.GuestsBowlOver && CharacterManager.Steered is { } steered)
@@ -291,17 +289,24 @@ public partial class Boss_AI
         CallLater(() => Open(blow, worth), Together);
     }
 
+    /// <summary>What a mark costs a hero at least, as a share of all health.</summary>
+    private float LeastShare(CharacterState foe, bool isLeaving) => thisCs.Toll > 0 && StoryRules.HasToHold && foe == CharacterManager.Steered
+        ? Stubborn * (isLeaving ? Math.Clamp(metInRow - Patience, 0, 2) : metInRow)
+        : takes * (metInRow < 2 || isLeaving ? 1 : TwiceMet) * (StoryRules.MarksAreSteep ? Steep : 1);
+
     /// <summary>Now he is tender: where acts are lessons only when all marks of a row are down, and if the last ones haven't met the player.</summary>
     private void Open(SkillNode blow, CharacterData worth)
     {
-        if (thisCs.isDie || StoryRules.ActsAreLessons && (Time.Seconds < marksEnd || Pursues()))
-            return;
-        if (StoryRules.ActsAreLessons && (!isOnceMore || SceneBaseManager.instance.Alive() is { HasHeavyHands: true }) && (Time.Seconds < metPlayerAt + 2 * Together || row is { isRound: true } && metPlayerAt > pursuesSince))
+        if (thisCs.isDie || StoryRules.ActsAreLessons && (Time.Seconds < marksEnd || Pursues() || StaysOnHisFeet))
             return;
         metInRow = 0;
         Relax();
         thisCs.AddBuffManager(blow, thisCs, worth);
     }
+
+    /// <summary>The last of it has met the player. When he does it for the second time that helps him only against whoever does nothing but strike.</summary>
+    private bool StaysOnHisFeet => (!isOnceMore || SceneBaseManager.instance.Alive() is { HasHeavyHands: true })
+        && (Time.Seconds < metPlayerAt + 2 * Together || row is { isRound: true } && metPlayerAt > pursuesSince);
 
     private List<CharacterState> FindFoes()
     {

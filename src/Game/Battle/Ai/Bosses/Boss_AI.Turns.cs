@@ -31,6 +31,9 @@ public partial class Boss_AI
     /// <summary>What he is about just now, for those who measure.</summary>
     public string Does => turn?.GetType().Name ?? (isResting ? "rest" : thisCs.mCurSkillStatus.ToString());
 
+    /// <summary>That is what he is about, and he isn't calm yet.</summary>
+    internal bool IsAbout(BossTurn what) => turn == what && thisCs.IsStanding();
+
     /// <summary>He stands on top of a heap, or flies.</summary>
     internal bool HasClimbed => turn is { IsUp: true };
 
@@ -174,19 +177,21 @@ public partial class Boss_AI
         last.End();
         quietUntil = Time.Seconds + last.Calm;
         turn = null;
-        if (last.ComesAgain && !isAnswered)
-            (missed, missedAt) = (last.Act, Time.Seconds);
-        if (last.IsTrick && StoryRules.IsStory)
-        {
-            if (isAnswered)
-                SceneBaseManager.instance.Alive()?.Note(Feats.Trick);
-            else if (!hasTricked && !HasEncore)
-                (missed, missedAt) = (last.Act, Time.Seconds);
-            hasTricked = true;
-        }
+        Note(last, isAnswered);
 
         // It may have come before he was down to it: what follows doesn't wait for that.
         isNextDue |= missed is null && StoryRules.GuestsKeepTime && NextAct is { turn: BossTurnKind.None, marks.Length: > 0 };
+    }
+
+    /// <summary>An answer to his trick has earned the third star; without one he may try it once more.</summary>
+    private void Note(BossTurn last, bool isAnswered)
+    {
+        var isTrick = last.IsTrick && StoryRules.IsStory;
+        if (isTrick && isAnswered)
+            SceneBaseManager.instance.Alive()?.Note(Feats.Trick);
+        if (!isAnswered && (last.ComesAgain || isTrick && !hasTricked && !HasEncore))
+            (missed, missedAt) = (last.Act, Time.Seconds);
+        hasTricked |= isTrick;
     }
 
     /// <summary>He is pleased with himself, and does nothing else.</summary>

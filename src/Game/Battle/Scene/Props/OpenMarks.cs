@@ -30,14 +30,13 @@ internal sealed class OpenMarks : Component
     /// <param name="from">Whence: marks around the player's hero lie away from there, those around a foe away from the hero.</param>
     /// <param name="by">One of the foes.</param>
     /// <param name="looks">Whose blow one sees and hears.</param>
-    /// <param name="helps">It is for the foes only.</param>
-    public void Lay(BossActNode act, Vector3 from, CharacterState by, string looks, bool helps = false)
+    public void Lay(BossActNode act, Vector3 from, CharacterState by, string looks)
     {
         foreach (var mark in act.marks)
-            CallLater(() => Lay(act, mark, from, by, looks, helps), mark.After);
+            CallLater(() => Lay(act, mark, from, by, looks), mark.After);
     }
 
-    private void Lay(BossActNode act, BossActNode.Mark mark, Vector3 from, CharacterState by, string looks, bool helps)
+    private void Lay(BossActNode act, BossActNode.Mark mark, Vector3 from, CharacterState by, string looks)
     {
         if (IsOver || by == null || CharacterManager.Steered is not { isDie: false } hero || AISkillHandler.GetNode(mark.Blow) is not { } row)
             return;
@@ -51,7 +50,7 @@ internal sealed class OpenMarks : Component
             var sign = marks.Find(static mark => mark.IsFree);
             if (sign == null)
                 marks.Add(sign = Object.AddComponent<EffectBossWarn>());
-            (sign.Outlives, sign.Helps) = (true, helps);
+            sign.Outlives = true;
             var rolls = act.sends != null && mark.Long > 0;
             sign.Init(row, by, middle + To(yaw) * mark.Far, null, yaw + mark.Yaw, lands => Land(lands, by, looks, rolls), new Vector2(mark.Wide, mark.Long));
             if (rolls)
@@ -100,7 +99,7 @@ internal sealed class OpenMarks : Component
         CharacterData? worth = null;
         GameLibrary.SetSkillDamageCharaData(ref worth, row, by);
         worth!.skill_Damage = row.GetSkillBattleValue(by.CharData!);
-        foreach (var hero in SceneBaseManager.instance!.friendly.Where(unit => !mark.Helps && !unit.isDie && mark.Covers(unit.Object.Position)).ToArray())
+        foreach (var hero in SceneBaseManager.instance!.friendly.Where(unit => !unit.isDie && mark.Covers(unit.Object.Position)).ToArray())
             hero.HitForAtLeast(hero == steered ? (int)(Hurts * hero.maxHp) : 0, row, by, worth);
 
         if (rolls)

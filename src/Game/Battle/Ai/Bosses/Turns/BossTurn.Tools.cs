@@ -8,6 +8,8 @@ internal abstract partial class BossTurn
 {
     private const float NearEnough = 0.6f;
 
+    private SkillStatus struckWith;
+
     /// <summary>Away from whoever looks on.</summary>
     protected static Vector3 IntoPicture => ThirdCamera.instance.Alive()?.IntoPicture ?? Vector3.UnitZ;
 
@@ -144,4 +146,11 @@ internal abstract partial class BossTurn
 
     /// <summary>The player's hero is at a blow or a skill.</summary>
     protected static bool Strikes(CharacterState hero) => hero.mCurSkillStatus is >= SkillStatus.attack1 and <= SkillStatus.skill4;
+
+    /// <summary>They have just begun one: each counts once. Asked in each picture.</summary>
+    protected bool StrikesAnew(CharacterState hero)
+    {
+        (var before, struckWith) = (struckWith, hero.mCurSkillStatus);
+        return Strikes(hero) && struckWith != before;
+    }
 }

@@ -15,8 +15,8 @@ internal sealed class PlateRoom : Component
 
     private const float Clear = 0.01f;
 
-    /// <summary>Half the width of somebody with their bar.</summary>
-    private const float HalfBody = 46;
+    /// <summary>Half the width of somebody with their bar, and of a thing.</summary>
+    private const float HalfBody = 46, HalfThing = 36;
 
     /// <summary>What follows somebody itself.</summary>
     private static readonly string[] Moving = ["Panel", "ArenaDragCam", "MaskPanel", "Speech"];
@@ -53,9 +53,10 @@ internal sealed class PlateRoom : Component
     /// <summary>The same over what there is to go for, unless that is somebody.</summary>
     public static bool HidesGoal(Vector2 low, Vector2 high)
     {
-        const float half = 36;
-        return SceneBaseManager.instance.Alive()?.Beckons.Alive() is { } goal && goal.GetComponent<CharacterState>() == null && Camera.Main is { } camera
-            && camera.ToScreen(goal.Position) is var seen && new Area(new Vector2(seen.X - half, seen.Y - half), new Vector2(seen.X + half, seen.Y + half)).Meets(new Area(low, high), 0);
+        if (SceneBaseManager.instance.Alive()?.Beckons.Alive() is not { } goal || goal.GetComponent<CharacterState>() != null || Camera.Main is not { } camera)
+            return false;
+        var (seen, half) = (camera.ToScreen(goal.Position), new Vector2(HalfThing));
+        return new Area(new Vector2(seen.X, seen.Y) - half, new Vector2(seen.X, seen.Y) + half).Meets(new Area(low, high), 0);
     }
 
     private void LookAtScreen()

@@ -28,7 +28,6 @@ internal sealed class ChasesLight(Boss_AI mind, CharacterState guest, BossActNod
     private readonly string[] words = TI18N.GetLang("ChasesLightWords").Split('|');
     private SceneObject beam = null!, patch = null!, goal = null!;
     private Vector3 from;
-    private SkillStatus last;
     private float turn, swung, restsSince;
     private int struck;
     private bool hasPounced;
@@ -45,7 +44,7 @@ internal sealed class ChasesLight(Boss_AI mind, CharacterState guest, BossActNod
 
     public override bool ShowsFace => IsAtRest;
 
-    public override SceneObject? Beckons => CharacterManager.Steered is { } hero && Between(hero.Object.Position, Middle) > (hero.IsShooter ? Shoots : Reach) ? goal.Alive() : null;
+    public override SceneObject? Beckons => CharacterManager.Steered is { } hero && !Reaches(hero) ? goal.Alive() : null;
 
     private bool IsAtRest => struck == 0 || swung >= Swings[struck - 1].Far;
 
@@ -69,12 +68,11 @@ internal sealed class ChasesLight(Boss_AI mind, CharacterState guest, BossActNod
     {
         if (CharacterManager.Steered is not { isDie: false } hero)
             return;
+        var isNew = StrikesAnew(hero);
         if (IsAtRest)
         {
             Pounce();
-            var isNew = Strikes(hero) && hero.mCurSkillStatus != last;
-            last = Strikes(hero) ? hero.mCurSkillStatus : default;
-            if (isNew && HasCaught && Between(hero.Object.Position, Middle) < (hero.IsShooter ? Shoots : Reach))
+            if (isNew && HasCaught && Reaches(hero))
                 Strike(hero);
         }
         else
@@ -98,6 +96,8 @@ internal sealed class ChasesLight(Boss_AI mind, CharacterState guest, BossActNod
         Mind.Speak(words[^1], 2 * WordsSeconds);
         Mind.Outwit("outwitted", DizzySeconds, Guest.Object.Forward, OnHisBack);
     }
+
+    private bool Reaches(CharacterState hero) => Between(hero.Object.Position, Middle) < (hero.IsShooter ? Shoots : Reach);
 
     private Vector3 At(float degrees) => Middle + Vector3.Transform(Vector3.UnitZ * Far, Maths.Turn(degrees, Vector3.UnitY)) + Vector3.UnitY * OverGround;
 

@@ -39,7 +39,6 @@ internal sealed class HoldsOn(Boss_AI mind, CharacterState guest, BossActNode ac
     /// <summary>Who holds on to him: friends, or else some of his own people.</summary>
     private readonly List<SceneObject> line = [];
     private readonly List<Tether> chains = [];
-    private SkillStatus last;
     private Vector3 from, to;
     private float turn, pace, fastAt = float.MaxValue, flewAt = float.MaxValue;
     private int swings;
@@ -86,10 +85,8 @@ internal sealed class HoldsOn(Boss_AI mind, CharacterState guest, BossActNode ac
             StandBack();
         if (CharacterManager.Steered is not { isDie: false } hero)
             return;
-        var status = Strikes(hero) ? hero.mCurSkillStatus : default;
-        if (status != last && status != default && Since > Reads && swings < Swings)
+        if (StrikesAnew(hero) && Since > Reads && swings < Swings)
             Swing();
-        last = status;
         pace += (swings * Faster - pace) * Math.Min(1, Gathers * Time.Delta);
         turn += pace * Time.Delta;
         Hang(hero);

@@ -7,38 +7,31 @@ namespace Harbour.Game;
 /// She follows whoever is ahead of her, in wide turns, for she doesn't do corners; and behind her falls in half the isle. Whoever leads her round until she comes upon the end of it shows her
 /// something that she has never seen: a parade, straight ahead. She asks whether she may join, and it goes round and round.
 /// </summary>
-internal sealed class JoinsParade(Boss_AI mind, CharacterState guest, BossActNode act) : Riddle(mind, guest, act)
+internal sealed class JoinsParade(Boss_AI mind, CharacterState guest, BossActNode act) : Parade(mind, guest, act, Crowd)
 {
     private static readonly string[] Crowd = ["gw_021", "gw_022", "gw_020", "gw_052", "gw_021", "gw_022", "gw_020", "gw_052", "gw_022"];
 
     /// <summary>How fast she goes, how far she can turn in a second, and how far from her way a wall is.</summary>
     private const float Pace = 2, Turns = 95, Wall = 0.7f;
 
-    /// <summary>They keep so far apart, the first of them from her; each joins so soon after the last, and comes from so far aside. Her way is kept in steps of this length.</summary>
-    private const float Apart = 0.72f, First = 1.1f, JoinSeconds = 0.4f, From = 2.4f, Runs = 5, Step = 0.06f, Height = 0.85f;
+    /// <summary>They keep so far apart, the first of them from her, and each joins so soon after the last. Her way is kept in steps of this length.</summary>
+    private const float Apart = 0.72f, First = 1.1f, JoinSeconds = 0.4f, Step = 0.06f;
 
     /// <summary>Whom she sees ahead of her: so near, and so straight. The first ones walk at her heels.</summary>
     private const float Sees = 1.25f, Ahead = 0.5f;
     private const int AtHerHeels = 3;
 
     /// <summary>Fewer than these are no parade.</summary>
-    private const int Parade = 7;
-
-    /// <summary>Whoever stands in her way is bumped out of it, which costs so much of what they have left.</summary>
-    private const float Bumps = 0.6f, Shove = 0.9f, Costs = 0.1f, BumpSeconds = 1.5f;
+    private const int Fewest = 7;
 
     /// <summary>All of them go round whoever has led her there, on such a ring, so many degrees a second, for so long. It has room this near to the middle of her floor.</summary>
     private const float Round = 1.9f, Rounds = 60, JoinedSeconds = 2.6f, HasRoom = 2.4f;
 
-    private const float Reads = 0.8f, FairAfter = 2.2f, WordsSeconds = 1.8f, LaughsSeconds = 5, RingSize = 1.6f, OverGround = 0.05f;
-
-    private readonly List<SceneObject> line = [];
-    private readonly List<CharacterState> friends = [.. Friends];
+    private const float Reads = 0.8f, FairAfter = 2.2f, LaughsSeconds = 5;
 
     /// <summary>Where she has walked, the newest last.</summary>
     private readonly List<Vector3> way = [];
-    private SceneObject ring = null!;
-    private float heading, joinsAt = Reads, joinedAt, bumpedAt = float.MinValue;
+    private float heading, joinsAt = Reads, joinedAt;
 
     protected override string Tip => "TurnJoinsParade";
 
@@ -48,18 +41,16 @@ internal sealed class JoinsParade(Boss_AI mind, CharacterState guest, BossActNod
 
     protected override bool IsDone => joinedAt > 0 && Time.Seconds > joinedAt + JoinedSeconds;
 
-    public override SceneObject? Beckons => joinedAt == 0 && line.Count > AtHerHeels ? ring : null;
+    public override SceneObject? Beckons => joinedAt == 0 && Line.Count > AtHerHeels ? Ring : null;
 
     public override void Begin()
     {
         base.Begin();
-        Middle = Mind.MiddleOfFloor;
         var here = Guest.Object.Position;
         Mind.PutUp(here);
         heading = Maths.Bearing((CharacterManager.Steered?.Object.Position ?? Middle) - here);
         way.Add(here);
-        ring = Show("ring_gold", here, RingSize);
-        ring.Active = false;
+        Ring.Active = false;
     }
 
     public override void Play()
@@ -73,24 +64,26 @@ internal sealed class JoinsParade(Boss_AI mind, CharacterState guest, BossActNod
         if (CharacterManager.Steered is not { isDie: false } hero || Since < Reads)
             return;
         Follow(hero.Object.Position);
-        if (Since > joinsAt && line.Count < friends.Count + Crowd.Length)
-            Join();
-        for (var n = 0; n < line.Count; n++)
+        if (Since > joinsAt && Line.Count < All)
+        {
+            joinsAt = Since + JoinSeconds;
+            Join(Behind(First + Line.Count * Apart));
+        }
+
+        for (var n = 0; n < Line.Count; n++)
             Send(n, Behind(First + n * Apart), Behind(First + (n - 1) * Apart));
-        if (line.Count > AtHerHeels)
-            (ring.Position, ring.Active) = (line[^1].Position + Vector3.UnitY * OverGround, true);
+        if (Line.Count > AtHerHeels)
+            (Ring.Position, Ring.Active) = (Line[^1].Position + Vector3.UnitY * OverGround, true);
         var here = Guest.Object.Position;
-        if (line.Count >= Parade && line.Skip(AtHerHeels).Any(one => BattleUtil.Flat(one.Position - here) is var off && off.Length() < Sees && Vector3.Dot(off, Guest.Object.Forward) > Ahead * off.Length()))
+        if (Line.Count >= Fewest && Line.Skip(AtHerHeels).Any(one => BattleUtil.Flat(one.Position - here) is var off && off.Length() < Sees && Vector3.Dot(off, Guest.Object.Forward) > Ahead * off.Length()))
             ComeUpon();
-        else if (Since > FairAfter && Time.Seconds > bumpedAt + BumpSeconds && BattleUtil.Flat(hero.Object.Position - here) is var off && off.Length() < Bumps)
-            Bump(hero, off);
+        else if (Since > FairAfter)
+            BumpInto(hero);
     }
 
     public override void End()
     {
         base.End();
-        friends.ForEach(static friend => Rest(friend, false));
-        ring.Destroy();
         Mind.Move(Ground(Guest.Object.Position, 2, Middle));
         if (!IsDone)
         {
@@ -99,8 +92,7 @@ internal sealed class JoinsParade(Boss_AI mind, CharacterState guest, BossActNod
             return;
         }
 
-        foreach (var one in line)
-            one.GetComponent<ModelRenderer>().Alive()?.Play("idle");
+        Stand();
         Mind.Outwit("laugh", LaughsSeconds);
         Mind.AfterRest(Leave);
     }
@@ -125,47 +117,10 @@ internal sealed class JoinsParade(Boss_AI mind, CharacterState guest, BossActNod
     /// <summary>Where she was so many paces ago.</summary>
     private Vector3 Behind(float far) => way[Math.Max(0, way.Count - 1 - (int)(far / Step))];
 
-    private void Join()
-    {
-        joinsAt = Since + JoinSeconds;
-        if (line.Count < friends.Count)
-        {
-            Rest(friends[line.Count], true);
-            line.Add(friends[line.Count].Object);
-            return;
-        }
-
-        var place = Behind(First + line.Count * Apart);
-        var off = BattleUtil.Flat(place - Middle);
-        var one = Show(Crowd[line.Count - friends.Count], place + (off.Length() > 0.1f ? Vector3.Normalize(off) : IntoPicture) * From);
-        var body = one.GetComponent<ModelRenderer>()!;
-        one.LocalScale = new Vector3(Height / body.Model!.Plain.High.Y);
-        body.Play("run");
-        line.Add(one);
-        FightSounds.Tell("gear-band", Guest);
-    }
-
-    private void Send(int n, Vector3 place, Vector3 looks)
-    {
-        var one = line[n];
-        var off = BattleUtil.Flat(place - one.Position);
-        if (off.Length() is > 0.02f and var far)
-        {
-            var step = off * Math.Min(1, Runs * Time.Delta / far);
-            if (n < friends.Count)
-                friends[n].pm!.FastMove(step, false);
-            else
-                one.Position += step;
-        }
-
-        if (Between(looks, one.Position) > 0.1f)
-            one.LookAt(looks with { Y = one.Position.Y });
-    }
-
     private void ComeUpon()
     {
         joinedAt = Time.Seconds;
-        ring.Active = false;
+        Ring.Active = false;
         if (CharacterManager.Steered is { } hero && BattleUtil.Flat(hero.Object.Position - Middle) is var off && off.Length() is > 0.1f and var far)
             Middle += off * Math.Min(1, HasRoom / far);
         heading = Maths.Bearing(Guest.Object.Position - Middle);
@@ -177,26 +132,11 @@ internal sealed class JoinsParade(Boss_AI mind, CharacterState guest, BossActNod
     /// <summary>Nobody is the first of them now, and nobody the last.</summary>
     private void GoRound()
     {
-        var apart = 360f / (line.Count + 1);
+        var apart = 360f / (Line.Count + 1);
         var first = heading + (Time.Seconds - joinedAt) * Rounds;
         Guest.Object.Position = Vector3.Lerp(Guest.Object.Position, Around(first, Round), Math.Min(1, 4 * Time.Delta));
         Guest.Object.LookAt(Around(first + apart, Round) with { Y = Guest.Object.Position.Y });
-        for (var n = 0; n < line.Count; n++)
+        for (var n = 0; n < Line.Count; n++)
             Send(n, Around(first - (n + 1) * apart, Round), Around(first - n * apart, Round));
-    }
-
-    private void Bump(CharacterState hero, Vector3 off)
-    {
-        bumpedAt = Time.Seconds;
-        hero.pm!.FastMove(Vector3.Normalize(off + Guest.Object.Forward * 0.01f) * Shove, false);
-        Hurt(hero, hero.currentHp * Costs);
-        FightSounds.Tell("bowled", hero);
-        Say("ParadeBump", WordsSeconds);
-    }
-
-    private void Leave()
-    {
-        foreach (var one in line.Skip(friends.Count))
-            one.Alive()?.Destroy();
     }
 }

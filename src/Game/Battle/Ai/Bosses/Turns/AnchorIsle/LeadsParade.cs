@@ -7,9 +7,8 @@ namespace Harbour.Game;
 /// She marches round her floor and never looks back. Whoever falls in behind her isn't alone for long: one after the other joins them. Then she halts, and whoever pushes the last has all of
 /// them go over like dominoes, and her, too. Who did that she can't see; what she does see is in JoinsParade.
 /// </summary>
-internal sealed class LeadsParade(Boss_AI mind, CharacterState guest, BossActNode act) : Riddle(mind, guest, act)
+internal sealed class LeadsParade(Boss_AI mind, CharacterState guest, BossActNode act) : Parade(mind, guest, act, Crowd)
 {
-    /// <summary>Who joins after friends, in this order: they belong to her.</summary>
     private static readonly string[] Crowd = ["gw_021", "gw_022", "gw_020", "gw_052"];
 
     /// <summary>The circle on which she goes, how fast at first and in the end, and how far ahead she looks, in degrees.</summary>
@@ -24,24 +23,15 @@ internal sealed class LeadsParade(Boss_AI mind, CharacterState guest, BossActNod
     /// <summary>From so near, or with a bow from a little further, one pushes the last, and each knocks over the next after so long. Who waits too long sees it happen by itself.</summary>
     private const float Reach = 1.7f, Shoots = 2.8f, Next = 0.2f, FallSeconds = 0.3f, Flat = 82, Patience = 4.5f;
 
-    /// <summary>Whoever gets in front of her is bumped out of her way, which costs so much of what they have left.</summary>
-    private const float Bumps = 0.6f, Shove = 0.9f, Costs = 0.1f, BumpSeconds = 1.5f;
+    private const float OnHerFace = 0.25f, LiesSeconds = 5, Reads = 1;
 
-    private const float Height = 0.85f, From = 2.4f, Runs = 4.5f, OnHerFace = 0.25f, LiesSeconds = 5;
-    private const float Reads = 1, WordsSeconds = 1.8f, RingSize = 1.6f, OverGround = 0.05f;
-
-    private readonly List<SceneObject> line = [];
-    private readonly List<CharacterState> friends = [.. Friends];
-    private SceneObject ring = null!;
     private Vector3 front, ahead;
-    private float inStep, haltedAt, pushedAt, bumpedAt = float.MinValue;
+    private float inStep, haltedAt, pushedAt;
     private int side = 1, fallen;
-
-    private int All => friends.Count + Crowd.Length;
 
     protected override string? Tip => haltedAt > 0 ? "PushTheLast" : null;
 
-    public override (float Done, int All) Progress => haltedAt > 0 ? default : (line.Count, All);
+    public override (float Done, int All) Progress => haltedAt > 0 ? default : (Line.Count, All);
 
     public override bool LooksAway => true;
 
@@ -51,28 +41,27 @@ internal sealed class LeadsParade(Boss_AI mind, CharacterState guest, BossActNod
 
     protected override float Glance => 11;
 
-    protected override bool IsDone => pushedAt > 0 && Time.Seconds > pushedAt + line.Count * Next + FallSeconds;
+    protected override bool IsDone => pushedAt > 0 && Time.Seconds > pushedAt + Line.Count * Next + FallSeconds;
 
-    public override SceneObject? Beckons => pushedAt > 0 || haltedAt > 0 && IsNearLast ? null : ring;
+    public override SceneObject? Beckons => pushedAt > 0 || haltedAt > 0 && IsNearLast ? null : Ring;
 
-    private bool IsNearLast => CharacterManager.Steered is { } hero && Between(hero.Object.Position, line[^1].Position) < (hero.IsShooter ? Shoots : Reach);
+    private bool IsNearLast => CharacterManager.Steered is { } hero && Between(hero.Object.Position, Line[^1].Position) < (hero.IsShooter ? Shoots : Reach);
 
     public override Vector3? GoesTo => haltedAt > 0 || Since < Reads / 2 ? null : OnCircle(-Looks / Apart);
 
     public override void Begin()
     {
         base.Begin();
-        Middle = Mind.MiddleOfFloor;
         // She sets off away from the hero, who is behind her then.
         if (CharacterManager.Steered is { } hero)
             side = Vector3.Dot(hero.Object.Position - Guest.Object.Position, Vector3.Cross(Vector3.UnitY, Guest.Object.Position - Middle)) > 0 ? -1 : 1;
-        ring = Show("ring_gold", OnCircle(1), RingSize);
+        Ring.Position = OnCircle(1);
     }
 
     public override void Play()
     {
-        Guest.Haste = Maths.Lerp(Slow, Fast, (float)line.Count / All) / Guest.moveSpeed;
-        ring.Position = (haltedAt > 0 ? line[^1].Position : OnCircle(1)) + Vector3.UnitY * OverGround;
+        Guest.Haste = Maths.Lerp(Slow, Fast, (float)Line.Count / All) / Guest.moveSpeed;
+        Ring.Position = (haltedAt > 0 ? Line[^1].Position : OnCircle(1)) + Vector3.UnitY * OverGround;
         if (pushedAt > 0)
         {
             Topple();
@@ -92,23 +81,20 @@ internal sealed class LeadsParade(Boss_AI mind, CharacterState guest, BossActNod
         }
 
         var here = hero.Object.Position;
-        if (Since > Reads && Between(here, ring.Position) < InStep)
+        if (Since > Reads && Between(here, Ring.Position) < InStep)
             inStep += Time.Delta;
-        if (inStep > JoinSeconds * (line.Count + 0.4f) && line.Count < All)
-            Join();
-        var way = BattleUtil.Flat(here - Guest.Object.Position);
-        if (Since > Reads && Time.Seconds > bumpedAt + BumpSeconds && way.Length() < Bumps && Vector3.Dot(way, Guest.Object.Forward) > 0)
-            Bump(hero, way);
-        if (line.Count == All && Between(line[^1].Position, OnCircle(All + 1)) < InStep / 2)
+        if (inStep > JoinSeconds * (Line.Count + 0.4f) && Line.Count < All)
+            Grow();
+        if (Since > Reads)
+            BumpInto(hero);
+        if (Line.Count == All && Between(Line[^1].Position, OnCircle(All + 1)) < InStep / 2)
             Halt();
     }
 
     public override void End()
     {
         base.End();
-        friends.ForEach(static friend => Rest(friend, false));
         Guest.Haste = 1;
-        ring.Destroy();
         Mind.Move(Guest.Object.Position);
         if (!IsDone)
         {
@@ -131,53 +117,21 @@ internal sealed class LeadsParade(Boss_AI mind, CharacterState guest, BossActNod
         return Around(turn, Round);
     }
 
-    private void Join()
+    private void Grow()
     {
-        if (line.Count < friends.Count)
-        {
-            Rest(friends[line.Count], true);
-            line.Add(friends[line.Count].Object);
-        }
-        else
-        {
-            var place = OnCircle(line.Count + 2);
-            var one = Show(Crowd[line.Count - friends.Count], place + Vector3.Normalize(BattleUtil.Flat(place - Middle)) * From);
-            var body = one.GetComponent<ModelRenderer>()!;
-            one.LocalScale = new Vector3(Height / body.Model!.Plain.High.Y);
-            body.Play("run");
-            line.Add(one);
-        }
-
-        FightSounds.Tell("gear-band", Guest);
-        if (line.Count is 2 or 4 or 6)
-            Say("ParadeGrows" + line.Count, WordsSeconds);
+        Join(OnCircle(Line.Count + 2));
+        if (Line.Count is 2 or 4 or 6)
+            Say("ParadeGrows" + Line.Count, WordsSeconds);
     }
 
-    /// <summary>Each goes after the one before.</summary>
+    /// <summary>Each goes after the one before, or stands behind them.</summary>
     private void March()
     {
-        for (var n = 0; n < line.Count; n++)
+        for (var n = 0; n < Line.Count; n++)
         {
-            var (one, place) = (line[n], haltedAt > 0 ? front - ahead * (AtHerBack + n * Gap) : OnCircle(n + 2));
-            var way = BattleUtil.Flat(place - one.Position);
-            if (way.Length() is not (> 0.02f and var far))
-                continue;
-            var step = way * Math.Min(1, Runs * Time.Delta / far);
-            if (n < friends.Count)
-                friends[n].pm!.FastMove(step, false);
-            else
-                one.Position += step;
-            one.LookAt(haltedAt > 0 ? one.Position + ahead : OnCircle(n + 1) with { Y = one.Position.Y });
+            var place = haltedAt > 0 ? front - ahead * (AtHerBack + n * Gap) : OnCircle(n + 2);
+            Send(n, place, haltedAt > 0 ? Line[n].Position + ahead : OnCircle(n + 1));
         }
-    }
-
-    private void Bump(CharacterState hero, Vector3 way)
-    {
-        bumpedAt = Time.Seconds;
-        hero.pm!.FastMove(Vector3.Normalize(way + Guest.Object.Forward * 0.01f) * Shove, false);
-        Hurt(hero, hero.currentHp * Costs);
-        FightSounds.Tell("bowled", hero);
-        Say("ParadeBump", WordsSeconds);
     }
 
     private void Halt()
@@ -187,15 +141,14 @@ internal sealed class LeadsParade(Boss_AI mind, CharacterState guest, BossActNod
         ahead = -HerosSide; // whoever steers has the last one before them, and she is at the other end
         front = Beyond(Inwards) + ahead * Front;
         Say("ParadeHalts", WordsSeconds);
-        foreach (var one in line.Skip(friends.Count))
-            one.GetComponent<ModelRenderer>()!.Play("idle");
+        Stand();
     }
 
     private void Push(CharacterState hero)
     {
         pushedAt = Time.Seconds;
-        ring.Active = false;
-        hero.Object.LookAt(line[^1].Position with { Y = hero.Object.Position.Y });
+        Ring.Active = false;
+        hero.Object.LookAt(Line[^1].Position with { Y = hero.Object.Position.Y });
         FightSounds.Tell("critical", hero);
         Boss_AI.HoldBreath();
     }
@@ -203,29 +156,23 @@ internal sealed class LeadsParade(Boss_AI mind, CharacterState guest, BossActNod
     /// <summary>From the last one on each falls on the next.</summary>
     private void Topple()
     {
-        for (var n = line.Count - 1; n >= 0; n--)
+        for (var n = Line.Count - 1; n >= 0; n--)
         {
-            var gone = Math.Min(1, (Time.Seconds - pushedAt - (line.Count - 1 - n) * Next) / FallSeconds);
+            var gone = Math.Min(1, (Time.Seconds - pushedAt - (Line.Count - 1 - n) * Next) / FallSeconds);
             if (gone <= 0)
                 return;
-            var one = line[n];
-            if (line.Count - 1 - n >= fallen)
+            var one = Line[n];
+            if (Line.Count - 1 - n >= fallen)
             {
                 fallen++;
                 FightSounds.Tell("bump", Guest);
                 ThirdCamera.instance.Alive()?.DoShake(1);
-                if (n < friends.Count)
-                    Toppled.Begin(friends[n], ahead, LiesSeconds / 2);
+                if (FriendAt(n) is { } friend)
+                    Toppled.Begin(friend, ahead, LiesSeconds / 2);
             }
 
-            if (n >= friends.Count)
+            if (FriendAt(n) == null)
                 one.Rotation = Maths.Turn(Flat * gone * gone, Vector3.Cross(Vector3.UnitY, ahead)) * Maths.LookRotation(ahead, Vector3.UnitY);
         }
-    }
-
-    private void Leave()
-    {
-        foreach (var one in line.Skip(friends.Count))
-            one.Alive()?.Destroy();
     }
 }

@@ -30,7 +30,6 @@ internal sealed class BecomesAHat(Boss_AI mind, CharacterState guest, BossActNod
     private const float WordsSeconds = 1.9f;
 
     private readonly string[] words = TI18N.GetLang("BecomesAHatWords").Split('|');
-    private SkillStatus last;
     private Vector3 from, to;
     private float joltedAt = float.MinValue, flewAt;
     private int shaken, said;
@@ -76,9 +75,7 @@ internal sealed class BecomesAHat(Boss_AI mind, CharacterState guest, BossActNod
         Mind.Roll(Maths.RightOf(IntoPicture), (Sways + Looser * shaken / HoldsOn + jolt) * MathF.Sin(Since * SwayPace) + 0.001f);
         if (said == 0 && Since > Lands)
             Mind.Speak(words[said++], WordsSeconds);
-        var isNew = Strikes(hero) && hero.mCurSkillStatus != last;
-        last = Strikes(hero) ? hero.mCurSkillStatus : default;
-        if (isNew && Since > Begins)
+        if (StrikesAnew(hero) && Since > Begins)
             Shake(hero);
     }
 

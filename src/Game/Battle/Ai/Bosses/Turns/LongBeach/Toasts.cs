@@ -47,7 +47,6 @@ internal sealed class Toasts(Boss_AI mind, CharacterState guest, BossActNode act
     private SceneObject? slice, thrown;
     private ModelRenderer? eater;
     private CharacterState[] hungry = [];
-    private SkillStatus last;
     private Vector3 overFire, from;
     private Quaternion turned;
     private float onSince, nextAt = Begins, thrownAt;
@@ -92,8 +91,7 @@ internal sealed class Toasts(Boss_AI mind, CharacterState guest, BossActNode act
             return;
         if (thrown != null)
             Fly();
-        var isNew = Strikes(hero) && hero.mCurSkillStatus != last;
-        last = Strikes(hero) ? hero.mCurSkillStatus : default;
+        var isNew = StrikesAnew(hero);
         if (slice == null)
         {
             if (Since > nextAt && given < Browns.Length && (thrown == null || !IsEncore))

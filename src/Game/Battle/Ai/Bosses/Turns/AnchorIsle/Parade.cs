@@ -1,0 +1,105 @@
+using System.Numerics;
+using Harbour.Engine;
+
+namespace Harbour.Game;
+
+/// <summary>Behind her one after the other falls in: first the player's friends, then who belongs to her. Whoever gets in her way is bumped out of it.</summary>
+/// <param name="crowd">Who belongs to her, in their order.</param>
+internal abstract class Parade(Boss_AI mind, CharacterState guest, BossActNode act, string[] crowd) : Riddle(mind, guest, act)
+{
+    /// <summary>Who belongs to her is so high, and comes from so far aside, so fast.</summary>
+    private const float Height = 0.85f, From = 2.4f, Runs = 5;
+
+    /// <summary>So near one is in her way; it costs so much of what one has left.</summary>
+    private const float Bumps = 0.6f, Shove = 0.9f, Costs = 0.1f, BumpSeconds = 1.5f;
+
+    protected const float WordsSeconds = 1.8f, OverGround = 0.05f;
+    private const float RingSize = 1.6f;
+
+    private readonly CharacterState[] friends = [.. Friends];
+    private float bumpedAt = float.MinValue;
+
+    protected List<SceneObject> Line { get; } = [];
+
+    /// <summary>Where whoever plays is wanted.</summary>
+    protected SceneObject Ring { get; private set; } = null!;
+
+    protected int All => friends.Length + crowd.Length;
+
+    public override void Begin()
+    {
+        base.Begin();
+        Middle = Mind.MiddleOfFloor;
+        Ring = Show("ring_gold", Middle, RingSize);
+    }
+
+    public override void End()
+    {
+        base.End();
+        ComeBack();
+        Ring.Destroy();
+    }
+
+    /// <summary>The next one, who is wanted there.</summary>
+    protected void Join(Vector3 place)
+    {
+        FightSounds.Tell("gear-band", Guest);
+        if (Line.Count < friends.Length)
+        {
+            Rest(friends[Line.Count], true);
+            Line.Add(friends[Line.Count].Object);
+            return;
+        }
+
+        var off = BattleUtil.Flat(place - Middle);
+        var one = Show(crowd[Line.Count - friends.Length], place + (off.Length() > 0.1f ? Vector3.Normalize(off) : IntoPicture) * From);
+        var body = one.GetComponent<ModelRenderer>()!;
+        one.LocalScale = new Vector3(Height / body.Model!.Plain.High.Y);
+        body.Play("run");
+        Line.Add(one);
+    }
+
+    protected void Send(int n, Vector3 place, Vector3 looksAt)
+    {
+        var one = Line[n];
+        var way = BattleUtil.Flat(place - one.Position);
+        if (way.Length() is > 0.02f and var far)
+        {
+            var step = way * Math.Min(1, Runs * Time.Delta / far);
+            if (FriendAt(n) is { } friend)
+                friend.pm!.FastMove(step, false);
+            else
+                one.Position += step;
+        }
+
+        if (Between(looksAt, one.Position) > 0.1f)
+            one.LookAt(looksAt with { Y = one.Position.Y });
+    }
+
+    protected CharacterState? FriendAt(int n) => n < friends.Length ? friends[n] : null;
+
+    protected void Stand()
+    {
+        foreach (var one in Line.Skip(friends.Length))
+            one.GetComponent<ModelRenderer>().Alive()?.Play("idle");
+    }
+
+    protected void BumpInto(CharacterState hero)
+    {
+        var way = BattleUtil.Flat(hero.Object.Position - Guest.Object.Position);
+        if (Time.Seconds < bumpedAt + BumpSeconds || way.Length() > Bumps || Vector3.Dot(way, Guest.Object.Forward) < 0)
+            return;
+        bumpedAt = Time.Seconds;
+        hero.pm!.FastMove(Vector3.Normalize(way + Guest.Object.Forward * 0.01f) * Shove, false);
+        Hurt(hero, hero.currentHp * Costs);
+        FightSounds.Tell("bowled", hero);
+        Say("ParadeBump", WordsSeconds);
+    }
+
+    /// <summary>Who belongs to her goes home.</summary>
+    protected void Leave()
+    {
+        foreach (var one in Line.Skip(friends.Length))
+            one.Alive()?.Destroy();
+    }
+}
