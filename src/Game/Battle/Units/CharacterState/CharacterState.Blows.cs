@@ -31,7 +31,7 @@ public sealed partial class CharacterState
     /// How much one sees of friends' blows, of a plain one, of a plain critical one, of the last in a row, of a skill, of a great skill, and how much more of any on somebody who is open.
     /// Plain ones are quiet, so that the end of a row is an event.
     /// </summary>
-    private const float OfFriends = 0.22f, Plain = 0.7f, Lucky = 1.1f, Last = 1.9f, Hard = 1.8f, Great = 2.8f, OnOpen = 1.2f;
+    private const float OfFriends = 0.22f, Plain = 0.7f, Lucky = 1.1f, Last = 1.9f, Hard = 1.8f, Great = 2.8f, OnOpen = 1.2f, OffGuard = 1.6f;
 
     /// <summary>How much less or more one sees of a blow that counts for little or much here, at most.</summary>
     private const float Feeble = 0.75f, Fuller = 1.35f;
@@ -99,7 +99,7 @@ public sealed partial class CharacterState
         if (EffectBase.SideOf(attacker) == EffectSide.Friend)
             return OfFriends;
         var weight = (blow.site >= Cheer.FirstGreatSkill ? Great : blow.site != 0 ? Hard : blow.IsLastOfRow ? Last : isCritical ? Lucky : Plain) * Math.Clamp(lastWorth, Feeble, Fuller);
-        return IsOpen && attacker.IsMainHero ? weight * OnOpen : weight;
+        return IsOpen && attacker.IsMainHero ? weight * (IsOffGuard ? OffGuard : OnOpen) : weight;
     }
 
     /// <summary>Both bodies halt where the weapon arrives, and whoever is struck is thrown back a little. A hard blow of the player's own hero moves the picture, too.</summary>
