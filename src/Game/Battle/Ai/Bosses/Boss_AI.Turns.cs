@@ -31,6 +31,9 @@ public partial class Boss_AI
     /// <summary>What he is about just now, for those who measure.</summary>
     public string Does => turn?.GetType().Name ?? (isResting ? "rest" : thisCs.mCurSkillStatus.ToString());
 
+    /// <summary>That is what he is about, and he isn't calm yet.</summary>
+    internal bool IsAbout(BossTurn what) => turn == what && thisCs.IsStanding();
+
     /// <summary>He stands on top of a heap, or flies.</summary>
     internal bool HasClimbed => turn is { IsUp: true };
 

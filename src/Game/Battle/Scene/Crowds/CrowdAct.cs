@@ -72,6 +72,8 @@ internal abstract partial class CrowdAct : IDeed
 
     public virtual (float Done, int All) Progress => default;
 
+    public bool HasPassed => IsOver;
+
     /// <summary>With fewer there is nothing to do together.</summary>
     protected virtual int Least => 2;
 

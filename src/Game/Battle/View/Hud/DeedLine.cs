@@ -24,7 +24,7 @@ public interface IDeed
 
 /// <summary>
 /// The one place that says what to do: a line in the middle of the lower edge, where no face is ever behind it. It stands there from the moment in which the thing can be done, with the star that it brings and with how far one is,
-/// and leaves with a tick. Of several deeds the latest is said.
+/// and leaves with a tick as soon as all of it is done. Of several deeds the latest is said. If what there is to go for would lie under it, it stands in the upper left corner.
 /// </summary>
 public sealed class DeedLine : Component
 {
@@ -33,6 +33,9 @@ public sealed class DeedLine : Component
 
     /// <summary>From the lower edge to the upper one.</summary>
     private const float Above = 636;
+
+    /// <summary>The upper left corner, beside a guest's bar.</summary>
+    private const float CornerLeft = -624, CornerTop = 704, WidestInCorner = 390;
 
     /// <summary>More of them are a bar.</summary>
     private const int MostPips = 8;
@@ -46,6 +49,7 @@ public sealed class DeedLine : Component
     private string? text;
     private float since, tickedUntil, middle, low;
     private int all, filled;
+    private bool isInCorner;
 
     public Widget plate;
     public Label words;
@@ -92,6 +96,18 @@ public sealed class DeedLine : Component
             return;
         deeds.RemoveAll(static deed => deed.HasPassed);
         var next = CharacterManager.IsSteered && Headlines.IsFree ? deeds.FindLast(static deed => deed.Asks is { Length: > 0 }) : null;
+        if (next is { Progress: { All: > 0 } whole } && whole.Done >= whole.All)
+        {
+            if (next == shown && plate.Object.Active && !next.BringsStar)
+            {
+                shown = null;
+                ShowTick();
+                return;
+            }
+
+            next = null; // what follows from it goes by itself
+        }
+
         if (next is null)
         {
             (shown, text) = (null, null);
@@ -107,31 +123,43 @@ public sealed class DeedLine : Component
 
         var (done, of) = next.Progress;
         if (next != shown || next.Asks != text || of != all)
-            Show(next, of);
+            Show(next, of, inCorner: false);
+        if (!isInCorner && !next.IsBelow && HidesGoal())
+            Show(next, of, inCorner: true);
         Fill(done);
         KeepClear();
+    }
+
+    private bool HidesGoal()
+    {
+        Span<Vector3> corners = stackalloc Vector3[4];
+        plate.WorldCorners(corners);
+        var (low, high) = (new Vector2(float.MaxValue), new Vector2(float.MinValue));
+        foreach (var corner in corners)
+            (low, high) = (Vector2.Min(low, ScreenSpace.FromWorld(corner)), Vector2.Max(high, ScreenSpace.FromWorld(corner)));
+        return PlateRoom.HidesGoal(low, high);
     }
 
     /// <summary>Buttons come and go on both sides.</summary>
     private void KeepClear()
     {
-        if (FightTouch._instance.Alive() is not { } buttons)
+        if (isInCorner || FightTouch._instance.Alive() is not { } buttons)
             return;
         var ((from, to), at) = (buttons.FreeBand(plate.Object.Parent!), plate.Object.LocalPosition);
         plate.Object.LocalPosition = at with { X = Math.Min(Math.Max(middle, from + plate.Width / 2), to - plate.Width / 2) };
     }
 
-    private void Show(IDeed deed, int of)
+    private void Show(IDeed deed, int of, bool inCorner)
     {
-        (shown, text, all, filled, since) = (deed, deed.Asks, of, 0, Time.Seconds);
+        (shown, text, all, filled, since, isInCorner) = (deed, deed.Asks, of, 0, Time.Seconds, inCorner);
         plate.Object.Active = false; // each comes anew
-        plate.Object.LocalPosition = plate.Object.LocalPosition with { Y = deed.IsBelow ? low + Above : low };
         sign.Object.Active = deed.BringsStar;
         sign.SpriteName = Star;
         var hasBar = of == 1 || of > MostPips;
         var (left, right) = (deed.BringsStar ? SignRoom : 0, of == 0 ? 0 : Gap + (hasBar ? BarRoom : of * PipRoom));
-        FightWords.Write(words, text!, Widest - left - right);
+        FightWords.Write(words, text!, (inCorner ? WidestInCorner : Widest) - left - right);
         plate.Resize(words.PrintedSize.X + 2 * Border + left + right, Math.Max(High, words.Height + 2 * Edge));
+        plate.Object.LocalPosition = inCorner ? new Vector3(CornerLeft + plate.Width / 2, low - Border + CornerTop - plate.Height, 0) : new Vector3(this.middle, deed.IsBelow ? low + Above : low, 0);
         var (half, middle) = (plate.Width / 2, plate.Height / 2);
         words.Object.LocalPosition = new Vector3((left - right) / 2, middle, 0);
         sign.Object.LocalPosition = new Vector3(Border / 2 + SignRoom / 2 - half, middle, 0);

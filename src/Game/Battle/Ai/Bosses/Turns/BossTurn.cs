@@ -48,6 +48,8 @@ internal abstract partial class BossTurn(Boss_AI mind, CharacterState guest, Bos
 
     public bool BringsStar => IsTrick && Battle is { WantsTrick: true };
 
+    public bool HasPassed => mind == null || !mind.IsAbout(this);
+
     private static HeroTeamScene? Battle => SceneBaseManager.instance.Alive() as HeroTeamScene;
 
     /// <summary>One can strike him meanwhile, but it costs him next to nothing.</summary>
