@@ -17,6 +17,9 @@ internal static class FirstTimes
     private static Dictionary<string, int> spoken = [];
     private static (string Lesson, FightLine? Line, float At) last = ("", null, float.MinValue);
 
+    /// <summary>Nobody large has come yet: what one does with small foes isn't said over his marks.</summary>
+    public static bool IsBeforeGuest => !GameLibrary.isBossChuChang && !(GameLibrary.bossBlood.Alive()?.Boss).IsStanding();
+
     /// <param name="text">The key of the words.</param>
     /// <param name="holds">Whether it is still so.</param>
     public static void Tell(string text, Func<bool>? holds = null)

@@ -219,7 +219,7 @@ public sealed class GearDeeds(HeroTeamScene scene)
         {
             explained.Add(piece.Id);
             hasExplained = true;
-            FightWords.Hint($"[F0C878]{piece.Name}:[-] {Describe(piece.Node)}", ReadSeconds, static () => !GameLibrary.isBossChuChang && !(GameLibrary.bossBlood.Alive()?.Boss).IsStanding()); // a guest ends it: it doesn't come again over his marks
+            FightWords.Hint($"[F0C878]{piece.Name}:[-] {Describe(piece.Node)}", ReadSeconds, static () => FirstTimes.IsBeforeGuest); // a guest ends it: it doesn't come again over his marks
         }
     }
 
