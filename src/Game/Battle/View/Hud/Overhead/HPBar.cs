@@ -104,7 +104,7 @@ public partial class HPBar : Component
 
     protected override void OnFrame()
     {
-        if (Unit is { Invincible: false })
+        if (Unit.Alive() is { Invincible: false })
             ShowAndHideInvincible(false); // whatever has ended it
         Fade(IsQuiet && Time.Seconds - toldAt > Told ? 0 : 1);
         if (SpMask != null && SpMask.Fill > currentValue)
