@@ -111,9 +111,9 @@ def hat():
     return lay(RING, HERO, wide=2.2, long=0.8) + lay(CIRCLE, HERO, wide=0.9, at=NEXT)
 
 
-def hats(times):
+def hats(times, apart=11):
     """It rains hats: one where one stands, and one at each side. On, and between them."""
-    return all_of(*(lay(CIRCLE, HERO_NOW, side * 2.1, 0.8 * (-1) ** n * side, 0.9 if side == 0 else 0.7, at=n * 11) for n in range(times) for side in (0, 1, -1)))
+    return all_of(*(lay(CIRCLE, HERO_NOW, side * 2.1, 0.8 * (-1) ** n * side, 0.9 if side == 0 else 0.7, at=n * apart) for n in range(times) for side in (0, 1, -1)))
 
 
 def mop(strokes):
@@ -344,8 +344,8 @@ def winds_up(below, en, zh, lasts):
 
 # The first night's, whose rules say what a mark costs there: a new answer before the last one is old.
 FIRST_NIGHT = 10000
-NIGHT = (act(80, "Guests use the door, please!", "客人请走门！", wall(1.4), every=7), turn(62, "We're CLOSED! Do knock!", "已经关门了！请敲门！", OPENS) | {"hands": 2},
-         act(26, "", ""))
+NIGHT = (act(80, "Guests use the door, please!", "客人请走门！", wall(1.4), every=7) | {"hands": 1}, turn(80, "We're CLOSED! Do knock!", "已经关门了！请敲门！", OPENS) | {"hands": 2},
+         act(14, "", ""))
 
 # By level: how much harder than usual his own warned tricks strike (less where one can hardly get out), and what comes at two thirds and at one third.
 ACTS = {
@@ -547,37 +547,17 @@ def a_round(below, en, zh, marks, lasts=12):
     return act(below, en, zh, marks, every=6, lasts=lasts, isRound=1)
 
 
-def outwitted(first, en, zh, kind, more=None, ends=("", ""), encore=None, twist=None, **own):
-    """His first trick, then something that one has to find an answer to. Whoever does has nearly won; for all others he goes on as before. With an `encore` (what he says, in
-    English and Chinese) he tries it once more: with a twist for whoever found the answer, as it was for all others. A `twist` of his first trick (what he says, and its marks)
-    comes after the first trick, as a round in which he fights in earnest."""
-    twisted = [a_round(AGAIN, *twist) | {how: own[how] for how in ("leaps", "rolls") if how in own}] if twist else []
-    trick = turn(TURNS, en, zh, kind) | (more or {})
-    return (act(97, "", "", first) | {"every": 7} | own, *([trick, *twisted, turn(AFTER_ROUND if twist else ENCORE, *encore, kind) | (more or {}), act(AT_HIS_END if twist else LAST, *ends)] if encore
-                                                           else [trick, *twisted, act(LAST if twist else DAZED, *ends)]))
-
-
 SCENES = {
-    # 1-1: Mister Tongs, who is a crab
-    101: outwitted(lumps(1), "One lump or two? Catch!", "一块糖还是两块？接着！", SERVES, encore=("Right! MY serve!", "好！轮到我发球！")),
-    # 1-2: Umbrella Major
-    103: outwitted(parasol(1), "It isn't even ... ouch!", "又没下……哎哟！", SHELTERS, encore=("ALWAYS in the rain! I'm leaving!", "总是下雨！我走了！")),
-    # 1-3: Keeper of the Cake
-    105: outwitted(crumbs(1), "That cake is MINE! Don't touch it!", "那块蛋糕是我的！别碰！", CHASES, sends("Picnic Ant", 4),
-                   encore=("NOBODY moves my cake!", "谁也别想搬走我的蛋糕！"), twist=("My crumbs! To me!", "我的面包屑！快来！", crumbs(2))),
-    # 1-4: Officer Gull
-    107: outwitted(channels(1), "Confiscated! This BUTTON, too!", "没收！连这个按钮也没收！", CONFISCATES, encore=("And THIS is mine, too!", "这个也归我了！"),
-                   twist=("Random inspection!", "例行抽查！", channels(2))),
     # 1-5: Forty Hats. It rains hats, he hides under one, and then he is one
     109: (act(97, "Somebody will come for each of them!", "每一顶都会有人来拿的！", hats(2), every=7, lasts=3) | {"drops": TOP_HAT},
           turn(AT_ONCE, "Guess which hat is mine!", "猜猜哪顶是我的！", HIDES, HAT, 3, shell()),
-          a_round(60, "That's forty. Come here, forty-one!", "四十顶了。过来，第四十一顶！", hats(3), lasts=9) | {"drops": TOP_HAT},
+          a_round(60, "That's forty. Come here, forty-one!", "四十顶了。过来，第四十一顶！", hats(3, apart=15), lasts=9) | {"drops": TOP_HAT},
           turn(40, "", "", HIDES, HAT, 3, shell()),
           act(AT_HIS_END, "", "", lasts=2)),
     # 1-6: The Last to Leave
     111: (turn(AT_ONCE, "Spotless! Nobody take ONE step!", "一尘不染！谁都不许再踩一步！", MOPS),
           a_round(60, "Wet floor!", "小心地滑！", mop(5)),
-          turn(28, "", "", MOPS),
+          turn(35, "", "", MOPS),
           act(AT_HIS_END, "", "", lasts=2)),
     # 1-7: Bathing Machine Four
     113: (turn(AT_ONCE, "Occupied! Somebody's in the BATH!", "里面有人！正泡着澡呢！", BATHES),
@@ -616,6 +596,25 @@ def at_once(en, zh, kind, between, encore, begins=AT_ONCE, ends=("", ""), more=N
     more = more or {}
     return turn(begins, en, zh, kind) | more, a_round(66, *between, lasts=7) | own, turn(40, *encore, kind) | more, act(AT_HIS_END, *ends)
 
+
+# On the Long Beach the first four do so, too. The first two are a newcomer's: they fight no round, and mark the ground as plainly as ever.
+SCENES |= {
+    # 1-1: Mister Tongs, who is a crab
+    101: (turn(HEARD, "Catch!", "接着！", SERVES),
+          act(66, "Two lumps! Mind your toes!", "两块糖！当心脚趾！", lumps(2), every=7, lasts=6),
+          turn(ENCORE, "Right! MY serve!", "好！轮到我发球！", SERVES),
+          act(LAST, "", "")),
+    # 1-2: Umbrella Major
+    103: (turn(HEARD, "It isn't even ... ouch!", "又没下……哎哟！", SHELTERS),
+          act(66, "Open! Aim! Fold!", "撑开！瞄准！收拢！", parasol(1), every=7, lasts=6),
+          turn(ENCORE, "ALWAYS in the rain! I'm leaving!", "总是下雨！我走了！", SHELTERS),
+          act(LAST, "", "")),
+    # 1-3: Keeper of the Cake
+    105: at_once("That cake is MINE! Don't touch it!", "那块蛋糕是我的！别碰！", CHASES, ("My crumbs! To me!", "我的面包屑！快来！", crumbs(2)),
+                 ("NOBODY moves my cake!", "谁也别想搬走我的蛋糕！"), more=sends("Picnic Ant", 4)),
+    # 1-4: Officer Gull
+    107: at_once("Confiscated! This BUTTON, too!", "没收！连这个按钮也没收！", CONFISCATES, ("Random inspection!", "例行抽查！", channels(2)), ("And THIS is mine, too!", "这个也归我了！")),
+}
 
 # On Anchor Isle what a guest does meets his own people, too.
 SCENES |= {
@@ -703,7 +702,7 @@ ON_AUTO, STEERED = 1, 2
 # What their marks cost who steers, where that is more than on auto: a guest costs more than the little ones before him. In 3-4 it is less: there one can't leave the cart for long.
 CHEAPER_ON_AUTO = {119: 0.07, 219: 0.07}                    # before the last guests auto takes its time
 DEARER = {101: 0.36, 103: 0.34, 113: 0.14, 115: 0.1, 209: 0.3, 213: 0.13, 307: 0.14}
-DEARER_OF_ALL = {109: 0.17, 219: 0.1}                      # the same where one may lose
+DEARER_OF_ALL = {109: 0.17, 119: 0.095, 219: 0.1}                     # the same where one may lose
 
 # Who is heard before they come: while the waves of their level are fought they do from afar what their fight will be about, and it meets everybody (SceneDungeons.Distant.cs).
 

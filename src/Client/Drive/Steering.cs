@@ -9,10 +9,10 @@ namespace Harbour.Client;
 /// A player who steers a fight with the keys alone, neither well nor badly: walks where the arrow or the nearest foe in the picture is, strikes
 /// what is near, presses one skill after another, leaves marked ground a moment after it was marked, fetches what is lost, and heals between two fights when badly hurt. A good one
 /// sees marks sooner and waits beside them, goes past others to who drums or heals, presses what is ready, keeps the greatest skill for a boss's tender spot, heals earlier, and calls
-/// who can be called against somebody large. A careless one plays as the middling one does, but never leaves marked ground, and goes nowhere to help. An idle one stands still and
+/// who can be called against somebody large. Whoever reads needs a moment for all that a guest's trick asks for. A careless one plays as the middling one does, but never leaves marked ground, and goes nowhere to help. An idle one stands still and
 /// holds the attack key as long as there are foes in the picture, or a guest.
 /// </summary>
-public sealed partial class Steering(Driver driver, InputDevice hands, bool isGood = false, bool isIdle = false, bool isCareless = false)
+public sealed partial class Steering(Driver driver, InputDevice hands, bool isGood = false, bool isIdle = false, bool isCareless = false, bool isReading = false)
 {
     private const float LookPeriod = 0.1f, SkillPeriod = 1.2f, Pace = 0.5f, Arm = 0.15f, AtPost = 1, AtCall = 0.4f, Relief = 8, Weary = 0.3f, Court = 2;
 
@@ -34,8 +34,8 @@ public sealed partial class Steering(Driver driver, InputDevice hands, bool isGo
     private readonly float seen = isGood ? 0.25f : 0.4f, hurt = isGood ? 0.7f : 0.5f;
     private readonly NavigationPath path = new();
     private Key[] held = [];
-    private Vector3? refuge;
-    private float watchedSince, markedSince = float.MaxValue, nextSkill, nextRelief = Relief;
+    private Vector3? refuge, asked;
+    private float readsUntil, watchedSince, markedSince = float.MaxValue, nextSkill, nextRelief = Relief;
     private Vector3 stoodAt;
     private float stoodSince, walkedAt, asideUntil;
     private CharacterState? awaited;
@@ -161,6 +161,8 @@ public sealed partial class Steering(Driver driver, InputDevice hands, bool isGo
             return [];
         if (PaysAttention && IsToStand())
             return [];
+        if (isReading && IsStillReading(scene))
+            return [];
         if (PaysAttention && scene.Beckons.Alive() is { } call && Vector3.Distance(call.Position with { Y = 0 }, here with { Y = 0 }) > AtCall)
             return Towards(here, call.Position);
         if (SceneBaseManager.GuestTakesBlows)
@@ -203,6 +205,25 @@ public sealed partial class Steering(Driver driver, InputDevice hands, bool isGo
         if (GameLibrary.bossBlood.Alive()?.Boss.Alive()?.GetComponent<Boss_AI>() is not { IsWatching: true })
             watchedSince = Time.Seconds;
         return Time.Seconds - watchedSince > seen;
+    }
+
+    /// <summary>A guest's trick has just begun, or asks to go somewhere else.</summary>
+    private bool IsStillReading(SceneBaseManager scene)
+    {
+        const float reads = 3, looks = 0.7f, elsewhere = 1.5f;
+        if (GameLibrary.bossBlood.Alive()?.Boss.Alive()?.GetComponent<Boss_AI>() is not { IsAway: true })
+        {
+            asked = null;
+            return false;
+        }
+
+        var place = scene.Beckons.Alive()?.Position ?? asked ?? default;
+        if (asked is not { } before)
+            readsUntil = Time.Seconds + reads;
+        else if (Vector3.Distance(before, place) > elsewhere)
+            readsUntil = MathF.Max(readsUntil, Time.Seconds + looks);
+        asked = place;
+        return Time.Seconds < readsUntil;
     }
 
     /// <summary>A boss gathers strength: sooner or later one sees what is asked for.</summary>

@@ -85,7 +85,7 @@ internal static class HandTable
             hero.OnDead += _ => fallen++;
         var scene = trial.Scene;
         var player = new Steering(new Driver(hands, NextFrame, null), hands, hand == Hand.Good, hand == Hand.Idle,
-            hand == Hand.Careless);
+            hand == Hand.Careless, isReading: hand == Hand.Middling);
         if (hand == Hand.Auto)
             trial.ToTheEnd(NextFrame);
         else

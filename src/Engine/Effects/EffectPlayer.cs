@@ -63,6 +63,9 @@ public sealed class EffectPlayer : Component, IPlaysEffect
     /// <summary>Who is struck, or the point that is aimed at.</summary>
     public SceneObject? Target { get; set; }
 
+    /// <summary>Where on somebody large it lands, seen from their foot, until it goes back to the pool; else in their middle.</summary>
+    public Vector3? Spot { get; set; }
+
     /// <summary>It shows which ground is struck, and points there, whichever way its striker is seen to turn.</summary>
     public bool IsAimed { get; set; }
 
@@ -206,7 +209,7 @@ public sealed class EffectPlayer : Component, IPlaysEffect
             (foretold, Speed) = (null, 1);
     }
 
-    protected internal override void OnReturnedToPool() => (Side, Strength, Size) = (EffectSide.Any, 1, 1);
+    protected internal override void OnReturnedToPool() => (Side, Strength, Size, Spot) = (EffectSide.Any, 1, 1, null);
 
     protected internal override void OnLateFrame() => Advance(Time.Delta);
 
@@ -268,6 +271,8 @@ public sealed class EffectPlayer : Component, IPlaysEffect
     {
         if (Target == null)
             return Over(Above, height);
+        if (Spot is { } spot && Target.GetComponent<ModelRenderer>() is { } large)
+            return large.Foot + large.Thrown + (height > 0 ? spot + new Vector3(0, (height - ChestHeight) * Length + large.Hovers, 0) : spot with { Y = 0 });
         return Target.GetComponent<ModelRenderer>() is { } unit
             ? Over(unit, height)
             : Target.Position + new Vector3(0, height * Length, 0);

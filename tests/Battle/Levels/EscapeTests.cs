@@ -56,10 +56,12 @@ public sealed class EscapeTests : IDisposable
         Assert.Equal(1, body.Presence * body.Tint.A);
     }
 
-    [Fact]
-    public void Who_chases_follows_a_steered_hero_however_far_they_run()
+    [Theory]
+    [InlineData(Dry)]
+    [InlineData(Slipway)]
+    public void Who_chases_follows_a_steered_hero_however_far_they_run(int number)
     {
-        using var level = new LevelTrial(host, Slipway, "yx_010");
+        using var level = new LevelTrial(host, number, "yx_010");
         var run = (SceneToEscape)level.Scene;
         host.Run(6);
         Assert.True(CharacterManager.IsSteered);

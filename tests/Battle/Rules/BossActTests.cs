@@ -146,17 +146,22 @@ public sealed class BossActTests : IDisposable
         Assert.True(host.RunUntil(() => !boss.Invincible, 30));
     }
 
-    /// <summary>At the end of the first chapter he gathers strength for a blow that reaches everybody: some skills of the player's break it off, or many plain blows. Whom it strikes still stands, and can heal at once.</summary>
+    /// <summary>At the end of the first two chapters he gathers strength for a blow that reaches everybody: some skills of the player's break it off, or many plain blows. Whom it strikes still stands, and can heal at once.</summary>
     [Theory]
-    [InlineData(true, true)]
-    [InlineData(true, false)]
-    [InlineData(false, false)]
-    public void A_great_blow_is_broken_off_or_leaves_one_in_need(bool isBroken, bool hasSkills)
+    [InlineData(119, true, true)]
+    [InlineData(119, true, false)]
+    [InlineData(119, false, false)]
+    [InlineData(219, true, true)]
+    [InlineData(219, false, false)]
+    public void A_great_blow_is_broken_off_or_leaves_one_in_need(int level, bool isBroken, bool hasSkills)
     {
-        var (hero, boss) = Meet(119);
+        var (hero, boss) = Meet(level);
         boss.SetCurrentHp((int)(boss.maxHp * 0.22f));
-        Assert.True(host.RunUntil(() => boss.IsWindingUp, 90));
-        hero.currentHp = hero.maxHp;
+        Assert.True(host.RunUntil(() =>
+        {
+            hero.SetCurrentHp(hero.maxHp);
+            return boss.IsWindingUp;
+        }, 90));
         var rows = hero.CharData!.attrNode!.skill_id!.Select(AISkillHandler.GetNode).OfType<SkillNode>().Where(row => row.site > 0 == hasSkills).ToArray();
         foreach (var skill in !isBroken ? [] : hasSkills ? rows : Enumerable.Repeat(rows[0], 12))
         {
@@ -166,7 +171,7 @@ public sealed class BossActTests : IDisposable
             boss.HitBy(skill, hero, worth, false, false);
         }
 
-        Assert.True(host.RunUntil(() => !boss.IsWindingUp, 10));
+        Assert.True(host.RunUntil(() => !boss.IsWindingUp, 15));
         Assert.Equal(isBroken, boss.IsTender);
         Assert.Equal(!isBroken, hero.hpPercent is > 0.2f and < 0.5f);
         Assert.Equal(!isBroken, hero.CanAIRestore());

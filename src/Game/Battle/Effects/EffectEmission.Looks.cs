@@ -20,8 +20,11 @@ public sealed partial class EffectEmission
     /// <summary>How large those of the player's plain blows are, and of the last in a row and of skills.</summary>
     private const float Plain = 0.7f, Hard = 1.25f;
 
-    /// <summary>How large they are on a boss: one reads in his body what comes next.</summary>
-    internal const float OnBoss = 0.55f;
+    /// <summary>How large they are on a guest, where they lie beside his face, and of hard blows.</summary>
+    private const float OnGuest = 1.1f, HardOnGuest = 1.35f;
+
+    /// <summary>A blow meets a guest between so low and so high, as shares of his height, and so far from his middle, as a share of how far his trunk reaches.</summary>
+    private const float LowOnGuest = 0.25f, HighOnGuest = 0.5f, OnTrunk = 0.9f;
 
     /// <summary>Of all whom one blow meets at once, the first has the large flash.</summary>
     private const float OneBlow = 0.05f;
@@ -124,10 +127,11 @@ public sealed partial class EffectEmission
             return;
         flash.SetParent(place);
         SetLooksOfHit(flash, targetCs, attackerCs);
+        var isPlain = effect is { site: 0, IsLastOfRow: false };
         if (flash.GetComponent<EffectPlayer>() is { } player)
             player.Size = !Matters(targetCs, attackerCs) || attackerCs.emission.HasJustFlashed() ? OthersHit
                 : targetCs.IsMainHero && effect.site == 0 && attackerCs.groupIndex != targetCs.groupIndex ? OnHero
-                : targetCs.IsWatched ? OnBoss : effect is { site: 0, IsLastOfRow: false } ? Plain : Hard;
+                : targetCs.IsWatched ? isPlain ? OnGuest : HardOnGuest : isPlain ? Plain : Hard;
         EffectPool.Instance.Despawn(flash, effect.hit_effect_destroy_time, true);
     }
 
@@ -221,10 +225,25 @@ public sealed partial class EffectEmission
         return has;
     }
 
-    private static void SetLooksOfHit(SceneObject flash, CharacterState target, CharacterState attacker)
+    /// <summary>On a guest the player's own blow flashes where it has met him.</summary>
+    internal static void SetLooksOfHit(SceneObject flash, CharacterState target, CharacterState attacker)
     {
         EffectBase.SetLooks(flash, attacker, target.Object);
+        if (attacker.IsMainHero && target.IsWatched && flash.GetComponent<EffectPlayer>() is { } player)
+            player.Spot = SpotOn(target.Object, attacker.Object);
         flash.Active = true;
+    }
+
+    /// <summary>The side of a guest on which somebody stands; if he hides them, the nearer one that is seen.</summary>
+    private static Vector3 SpotOn(SceneObject guest, SceneObject striker)
+    {
+        var way = BattleUtil.Flat(ThirdCamera.FootOf(striker) - ThirdCamera.FootOf(guest));
+        if (ThirdCamera.instance.Alive()?.IntoPicture is { } into)
+            way -= into * Math.Max(0, Vector3.Dot(way, into));
+        var tall = ThirdCamera.HeightOf(guest);
+        if (guest.GetComponent<ModelRenderer>() is not { Model: { } model } || way.Length() < 0.01f)
+            return Vector3.UnitY * (tall * HighOnGuest);
+        return Vector3.Normalize(way) * (model.Girth * guest.LocalScale.X * OnTrunk) + Vector3.UnitY * Math.Clamp(ThirdCamera.HeightOf(striker), tall * LowOnGuest, tall * HighOnGuest);
     }
 
     private static bool HasStrongerBlows(CharacterState unit)

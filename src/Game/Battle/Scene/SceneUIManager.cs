@@ -205,10 +205,14 @@ public partial class SceneUIManager : Component
         base.OnDestroyed();
     }
 
-    /// <summary>Whoever has been here already comes without ado: one wants to see the fight. In the first night calls are hardly ever not ready, and this keeps them apart.</summary>
+    /// <summary>
+    /// Whoever has been here already comes without ado: one wants to see the fight. In the first night calls are hardly ever not ready, and this keeps them apart; of its
+    /// three lessons only the first has it, because the line below has just said the same.
+    /// </summary>
     private void AnnounceCall(Evt_PlaySummonHeroUI call)
     {
-        if (callEntrance == null || !announced.Add(call.HeroTexName) && !Global.isFightGuide)
+        var isNew = announced.Add(call.HeroTexName);
+        if (callEntrance == null || (Global.isFightGuide ? isNew && announced.Count > 1 : !isNew))
             return;
         call.IsShown = true;
         callEntrance.PlaySummonUIEffect(call.HeroTexName, call.HeroSkillName, call.OnShown);

@@ -14,7 +14,7 @@ public partial class SceneNewbieGuide
     /// <summary>Who is so near is worth a skill, or a call.</summary>
     private const float Near = 3.2f;
 
-    private const float HintSeconds = 600, AutoCallSeconds = 1.5f, LateCallSeconds = 5, LastCallSeconds = 3.5f, PoseSeconds = 2.5f, PosesFor = 4.5f, BetweenCalls = 3, LastWord = 2.6f;
+    private const float HintSeconds = 600, AutoCallSeconds = 1.5f, LateCallSeconds = 5, LastCallSeconds = 3.5f, PoseSeconds = 2.5f, PosesFor = 1.5f, BetweenCalls = 2, LastWord = 2.6f;
 
     /// <summary>Who is too quick for the trick calls for help all the same.</summary>
     private const float TrickSeconds = 4, AskAgain = 0.5f;

@@ -1,16 +1,17 @@
+using System.Numerics;
 using Harbour.Engine;
 
 namespace Harbour.Game;
 
-// The first ones of the night are asleep, in one bed in the middle of the street. On auto they come as everybody does.
+// The first ones of the night are asleep, in one bed in the middle of the street, and the next ones want it. On auto they come as everybody does.
 public partial class SceneNewbieGuide
 {
-    private CrowdAct? sleepers;
+    private SharesABed? sleepers;
+    private CrowdAct? sight;
 
-    /// <summary>They take the first wave's place.</summary>
     protected virtual bool HasSleepers => CharacterManager.IsSteered;
 
-    internal override CrowdAct? Sight => sleepers is { IsOver: false } ? sleepers : null;
+    internal override CrowdAct? Sight => sight is { IsOver: false } ? sight : null;
 
     private protected override bool Carries(SceneObject who) => Sight?.Holds(who) == true;
 
@@ -18,12 +19,23 @@ public partial class SceneNewbieGuide
     {
         base.OnFrame();
         if (sleepers is null && isWalking && indexSpawn == 1 && enemy.Count == count)
-        {
-            sleepers = new SharesABed();
-            sleepers.Begin(enemy.ToArray());
-        }
+            Begin(sleepers = new SharesABed(MiddleOf(CrowdWave)));
+        else if (sight == sleepers && sleepers is { IsWon: true } && indexSpawn == CrowdWave && enemy.Count == count)
+            Begin(new WantsTheBed(sleepers.Bed));
+        sight?.Follow();
+    }
 
-        sleepers?.Follow();
+    private void Begin(CrowdAct act)
+    {
+        sight = act;
+        act.Begin(enemy.ToArray());
+    }
+
+    /// <summary>Where a wave comes from.</summary>
+    private Vector3 MiddleOf(int wave)
+    {
+        var places = spwanList.Where(place => place.distance == wave).Select(static place => place.Object.Position).ToArray();
+        return places.Aggregate(Vector3.Zero, static (sum, place) => sum + place) / Math.Max(1, places.Length);
     }
 
     private void PutToBed()

@@ -53,7 +53,7 @@ public partial class Boss_AI
     {
         if (isOutwitted && opensTo > 0)
         {
-            (thisCs.Keeps, thisCs.Paced) = (opensTo, Harder);
+            (thisCs.Keeps, thisCs.Paced) = (opensTo, thisCs.IsOffGuard ? 1 : Harder); // where more lies open it is to last
             return;
         }
 

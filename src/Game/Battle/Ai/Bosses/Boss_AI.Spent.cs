@@ -33,6 +33,9 @@ public partial class Boss_AI
     /// <summary>One has so long to see what has become of him, even if he can't lose more.</summary>
     private const float Enjoyed = 2;
 
+    /// <summary>Caught off guard he needs so much longer to come to himself, his stars are so many times as large, and more of what it is worth waits for one's own blows.</summary>
+    private const float OffGuardSeconds = 2, LargerSign = 1.4f, LessAtABlow = 0.4f;
+
     /// <summary>So much longer one leaves him to it who marvels.</summary>
     private const float Marvels = 0.9f;
 
@@ -118,10 +121,11 @@ public partial class Boss_AI
         TimesOutwitted++;
         aiSkillHandler.Hold(GoesOn ? seconds + WordsSeconds : OnlyStrikes);
         (thisCs.Paced, thisCs.Keeps) = (1, 0);
+        var isOffGuard = ForgetsHisRound();
         var goal = NextAct is { } next ? next.below / 100f : LastBreath;
         var worth = MathF.Max(AtABlow + ByHand, (part?.below ?? 0) / 100f - goal); // whoever has been hit before it has more of him left after it
-        var opens = GoesOn ? MathF.Max(AfterNext, thisCs.hpPercent - worth) : 0;
-        var loss = opens > 0 ? (thisCs.hpPercent - opens) / 2 : thisCs.hpPercent - goal - Barely;
+        var opens = GoesOn ? MathF.Max(isOffGuard ? goal : AfterNext, thisCs.hpPercent - worth) : 0;
+        var loss = opens > 0 ? (thisCs.hpPercent - opens) * (isOffGuard ? LessAtABlow : 0.5f) : thisCs.hpPercent - goal - Barely;
         if (loss > 0)
             thisCs.Hp((int)(loss * thisCs.maxHp / thisCs.DamagePercent), HUDType.Crit, true, hero, false);
         if (NextAct is { turn: BossTurnKind.None, marks.Length: 0 })
@@ -135,10 +139,24 @@ public partial class Boss_AI
         EndRest();
         isOutwitted = thisCs.StaysPut = true;
         (opensTo, isNextDue) = (opens, opens > 0);
-        BeginRest(looks ?? Breathless, seconds);
+        thisCs.IsOffGuard = isOffGuard;
+        BeginRest(looks ?? Breathless, isOffGuard ? seconds + OffGuardSeconds : seconds);
+        restsSince += isOffGuard ? OffGuardSeconds / 2 : 0;
         isFlat = turns > 0;
         if (isFlat)
             Lie(way, turns);
+    }
+
+    /// <summary>
+    /// Whoever has the answer to his trick at a glance, and whom nothing of his has hit before, catches him off guard: he forgets the round that he wanted to fight before his next one, and
+    /// all that it was worth lies open at once.
+    /// </summary>
+    private bool ForgetsHisRound()
+    {
+        if (turn is not { IsAtAGlance: true } || metPlayerAt > float.MinValue || NextAct is not { isRound: true } || !acts.Skip(1).Any(static act => IsMeant(act) && act.turn != BossTurnKind.None))
+            return false;
+        acts.Dequeue();
+        return true;
     }
 
     /// <summary>The share of his health at which comes what follows his next act.</summary>
@@ -218,7 +236,7 @@ public partial class Boss_AI
     private void SizeSign()
     {
         if (openSign.Alive()?.GetComponent<EffectPlayer>() is { } looks && Camera.Main is { } camera)
-            looks.Size = Vector3.Distance(camera.Object.Position, openSign!.Position) / UsualDistance / MathF.Max(openSign.WorldScale.Y, 0.01f);
+            looks.Size = Vector3.Distance(camera.Object.Position, openSign!.Position) / UsualDistance / MathF.Max(openSign.WorldScale.Y, 0.01f) * (thisCs.IsOffGuard ? LargerSign : 1);
     }
 
     private void EndRest()
@@ -227,7 +245,7 @@ public partial class Boss_AI
             return;
         if (isOutwitted && !StaysDown)
             Lie(Vector3.UnitZ, 0);
-        (isResting, isOutwitted, isFlat, thisCs.IsOpen, thisCs.StaysPut, opensTo) = (false, false, false, false, false, 0);
+        (isResting, isOutwitted, isFlat, thisCs.IsOpen, thisCs.IsOffGuard, thisCs.StaysPut, opensTo) = (false, false, false, false, false, false, 0);
         quietUntil = MathF.Max(quietUntil, Time.Seconds + BetweenMarks);
         TenderSpot?.Remove(thisCs);
         GetComponent<ModelRenderer>().Alive()?.StopActing(pose);

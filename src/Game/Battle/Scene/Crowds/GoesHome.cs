@@ -29,9 +29,18 @@ internal sealed class GoesHome : Component
             FightWords.Say(unit.Object, words, WordsSeconds);
     }
 
+    /// <summary>It has gone already, as one has seen.</summary>
+    public static void AtOnce(CharacterState unit)
+    {
+        var made = unit.Object.GetOrAddComponent<GoesHome>();
+        (made.unit, made.way, made.until, made.Enabled) = (unit, default, 0, true);
+        Lofted.SetOutOfReach(unit, true);
+        GameLibrary.SetCsInvisible(unit, true);
+    }
+
     protected override void OnFrame()
     {
-        if (!unit.isDie)
+        if (!unit.isDie && way != default)
         {
             unit.pm?.RotateTo(Object.Position + way);
             unit.pm?.FastMove(way * (Pace * Time.Delta), false);
@@ -40,7 +49,8 @@ internal sealed class GoesHome : Component
         if (Time.Seconds < until && !unit.isDie)
             return;
         Enabled = false;
-        Rolling.Dust(Object.Position);
+        if (way != default)
+            Rolling.Dust(Object.Position);
         GameLibrary.SetCsInvisible(unit, true);
         unit.HandleDieLogic(null, false);
     }

@@ -153,20 +153,7 @@ internal sealed class QueuesForTheCannon : CrowdAct
         if (Told(2, since > BootsLeap))
             Array.ForEach(boots, boot => Tossed.Begin(boot, () => Muzzle, LeapHigh, LeapSeconds, 1, () => boot.Active = false));
         if (Told(3, since > BootsFly))
-        {
-            Bang(hero);
-            foreach (var boot in boots)
-            {
-                boot.Active = true;
-                boot.Position = Muzzle;
-                Tossed.Begin(boot, () => place + ahead * FarOff, HighUp, FlySeconds, Somersaults, () => boot.Active = false);
-            }
-
-            var friend = SceneBaseManager.instance!.players.Find(other => other.IsStanding() && other != hero) ?? hero;
-            FightWords.Say(friend.Object, TI18N.GetLang("WetBoots_" + GameLibrary.dungeonId), 2);
-            entry = Show("ring_gold", place + way * far, Boards);
-        }
-
+            ShootBoots(hero);
         if (entry == null)
             return;
         if (rider == null && since > MayBoard && BattleUtil.ReachPos(hero.Object.Position, entry.Position, Boards))
@@ -195,6 +182,21 @@ internal sealed class QueuesForTheCannon : CrowdAct
 
         Rolling.Dust(boots[0].Position);
         FightSounds.Tell("spring", Crowd[0]);
+    }
+
+    /// <summary>They show where it goes, and a friend nearly gets hold of them.</summary>
+    private void ShootBoots(CharacterState hero)
+    {
+        Bang(hero);
+        foreach (var boot in boots)
+        {
+            (boot.Active, boot.Position) = (true, Muzzle);
+            Tossed.Begin(boot, () => place + ahead * FarOff, HighUp, FlySeconds, Somersaults, () => boot.Active = false);
+        }
+
+        var friend = SceneBaseManager.instance!.players.Find(other => other.IsStanding() && other != hero) ?? hero;
+        FightWords.Say(friend.Object, TI18N.GetLang("WetBoots_" + GameLibrary.dungeonId), 2);
+        entry = Show("ring_gold", place + way * far, Boards);
     }
 
     private void Board(CharacterState hero)

@@ -3,8 +3,11 @@ using Harbour.Engine;
 
 namespace Harbour.Game;
 
-/// <summary>They share a bed in the middle of the street, and sleep. The first knock is slept through, the second is too loud, and the third has all of them fly out: a newcomer's first blows.</summary>
-internal sealed class SharesABed : CrowdAct
+/// <summary>
+/// They share a bed in the middle of the street, and sleep. The first knock is slept through, the second is too loud, and the third has all of them fly out: a newcomer's first blows. The bed
+/// comes down where the next ones wait (<see cref="WantsTheBed"/>).
+/// </summary>
+internal sealed class SharesABed(Vector3 next) : CrowdAct
 {
     private const int Knocks = 3;
 
@@ -17,12 +20,14 @@ internal sealed class SharesABed : CrowdAct
     private const float Breath = 0.05f, BreathPace = 2.4f, Hop = 0.3f, Rocks = 5, RockPace = 26, HopSeconds = 0.5f;
 
     private const float FlyHigh = 2.1f, FlySeconds = 0.85f, Sits = 1.6f, Costs = 0.5f;
-    private const float BedHigh = 3, BedFar = 7, BedSeconds = 1.6f, BedTurns = 1;
+    private const float BedHigh = 3.5f, BedSeconds = 1.5f, BedTurns = 1, BedStays = 86400;
 
     private SceneObject bed = null!;
     private Vector3 middle, ahead;
     private int knocks;
     private float knockedAt = float.MinValue;
+
+    public SceneObject Bed => bed;
 
     /// <summary>The lesson says what to do.</summary>
     protected override string? Tip => null;
@@ -89,8 +94,13 @@ internal sealed class SharesABed : CrowdAct
         Decide(FlySeconds + Sits);
         ThirdCamera.instance.Alive()?.DoShake(2);
         FightSounds.Tell("spring", Crowd[0]);
-        var aside = middle + (Maths.RightOf(ahead) * 0.7f + ahead) * BedFar;
-        Tossed.Begin(bed, () => aside, BedHigh, BedSeconds, BedTurns, () => bed.Destroy());
+        Leave(bed, BedStays);
+        bed.LocalAngles = bed.LocalAngles with { Z = 0 };
+        Tossed.Begin(bed, () => next, BedHigh, BedSeconds, BedTurns, () =>
+        {
+            Rolling.Dust(next);
+            FightSounds.Tell("bump", hero);
+        });
         foreach (var (n, one) in Crowd.Index())
         {
             one.RecieveControl = true;

@@ -31,7 +31,7 @@ public sealed partial class CharacterState
     /// How much one sees of friends' blows, of a plain one, of a plain critical one, of the last in a row, of a skill, of a great skill, and how much more of any on somebody who is open.
     /// Plain ones are quiet, so that the end of a row is an event.
     /// </summary>
-    private const float OfFriends = 0.22f, Plain = 0.7f, Lucky = 1.1f, Last = 1.9f, Hard = 1.8f, Great = 2.8f, OnOpen = 1.2f;
+    private const float OfFriends = 0.22f, Plain = 0.7f, Lucky = 1.1f, Last = 1.9f, Hard = 1.8f, Great = 2.8f, OnOpen = 1.2f, OffGuard = 1.6f;
 
     /// <summary>How much less or more one sees of a blow that counts for little or much here, at most.</summary>
     private const float Feeble = 0.75f, Fuller = 1.35f;
@@ -99,7 +99,7 @@ public sealed partial class CharacterState
         if (EffectBase.SideOf(attacker) == EffectSide.Friend)
             return OfFriends;
         var weight = (blow.site >= Cheer.FirstGreatSkill ? Great : blow.site != 0 ? Hard : blow.IsLastOfRow ? Last : isCritical ? Lucky : Plain) * Math.Clamp(lastWorth, Feeble, Fuller);
-        return IsOpen && attacker.IsMainHero ? weight * OnOpen : weight;
+        return IsOpen && attacker.IsMainHero ? weight * (IsOffGuard ? OffGuard : OnOpen) : weight;
     }
 
     /// <summary>Both bodies halt where the weapon arrives, and whoever is struck is thrown back a little. A hard blow of the player's own hero moves the picture, too.</summary>
@@ -128,7 +128,7 @@ public sealed partial class CharacterState
             lands = (isMark ? skin.Alive()?.Toss(way, halt) : isHeavy ? skin.Alive()?.Stagger(way * thrown, halt) : skin.Alive()?.Shake(way * (thrown / size), halt, up)) ?? lands;
         if (weight >= Hard && state == Modestatus.Boss && !IsOpen)
             Stagger();
-        else if (state != Modestatus.Boss || attacker.IsMainHero && !IsOpen)
+        else if (state != Modestatus.Boss ? !IsFriendsHelp(attacker) : attacker.IsMainHero && !IsOpen)
             Recoil("flinch");
         if (isMark)
         {
@@ -150,6 +150,10 @@ public sealed partial class CharacterState
         foreach (var skin in attacker.skins)
             skin.Alive()?.Shake(Vector3.Zero, halt);
     }
+
+    /// <summary>A friend strikes whom the player's hero fights: they flash and flinch for the hero's blows, so that one sees which landed.</summary>
+    private bool IsFriendsHelp(CharacterState? attacker) =>
+        EffectBase.SideOf(attacker) == EffectSide.Friend && (IsWatched || CharacterManager.playerCS.Alive()?.attackTarget == this);
 
     /// <summary>A skill that strikes somebody again and again is felt the first time: later beats only tick.</summary>
     private bool IsAgain(SkillNode blow)
@@ -204,10 +208,7 @@ public sealed partial class CharacterState
         if (BattleUtil.AddEffectTo(path, place, "", null, null) is not { } flash)
             return;
         flash.SetParent(place);
-        EffectBase.SetLooks(flash, attacker, Object);
-        if (flash.GetComponent<EffectPlayer>() is { } player)
-            player.Size = IsWatched ? EffectEmission.OnBoss : 1;
-        flash.Active = true;
+        EffectEmission.SetLooksOfHit(flash, this, attacker);
         EffectPool.Instance.Despawn(flash, FlashOver, true);
     }
 

@@ -247,7 +247,8 @@ public sealed partial class CharacterState
             return;
         if (IsShown(hit))
         {
-            SkinSlish();
+            if (!IsFriendsHelp(hit.Attacker))
+                SkinSlish();
             ShakeBy(hit.Attacker, hit.Skill, isCritical);
         }
 

@@ -156,6 +156,9 @@ public sealed partial class CharacterState : BattleCore.Character, IStatusHandle
     /// <summary>A boss who is out of breath: he does nothing, and all of him says so (Boss_AI.Spent).</summary>
     [NotContent] public bool IsOpen;
 
+    /// <summary>Besides, he was outwitted at a glance: blows land harder.</summary>
+    [NotContent] public bool IsOffGuard;
+
     /// <summary>Friends leave this one to a player who steers, and only a blow that is meant for it counts.</summary>
     [NotContent] public bool IsForPlayer;
 

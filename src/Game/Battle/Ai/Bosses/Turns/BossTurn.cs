@@ -9,7 +9,9 @@ namespace Harbour.Game;
 /// </summary>
 internal abstract partial class BossTurn(Boss_AI mind, CharacterState guest, BossActNode act) : IDeed
 {
-    private float begun;
+    private const float Half = 0.5f;
+
+    private float begun, patience;
 
     protected Boss_AI Mind => mind;
 
@@ -29,6 +31,11 @@ internal abstract partial class BossTurn(Boss_AI mind, CharacterState guest, Bos
 
     /// <summary>The player has found the answer.</summary>
     public virtual bool IsAnswered => IsDone;
+
+    /// <summary>Whoever finds the answer so soon has it at a glance, and catches him off guard (<see cref="Boss_AI.Outwit"/>).</summary>
+    protected virtual float Glance => patience * Half;
+
+    public bool IsAtAGlance => Since < Glance;
 
     /// <summary>It is what his level is about: whoever answers it has the third star, and whoever misses it meets it once more.</summary>
     public virtual bool IsTrick => false;
@@ -93,7 +100,7 @@ internal abstract partial class BossTurn(Boss_AI mind, CharacterState guest, Bos
 
     public virtual void Begin()
     {
-        (begun, Middle) = (Time.Seconds, guest.Object.Position);
+        (begun, patience, Middle) = (Time.Seconds, Longest, guest.Object.Position);
         (guest.Invincible, guest.Invisible) = (!IsThere, !IsThere);
         DeedLine.Begin(this);
     }

@@ -15,8 +15,8 @@ public sealed partial class HUDText : Component
     /// <summary>So long a hard blow's number stands before a weaker one may take its place.</summary>
     private const float Stands = 0.45f;
 
-    /// <summary>A number grows by this for each time that it is twice as much as usual, and shrinks the same way, between these sizes. That of a plain blow is small.</summary>
-    private const float Grows = 0.3f, Least = 0.8f, Greatest = 2, OfPlainBlow = 0.9f;
+    /// <summary>A number grows by this for each time that it is twice as much as usual, and shrinks the same way, between these sizes.</summary>
+    private const float Grows = 0.3f, Least = 0.8f, Greatest = 2, OfPlainBlow = 1.1f;
 
     /// <summary>What is left of the colour of a blow that is no harder than so many plain ones: one need not read each.</summary>
     private const float Pale = 0.85f, PaleBelow = 1.6f;

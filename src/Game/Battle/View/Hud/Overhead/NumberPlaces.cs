@@ -21,13 +21,10 @@ internal sealed class NumberPlaces
     private const float Rise = 45, Top = 640;
 
     /// <summary>Height at which numbers beside a body begin, and how far beside its middle, as shares of its height.</summary>
-    private const float Chest = 0.6f, Broad = 0.4f;
+    private const float Chest = 0.75f, Broad = 0.4f;
 
-    /// <summary>Of arms that reach further than this to the side one hand may be covered.</summary>
-    private const float MostBeside = 0.75f;
-
-    /// <summary>Right of this share of the picture the edge is near: there the player's numbers begin at the left of a large body.</summary>
-    private const float RightSide = 0.7f;
+    /// <summary>Numbers begin on the side of a large body on which the player's hero strikes it, unless the edge of the picture is as near as this.</summary>
+    private const float NearEdge = 0.3f;
 
     /// <summary>Where else a number over a head may begin, in its own widths and heights; the first is best. In a corner of the picture there is only room along its edge.</summary>
     private static readonly Vector2[] OverHeads =
@@ -76,7 +73,8 @@ internal sealed class NumberPlaces
         var tall = Seen(camera, body.Foot + new Vector3(0, ThirdCamera.HeightOf(unit), 0)).Y - feet.Y;
         var wide = (Seen(camera, body.Foot + camera.Object.Right * (body.Model.Alive()?.Girth ?? 0) * unit.LocalScale.X) - feet).Length();
         var size = label.PrintedSize + new Vector2(Gap);
-        var side = feet.X > Input.ScreenWidth * RightSide ? -1 : 1;
+        var across = feet.X / Input.ScreenWidth;
+        var side = across > 1 - NearEdge || across > NearEdge && CharacterManager.playerCS.Alive() is { } striker && Seen(camera, ThirdCamera.FootOf(striker.Object)).X < feet.X ? -1 : 1;
         var beside = Math.Max(wide, tall * Broad) + size.X / 2 + Math.Max(0, (Seen(camera, body.Foot + body.Thrown).X - feet.X) * side); // blows push him there
         var isLarge = tall > Large && unit.GetComponent<CharacterState>() is not { state: Modestatus.Player } || unit.GetComponent<CharacterState>() is { state: Modestatus.Boss } || feet.Y + tall + OverHead + Rise > Top || unit.GetComponent<CharacterState>() is { IsOpen: true }; // over his head stands the arrow
         var best = kind == HUDType.DamageEnemy ? new Vector2(-Math.Max(wide + Clear, BesideBar) - size.X / 2, tall * Chest)
@@ -90,13 +88,6 @@ internal sealed class NumberPlaces
                 continue;
             var (foot, top) = (Seen(camera, other.Foot), Seen(camera, other.Foot + new Vector3(0, ThirdCamera.HeightOf(foe.Object), 0)).Y);
             faces.Add((foot + new Vector2(0, (top - foot.Y) * FaceHeight), new Vector2((top - foot.Y) * FaceSize)));
-        }
-
-        if (isLarge && kind != HUDType.DamageEnemy && unit.GetComponent<CharacterState>() is { state: Modestatus.Boss })
-        {
-            // He leans, spreads his arms and lies down: a number begins beside all of him.
-            var (low, high) = PlateRoom.BodyOf(unit);
-            best.X = side > 0 ? Math.Max(best.X, Math.Min(high.X - feet.X, MostBeside * tall) + size.X / 2) : Math.Min(best.X, Math.Max(low.X - feet.X, -MostBeside * tall) - size.X / 2);
         }
 
         return Free(feet, Inside(feet, best, size), size, label);

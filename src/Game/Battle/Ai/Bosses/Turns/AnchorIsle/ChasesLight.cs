@@ -34,6 +34,8 @@ internal sealed class ChasesLight(Boss_AI mind, CharacterState guest, BossActNod
 
     protected override float Waits => 20;
 
+    protected override float Glance => 9.5f;
+
     protected override bool IsDone => struck == Swings.Length && IsAtRest;
 
     public override (float Done, int All) Progress => (struck, Swings.Length);

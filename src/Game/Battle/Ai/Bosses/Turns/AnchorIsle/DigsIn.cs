@@ -38,6 +38,8 @@ internal sealed class DigsIn(Boss_AI mind, CharacterState guest, BossActNode act
 
     protected override float Waits => 16;
 
+    protected override float Glance => 10;
+
     protected override bool IsDone => hasLanded;
 
     public override float? HeroesPace => isHeld && heaves < Heaves ? Strains : null;

@@ -30,6 +30,8 @@ internal sealed class FearsFeathers(Boss_AI mind, CharacterState guest, BossActN
 
     protected override float Waits => 20;
 
+    protected override float Glance => 9.5f;
+
     public override SceneObject? Beckons => tickled < Tickles ? Guest.Object : null;
 
     public override float? HeroesPace => Quick;

@@ -53,6 +53,8 @@ internal sealed class HoldsOn(Boss_AI mind, CharacterState guest, BossActNode ac
 
     protected override float Waits => 18;
 
+    protected override float Glance => 7;
+
     protected override bool IsDone => Time.Seconds > flewAt + FlySeconds;
 
     private bool HasFlown => flewAt < float.MaxValue;

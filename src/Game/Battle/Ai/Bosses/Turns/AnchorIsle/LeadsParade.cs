@@ -39,6 +39,8 @@ internal sealed class LeadsParade(Boss_AI mind, CharacterState guest, BossActNod
 
     protected override float Waits => 24;
 
+    protected override float Glance => 11;
+
     protected override bool IsDone => pushedAt > 0 && Time.Seconds > pushedAt + Line.Count * Next + FallSeconds;
 
     public override SceneObject? Beckons => pushedAt > 0 || haltedAt > 0 && IsNearLast ? null : Ring;

@@ -31,6 +31,8 @@ internal sealed class TakesBallast(Boss_AI mind, CharacterState guest, BossActNo
 
     protected override float Waits => 24;
 
+    protected override float Glance => 15;
+
     protected override bool IsDone => pulledAt > 0 && Time.Seconds > pulledAt + Resists + Flies;
 
     public override SceneObject? Beckons => pulledAt > 0 ? null : Ring;

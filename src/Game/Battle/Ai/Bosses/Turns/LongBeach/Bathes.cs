@@ -48,6 +48,8 @@ internal sealed class Bathes(Boss_AI mind, CharacterState guest, BossActNode act
 
     protected override float Waits => 16;
 
+    protected override float Glance => 0; // one catches it at once or not at all
+
     protected override bool IsDone => openedAt > 0 && Time.Seconds >= openedAt + (IsEncore ? RiseSeconds + StaySeconds + FallSeconds : DriveSeconds);
 
     private float Height => ThirdCamera.HeightOf(Guest.Object);

@@ -30,6 +30,8 @@ internal sealed class Hides(Boss_AI mind, CharacterState guest, BossActNode act)
 
     public override bool IsTrick => true;
 
+    protected override float Glance => 11;
+
     private bool MayBeFound => changes == Changes && Since > Begins + Changes * Period;
 
     public override void Begin()
