@@ -34,8 +34,11 @@ public sealed class DeedLine : Component
     /// <summary>From the lower edge to the upper one.</summary>
     private const float Above = 636;
 
+    /// <summary>What lies so far below the picture is about to come up from under the line.</summary>
+    private const float UnderEdge = 160;
+
     /// <summary>The upper left corner, beside a guest's bar.</summary>
-    private const float CornerLeft = -624, CornerTop = 704, WidestInCorner = 390;
+    private const float CornerLeft = -624, CornerTop = 704, WidestInCorner = 360;
 
     /// <summary>More of them are a bar.</summary>
     private const int MostPips = 8;
@@ -137,7 +140,7 @@ public sealed class DeedLine : Component
         var (low, high) = (new Vector2(float.MaxValue), new Vector2(float.MinValue));
         foreach (var corner in corners)
             (low, high) = (Vector2.Min(low, ScreenSpace.FromWorld(corner)), Vector2.Max(high, ScreenSpace.FromWorld(corner)));
-        return PlateRoom.HidesGoal(low, high);
+        return PlateRoom.HidesGoal(low with { Y = low.Y - UnderEdge }, high);
     }
 
     /// <summary>Buttons come and go on both sides.</summary>
