@@ -3,7 +3,7 @@ using Harbour.Engine;
 namespace Harbour.Game;
 
 /// <summary>
-/// How one sees a guest's end. A blow is seen in three ways, one after the other from level to level; whom nobody would strike once he is outwitted ends with his own joke.
+/// How one sees a guest's end. A blow is seen from the side or comes down from above, in turns from level to level; whom nobody would strike once he is outwitted ends with his own joke.
 /// </summary>
 internal sealed record FallShot
 {
@@ -13,10 +13,7 @@ internal sealed record FallShot
     /// <summary>From above, down on his head.</summary>
     private static readonly FallShot Chop = new() { IsChop = true, Height = 2 };
 
-    /// <summary>The hero is past him already, and proud of it; behind them he notices.</summary>
-    private static readonly FallShot Past = new() { Hero = new("photo", 1, 2), HeroAside = 10, Beside = 0.85f, Nearer = 1.4f, Height = 5, IsRight = true };
-
-    private static readonly FallShot[] Blows = [Past, Thrust, Chop];
+    private static readonly FallShot[] Blows = [Thrust, Chop];
 
     /// <summary>Whom nobody would strike, by level.</summary>
     private static readonly Dictionary<int, FallShot> Jokes = new()
