@@ -11,7 +11,7 @@ internal sealed record FallShot
     public static readonly FallShot Thrust = new();
 
     /// <summary>From above, down on his head.</summary>
-    private static readonly FallShot Chop = new() { IsChop = true, Height = 2 };
+    private static readonly FallShot Chop = new() { IsChop = true };
 
     private static readonly FallShot[] Blows = [Thrust, Chop];
 
@@ -19,32 +19,13 @@ internal sealed record FallShot
     private static readonly Dictionary<int, FallShot> Jokes = new()
     {
         // 1-6: he sleeps, and somebody looks whether he really does
-        [111] = new() { Hero = new("lean", 0.2f, 1), Guest = new("sleeps", 0.2f, 2, 0.2f), IsRight = true, HeroAside = 50 },
+        [111] = new() { Joke = (new("lean", 0.2f, 1), new("sleeps", 0.2f, 2, 0.2f)) },
     };
 
-    /// <summary>What the hero does; without it they strike at him.</summary>
-    public Gesture? Hero { get; init; }
+    public bool IsChop { get; private init; }
 
-    /// <summary>What he does; without it he is struck, and sits down.</summary>
-    public Gesture? Guest { get; init; }
-
-    /// <summary>Degrees beside the player at which they look, towards each other; below 0 it is away from each other.</summary>
-    public float HeroAside { get; init; } = 66;
-
-    public float GuestAside { get; init; } = 20;
-
-    /// <summary>How far beside him the hero stands, as a share of the room that both take.</summary>
-    public float Beside { get; init; } = 1;
-
-    /// <summary>So much nearer to the player the hero stands.</summary>
-    public float Nearer { get; init; } = 0.35f;
-
-    public bool IsRight { get; init; }
-
-    public bool IsChop { get; init; }
-
-    /// <summary>From so many degrees above them one looks at it.</summary>
-    public float Height { get; init; } = 6;
+    /// <summary>What both do in place of a blow.</summary>
+    public (Gesture Hero, Gesture Guest)? Joke { get; private init; }
 
     public static FallShot Of(CharacterState guest)
     {

@@ -46,8 +46,11 @@ internal sealed class LastBlow : Component
     /// <summary>A blade goes so far beyond his side, or it wouldn't seem to meet him.</summary>
     private const float Deep = 0.35f;
 
-    /// <summary>Degrees beside the player at which they look, towards each other: the hero, the guest, and the guest as he goes down.</summary>
-    private const float HeroAside = 66, GuestAside = 40, FallenAside = 20;
+    /// <summary>Degrees beside the player at which they look, towards each other: the hero, the hero where no blow ends it, the guest, and the guest as he goes down.</summary>
+    private const float HeroAside = 66, MeetsAside = 50, GuestAside = 40, FallenAside = 20;
+
+    /// <summary>From so many degrees above them one looks at it; at a blow from above from lower down.</summary>
+    private const float Height = 6, ChopHeight = 2;
 
     /// <summary>So far from him towards the player the hero looks.</summary>
     private const float LooksOut = 0.3f;
@@ -115,9 +118,7 @@ internal sealed class LastBlow : Component
         moment.shot = FallShot.Of(guest);
         moment.blow = (moment.shot.IsChop && !own.Model.Skeleton.HasBow ? own.Model.Clip(Row) : null) ?? own.Model.Clip(Own) ?? own.Model.Clip(Row) ?? own.Model.Clip("attack1") ?? own.Model.Clip("attack");
         moment.hit = moment.blow?.Moments is [_, ..] deeds ? Array.Find(deeds, static deed => deed.Deed == PoseDeed.Hit) is { Time: > 0 } lands ? lands.Time : deeds[0].Time + Flies : WindUp;
-        (moment.deed, moment.joke) = (moment.shot.Hero is { } does ? own.Model.Clip(does.Clip) : null, moment.shot.Guest is { } answers ? his.Model.Clip(answers.Clip) : null);
-        if (moment.deed == null)
-            moment.joke = null; // whoever is struck sits down
+        (moment.deed, moment.joke) = moment.shot.Joke is { } both && own.Model.Clip(both.Hero.Clip) is { } does && his.Model.Clip(both.Guest.Clip) is { } answers ? (does, answers) : default;
         moment.fall = Seat.FallOf(his.Model, Bows.TryGetValue(his.Model.Name, out var bows) ? bows : null);
     }
 
@@ -174,31 +175,31 @@ internal sealed class LastBlow : Component
             seen.Add(at with { Y = Math.Max(at.Y, lowest) });
         if (hasLanded) // he has still to go down there
             seen.AddRange(Framing.Corners(his, fall, Struck, his.Foot).Select(static corner => corner.At));
-        camera.FrameFall(seen, !hasLanded, shot.Height);
+        camera.FrameFall(seen, !hasLanded, shot.IsChop ? ChopHeight : Height);
     }
 
     /// <summary>Nobody strikes at him here: they stand as near to each other as they have room, and the picture rests.</summary>
     private void Meet(ThirdCamera camera, CharacterState hero, CharacterState guest, Vector3 into)
     {
-        var (does, answers) = (shot.Hero!, shot.Guest);
+        var (does, answers) = shot.Joke!.Value;
         leap = 0;
-        way *= shot.IsRight ? -1 : 1;
-        Face(camera, shot.GuestAside);
-        (float, float) heros = (does.Lands, does.Rests), guests = joke != null ? (answers!.Lands, answers.Rests) : (Struck, GuestRests);
-        var room = Half(own!, deed, heros, way) + Half(his!, joke ?? fall, guests, -way);
+        way = -way;
+        Face(camera, FallenAside);
+        (float, float) heros = (does.Lands, does.Rests), guests = (answers.Lands, answers.Rests);
+        var room = Half(own!, deed, heros, way) + Half(his!, joke, guests, -way);
         var tall = ThirdCamera.HeightOf(guest.Object);
-        stand = bodies!.StandForFall(hero, guest, into, room * shot.Beside, shot.Nearer + (shot.Nearer > 0 ? NearerTall * Math.Clamp(tall - Tall, 0, 1) : 0), shot.IsRight);
+        stand = bodies!.StandForFall(hero, guest, into, room, Nearer + NearerTall * Math.Clamp(tall - Tall, 0, 1), isRight: true);
         way = Vector3.Normalize((his!.Foot - stand) with { Y = 0 });
-        Face(camera, shot.GuestAside);
+        Face(camera, FallenAside);
         seen.Clear();
         for (var i = 0; i < Moments; i++)
         {
             var share = i / (Moments - 1f);
             seen.AddRange(Framing.Corners(own!, deed, Maths.Lerp(heros.Item1, heros.Item2, share), stand).Select(static corner => corner.At));
-            seen.AddRange(Framing.Corners(his, joke ?? fall, Maths.Lerp(guests.Item1, guests.Item2, share), his.Foot).Select(static corner => corner.At));
+            seen.AddRange(Framing.Corners(his, joke, Maths.Lerp(guests.Item1, guests.Item2, share), his.Foot).Select(static corner => corner.At));
         }
 
-        camera.FrameFall(seen, true, shot.Height);
+        camera.FrameFall(seen, true, Height);
 
         static float Half(ModelRenderer body, PoseClip? clip, (float, float) times, Vector3 to) => Math.Max(
             Framing.Corners(body, clip, times.Item1, Vector3.Zero).Max(corner => Vector3.Dot(corner.At, to)), Framing.Corners(body, clip, times.Item2, Vector3.Zero).Max(corner => Vector3.Dot(corner.At, to)));
@@ -206,7 +207,7 @@ internal sealed class LastBlow : Component
 
     private void Face(ThirdCamera camera, float guestAside)
     {
-        Turn(own!, way, shot.HeroAside, camera);
+        Turn(own!, way, deed != null ? MeetsAside : HeroAside, camera);
         Turn(his!, -way, guestAside, camera);
     }
 
@@ -277,15 +278,15 @@ internal sealed class LastBlow : Component
     {
         var after = Math.Max(0, age - Swing - Halt);
         if (deed != null)
-            own!.Staged = (deed, shot.Hero!.At(joke != null || age < Swing ? age - Swing : after * FollowsThrough));
+            own!.Staged = (deed, shot.Joke!.Value.Hero.At(age - Swing));
         else if (blow != null)
             own!.Staged = (blow.Look ?? blow, hit + (age < Swing ? (age - Swing) * (WindUp / Swing) : after * (shot.IsChop ? 1 : FollowsThrough)));
         if (joke != null && hasLanded)
-            his!.Staged = (joke, shot.Guest!.At(age - Swing));
+            his!.Staged = (joke, shot.Joke!.Value.Guest.At(age - Swing));
         else if (fall != null)
             his!.Staged = (fall, hasLanded ? Struck + after * (FallEnds / Falls) : 0);
         spill?.Draw(after);
-        Face(camera, deed != null ? shot.GuestAside : Maths.Lerp(GuestAside, FallenAside, Maths.Smooth(Math.Min(1, after / Falls))));
+        Face(camera, deed != null ? FallenAside : Maths.Lerp(GuestAside, FallenAside, Maths.Smooth(Math.Min(1, after / Falls))));
         if (after > 0 && !isDown && deed == null)
         {
             isDown = true;
@@ -330,8 +331,6 @@ internal sealed class LastBlow : Component
         var into = camera.IntoPicture;
         var side = Vector3.Normalize(way - into * Vector3.Dot(way, into));
         var place = own!.Foot + side * (tip.Z * MathF.Sin(HeroAside * Maths.Radians) + (IsShot ? ArrowsWay : 0)) + Vector3.UnitY * tip.Y;
-        if (deed != null)
-            place = his.Foot + Vector3.UnitY * (ThirdCamera.HeightOf(his.Object) * Chest) - side * his.Model!.Girth;
         place += into * (Vector3.Dot(his.Foot - place, into) + Behind);
         foreach (var path in (ReadOnlySpan<string>)[Burst, Sparks])
         {

@@ -37,7 +37,7 @@ internal static class Bells
 
     /// <summary>How many still have to come home before the next bell wakes, and what that brings; nothing where none is on its way.</summary>
     public static string? TellStirring() => Enumerable.Range(1, Count).FirstOrDefault(static bell => ShareOf(bell) is > 0 and < 1) is > 0 and var bell && ChapterOf(bell)?.ordinary is { } levels
-        ? string.Format(TI18N.GetLang("bells_stirs"), levels.Length - HomeOf(levels), bell) : null;
+        ? string.Format(TI18N.GetLang(bell == 1 ? "bells_stirs" : "bells_stir_on"), levels.Length - HomeOf(levels), bell) : null;
 
     /// <summary>The chapter of a bell.</summary>
     public static MapNode? ChapterOf(int number) => Tables.Row<MapNode>(number * ChapterStep);
