@@ -344,7 +344,7 @@ def winds_up(below, en, zh, lasts):
 
 # The first night's, whose rules say what a mark costs there: a new answer before the last one is old.
 FIRST_NIGHT = 10000
-NIGHT = (act(80, "Guests use the door, please!", "客人请走门！", wall(1.4), every=7) | {"hands": 1}, turn(80, "We're CLOSED! Do knock!", "已经关门了！请敲门！", OPENS) | {"hands": 2},
+NIGHT = (act(80, "Guests use the door, please!", "客人请走门！", wall(1.4), every=7) | {"hands": 1}, turn(99, "We're CLOSED! Do knock!", "已经关门了！请敲门！", OPENS) | {"hands": 2},
          act(14, "", ""))
 
 # By level: how much harder than usual his own warned tricks strike (less where one can hardly get out), and what comes at two thirds and at one third.
@@ -600,12 +600,12 @@ def at_once(en, zh, kind, between, encore, begins=AT_ONCE, ends=("", ""), more=N
 # On the Long Beach the first four do so, too. The first two are a newcomer's: they fight no round, and mark the ground as plainly as ever.
 SCENES |= {
     # 1-1: Mister Tongs, who is a crab
-    101: (turn(HEARD, "Catch!", "接着！", SERVES),
+    101: (turn(AT_ONCE, "Catch!", "接着！", SERVES),
           act(66, "Two lumps! Mind your toes!", "两块糖！当心脚趾！", lumps(2), every=7, lasts=6),
           turn(ENCORE, "Right! MY serve!", "好！轮到我发球！", SERVES),
           act(LAST, "", "")),
     # 1-2: Umbrella Major
-    103: (turn(HEARD, "It isn't even ... ouch!", "又没下……哎哟！", SHELTERS),
+    103: (turn(AT_ONCE, "It isn't even ... ouch!", "又没下……哎哟！", SHELTERS),
           act(66, "Open! Aim! Fold!", "撑开！瞄准！收拢！", parasol(1), every=7, lasts=6),
           turn(ENCORE, "ALWAYS in the rain! I'm leaving!", "总是下雨！我走了！", SHELTERS),
           act(LAST, "", "")),

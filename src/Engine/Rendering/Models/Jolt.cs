@@ -84,8 +84,9 @@ internal struct Jolt
         if (halt == 0 && Share(now - start) > 0)
             return;
         (from, leant) = (AwayAt(now - start), Share(now - start));
-        if (staggers && from.Length() > to.Length())
-            to = from; // a lighter blow keeps him where a heavy one has driven him
+        var back = new Vector3(from.X, 0, from.Z);
+        if (staggers && back.Length() > to.Length())
+            to = back; // a lighter blow keeps him where a heavy one has driven him
         (way, start, hold, lift, isHeavy) = (to, now, halt, up, staggers);
         if (halt > 0 && to.Length() is > Felt and var far && (now - hurtAt > BetweenWinces || now < hurtAt || hurtFor == 0))
             (hurtAt, hurtFor) = (now, halt + Winces + WincesOn * far);

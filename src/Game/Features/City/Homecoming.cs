@@ -4,7 +4,7 @@ using Harbour.Engine;
 namespace Harbour.Game;
 
 /// <summary>
-/// What one sees on the square after a victory. Whoever came home runs up, and the bell over them stirs and sheds some of its grey. Who was the last of a
+/// What one sees on the square after a victory. Whoever came home runs up, the bell over them stirs and sheds some of its grey, and nobody there can keep still when they hear that. Who was the last of a
 /// chapter wakes it: that is a night of its own, with lights in all windows, and everybody whom one met on the way.
 /// </summary>
 internal sealed class Homecoming : Component
@@ -20,12 +20,11 @@ internal sealed class Homecoming : Component
     /// <summary>When a bell stirs, and for how long it turns to gold.</summary>
     private const float Sheds = 0.8f, Wakes = 2.2f, Turns = 1.9f;
 
-    /// <summary>So long one sees who meets on the square, less long once so many are there, and then their bell.</summary>
-    private const float Meets = 1.9f, Glance = 1.4f, Shines = 1.5f;
+    /// <summary>So long one sees who meets on the square, then their bell, and then how they dance to it.</summary>
+    private const float Meets = 1.5f, Shines = 1.2f, Dances = 1.9f;
 
-    /// <summary>Who is in a hurry sees both at once: over those who meet hangs the bell, and turns a little more golden.</summary>
-    private const float Passing = 2, StirsInPassing = 0.3f;
-    private const int New = 2;
+    /// <summary>Who is in a hurry sees all at once: over those who meet hangs the bell, and turns a little more golden.</summary>
+    private const float Passing = 2.4f, StirsInPassing = 0.3f, DancesInPassing = 0.7f;
 
     /// <summary>Where those stand who came home before, the smaller ones first: in gaps between those before them, so that one can count them.</summary>
     private static readonly Vector3[] Places =
@@ -125,8 +124,7 @@ internal sealed class Homecoming : Component
     private void PrepareArrival(int number)
     {
         var home = Bells.GuestsOf(Bells.Chapter).Where(static unit => unit != Bells.Comes).Select(LooksOf).OfType<Model>().OrderBy(SquareCrowd.HeightOf).ToList();
-        var meeting = home.Count < New ? Meets : Glance;
-        Length = StoryWay.IsHurried ? Passing : number > 0 ? meeting + Shines : Meets;
+        Length = StoryWay.IsHurried ? Passing : number > 0 ? Meets + Shines + Dances : Meets;
         foreach (var (i, looks) in home.Take(Places.Length).Index())
             crowd.Add(looks, stage + Places[i], stage + Places[i], 0);
         if (LooksOf(Bells.Comes) is { } guest)
@@ -137,20 +135,24 @@ internal sealed class Homecoming : Component
         var rows = home.Count / (float)Places.Length; // the more there are, the higher one has to stand to see them all
         var (eye, seen) = (stage + new Vector3(0.2f, 1 + 0.7f * rows, -3.6f - 0.2f * rows), stage + new Vector3(0.12f, 0.6f, 0.3f * rows));
         shots.Add(new(0, eye, seen));
-        shots.Add(new(meeting, eye + new Vector3(0, -0.05f, 0.3f), seen));
+        shots.Add(new(Meets, eye + new Vector3(0, -0.05f, 0.3f), seen));
         if (number == 0)
             return;
         if (StoryWay.IsHurried)
         {
             stirs = StirsInPassing;
             deeds.Add((stirs, () => Stir(number, 14)));
+            deeds.Add((DancesInPassing, () => crowd.Dance(Passing)));
             return;
         }
 
-        shots.Add(new(meeting, bell + Before(number) * 2.2f, bell));
-        shots.Add(new(Length, bell + Before(number) * 1.95f, bell));
-        stirs = meeting + 0.2f;
+        shots.Add(new(Meets, bell + Before(number) * 2.2f, bell));
+        shots.Add(new(Meets + Shines, bell + Before(number) * 1.95f, bell));
+        shots.Add(new(Meets + Shines, eye, seen));
+        shots.Add(new(Length, eye + new Vector3(0, -0.05f, 0.3f), seen));
+        stirs = Meets + 0.2f;
         deeds.Add((stirs, () => Stir(number, 9)));
+        deeds.Add((Meets + Shines - 0.2f, () => crowd.Dance(Dances + 1)));
     }
 
     /// <summary>The last of them is home. It is late, and everybody looks up.</summary>

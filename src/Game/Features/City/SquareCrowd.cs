@@ -20,6 +20,7 @@ internal sealed class SquareCrowd
     private readonly List<ModelRenderer> near = [];
     private readonly IReadOnlyList<MajorCityStatue> statues;
     private readonly List<Member> members = [];
+    private bool isDancing;
 
     public SquareCrowd(Vector3 middle)
     {
@@ -67,12 +68,20 @@ internal sealed class SquareCrowd
             var to = run < 1 ? way : (isTurned ? eye : Seen) - body.Object.Position;
             body.Object.Rotation = Quaternion.Slerp(body.Object.Rotation, TalkPlace.Towards(default, to), Math.Min(1, Time.RealDelta / TurnsIn * 3));
             body.Gaze = run == 1 && !isTurned ? Seen : null;
-            if (run < 1 || cheer < member.Cheers * CheerSeconds)
+            if (run < 1 || isDancing || cheer < member.Cheers * CheerSeconds)
                 continue;
             if (!body.Act(Cheers[(i + member.Cheers) % Cheers.Length]))
                 body.Act(OwnCheer);
             member.Cheers++;
         }
+    }
+
+    /// <summary>A bell hums, and they dance to it as guests do in fights (<see cref="BellDance"/>).</summary>
+    public void Dance(float seconds)
+    {
+        isDancing = true;
+        foreach (var (i, member) in members.Index())
+            BellDance.Begin(member.Body.Object, seconds, isHeard: i == 0);
     }
 
     /// <summary>They go, and who was there before is there again.</summary>

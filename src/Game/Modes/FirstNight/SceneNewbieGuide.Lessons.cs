@@ -8,16 +8,16 @@ public partial class SceneNewbieGuide
 {
     private const string Effects = "Effect/Prefabs/UI/";
     protected const int Move = 1, Light = 2, Strike = 3, GreatSkill = 4, FirstCall = 5;
-    private const int Calls = 3;
+    private const int Calls = 3, Itches = 3;
     private const int Flees = 42;
 
     /// <summary>Who is so near is worth a skill, or a call.</summary>
     private const float Near = 3.2f;
 
-    private const float HintSeconds = 600, AutoCallSeconds = 1.5f, LateCallSeconds = 5, LastCallSeconds = 3.5f, PoseSeconds = 2.5f, PosesFor = 1.5f, BetweenCalls = 2, LastWord = 2.6f;
+    private const float HintSeconds = 600, AutoCallSeconds = 1.5f, LateCallSeconds = 5, LastCallSeconds = 3.5f, PoseSeconds = 2.5f, PosesFor = 1.2f, BetweenCalls = 2, LastWord = 2.6f, ItchSeconds = 1.4f, Itch = 0.1f;
 
     /// <summary>Who is too quick for the trick calls for help all the same.</summary>
-    private const float TrickSeconds = 4, AskAgain = 0.5f;
+    private const float TrickSeconds = 2.2f, AskAgain = 0.5f;
 
     /// <summary>Somebody is worth a blow from here on; for so long nobody has been near, and the player is told where to go.</summary>
     private const float InReach = 4.5f, ShootersReach = 7.5f, LostSeconds = 1.2f;
@@ -38,6 +38,9 @@ public partial class SceneNewbieGuide
     private int call = -1;
 
     private bool isStrikeDue, isCrowdDue;
+
+    private int itches;
+    private float itchesFrom;
 
     /// <summary>At the Doorman's: there is no further on.</summary>
     private bool hasArrived;
@@ -130,7 +133,7 @@ public partial class SceneNewbieGuide
 
     /// <summary>What the line promised is announced in the same words: "Press Q: Berit opens his coat!"</summary>
     public override string? AnnouncementOf(int button) =>
-        button >= FirstCall && Tables.Row<GuideNode>(GuideOf(button))?.guide_content is { } text && text.IndexOfAny([':', '：']) is > 0 and var colon ? text[(colon + 1)..].Trim() : null;
+        !hasArrived && button >= FirstCall && Tables.Row<GuideNode>(GuideOf(button))?.guide_content is { } text && text.IndexOfAny([':', '：']) is > 0 and var colon ? text[(colon + 1)..].Trim() : null;
 
     private void AskForHelp()
     {
@@ -227,8 +230,23 @@ public partial class SceneNewbieGuide
     /// <summary>Who is painted has to hold still, and minds.</summary>
     private void Pose()
     {
-        if (elite is [{ isDie: false } guest, ..])
-            FightWords.Say(guest.Object, TI18N.GetLang("ThiefPoses"), PoseSeconds);
+        if (elite is not [{ isDie: false } guest, ..])
+            return;
+        if (guest.GetComponent<ModelRenderer>() is { Stone: 0 }) // the brush has missed him
+            SkillBuffManager.GetInst().AddBuffs(0, (long)SkillBuffType.Petrified, HintSeconds, guest, player, null, 1, true);
+        FightWords.Say(guest.Object, TI18N.GetLang("ThiefPoses"), PoseSeconds);
+        itchesFrom = Time.Seconds + PoseSeconds / 2;
+        guest.OnHit += Scratch;
+    }
+
+    /// <summary>Painted as he is he can't scratch himself. The player's blows do.</summary>
+    private void Scratch(CharacterState thief)
+    {
+        if (call < 1 || itches == Itches || Time.Seconds < itchesFrom || thief.isDie)
+            return;
+        FightWords.Say(thief.Object, TI18N.GetLang("ThiefItches" + itches++), ItchSeconds);
+        thief.GetComponent<ModelRenderer>().Alive()?.Shake(thief.Object.Right * Itch, 0.001f, Itch);
+        itchesFrom = Time.Seconds + ItchSeconds;
     }
 
     /// <summary>The thief stays in the picture until he has said it.</summary>

@@ -3,11 +3,13 @@ using Harbour.Engine;
 
 namespace Harbour.Game;
 
-// The first ones of the night are asleep, in one bed in the middle of the street, and the next ones want it. On auto they come as everybody does.
+// The first ones of the night are asleep, in one bed in the middle of the street, and the next ones want it. Further on neighbours wait in a line before the Doorman. On auto they come as
+// everybody does.
 public partial class SceneNewbieGuide
 {
     private SharesABed? sleepers;
     private CrowdAct? sight;
+    private DoorQueue? queue;
 
     protected virtual bool HasSleepers => CharacterManager.IsSteered;
 
@@ -18,6 +20,8 @@ public partial class SceneNewbieGuide
     protected override void OnFrame()
     {
         base.OnFrame();
+        if (queue is { IsLetIn: false } && bossCs.Alive() is { } doorman && doorman.GetComponent<Boss_AI>().Alive() is { IsLaidFlat: true })
+            queue.LetIn(doorman);
         if (sleepers is null && isWalking && indexSpawn == 1 && enemy.Count == count)
             Begin(sleepers = new SharesABed(MiddleOf(CrowdWave)));
         else if (sight == sleepers && sleepers is { IsWon: true } && indexSpawn == CrowdWave && enemy.Count == count)
@@ -36,6 +40,13 @@ public partial class SceneNewbieGuide
     {
         var places = spwanList.Where(place => place.distance == wave).Select(static place => place.Object.Position).ToArray();
         return places.Aggregate(Vector3.Zero, static (sum, place) => sum + place) / Math.Max(1, places.Length);
+    }
+
+    /// <summary>Between the thief and the Doorman.</summary>
+    private void LineUpNeighbours()
+    {
+        if (HasSleepers && spwanList.Find(static place => place.Object.Tag == "Boss") is { } door)
+            queue = DoorQueue.Begin(Object, MiddleOf(TrickWave), door.Object.Position);
     }
 
     private void PutToBed()

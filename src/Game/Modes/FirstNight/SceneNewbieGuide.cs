@@ -27,7 +27,10 @@ public partial class SceneNewbieGuide : HeroTeamScene
     /// <summary>Before the Doorman a mark costs far more than all else, and whoever keeps off marks recovers this share of their health in a second.</summary>
     private const float MarksForce = 14, Recovers = 0.05f, MarkSeconds = 4;
 
-    private const float BossTalksAt = 0.85f, SlowMotion = 0.2f;
+    /// <summary>Whoever steers hears him at the first blow.</summary>
+    private static float BossTalksAt => CharacterManager.IsSteered ? 0.999f : 0.85f;
+
+    private const float SlowMotion = 0.2f;
     /// <summary>Whoever shoots meets the first ones from further away: they come, and one has room.</summary>
     private const float NearRing = 1.5f, ShootersRing = 4.5f, AfterRing = 1, BetweenWaves = 0.3f;
 
@@ -37,7 +40,9 @@ public partial class SceneNewbieGuide : HeroTeamScene
 
     /// <summary>The little bell makes one hero as strong as ten, for as long as it rings.</summary>
     private const string Lends = "Effect/Prefabs/Team/lends-strength", Lent = "Effect/Prefabs/Team/lent-strength";
-    private const float StrengthSeconds = 3;
+    private const float StrengthSeconds = 3, RingEvery = 1.3f;
+
+    private static readonly TOUCH_KEY[] GreatSkills = [TOUCH_KEY.Skill3, TOUCH_KEY.Skill4];
 
     private static readonly Vector3 DoorPos = new(3.751f, 4.704f, -7.629f);
 
@@ -51,6 +56,8 @@ public partial class SceneNewbieGuide : HeroTeamScene
     public int indexSpawn, count;
 
     private readonly List<CharacterState> elite = [];
+    private ModelRenderer? ada;
+    private Held? bell;
     private Vector3 start;
     private bool isWalking = true, isWaveDue;
     private int marksTold;
@@ -153,6 +160,7 @@ public partial class SceneNewbieGuide : HeroTeamScene
     private void Open()
     {
         CreatTaskNPC(Ada, keepsOut: true);
+        ada = npcList.GetValueOrDefault(Ada).Alive()?.GetComponent<ModelRenderer>();
         FaceEachOther();
         if (ThirdCamera.instance.Alive() is { } camera)
             camera.CutsToTalk = true;
@@ -162,8 +170,14 @@ public partial class SceneNewbieGuide : HeroTeamScene
             if (ThirdCamera.instance.Alive() is { } picture)
                 picture.Partners = [];
             ShowStrength(Lends, "bells");
+            if (ada != null)
+                bell = Held.Show("bell", ada);
+            CallEvery(Ring, 0, RingEvery);
         });
     }
+
+    /// <summary>Ada comes along and rings it all night.</summary>
+    private void Ring() => ada.Alive()?.Act("wave");
 
     /// <summary>Whoever walks past the ring has reached it, too.</summary>
     private bool HasReachedRing(Vector3 at) =>
@@ -174,6 +188,8 @@ public partial class SceneNewbieGuide : HeroTeamScene
         isWaveDue = false;
         indexSpawn++;
         count = 0;
+        if (indexSpawn == TrickWave)
+            LineUpNeighbours();
         TeachWave();
         foreach (var place in spwanList.Where(place => place.distance == indexSpawn && place.Object.Tag != "Boss"))
         {
@@ -193,6 +209,8 @@ public partial class SceneNewbieGuide : HeroTeamScene
         GameLibrary.bossBlood.Alive()?.ShowBlood(guest);
         guest.OnHit += Endure;
         Endure(guest);
+        if (HasSleepers && guest.pm is { } motion)
+            motion.canSkillSwitch++; // marked ground is for those who are worth it
         CallLater(AskOnceNear, TrickSeconds);
         guest.OnDead += SayLast;
         guest.OnDead += _ => EndCalls();
@@ -269,6 +287,8 @@ public partial class SceneNewbieGuide : HeroTeamScene
             {
                 if (mind != null)
                     mind.Enabled = true;
+                foreach (var key in GreatSkills)
+                    FightTouch._instance.Alive()?.ShowFightBtn(key)?.GetComponent<SkillBtnCD>().Alive()?.GetCurSkillCD(); // he may have cut one short
                 BringHelper(boss);
             });
         }
@@ -301,6 +321,9 @@ public partial class SceneNewbieGuide : HeroTeamScene
         if (SceneUIManager.instance.Alive() is { } screen)
             screen.SetMaskPanel(false);
         PlayersPlayVictoryMov();
+        CancelCalls(Ring);
+        bell.Alive()?.Leave();
+        queue.Alive()?.Object.Destroy();
         Talk(LastTalk, Leave);
         ShowStrength(Lent, "bell-fades");
     }

@@ -119,10 +119,10 @@ public partial class Boss_AI
     private bool IsOwnActDue(BossActNode next) => StoryRules.IsFirstTwo && StoryRules.GuestsKeepTime && !IsChasing && next.turn is not (BossTurnKind.None or BossTurnKind.WindsUp)
         && part is { turn: BossTurnKind.None } && Time.Seconds >= partSince + (part.isRound ? OwnActAfterRound : OwnActAfter);
 
-    /// <summary>Something else is about to come: while somebody steers he only ends what he is at, and begins nothing more.</summary>
+    /// <summary>Something else is about to come: while somebody steers he only ends what he is at, and begins nothing more. In the first night he does nothing at all before it.</summary>
     private bool AwaitsTurn()
     {
-        if (!CharacterManager.IsSteered || AwaitsRound || NextAct is not { turn: not (BossTurnKind.None or BossTurnKind.WindsUp) } next || !IsDue(next))
+        if (!CharacterManager.IsSteered || AwaitsRound || NextAct is not { turn: not (BossTurnKind.None or BossTurnKind.WindsUp) } next || !IsDue(next) && !Global.isFightGuide)
             return false;
         aiSkillHandler.Hold(BetweenMarks);
         return true;

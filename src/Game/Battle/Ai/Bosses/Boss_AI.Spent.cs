@@ -213,8 +213,11 @@ public partial class Boss_AI
         CDTimer.GetInstance().AddCD(SlowSeconds, static (_, _) => Time.Factor = 1);
     }
 
+    /// <summary>Whoever has outwitted him has laid him on his back.</summary>
+    internal bool IsLaidFlat => isFlat && isOutwitted;
+
     /// <summary>In the first night nobody shows his last blow: whom it meets on his back stays there.</summary>
-    internal bool StaysDown => Global.isFightGuide && isFlat && isOutwitted && thisCs.currentHp <= 0;
+    internal bool StaysDown => Global.isFightGuide && IsLaidFlat && thisCs.currentHp <= 0;
 
     private void BeginRest(string looks, float seconds)
     {

@@ -20,13 +20,15 @@ public sealed class BellDance : Component
 
     private float begun, until;
     private int step;
+    private bool isHeard;
 
-    public static void Begin(SceneObject guest, float seconds)
+    /// <param name="isHeard">Of many who dance to one bell one hears it once.</param>
+    public static void Begin(SceneObject guest, float seconds, bool isHeard = true)
     {
         var made = guest.GetOrAddComponent<BellDance>();
         if (made.until < Time.Seconds)
             (made.begun, made.step) = (Time.Seconds, 0);
-        made.until = Time.Seconds + seconds;
+        (made.until, made.isHeard) = (Time.Seconds + seconds, isHeard);
     }
 
     protected override void OnFrame()
@@ -45,8 +47,8 @@ public sealed class BellDance : Component
             ShowNotes();
         }
 
-        if (step % 2 == 0)
-            AudioController.Instance.PlayUISound(Hum + (step / 2 % StoryRules.BellsAwake + 1), false, false);
+        if (isHeard && step % 2 == 0)
+            AudioController.Instance.PlayUISound(Hum + (step / 2 % Math.Max(1, StoryRules.BellsAwake) + 1), false, false);
         var tall = ThirdCamera.HeightOf(Object);
         foreach (var skin in Object.GetComponentsBelow<ModelRenderer>())
             skin.Shake(Object.Right * (tall * (step % 2 == 0 ? Aside : -Aside)), 0.001f, tall * High);

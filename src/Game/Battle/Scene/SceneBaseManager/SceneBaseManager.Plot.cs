@@ -31,7 +31,7 @@ public partial class SceneBaseManager
     [NotContent] public Action? TaskDialogEndEvent;
 
     /// <summary>Who came because of the task, by their ids.</summary>
-    private readonly OrderedDictionary<long, SceneObject> npcList = [];
+    protected readonly OrderedDictionary<long, SceneObject> npcList = [];
     private TaskDataNode? taskNode;
     private PlotLinesNode? plot;
     private Routine? _CurrentCoroutine;
