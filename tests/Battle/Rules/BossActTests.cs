@@ -418,7 +418,7 @@ public sealed class BossActTests : IDisposable
     public void The_second_time_she_has_no_brakes(bool isFirstFound) => OutwitAgain(207, isFirstFound, FollowTheArrow,
         static () => World.FindComponents<Boss_AI>().First().IsAway && !World.FindComponents<ModelRenderer>().Any(static thing => thing.Object.Name == "ship_pump"));
 
-    /// <summary>Whoever has surprised a headmistress has her behind them then: they turn round, and strike a rock. Whoever didn't dare creeps up on her now.</summary>
+    /// <summary>Whoever has surprised a headmistress has a rock at their side then, and strikes it. Whoever didn't dare creeps up on her now.</summary>
     [Theory]
     [InlineData(true)]
     [InlineData(false)]
