@@ -649,7 +649,7 @@ SCENES |= {
           act(AT_HIS_END, "", "", lasts=4)),
     # 2-5: Lady Lookahead, who knows only straight on
     209: at_once("Forward, march! I NEVER look back!", "齐步走！我从不回头！", LEADS_PARADE, ("North! East! South! West!", "北！东！南！西！", compass()),
-                 ("Somebody AHEAD of me! Lead on!", "我前面有人！带路吧！")),
+                 ("Pushed from BEHIND? Then I go LAST!", "从背后推我？那我排最后！")),
     # 2-10: Grandad Boom, whom everybody whom the player knows stops as he puts all his powder into one blow
     219: (act(97, "Which side are you on? Hold still!", "你们是哪边的？别动！", crosshairs(1), every=7, lasts=7),
           turn(66, "To the high ground!", "抢占高地！", CLIMBS, marks=shell()),

@@ -402,7 +402,7 @@ public sealed class BossActTests : IDisposable
     public void The_second_time_he_has_the_feather(bool isFirstFound) => OutwitAgain(215, isFirstFound, FollowTheArrow,
         static () => World.FindComponents<ModelRenderer>().Any(static thing => thing.Object.Name == "gw_042"));
 
-    /// <summary>Who has been pushed over by her own parade comes upon the end of a longer one, and who has chased a light meets others who do. Whoever missed the first trick finds it now.</summary>
+    /// <summary>Who has been pushed over by her own parade stands last in a longer one, and who has chased a light meets others who do. Whoever missed the first trick finds it now.</summary>
     [Theory]
     [InlineData(209, true, "gw_022", 2)]
     [InlineData(209, false, "gw_022", 2)]
