@@ -36,7 +36,7 @@ public sealed class BellDance : Component
     public static float Turned(float since)
     {
         var (at, whole) = ((since / Step) % Round, 360f);
-        return at is > 2 and < 4 ? whole * (at - 2) / 2 : Sways * MathF.Sin(at * MathF.PI);
+        return at is > 1 and < 3 ? whole * (at - 1) / 2 : Sways * MathF.Sin(at * MathF.PI);
     }
 
     protected override void OnFrame()
