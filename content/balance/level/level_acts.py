@@ -659,14 +659,11 @@ SCENES |= {
           act(AT_HIS_END, "", "", lasts=4)),
     # 2-5: Lady Lookahead, who knows only straight on
     209: at_once("Forward, march! I NEVER look back!", "齐步走！我从不回头！", LEADS_PARADE, ("North! East! South! West!", "北！东！南！西！", compass()),
-                 ("Somebody AHEAD of me! Lead on!", "我前面有人！带路吧！")),
-    # 2-10: Grandad Boom, whom everybody whom the player knows stops as he puts all his powder into one blow
-    219: (act(97, "Which side are you on? Hold still!", "你们是哪边的？别动！", crosshairs(1), every=7, lasts=7),
-          turn(66, "To the high ground!", "抢占高地！", CLIMBS, marks=shell()),
-          act(66, "Too far! Too short! Just right!", "太远！太近！刚刚好！", bracket(), every=8, lasts=7),
-          a_round(48, "Full broadside!", "全舷齐射！", crosshairs(2), lasts=6),
-          turn(33, "Reinforcements! To me!", "增援！到我这儿来！", MUSTERS),
-          act(18, "Once MORE! Everybody!", "再来一次！大家一起！", bracket(), every=7, lasts=4)),
+                 ("Pushed from BEHIND? Then I go LAST!", "从背后推我？那我排最后！")),
+    # 2-10: Grandad Boom, whom everybody whom the player knows climbs into, and whom the player fires: that is his end
+    219: (turn(HEARD, "To the high ground!", "抢占高地！", CLIMBS, marks=shell()),
+          a_round(66, "Too far! Too short! Just right!", "太远！太近！刚刚好！", bracket(), lasts=9),
+          turn(33, "Reinforcements! To me!", "增援！到我这儿来！", MUSTERS)),
     # half-way in chapter 5: Old Canvas strikes a little softer than on auto
     510: (act(99, "", "") | {"plain": 0.4, "warned": 1.6}, *ACTS[510][1:]),
 }

@@ -172,7 +172,7 @@ public sealed class BossActTests : IDisposable
         }
 
         Assert.True(host.RunUntil(() => !boss.IsWindingUp, 15));
-        Assert.Equal(isBroken, boss.IsTender);
+        Assert.Equal(isBroken, level == 219 ? boss.isDie : boss.IsTender); // Grandad Boom is loaded with all who came, and that is his end
         Assert.Equal(!isBroken, hero.hpPercent is > 0.2f and < 0.5f);
         Assert.Equal(!isBroken, hero.CanAIRestore());
     }
@@ -402,7 +402,7 @@ public sealed class BossActTests : IDisposable
     public void The_second_time_he_has_the_feather(bool isFirstFound) => OutwitAgain(215, isFirstFound, FollowTheArrow,
         static () => World.FindComponents<ModelRenderer>().Any(static thing => thing.Object.Name == "gw_042"));
 
-    /// <summary>Who has been pushed over by her own parade comes upon the end of a longer one, and who has chased a light meets others who do. Whoever missed the first trick finds it now.</summary>
+    /// <summary>Who has been pushed over by her own parade stands last in a longer one, and who has chased a light meets others who do. Whoever missed the first trick finds it now.</summary>
     [Theory]
     [InlineData(209, true, "gw_022", 2)]
     [InlineData(209, false, "gw_022", 2)]

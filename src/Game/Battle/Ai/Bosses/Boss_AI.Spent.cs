@@ -92,6 +92,14 @@ public partial class Boss_AI
         restsSince += Marvels;
     }
 
+    /// <summary>Something else than a blow costs him so much of all his health, and may be his end.</summary>
+    internal void Lose(float share, CharacterState hero)
+    {
+        Relax();
+        (thisCs.Paced, thisCs.Keeps) = (1, 0);
+        thisCs.Hp((int)MathF.Ceiling(share * thisCs.maxHp / thisCs.DamagePercent), HUDType.Crit, false, hero, false);
+    }
+
     /// <summary>He can't keep still, and does nothing else.</summary>
     internal void Dance(float seconds)
     {

@@ -154,7 +154,7 @@ public partial class Boss_AI
             BossTurnKind.FearsFeathers => TimesOutwitted > 0 ? new TicklesBack(this, thisCs, act) : new FearsFeathers(this, thisCs, act),
             BossTurnKind.HoldsOn => new HoldsOn(this, thisCs, act),
             BossTurnKind.TakesBallast => TimesOutwitted == 0 ? new TakesBallast(this, thisCs, act) : new DrawsIron(this, thisCs, act),
-            BossTurnKind.LeadsParade => TimesOutwitted > 0 ? new JoinsParade(this, thisCs, act) : new LeadsParade(this, thisCs, act),
+            BossTurnKind.LeadsParade => TimesOutwitted > 0 ? new GoesLast(this, thisCs, act) : new LeadsParade(this, thisCs, act),
             BossTurnKind.WantsTheLight => TimesOutwitted > 0 ? new SwallowsTheLight(this, thisCs, act) : new ChasesLight(this, thisCs, act),
             BossTurnKind.StrikesThirteen => new StrikesThirteen(this, thisCs, act),
             BossTurnKind.IsAlwaysRight => new IsAlwaysRight(this, thisCs, act),

@@ -16,7 +16,10 @@ public sealed class BellDance : Component
     private const int Round = 5;
 
     /// <summary>How high he hops, and how far to the side, as shares of his height.</summary>
-    private const float High = 0.11f, Aside = 0.13f;
+    private const float High = 0.16f, Aside = 0.17f;
+
+    /// <summary>So many degrees he turns to each side, and in the middle of each round once about himself.</summary>
+    private const float Sways = 32;
 
     private float begun, until;
     private int step;
@@ -27,6 +30,13 @@ public sealed class BellDance : Component
         if (made.until < Time.Seconds)
             (made.begun, made.step) = (Time.Seconds, 0);
         made.until = Time.Seconds + seconds;
+    }
+
+    /// <summary>How far round he is seen after so many seconds.</summary>
+    public static float Turned(float since)
+    {
+        var (at, whole) = ((since / Step) % Round, 360f);
+        return at is > 1 and < 3 ? whole * (at - 1) / 2 : Sways * MathF.Sin(at * MathF.PI);
     }
 
     protected override void OnFrame()

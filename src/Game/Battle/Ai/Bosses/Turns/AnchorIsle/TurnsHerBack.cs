@@ -12,7 +12,7 @@ internal sealed class TurnsHerBack(Boss_AI mind, CharacterState guest, BossActNo
     /// <summary>Where she stands and the board, and where the class sits, from the middle of her floor. She stands beside the board, so that one sees what she is at.</summary>
     private const float ToBoard = 1.2f, Board = 1.7f, ToSeat = 3, BesideBoard = 0.8f, BoardAside = 1.5f, BoardSize = 1.15f;
 
-    /// <summary>She listens before she looks: that is when one stops. Each time she writes a little shorter.</summary>
+    /// <summary>She listens before she looks: that is when one stops. Each time she writes a little shorter, but not for whoever she has caught.</summary>
     private const float Writes = 1.9f, Sooner = 0.25f, Shortest = 1.2f, Listens = 0.75f, Looks = 1.1f;
 
     /// <summary>Faster than this one is seen to move; so close behind her one has won.</summary>
@@ -140,7 +140,7 @@ internal sealed class TurnsHerBack(Boss_AI mind, CharacterState guest, BossActNo
         phase = next;
         phaseEnds = Time.Seconds + next switch
         {
-            Phase.Writes => Math.Max(Shortest, Writes - looks * Sooner),
+            Phase.Writes => Math.Max(Shortest, Writes - Math.Max(0, looks - 2 * caught) * Sooner),
             Phase.Listens => Listens,
             _ => Looks,
         };
