@@ -637,7 +637,7 @@ SCENES |= {
                  ("MY turn! Now I pull YOU!", "轮到我了！这回我拉你！"), HEARD, ("Letting go! AGAIN!", "放手真好玩！再来！"), leaps=LEAPS),
     # 2-2: Ballast, who takes more of it
     203: at_once("A magnet? For ME?", "磁铁？冲我来的？", TAKES_BALLAST, ("And back again!", "再借过一次！", comes(1.1)["marks"]), ("That magnet is MINE now!", "这块磁铁归我了！"),
-                 HEARD, ("They won't let go of me. Somebody WANTS me!", "它们不肯松开我。有人要我了！"), comes(1.1, far=7) | {"rolls": 2}, leaps=RUNS, rolls=2),
+                 HEARD, ("It stands UPRIGHT! Somebody WANTS me!", "它立得稳稳的！有人要我了！"), comes(1.1, far=7) | {"rolls": 2}, leaps=RUNS, rolls=2),
     # 2-3: Headmistress Pearl, whose third lesson is a surprise
     205: at_once("Copy this! When I turn round, nobody moves!", "抄下来！我一回头，谁也不许动！", TURNS_HER_BACK,
                  ("Lesson two: HOMEWORK! Catch!", "第二课：家庭作业！接着！", homework()), ("", ""),
