@@ -45,8 +45,8 @@ def star(lanes, at=0, turn=0):
 
 
 def compass():
-    """The four points of the compass on her floor, and then those in between: from one gap to the next."""
-    return [[n * NEXT, LINE, FLOOR, 4, 0, 45 * n, 0, 8, 60] for n in range(2)]
+    """Straight across the compass on her floor, from point to point, one way after the other: step aside each time."""
+    return [[n * NEXT, LINE, FLOOR, 2, 0, turn, 0, 10, 60] for n, turn in enumerate((0, 90, 45))]
 
 
 def hand(lanes, apart=5):
