@@ -201,6 +201,11 @@ def tiles(times):
     return all_of(*(lay(FIELD, HERO, x * side, z * side, side / 2, side, at=n * NEXT) for n in range(times) for x in range(-2, 3) for z in range(-2, 3) if (x + z + n) % 2 == 0))
 
 
+def ducks():
+    """What is left in the bath: a small one, a larger one, and the one that nobody believes."""
+    return all_of(*(lay(CIRCLE, HERO_NOW, wide=wide, at=at) for at, wide in ((0, 0.9), (9, 1.3), (20, 2.2))))
+
+
 def fork(stabs):
     """Three tines, one of them meant for you: in between."""
     return all_of(*(lay(LINE, HERO_NOW, x, -3.5, 0.4, 7, at=n * NEXT) for n in range(stabs) for x in (-1.5, 0, 1.5)))
@@ -558,11 +563,10 @@ def a_round(below, en, zh, marks, lasts=12):
 
 
 SCENES = {
-    # 1-5: Forty Hats. It rains hats, he hides under one, and then he is one
-    109: (act(97, "Somebody will come for each of them!", "每一顶都会有人来拿的！", hats(2), every=7, lasts=3) | {"drops": TOP_HAT},
-          turn(AT_ONCE, "Guess which hat is mine!", "猜猜哪顶是我的！", HIDES, HAT, 3, shell()),
+    # 1-5: Forty Hats. He hides under one in full view, it rains hats, and then he is one
+    109: (turn(HEARD, "Guess which hat is mine!", "猜猜哪顶是我的！", HIDES, marks=shell()) | {"drops": TOP_HAT},
           a_round(60, "That's forty. Come here, forty-one!", "四十顶了。过来，第四十一顶！", hats(3, apart=15), lasts=9) | {"drops": TOP_HAT},
-          turn(40, "", "", HIDES, HAT, 3, shell()),
+          turn(40, "", "", HIDES, marks=shell()) | {"drops": TOP_HAT},
           act(AT_HIS_END, "", "", lasts=2)),
     # 1-6: The Last to Leave
     111: (turn(AT_ONCE, "Spotless! Nobody take ONE step!", "一尘不染！谁都不许再踩一步！", MOPS),
@@ -571,7 +575,7 @@ SCENES = {
           act(AT_HIS_END, "", "", lasts=2)),
     # 1-7: Bathing Machine Four
     113: (turn(AT_ONCE, "Occupied! Somebody's in the BATH!", "里面有人！正泡着澡呢！", BATHES),
-          a_round(60, "Bath time! Mind the wet tiles!", "洗澡时间！当心湿瓷砖！", tiles(2)),
+          a_round(60, "No water? Then catch my DUCKS!", "没水了？那就接住我的鸭子！", ducks()) | {"drops": "rubber_duck"},
           turn(28, "This time you won't CATCH my plug!", "这回你可抓不到我的塞子！", BATHES),
           act(AT_HIS_END, "My bath! It's all over the beach!", "我的洗澡水！全洒在沙滩上了！", lasts=4)),
     # 1-8: Somebody, Still Toasting
@@ -621,7 +625,7 @@ SCENES |= {
           act(LAST, "", "")),
     # 1-3: Keeper of the Cake
     105: at_once("That cake is MINE! Don't touch it!", "那块蛋糕是我的！别碰！", CHASES, ("My crumbs! To me!", "我的面包屑！快来！", crumbs(2)),
-                 ("NOBODY moves my cake!", "谁也别想搬走我的蛋糕！"), more=sends("Picnic Ant", 4)),
+                 ("THIS one nobody eats!", "这一块谁也别想吃！"), drops="cake_piece"),
     # 1-4: Officer Gull
     107: at_once("Confiscated! This BUTTON, too!", "没收！连这个按钮也没收！", CONFISCATES, ("Random inspection!", "例行抽查！", channels(2)), ("And THIS is mine, too!", "这个也归我了！")),
 }

@@ -114,8 +114,8 @@ internal abstract partial class BossTurn
             own.Enabled = !isResting;
     }
 
-    /// <summary>A friend goes there, and waves.</summary>
-    protected static void Await(CharacterState friend, Vector3 place)
+    /// <summary>A friend goes there, and waves, or does something else.</summary>
+    protected static void Await(CharacterState friend, Vector3 place, string does = "wave")
     {
         Rest(friend, true);
         if (friend.GetComponent<BasePlayerAI>().Alive()?.aiSkillHandler is not { } legs)
@@ -128,7 +128,7 @@ internal abstract partial class BossTurn
 
         legs.Stand(true);
         if (friend.GetComponent<ModelRenderer>() is { IsActing: false } body)
-            body.Act("wave");
+            body.Act(does);
     }
 
     /// <summary>Friends look on from beyond him, where they stand on nothing that the player needs.</summary>
