@@ -24,7 +24,7 @@ internal sealed class ChasesLight(Boss_AI mind, CharacterState guest, BossActNod
     private const float Behind = 34, Crouches = 0.25f, PounceSeconds = 0.4f, PouncesHigh = 0.8f;
 
     /// <summary>From so near one reaches the lamp, or with a bow; the next blow counts once he has had a look at what he has caught.</summary>
-    private const float Reach = 2.3f, Shoots = 7, Looks = 0.5f, Dizzy = 0.5f;
+    private const float Reach = 2.3f, Shoots = 7, Looks = 0.5f;
 
     /// <summary>What each swing costs him, of all health.</summary>
     private const float Felt = 0.035f;
@@ -102,6 +102,7 @@ internal sealed class ChasesLight(Boss_AI mind, CharacterState guest, BossActNod
         Mind.Move(Ground(Guest.Object.Position, 2, Middle));
         if (!IsDone)
             return;
+        Mind.Speak(words[^1], 2 * WordsSeconds);
         Mind.Outwit("outwitted", DizzySeconds, Guest.Object.Forward, OnHisBack);
     }
 
@@ -121,10 +122,8 @@ internal sealed class ChasesLight(Boss_AI mind, CharacterState guest, BossActNod
         FightSounds.Tell("critical", hero);
         FightSounds.Tell("flare-up", hero);
         ThirdCamera.instance.Alive()?.DoShake(struck);
-        if (struck < Swings.Length)
-            return;
-        Boss_AI.HoldBreath();
-        Mind.CallLater(() => Mind.Speak(words[^1], 2 * WordsSeconds), Dizzy); // while it turns
+        if (struck == Swings.Length)
+            Boss_AI.HoldBreath();
     }
 
     /// <summary>Where the light comes to rest next.</summary>
