@@ -9,13 +9,13 @@ internal sealed class OldGuests : Component
     private const float ComesFrom = 3, Least = 1.05f, Most = 1.45f;
 
     /// <summary>Between two of them, and how long and how high each leaps.</summary>
-    private const float Period = 0.3f, LeapSeconds = 0.6f, High = 1.6f;
+    private const float Period = 0.2f, LeapSeconds = 0.6f, High = 1.6f;
 
     /// <summary>The first two stand so far to the left and to the right of whom they have come to, each further one so much further, and every other one behind.</summary>
     private const float First = 1.35f, Apart = 0.68f, Behind = 0.95f;
 
     /// <summary>Whoever jumps into something turns over so often, and is so small by then; and so long one flies out of it.</summary>
-    private const float Over = 0.6f, Small = 0.45f, HomeSeconds = 0.8f, HomeTurns = 2;
+    private const float Over = 1, Small = 0.5f, HomeSeconds = 0.8f, HomeTurns = 2;
 
     private readonly List<One> all = [];
 
@@ -49,8 +49,13 @@ internal sealed class OldGuests : Component
             FightWords.Say(one.Body.Object, words, seconds);
     }
 
-    /// <summary>Somebody jumps into something, head first, and is gone; or is stuck there, for all to see.</summary>
-    public void Jump(string name, Func<Vector3> into, bool sticks, Action lands)
+    /// <summary>So long after they have been called somebody stands there.</summary>
+    public float Comes(string name) => all.FindIndex(one => one.Name == name) * Period + LeapSeconds;
+
+    /// <summary>Somebody jumps onto somebody's head, or into it, and looks out there, for all to see.</summary>
+    /// <param name="at">Seen from the head.</param>
+    /// <param name="leans">In degrees, to the side.</param>
+    public void Jump(string name, ModelRenderer bearer, Vector3 at, float leans, Action lands)
     {
         if (Find(name) is not { } one)
         {
@@ -59,9 +64,11 @@ internal sealed class OldGuests : Component
         }
 
         FightSounds.Tell("spring", CharacterManager.playerCS);
-        one.Fly(one.Body.Object.Position, into, 0, LeapSeconds, High, Over, (one.Size, one.Size * Small), () =>
+        one.Fly(one.Body.Object.Position, () => Vector3.Transform(at, bearer.DrawnAt(Bone.Head)), 0, LeapSeconds, High, Over, (one.Size, one.Size * Small), () =>
         {
-            (one.Body.Object.Active, one.StuckIn) = (sticks, into);
+            one.Body.Object.SetParent(bearer.Object); // and is part of him from now on
+            Stuck.On(bearer, Bone.Head, one.Body.Object, at, new Vector3(0, 0, leans), isLoaded: true);
+            one.IsAboard = true;
             lands();
         });
     }
@@ -71,13 +78,15 @@ internal sealed class OldGuests : Component
     {
         foreach (var one in all)
         {
-            if (one.StuckIn == null)
+            if (!one.IsAboard || one.Body.Alive() == null)
             {
                 Cheer(one);
                 continue;
             }
 
-            one.StuckIn = null;
+            one.IsAboard = false;
+            one.Body.GetComponent<Stuck>().Alive()?.Destroy();
+            one.Body.Object.SetParent(Object);
             one.Fly(from, () => one.Place, 0, HomeSeconds, 1.3f * High, HomeTurns, (one.Size * Small, one.Size), () =>
             {
                 Land(one);
@@ -99,7 +108,7 @@ internal sealed class OldGuests : Component
 
     private static void Cheer(One one)
     {
-        if (!one.Body.Act("hurray"))
+        if (one.Body.Alive() != null && !one.Body.Act("hurray"))
             one.Body.Act("victory");
     }
 
@@ -120,7 +129,7 @@ internal sealed class OldGuests : Component
 
         public float Size => size;
 
-        public Func<Vector3>? StuckIn { get; set; }
+        public bool IsAboard { get; set; }
 
         public void Fly(Vector3 start, Func<Vector3> goal, float after, float takes, float up, float over, (float From, float To) tall, Action then) =>
             (from, to, begins, seconds, high, turns, sizes, lands) = (start, goal, Time.Seconds + after, takes, up, over, tall, then);
@@ -130,8 +139,6 @@ internal sealed class OldGuests : Component
             if (body.Alive() == null)
                 return;
             body.Gaze = CharacterManager.playerCS.Alive()?.Object.Position + Vector3.UnitY;
-            if (lands == null && StuckIn != null)
-                body.Object.Position = StuckIn();
             if (lands == null || Time.Seconds < begins)
                 return;
             var share = Math.Min(1, (Time.Seconds - begins) / seconds);

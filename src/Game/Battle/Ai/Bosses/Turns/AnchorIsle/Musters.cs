@@ -4,45 +4,52 @@ using Harbour.Engine;
 namespace Harbour.Game;
 
 /// <summary>
-/// He calls for reinforcements, and all whom the player has calmed before come: for the player. While he gathers strength for his great blow each of theirs sends another one into his muzzle.
-/// Once all are in he can't fire any more. He strains, and it becomes a party.
+/// He calls for reinforcements, and all whom the player has calmed before come: for the player. While he gathers strength for his great blow each of theirs sends another one into his muzzle,
+/// from where they look out. Once all are in he is loaded, and the next blow fires him: what comes out is a party, and his end (<see cref="Spill"/>).
 /// </summary>
 internal sealed class Musters(Boss_AI mind, CharacterState guest, BossActNode act) : WindsUp(mind, guest, act)
 {
-    /// <summary>He stands so far beyond the middle of his floor, with all of them around him. They come so soon, and are there so much later.</summary>
-    private const float Back = 2.6f, Arrive = 0.5f, AreThere = 3.4f;
+    /// <summary>He stands so far beyond the middle of his floor, with all of them around him. They come so soon.</summary>
+    private const float Back = 2.2f, Arrive = 0.4f;
 
     /// <summary>One jumps after the other. Each makes him so much larger, in all.</summary>
-    private const float Next = 0.4f, Swells = 0.45f;
+    private const float Next = 0.3f, Swells = 0.4f;
 
-    /// <summary>So long he holds it in, and trembles; then one sees them fly.</summary>
-    private const float Strains = 1.5f, Trembles = 0.018f, TremblePace = 45, Flies = 0.9f;
+    /// <summary>One sees for so long what is in his mouth. Then any blow fires him; he can't hold it for longer than that himself.</summary>
+    private const float Holds = 1.2f, Strains = 5, Trembles = 0.018f, TremblePace = 45;
 
-    /// <summary>Where his muzzle is, as shares of his height.</summary>
-    private const float MuzzleHigh = 0.56f, MuzzleFar = 0.5f;
+    /// <summary>Where they look out of his muzzle, seen from his head: the first one in its middle, all others around them. So far those lean outwards, and so deep all stand below it.</summary>
+    private const float MuzzleFar = 0.8f, Ring = 0.3f, Leans = 22, Feet = 0.26f, Nearer = 0.08f;
 
-    private const float WordsSeconds = 1.8f, MarvelSeconds = 5;
+    /// <summary>So much of his health is left for the last blow.</summary>
+    private const float Sliver = 0.06f;
+
+    private const float WordsSeconds = 1.8f;
     private const string Confetti = "Effect/Prefabs/Gear/band";
 
     private static readonly Vector3 Hot = new(1, 0.2f, 0.05f);
 
     private readonly BossActNode[] old = [.. QvDataNodeTable<BossActNode>.GetSingleton().DataNodeList!.Values.Where(row => row.level == act.level && row.who != null)];
+    private readonly ModelRenderer body = guest.GetComponent<ModelRenderer>()!;
 
     private OldGuests? guests;
-    private float nextAt, fullAt = float.MaxValue, burstAt = float.MaxValue;
+    private float calledAt, nextAt, fullAt = float.MaxValue;
     private int jumped, stuffed;
+    private bool isFired;
 
-    protected override float Seconds => AreThere + old.Length * Next + 5;
+    protected override float Seconds => 2.5f + old.Length * Next + 6;
 
     protected override float Longest => CharacterManager.IsSteered && IsBroken ? float.MaxValue : base.Longest;
 
-    protected override bool IsDone => Time.Seconds > burstAt + Flies;
+    protected override bool IsDone => isFired;
 
-    protected override string Tip => "TurnMusters";
+    public override bool ComesAgain => CharacterManager.IsSteered;
 
-    public override (float Done, int All) Progress => (stuffed, old.Length);
+    protected override string Tip => IsLoaded ? "TurnFireHim" : "TurnMusters";
 
-    private Vector3 Muzzle => Guest.Object.Position + (Vector3.UnitY * MuzzleHigh - IntoPicture * MuzzleFar) * ThirdCamera.HeightOf(Guest.Object);
+    public override (float Done, int All) Progress => IsLoaded ? default : (stuffed, old.Length);
+
+    private bool IsLoaded => Time.Seconds > fullAt + Holds;
 
     protected override float Size(float strength) => 1 + Swells * stuffed / old.Length;
 
@@ -53,6 +60,7 @@ internal sealed class Musters(Boss_AI mind, CharacterState guest, BossActNode ac
         if (CharacterManager.IsSteered)
             Mind.Move(Beyond(Back)); // nobody stands behind him, and he hides nobody
         base.Begin();
+        Guest.OnBeAttack += Fire;
     }
 
     public override void Play()
@@ -61,37 +69,38 @@ internal sealed class Musters(Boss_AI mind, CharacterState guest, BossActNode ac
             return;
         Guest.Object.LookAt(Guest.Object.Position - IntoPicture);
         if (guests == null && Since > Arrive)
-            guests = OldGuests.Gather(Guest.Object.Parent!, Guest.Object.Position, IntoPicture, old.Select(static row => row.who!));
-        if (stuffed < old.Length)
+            (guests, calledAt) = (OldGuests.Gather(Guest.Object.Parent!, Guest.Object.Position, IntoPicture, old.Select(static row => row.who!)), Time.Seconds);
+        if (stuffed == old.Length)
         {
-            base.Play();
-            if (Since > AreThere && Time.Seconds > nextAt && jumped < (IsBroken ? old.Length : (int)(Taken * old.Length)))
-                Send(hero);
+            Strain();
+            return;
         }
-        else if (burstAt == float.MaxValue)
-        {
-            Strain(hero);
-        }
+
+        base.Play();
+        if (guests != null && jumped < old.Length && Time.Seconds > Math.Max(nextAt, calledAt + guests.Comes(old[jumped].who!)) && jumped < (IsBroken ? old.Length : MathF.Ceiling(Taken * old.Length)))
+            Send(hero);
     }
 
     public override void End()
     {
         base.End();
-        if (burstAt == float.MaxValue)
-            Burst();
-        if (!IsDone || !CharacterManager.IsSteered || Guest.isDie)
-            return;
-        Say("BoomParty", 2 * WordsSeconds);
-        Mind.Marvel(MarvelSeconds);
+        Guest.OnBeAttack -= Fire;
+        if (isFired && CharacterManager.Steered is { } hero)
+            Mind.Lose(1, hero);
+        else
+            guests.Alive()?.FlyHome(body.Face, static place => EffectPool.Instance.Show(Confetti, place, 2));
     }
 
     private void Send(CharacterState hero)
     {
         nextAt = Time.Seconds + Next;
-        var row = old[jumped++];
-        guests!.Jump(row.who!, () => Muzzle, jumped == old.Length, () => Swallow(hero)); // the last one is the cork
+        var (row, place) = (old[jumped], jumped - 1);
+        var (sin, cos) = MathF.SinCos(place * MathF.Tau / (old.Length - 1));
+        var at = jumped == 0 ? new Vector3(0, -Feet, MuzzleFar) : new Vector3(sin * Ring, cos * Ring - Feet, MuzzleFar + Nearer * (1 - cos));
+        guests!.Jump(row.who!, body, at, jumped == 0 ? 0 : -sin * Leans, () => Swallow(hero));
         if (row.says.Length > 0)
             guests.Speak(row.who!, row.says, WordsSeconds);
+        jumped++;
     }
 
     private void Swallow(CharacterState hero)
@@ -99,37 +108,24 @@ internal sealed class Musters(Boss_AI mind, CharacterState guest, BossActNode ac
         if (++stuffed == old.Length)
         {
             fullAt = Time.Seconds;
-            Say("BoomStuffed", Strains);
+            Say("BoomStuffed", Holds + 1);
         }
 
-        Rolling.Dust(Muzzle);
+        if (Guest.hpPercent > Sliver)
+            Mind.Lose((Guest.hpPercent - Sliver) / (old.Length - stuffed + 1), hero);
+        Rolling.Dust(body.Face);
         FightSounds.Tell("bowled", hero);
         ThirdCamera.instance.Alive()?.DoShake(1);
     }
 
-    private void Strain(CharacterState hero)
+    private void Strain()
     {
-        var share = (Time.Seconds - fullAt) / Strains;
+        var share = Math.Min(1, (Time.Seconds - fullAt) / Holds);
         Resize(Size(0) + 0.1f * share);
-        Dye(Hot, share);
+        Dye(Hot, 0.6f * share);
         Mind.Roll(Maths.RightOf(IntoPicture), Trembles * share * MathF.Sin(Time.Seconds * TremblePace) + 0.0001f);
-        if (share < 1)
-            return;
-        Burst();
-        FightSounds.Tell("cannon", hero);
-        FightSounds.Tell("gear-band", hero);
-        Boss_AI.HoldBreath();
-        ThirdCamera.instance.Alive()?.DoShake(5);
-        Resize(1);
-        Pose("stagger");
+        isFired |= Time.Seconds > fullAt + Holds + Strains;
     }
 
-    /// <summary>All fly back to where they stood.</summary>
-    private void Burst()
-    {
-        burstAt = Time.Seconds;
-        for (var n = -2; n <= 2 && stuffed > 0; n++)
-            EffectPool.Instance.Show(Confetti, Muzzle + Maths.RightOf(IntoPicture) * (n * 0.7f) + Vector3.UnitY * (1.2f - 0.3f * n * n), 2);
-        guests.Alive()?.FlyHome(Muzzle, static place => EffectPool.Instance.Show(Confetti, place, 2));
-    }
+    private void Fire(CharacterState attacker) => isFired |= IsLoaded && attacker == CharacterManager.Steered;
 }
