@@ -44,16 +44,18 @@ internal sealed class DoorQueue : Component
     }
 
     /// <summary>He lies there.</summary>
-    public void LetIn(CharacterState flat) => (doorman, opensAt, flat.DamagePercent) = (flat, Time.Seconds, Spares);
+    public void LetIn(CharacterState flat) => (IsLetIn, doorman, opensAt, flat.DamagePercent) = (true, flat, Time.Seconds, Spares);
 
-    public bool IsLetIn => doorman is not null;
+    public bool IsLetIn { get; private set; }
 
     protected override void OnFrame()
     {
-        if (doorman is null)
+        if (!IsLetIn)
             Complain();
+        else if (doorman.Alive() is { } door)
+            Run(door);
         else
-            Run(doorman);
+            Object.Destroy();
     }
 
     private void Settle(Vector3 door)
@@ -77,7 +79,10 @@ internal sealed class DoorQueue : Component
             return;
         foreach (var (body, _) in line)
             body.Gaze = BattleUtil.ReachPos(body.Object.Position, hero.Object.Position, 2 * Hears) ? hero.Object.Position + Vector3.UnitY * Height : null;
-        if (said == Speakers.Length || Speakers[said] >= line.Count || line[Speakers[said]].Body is not { } speaker || Vector3.Dot(hero.Object.Position - speaker.Object.Position, ahead) < -Hears)
+        if (said == Speakers.Length || Speakers[said] >= line.Count)
+            return;
+        var speaker = line[Speakers[said]].Body;
+        if (Vector3.Dot(hero.Object.Position - speaker.Object.Position, ahead) < -Hears)
             return;
         speaker.Act("shrug");
         FightWords.Say(speaker.Object, TI18N.GetLang("QueueWaits" + said++), WordsSeconds);
