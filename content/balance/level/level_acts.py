@@ -148,7 +148,7 @@ def through():
 
 def homework():
     """More of it each time, and always where one is by then: don't wait for it."""
-    return all_of(*(lay(CIRCLE, HERO_NOW, wide=wide, at=n * 13) for n, wide in enumerate((0.9, 1.3, 1.7))))
+    return all_of(*(lay(CIRCLE, HERO_NOW, wide=wide, at=n * 13) for n, wide in enumerate((0.9, 1.15, 1.4))))
 
 
 def links(times):
