@@ -17,7 +17,6 @@ PLAYTHINGS = {
     205: (CALLS, "school_bell", "", 0, 0, (4,), "Run into the school bell: break time!", "撞一下校钟，下课啦！", "Break!", "下课喽！"),
     209: (SWEEPS, "foghorn", "song_wave", 0, 2.4, (HALL,), "Run into the foghorn: sing back!", "撞一下雾笛，给她唱回去！", "Who let the second voice in?", "谁放第二声部进来的？"),
     211: (DROPS, "mail_rope", "mail_sack", 0, 0, (HALL,), "Run into that rope: post for everybody!", "撞一下那根绳子，人人有信！", "Return to sender!", "退回寄件人！"),
-    215: (ROLLS, "deck_cannon", "cannonball", 0.3, 0.6, (HALL,), "Touch that cannon: it kept one ball!", "碰碰那门大炮，它还留着一颗炮弹！", "Who gave it a light?", "谁给它点的火？"),
     217: (ROLLS, "loose_link", "", 0.55, 0.6, (HALL,), "Run into the loose link: it rolls!", "撞一下那个松脱的链环，它会滚！", "That was my other half!", "那是我的另一半！"),
     # The Clockwood: its things play with time.
     301: (STOPS, "great_clock", "", 0, 0, (2, 4, HALL), "Stop the clock: nobody strikes while it stands!", "让大钟停下来！钟不走，谁也不动！", "Is it still three?", "现在还是三点吗？"),
